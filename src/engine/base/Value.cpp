@@ -1,0 +1,35 @@
+#include "engine/base/Value.h"
+
+#include <cxxabi.h>
+#include <fmt/format.h>
+
+namespace engine {
+
+std::string Value::ToText() const {
+    if (Is<bool>()) return As<bool>() ? "True" : "False";
+    if (Is<std::int32_t>()) return std::to_string(As<std::int32_t>());
+    if (Is<std::int64_t>()) return std::to_string(As<std::int64_t>());
+    if (Is<float>()) return fmt::format("{:.7g}", As<float>());
+    if (Is<double>()) return fmt::format("{:.15g}", As<double>());
+    if (Is<std::string>()) return As<std::string>();
+    return IsNone() ? "" : KindName();
+}
+
+std::string Value::KindName() const {
+    static constexpr const char* names[] = {"",              "System.Boolean", "System.Int32",  "System.Int64",
+                                            "System.Single", "System.Double",  "System.String", "List", "Map"};
+    if (m_value.index() < std::size(names)) return names[m_value.index()];
+    int status = 0;
+    char* name = abi::__cxa_demangle(std::get<Shared>(m_value).type.name(), nullptr, nullptr, &status);
+    const std::string text = status == 0 ? name : "object";
+    std::free(name);
+    return text;
+}
+
+bool Value::operator==(const Value& other) const {
+    if (Is<ValueList>() && other.Is<ValueList>()) return As<ValueList>() == other.As<ValueList>();
+    if (Is<ValueMap>() && other.Is<ValueMap>()) return As<ValueMap>() == other.As<ValueMap>();
+    return m_value == other.m_value;
+}
+
+} // namespace engine
