@@ -70,6 +70,7 @@ private:
     friend class Object;
     friend class FrameLists;
     friend void Destroy(Component*);
+    friend void RemoveDestroyed();
 
     void UpdateActivity(); // brings the running state in line with the switches
     void Stop();

@@ -79,6 +79,7 @@ private:
     friend void Destroy(Object*);
     friend void Destroy(Component*);
     friend void DestroyNow(Object*);
+    friend void RemoveDestroyed();
 
     explicit Object(std::string name) : m_name(std::move(name)) {}
 
