@@ -1,16 +1,17 @@
 #include "engine/base/Value.h"
 
+#include "engine/base/NumberText.h"
+
 #include <cxxabi.h>
-#include <fmt/format.h>
 
 namespace engine {
 
 std::string Value::ToText() const {
-    if (Is<bool>()) return As<bool>() ? "True" : "False";
-    if (Is<std::int32_t>()) return std::to_string(As<std::int32_t>());
-    if (Is<std::int64_t>()) return std::to_string(As<std::int64_t>());
-    if (Is<float>()) return fmt::format("{:.7g}", As<float>());
-    if (Is<double>()) return fmt::format("{:.15g}", As<double>());
+    if (Is<bool>()) return engine::ToText(As<bool>());
+    if (Is<std::int32_t>()) return engine::ToText(As<std::int32_t>());
+    if (Is<std::int64_t>()) return engine::ToText(As<std::int64_t>());
+    if (Is<float>()) return engine::ToText(As<float>());
+    if (Is<double>()) return engine::ToText(As<double>());
     if (Is<std::string>()) return As<std::string>();
     return IsNone() ? "" : KindName();
 }
