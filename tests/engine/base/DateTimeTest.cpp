@@ -1,0 +1,82 @@
+#include "engine/base/Clock.h"
+#include "engine/base/TextFormat.h"
+
+#include <gtest/gtest.h>
+
+namespace engine {
+namespace {
+
+const DateTime kMoment = DateTime(2024, 2, 29, 15, 4, 5, DateKind::Utc) + TimeSpan(1234500);
+
+TEST(DateTime, CountsFromItsThreeEpochs) {
+    EXPECT_EQ(DateTime(1970, 1, 1).Ticks(), 621355968000000000);
+    EXPECT_EQ(kMoment.UnixSeconds(), 1709219045);
+    EXPECT_EQ(DateTime::FromUnixSeconds(1709219045), DateTime(2024, 2, 29, 15, 4, 5));
+    EXPECT_EQ((DateTime(1970, 1, 1) - TimeSpan::FromSeconds(0.5)).UnixSeconds(), -1);
+    EXPECT_EQ(DateTime(1601, 1, 2, 0, 0, 0, DateKind::Utc).FileTime(), 864000000000);
+    EXPECT_EQ(DateTime::FromFileTime(kMoment.FileTime()).ToUtc(), kMoment);
+    EXPECT_EQ(kMoment.DayOfYear(), 60);
+    EXPECT_EQ(kMoment.DayOfWeek(), 4);
+}
+
+TEST(DateTime, FollowsPatterns) {
+    Clock::SetLocalOffset(TimeSpan::FromMinutes(-330));
+    struct Case {
+        const char *pattern, *expected;
+    } cases[] = {
+        {"yyyy-MM-dd HH:mm:ss", "2024-02-29 15:04:05"},
+        {"yyyy-MM-dd HH:mm:sszzz", "2024-02-29 15:04:05+00:00"},
+        {"yyMMdd_HHmmss", "240229_150405"},
+        {"yy/MM/dd", "24/02/29"},
+        {"HH:mm:ss.ffff", "15:04:05.1234"},
+        {"d MMM yyyy, h:mm tt", "29 Feb 2024, 3:04 PM"},
+        {"u", "2024-02-29 15:04:05Z"},
+        {"o", "2024-02-29T15:04:05.1234500Z"},
+        {"", "02/29/2024 15:04:05"},
+    };
+    for (const auto& c : cases) EXPECT_EQ(kMoment.Format(c.pattern), c.expected);
+    EXPECT_EQ(FormatText("{0:H:mm}", kMoment.ToLocal()), "9:34");
+    EXPECT_EQ(kMoment.ToLocal().ToIsoText(), "2024-02-29T09:34:05.12345-05:30");
+}
+
+TEST(DateTime, ReadsDateTexts) {
+    const DateTime second(2024, 2, 29, 15, 4, 5);
+    struct Case {
+        const char* text;
+        std::optional<DateTime> expected;
+    } cases[] = {
+        {"2024-02-29T15:04:05.12345Z", kMoment},
+        {"2024-02-29T17:34:05+02:30", second},
+        {"2024-02-29 15:04:05", second},
+        {"2024-02-29", second.Date()},
+        {"2/29/2024 15:04:05", second},
+        {"2023-02-29", std::nullopt},
+        {"2024-02-29T25:00:00Z", std::nullopt},
+        {"2024-02-29T15:04:05Zebra", std::nullopt},
+        {"soon", std::nullopt},
+        {"", std::nullopt},
+    };
+    for (const auto& c : cases) EXPECT_EQ(DateTime::Parse(c.text), c.expected) << c.text;
+}
+
+TEST(TimeSpan, IsWrittenAndReadInParts) {
+    const TimeSpan span = TimeSpan::FromHours(26) + TimeSpan::FromSeconds(3.5);
+    EXPECT_EQ(span.ToText(), "1.02:00:03.5000000");
+    EXPECT_EQ((-TimeSpan::FromHours(5)).ToText(), "-05:00:00");
+    EXPECT_EQ(TimeSpan::Parse(span.ToText()), span);
+    EXPECT_EQ(TimeSpan::Parse("-05:00:00"), TimeSpan::FromHours(-5));
+    EXPECT_EQ(TimeSpan::Parse("5"), std::nullopt);
+}
+
+TEST(Clock, StandsStillWhenSet) {
+    Clock::Set(kMoment);
+    Clock::SetLocalOffset(TimeSpan::FromHours(2));
+    Clock::Advance(TimeSpan::FromSeconds(55));
+    EXPECT_EQ(Clock::LocalNow().Format("HH:mm:ss"), "17:05:00");
+    EXPECT_EQ(Clock::LocalNow().ToUtc(), Clock::UtcNow());
+    Clock::Reset();
+    EXPECT_GT(Clock::UtcNow(), kMoment);
+}
+
+} // namespace
+} // namespace engine
