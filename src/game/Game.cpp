@@ -1,0 +1,73 @@
+#include "game/Game.h"
+
+#include "engine/object/Register.h"
+#include "levels/Level.h"
+#include "levels/LevelData.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Game)
+
+namespace {
+
+engine::Ref<Game> s_instance;
+
+template <class Test> bool LevelDataIs(Test test) {
+    const Level* level = Game::CurrentLevel();
+    return level && level->Data && test(*level->Data);
+}
+
+} // namespace
+
+Game* Game::Instance() { return s_instance.Get(); }
+
+void Game::SetUpOnCreate() { s_instance = this; }
+void Game::OnDestroyed() { m_currentLevel.reset(); }
+
+void Game::SetGameState(GameStateID state) {
+    _gameStatePrev = _gameStateCur;
+    _gameStateCur = state;
+}
+
+Level* Game::CurrentLevel() { return s_instance ? s_instance->m_currentLevel.get() : nullptr; }
+void Game::SetLevel(std::unique_ptr<Level> level) { m_currentLevel = std::move(level); }
+
+bool Game::InAHomeArea() {
+    return LevelDataIs([](const LevelData& data) { return data.IsAHomeArea; });
+}
+bool Game::InAwayLevel() {
+    return LevelDataIs([](const LevelData& data) { return data.IsALevel(); });
+}
+bool Game::InHomeCampArea() { return CurrentLevel() && CurrentLevel()->ID == LevelData::k_homeCampID; }
+bool Game::InAnEventArea() {
+    return LevelDataIs([](const LevelData& data) { return data.IsEventLevel(); });
+}
+bool Game::InAnEventArea_Type1_ResourceCollection() {
+    return LevelDataIs([](const LevelData& data) { return data.EventType == EventTypeID::Type1_ResourceCollection; });
+}
+bool Game::InAnEventArea_Type2_ScorePuzzle() {
+    return LevelDataIs([](const LevelData& data) { return data.EventType == EventTypeID::Type2_ScorePuzzle; });
+}
+bool Game::InAChallengeArea() {
+    return LevelDataIs([](const LevelData& data) { return data.IsChallenge; });
+}
+bool Game::InADragonHouseArea() {
+    return LevelDataIs([](const LevelData& data) { return data.EventType == EventTypeID::DragonHouse; });
+}
+
+bool Game::IsSimulationPaused() {
+    const Level* level = CurrentLevel();
+    return (level && !level->ShouldSimulateLevel()) || PausedByPlayer;
+}
+bool Game::CanMakePurchase() { return !NoPurchaseModeOn; }
+bool Game::ScrollLockActive() { return ScrollLock_SavedState || InAnEventArea_Type2_ScorePuzzle(); }
+
+static void EndLevel(LevelStateID state) {
+    Level* level = Game::CurrentLevel();
+    if (level && level->State() != LevelStateID::Complete && level->State() != LevelStateID::Defeat)
+        level->SetState(state);
+}
+void Game::LevelCompleted() { EndLevel(LevelStateID::Complete); }
+void Game::Defeated() { EndLevel(LevelStateID::Defeat); }
+
+} // namespace game

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/object/Component.h"
+
+#include <memory>
+
+namespace game {
+
+class Level;
+
+ENUM(GameStateID, int, GameLoad = 0, LoadingLevel, LoadingWorldMap, LoadingFriendCamp, LoadingDragonMissionsWorldMap,
+     WorldMap, InLevel, InFriendCamp, InDragonMissionsWorldMap, Error)
+
+ENUM(SceneID, int, APP_LOADER = 0, GAME_LOADER, SCENE_SWITCH, Scene_Level, Scene_WorldMap, Scene_Camp,
+     Scene_DragonMissions_WorldMap, Scene__Error)
+
+// The session: where the player is, and the level being played. Survives scene changes.
+class Game : public engine::Component {
+    COMPONENT(Game, engine::Component)
+public:
+    static Game* Instance(); // null before start-up
+
+    static GameStateID GameState() { return _gameStateCur; }
+    static GameStateID PreviousGameState() { return _gameStatePrev; }
+    static void SetGameState(GameStateID state);
+
+    // The level being played, or null.
+    static Level* CurrentLevel();
+    void SetLevel(std::unique_ptr<Level> level);
+
+    // Where the player is. All answer false while there is no level.
+    static bool InWorld() { return _gameStateCur == GameStateID::WorldMap; }
+    static bool InAHomeArea();
+    static bool InAwayLevel();
+    static bool InLevelOrHome() { return InAHomeArea() || InAwayLevel(); }
+    static bool InHomeCampArea();
+    static bool InAnEventArea();
+    static bool InAnEventArea_Type1_ResourceCollection();
+    static bool InAnEventArea_Type2_ScorePuzzle();
+    static bool InAChallengeArea();
+    static bool InADragonHouseArea();
+
+    static bool IsSimulationPaused();
+    static bool CanMakePurchase();
+    static bool ScrollLockActive();
+
+    // The level ends, unless it has ended already.
+    void LevelCompleted();
+    void Defeated();
+
+    static inline bool PausedByPlayer = false;
+    static inline bool NoPurchaseModeOn = false;
+    static inline bool ScrollLock_SavedState = true;
+    static inline bool IsChangingScenes = false;
+
+    // Settings of the player and of the remote configuration that rules of the board read.
+    static inline bool CampMergeRequiresOverlapToInitiate = false;
+    static inline bool CampAllowChainReactions = true;
+    static inline bool PreferDragonMerge5 = false;
+    static inline bool TapConfirmSettingOn = false;
+
+    void SetUpOnCreate() override;
+    void OnDestroyed() override;
+
+private:
+    static inline GameStateID _gameStateCur = GameStateID::GameLoad;
+    static inline GameStateID _gameStatePrev = GameStateID::GameLoad;
+    std::unique_ptr<Level> m_currentLevel;
+};
+
+} // namespace game

@@ -1,0 +1,18 @@
+#include "levels/Level.h"
+
+#include "engine/base/Pending.h"
+#include "levels/LevelData.h"
+
+namespace game {
+
+Level::Level(std::shared_ptr<const LevelData> data) : ID(data->LevelID), Data(std::move(data)) {}
+
+void Level::SetState(LevelStateID state) {
+    m_state = state;
+    if (state == LevelStateID::Complete || state == LevelStateID::Defeat)
+        PENDING("winning and losing a level shows nothing yet");
+}
+
+bool Level::ShouldSimulateLevel() const { return m_state == LevelStateID::Playing || m_state == LevelStateID::NONE; }
+
+} // namespace game

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/base/Enum.h"
+
+#include <memory>
+#include <string>
+
+namespace game {
+
+struct LevelData;
+
+ENUM(LevelStateID, int, NONE = 0, Playing, Complete, Defeat, Resetting)
+
+// The level, or the camp, that is being played.
+class Level {
+public:
+    explicit Level(std::shared_ptr<const LevelData> data);
+
+    std::string ID;
+    std::shared_ptr<const LevelData> Data;
+    bool LoadComplete = false;
+    int Points = 0;
+
+    LevelStateID State() const { return m_state; }
+    void SetState(LevelStateID state);
+    bool ShouldSimulateLevel() const;
+    void UpdatePointsCount(int delta) { Points += delta; }
+
+private:
+    LevelStateID m_state = LevelStateID::Playing;
+};
+
+} // namespace game

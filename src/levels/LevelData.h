@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/base/Math.h"
+
+#include <optional>
+#include <string>
+
+namespace game {
+
+ENUM(EventTypeID, int, NONE = 0, Type1_ResourceCollection, Type2_ScorePuzzle, DragonHouse)
+
+// What the level table says of one level.
+struct LevelData {
+    static constexpr const char* k_homeCampID = "Level_Home";
+
+    std::string LevelID;
+    bool IsAHomeArea = false;
+    bool IsChallenge = false;
+    EventTypeID EventType = EventTypeID::NONE;
+    std::string LevelCompletion_PrefabName; // enough living objects of this kind win the level
+    std::optional<engine::Vec3> StartCameraVars; // x, y and zoom
+
+    bool IsEventLevel() const {
+        return EventType == EventTypeID::Type1_ResourceCollection || EventType == EventTypeID::Type2_ScorePuzzle;
+    }
+    // A level of the world map, not the camp or another area.
+    bool IsALevel() const { return !IsAHomeArea && EventType == EventTypeID::NONE && !IsChallenge; }
+};
+
+} // namespace game
