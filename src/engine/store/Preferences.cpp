@@ -1,0 +1,131 @@
+#include "engine/store/Preferences.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/base/Value.h"
+#include "engine/store/Files.h"
+
+#include <nlohmann/json.hpp>
+
+namespace engine::Preferences {
+namespace {
+
+using Json = nlohmann::ordered_json;
+
+struct State {
+    ValueMap values;
+    bool isRead = false, isChanged = false;
+} s_state;
+
+Files::Path File() {
+    return Files::DataFolder() / "preferences.json";
+}
+
+ValueMap Parse(const std::string& text) {
+    ValueMap values;
+    const Json json = Json::parse(text);
+    if (!json.is_object()) throw FormatError("not an object");
+    for (const auto& [name, value] : json.items()) {
+        if (value.is_number_integer())
+            values.Set(name, value.get<std::int32_t>());
+        else if (value.is_number_float())
+            values.Set(name, value.get<float>());
+        else if (value.is_string())
+            values.Set(name, value.get<std::string>());
+    }
+    return values;
+}
+
+ValueMap& Values() {
+    if (s_state.isRead) return s_state.values;
+    s_state.isRead = true;
+    try {
+        if (const auto text = Files::ReadIfThere(File())) s_state.values = Parse(*text);
+    } catch (const std::exception& error) {
+        Log::Error(std::string("The preferences can't be read, so the defaults hold: ") + error.what());
+        try {
+            Log::Warning("The damaged file is now " + Files::SetAside(File()).string());
+        } catch (const FileError& moving) {
+            Log::Error(moving.what());
+        }
+    }
+    return s_state.values;
+}
+
+template <class T> T Get(const std::string& name, const T& fallback) {
+    const Value* value = Values().Find(name);
+    return value ? value->AsOr<T>(fallback) : fallback;
+}
+
+void Set(const std::string& name, Value value) {
+    Value& held = Values()[name];
+    if (held == value) return;
+    held = std::move(value);
+    s_state.isChanged = true;
+}
+
+} // namespace
+
+std::int32_t GetInt(const std::string& name, std::int32_t fallback) {
+    return Get(name, fallback);
+}
+float GetFloat(const std::string& name, float fallback) {
+    return Get(name, fallback);
+}
+std::string GetText(const std::string& name, const std::string& fallback) {
+    return Get(name, fallback);
+}
+
+void SetInt(const std::string& name, std::int32_t value) {
+    Set(name, value);
+}
+void SetFloat(const std::string& name, float value) {
+    Set(name, value);
+}
+void SetText(const std::string& name, const std::string& value) {
+    Set(name, value);
+}
+
+bool Has(const std::string& name) {
+    return Values().Contains(name);
+}
+
+void Delete(const std::string& name) {
+    if (Values().Erase(name)) s_state.isChanged = true;
+}
+
+void DeleteAll() {
+    Values().Clear();
+    s_state.isChanged = true;
+}
+
+std::vector<std::pair<std::string, std::string>> Entries() {
+    std::vector<std::pair<std::string, std::string>> entries;
+    for (const auto& [name, value] : Values()) entries.emplace_back(name, value.ToText());
+    return entries;
+}
+
+void Save() {
+    if (!s_state.isChanged) return;
+    Json json = Json::object();
+    for (const auto& [name, value] : s_state.values) {
+        if (value.Is<std::int32_t>())
+            json[name] = value.As<std::int32_t>();
+        else if (value.Is<float>())
+            json[name] = value.As<float>();
+        else
+            json[name] = value.As<std::string>();
+    }
+    try {
+        Files::WriteSafely(File(), json.dump(1, ' ', false, Json::error_handler_t::replace));
+        s_state.isChanged = false;
+    } catch (const FileError& error) {
+        Log::Error(std::string("The preferences aren't saved: ") + error.what());
+    }
+}
+
+void Reload() {
+    s_state = {};
+}
+
+} // namespace engine::Preferences
