@@ -25,12 +25,14 @@ float Curve::At(float time) const {
 void FromTemplate(const nlohmann::ordered_json& json, Curve& curve) {
     std::vector<Curve::Key> keys;
     for (const auto& key : json) {
-        if (!key.is_array() || key.size() < 2) throw FormatError("a curve's key is [time, value], not " + key.dump());
+        if (!key.is_array() || key.size() < 2)
+            throw FormatError("a curve's key is [time, value], not " + key.dump());
         keys.push_back({key[0], key[1]});
         if (keys.size() > 1 && keys.back().time <= keys[keys.size() - 2].time)
             throw FormatError("a curve's keys must be in order of time: " + json.dump());
     }
-    // A key without slopes runs parallel to the line between its neighbours, but never beyond a peak or a plateau.
+    // A key without slopes runs parallel to the line between its neighbours, but never beyond a peak or a
+    // plateau.
     for (std::size_t i = 0; i < keys.size(); ++i) {
         const bool inside = i > 0 && i + 1 < keys.size();
         const auto& before = keys[i > 0 ? i - 1 : i];

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// A value over time, given by keys and smooth between them. Before the first key and after the last one it keeps
-// their values. In JSON: [[time, value], ...]; a key may add the slopes before and after it.
+// A value over time, given by keys and smooth between them. Before the first key and after the last one it
+// keeps their values. In JSON: [[time, value], ...]; a key may add the slopes before and after it.
 class Curve {
 public:
     struct Key {

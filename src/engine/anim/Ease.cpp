@@ -10,9 +10,15 @@ template <int exponent> float Power(float t) {
     for (int i = 1; i < exponent; ++i) result *= t;
     return result;
 }
-float Sine(float t) { return 1 - std::cos(t * kPi / 2); }
-float Exponential(float t) { return std::exp2(10 * (t - 1)); }
-float Circle(float t) { return 1 - std::sqrt(1 - t * t); }
+float Sine(float t) {
+    return 1 - std::cos(t * kPi / 2);
+}
+float Exponential(float t) {
+    return std::exp2(10 * (t - 1));
+}
+float Circle(float t) {
+    return 1 - std::sqrt(1 - t * t);
+}
 float Bounce(float t) { // hops that grow
     struct Hop {
         float end, middle, height;
@@ -35,11 +41,13 @@ float Spring(float t) {
     const float wobble = std::sin(t * kPi * (0.2f + 2.5f * t * t * t)) * std::pow(1 - t, 2.2f);
     return (wobble + t) * (1 + 1.2f * (1 - t));
 }
-float Punch(float t) { return std::exp2(-10 * t) * std::sin(t * 2 * kPi / 0.3f); }
+float Punch(float t) {
+    return std::exp2(-10 * t) * std::sin(t * 2 * kPi / 0.3f);
+}
 
 // The accelerating form of each family, in the order of the enumeration: in, out, in-out.
-constexpr float (*kFamilies[])(float) = {Power<2>, Power<3>, Power<4>, Power<5>, Sine,   Exponential,
-                                         Circle,   Bounce,   Back,     Elastic};
+constexpr float (*kFamilies[])(float) = {Power<2>,    Power<3>, Power<4>, Power<5>, Sine,
+                                         Exponential, Circle,   Bounce,   Back,     Elastic};
 
 } // namespace
 

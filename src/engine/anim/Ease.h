@@ -8,8 +8,8 @@ namespace engine {
 // Punch swings away and comes back: it ends at the start value.
 ENUM(Ease, int, InQuad = 0, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart, OutQuart, InOutQuart,
      InQuint, OutQuint, InOutQuint, InSine, OutSine, InOutSine, InExpo, OutExpo, InOutExpo, InCirc, OutCirc,
-     InOutCirc, Linear, Spring, InBounce, OutBounce, InOutBounce, InBack, OutBack, InOutBack, InElastic, OutElastic,
-     InOutElastic, Punch)
+     InOutCirc, Linear, Spring, InBounce, OutBounce, InOutBounce, InBack, OutBack, InOutBack, InElastic,
+     OutElastic, InOutElastic, Punch)
 
 // The share of the way done at the share t of the time; both run from 0 to 1.
 float Eased(Ease ease, float t);

@@ -12,7 +12,8 @@ namespace {
 using Place = TweenState::Place;
 using Way = TweenState::Way;
 
-Tween StartOn(Object* object, std::string_view kind, Place place, Way way, Vec3 amount, float seconds, bool keepsZ) {
+Tween StartOn(Object* object, std::string_view kind, Place place, Way way, Vec3 amount, float seconds,
+              bool keepsZ) {
     if (!object) return {};
     auto tween = std::make_unique<TweenState>();
     tween->target = object;
@@ -26,7 +27,9 @@ Tween StartOn(Object* object, std::string_view kind, Place place, Way way, Vec3 
     return Tween(TweenRunner::Instance().Add(std::move(tween)));
 }
 
-Place PositionIn(Space space) { return space == Space::World ? Place::WorldPosition : Place::LocalPosition; }
+Place PositionIn(Space space) {
+    return space == Space::World ? Place::WorldPosition : Place::LocalPosition;
+}
 
 bool SameLetter(char a, char b) {
     return std::tolower(static_cast<unsigned char>(a)) == std::tolower(static_cast<unsigned char>(b));
@@ -84,7 +87,8 @@ Tween Tween::PunchScale(Object* object, Vec2 amount, float seconds) {
     return StartOn(object, "PunchScale", Place::Scale, Way::Jolt, Vec3(amount), seconds, true);
 }
 Tween Tween::ShakePosition(Object* object, Vec2 amount, float seconds, Space space) {
-    const Tween tween = StartOn(object, "ShakePosition", PositionIn(space), Way::Jolt, Vec3(amount), seconds, true);
+    const Tween tween =
+        StartOn(object, "ShakePosition", PositionIn(space), Way::Jolt, Vec3(amount), seconds, true);
     if (TweenState* state = tween.State()) {
         state->shakes = true;
         state->ease = Ease::Linear;
@@ -106,7 +110,9 @@ Tween Tween::Delay(Object* owner, float seconds, std::function<void()> then) {
     return Value(owner, 0, 1, seconds, nullptr).OnComplete(std::move(then));
 }
 
-TweenState* Tween::State() const { return m_id ? TweenRunner::Instance().Find(m_id) : nullptr; }
+TweenState* Tween::State() const {
+    return m_id ? TweenRunner::Instance().Find(m_id) : nullptr;
+}
 
 Tween& Tween::Named(std::string name) {
     if (TweenState* state = State()) state->name = std::move(name);
@@ -140,12 +146,16 @@ Tween& Tween::OnComplete(std::function<void()> call) {
     return *this;
 }
 Tween& Tween::SendsOnPass(Object* receiver, std::string method, std::string argument) {
-    return OnPass([receiver = Ref<Object>(receiver), method = std::move(method), argument = std::move(argument)] {
-        if (receiver) receiver->SendMessage(method, argument.empty() ? engine::Value() : engine::Value(argument));
-    });
+    return OnPass(
+        [receiver = Ref<Object>(receiver), method = std::move(method), argument = std::move(argument)] {
+            if (receiver)
+                receiver->SendMessage(method, argument.empty() ? engine::Value() : engine::Value(argument));
+        });
 }
 
-bool Tween::IsRunning() const { return State() != nullptr; }
+bool Tween::IsRunning() const {
+    return State() != nullptr;
+}
 void Tween::Pause(bool paused) const {
     if (TweenState* state = State()) state->paused = paused;
 }
@@ -187,13 +197,21 @@ Sequence& Sequence::Add(const Tween& tween, bool behind) {
     auto part = TweenRunner::Instance().Take(tween.Id());
     if (!part) return *this;
     if (!sequence->target) sequence->target = part->target;
-    const float start = behind ? sequence->seconds : sequence->parts.empty() ? 0 : sequence->parts.back().start;
+    const float start = behind                    ? sequence->seconds
+                        : sequence->parts.empty() ? 0
+                                                  : sequence->parts.back().start;
     sequence->seconds = std::max(sequence->seconds, start + part->Length());
     sequence->parts.push_back({start, std::move(part)});
     return *this;
 }
-Sequence& Sequence::Append(const Tween& tween) { return Add(tween, true); }
-Sequence& Sequence::Join(const Tween& tween) { return Add(tween, false); }
-Sequence& Sequence::Wait(float seconds) { return Append(Delay(nullptr, seconds, nullptr)); }
+Sequence& Sequence::Append(const Tween& tween) {
+    return Add(tween, true);
+}
+Sequence& Sequence::Join(const Tween& tween) {
+    return Add(tween, false);
+}
+Sequence& Sequence::Wait(float seconds) {
+    return Append(Delay(nullptr, seconds, nullptr));
+}
 
 } // namespace engine

@@ -24,9 +24,9 @@ enum class Space { Local, World };
 //   Tween::ScaleTo(icon, Vec2{1.2f, 1.2f}, 0.5f).Named("Pop").With(Ease::OutBack).OnComplete([=] { ... });
 //   Tween::Value(panel, 0, 1, 0.3f, [=](float share) { ... });
 //
-// This is a handle, cheap to copy and harmless once the tween has ended. A tween ends with its object, and nothing
-// is called then. Of several tweens of one value the latest decides. Moves and scales given in two dimensions leave
-// z alone.
+// This is a handle, cheap to copy and harmless once the tween has ended. A tween ends with its object, and
+// nothing is called then. Of several tweens of one value the latest decides. Moves and scales given in two
+// dimensions leave z alone.
 class Tween {
 public:
     Tween() = default;
@@ -64,17 +64,18 @@ public:
     Tween& Loops(TweenLoop loop, int passes = -1);
     Tween& OnPass(std::function<void()> call);     // at the end of every pass
     Tween& OnComplete(std::function<void()> call); // replaces an earlier one
-    // Calls a method by name on the receiver's components at the end of every pass, if the receiver still exists.
+    // Calls a method by name on the receiver's components at the end of every pass, if the receiver still
+    // exists.
     Tween& SendsOnPass(Object* receiver, std::string method, std::string argument = {});
 
     int Id() const { return m_id; } // 0 is no tween
     bool IsRunning() const;         // paused ones too
     void Pause(bool paused = true) const;
-    void Stop() const; // leaves the value where it is and completes nothing
-    Until IsOver() const;  // co_await tween.IsOver();
+    void Stop() const;    // leaves the value where it is and completes nothing
+    Until IsOver() const; // co_await tween.IsOver();
 
-    // The tweens of one object. Kinds are "MoveTo", "PunchScale", "ShakePosition" and the like, compared without
-    // regard to case: Stop takes those that begin with the text, Count those that contain it.
+    // The tweens of one object. Kinds are "MoveTo", "PunchScale", "ShakePosition" and the like, compared
+    // without regard to case: Stop takes those that begin with the text, Count those that contain it.
     static void StopAll(const Object* object, bool withChildren = false);
     static void StopNamed(const Object* object, std::string_view name);
     static void StopKind(const Object* object, std::string_view kind);

@@ -14,18 +14,26 @@ constexpr double kTolerance = 1e-4; // sixtieths of a second don't add up exactl
 
 Vec3 Read(const Object& object, TweenState::Place place) {
     switch (place) {
-    case TweenState::Place::WorldPosition: return object.Position();
-    case TweenState::Place::Scale: return object.LocalScale();
-    case TweenState::Place::Rotation: return object.LocalRotation();
-    default: return object.LocalPosition();
+    case TweenState::Place::WorldPosition:
+        return object.Position();
+    case TweenState::Place::Scale:
+        return object.LocalScale();
+    case TweenState::Place::Rotation:
+        return object.LocalRotation();
+    default:
+        return object.LocalPosition();
     }
 }
 void Write(Object& object, TweenState::Place place, Vec3 value) {
     switch (place) {
-    case TweenState::Place::WorldPosition: return object.SetPosition(value);
-    case TweenState::Place::Scale: return object.SetLocalScale(value);
-    case TweenState::Place::Rotation: return object.SetLocalRotation(value);
-    default: return object.SetLocalPosition(value);
+    case TweenState::Place::WorldPosition:
+        return object.SetPosition(value);
+    case TweenState::Place::Scale:
+        return object.SetLocalScale(value);
+    case TweenState::Place::Rotation:
+        return object.SetLocalRotation(value);
+    default:
+        return object.SetLocalPosition(value);
     }
 }
 
@@ -80,8 +88,10 @@ void TweenState::Show(float secondsInPass) {
     if (!parts.empty()) return ShowParts(secondsInPass);
     const float time = seconds > 0 ? secondsInPass / seconds : 1;
     const float share = curve ? curve->At(time) : Eased(ease, time);
-    if (step) step(share);
-    else if (place != Place::None && !overruled) ShowPlace(share);
+    if (step)
+        step(share);
+    else if (place != Place::None && !overruled)
+        ShowPlace(share);
 }
 
 void TweenState::ShowPlace(float share) {
@@ -114,7 +124,9 @@ TweenRunner& TweenRunner::Instance() {
     return runner;
 }
 
-TweenRunner::TweenRunner() { Frame::On(FramePhase::Tweens, {this, &TweenRunner::Advance}); }
+TweenRunner::TweenRunner() {
+    Frame::On(FramePhase::Tweens, {this, &TweenRunner::Advance});
+}
 
 int TweenRunner::Add(std::unique_ptr<TweenState> tween) {
     tween->id = ++m_lastId;

@@ -10,7 +10,8 @@
 
 namespace engine {
 
-// One running tween. Its position is a function of the time alone, so a sequence can run it in both directions.
+// One running tween. Its position is a function of the time alone, so a sequence can run it in both
+// directions.
 struct TweenState {
     enum class Place { None, LocalPosition, WorldPosition, Scale, Rotation };
     enum class Way { To, By, Jolt }; // a jolt comes back to where it began
