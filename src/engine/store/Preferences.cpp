@@ -3,14 +3,11 @@
 #include "engine/base/Log.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Value.h"
+#include "engine/json/JsonMapping.h"
 #include "engine/store/Files.h"
-
-#include <nlohmann/json.hpp>
 
 namespace engine::Preferences {
 namespace {
-
-using Json = nlohmann::ordered_json;
 
 struct State {
     ValueMap values;
@@ -23,8 +20,8 @@ Files::Path File() {
 
 ValueMap Parse(const std::string& text) {
     ValueMap values;
-    const Json json = Json::parse(text);
-    if (!json.is_object()) throw FormatError("not an object");
+    const Json json = ParseJson(text, File().string());
+    if (!json.is_object()) throw JsonError("expected an object", File().string());
     for (const auto& [name, value] : json.items()) {
         if (value.is_number_integer())
             values.Set(name, value.get<std::int32_t>());
@@ -107,17 +104,8 @@ std::vector<std::pair<std::string, std::string>> Entries() {
 
 void Save() {
     if (!s_state.isChanged) return;
-    Json json = Json::object();
-    for (const auto& [name, value] : s_state.values) {
-        if (value.Is<std::int32_t>())
-            json[name] = value.As<std::int32_t>();
-        else if (value.Is<float>())
-            json[name] = value.As<float>();
-        else
-            json[name] = value.As<std::string>();
-    }
     try {
-        Files::WriteSafely(File(), json.dump(1, ' ', false, Json::error_handler_t::replace));
+        Files::WriteSafely(File(), JsonText(ToJson(s_state.values), true));
         s_state.isChanged = false;
     } catch (const FileError& error) {
         Log::Error(std::string("The preferences aren't saved: ") + error.what());
