@@ -1,0 +1,176 @@
+// Packs the drawings of one folder into an atlas: a picture, and a list that says where each drawing lies in it.
+//
+//   pack_atlas SCALE DRAWINGS PICTURES OUTPUT
+//
+// SCALE     pixels in the atlas for one unit of a drawing
+// DRAWINGS  folder of .svg files: their names, origins and borders
+// PICTURES  the same files, drawn as .png
+// OUTPUT    path of the atlas, without ending
+//
+// A sprite's pivot is the origin of its drawing, or its middle when the drawing begins at the origin. The attribute
+// data-border (left, bottom, right, top, in units of the drawing) holds what keeps its size when it is stretched.
+
+#include <nlohmann/json.hpp>
+#include <png.h>
+#include <pugixml.hpp>
+
+#include <algorithm>
+#include <cstdint>
+#include <cstdio>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int kUnitsPerWorldUnit = 128;
+constexpr int kPadding = 4; // smaller versions of the atlas mustn't mix neighbours
+constexpr int kLargestSide = 4096;
+
+struct Picture {
+    int width = 0, height = 0;
+    std::vector<std::uint32_t> pixels;
+
+    std::uint32_t* Row(int y) { return pixels.data() + std::size_t(y) * width; }
+};
+
+Picture ReadPng(const fs::path& file) {
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_file(&png, file.c_str())) throw std::runtime_error(png.message);
+    png.format = PNG_FORMAT_RGBA;
+    Picture picture{int(png.width), int(png.height), std::vector<std::uint32_t>(std::size_t(png.width) * png.height)};
+    if (!png_image_finish_read(&png, nullptr, picture.pixels.data(), 0, nullptr)) throw std::runtime_error(png.message);
+    return picture;
+}
+
+void WritePng(const fs::path& file, const Picture& picture) {
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    png.width = picture.width;
+    png.height = picture.height;
+    png.format = PNG_FORMAT_RGBA;
+    png.flags = PNG_IMAGE_FLAG_FAST;
+    if (!png_image_write_to_file(&png, file.c_str(), 0, picture.pixels.data(), 0, nullptr))
+        throw std::runtime_error(file.string() + ": " + png.message);
+}
+
+std::vector<double> Numbers(std::string text) {
+    std::replace(text.begin(), text.end(), ',', ' ');
+    std::istringstream stream(text);
+    return {std::istream_iterator<double>(stream), {}};
+}
+
+struct Drawing {
+    std::string name;
+    Picture picture;
+    double pivotX = 0.5, pivotY = 0.5;
+    std::vector<double> border;
+    int x = 0, y = 0;
+};
+
+Drawing ReadDrawing(const fs::path& svg, const fs::path& png) {
+    pugi::xml_document document;
+    if (const auto result = document.load_file(svg.c_str()); !result) throw std::runtime_error(result.description());
+    const pugi::xml_node root = document.child("svg");
+    const auto box = Numbers(root.attribute("viewBox").value());
+    if (box.size() != 4 || box[2] <= 0 || box[3] <= 0) throw std::runtime_error("a viewBox of four numbers is missing");
+
+    Drawing drawing{.name = svg.stem(), .picture = ReadPng(png)};
+    if (box[0] != 0 || box[1] != 0) {
+        drawing.pivotX = -box[0] / box[2];
+        drawing.pivotY = 1 + box[1] / box[3];
+    }
+    if (const auto border = root.attribute("data-border")) {
+        drawing.border = Numbers(border.value());
+        if (drawing.border.size() != 4) throw std::runtime_error("data-border needs four numbers: left bottom right top");
+    }
+    return drawing;
+}
+
+// Fills rows from the tallest drawing to the lowest. Returns the height.
+int Arrange(std::vector<Drawing>& drawings, int width) {
+    int x = 0, y = 0, rowHeight = 0;
+    for (Drawing& drawing : drawings) {
+        const int w = drawing.picture.width + 2 * kPadding, h = drawing.picture.height + 2 * kPadding;
+        if (w > width) return kLargestSide + 1;
+        if (x + w > width) {
+            y += rowHeight;
+            x = rowHeight = 0;
+        }
+        drawing.x = x + kPadding;
+        drawing.y = y + kPadding;
+        x += w;
+        rowHeight = std::max(rowHeight, h);
+    }
+    return y + rowHeight;
+}
+
+// The edge is repeated into the padding, so that nothing shines through where drawings meet.
+void Draw(Drawing& drawing, Picture& atlas) {
+    Picture& picture = drawing.picture;
+    for (int y = -kPadding; y < picture.height + kPadding; ++y) {
+        const std::uint32_t* from = picture.Row(std::clamp(y, 0, picture.height - 1));
+        std::uint32_t* to = atlas.Row(drawing.y + y) + drawing.x;
+        std::copy_n(from, picture.width, to);
+        std::fill_n(to - kPadding, kPadding, from[0]);
+        std::fill_n(to + picture.width, kPadding, from[picture.width - 1]);
+    }
+}
+
+void Pack(double scale, const fs::path& svgFolder, const fs::path& pngFolder, const fs::path& output) {
+    std::vector<Drawing> drawings;
+    for (const auto& entry : fs::recursive_directory_iterator(svgFolder)) {
+        if (entry.path().extension() != ".svg") continue;
+        try {
+            drawings.push_back(ReadDrawing(
+                entry.path(), (pngFolder / fs::relative(entry.path(), svgFolder)).replace_extension(".png")));
+        } catch (const std::exception& error) {
+            throw std::runtime_error(entry.path().string() + ": " + error.what());
+        }
+    }
+    std::sort(drawings.begin(), drawings.end(), [](const Drawing& a, const Drawing& b) {
+        return std::tuple(-a.picture.height, a.name) < std::tuple(-b.picture.height, b.name);
+    });
+
+    int width = 128, height = Arrange(drawings, width);
+    while (height > width && width < kLargestSide) height = Arrange(drawings, width *= 2);
+    if (height > kLargestSide)
+        throw std::runtime_error(svgFolder.string() + ": more than fits into one atlas; move a part to another folder");
+
+    Picture atlas{width, height, std::vector<std::uint32_t>(std::size_t(width) * height)};
+    nlohmann::ordered_json sprites;
+    for (Drawing& drawing : drawings) {
+        Draw(drawing, atlas);
+        auto& sprite = sprites[drawing.name] = {{"x", drawing.x},
+                                                {"y", drawing.y},
+                                                {"w", drawing.picture.width},
+                                                {"h", drawing.picture.height},
+                                                {"pivot", {drawing.pivotX, drawing.pivotY}},
+                                                {"ppu", kUnitsPerWorldUnit * scale}};
+        for (const double side : drawing.border) sprite["border"].push_back(side * scale);
+    }
+    WritePng(output.string() + ".png", atlas);
+    std::ofstream(output.string() + ".json") << nlohmann::ordered_json{{"sprites", sprites}}.dump(1) << '\n';
+}
+
+} // namespace
+
+int main(int count, char** arguments) {
+    if (count != 5) {
+        std::fprintf(stderr, "pack_atlas SCALE DRAWINGS PICTURES OUTPUT\n");
+        return 2;
+    }
+    try {
+        Pack(std::stod(arguments[1]), arguments[2], arguments[3], arguments[4]);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
