@@ -7,6 +7,7 @@
 #include "engine/object/Frame.h"
 
 #include <cmath>
+#include <cstdlib>
 #include <unistd.h>
 
 using namespace engine;
@@ -16,6 +17,7 @@ GameTest::GameTest() {
     std::filesystem::remove_all(m_folder);
     Folders::SetData(m_folder);
     Folders::SetContent(HALCYRA_SOURCE_DIR "/content");
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
     Clock::Set(DateTime(2024, 6, 1, 12, 0, 0, DateKind::Utc));
     Clock::SetLocalOffset({});
     Random::Shared().Seed(1);
