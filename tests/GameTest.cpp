@@ -1,10 +1,10 @@
 #include "tests/GameTest.h"
 
-#include "engine/app/Folders.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/object/Frame.h"
+#include "engine/store/Files.h"
 
 #include <cmath>
 #include <cstdlib>
@@ -15,8 +15,8 @@ using namespace engine;
 GameTest::GameTest() {
     m_folder = std::filesystem::temp_directory_path() / ("halcyra-test-" + std::to_string(getpid()));
     std::filesystem::remove_all(m_folder);
-    Folders::SetData(m_folder);
-    Folders::SetContent(HALCYRA_SOURCE_DIR "/content");
+    Files::SetDataFolder(m_folder);
+    Files::SetContentFolder(HALCYRA_SOURCE_DIR "/content");
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     Clock::Set(DateTime(2024, 6, 1, 12, 0, 0, DateKind::Utc));
     Clock::SetLocalOffset({});

@@ -1,8 +1,8 @@
 #include "engine/audio/AudioClip.h"
 
-#include "engine/app/Folders.h"
 #include "engine/audio/AudioDevice.h"
 #include "engine/base/Log.h"
+#include "engine/store/Files.h"
 
 #include <SDL_mixer.h>
 #include <nlohmann/json.hpp>
@@ -15,7 +15,7 @@ namespace {
 
 Mix_Chunk* Read(const std::string& name) {
     for (const char* ending : {".ogg", ".wav", ".mp3"}) {
-        const auto file = Folders::Content() / "sounds" / (name + ending);
+        const auto file = Files::ContentFolder() / "sounds" / (name + ending);
         if (!std::filesystem::exists(file)) continue;
         AudioDevice::EnsureOpen();
         if (Mix_Chunk* samples = Mix_LoadWAV(file.c_str())) return samples;

@@ -1,4 +1,4 @@
-#include "engine/app/Folders.h"
+#include "engine/store/Files.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/object/Object.h"
 #include "tests/GameTest.h"
@@ -11,7 +11,7 @@ namespace {
 class AudioTest : public GameTest {
 protected:
     AudioTest() {
-        Folders::SetContent(DataFolder());
+        Files::SetContentFolder(DataFolder());
         std::filesystem::create_directories(DataFolder() / "sounds");
         std::ofstream file(DataFolder() / "sounds/half.wav", std::ios::binary);
         const auto number = [&](std::uint32_t value, int bytes) {
