@@ -65,4 +65,16 @@ std::string FromBase64(std::string_view text) {
     return bytes;
 }
 
+std::string EscapeUrl(std::string_view text) {
+    std::string escaped;
+    for (const char c : text) {
+        const auto byte = static_cast<unsigned char>(c);
+        if (byte < 0x80 && (std::isalnum(byte) || std::string_view("-_.~").find(c) != std::string_view::npos))
+            escaped += c;
+        else
+            escaped += "%" + ToUpperHex({&c, 1});
+    }
+    return escaped;
+}
+
 } // namespace engine

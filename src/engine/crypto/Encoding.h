@@ -13,4 +13,7 @@ std::string FromHex(std::string_view text); // either case
 std::string ToBase64(std::string_view bytes); // with padding
 std::string FromBase64(std::string_view text);
 
+// For a value inside an address: all but letters, digits and "-_.~" as %20 and the like.
+std::string EscapeUrl(std::string_view text);
+
 } // namespace engine

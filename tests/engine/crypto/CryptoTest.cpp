@@ -29,6 +29,7 @@ TEST(Encoding, ReadsOnlyWhatItWrites) {
     EXPECT_EQ(ToBase64("ab"), "YWI=");
     for (const char* bad : {"YWI", "YWI*", "Y=I=", "====", "YWI=\n"})
         EXPECT_THROW(FromBase64(bad), FormatError) << bad;
+    EXPECT_EQ(EscapeUrl("a b&é~"), "a%20b%26%C3%A9~");
     EXPECT_THROW(FromHex("abc"), FormatError);
     EXPECT_THROW(FromHex("0g"), FormatError);
 }

@@ -1,0 +1,84 @@
+#include "engine/base/MainThread.h"
+#include "engine/net/HttpServer.h"
+#include "engine/object/Promise.h"
+
+#include <gtest/gtest.h>
+
+namespace engine {
+namespace {
+
+using namespace std::chrono_literals;
+
+HttpReply Answer(const HttpCall& call) {
+    if (call.path == "/slow") std::this_thread::sleep_for(400ms);
+    if (call.path == "/echo")
+        return {200, call.method + " " + call.headers.GetOr("x-order", "") +
+                         call.headers.GetOr("content-type", "-") + " " + call.body};
+    return call.path == "/missing" ? HttpReply{404, "nothing here"} : HttpReply{200, "good"};
+}
+
+struct WebRequestTest : testing::Test {
+    HttpServer server{Answer};
+
+    template <class Done> void RunFramesUntil(Done done) {
+        const auto end = std::chrono::steady_clock::now() + 10s;
+        while (!done() && std::chrono::steady_clock::now() < end) {
+            std::this_thread::sleep_for(1ms);
+            MainThread::RunPosted();
+        }
+    }
+};
+
+TEST_F(WebRequestTest, TellsTheFourOutcomesApart) {
+    std::map<std::string, WebResponse> answers;
+    int calls = 0;
+    const auto send = [&](const std::string& name, const std::string& url, float timeout = 5) {
+        SendWebRequest({.url = url, .timeout = timeout}, [&, name](const WebResponse& response) {
+            EXPECT_TRUE(MainThread::IsCurrent());
+            answers[name] = response;
+            ++calls;
+        });
+    };
+    int closedPort;
+    { closedPort = HttpServer(Answer).Port(); }
+    send("closed", "http://127.0.0.1:" + std::to_string(closedPort));
+    send("missing", server.Address() + "/missing");
+    send("slow", server.Address() + "/slow", 0.1f);
+    send("good", server.Address() + "/");
+    std::this_thread::sleep_for(50ms);
+    EXPECT_EQ(calls, 0) << "answers wait for a frame";
+    RunFramesUntil([&] { return calls == 4; });
+
+    EXPECT_TRUE(answers["closed"].isNetworkFailure);
+    EXPECT_FALSE(answers["closed"].isTimeout);
+    EXPECT_EQ(answers["missing"].status, 404);
+    EXPECT_EQ(answers["missing"].body, "nothing here");
+    EXPECT_TRUE(answers["missing"].IsHttpError());
+    EXPECT_TRUE(answers["slow"].isNetworkFailure && answers["slow"].isTimeout);
+    EXPECT_TRUE(answers["good"].IsSuccess());
+    EXPECT_EQ(answers["good"].body, "good");
+    EXPECT_EQ(answers["good"].Header("content-type"), "application/json");
+}
+
+TEST_F(WebRequestTest, SendsMethodHeadersAndBytes) {
+    const std::string body("a\0b", 3);
+    const auto put = FetchWeb({.url = server.Address() + "/echo",
+                               .method = "PUT",
+                               .headers = {{"X-Order", "1"}, {"Content-Type", "text/x"}},
+                               .body = body});
+    const auto post = FetchWeb({.url = server.Address() + "/echo", .method = "POST"});
+    RunFramesUntil([&] { return put.IsSettled() && post.IsSettled(); });
+    EXPECT_EQ(put.Value().body, "PUT 1text/x " + body);
+    EXPECT_EQ(post.Value().body, "POST - ");
+}
+
+TEST_F(WebRequestTest, AnAbandonedRequestNeverAnswers) {
+    bool isAnswered = false;
+    SendWebRequest({.url = server.Address() + "/"}, [&](const WebResponse&) { isAnswered = true; }).Abandon();
+    const auto later = FetchWeb({.url = server.Address() + "/slow"});
+    RunFramesUntil([&] { return later.IsSettled(); });
+    EXPECT_FALSE(isAnswered);
+}
+
+} // namespace
+} // namespace engine
