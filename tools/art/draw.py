@@ -1,0 +1,11 @@
+#!/usr/bin/env python3
+"""Draws the art that comes in families into content/art. Drawings that no script makes are edited by hand.
+
+    draw.py [family...]      such as  draw.py plants
+"""
+
+import importlib
+import sys
+
+for family in sys.argv[1:] or ("land",):
+    importlib.import_module(family).draw()

@@ -1,0 +1,169 @@
+"""Ground tiles, their sides, fog and highlights. Their origin is the middle of the tile."""
+
+import random
+
+from pen import Drawing, blob, cloud, ellipse, points, polygon
+
+# One tile to the right and one to the back, in units of the drawing.
+RIGHT = (153.87, -33.42)
+BACK = (-63.97, -77.75)
+WALL = 42
+
+
+def on_tile(a, b):
+    """0, 0 is the tile's front corner, 1, 1 its back corner."""
+    return (RIGHT[0] * (a - 0.5) + BACK[0] * (b - 0.5), RIGHT[1] * (a - 0.5) + BACK[1] * (b - 0.5))
+
+
+def tile(a0=0.0, b0=0.0, a1=1.0, b1=1.0):
+    return polygon(on_tile(a0, b0), on_tile(a1, b0), on_tile(a1, b1), on_tile(a0, b1))
+
+
+def tile_drawing():
+    # A little more than a tile at the far edges, which the next tile lies over: no gap can shine through.
+    return Drawing(-112, -60, 112, 60)
+
+
+def tuft(x, y, size, colour):
+    return lambda d: d.line(f"M{points(x, y)}q{points(size * .2, -size * .7, 0, -size)}M{points(x + size * .5, y)}q{points(size * .3, -size * .5, size * .7, -size * .7)}"
+                            f"M{points(x - size * .5, y)}q{points(-size * .2, -size * .4, -size * .6, -size * .6)}", colour, 3, 0.7)
+
+
+def grass(name, light, deep, mark, seed, extras=()):
+    d = tile_drawing()
+    fill = d.define("top", f'<linearGradient id="ID" x1="0" y1="1" x2="1" y2="0"><stop offset="0" stop-color="{deep}"/><stop offset="1" stop-color="{light}"/></linearGradient>')
+    d.fill(tile(0, 0, 1.007, 1.012), fill)
+    # A lighter cushion in the middle keeps the tiles countable without lines between them.
+    cushion = [on_tile(*p) for p in ((.07, .12), (.5, .055), (.93, .12), (.955, .5), (.93, .88), (.5, .945), (.07, .88), (.045, .5))]
+    d.fill(blob(*cushion, tension=1.15), light, 0.42)
+    dice = random.Random(seed)
+    for _ in range(3):
+        place = on_tile(dice.uniform(.15, .85), dice.uniform(.15, .85))
+        tuft(*place, dice.uniform(9, 13), mark)(d)
+    for extra in extras:
+        extra(d)
+    d.save(f"land/{name}")
+
+
+def daisy(a, b, petal, heart, size=4.5):
+    def draw(d):
+        x, y = on_tile(a, b)
+        for dx, dy in ((0, -1), (1, -.2), (.6, .8), (-.6, .8), (-1, -.2)):
+            d.fill(ellipse(x + dx * size, y + dy * size * .8, size * .72, size * .6), petal)
+        d.fill(ellipse(x, y, size * .55, size * .45), heart)
+    return draw
+
+
+def pebble(a, b, size):
+    def draw(d):
+        x, y = on_tile(a, b)
+        d.fill(ellipse(x + 1, y + 2, size * 1.1, size * .6), "#4c8c37", 0.6)
+        d.fill(ellipse(x, y, size, size * .62), "#c9d3c4")
+        d.fill(ellipse(x - size * .25, y - size * .2, size * .5, size * .25), "#f2f6ee")
+    return draw
+
+
+def wall():
+    d = Drawing(-112, -60, 112, 60 + WALL + 8)
+    left, front, right = on_tile(0, 1), on_tile(0, 0), on_tile(1, 0)
+    for name, light, deep in (("dark", "#8a6646", "#54403a"), ("lit", "#b78d5f", "#7a5a45")):
+        d.define(name, f'<linearGradient id="ID" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="{light}"/><stop offset="1" stop-color="{deep}"/></linearGradient>')
+
+    def down(p, by):
+        return (p[0], p[1] + by)
+
+    def between(p, q, t, by=0.0):
+        return (p[0] + (q[0] - p[0]) * t, p[1] + (q[1] - p[1]) * t + by)
+
+    for p, q, fill, stone, moss in ((left, front, "dark", "#6d5140", "#4c8c37"), (front, right, "lit", "#cfa878", "#62ad41")):
+        d.fill(polygon(p, q, down(q, WALL), down(p, WALL)), f"url(#{fill})")
+        # Stones in two rows, and a line of moss hanging over the edge; both meet those of the next tile.
+        for t, by, w in ((.14, 20, .13), (.52, 17, .18), (.84, 24, .1), (.3, 32, .12), (.7, 33, .14)):
+            a, b = between(p, q, t, by), between(p, q, t + w, by)
+            d.fill(polygon(a, b, down(b, 6), down(between(p, q, t + w * .15, by), 7)), stone, 0.55)
+        edge, steps = [p, q], 7
+        drops = (5, 11, 6, 13, 7, 10, 5, 5)
+        edge = f"M{points(*down(p, -1))}L{points(*down(q, -1))}L{points(*down(q, drops[-1]))}"
+        for i in range(steps, 0, -1):
+            middle = between(p, q, (i - .5) / steps, drops[i - 1] + 7)
+            edge += f"Q{points(*middle, *between(p, q, (i - 1) / steps, 5))}"
+        d.fill(edge + "Z", moss)
+    d.line("M" + points(*down(front, 8)) + "L" + points(*down(front, WALL - 2)), "#5a4436", 2.5, 0.5)
+    d.save("land/cell_side_brown_rock")
+
+
+def fog():
+    # Puffs along the edges reach into the neighbours, so that many tiles make one sea of clouds.
+    d = Drawing(-150, -100, 150, 100)
+    puffs = [(*on_tile(a, b), size) for a, b, size in
+             ((.5, 1, 40), (1, .9, 36), (.02, .92, 38), (.3, .62, 50), (.78, .55, 52), (.5, .25, 50), (.02, .4, 38), (1, .3, 40),
+              (.2, .05, 36), (.7, .02, 42))]
+    for shift, grow, colour in ((7, 1, "#a59bd9"), (0, 1, "#c8c1ee"), (-6, .8, "#dcd7f7")):
+        for x, y, size in puffs:
+            d.fill(ellipse(x, y + shift, size * grow, size * .72 * grow), colour)
+    for x, y, size in puffs[3:6]:
+        d.fill(ellipse(x - 10, y - 14, size * .62, size * .34), "#f3f0ff", 0.9)
+    d.save("land/tile_fog")
+
+
+def premium():
+    d = tile_drawing()
+    fill = d.define("top", '<linearGradient id="ID" x1="0" y1="1" x2="1" y2="0"><stop offset="0" stop-color="#3fae9a"/><stop offset="1" stop-color="#8ff0cf"/></linearGradient>')
+    d.fill(tile(0, 0, 1.007, 1.012), fill)
+    d.fill(tile(.05, .08, .95, .92), "#fff3b0", 0.9)
+    d.fill(tile(.085, .135, .915, .865), "#4fc4a8")
+    d.fill(tile(.085, .135, .915, .5), "#fff", 0.1)
+    for a, b, size in ((.3, .35, 9), (.68, .65, 12), (.75, .3, 6)):
+        d.sparkle(*on_tile(a, b), size, "#f2fff9")
+    d.save("land/tile_premium")
+
+
+def highlight(width, height):
+    """White: whoever shows it gives the colour."""
+    corners = [(-.5 * width, -.5 * height), (.5 * width, -.5 * height), (.5 * width, .5 * height), (-.5 * width, .5 * height)]
+
+    def place(a, b):
+        return (RIGHT[0] * a + BACK[0] * b, RIGHT[1] * a + BACK[1] * b)
+
+    def rounded(inset):
+        path = ""
+        for i, corner in enumerate(corners):
+            before, after = corners[i - 1], corners[(i + 1) % 4]
+
+            def towards(other, by, corner=corner):
+                dx, dy = other[0] - corner[0], other[1] - corner[1]
+                length = abs(dx) + abs(dy)
+                return (corner[0] + dx / length * by, corner[1] + dy / length * by)
+            inner = (corner[0] * (1 - 2 * inset / width), corner[1] * (1 - 2 * inset / height))
+            start, end = towards(before, .2), towards(after, .2)
+            shrink = (lambda p: (p[0] * (1 - 2 * inset / width), p[1] * (1 - 2 * inset / height)))
+            path += ("L" if path else "M") + points(*place(*shrink(start))) + "Q" + points(*place(*inner), *place(*shrink(end)))
+        return path + "Z"
+
+    reach = (place(.5 * width, -.5 * height)[0] + 6, -place(.5 * width, .5 * height)[1] + 6)
+    d = Drawing(-reach[0], -reach[1], reach[0], reach[1])
+    d.fill(rounded(.04), "#fff", 0.28)
+    d.line(rounded(.045), "#fff", 11, 0.35)
+    d.line(rounded(.045), "#fff", 5)
+    d.save(f"land/highlight_{width}x{height}")
+
+
+def highlight_circle():
+    d = Drawing(-76, -40, 76, 40)
+    d.fill(ellipse(0, 0, 66, 31), "#fff", 0.25)
+    d.line(ellipse(0, 0, 66, 31), "#fff", 11, 0.35)
+    d.line(ellipse(0, 0, 66, 31), "#fff", 5)
+    d.save("land/highlight_circle")
+
+
+def draw():
+    grass("tile_grass_a", "#a9df6c", "#8fd058", "#6cb346", 3)
+    grass("tile_grass_b", "#97d25e", "#7fc34e", "#5ea53f", 8)
+    grass("tile_grass_c", "#a9df6c", "#8fd058", "#6cb346", 5, [daisy(.3, .3, "#fff", "#ffd35a"), daisy(.72, .66, "#fff", "#ffd35a", 3.8)])
+    grass("tile_grass_d", "#97d25e", "#7fc34e", "#5ea53f", 12, [pebble(.28, .62, 7), pebble(.36, .53, 4.5), pebble(.76, .3, 5.5)])
+    wall()
+    fog()
+    premium()
+    for width, height in ((1, 1), (1, 2), (2, 1), (2, 2), (3, 2), (3, 3)):
+        highlight(width, height)
+    highlight_circle()
