@@ -1,0 +1,49 @@
+#pragma once
+
+#include "beings/DeadLevel.h"
+#include "engine/base/Event.h"
+#include "engine/object/Component.h"
+
+namespace engine {
+class Object;
+}
+
+namespace game {
+
+// Makes a tile, or an object on it, dead until it is healed.
+class Component_FilledWithDeath : public engine::Component {
+    COMPONENT(Component_FilledWithDeath, engine::Component)
+
+public:
+    engine::Event<> Event_OnRevived; // once, when it returns to life
+
+    void InitDeadLevel(int level, engine::Object* root, bool giveRevivalScore);
+    void FakeDeath(int level, engine::Object* root); // the look only
+    void SetOriginalDeadLevelValue(int level) { m_startingDeadLevel = level; }
+
+    void InstantHeal(float revivalPointsMultiplier);
+    void HitByInfiniteHeal();
+    void RemoveAllDeathComponents(); // returns to life at once
+
+    const DeadLevel& GetDeadLevel() const { return m_deadLevel; }
+    bool IsDestroyed() const { return m_destroyed; } // it has returned to life
+    bool IsImmune() const { return m_startingDeadLevel == DeadLevel::k_immune; }
+    bool NeedsMoreHealing() const { return m_targetHP > 0; }
+    bool DeadEnoughToSave() const { return int(m_targetHP) != 0; }
+
+    void TryShowMeterFromPlayerTouch();
+    void UpdateRendererSetAndAlignVisuals(); // after parts were added to the root or taken away
+
+    void Tick() override;
+
+private:
+    DeadLevel m_deadLevel;
+    int m_startingDeadLevel = 0;
+    float m_HP = 0, m_targetHP = 0;
+    int m_revivalPoints = 0;
+    float m_revivalPointsMultiplier = 1;
+    bool m_destroyed = false;
+    engine::Ref<engine::Object> m_root;
+};
+
+} // namespace game

@@ -1,0 +1,201 @@
+#include "board/grid/Cell.h"
+
+#include "beings/Component_FilledWithDeath.h"
+#include "board/grid/Board.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "engine/base/Pending.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "levels/CloudDungeon.h"
+#include "levels/Component_FogArea.h"
+#include "levels/Component_KeyObject.h"
+#include "levels/FogMap.h"
+#include "levels/GoalManager.h"
+#include "ui/GuiManager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace game {
+
+REGISTER_COMPONENT(Cell)
+
+engine::Vec2 Cell::Center() const { return Owner()->Position().XY(); }
+std::string Cell::UniqueCellID() const { return fmt::format("Cell[{},{}]", m_xIndex, m_yIndex); }
+std::string Cell::ToString() const {
+    return fmt::format("Cell: [{}, {}] ({})", m_xIndex, m_yIndex, m_occupant ? m_occupant->ToString() : "empty");
+}
+
+bool Cell::ContainsPoint(engine::Vec3 worldPoint) const {
+    const engine::Vec2 grid = Board::MapWorldToGrid(worldPoint.XY());
+    return grid.x >= 0 && grid.y >= 0 && int(grid.x) == m_xIndex && int(grid.y) == m_yIndex;
+}
+
+void Cell::AddOffGridMatchObject(DrawnObject& object) { m_offGridMatchObjects.emplace_back(&object); }
+
+FogGroupID Cell::FogGroup() const {
+    return m_board && m_board->Fog() ? m_board->Fog()->GroupAt(m_xIndex, m_yIndex) : FogGroupID::NONE;
+}
+Component_FogArea* Cell::FogArea() const {
+    const auto* area = Fogged() ? m_board->Fog()->FogAreas().Find(FogGroup()) : nullptr;
+    return area ? area->Get() : nullptr;
+}
+
+// Occupants.
+
+bool Cell::IsLockedFor(const DrawnObject& object) const {
+    return IsLockedKeyhole() && !CloudDungeon::FitsKeyhole(object, *this);
+}
+
+bool Cell::CanBeOccupiedBy(const DrawnObject& object) const {
+    if (IsDecor || Dead() || IsLockedFor(object)) return false;
+    return !Occupied() || Occupant() == &object;
+}
+
+bool Cell::CanBeOverlapOccupiedBy(const DrawnObject& object) const {
+    if (IsDecor || Dead() || IsLockedFor(object)) return false;
+    if (Occupied() && m_occupant->Definition != object.Definition && !object.IsValidInputCategoryMatch(*m_occupant))
+        return false;
+    return !OverlapOccupied() || OverlapOccupant() == &object;
+}
+
+bool Cell::OccupantsCanBePushedOutAndOccupiedBy(const DrawnObject& pusher) const {
+    if (IsDecor || Dead() || IsLockedKeyhole()) return false;
+    if (!Occupied() || Occupant() == &pusher) return true;
+    return m_occupant->IsInADraggableState();
+}
+
+bool Cell::OccupantsCanConsume(const DrawnObject&) const {
+    PENDING("wishing wells");
+    return false;
+}
+bool Cell::TryOccupantConsume(DrawnObject&) { return false; }
+
+bool Cell::SetOccupant(DrawnObject& object) {
+    if (Occupied()) {
+        GuiManager::ErrorMessage(
+            fmt::format("Trying to set the occupant of a cell that's already full.\nExisting occupant: {}\nNew occupant: {}",
+                        m_occupant->ToString(), object.ToString()));
+        return false;
+    }
+    m_occupant = &object;
+    TryKeyholeEffects(object);
+    std::erase(m_board->m_emptyCells, this);
+    std::erase(m_board->m_emptyLivingCells, this);
+    object.TryAddDeathComponents();
+    return true;
+}
+
+bool Cell::SetOverlapOccupant(DrawnObject& object) {
+    if (OverlapOccupied()) {
+        GuiManager::ErrorMessage(fmt::format("Trying to set the Overlap Occupant of a cell that's already got one.\n"
+                                             "Existing Overlap Occupant: {}\nNew Overlap Occupant: {}",
+                                             m_overlapOccupant->ToString(), object.ToString()));
+        return false;
+    }
+    m_overlapOccupant = &object;
+    return true;
+}
+
+void Cell::ClearOccupant() {
+    DrawnObject* const former = m_occupant;
+    m_occupant = nullptr;
+    m_board->AddOnce(m_board->m_emptyCells, *this);
+    if (Dead()) {
+        // Pulling an object off dead land heals the land.
+        m_deathComponent->InstantHeal(k_pointMultiplierForHealingDeadTileByPullingObjectFromIt);
+        if (former) GoalManager::MatchOnDeadLand(former);
+    } else {
+        m_board->AddOnce(m_board->m_emptyLivingCells, *this);
+    }
+    TryRemovePendingKeyholeParticles();
+}
+
+void Cell::ClearOverlapOccupant() {
+    m_overlapOccupant = nullptr;
+    TryRemovePendingKeyholeParticles();
+}
+
+void Cell::TryKeyholeEffects(const DrawnObject& object) {
+    if (!IsLockedKeyhole() || !CloudDungeon::FitsKeyhole(object, *this) || m_pendingPlacementParticles) return;
+    m_pendingPlacementParticles = engine::Template::CreateAt("ParticleRoot_KeyholePendingMatch", {X(), Y(), 0});
+    if (KeyObjectSilhoutte) KeyObjectSilhoutte->ValidUnlockPending();
+}
+
+void Cell::TryRemovePendingKeyholeParticles() {
+    engine::Destroy(m_pendingPlacementParticles);
+    if (KeyObjectSilhoutte) KeyObjectSilhoutte->ValidUnlockPending_Ended();
+}
+
+std::vector<DrawnObject*> Cell::GetOffGridObjectsAboveMe() const {
+    std::vector<DrawnObject*> above;
+    for (DrawnObject* object : DrawnObject::OffGridObjects)
+        if (ContainsPoint(object->Root()->Position())) above.push_back(object);
+    return above;
+}
+
+void Cell::HighlightRed() {
+    if (!m_redHighlight) m_redHighlight = engine::Template::CreateAt("Highlight_Red1x1", Owner()->Position());
+    if (m_redHighlight) m_redHighlight->SetActive(true);
+}
+void Cell::Unhighlight() {
+    if (m_redHighlight) m_redHighlight->SetActive(false);
+}
+bool Cell::HighlightedRed() const { return m_redHighlight && m_redHighlight->IsActive(); }
+
+// Merge partners.
+
+bool Cell::HoldsMatchFor(const MatchObjectDefinition& definition, DrawnObject& requestor) const {
+    return Occupied() && (m_occupant->Definition == &definition || requestor.IsValidInputCategoryMatch(*m_occupant));
+}
+
+// From where the search goes on.
+static MetaCell PlaceOf(const DrawnObject& partner) {
+    if (!partner.m_metaCell)
+        GuiManager::ErrorMessage("ERROR: Found a match partner through a cell, but the partner's m_metaCell is null: " +
+                                 partner.ToString());
+    return partner.m_metaCell;
+}
+
+void Cell::RecursiveFindMatches(const MatchObjectDefinition& definition, Partners& partners, DrawnObject& requestor) {
+    if (!HoldsMatchFor(definition, requestor) || !m_occupant->TryClaimForMatch(requestor)) return;
+    partners.push_back(m_occupant);
+    if (const MetaCell place = PlaceOf(*m_occupant))
+        place.FindAvailableMatchesFor_Recursive(definition, partners, requestor);
+}
+
+void Cell::RecursiveFindMatches_NoReservation(const MatchObjectDefinition& definition, Partners& partners,
+                                              DrawnObject& requestor, std::unordered_set<const Cell*>& cellsChecked) {
+    if (!cellsChecked.insert(this).second || !HoldsMatchFor(definition, requestor)) return;
+    partners.push_back(m_occupant);
+    if (const MetaCell place = PlaceOf(*m_occupant))
+        place.FindAvailableMatchesFor_Recursive_NoReservation(definition, partners, requestor, cellsChecked);
+}
+
+bool Cell::CheckForOffGridMatchPartners(DrawnObject& master, Partners& partners, DrawnObject& requesterToIgnore) {
+    if (m_offGridMatchObjects.empty() || m_offGridMatchObjects.front()->Definition != master.Definition) return false;
+    bool found = false;
+    for (const engine::Ref<DrawnObject>& object : m_offGridMatchObjects)
+        if (object && object != &master && object->TryClaimForMatch(requesterToIgnore)) {
+            partners.push_back(object);
+            found = true;
+        }
+    return found;
+}
+
+void Cell::FindAvailableMatchesFor_OffGrid(DrawnObject& master, Partners& partners, DrawnObject& requesterToIgnore) {
+    CheckForOffGridMatchPartners(master, partners, requesterToIgnore);
+    RecursiveFindMatches_OffGridAround(master, partners, requesterToIgnore);
+}
+
+// Ends because each step must claim a new object.
+void Cell::RecursiveFindMatches_OffGridAround(DrawnObject& master, Partners& partners, DrawnObject& requesterToIgnore) {
+    for (Cell* neighbour : Neighbours())
+        if (neighbour && neighbour->CheckForOffGridMatchPartners(master, partners, requesterToIgnore))
+            neighbour->RecursiveFindMatches_OffGridAround(master, partners, requesterToIgnore);
+}
+
+} // namespace game

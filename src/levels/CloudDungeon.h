@@ -1,0 +1,20 @@
+#pragma once
+
+#include "levels/FogGroupID.h"
+
+namespace game {
+
+class DrawnObject;
+class Cell;
+class MatchObjectDefinition;
+class MetaCell;
+
+// Areas of fog that open when their key object is put into a keyhole on the board.
+namespace CloudDungeon {
+
+bool FitsKeyhole(const DrawnObject& object, const Cell& keyhole);
+void MakeCellKeyhole(const MetaCell& metaCell, FogGroupID fog, const MatchObjectDefinition& key);
+bool IsThereAnyCellWithFogAndDead();
+
+} // namespace CloudDungeon
+} // namespace game

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string>
+
+namespace game {
+
+// What the screen shows around the board of a level.
+class InLevel_UIEventHandler {
+public:
+    static void ShowBanner(const std::string& textKey);
+};
+
+} // namespace game

@@ -1,0 +1,10 @@
+#include "presentation/AudioManager.h"
+
+#include "engine/base/Pending.h"
+
+namespace game {
+
+void AudioManager::Play(SoundClipId) { PENDING("sounds of the game"); }
+void AudioManager::PlayAt(SoundClipId clip, engine::Object*, engine::Vec3) { Play(clip); }
+
+} // namespace game
