@@ -1,32 +1,22 @@
 #include "engine/base/Errors.h"
 
-#include <cxxabi.h>
+#include "engine/base/TypeName.h"
+
 #include <dlfcn.h>
 #include <execinfo.h>
-
-#include <cstdlib>
-#include <memory>
-#include <typeinfo>
 
 namespace engine {
 namespace {
 
 constexpr int kMostFrames = 48;
 
-std::string Demangle(const char* name) {
-    int status = 0;
-    const std::unique_ptr<char, void (*)(void*)> text(abi::__cxa_demangle(name, nullptr, nullptr, &status), std::free);
-    return status == 0 ? text.get() : name;
-}
-
 // "game::Shop::Open(int)" becomes "game.Shop.Open".
 std::string ReadableFrame(void* address) {
     Dl_info info{};
     if (!dladdr(address, &info) || !info.dli_sname) return "?";
-    std::string name = Demangle(info.dli_sname);
+    std::string name = ReadableName(info.dli_sname);
     if (const auto arguments = name.find('('); arguments != std::string::npos && arguments > 0)
         name.resize(arguments);
-    for (std::size_t at; (at = name.find("::")) != std::string::npos;) name.replace(at, 2, ".");
     return name;
 }
 
@@ -49,7 +39,12 @@ std::string Error::StackText() const { return Describe(m_frames.data(), m_frames
 
 std::string ErrorTypeName(const std::exception& error) {
     if (const auto* own = dynamic_cast<const Error*>(&error)) return own->TypeName();
-    return Demangle(typeid(error).name());
+    return TypeName(typeid(error));
+}
+
+std::string ErrorDetails(const std::exception& error) {
+    const auto* own = dynamic_cast<const Error*>(&error);
+    return ErrorTypeName(error) + ": " + error.what() + (own ? "\n" + own->StackText() : "");
 }
 
 std::string CurrentStackText(int leaveOut) {

@@ -38,8 +38,10 @@ ENGINE_ERROR(NotImplemented, "The method or operation is not implemented.");
 ENGINE_ERROR(ArgumentError, "Value does not fall within the expected range.");
 #undef ENGINE_ERROR
 
-// The type's name for reports: TypeName() of an Error, the C++ name of others.
+// The name of its type, for reports.
 std::string ErrorTypeName(const std::exception& error);
+// Type, message and stack.
+std::string ErrorDetails(const std::exception& error);
 
 // The calling code's stack, leaving out the innermost frames.
 std::string CurrentStackText(int leaveOut = 0);

@@ -1,8 +1,7 @@
 #include "engine/base/Value.h"
 
 #include "engine/base/NumberText.h"
-
-#include <cxxabi.h>
+#include "engine/base/TypeName.h"
 
 namespace engine {
 
@@ -20,11 +19,7 @@ std::string Value::KindName() const {
     static constexpr const char* names[] = {"",              "System.Boolean", "System.Int32",  "System.Int64",
                                             "System.Single", "System.Double",  "System.String", "List", "Map"};
     if (m_value.index() < std::size(names)) return names[m_value.index()];
-    int status = 0;
-    char* name = abi::__cxa_demangle(std::get<Shared>(m_value).type.name(), nullptr, nullptr, &status);
-    const std::string text = status == 0 ? name : "object";
-    std::free(name);
-    return text;
+    return ReadableName(std::get<Shared>(m_value).type.name());
 }
 
 bool Value::operator==(const Value& other) const {

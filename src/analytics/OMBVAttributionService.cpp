@@ -1,0 +1,40 @@
+#include "analytics/OMBVAttributionService.h"
+
+#include "engine/base/Clock.h"
+#include "engine/json/JsonMapping.h"
+
+namespace game {
+namespace {
+
+constexpr char kDataKey[] = "ombv-attribution-app-data";
+constexpr std::int64_t kLongAgo = 1451606400; // 2016-01-01, for installs that nobody recorded
+
+} // namespace
+
+void OMBVAttributionService::Awake() {
+    m_isFirstInstallSession = m_userService->IsFirstInstall();
+}
+
+void OMBVAttributionService::Start() {
+    if (m_isFirstInstallSession)
+        return Create(engine::Clock::UnixSeconds(), OMBVAttributionSystemVersion::Version2);
+    m_data = Read();
+    if (!m_data) Create(kLongAgo, OMBVAttributionSystemVersion::Version1);
+}
+
+std::optional<OMBVAppAttributionData> OMBVAttributionService::Read() {
+    const std::string text = m_persistency->GetString(kDataKey);
+    if (text.empty()) return std::nullopt;
+    try {
+        return engine::FromJson<OMBVAppAttributionData>(engine::ParseJson(text));
+    } catch (const engine::JsonError&) { // counts as lost
+        return std::nullopt;
+    }
+}
+
+void OMBVAttributionService::Create(std::int64_t firstInstall, OMBVAttributionSystemVersion version) {
+    m_data = {firstInstall, version};
+    m_persistency->SetString(kDataKey, engine::JsonText(engine::ToJson(*m_data)), true);
+}
+
+} // namespace game

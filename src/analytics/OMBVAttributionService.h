@@ -1,0 +1,44 @@
+#pragma once
+
+#include "analytics/IAnalyticsService.h"
+#include "analytics/IOMBVAttributionService.h"
+#include "engine/base/Fields.h"
+#include "framework/services/AbstractService.h"
+#include "persistence/keyvalue/IPersistencyService.h"
+#include "social/backend/IUserService.h"
+
+#include <optional>
+
+namespace game {
+
+ENUM(OMBVAttributionSystemVersion, int, Version1 = 1, Version2)
+
+// Version 1 stands for installs older than this record.
+struct OMBVAppAttributionData {
+    std::int64_t FirstInstallTimestamp = 0;
+    OMBVAttributionSystemVersion AttributionSystemVersion = OMBVAttributionSystemVersion::Version2;
+    FIELDS(OMBVAppAttributionData, FirstInstallTimestamp, AttributionSystemVersion)
+};
+
+class OMBVAttributionService : public AbstractService, public IOMBVAttributionService {
+public:
+    void Awake() override;
+    void Start() override;
+
+    bool IsFirstInstallSession() const override { return m_isFirstInstallSession; }
+    std::int64_t GetFirstInstallTimestamp() const override {
+        return m_data ? m_data->FirstInstallTimestamp : -1;
+    }
+
+private:
+    std::optional<OMBVAppAttributionData> Read();
+    void Create(std::int64_t firstInstall, OMBVAttributionSystemVersion version);
+
+    ServiceDependency<IPersistencyService> m_persistency{this};
+    ServiceDependency<IUserService> m_userService{this};
+    ServiceDependency<IAnalyticsService> m_analytics{this};
+    bool m_isFirstInstallSession = false;
+    std::optional<OMBVAppAttributionData> m_data;
+};
+
+} // namespace game

@@ -1,0 +1,25 @@
+#include "analytics/VGAnalyticsHelper.h"
+
+#include "analytics/IAnalyticsService.h"
+#include "engine/base/Pending.h"
+#include "framework/services/ServiceLocator.h"
+
+namespace game {
+
+void VGAnalyticsHelper::SendEvent(const std::string& name, const EventFields& fields) {
+    if (!ServiceLocator::Instance().HasService<IAnalyticsService>()) return;
+    PENDING("events lack the fields that all have in common");
+    AnalyticsParameters parameters;
+    for (const auto& [key, value] : fields) parameters.Set(key, value);
+    ServiceLocator::Instance().GetService<IAnalyticsService>().TrackEvent(name, parameters);
+}
+
+void VGAnalyticsHelper::SendErrorEvent(const std::string& name, const std::string& message,
+                                       const std::optional<std::string>& tag, const EventFields& fields) {
+    EventFields all = {{"name", name}, {"message", message}};
+    if (tag) all.Set("tag", *tag);
+    for (const auto& [key, value] : fields) all.Set(key, value);
+    SendEvent("game_error", all);
+}
+
+} // namespace game

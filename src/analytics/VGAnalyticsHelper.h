@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/base/OrderedMap.h"
+
+#include <optional>
+#include <string>
+
+namespace game {
+
+// Builds the game's analytics events.
+namespace VGAnalyticsHelper {
+
+using EventFields = engine::OrderedMap<std::string, std::string>;
+
+void SendEvent(const std::string& name, const EventFields& fields);
+// Fields named "name", "message" or "tag" take the place of the first three.
+void SendErrorEvent(const std::string& name, const std::string& message,
+                    const std::optional<std::string>& tag = {}, const EventFields& fields = {});
+
+} // namespace VGAnalyticsHelper
+} // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/base/Event.h"
+#include "framework/services/IService.h"
+
+#include <string>
+
+namespace game {
+
+ENUM(ConsentStatus, int, NoResponse = 0, Accept, Deny)
+
+struct ComplianceEventArgs {
+    game::ConsentStatus ConsentStatus = game::ConsentStatus::NoResponse;
+    std::string SdkVersion = "4.3.0";
+};
+
+// The legal dialogs. Start-up ends once OnBootChecksCompleted was raised.
+class IComplianceService : public IService {
+public:
+    engine::Event<const ComplianceEventArgs&> OnBootChecksCompleted;
+};
+
+} // namespace game

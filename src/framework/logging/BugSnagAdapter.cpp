@@ -1,0 +1,32 @@
+#include "framework/logging/BugSnagAdapter.h"
+
+#include "engine/base/Log.h"
+#include "engine/store/Preferences.h"
+#include "framework/services/ServiceLocator.h"
+#include "platform/Deployment.h"
+#include "platform/crash/StabilityMonitor.h"
+#include "social/backend/IUserService.h"
+
+namespace game {
+
+void BugSnagAdapter::Initialise() {
+    auto& monitor = platform::StabilityMonitor::Instance();
+    monitor.Start(
+        {.notifierKey = platform::DeploymentSetting("CRASH_NOTIFIER_KEY"), .releaseStage = "production"});
+    const std::string userId = engine::Preferences::GetText(UserIdKey);
+    if (!userId.empty()) monitor.SetUserId(userId);
+}
+
+void BugSnagAdapter::AssignUserId() {
+    if (!ServiceLocator::Instance().HasService<IUserService>())
+        return engine::Log::Error("[BugSnagAdapter] User service is not yet initialized!");
+    const std::string userId = ServiceLocator::Instance().GetService<IUserService>().GetUserId();
+    platform::StabilityMonitor::Instance().SetUserId(userId);
+    engine::Preferences::SetText(UserIdKey, userId);
+}
+
+void BugSnagAdapter::ClearUserIdCache() {
+    engine::Preferences::Delete(UserIdKey);
+}
+
+} // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "framework/services/AbstractService.h"
+#include "persistence/keyvalue/IPersistencyService.h"
+#include "social/backend/IUserService.h"
+
+namespace game {
+
+// The id is made once and then kept in the key-value store.
+class UserService : public AbstractService, public IUserService {
+public:
+    void Start() override;
+    std::string GetUserId() override;
+    bool IsFirstInstall() const override { return m_isFirstInstall; }
+
+private:
+    ServiceDependency<IPersistencyService> m_persistency{this};
+    std::string m_userId;
+    bool m_isFirstInstall = false;
+};
+
+} // namespace game
