@@ -57,7 +57,7 @@ endforeach()
 
 # Everything else is checked and copied.
 set(copied)
-foreach(folder tables maps templates texts sounds fonts)
+foreach(folder tables maps templates animations texts sounds fonts)
   file(GLOB_RECURSE found CONFIGURE_DEPENDS RELATIVE ${content_source} ${content_source}/${folder}/*)
   list(APPEND copied ${found})
 endforeach()
@@ -71,7 +71,7 @@ add_custom_command(
   COMMAND ${Python3_EXECUTABLE} ${CMAKE_SOURCE_DIR}/tools/copy_content.py ${content_source} ${content_target} ${list}
   COMMAND ${CMAKE_COMMAND} -E touch ${stamp}
   DEPENDS ${copied} ${list} tools/copy_content.py
-  COMMENT "Copying tables, maps, templates, texts, sounds and fonts"
+  COMMENT "Copying tables, maps, templates, animations, texts, sounds and fonts"
   VERBATIM)
 
 add_custom_target(content ALL DEPENDS ${content_files} ${stamp})

@@ -16,7 +16,6 @@ GameTest::GameTest() {
     m_folder = std::filesystem::temp_directory_path() / ("halcyra-test-" + std::to_string(getpid()));
     std::filesystem::remove_all(m_folder);
     Files::SetDataFolder(m_folder);
-    Files::SetContentFolder(HALCYRA_SOURCE_DIR "/content");
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     Clock::Set(DateTime(2024, 6, 1, 12, 0, 0, DateKind::Utc));
     Clock::SetLocalOffset({});

@@ -11,6 +11,8 @@ ENUM(Ease, int, InQuad = 0, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, I
      InOutCirc, Linear, Spring, InBounce, OutBounce, InOutBounce, InBack, OutBack, InOutBack, InElastic,
      OutElastic, InOutElastic, Punch)
 
+ENUM(TweenLoop, int, None = 0, Restart = 1, PingPong = 2)
+
 // The share of the way done at the share t of the time; both run from 0 to 1.
 float Eased(Ease ease, float t);
 

@@ -15,8 +15,6 @@ class Curve;
 class Object;
 struct TweenState;
 
-ENUM(TweenLoop, int, None = 0, Restart = 1, PingPong = 2)
-
 enum class Space { Local, World };
 
 // A change that runs over the next frames: of an object's place, or of any value that a function takes.

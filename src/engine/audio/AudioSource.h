@@ -5,6 +5,8 @@
 
 namespace engine {
 
+template <class T> class WorkList;
+
 // Plays one clip at a time. Its clock runs with the frames, so it also ends where there is no sound card.
 class AudioSource final : public Component {
     COMPONENT(AudioSource, Component)
@@ -31,10 +33,10 @@ public:
     void OnAppPaused(bool paused) override;
 
 private:
-    friend class AudioClock;
+    friend class WorkList<AudioSource>;
     enum class State { Silent, Playing, Paused };
 
-    void Advance(float seconds);
+    bool Work();
     float Loudness() const { return mute ? 0 : volume; }
 
     State m_state = State::Silent;

@@ -1,5 +1,6 @@
 #include "engine/object/TemplateReader.h"
 
+#include "engine/base/ColorText.h"
 #include "engine/object/ComponentType.h"
 
 namespace engine {
@@ -12,15 +13,15 @@ std::vector<float> Numbers(const TemplateJson& json, std::size_t least, std::siz
     return numbers;
 }
 
-Value ArgumentFrom(const TemplateJson& json) {
+} // namespace
+
+Value HandlerArgument(const TemplateJson& json) {
     if (json.is_boolean()) return json.get<bool>();
     if (json.is_number_integer()) return json.get<std::int32_t>();
     if (json.is_number()) return json.get<float>();
     if (json.is_string()) return json.get<std::string>();
     throw FormatError("A handler can't take " + json.dump());
 }
-
-} // namespace
 
 void TemplateReader::ReadOne(const TemplateJson& json, Vec2& field) {
     const auto n = Numbers(json, 2, 2);
@@ -41,12 +42,9 @@ void TemplateReader::ReadOne(const TemplateJson& json, Color& field) {
         field = {n[0], n[1], n[2], n.size() > 3 ? n[3] : 1};
         return;
     }
-    const auto text = json.get<std::string>();
-    const bool hex = text.find_first_not_of("0123456789abcdefABCDEF", 1) == std::string::npos;
-    if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9) || !hex)
-        throw FormatError("\"" + text + "\" isn't a colour like #ffd75e");
-    const auto value = std::uint32_t(std::stoul(text.substr(1), nullptr, 16));
-    field = text.size() == 7 ? Color::Rgb(value) : Color::Rgb(value >> 8, float(value & 255) / 255.f);
+    const auto color = ParseColor(json.get<std::string>());
+    if (!color) throw FormatError(json.dump() + " isn't a colour like #ffd75e");
+    field = *color;
 }
 
 Object* TemplateReader::Find(const TemplateJson& path) const {
@@ -74,7 +72,7 @@ Delegate<void()> TemplateReader::Handler(const TemplateJson& json) const {
         if (!type) continue;
         const auto* method = component->GetType().methods.Find(methodName);
         if (!method) continue;
-        const Value argument = json.is_array() && json.size() > 1 ? ArgumentFrom(json[1]) : Value();
+        const Value argument = json.is_array() && json.size() > 1 ? HandlerArgument(json[1]) : Value();
         return [component, method, argument] { (*method)(*component, argument); };
     }
     throw KeyNotFound("\"" + target->Name() + "\" has no handler " + text.dump());

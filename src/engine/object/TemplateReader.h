@@ -19,6 +19,9 @@ namespace engine {
 
 using TemplateJson = nlohmann::ordered_json;
 
+// What a handler bound by name is called with: a number, text or truth value.
+Value HandlerArgument(const TemplateJson& json);
+
 // Reads component fields from a template. A type that isn't known here brings its own
 // `void FromTemplate(const nlohmann::ordered_json&, T&)` beside it.
 class TemplateReader {
