@@ -1,0 +1,12 @@
+#pragma once
+
+struct SDL_Window;
+
+// The one OpenGL ES 3 context of the process. Textures and shaders live in it.
+namespace engine::GlContext {
+
+void EnsureExists();      // without a window, if there is none yet
+void Create(SDL_Window*); // throws InvalidOperation when the driver refuses
+bool Exists();
+
+} // namespace engine::GlContext

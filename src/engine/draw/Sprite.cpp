@@ -1,0 +1,31 @@
+#include "engine/draw/Sprite.h"
+
+#include "engine/draw/SpriteLibrary.h"
+
+namespace engine {
+
+Rect Sprite::Area() const {
+    const Vec2 size = Size();
+    return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
+}
+
+Rect Sprite::Uv() const {
+    const Vec2 whole = texture->Size();
+    return {rect.x / whole.x, (whole.y - rect.Top()) / whole.y, rect.width / whole.x, rect.height / whole.y};
+}
+
+SpritePtr Sprite::From(TexturePtr texture, float pixelsPerUnit, Vec2 pivot) {
+    const Rect whole{0, 0, texture->Size().x, texture->Size().y};
+    return From(std::move(texture), whole, pivot, pixelsPerUnit);
+}
+
+SpritePtr Sprite::From(TexturePtr texture, Rect rect, Vec2 pivot, float pixelsPerUnit) {
+    return std::make_shared<Sprite>(
+        Sprite{.texture = std::move(texture), .rect = rect, .pivot = pivot, .pixelsPerUnit = pixelsPerUnit});
+}
+
+void FromTemplate(const nlohmann::ordered_json& json, SpritePtr& sprite) {
+    sprite = json.is_null() ? nullptr : SpriteLibrary::Get(json.get<std::string>());
+}
+
+} // namespace engine

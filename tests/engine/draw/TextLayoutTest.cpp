@@ -1,0 +1,70 @@
+#include "engine/draw/TextLayout.h"
+#include "engine/draw/GlContext.h"
+#include "engine/draw/RichText.h"
+#include "tests/GameTest.h"
+
+using namespace engine;
+
+using TextLayoutTest = GameTest;
+
+TEST_F(TextLayoutTest, WrapsAtWordsAndShrinksToFit) {
+    TextStyle style{.size = 20, .align = TextAlign::Left, .anchor = TextAnchor::Top};
+    const TextLayout oneLine("Three eggs alike hatch a dragon", style);
+    EXPECT_EQ(oneLine.LineCount(), 1);
+    const float width = oneLine.Size().x;
+
+    const Vec2 box{width * 0.6f, 200};
+    const TextLayout wrapped("Three eggs alike hatch a dragon", style, box);
+    EXPECT_EQ(wrapped.LineCount(), 2);
+    EXPECT_LE(wrapped.Size().x, box.x);
+    EXPECT_EQ(wrapped.Area().Top(), box.y);
+    EXPECT_EQ(wrapped.Letters().front().pen.x, 0);
+
+    style.minSize = 5;
+    const Vec2 small{width * 0.4f, oneLine.Size().y};
+    const TextLayout shrunk("Three eggs alike hatch a dragon", style, small);
+    EXPECT_LT(shrunk.FontSize(), 20);
+    EXPECT_LE(shrunk.Size().x, small.x + 0.1f);
+    EXPECT_LE(shrunk.Size().y, small.y + 0.1f);
+    EXPECT_EQ(TextLayout("a\nb\n", style).LineCount(), 3);
+    EXPECT_EQ(TextLayout("", style).Size(), Vec2{});
+    EXPECT_FALSE(GlContext::Exists());
+}
+
+TEST_F(TextLayoutTest, MarksChangeLookAndFindLinks) {
+    const TextStyle style{.size = 20, .color = {0, 0, 0, 1}};
+    const TextLayout text("a<color=#ff0000>b</color>[00ff00]c[-]d <link=shop>go</link> <size=50%>e</size>",
+                          style);
+    std::string colors;
+    for (const TextLayout::Letter& letter : text.Letters())
+        colors += letter.color.r > 0 ? 'r' : letter.color.g > 0 ? 'g' : '.';
+    EXPECT_EQ(colors, ".rg....");
+    EXPECT_EQ(text.Letters().back().size, 10);
+
+    const TextLayout::Letter& link = text.Letters()[4];
+    ASSERT_EQ(link.letter, U'g');
+    const int index = text.LinkAt(link.pen + Vec2{2, 2});
+    ASSERT_EQ(index, 0);
+    EXPECT_EQ(text.LinkId(index), "shop");
+    EXPECT_EQ(text.LinkAt(text.Letters()[0].pen + Vec2{2, 2}), -1);
+}
+
+TEST_F(TextLayoutTest, OnlyRealMarksAreMarks) {
+    const struct {
+        const char *text, *plain;
+    } cases[] = {
+        {"1 < 2 > 0 [x] <bogus>", "1 < 2 > 0 [x] <bogus>"},
+        {"<b>bold</b> [A804FF]old[-]", "bold old"},
+        {"<color=#12>x</color>", "<color=#12>x</color>"},
+        {"<noparse><b></noparse>", "<b>"},
+        {"line<br>break", "line\nbreak"},
+        {"[c][851205]name[-][/c]", "name"},
+        {"open <b", "open <b"},
+    };
+    for (const auto& [text, plain] : cases) EXPECT_EQ(RichText::Strip(text), plain) << text;
+
+    const std::string name = "<size=500>[ff0000]Bob";
+    const RichText::Parsed escaped = RichText::Parse(RichText::Escape(name));
+    ASSERT_EQ(escaped.runs.size(), 1u) << "a player's name never acts as a mark";
+    EXPECT_EQ(escaped.runs[0].look, RichText::Look{});
+}
