@@ -1,6 +1,8 @@
 #include "game/Game.h"
 
+#include "engine/object/Frame.h"
 #include "engine/object/Register.h"
+#include "game/SystemEventManager.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
 
@@ -21,8 +23,18 @@ template <class Test> bool LevelDataIs(Test test) {
 
 Game* Game::Instance() { return s_instance.Get(); }
 
-void Game::SetUpOnCreate() { s_instance = this; }
-void Game::OnDestroyed() { m_currentLevel.reset(); }
+void Game::SetUpOnCreate() {
+    s_instance = this;
+    engine::Frame::On(engine::FramePhase::Late, {this, &Game::FinishFrame});
+}
+void Game::OnDestroyed() {
+    engine::Frame::Off(engine::FramePhase::Late, {this, &Game::FinishFrame});
+    m_currentLevel.reset();
+}
+
+void Game::FinishFrame() {
+    if (_gameStateCur >= GameStateID::WorldMap) SystemEventManager::Instance().Update();
+}
 
 void Game::SetGameState(GameStateID state) {
     _gameStatePrev = _gameStateCur;

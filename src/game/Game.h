@@ -64,6 +64,8 @@ public:
     void OnDestroyed() override;
 
 private:
+    void FinishFrame(); // after everything else of the frame
+
     static inline GameStateID _gameStateCur = GameStateID::GameLoad;
     static inline GameStateID _gameStatePrev = GameStateID::GameLoad;
     std::unique_ptr<Level> m_currentLevel;

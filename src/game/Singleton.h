@@ -6,7 +6,8 @@
 
 namespace game {
 
-// Base of components of which a scene has one.
+// Base of components of which a scene has one. It is looked for when first asked for, and again after its scene
+// has gone.
 template <class T> class Singleton : public engine::Component {
 public:
     static bool Exists() {
@@ -22,6 +23,17 @@ public:
 
 private:
     static inline engine::Ref<T> s_instance;
+};
+
+// One that can make itself where the scene has none.
+template <class T> class LazySingleton : public Singleton<T> {
+public:
+    static void CreateIfNotExist(bool dontDestroyOnLoad) {
+        if (Singleton<T>::Exists()) return;
+        engine::Object* object = engine::Object::Create(T::StaticType().name);
+        object->template Add<T>();
+        if (dontDestroyOnLoad) engine::Scene::KeepAcrossLoads(object);
+    }
 };
 
 } // namespace game

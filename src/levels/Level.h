@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/Range.h"
 #include "engine/base/Enum.h"
 
 #include <memory>
@@ -15,6 +16,10 @@ ENUM(LevelStateID, int, NONE = 0, Playing, Complete, Defeat, Resetting)
 class Level {
 public:
     explicit Level(std::shared_ptr<const LevelData> data);
+
+    // Tuning values from the globals table.
+    static inline RangeF s_speedBonusPointsMutliplierRange;
+    static inline float s_winDeadTileRestorePointsMult = 0;
 
     std::string ID;
     std::shared_ptr<const LevelData> Data;

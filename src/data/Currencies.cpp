@@ -1,0 +1,244 @@
+#include "data/Currencies.h"
+
+#include "data/ChaliceTestManager.h"
+#include "data/Globals.h"
+#include "engine/base/Log.h"
+#include "engine/base/TextFormat.h"
+#include "features/beacons/RoyalPassManager.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "presentation/Localization.h"
+
+#include <cmath>
+#include <limits>
+
+using engine::EnumName;
+using engine::FormatText;
+
+namespace game {
+namespace {
+
+bool IsUncapped(CurrencyID currency) { return currency == CurrencyID::Premium || currency == CurrencyID::Dust; }
+
+int ToInt(std::int64_t number) {
+    return int(std::clamp<std::int64_t>(number, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
+}
+
+} // namespace
+
+void Currencies::Init() {
+    const auto& storage = Globals::CurrencyBaseStorageAmounts;
+    const struct {
+        CurrencyID currency;
+        int cap, newGameAmount;
+        const char* icon;
+    } kinds[] = {
+        {CurrencyID::Emblems, storage[CurrencyID::Emblems], 95, "Magic_Coin_1_Root"},
+        {CurrencyID::Stone, storage[CurrencyID::Stone], 30, "Stone_1_Root"},
+        {CurrencyID::Premium, storage[CurrencyID::Premium], 200, "Premium_1_Root"},
+        {CurrencyID::Energy, ChaliceTestManager::GetChaliceCap(), ChaliceTestManager::GetChaliceStartingCount(),
+         "Energy_1"},
+        {CurrencyID::Dust, 0, 0, "Dust_1_Root"},
+        // The cap and the first amount come with the table of renewable currencies.
+        {CurrencyID::DragonMission_Energy, 0, 0, "DragonMissions/DragonMission_Energy"},
+        {CurrencyID::Life, storage[CurrencyID::Life], storage[CurrencyID::Life], "Icon_Currency_Life"},
+        {CurrencyID::Booster_Shovel, storage[CurrencyID::Booster_Shovel], k_Booster_Initial_Value_Shovel, nullptr},
+        {CurrencyID::Booster_Bomb, storage[CurrencyID::Booster_Bomb], k_Booster_Initial_Value_Bomb, nullptr},
+        {CurrencyID::Booster_Swapper, storage[CurrencyID::Booster_Swapper], k_Booster_Initial_Value_Swapper, nullptr},
+    };
+    for (const auto& kind : kinds) {
+        CurrencyCaps.Set(kind.currency, kind.cap);
+        CurrencyNewGameAmounts.Set(kind.currency, kind.newGameAmount);
+        CurrencyAmounts.Set(kind.currency, 0);
+        if (kind.icon) CurrencyIconPrefabs.Set(kind.currency, kind.icon);
+    }
+}
+
+void Currencies::SetNewGameData() {
+    for (const CurrencyID currency :
+         {CurrencyID::Emblems, CurrencyID::Stone, CurrencyID::Premium, CurrencyID::Energy, CurrencyID::Dust,
+          CurrencyID::Life, CurrencyID::Booster_Shovel, CurrencyID::Booster_Bomb, CurrencyID::Booster_Swapper})
+        SetCurrencyAmount(currency, CurrencyNewGameAmounts[currency], true);
+    s_nextEnergyTime = TimeStamp(k_energyEveryNSeconds());
+    s_nextLifeTime = TimeStamp(k_lifeEveryNSeconds);
+}
+
+void Currencies::SetNewGameData_IndividualCurrency(CurrencyID currency) {
+    UpdateCurrencyAmount(currency, CurrencyNewGameAmounts[currency]);
+}
+
+int Currencies::GetCurrencyAmount(CurrencyID currency) {
+    if (const int* amount = CurrencyAmounts.Find(currency)) return *amount;
+    GuiManager::ErrorMessage("Unhandled Currency type in Currencies::GetCurrencyAmount() >> " + EnumName(currency));
+    return 0;
+}
+
+void Currencies::SetCurrencyAmount(CurrencyID currency, int newAmount, bool allowOverflowOfCap) {
+    if (!CurrencyAmounts.ContainsKey(currency)) {
+        GuiManager::ErrorMessage("Unhandled Currency type in Currencies::SetCurrencyAmount() >> " + EnumName(currency));
+        return;
+    }
+    if (newAmount < 0) {
+        GuiManager::ErrorMessage(FormatText("Can't have a negative amount of currency: {0} value requested: {1}",
+                                            currency, newAmount));
+        newAmount = 0;
+    }
+    const int cap = GetCurrencyCapWithBoost(currency);
+    if (newAmount > cap) {
+        if (IsUncapped(currency)) {
+            CurrencyCaps.Set(currency, newAmount);
+        } else if (!allowOverflowOfCap) {
+            GuiManager::ErrorMessage(FormatText(
+                "Requesting a currency amount of : {0} that exceeds the current cap: {1}", currency, cap));
+            newAmount = cap;
+        }
+    }
+    Store(currency, newAmount);
+}
+
+int Currencies::UpdateCurrencyAmount(CurrencyID currency, int delta, bool isNewGame) {
+    const int old = GetCurrencyAmount(currency);
+    if (!CurrencyAmounts.ContainsKey(currency)) return delta;
+    const int cap = GetCurrencyCapWithBoost(currency);
+    const bool isNewGameEnergy = isNewGame && currency == CurrencyID::Energy;
+    if (delta > 0 && old >= cap && !IsUncapped(currency) && !isNewGameEnergy) return delta;
+
+    int amount = ToInt(std::max<std::int64_t>(std::int64_t(old) + delta, 0));
+    int overflow = 0;
+    if (delta > 0 && amount > cap) {
+        if (IsUncapped(currency)) {
+            CurrencyCaps.Set(currency, amount);
+        } else if (!isNewGameEnergy) {
+            overflow = amount - cap;
+            amount = cap;
+        }
+    }
+    Store(currency, amount);
+    return overflow;
+}
+
+void Currencies::Store(CurrencyID currency, int amount) {
+    CurrencyAmounts.Set(currency, amount);
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::CurrencyChanged, currency);
+}
+
+int Currencies::Credit(CurrencyID currency, int delta, EnumEconEarnType, DrawnObject*) {
+    const int overflow = UpdateCurrencyAmount(currency, delta);
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::CurrencyChanged, currency);
+    return overflow;
+}
+
+void Currencies::Charge(CurrencyID currency, int delta) {
+    if (delta < 0) {
+        GuiManager::ErrorMessage(FormatText("Can't charge a negative amount: {0} {1}", delta, currency));
+        return;
+    }
+    UpdateCurrencyAmount(currency, -delta);
+}
+
+void Currencies::Charge(CurrencyID currency, int delta, EnumEconSpendType, const MatchObjectDefinition*, std::int64_t,
+                        const std::string&, const std::string&, const std::string&) {
+    Charge(currency, delta);
+}
+
+bool Currencies::CanAfford(CurrencyID currency, int cost) {
+    if (currency == CurrencyID::Premium && !Game::CanMakePurchase()) return false;
+    return GetCurrencyAmount(currency) >= cost;
+}
+
+bool Currencies::CanStore(CurrencyID currency, int amount) {
+    return std::int64_t(amount) + GetCurrencyAmount(currency) <= GetCurrencyCapWithBoost(currency);
+}
+
+bool Currencies::IsFull(CurrencyID currency) {
+    return GetCurrencyAmount(currency) >= GetCurrencyCapWithBoost(currency);
+}
+
+void Currencies::Fill(CurrencyID currency) {
+    if (!IsFull(currency)) Credit(currency, GetCurrencyCapWithBoost(currency) - GetCurrencyAmount(currency));
+}
+
+void Currencies::Fill(CurrencyID currency, EnumEconEarnType type, DrawnObject* source) {
+    if (!IsFull(currency))
+        Credit(currency, GetCurrencyCapWithBoost(currency) - GetCurrencyAmount(currency), type, source);
+}
+
+int Currencies::GetCurrencyCap(CurrencyID currency, bool boosted) {
+    const int* cap = CurrencyCaps.Find(currency);
+    if (!cap) {
+        GuiManager::ErrorMessage("Unhandled Currency type in Currencies::GetCurrencyCap() >> " + EnumName(currency));
+        return -1;
+    }
+    const bool canBoost = currency == CurrencyID::Emblems || currency == CurrencyID::Stone;
+    if (!boosted || !canBoost || !RoyalPassManager::CanApplyBoosts()) return *cap;
+    const float boost = RoyalPassManager::GetBoost(SeasonQuestRewardType::StorageBoost);
+    return std::fabs(boost - 1) < 0.01f ? *cap : int(boost * float(*cap));
+}
+
+void Currencies::MakeSureCapIsAtLeast(CurrencyID currency, int cap) {
+    if (GetCurrencyCapWithBoost(currency) < cap) CurrencyCaps.Set(currency, cap);
+}
+
+int Currencies::UpdateCurrencyCap(CurrencyID currency, int delta) {
+    const int oldCap = GetCurrencyCapWithoutBoost(currency);
+    const int baseCap = Globals::CurrencyBaseStorageAmounts[currency];
+    int cap = ToInt(std::int64_t(oldCap) + delta);
+    if (cap < baseCap) {
+        GuiManager::ErrorMessage(
+            FormatText("Trying to reduce currency cap below the base starting value: {0}. Request cap: {1}", currency,
+                       cap));
+        cap = baseCap;
+    }
+    if (DEBUG::PrintCurrencyCapUpdates)
+        engine::Log::Info(FormatText("{0} >> Old Cap: {1} New Cap: {2}", currency, oldCap, cap));
+    CurrencyCaps.Set(currency, cap);
+
+    const int boostedCap = GetCurrencyCapWithBoost(currency), amount = GetCurrencyAmount(currency);
+    if (delta >= 0 || IsUncapped(currency) || amount <= boostedCap) return 0;
+    SetCurrencyAmount(currency, boostedCap, false);
+    return amount - boostedCap;
+}
+
+void Currencies::ForceCurrencyAmountToCapWithoutBoost(CurrencyID currency) {
+    const int cap = GetCurrencyCapWithoutBoost(currency);
+    if (GetCurrencyAmount(currency) > cap) SetCurrencyAmount(currency, cap, false);
+}
+
+void Currencies::DEBUG_CheatCapTo(CurrencyID currency, int cap) {
+    CurrencyCaps.Set(currency, cap);
+    if (cap < GetCurrencyAmount(currency) && !IsUncapped(currency)) SetCurrencyAmount(currency, cap, false);
+}
+
+int Currencies::k_energyEveryNSeconds() {
+    const float period = float(_k_energyEveryNSeconds);
+    const float boost =
+        RoyalPassManager::CanApplyBoosts() ? RoyalPassManager::GetBoost(SeasonQuestRewardType::EnergyBoost) : 1;
+    return std::max(int(std::ceil(period - (boost - 1) * period)), 1); // a boost of 2 would leave no time at all
+}
+
+void Currencies::UpdateEnergyFromAppointment() {
+    if (!s_nextEnergyTime) {
+        GuiManager::ErrorMessage("Trying to update energy based on time since last login, but s_nextEnergyTime is null."
+                                 " It should have been loaded.");
+        s_nextEnergyTime = TimeStamp(k_energyEveryNSeconds());
+        return;
+    }
+    const std::int64_t due = s_nextEnergyTime->Appointment_GetElapsedCycles(k_energyEveryNSeconds(), true);
+    if (due > 0) Credit(CurrencyID::Energy, ToInt(due), EnumEconEarnType::TIME_PASS);
+}
+
+std::string Currencies::GetCurrencyLocKey(CurrencyID currency, bool plural) {
+    const char* kind = "";
+    switch (currency) {
+    case CurrencyID::Emblems: kind = "Coins"; break;
+    case CurrencyID::Stone: kind = "Stone"; break;
+    case CurrencyID::Premium: kind = "Premium"; break;
+    case CurrencyID::Energy: kind = "Energy"; break;
+    case CurrencyID::Dust: return Localization::Translate("Script/Currency_Dust_Plural");
+    case CurrencyID::DragonMission_Energy: return Localization::Translate("Script/DragonMissions_Energy");
+    default: return "";
+    }
+    return Localization::Translate(FormatText("Script/Currency_{0}_{1}", kind, plural ? "Plural" : "Singular"));
+}
+
+} // namespace game

@@ -1,0 +1,95 @@
+#pragma once
+
+#include "data/CurrencyID.h"
+#include "data/Range.h"
+#include "engine/base/Random.h"
+#include "game/UberDictionary.h"
+
+#include <string>
+#include <vector>
+
+namespace game {
+
+// The tuning values of the whole game, and helpers that all its folders share.
+class Globals {
+public:
+    // --- Tuning values, read once from the table _Data_Globals ---
+
+    // Throws NullReference when a number or flag is missing.
+    static void Init();
+
+    static inline UberDictionary<CurrencyID, int> CurrencyBaseStorageAmounts{"CurrencyBaseStorageAmounts",
+                                                                             "Globals"};
+    static inline bool DropBonusPoints_InHomeLevels = false;
+    static inline bool DropBonusPoints_InAwayLevels = false;
+    static inline int DropBonusPoints_MinStars = 0;
+    static inline float k_chanceToGetFreeItemOnLevelRecomplete = 0;
+    static inline float k_rareEggChance = 0;
+    static inline float k_pickAndChoose_EliteNestChance = 0;
+    static inline float k_pickAndChoose_ExaltedNestChance = 0;
+    static inline float k_pickAndChoose_BasicEggIsFreeChance = 0;
+    static inline float k_pickAndChoose_BasicEggIsFreeChance_VictoryChest = 0;
+    static inline float k_pickAndChoose_ChanceOfBasicEggIfNotFree = 0;
+
+    static constexpr const char* k_homeLevelID = "Level_Home";
+    static constexpr const char* k_firstLevelID = "Level_Start_1";
+    static constexpr const char* k_LEVEL_EGG = "LEVEL_EGG"; // stands for an egg of the current level
+    static constexpr const char* k_DEFAULT_EGG = "Dragon_Crimson_0";
+    static constexpr int k_minFreeLivingTiles = 2;
+    static constexpr int k_minFreeLivingTilesToInitiateHarvests = 3;
+    static constexpr int k_minFreeLivingTilesForBeingToCreateObjects = 5;
+    static constexpr float k_chanceOfTier2HomeEggProxyChest = 0.2f;
+    static constexpr float k_FloatPrecision = 0.00000001f;
+    static constexpr float k_DegreesToRadians = 0.017453292f;
+    static constexpr float k_RadiansToDegrees = 57.29578f;
+
+    // --- Randomness ---
+
+    static float RandomFloat() { return float(engine::Random::Shared().Unit()); } // [0, 1)
+    static float Random(float min, float max) { return min + (max - min) * RandomFloat(); }
+    static float Random(float max) { return Random(0, max); }
+    static int RandomInt(int min, int max) { // both ends can come
+        return min < max ? engine::Random::Shared().IntInclusive(min, max) : max;
+    }
+    static bool Chance(float chanceOfSuccess) { return RandomFloat() <= chanceOfSuccess; }
+    static bool CoinFlip() { return Random(0, 1) > 0.5f; }
+    static float RandomSignFlip(float f) { return CoinFlip() ? f : -f; }
+
+    // Of an empty list: the element type's default, such as null.
+    template <class T> static T RandomElement(const std::vector<T>& list) {
+        return list.empty() ? T{} : list[RandomInt(0, int(list.size()) - 1)];
+    }
+    template <class T> static T RemoveRandomElement(std::vector<T>& list) {
+        if (list.empty()) return T{};
+        const auto chosen = list.begin() + RandomInt(0, int(list.size()) - 1);
+        T element = std::move(*chosen);
+        list.erase(chosen);
+        return element;
+    }
+    template <class T> static std::vector<T> RandomizedListCopy(std::vector<T> list) {
+        engine::Random::Shared().Shuffle(list);
+        return list;
+    }
+    // Chooses with a probability in proportion to the weights, which need not add up to 1. The end of the list
+    // when it is empty.
+    template <class List, class WeightOf> static auto PickWeighted(const List& list, WeightOf weightOf) {
+        float sum = 0;
+        for (const auto& element : list) sum += weightOf(element);
+        const float drawn = Random(sum);
+        float total = 0;
+        auto chosen = list.end();
+        for (auto element = list.begin(); element != list.end(); ++element) {
+            chosen = element;
+            total += weightOf(*element);
+            if (drawn <= total) break;
+        }
+        return chosen;
+    }
+    // From a map of elements to their weights.
+    template <class WeightedElements> static auto RandomElementWeighted(const WeightedElements& elements) {
+        const auto chosen = PickWeighted(elements, [](const auto& entry) { return entry.second; });
+        return chosen == elements.end() ? std::remove_cvref_t<decltype(chosen->first)>{} : chosen->first;
+    }
+};
+
+} // namespace game

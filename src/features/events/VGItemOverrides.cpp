@@ -1,0 +1,13 @@
+#include "features/events/VGItemOverrides.h"
+
+#include "engine/base/Pending.h"
+#include "game/Game.h"
+
+namespace game {
+
+std::string VGItemOverrides::GetLootOverride(const std::string& id) {
+    if (Game::InAnEventArea()) PENDING("live events don't replace loot");
+    return id;
+}
+
+} // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace game {
+
+// The texts of content/texts/*.csv: a column of terms, then one column for each language under its code, English
+// ("en") first. A text that isn't translated yet shows in English.
+class Localization {
+public:
+    // The term itself when there is none such.
+    static std::string Translate(const std::string& term);
+    static bool Exists(const std::string& term);
+    // For names in data; "KEY NOT FOUND", and an error in the log, when there is none.
+    static std::string GetEnglish(const std::string& term);
+
+    static const std::vector<std::string>& LanguageCodes();
+    // The player's choice, else the system's language if it is known, else English.
+    static const std::string& CurrentLanguageCode();
+    static void SetCurrentLanguageCode(const std::string& code); // remembered; unknown ones are ignored
+};
+
+} // namespace game
