@@ -1,5 +1,7 @@
 #include "data/Globals.h"
 
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "data/ChaliceTestManager.h"
 #include "data/Currencies.h"
 #include "data/ExcelTextDataObject.h"
@@ -57,6 +59,9 @@ void Globals::Init() {
     read("Speed Bonus Points Multiplier Range", Level::s_speedBonusPointsMutliplierRange);
     read("Multiplier of Level Good Time to get Default Best Time", LevelData::k_goodTimeMultForDefaultBestTime);
     read("Dead Tile Revival Points Multiplier On Level Win", Level::s_winDeadTileRestorePointsMult);
+    read("Dead Tile Revival Points Multiplier On Pull Object Off",
+         Cell::k_pointMultiplierForHealingDeadTileByPullingObjectFromIt);
+    read("Tiles Left At Which To Add Level Dying VFX", Board::k_tilesLeftAtWhichToAddLevelDyingVFX);
 
     read("Premium Cost per Energy", Currencies::k_energyCostInPremium);
     Currencies::_k_energyEveryNSeconds = ChaliceTestManager::GetChaliceRefreshDurationInSeconds(
