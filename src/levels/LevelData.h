@@ -31,6 +31,9 @@ struct LevelData {
     std::string LevelLootPrefix;            // "Meadow_" makes "Meadow_Chest" this level's loot table "Chest"
     std::string LevelCompletion_PrefabName; // enough living objects of this kind win the level
     std::optional<engine::Vec3> StartCameraVars; // x, y and zoom
+    float StartZoom4x3Override = 0;              // 0 is none
+    static constexpr float StartZoomMultiplierIf4x3 = 1.267f;
+    bool EverCompleted = false; // by this player
 
     bool IsEventLevel() const {
         return EventType == EventTypeID::Type1_ResourceCollection || EventType == EventTypeID::Type2_ScorePuzzle;

@@ -5,6 +5,7 @@
 #include "game/Singleton.h"
 #include "levels/MapTileLayerID.h"
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -61,7 +62,9 @@ public:
     FIELDS(Board, WorldOffset)
 
     // Loading.
-    void LoadNewBoard(Level& owner, const MapData& map);
+    Board();
+    ~Board() override;
+    void LoadNewBoard(Level& owner, std::unique_ptr<const MapData> map);
     // For the camp's additional land: one layer of a map that is no larger than the board.
     void AdditivelyAddBoardLayerFromData(MapTileLayerID layer, const MapData& map);
     void SetAllCellDirectionalLinks();
@@ -170,7 +173,7 @@ public:
 
     Level& OwnerLevel() const { return *m_ownerLevel; }
     const MapData& Map() const { return *m_mapData; }
-    FogMap* Fog() const { return m_fogMap; }
+    FogMap* Fog() const { return m_fogMap.get(); }
     const std::vector<std::string>& LevelEggPrefabNames() const { return m_levelEggPrefabNames; }
     bool CellHadSaveDataWithLastLoad(int x, int y) const { return m_cellsWithSaveData[Index(x, y)]; }
 
@@ -189,6 +192,16 @@ private:
     void AddMetaCellRing(std::vector<MetaCell>& ring, const MetaCell& around, int radius,
                          const MetaCellSearch& search) const;
 
+    void LockInBounds();
+    void LoadBoardLayerFromData(MapTileLayerID layer, bool skipCellsAlreadyLoadedFromSave);
+    void LoadCellFromMapData(const TiledTile* tile, int x, int y, MapTileLayerID layer);
+    void CreateCell(const TiledTile& tile, int x, int y);
+    void LoadDeath(const TiledTile& tile, int x, int y);
+    void LoadEntity(const TiledTile& tile, int x, int y);
+    void GatherEggDataFromMapEntitiesLayer();
+    void SetCellDirectionalLinks(int x, int y);
+    void SetCameraPositionIfNecessary();
+
     std::size_t Index(int x, int y) const { return std::size_t(x) * std::size_t(m_heightInCells) + std::size_t(y); }
 
     int m_widthInCells = 0, m_heightInCells = 0;
@@ -199,8 +212,8 @@ private:
     engine::Bounds m_bounds, m_boundsWideForOffGridObjects;
 
     Level* m_ownerLevel = nullptr;
-    const MapData* m_mapData = nullptr;
-    FogMap* m_fogMap = nullptr;
+    std::unique_ptr<const MapData> m_mapData;
+    std::unique_ptr<FogMap> m_fogMap;
     std::vector<bool> m_cellsWithSaveData;
     std::vector<std::string> m_levelEggPrefabNames;
     bool m_cameraLocationFoundInMapFile = false;

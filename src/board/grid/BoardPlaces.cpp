@@ -4,6 +4,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/base/Random.h"
+#include "engine/draw/Renderer.h"
 #include "levels/Level.h"
 #include "ui/GuiManager.h"
 
@@ -96,6 +97,16 @@ Cell* Board::GetEmptyCellNear(engine::Vec2 world, int radius, CellProximitySearc
             if (!cell->Occupied() && !cell->IsDecor && (allowDeadCells || !cell->DeathComponent()))
                 candidates.push_back(cell);
     }));
+}
+
+engine::Vec2 Board::GetEmptyWorldPointNear(engine::Vec2 world, int radius, CellProximitySearchTypeID searchType,
+                                           bool allowDeadCells) const {
+    const Cell* cell = GetEmptyCellNear(world, radius, searchType, allowDeadCells);
+    if (!cell) return world;
+    const engine::Bounds drawn = cell->Renderer()->WorldBounds();
+    engine::Random& random = engine::Random::Shared();
+    const float x = random.Float(drawn.min.x, drawn.max.x);
+    return {x, random.Float(drawn.min.y, drawn.max.y)};
 }
 
 Cell* Board::GetRandomEmptyCell() const { return RandomElement(m_emptyCells); }

@@ -2,9 +2,11 @@
 
 #include "beings/Component_FilledWithDeath.h"
 #include "board/grid/Board.h"
+#include "board/grid/TiledTile.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/base/Pending.h"
+#include "engine/draw/Renderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
@@ -23,7 +25,22 @@ namespace game {
 
 REGISTER_COMPONENT(Cell)
 
+void Cell::Initialize(Board& board, int xIndex, int yIndex, const TiledTile& tile) {
+    m_board = &board;
+    m_xIndex = xIndex;
+    m_yIndex = yIndex;
+    IsDecor = tile.IsDecor;
+    const engine::Vec2 center = Board::MapGridToWorld(float(xIndex) + 0.5f, float(yIndex) + 0.5f);
+    Owner()->SetParent(board.Owner());
+    Owner()->SetPosition(engine::Vec3(center, center.y));
+    SetEnabled(false); // Tick is for the meter
+}
+
 engine::Vec2 Cell::Center() const { return Owner()->Position().XY(); }
+engine::Renderer* Cell::Renderer() const {
+    if (!m_renderer) m_renderer = Owner()->GetInChildren<engine::Renderer>();
+    return m_renderer;
+}
 std::string Cell::UniqueCellID() const { return fmt::format("Cell[{},{}]", m_xIndex, m_yIndex); }
 std::string Cell::ToString() const {
     return fmt::format("Cell: [{}, {}] ({})", m_xIndex, m_yIndex, m_occupant ? m_occupant->ToString() : "empty");
@@ -42,6 +59,42 @@ FogGroupID Cell::FogGroup() const {
 Component_FogArea* Cell::FogArea() const {
     const auto* area = Fogged() ? m_board->Fog()->FogAreas().Find(FogGroup()) : nullptr;
     return area ? area->Get() : nullptr;
+}
+
+// The edges of the land.
+
+void Cell::InitWallsAndTufts() {
+    const bool wallsChanged = InitWalls(), tuftsChanged = InitTufts();
+    if ((wallsChanged || tuftsChanged) && Dead()) m_deathComponent->UpdateRendererSetAndAlignVisuals();
+}
+
+// Makes a part of the edge where one is needed and there is none, and the reverse. True when that changed it.
+static bool UpdateEdge(engine::Ref<engine::Object>& part, bool isNeeded, const std::string& prefab,
+                       engine::Object* locator) {
+    if (isNeeded == bool(part)) return false;
+    if (isNeeded) part = engine::Template::Create(prefab, locator);
+    else engine::Destroy(part);
+    return true;
+}
+
+bool Cell::InitWalls() {
+    if (!VerticalFaceLocator) return false;
+    return UpdateEdge(m_wall, !m_left || !m_down,
+                      VerticalFacePrefabOverride.empty() ? "CellSide_BrownRock" : VerticalFacePrefabOverride,
+                      VerticalFaceLocator);
+}
+
+bool Cell::InitTufts() {
+    if (TuftLocators.empty() || TuftPrefabs.empty()) return false;
+    const std::array sides{m_up, m_right, m_down, m_left};
+    if (TuftLocators.size() != sides.size() || TuftPrefabs.size() != sides.size()) {
+        GuiManager::ErrorMessage("Cell has wrong number of tuft locators or tuft prefabs. Check the cell: " + Name());
+        return false;
+    }
+    bool changed = false;
+    for (std::size_t i = 0; i < sides.size(); ++i)
+        changed |= UpdateEdge(m_tufts[i], !sides[i], TuftPrefabs[i], TuftLocators[i]);
+    return changed;
 }
 
 // Occupants.

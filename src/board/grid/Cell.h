@@ -11,7 +11,7 @@
 
 namespace engine {
 class Object;
-class SpriteRenderer;
+class Renderer;
 } // namespace engine
 
 namespace game {
@@ -51,7 +51,7 @@ public:
     engine::Vec2 Center() const; // in the world
     float X() const { return Center().x; }
     float Y() const { return Center().y; }
-    engine::SpriteRenderer* Renderer() const;
+    engine::Renderer* Renderer() const;
     std::string UniqueCellID() const;
     std::string ToString() const;
     bool ContainsPoint(engine::Vec3 worldPoint) const;
@@ -148,6 +148,7 @@ private:
     Board* m_board = nullptr;
     Cell *m_left = nullptr, *m_right = nullptr, *m_up = nullptr, *m_down = nullptr;
 
+    mutable engine::Ref<engine::Renderer> m_renderer; // looked up when first asked for
     Partners m_offGridMatchObjects;
     engine::Ref<engine::Object> m_redHighlight, m_wall, m_pendingPlacementParticles;
     std::array<engine::Ref<engine::Object>, 4> m_tufts;

@@ -2,6 +2,7 @@
 #include "beings/Component_FilledWithDeath.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/grid/Board.h"
+#include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "engine/base/Random.h"
@@ -73,6 +74,7 @@ void Cell::MakeDead(int deadLevel) {
     for (DrawnObject* above : GetOffGridObjectsAboveMe()) above->TryAddDeathComponents();
 
     AudioManager::PlayAt(SoundClipId::SFX_TileKilled, Owner(), Owner()->Position());
+    if (CameraManager* camera = CameraManager::Instance()) camera->Shake({0.05f, 0.05f}, 1);
     engine::Template::CreateAt("ParticleRoot_TileDeadened", Owner()->Position());
     TryDestroyDeadeningMeter();
     m_board->TryAddLevelDyingVFX();

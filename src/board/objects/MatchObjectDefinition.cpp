@@ -6,6 +6,8 @@
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 
+#include <algorithm>
+
 namespace game {
 
 static engine::OrderedMap<std::string, std::shared_ptr<MatchObjectDefinition>>& Definitions() {
@@ -20,6 +22,10 @@ const MatchObjectDefinition* MatchObjectDefinition::Find(const std::string& pref
 
 void MatchObjectDefinition::AddDefinitionToDictionary(std::shared_ptr<MatchObjectDefinition> definition) {
     Definitions().Set(definition->PrefabName, definition);
+}
+
+bool MatchObjectDefinition::HasCategory(CategoryID category) const {
+    return std::find(Categories.begin(), Categories.end(), category) != Categories.end();
 }
 
 DrawnObject* MatchObjectDefinition::CreateInMetaCell(const MetaCell& target, bool, const ItemSource&,

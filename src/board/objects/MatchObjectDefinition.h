@@ -1,9 +1,11 @@
 #pragma once
 
+#include "board/objects/CategoryID.h"
 #include "board/objects/ItemSource.h"
 
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace game {
 
@@ -27,6 +29,9 @@ public:
     int ChainPosition = -1; // from 1
     std::string WinProxyPrefab; // stands in its place once the level has been won
 
+    std::vector<CategoryID> Categories;
+
+    bool HasCategory(CategoryID category) const;
     int AreaInTiles() const { return WidthInTiles * HeightInTiles; }
 
     // Null when there is none of that name.

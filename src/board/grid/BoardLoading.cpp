@@ -1,0 +1,237 @@
+// Builds the board from the map of a level.
+#include "beings/Component_FilledWithDeath.h"
+#include "board/grid/Board.h"
+#include "board/grid/CameraManager.h"
+#include "board/grid/Cell.h"
+#include "board/grid/IntCoordinate2D.h"
+#include "board/grid/TiledTile.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Pending.h"
+#include "engine/object/Object.h"
+#include "engine/object/Template.h"
+#include "game/Game.h"
+#include "levels/CloudDungeon.h"
+#include "levels/FogMap.h"
+#include "levels/Level.h"
+#include "levels/MapData.h"
+#include "ui/GuiManager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace game {
+
+Board::Board() = default;
+Board::~Board() = default;
+
+void Board::LoadNewBoard(Level& owner, std::unique_ptr<const MapData> map) {
+    m_ownerLevel = &owner;
+    m_mapData = std::move(map);
+    m_widthInCells = m_mapData->WidthInCells();
+    m_heightInCells = m_mapData->HeightInCells();
+    m_totalCellCount = m_widthInCells * m_heightInCells;
+    m_cells.assign(std::size_t(m_totalCellCount), nullptr);
+    m_cellsWithSaveData.assign(std::size_t(m_totalCellCount), false);
+    m_fogMap = std::make_unique<FogMap>(*m_mapData);
+
+    LoadBoardLayerFromData(MapTileLayerID::Ground, false);
+    LockInBounds();
+    LoadBoardLayerFromData(MapTileLayerID::Death, true);
+    GatherEggDataFromMapEntitiesLayer();
+    LoadBoardLayerFromData(MapTileLayerID::Entities, true);
+    const auto isLocked = [](const Cell* cell) { return cell->IsLockedKeyhole(); };
+    std::erase_if(m_emptyCells, isLocked);
+    std::erase_if(m_emptyLivingCells, isLocked);
+
+    SetAllCellDirectionalLinks();
+    FindOutterRing();
+    SetCameraPositionIfNecessary();
+    m_initialHealedCellCount = GetHealedCellCount();
+}
+
+bool Board::LoadedFromSave() const {
+    PENDING("boards aren't saved yet");
+    return false;
+}
+
+// Outer corners of the grid in the world; the depth counts for nothing.
+static engine::Bounds BoxAround(float left, float bottom, float right, float top) {
+    constexpr float k_anyDepth = 999999;
+    return engine::Bounds::FromCenter({left + (right - left) * 0.5f, bottom + (top - bottom) * 0.5f, 0},
+                                      {right - left, top - bottom, k_anyDepth});
+}
+
+void Board::LockInBounds() {
+    const auto cornersWidenedBy = [this](float cells) {
+        const float low = -cells, right = float(m_widthInCells) + cells, top = float(m_heightInCells) + cells;
+        struct { float left, bottom, right, top; } box{MapGridToWorld(low, top).x, MapGridToWorld(low, low).y,
+                                                       MapGridToWorld(right, low).x, MapGridToWorld(right, top).y};
+        return box;
+    };
+    const auto land = cornersWidenedBy(0), wide = cornersWidenedBy(3);
+    m_bounds = BoxAround(land.left + WorldOffset.x, land.bottom, land.right, land.top + WorldOffset.y);
+    m_boundsWideForOffGridObjects = BoxAround(wide.left, wide.bottom, wide.right, wide.top);
+    if (CameraManager* camera = CameraManager::Instance()) camera->bounds = m_bounds;
+}
+
+void Board::LoadBoardLayerFromData(MapTileLayerID layer, bool skipCellsAlreadyLoadedFromSave) {
+    for (int x = 0; x < m_widthInCells; ++x)
+        for (int y = 0; y < m_heightInCells; ++y) {
+            const TiledTile* tile = m_mapData->GetTile(layer, x, y);
+            if (tile && layer == MapTileLayerID::Ground) {
+                ++m_totalGroundCells;
+                ++m_totalLivingCells;
+            }
+            if (tile && layer == MapTileLayerID::Death) --m_totalLivingCells;
+            if (skipCellsAlreadyLoadedFromSave && CellHadSaveDataWithLastLoad(x, y)) continue;
+            if (m_fogMap->IsClearAt(x, y)) LoadCellFromMapData(tile, x, y, layer);
+        }
+}
+
+void Board::AdditivelyAddBoardLayerFromData(MapTileLayerID layer, const MapData& map) {
+    for (int x = 0; x < std::min(map.WidthInCells(), m_widthInCells); ++x)
+        for (int y = 0; y < std::min(map.HeightInCells(), m_heightInCells); ++y)
+            if (m_fogMap->IsClearAt(x, y)) LoadCellFromMapData(map.GetTile(layer, x, y), x, y, layer);
+}
+
+void Board::LoadCellFromMapData(const TiledTile* tile, int x, int y, MapTileLayerID layer) {
+    if (!tile) {
+        if (layer == MapTileLayerID::Ground) --m_totalCellCount;
+        return;
+    }
+    if (layer == MapTileLayerID::Ground) return CreateCell(*tile, x, y);
+    if (OverNullCell(x, y) && !tile->IsStartingCameraLocation)
+        return GuiManager::ErrorMessage(
+            fmt::format("Trying to load {} cell layer data in a square that has no ground tile (and thus a null cell). "
+                        "Index: ({}, {})",
+                        engine::EnumName(layer), x, y));
+    if (layer == MapTileLayerID::Death) LoadDeath(*tile, x, y);
+    else if (layer == MapTileLayerID::Entities) LoadEntity(*tile, x, y);
+    else GuiManager::ErrorMessage("Trying to load a tile in Board from an unhandled Map Layer: " + engine::EnumName(layer));
+}
+
+void Board::CreateCell(const TiledTile& tile, int x, int y) {
+    engine::Object* ground = engine::Template::Create(tile.PrefabName(m_ownerLevel->ID), Owner());
+    Cell* cell = ground ? ground->Get<Cell>() : nullptr;
+    if (!cell) return GuiManager::ErrorMessage("The ground \"" + tile.Prefab + "\" is no template with a Cell");
+    cell->Initialize(*this, x, y, tile);
+    m_cells[Index(x, y)] = cell;
+    if (!tile.IsDecor) {
+        for (Cells* list : {&m_emptyCells, &m_emptyLivingCells, &m_livingCells, &m_allCells}) list->push_back(cell);
+    } else if (!Game::InADragonHouseArea()) {
+        GuiManager::ErrorMessage("Tried to create Decor item in a non-DragonHouse level! Was this on purpose?");
+    }
+}
+
+void Board::LoadDeath(const TiledTile& tile, int x, int y) {
+    if (tile.IsStartingCameraLocation) {
+        if (CameraManager* camera = CameraManager::Instance()) camera->CenterAt(MapGridToWorld(float(x), float(y)));
+        m_cameraLocationFoundInMapFile = true;
+        return;
+    }
+    Cell& cell = *m_cells[Index(x, y)];
+    AddDeathComponentToCell(cell).InitDeadLevel(tile.DeadLevelValue, cell.Owner(), true);
+}
+
+void Board::LoadEntity(const TiledTile& tile, int x, int y) {
+    const std::string name = tile.PrefabName(m_ownerLevel->ID);
+    if (name.empty())
+        return GuiManager::ErrorMessage(
+            fmt::format("Level {} has entity with null prefab. Tile GID: {}", m_ownerLevel->ID, tile.ID));
+    try {
+        const MatchObjectDefinition* definition = MatchObjectDefinition::Find(name);
+        if (!definition) throw engine::KeyNotFound("there is no object of that name");
+        if (m_ownerLevel->Data->EverCompleted && !definition->WinProxyPrefab.empty())
+            definition = MatchObjectDefinition::Find(definition->WinProxyPrefab);
+        const MetaCell place(x, y, *definition);
+        if (!place) return; // reported
+        const Cell& anchor = *place.Anchor();
+        if (const TiledTile* key = m_mapData->GetTile(MapTileLayerID::Keys, anchor.XIndex(), anchor.YIndex()))
+            return CloudDungeon::MakeCellKeyhole(place, key->FogGroup, *definition);
+        if (DrawnObject* object = definition->CreateInMetaCell(place, true, ItemSource::Untracked, true))
+            object->MakeImmuneToDeathOnCreation = false;
+    } catch (const engine::Error& error) {
+        GuiManager::ErrorMessage(fmt::format("Error loading tile '{}' from Entities layer in level: {} (tile GID: {}): {}",
+                                             name, m_ownerLevel->ID, tile.ID, error.what()));
+    }
+}
+
+void Board::GatherEggDataFromMapEntitiesLayer() {
+    for (int x = 0; x < m_widthInCells; ++x)
+        for (int y = 0; y < m_heightInCells; ++y) {
+            const TiledTile* tile = m_mapData->GetTile(MapTileLayerID::Entities, x, y);
+            if (!tile) continue;
+            const std::string name = tile->PrefabName(m_ownerLevel->ID);
+            if (name.empty())
+                GuiManager::ErrorMessage(
+                    tile->IsStartingCameraLocation
+                        ? "Found Starting Camera location on Entities Layer instead of Dead Layer."
+                        : fmt::format("In GatherEggDataFromMapEntitiesLayer() found Entity Tile with null prefab. ID: {}",
+                                      tile->ID));
+            const MatchObjectDefinition* definition = MatchObjectDefinition::Find(name);
+            if (!definition || !definition->IsEgg) continue;
+            if (definition->Categories.empty())
+                GuiManager::ErrorMessage("Map has prefab ID in a tile which has a null categories list, but are marked as "
+                                         "IsEgg in data so they are expected to have a category: " + name);
+            const auto known = std::find(m_levelEggPrefabNames.begin(), m_levelEggPrefabNames.end(), name);
+            if (definition->HasCategory(CategoryID::Eggs) && known == m_levelEggPrefabNames.end())
+                m_levelEggPrefabNames.push_back(name);
+        }
+}
+
+void Board::SetCellDirectionalLinks(int x, int y) {
+    Cell* cell = m_cells[Index(x, y)];
+    if (!cell) return;
+    cell->m_left = GetCell(x - 1, y);
+    cell->m_right = GetCell(x + 1, y);
+    cell->m_down = GetCell(x, y - 1);
+    cell->m_up = GetCell(x, y + 1);
+    cell->InitWallsAndTufts();
+}
+
+void Board::SetAllCellDirectionalLinks() {
+    for (int x = 0; x < m_widthInCells; ++x)
+        for (int y = 0; y < m_heightInCells; ++y) SetCellDirectionalLinks(x, y);
+}
+
+void Board::LoadCellDuringGameplay_Unfogged(int x, int y) {
+    for (const MapTileLayerID layer : {MapTileLayerID::Ground, MapTileLayerID::Death, MapTileLayerID::Entities})
+        LoadCellFromMapData(m_mapData->GetTile(layer, x, y), x, y, layer);
+    for (const auto& [column, row] : {std::pair(x, y), {x + 1, y}, {x - 1, y}, {x, y + 1}, {x, y - 1}})
+        if (InBounds(column, row, false)) SetCellDirectionalLinks(column, row);
+    PENDING("new land appears without a movement");
+}
+
+std::vector<IntCoordinate2D> Board::Fog_PreLoadCellEntity_GetDependentCellCoords(int x, int y) const {
+    const TiledTile* tile = m_mapData->GetTile(MapTileLayerID::Entities, x, y);
+    const MatchObjectDefinition* definition =
+        tile ? MatchObjectDefinition::Find(tile->PrefabName(m_ownerLevel->ID)) : nullptr;
+    if (!definition || !definition->RequiresCellPlacement) return {};
+    if (!InBounds(x + definition->WidthInTiles - 1, y + definition->HeightInTiles - 1, false)) {
+        GuiManager::ErrorMessage(
+            fmt::format("It appears that a multitile object is extending beyond the board. Obj: {}, at ({}, {})",
+                        definition->PrefabName, x, y));
+        return {};
+    }
+    std::vector<IntCoordinate2D> others;
+    for (int column = x; column < x + definition->WidthInTiles; ++column)
+        for (int row = y; row < y + definition->HeightInTiles; ++row)
+            if (column != x || row != y) others.push_back({column, row});
+    return others;
+}
+
+void Board::SetCameraPositionIfNecessary() {
+    CameraManager* camera = CameraManager::Instance();
+    if (!camera || LoadedFromSave()) return;
+    if (const auto& start = m_ownerLevel->Data->StartCameraVars) {
+        camera->CenterAt(start->XY());
+        camera->SetZoom(start->z);
+    } else if (!m_cameraLocationFoundInMapFile) {
+        camera->CenterAt(Center());
+    }
+}
+
+} // namespace game
