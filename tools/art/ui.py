@@ -381,7 +381,7 @@ def icons():
     icon("egg", egg)
 
     def dragon(d):
-        head(d, 32, 36, 25, "crimson", 16, .75)
+        head(d, 27, 38, 20, "crimson", 13, .75)
     icon("dragon", dragon)
 
 
