@@ -1,0 +1,26 @@
+#include "data/Rarity.h"
+
+#include "presentation/Localization.h"
+
+namespace game {
+
+std::string Rarity::Name() const {
+    return Localization::Translate(m_locKey_Name);
+}
+
+const Rarity* Rarity::Find(RarityID id) {
+    static constexpr engine::Color blackBack{0, 0, 0, 0.554f}, whiteBack{0.863f, 0.863f, 0.863f, 0.557f};
+    static constexpr Rarity rarities[] = {
+        {RarityID::Common, "Script/Rarity_Common", {0.867f, 0.867f, 0.867f}, blackBack},
+        {RarityID::Uncommon, "Script/Rarity_Uncommon", {0.486f, 1, 0.745f}, blackBack},
+        {RarityID::Rare, "Script/Rarity_Rare", {0.09f, 0, 1}, whiteBack},
+        {RarityID::Epic, "Script/Rarity_Epic", {1, 0.473f, 0}, blackBack},
+        {RarityID::Legendary, "Script/Rarity_Legendary", {1, 0.89f, 0}, blackBack},
+        {RarityID::Mythical, "Script/Rarity_Mythical", {1, 0.375f, 0.79f}, blackBack},
+    };
+    for (const Rarity& rarity : rarities)
+        if (rarity.Rareness == id) return &rarity;
+    return nullptr;
+}
+
+} // namespace game

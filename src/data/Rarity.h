@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/base/Math.h"
+
+#include <string>
+
+namespace game {
+
+ENUM(RarityID, int, NONE = 0, Common, Uncommon, Rare, Epic, Legendary, Mythical, Premium, Event)
+
+// How a rarity is named and coloured.
+struct Rarity {
+    RarityID Rareness;
+    const char* m_locKey_Name;
+    engine::Color TextColor, TextShadowColor;
+
+    std::string Name() const; // in the player's language
+
+    // Null for NONE, Premium and Event, which aren't shown.
+    static const Rarity* Find(RarityID id);
+};
+
+} // namespace game

@@ -1,0 +1,124 @@
+#include "board/behaviours/OnTapBehaviorDefinition.h"
+#include "board/objects/Data_Object_Definitions.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/discovery/DiscoveryChain.h"
+#include "board/objects/merge/MatchRecipe.h"
+#include "data/ExcelTextDataObject.h"
+#include "data/LootTable.h"
+#include "engine/object/Template.h"
+#include "game/SystemEventManager.h"
+#include "tests/GameTest.h"
+
+#include <nlohmann/json.hpp>
+
+#include <map>
+#include <set>
+
+namespace game {
+namespace {
+
+using Column = Data_Object_Definitions;
+using Cells = std::map<Column, std::string>;
+
+class Definitions : public GameTest {
+protected:
+    std::shared_ptr<MatchObjectDefinition> Load(const std::string& prefab, const Cells& cells = {}) {
+        ExcelRowData& row = m_table.Rows.emplace_back(m_table, 2, std::vector<std::string>(123));
+        row.Set(Column::Prefab, prefab);
+        for (const auto& [column, text] : cells) row.Set(column, text);
+        auto definition = std::make_shared<MatchObjectDefinition>();
+        definition->LoadDefinition(row);
+        MatchObjectDefinition::AddDefinitionToDictionary(definition);
+        return definition;
+    }
+    std::shared_ptr<MatchObjectDefinition> LoadLevel(const std::string& chain, int position,
+                                                     const Cells& more = {}) {
+        Cells cells = more;
+        cells[Column::Key___Chain] = chain;
+        cells[Column::Chain_Order] = std::to_string(position);
+        return Load(chain + std::to_string(position), cells);
+    }
+
+private:
+    ExcelTextDataObject m_table{"test", "test.csv"};
+};
+
+TEST_F(Definitions, ReadWhatTheirRowSays) {
+    const auto plain = Load("plain");
+    EXPECT_TRUE(plain->InfiniteTaps);
+    EXPECT_FALSE(plain->CanTakeHome);
+    EXPECT_LT(plain->SellValue, 0);
+    EXPECT_TRUE(plain->RequiresCellPlacement);
+    EXPECT_EQ(plain->TapBehavior, nullptr);
+
+    const auto full = Load("full", {{Column::On_Tap__Num_Taps, "3"},
+                                    {Column::On_Tap__Die, "x"},
+                                    {Column::On_Tap__Gem_Cost, "5"},
+                                    {Column::Bring_Home_Cost, "0"},
+                                    {Column::Sell_Value, "10"},
+                                    {Column::Unlock_Hours, "1.5"},
+                                    {Column::Categories, "Eggs, Dragons"},
+                                    {Column::W, "2"},
+                                    {Column::H, "0"}, // nonsense
+                                    {Column::Dupe_Chance, "0.95"},
+                                    {Column::Can_Drag, "x"}});
+    EXPECT_FALSE(full->InfiniteTaps);
+    EXPECT_EQ(full->NumTaps, (RangeI{3, 3}));
+    EXPECT_EQ(full->OnTapGemCost(), 5);
+    EXPECT_TRUE(full->CanTakeHome);
+    EXPECT_EQ(full->m_eventBaseSellValue, 0);
+    EXPECT_EQ(full->TimedUnlockSeconds, 5400);
+    EXPECT_EQ(MatchObjectDefinition::GetDefinitionsForCategories({"Dragons"}).at(0), full.get());
+    EXPECT_EQ(full->AreaInTiles(), 2);
+    EXPECT_TRUE(full->Selectable); // what can be dragged can be selected
+    EXPECT_EQ(full->GetDupeChance(false), 1);
+    full->SetDiscoveryState(DiscoveryItemStateID::Discovered);
+    EXPECT_FLOAT_EQ(full->GetDupeChance(false), 0.95f);
+}
+
+TEST_F(Definitions, ChainsLinkTheirLevelsAndRefuseWhatDoesNotFit) {
+    const auto egg = LoadLevel("Flowers", 1, {{Column::Is_Egg, "x"}});
+    const auto second = LoadLevel("Flowers", 2);
+    const auto third = LoadLevel("Flowers", 3);
+    EXPECT_EQ(second->ChainObj->GetNextAfter(*second), third.get());
+    EXPECT_EQ(third->ChainObj->GetNextAfter(*third), nullptr);
+    EXPECT_EQ(DiscoveryChain::GetChainSiblingAtIndex(third.get(), 1), egg.get());
+    EXPECT_EQ(DiscoveryChain::GetChainSiblingAtIndex(third.get(), 0), nullptr);
+
+    EXPECT_EQ(LoadLevel("Flowers", 2)->ChainObj, nullptr);  // taken
+    EXPECT_EQ(LoadLevel("Flowers", 19)->ChainObj, nullptr); // beyond every chain
+    EXPECT_EQ(LoadLevel("Orphans", 2)->ChainObj, nullptr);  // nothing before it
+
+    egg->SetDiscoveryState(DiscoveryItemStateID::Discovered);
+    EXPECT_FALSE(DiscoveryChain::IsDiscoveredBreed("Flowers")); // an egg alone doesn't show the breed
+    EXPECT_TRUE(DiscoveryChain::HasDiscoveredChain("Flowers"));
+    second->SetDiscoveryState(DiscoveryItemStateID::Discovered);
+    EXPECT_TRUE(DiscoveryChain::IsDiscoveredBreed("Flowers"));
+}
+
+TEST_F(Definitions, RecipesRollTheirOutputs) {
+    for (const char* name : {"B", "C", "D"}) engine::Template::Define(name, nlohmann::ordered_json::object());
+    ExcelTextDataObject table("_Data_Combos", "test.csv");
+    table.ReadCsv("in,out,category,also,chance,item,weight,count,item,weight,count,item,weight,count,item,"
+                  "weight,count\n"
+                  "A,B,,,0.25,C,,\"2,3\",,,,D,,,,,\n"
+                  "A,B,Eggs,x,1,C,,,,,,,,,,,\n");
+    int chanceDrops = 0;
+    const MatchRecipe instead(table.Rows[0]);
+    for (int i = 0; i < 1000; ++i) {
+        const auto outputs = instead.GetPrefabsOfOutputs();
+        if (outputs == std::vector<std::string>{"B"}) continue;
+        ++chanceDrops;
+        ASSERT_TRUE(outputs.size() == 2 || outputs.size() == 3);
+        EXPECT_EQ(std::set(outputs.begin(), outputs.end()),
+                  std::set<std::string>{"C"}); // D stands after a gap
+    }
+    EXPECT_NEAR(chanceDrops, 250, 60);
+
+    const MatchRecipe besides(table.Rows[1]);
+    EXPECT_EQ(besides.GetPrefabsOfOutputs(), (std::vector<std::string>{"B", "C"}));
+    EXPECT_EQ(besides.InputCategory(), CategoryID::Eggs);
+}
+
+} // namespace
+} // namespace game
