@@ -1,11 +1,15 @@
 #include "data/LootTable.h"
 
+#include "board/objects/MatchObjectDefinition.h"
+#include "config/VGABTestUtils.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
+#include "data/LootTableTest.h"
 #include "engine/base/Log.h"
 #include "engine/base/TextFormat.h"
 #include "features/events/VGItemOverrides.h"
 #include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
 
@@ -64,7 +68,11 @@ LootTable* LootItemChancePair::m_subLootTable() const {
     return m_subLootTableName.empty() ? nullptr : LootTable::GetLoot_CreateIfNecessary(m_subLootTableName);
 }
 
-float LootItemChancePair::DropChanceModifiedByABTest() const { return m_dropChance; }
+float LootItemChancePair::DropChanceModifiedByABTest() const {
+    const MatchObjectDefinition* definition = MatchObjectDefinition::Find(m_objectDefinitionID);
+    const bool isTested = definition && definition->HasCategory(CategoryID::DropTest);
+    return isTested ? m_dropChance * HalcyraAppConfig::LOCKED_CHEST_FREQUENCY_MULTIPLIER() : m_dropChance;
+}
 
 std::string LootItemChancePair::ToString() const {
     if (!m_subLootTableName.empty()) return "Table Ref[" + m_subLootTableName + "]";
@@ -76,9 +84,12 @@ std::string LootItemChancePair::ToString() const {
 void LootTable::LoadLootTables() {
     ExcelTextDataObject* table = ExcelTextDataObject::Find(Data_Loot_Tables::Chance_5);
     if (!table) throw NullReference("There is no table _Data_Loot_Tables");
-    for (const ExcelRowData& row : table->Rows) {
+    const OverrideData overrides =
+        VGABTestUtils::LoadOverrideData<Data_Loot_Tables>(HalcyraAppConfig::LOOT_DATA_OVERRIDE());
+    for (ExcelRowData& row : table->Rows) {
         const ExcelCellData name = row[Data_Loot_Tables::Loot_Table_Name];
         if (!name.HasValue()) continue;
+        VGABTestUtils::ApplyOverrideData(overrides, name.String(), row);
         auto loot = std::make_shared<LootTable>();
         loot->m_name = name.String();
         loot->m_defaultDrop = {row[Data_Loot_Tables::Default_Item].String(), 1,
@@ -90,6 +101,7 @@ void LootTable::LoadLootTables() {
             name.Report("names a loot table that stands further up; this one is left out");
     }
     ReportTablesNamedTooEarly(*table);
+    if (const auto rules = HalcyraAppConfig::LOOT_TABLE_OVERRIDE()) LootTableTest(*rules).Apply();
 
     RollLogicOverrideLootTables.Clear();
     if (const auto* weighted = ExcelTextDataObject::Find<Data_Loot_Logic_Override_List>())

@@ -1,6 +1,9 @@
 #pragma once
 
-// The game's remotely tunable settings. So far only those that crash reporting reads, with their defaults.
+#include <optional>
+#include <string>
+
+// The game's remotely tunable settings. So far only those that are read, with their defaults.
 namespace game::HalcyraAppConfig {
 
 struct CrashlyticsConfig {
@@ -15,5 +18,12 @@ struct GameSettingsExperiment {
 };
 
 inline GameSettingsExperiment Settings;
+
+// What experiments set, from the settings context.
+std::optional<std::string> LOOT_DATA_OVERRIDE();  // JSON for VGABTestUtils::LoadOverrideData
+std::optional<std::string> LOOT_TABLE_OVERRIDE(); // JSON for LootTableTest
+float LOCKED_CHEST_FREQUENCY_MULTIPLIER();
+float LOCKED_CHEST_TIER_CONST();
+float LOCKED_CHEST_APPEARANCE_MULTIPLIER();
 
 } // namespace game::HalcyraAppConfig

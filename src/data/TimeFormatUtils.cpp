@@ -1,0 +1,47 @@
+#include "data/TimeFormatUtils.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/TextFormat.h"
+#include "presentation/Localization.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace engine;
+
+namespace game {
+
+static std::string Unit(const char* unit, std::int64_t number) {
+    return FormatText(Localization::Translate(FormatText("Script/Time_{0}_Unit", unit)), number);
+}
+
+std::int64_t TimeFormatUtils::GetEpochTimeInMs() { return Clock::UtcNow().UnixMilliseconds(); }
+TimeSpan TimeFormatUtils::GetRelative(const DateTime& date) { return Clock::UtcNow() - date; }
+
+std::string TimeFormatUtils::AsElapsed(TimeSpan span) {
+    const auto text = [](const char* unit, int number) {
+        const char* form = number == 1 ? "Singular" : "Plural";
+        return FormatText(Localization::Translate(FormatText("Script/CloudSave_LastSave_{0}_{1}", unit, form)), number);
+    };
+    if (span.Days() >= 1) return text("Days", span.Days());
+    if (span.Hours() >= 1) return text("Hours", span.Hours());
+    if (span.Minutes() >= 1) return text("Minutes", span.Minutes());
+    return Localization::Translate("Script/CloudSave_LastSave_JustNow");
+}
+
+std::string TimeFormatUtils::AsTimeRemaining(TimeSpan span) {
+    const std::int64_t seconds = std::max<std::int64_t>(span.Ticks(), 0) / TimeSpan::kTicksPerSecond;
+    if (seconds >= 3600) return Unit("Hour", seconds / 3600) + " " + Unit("Minute", seconds / 60 % 60);
+    if (seconds >= 60) return Unit("Minute", seconds / 60) + " " + Unit("Second", seconds % 60);
+    return Unit("Second", seconds);
+}
+
+std::string TimeFormatUtils::Get2DigitsTimeFromSeconds(float seconds) {
+    const TimeSpan span = TimeSpan::FromMilliseconds(std::round(double(seconds) * 1000));
+    if (span.Days() >= 1) return FormatText("{0}d {1}h", span.Days(), span.Hours());
+    if (span.Hours() >= 1) return FormatText("{0}h {1}m", span.Hours(), span.Minutes());
+    if (span.Minutes() >= 1) return FormatText("{0}m {1}s", span.Minutes(), span.Seconds());
+    return FormatText("{0}s", span.Seconds());
+}
+
+} // namespace game

@@ -1,0 +1,33 @@
+#include "game/HalcyraAppConfig.h"
+
+#include "framework/services/Context.h"
+#include "game/HCConsts.h"
+
+namespace game::HalcyraAppConfig {
+namespace {
+
+// Throws CastError when the value is of another kind.
+template <class T> std::optional<T> FromContext(const std::string& key) {
+    const engine::Value value = Context::GetInstance().GetData(HCConsts::SETTINGS__CONTEXT_KEY, key);
+    return value ? std::optional(value.As<T>()) : std::nullopt;
+}
+
+} // namespace
+
+std::optional<std::string> LOOT_DATA_OVERRIDE() {
+    return FromContext<std::string>(HCConsts::AB_TEST_LOOT_DATA_OVERRIDE);
+}
+std::optional<std::string> LOOT_TABLE_OVERRIDE() {
+    return FromContext<std::string>(HCConsts::AB_TEST_LOOT_TABLE_OVERRIDE);
+}
+float LOCKED_CHEST_FREQUENCY_MULTIPLIER() {
+    return FromContext<float>(HCConsts::AB_TEST_KEY__LOCKED_CHEST_FREQUENCY).value_or(1);
+}
+float LOCKED_CHEST_TIER_CONST() {
+    return FromContext<float>(HCConsts::AB_TEST_KEY__LOCKED_CHEST_TIER).value_or(2);
+}
+float LOCKED_CHEST_APPEARANCE_MULTIPLIER() {
+    return FromContext<float>(HCConsts::AB_TEST_KEY__LOCKED_CHEST_APPEARANCE).value_or(1);
+}
+
+} // namespace game::HalcyraAppConfig

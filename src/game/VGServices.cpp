@@ -1,0 +1,17 @@
+#include "game/VGServices.h"
+
+#include "data/ITimerService.h"
+#include "framework/services/ServiceLocator.h"
+#include "persistence/keyvalue/IPersistencyService.h"
+
+namespace game {
+
+template <class Interface> static Interface* Find() {
+    ServiceLocator& services = ServiceLocator::Instance();
+    return services.HasService<Interface>() ? &services.GetService<Interface>() : nullptr;
+}
+
+IPersistencyService* VGServices::GetDB() { return Find<IPersistencyService>(); }
+ITimerService* VGServices::GetTimerService() { return Find<ITimerService>(); }
+
+} // namespace game

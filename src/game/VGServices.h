@@ -1,0 +1,15 @@
+#pragma once
+
+namespace game {
+
+class IPersistencyService;
+class ITimerService;
+
+// The game's services by short names. Each is null until it has started.
+class VGServices {
+public:
+    static IPersistencyService* GetDB();
+    static ITimerService* GetTimerService();
+};
+
+} // namespace game

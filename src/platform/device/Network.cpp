@@ -1,0 +1,31 @@
+#include "platform/device/Network.h"
+
+#include "engine/base/Log.h"
+
+#include <SDL_misc.h>
+#include <cstdlib>
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <sys/socket.h>
+
+namespace platform::Network {
+
+bool IsReachable() {
+    ifaddrs* all = nullptr;
+    if (getifaddrs(&all) != 0) return false;
+    const std::unique_ptr<ifaddrs, void (*)(ifaddrs*)> owner(all, freeifaddrs);
+    for (const ifaddrs* one = all; one; one = one->ifa_next) {
+        const bool hasAddress =
+            one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
+        if (hasAddress && (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK)) return true;
+    }
+    return false;
+}
+
+void OpenLink(const std::string& url) {
+    engine::Log::Info("Opening " + url);
+    const bool hasDesktop = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
+    if (hasDesktop && SDL_OpenURL(url.c_str()) != 0) engine::Log::Warning("Nothing opens " + url);
+}
+
+} // namespace platform::Network
