@@ -56,11 +56,8 @@ foreach(folder ${art_folders})
 endforeach()
 
 # Everything else is checked and copied.
-set(copied)
-foreach(folder tables maps templates animations texts sounds fonts)
-  file(GLOB_RECURSE found CONFIGURE_DEPENDS RELATIVE ${content_source} ${content_source}/${folder}/*)
-  list(APPEND copied ${found})
-endforeach()
+file(GLOB_RECURSE copied CONFIGURE_DEPENDS RELATIVE ${content_source} ${content_source}/*)
+list(FILTER copied EXCLUDE REGEX "^art/")
 list(JOIN copied "\n" lines)
 set(list ${CMAKE_BINARY_DIR}/content.list)
 file(CONFIGURE OUTPUT ${list} CONTENT "${lines}\n")
@@ -71,7 +68,7 @@ add_custom_command(
   COMMAND ${Python3_EXECUTABLE} ${CMAKE_SOURCE_DIR}/tools/copy_content.py ${content_source} ${content_target} ${list}
   COMMAND ${CMAKE_COMMAND} -E touch ${stamp}
   DEPENDS ${copied} ${list} tools/copy_content.py
-  COMMENT "Copying tables, maps, templates, animations, texts, sounds and fonts"
+  COMMENT "Copying tables, maps, templates, texts and sounds"
   VERBATIM)
 
 add_custom_target(content ALL DEPENDS ${content_files} ${stamp})

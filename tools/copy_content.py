@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Copies tables, maps, templates, texts, sounds and fonts to where the game reads them.
+"""Copies tables, maps, templates, texts, sounds and so on to where the game reads them.
 
     copy_content.py SOURCE TARGET LIST
 
