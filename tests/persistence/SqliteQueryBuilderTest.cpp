@@ -48,31 +48,48 @@ TEST(SqliteQueryBuilder, AssemblesClausesInTheirOrder) {
     Q query;
     query.Limit(5, 10)
         .OrderBy("u", "email", OrderType::DESC)
-        .OrderBy().Asc("id").Random().End()
+        .OrderBy()
+        .Asc("id")
+        .Random()
+        .End()
         .Having({"COUNT(id) > 1", "SUM(x) < 5"})
-        .Having().Count("u", "id").Between(1, 3).End()
+        .Having()
+        .Count("u", "id")
+        .Between(1, 3)
+        .End()
         .GroupBy("u", "id")
         .Where({"a = 1", "b = 2"})
-        .Where().Expr("c").Equals(3).End()
+        .Where()
+        .Expr("c")
+        .Equals(3)
+        .End()
         .InnerJoin("rank", "r", "u.id = r.user_id")
-        .LeftJoin("team", "t").And().Expr("t", "id").Equals("u", "team").End().End()
+        .LeftJoin("team", "t")
+        .And()
+        .Expr("t", "id")
+        .Equals("u", "team")
+        .End()
+        .End()
         .Fields({"id", "email"})
         .Select("user", "u");
-    EXPECT_EQ(query.GetCommandText(), "SELECT id, email\nFROM user u"
-                                      "\nINNER JOIN rank r ON (u.id = r.user_id) "
-                                      "\nLEFT JOIN team t ON (t.id = u.team) "
-                                      "\nWHERE \n\ta = 1\n\tAND b = 2\n\tAND c = 3 "
-                                      "\nGROUP BY \n\tu.id\n "
-                                      "\nHAVING \n\tCOUNT(id) > 1\n\tAND SUM(x) < 5\n\tAND COUNT(u.id) BETWEEN 1 AND 3 "
-                                      "\nORDER BY \n\tu.email DESC, id ASC, RANDOM() "
-                                      "\nLIMIT 10, 5\n\n");
+    EXPECT_EQ(query.GetCommandText(),
+              "SELECT id, email\nFROM user u"
+              "\nINNER JOIN rank r ON (u.id = r.user_id) "
+              "\nLEFT JOIN team t ON (t.id = u.team) "
+              "\nWHERE \n\ta = 1\n\tAND b = 2\n\tAND c = 3 "
+              "\nGROUP BY \n\tu.id\n "
+              "\nHAVING \n\tCOUNT(id) > 1\n\tAND SUM(x) < 5\n\tAND COUNT(u.id) BETWEEN 1 AND 3 "
+              "\nORDER BY \n\tu.email DESC, id ASC, RANDOM() "
+              "\nLIMIT 10, 5\n\n");
 }
 
 TEST(SqliteQueryBuilder, WritesConditions) {
     struct Case {
         std::string text, expected;
     } cases[] = {
-        {Where([](auto&& w) -> auto& { return w.Expr("u", "id").GreaterThan(3).Expr("level").Not().Equals(0); }),
+        {Where([](auto&& w) -> auto& {
+             return w.Expr("u", "id").GreaterThan(3).Expr("level").Not().Equals(0);
+         }),
          "u.id > 3 AND level != 0"},
         {Where([](auto&& w) -> auto& {
              return w.Expr("a").Equals(1).Or().Expr("b").Equals(2).Expr("c").Equals(3).End();
@@ -87,7 +104,10 @@ TEST(SqliteQueryBuilder, WritesConditions) {
         {Where([](auto&& w) -> auto& { return w.Expr("a").Not().EqualsOr().LowerThan(5); }), "a > 5"},
         {Where([](auto&& w) -> auto& { return w.Expr("a").Not().EqualsToNull(); }), "a IS NOT NULL"},
         {Where([](auto&& w) -> auto& { return w.Expr("a").Not().Like("x%"); }), "a LIKE 'x%'"},
-        {Where([](auto&& w) -> auto& { return w.Expr("a").In(std::vector<std::string>{"x", "y"}); }), "a IN ('x', 'y')"},
+        {Where([](auto&& w) -> auto& {
+             return w.Expr("a").In(std::vector<std::string>{"x", "y"});
+         }),
+         "a IN ('x', 'y')"},
         {Where([](auto&& w) -> auto& {
              return w.Expr("u", "id").In().Select("orders").Fields({"user_id"}).End();
          }),
@@ -102,7 +122,8 @@ TEST(SqliteQueryBuilder, WritesFunctions) {
     struct Case {
         std::string text, expected;
     } cases[] = {
-        {Field([](auto&& f) -> auto& { return f.Count("u", "id", "n").Field("a", ""); }), "COUNT(u.id) AS n, a"},
+        {Field([](auto&& f) -> auto& { return f.Count("u", "id", "n").Field("a", ""); }),
+         "COUNT(u.id) AS n, a"},
         {Field([](auto&& f) -> auto& { return f.Count().SetField("id", "n"); }), "COUNT(id) AS n"},
         {Field([](auto&& f) -> auto& { return f.Substr(1, 3).SetField("name", "short"); }),
          "SUBSTR(name, 1, 3) AS short"},
@@ -112,11 +133,18 @@ TEST(SqliteQueryBuilder, WritesFunctions) {
          "IFNULL(r.at, 'now')"},
         {Field([](auto&& f) -> auto& { return f.Strftime("%Y", {"localtime"}).SetField("at", "year"); }),
          "STRFTIME('%Y', at, 'localtime') AS year"},
-        {Field([](auto&& f) -> auto& { return f.Coalesce({"a", "b"}).SetField("x", ""); }), "COALESCE(x, 'a', 'b')"},
-        {Field([](auto&& f) -> auto& { return f.GroupConcat("name", "", "names"); }), "GROUP_CONCAT(name) AS names"},
+        {Field([](auto&& f) -> auto& {
+             return f.Coalesce({"a", "b"}).SetField("x", "");
+         }),
+         "COALESCE(x, 'a', 'b')"},
+        {Field([](auto&& f) -> auto& { return f.GroupConcat("name", "", "names"); }),
+         "GROUP_CONCAT(name) AS names"},
         {Field([](auto&& f) -> auto& { return f.Case("level", "tier").When(1, 10).When(2, 20).Else(0); }),
          "CASE level WHEN 1 THEN 10 WHEN 2 THEN 20 ELSE 0 END AS tier"},
-        {Field([](auto&& f) -> auto& { return f.Batch("u", {"a", "b"}); }), "u.a, u.b"},
+        {Field([](auto&& f) -> auto& {
+             return f.Batch("u", {"a", "b"});
+         }),
+         "u.a, u.b"},
     };
     for (const Case& c : cases) EXPECT_EQ(c.text, c.expected);
 

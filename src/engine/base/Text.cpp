@@ -75,9 +75,10 @@ std::string_view Trim(std::string_view text) {
     return text.substr(first, text.find_last_not_of(kWhiteSpace) - first + 1);
 }
 
-std::vector<std::string> Split(std::string_view text, char separator) {
+std::vector<std::string> Split(std::string_view text, std::string_view separator) {
     std::vector<std::string> parts;
-    for (std::size_t end; (end = text.find(separator)) != std::string_view::npos; text.remove_prefix(end + 1))
+    for (std::size_t end; (end = text.find(separator)) != std::string_view::npos;
+         text.remove_prefix(end + separator.size()))
         parts.emplace_back(text.substr(0, end));
     parts.emplace_back(text);
     return parts;

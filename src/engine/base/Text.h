@@ -14,7 +14,10 @@ bool EqualsIgnoringCase(std::string_view a, std::string_view b);
 // Without white space at both ends.
 std::string_view Trim(std::string_view text);
 // Always one part more than there are separators; "" gives one empty part.
-std::vector<std::string> Split(std::string_view text, char separator);
+std::vector<std::string> Split(std::string_view text, std::string_view separator);
+inline std::vector<std::string> Split(std::string_view text, char separator) {
+    return Split(text, {&separator, 1});
+}
 std::string ReplaceAll(std::string text, std::string_view from, std::string_view to);
 
 // Lengths that other systems count are UTF-16 units: a character beyond U+FFFF counts as two.

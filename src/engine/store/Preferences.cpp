@@ -49,7 +49,7 @@ ValueMap& Values() {
     return s_state.values;
 }
 
-template <class T> T Get(const std::string& name, const T& fallback) {
+template <class T> T GetOr(const std::string& name, const T& fallback) {
     const Value* value = Values().Find(name);
     return value ? value->AsOr<T>(fallback) : fallback;
 }
@@ -64,13 +64,13 @@ void Set(const std::string& name, Value value) {
 } // namespace
 
 std::int32_t GetInt(const std::string& name, std::int32_t fallback) {
-    return Get(name, fallback);
+    return GetOr(name, fallback);
 }
 float GetFloat(const std::string& name, float fallback) {
-    return Get(name, fallback);
+    return GetOr(name, fallback);
 }
 std::string GetText(const std::string& name, const std::string& fallback) {
-    return Get(name, fallback);
+    return GetOr(name, fallback);
 }
 
 void SetInt(const std::string& name, std::int32_t value) {
@@ -85,6 +85,11 @@ void SetText(const std::string& name, const std::string& value) {
 
 bool Has(const std::string& name) {
     return Values().Contains(name);
+}
+
+Value Get(const std::string& name) {
+    const Value* value = Values().Find(name);
+    return value ? *value : Value();
 }
 
 void Delete(const std::string& name) {

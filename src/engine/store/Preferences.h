@@ -7,6 +7,9 @@
 
 // Small settings that outlive the program: one whole number, float or text for each name. Changes stay in
 // memory until Save. Main thread only.
+namespace engine {
+class Value;
+}
 namespace engine::Preferences {
 
 // The fallback where the name is missing or holds another kind.
@@ -20,6 +23,7 @@ void SetFloat(const std::string& name, float value);
 void SetText(const std::string& name, const std::string& value);
 
 bool Has(const std::string& name);
+Value Get(const std::string& name); // of whatever kind is held; none when the name is missing
 void Delete(const std::string& name);
 void DeleteAll();
 // All names with their values as text.

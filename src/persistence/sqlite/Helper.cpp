@@ -4,9 +4,13 @@
 
 namespace game::Helper {
 
-std::string ApplyLiteral(std::string_view value) { return "'" + engine::ReplaceAll(std::string(value), "'", "''") + "'"; }
+std::string ApplyLiteral(std::string_view value) {
+    return "'" + engine::ReplaceAll(std::string(value), "'", "''") + "'";
+}
 
-std::string ApplyLiteral(const engine::DateTime& value) { return "'" + value.Format("yyyy-MM-dd HH:mm:ss") + "'"; }
+std::string ApplyLiteral(const engine::DateTime& value) {
+    return "'" + value.Format("yyyy-MM-dd HH:mm:ss") + "'";
+}
 
 std::string ApplyLiteral(const engine::Value& value) {
     if (value.IsNone()) return "NULL";

@@ -15,14 +15,19 @@ namespace game::Helper {
 std::string ApplyLiteral(std::string_view value); // quoted
 std::string ApplyLiteral(const engine::DateTime& value);
 std::string ApplyLiteral(const engine::Value& value); // by the kind that it holds
-std::string ApplyLiteral(std::same_as<bool> auto value) { return value ? "1" : "0"; }
+std::string ApplyLiteral(std::same_as<bool> auto value) {
+    return value ? "1" : "0";
+}
 template <class T>
-    requires engine::WholeNumber<T> || std::floating_point<T>
-std::string ApplyLiteral(T value) {
+requires engine::WholeNumber<T> || std::floating_point<T> std::string ApplyLiteral(T value) {
     return engine::ToText(value);
 }
-inline std::string ApplyLiteral(const char* value) { return ApplyLiteral(std::string_view(value)); }
-inline std::string ApplyLiteral(const std::string& value) { return ApplyLiteral(std::string_view(value)); }
+inline std::string ApplyLiteral(const char* value) {
+    return ApplyLiteral(std::string_view(value));
+}
+inline std::string ApplyLiteral(const std::string& value) {
+    return ApplyLiteral(std::string_view(value));
+}
 
 template <class Values> std::vector<std::string> ApplyLiteralList(const Values& values) {
     std::vector<std::string> literals;

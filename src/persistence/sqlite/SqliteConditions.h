@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-// The conditions of WHERE, HAVING and JOIN, written as a chain that begins at a SqliteQueryBuilder. Every scope hands
-// its text to the one around it with End, which goes on there; so write a scope in one statement.
+// The conditions of WHERE, HAVING and JOIN, written as a chain that begins at a SqliteQueryBuilder. Every
+// scope hands its text to the one around it with End, which goes on there; so write a scope in one statement.
 namespace game {
 
 template <class Parent> class SqliteSubQueryBuilder;
@@ -26,9 +26,15 @@ public:
         return *this;
     }
 
-    template <class T> Scope& Equals(const T& value) { return Compare(m_not ? "!=" : "=", Helper::ApplyLiteral(value)); }
-    template <class T> Scope& GreaterThan(const T& value) { return Compare(Greater(), Helper::ApplyLiteral(value)); }
-    template <class T> Scope& LowerThan(const T& value) { return Compare(Lower(), Helper::ApplyLiteral(value)); }
+    template <class T> Scope& Equals(const T& value) {
+        return Compare(m_not ? "!=" : "=", Helper::ApplyLiteral(value));
+    }
+    template <class T> Scope& GreaterThan(const T& value) {
+        return Compare(Greater(), Helper::ApplyLiteral(value));
+    }
+    template <class T> Scope& LowerThan(const T& value) {
+        return Compare(Lower(), Helper::ApplyLiteral(value));
+    }
     // With another field.
     Scope& Equals(std::string_view alias, std::string_view field) {
         return Compare(m_not ? "!=" : "=", Helper::ApplyFieldAlias(field, alias));
@@ -90,11 +96,13 @@ private:
     std::vector<std::string> m_conditions;
 };
 
-// A list of conditions. Each is stored with the connective before it; whoever takes the text drops the first one.
+// A list of conditions. Each is stored with the connective before it; whoever takes the text drops the first
+// one.
 template <class Parent> class ConditionalExprScope {
 public:
     using Receiver = std::function<void(std::string)>;
-    ConditionalExprScope(Parent& parent, Receiver receiver) : m_parent(parent), m_receiver(std::move(receiver)) {}
+    ConditionalExprScope(Parent& parent, Receiver receiver)
+        : m_parent(parent), m_receiver(std::move(receiver)) {}
 
     ConditionalExpr<ConditionalExprScope> Expr(std::string_view field) { return Expr({}, field); }
     ConditionalExpr<ConditionalExprScope> Expr(std::string_view alias, std::string_view field) {
@@ -119,7 +127,8 @@ public:
 
     // Conditions between brackets.
     ConditionalExprScope<ConditionalExprScope> Batch() {
-        return {*this, [this](std::string text) { AddCondition("(" + Helper::LeftLogicalOprTrim(text) + ")"); }};
+        return {*this,
+                [this](std::string text) { AddCondition("(" + Helper::LeftLogicalOprTrim(text) + ")"); }};
     }
     SqliteSubQueryBuilder<ConditionalExprScope> Exists() { return {*this, "EXISTS"}; }
 

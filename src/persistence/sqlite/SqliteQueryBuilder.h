@@ -105,15 +105,21 @@ public:
     Self& RightJoin(std::string_view table, std::string_view alias, std::string_view on) {
         return Join("RIGHT JOIN", table, alias, on);
     }
-    Scope RightJoin(std::string_view table, std::string_view alias) { return Join("RIGHT JOIN", table, alias); }
+    Scope RightJoin(std::string_view table, std::string_view alias) {
+        return Join("RIGHT JOIN", table, alias);
+    }
     Self& InnerJoin(std::string_view table, std::string_view alias, std::string_view on) {
         return Join("INNER JOIN", table, alias, on);
     }
-    Scope InnerJoin(std::string_view table, std::string_view alias) { return Join("INNER JOIN", table, alias); }
+    Scope InnerJoin(std::string_view table, std::string_view alias) {
+        return Join("INNER JOIN", table, alias);
+    }
     Self& CrossJoin(std::string_view table, std::string_view alias, std::string_view on) {
         return Join("CROSS JOIN", table, alias, on);
     }
-    Scope CrossJoin(std::string_view table, std::string_view alias) { return Join("CROSS JOIN", table, alias); }
+    Scope CrossJoin(std::string_view table, std::string_view alias) {
+        return Join("CROSS JOIN", table, alias);
+    }
     Self& FullOuterJoin(std::string_view table, std::string_view alias, std::string_view on) {
         return Join("FULL OUTER JOIN", table, alias, on);
     }
@@ -127,12 +133,15 @@ public:
     Scope Having() { return Conditions(m_having); }
 
     Self& GroupBy(std::string_view field) { return GroupBy().SetField(field).End(); }
-    Self& GroupBy(std::string_view alias, std::string_view field) { return GroupBy().SetField(alias, field).End(); }
+    Self& GroupBy(std::string_view alias, std::string_view field) {
+        return GroupBy().SetField(alias, field).End();
+    }
     SelectGroupBy<Self> GroupBy() { return {This(), m_groupBy}; }
 
     Self& OrderBy(std::string_view field, OrderType order) { return OrderBy({}, field, order); }
     Self& OrderBy(std::string_view alias, std::string_view field, OrderType order) {
-        return order == OrderType::ASC ? OrderBy().Asc(alias, field).End() : OrderBy().Desc(alias, field).End();
+        return order == OrderType::ASC ? OrderBy().Asc(alias, field).End()
+                                       : OrderBy().Desc(alias, field).End();
     }
     SelectOrderBy<Self> OrderBy() { return {This(), m_orderBy}; }
 
@@ -156,10 +165,12 @@ private:
         return This();
     }
     Self& Join(const std::string& kind, std::string_view table, std::string_view alias, std::string_view on) {
-        return Add(m_joins, kind + " ", {Helper::ApplyTableAlias(table, alias) + " ON (" + std::string(on) + ")"});
+        return Add(m_joins, kind + " ",
+                   {Helper::ApplyTableAlias(table, alias) + " ON (" + std::string(on) + ")"});
     }
     Scope Join(const std::string& kind, std::string_view table, std::string_view alias) {
-        return {This(), [this, kind, table = std::string(table), alias = std::string(alias)](const std::string& on) {
+        return {This(),
+                [this, kind, table = std::string(table), alias = std::string(alias)](const std::string& on) {
                     Join(kind, table, alias, Helper::LeftLogicalOprTrim(on));
                 }};
     }
@@ -177,7 +188,8 @@ private:
 class SqliteQueryBuilder : public SelectOperations<SqliteQueryBuilder> {};
 
 // The second statement of a UNION and the like.
-template <class Parent> class SqliteCombineQueryBuilder : public SelectOperations<SqliteCombineQueryBuilder<Parent>> {
+template <class Parent>
+class SqliteCombineQueryBuilder : public SelectOperations<SqliteCombineQueryBuilder<Parent>> {
 public:
     explicit SqliteCombineQueryBuilder(Parent& parent) : m_parent(parent) {}
     Parent& End() { return m_parent; }

@@ -23,7 +23,8 @@ public:
         return Set(Helper::ApplyLiteral(value), asAlias);
     }
 
-    // The argument is itself a function of this field and of what is set next; after that, End goes on at the list.
+    // The argument is itself a function of this field and of what is set next; after that, End goes on at the
+    // list.
     using Inner = SqliteFunctionParams<SqliteFunctionParams>;
     Inner IfNull(std::string_view field) { return IfNull({}, field); }
     Inner IfNull(std::string_view alias, std::string_view field) {
@@ -89,10 +90,13 @@ public:
         return *this;
     }
 
-    // Each of these takes (field, asAlias) or (alias, field, asAlias), or nothing to have its argument set next.
+    // Each of these takes (field, asAlias) or (alias, field, asAlias), or nothing to have its argument set
+    // next.
     template <class... Names> decltype(auto) Count(Names... names) { return Aggregate("COUNT", names...); }
     template <class... Names> decltype(auto) Sum(Names... names) { return Aggregate("SUM", names...); }
-    template <class... Names> decltype(auto) Distinct(Names... names) { return Aggregate("DISTINCT", names...); }
+    template <class... Names> decltype(auto) Distinct(Names... names) {
+        return Aggregate("DISTINCT", names...);
+    }
     template <class... Names> decltype(auto) Avg(Names... names) { return Aggregate("AVG", names...); }
     template <class... Names> decltype(auto) Max(Names... names) { return Aggregate("MAX", names...); }
     template <class... Names> decltype(auto) Min(Names... names) { return Aggregate("MIN", names...); }
@@ -139,7 +143,8 @@ public:
     SelectCaseWhenThen<SelectFields> Case(std::string_view field, std::string_view asAlias) {
         return {*this, std::string(field), asAlias};
     }
-    SelectCaseWhenThen<SelectFields> Case(std::string_view alias, std::string_view field, std::string_view asAlias) {
+    SelectCaseWhenThen<SelectFields> Case(std::string_view alias, std::string_view field,
+                                          std::string_view asAlias) {
         return {*this, Helper::ApplyFieldAlias(field, alias), asAlias};
     }
 
