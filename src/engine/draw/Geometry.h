@@ -22,8 +22,7 @@ struct Geometry {
     // Corners in order around the quad.
     void AddQuad(const Vertex& a, const Vertex& b, const Vertex& c, const Vertex& d);
     void AddQuad(const Rect& rect, const Rect& uv, Color color);
-    // Stretched into the rectangle. A border keeps its size (unitsPerPixel) until the rectangle is too small
-    // for it.
+    // Stretched into the rectangle. Borders keep their size, unless the rectangle is thinner than the art.
     void AddSprite(const Sprite& sprite, const Rect& rect, Color color, float unitsPerPixel = 1);
 };
 

@@ -5,6 +5,7 @@
 #include "engine/draw/GlContext.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/RenderTarget.h"
+#include "engine/draw/Shaders.h"
 #include "engine/draw/TextLayout.h"
 
 #include <epoxy/gl.h>
@@ -16,99 +17,18 @@ namespace {
 
 constexpr float kToneSteps = 2048;
 
-// Hue, saturation and value are one matrix on the colour, worked out per vertex. Values above 1 also lift the
-// dark parts, so that 10 is white whatever the art.
-constexpr const char* kVertexShader = R"(#version 300 es
-precision highp float;
-uniform vec4 uAxes;
-uniform vec2 uOrigin;
-layout(location = 0) in vec2 aPosition;
-layout(location = 1) in vec2 aUv;
-layout(location = 2) in vec4 aColor;
-layout(location = 3) in vec4 aTone;
-out vec2 vUv;
-out vec4 vColor;
-flat out vec3 vRed, vGreen, vBlue;
-flat out float vLift;
-
-void main() {
-    gl_Position = vec4(uAxes.xy * aPosition.x + uAxes.zw * aPosition.y + uOrigin, 0.0, 1.0);
-    vUv = aUv;
-    vColor = aColor;
-
-    vec3 tone = aTone.xyz / 2048.0;
-    float angle = tone.x * 6.2831853, c = cos(angle), a = (1.0 - c) / 3.0, b = sin(angle) * 0.57735027;
-    mat3 hue = mat3(c + a, a + b, a - b, a - b, c + a, a + b, a + b, a - b, c + a);
-    vec3 grey = vec3(0.299, 0.587, 0.114);
-    mat3 saturation = mat3(tone.y) + (1.0 - tone.y) * mat3(grey.xxx, grey.yyy, grey.zzz);
-    mat3 all = transpose(tone.z * (saturation * hue));
-    vRed = all[0];
-    vGreen = all[1];
-    vBlue = all[2];
-    vLift = max(tone.z - 1.0, 0.0) / 9.0;
-}
-)";
-
-constexpr const char* kFragmentShader = R"(
-precision mediump float;
-uniform sampler2D uTexture;
-in vec2 vUv;
-in vec4 vColor;
-flat in vec3 vRed, vGreen, vBlue;
-flat in float vLift;
-out vec4 oColor;
-
-void main() {
-    vec4 t = texture(uTexture, vUv, -0.5);
-#ifdef MASK
-    if (t.a < 0.5) discard;
-#endif
-    vec3 rgb = vec3(dot(vRed, t.rgb), dot(vGreen, t.rgb), dot(vBlue, t.rgb)) + vLift * t.a;
-    oColor = vec4(clamp(rgb, 0.0, t.a), t.a) * vColor;
-}
-)";
-
-unsigned CompileShader(GLenum kind, const std::string& source) {
-    const unsigned shader = glCreateShader(kind);
-    const char* text = source.c_str();
-    glShaderSource(shader, 1, &text, nullptr);
-    glCompileShader(shader);
-    int fine = 0;
-    glGetShaderiv(shader, GL_COMPILE_STATUS, &fine);
-    if (!fine) {
-        char message[1024] = "";
-        glGetShaderInfoLog(shader, sizeof message, nullptr, message);
-        throw InvalidOperation(std::string("The driver refuses a shader: ") + message);
-    }
-    return shader;
-}
-
-struct Program {
-    explicit Program(const char* options) : id(glCreateProgram()) {
-        glAttachShader(id, CompileShader(GL_VERTEX_SHADER, kVertexShader));
-        glAttachShader(id, CompileShader(GL_FRAGMENT_SHADER,
-                                         std::string("#version 300 es\n") + options + kFragmentShader));
-        glLinkProgram(id);
-        axes = glGetUniformLocation(id, "uAxes");
-        origin = glGetUniformLocation(id, "uOrigin");
-    }
-    unsigned id;
-    int axes, origin;
-};
-
-// What lives in the driver for as long as the process.
-struct Driver {
-    Program plain{""}, mask{"#define MASK\n"};
+// Buffers that live in the driver for as long as the process.
+struct Buffers {
     unsigned vertexArray = 0, vertices = 0, indices = 0;
 
-    Driver() {
+    Buffers() {
         glGenVertexArrays(1, &vertexArray);
         glGenBuffers(1, &vertices);
         glGenBuffers(1, &indices);
     }
-    static Driver& Instance() {
-        static Driver driver;
-        return driver;
+    static const Buffers& Instance() {
+        static const Buffers buffers;
+        return buffers;
     }
 };
 
@@ -132,7 +52,8 @@ void Painter::Begin(const View& view) {
 
 void Painter::End() {
     GlContext::EnsureExists();
-    Driver& driver = Driver::Instance();
+    const Shaders& shaders = Shaders::Instance();
+    const Buffers& buffers = Buffers::Instance();
     for (const Batch& batch : m_batches)
         batch.state.texture->Bind(); // uploads; may change the bound framebuffer
 
@@ -149,17 +70,17 @@ void Painter::End() {
     const Vec2 scale{1 / m_view.halfSize.x, up / m_view.halfSize.y};
     const Vec2 x = Vec2{c, s} * scale, y = Vec2{-s, c} * scale;
     const Vec2 origin = -(x * m_view.center.x + y * m_view.center.y);
-    for (const Program* program : {&driver.mask, &driver.plain}) {
+    for (const ShaderProgram* program : {&shaders.plain, &shaders.tone, &shaders.mask}) {
         glUseProgram(program->id);
         glUniform4f(program->axes, x.x, x.y, y.x, y.y);
         glUniform2f(program->origin, origin.x, origin.y);
     }
 
-    glBindVertexArray(driver.vertexArray);
-    glBindBuffer(GL_ARRAY_BUFFER, driver.vertices);
+    glBindVertexArray(buffers.vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, buffers.vertices);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(m_vertices.size() * sizeof(PackedVertex)), m_vertices.data(),
                  GL_STREAM_DRAW);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, driver.indices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers.indices);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(m_indices.size() * sizeof(std::uint32_t)),
                  m_indices.data(), GL_STREAM_DRAW);
     const auto attribute = [](unsigned place, int count, GLenum type, bool normalized, std::size_t offset) {
@@ -209,7 +130,8 @@ void Painter::ApplyClip(const State& state) const {
 void Painter::Send(const Batch& batch) const {
     const State& state = batch.state;
     const bool drawsMask = state.stencil != Stencil::Test;
-    glUseProgram(drawsMask ? Driver::Instance().mask.id : Driver::Instance().plain.id);
+    const Shaders& shaders = Shaders::Instance();
+    glUseProgram((drawsMask ? shaders.mask : state.toned ? shaders.tone : shaders.plain).id);
     glColorMask(!drawsMask, !drawsMask, !drawsMask, !drawsMask);
     if (drawsMask || state.maskLevel > 0) {
         glEnable(GL_STENCIL_TEST);
@@ -237,15 +159,17 @@ void Painter::SetMaterial(const Material* material) {
     m_hue = tone ? material->hue : 0;
     m_saturation = tone ? material->saturation : 1;
     m_value = tone ? material->value : 1;
+    m_toned = m_hue != 0 || m_saturation != 1 || m_value != 1;
     m_colorIsTone = material->GetShader() == Material::Shader::ColorToHsv;
     m_additive = material->additive;
     m_tint = material->baseColor;
     m_uvOffset = material->offset;
 }
 
-std::uint32_t Painter::Continue(Texture* texture) {
+std::uint32_t Painter::Continue(Texture* texture, bool toned) {
     static const TexturePtr white = std::make_shared<Texture>(Image(4, 4, {}));
     m_state.texture = texture ? texture : white.get();
+    m_state.toned = toned;
     if (m_batches.empty() || !(m_batches.back().state == m_state))
         m_batches.push_back({m_state, m_indices.size(), 0});
     return std::uint32_t(m_vertices.size());
@@ -268,7 +192,8 @@ void Painter::AddVertex(Vec2 position, Vec2 uv, Color color) {
 }
 
 void Painter::AddQuad(Texture* texture, const Rect& rect, const Rect& uv, const Affine& place, Color color) {
-    const std::uint32_t first = Continue(texture);
+    const bool colored = color.r != 1 || color.g != 1 || color.b != 1;
+    const std::uint32_t first = Continue(texture, m_toned || (m_colorIsTone && colored));
     const Vec2 corner = place.Point({rect.x, rect.y}).XY();
     const Vec2 right = place.right.XY() * rect.width, up = place.up.XY() * rect.height;
     AddVertex(corner, {uv.x, uv.Top()}, color);
@@ -292,7 +217,7 @@ void Painter::Draw(const Sprite& sprite, const Rect& rect, const Affine& place, 
 
 void Painter::Draw(const Geometry& geometry, Texture* texture, const Affine& place, Color tint) {
     if (geometry.IsEmpty()) return;
-    const std::uint32_t first = Continue(texture);
+    const std::uint32_t first = Continue(texture, m_toned || m_colorIsTone);
     for (const Vertex& vertex : geometry.vertices)
         AddVertex(place.Point(Vec3(vertex.position)).XY(), vertex.uv, vertex.color * tint);
     for (const std::uint32_t index : geometry.indices) m_indices.push_back(first + index);
@@ -358,25 +283,60 @@ void Painter::PopMask() {
     m_state = outside;
 }
 
-void Painter::DrawLetters(const TextLayout& text, const Affine& place, Color tint, bool outlines) {
-    const float pixels = PixelsPerUnit(place); // for one unit of the text
-    Font& font = text.GetFont();
+Affine Painter::PixelGrid() const {
+    const Rect& part = m_view.viewport;
+    const Vec2 unit{2 * m_view.halfSize.x / (part.width * m_view.targetWidth),
+                    2 * m_view.halfSize.y / (part.height * m_view.targetHeight)};
+    const Vec2 corner = m_view.center - m_view.halfSize -
+                        Vec2{part.x * m_view.targetWidth, part.y * m_view.targetHeight} * unit;
+    return {{unit.x, 0, 0}, {0, unit.y, 0}, {0, 0, 1}, Vec3(corner)};
+}
+
+// Decides how sharp the letters can be.
+Painter::LetterGrid Painter::GridFor(const TextLayout& text, const Affine& place) const {
+    const auto differ = [](float a, float b) {
+        return std::fabs(a - b) > 1e-3f * std::max(std::fabs(a), 1.f);
+    };
+    TextLayout::Drawn& drawn = text.drawn;
+    const Vec2 corner = ToPixel(place.origin.XY());
+    const float scale = PixelsPerUnit(place);
+    const bool first = drawn.pictureScale == 0;
+    const bool grows = !first && differ(scale, drawn.scale);
+    const bool moves = !first && (differ(corner.x, drawn.corner.x) || differ(corner.y, drawn.corner.y));
+    drawn.corner = corner;
+    drawn.scale = scale;
+    if (!grows || scale > drawn.pictureScale * 1.4f || scale < drawn.pictureScale * 0.6f)
+        drawn.pictureScale = scale;
+
+    const bool upright = m_view.degrees == 0 && place.right.y == 0 && place.up.x == 0 && place.up.y > 0 &&
+                         !differ(place.right.x, place.up.y);
+    return {drawn.pictureScale, upright && !grows && !moves, {std::round(corner.x), std::round(corner.y)}};
+}
+
+void Painter::DrawLetters(const TextLayout& text, const Affine& place, const LetterGrid& grid, Color tint,
+                          bool outlines) {
     const float outline = outlines ? text.OutlineWidth() : 0;
+    const Affine pixels = PixelGrid();
     for (const TextLayout::Letter& letter : text.Letters()) {
-        const int size = std::clamp(int(std::lround(letter.size * pixels)), 4, 256);
-        const Font::Glyph& glyph = font.GetGlyph(letter.letter, letter.weight, size, outline);
+        const int size = std::clamp(int(std::lround(letter.size * grid.pictureScale)), 4, 256);
+        const Font::Glyph& glyph = text.GetFont().GetGlyph(letter.letter, letter.weight, size, outline);
         if (!glyph.texture) continue;
-        const Rect area{letter.pen.x + glyph.area.x * letter.size, letter.pen.y + glyph.area.y * letter.size,
-                        glyph.area.width * letter.size, glyph.area.height * letter.size};
-        const Color color =
-            outlines ? text.Style().outline.WithAlpha(text.Style().outline.a * letter.color.a) : letter.color;
-        if (letter.slant == 0)
-            AddQuad(glyph.texture, area, glyph.uv, place, color * tint);
-        else {
+        Color color = letter.color;
+        if (outlines) color = text.Style().outline.WithAlpha(text.Style().outline.a * letter.color.a);
+
+        const auto area = [&](Vec2 pen, float em) {
+            return Rect{pen.x + glyph.area.x * em, pen.y + glyph.area.y * em, glyph.area.width * em,
+                        glyph.area.height * em};
+        };
+        if (grid.sharp && letter.slant == 0) {
+            const Vec2 pen = grid.corner + Vec2{std::round(letter.pen.x * grid.pictureScale),
+                                                std::round(letter.pen.y * grid.pictureScale)};
+            AddQuad(glyph.texture, area(pen, float(size)), glyph.uv, pixels, color * tint);
+        } else {
             Affine slanted = place;
             slanted.up += place.right * letter.slant;
             slanted.origin += -place.right * (letter.slant * letter.pen.y);
-            AddQuad(glyph.texture, area, glyph.uv, slanted, color * tint);
+            AddQuad(glyph.texture, area(letter.pen, letter.size), glyph.uv, slanted, color * tint);
         }
     }
 }
@@ -384,8 +344,9 @@ void Painter::DrawLetters(const TextLayout& text, const Affine& place, Color tin
 void Painter::Draw(const TextLayout& text, const Affine& place, Color tint) {
     for (const TextLayout::Bar& bar : text.Bars())
         if (bar.behind) Fill(bar.area, place, bar.color * tint);
-    if (text.OutlineWidth() > 0) DrawLetters(text, place, tint, true);
-    DrawLetters(text, place, tint, false);
+    const LetterGrid grid = GridFor(text, place);
+    if (text.OutlineWidth() > 0) DrawLetters(text, place, grid, tint, true);
+    DrawLetters(text, place, grid, tint, false);
     for (const TextLayout::Picture& picture : text.Pictures())
         Draw(*picture.sprite, picture.area, place, picture.color * tint);
     for (const TextLayout::Bar& bar : text.Bars())

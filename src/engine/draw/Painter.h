@@ -67,6 +67,7 @@ private:
         int clip[4] = {}; // left, bottom, right, top pixel
         std::uint8_t maskLevel = 0;
         Stencil stencil = Stencil::Test;
+        bool toned = false; // hue, saturation or value aren't neutral
         bool operator==(const State&) const = default;
     };
     struct Batch {
@@ -75,10 +76,18 @@ private:
     };
 
     // Starts or continues a batch; returns the number of the next vertex.
-    std::uint32_t Continue(Texture* texture);
+    std::uint32_t Continue(Texture* texture, bool toned);
     void AddVertex(Vec2 position, Vec2 uv, Color color);
     void AddQuad(Texture* texture, const Rect& rect, const Rect& uv, const Affine& place, Color color);
-    void DrawLetters(const TextLayout& text, const Affine& place, Color tint, bool outlines);
+    struct LetterGrid {
+        float pictureScale; // pixels that one unit of the text takes in the letters' pictures
+        bool sharp;         // each pixel of a picture falls on one of the target
+        Vec2 corner;        // of the text, in whole pixels
+    };
+    LetterGrid GridFor(const TextLayout& text, const Affine& place) const;
+    void DrawLetters(const TextLayout& text, const Affine& place, const LetterGrid& grid, Color tint,
+                     bool outlines);
+    Affine PixelGrid() const;       // from the target's pixels to the world
     Vec2 ToPixel(Vec2 world) const; // of the target, from its lower left
     void WholeViewport(int (&clip)[4]) const;
     void ApplyClip(const State& state) const;
@@ -97,7 +106,7 @@ private:
     Color m_tint;
     Vec2 m_uvOffset;
     float m_hue = 0, m_saturation = 1, m_value = 1;
-    bool m_colorIsTone = false, m_additive = false;
+    bool m_toned = false, m_colorIsTone = false, m_additive = false;
 };
 
 } // namespace engine

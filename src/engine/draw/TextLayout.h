@@ -80,6 +80,14 @@ public:
     const std::vector<Bar>& Bars() const { return m_bars; }
     float OutlineWidth() const; // in em; 0: none
 
+    // How it was last drawn, for the painter: letters at rest fall on whole pixels, those in motion keep the
+    // pictures that they have.
+    struct Drawn {
+        Vec2 corner; // in pixels
+        float scale = 0, pictureScale = 0;
+    };
+    mutable Drawn drawn;
+
 private:
     struct Item;
     struct Line {
