@@ -1,20 +1,12 @@
 #include "engine/draw/RichText.h"
 
+#include "engine/base/ColorText.h"
+
 #include <algorithm>
 #include <charconv>
 
 namespace engine::RichText {
 namespace {
-
-std::optional<Color> ParseColor(std::string_view hex) {
-    if (hex.starts_with('#')) hex.remove_prefix(1);
-    std::uint32_t value = 0;
-    const auto [end, error] = std::from_chars(hex.data(), hex.data() + hex.size(), value, 16);
-    if (error != std::errc() || end != hex.data() + hex.size()) return std::nullopt;
-    if (hex.size() == 6) return Color::Rgb(value);
-    if (hex.size() == 8) return Color::Rgb(value >> 8, float(value & 255) / 255.f);
-    return std::nullopt;
-}
 
 std::optional<float> ParseNumber(std::string_view text) {
     float value = 0;
