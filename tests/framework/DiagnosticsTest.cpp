@@ -1,6 +1,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "engine/store/Files.h"
+#include "framework/logging/BugSnagAdapter.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/logging/Preconditions.h"
 #include "framework/logging/RuntimeLogger.h"
@@ -59,12 +60,19 @@ TEST_F(Diagnostics, ProblemsAreReportedFromWhereTheyHappened) {
     EXPECT_EQ(reporter.keys.find("item"), std::string::npos);
 }
 
-TEST_F(Diagnostics, TheLocalReporterWritesReportsDown) {
+TEST_F(Diagnostics, TheLocalReportersWriteReportsDown) {
+    BugSnagAdapter::Initialise();
     ErrorReporting::Init();
     Frames(1);
     ErrorReporting::RecordException("X", "Y");
-    const std::string reports = engine::Files::Read(DataFolder() / "crash_reports.jsonl");
-    EXPECT_NE(reports.find("\"message\":\"X -- Y\""), std::string::npos);
+    ErrorReporting::LeaveBreadcrumb("opened the shop");
+    for (int i = 0; i < 3; ++i) engine::Log::Exception(engine::InvalidOperation("again and again"));
+
+    const auto reports = engine::Files::ReadLines(DataFolder() / "crash_reports.jsonl");
+    ASSERT_EQ(reports.size(), 2u);
+    EXPECT_NE(reports[0].find("\"message\":\"X -- Y\""), std::string::npos);
+    EXPECT_NE(reports[1].find("again and again"), std::string::npos);
+    EXPECT_NE(reports[1].find("\"breadcrumbs\":[\"opened the shop\"]"), std::string::npos);
 }
 
 TEST_F(Diagnostics, TheLogOfTheRunBeforeIsKept) {

@@ -1,6 +1,8 @@
 #include "engine/base/Time.h"
+#include "engine/object/Frame.h"
 #include "framework/services/Context.h"
 #include "framework/services/EventDispatcher.h"
+#include "framework/services/SceneAttachment.h"
 #include "framework/services/ServiceLocator.h"
 #include "framework/services/TaskSchedulerService.h"
 #include "framework/services/VGException.h"
@@ -133,6 +135,20 @@ TEST_F(Services, ScheduledTasksFollowTheirClock) {
     engine::Time::SetScale(1);
     Run(1.6f);
     EXPECT_EQ(ran, "real game ");
+}
+
+TEST_F(Services, ThePauseIsToldOnceToEachWhoAsked) {
+    static std::string heard;
+    const engine::Delegate<void(bool)> listener = [](bool isPaused) {
+        heard += isPaused ? "paused " : "back ";
+    };
+    SceneAttachment::AddPauseListener(listener);
+    SceneAttachment::AddPauseListener(listener);
+    engine::Frame::AnnouncePause(true);
+    engine::Frame::AnnouncePause(false);
+    SceneAttachment::RemovePauseListener(listener);
+    engine::Frame::AnnouncePause(true);
+    EXPECT_EQ(heard, "paused back ");
 }
 
 } // namespace

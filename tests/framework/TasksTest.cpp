@@ -1,7 +1,11 @@
+#include "framework/tasks/ConcurrentQueue.h"
 #include "framework/tasks/Fiber.h"
 #include "framework/tasks/ParallelTask.h"
 #include "framework/tasks/SerialTask.h"
+#include "framework/tasks/VGTaskExtensions.h"
 #include "tests/GameTest.h"
+
+#include <semaphore>
 
 namespace game {
 namespace {
@@ -105,6 +109,36 @@ TEST_F(Tasks, RunSideBySide) {
     EXPECT_TRUE(all->IsActive());
     Frames(3);
     EXPECT_TRUE(all->IsSuccess());
+}
+
+TEST_F(Tasks, WorkOnOtherThreadsAndHandOver) {
+    std::binary_semaphore ended(0);
+    const auto elsewhere = std::make_shared<Work>(3);
+    elsewhere->Proxy = std::make_shared<MultiThreadedProxy>();
+    elsewhere->EndCallback.AddListener([&](ITask&) { ended.release(); });
+    elsewhere->Execute();
+    ended.acquire();
+    EXPECT_EQ(elsewhere->GetResult(), 3);
+
+    ConcurrentQueue<int> queue;
+    const auto fill = [&] {
+        for (int i = 0; i < 1000; ++i) queue.Enqueue(i);
+    };
+    { const std::jthread one = ThreadUtils::RunOnThread(fill), two = ThreadUtils::RunOnThread(fill); }
+    EXPECT_EQ(queue.Count(), 2000u);
+    queue.Clear();
+    EXPECT_THROW(queue.Dequeue(), engine::InvalidOperation);
+}
+
+TEST_F(Tasks, FailuresThatNobodyWaitsForAreTold) {
+    std::string told;
+    VGTaskExtensions::DefaultExceptionHandler = [&](const std::exception& error) { told = error.what(); };
+    engine::Promise<int> operation;
+    VGTaskExtensions::DoNotAwait(operation);
+    operation.Reject(engine::InvalidOperation("offline"));
+    EXPECT_EQ(told, "offline");
+    EXPECT_NE(LogText().find("[VGTaskExtensions] Caught exception: InvalidOperation: offline"),
+              std::string::npos);
 }
 
 } // namespace
