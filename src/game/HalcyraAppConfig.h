@@ -15,6 +15,7 @@ struct CrashlyticsConfig {
 
 struct GameSettingsExperiment {
     HalcyraAppConfig::CrashlyticsConfig CrashlyticsConfig;
+    bool ReportPlayerPrefsEntries = false;
 };
 
 inline GameSettingsExperiment Settings;
