@@ -1,50 +1,69 @@
 #include "engine/object/Template.h"
 
 #include "engine/base/Log.h"
+#include "engine/json/Json.h"
+#include "engine/json/JsonLines.h"
 #include "engine/object/ComponentType.h"
 #include "engine/object/Layers.h"
 #include "engine/object/Object.h"
 #include "engine/object/TemplateReader.h"
+#include "engine/store/Files.h"
 
-#include <fstream>
 #include <set>
-#include <sstream>
 #include <unordered_map>
 
 namespace engine {
 namespace {
 
+// A file with one template, or with several under their names.
 struct Source {
     std::filesystem::path file; // empty for those defined in code
-    std::optional<TemplateJson> json;
+    std::string text;           // kept for the lines in messages
+    std::optional<Json> json;
+
+    const Json& Document() {
+        if (json) return *json;
+        try {
+            text = Files::Read(file);
+            json = ParseJson(text, file.string());
+        } catch (const Error& error) {
+            Log::Error(error.what());
+            json = Json::object();
+        }
+        return *json;
+    }
+    std::string PlaceOf(const Json& part) const {
+        const int line = file.empty() ? 0 : LineOf(part, *json, text);
+        return line > 0 ? file.string() + ":" + std::to_string(line) : file.string();
+    }
 };
 
 struct Library {
-    std::unordered_map<std::string, std::shared_ptr<Source>> sources;
+    struct Entry {
+        std::shared_ptr<Source> source;
+        const Json* json = nullptr; // null: the whole document, once it is read
+    };
+    std::unordered_map<std::string, Entry> templates;
     std::set<std::string> missing; // each reported once
     Template::EmptyFieldHandler onEmptyField;
 };
 Library& TheLibrary() {
     static Library library;
+    static bool begun = false;
+    if (!std::exchange(begun, true))
+        Template::AddFolder(Files::ContentFolder() / "templates"); // the shipped ones
     return library;
 }
 
-const TemplateJson* Load(const std::string& name) {
-    const auto found = TheLibrary().sources.find(name);
-    if (found == TheLibrary().sources.end()) return nullptr;
-    Source& source = *found->second;
-    if (!source.json) {
-        std::ifstream file(source.file, std::ios::binary);
-        std::stringstream text;
-        text << file.rdbuf();
-        try {
-            source.json = TemplateJson::parse(text.str(), nullptr, true, true);
-        } catch (const TemplateJson::parse_error& error) {
-            Log::Error(source.file.string() + ": " + error.what());
-            source.json = TemplateJson::object();
-        }
-    }
-    return &*source.json;
+struct Found {
+    const Source* source = nullptr;
+    const Json* json = nullptr;
+};
+Found Load(const std::string& name) {
+    const auto found = TheLibrary().templates.find(name);
+    if (found == TheLibrary().templates.end()) return {};
+    auto& [source, json] = found->second;
+    return {source.get(), json ? json : &source->Document()};
 }
 
 } // namespace
@@ -52,11 +71,10 @@ const TemplateJson* Load(const std::string& name) {
 // Makes the whole tree first, then fills the fields, and only then lets the hooks run.
 class TemplateBuilder {
 public:
-    explicit TemplateBuilder(std::string file) : m_file(std::move(file)) {}
-
-    Object* Build(const TemplateJson& json, const std::string& name, Object* parent) {
+    Object* Build(const Found& found, const std::string& name, Object* parent) {
+        m_source = found.source;
         Object* top = Object::CreateAsleep(name, parent);
-        Fill(json, *top, *top);
+        Fill(*found.json, *top, *top);
         for (const Pending& pending : m_pending) ReadFields(pending);
         if (const auto& handler = TheLibrary().onEmptyField) {
             for (Component* component : m_made)
@@ -70,11 +88,12 @@ public:
 private:
     struct Pending {
         Component* component;
-        const TemplateJson* fields;
+        const Json* fields;
         Object* top; // where its references start
+        const Source* source;
     };
 
-    void Fill(const TemplateJson& json, Object& object, Object& top) {
+    void Fill(const Json& json, Object& object, Object& top) {
         TemplateReader reader(top);
         const auto read = [&](const char* key, auto apply) {
             const auto found = json.find(key);
@@ -82,42 +101,45 @@ private:
             try {
                 apply(*found);
             } catch (const std::exception& error) {
-                Complain(object, key, error);
+                Complain(m_source, *found, object, key, error);
             }
         };
-        const auto vector = [&](const TemplateJson& value) {
+        const auto vector = [&](const Json& value) {
             if (value.is_number()) return Vec3{value, value, value};
             Vec3 v;
             reader.Read(value, v);
             return v;
         };
-        read("template", [&](const TemplateJson& value) {
+        read("template", [&](const Json& value) {
             const auto name = value.get<std::string>();
-            const TemplateJson* other = Load(name);
-            if (!other) throw KeyNotFound("there is no template \"" + name + "\"");
-            if (++m_depth > 32) throw InvalidOperation("templates contain each other");
+            const Found other = Load(name);
+            if (!other.json) throw KeyNotFound("there is no template \"" + name + "\"");
+            if (m_depth == 32) throw InvalidOperation("templates contain each other");
             object.SetName(name);
-            Fill(*other, object, object);
+            const Source* outer = std::exchange(m_source, other.source);
+            ++m_depth;
+            Fill(*other.json, object, object);
             --m_depth;
+            m_source = outer;
         });
-        read("name", [&](const TemplateJson& value) { object.SetName(value.get<std::string>()); });
-        read("tag", [&](const TemplateJson& value) { object.SetTag(value.get<std::string>()); });
-        read("layer", [&](const TemplateJson& value) {
+        read("name", [&](const Json& value) { object.SetName(value.get<std::string>()); });
+        read("tag", [&](const Json& value) { object.SetTag(value.get<std::string>()); });
+        read("layer", [&](const Json& value) {
             object.SetLayer(value.is_number() ? value.get<int>() : LayerNumber(value.get<std::string>()));
         });
-        read("active", [&](const TemplateJson& value) { object.SetActive(value.get<bool>()); });
-        read("position", [&](const TemplateJson& value) { object.SetLocalPosition(vector(value)); });
-        read("scale", [&](const TemplateJson& value) { object.SetLocalScale(vector(value)); });
-        read("rotation", [&](const TemplateJson& value) {
+        read("active", [&](const Json& value) { object.SetActive(value.get<bool>()); });
+        read("position", [&](const Json& value) { object.SetLocalPosition(vector(value)); });
+        read("scale", [&](const Json& value) { object.SetLocalScale(vector(value)); });
+        read("rotation", [&](const Json& value) {
             object.SetLocalRotation(value.is_number() ? Vec3{0, 0, value.get<float>()} : vector(value));
         });
-        read("components", [&](const TemplateJson& value) {
+        read("components", [&](const Json& value) {
             for (const auto& [name, fields] : value.items()) AddComponent(name, fields, object, top);
         });
-        read("children", [&](const TemplateJson& value) {
+        read("children", [&](const Json& value) {
             for (const auto& child : value) Fill(child, *Object::Create("Child", &object), top);
         });
-        read("at", [&](const TemplateJson& value) {
+        read("at", [&](const Json& value) {
             for (const auto& [path, more] : value.items()) {
                 Object* below = object.Find(path);
                 if (!below) throw KeyNotFound("there is no child \"" + path + "\"");
@@ -126,11 +148,11 @@ private:
         });
     }
 
-    void AddComponent(const std::string& name, const TemplateJson& fields, Object& object, Object& top) {
+    void AddComponent(const std::string& name, const Json& fields, Object& object, Object& top) {
         // "Blinker#2" is a second component of the same class.
         const ComponentType* type = ComponentType::Find(name.substr(0, name.find('#')));
         if (!type) {
-            Complain(object, "components", KeyNotFound("there is no component class \"" + name + "\""));
+            Complain(m_source, fields, object, name, KeyNotFound("there is no such component class"));
             return;
         }
         Component* component = nullptr;
@@ -138,7 +160,7 @@ private:
             for (const auto& present : object.Components())
                 if (&present->GetType() == type) component = present.Get();
         if (!component) m_made.push_back(component = object.Add(*type));
-        m_pending.push_back({component, &fields, &top});
+        m_pending.push_back({component, &fields, &top, m_source});
     }
 
     void ReadFields(const Pending& pending) {
@@ -154,16 +176,19 @@ private:
                 if (!field) throw KeyNotFound("there is no such field");
                 field->read(*pending.component, value, reader);
             } catch (const std::exception& error) {
-                Complain(*pending.component->Owner(), place, error);
+                Complain(pending.source, value, *pending.component->Owner(), place, error);
             }
         }
     }
 
-    void Complain(const Object& object, const std::string& place, const std::exception& error) const {
-        Log::Error("Template " + m_file + ", \"" + object.Name() + "\", " + place + ": " + error.what());
+    static void Complain(const Source* source, const Json& part, const Object& object,
+                         const std::string& what, const std::exception& error) {
+        const std::string place = source ? source->PlaceOf(part) : "";
+        Log::Error((place.empty() ? "A template" : place) + ": \"" + object.Name() + "\", " + what + ": " +
+                   error.what());
     }
 
-    std::string m_file;
+    const Source* m_source = nullptr; // of what is being read
     int m_depth = 0;
     std::vector<Pending> m_pending;
     std::vector<Component*> m_made;
@@ -172,47 +197,63 @@ private:
 namespace Template {
 
 static Object* Create(const std::string& name, Object* parent, std::optional<Vec3> position) {
-    const TemplateJson* json = Load(name);
-    if (!json) {
+    const Found found = Load(name);
+    if (!found.json) {
         if (TheLibrary().missing.insert(name).second) Log::Warning("There is no template \"" + name + "\"");
         return nullptr;
     }
-    TemplateBuilder builder(name);
-    Object* object = builder.Build(*json, name, parent);
+    Object* object = TemplateBuilder().Build(found, name, parent);
     if (position) object->SetPosition(*position);
     TemplateBuilder::WakeUp(*object);
     return object;
 }
 
-Object* Create(const std::string& name, Object* parent) { return Create(name, parent, std::nullopt); }
-Object* CreateAt(const std::string& name, Vec3 position, Object* parent) { return Create(name, parent, position); }
+Object* Create(const std::string& name, Object* parent) {
+    return Create(name, parent, std::nullopt);
+}
+Object* CreateAt(const std::string& name, Vec3 position, Object* parent) {
+    return Create(name, parent, position);
+}
 
-Object* CreateFrom(const TemplateJson& description, const std::string& name, Object* parent) {
-    TemplateBuilder builder(name);
-    Object* object = builder.Build(description, name, parent);
+Object* CreateFrom(const Json& description, const std::string& name, Object* parent) {
+    Object* object = TemplateBuilder().Build({nullptr, &description}, name, parent);
     TemplateBuilder::WakeUp(*object);
     return object;
 }
 
-bool Exists(const std::string& name) { return TheLibrary().sources.contains(name); }
+bool Exists(const std::string& name) {
+    return TheLibrary().templates.contains(name);
+}
 
 void AddFolder(const std::filesystem::path& folder) {
+    constexpr std::string_view several = ".templates.json";
+    auto& templates = TheLibrary().templates;
     std::error_code error;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, error)) {
-        if (entry.path().extension() != ".json") continue;
-        const auto source = std::make_shared<Source>(Source{entry.path(), std::nullopt});
-        TheLibrary().sources.insert_or_assign(entry.path().stem().string(), source);
-        TheLibrary().sources.insert_or_assign(
-            entry.path().lexically_relative(folder).replace_extension().generic_string(), source);
+        const std::filesystem::path& file = entry.path();
+        if (file.extension() != ".json") continue;
+        const auto source = std::make_shared<Source>(Source{file});
+        if (file.string().ends_with(several)) {
+            for (const auto& [name, json] : source->Document().items())
+                templates.insert_or_assign(name, Library::Entry{source, &json});
+            continue;
+        }
+        const std::string path = file.lexically_relative(folder).replace_extension().generic_string();
+        templates.insert_or_assign(file.stem().string(), Library::Entry{source});
+        templates.insert_or_assign(path, Library::Entry{source});
     }
     if (error) Log::Warning("No templates in " + folder.string() + ": " + error.message());
 }
 
-void Define(const std::string& name, TemplateJson description) {
-    TheLibrary().sources.insert_or_assign(name, std::make_shared<Source>(Source{{}, std::move(description)}));
+void Define(const std::string& name, Json description) {
+    const auto source = std::make_shared<Source>();
+    source->json = std::move(description);
+    TheLibrary().templates.insert_or_assign(name, Library::Entry{source});
 }
 
-void SetEmptyFieldHandler(EmptyFieldHandler handler) { TheLibrary().onEmptyField = std::move(handler); }
+void SetEmptyFieldHandler(EmptyFieldHandler handler) {
+    TheLibrary().onEmptyField = std::move(handler);
+}
 
 } // namespace Template
 } // namespace engine

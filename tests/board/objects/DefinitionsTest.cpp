@@ -1,6 +1,7 @@
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/objects/Data_Object_Definitions.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/discovery/ChainSetDefinition.h"
 #include "board/objects/discovery/DiscoveryChain.h"
 #include "board/objects/merge/MatchRecipe.h"
 #include "data/ExcelTextDataObject.h"
@@ -118,6 +119,25 @@ TEST_F(Definitions, RecipesRollTheirOutputs) {
     const MatchRecipe besides(table.Rows[1]);
     EXPECT_EQ(besides.GetPrefabsOfOutputs(), (std::vector<std::string>{"B", "C"}));
     EXPECT_EQ(besides.InputCategory(), CategoryID::Eggs);
+}
+
+TEST_F(Definitions, TheShippedTablesFitTogether) {
+    LootTable::LoadLootTables();
+    MatchRecipe::LoadRecipes();
+    MatchObjectDefinition::LoadAllMatchObjectDefinitions();
+    ChainSetDefinition::LoadAllChainSetDefinitions();
+    for (const auto& [name, kind] : MatchObjectDefinition::Definitions()) {
+        EXPECT_TRUE(engine::Template::Exists(name)) << name << " has no template";
+        std::vector<std::string> made;
+        if (kind->Matchable()) made = kind->GetMatchOutputList();
+        for (LootTable* loot : {kind->BreaksInto(), kind->HarvestLoot(), kind->DeathLootTable()})
+            for (const std::string& drop : loot ? loot->GetAllLoots() : std::vector<std::string>{})
+                made.push_back(drop);
+        for (const std::string& other : made)
+            EXPECT_TRUE(MatchObjectDefinition::Find(other)) << other << ", made by " << name;
+    }
+    EXPECT_EQ(MatchObjectDefinition::Find("Dragon_Crimson_0")->Name(), "Crimson Dragon Egg");
+    EXPECT_EQ(LogText().find("_Data_"), std::string::npos) << LogText(); // no cell is complained of
 }
 
 } // namespace

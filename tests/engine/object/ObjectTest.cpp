@@ -4,6 +4,8 @@
 #include "engine/object/Register.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
+#include "engine/store/Files.h"
+#include "tests/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -41,7 +43,9 @@ struct Quiet : Component {
 };
 REGISTER_COMPONENT(Quiet)
 
-std::string Calls() { return std::exchange(s_calls, ""); }
+std::string Calls() {
+    return std::exchange(s_calls, "");
+}
 
 TEST(Object, HooksRunInTheOrderOfALife) {
     Recorder* recorder = Object::Create("a")->Add<Recorder>();
@@ -198,6 +202,24 @@ TEST(Template, FillsFieldsReferencesAndHandlersBeforeTheFirstHook) {
     EXPECT_NE(logged.find("Recorder.nonsense"), std::string::npos);
     EXPECT_EQ(Calls(), "top+ topon inner+ inneron ");
     EXPECT_EQ(Template::Create("Nowhere"), nullptr);
+}
+
+TEST(Template, AFaultIsReportedWithItsFileAndLine) {
+    const TemporaryFolder folder;
+    Files::Write(folder.Path() / "Some.templates.json", R"({
+  "First": { "components": { "Recorder": { "id": "a: {\"}" } } },
+  "Second": { "components": { "Quiet": {},
+                              "Recorder": { "id": "b",
+                                            "tint": "blue" } } }
+})");
+    Files::Write(folder.Path() / "Broken.json", "{\n\n  \"name\": }");
+    Template::AddFolder(folder.Path());
+    std::string logged;
+    Log::AddListener([&](const Log::Entry& entry) { logged += entry.message + "\n"; });
+    EXPECT_EQ(Template::Create("Second")->Get<Recorder>()->id, "b");
+    EXPECT_NE(Template::Create("Broken"), nullptr); // empty, but there
+    EXPECT_NE(logged.find("Some.templates.json:5: \"Second\", Recorder.tint"), std::string::npos) << logged;
+    EXPECT_NE(logged.find("Broken.json:3"), std::string::npos) << logged;
 }
 
 TEST(Scene, LoadingReplacesAllButTheKept) {

@@ -5,6 +5,7 @@
 #include "data/LootTable.h"
 #include "engine/base/Pending.h"
 #include "engine/object/Template.h"
+#include "features/events/VGItemOverrides.h"
 #include "ui/GuiManager.h"
 
 namespace game {
@@ -62,11 +63,14 @@ std::vector<std::string> MatchRecipe::GetPrefabsOfOutputs() const {
 
     const bool chanceDrops =
         !m_additionalChanceOutputs.Elements.empty() && Globals::Chance(m_chanceOfAChanceDrop);
-    if (!chanceDrops || m_defaultDropsEvenIfChanceDrops) add(m_defaultOutput.m_outputPrefabName, "default");
+    if (!chanceDrops || m_defaultDropsEvenIfChanceDrops)
+        add(VGItemOverrides::GetMergeOverride(m_inputPrefabName, m_defaultOutput.m_outputPrefabName),
+            "default");
     if (chanceDrops) {
         const MatchOutput chosen = m_additionalChanceOutputs.GetRandomElementWeighted();
         for (int left = chosen.m_dropAmountRange.Random(); left > 0; --left)
-            add(chosen.m_outputPrefabName, "chance");
+
+            add(VGItemOverrides::GetLootOverride(chosen.m_outputPrefabName), "chance");
     }
     if (outputs.empty())
         GuiManager::ErrorMessage("Outputs list for matching [" + m_inputPrefabName + "] is empty!");
