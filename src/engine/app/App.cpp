@@ -1,0 +1,105 @@
+#include "engine/app/App.h"
+
+#include "engine/app/FrameClock.h"
+#include "engine/app/Window.h"
+#include "engine/base/Errors.h"
+#include "engine/base/NumberText.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/SpriteLibrary.h"
+#include "engine/object/Frame.h"
+#include "engine/object/Template.h"
+#include "engine/store/Files.h"
+
+namespace engine::App {
+namespace {
+
+Window* s_window = nullptr; // while one is open
+bool s_quit = false;
+
+void RunInWindow(const Options& options, const std::function<void()>& start) {
+    Window window(options.title, options.width, options.height);
+    s_window = &window;
+    start();
+
+    bool isLastStep = true, isPaused = false;
+    const Delegate<void()> draw = [&] {
+        if (isLastStep) window.Draw(); // a slow machine shows fewer pictures, not a slower game
+    };
+    Frame::On(FramePhase::Draw, draw);
+    FrameClock clock;
+    while (!s_quit && !window.IsClosed()) {
+        window.HandleEvents();
+        if (window.IsPaused() != isPaused) {
+            isPaused = !isPaused;
+            Frame::AnnouncePause(isPaused);
+            clock.Restart();
+        }
+        if (isPaused) {
+            window.WaitForEvent();
+            continue;
+        }
+        for (int steps = clock.WaitForSteps(); steps > 0 && !s_quit; --steps) {
+            isLastStep = steps == 1;
+            Frame::Step();
+        }
+    }
+    Frame::Off(FramePhase::Draw, draw);
+    s_window = nullptr;
+}
+
+void TakePicture(const Options& options, const std::function<void()>& start) {
+    Screen::SetSize(options.width, options.height);
+    start();
+    for (int i = 0; i < options.frames && !s_quit; ++i) Frame::Step();
+    const auto surface = Surface::Offscreen(options.width, options.height);
+    surface->DrawScene();
+    surface->Read().SavePng(options.picture);
+}
+
+int Number(std::string_view text, int least) {
+    const auto number = ParseNumber<int>(text);
+    if (!number || *number < least) throw ArgumentError("\"" + std::string(text) + "\" isn't a fitting number");
+    return *number;
+}
+
+} // namespace
+
+void Options::Read(int count, const char* const* arguments) {
+    for (int i = 1; i < count; i += 2) {
+        const std::string_view name = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
+        if (name == "--picture") {
+            picture = value;
+        } else if (name == "--frames") {
+            frames = Number(value, 1);
+        } else if (name == "--size") {
+            const std::size_t x = std::min(value.find('x'), value.size() - 1);
+            width = Number(value.substr(0, x), 1);
+            height = Number(value.substr(x + 1), 1);
+        } else {
+            throw ArgumentError("There is no option \"" + std::string(name) + "\"");
+        }
+        if (value.empty()) throw ArgumentError(std::string(name) + " needs a value");
+    }
+}
+
+void OpenContent() {
+    Template::AddFolder(Files::ContentFolder() / "templates");
+    SpriteLibrary::AddFolder(Files::ContentFolder() / "atlases");
+}
+
+void Run(const Options& options, const std::function<void()>& start) {
+    OpenContent();
+    if (options.picture.empty())
+        RunInWindow(options, start);
+    else
+        TakePicture(options, start);
+    Frame::AnnounceQuit();
+}
+
+void Quit() { s_quit = true; }
+
+void MoveToBack() {
+    if (s_window) s_window->Minimize();
+}
+
+} // namespace engine::App

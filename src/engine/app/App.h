@@ -1,0 +1,29 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <string>
+
+// The program: its window, its main loop and its end.
+namespace engine::App {
+
+struct Options {
+    std::string title;
+    int width = 1280, height = 720;
+    std::filesystem::path picture; // when set, no window opens: this file shows what a player would see
+    int frames = 120;              // until the picture is taken
+
+    // Reads --picture FILE, --frames N and --size WIDTHxHEIGHT. Throws ArgumentError for anything else.
+    void Read(int count, const char* const* arguments);
+};
+
+// Makes the content known, calls start, and runs until the end of the program.
+void Run(const Options& options, const std::function<void()>& start);
+
+void Quit();       // after this frame
+void MoveToBack(); // it's another program's turn; the game pauses
+
+// Makes templates, sprites and the like known by name. Run does it; so do tests.
+void OpenContent();
+
+} // namespace engine::App
