@@ -1,8 +1,12 @@
 #pragma once
 
+#include "engine/base/Log.h"
+#include "engine/base/Math.h"
+
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <mutex>
 #include <string>
 
 // Runs the engine without a window, as a player would see and use it. The clock stands at noon of 1 June 2024
@@ -10,17 +14,33 @@
 // removed afterwards.
 class GameTest : public ::testing::Test {
 protected:
+    using Vec2 = engine::Vec2;
+
     GameTest();
     ~GameTest() override;
 
     void Frames(int count = 1); // sixtieths of a second
     void Run(float seconds);
 
+    // A finger (or the mouse) at a point of the screen, in pixels from the lower left.
+    void TouchDown(Vec2 point);
+    void TouchMove(Vec2 point); // one frame
+    void TouchUp();
+    void Tap(Vec2 point);
+    void Drag(Vec2 from, Vec2 to, float seconds = 0.3f);
+
+    // What a player would see now, as a PNG file in "pictures" beside the test program.
+    void Picture(const std::string& file);
+
     const std::filesystem::path& DataFolder() const { return m_folder; }
     // All that was logged so far, one entry a line.
-    const std::string& LogText() const { return m_log; }
+    std::string LogText() const;
 
 private:
+    void OnLogged(const engine::Log::Entry& entry);
+
     std::filesystem::path m_folder;
+    mutable std::mutex m_logLock;
+    Vec2 m_finger;
     std::string m_log;
 };

@@ -58,7 +58,8 @@ void TakePicture(const Options& options, const std::function<void()>& start) {
 
 int Number(std::string_view text, int least) {
     const auto number = ParseNumber<int>(text);
-    if (!number || *number < least) throw ArgumentError("\"" + std::string(text) + "\" isn't a fitting number");
+    if (!number || *number < least)
+        throw ArgumentError("\"" + std::string(text) + "\" isn't a fitting number");
     return *number;
 }
 
@@ -96,7 +97,9 @@ void Run(const Options& options, const std::function<void()>& start) {
     Frame::AnnounceQuit();
 }
 
-void Quit() { s_quit = true; }
+void Quit() {
+    s_quit = true;
+}
 
 void MoveToBack() {
     if (s_window) s_window->Minimize();

@@ -22,8 +22,12 @@ KeyPress PressOf(const SDL_Keysym& sym) {
 
 Window::Window(const std::string& title, int width, int height) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger isn't a mouse besides
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
-        throw InvalidOperation(std::string("There is no display: ") + SDL_GetError());
+    // Without a display SDL falls back to drivers that show nothing.
+    const auto shows = [] {
+        return std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen" || SDL_getenv("SDL_VIDEODRIVER");
+    };
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || !shows())
+        throw InvalidOperation("There is no display to open a window on");
     Surface::PrepareWindow();
     m_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                 SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -33,7 +37,9 @@ Window::Window(const std::string& title, int width, int height) {
     MeasureScreen();
 }
 
-Window::~Window() { SDL_DestroyWindow(m_window); }
+Window::~Window() {
+    SDL_DestroyWindow(m_window);
+}
 
 void Window::MeasureScreen() {
     Screen::SetSize(m_surface->Width(), m_surface->Height());
@@ -68,42 +74,76 @@ void Window::Handle(const SDL_Event& event) {
             tell(InputEvents::kMouse, ToPixels(event.button.x, event.button.y));
     };
     switch (event.type) {
-    case SDL_QUIT: m_closed = true; break;
-    case SDL_WINDOWEVENT: HandleChange(event.window.event); break;
-    case SDL_FINGERDOWN: finger(InputEvents::TouchDown); break;
-    case SDL_FINGERMOTION: finger(InputEvents::TouchMove); break;
-    case SDL_FINGERUP: finger(InputEvents::TouchUp); break;
-    case SDL_MOUSEBUTTONDOWN: button(InputEvents::TouchDown); break;
-    case SDL_MOUSEBUTTONUP: button(InputEvents::TouchUp); break;
+    case SDL_QUIT:
+        m_closed = true;
+        break;
+    case SDL_WINDOWEVENT:
+        HandleChange(event.window.event);
+        break;
+    case SDL_FINGERDOWN:
+        finger(InputEvents::TouchDown);
+        break;
+    case SDL_FINGERMOTION:
+        finger(InputEvents::TouchMove);
+        break;
+    case SDL_FINGERUP:
+        finger(InputEvents::TouchUp);
+        break;
+    case SDL_MOUSEBUTTONDOWN:
+        button(InputEvents::TouchDown);
+        break;
+    case SDL_MOUSEBUTTONUP:
+        button(InputEvents::TouchUp);
+        break;
     case SDL_MOUSEMOTION:
         InputEvents::TouchMove(InputEvents::kMouse, ToPixels(event.motion.x, event.motion.y));
         break;
-    case SDL_MOUSEWHEEL: InputEvents::Wheel({event.wheel.preciseX, event.wheel.preciseY}); break;
-    case SDL_KEYDOWN: InputEvents::KeyDown(PressOf(event.key.keysym)); break;
-    case SDL_KEYUP: InputEvents::KeyUp(PressOf(event.key.keysym).key); break;
-    case SDL_TEXTINPUT: InputEvents::Text(event.text.text); break;
-    default: break;
+    case SDL_MOUSEWHEEL:
+        InputEvents::Wheel({event.wheel.preciseX, event.wheel.preciseY});
+        break;
+    case SDL_KEYDOWN:
+        InputEvents::KeyDown(PressOf(event.key.keysym));
+        break;
+    case SDL_KEYUP:
+        InputEvents::KeyUp(PressOf(event.key.keysym).key);
+        break;
+    case SDL_TEXTINPUT:
+        InputEvents::Text(event.text.text);
+        break;
+    default:
+        break;
     }
 }
 
 void Window::HandleChange(int kind) {
     switch (kind) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
-    case SDL_WINDOWEVENT_MOVED: MeasureScreen(); break;
+    case SDL_WINDOWEVENT_MOVED:
+        MeasureScreen();
+        break;
     case SDL_WINDOWEVENT_MINIMIZED:
-    case SDL_WINDOWEVENT_HIDDEN: m_hidden = true; break;
+    case SDL_WINDOWEVENT_HIDDEN:
+        m_hidden = true;
+        break;
     case SDL_WINDOWEVENT_RESTORED:
-    case SDL_WINDOWEVENT_SHOWN: m_hidden = false; break;
-    case SDL_WINDOWEVENT_FOCUS_GAINED: m_unfocused = false; break;
+    case SDL_WINDOWEVENT_SHOWN:
+        m_hidden = false;
+        break;
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+        m_unfocused = false;
+        break;
     case SDL_WINDOWEVENT_FOCUS_LOST:
         m_unfocused = true;
         InputEvents::CancelTouches();
         break;
-    default: break;
+    default:
+        break;
     }
 }
 
-void Window::Minimize() { SDL_MinimizeWindow(m_window); }
+void Window::Minimize() {
+    SDL_MinimizeWindow(m_window);
+}
 
 void Window::Draw() {
     m_surface->DrawScene();

@@ -5,7 +5,7 @@ namespace {
 
 int s_width = 1280, s_height = 720;
 Rect s_safeArea;
-float s_dotsPerInch = 0;
+float s_dotsPerInch = 96;
 
 } // namespace
 
@@ -31,7 +31,7 @@ void SetSafeArea(Rect area) {
     s_safeArea = area;
 }
 void SetDotsPerInch(float dots) {
-    s_dotsPerInch = dots;
+    s_dotsPerInch = dots > 0 ? dots : 96;
 }
 
 } // namespace engine::Screen

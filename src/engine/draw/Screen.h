@@ -16,7 +16,7 @@ inline float Aspect() {
 
 // The part that no notch or rounded corner covers.
 Rect SafeArea();
-float DotsPerInch(); // 0: unknown
+float DotsPerInch(); // never 0: the usual 96 where it is unknown
 
 void SetSize(int width, int height);
 void SetSafeArea(Rect area); // an empty one is the whole screen
