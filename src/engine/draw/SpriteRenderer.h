@@ -14,6 +14,7 @@ public:
     Vec2 size; // stretched to this, in nine parts when the sprite has a border; zero: its own size
     FIELDS_WITH_BASE(SpriteRenderer, Renderer, sprite, color, flipX, flipY, size)
 
+    float Alpha() const { return color.a; }
     void SetAlpha(float alpha) { color.a = alpha; }
     Rect LocalArea() const;
     Bounds WorldBounds() const override;

@@ -1,4 +1,6 @@
+#include "engine/anim/Tween.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/CameraCover.h"
 #include "engine/draw/GlContext.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/draw/SpriteLibrary.h"
@@ -162,4 +164,15 @@ TEST_F(DrawTest, AtlasGivesSpritesAndPlaceholders) {
     EXPECT_NE(LogText().find("There is no sprite \"no such\""), std::string::npos);
     EXPECT_EQ(LogText().find("no such"), LogText().rfind("no such")) << "said once";
     EXPECT_FALSE(GlContext::Exists());
+}
+
+TEST_F(DrawTest, ACoverFadesOutWhatIsBehindIt) {
+    Square(kRed, {4, 4, 5});
+    Square(kGreen, {0, 0, -9});
+    auto* cover = Object::Create("Cover")->Add<CameraCover>();
+    cover->Owner()->SetPosition({500, 0, 0}); // wherever it stands
+    Tween::FadeTo(cover, 1, 0.5f);
+    Run(0.5f);
+    EXPECT_EQ(Seen({4, 4}), (Color{0, 0, 0, 1}));
+    EXPECT_EQ(Seen({0, 0}), kGreen);
 }
