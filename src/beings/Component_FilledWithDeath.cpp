@@ -1,10 +1,13 @@
 #include "beings/Component_FilledWithDeath.h"
 
 #include "engine/base/Pending.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -42,13 +45,29 @@ void Component_FilledWithDeath::Tick() {
 void Component_FilledWithDeath::RemoveAllDeathComponents() {
     if (m_destroyed) return;
     m_destroyed = true;
-    if (Level* level = Game::CurrentLevel()) level->UpdatePointsCount(int(m_revivalPointsMultiplier * float(m_revivalPoints)));
-    UpdateRendererSetAndAlignVisuals();
+    for (const Look& look : m_looks) {
+        if (!look.renderer) continue;
+        look.renderer->material = look.material;
+        look.renderer->color = look.color;
+    }
+    if (Level* level = Game::CurrentLevel())
+        level->UpdatePointsCount(int(m_revivalPointsMultiplier * float(m_revivalPoints)));
     engine::Destroy(this);
     Event_OnRevived();
 }
 
 void Component_FilledWithDeath::TryShowMeterFromPlayerTouch() { PENDING("the life that dead land still needs"); }
-void Component_FilledWithDeath::UpdateRendererSetAndAlignVisuals() { PENDING("the grey look of dead land"); }
+
+void Component_FilledWithDeath::UpdateRendererSetAndAlignVisuals() {
+    if (!m_root) return;
+    for (engine::SpriteRenderer* renderer : m_root->GetAllInChildren<engine::SpriteRenderer>(true)) {
+        const auto isKnown = [&](const Look& look) { return look.renderer == renderer; };
+        if (std::any_of(m_looks.begin(), m_looks.end(), isKnown)) continue;
+        m_looks.push_back({renderer, renderer->material, renderer->color});
+        // The colour counts as hue, saturation and value.
+        renderer->material = engine::Material::Named("Custom/Color to HSV");
+        renderer->color = renderer->color * engine::Color{1, m_deadLevel.DeadSaturation, m_deadLevel.DeadBrightness, 1};
+    }
+}
 
 } // namespace game

@@ -2,11 +2,15 @@
 
 #include "beings/DeadLevel.h"
 #include "engine/base/Event.h"
+#include "engine/draw/Material.h"
 #include "engine/object/Component.h"
+
+#include <vector>
 
 namespace engine {
 class Object;
-}
+class SpriteRenderer;
+} // namespace engine
 
 namespace game {
 
@@ -37,6 +41,13 @@ public:
     void Tick() override;
 
 private:
+    // How a part looks while it lives.
+    struct Look {
+        engine::Ref<engine::SpriteRenderer> renderer;
+        engine::MaterialPtr material;
+        engine::Color color;
+    };
+
     DeadLevel m_deadLevel;
     int m_startingDeadLevel = 0;
     float m_HP = 0, m_targetHP = 0;
@@ -44,6 +55,7 @@ private:
     float m_revivalPointsMultiplier = 1;
     bool m_destroyed = false;
     engine::Ref<engine::Object> m_root;
+    std::vector<Look> m_looks;
 };
 
 } // namespace game
