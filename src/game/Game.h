@@ -4,10 +4,12 @@
 #include "engine/object/Component.h"
 
 #include <memory>
+#include <string>
 
 namespace game {
 
 class Level;
+struct LevelData;
 
 ENUM(GameStateID, int, GameLoad = 0, LoadingLevel, LoadingWorldMap, LoadingFriendCamp, LoadingDragonMissionsWorldMap,
      WorldMap, InLevel, InFriendCamp, InDragonMissionsWorldMap, Error)
@@ -28,6 +30,9 @@ public:
     // The level being played, or null.
     static Level* CurrentLevel();
     void SetLevel(std::unique_ptr<Level> level);
+    // Changes to the level's scene and builds its board there, on later frames. One whose map can't be used is
+    // reported and doesn't open.
+    void EnterLevel(std::shared_ptr<const LevelData> data);
 
     // Where the player is. All answer false while there is no level.
     static bool InWorld() { return _gameStateCur == GameStateID::WorldMap; }
@@ -64,11 +69,15 @@ public:
     void OnDestroyed() override;
 
 private:
+    void LevelSceneLoaded(const std::string& scene);
+    void LateUpdate(); // after everything else in the frame
+
     void FinishFrame(); // after everything else of the frame
 
     static inline GameStateID _gameStateCur = GameStateID::GameLoad;
     static inline GameStateID _gameStatePrev = GameStateID::GameLoad;
     std::unique_ptr<Level> m_currentLevel;
+    std::shared_ptr<const LevelData> m_levelToEnter;
 };
 
 } // namespace game

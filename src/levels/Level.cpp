@@ -1,11 +1,19 @@
 #include "levels/Level.h"
 
+#include "board/grid/Board.h"
 #include "engine/base/Pending.h"
 #include "levels/LevelData.h"
+#include "levels/MapData.h"
 
 namespace game {
 
 Level::Level(std::shared_ptr<const LevelData> data) : ID(data->LevelID), Data(std::move(data)) {}
+
+void Level::LoadBoard() {
+    auto map = std::make_unique<MapData>(ID, Data->EventType);
+    Board::Instance()->LoadNewBoard(*this, std::move(map));
+    LoadComplete = true;
+}
 
 void Level::SetState(LevelStateID state) {
     m_state = state;

@@ -26,6 +26,9 @@ public:
     bool LoadComplete = false;
     int Points = 0;
 
+    // Reads its map and builds the board of the scene. Throws a FormatError when the map can't be used.
+    void LoadBoard();
+
     LevelStateID State() const { return m_state; }
     void SetState(LevelStateID state);
     bool ShouldSimulateLevel() const;

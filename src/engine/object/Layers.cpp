@@ -6,8 +6,9 @@
 namespace engine {
 
 int LayerNumber(std::string_view name) {
-    static constexpr std::array<std::pair<std::string_view, int>, 6> layers{{{"Default", 0},
+    static constexpr std::array<std::pair<std::string_view, int>, 7> layers{{{"Default", 0},
                                                                              {"UI", 5},
+                                                                             {"Background", 8},
                                                                              {"VideoBooth", 12},
                                                                              {"VideoBooth_Hidden", 13},
                                                                              {"Snapshot", 14},
