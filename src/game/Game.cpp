@@ -1,6 +1,5 @@
 #include "game/Game.h"
 
-#include "engine/object/Frame.h"
 #include "board/grid/CameraManager.h"
 #include "board/grid/InputManager.h"
 #include "board/grid/MasterObjectMover.h"
@@ -28,19 +27,50 @@ template <class Test> bool LevelDataIs(Test test) {
 
 } // namespace
 
+Game::Game() = default;
+Game::~Game() = default;
 Game* Game::Instance() { return s_instance.Get(); }
 
 void Game::SetUpOnCreate() {
     s_instance = this;
+    engine::Scene::Loaded() += {this, &Game::LevelSceneLoaded};
     engine::Frame::On(engine::FramePhase::Late, {this, &Game::FinishFrame});
 }
 void Game::OnDestroyed() {
+    engine::Scene::Loaded() -= {this, &Game::LevelSceneLoaded};
     engine::Frame::Off(engine::FramePhase::Late, {this, &Game::FinishFrame});
     m_currentLevel.reset();
 }
 
 void Game::FinishFrame() {
-    if (_gameStateCur >= GameStateID::WorldMap) SystemEventManager::Instance().Update();
+    if (_gameStateCur < GameStateID::WorldMap) return; // loading
+    if (_gameStateCur == GameStateID::InLevel) InputManager::LateTick_PlayingState();
+    if (_gameStateCur == GameStateID::WorldMap || _gameStateCur == GameStateID::InDragonMissionsWorldMap)
+        InputManager::LateTick_WorldMap();
+    if (CameraManager* camera = CameraManager::Instance()) camera->LateTick();
+    InputManager::FinalUpdate();
+    SystemEventManager::Instance().Update();
+}
+
+void Game::EnterLevel(std::shared_ptr<const LevelData> data) {
+    m_levelToEnter = std::move(data);
+    SetGameState(GameStateID::LoadingLevel);
+    engine::Scene::Load("Scene_Level");
+}
+
+void Game::LevelSceneLoaded(const std::string& scene) {
+    MasterObjectMover::Instance().SceneChangeCleanup();
+    if (scene != "Scene_Level" || !m_levelToEnter) return;
+    SetLevel(std::make_unique<Level>(std::exchange(m_levelToEnter, nullptr)));
+    try {
+        m_currentLevel->LoadBoard();
+    } catch (const engine::Error& error) {
+        engine::Log::Error("The level " + m_currentLevel->ID + " can't be opened:\n" + error.what());
+        m_currentLevel.reset();
+        return SetGameState(GameStateID::Error);
+    }
+    SetGameState(GameStateID::InLevel);
+    if (CameraManager* camera = CameraManager::Instance()) camera->SetUpForLevel();
 }
 
 void Game::SetGameState(GameStateID state) {

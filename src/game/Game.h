@@ -21,6 +21,8 @@ ENUM(SceneID, int, APP_LOADER = 0, GAME_LOADER, SCENE_SWITCH, Scene_Level, Scene
 class Game : public engine::Component {
     COMPONENT(Game, engine::Component)
 public:
+    Game();
+    ~Game() override;
     static Game* Instance(); // null before start-up
 
     static GameStateID GameState() { return _gameStateCur; }
@@ -70,8 +72,6 @@ public:
 
 private:
     void LevelSceneLoaded(const std::string& scene);
-    void LateUpdate(); // after everything else in the frame
-
     void FinishFrame(); // after everything else of the frame
 
     static inline GameStateID _gameStateCur = GameStateID::GameLoad;

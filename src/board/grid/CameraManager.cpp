@@ -32,6 +32,17 @@ void CameraManager::SetUpOnCreate() {
     else GuiManager::ErrorMessage("Camera Manager needs a Camera component set on it.");
 }
 
+void CameraManager::SetUpForLevel() {
+    constexpr float k_zoomNarrowest_InLevel = 1, k_zoomWidest_InLevel = 12, k_zoomWidest_InPuzzleEvent = 4.72f;
+    zoomMin = k_zoomNarrowest_InLevel;
+    zoomMax = Game::InAnEventArea_Type2_ScorePuzzle() ? k_zoomWidest_InPuzzleEvent : k_zoomWidest_InLevel;
+    HorizontalLockYPos.reset();
+    isLocked = Game::ScrollLockActive();
+    residualDragTime = 0.5f;
+    CheckForZoom();
+    StayInBounds();
+}
+
 // What it sees.
 
 engine::Vec2 CameraManager::Position2D() const { return Owner()->Position().XY(); }

@@ -33,15 +33,12 @@ public:
     static CameraManager* Instance(); // the latest one; null when the scene has none
     static engine::Camera* Camera();
 
-    static constexpr float k_zoomNarrowest_InLevel = 1, k_zoomWidest_InLevel = 12, k_zoomWidest_InPuzzleEvent = 4.72f;
-    static constexpr float k_residualDragTime_InLevel = 0.5f;
-
     engine::Ref<engine::Camera> m_camera;                // none: the one on this object
     engine::Ref<Component_ShakeWatcher> m_shakeHandler;  // may be missing
     engine::Bounds bounds;                               // the camera is pulled back into it
     std::optional<float> HorizontalLockYPos;             // world maps only move sideways, at this height
     bool isLocked = false;                               // the player can't move it
-    float zoomMin = k_zoomNarrowest_InLevel, zoomMax = k_zoomWidest_InLevel;
+    float zoomMin = 1, zoomMax = 12;
     float residualDragTime = 2;                          // seconds for which it glides on after a drag
     FIELDS(CameraManager, m_camera, m_shakeHandler, isLocked, zoomMin, zoomMax, residualDragTime)
 
@@ -76,6 +73,7 @@ public:
     SaveData_Camera GetSaveDataObject() const;
     void InitFromSaveData(const SaveData_Camera& saved);
 
+    void SetUpForLevel(); // once its board stands
     void LateTick(); // after the input of the frame
     void CheckForZoom();
     void StayInBounds();
