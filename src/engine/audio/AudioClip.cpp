@@ -4,7 +4,6 @@
 #include "engine/base/Log.h"
 #include "engine/store/Files.h"
 
-#include <SDL_mixer.h>
 #include <nlohmann/json.hpp>
 
 #include <set>
@@ -13,14 +12,16 @@
 namespace engine {
 namespace {
 
-Mix_Chunk* Read(const std::string& name) {
+std::unique_ptr<AudioDevice::Samples> Read(const std::string& name) {
     for (const char* ending : {".ogg", ".wav", ".mp3"}) {
         const auto file = Files::ContentFolder() / "sounds" / (name + ending);
-        if (!std::filesystem::exists(file)) continue;
-        AudioDevice::EnsureOpen();
-        if (Mix_Chunk* samples = Mix_LoadWAV(file.c_str())) return samples;
-        Log::Error(file.string() + ": " + Mix_GetError());
-        return nullptr;
+        if (!Files::Exists(file)) continue;
+        try {
+            return AudioDevice::Read(file);
+        } catch (const FormatError& error) {
+            Log::Error(error.what());
+            return nullptr;
+        }
     }
     Log::Warning("There is no sound \"" + name + "\"");
     return nullptr;
@@ -28,24 +29,22 @@ Mix_Chunk* Read(const std::string& name) {
 
 } // namespace
 
-AudioClip::AudioClip(std::string name, Mix_Chunk* samples)
-    : m_name(std::move(name)), m_samples(samples), m_seconds(AudioDevice::SecondsOf(*samples)) {}
+AudioClip::AudioClip(std::string name, std::unique_ptr<AudioDevice::Samples> samples)
+    : m_name(std::move(name)), m_samples(std::move(samples)), m_seconds(m_samples->Seconds()) {}
 
-AudioClip::~AudioClip() {
-    Mix_FreeChunk(m_samples);
-}
+AudioClip::~AudioClip() = default;
 
 AudioClipPtr AudioClip::Load(const std::string& name) {
     static std::unordered_map<std::string, std::weak_ptr<const AudioClip>> loaded;
     static std::set<std::string> missing; // each reported once
     if (AudioClipPtr clip = loaded[name].lock()) return clip;
     if (missing.contains(name)) return nullptr;
-    Mix_Chunk* samples = Read(name);
+    auto samples = Read(name);
     if (!samples) {
         missing.insert(name);
         return nullptr;
     }
-    const AudioClipPtr clip(new AudioClip(name, samples));
+    const AudioClipPtr clip(new AudioClip(name, std::move(samples)));
     loaded[name] = clip;
     return clip;
 }

@@ -5,9 +5,11 @@
 #include <memory>
 #include <string>
 
-struct Mix_Chunk;
-
 namespace engine {
+
+namespace AudioDevice {
+class Samples;
+}
 
 class AudioClip;
 using AudioClipPtr = std::shared_ptr<const AudioClip>;
@@ -25,10 +27,10 @@ public:
 
 private:
     friend class AudioSource;
-    AudioClip(std::string name, Mix_Chunk* samples);
+    AudioClip(std::string name, std::unique_ptr<AudioDevice::Samples> samples);
 
     std::string m_name;
-    Mix_Chunk* m_samples;
+    std::unique_ptr<AudioDevice::Samples> m_samples;
     float m_seconds;
 };
 

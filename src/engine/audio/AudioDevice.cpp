@@ -1,5 +1,6 @@
 #include "engine/audio/AudioDevice.h"
 
+#include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 
 #include <SDL.h>
@@ -12,15 +13,50 @@ namespace {
 
 constexpr int kRate = 44100, kSpeakers = 2, kBytesPerSample = 2;
 constexpr int kChannels = 48;
+constexpr std::uintmax_t kLongFile = 150'000; // bytes; about half a minute
+
+// Channels of long sounds are counted on from here, so that an old number never reaches its successor.
+constexpr int kFirstLong = 1000;
+int s_longChannel = kFirstLong;
+
+[[noreturn]] void Fail(const std::filesystem::path& file) {
+    throw FormatError(file.string() + ": " + Mix_GetError());
+}
+
+class ShortSamples final : public Samples {
+public:
+    explicit ShortSamples(const std::filesystem::path& file) : m_chunk(Mix_LoadWAV(file.c_str())) {
+        if (!m_chunk) Fail(file);
+    }
+    ~ShortSamples() override { Mix_FreeChunk(m_chunk); }
+    float Seconds() const override { return float(m_chunk->alen) / (kRate * kSpeakers * kBytesPerSample); }
+    int Play(bool loop) const override { return Mix_PlayChannel(-1, m_chunk, loop ? -1 : 0); }
+
+private:
+    Mix_Chunk* m_chunk;
+};
+
+class LongSamples final : public Samples {
+public:
+    explicit LongSamples(const std::filesystem::path& file) : m_music(Mix_LoadMUS(file.c_str())) {
+        if (!m_music) Fail(file);
+    }
+    ~LongSamples() override { Mix_FreeMusic(m_music); }
+    float Seconds() const override { return float(Mix_MusicDuration(m_music)); }
+    int Play(bool loop) const override {
+        return Mix_PlayMusic(m_music, loop ? -1 : 1) == 0 ? ++s_longChannel : -1;
+    }
+
+private:
+    Mix_Music* m_music;
+};
 
 bool Open() {
     return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
            Mix_OpenAudioDevice(kRate, AUDIO_S16SYS, kSpeakers, 1024, nullptr, 0) == 0;
 }
 
-} // namespace
-
-void EnsureOpen() {
+void OpenOnce() {
     static const bool tried = [] {
         if (!Open()) {
             Log::Info(std::string("No sound: ") + SDL_GetError());
@@ -34,23 +70,26 @@ void EnsureOpen() {
     (void)tried;
 }
 
-float SecondsOf(const Mix_Chunk& samples) {
-    return float(samples.alen) / (kRate * kSpeakers * kBytesPerSample);
+} // namespace
+
+std::unique_ptr<Samples> Read(const std::filesystem::path& file) {
+    OpenOnce();
+    if (std::filesystem::file_size(file) > kLongFile) return std::make_unique<LongSamples>(file);
+    return std::make_unique<ShortSamples>(file);
 }
 
-int Play(Mix_Chunk* samples, bool loop, float volume) {
-    const int channel = Mix_PlayChannel(-1, samples, loop ? -1 : 0);
-    SetVolume(channel, volume);
-    return channel;
-}
 void SetVolume(int channel, float volume) {
-    if (channel >= 0) Mix_Volume(channel, int(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME));
+    const int level = int(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME);
+    if (channel == s_longChannel) Mix_VolumeMusic(level);
+    if (channel >= 0 && channel < kFirstLong) Mix_Volume(channel, level);
 }
 void SetPaused(int channel, bool paused) {
-    if (channel >= 0) paused ? Mix_Pause(channel) : Mix_Resume(channel);
+    if (channel == s_longChannel) paused ? Mix_PauseMusic() : Mix_ResumeMusic();
+    if (channel >= 0 && channel < kFirstLong) paused ? Mix_Pause(channel) : Mix_Resume(channel);
 }
 void Stop(int channel) {
-    if (channel >= 0) Mix_HaltChannel(channel);
+    if (channel == s_longChannel) Mix_HaltMusic();
+    if (channel >= 0 && channel < kFirstLong) Mix_HaltChannel(channel);
 }
 
 } // namespace engine::AudioDevice

@@ -1,15 +1,24 @@
 #pragma once
 
-struct Mix_Chunk;
+#include <filesystem>
+#include <memory>
 
 // The sound card, or silence where there is none.
 namespace engine::AudioDevice {
 
-void EnsureOpen();
-float SecondsOf(const Mix_Chunk& samples);
+// What a sound file holds. Long ones are decoded while they play; only one of them can play at a time.
+class Samples {
+public:
+    virtual ~Samples() = default;
+    virtual float Seconds() const = 0;
+    // Gives the channel: a number for the calls below, -1 when all are taken.
+    virtual int Play(bool loop) const = 0;
+};
 
-// The channel; -1 when all are taken.
-int Play(Mix_Chunk* samples, bool loop, float volume);
+// Throws FormatError.
+std::unique_ptr<Samples> Read(const std::filesystem::path& file);
+
+// Those that have ended, and -1, are ignored.
 void SetVolume(int channel, float volume);
 void SetPaused(int channel, bool paused);
 void Stop(int channel);

@@ -25,14 +25,19 @@ void AudioSource::Play(float delay) {
     m_time = -delay;
     m_state = State::Playing;
     Playing().Add(this);
-    if (delay <= 0) m_channel = AudioDevice::Play(m_sounding->m_samples, loop, Loudness());
+    if (delay <= 0) Sound();
+}
+
+void AudioSource::Sound() {
+    m_channel = m_sounding->m_samples->Play(loop);
+    AudioDevice::SetVolume(m_channel, Loudness());
 }
 
 bool AudioSource::Work() {
     if (!IsPlaying()) return false;
     const bool waited = m_time < 0;
     m_time += Time::UnscaledDelta();
-    if (waited && m_time >= 0) m_channel = AudioDevice::Play(m_sounding->m_samples, loop, Loudness());
+    if (waited && m_time >= 0) Sound();
     AudioDevice::SetVolume(m_channel, Loudness());
     if (m_time >= m_sounding->Seconds()) {
         if (loop)

@@ -37,6 +37,7 @@ private:
     enum class State { Silent, Playing, Paused };
 
     bool Work();
+    void Sound();
     float Loudness() const { return mute ? 0 : volume; }
 
     State m_state = State::Silent;

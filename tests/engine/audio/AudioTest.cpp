@@ -1,7 +1,9 @@
-#include "engine/store/Files.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/object/Object.h"
+#include "engine/store/Files.h"
 #include "tests/GameTest.h"
+
+#include <SDL_mixer.h>
 
 #include <fstream>
 
@@ -61,6 +63,22 @@ TEST_F(AudioTest, AMissingClipIsReportedOnceAndPlaysNothing) {
     source->Play();
     EXPECT_FALSE(source->IsPlaying());
     EXPECT_EQ(LogText(), "There is no sound \"nowhere\"\n");
+}
+
+class MusicTest : public GameTest {};
+
+TEST_F(MusicTest, TheNextTrackIsntStoppedByTheOneBefore) {
+    auto* first = Object::Create("first")->Add<AudioSource>();
+    auto* second = Object::Create("second")->Add<AudioSource>();
+    first->clip = second->clip = AudioClip::Load("music_calm");
+    ASSERT_TRUE(first->clip);
+    EXPECT_GT(first->clip->Seconds(), 20);
+    first->Play();
+    second->Play();
+    first->Stop();
+    EXPECT_TRUE(Mix_PlayingMusic());
+    second->Stop();
+    EXPECT_FALSE(Mix_PlayingMusic());
 }
 
 } // namespace
