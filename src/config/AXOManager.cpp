@@ -4,7 +4,8 @@
 
 namespace game {
 
-int AXOManager::GetIntOrDefault(const std::string& experimentId, const std::string& variableName, int defaultValue) {
+int AXOManager::GetIntOrDefault(const std::string& experimentId, const std::string& variableName,
+                                int defaultValue) {
     if (!experimentId.empty() && !variableName.empty()) PENDING("experiments don't change values");
     return defaultValue;
 }

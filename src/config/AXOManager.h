@@ -7,7 +7,8 @@ namespace game {
 // The experiments of which the player is a part.
 class AXOManager {
 public:
-    static int GetIntOrDefault(const std::string& experimentId, const std::string& variableName, int defaultValue);
+    static int GetIntOrDefault(const std::string& experimentId, const std::string& variableName,
+                               int defaultValue);
 };
 
 } // namespace game

@@ -42,7 +42,8 @@ OverrideData VGABTestUtils::LoadOverrideData(const std::string& json, const Enum
     return overrides;
 }
 
-void VGABTestUtils::ApplyOverrideData(const OverrideData& overrides, const std::string& rowId, ExcelRowData& row) {
+void VGABTestUtils::ApplyOverrideData(const OverrideData& overrides, const std::string& rowId,
+                                      ExcelRowData& row) {
     const auto cells = overrides.find(rowId);
     if (cells == overrides.end()) return;
     for (const auto& [column, text] : cells->second) row.Set(column, text);

@@ -13,8 +13,8 @@ using OverrideData = std::map<std::string, std::map<int, std::string>>;
 
 class VGABTestUtils {
 public:
-    // Reads {"row id": {"Column": value}}. Nothing for an empty text, and nothing, but a report, when anything in
-    // it is wrong: half an experiment would be worse than none.
+    // Reads {"row id": {"Column": value}}. Nothing for an empty text, and nothing, but a report, when
+    // anything in it is wrong: half an experiment would be worse than none.
     template <engine::NamedEnum Columns>
     static OverrideData LoadOverrideData(const std::optional<std::string>& json) {
         return LoadOverrideData(json.value_or(""), EnumTableOf(Columns{}));

@@ -13,7 +13,8 @@ namespace game {
 struct ChaliceTestData {
     std::optional<int> chaliceCap, startingChaliceCount, chaliceRefreshDurationSeconds;
     engine::OrderedMap<std::string, int> chaliceCostByLevelId;
-    FIELDS(ChaliceTestData, chaliceCap, startingChaliceCount, chaliceRefreshDurationSeconds, chaliceCostByLevelId)
+    FIELDS(ChaliceTestData, chaliceCap, startingChaliceCount, chaliceRefreshDurationSeconds,
+           chaliceCostByLevelId)
 };
 
 class ChaliceTestManager {

@@ -27,7 +27,8 @@ public:
 
     // Null when the bag is empty.
     const ChanceBagPair* RandomPair() const {
-        const auto chosen = Globals::PickWeighted(m_items, [](const ChanceBagPair& pair) { return pair.Weight; });
+        const auto chosen =
+            Globals::PickWeighted(m_items, [](const ChanceBagPair& pair) { return pair.Weight; });
         return chosen == m_items.end() ? nullptr : &*chosen;
     }
     T Random() const {

@@ -1,12 +1,19 @@
 #include "data/Currencies.h"
 
+#include "analytics/EconomyEvents.h"
+#include "analytics/InnerMetrics.h"
+#include "board/objects/DrawnObject.h"
 #include "data/ChaliceTestManager.h"
 #include "data/Globals.h"
+#include "data/RenewableCurrencyManager.h"
 #include "engine/base/Log.h"
+#include "engine/base/Pending.h"
 #include "engine/base/TextFormat.h"
 #include "features/beacons/RoyalPassManager.h"
 #include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
+#include "levels/Level.h"
 #include "presentation/Localization.h"
 
 #include <cmath>
@@ -18,10 +25,18 @@ using engine::FormatText;
 namespace game {
 namespace {
 
-bool IsUncapped(CurrencyID currency) { return currency == CurrencyID::Premium || currency == CurrencyID::Dust; }
+bool IsUncapped(CurrencyID currency) {
+    return currency == CurrencyID::Premium || currency == CurrencyID::Dust;
+}
+
+std::string CurrentLevelId() {
+    const Level* level = Game::CurrentLevel();
+    return level ? level->ID : "";
+}
 
 int ToInt(std::int64_t number) {
-    return int(std::clamp<std::int64_t>(number, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
+    return int(
+        std::clamp<std::int64_t>(number, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
 }
 
 } // namespace
@@ -35,16 +50,19 @@ void Currencies::Init() {
     } kinds[] = {
         {CurrencyID::Emblems, storage[CurrencyID::Emblems], 95, "Magic_Coin_1_Root"},
         {CurrencyID::Stone, storage[CurrencyID::Stone], 30, "Stone_1_Root"},
-        {CurrencyID::Premium, storage[CurrencyID::Premium], 200, "Premium_1_Root"},
-        {CurrencyID::Energy, ChaliceTestManager::GetChaliceCap(), ChaliceTestManager::GetChaliceStartingCount(),
-         "Energy_1"},
+        {CurrencyID::Premium, storage[CurrencyID::Premium], HalcyraAppConfig::INITIAL_GEM_AMOUNT(),
+         "Premium_1_Root"},
+        {CurrencyID::Energy, ChaliceTestManager::GetChaliceCap(),
+         ChaliceTestManager::GetChaliceStartingCount(), "Energy_1"},
         {CurrencyID::Dust, 0, 0, "Dust_1_Root"},
         // The cap and the first amount come with the table of renewable currencies.
         {CurrencyID::DragonMission_Energy, 0, 0, "DragonMissions/DragonMission_Energy"},
         {CurrencyID::Life, storage[CurrencyID::Life], storage[CurrencyID::Life], "Icon_Currency_Life"},
-        {CurrencyID::Booster_Shovel, storage[CurrencyID::Booster_Shovel], k_Booster_Initial_Value_Shovel, nullptr},
+        {CurrencyID::Booster_Shovel, storage[CurrencyID::Booster_Shovel], k_Booster_Initial_Value_Shovel,
+         nullptr},
         {CurrencyID::Booster_Bomb, storage[CurrencyID::Booster_Bomb], k_Booster_Initial_Value_Bomb, nullptr},
-        {CurrencyID::Booster_Swapper, storage[CurrencyID::Booster_Swapper], k_Booster_Initial_Value_Swapper, nullptr},
+        {CurrencyID::Booster_Swapper, storage[CurrencyID::Booster_Swapper], k_Booster_Initial_Value_Swapper,
+         nullptr},
     };
     for (const auto& kind : kinds) {
         CurrencyCaps.Set(kind.currency, kind.cap);
@@ -57,7 +75,8 @@ void Currencies::Init() {
 void Currencies::SetNewGameData() {
     for (const CurrencyID currency :
          {CurrencyID::Emblems, CurrencyID::Stone, CurrencyID::Premium, CurrencyID::Energy, CurrencyID::Dust,
-          CurrencyID::Life, CurrencyID::Booster_Shovel, CurrencyID::Booster_Bomb, CurrencyID::Booster_Swapper})
+          CurrencyID::Life, CurrencyID::Booster_Shovel, CurrencyID::Booster_Bomb,
+          CurrencyID::Booster_Swapper})
         SetCurrencyAmount(currency, CurrencyNewGameAmounts[currency], true);
     s_nextEnergyTime = TimeStamp(k_energyEveryNSeconds());
     s_nextLifeTime = TimeStamp(k_lifeEveryNSeconds);
@@ -69,18 +88,20 @@ void Currencies::SetNewGameData_IndividualCurrency(CurrencyID currency) {
 
 int Currencies::GetCurrencyAmount(CurrencyID currency) {
     if (const int* amount = CurrencyAmounts.Find(currency)) return *amount;
-    GuiManager::ErrorMessage("Unhandled Currency type in Currencies::GetCurrencyAmount() >> " + EnumName(currency));
+    GuiManager::ErrorMessage("Unhandled Currency type in Currencies::GetCurrencyAmount() >> " +
+                             EnumName(currency));
     return 0;
 }
 
 void Currencies::SetCurrencyAmount(CurrencyID currency, int newAmount, bool allowOverflowOfCap) {
     if (!CurrencyAmounts.ContainsKey(currency)) {
-        GuiManager::ErrorMessage("Unhandled Currency type in Currencies::SetCurrencyAmount() >> " + EnumName(currency));
+        GuiManager::ErrorMessage("Unhandled Currency type in Currencies::SetCurrencyAmount() >> " +
+                                 EnumName(currency));
         return;
     }
     if (newAmount < 0) {
-        GuiManager::ErrorMessage(FormatText("Can't have a negative amount of currency: {0} value requested: {1}",
-                                            currency, newAmount));
+        GuiManager::ErrorMessage(FormatText(
+            "Can't have a negative amount of currency: {0} value requested: {1}", currency, newAmount));
         newAmount = 0;
     }
     const int cap = GetCurrencyCapWithBoost(currency);
@@ -101,7 +122,8 @@ int Currencies::UpdateCurrencyAmount(CurrencyID currency, int delta, bool isNewG
     if (!CurrencyAmounts.ContainsKey(currency)) return delta;
     const int cap = GetCurrencyCapWithBoost(currency);
     const bool isNewGameEnergy = isNewGame && currency == CurrencyID::Energy;
-    if (delta > 0 && old >= cap && !IsUncapped(currency) && !isNewGameEnergy) return delta;
+    const bool isRenewable = RenewableCurrencyManager::Instance().IsRenewableCurrency(currency);
+    if (delta > 0 && old >= cap && !IsUncapped(currency) && !isNewGameEnergy && !isRenewable) return delta;
 
     int amount = ToInt(std::max<std::int64_t>(std::int64_t(old) + delta, 0));
     int overflow = 0;
@@ -109,8 +131,11 @@ int Currencies::UpdateCurrencyAmount(CurrencyID currency, int delta, bool isNewG
         if (IsUncapped(currency)) {
             CurrencyCaps.Set(currency, amount);
         } else if (!isNewGameEnergy) {
-            overflow = amount - cap;
-            amount = cap;
+            const int hardCap =
+                isRenewable ? RenewableCurrencyManager::Instance().GetCurrencyHardMax(currency) : cap;
+            const int most = std::max({cap, hardCap, old}); // what is there already stays
+            overflow = std::max(amount - most, 0);
+            amount -= overflow;
         }
     }
     Store(currency, amount);
@@ -122,8 +147,14 @@ void Currencies::Store(CurrencyID currency, int amount) {
     SystemEventManager::Instance().RaiseEvent(SystemEventType::CurrencyChanged, currency);
 }
 
-int Currencies::Credit(CurrencyID currency, int delta, EnumEconEarnType, DrawnObject*) {
+int Currencies::Credit(CurrencyID currency, int delta, EnumEconEarnType type, DrawnObject* source) {
     const int overflow = UpdateCurrencyAmount(currency, delta);
+    if (type != EnumEconEarnType::CRM_CODE_REDEEM) // those send an event of their own
+        VGAnalyticsHelper::SendEconEarnEvent(
+            currency, type, CurrentLevelId(),
+            {source ? source->Definition : nullptr, source ? std::int64_t(source->GUID()) : -1},
+            delta - overflow);
+    PENDING("levels don't count what was earned in them");
     SystemEventManager::Instance().RaiseEvent(SystemEventType::CurrencyChanged, currency);
     return overflow;
 }
@@ -134,11 +165,16 @@ void Currencies::Charge(CurrencyID currency, int delta) {
         return;
     }
     UpdateCurrencyAmount(currency, -delta);
+    if (currency == CurrencyID::Premium) InnerMetrics::GemsSpent += delta;
 }
 
-void Currencies::Charge(CurrencyID currency, int delta, EnumEconSpendType, const MatchObjectDefinition*, std::int64_t,
-                        const std::string&, const std::string&, const std::string&) {
+void Currencies::Charge(CurrencyID currency, int delta, EnumEconSpendType type,
+                        const MatchObjectDefinition* source, std::int64_t itemIID,
+                        const std::string& objectName, const std::string& objectFID,
+                        const std::string& location) {
     Charge(currency, delta);
+    VGAnalyticsHelper::SendEconSpendEvent(currency, type, CurrentLevelId(),
+                                          {source, itemIID, objectName, objectFID}, delta, location);
 }
 
 bool Currencies::CanAfford(CurrencyID currency, int cost) {
@@ -166,7 +202,8 @@ void Currencies::Fill(CurrencyID currency, EnumEconEarnType type, DrawnObject* s
 int Currencies::GetCurrencyCap(CurrencyID currency, bool boosted) {
     const int* cap = CurrencyCaps.Find(currency);
     if (!cap) {
-        GuiManager::ErrorMessage("Unhandled Currency type in Currencies::GetCurrencyCap() >> " + EnumName(currency));
+        GuiManager::ErrorMessage("Unhandled Currency type in Currencies::GetCurrencyCap() >> " +
+                                 EnumName(currency));
         return -1;
     }
     const bool canBoost = currency == CurrencyID::Emblems || currency == CurrencyID::Stone;
@@ -185,8 +222,8 @@ int Currencies::UpdateCurrencyCap(CurrencyID currency, int delta) {
     int cap = ToInt(std::int64_t(oldCap) + delta);
     if (cap < baseCap) {
         GuiManager::ErrorMessage(
-            FormatText("Trying to reduce currency cap below the base starting value: {0}. Request cap: {1}", currency,
-                       cap));
+            FormatText("Trying to reduce currency cap below the base starting value: {0}. Request cap: {1}",
+                       currency, cap));
         cap = baseCap;
     }
     if (DEBUG::PrintCurrencyCapUpdates)
@@ -209,17 +246,24 @@ void Currencies::DEBUG_CheatCapTo(CurrencyID currency, int cap) {
     if (cap < GetCurrencyAmount(currency) && !IsUncapped(currency)) SetCurrencyAmount(currency, cap, false);
 }
 
+void Currencies::ShowNotEnoughPremiumCurrency(bool) {
+    PENDING("the shop for gems");
+}
+
 int Currencies::k_energyEveryNSeconds() {
     const float period = float(_k_energyEveryNSeconds);
-    const float boost =
-        RoyalPassManager::CanApplyBoosts() ? RoyalPassManager::GetBoost(SeasonQuestRewardType::EnergyBoost) : 1;
-    return std::max(int(std::ceil(period - (boost - 1) * period)), 1); // a boost of 2 would leave no time at all
+    const float boost = RoyalPassManager::CanApplyBoosts()
+                            ? RoyalPassManager::GetBoost(SeasonQuestRewardType::EnergyBoost)
+                            : 1;
+    return std::max(int(std::ceil(period - (boost - 1) * period)),
+                    1); // a boost of 2 would leave no time at all
 }
 
 void Currencies::UpdateEnergyFromAppointment() {
     if (!s_nextEnergyTime) {
-        GuiManager::ErrorMessage("Trying to update energy based on time since last login, but s_nextEnergyTime is null."
-                                 " It should have been loaded.");
+        GuiManager::ErrorMessage(
+            "Trying to update energy based on time since last login, but s_nextEnergyTime is null."
+            " It should have been loaded.");
         s_nextEnergyTime = TimeStamp(k_energyEveryNSeconds());
         return;
     }
@@ -230,15 +274,27 @@ void Currencies::UpdateEnergyFromAppointment() {
 std::string Currencies::GetCurrencyLocKey(CurrencyID currency, bool plural) {
     const char* kind = "";
     switch (currency) {
-    case CurrencyID::Emblems: kind = "Coins"; break;
-    case CurrencyID::Stone: kind = "Stone"; break;
-    case CurrencyID::Premium: kind = "Premium"; break;
-    case CurrencyID::Energy: kind = "Energy"; break;
-    case CurrencyID::Dust: return Localization::Translate("Script/Currency_Dust_Plural");
-    case CurrencyID::DragonMission_Energy: return Localization::Translate("Script/DragonMissions_Energy");
-    default: return "";
+    case CurrencyID::Emblems:
+        kind = "Coins";
+        break;
+    case CurrencyID::Stone:
+        kind = "Stone";
+        break;
+    case CurrencyID::Premium:
+        kind = "Premium";
+        break;
+    case CurrencyID::Energy:
+        kind = "Energy";
+        break;
+    case CurrencyID::Dust:
+        return Localization::Translate("Script/Currency_Dust_Plural");
+    case CurrencyID::DragonMission_Energy:
+        return Localization::Translate("Script/DragonMissions_Energy");
+    default:
+        return "";
     }
-    return Localization::Translate(FormatText("Script/Currency_{0}_{1}", kind, plural ? "Plural" : "Singular"));
+    return Localization::Translate(
+        FormatText("Script/Currency_{0}_{1}", kind, plural ? "Plural" : "Singular"));
 }
 
 } // namespace game

@@ -55,6 +55,9 @@ public:
     static void ForceCurrencyAmountToCapWithoutBoost(CurrencyID currency);
     static void DEBUG_CheatCapTo(CurrencyID currency, int cap);
 
+    // Says that gems are missing and opens the shop for them.
+    static void ShowNotEnoughPremiumCurrency(bool openUberShopAfterComplete);
+
     static int k_energyEveryNSeconds(); // with the season pass's boost
     static void UpdateEnergyFromAppointment();
 
@@ -62,13 +65,14 @@ public:
 
     static inline UberDictionary<CurrencyID, int> CurrencyCaps{"CurrencyCaps", "Currencies"};
     static inline UberDictionary<CurrencyID, int> CurrencyAmounts{"CurrencyAmounts", "Currencies"};
-    static inline UberDictionary<CurrencyID, int> CurrencyNewGameAmounts{"CurrencyNewGameAmounts", "Currencies"};
-    static inline UberDictionary<CurrencyID, std::string> CurrencyIconPrefabs{"CurrencyIconPrefabs", "Currencies"};
+    static inline UberDictionary<CurrencyID, int> CurrencyNewGameAmounts{"CurrencyNewGameAmounts",
+                                                                         "Currencies"};
+    static inline UberDictionary<CurrencyID, std::string> CurrencyIconPrefabs{"CurrencyIconPrefabs",
+                                                                              "Currencies"};
 
     static inline std::optional<TimeStamp> s_nextEnergyTime; // when the next unit of energy is due
     static inline std::optional<TimeStamp> s_nextLifeTime;
 
-    static constexpr int k_MAX_OVERFILLED_ENERGY = 15;
     static constexpr engine::Color Color_CurrencyText{1, 0.929f, 0.353f};
     static constexpr engine::Color Color_CurrencyTextUnaffordable{1, 0.075f, 0.129f};
     static constexpr engine::Color Color_CurrencyText_ShopV2{0.118f, 0.114f, 0.114f};
@@ -81,7 +85,8 @@ public:
     static inline int k_Booster_Initial_Value_Shovel = 0, k_Booster_Initial_Value_Bomb = 0,
                       k_Booster_Initial_Value_Swapper = 0;
     static inline int k_PremiumCostShovel = 0, k_PremiumCostBomb = 0, k_PremiumCostSwapper = 0;
-    static inline int k_PremiumCostBundleShovel = 0, k_PremiumCostBundleBomb = 0, k_PremiumCostBundleSwapper = 0;
+    static inline int k_PremiumCostBundleShovel = 0, k_PremiumCostBundleBomb = 0,
+                      k_PremiumCostBundleSwapper = 0;
     static inline int k_ShovelBundleSize = 0, k_BombBundleSize = 0, k_SwapperBundleSize = 0;
 
 private:

@@ -37,7 +37,8 @@ bool ReadCell(std::string_view& text, std::string& cell) {
 std::vector<std::string> ReadRow(std::string_view& text, int expectedCells) {
     std::vector<std::string> cells;
     cells.reserve(expectedCells);
-    while (ReadCell(text, cells.emplace_back())) {}
+    while (ReadCell(text, cells.emplace_back())) {
+    }
     return cells;
 }
 
@@ -48,9 +49,8 @@ bool IsBlank(const std::vector<std::string>& cells) {
 // "On Tap: Num Taps" and On_Tap__Num_Taps are the same column.
 bool IsColumnName(std::string_view header, std::string_view member) {
     header = Trim(header);
-    return std::equal(header.begin(), header.end(), member.begin(), member.end(), [](unsigned char h, char m) {
-        return h == m || (m == '_' && !std::isalnum(h));
-    });
+    return std::equal(header.begin(), header.end(), member.begin(), member.end(),
+                      [](unsigned char h, char m) { return h == m || (m == '_' && !std::isalnum(h)); });
 }
 
 } // namespace
@@ -94,14 +94,16 @@ bool ExcelCellData::Bool() const {
     return flag.value_or(false);
 }
 
-template <class Range, class Number> static std::optional<Range> ReadRange(const ExcelCellData& cell, const char* name) {
+template <class Range, class Number>
+static std::optional<Range> ReadRange(const ExcelCellData& cell, const char* name) {
     const std::vector<std::string> parts = cell.StringArray();
     if (parts.empty()) return std::nullopt;
     const auto read = [&](const std::string& part) {
         const auto number = ParseNumber<Number>(part);
         if (!number)
-            GuiManager::ErrorMessage(FormatText("Error in ExcelCellData::{0}(). Failed to convert:\n\n   {1}\n\n{2}",
-                                                name, cell.String(), cell.Place()));
+            GuiManager::ErrorMessage(
+                FormatText("Error in ExcelCellData::{0}(). Failed to convert:\n\n   {1}\n\n{2}", name,
+                           cell.String(), cell.Place()));
         return number.value_or(Number{});
     };
     const Number min = read(parts[0]);
@@ -111,7 +113,9 @@ template <class Range, class Number> static std::optional<Range> ReadRange(const
 std::optional<game::RangeI> ExcelCellData::RangeI() const {
     return ReadRange<game::RangeI, std::int32_t>(*this, "RangeI");
 }
-std::optional<game::RangeF> ExcelCellData::RangeF() const { return ReadRange<game::RangeF, float>(*this, "RangeF"); }
+std::optional<game::RangeF> ExcelCellData::RangeF() const {
+    return ReadRange<game::RangeF, float>(*this, "RangeF");
+}
 
 std::string ExcelCellData::Place() const {
     if (!m_row) return "a cell that isn't there";
@@ -152,8 +156,8 @@ void ExcelTextDataObject::ReadCsv(std::string_view text) {
     for (int number = 2; !text.empty(); ++number) {
         std::vector<std::string> cells = ReadRow(text, NumColumns);
         if (int(cells.size()) > NumColumns)
-            Log::Warning(FormatText("{0}, row {1}: has {2} cells under {3} headers", m_file, number, cells.size(),
-                                    NumColumns));
+            Log::Warning(FormatText("{0}, row {1}: has {2} cells under {3} headers", m_file, number,
+                                    cells.size(), NumColumns));
         if (IsBlank(cells)) continue;
         cells.resize(NumColumns);
         Rows.emplace_back(*this, number, std::move(cells));
@@ -165,25 +169,31 @@ void ExcelTextDataObject::CheckHeaders(const EnumTable& columns, int lastNeeded)
     for (int i = 0; i < int(columns.Members().size()); ++i) {
         const std::string& wanted = columns.Members()[i].first;
         if (i >= NumColumns) {
-            if (i <= lastNeeded) Log::Error(FormatText("{0}: column {1} ({2}) is missing", m_file, i + 1, wanted));
+            if (i <= lastNeeded)
+                Log::Error(FormatText("{0}: column {1} ({2}) is missing", m_file, i + 1, wanted));
         } else if (!IsColumnName(Headers[i], wanted)) {
-            Log::Error(FormatText("{0}: column {1} is \"{2}\" where {3} is expected", m_file, i + 1, Headers[i], wanted));
+            Log::Error(FormatText("{0}: column {1} is \"{2}\" where {3} is expected", m_file, i + 1,
+                                  Headers[i], wanted));
         }
     }
 }
 
-UberDictionary<std::string, ExcelCellData> ExcelTextDataObject::GetTwoColumnDictionary(int names, int values) const {
+UberDictionary<std::string, ExcelCellData> ExcelTextDataObject::GetTwoColumnDictionary(int names,
+                                                                                       int values) const {
     UberDictionary<std::string, ExcelCellData> cells("columnDictionary",
                                                      "ExcelTextDatabase::GetTwoColumnDictionary()");
     for (const ExcelRowData& row : Rows) {
         const ExcelCellData name = row[names], value = row[values];
-        if (name.HasValue() && value.HasValue()) cells.Add(name.String(), value);
+        if (name.HasValue() && value.HasValue())
+            cells.Add(name.String(), value);
         else if (value.HasValue())
-            Log::Error(FormatText("Herpaderp loading Global Variable. Variable name is empty, but value is set to [{0}]!",
-                                  value.String()));
+            Log::Error(FormatText(
+                "Herpaderp loading Global Variable. Variable name is empty, but value is set to [{0}]!",
+                value.String()));
         else if (name.HasValue())
-            Log::Error(FormatText("Herpaderp loading Global Variable [{0}]. The value cell in the data sheet is empty!",
-                                  name.String()));
+            Log::Error(FormatText(
+                "Herpaderp loading Global Variable [{0}]. The value cell in the data sheet is empty!",
+                name.String()));
     }
     return cells;
 }

@@ -88,11 +88,11 @@ private:
 // without the leading underscore, whose members are the headers in their order.
 class ExcelTextDataObject {
 public:
-    // The shipped table of that name, such as "_Data_Globals"; null when there is none. Shared by all who ask;
-    // rows may be changed and appended, and stay where they are.
+    // The shipped table of that name, such as "_Data_Globals"; null when there is none. Shared by all who
+    // ask; rows may be changed and appended, and stay where they are.
     static ExcelTextDataObject* Find(const std::string& name);
-    // The table of a column enumeration. Headers that differ from it are reported; columns after lastNeeded may
-    // be missing.
+    // The table of a column enumeration. Headers that differ from it are reported; columns after lastNeeded
+    // may be missing.
     template <engine::NamedEnum Columns>
     static ExcelTextDataObject* Find(Columns lastNeeded = engine::EnumValues<Columns>().back()) {
         const engine::EnumTable& columns = EnumTableOf(Columns{});
@@ -101,7 +101,8 @@ public:
         return table;
     }
 
-    ExcelTextDataObject(std::string name, std::string file) : m_name(std::move(name)), m_file(std::move(file)) {}
+    ExcelTextDataObject(std::string name, std::string file)
+        : m_name(std::move(name)), m_file(std::move(file)) {}
     ExcelTextDataObject(const ExcelTextDataObject&) = delete;
     ExcelTextDataObject& operator=(const ExcelTextDataObject&) = delete;
 

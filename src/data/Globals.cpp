@@ -18,14 +18,20 @@ using Variables = UberDictionary<std::string, ExcelCellData>;
 
 template <class T> T Read(const Variables& variables, const std::string& name) {
     const ExcelCellData* cell = variables.Find(name);
-    if constexpr (std::is_same_v<T, std::string>) return cell ? cell->String() : "";
-    else if constexpr (std::is_same_v<T, RangeI>) return cell ? cell->RangeI().value_or(RangeI{}) : RangeI{};
-    else if constexpr (std::is_same_v<T, RangeF>) return cell ? cell->RangeF().value_or(RangeF{}) : RangeF{};
+    if constexpr (std::is_same_v<T, std::string>)
+        return cell ? cell->String() : "";
+    else if constexpr (std::is_same_v<T, RangeI>)
+        return cell ? cell->RangeI().value_or(RangeI{}) : RangeI{};
+    else if constexpr (std::is_same_v<T, RangeF>)
+        return cell ? cell->RangeF().value_or(RangeF{}) : RangeF{};
     else {
         if (!cell) throw engine::NullReference("The table _Data_Globals has no variable \"" + name + "\"");
-        if constexpr (std::is_same_v<T, int>) return cell->Int32();
-        else if constexpr (std::is_same_v<T, float>) return cell->Float();
-        else return cell->Bool();
+        if constexpr (std::is_same_v<T, int>)
+            return cell->Int32();
+        else if constexpr (std::is_same_v<T, float>)
+            return cell->Float();
+        else
+            return cell->Bool();
     }
 }
 
@@ -57,7 +63,8 @@ void Globals::Init() {
     const auto read = [&](const char* name, auto& receiver) { Read(variables, name, receiver); };
     read("Chance of Free Item on Level Recomplete", k_chanceToGetFreeItemOnLevelRecomplete);
     read("Speed Bonus Points Multiplier Range", Level::s_speedBonusPointsMutliplierRange);
-    read("Multiplier of Level Good Time to get Default Best Time", LevelData::k_goodTimeMultForDefaultBestTime);
+    read("Multiplier of Level Good Time to get Default Best Time",
+         LevelData::k_goodTimeMultForDefaultBestTime);
     read("Dead Tile Revival Points Multiplier On Level Win", Level::s_winDeadTileRestorePointsMult);
     read("Dead Tile Revival Points Multiplier On Pull Object Off",
          Cell::k_pointMultiplierForHealingDeadTileByPullingObjectFromIt);
@@ -76,7 +83,8 @@ void Globals::Init() {
     read("Pick and Choose Rewards: Basic Egg Free Chance", k_pickAndChoose_BasicEggIsFreeChance);
     read("Pick and Choose Rewards: Basic Egg Free Chance - Victory Chests",
          k_pickAndChoose_BasicEggIsFreeChance_VictoryChest);
-    read("Pick and Choose Rewards: Chance of Basic Egg if Not Free", k_pickAndChoose_ChanceOfBasicEggIfNotFree);
+    read("Pick and Choose Rewards: Chance of Basic Egg if Not Free",
+         k_pickAndChoose_ChanceOfBasicEggIfNotFree);
 
     read("Level_Progress_Reward_2", LevelData::k_levelProgressReward2);
     read("Level_Progress_Reward_3", LevelData::k_levelProgressReward3);

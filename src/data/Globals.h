@@ -70,8 +70,8 @@ public:
         engine::Random::Shared().Shuffle(list);
         return list;
     }
-    // Chooses with a probability in proportion to the weights, which need not add up to 1. The end of the list
-    // when it is empty.
+    // Chooses with a probability in proportion to the weights, which need not add up to 1. The end of the
+    // list when it is empty.
     template <class List, class WeightOf> static auto PickWeighted(const List& list, WeightOf weightOf) {
         float sum = 0;
         for (const auto& element : list) sum += weightOf(element);

@@ -30,12 +30,13 @@ struct TimerData {
 // Named timers that survive restarts, and the difference between the server's clock and the device's.
 class ITimerService : public IService {
 public:
-    using TimerCallback =
-        engine::Delegate<void(const std::string& id, double duration, double remainingTime, EnumTimerStatus status)>;
+    using TimerCallback = engine::Delegate<void(const std::string& id, double duration, double remainingTime,
+                                                EnumTimerStatus status)>;
 
     // Ignores a timer without an id or with one that is taken.
     virtual void AddTimer(TimerData timer, bool start) = 0;
-    virtual const TimerData* GetTimer(const std::string& id) = 0; // brought up to date; null when there is none
+    virtual const TimerData*
+    GetTimer(const std::string& id) = 0; // brought up to date; null when there is none
     virtual void StartTimer(const std::string& id) = 0;
     virtual void StopTimer(const std::string& id) = 0; // removes it and its listeners
     virtual void RemoveTimer(const std::string& id) = 0;

@@ -4,7 +4,8 @@
 
 namespace game {
 
-ENUM(Data_Loot_Lists, int, List_ID, Item_1, Count_1, Item_2, Count_2, Item_3, Count_3, Item_4, Count_4, Item_5, Count_5)
+ENUM(Data_Loot_Lists, int, List_ID, Item_1, Count_1, Item_2, Count_2, Item_3, Count_3, Item_4, Count_4,
+     Item_5, Count_5)
 
 void LootListDefinition::LoadPredefinedBundles() {
     const ExcelTextDataObject* table = ExcelTextDataObject::Find<Data_Loot_Lists>();

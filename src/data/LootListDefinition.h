@@ -15,7 +15,8 @@ struct LootListDefinition {
     };
     std::vector<ItemAmountPair> Items;
 
-    static inline UberDictionary<std::string, LootListDefinition> Definitions{"Definitions", "LootListDefinition"};
+    static inline UberDictionary<std::string, LootListDefinition> Definitions{"Definitions",
+                                                                              "LootListDefinition"};
     static void LoadPredefinedBundles(); // throws NullReference without its table
 };
 

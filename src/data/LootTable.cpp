@@ -18,15 +18,17 @@ using namespace engine;
 namespace game {
 namespace {
 
-ENUM(Data_Loot_Tables, int, Loot_Table_Name, Default_Item, Quantity_Default, Item_1, Quantity_1, Chance_1, Item_2,
-     Quantity_2, Chance_2, Item_3, Quantity_3, Chance_3, Item_4, Quantity_4, Chance_4, Item_5, Quantity_5, Chance_5,
-     Item_6, Quantity_6, Chance_6, Item_7, Quantity_7, Chance_7)
+ENUM(Data_Loot_Tables, int, Loot_Table_Name, Default_Item, Quantity_Default, Item_1, Quantity_1, Chance_1,
+     Item_2, Quantity_2, Chance_2, Item_3, Quantity_3, Chance_3, Item_4, Quantity_4, Chance_4, Item_5,
+     Quantity_5, Chance_5, Item_6, Quantity_6, Chance_6, Item_7, Quantity_7, Chance_7)
 ENUM(Data_Loot_Logic_Override_List, int, Loot_Table_Name)
 
 constexpr int k_maxDepth = 10;
 constexpr int k_maxEntries = 7;
 
-int Quantity(const ExcelCellData& cell) { return cell.HasValue() ? cell.Int32() : 1; }
+int Quantity(const ExcelCellData& cell) {
+    return cell.HasValue() ? cell.Int32() : 1;
+}
 
 LootItemChancePair ReadEntry(const ExcelRowData& row, int number) {
     const int item = int(Data_Loot_Tables::Item_1) + (number - 1) * 3, quantity = item + 1, chance = item + 2;
@@ -37,11 +39,13 @@ LootItemChancePair ReadEntry(const ExcelRowData& row, int number) {
 // circles. What names one too early would drop an object that doesn't exist.
 void ReportTablesNamedTooEarly(const ExcelTextDataObject& table) {
     for (const ExcelRowData& row : table.Rows) {
-        const LootTable* loot = LootTable::LootTables.GetOr(row[Data_Loot_Tables::Loot_Table_Name].String(), nullptr).get();
+        const LootTable* loot =
+            LootTable::LootTables.GetOr(row[Data_Loot_Tables::Loot_Table_Name].String(), nullptr).get();
         if (!loot) continue;
         const auto check = [&](const LootItemChancePair& entry, int column) {
             if (LootTable::LootTables.Contains(entry.m_objectDefinitionID))
-                row[column].Report("is a loot table that stands in this row or below; here it counts as an object");
+                row[column].Report(
+                    "is a loot table that stands in this row or below; here it counts as an object");
         };
         check(loot->m_defaultDrop, int(Data_Loot_Tables::Default_Item));
         for (std::size_t i = 0; i < loot->m_lootTable.size(); ++i)
@@ -50,9 +54,10 @@ void ReportTablesNamedTooEarly(const ExcelTextDataObject& table) {
 }
 
 std::string WithOverride(const LootItemChancePair& entry) {
-    if (!entry.m_objectDefinitionID.empty()) return VGItemOverrides::GetLootOverride(entry.m_objectDefinitionID);
-    GuiManager::ErrorMessage(
-        "LootItemChancePair had no prefab or sub loot table set. Both were null. In: " + entry.ToString());
+    if (!entry.m_objectDefinitionID.empty())
+        return VGItemOverrides::GetLootOverride(entry.m_objectDefinitionID);
+    GuiManager::ErrorMessage("LootItemChancePair had no prefab or sub loot table set. Both were null. In: " +
+                             entry.ToString());
     return {};
 }
 
@@ -60,7 +65,8 @@ std::string WithOverride(const LootItemChancePair& entry) {
 
 LootItemChancePair::LootItemChancePair(std::string name, float chance, int quantity)
     : m_dropChance(chance), m_dropQuantity(std::max(quantity, 1)) {
-    const bool isTable = LootTable::LootTables.Contains(name) || name.starts_with(LootTable::k_LEVEL_LOOT_PREFIX);
+    const bool isTable =
+        LootTable::LootTables.Contains(name) || name.starts_with(LootTable::k_LEVEL_LOOT_PREFIX);
     (isTable ? m_subLootTableName : m_objectDefinitionID) = std::move(name);
 }
 
@@ -218,7 +224,8 @@ void LootTable::Unroll(std::vector<LootItemChancePair>& all, float multiplier, i
     float sum = 0;
     for (const LootItemChancePair& entry : m_lootTable) sum += entry.DropChanceModifiedByABTest();
     add(m_defaultDrop, (1 - sum) * multiplier);
-    for (const LootItemChancePair& entry : m_lootTable) add(entry, entry.DropChanceModifiedByABTest() * multiplier);
+    for (const LootItemChancePair& entry : m_lootTable)
+        add(entry, entry.DropChanceModifiedByABTest() * multiplier);
 }
 
 Loot LootTable::DropWeightedPrefabFromList(const std::vector<LootItemChancePair>& entries) {

@@ -51,22 +51,22 @@ public:
 
     // Reads all tables and what reshapes them. Throws NullReference when a needed data table is missing.
     static void LoadLootTables();
-    // Any object's name makes a table that always drops it; "#LevelLoot_Chest" stands for the table "Chest" of
-    // whatever level is being played.
+    // Any object's name makes a table that always drops it; "#LevelLoot_Chest" stands for the table "Chest"
+    // of whatever level is being played.
     static LootTable* GetLoot_CreateIfNecessary(const std::string& name);
 
     std::string m_name;
     LootItemChancePair m_defaultDrop;
     std::vector<LootItemChancePair> m_lootTable;
 
-    // One roll. Entry by entry: the first whose own chance test succeeds drops, so of two halves the second drops
-    // in a quarter of the rolls. Some tables roll by weight instead.
+    // One roll. Entry by entry: the first whose own chance test succeeds drops, so of two halves the second
+    // drops in a quarter of the rolls. Some tables roll by weight instead.
     std::string DropPrefab() { return Roll(0); }
     // By weight: chances are shares of the whole, and what they leave is the default's.
     Loot DropWeightedPrefabWithQuantities() { return RollWeighted(0); }
 
     std::vector<LootItemChancePair> GetAllLootPairs() const; // for lists of odds: the default drop comes last
-    std::vector<std::string> GetAllLoots();                  // names, the default's first; one sample of each table
+    std::vector<std::string> GetAllLoots(); // names, the default's first; one sample of each table
     std::string GetDefaultLootPrefab() const;
     // All object kinds that a weighted roll can give, with their chances.
     std::vector<LootItemChancePair> GetUnrolledWeightedLootPairs();

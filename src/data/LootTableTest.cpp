@@ -5,7 +5,8 @@
 
 namespace game {
 
-LootTableTest::LootTableTest(const std::string& json) : TestData(VGJson::Deserialize<Data>(json, {.ignoreCase = true})) {}
+LootTableTest::LootTableTest(const std::string& json)
+    : TestData(VGJson::Deserialize<Data>(json, {.ignoreCase = true})) {}
 
 static LootTable* FindTable(const std::string& name, const char* rule) {
     if (const auto* table = LootTable::LootTables.Find(name)) return table->get();
@@ -21,7 +22,8 @@ void LootTableTest::Apply() const {
         if (!rule.DefaultItem.empty()) table->m_defaultDrop = {rule.DefaultItem};
         if (!rule.OtherItems) continue;
         table->m_lootTable.clear();
-        for (const ItemChancePair& item : *rule.OtherItems) table->m_lootTable.emplace_back(item.Id, item.Chance);
+        for (const ItemChancePair& item : *rule.OtherItems)
+            table->m_lootTable.emplace_back(item.Id, item.Chance);
     }
     for (const OverwriteRule& rule : TestData->Overwrites) {
         const char* ruleName = "[LootTable][Test] Overwrite error";

@@ -6,7 +6,8 @@
 
 namespace game {
 
-// What some shop items have become dearer by, for good, with every purchase. Items with the same tag rise together.
+// What some shop items have become dearer by, for good, with every purchase. Items with the same tag rise
+// together.
 class PermaCostIncManager {
 public:
     static int GetIncrementValue(const std::string& tag) { return s_saved.PermaIncrements.GetOr(tag, 0); }

@@ -21,7 +21,8 @@ ENUM(Data_RenewableCurrencies, int, Currency_ID, Soft_Cap, Hard_Cap, New_Game_In
 
 template <class E> E ParseOrThrow(const ExcelCellData& cell) {
     if (const auto member = engine::EnumParse<E>(cell.String())) return *member;
-    throw engine::FormatError(cell.Place() + ": \"" + cell.String() + "\" is no " + EnumTableOf(E{}).TypeName());
+    throw engine::FormatError(cell.Place() + ": \"" + cell.String() + "\" is no " +
+                              EnumTableOf(E{}).TypeName());
 }
 
 } // namespace
@@ -41,20 +42,29 @@ RenewableCurrencyManager::RenewableCurrency::RenewableCurrency(const ExcelRowDat
     };
     m_softCap = overridable(Column::Soft_Cap, Column::Override_Soft_Cap_Variable_Id);
     m_refreshRateS = overridable(Column::Refresh_Rate_S, Column::Override_Refresh_Rate_Variable_Id);
-    m_w2eRefillAmount = overridable(Column::W2E_Refill_Amount, Column::Override_W2E_Refill_Amount_Variable_Id);
+    m_w2eRefillAmount =
+        overridable(Column::W2E_Refill_Amount, Column::Override_W2E_Refill_Amount_Variable_Id);
     m_costPerUnitTime =
         overridable(Column::Purchase_Refill_Cost_Per_Unit_Time, Column::Override_Purchase_Cost_Variable_Id);
-    m_costUnitTimeS =
-        overridable(Column::Purchase_Refill_Cost_Unit_Time_S, Column::Override_Purchase_Cost_Unit_Time_S_Variable_Id);
+    m_costUnitTimeS = overridable(Column::Purchase_Refill_Cost_Unit_Time_S,
+                                  Column::Override_Purchase_Cost_Unit_Time_S_Variable_Id);
 }
 
 int RenewableCurrencyManager::RenewableCurrency::Overridable::Value() const {
     return AXOManager::GetIntOrDefault(experimentId, variableId, raw);
 }
-int RenewableCurrencyManager::RenewableCurrency::SoftCap() const { return m_softCap.Value(); }
-int RenewableCurrencyManager::RenewableCurrency::RefreshRateS() const { return std::max(m_refreshRateS.Value(), 1); }
-int RenewableCurrencyManager::RenewableCurrency::W2ERefillAmount() const { return m_w2eRefillAmount.Value(); }
-int RenewableCurrencyManager::RenewableCurrency::PurchaseCostPerUnitTime() const { return m_costPerUnitTime.Value(); }
+int RenewableCurrencyManager::RenewableCurrency::SoftCap() const {
+    return m_softCap.Value();
+}
+int RenewableCurrencyManager::RenewableCurrency::RefreshRateS() const {
+    return std::max(m_refreshRateS.Value(), 1);
+}
+int RenewableCurrencyManager::RenewableCurrency::W2ERefillAmount() const {
+    return m_w2eRefillAmount.Value();
+}
+int RenewableCurrencyManager::RenewableCurrency::PurchaseCostPerUnitTime() const {
+    return m_costPerUnitTime.Value();
+}
 int RenewableCurrencyManager::RenewableCurrency::PurchaseCostUnitTimeS() const {
     return std::max(m_costUnitTimeS.Value(), 1);
 }
@@ -74,7 +84,8 @@ void RenewableCurrencyManager::Init() {
                                           ": the currency stands in an earlier row already");
         }
     SystemEventManager& events = SystemEventManager::Instance();
-    events.Unsubscribe(SystemEventType::CurrencyChanged, {this, &RenewableCurrencyManager::OnCurrencyUpdated});
+    events.Unsubscribe(SystemEventType::CurrencyChanged,
+                       {this, &RenewableCurrencyManager::OnCurrencyUpdated});
     events.Subscribe(SystemEventType::CurrencyChanged, {this, &RenewableCurrencyManager::OnCurrencyUpdated});
 }
 
@@ -84,7 +95,8 @@ void RenewableCurrencyManager::OnLoad(SaveData_RenewableCurrencies saved) {
         Currencies::SetCurrencyAmount(record.CurrencyID, record.Amount, true);
     for (const auto& [currency, config] : m_configs)
         if (!FindRecord(currency)) m_saved.RenewableCurrencies.push_back({currency});
-    for (SaveData_RenewableCurrency& record : m_saved.RenewableCurrencies) InitializeRenewableCurrency(record);
+    for (SaveData_RenewableCurrency& record : m_saved.RenewableCurrencies)
+        InitializeRenewableCurrency(record);
 }
 
 void RenewableCurrencyManager::InitializeRenewableCurrency(SaveData_RenewableCurrency& record) {
@@ -111,7 +123,8 @@ void RenewableCurrencyManager::Update() {
         }
         const std::int64_t steps = (now - record.LastUpdateTimeS) / config->RefreshRateS();
         if (steps < 1) continue;
-        Currencies::UpdateCurrencyAmount(record.CurrencyID, int(std::min(missing, steps * config->RefreshAmount)));
+        Currencies::UpdateCurrencyAmount(record.CurrencyID,
+                                         int(std::min(missing, steps * config->RefreshAmount)));
         record.LastUpdateTimeS = now;
         VGSaveLoad::SavePlayerData();
     }
@@ -127,7 +140,8 @@ void RenewableCurrencyManager::OnCurrencyUpdated(const SystemEvent& event) {
         record->LastUpdateTimeS = VGDate::CurrentUnixTimeInS_Synced();
 }
 
-const RenewableCurrencyManager::RenewableCurrency* RenewableCurrencyManager::FindConfig(CurrencyID currency) const {
+const RenewableCurrencyManager::RenewableCurrency*
+RenewableCurrencyManager::FindConfig(CurrencyID currency) const {
     const auto* config = m_configs.Find(currency);
     return config ? config->get() : nullptr;
 }
@@ -187,12 +201,14 @@ int RenewableCurrencyManager::GetW2ERefillAmount(CurrencyID currency) const {
 int RenewableCurrencyManager::GetPurchaseRefillAmount(CurrencyID currency) const {
     const RenewableCurrency* config = FindConfig(currency);
     if (!config || config->PurchaseRefillType == RefillType::Unset) return 0;
-    return config->PurchaseRefillType == RefillType::Fixed ? config->PurchaseRefillAmount : MissingAmount(currency);
+    return config->PurchaseRefillType == RefillType::Fixed ? config->PurchaseRefillAmount
+                                                           : MissingAmount(currency);
 }
 
 void RenewableCurrencyManager::TryPurchaseCurrencyRefill(CurrencyID currency) {
     const int cost = GetRefillGemCost(currency);
-    if (!Currencies::CanAfford(CurrencyID::Premium, cost)) return Currencies::ShowNotEnoughPremiumCurrency(false);
+    if (!Currencies::CanAfford(CurrencyID::Premium, cost))
+        return Currencies::ShowNotEnoughPremiumCurrency(false);
     const int amount = GetPurchaseRefillAmount(currency);
     Currencies::Charge(CurrencyID::Premium, cost);
     Currencies::UpdateCurrencyAmount(currency, amount);

@@ -12,8 +12,8 @@ namespace game {
 class ExcelRowData;
 struct SystemEvent;
 
-// Currencies that refill by themselves up to a soft cap; rewards may push them on to a hard cap. The amounts lie
-// in the wallet, whose cap is the soft one.
+// Currencies that refill by themselves up to a soft cap; rewards may push them on to a hard cap. The amounts
+// lie in the wallet, whose cap is the soft one.
 class RenewableCurrencyManager {
 public:
     static RenewableCurrencyManager& Instance();

@@ -10,11 +10,13 @@ public:
     // Gets the payload and the time left, which is negative by what the update ran over.
     using Action = engine::Delegate<void(const T& payload, float timeLeft)>;
 
-    // The first update acts. With carryOver what a cycle ran over is taken off the next one, else each begins anew.
+    // The first update acts. With carryOver what a cycle ran over is taken off the next one, else each begins
+    // anew.
     static RepeatingTimer Create(float cycleLength, bool carryOver, T payload, Action action) {
         return CreateWithDelay(0, cycleLength, carryOver, std::move(payload), std::move(action));
     }
-    static RepeatingTimer CreateWithDelay(float delay, float cycleLength, bool carryOver, T payload, Action action) {
+    static RepeatingTimer CreateWithDelay(float delay, float cycleLength, bool carryOver, T payload,
+                                          Action action) {
         return {delay, cycleLength, carryOver, std::move(payload), std::move(action)};
     }
 
@@ -28,7 +30,10 @@ public:
 
 private:
     RepeatingTimer(float timeLeft, float cycleLength, bool carryOver, T payload, Action action)
-        : m_timeLeft(timeLeft), m_cycleLength(cycleLength), m_carryOver(carryOver), m_payload(std::move(payload)),
+        : m_timeLeft(timeLeft),
+          m_cycleLength(cycleLength),
+          m_carryOver(carryOver),
+          m_payload(std::move(payload)),
           m_action(std::move(action)) {}
 
     float m_timeLeft, m_cycleLength;

@@ -15,13 +15,18 @@ static std::string Unit(const char* unit, std::int64_t number) {
     return FormatText(Localization::Translate(FormatText("Script/Time_{0}_Unit", unit)), number);
 }
 
-std::int64_t TimeFormatUtils::GetEpochTimeInMs() { return Clock::UtcNow().UnixMilliseconds(); }
-TimeSpan TimeFormatUtils::GetRelative(const DateTime& date) { return Clock::UtcNow() - date; }
+std::int64_t TimeFormatUtils::GetEpochTimeInMs() {
+    return Clock::UtcNow().UnixMilliseconds();
+}
+TimeSpan TimeFormatUtils::GetRelative(const DateTime& date) {
+    return Clock::UtcNow() - date;
+}
 
 std::string TimeFormatUtils::AsElapsed(TimeSpan span) {
     const auto text = [](const char* unit, int number) {
         const char* form = number == 1 ? "Singular" : "Plural";
-        return FormatText(Localization::Translate(FormatText("Script/CloudSave_LastSave_{0}_{1}", unit, form)), number);
+        return FormatText(
+            Localization::Translate(FormatText("Script/CloudSave_LastSave_{0}_{1}", unit, form)), number);
     };
     if (span.Days() >= 1) return text("Days", span.Days());
     if (span.Hours() >= 1) return text("Hours", span.Hours());

@@ -13,8 +13,9 @@ public:
     static std::int64_t GetEpochTimeInMs();
     static engine::TimeSpan GetRelative(const engine::DateTime& date); // how long ago
 
-    static std::string AsElapsed(engine::TimeSpan span);       // "3 hours ago"
-    static std::string AsTimeRemaining(engine::TimeSpan span); // "30h 5m": hours and minutes, or minutes and seconds
+    static std::string AsElapsed(engine::TimeSpan span); // "3 hours ago"
+    static std::string
+    AsTimeRemaining(engine::TimeSpan span); // "30h 5m": hours and minutes, or minutes and seconds
     static std::string Get2DigitsTimeFromSeconds(float seconds); // "1d 2h", never translated
 };
 

@@ -7,7 +7,9 @@
 
 namespace game {
 
-std::int64_t TimeStamp::GetUnixEpochSeconds() { return engine::Clock::UnixSeconds(); }
+std::int64_t TimeStamp::GetUnixEpochSeconds() {
+    return engine::Clock::UnixSeconds();
+}
 
 bool TimeStamp::HappenedWithin_Hours(int hours) const {
     const std::int64_t elapsed = GetElapsedSecondsSince();

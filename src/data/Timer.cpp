@@ -26,7 +26,8 @@ std::string JoinUnits(const std::vector<Unit>& units, int sections, bool removeZ
 
 } // namespace
 
-Timer::Timer(const SaveData_Timer& saved) : m_timeLeft(saved.m_timeLeft), m_originalTime(saved.m_originalTime) {
+Timer::Timer(const SaveData_Timer& saved)
+    : m_timeLeft(saved.m_timeLeft), m_originalTime(saved.m_originalTime) {
     if (saved.m_exists_timeRange) m_timeRange = RangeF(saved.m_timeRange);
 }
 
@@ -42,8 +43,10 @@ void Timer::UpdateClamped(float deltaSeconds) {
 }
 
 void Timer::Reset() {
-    if (m_timeRange) Set(*m_timeRange);
-    else m_timeLeft = m_originalTime;
+    if (m_timeRange)
+        Set(*m_timeRange);
+    else
+        m_timeLeft = m_originalTime;
 }
 
 void Timer::SetOriginalTime(float seconds) {
@@ -57,8 +60,9 @@ int Timer::GetMinutes(int hours, int minutes, float seconds) {
 
 std::string Timer::GetDisplayString(float seconds, bool leadingZeros, int sections, bool removeZeroValues) {
     if (sections < 1 || sections > 3) {
-        GuiManager::ErrorMessage("Timer.GetDisplayString() only handles 1-3 significant sections. You are asking for: " +
-                                 std::to_string(sections));
+        GuiManager::ErrorMessage(
+            "Timer.GetDisplayString() only handles 1-3 significant sections. You are asking for: " +
+            std::to_string(sections));
         sections = 3;
     }
     // Rounded up to the smallest unit shown, and only then split.
@@ -83,7 +87,8 @@ std::string Timer::GetDisplayString(engine::TimeSpan span, int sections) {
         return {number, engine::FormatText(Localization::Translate(term), number)};
     };
     return JoinUnits({unit(span.Days(), "Script/Time_Day_Unit"), unit(span.Hours(), "Script/Time_Hour_Unit"),
-                      unit(span.Minutes(), "Script/Time_Minute_Unit"), unit(span.Seconds(), "Script/Time_Second_Unit")},
+                      unit(span.Minutes(), "Script/Time_Minute_Unit"),
+                      unit(span.Seconds(), "Script/Time_Second_Unit")},
                      sections == 1 || sections == 2 ? sections : 3, false);
 }
 

@@ -39,12 +39,16 @@ public:
     void Set(RangeF range) { Set(range.Random()); } // one draw; the range isn't kept
     void SetOriginalTime(float seconds);            // also cuts the time left to it
 
-    static float GetSeconds(int hours, int minutes, float seconds) { return minutes * 60 + hours * 3600 + seconds; }
+    static float GetSeconds(int hours, int minutes, float seconds) {
+        return minutes * 60 + hours * 3600 + seconds;
+    }
     static int GetMinutes(int hours, int minutes, float seconds);
 
-    // "1h 02m 05s": hours, minutes and seconds from the first that isn't 0, as many as asked for. When one or two
-    // are asked for, what they leave out counts as one more of the last.
-    std::string GetDisplayString(int sections = 3) const { return GetDisplayString(m_timeLeft, false, sections); }
+    // "1h 02m 05s": hours, minutes and seconds from the first that isn't 0, as many as asked for. When one or
+    // two are asked for, what they leave out counts as one more of the last.
+    std::string GetDisplayString(int sections = 3) const {
+        return GetDisplayString(m_timeLeft, false, sections);
+    }
     static std::string GetDisplayString(float seconds, bool leadingZeros, int sections = 3,
                                         bool removeZeroValues = false);
     // "1 day 2 hours": from the first unit that isn't 0, cut.

@@ -18,7 +18,9 @@ constexpr const char* k_storeKey = "hc__timermanager";
 constexpr float k_requestTimeout = 3;
 constexpr float k_retryTimes[] = {1, 1, 2, 3, 5, 10, 15, 30};
 
-DateTime EndOf(const TimerData& timer) { return timer.ActivationTime + TimeSpan::FromSeconds(timer.Duration); }
+DateTime EndOf(const TimerData& timer) {
+    return timer.ActivationTime + TimeSpan::FromSeconds(timer.Duration);
+}
 
 void BringUpToDate(TimerData& timer) {
     if (timer.RemoteSyncFlag) return;
@@ -38,8 +40,12 @@ std::string TimeAddress() {
 
 } // namespace
 
-TimeSpan TimerData::TimeSinceUnlockStarted() const { return Clock::UtcNow() - ActivationTime; }
-double TimerData::GetRemainingTimePercentage() const { return TimeSinceUnlockStarted().TotalSeconds() / Duration; }
+TimeSpan TimerData::TimeSinceUnlockStarted() const {
+    return Clock::UtcNow() - ActivationTime;
+}
+double TimerData::GetRemainingTimePercentage() const {
+    return TimeSinceUnlockStarted().TotalSeconds() / Duration;
+}
 
 void TimerService::Start() {
     const std::string text = m_db->GetString(k_storeKey);
@@ -68,8 +74,10 @@ void TimerService::Save() {
 void TimerService::AddTimer(TimerData timer, bool start) {
     const std::string id = timer.ID;
     if (id.empty() || !m_timers.Add(id, std::move(timer))) return;
-    if (start) StartTimer(id);
-    else Save();
+    if (start)
+        StartTimer(id);
+    else
+        Save();
 }
 
 const TimerData* TimerService::GetTimer(const std::string& id) {
@@ -149,7 +157,9 @@ void TimerService::TellListeners() {
     });
 }
 
-DateTime TimerService::UtcNow() const { return Clock::UtcNow() + TimeSpan::FromSeconds(m_remoteLocalTimeDelta); }
+DateTime TimerService::UtcNow() const {
+    return Clock::UtcNow() + TimeSpan::FromSeconds(m_remoteLocalTimeDelta);
+}
 
 void TimerService::UpdateRemoteTime() {
     Routines::Stop(m_retry);
@@ -160,17 +170,17 @@ void TimerService::UpdateRemoteTime() {
 void TimerService::RequestTime() {
     if (m_isMakingRequest) return;
     m_isMakingRequest = true;
-    SendWebRequest({.url = TimeAddress(), .timeout = k_requestTimeout},
-                   [this, isAlive = m_isAlive](const WebResponse& response) {
-                       if (!*isAlive) return;
-                       m_isMakingRequest = false;
-                       if (!response.IsSuccess()) return TryAgainLater("not 200: " + response.error);
-                       const Json answer = Json::parse(response.body, nullptr, false);
-                       const auto time = answer.is_object() ? answer.find("responseTimestamp") : answer.end();
-                       if (time == answer.end() || !time->is_number_integer() || time->get<std::int64_t>() <= 0)
-                           return TryAgainLater("the answer holds no time");
-                       TakeServerTime(time->get<std::int64_t>());
-                   });
+    SendWebRequest({.url = TimeAddress(), .timeout = k_requestTimeout}, [this, isAlive = m_isAlive](
+                                                                            const WebResponse& response) {
+        if (!*isAlive) return;
+        m_isMakingRequest = false;
+        if (!response.IsSuccess()) return TryAgainLater("not 200: " + response.error);
+        const Json answer = Json::parse(response.body, nullptr, false);
+        const auto time = answer.is_object() ? answer.find("responseTimestamp") : answer.end();
+        if (time == answer.end() || !time->is_number_integer() || time->get<std::int64_t>() <= 0)
+            return TryAgainLater("the answer holds no time");
+        TakeServerTime(time->get<std::int64_t>());
+    });
 }
 
 void TimerService::TakeServerTime(std::int64_t unixSeconds) {

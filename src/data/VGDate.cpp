@@ -9,7 +9,9 @@ using namespace engine;
 
 namespace game {
 
-DateTime VGDate::UtcNow() { return Clock::UtcNow(); }
+DateTime VGDate::UtcNow() {
+    return Clock::UtcNow();
+}
 
 std::int64_t VGDate::CurrentUnixTimeInS_Synced() {
     static int s_frame = -1;
@@ -24,6 +26,8 @@ std::int64_t VGDate::CurrentUnixTimeInS_Synced() {
 std::int64_t VGDate::ToUnixTime(const DateTime& date) {
     return (date - DateTime::FromUnixSeconds(0)).Ticks() / TimeSpan::kTicksPerSecond;
 }
-DateTime VGDate::FromUnixTime(std::int64_t seconds) { return DateTime::FromUnixSeconds(seconds); }
+DateTime VGDate::FromUnixTime(std::int64_t seconds) {
+    return DateTime::FromUnixSeconds(seconds);
+}
 
 } // namespace game

@@ -12,9 +12,9 @@ public:
     // The device's UTC time.
     static engine::DateTime UtcNow();
 
-    // Seconds on the player's own wall clock, corrected by what the server says: local midnight is a multiple of
-    // 86400. It runs ahead of Unix time by the time zone, so never compare it with a time that a server or another
-    // device wrote; ITimerService::UtcNow is for that. The same for the whole frame.
+    // Seconds on the player's own wall clock, corrected by what the server says: local midnight is a multiple
+    // of 86400. It runs ahead of Unix time by the time zone, so never compare it with a time that a server or
+    // another device wrote; ITimerService::UtcNow is for that. The same for the whole frame.
     static std::int64_t CurrentUnixTimeInS_Synced();
 
     // What the date's clock reads, taken as UTC whatever its kind.

@@ -11,8 +11,8 @@ namespace game {
 class Level;
 struct LevelData;
 
-ENUM(GameStateID, int, GameLoad = 0, LoadingLevel, LoadingWorldMap, LoadingFriendCamp, LoadingDragonMissionsWorldMap,
-     WorldMap, InLevel, InFriendCamp, InDragonMissionsWorldMap, Error)
+ENUM(GameStateID, int, GameLoad = 0, LoadingLevel, LoadingWorldMap, LoadingFriendCamp,
+     LoadingDragonMissionsWorldMap, WorldMap, InLevel, InFriendCamp, InDragonMissionsWorldMap, Error)
 
 ENUM(SceneID, int, APP_LOADER = 0, GAME_LOADER, SCENE_SWITCH, Scene_Level, Scene_WorldMap, Scene_Camp,
      Scene_DragonMissions_WorldMap, Scene__Error)

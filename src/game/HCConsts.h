@@ -8,10 +8,18 @@
 namespace game::HCConsts {
 
 // Values of the deployment. Without them the services that need them stay off.
-inline std::string OVRIN_APPID() { return platform::DeploymentSetting("OVRIN_APPID"); }
-inline std::string OVRIN_SECRET() { return platform::DeploymentSetting("OVRIN_SECRET"); }
-inline std::string OVRIN_SEED() { return platform::DeploymentSetting("OVRIN_SEED"); }
-inline std::string GOOGLE_PLAY_LINK() { return platform::DeploymentSetting("GOOGLE_PLAY_LINK"); }
+inline std::string OVRIN_APPID() {
+    return platform::DeploymentSetting("OVRIN_APPID");
+}
+inline std::string OVRIN_SECRET() {
+    return platform::DeploymentSetting("OVRIN_SECRET");
+}
+inline std::string OVRIN_SEED() {
+    return platform::DeploymentSetting("OVRIN_SEED");
+}
+inline std::string GOOGLE_PLAY_LINK() {
+    return platform::DeploymentSetting("GOOGLE_PLAY_LINK");
+}
 
 // Gems for each further double-items spin of a live event; the last price stays.
 inline constexpr std::array EVENT_DOUBLE_SPIN_COSTS{170, 20, 40, 80, 160, 320};
@@ -116,7 +124,8 @@ inline constexpr char SETTINGS__KEY__ALARM_BONUSES_ENABLED[] = "sttg/alarmbonuse
 inline constexpr char SETTINGS__KEY__RETENTION_CHESTS_ENABLED[] = "sttg/retentionchestsenabled";
 inline constexpr char SETTINGS__KEY__QUEST_ENABLED[] = "sttg/questenabled";
 inline constexpr char SETTINGS__KEY__TIMED_BUNDLES_ENABLED[] = "sttg/timedchestbundlesenabled";
-inline constexpr char SETTINGS__KEY__PREMIUM_TIMED_BUNDLE_CHESTS_STATE[] = "sttg/premiumtimedbundlecheststate";
+inline constexpr char SETTINGS__KEY__PREMIUM_TIMED_BUNDLE_CHESTS_STATE[] =
+    "sttg/premiumtimedbundlecheststate";
 inline constexpr char SETTINGS__KEY__CHALLENGE_LEVELS_ENABLED[] = "sttg/challengelevelsenabled";
 inline constexpr char SETTINGS__KEY__PREMIUM_LAND_2_STATE[] = "sttg/premiumland2state";
 inline constexpr char SETTINGS__KEY__PREMIUM_SHOP_2_STATE[] = "sttg/premiumshop2state";
@@ -177,7 +186,8 @@ inline constexpr char AB_TEST_KEY__CHALLENGE_VERSION_2[] = "challenge_version_2"
 inline constexpr char AB_TEST_KEY__LOCKED_CHEST_MERGE_VARIANT[] = "local_chest_merge_variant";
 inline constexpr char AB_TEST_KEY__PURPLE_STAR_DROP_RATE[] = "purple_star_drop_rate";
 inline constexpr char AB_TEST_KEY__PEPPE_ENABLED[] = "peppe_enabled";
-inline constexpr char AB_TEST_KEY__DRAGON_SLEEP_MANUAL_CONTROL_ENABLED[] = "dragon_sleep_manual_control_enabled";
+inline constexpr char AB_TEST_KEY__DRAGON_SLEEP_MANUAL_CONTROL_ENABLED[] =
+    "dragon_sleep_manual_control_enabled";
 inline constexpr char AB_TEST_KEY__REMOTE_TIMED_BUNDLES_ENABLED[] = "remote_bundles_enabled";
 inline constexpr char AB_TEST_KEY__DOWNLOAD_ASSET_BUNDLES[] = "download_asset_bundles";
 inline constexpr char AB_TEST_KEY__LOCKED_CHEST_APPEARANCE[] = "locked_chest_appearance";
@@ -231,15 +241,19 @@ inline constexpr char DUST[] = "halcyra_dust_return";
 } // namespace CRMModuleReturnProductKeys
 
 namespace DenChestEventKeys {
-inline constexpr char PROCESSED_END_NOTIFICATION_IDS[] = "halcyra_den_chest_event_processed_end_notification_ids";
+inline constexpr char PROCESSED_END_NOTIFICATION_IDS[] =
+    "halcyra_den_chest_event_processed_end_notification_ids";
 inline constexpr char CLAIMABLE_DEN_CHEST[] = "halcyra_den_chest_event_claimable_den_chest";
 inline constexpr char DEN_CHEST_THRESHOLDS[] = "halcyra_den_chest_event_den_chest_thresholds";
 inline constexpr char TRANSIENT_POINTS[] = "halcyra_den_chest_event_transient_points";
 inline constexpr char TRANSIENT_POINTS_EVENT_ID[] = "halcyra_den_chest_event_transient_points_event_id";
-inline constexpr char EVENT_COMPLETE_COMMUNICATION_COUNT_KEY[] = "halcyra_den_chest_event_event_complete_communication_count";
-inline constexpr char EVENT_COMPLETE_COMMUNICATION_LAST_EVENT_ID_KEY[] = "halcyra_den_chest_event_event_complete_communication_last_event_id";
+inline constexpr char EVENT_COMPLETE_COMMUNICATION_COUNT_KEY[] =
+    "halcyra_den_chest_event_event_complete_communication_count";
+inline constexpr char EVENT_COMPLETE_COMMUNICATION_LAST_EVENT_ID_KEY[] =
+    "halcyra_den_chest_event_event_complete_communication_last_event_id";
 inline constexpr char DEN_CHEST_PASSED_ELIGIBILITY[] = "halcyra_den_chest_event_passsed_eligibility";
-inline constexpr char CLAIMABLE_DENCHEST_LEADERBOARD_ID[] = "halcyra_den_chest_event_claimable_den_chest_leaderboard_id";
+inline constexpr char CLAIMABLE_DENCHEST_LEADERBOARD_ID[] =
+    "halcyra_den_chest_event_claimable_den_chest_leaderboard_id";
 inline constexpr char FIRST_PROGRESS_DEN_ID[] = "halcyra_den_chest_event_first_progress_den_id";
 inline constexpr char HAS_MADE_PROGRESS[] = "halcyra_den_chest_point_has_made_progress";
 inline constexpr char EXPECTED_END_NOTIFICATION_ID[] = "halcyra_den_chest_has_made_progress";

@@ -20,6 +20,9 @@ std::optional<std::string> LOOT_DATA_OVERRIDE() {
 std::optional<std::string> LOOT_TABLE_OVERRIDE() {
     return FromContext<std::string>(HCConsts::AB_TEST_LOOT_TABLE_OVERRIDE);
 }
+int INITIAL_GEM_AMOUNT() {
+    return FromContext<std::int32_t>(HCConsts::SETTINGS__KEY__INITIAL_GEM_AMOUNT).value_or(200);
+}
 float LOCKED_CHEST_FREQUENCY_MULTIPLIER() {
     return FromContext<float>(HCConsts::AB_TEST_KEY__LOCKED_CHEST_FREQUENCY).value_or(1);
 }

@@ -23,6 +23,7 @@ inline GameSettingsExperiment Settings;
 // What experiments set, from the settings context.
 std::optional<std::string> LOOT_DATA_OVERRIDE();  // JSON for VGABTestUtils::LoadOverrideData
 std::optional<std::string> LOOT_TABLE_OVERRIDE(); // JSON for LootTableTest
+int INITIAL_GEM_AMOUNT();                         // of a new player
 float LOCKED_CHEST_FREQUENCY_MULTIPLIER();
 float LOCKED_CHEST_TIER_CONST();
 float LOCKED_CHEST_APPEARANCE_MULTIPLIER();

@@ -17,8 +17,11 @@ public:
     using Reaction = engine::Delegate<void(T*)>;
 
     // onCreate is called for each new copy, onReset for each that is taken back.
-    OrderedObjectPool(std::string templateName, engine::Object* parent, Reaction onReset = {}, Reaction onCreate = {})
-        : m_template(std::move(templateName)), m_parent(parent), m_onReset(std::move(onReset)),
+    OrderedObjectPool(std::string templateName, engine::Object* parent, Reaction onReset = {},
+                      Reaction onCreate = {})
+        : m_template(std::move(templateName)),
+          m_parent(parent),
+          m_onReset(std::move(onReset)),
           m_onCreate(std::move(onCreate)) {}
 
     const std::vector<engine::Ref<T>>& ActiveObjects() const { return m_active; }
@@ -52,7 +55,9 @@ private:
     T* Create() {
         engine::Object* object = engine::Template::Create(m_template, &*m_parent);
         T* copy = object ? object->Get<T>() : nullptr;
-        if (!copy) throw engine::NullReference("There is no template named " + m_template + " with such a component");
+        if (!copy)
+            throw engine::NullReference("There is no template named " + m_template +
+                                        " with such a component");
         if (m_onCreate) m_onCreate(copy);
         return copy;
     }

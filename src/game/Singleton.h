@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Base of components of which a scene has one. It is looked for when first asked for, and again after its scene
-// has gone.
+// Base of components of which a scene has one. It is looked for when first asked for, and again after its
+// scene has gone.
 template <class T> class Singleton : public engine::Component {
 public:
     static bool Exists() {
@@ -17,7 +17,8 @@ public:
     // Null, and a line in the log, when the scene has none.
     static T* Instance() {
         if (!Exists())
-            engine::Log::Error("An instance of " + T::StaticType().name + " is needed in the scene, but there is none.");
+            engine::Log::Error("An instance of " + T::StaticType().name +
+                               " is needed in the scene, but there is none.");
         return s_instance;
     }
 

@@ -45,7 +45,8 @@ void SystemEventManager::Deliver(const SystemEvent& event) {
         try {
             listener(event);
         } catch (const std::exception& error) {
-            engine::Log::Exception(error, "Caught exception raising System Event " + engine::EnumName(event.EventType));
+            engine::Log::Exception(error, "Caught exception raising System Event " +
+                                              engine::EnumName(event.EventType));
         }
     }
 }

@@ -18,8 +18,8 @@ struct SystemEvent {
     template <class T> const T* DataAs() const { return std::any_cast<T>(&Data); }
 };
 
-// The bus for loosely coupled news. Raising never runs a listener: events are delivered in the order of raising,
-// at the end of the next frame, and wait while a scene loads.
+// The bus for loosely coupled news. Raising never runs a listener: events are delivered in the order of
+// raising, at the end of the next frame, and wait while a scene loads.
 class SystemEventManager {
 public:
     using SystemEventListener = engine::Delegate<void(const SystemEvent&)>;

@@ -7,70 +7,54 @@ namespace game {
 // What the system-event bus tells. After each name: the data that comes with it, if any.
 ENUM(SystemEventType, int,
      CurrencyChanged = 0, // CurrencyID
-     AxoUpdated, // AXOManager::AXOUpdateEventData
-     LevelLoaded, // std::string, the level's id
+     AxoUpdated,          // AXOManager::AXOUpdateEventData
+     LevelLoaded,         // std::string, the level's id
      ShopV2BasketUpdated, // ShopV2Manager::BasketUpdateInfo
-     TimedShopSlotsUpdated,
-     TimedShopItemPurchased,
-     TotalStarsChanged,
-     ItemDiscovered,
-     BoutiqueInitialized,
+     TimedShopSlotsUpdated, TimedShopItemPurchased, TotalStarsChanged, ItemDiscovered, BoutiqueInitialized,
      BoutiqueActiveIdChanged,
      HardCoinPurchaseMade, // PremiumCurrencyPackDefinition
-     TimedShopUiExpired,
-     BoutiqueUiExpired,
-     DailyPassStatusChanged,
-     GemsPurchased, // PremiumCurrencyPackDefinition
+     TimedShopUiExpired, BoutiqueUiExpired, DailyPassStatusChanged,
+     GemsPurchased,     // PremiumCurrencyPackDefinition
      PurchaseCompleted, // PremiumCurrencyPackDefinition
      DragonPowerIncreased,
-     ShopV2ItemInfoPressed, // the item-info view's parameters
-     ShopV2ItemCannotAfford, // MatchObjectDefinition*
+     ShopV2ItemInfoPressed,   // the item-info view's parameters
+     ShopV2ItemCannotAfford,  // MatchObjectDefinition*
      ShopV2BadgeCountChanged, // the shop tab
-     OnConstructionCompleted,
-     ShopV2PremiumItemsUpdated,
-     OnW2EStateChanged,
+     OnConstructionCompleted, ShopV2PremiumItemsUpdated, OnW2EStateChanged,
      OnW2EFeatureStateChanged, // the watch-to-earn feature
-     DragonHouseDailyDealsExpired,
-     DragonHouseDailyDealsUpdated,
+     DragonHouseDailyDealsExpired, DragonHouseDailyDealsUpdated,
      DragonHouseDailyDealsItemPurchased, // MatchObjectDefinition*
-     MoodPointsChanged,
-     DragonHousePremiumItemsUpdated,
-     DragonHouseItemInfoPressed, // the item-info view's parameters
-     DragonHouseItemCannotAfford, // MatchObjectDefinition*
+     MoodPointsChanged, DragonHousePremiumItemsUpdated,
+     DragonHouseItemInfoPressed,   // the item-info view's parameters
+     DragonHouseItemCannotAfford,  // MatchObjectDefinition*
      DragonHouseBadgeCountChanged, // the dragon-house tab
      DragonHouseInventoryUpdated,
      DragonHouseBasketItemPurchased, // MatchObjectDefinition*
      DragonHouseBasketItemRemoved,
-     DragonHouseGachaBought, // MatchObjectDefinition*
+     DragonHouseGachaBought,   // MatchObjectDefinition*
      OnFlyByShopItemPurchased, // int, the item's index
-     OnTimeOffsetChanged,
-     OnFlyByShopAllItemsPurchased,
+     OnTimeOffsetChanged, OnFlyByShopAllItemsPurchased,
      AllVisibleDustBunniesDiscovered, // the object released last
-     DragonHouseBasketItemInserted, // MatchObjectDefinition*, or std::string when moved from the level
-     AllDustBunniesCollected,
-     NewBatchOfDustBunniesAssigned,
-     DragonMissionsMasteryBadgeEarned,
+     DragonHouseBasketItemInserted,   // MatchObjectDefinition*, or std::string when moved from the level
+     AllDustBunniesCollected, NewBatchOfDustBunniesAssigned, DragonMissionsMasteryBadgeEarned,
      TomeTipFinishedShowing, // the TomeTip
-     DragonMissionHubIslandRefresh,
-     AllPopupsClosed,
-     DenChestOnOpenPremiumChest, // the chest object and its gem cost
-     DenChestOnClaimChest, // int
+     DragonMissionHubIslandRefresh, AllPopupsClosed,
+     DenChestOnOpenPremiumChest,     // the chest object and its gem cost
+     DenChestOnClaimChest,           // int
      DenChestOnReceiveNewChestEvent, // bool
-     DenChestOnChestProgress, // the dragon's board object
+     DenChestOnChestProgress,        // the dragon's board object
      DenChestOnBecomeEligible,
-     OnDragonCreated, // OnDragonCreatedData
+     OnDragonCreated,                // OnDragonCreatedData
      OnPersistentNotificationParsed, // OnPersistentNotificationsParsedData
-     OnDenChestLeaderboardListed, // the leaderboard response
-     EventPointsScored, // EventScoreResult
-     ClaimableDenChestChanged, // int, the chest level
+     OnDenChestLeaderboardListed,    // the leaderboard response
+     EventPointsScored,              // EventScoreResult
+     ClaimableDenChestChanged,       // int, the chest level
      CloudIsleLocksGenerated,
      StarQuestActivated, // int, the goal's index; none from a new level
-     StarQuestProgress, // StarQuestProgress
-     StarQuestComplete, // StarQuestComplete
-     LevelWin,
-     SceneExit,
+     StarQuestProgress,  // StarQuestProgress
+     StarQuestComplete,  // StarQuestComplete
+     LevelWin, SceneExit,
      DragonSold, // OnDragonCreatedData
-     DragonMissionStateUpdated,
-     LevelComplete)
+     DragonMissionStateUpdated, LevelComplete)
 
 } // namespace game

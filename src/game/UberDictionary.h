@@ -20,9 +20,10 @@ public:
     V& Add(const K& key, V value) {
         if (V* existing = m_entries.Find(key)) {
             if (!DEBUG::CheckForMissingOrDupedKeys)
-                throw engine::ArgumentError("An item with the same key has already been added. Key: " + Text(key));
-            GuiManager::ErrorMessage("*** Trying to add Duplicate Key: " + Text(key) + "\n--> In dictionary: " +
-                                     m_name + "[" + m_location + "]");
+                throw engine::ArgumentError("An item with the same key has already been added. Key: " +
+                                            Text(key));
+            GuiManager::ErrorMessage("*** Trying to add Duplicate Key: " + Text(key) +
+                                     "\n--> In dictionary: " + m_name + "[" + m_location + "]");
             return *existing;
         }
         return m_entries.Set(key, std::move(value));
@@ -32,8 +33,8 @@ public:
     const V& operator[](const K& key) const {
         if (const V* value = m_entries.Find(key)) return *value;
         if (DEBUG::CheckForMissingOrDupedKeys)
-            GuiManager::ErrorMessage("*** Key Not Found: " + Text(key) + "\n--> In dictionary: " + m_location +
-                                     "::" + m_name + "[" + Text(key) + "]");
+            GuiManager::ErrorMessage("*** Key Not Found: " + Text(key) + "\n--> In dictionary: " +
+                                     m_location + "::" + m_name + "[" + Text(key) + "]");
         static const V none{};
         return none;
     }
@@ -51,9 +52,12 @@ public:
 
 private:
     static std::string Text(const K& key) {
-        if constexpr (std::is_convertible_v<K, std::string>) return key;
-        else if constexpr (requires { engine::ToText(key); }) return engine::ToText(key);
-        else return "?";
+        if constexpr (std::is_convertible_v<K, std::string>)
+            return key;
+        else if constexpr (requires { engine::ToText(key); })
+            return engine::ToText(key);
+        else
+            return "?";
     }
 
     engine::OrderedMap<K, V> m_entries;

@@ -20,7 +20,8 @@ public:
         }
     }
     // Nothing when the text isn't such an object.
-    template <class T> static std::optional<T> Deserialize(const std::string& json, engine::JsonRules rules = {}) {
+    template <class T>
+    static std::optional<T> Deserialize(const std::string& json, engine::JsonRules rules = {}) {
         try {
             return engine::FromJson<T>(engine::ParseJson(json), rules);
         } catch (const std::exception& error) {

@@ -11,7 +11,11 @@ template <class Interface> static Interface* Find() {
     return services.HasService<Interface>() ? &services.GetService<Interface>() : nullptr;
 }
 
-IPersistencyService* VGServices::GetDB() { return Find<IPersistencyService>(); }
-ITimerService* VGServices::GetTimerService() { return Find<ITimerService>(); }
+IPersistencyService* VGServices::GetDB() {
+    return Find<IPersistencyService>();
+}
+ITimerService* VGServices::GetTimerService() {
+    return Find<ITimerService>();
+}
 
 } // namespace game

@@ -16,7 +16,8 @@ namespace game {
 static std::array<int, 4> ParseVersion(const std::string& text) {
     const std::vector<std::string> parts = engine::Split(text, '.');
     std::array<int, 4> version{-1, -1, -1, -1};
-    if (parts.size() < 2 || parts.size() > version.size()) throw engine::FormatError("\"" + text + "\" is no version");
+    if (parts.size() < 2 || parts.size() > version.size())
+        throw engine::FormatError("\"" + text + "\" is no version");
     for (std::size_t i = 0; i < parts.size(); ++i) {
         version[i] = engine::ParseNumber<std::int32_t>(parts[i]).value_or(-1);
         if (version[i] < 0) throw engine::FormatError("\"" + text + "\" is no version");
@@ -39,7 +40,9 @@ std::string VGUtils::GetOSVersion() {
     return std::regex_search(system, found, dottedNumber) ? found.str() : "";
 }
 
-bool VGUtils::HasInternetConnection() { return platform::Network::IsReachable(); }
+bool VGUtils::HasInternetConnection() {
+    return platform::Network::IsReachable();
+}
 
 void VGUtils::OpenHalcyraStorePage() {
     engine::Log::Info("Opening app store page.");

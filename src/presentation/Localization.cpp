@@ -49,14 +49,17 @@ private:
         ExcelTextDataObject table(path.stem().string(), name);
         table.ReadCsv(Files::Read(path));
         std::vector<std::size_t> languages;
-        for (int column = 1; column < table.NumColumns; ++column) languages.push_back(IndexOf(table.Headers[column]));
+        for (int column = 1; column < table.NumColumns; ++column)
+            languages.push_back(IndexOf(table.Headers[column]));
         for (const ExcelRowData& row : table.Rows) {
             const auto [entry, isNew] = m_texts.try_emplace(row[0].String());
-            if (!isNew) row[0].Report("stands in an earlier row or file already");
-            else for (std::size_t i = 0; i < languages.size(); ++i) {
-                if (entry->second.size() <= languages[i]) entry->second.resize(languages[i] + 1);
-                entry->second[languages[i]] = row[int(i) + 1].String();
-            }
+            if (!isNew)
+                row[0].Report("stands in an earlier row or file already");
+            else
+                for (std::size_t i = 0; i < languages.size(); ++i) {
+                    if (entry->second.size() <= languages[i]) entry->second.resize(languages[i] + 1);
+                    entry->second[languages[i]] = row[int(i) + 1].String();
+                }
         }
     }
 
@@ -92,7 +95,9 @@ std::string Localization::Translate(const std::string& term) {
     return text ? *text : term;
 }
 
-bool Localization::Exists(const std::string& term) { return AllTexts().Find(term, 0) != nullptr; }
+bool Localization::Exists(const std::string& term) {
+    return AllTexts().Find(term, 0) != nullptr;
+}
 
 std::string Localization::GetEnglish(const std::string& term) {
     if (term.empty()) {
@@ -104,8 +109,12 @@ std::string Localization::GetEnglish(const std::string& term) {
     return "KEY NOT FOUND";
 }
 
-const std::vector<std::string>& Localization::LanguageCodes() { return AllTexts().Codes(); }
-const std::string& Localization::CurrentLanguageCode() { return AllTexts().Codes()[AllTexts().Current()]; }
+const std::vector<std::string>& Localization::LanguageCodes() {
+    return AllTexts().Codes();
+}
+const std::string& Localization::CurrentLanguageCode() {
+    return AllTexts().Codes()[AllTexts().Current()];
+}
 
 void Localization::SetCurrentLanguageCode(const std::string& code) {
     if (!AllTexts().Select(code)) return;

@@ -1,19 +1,97 @@
 #include "data/Currencies.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
+#include "data/LootListDefinition.h"
 #include "data/LootTable.h"
+#include "data/RenewableCurrencyManager.h"
+#include "engine/store/Files.h"
 #include "tests/GameTest.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
 
 namespace game {
 namespace {
 
-TEST_F(GameTest, ShippedTablesLoadWithoutAComplaint) {
+ENUM(Data_Things, int, Name, Price, On_Sale)
+
+class TablesTest : public GameTest {
+protected:
+    // A content folder of the test's own.
+    void WriteTable(const std::string& name, const std::string& csv) {
+        engine::Files::SetContentFolder(DataFolder());
+        engine::Files::Write(DataFolder() / "tables" / (name + ".csv"), csv);
+    }
+    // One cell with this text.
+    ExcelCellData Cell(const std::string& text) {
+        m_table.Rows.emplace_back(m_table, 2, std::vector{text});
+        return m_table.Rows.back()[0];
+    }
+
+    ExcelTextDataObject m_table{"_Data_Test", "tables/_Data_Test.csv"};
+};
+
+TEST_F(TablesTest, ShippedTablesLoadWithoutAComplaint) {
     Globals::Init();
     Currencies::Init();
+    RenewableCurrencyManager::Instance().Init();
     LootTable::LoadLootTables();
+    LootListDefinition::LoadPredefinedBundles();
     EXPECT_EQ(LogText(), "");
     EXPECT_EQ(Currencies::_k_energyEveryNSeconds, 1800);
     EXPECT_GT(Globals::CurrencyBaseStorageAmounts[CurrencyID::Emblems], 95);
+}
+
+TEST_F(TablesTest, CellsConvertLeniently) {
+    for (const char* text : {"x", "X", "t", "TRUE", "1"}) EXPECT_TRUE(Cell(text).Bool()) << text;
+    for (const char* text : {"", "0", "y", "yes", "false"}) EXPECT_FALSE(Cell(text).Bool()) << text;
+    EXPECT_EQ(Cell(" 42 ").Int32(), 42);
+    for (const char* text : {"", "12.5", "1e3", "abc"}) EXPECT_EQ(Cell(text).Int32(), 0) << text;
+    EXPECT_EQ(Cell("0.25").Float(), 0.25f);
+    EXPECT_THAT(Cell("a, b ,c").StringArray(), ElementsAre("a", "b", "c"));
+    EXPECT_THAT(Cell("a,,b").StringArray(), ElementsAre("a", "", "b"));
+    EXPECT_TRUE(Cell("").StringArray().empty());
+
+    const std::pair<const char*, RangeI> ranges[] = {{"5", {5, 5}},     {"3,7", {3, 7}}, {"7,3", {7, 3}},
+                                                     {"3,7,9", {3, 7}}, {"3,", {3, 0}},  {"a,b", {0, 0}}};
+    for (const auto& [text, range] : ranges) EXPECT_EQ(Cell(text).RangeI(), range) << text;
+    EXPECT_FALSE(Cell("").RangeI());
+    EXPECT_EQ(Cell("1,1.5").RangeF(), RangeF(1, 1.5f));
+}
+
+TEST_F(TablesTest, SpreadsheetsMayQuoteBreakLinesAndLeaveRowsShort) {
+    m_table.ReadCsv("\xEF\xBB\xBFName,Price,On Sale\r\n\"a \"\"b\"\",\nc\",5\r\n\r\n,,\r\nlast,6,x");
+    ASSERT_EQ(m_table.Rows.size(), 2u);
+    EXPECT_EQ(m_table.Rows[0][Data_Things::Name].String(), "a \"b\",\nc");
+    EXPECT_EQ(m_table.Rows[0][Data_Things::On_Sale].String(), "");
+    EXPECT_TRUE(m_table.Rows[1][Data_Things::On_Sale].Bool());
+}
+
+TEST_F(TablesTest, FaultsAreReportedByFileRowAndColumn) {
+    WriteTable("_Data_Things", "Name,Prize\nhat,cheap\n");
+    const ExcelTextDataObject* table = ExcelTextDataObject::Find<Data_Things>();
+    EXPECT_THAT(LogText(),
+                HasSubstr("tables/_Data_Things.csv: column 2 is \"Prize\" where Price is expected"));
+    EXPECT_THAT(LogText(), HasSubstr("tables/_Data_Things.csv: column 3 (On_Sale) is missing"));
+    const ExcelRowData& row = table->Rows[0];
+    EXPECT_EQ(row[Data_Things::Price].Int32(), 0);
+    EXPECT_THAT(LogText(),
+                HasSubstr("tables/_Data_Things.csv, row 2, column Prize: \"cheap\" is not a whole number"));
+    EXPECT_EQ(row[Data_Things::On_Sale].String(), "");
+    EXPECT_THROW(row[Data_Things::On_Sale].Bool(), engine::NullReference);
+}
+
+TEST_F(TablesTest, AMissingVariableStopsTheGlobalsByName) {
+    WriteTable("_Data_Globals", "Variable,Value\nBase Coin Storage,500\n");
+    try {
+        Globals::Init();
+        FAIL();
+    } catch (const engine::NullReference& error) {
+        EXPECT_THAT(error.what(), HasSubstr("\"Base Stone Storage\""));
+    }
+    EXPECT_EQ(Globals::CurrencyBaseStorageAmounts[CurrencyID::Emblems], 500);
 }
 
 } // namespace

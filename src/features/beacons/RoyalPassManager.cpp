@@ -8,7 +8,11 @@ bool RoyalPassManager::CanApplyBoosts() {
     PENDING("the season pass never boosts");
     return false;
 }
-float RoyalPassManager::GetBoost(SeasonQuestRewardType) { return 1; }
-bool RoyalPassManager::IsGoldPassActive() { return false; }
+float RoyalPassManager::GetBoost(SeasonQuestRewardType) {
+    return 1;
+}
+bool RoyalPassManager::IsGoldPassActive() {
+    return false;
+}
 
 } // namespace game

@@ -4,12 +4,13 @@
 
 namespace game {
 
-ENUM(SeasonQuestRewardType, int, Portrait = 0, CampObject, Coin, Stone, Gem, SpeedBoost, EnergyBoost, StorageBoost)
+ENUM(SeasonQuestRewardType, int, Portrait = 0, CampObject, Coin, Stone, Gem, SpeedBoost, EnergyBoost,
+     StorageBoost)
 
 // The season pass.
 class RoyalPassManager {
 public:
-    static bool CanApplyBoosts();                   // while a season runs that the player has unlocked
+    static bool CanApplyBoosts();                      // while a season runs that the player has unlocked
     static float GetBoost(SeasonQuestRewardType type); // the factor: 1.25 for 25 percent
     static bool IsGoldPassActive();
 };

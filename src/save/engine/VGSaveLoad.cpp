@@ -4,7 +4,11 @@
 
 namespace game {
 
-void VGSaveLoad::SavePlayerData() { PENDING("the player's data aren't saved"); }
-void VGSaveLoad::SaveEssentials(bool) { PENDING("the player's data aren't saved"); }
+void VGSaveLoad::SavePlayerData() {
+    PENDING("the player's data aren't saved");
+}
+void VGSaveLoad::SaveEssentials(bool) {
+    PENDING("the player's data aren't saved");
+}
 
 } // namespace game

@@ -1,0 +1,10 @@
+#pragma once
+
+namespace game {
+
+// What the player has done over all sessions, for the maker's statistics.
+struct InnerMetrics {
+    static inline int GemsSpent = 0;
+};
+
+} // namespace game

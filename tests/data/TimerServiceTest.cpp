@@ -1,0 +1,128 @@
+#include "data/TimerService.h"
+
+#include "engine/base/Clock.h"
+#include "engine/net/HttpServer.h"
+#include "framework/services/ServiceLocator.h"
+#include "persistence/keyvalue/IPersistencyService.h"
+#include "tests/GameTest.h"
+
+#include <thread>
+
+using engine::TimeSpan;
+
+namespace game {
+namespace {
+
+// Keeps texts in memory.
+struct MemoryStore : AbstractService, IPersistencyService {
+    std::map<std::string, std::string> texts;
+
+    void AddListener(const std::string&, OnKeyChangedEvent) override {}
+    void RemoveListener(const std::string&, const OnKeyChangedEvent&) override {}
+    void SetFloat(const std::string&, float, bool) override {}
+    void SetLong(const std::string&, std::int64_t, bool) override {}
+    void SetInt(const std::string&, std::int32_t, bool) override {}
+    void SetString(const std::string& key, const std::string& value, bool) override { texts[key] = value; }
+    void SetBool(const std::string&, bool, bool) override {}
+    void Remove(const std::string& key) override { texts.erase(key); }
+    void DeleteAll() override { texts.clear(); }
+    std::vector<std::string> GetKeys() const override { return {}; }
+    void PersistData() override {}
+    bool HasKey(const std::string& key) const override { return texts.contains(key); }
+    float GetFloat(const std::string&, float def) override { return def; }
+    std::int64_t GetLong(const std::string&, std::int64_t def) override { return def; }
+    std::int32_t GetInt(const std::string&, std::int32_t def) override { return def; }
+    std::string GetString(const std::string& key, const std::string& def) override {
+        return texts.contains(key) ? texts[key] : def;
+    }
+    bool GetBool(const std::string&, bool def) override { return def; }
+};
+
+class TimerServiceTest : public GameTest {
+protected:
+    TimerServiceTest() { Start(); }
+    ~TimerServiceTest() override { ServiceLocator::Instance().Destroy(); }
+
+    void Start() {
+        ServiceLocator::Instance().LoadServices(
+            ServiceMap().Add<IPersistencyService>(m_store).Add<ITimerService>(
+                std::make_shared<TimerService>()));
+    }
+    static ITimerService& Timers() { return ServiceLocator::Instance().GetService<ITimerService>(); }
+    // Frames follow each other at once, but answers take real time.
+    template <class Condition> int FramesUntil(Condition condition) {
+        for (int frames = 0; frames < 5000; ++frames) {
+            if (condition()) return frames;
+            Frames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        ADD_FAILURE() << "waited in vain";
+        return 0;
+    }
+
+    std::shared_ptr<MemoryStore> m_store = std::make_shared<MemoryStore>();
+};
+
+TEST_F(TimerServiceTest, TimersRunOnThroughARestart) {
+    Timers().AddTimer({.ID = "offer", .Duration = 90.7}, true);
+    Timers().AddTimer({.ID = "offer", .Duration = 5}, true); // the name is taken
+    ServiceLocator::Instance().Destroy();
+    engine::Clock::Advance(TimeSpan::FromSeconds(60));
+    Start();
+    EXPECT_EQ(Timers().GetTimer("offer")->RemainingTime, 30);
+    engine::Clock::Advance(TimeSpan::FromSeconds(29.5));
+    EXPECT_EQ(Timers().GetTimer("offer")->Status, EnumTimerStatus::EXPIRED);
+    Timers().StopTimer("offer");
+    EXPECT_EQ(m_store->texts["hc__timermanager"], "");
+}
+
+TEST_F(TimerServiceTest, TwoListenersDontMakeATimerFaster) {
+    Timers().AddTimer({.ID = "chest", .Duration = 5}, true);
+    std::vector<double> told[2];
+    for (auto& list : told)
+        EXPECT_TRUE(Timers().AddListener("chest", [&](const std::string&, double, double remaining,
+                                                      EnumTimerStatus) { list.push_back(remaining); }));
+    Run(2.5f);
+    EXPECT_EQ(told[0].size(), 2u);
+    EXPECT_EQ(Timers().GetTimer("chest")->Status, EnumTimerStatus::STARTED);
+    Run(5);
+    EXPECT_EQ(told[0], told[1]);
+    EXPECT_EQ(told[0].back(), 0);
+    EXPECT_FALSE(Timers().HasListener("chest"));
+    EXPECT_FALSE(Timers().AddListener("chest", [](const std::string&, double, double, EnumTimerStatus) {}));
+}
+
+TEST_F(TimerServiceTest, TheServersTimeIsAskedForUntilItComes) {
+    std::atomic<int> requests = 0;
+    const engine::HttpServer server([&](const engine::HttpCall&) -> engine::HttpReply {
+        switch (++requests) {
+        case 1:
+            return {500, ""};
+        case 2:
+            return {200, "{}"}; // no time in it
+        case 3:
+            return {200, "no JSON"};
+        default:
+            return {200, R"({"status": "ok", "responseTimestamp": 1717243800})"}; // ten minutes ahead
+        }
+    });
+    setenv("HALCYRA_TIME_URL", server.Address().c_str(), 1);
+    Timers().UpdateRemoteTime();
+    FramesUntil([&] { return requests == 1; });
+    EXPECT_NEAR(FramesUntil([&] { return requests == 2; }), 60, 15);
+    EXPECT_NEAR(FramesUntil([&] { return requests == 3; }), 60, 15);
+    EXPECT_TRUE(Timers().IsRemoteTimeDirty());
+    EXPECT_NEAR(FramesUntil([&] { return requests == 4; }), 120, 15);
+    FramesUntil([&] { return !Timers().IsRemoteTimeDirty(); });
+    EXPECT_NEAR(Timers().RemoteLocalTimeDelta(), 600 - 4, 2);
+    EXPECT_NEAR(double(Timers().UtcNow().UnixSeconds()), 1717243800, 2);
+}
+
+TEST_F(TimerServiceTest, WithoutAnAddressThisMachinePlaysTheServer) {
+    Timers().UpdateRemoteTime();
+    FramesUntil([&] { return !Timers().IsRemoteTimeDirty(); });
+    EXPECT_NEAR(Timers().RemoteLocalTimeDelta(), 0, 1);
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,162 @@
+#include "data/ChaliceTestManager.h"
+#include "data/Currencies.h"
+#include "data/Globals.h"
+#include "data/RenewableCurrencyManager.h"
+#include "engine/base/Clock.h"
+#include "engine/object/Object.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "tests/GameTest.h"
+
+using engine::TimeSpan;
+using engine::Clock::Advance;
+
+namespace game {
+namespace {
+
+class WalletTest : public GameTest {
+protected:
+    WalletTest() {
+        engine::Object::Create("Game")->Add<Game>();
+        Game::SetGameState(GameStateID::InLevel);
+        Start();
+    }
+    static void Start() {
+        Globals::Init();
+        Currencies::Init();
+        Renewables().Init();
+        Currencies::SetNewGameData();
+        Renewables().OnLoad({});
+    }
+    static RenewableCurrencyManager& Renewables() { return RenewableCurrencyManager::Instance(); }
+    static int Amount(CurrencyID currency) { return Currencies::GetCurrencyAmount(currency); }
+    static void Set(CurrencyID currency, int amount, int cap) {
+        Currencies::ForceSetCurrencyCap(currency, cap);
+        Currencies::SetCurrencyAmount(currency, amount, false);
+    }
+};
+
+TEST_F(WalletTest, CreditsStopAtTheCap) {
+    Set(CurrencyID::Emblems, 97, 100);
+    EXPECT_EQ(Currencies::Credit(CurrencyID::Emblems, 5), 2);
+    EXPECT_EQ(Amount(CurrencyID::Emblems), 100);
+    EXPECT_EQ(Currencies::Credit(CurrencyID::Emblems, 5), 5);
+
+    Set(CurrencyID::Premium, 97, 100);
+    EXPECT_EQ(Currencies::Credit(CurrencyID::Premium, 5), 0);
+    EXPECT_EQ(Amount(CurrencyID::Premium), 102);
+    EXPECT_EQ(Currencies::GetCurrencyCapWithBoost(CurrencyID::Premium), 102);
+}
+
+TEST_F(WalletTest, ChargesNeverGoBelowZeroNorGiveAnything) {
+    Set(CurrencyID::Premium, 10, 100);
+    Currencies::Charge(CurrencyID::Premium, -50);
+    EXPECT_EQ(Amount(CurrencyID::Premium), 10);
+    Currencies::Charge(CurrencyID::Premium, 50);
+    EXPECT_EQ(Amount(CurrencyID::Premium), 0);
+    Game::NoPurchaseModeOn = true;
+    EXPECT_FALSE(Currencies::CanAfford(CurrencyID::Premium, 0));
+    EXPECT_TRUE(Currencies::CanAfford(CurrencyID::Energy, 1));
+}
+
+TEST_F(WalletTest, ASmallerCapCutsTheAmountButNeverTheBaseStorage) {
+    const int base = Globals::CurrencyBaseStorageAmounts[CurrencyID::Emblems];
+    Currencies::UpdateCurrencyCap(CurrencyID::Emblems, 100);
+    Currencies::SetCurrencyAmount(CurrencyID::Emblems, base + 60, false);
+    EXPECT_EQ(Currencies::UpdateCurrencyCap(CurrencyID::Emblems, -500), 60);
+    EXPECT_EQ(Amount(CurrencyID::Emblems), base);
+    EXPECT_EQ(Currencies::GetCurrencyCapWithBoost(CurrencyID::Emblems), base);
+}
+
+TEST_F(WalletTest, ChangesAreToldInTheNextFrame) {
+    Frames(2);
+    std::vector<CurrencyID> changed;
+    SystemEventManager::Instance().Subscribe(SystemEventType::CurrencyChanged, [&](const SystemEvent& event) {
+        changed.push_back(*event.DataAs<CurrencyID>());
+    });
+    Currencies::Credit(CurrencyID::Stone, 1);
+    Frames();
+    EXPECT_TRUE(changed.empty());
+    Frames();
+    EXPECT_EQ(changed, std::vector{CurrencyID::Stone});
+}
+
+TEST_F(WalletTest, EnergyComesBackWithTime) {
+    EXPECT_EQ(Amount(CurrencyID::Energy), 18); // a new player has more than fits
+    Currencies::_k_energyEveryNSeconds = 300;
+    Set(CurrencyID::Energy, 2, 10);
+    Currencies::s_nextEnergyTime = TimeStamp(-10);
+    Currencies::UpdateEnergyFromAppointment();
+    EXPECT_EQ(Amount(CurrencyID::Energy), 3);
+    EXPECT_EQ(Currencies::s_nextEnergyTime->SecondsLeft(), 290);
+    Advance(TimeSpan::FromSeconds(290 + 3 * 300 + 10));
+    Currencies::UpdateEnergyFromAppointment();
+    EXPECT_EQ(Amount(CurrencyID::Energy), 7);
+    Advance(TimeSpan::FromDays(400));
+    Currencies::UpdateEnergyFromAppointment();
+    EXPECT_EQ(Amount(CurrencyID::Energy), 10);
+}
+
+TEST_F(WalletTest, AnExperimentChangesEnergyAtTheNextStart) {
+    ChaliceTestManager::SetChaliceData("no object");
+    EXPECT_FALSE(ChaliceTestManager::HasChaliceData());
+    ChaliceTestManager::SetChaliceData({{"chaliceCap", 12}, {"chaliceCostByLevelId", {{"Level_2", 3}}}});
+    Start();
+    EXPECT_EQ(Currencies::GetCurrencyCapWithBoost(CurrencyID::Energy), 12);
+    EXPECT_EQ(Currencies::_k_energyEveryNSeconds, 1800);
+    EXPECT_EQ(ChaliceTestManager::GetChaliceCostForLevel("Level_2", 1), 3);
+    EXPECT_EQ(ChaliceTestManager::GetChaliceCostForLevel("Level_3", 1), 1);
+}
+
+TEST_F(WalletTest, RenewableCurrenciesGrowToTheirSoftCap) {
+    constexpr CurrencyID energy = CurrencyID::DragonMission_Energy; // 1 every 600 s, up to 5; at most 10
+    const auto pass = [&](double seconds) {
+        Advance(TimeSpan::FromSeconds(seconds));
+        Frames();
+        Renewables().Update();
+    };
+    EXPECT_EQ(Amount(energy), 5);
+    pass(6000);
+    EXPECT_EQ(Amount(energy), 5);
+
+    Currencies::Charge(energy, 3);
+    Frames(2); // told to the manager, which starts the clock
+    pass(100);
+    EXPECT_EQ(Renewables().GetSecondsUntilFull(energy), 1700);
+    EXPECT_EQ(Renewables().GetRefillGemCost(energy), 15);
+    pass(1400);
+    EXPECT_EQ(Amount(energy), 4);
+    EXPECT_EQ(Renewables().GetSecondsUntilNextRenew(energy), 600);
+
+    EXPECT_EQ(Currencies::Credit(energy, 8), 2);
+    EXPECT_EQ(Amount(energy), 10);
+    pass(6000);
+    EXPECT_EQ(Amount(energy), 10);
+}
+
+TEST_F(WalletTest, ARenewableCurrencyIsGrantedOnceAndComesBackFromTheSave) {
+    constexpr CurrencyID energy = CurrencyID::DragonMission_Energy;
+    Currencies::Charge(energy, 3);
+    Frames(2);
+    const SaveData_RenewableCurrencies saved = Renewables().GetSaveDataObject();
+    for (int reload = 0; reload < 2; ++reload) {
+        Renewables().OnLoad(saved);
+        EXPECT_EQ(Amount(energy), 2);
+        EXPECT_EQ(Currencies::GetCurrencyCapWithBoost(energy), 5);
+    }
+}
+
+TEST_F(WalletTest, ARefillForGemsIsChargedOnce) {
+    constexpr CurrencyID energy = CurrencyID::DragonMission_Energy;
+    Set(CurrencyID::Premium, 100, 100);
+    Currencies::Charge(energy, 2);
+    Frames(2);
+    Renewables().TryPurchaseCurrencyRefill(energy);
+    EXPECT_EQ(Amount(energy), 5);
+    EXPECT_EQ(Amount(CurrencyID::Premium), 90);
+    Renewables().TryPurchaseCurrencyRefill(energy);
+    EXPECT_EQ(Amount(CurrencyID::Premium), 90);
+}
+
+} // namespace
+} // namespace game
