@@ -3,7 +3,9 @@
 #include "data/Globals.h"
 #include "engine/base/Log.h"
 #include "engine/json/JsonMapping.h"
-#include "engine/store/Preferences.h"
+#include "game/HCConsts.h"
+#include "game/VGServices.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 
 #include <algorithm>
 
@@ -12,7 +14,7 @@ using namespace engine;
 namespace game {
 namespace {
 
-constexpr const char* k_storeKey = "sttg/chalicedata";
+constexpr const char* k_storeKey = HCConsts::SETTINGS__KEY__CHALICE_DATA;
 
 std::optional<ChaliceTestData>& Cache() {
     static std::optional<ChaliceTestData> cache;
@@ -28,7 +30,8 @@ int ValueOr(std::optional<int> ChaliceTestData::*member, int fallback) {
 
 const ChaliceTestData* ChaliceTestManager::GetChaliceData() {
     if (Cache()) return &*Cache();
-    const std::string text = Preferences::GetText(k_storeKey);
+    IPersistencyService* store = VGServices::GetDB();
+    const std::string text = store ? store->GetString(k_storeKey) : "";
     if (text.empty()) return nullptr;
     try {
         return &Cache().emplace(FromJson<ChaliceTestData>(ParseJson(text)));
@@ -42,8 +45,8 @@ void ChaliceTestManager::SetChaliceData(const Json& abDatumValue) {
     try {
         if (!abDatumValue.is_object()) throw JsonError("expected an object");
         const Json checked = ToJson(FromJson<ChaliceTestData>(abDatumValue));
-        Preferences::SetText(k_storeKey, JsonText(checked));
-        Preferences::Save();
+        if (IPersistencyService* store = VGServices::GetDB())
+            store->SetString(k_storeKey, JsonText(checked), true);
         Cache().reset();
     } catch (const Error& error) {
         Log::Error(std::string("[CHALICE] Invalid chalice data received from ab test: ") + error.what());

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/net/WebRequest.h"
+#include "game/HCConsts.h"
 #include "game/VGJson.h"
 #include "platform/Deployment.h"
 #include "platform/server/LocalServer.h"
@@ -14,7 +15,7 @@ using namespace engine;
 namespace game {
 namespace {
 
-constexpr const char* k_storeKey = "hc__timermanager";
+constexpr const char* k_storeKey = HCConsts::PERSISTENCY_KEY__TIMER_MANAGER_DATA;
 constexpr float k_requestTimeout = 3;
 constexpr float k_retryTimes[] = {1, 1, 2, 3, 5, 10, 15, 30};
 

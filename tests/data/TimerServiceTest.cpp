@@ -3,7 +3,8 @@
 #include "engine/base/Clock.h"
 #include "engine/net/HttpServer.h"
 #include "framework/services/ServiceLocator.h"
-#include "persistence/keyvalue/IPersistencyService.h"
+#include "persistence/keyvalue/PersistencyService.h"
+#include "persistence/keyvalue/PlayerPrefsAdapter.h"
 #include "tests/GameTest.h"
 
 #include <thread>
@@ -13,39 +14,15 @@ using engine::TimeSpan;
 namespace game {
 namespace {
 
-// Keeps texts in memory.
-struct MemoryStore : AbstractService, IPersistencyService {
-    std::map<std::string, std::string> texts;
-
-    void AddListener(const std::string&, OnKeyChangedEvent) override {}
-    void RemoveListener(const std::string&, const OnKeyChangedEvent&) override {}
-    void SetFloat(const std::string&, float, bool) override {}
-    void SetLong(const std::string&, std::int64_t, bool) override {}
-    void SetInt(const std::string&, std::int32_t, bool) override {}
-    void SetString(const std::string& key, const std::string& value, bool) override { texts[key] = value; }
-    void SetBool(const std::string&, bool, bool) override {}
-    void Remove(const std::string& key) override { texts.erase(key); }
-    void DeleteAll() override { texts.clear(); }
-    std::vector<std::string> GetKeys() const override { return {}; }
-    void PersistData() override {}
-    bool HasKey(const std::string& key) const override { return texts.contains(key); }
-    float GetFloat(const std::string&, float def) override { return def; }
-    std::int64_t GetLong(const std::string&, std::int64_t def) override { return def; }
-    std::int32_t GetInt(const std::string&, std::int32_t def) override { return def; }
-    std::string GetString(const std::string& key, const std::string& def) override {
-        return texts.contains(key) ? texts[key] : def;
-    }
-    bool GetBool(const std::string&, bool def) override { return def; }
-};
-
 class TimerServiceTest : public GameTest {
 protected:
     TimerServiceTest() { Start(); }
     ~TimerServiceTest() override { ServiceLocator::Instance().Destroy(); }
 
-    void Start() {
+    static void Start() {
+        auto store = std::make_shared<PersistencyService>(std::make_shared<PlayerPrefsAdapter>());
         ServiceLocator::Instance().LoadServices(
-            ServiceMap().Add<IPersistencyService>(m_store).Add<ITimerService>(
+            ServiceMap().Add<IPersistencyService>(store).Add<ITimerService>(
                 std::make_shared<TimerService>()));
     }
     static ITimerService& Timers() { return ServiceLocator::Instance().GetService<ITimerService>(); }
@@ -59,8 +36,6 @@ protected:
         ADD_FAILURE() << "waited in vain";
         return 0;
     }
-
-    std::shared_ptr<MemoryStore> m_store = std::make_shared<MemoryStore>();
 };
 
 TEST_F(TimerServiceTest, TimersRunOnThroughARestart) {
@@ -73,7 +48,7 @@ TEST_F(TimerServiceTest, TimersRunOnThroughARestart) {
     engine::Clock::Advance(TimeSpan::FromSeconds(29.5));
     EXPECT_EQ(Timers().GetTimer("offer")->Status, EnumTimerStatus::EXPIRED);
     Timers().StopTimer("offer");
-    EXPECT_EQ(m_store->texts["hc__timermanager"], "");
+    EXPECT_EQ(ServiceLocator::Instance().GetService<IPersistencyService>().GetString("hc__timermanager"), "");
 }
 
 TEST_F(TimerServiceTest, TwoListenersDontMakeATimerFaster) {

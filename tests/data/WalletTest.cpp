@@ -4,8 +4,11 @@
 #include "data/RenewableCurrencyManager.h"
 #include "engine/base/Clock.h"
 #include "engine/object/Object.h"
+#include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
+#include "persistence/keyvalue/PersistencyService.h"
+#include "persistence/keyvalue/PlayerPrefsAdapter.h"
 #include "tests/GameTest.h"
 
 using engine::TimeSpan;
@@ -98,6 +101,8 @@ TEST_F(WalletTest, EnergyComesBackWithTime) {
 }
 
 TEST_F(WalletTest, AnExperimentChangesEnergyAtTheNextStart) {
+    ServiceLocator::Instance().LoadServices(ServiceMap().Add<IPersistencyService>(
+        std::make_shared<PersistencyService>(std::make_shared<PlayerPrefsAdapter>())));
     ChaliceTestManager::SetChaliceData("no object");
     EXPECT_FALSE(ChaliceTestManager::HasChaliceData());
     ChaliceTestManager::SetChaliceData({{"chaliceCap", 12}, {"chaliceCostByLevelId", {{"Level_2", 3}}}});
