@@ -15,6 +15,7 @@
 #include <pugixml.hpp>
 
 #include <algorithm>
+#include <array>
 #include <cstdint>
 #include <cstdio>
 #include <cstring>
@@ -94,6 +95,37 @@ Drawing ReadDrawing(const fs::path& svg, const fs::path& png) {
     return drawing;
 }
 
+// The few colours that make up most of the drawing, strong ones before dull ones.
+std::vector<std::string> MainColors(const Picture& picture) {
+    struct Shade {
+        double red = 0, green = 0, blue = 0, count = 0;
+        double Weight() const {
+            const double high = std::max({red, green, blue}), low = std::min({red, green, blue});
+            return count > 0 ? high / 255 * (0.2 + (high - low) / std::max(high, 1.0)) : 0;
+        }
+    };
+    std::array<Shade, 64> shades; // two bits of each channel
+    for (const std::uint32_t pixel : picture.pixels) {
+        const unsigned red = pixel & 255, green = pixel >> 8 & 255, blue = pixel >> 16 & 255, alpha = pixel >> 24;
+        if (alpha < 250) continue;
+        Shade& shade = shades[red >> 6 | green >> 6 << 2 | blue >> 6 << 4];
+        shade.red += red;
+        shade.green += green;
+        shade.blue += blue;
+        ++shade.count;
+    }
+    std::sort(shades.begin(), shades.end(), [](const Shade& a, const Shade& b) { return a.Weight() > b.Weight(); });
+    std::vector<std::string> colors;
+    for (const Shade& shade : shades) {
+        if (shade.count < 0.04 * double(picture.pixels.size()) || colors.size() == 4) break;
+        char text[8];
+        std::snprintf(text, sizeof text, "#%02x%02x%02x", unsigned(shade.red / shade.count),
+                      unsigned(shade.green / shade.count), unsigned(shade.blue / shade.count));
+        colors.emplace_back(text);
+    }
+    return colors;
+}
+
 // Fills rows from the tallest drawing to the lowest. Returns the height.
 int Arrange(std::vector<Drawing>& drawings, int width) {
     int x = 0, y = 0, rowHeight = 0;
@@ -153,7 +185,8 @@ void Pack(double scale, const fs::path& svgFolder, const fs::path& pngFolder, co
                                                 {"w", drawing.picture.width},
                                                 {"h", drawing.picture.height},
                                                 {"pivot", {drawing.pivotX, drawing.pivotY}},
-                                                {"ppu", kUnitsPerWorldUnit * scale}};
+                                                {"ppu", kUnitsPerWorldUnit * scale},
+                                                {"colors", MainColors(drawing.picture)}};
         for (const double side : drawing.border) sprite["border"].push_back(side * scale);
     }
     WritePng(output.string() + ".png", atlas);

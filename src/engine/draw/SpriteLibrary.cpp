@@ -1,5 +1,6 @@
 #include "engine/draw/SpriteLibrary.h"
 
+#include "engine/base/ColorText.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 
@@ -33,6 +34,8 @@ void ReadAtlas(const std::filesystem::path& file) {
         sprite->pixelsPerUnit = entry.value("ppu", sprite->pixelsPerUnit);
         if (const auto border = entry.find("border"); border != entry.end())
             sprite->border = {border->at(0), border->at(1), border->at(2), border->at(3)};
+        for (const auto& color : entry.value("colors", std::vector<std::string>()))
+            sprite->colors.push_back(ParseColor(color).value_or(Color{}));
         Add(std::move(sprite));
     }
 }
