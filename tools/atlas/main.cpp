@@ -95,29 +95,34 @@ Drawing ReadDrawing(const fs::path& svg, const fs::path& png) {
     return drawing;
 }
 
-// The few colours that make up most of the drawing, strong ones before dull ones.
+// Up to four colours that make up most of the drawing, without the dark ones of its outline.
 std::vector<std::string> MainColors(const Picture& picture) {
     struct Shade {
-        double red = 0, green = 0, blue = 0, count = 0;
+        double red = 0, green = 0, blue = 0, count = 0; // sums
+        double Brightness() const { return count > 0 ? std::max({red, green, blue}) / count / 255 : 0; }
+        // Strong colours count for more than greys.
         double Weight() const {
             const double high = std::max({red, green, blue}), low = std::min({red, green, blue});
-            return count > 0 ? high / 255 * (0.2 + (high - low) / std::max(high, 1.0)) : 0;
+            return Brightness() < 0.55 ? 0 : count * (0.3 + (high - low) / high);
         }
     };
-    std::array<Shade, 64> shades; // two bits of each channel
+    std::array<Shade, 64> shades; // by two bits of each channel
+    double opaque = 0;
     for (const std::uint32_t pixel : picture.pixels) {
-        const unsigned red = pixel & 255, green = pixel >> 8 & 255, blue = pixel >> 16 & 255, alpha = pixel >> 24;
-        if (alpha < 250) continue;
+        if (pixel >> 24 < 250) continue;
+        const unsigned red = pixel & 255, green = pixel >> 8 & 255, blue = pixel >> 16 & 255;
         Shade& shade = shades[red >> 6 | green >> 6 << 2 | blue >> 6 << 4];
         shade.red += red;
         shade.green += green;
         shade.blue += blue;
         ++shade.count;
+        ++opaque;
     }
     std::sort(shades.begin(), shades.end(), [](const Shade& a, const Shade& b) { return a.Weight() > b.Weight(); });
+
     std::vector<std::string> colors;
     for (const Shade& shade : shades) {
-        if (shade.count < 0.04 * double(picture.pixels.size()) || colors.size() == 4) break;
+        if (colors.size() == 4 || shade.Weight() < 0.04 * opaque || shade.count == 0) break;
         char text[8];
         std::snprintf(text, sizeof text, "#%02x%02x%02x", unsigned(shade.red / shade.count),
                       unsigned(shade.green / shade.count), unsigned(shade.blue / shade.count));

@@ -20,7 +20,8 @@ struct Sprite {
     Rect rect;              // pixels, from the texture's lower left
     Vec2 pivot{0.5f, 0.5f}; // share of the rectangle that stands on the object's position
     float pixelsPerUnit = 128;
-    Border border; // pixels that keep their size when the sprite is stretched
+    Border border;             // pixels that keep their size when the sprite is stretched
+    std::vector<Color> colors; // those that make up most of it, for bits that fly off
 
     Vec2 Size() const { return rect.Size() / pixelsPerUnit; }
     Rect Area() const; // units, around the pivot
