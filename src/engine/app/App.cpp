@@ -5,6 +5,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/NumberText.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/Font.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Frame.h"
 #include "engine/object/Template.h"
@@ -86,6 +87,7 @@ void Options::Read(int count, const char* const* arguments) {
 void OpenContent() {
     Template::AddFolder(Files::ContentFolder() / "templates");
     SpriteLibrary::AddFolder(Files::ContentFolder() / "atlases");
+    Font::AddFolder(Files::ContentFolder() / "fonts");
 }
 
 void Run(const Options& options, const std::function<void()>& start) {

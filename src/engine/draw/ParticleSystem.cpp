@@ -84,7 +84,7 @@ void ParticleSystem::Emit(int count) {
     for (int i = 0; i < count; ++i) {
         // Those that start together share out directions, colours and sprites, so that a burst looks full.
         const float share = (float(i) + s_random.Float(0, 1)) / float(count);
-        const Vec2 way = Direction(Lerp(direction.low, direction.high, share) + turn);
+        const Vec2 way = Direction(Lerp(direction.low, direction.high, share) + turn) * Vec2{1, flatness};
         // The root spreads them evenly over the circle.
         const Vec2 place = Direction(s_random.Float(0, 360)) * (area * std::sqrt(s_random.Float(0, 1)));
         m_particles.push_back({center + place * Vec2{1, flatness}, way * (Pick(speed) * scale), 0,
@@ -109,7 +109,10 @@ void ParticleSystem::EmitDue(float from, float to) {
 }
 
 void ParticleSystem::Tick() {
-    if (!IsAlive()) return;
+    if (!IsAlive()) {
+        if (endsObject) EndObject();
+        return;
+    }
     const float seconds = Time::Delta();
     Move(seconds);
     if (!m_playing) return;
@@ -118,6 +121,12 @@ void ParticleSystem::Tick() {
     if (m_time <= 0) return;
     EmitDue(before, looping ? m_time : std::min(m_time, duration));
     if (!looping && m_time >= duration) m_playing = false;
+}
+
+void ParticleSystem::EndObject() {
+    for (const ParticleSystem* system : Owner()->GetAllInChildren<ParticleSystem>())
+        if (system->IsAlive()) return;
+    Destroy(Owner());
 }
 
 void ParticleSystem::Move(float seconds) {

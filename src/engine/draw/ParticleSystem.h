@@ -39,14 +39,15 @@ public:
     float duration = 1; // of one round; bursts come again in each when looping
     float rate = 0;     // each second
     std::vector<Burst> bursts;
+    bool endsObject = false; // destroys its object once nothing on it and below it is alive
 
     // How they begin. Each picks one of the sprites and colours.
     std::vector<SpritePtr> sprites;
     std::vector<Color> colors{Color{}};
     Spread lifetime{1, 1}, size{0.2f, 0.2f}, speed{1, 1}, rotation, spin;
     Spread direction{0, 360}; // 0 is to the right, 90 up
-    float radius = 0;         // they begin within this circle, flattened to `flatness`
-    float flatness = 1;
+    float radius = 0;         // they begin within this circle
+    float flatness = 1;       // less: circle and directions lie flat on the ground
     ParticleScaling scaling = ParticleScaling::Hierarchy;
 
     // How they go on. Curves run from 0 to 1 over a particle's life and multiply; empty ones are 1.
@@ -57,9 +58,10 @@ public:
     bool followsObject = false;  // else they stay where they are when it moves
     bool facesDirection = false; // the sprite's right side goes ahead
 
-    FIELDS_WITH_BASE(ParticleSystem, Renderer, playOnStart, looping, delay, duration, rate, bursts, sprites,
-                     colors, lifetime, size, speed, rotation, spin, direction, radius, flatness, scaling,
-                     gravity, drag, drift, sizeOverLife, alphaOverLife, followsObject, facesDirection)
+    FIELDS_WITH_BASE(ParticleSystem, Renderer, playOnStart, looping, delay, duration, rate, bursts,
+                     endsObject, sprites, colors, lifetime, size, speed, rotation, spin, direction, radius,
+                     flatness, scaling, gravity, drag, drift, sizeOverLife, alphaOverLife, followsObject,
+                     facesDirection)
 
     void Play();  // goes on, or begins anew when it had ended
     void Stop();  // no new ones; those out fly on
@@ -89,6 +91,7 @@ private:
     float ScaleNow() const;
     Vec2 Origin() const; // what the positions count from
     void EmitDue(float from, float to);
+    void EndObject();
     void Move(float seconds);
     float SizeOf(const Particle& particle) const;
 
