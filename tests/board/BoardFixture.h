@@ -1,33 +1,19 @@
 #pragma once
 
-#include "tests/GameTest.h"
-
-#include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "tests/GameTest.h"
+#include "tests/board/DrawnMap.h"
 
-#include <map>
-#include <string>
-#include <vector>
-
-// Boards drawn with letters. A map has a picture for each layer, the top row first:
-//   Ground  # land          Death  1..9 dead level, c camera start
-//   Entities  letters: objects named by Kind()             Fog  A, B: fog group
+// Boards from drawn maps.
 class BoardFixture : public GameTest {
 protected:
-    using Picture = std::vector<std::string>;
-    using Layers = std::map<std::string, Picture>;
+    BoardFixture() { drawn_map::Begin(DataFolder()); }
 
-    BoardFixture();
+    game::Board& Load(const drawn_map::Layers& layers) { return drawn_map::Load(layers); }
+    game::Board& Load(int width, int height) { return Load({{"Ground", drawn_map::AllLand(width, height)}}); }
 
-    // A kind of object that the letter stands for on maps.
-    game::MatchObjectDefinition& Kind(char letter, int width = 1, int height = 1);
-
-    game::Board& Load(const Layers& layers);
-    game::Board& Load(int width, int height); // all land
-    // Writes the map's file, to be changed before it is read.
-    std::string WriteMap(const Layers& layers);
-
-    game::DrawnObject& Put(char kind, int x, int y);
+    game::DrawnObject& Put(const game::MatchObjectDefinition& kind, int x, int y) {
+        return *kind.CreateInMetaCell(game::MetaCell(x, y, kind), true, game::ItemSource::Untracked, false);
+    }
 };

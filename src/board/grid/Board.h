@@ -1,5 +1,6 @@
 #pragma once
 
+#include "board/grid/CellList.h"
 #include "board/grid/MetaCell.h"
 #include "engine/base/Enum.h"
 #include "game/Singleton.h"
@@ -99,14 +100,14 @@ public:
 
     // Land. Decoration is on none of these lists.
     using Cells = std::vector<Cell*>;
-    const Cells& AllCells() const { return m_allCells; }
-    const Cells& LivingCells() const { return m_livingCells; }
-    const Cells& DeadCells() const { return m_deadCells; }
-    const Cells& EmptyCells() const { return m_emptyCells; }
-    const Cells& EmptyLivingCells() const { return m_emptyLivingCells; }
+    const Cells& AllCells() const { return m_allCells.Cells(); }
+    const Cells& LivingCells() const { return m_livingCells.Cells(); }
+    const Cells& DeadCells() const { return m_deadCells.Cells(); }
+    const Cells& EmptyCells() const { return m_emptyCells.Cells(); }
+    const Cells& EmptyLivingCells() const { return m_emptyLivingCells.Cells(); }
     const Cells& OutterRingCells() const { return m_outterRingCells; }
     const Cells& OutterRingDeadCells() const { return m_outterRingDeadCells; }
-    bool HasDeadCells() const { return !m_deadCells.empty(); }
+    bool HasDeadCells() const { return !DeadCells().empty(); }
     int TotalGroundCells() const { return m_totalGroundCells; } // with those under fog
     int TotalLivingCells() const { return m_totalLivingCells; } // by the map
     struct LandHealth {
@@ -124,7 +125,7 @@ public:
     // Free places. A negative radius reaches to the edge. Nothing found gives none.
     Cell* GetCellNear(engine::Vec2 world) const; // the nearest, free or not
     int MaxCellCountToEdgeOfBoardFrom(const Cell& start) const;
-    Cells GetCellRing(Cell& center, int radius) const;
+    Cells GetCellRing(const Cell& center, int radius) const;
     Cell* GetEmptyCellNear(engine::Vec2 world, int searchCellRadius, CellProximitySearchTypeID searchType,
                            bool allowDeadCells) const;
     engine::Vec2 GetEmptyWorldPointNear(engine::Vec2 world, int searchCellRadius,
@@ -154,8 +155,8 @@ public:
     MetaCell GetMetaCellNear(engine::Vec2 world, const MetaCellSearch& search) const;
 
     bool BoardTooFullFor(const MatchObjectDefinition& definition) const;
-    bool BoardTooFullForBeingToMakeNewObjects() const { return m_emptyLivingCells.size() < 6; }
-    bool BoardTooFullForBeingToHarvest() const { return m_emptyLivingCells.size() < 4; }
+    bool BoardTooFullForBeingToMakeNewObjects() const { return EmptyLivingCells().size() < 6; }
+    bool BoardTooFullForBeingToHarvest() const { return EmptyLivingCells().size() < 4; }
 
     // Objects and points.
     std::vector<MetaCell> GetMetaCellsWithOccupantOfType(const MatchObjectDefinition& definition,
@@ -181,7 +182,6 @@ private:
     friend class Cell;     // moves itself between the lists of land
     friend class MetaCell; // walks its cells
 
-    static void AddOnce(Cells& list, Cell& cell);
     void MoveToLivingCells(Cell& cell);
     Cell* GetFirstCellInLine(int x, int y, int xStep, int yStep) const;
     void FindOutterRing();
@@ -189,6 +189,7 @@ private:
     void TryAddLevelDyingVFX() const;
     void TryRemoveLevelDyingVFX() const;
 
+    template <class Visit> void ForEachSquareOfRing(const Cell& center, int radius, Visit visit) const;
     void AddMetaCellRing(std::vector<MetaCell>& ring, const MetaCell& around, int radius,
                          const MetaCellSearch& search) const;
 
@@ -206,7 +207,7 @@ private:
 
     int m_widthInCells = 0, m_heightInCells = 0;
     Cells m_cells; // column by column; null where there is none
-    Cells m_allCells, m_livingCells, m_deadCells, m_emptyCells, m_emptyLivingCells;
+    CellList m_allCells, m_livingCells, m_deadCells, m_emptyCells, m_emptyLivingCells;
     Cells m_outterRingCells, m_outterRingDeadCells;
     int m_totalCellCount = 0, m_totalGroundCells = 0, m_totalLivingCells = 0, m_initialHealedCellCount = 0;
     engine::Bounds m_bounds, m_boundsWideForOffGridObjects;

@@ -19,26 +19,23 @@ static constexpr const char* k_levelDyingParticles = "ParticleRoot_LevelIsDying"
 static bool Contains(const Board::Cells& list, const Cell& cell) {
     return std::find(list.begin(), list.end(), &cell) != list.end();
 }
-void Board::AddOnce(Cells& list, Cell& cell) {
-    if (!Contains(list, cell)) list.push_back(&cell);
-}
 
 Component_FilledWithDeath& Board::AddDeathComponentToCell(Cell& cell) {
     auto* death = cell.Owner()->Add<Component_FilledWithDeath>();
     death->Event_OnRevived += {&cell, &Cell::CellReturnedToLife};
     cell.m_deathComponent = death;
-    m_deadCells.push_back(&cell);
-    if (cell.IsOutterRingCell) AddOnce(m_outterRingDeadCells, cell);
-    std::erase(m_emptyLivingCells, &cell);
-    std::erase(m_livingCells, &cell);
+    m_deadCells.Add(cell);
+    if (cell.IsOutterRingCell && !Contains(m_outterRingDeadCells, cell)) m_outterRingDeadCells.push_back(&cell);
+    m_emptyLivingCells.Remove(cell);
+    m_livingCells.Remove(cell);
     return *death;
 }
 
 void Board::MoveToLivingCells(Cell& cell) {
     TryRemoveLevelDyingVFX();
-    std::erase(m_deadCells, &cell);
+    m_deadCells.Remove(cell);
     std::erase(m_outterRingDeadCells, &cell);
-    m_livingCells.push_back(&cell);
+    m_livingCells.Add(cell);
 }
 
 // The first cell that somebody meets who walks inwards from a square of the border.
@@ -90,7 +87,7 @@ bool Board::IsAllLandHealed_ExcludingFoggedPremium() const {
 
 Board::Cells Board::GetDeadCellsClosestTo(engine::Vec2 start, int count, DeadCellSearchID type) const {
     Cells closest;
-    for (Cell* cell : m_deadCells)
+    for (Cell* cell : DeadCells())
         if (type == DeadCellSearchID::Any || cell->DeathComponent()->NeedsMoreHealing()) closest.push_back(cell);
     const auto squaredDistance = [start](const Cell* cell) {
         const engine::Vec2 way = cell->Center() - start;
@@ -103,14 +100,14 @@ Board::Cells Board::GetDeadCellsClosestTo(engine::Vec2 start, int count, DeadCel
 }
 
 // One effect for each tile that is missing below the limit: they pile up as the level dies.
-std::string Board::LevelDyingParticleKey() const { return "levelDyingParticles" + std::to_string(m_livingCells.size()); }
+std::string Board::LevelDyingParticleKey() const { return "levelDyingParticles" + std::to_string(LivingCells().size()); }
 
 void Board::TryAddLevelDyingVFX() const {
-    if (int(m_livingCells.size()) <= k_tilesLeftAtWhichToAddLevelDyingVFX)
+    if (int(LivingCells().size()) <= k_tilesLeftAtWhichToAddLevelDyingVFX)
         ParticleManager::AddLoopedParticlesAt(k_levelDyingParticles, CentralParticleLocator(), LevelDyingParticleKey());
 }
 void Board::TryRemoveLevelDyingVFX() const {
-    if (int(m_livingCells.size()) <= k_tilesLeftAtWhichToAddLevelDyingVFX)
+    if (int(LivingCells().size()) <= k_tilesLeftAtWhichToAddLevelDyingVFX)
         ParticleManager::RemoveLoopedParticlesFrom(k_levelDyingParticles, LevelDyingParticleKey(), false);
 }
 

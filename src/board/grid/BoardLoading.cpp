@@ -33,8 +33,10 @@ void Board::LoadNewBoard(Level& owner, std::unique_ptr<const MapData> map) {
     m_widthInCells = m_mapData->WidthInCells();
     m_heightInCells = m_mapData->HeightInCells();
     m_totalCellCount = m_widthInCells * m_heightInCells;
-    m_cells.assign(std::size_t(m_totalCellCount), nullptr);
-    m_cellsWithSaveData.assign(std::size_t(m_totalCellCount), false);
+    const auto squares = std::size_t(m_totalCellCount);
+    m_cells.assign(squares, nullptr);
+    m_allCells = m_livingCells = m_deadCells = m_emptyCells = m_emptyLivingCells = CellList(squares);
+    m_cellsWithSaveData.assign(squares, false);
     m_fogMap = std::make_unique<FogMap>(*m_mapData);
 
     LoadBoardLayerFromData(MapTileLayerID::Ground, false);
@@ -42,9 +44,11 @@ void Board::LoadNewBoard(Level& owner, std::unique_ptr<const MapData> map) {
     LoadBoardLayerFromData(MapTileLayerID::Death, true);
     GatherEggDataFromMapEntitiesLayer();
     LoadBoardLayerFromData(MapTileLayerID::Entities, true);
-    const auto isLocked = [](const Cell* cell) { return cell->IsLockedKeyhole(); };
-    std::erase_if(m_emptyCells, isLocked);
-    std::erase_if(m_emptyLivingCells, isLocked);
+    for (Cell* cell : AllCells())
+        if (cell->IsLockedKeyhole()) {
+            m_emptyCells.Remove(*cell);
+            m_emptyLivingCells.Remove(*cell);
+        }
 
     SetAllCellDirectionalLinks();
     FindOutterRing();
@@ -120,7 +124,7 @@ void Board::CreateCell(const TiledTile& tile, int x, int y) {
     cell->Initialize(*this, x, y, tile);
     m_cells[Index(x, y)] = cell;
     if (!tile.IsDecor) {
-        for (Cells* list : {&m_emptyCells, &m_emptyLivingCells, &m_livingCells, &m_allCells}) list->push_back(cell);
+        for (CellList* list : {&m_emptyCells, &m_emptyLivingCells, &m_livingCells, &m_allCells}) list->Add(*cell);
     } else if (!Game::InADragonHouseArea()) {
         GuiManager::ErrorMessage("Tried to create Decor item in a non-DragonHouse level! Was this on purpose?");
     }

@@ -77,25 +77,31 @@ int Board::MaxCellCountToEdgeOfBoardFrom(const Cell& start) const {
     return std::max({x, m_widthInCells - x, y, m_heightInCells - y});
 }
 
-Board::Cells Board::GetCellRing(Cell& center, int radius) const {
-    if (radius < 1) return {&center};
-    Cells ring;
+template <class Visit> void Board::ForEachSquareOfRing(const Cell& center, int radius, Visit visit) const {
+    if (radius < 1) return visit(center.Square());
     const int x = center.XIndex(), y = center.YIndex();
-    WalkBorder(x - radius, y - radius, x + radius, y + radius, m_widthInCells, m_heightInCells, [&](int x, int y) {
-        if (Cell* cell = m_cells[Index(x, y)]) ring.push_back(cell);
+    WalkBorder(x - radius, y - radius, x + radius, y + radius, m_widthInCells, m_heightInCells,
+               [&](int column, int row) { visit(Index(column, row)); });
+}
+
+Board::Cells Board::GetCellRing(const Cell& center, int radius) const {
+    Cells ring;
+    ForEachSquareOfRing(center, radius, [&](std::size_t square) {
+        if (m_cells[square]) ring.push_back(m_cells[square]);
     });
     return ring;
 }
 
 Cell* Board::GetEmptyCellNear(engine::Vec2 world, int radius, CellProximitySearchTypeID searchType,
                               bool allowDeadCells) const {
-    Cell* center = GetCellNear(world);
+    const Cell* center = GetCellNear(world);
     if (!center) return nullptr;
     if (radius < 0) radius = MaxCellCountToEdgeOfBoardFrom(*center);
     return RandomElement(GatherRings<Cell*>(radius, searchType, [&](int r, Cells& candidates) {
-        for (Cell* cell : GetCellRing(*center, r))
-            if (!cell->Occupied() && !cell->IsDecor && (allowDeadCells || !cell->DeathComponent()))
-                candidates.push_back(cell);
+        ForEachSquareOfRing(*center, r, [&](std::size_t square) {
+            if (m_emptyCells.Contains(square) && (allowDeadCells || !m_cells[square]->DeathComponent()))
+                candidates.push_back(m_cells[square]);
+        });
     }));
 }
 
@@ -109,10 +115,10 @@ engine::Vec2 Board::GetEmptyWorldPointNear(engine::Vec2 world, int radius, CellP
     return {x, random.Float(drawn.min.y, drawn.max.y)};
 }
 
-Cell* Board::GetRandomEmptyCell() const { return RandomElement(m_emptyCells); }
-Cell* Board::GetRandomEmptyLivingCell() const { return RandomElement(m_emptyLivingCells); }
+Cell* Board::GetRandomEmptyCell() const { return RandomElement(EmptyCells()); }
+Cell* Board::GetRandomEmptyLivingCell() const { return RandomElement(EmptyLivingCells()); }
 Cell* Board::GetRandomLivingCell(bool preferEmpty) const {
-    return preferEmpty && !m_emptyCells.empty() ? GetRandomEmptyLivingCell() : RandomElement(m_livingCells);
+    return preferEmpty && !EmptyCells().empty() ? GetRandomEmptyLivingCell() : RandomElement(LivingCells());
 }
 
 // Rectangles.
@@ -173,6 +179,7 @@ MetaCell Board::GetMetaCell_CenteredOn(engine::Vec2 world, const DrawnObject& fo
 void Board::AddMetaCellRing(std::vector<MetaCell>& ring, const MetaCell& around, int radius,
                             const MetaCellSearch& search) const {
     const auto addIfFree = [&](int x, int y) {
+        if (!search.allowOccupied && !m_emptyCells.Contains(Index(x, y))) return; // most fail here, and fast
         const MetaCell candidate = GetMetaCell(x, y, search.width, search.height, OOBErrorTypeID::SuppressErrors);
         if (candidate.MeetsRequirements(search.allowOccupied, search.allowDead, search.allowSticky))
             ring.push_back(candidate);
@@ -218,9 +225,10 @@ bool Board::BoardTooFullFor(const MatchObjectDefinition& definition) const {
     if (!definition.RequiresCellPlacement) return false;
     const int width = definition.WidthInTiles, height = definition.HeightInTiles;
     const auto isFree = [](const Cell* cell) { return !cell->IsLockedKeyhole(); };
-    if (width * height == 1) return std::count_if(m_emptyLivingCells.begin(), m_emptyLivingCells.end(), isFree) < 3;
-    if (int(m_emptyLivingCells.size()) < width * height + 2) return true;
-    return std::none_of(m_emptyLivingCells.begin(), m_emptyLivingCells.end(), [&](const Cell* corner) {
+    const Cells& cells = EmptyLivingCells();
+    if (width * height == 1) return std::count_if(cells.begin(), cells.end(), isFree) < 3;
+    if (int(cells.size()) < width * height + 2) return true;
+    return std::none_of(cells.begin(), cells.end(), [&](const Cell* corner) {
         return GetMetaCell(corner->XIndex(), corner->YIndex(), width, height, OOBErrorTypeID::SuppressErrors)
             .MeetsRequirements(false, false, true);
     });

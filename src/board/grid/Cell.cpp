@@ -36,6 +36,7 @@ void Cell::Initialize(Board& board, int xIndex, int yIndex, const TiledTile& til
     SetEnabled(false); // Tick is for the meter
 }
 
+std::size_t Cell::Square() const { return m_board->Index(m_xIndex, m_yIndex); }
 engine::Vec2 Cell::Center() const { return Owner()->Position().XY(); }
 engine::Renderer* Cell::Renderer() const {
     if (!m_renderer) m_renderer = Owner()->GetInChildren<engine::Renderer>();
@@ -136,8 +137,8 @@ bool Cell::SetOccupant(DrawnObject& object) {
     }
     m_occupant = &object;
     TryKeyholeEffects(object);
-    std::erase(m_board->m_emptyCells, this);
-    std::erase(m_board->m_emptyLivingCells, this);
+    m_board->m_emptyCells.Remove(*this);
+    m_board->m_emptyLivingCells.Remove(*this);
     object.TryAddDeathComponents();
     return true;
 }
@@ -156,13 +157,13 @@ bool Cell::SetOverlapOccupant(DrawnObject& object) {
 void Cell::ClearOccupant() {
     DrawnObject* const former = m_occupant;
     m_occupant = nullptr;
-    m_board->AddOnce(m_board->m_emptyCells, *this);
+    m_board->m_emptyCells.Add(*this);
     if (Dead()) {
         // Pulling an object off dead land heals the land.
         m_deathComponent->InstantHeal(k_pointMultiplierForHealingDeadTileByPullingObjectFromIt);
         if (former) GoalManager::MatchOnDeadLand(former);
     } else {
-        m_board->AddOnce(m_board->m_emptyLivingCells, *this);
+        m_board->m_emptyLivingCells.Add(*this);
     }
     TryRemovePendingKeyholeParticles();
 }

@@ -48,6 +48,7 @@ public:
 
     int XIndex() const { return m_xIndex; }
     int YIndex() const { return m_yIndex; }
+    std::size_t Square() const;  // index among the board's squares
     engine::Vec2 Center() const; // in the world
     float X() const { return Center().x; }
     float Y() const { return Center().y; }

@@ -127,7 +127,7 @@ void Cell::CellReturnedToLife() {
     }
 
     if (m_occupant) m_occupant->TryRemoveDeathComponents();
-    else Board::AddOnce(m_board->m_emptyLivingCells, *this);
+    else m_board->m_emptyLivingCells.Add(*this);
     if (IsLockedKeyhole() && KeyObjectSilhoutte) KeyObjectSilhoutte->MakeAlive();
     for (DrawnObject* above : GetOffGridObjectsAboveMe()) above->TryRemoveDeathComponents();
 
