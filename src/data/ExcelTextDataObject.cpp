@@ -140,11 +140,16 @@ ExcelTextDataObject* ExcelTextDataObject::Find(const std::string& name) {
     const auto loaded = tables.find(name);
     if (loaded != tables.end()) return loaded->second.get();
 
-    const std::string file = "tables/" + name + ".csv";
-    const std::optional<std::string> text = Files::ReadIfThere(Files::ContentFolder() / file);
-    if (!text) return nullptr;
-    auto table = std::make_unique<ExcelTextDataObject>(name, file);
-    table->ReadCsv(*text);
+    const Files::Path folder = Files::ContentFolder() / "tables";
+    auto table = std::make_unique<ExcelTextDataObject>(name, "tables/" + name + ".csv");
+    if (const auto csv = Files::ReadIfThere(folder / (name + ".csv"))) {
+        table->ReadCsv(*csv);
+    } else if (const auto exported = Files::ReadIfThere(folder / (name + ".txt"))) {
+        table->m_file = "tables/" + name + ".txt";
+        if (!table->ImportData({{table->m_file, *exported}})) return nullptr;
+    } else {
+        return nullptr;
+    }
     return (tables[name] = std::move(table)).get();
 }
 

@@ -116,6 +116,13 @@ public:
     // Takes headers and rows from a comma-separated text as spreadsheets write it.
     void ReadCsv(std::string_view text);
 
+    // Takes them from texts in the line form of the spreadsheet exporter; several files make one table when their
+    // headers agree. False, and an error in the log, when that fails.
+    struct TextAsset {
+        std::string name, text;
+    };
+    bool ImportData(const std::vector<TextAsset>& files);
+
     // The cells of one column by the texts of another. For name/value tables; a name given twice throws.
     template <TableColumn Column>
     UberDictionary<std::string, ExcelCellData> GetTwoColumnDictionary(Column names, Column values) const {

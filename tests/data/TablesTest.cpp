@@ -69,6 +69,20 @@ TEST_F(TablesTest, SpreadsheetsMayQuoteBreakLinesAndLeaveRowsShort) {
     EXPECT_TRUE(m_table.Rows[1][Data_Things::On_Sale].Bool());
 }
 
+TEST_F(TablesTest, TheExportersLineFormIsRead) {
+    const std::string header = "Num Columns: 3\nName \nPrice\nOn_Sale\n";
+    EXPECT_TRUE(m_table.ImportData({{"a.txt", header + "ROW:\nd: hat\ne: 2\nROW:\nm: 2\n two\nlines \nd: 5\nd:x\n"},
+                                    {"b.txt", header + "ROW:\ne: 3\n"}}));
+    ASSERT_EQ(m_table.Rows.size(), 3u);
+    EXPECT_FALSE(m_table.Rows[0].HasValue(Data_Things::On_Sale));
+    EXPECT_EQ(m_table.Rows[1][Data_Things::Name].String(), " two\nlines ");
+    EXPECT_TRUE(m_table.Rows[1][Data_Things::On_Sale].Bool());
+
+    EXPECT_FALSE(m_table.ImportData({{"cut.txt", header + "ROW:\nd: hat\n"}}));
+    EXPECT_FALSE(m_table.ImportData({{"a.txt", header}, {"other.txt", "Num Columns: 1\nName\n"}}));
+    EXPECT_THAT(LogText(), HasSubstr("headers don't match in files a.txt, other.txt"));
+}
+
 TEST_F(TablesTest, FaultsAreReportedByFileRowAndColumn) {
     WriteTable("_Data_Things", "Name,Prize\nhat,cheap\n");
     const ExcelTextDataObject* table = ExcelTextDataObject::Find<Data_Things>();
