@@ -116,8 +116,8 @@ public:
     // Takes headers and rows from a comma-separated text as spreadsheets write it.
     void ReadCsv(std::string_view text);
 
-    // Takes them from texts in the line form of the spreadsheet exporter; several files make one table when their
-    // headers agree. False, and an error in the log, when that fails.
+    // Takes them from texts in the line form of the spreadsheet exporter; several files make one table when
+    // their headers agree. False, and an error in the log, when that fails.
     struct TextAsset {
         std::string name, text;
     };

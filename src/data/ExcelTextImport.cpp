@@ -38,7 +38,8 @@ public:
         while (int(cells.size()) < columns) {
             const std::string line = Next();
             const std::string token(Trim(std::string_view(line).substr(0, 2)));
-            const std::string rest(Trim(std::string_view(line).substr(std::min<std::size_t>(line.size(), 2))));
+            const std::string rest(
+                Trim(std::string_view(line).substr(std::min<std::size_t>(line.size(), 2))));
             if (token == "e:") {
                 cells.resize(cells.size() + std::clamp(Count(rest), 1, columns - int(cells.size())));
             } else if (token == "m:") {
@@ -86,16 +87,17 @@ bool ExcelTextDataObject::ImportData(const std::vector<TextAsset>& files) {
             for (int i = 0; i < *count; ++i) headers.emplace_back(Trim(lines.Next()));
             if (Headers.empty()) Headers = headers;
             if (headers != Headers) {
-                Log::Error("Failed to merge text assets: headers don't match in files " + files[0].name + ", " +
-                           file.name);
+                Log::Error("Failed to merge text assets: headers don't match in files " + files[0].name +
+                           ", " + file.name);
                 return false;
             }
             NumColumns = *count;
             while (lines.HasMore()) Rows.emplace_back(*this, int(Rows.size()) + 2, lines.NextRow(NumColumns));
         } catch (const Error& error) {
             ErrorReporting::RecordException(error);
-            Log::Error(FormatText("Error trying to load Excel-Text Data file: {0}: {1}\nMost recent line: {2}",
-                                  file.name, error.what(), lines.MostRecent()));
+            Log::Error(
+                FormatText("Error trying to load Excel-Text Data file: {0}: {1}\nMost recent line: {2}",
+                           file.name, error.what(), lines.MostRecent()));
             return false;
         }
     }

@@ -2,13 +2,31 @@
 
 #include "data/CurrencyID.h"
 #include "data/Range.h"
+#include "engine/base/Enum.h"
+#include "engine/base/Math.h"
 #include "engine/base/Random.h"
 #include "game/UberDictionary.h"
 
+#include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
+namespace engine {
+class DateTime;
+class Material;
+class Object;
+} // namespace engine
+
 namespace game {
+
+class DrawnObject;
+
+ENUM(VisibilityID, int, Visible = 0, Invisible)
+ENUM(SortOrderTransferTypeID, int, LeaveAlone = 0,
+     RemapTo1AsMinimum, // the lowest order becomes 1, if it was less
+     CollapseToZ)       // orders become depths
+ENUM(MaterialTypeID, int, SharedMaterial = 0, InstancedMaterial)
 
 // The tuning values of the whole game, and helpers that all its folders share.
 class Globals {
@@ -90,6 +108,49 @@ public:
         const auto chosen = PickWeighted(elements, [](const auto& entry) { return entry.second; });
         return chosen == elements.end() ? std::remove_cvref_t<decltype(chosen->first)>{} : chosen->first;
     }
+
+    // --- Texts ---
+
+    static std::string FormatWithCommas(std::int64_t number); // "1,234"
+    // Exactly so many digits after the point; further ones are cut, not rounded.
+    static std::string TruncateFloatString(float number, int decimals);
+    static void SendFeedbackEmail_General(const std::string& emailSubject);
+    static void SendFeedbackEmail_Negative();
+    static void LogEngineMessage(const std::string& message);
+    static void SetHasCloudSaveCrashlyticsKey(bool value);
+
+    // --- Time ---
+
+    // These outlive scenes; with abortIfSceneChanges the action doesn't.
+    static void WaitThenDo(float seconds, std::function<void()> action, bool abortIfSceneChanges);
+    static void WaitThenDo(std::function<bool()> condition, std::function<void()> action,
+                           bool abortIfSceneChanges);
+    static bool IsToday(const engine::DateTime& date); // in UTC, like the next
+    static int DaysAgo(const engine::DateTime& dateInPast);
+
+    // --- What can be seen ---
+
+    // One at the place, further ones scattered over the upper half of the screen, until the scene changes.
+    static void PlayFireworks(int amount); // from the middle of the upper edge
+    static void PlayFireworksAt(int amount, engine::Vec3 worldPosition);
+
+    static std::vector<DrawnObject*> GetObjectsUnderWorldPoint(float worldX,
+                                                               float worldY); // the nearest first
+    static float DistanceBetween(const DrawnObject& a, const DrawnObject& b);
+    // The box around all that shows of the object; the unit box while it is inactive.
+    static engine::Bounds GetTotalBounds(const engine::Object& object);
+    static void SetLocalScaleToXOnLargestSide(engine::Object& object, float largestSideTargetSize);
+    static void SetVisibility(engine::Object& object, VisibilityID visibility);
+    static void SetSortingLayerOnAll(engine::Object& root, const std::string& sortingLayerName,
+                                     SortOrderTransferTypeID orders);
+    // Returns the first material that it replaced; null when there was nothing to replace.
+    static std::shared_ptr<engine::Material>
+    SetMaterialOnAll(engine::Object& replaceOn, const std::shared_ptr<engine::Material>& material,
+                     MaterialTypeID materialTypeToSet);
+    static void RemoveAllParticleSystemsFrom(engine::Object& object);
+
+    // Components that aren't numbers become 0, with a report.
+    static engine::Vec3 InfinityAndNaNCheck(engine::Vec3 position);
 };
 
 } // namespace game

@@ -4,7 +4,14 @@
 
 namespace game {
 
-void AudioManager::Play(SoundClipId) { PENDING("sounds of the game"); }
-void AudioManager::PlayAt(SoundClipId clip, engine::Object*, engine::Vec3) { Play(clip); }
+void AudioManager::Play(SoundClipId) {
+    PENDING("sounds of the game");
+}
+void AudioManager::Play(SoundBundleId) {
+    PENDING("sounds of the game");
+}
+void AudioManager::PlayAt(SoundClipId clip, engine::Object*, engine::Vec3) {
+    Play(clip);
+}
 
 } // namespace game

@@ -71,8 +71,9 @@ TEST_F(TablesTest, SpreadsheetsMayQuoteBreakLinesAndLeaveRowsShort) {
 
 TEST_F(TablesTest, TheExportersLineFormIsRead) {
     const std::string header = "Num Columns: 3\nName \nPrice\nOn_Sale\n";
-    EXPECT_TRUE(m_table.ImportData({{"a.txt", header + "ROW:\nd: hat\ne: 2\nROW:\nm: 2\n two\nlines \nd: 5\nd:x\n"},
-                                    {"b.txt", header + "ROW:\ne: 3\n"}}));
+    EXPECT_TRUE(
+        m_table.ImportData({{"a.txt", header + "ROW:\nd: hat\ne: 2\nROW:\nm: 2\n two\nlines \nd: 5\nd:x\n"},
+                            {"b.txt", header + "ROW:\ne: 3\n"}}));
     ASSERT_EQ(m_table.Rows.size(), 3u);
     EXPECT_FALSE(m_table.Rows[0].HasValue(Data_Things::On_Sale));
     EXPECT_EQ(m_table.Rows[1][Data_Things::Name].String(), " two\nlines ");

@@ -1,0 +1,126 @@
+#include "data/Globals.h"
+
+#include "board/grid/CameraManager.h"
+#include "board/objects/DrawnObject.h"
+#include "engine/base/Log.h"
+#include "engine/base/TextFormat.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Routine.h"
+#include "engine/object/Scene.h"
+#include "engine/object/Template.h"
+#include "engine/pick/Collider.h"
+#include "presentation/AudioManager.h"
+
+#include <cmath>
+
+using namespace engine;
+
+namespace game {
+namespace {
+
+// Shares of the screen, from its lower left.
+Vec2 WorldPointOnScreen(float x, float y) {
+    const CameraManager* camera = CameraManager::Instance();
+    if (!camera) return {};
+    return camera->ScreenCenterWorldCoords() + camera->ScreenSizeInWorldCoords() * Vec2{x - 0.5f, y - 0.5f};
+}
+
+void PlayFirework(Vec2 place) {
+    if (!Template::CreateAt("FireworksFX", Vec3(place, -5))) return;
+    AudioManager::Play(SoundBundleId::SFX_Bundle_DareAppear_Fireworks);
+}
+
+Routine FireworksRoutine(int amount, Vec2 place) {
+    PlayFirework(place);
+    const std::string scene = Scene::ActiveName();
+    for (int played = 1; played < amount; ++played) {
+        co_await Seconds{Globals::Random(0.2f, 0.4f)};
+        if (Scene::ActiveName() != scene) co_return;
+        const float x = Globals::Random(0.1f, 0.9f), y = Globals::Random(0.5f, 1);
+        PlayFirework(WorldPointOnScreen(x, y));
+    }
+}
+
+} // namespace
+
+void Globals::PlayFireworks(int amount) {
+    PlayFireworksAt(amount, Vec3(WorldPointOnScreen(0.5f, 1)));
+}
+void Globals::PlayFireworksAt(int amount, Vec3 worldPosition) {
+    Routines::StartPersistent(FireworksRoutine(amount, worldPosition.XY()));
+}
+
+std::vector<DrawnObject*> Globals::GetObjectsUnderWorldPoint(float worldX, float worldY) {
+    std::vector<DrawnObject*> found;
+    for (const Object* object : Collider::ObjectsAt({worldX, worldY}))
+        if (DrawnObject* drawn = object->Get<DrawnObject>()) found.push_back(drawn);
+    return found;
+}
+
+float Globals::DistanceBetween(const DrawnObject& a, const DrawnObject& b) {
+    return Distance(a.Position2D(), b.Position2D());
+}
+
+Bounds Globals::GetTotalBounds(const Object& object) {
+    return object.IsActiveInScene() ? BoundsOf(object) : Bounds::FromCenter({}, {1, 1, 1});
+}
+
+void Globals::SetLocalScaleToXOnLargestSide(Object& object, float largestSideTargetSize) {
+    const Renderer* renderer = object.Get<Renderer>();
+    const Vec3 size = renderer ? renderer->WorldBounds().Size() : Vec3();
+    if (size.x == 0 || size.y == 0) return object.SetLocalScale(1);
+    const float factor = largestSideTargetSize / std::max(size.x, size.y);
+    const Vec3 scale = object.LocalScale();
+    object.SetLocalScale(InfinityAndNaNCheck({scale.x * factor, scale.y * factor, scale.z}));
+}
+
+void Globals::SetVisibility(Object& object, VisibilityID visibility) {
+    const bool isVisible = visibility == VisibilityID::Visible;
+    for (SpriteRenderer* renderer : object.GetAllInChildren<SpriteRenderer>())
+        renderer->SetEnabled(isVisible);
+    for (ParticleSystem* particles : object.GetAllInChildren<ParticleSystem>())
+        particles->SetEnabled(isVisible);
+}
+
+void Globals::SetSortingLayerOnAll(Object& root, const std::string& sortingLayerName,
+                                   SortOrderTransferTypeID orders) {
+    const std::vector<SpriteRenderer*> renderers = root.GetAllInChildren<SpriteRenderer>(true);
+    int lowest = 1;
+    for (const SpriteRenderer* renderer : renderers) lowest = std::min(lowest, renderer->sortingOrder);
+    for (SpriteRenderer* renderer : renderers) {
+        renderer->sortingLayer = SortingLayer(sortingLayerName);
+        if (orders == SortOrderTransferTypeID::RemapTo1AsMinimum) renderer->sortingOrder += 1 - lowest;
+        if (orders != SortOrderTransferTypeID::CollapseToZ) continue;
+        const Vec3 place = renderer->Owner()->Position();
+        renderer->Owner()->SetPosition({place.x, place.y, place.z - 0.5f * float(renderer->sortingOrder)});
+        renderer->sortingOrder = 0;
+    }
+}
+
+MaterialPtr Globals::SetMaterialOnAll(Object& replaceOn, const MaterialPtr& material,
+                                      MaterialTypeID materialTypeToSet) {
+    MaterialPtr previous;
+    for (SpriteRenderer* renderer : replaceOn.GetAllInChildren<SpriteRenderer>(true)) {
+        if (!previous) previous = renderer->material;
+        renderer->material =
+            materialTypeToSet == MaterialTypeID::InstancedMaterial ? material->Copy() : material;
+    }
+    return previous;
+}
+
+void Globals::RemoveAllParticleSystemsFrom(Object& object) {
+    for (ParticleSystem* particles : object.GetAllInChildren<ParticleSystem>(true))
+        Destroy(particles->Owner());
+}
+
+Vec3 Globals::InfinityAndNaNCheck(Vec3 position) {
+    const auto repaired = [](float f) { return std::isfinite(f) ? f : 0; };
+    const Vec3 sound{repaired(position.x), repaired(position.y), repaired(position.z)};
+    if (!(sound == position))
+        GuiManager::ErrorMessage(FormatText("Found vector with NaN or Infinity:({0}, {1}, {2})", position.x,
+                                            position.y, position.z));
+    return sound;
+}
+
+} // namespace game
