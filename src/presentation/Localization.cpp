@@ -4,9 +4,9 @@
 #include "engine/base/Log.h"
 #include "engine/store/Files.h"
 #include "engine/store/Preferences.h"
+#include "platform/device/Device.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <unordered_map>
 
 using namespace engine;
@@ -71,9 +71,7 @@ private:
     }
 
     void SelectSystemLanguage() {
-        const char* variable = std::getenv("LANG"); // "pt_BR.UTF-8"
-        std::string system = variable ? variable : "";
-        system = system.substr(0, system.find('.'));
+        std::string system = platform::Device::Locale(); // "pt_BR"
         std::replace(system.begin(), system.end(), '_', '-');
         if (!Select(system)) Select(system.substr(0, system.find('-')));
     }
