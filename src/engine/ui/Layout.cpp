@@ -1,0 +1,65 @@
+#include "engine/ui/Layout.h"
+
+#include "engine/object/Register.h"
+#include "engine/ui/ContentSizeFitter.h"
+#include "engine/ui/LayoutElement.h"
+#include "engine/ui/LayoutGroup.h"
+#include "engine/ui/RectTransform.h"
+
+namespace engine {
+
+REGISTER_COMPONENT(LayoutElement)
+REGISTER_COMPONENT(ContentSizeFitter)
+
+void ContentSizeFitter::Fit() const {
+    RectTransform* own = RectTransform::Of(Owner());
+    if (!own) return;
+    if (width) {
+        const float wanted = Layout::WantedWidth(*own);
+        own->SetWidth(maxWidth > 0 ? std::min(wanted, maxWidth) : wanted);
+    }
+    if (height) own->SetHeight(Layout::WantedHeight(*own, own->Width()));
+}
+
+namespace Layout {
+
+void Update(Object& top) {
+    if (!top.IsActiveInScene()) return;
+    if (RectTransform* own = RectTransform::Of(&top)) {
+        own->Follow();
+        for (const auto& component : top.Components()) {
+            if (!component->IsActiveAndEnabled()) continue;
+            if (const auto* fitter = dynamic_cast<ContentSizeFitter*>(component.Get())) fitter->Fit();
+        }
+        own->Follow();
+        for (const auto& component : top.Components()) {
+            if (!component->IsActiveAndEnabled()) continue;
+            if (auto* group = dynamic_cast<LayoutGroup*>(component.Get())) group->Arrange(*own);
+        }
+    }
+    for (const auto& child : top.Children()) Update(*child);
+}
+
+static const SizedContent* ContentOf(const RectTransform& widget) {
+    for (const auto& component : widget.Owner()->Components())
+        if (const auto* content = dynamic_cast<SizedContent*>(component.Get()); content && component->IsEnabled())
+            return content;
+    return nullptr;
+}
+
+float WantedWidth(const RectTransform& widget) {
+    const auto* element = widget.Get<LayoutElement>();
+    if (element && element->width >= 0) return element->width;
+    const SizedContent* content = ContentOf(widget);
+    return content ? content->WantedWidth() : widget.Width();
+}
+
+float WantedHeight(const RectTransform& widget, float width) {
+    const auto* element = widget.Get<LayoutElement>();
+    if (element && element->height >= 0) return element->height;
+    const SizedContent* content = ContentOf(widget);
+    return content ? content->WantedHeight(width) : widget.Height();
+}
+
+} // namespace Layout
+} // namespace engine
