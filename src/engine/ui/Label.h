@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/draw/TextLayout.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Layout.h"
+
+#include <memory>
+
+namespace engine {
+
+// A text. Its look comes from a style of the theme; what is set here comes before that.
+class Label final : public Graphic, public SizedContent {
+    COMPONENT(Label, Graphic)
+public:
+    std::string style = "Body";
+    std::optional<float> size;
+    std::optional<TextAlign> align;
+    std::optional<TextAnchor> anchor;
+    std::optional<Color> outline;
+    std::optional<bool> wrap;
+    bool rich = true;   // marks have an effect
+    bool shrinks = true; // to fit its rectangle, down to the style's least size
+    FIELDS_WITH_BASE(Label, Graphic, text, style, size, align, anchor, outline, wrap, rich, shrinks)
+
+    const std::string& Text() const { return text; }
+    void SetText(std::string newText) { text = std::move(newText); }
+    std::string PlainText() const; // as it is read, without marks
+
+    const TextLayout& GetLayout() const; // in its rectangle
+    // The id and index of the link under a point of the screen; index -1 when there is none.
+    std::pair<std::string, int> LinkAt(Vec2 pixel) const;
+
+    float WantedWidth() const override;
+    float WantedHeight(float width) const override;
+    void Draw(Painter& painter) override;
+
+    std::string text;
+
+protected:
+    Color NaturalColor() const override;
+
+private:
+    TextStyle FullStyle() const;
+
+    // Laying a text out takes time, so results are kept until something changes.
+    struct Measured {
+        std::string text;
+        TextStyle style;
+        Vec2 box;
+        TextLayout layout;
+    };
+    const TextLayout& Measure(std::unique_ptr<Measured>& kept, Vec2 box) const;
+    mutable std::unique_ptr<Measured> m_shown, m_line, m_column;
+};
+
+} // namespace engine
