@@ -29,8 +29,9 @@ public:
     Delegate(F&& function) {
         using Function = std::decay_t<F>;
         if constexpr (std::is_pointer_v<Function>) { // plain functions equal by address
-            if (!function) return;
-            std::memcpy(m_method.data(), &function, sizeof function);
+            const Function pointer = function;
+            if (!pointer) return;
+            std::memcpy(m_method.data(), &pointer, sizeof pointer);
             m_invoke = [](const Delegate& d, A... args) -> R {
                 Function f;
                 std::memcpy(&f, d.m_method.data(), sizeof f);

@@ -2,7 +2,7 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/Painter.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/RendererHost.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/draw/SpriteMask.h"
 #include "engine/object/Object.h"
@@ -32,6 +32,12 @@ void DrawOrder::Add(SortingGroup& group) {
 void DrawOrder::Remove(SortingGroup& group) {
     m_groups.erase(group.Owner());
 }
+void DrawOrder::Add(RendererHost& host) {
+    m_groups[host.Owner()] = nullptr;
+}
+void DrawOrder::Remove(RendererHost& host) {
+    m_groups.erase(host.Owner());
+}
 void DrawOrder::Add(SpriteMask& mask) {
     m_masks.push_back(&mask);
 }
@@ -42,7 +48,8 @@ void DrawOrder::Remove(SpriteMask& mask) {
 SortingGroup* DrawOrder::GroupAbove(const Object* object) const {
     if (m_groups.empty()) return nullptr;
     for (; object; object = object->Parent())
-        if (const auto found = m_groups.find(object); found != m_groups.end()) return found->second;
+        if (const auto found = m_groups.find(object); found != m_groups.end() && found->second)
+            return found->second;
     return nullptr;
 }
 
@@ -52,15 +59,24 @@ DrawOrder::Bucket& DrawOrder::BucketOf(SortingGroup* group) {
     Bucket& bucket = place->second; // stays in place when others are added
     if (isNew && group) {
         const Object* object = group->Owner();
-        BucketOf(GroupAbove(object->Parent()))
+        HomeOf(object, object->Parent())
             .items.push_back({group->sortingLayer, group->sortingOrder, 3000, object->Position().z,
                               reinterpret_cast<std::uintptr_t>(group), nullptr, group});
     }
     return bucket;
 }
 
+// Below a host, what hangs on one object sorts by itself.
+DrawOrder::Bucket& DrawOrder::HomeOf(const Object* object, const Object* above) {
+    for (; above && !m_groups.empty(); above = above->Parent())
+        if (const auto found = m_groups.find(above); found != m_groups.end())
+            return found->second ? BucketOf(found->second) : m_hosted[object];
+    return BucketOf(nullptr);
+}
+
 void DrawOrder::Paint(Painter& painter, const Camera& camera) {
     m_buckets.clear();
+    m_hosted.clear();
     const Rect view = camera.WorldRect();
     for (Renderer* renderer : m_renderers) {
         const Object* object = renderer->Owner();
@@ -69,7 +85,7 @@ void DrawOrder::Paint(Painter& painter, const Camera& camera) {
         if (bounds.max.x < view.x || bounds.min.x > view.Right() || bounds.max.y < view.y ||
             bounds.min.y > view.Top())
             continue;
-        BucketOf(GroupAbove(object))
+        (renderer->m_isHost ? BucketOf(GroupAbove(object->Parent())) : HomeOf(object, object))
             .items.push_back({renderer->sortingLayer, renderer->sortingOrder,
                               renderer->material ? renderer->material->renderQueue : 3000,
                               object->Position().z, renderer->m_sequence, renderer, nullptr});
@@ -83,7 +99,15 @@ void DrawOrder::Paint(Painter& painter, const Camera& camera) {
     UseMasks(painter, {});
 }
 
-void DrawOrder::PaintBucket(Painter& painter, Bucket& bucket, const std::vector<SpriteMask*>& outerMasks) {
+void DrawOrder::PaintHosted(Painter& painter, const Object& object) {
+    const auto found = m_hosted.find(&object);
+    if (found == m_hosted.end()) return;
+    PaintBucket(painter, found->second, {}, true);
+    UseMasks(painter, {}); // the host's own may follow
+}
+
+void DrawOrder::PaintBucket(Painter& painter, Bucket& bucket, const std::vector<SpriteMask*>& outerMasks,
+                            bool hosted) {
     std::sort(bucket.items.begin(), bucket.items.end(), [](const Item& a, const Item& b) {
         return std::tie(a.layer, a.order, a.queue, b.depth, a.sequence) <
                std::tie(b.layer, b.order, b.queue, a.depth, b.sequence);
@@ -96,12 +120,12 @@ void DrawOrder::PaintBucket(Painter& painter, Bucket& bucket, const std::vector<
             return covering;
         };
         if (item.group) {
-            PaintBucket(painter, m_buckets.at(item.group), masks());
+            PaintBucket(painter, m_buckets.at(item.group), masks(), hosted);
             continue;
         }
         if (item.renderer->maskInteraction == MaskInteraction::VisibleInsideMask) {
             const std::vector<SpriteMask*> covering = masks();
-            if (covering.empty()) continue;
+            if (covering.empty() && !hosted) continue; // a host has masks of its own
             UseMasks(painter, covering);
         } else
             UseMasks(painter, {});

@@ -12,6 +12,7 @@ class Camera;
 class Object;
 class Painter;
 class Renderer;
+class RendererHost;
 class SortingGroup;
 class SpriteMask;
 
@@ -24,10 +25,13 @@ public:
     void Remove(Renderer& renderer);
     void Add(SortingGroup& group);
     void Remove(SortingGroup& group);
+    void Add(RendererHost& host);
+    void Remove(RendererHost& host);
     void Add(SpriteMask& mask);
     void Remove(SpriteMask& mask);
 
     void Paint(Painter& painter, const Camera& camera);
+    void PaintHosted(Painter& painter, const Object& object); // for hosts, while they draw
 
 private:
     struct Item {
@@ -45,16 +49,18 @@ private:
 
     SortingGroup* GroupAbove(const Object* object) const; // itself included
     Bucket& BucketOf(SortingGroup* group);
-    void PaintBucket(Painter& painter, Bucket& bucket, const std::vector<SpriteMask*>& outerMasks);
+    Bucket& HomeOf(const Object* object, const Object* above);
+    void PaintBucket(Painter& painter, Bucket& bucket, const std::vector<SpriteMask*>& outerMasks, bool hosted = false);
     void UseMasks(Painter& painter, const std::vector<SpriteMask*>& masks);
 
     std::vector<Renderer*> m_renderers;
     std::vector<SpriteMask*> m_masks;
-    std::unordered_map<const Object*, SortingGroup*> m_groups;
+    std::unordered_map<const Object*, SortingGroup*> m_groups; // null: a host
     std::uint64_t m_sequence = 0;
 
     // While painting.
     std::unordered_map<SortingGroup*, Bucket> m_buckets;
+    std::unordered_map<const Object*, Bucket> m_hosted;
     std::vector<SpriteMask*> m_masksInUse;
 };
 

@@ -48,6 +48,7 @@ void Painter::Begin(const View& view) {
     m_state = {};
     WholeViewport(m_state.clip);
     SetMaterial(nullptr);
+    m_opacity = 1;
 }
 
 void Painter::End() {
@@ -177,6 +178,7 @@ std::uint32_t Painter::Continue(Texture* texture, bool toned) {
 
 void Painter::AddVertex(Vec2 position, Vec2 uv, Color color) {
     color = color * m_tint;
+    color.a *= m_opacity;
     float hue = m_hue, saturation = m_saturation, value = m_value;
     if (m_colorIsTone) {
         hue += 1 - color.r;

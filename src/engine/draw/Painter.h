@@ -33,6 +33,10 @@ public:
     // For all that follows; null draws colours as they are.
     void SetMaterial(const Material* material);
 
+    // How opaque all that follows is.
+    float Opacity() const { return m_opacity; }
+    void SetOpacity(float opacity) { m_opacity = opacity; }
+
     // At its own size, around its pivot.
     void Draw(const Sprite& sprite, const Affine& place, Color color = {});
     // Stretched into the rectangle, in nine parts when it has a border.
@@ -102,6 +106,7 @@ private:
     std::vector<Batch> m_batches;
     Geometry m_scratch;
 
+    float m_opacity = 1;
     // Of the material.
     Color m_tint;
     Vec2 m_uvOffset;

@@ -2,18 +2,32 @@
 
 #include "engine/draw/DrawOrder.h"
 #include "engine/draw/MeshRenderer.h"
+#include "engine/draw/RendererHost.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Register.h"
 
 namespace engine {
 
 REGISTER_COMPONENT(Renderer)
+REGISTER_COMPONENT(RendererHost)
 
 void Renderer::OnEnabled() {
     DrawOrder::Instance().Add(*this);
 }
 void Renderer::OnDisabled() {
     DrawOrder::Instance().Remove(*this);
+}
+
+void RendererHost::OnEnabled() {
+    Renderer::OnEnabled();
+    DrawOrder::Instance().Add(*this);
+}
+void RendererHost::OnDisabled() {
+    DrawOrder::Instance().Remove(*this);
+    Renderer::OnDisabled();
+}
+void RendererHost::DrawOthersOn(const Object& object, Painter& painter) {
+    DrawOrder::Instance().PaintHosted(painter, object);
 }
 
 Material& Renderer::OwnMaterial() {

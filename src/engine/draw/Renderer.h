@@ -36,6 +36,8 @@ public:
 
 private:
     friend class DrawOrder;
+    friend class RendererHost;
+    bool m_isHost = false;
     const Material* m_ownMaterial = nullptr;
     int m_place = -1;             // in the list of all active ones
     std::uint64_t m_sequence = 0; // settles ties

@@ -9,6 +9,8 @@ namespace engine {
 class RendererHost : public Renderer {
     COMPONENT(RendererHost, Renderer)
 public:
+    RendererHost() { m_isHost = true; }
+
     void OnEnabled() override;
     void OnDisabled() override;
 

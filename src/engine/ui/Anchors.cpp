@@ -8,8 +8,8 @@ namespace engine {
 
 Anchors::Anchors(AnchorPreset preset) {
     const int number = int(preset);
-    const auto column = [](int place) { return place * 0.5f; };   // left, centre, right
-    const auto row = [](int place) { return 1 - place * 0.5f; };  // top, middle, bottom
+    const auto column = [](int place) { return place * 0.5f; };  // left, centre, right
+    const auto row = [](int place) { return 1 - place * 0.5f; }; // top, middle, bottom
     if (preset == AnchorPreset::Stretch) {
         min = {0, 0};
         max = {1, 1};

@@ -12,7 +12,8 @@ ENUM(AnchorPreset, int, TopLeft = 0, TopCenter, TopRight, MiddleLeft, MiddleCent
      BottomCenter, BottomRight, StretchTop, StretchMiddle, StretchBottom, StretchLeft, StretchCenter,
      StretchRight, Stretch)
 
-// Two points of the parent's rectangle, as shares from its lower left, between which a rectangle is stretched.
+// Two points of the parent's rectangle, as shares from its lower left, between which a rectangle is
+// stretched.
 struct Anchors {
     Vec2 min{0.5f, 0.5f}, max{0.5f, 0.5f};
 

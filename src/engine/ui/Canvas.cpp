@@ -11,6 +11,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/WidgetTouches.h"
 
 #include <array>
 #include <tuple>
@@ -66,6 +67,7 @@ void Canvas::SetUpOnCreate() {
 void Canvas::OnEnabled() {
     static const bool registered = (Frame::On(FramePhase::Layout, UpdateAll), true);
     (void)registered;
+    WidgetTouches::Listen();
     RendererHost::OnEnabled();
     s_active.push_back(this);
     FitToScreen();
@@ -99,7 +101,8 @@ void Canvas::UpdateAll() {
 float Canvas::PixelsPerUnit() const {
     const Camera* seenBy = GetCamera();
     if (!seenBy) return 1;
-    return Owner()->Scale().y / (2 * seenBy->orthographicSize) * float(Screen::Height()) * seenBy->viewport.height;
+    return Owner()->Scale().y / (2 * seenBy->orthographicSize) * float(Screen::Height()) *
+           seenBy->viewport.height;
 }
 
 Rect Canvas::SafeArea() const {
@@ -133,8 +136,10 @@ void Canvas::DrawBelow(const Object& object, Painter& painter) const {
     std::size_t count = 0;
     for (const auto& component : object.Components()) {
         if (!component->IsActiveAndEnabled()) continue;
-        if (auto* part = dynamic_cast<CanvasPart*>(component.Get()); part && count < parts.size()) parts[count++] = part;
-        else if (component.Get() != this && dynamic_cast<Canvas*>(component.Get())) return; // draws itself
+        if (auto* part = dynamic_cast<CanvasPart*>(component.Get()); part && count < parts.size())
+            parts[count++] = part;
+        else if (component.Get() != this && dynamic_cast<Canvas*>(component.Get()))
+            return; // draws itself
     }
     for (std::size_t i = 0; i < count; ++i) parts[i]->BeginDraw(painter);
     for (std::size_t i = 0; i < count; ++i) parts[i]->Draw(painter);
@@ -155,12 +160,15 @@ void Canvas::PickBelow(const Object& object, Vec2 worldPoint, std::vector<Object
         if (component.Get() != this && dynamic_cast<Canvas*>(component.Get())) return;
         const auto* part = dynamic_cast<CanvasPart*>(component.Get());
         if (!part) continue;
-        if (const auto* group = dynamic_cast<const CanvasGroup*>(part); group && !group->blocksTouches) return;
+        if (const auto* group = dynamic_cast<const CanvasGroup*>(part); group && !group->blocksTouches)
+            return;
         if (dynamic_cast<const Mask*>(part) && !part->GetRect().ContainsWorld(worldPoint)) return;
-        if (const auto* graphic = dynamic_cast<const Graphic*>(part); graphic && graphic->touchable) touched = graphic;
+        if (const auto* graphic = dynamic_cast<const Graphic*>(part); graphic && graphic->touchable)
+            touched = graphic;
     }
     const auto& children = object.Children();
-    for (auto child = children.rbegin(); child != children.rend(); ++child) PickBelow(**child, worldPoint, found);
+    for (auto child = children.rbegin(); child != children.rend(); ++child)
+        PickBelow(**child, worldPoint, found);
     if (touched && touched->GetRect().ContainsWorld(worldPoint)) found.push_back(touched->Owner());
 }
 

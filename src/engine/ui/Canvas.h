@@ -12,11 +12,12 @@ class RectTransform;
 
 ENUM(CanvasSpace, int, Screen = 0, World)
 
-// Draws the widgets below it, in the order of the tree: later ones are in front. Against other canvases and the
-// world it sorts as one item. A canvas inside another only has a sorting place of its own.
+// Draws the widgets below it, in the order of the tree: later ones are in front. Against other canvases and
+// the world it sorts as one item. A canvas inside another only has a sorting place of its own.
 //
-// One on the screen is as large as the reference at least, whichever way the screen is turned, so what fits into
-// 1280 x 720 (720 x 1280 upright) is always seen whole. One in the world keeps its size, in its object's units.
+// One on the screen is as large as the reference at least, whichever way the screen is turned, so what fits
+// into 1280 x 720 (720 x 1280 upright) is always seen whole. One in the world keeps its size, in its object's
+// units.
 class Canvas final : public RendererHost {
     COMPONENT(Canvas, RendererHost)
 public:

@@ -9,8 +9,8 @@ class CanvasGroup final : public CanvasPart {
     COMPONENT(CanvasGroup, CanvasPart)
 public:
     float alpha = 1;
-    bool interactable = true;   // buttons can be pressed
-    bool blocksTouches = true;  // false: touches go through to what is behind
+    bool interactable = true;  // buttons can be pressed
+    bool blocksTouches = true; // false: touches go through to what is behind
     FIELDS(CanvasGroup, alpha, interactable, blocksTouches)
 
     float Alpha() const { return alpha; }

@@ -15,7 +15,9 @@ REGISTER_COMPONENT(CanvasGroup)
 REGISTER_COMPONENT(Mask)
 REGISTER_COMPONENT(Graphic)
 
-void CanvasPart::SetUpOnCreate() { Owner()->GetOrAdd<RectTransform>(); }
+void CanvasPart::SetUpOnCreate() {
+    Owner()->GetOrAdd<RectTransform>();
+}
 
 RectTransform& CanvasPart::GetRect() const {
     RectTransform* rect = RectTransform::Of(Owner());
@@ -26,18 +28,22 @@ void CanvasGroup::BeginDraw(Painter& painter) {
     m_outerOpacity = painter.Opacity();
     painter.SetOpacity(m_outerOpacity * Clamp01(alpha));
 }
-void CanvasGroup::EndDraw(Painter& painter) { painter.SetOpacity(m_outerOpacity); }
+void CanvasGroup::EndDraw(Painter& painter) {
+    painter.SetOpacity(m_outerOpacity);
+}
 
 bool CanvasGroup::AllowsUse(const Object* object) {
     for (; object; object = object->Parent())
-        if (const auto* group = object->Get<CanvasGroup>(); group && group->IsEnabled() && !group->interactable)
+        if (const auto* group = object->Get<CanvasGroup>();
+            group && group->IsEnabled() && !group->interactable)
             return false;
     return true;
 }
 
 void Mask::BeginDraw(Painter& painter) {
     const Picture* picture = shaped ? Get<Picture>() : nullptr;
-    if (!picture) painter.PushClip(GetRect().Area(), Owner()->World());
+    if (!picture)
+        painter.PushClip(GetRect().Area(), Owner()->World());
     else {
         painter.BeginMask();
         const_cast<Picture*>(picture)->Draw(painter);
@@ -46,8 +52,10 @@ void Mask::BeginDraw(Painter& painter) {
 }
 
 void Mask::EndDraw(Painter& painter) {
-    if (shaped && Get<Picture>()) painter.PopMask();
-    else painter.PopClip();
+    if (shaped && Get<Picture>())
+        painter.PopMask();
+    else
+        painter.PopClip();
 }
 
 } // namespace engine

@@ -11,13 +11,18 @@ namespace engine {
 
 REGISTER_COMPONENT(Label)
 
-std::string Label::PlainText() const { return rich ? RichText::Strip(text) : text; }
+std::string Label::PlainText() const {
+    return rich ? RichText::Strip(text) : text;
+}
 
-Color Label::NaturalColor() const { return Theme::Current().Text(style).color; }
+Color Label::NaturalColor() const {
+    return Theme::Current().Text(style).color;
+}
 
 TextStyle Label::FullStyle() const {
     TextStyle full = Theme::Current().Text(style);
-    full.color = GetColor().WithAlpha(1); // alpha is applied while drawing, so that fading measures nothing anew
+    full.color =
+        GetColor().WithAlpha(1); // alpha is applied while drawing, so that fading measures nothing anew
     full.size = size.value_or(full.size);
     full.align = align.value_or(full.align);
     full.anchor = anchor.value_or(full.anchor);
@@ -35,10 +40,16 @@ const TextLayout& Label::Measure(std::unique_ptr<Measured>& kept, Vec2 box) cons
     return kept->layout;
 }
 
-const TextLayout& Label::GetLayout() const { return Measure(m_shown, GetRect().Size()); }
+const TextLayout& Label::GetLayout() const {
+    return Measure(m_shown, GetRect().Size());
+}
 
-float Label::WantedWidth() const { return std::ceil(Measure(m_line, {}).Size().x); }
-float Label::WantedHeight(float width) const { return std::ceil(Measure(m_column, {width, 0}).Size().y); }
+float Label::WantedWidth() const {
+    return std::ceil(Measure(m_line, {}).Size().x);
+}
+float Label::WantedHeight(float width) const {
+    return std::ceil(Measure(m_column, {width, 0}).Size().y);
+}
 
 void Label::Draw(Painter& painter) {
     const Rect area = GetRect().Area();

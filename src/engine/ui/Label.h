@@ -18,7 +18,7 @@ public:
     std::optional<TextAnchor> anchor;
     std::optional<Color> outline;
     std::optional<bool> wrap;
-    bool rich = true;   // marks have an effect
+    bool rich = true;    // marks have an effect
     bool shrinks = true; // to fit its rectangle, down to the style's least size
     FIELDS_WITH_BASE(Label, Graphic, text, style, size, align, anchor, outline, wrap, rich, shrinks)
 

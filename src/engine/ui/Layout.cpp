@@ -42,7 +42,8 @@ void Update(Object& top) {
 
 static const SizedContent* ContentOf(const RectTransform& widget) {
     for (const auto& component : widget.Owner()->Components())
-        if (const auto* content = dynamic_cast<SizedContent*>(component.Get()); content && component->IsEnabled())
+        if (const auto* content = dynamic_cast<SizedContent*>(component.Get());
+            content && component->IsEnabled())
             return content;
     return nullptr;
 }

@@ -12,11 +12,14 @@ REGISTER_COMPONENT(ColumnLayout)
 REGISTER_COMPONENT(GridLayout)
 
 void FromTemplate(const nlohmann::ordered_json& json, Padding& padding) {
-    if (json.is_number()) padding = {json, json, json, json};
-    else if (json.is_array() && json.size() == 4) padding = {json[0], json[1], json[2], json[3]};
+    if (json.is_number())
+        padding = {json, json, json, json};
+    else if (json.is_array() && json.size() == 4)
+        padding = {json[0], json[1], json[2], json[3]};
     else if (json.is_object())
         VisitFields(padding, [&](const char* side, float& size) { size = json.value(side, size); });
-    else throw FormatError("expected a number or [left, right, top, bottom], not " + json.dump());
+    else
+        throw FormatError("expected a number or [left, right, top, bottom], not " + json.dump());
 }
 
 namespace {
@@ -127,10 +130,12 @@ void ColumnLayout::Arrange(RectTransform& own) {
 int GridLayout::Columns(int count, float width) const {
     const int fitting = int((width - padding.Width() + spacing + 0.01f) / std::max(1.f, cell.x + spacing));
     switch (constraint) {
-    case GridConstraint::FixedColumnCount: return std::max(1, constraintCount);
+    case GridConstraint::FixedColumnCount:
+        return std::max(1, constraintCount);
     case GridConstraint::FixedRowCount:
         return std::max(1, (count + constraintCount - 1) / std::max(1, constraintCount));
-    default: return std::clamp(fitting, 1, std::max(1, count));
+    default:
+        return std::clamp(fitting, 1, std::max(1, count));
     }
 }
 
@@ -156,7 +161,8 @@ void GridLayout::Arrange(RectTransform& own) {
     const float top = padding.bottom + room.y - (room.y - high) * (1 - AlignedShare().y);
     for (std::size_t i = 0; i < children.size(); ++i) {
         const float column = float(int(i) % columns), row = float(int(i) / columns);
-        children[i]->Assign({left + column * (cell.x + spacing), top - cell.y - row * (cell.y + RowSpacing())}, cell);
+        children[i]->Assign(
+            {left + column * (cell.x + spacing), top - cell.y - row * (cell.y + RowSpacing())}, cell);
     }
 }
 

@@ -30,7 +30,7 @@ public:
     virtual void Arrange(RectTransform& own) = 0;
 
 protected:
-    std::vector<RectTransform*> Arranged() const; // the children that take part
+    std::vector<RectTransform*> Arranged() const;            // the children that take part
     Vec2 AlignedShare() const { return Anchors(align).min; } // 0 is left or bottom
 };
 

@@ -34,7 +34,8 @@ Geometry Cut(const Geometry& shape, const HalfPlane& half) {
             const Vertex& b = shape.vertices[shape.indices[i + (corner + 1) % 3]];
             const float depthA = half.Depth(a.position), depthB = half.Depth(b.position);
             if (depthA >= 0) kept.vertices.push_back(a);
-            if ((depthA >= 0) != (depthB >= 0)) kept.vertices.push_back(Between(a, b, depthA / (depthA - depthB)));
+            if ((depthA >= 0) != (depthB >= 0))
+                kept.vertices.push_back(Between(a, b, depthA / (depthA - depthB)));
         }
         for (auto corner = first + 2; corner < kept.vertices.size(); ++corner)
             kept.indices.insert(kept.indices.end(), {first, corner - 1, corner});
@@ -64,22 +65,34 @@ Geometry CutRound(const Geometry& shape, Vec2 middle, float amount) {
 Geometry CutToAmount(const Geometry& shape, const Rect& area, PictureFill fill, float amount) {
     const Vec2 reached{area.x + area.width * amount, area.y + area.height * amount};
     switch (fill) {
-    case PictureFill::FromLeft: return Cut(shape, {reached, {0, 1}});
-    case PictureFill::FromRight: return Cut(shape, {{area.Right() - area.width * amount, 0}, {0, -1}});
-    case PictureFill::FromBottom: return Cut(shape, {reached, {-1, 0}});
-    case PictureFill::FromTop: return Cut(shape, {{0, area.Top() - area.height * amount}, {1, 0}});
-    default: return CutRound(shape, area.Center(), amount);
+    case PictureFill::FromLeft:
+        return Cut(shape, {reached, {0, 1}});
+    case PictureFill::FromRight:
+        return Cut(shape, {{area.Right() - area.width * amount, 0}, {0, -1}});
+    case PictureFill::FromBottom:
+        return Cut(shape, {reached, {-1, 0}});
+    case PictureFill::FromTop:
+        return Cut(shape, {{0, area.Top() - area.height * amount}, {1, 0}});
+    default:
+        return CutRound(shape, area.Center(), amount);
     }
 }
 
 } // namespace
 
-Vec2 Picture::NativeSize() const {
-    if (texture) return texture->Size();
-    return sprite ? sprite->Size() * kUnitsPerSpriteUnit : GetRect().Size();
+const Sprite* Picture::Shown() const {
+    if (shownInstead) return shownInstead.get();
+    return texture ? nullptr : sprite.get();
 }
 
-void Picture::SetNativeSize() { GetRect().SetSize(NativeSize()); }
+Vec2 Picture::NativeSize() const {
+    if (const Sprite* shown = Shown()) return shown->Size() * kUnitsPerSpriteUnit;
+    return texture ? texture->Size() : GetRect().Size();
+}
+
+void Picture::SetNativeSize() {
+    GetRect().SetSize(NativeSize());
+}
 
 Rect Picture::PaintedArea() const {
     const Rect area = GetRect().Area();
@@ -91,19 +104,23 @@ Rect Picture::PaintedArea() const {
 
 Geometry Picture::Shape() const {
     const Rect area = PaintedArea();
-    const Rect uv = sprite && !texture ? sprite->Uv() : Rect{0, 0, 1, 1};
+    const Sprite* shown = Shown();
+    const Rect uv = shown ? shown->Uv() : Rect{0, 0, 1, 1};
     Geometry shape;
     if (tiled) {
         const Vec2 tile = NativeSize();
         for (float y = area.y; y < area.Top() && tile.y > 0; y += tile.y)
             for (float x = area.x; x < area.Right() && tile.x > 0; x += tile.x) {
-                const Vec2 part{std::min(1.f, (area.Right() - x) / tile.x), std::min(1.f, (area.Top() - y) / tile.y)};
+                const Vec2 part{std::min(1.f, (area.Right() - x) / tile.x),
+                                std::min(1.f, (area.Top() - y) / tile.y)};
                 shape.AddQuad({x, y, tile.x * part.x, tile.y * part.y},
-                              {uv.x, uv.Top() - uv.height * part.y, uv.width * part.x, uv.height * part.y}, GetColor());
+                              {uv.x, uv.Top() - uv.height * part.y, uv.width * part.x, uv.height * part.y},
+                              GetColor());
             }
-    } else if (sprite && !texture) {
-        shape.AddSprite(*sprite, area, GetColor(), kUnitsPerSpriteUnit / sprite->pixelsPerUnit);
-    } else shape.AddQuad(area, uv, GetColor());
+    } else if (shown) {
+        shape.AddSprite(*shown, area, GetColor(), kUnitsPerSpriteUnit / shown->pixelsPerUnit);
+    } else
+        shape.AddQuad(area, uv, GetColor());
     const float amount = Clamp01(fillAmount);
     return fill == PictureFill::None || amount == 1 ? shape : CutToAmount(shape, area, fill, amount);
 }
@@ -113,7 +130,11 @@ void Picture::Draw(Painter& painter) {
     const bool filled = fill == PictureFill::None || fillAmount > 0;
     if (size.x <= 0 || size.y <= 0 || Alpha() <= 0 || !filled) return;
     painter.SetMaterial(material.get());
-    painter.Draw(Shape(), texture ? texture.get() : sprite ? sprite->texture.get() : nullptr, Owner()->World());
+    painter.Draw(Shape(),
+                 texture  ? texture.get()
+                 : sprite ? sprite->texture.get()
+                          : nullptr,
+                 Owner()->World());
 }
 
 } // namespace engine

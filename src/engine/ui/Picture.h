@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Enum.h"
 #include "engine/draw/Geometry.h"
 #include "engine/ui/Graphic.h"
 
@@ -15,7 +16,8 @@ public:
     Picture() { touchable = true; }
 
     SpritePtr sprite;
-    TexturePtr texture; // instead of a sprite
+    TexturePtr texture;     // instead of a sprite
+    SpritePtr shownInstead; // for a while: the look of a button that can't be pressed
     bool keepAspect = false;
     bool tiled = false; // repeated at its own size
     PictureFill fill = PictureFill::None;
@@ -28,6 +30,7 @@ public:
     void Draw(Painter& painter) override;
 
 private:
+    const Sprite* Shown() const;
     Vec2 NativeSize() const;
     Rect PaintedArea() const;
     Geometry Shape() const;

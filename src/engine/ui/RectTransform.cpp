@@ -53,7 +53,9 @@ void RectTransform::SetPivot(Vec2 pivot) {
     Follow();
 }
 
-Vec2 RectTransform::AnchoredPosition() const { return Owner()->LocalPosition().XY() - m_origin; }
+Vec2 RectTransform::AnchoredPosition() const {
+    return Owner()->LocalPosition().XY() - m_origin;
+}
 
 void RectTransform::SetAnchoredPosition(Vec2 position) {
     Follow();
@@ -61,9 +63,13 @@ void RectTransform::SetAnchoredPosition(Vec2 position) {
     m_place = m_origin + position;
 }
 
-void RectTransform::SetSize(Vec2 size) { SetSizeDelta(m_size + size - Size()); }
+void RectTransform::SetSize(Vec2 size) {
+    SetSizeDelta(m_size + size - Size());
+}
 
-void RectTransform::SetSizeDelta(Vec2 size) { m_size = size; }
+void RectTransform::SetSizeDelta(Vec2 size) {
+    m_size = size;
+}
 
 void RectTransform::SetOffsets(Vec2 min, Vec2 max) {
     m_size = max - min;

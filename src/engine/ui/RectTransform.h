@@ -63,9 +63,9 @@ private:
     std::optional<Vec2> m_pivot;
     Vec2 m_size{100, 100};
 
-    Vec2 m_origin;             // the object's local position is this plus the anchored position
+    Vec2 m_origin;                  // the object's local position is this plus the anchored position
     const void* m_parent = nullptr; // for noticing a new one
-    Vec2 m_place;              // local position when last seen
+    Vec2 m_place;                   // local position when last seen
     Rect m_assigned;
 };
 

@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// The look that all widgets share. The template "Theme" fills it; widgets get their plates from their own templates.
+// The look that all widgets share. The template "Theme" fills it; widgets get their plates from their own
+// templates.
 class Theme final : public Component {
     COMPONENT(Theme, Component)
 public:

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/object/Component.h"
+#include "engine/object/Ref.h"
+
+namespace engine {
+
+class Label;
+
+// A small number on the corner of a button; gone at 0.
+class Badge final : public Component {
+    COMPONENT(Badge, Component)
+public:
+    Ref<Label> label; // none: the first one below
+    FIELDS(Badge, label)
+
+    int Count() const { return m_count; }
+    void SetCount(int count);
+
+    void SetUpOnCreate() override;
+
+private:
+    int m_count = 0;
+};
+
+} // namespace engine

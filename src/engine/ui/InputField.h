@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/object/Ref.h"
+#include "engine/ui/TouchHandler.h"
+
+#include <string>
+
+namespace engine {
+
+class Label;
+class Picture;
+
+// A line that the player writes.
+class InputField final : public TouchHandler {
+    COMPONENT(InputField, TouchHandler)
+public:
+    Ref<Label> label;       // none: the first one below
+    Ref<Label> placeholder; // seen while the field is empty
+    int characterLimit = 0; // 0: none
+    bool interactable = true;
+    Event<const std::string&> changed;
+    Event<const std::string&> ended; // Return, or the player went elsewhere
+    FIELDS(InputField, label, placeholder, characterLimit, interactable, changed, ended)
+
+    // Asked for every typed character: the text so far, where it goes, and which. What it returns is written;
+    // 0 refuses it.
+    Delegate<char32_t(const std::string&, int, char32_t)> validator;
+
+    const std::string& Text() const { return m_text; }
+    void SetText(const std::string& text); // cut to the limit; tells the listeners when it changes
+
+    // The one that gets the keys; null when there is none.
+    static InputField* Focused();
+    void Focus();
+    void Unfocus();
+    bool EndedByReturn() const { return m_endedByReturn; }
+
+    void SetUpOnCreate() override;
+    void Tick() override;
+    void OnDisabled() override { Unfocus(); }
+    bool TakesPresses() const override { return true; }
+    void OnRelease(const WidgetTouch& touch, bool inside) override;
+
+private:
+    void ReadKeys();
+    void Insert(char32_t letter);
+    void Show();
+    void PlaceCaret();
+    float PlaceOf(int letter) const; // in the label, from its left
+
+    std::string m_text;
+    int m_caret = 0; // in characters
+    Ref<Picture> m_caretLine;
+    bool m_endedByReturn = false;
+    double m_caretSince = 0;
+};
+
+} // namespace engine

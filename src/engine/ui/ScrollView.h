@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/object/Ref.h"
+#include "engine/ui/TouchHandler.h"
+
+namespace engine {
+
+class RectTransform;
+
+// A window on something larger: the player drags it, it glides on, and springs back at its ends. Put a Mask
+// beside it to hide what is outside.
+class ScrollView final : public TouchHandler {
+    COMPONENT(ScrollView, TouchHandler)
+public:
+    Ref<RectTransform> content; // none: the first child
+    bool horizontal = false, vertical = true;
+    bool interactable = true;
+    Event<Vec2> moved; // the new position
+    FIELDS(ScrollView, content, horizontal, vertical, interactable, moved)
+
+    // (0, 0) is the lower left end, (1, 1) the upper right one. A list starts at its top, 1.
+    Vec2 Position() const;
+    void SetPosition(Vec2 position);
+    void GlideTo(Vec2 position, float seconds);
+    void StopMovement();
+
+    // Moves the content by units. Keeps the glide, so a list may swap its rows meanwhile.
+    void Shift(Vec2 way);
+    Vec2 ViewSize() const;
+
+    void SetUpOnCreate() override;
+    void AfterTick() override;
+    void OnDisabled() override { StopMovement(); }
+    bool TakesPresses() const override { return interactable; } // a finger stops the glide
+    void OnPress(const WidgetTouch&) override;
+    void OnRelease(const WidgetTouch&, bool) override { m_isHeld = false; }
+    void OnCancel() override { m_isHeld = false; }
+    bool TakesDrags(Vec2 way) const override;
+    void OnDragBegin(const WidgetTouch&) override;
+    void OnDrag(const WidgetTouch& touch) override;
+    void OnDragEnd() override { m_isHeld = false; }
+    bool OnWheel(Vec2 notches) override;
+
+private:
+    Rect ContentArea() const; // in this widget's space
+    Vec2 Overshoot() const;   // how far the content has left its bounds
+
+    Vec2 m_velocity;  // units per second
+    Vec2 m_dragged;   // in this frame
+    Vec2 m_wheelLeft; // still to go
+    bool m_isHeld = false;
+    Vec2 m_lastPosition;
+};
+
+} // namespace engine
