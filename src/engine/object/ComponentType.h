@@ -9,7 +9,6 @@
 #include <functional>
 #include <string>
 #include <string_view>
-#include <typeinfo>
 
 namespace engine {
 
@@ -20,10 +19,10 @@ class ComponentType {
 public:
     struct Field {
         std::function<void(Component&, const nlohmann::ordered_json&, TemplateReader&)> read;
-        // For a reference to one object or component; else null.
-        const std::type_info* refersTo = nullptr;
+        // For a reference to one component; else null.
+        const ComponentType& (*refersTo)() = nullptr;
         std::function<bool(Component&)> isEmpty;
-        std::function<void(Component&, Object*)> pointTo; // at the object, or its component of the field's type
+        std::function<void(Component&, Object*)> pointTo; // at the object's component of that type
     };
     using Method = std::function<void(Component&, const Value&)>;
 

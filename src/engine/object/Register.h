@@ -27,12 +27,11 @@ template <class Class, class Field> ComponentType::Field DescribeField(Field Cla
         reader.Read(json, static_cast<Class&>(c).*member);
     };
     using Pointee = typename PointeeOf<Field>::Type;
-    if constexpr (!std::is_void_v<Pointee>) {
-        field.refersTo = &typeid(Pointee);
+    if constexpr (requires { Pointee::StaticType(); }) {
+        field.refersTo = &Pointee::StaticType;
         field.isEmpty = [member](Component& c) { return !(static_cast<Class&>(c).*member); };
         field.pointTo = [member](Component& c, Object* object) {
-            if constexpr (std::is_same_v<Pointee, Object>) static_cast<Class&>(c).*member = object;
-            else static_cast<Class&>(c).*member = object ? object->template Get<Pointee>() : nullptr;
+            static_cast<Class&>(c).*member = object ? object->template Get<Pointee>() : nullptr;
         };
     }
     return field;

@@ -45,7 +45,7 @@ struct Library {
     };
     std::unordered_map<std::string, Entry> templates;
     std::set<std::string> missing; // each reported once
-    Template::EmptyFieldHandler onEmptyField;
+    Template::Completer completer;
 };
 Library& TheLibrary() {
     static Library library;
@@ -76,11 +76,9 @@ public:
         Object* top = Object::CreateAsleep(name, parent);
         Fill(*found.json, *top, *top);
         for (const Pending& pending : m_pending) ReadFields(pending);
-        if (const auto& handler = TheLibrary().onEmptyField) {
+        if (const auto& complete = TheLibrary().completer)
             for (Component* component : m_made)
-                for (const auto& [field, description] : component->GetType().fields)
-                    if (description.refersTo && description.isEmpty(*component)) handler(*component, field);
-        }
+                complete(*component, [&](const std::string& name) { return IsUsed(*component, name); });
         return top;
     }
     static void WakeUp(Object& top) { top.WakeUp(); }
@@ -164,7 +162,7 @@ private:
     }
 
     void ReadFields(const Pending& pending) {
-        TemplateReader reader(*pending.top);
+        TemplateReader reader(*pending.top, &m_bound);
         for (const auto& [key, value] : pending.fields->items()) {
             const std::string place = pending.component->GetType().name + "." + key;
             try {
@@ -181,6 +179,12 @@ private:
         }
     }
 
+    bool IsUsed(const Component& component, const std::string& name) const {
+        return m_bound.contains({&component, name}) || std::ranges::any_of(m_pending, [&](const Pending& pending) {
+                   return pending.component == &component && pending.fields->contains(name);
+               });
+    }
+
     static void Complain(const Source* source, const Json& part, const Object& object,
                          const std::string& what, const std::exception& error) {
         const std::string place = source ? source->PlaceOf(part) : "";
@@ -192,6 +196,7 @@ private:
     int m_depth = 0;
     std::vector<Pending> m_pending;
     std::vector<Component*> m_made;
+    TemplateReader::BoundMethods m_bound;
 };
 
 namespace Template {
@@ -251,8 +256,8 @@ void Define(const std::string& name, Json description) {
     TheLibrary().templates.insert_or_assign(name, Library::Entry{source});
 }
 
-void SetEmptyFieldHandler(EmptyFieldHandler handler) {
-    TheLibrary().onEmptyField = std::move(handler);
+void SetCompleter(Completer completer) {
+    TheLibrary().completer = std::move(completer);
 }
 
 } // namespace Template

@@ -41,10 +41,10 @@ bool Exists(const std::string& name);
 void AddFolder(const std::filesystem::path& folder);
 void Define(const std::string& name, nlohmann::ordered_json description);
 
-// Called for each field that could point at a widget and that no template sets, before the first hook runs.
-// The toolkit makes a default widget there.
-using EmptyFieldHandler = std::function<void(Component& component, const std::string& field)>;
-void SetEmptyFieldHandler(EmptyFieldHandler handler);
+// Called for each component that a template made, before the first hook runs, to fill in what the template leaves
+// out. `isUsed` tells whether the template mentions a field, or binds a method to something.
+using Completer = std::function<void(Component& component, const std::function<bool(const std::string&)>& isUsed)>;
+void SetCompleter(Completer completer);
 
 } // namespace Template
 } // namespace engine

@@ -72,6 +72,7 @@ Delegate<void()> TemplateReader::Handler(const TemplateJson& json) const {
         if (!type) continue;
         const auto* method = component->GetType().methods.Find(methodName);
         if (!method) continue;
+        if (m_bound) m_bound->emplace(component.Get(), methodName);
         const Value argument = json.is_array() && json.size() > 1 ? HandlerArgument(json[1]) : Value();
         return [component, method, argument] { (*method)(*component, argument); };
     }

@@ -12,6 +12,7 @@
 
 #include <array>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -26,7 +27,9 @@ Value HandlerArgument(const TemplateJson& json);
 // `void FromTemplate(const nlohmann::ordered_json&, T&)` beside it.
 class TemplateReader {
 public:
-    explicit TemplateReader(Object& top) : m_top(top) {}
+    using BoundMethods = std::set<std::pair<const Component*, std::string>>;
+    // Notes the methods that handlers call, when asked to.
+    explicit TemplateReader(Object& top, BoundMethods* bound = nullptr) : m_top(top), m_bound(bound) {}
 
     template <class T> void Read(const TemplateJson& json, T& field);
 
@@ -47,6 +50,7 @@ private:
     Delegate<void()> Handler(const TemplateJson& json) const;
 
     Object& m_top;
+    BoundMethods* m_bound;
 };
 
 template <class T> void TemplateReader::Read(const TemplateJson& json, T& field) {

@@ -8,6 +8,7 @@ namespace engine {
 REGISTER_COMPONENT(Badge)
 
 void Badge::SetUpOnCreate() {
+    CanvasPart::SetUpOnCreate();
     SetCount(m_count);
 }
 

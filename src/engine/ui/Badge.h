@@ -1,15 +1,15 @@
 #pragma once
 
-#include "engine/object/Component.h"
 #include "engine/object/Ref.h"
+#include "engine/ui/CanvasPart.h"
 
 namespace engine {
 
 class Label;
 
 // A small number on the corner of a button; gone at 0.
-class Badge final : public Component {
-    COMPONENT(Badge, Component)
+class Badge final : public CanvasPart {
+    COMPONENT(Badge, CanvasPart)
 public:
     Ref<Label> label; // none: the first one below
     FIELDS(Badge, label)

@@ -16,6 +16,7 @@ namespace engine {
 REGISTER_COMPONENT(DropDown)
 
 void DropDown::SetUpOnCreate() {
+    CanvasPart::SetUpOnCreate();
     if (!button) button = Owner()->GetInChildren<Button>(true);
     if (button) button->clicked += {this, &DropDown::Open};
     SetValue(m_value);

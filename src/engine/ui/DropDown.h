@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "engine/object/Component.h"
 #include "engine/object/Ref.h"
+#include "engine/ui/CanvasPart.h"
 
 #include <string>
 #include <vector>
@@ -12,8 +12,8 @@ namespace engine {
 class Button;
 
 // A button that opens a list to choose from.
-class DropDown final : public Component {
-    COMPONENT(DropDown, Component)
+class DropDown final : public CanvasPart {
+    COMPONENT(DropDown, CanvasPart)
 public:
     std::vector<std::string> options;
     Ref<Button> button; // none: its own or the first one below

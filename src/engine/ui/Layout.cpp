@@ -1,25 +1,14 @@
 #include "engine/ui/Layout.h"
 
 #include "engine/object/Register.h"
-#include "engine/ui/ContentSizeFitter.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/SizeRule.h"
 
 namespace engine {
 
 REGISTER_COMPONENT(LayoutElement)
-REGISTER_COMPONENT(ContentSizeFitter)
-
-void ContentSizeFitter::Fit() const {
-    RectTransform* own = RectTransform::Of(Owner());
-    if (!own) return;
-    if (width) {
-        const float wanted = Layout::WantedWidth(*own);
-        own->SetWidth(maxWidth > 0 ? std::min(wanted, maxWidth) : wanted);
-    }
-    if (height) own->SetHeight(Layout::WantedHeight(*own, own->Width()));
-}
 
 namespace Layout {
 
@@ -29,7 +18,7 @@ void Update(Object& top) {
         own->Follow();
         for (const auto& component : top.Components()) {
             if (!component->IsActiveAndEnabled()) continue;
-            if (const auto* fitter = dynamic_cast<ContentSizeFitter*>(component.Get())) fitter->Fit();
+            if (auto* rule = dynamic_cast<SizeRule*>(component.Get())) rule->Apply(*own);
         }
         own->Follow();
         for (const auto& component : top.Components()) {

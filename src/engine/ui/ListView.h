@@ -2,6 +2,7 @@
 
 #include "engine/object/Object.h"
 #include "engine/object/Ref.h"
+#include "engine/ui/CanvasPart.h"
 
 #include <string>
 #include <vector>
@@ -9,8 +10,8 @@
 namespace engine {
 
 // Rows made from one template, below its object. For lists of a few dozen rows.
-class ListView final : public Component {
-    COMPONENT(ListView, Component)
+class ListView final : public CanvasPart {
+    COMPONENT(ListView, CanvasPart)
 public:
     std::string row = "ListRow"; // template
     Ref<Object> content;         // where the rows go; none: its own object

@@ -1,0 +1,139 @@
+#include "engine/ui/DefaultWidgets.h"
+
+#include "engine/base/Text.h"
+#include "engine/object/ComponentType.h"
+#include "engine/object/Template.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
+
+namespace engine {
+namespace {
+
+constexpr std::size_t kRowsInColumn = 8;
+
+// A field's or method's name without what only says that it is one: "m_confirmButton" and
+// "BT_ConfirmButtonPressed" are both "Confirm".
+std::string Stem(std::string_view name) {
+    for (const std::string_view prefix : {"m_", "_", "BT_", "OnClick_", "OnClick", "Event_", "On"})
+        if (name.starts_with(prefix) && name.size() > prefix.size()) name.remove_prefix(prefix.size());
+    for (const std::string_view suffix :
+         {"Pressed", "Clicked", "Click", "Tapped", "Tap", "Button", "Text", "Label"})
+        if (name.ends_with(suffix) && name.size() > suffix.size()) name.remove_suffix(suffix.size());
+    std::string stem(name);
+    if (stem[0] >= 'a' && stem[0] <= 'z') stem[0] = char(stem[0] - 'a' + 'A');
+    return stem;
+}
+
+// "AddDragon" becomes "Add dragon".
+std::string Words(const std::string& stem) {
+    std::string words;
+    for (const char letter : stem) {
+        const bool begins = letter >= 'A' && letter <= 'Z';
+        if (begins && !words.empty())
+            words += {' ', char(letter - 'A' + 'a')};
+        else
+            words += letter == '_' ? ' ' : letter;
+    }
+    return words;
+}
+
+bool NamesButton(std::string_view method) {
+    return method.starts_with("BT_") || method.starts_with("OnClick") || method.ends_with("Pressed") ||
+           method.ends_with("Clicked") || method.ends_with("Tapped");
+}
+
+class Completion {
+public:
+    explicit Completion(Component& component) : m_component(component), m_top(*component.Owner()) {}
+
+    void FillField(const std::string& name, const ComponentType::Field& field) {
+        const ComponentType& type = field.refersTo();
+        const std::string widget = "widgets/" + type.name;
+        if (!Template::Exists(widget)) return;
+        Object* found = FindNamed(m_top, Stem(name), type);
+        if (!found) found = Make(widget, name, type);
+        if (found) field.pointTo(m_component, found);
+    }
+
+    void BindMethod(const std::string& name, const ComponentType::Method& method) {
+        Object* object = FindNamed(m_top, Stem(name), Button::StaticType());
+        if (!object) object = Make("widgets/Button", name, Button::StaticType());
+        auto* button = object ? object->Get<Button>() : nullptr;
+        if (button && button->clicked.IsEmpty())
+            button->clicked += [component = &m_component, call = &method] { (*call)(*component, Value()); };
+    }
+
+private:
+    static Object* FindNamed(Object& from, const std::string& stem, const ComponentType& type) {
+        for (const auto& child : from.Children()) {
+            const auto fits = [&](const auto& component) { return component->GetType().IsA(type); };
+            if (EqualsIgnoringCase(Stem(child->Name()), stem) &&
+                std::ranges::any_of(child->Components(), fits))
+                return child.Get();
+            if (Object* found = FindNamed(*child, stem, type)) return found;
+        }
+        return nullptr;
+    }
+
+    Object& Frame() {
+        if (Object* frame = m_top.Find("Frame")) return *frame;
+        const auto* framed = dynamic_cast<FramedView*>(&m_component);
+        Object* frame = Template::Create(framed ? framed->FrameTemplate() : "widgets/Column", &m_top);
+        if (!frame) frame = Object::Create("Frame", &m_top);
+        frame->SetName("Frame");
+        return *frame;
+    }
+
+    Object* Make(const std::string& widget, const std::string& name, const ComponentType& type) {
+        const std::string stem = ToLower(Stem(name));
+        const bool isButton = type.IsA(Button::StaticType());
+        Object& frame = Frame();
+        // The frame brings these two itself; they only show when somebody wants them.
+        const bool isHeader = !isButton && (stem.ends_with("header") || stem.ends_with("title"));
+        const bool isClose = isButton && stem.starts_with("close");
+        if (Object* own = isHeader  ? frame.Find("HeaderPlace")
+                          : isClose ? frame.Find("ClosePlace")
+                                    : nullptr) {
+            own->SetActive(true);
+            own->SetName(isClose ? name : "Header");
+            if (isClose) return own;
+            if (auto* label = own->GetInChildren<Label>(true)) return label->Owner();
+        }
+        Object* place = frame.Find(isButton ? "Buttons" : "Body");
+        Object* made = Template::Create(widget, place ? &Column(*place, isButton) : &frame);
+        if (!made) return nullptr;
+        if (place) place->SetActive(true);
+        made->SetName(name);
+        if (auto* button = made->Get<Button>()) button->text = Words(Stem(name));
+        return made;
+    }
+
+    // Long lists go on in a further column, so that they fit the screen.
+    static Object& Column(Object& body, bool isButton) {
+        if (isButton) return body;
+        const auto& columns = body.Children();
+        if (!columns.empty() && columns.back()->Children().size() < kRowsInColumn) return *columns.back();
+        Object* column = Template::Create("widgets/Column", &body);
+        return column ? *column : body;
+    }
+
+    Component& m_component;
+    Object& m_top;
+};
+
+void Complete(Component& component, const std::function<bool(const std::string&)>& isUsed) {
+    const ComponentType& type = component.GetType();
+    if (type.IsA(CanvasPart::StaticType())) return; // widgets know how to do without
+    Completion completion(component);
+    for (const auto& [name, field] : type.fields)
+        if (field.refersTo && field.isEmpty(component) && !isUsed(name)) completion.FillField(name, field);
+    if (!dynamic_cast<FramedView*>(&component)) return;
+    for (const auto& [name, method] : type.methods)
+        if (NamesButton(name) && !isUsed(name)) completion.BindMethod(name, method);
+}
+
+[[maybe_unused]] const bool s_registered = (Template::SetCompleter(Complete), true);
+
+} // namespace
+} // namespace engine

@@ -1,0 +1,42 @@
+#include "engine/ui/SizeRule.h"
+
+#include "engine/object/Register.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/RectTransform.h"
+
+namespace engine {
+
+REGISTER_COMPONENT(SizeRule)
+REGISTER_COMPONENT(ContentSizeFitter)
+REGISTER_COMPONENT(ScaleToFit)
+REGISTER_COMPONENT(SafeAreaFitter)
+
+void ContentSizeFitter::Apply(RectTransform& own) {
+    if (width) {
+        const float wanted = Layout::WantedWidth(own);
+        own.SetWidth(maxWidth > 0 ? std::min(wanted, maxWidth) : wanted);
+    }
+    if (height) own.SetHeight(Layout::WantedHeight(own, own.Width()));
+}
+
+void ScaleToFit::Apply(RectTransform& own) {
+    const RectTransform* above = own.Above();
+    if (!above) return;
+    const Vec2 room = above->Size() - margin * 2, size = own.Size();
+    if (room.x <= 0 || room.y <= 0 || size.x <= 0 || size.y <= 0) return;
+    const float scale = std::min({1.f, room.x / size.x, room.y / size.y});
+    if (!Approximately(scale, Owner()->LocalScale().x)) Owner()->SetLocalScale(scale);
+}
+
+void SafeAreaFitter::Apply(RectTransform& own) {
+    const auto* canvas = Owner()->GetInParents<Canvas>();
+    if (!canvas) return;
+    const Rect safe = canvas->SafeArea();
+    const Vec2 whole = RectTransform::Of(canvas->Owner())->Size();
+    own.SetAnchors(AnchorPreset::Stretch);
+    own.SetOffsets({left ? safe.x : 0, bottom ? safe.y : 0},
+                   {right ? safe.Right() - whole.x : 0, top ? safe.Top() - whole.y : 0});
+}
+
+} // namespace engine
