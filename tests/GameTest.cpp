@@ -7,7 +7,12 @@
 #include "engine/draw/Surface.h"
 #include "engine/input/Input.h"
 #include "engine/object/Frame.h"
+#include "engine/object/Scene.h"
 #include "engine/store/Files.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/WidgetTouches.h"
 
 #include <cmath>
 #include <cstdlib>
@@ -89,4 +94,63 @@ void GameTest::Picture(const std::string& file) {
 
 void GameTest::Run(float seconds) {
     Frames(int(std::lround(seconds / Frame::kSeconds)));
+}
+
+static Object* FindActive(Object& from, std::string_view path) {
+    if (!from.IsActiveInScene()) return nullptr;
+    if (const auto slash = path.find('/'); from.Name() == path.substr(0, slash)) {
+        Object* found = slash == path.npos ? &from : from.Find(path.substr(slash + 1));
+        if (found && found->IsActiveInScene()) return found;
+    }
+    // The latest is in front.
+    for (std::size_t i = from.Children().size(); i-- > 0;)
+        if (Object* found = FindActive(*from.Children()[i], path)) return found;
+    return nullptr;
+}
+
+Object* GameTest::Find(const std::string& widget) const {
+    const std::vector<Object*> roots = Scene::Roots();
+    for (std::size_t i = roots.size(); i-- > 0;)
+        if (Object* found = FindActive(*roots[i], widget)) return found;
+    return nullptr;
+}
+
+bool GameTest::IsSeen(const std::string& widget) const {
+    return Find(widget);
+}
+
+std::string GameTest::TextOf(const std::string& widget) const {
+    const Object* object = Find(widget);
+    const Label* label = object ? object->GetInChildren<Label>() : nullptr;
+    if (!label) ADD_FAILURE() << "There is no text \"" << widget << "\" on the screen";
+    return label ? label->PlainText() : "";
+}
+
+Vec2 GameTest::PlaceOf(const std::string& widget) const {
+    const Object* object = Find(widget);
+    const RectTransform* rect = object ? RectTransform::Of(object) : nullptr;
+    const Canvas* canvas = object ? object->GetInParents<Canvas>() : nullptr;
+    if (!rect || !canvas || !canvas->GetCamera()) {
+        ADD_FAILURE() << "There is no widget \"" << widget << "\" on the screen";
+        return {};
+    }
+    return canvas->GetCamera()->WorldToScreen(object->World().Point(Vec3(rect->Area().Center())));
+}
+
+void GameTest::Press(const std::string& widget) {
+    const Vec2 place = PlaceOf(widget);
+    const Object* at = WidgetTouches::At(place);
+    const std::string hit = at ? at->Name() : "the world";
+    while (at && at != Find(widget)) at = at->Parent();
+    if (at)
+        Tap(place);
+    else
+        ADD_FAILURE() << "\"" << widget << "\" can't be pressed: " << hit << " is in front of it";
+}
+
+void GameTest::PressKey(Key key) {
+    InputEvents::KeyDown({key});
+    Frames();
+    InputEvents::KeyUp(key);
+    Frames();
 }

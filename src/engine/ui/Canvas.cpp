@@ -13,7 +13,6 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/WidgetTouches.h"
 
-#include <array>
 #include <tuple>
 
 namespace engine {
@@ -130,22 +129,25 @@ void Canvas::Draw(Painter& painter) {
     for (CanvasPart* part : around) part->EndDraw(painter);
 }
 
-void Canvas::DrawBelow(const Object& object, Painter& painter) const {
+void Canvas::DrawBelow(const Object& object, Painter& painter) {
     if (!object.IsActiveInScene()) return;
-    std::array<CanvasPart*, 8> parts;
-    std::size_t count = 0;
+    const std::size_t first = m_parts.size();
     for (const auto& component : object.Components()) {
         if (!component->IsActiveAndEnabled()) continue;
-        if (auto* part = dynamic_cast<CanvasPart*>(component.Get()); part && count < parts.size())
-            parts[count++] = part;
-        else if (component.Get() != this && dynamic_cast<Canvas*>(component.Get()))
-            return; // draws itself
+        if (auto* part = dynamic_cast<CanvasPart*>(component.Get()))
+            m_parts.push_back(part);
+        else if (component.Get() != this && dynamic_cast<Canvas*>(component.Get())) {
+            m_parts.resize(first);
+            return; // it draws itself
+        }
     }
-    for (std::size_t i = 0; i < count; ++i) parts[i]->BeginDraw(painter);
-    for (std::size_t i = 0; i < count; ++i) parts[i]->Draw(painter);
+    const std::size_t end = m_parts.size();
+    for (std::size_t i = first; i < end; ++i) m_parts[i]->BeginDraw(painter);
+    for (std::size_t i = first; i < end; ++i) m_parts[i]->Draw(painter);
     if (&object != Owner()) DrawOthersOn(object, painter);
     for (const auto& child : object.Children()) DrawBelow(*child, painter);
-    for (std::size_t i = count; i-- > 0;) parts[i]->EndDraw(painter);
+    for (std::size_t i = end; i-- > first;) m_parts[i]->EndDraw(painter);
+    m_parts.resize(first);
 }
 
 void Canvas::Pick(Vec2 pixel, std::vector<Object*>& found) const {

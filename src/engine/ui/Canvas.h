@@ -8,6 +8,7 @@
 
 namespace engine {
 
+class CanvasPart;
 class RectTransform;
 
 ENUM(CanvasSpace, int, Screen = 0, World)
@@ -48,8 +49,10 @@ private:
     static void UpdateAll(); // once a frame
     Canvas* Outer() const;   // null unless it is inside another
     void FitToScreen();
-    void DrawBelow(const Object& object, Painter& painter) const;
+    void DrawBelow(const Object& object, Painter& painter);
     void PickBelow(const Object& object, Vec2 worldPoint, std::vector<Object*>& found) const;
+
+    std::vector<CanvasPart*> m_parts; // of the objects being drawn, outermost first
 };
 
 } // namespace engine

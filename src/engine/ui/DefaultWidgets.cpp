@@ -112,9 +112,12 @@ private:
     // Long lists go on in a further column, so that they fit the screen.
     static Object& Column(Object& body, bool isButton) {
         if (isButton) return body;
-        const auto& columns = body.Children();
+        Object* row = body.Find("Row");
+        if (!row) row = Template::Create("widgets/Row", &body);
+        if (!row) return body;
+        const auto& columns = row->Children();
         if (!columns.empty() && columns.back()->Children().size() < kRowsInColumn) return *columns.back();
-        Object* column = Template::Create("widgets/Column", &body);
+        Object* column = Template::Create("widgets/Column", row);
         return column ? *column : body;
     }
 

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/object/Component.h"
+#include "engine/ui/CanvasPart.h"
 
 namespace engine {
 
 // How a widget behaves in the layout above it.
-class LayoutElement final : public Component {
-    COMPONENT(LayoutElement, Component)
+class LayoutElement final : public CanvasPart {
+    COMPONENT(LayoutElement, CanvasPart)
 public:
     float width = -1, height = -1; // negative: what its content wants
     float grow = 0;                // its share of the room that is left over or missing

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/Anchors.h"
+#include "engine/ui/CanvasPart.h"
 #include "engine/ui/Layout.h"
 
 #include <vector>
@@ -19,8 +20,8 @@ struct Padding {
 void FromTemplate(const nlohmann::ordered_json& json, Padding& padding);
 
 // Places the active children one after another.
-class LayoutGroup : public Component, public SizedContent {
-    COMPONENT(LayoutGroup, Component)
+class LayoutGroup : public CanvasPart, public SizedContent {
+    COMPONENT(LayoutGroup, CanvasPart)
 public:
     Padding padding;
     float spacing = 0;

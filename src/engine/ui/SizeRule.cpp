@@ -14,7 +14,7 @@ REGISTER_COMPONENT(SafeAreaFitter)
 
 void ContentSizeFitter::Apply(RectTransform& own) {
     if (width) {
-        const float wanted = Layout::WantedWidth(own);
+        const float wanted = std::max(minWidth, Layout::WantedWidth(own));
         own.SetWidth(maxWidth > 0 ? std::min(wanted, maxWidth) : wanted);
     }
     if (height) own.SetHeight(Layout::WantedHeight(own, own.Width()));

@@ -17,8 +17,8 @@ class ContentSizeFitter final : public SizeRule {
     COMPONENT(ContentSizeFitter, SizeRule)
 public:
     bool width = false, height = true;
-    float maxWidth = 0; // wider texts wrap; 0: any width
-    FIELDS(ContentSizeFitter, width, height, maxWidth)
+    float minWidth = 0, maxWidth = 0; // wider texts wrap; 0: any width
+    FIELDS(ContentSizeFitter, width, height, minWidth, maxWidth)
 
     void Apply(RectTransform& own) override;
 };
