@@ -1,3 +1,4 @@
+#include "board/objects/MatchObjectDefinition.h"
 #include "data/Currencies.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
@@ -42,6 +43,24 @@ TEST_F(TablesTest, ShippedTablesLoadWithoutAComplaint) {
     EXPECT_EQ(LogText(), "");
     EXPECT_EQ(Currencies::_k_energyEveryNSeconds, 1800);
     EXPECT_GT(Globals::CurrencyBaseStorageAmounts[CurrencyID::Emblems], 95);
+}
+
+TEST_F(TablesTest, ShippedLootNamesOnlyObjectsThatExist) {
+    LootTable::LoadLootTables();
+    LootListDefinition::LoadPredefinedBundles();
+    MatchObjectDefinition::LoadAllMatchObjectDefinitions();
+    const auto check = [](const std::string& name, const std::string& where) {
+        EXPECT_TRUE(MatchObjectDefinition::Find(name)) << where << " names " << name;
+    };
+    for (const auto& [name, table] : LootTable::LootTables)
+        for (const LootItemChancePair& entry : table->GetAllLootPairs())
+            if (entry.m_subLootTableName.empty()) check(entry.m_objectDefinitionID, name);
+    for (const auto& [name, bundle] : LootListDefinition::Definitions)
+        for (const auto& item : bundle.Items) check(item.ItemID, name);
+    for (const auto& [name, definition] : MatchObjectDefinition::Definitions())
+        for (const LootTable* loot :
+             {definition->BreaksInto(), definition->HarvestLoot(), definition->DeathLootTable()})
+            if (loot) check(loot->m_defaultDrop.m_subLootTable() ? name : loot->GetDefaultLootPrefab(), name);
 }
 
 TEST_F(TablesTest, CellsConvertLeniently) {
