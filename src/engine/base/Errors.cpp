@@ -5,6 +5,8 @@
 #include <dlfcn.h>
 #include <execinfo.h>
 
+#include <algorithm>
+
 namespace engine {
 namespace {
 
@@ -50,7 +52,9 @@ std::string ErrorDetails(const std::exception& error) {
 std::string CurrentStackText(int leaveOut) {
     void* frames[kMostFrames];
     const int count = backtrace(frames, kMostFrames);
-    return Describe(frames, count, 1 + leaveOut);
+    // A sanitizer adds frames of its own, so the caller's isn't always the second.
+    const auto caller = std::find(frames, frames + count, __builtin_return_address(0));
+    return Describe(frames, count, caller - frames + leaveOut);
 }
 
 } // namespace engine

@@ -12,7 +12,8 @@ AbstractService::AbstractService(std::unique_ptr<ISubContextDef> contextDef, con
 }
 
 Logger& AbstractService::Log() const {
-    return Logger::Factory::Create(engine::TypeName(typeid(*this)));
+    if (!m_log) m_log = &Logger::Factory::Create(engine::TypeName(typeid(*this)));
+    return *m_log;
 }
 
 void AbstractService::CheckContext() const {

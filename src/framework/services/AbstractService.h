@@ -47,6 +47,7 @@ private:
     void CheckContext() const;
 
     ServiceStatus m_status = ServiceStatus::NotStarted;
+    mutable Logger* m_log = nullptr;
     std::unique_ptr<ISubContextDef> m_contextDef;
     std::vector<ServiceDependencyBase*> m_dependencies; // the class's own first, then inherited ones
 };

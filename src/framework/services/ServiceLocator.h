@@ -15,9 +15,8 @@ namespace game {
 class ServiceMap {
 public:
     // The interface may also be the service's own class.
-    template <class Interface, std::derived_from<AbstractService> Service>
-    requires std::derived_from<Service, Interface> && std::derived_from<Interface, IService> ServiceMap&
-    Add(std::shared_ptr<Service> service) {
+    template <class Interface, class Service> ServiceMap& Add(std::shared_ptr<Service> service) {
+        static_assert(std::derived_from<Service, AbstractService> && std::derived_from<Interface, IService>);
         Interface* found = service.get();
         m_entries.push_back({typeid(Interface), {service, found}, service.get()});
         return *this;

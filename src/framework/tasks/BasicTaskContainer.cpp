@@ -9,14 +9,20 @@ void BasicTaskContainer::RemoveTask(const std::shared_ptr<ITask>& task) {
     std::erase(m_tasks, task);
 }
 
+TaskRoutine BasicTaskContainer::HandleExecute() {
+    // Its own work is done at once, but it has to live until it ends.
+    EndCallbackInternal.AddListener([self = shared_from_this()](ITask&) mutable { self.reset(); });
+    StartChildren();
+    co_return;
+}
+
 void BasicTaskContainer::Start(const std::shared_ptr<ITask>& child) {
     StepTaskPreStartCallback.Invoke(*this, *child);
-    // A running child keeps its container alive, an ended one no longer.
-    const auto self = std::static_pointer_cast<BasicTaskContainer>(shared_from_this());
-    child->EndCallbackInternal.AddListener([container = self](ITask& ended) mutable {
-        if (const auto current = std::exchange(container, nullptr)) current->TakeResult(ended);
+    // The last children of a parallel task may outlive it.
+    const std::weak_ptr weak = std::static_pointer_cast<BasicTaskContainer>(shared_from_this());
+    child->EndCallbackInternal.AddListener([weak](ITask& ended) {
+        if (const auto container = weak.lock()) container->TakeResult(ended);
     });
-    const std::weak_ptr weak = self;
     child->ProgressCallback.AddListener([weak](ITask& task, float progress) {
         if (const auto container = weak.lock()) container->OnChildProgress(task, progress);
     });

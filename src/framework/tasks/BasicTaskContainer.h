@@ -19,6 +19,7 @@ public:
     VellEvent<ITask&> StepTaskEndCallback; // also for what the children contain
 
 protected:
+    virtual void StartChildren() = 0;
     void Start(const std::shared_ptr<ITask>& child);
     virtual void OnChildEnded() = 0;
     virtual void OnChildProgress(ITask& child, float progress) = 0;
@@ -27,6 +28,7 @@ protected:
     TaskResults m_results;
 
 private:
+    TaskRoutine HandleExecute() final;
     void TakeResult(ITask& child);
 };
 

@@ -78,6 +78,7 @@ void ITask::LogFailure(const std::string& message, const std::string& cause) con
 }
 
 void ITask::SendResponse() {
+    const auto self = shared_from_this(); // a listener may let go of the last other reference
     EndCallbackInternal.Invoke(*this);
     EndCallback.Invoke(*this);
     SendProgress(1);

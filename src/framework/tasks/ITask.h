@@ -21,7 +21,8 @@ struct TaskError : engine::Error {
     std::exception_ptr cause;
 };
 
-// What every task can do, whatever its result; see BasicTask.
+// What every task can do, whatever its result; see BasicTask. Make tasks with std::make_shared: they live as
+// long as their work goes on.
 class ITask : public std::enable_shared_from_this<ITask> {
 public:
     virtual ~ITask() = default;

@@ -2,11 +2,10 @@
 
 namespace game {
 
-TaskRoutine ParallelTask::HandleExecute() {
+void ParallelTask::StartChildren() {
     for (const auto& child : m_tasks) Start(child);
     m_hasStartedAll = true;
     OnChildEnded(); // some may have ended inside their start
-    co_return;
 }
 
 void ParallelTask::OnChildEnded() {

@@ -9,7 +9,7 @@ class ParallelTask : public BasicTaskContainer {
 protected:
     virtual std::size_t EndsNeeded() const = 0;
 
-    TaskRoutine HandleExecute() override;
+    void StartChildren() override;
     void OnPaused() override;
     void OnResumed() override;
     void OnCanceled() override;

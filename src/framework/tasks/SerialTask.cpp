@@ -2,11 +2,6 @@
 
 namespace game {
 
-TaskRoutine SerialTask::HandleExecute() {
-    StartNext();
-    co_return;
-}
-
 void SerialTask::StartNext() {
     if (!IsActive()) return;
     if (m_started < m_tasks.size())

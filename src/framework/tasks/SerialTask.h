@@ -7,7 +7,7 @@ namespace game {
 // Runs its tasks one after another, each started by the end of the one before, on whatever thread that came.
 class SerialTask : public BasicTaskContainer {
 protected:
-    TaskRoutine HandleExecute() override;
+    void StartChildren() override { StartNext(); }
     void OnPaused() override;
     void OnResumed() override;
     void OnCanceled() override;
