@@ -68,6 +68,10 @@ Found Load(const std::string& name) {
 
 } // namespace
 
+std::string LastPart(const std::string& path) {
+    return path.substr(path.rfind('/') + 1);
+}
+
 // Makes the whole tree first, then fills the fields, and only then lets the hooks run.
 class TemplateBuilder {
 public:
@@ -75,6 +79,7 @@ public:
         m_source = found.source;
         Object* top = Object::CreateAsleep(name, parent);
         Fill(*found.json, *top, *top);
+        if (!found.json->contains("name")) top->SetName(name);
         for (const Pending& pending : m_pending) ReadFields(pending);
         if (const auto& complete = TheLibrary().completer)
             for (Component* component : m_made)
@@ -113,10 +118,10 @@ private:
             const Found other = Load(name);
             if (!other.json) throw KeyNotFound("there is no template \"" + name + "\"");
             if (m_depth == 32) throw InvalidOperation("templates contain each other");
-            object.SetName(name);
             const Source* outer = std::exchange(m_source, other.source);
             ++m_depth;
             Fill(*other.json, object, object);
+            if (!other.json->contains("name")) object.SetName(LastPart(name));
             --m_depth;
             m_source = outer;
         });
@@ -207,7 +212,7 @@ static Object* Create(const std::string& name, Object* parent, std::optional<Vec
         if (TheLibrary().missing.insert(name).second) Log::Warning("There is no template \"" + name + "\"");
         return nullptr;
     }
-    Object* object = TemplateBuilder().Build(found, name, parent);
+    Object* object = TemplateBuilder().Build(found, LastPart(name), parent);
     if (position) object->SetPosition(*position);
     TemplateBuilder::WakeUp(*object);
     return object;

@@ -67,7 +67,7 @@ void DropDown::Open() {
     };
     const Vec2 corner = onCanvas({area.x, area.y}), opposite = onCanvas({area.Right(), area.Top()});
     const float below = corner.y - around.y, above = around.Top() - opposite.y;
-    const float frame = rect->Height() - scroll->ViewSize().y;
+    const float frame = rect->Height() - scroll->ViewArea().height;
     const float height = std::min(scroll->content->Height() + frame, std::max(below, above) - 8);
     rect->SetAnchors(AnchorPreset::MiddleCenter);
     rect->SetPivot({0, below >= height ? 1.f : 0.f});

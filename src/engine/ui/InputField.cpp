@@ -156,6 +156,7 @@ void InputField::PlaceCaret() {
     if (!m_caretLine) {
         Object* line = Object::Create("Caret", label->Owner());
         m_caretLine = line->Add<Picture>();
+        m_caretLine->texture = std::make_shared<Texture>(Image(2, 2, {}));
         m_caretLine->touchable = false;
     }
     const TextLayout& layout = label->GetLayout();

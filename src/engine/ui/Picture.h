@@ -9,7 +9,8 @@ namespace engine {
 // Where a partly filled picture begins; a round one goes clockwise from the top.
 ENUM(PictureFill, int, None = 0, FromLeft, FromRight, FromBottom, FromTop, Round)
 
-// A sprite or a texture in a widget's rectangle. A sprite with a border is stretched in nine parts.
+// A sprite or a texture in a widget's rectangle; without either it takes touches unseen. A sprite with a
+// border is stretched in nine parts.
 class Picture final : public Graphic {
     COMPONENT(Picture, Graphic)
 public:

@@ -24,8 +24,9 @@ void ScrollView::SetUpOnCreate() {
         if (!content) content = RectTransform::Of(child.Get());
 }
 
-Vec2 ScrollView::ViewSize() const {
-    return GetRect().Size();
+Rect ScrollView::ViewArea() const {
+    const RectTransform* view = content ? content->Above() : nullptr;
+    return view ? view->Area() : GetRect().Area();
 }
 
 Rect ScrollView::ContentArea() const {
@@ -36,7 +37,7 @@ Rect ScrollView::ContentArea() const {
 }
 
 Vec2 ScrollView::Overshoot() const {
-    const Rect view = GetRect().Area(), inner = ContentArea();
+    const Rect view = ViewArea(), inner = ContentArea();
     Vec2 over;
     // What is smaller than the view stays at its left and at its top.
     const float leftMost = std::min(view.x, view.Right() - inner.width);
@@ -54,7 +55,7 @@ Vec2 ScrollView::Overshoot() const {
 
 Vec2 ScrollView::Position() const {
     if (!content) return {0, 1};
-    const Rect view = GetRect().Area(), inner = ContentArea();
+    const Rect view = ViewArea(), inner = ContentArea();
     const Vec2 hidden = inner.Size() - view.Size();
     return {hidden.x > 0 ? (view.x - inner.x) / hidden.x : 0,
             hidden.y > 0 ? (view.y - inner.y) / hidden.y : 1};
@@ -62,7 +63,7 @@ Vec2 ScrollView::Position() const {
 
 void ScrollView::SetPosition(Vec2 position) {
     if (!content) return;
-    const Rect view = GetRect().Area(), inner = ContentArea();
+    const Rect view = ViewArea(), inner = ContentArea();
     const Vec2 hidden{std::max(0.f, inner.width - view.width), std::max(0.f, inner.height - view.height)};
     const float x = view.x - hidden.x * position.x;
     const float y = inner.height > view.height ? view.y - hidden.y * position.y : view.Top() - inner.height;
@@ -106,7 +107,7 @@ void ScrollView::OnDrag(const WidgetTouch& touch) {
     Vec2 way = ToLocal(touch.position) - ToLocal(touch.position - touch.step);
     way = {horizontal ? way.x : 0, vertical ? way.y : 0};
     // The further beyond its end, the harder it pulls.
-    const Vec2 over = Overshoot(), view = ViewSize();
+    const Vec2 over = Overshoot(), view = ViewArea().Size();
     if (over.x * way.x > 0) way.x *= std::max(0.f, 0.6f - std::fabs(over.x) / view.x);
     if (over.y * way.y > 0) way.y *= std::max(0.f, 0.6f - std::fabs(over.y) / view.y);
     Shift(way);

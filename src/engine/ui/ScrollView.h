@@ -27,7 +27,8 @@ public:
 
     // Moves the content by units. Keeps the glide, so a list may swap its rows meanwhile.
     void Shift(Vec2 way);
-    Vec2 ViewSize() const;
+    Rect ViewArea() const;    // what the player sees of it, in the space of the content's parent
+    Rect ContentArea() const; // in the same
 
     void SetUpOnCreate() override;
     void AfterTick() override;
@@ -43,8 +44,7 @@ public:
     bool OnWheel(Vec2 notches) override;
 
 private:
-    Rect ContentArea() const; // in this widget's space
-    Vec2 Overshoot() const;   // how far the content has left its bounds
+    Vec2 Overshoot() const; // how far the content has left its bounds
 
     Vec2 m_velocity;  // units per second
     Vec2 m_dragged;   // in this frame

@@ -1,16 +1,22 @@
-#include "engine/base/Log.h"
-#include "engine/draw/Font.h"
 #include "engine/draw/Screen.h"
-#include "engine/draw/SpriteLibrary.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/Surface.h"
+#include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/DefaultWidgets.h"
+#include "engine/ui/DropDown.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/ListView.h"
+#include "engine/ui/Picture.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/WidgetTouches.h"
 #include "tests/GameTest.h"
 
 using namespace engine;
@@ -66,4 +72,116 @@ TEST_F(WidgetTest, APopupWorksFromATemplateThatNamesHalfOfIt) {
     EXPECT_EQ(TextOf("Message"), "Hello!");
     Press("BT_Close");
     EXPECT_FALSE(IsSeen("Greeting"));
+}
+
+TEST_F(WidgetTest, CornersStayOnTheScreenWhateverItsShape) {
+    Template::CreateFrom(
+        {{"position", {-20, -10}},
+         {"components", {{"RectTransform", {{"anchors", "TopRight"}, {"size", {200, 50}}}}}}},
+        "Corner", canvas->Owner());
+    struct {
+        int width, height;
+        Vec2 middle;
+    } const cases[]{{1280, 720, {1160, 685}},
+                    {1920, 1080, {1740, 1027.5f}},
+                    {720, 1280, {600, 1245}},
+                    {1024, 768, {928, 740}}};
+    for (const auto& [width, height, middle] : cases) {
+        Screen::SetSize(width, height);
+        Frames();
+        EXPECT_NEAR(PlaceOf("Corner").x, middle.x, 0.1f) << width << " x " << height;
+        EXPECT_NEAR(PlaceOf("Corner").y, middle.y, 0.1f) << width << " x " << height;
+    }
+}
+
+TEST_F(WidgetTest, ThePlayerTypesChoosesAndSwitches) {
+    Object* column = Template::Create("widgets/Column", canvas->Owner());
+    auto* name = Template::Create("widgets/InputField", column)->Get<InputField>();
+    name->characterLimit = 5;
+    name->validator = [](const std::string&, int, char32_t letter) { return letter == '!' ? U'\0' : letter; };
+    auto* language = Template::Create("widgets/DropDown", column)->Get<DropDown>();
+    language->options = {"English", "Deutsch", "Français"};
+    language->SetValue(0);
+    auto* volume = Template::Create("widgets/SliderWithKnob", column)->Get<Slider>();
+    Object* tabs = Template::Create("widgets/Row", column);
+    tabs->Add<ToggleGroup>();
+    auto* left = Template::Create("widgets/Toggle", tabs)->Get<Toggle>();
+    auto* right = Template::Create("widgets/Toggle", tabs)->Get<Toggle>();
+    left->Owner()->SetName("Left");
+    right->Owner()->SetName("Right");
+    Frames(2);
+
+    Press("InputField");
+    InputEvents::Text("Ab!ödefg");
+    Frames();
+    PressKey(Key::Backspace);
+    EXPECT_EQ(name->Text(), "Aböd");
+    Press("DropDown");
+    Run(0.3f);
+    Picture("widgets.png");
+    EXPECT_FALSE(InputField::Focused());
+    Press("Français");
+    EXPECT_EQ(language->Value(), 2);
+    EXPECT_EQ(TextOf("DropDown"), "Français");
+
+    const Vec2 middle = PlaceOf("SliderWithKnob");
+    Drag(middle, middle + Vec2{1000, 0});
+    EXPECT_EQ(volume->Value(), 1);
+    Press("Left");
+    Press("Right");
+    Press("Right");
+    EXPECT_FALSE(left->IsOn());
+    EXPECT_TRUE(right->IsOn());
+}
+
+TEST_F(WidgetTest, AListIsDraggedWithoutPressingItsRows) {
+    Object* object = Template::Create("widgets/ListView", canvas->Owner());
+    auto* scroll = object->Get<ScrollView>();
+    auto* list = object->Get<ListView>();
+    list->SetCount(30);
+    int pressed = 0;
+    for (int i = 0; i < list->Count(); ++i) {
+        list->RowAs<Label>(i)->SetText("Row " + std::to_string(i));
+        list->Row(i)->SetName("Row " + std::to_string(i));
+        list->Row(i)->Add<Button>()->clicked += [&pressed, i] { pressed = i; };
+    }
+    Frames();
+    const Vec2 middle = PlaceOf("ListView");
+    Drag(middle, middle + Vec2{0, 120}, 0.1f);
+    const float released = scroll->Position().y;
+    EXPECT_LT(released, 1);
+    Run(0.5f);
+    EXPECT_LT(scroll->Position().y, released - 0.02f) << "it glides on";
+    EXPECT_EQ(pressed, 0);
+
+    Drag(middle, middle - Vec2{0, 3000}, 0.2f); // far beyond the top
+    Run(1.5f);
+    EXPECT_NEAR(scroll->Position().y, 1, 0.001f);
+    Press("Row 2");
+    EXPECT_EQ(pressed, 2);
+    EXPECT_NE(WidgetTouches::At(middle - Vec2{0, 200}), list->Row(6))
+        << "what the mask hides can't be touched";
+}
+
+TEST_F(WidgetTest, SpritesDrawAmongTheWidgetsAroundThem) {
+    const auto square = [&](const char* name, Color color, float x) {
+        auto* picture = Object::Create(name, canvas->Owner())->Add<engine::Picture>();
+        picture->sprite = Sprite::From(std::make_shared<Texture>(Image(4, 4, color)));
+        picture->GetRect().SetAnchoredPosition({x, 0});
+        return picture->Owner();
+    };
+    square("Back", {1, 0, 0}, 0);
+    Object* icon = Object::Create("Icon", canvas->Owner());
+    auto* renderer = icon->Add<SpriteRenderer>();
+    renderer->sprite = Sprite::From(std::make_shared<Texture>(Image(4, 4, {0, 1, 0})), 4);
+    renderer->sortingOrder = 7; // counts for nothing inside a canvas
+    icon->SetLocalScale(200);
+    square("Front", {0, 0, 1}, 50);
+    Frames();
+
+    const auto surface = Surface::Offscreen(Screen::Width(), Screen::Height());
+    surface->DrawScene();
+    const Image picture = surface->Read();
+    EXPECT_EQ(picture.ColorAt(620, 360), (Color{0, 1, 0}));
+    EXPECT_EQ(picture.ColorAt(680, 360), (Color{0, 0, 1}));
 }
