@@ -6,6 +6,7 @@
 #include "engine/object/Register.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "save/records/SaveData_DeathComponent.h"
 
 #include <algorithm>
 
@@ -13,14 +14,30 @@ namespace game {
 
 REGISTER_COMPONENT(Component_FilledWithDeath)
 
-void Component_FilledWithDeath::InitDeadLevel(int level, engine::Object* root, bool giveRevivalScore) {
+void Component_FilledWithDeath::SetDeadLevel(int level, engine::Object* root) {
     const auto found = DeadLevel::All().find(level);
     m_deadLevel = found != DeadLevel::All().end() ? found->second : DeadLevel{.Level = level};
     m_startingDeadLevel = level;
-    m_HP = m_targetHP = float(m_deadLevel.HP);
-    m_revivalPoints = giveRevivalScore ? m_deadLevel.RevivalScore : 0;
     m_root = root;
     UpdateRendererSetAndAlignVisuals();
+}
+
+void Component_FilledWithDeath::InitDeadLevel(int level, engine::Object* root, bool giveRevivalScore) {
+    SetDeadLevel(level, root);
+    m_HP = m_targetHP = m_maxHP = float(m_deadLevel.HP);
+    m_revivalPoints = giveRevivalScore ? m_deadLevel.RevivalScore : 0;
+}
+
+void Component_FilledWithDeath::InitFromSave(const SaveData_DeathComponent& saved, engine::Object* root) {
+    SetDeadLevel(saved.m_deadLevel, root);
+    m_HP = m_targetHP = float(saved.m_HP_Target);
+    m_maxHP = float(saved.m_maxHP);
+    m_revivalPoints = saved.m_revivalPoints;
+    m_revivalPointsMultiplier = saved.m_revivalPointsMultiplier;
+}
+
+SaveData_DeathComponent Component_FilledWithDeath::GetSaveDataObject() const {
+    return {m_deadLevel.Level, int(m_targetHP), int(m_maxHP), m_revivalPoints, m_revivalPointsMultiplier};
 }
 
 void Component_FilledWithDeath::FakeDeath(int level, engine::Object* root) {

@@ -14,6 +14,8 @@ class SpriteRenderer;
 
 namespace game {
 
+struct SaveData_DeathComponent;
+
 // Makes a tile, or an object on it, dead until it is healed.
 class Component_FilledWithDeath : public engine::Component {
     COMPONENT(Component_FilledWithDeath, engine::Component)
@@ -23,6 +25,8 @@ public:
 
     void InitDeadLevel(int level, engine::Object* root, bool giveRevivalScore);
     void FakeDeath(int level, engine::Object* root); // the look only
+    void InitFromSave(const SaveData_DeathComponent& saved, engine::Object* root);
+    SaveData_DeathComponent GetSaveDataObject() const;
     void SetOriginalDeadLevelValue(int level) { m_startingDeadLevel = level; }
 
     void InstantHeal(float revivalPointsMultiplier);
@@ -48,9 +52,11 @@ private:
         engine::Color color;
     };
 
+    void SetDeadLevel(int level, engine::Object* root);
+
     DeadLevel m_deadLevel;
     int m_startingDeadLevel = 0;
-    float m_HP = 0, m_targetHP = 0;
+    float m_HP = 0, m_targetHP = 0, m_maxHP = 0;
     int m_revivalPoints = 0;
     float m_revivalPointsMultiplier = 1;
     bool m_destroyed = false;

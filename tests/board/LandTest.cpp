@@ -1,5 +1,8 @@
 #include "tests/board/BoardFixture.h"
 
+#include "beings/Component_FilledWithDeath.h"
+#include "save/records/SaveData_Level.h"
+
 #include <gmock/gmock.h>
 
 using namespace game;
@@ -37,6 +40,33 @@ TEST_F(LandTest, AnObjectPulledOffDeadLandHealsIt) {
     Frames(1);
     EXPECT_FALSE(board.HasDeadCells());
     EXPECT_EQ(Game::CurrentLevel()->Points, 4);
+}
+
+TEST_F(LandTest, ASavedBoardComesBack) {
+    const drawn_map::Layers map{{"Ground", {"####"}}, {"Death", {"12.."}}, {"Entities", {"..o."}}, {"Fog", {"...A"}}};
+    const MatchObjectDefinition& kind = drawn_map::AddKind('o');
+    Load(map);
+    const Board& before = *Board::Instance();
+    before.GetCell(0, 0)->TryInstantHeal();
+    Frames(1);
+    before.GetCell(2, 0)->MakeDead(3);
+    auto saved = std::make_unique<SaveData_Level>();
+    saved->m_boardData = before.GetSaveDataObject();
+    saved->m_drawnObjectsData = {
+        {.m_prefabName = kind.PrefabName, .m_position = engine::Vec3(before.GetCell(0, 0)->Center())},
+        {.m_prefabName = "A kind that is gone"}};
+    engine::DestroyNow(before.Owner());
+
+    SaveData_Level::CurrentLoadedData = std::move(saved);
+    const Board& after = Load(map);
+    EXPECT_FALSE(after.GetCell(0, 0)->Dead());
+    EXPECT_EQ(after.GetCell(1, 0)->DeathComponent()->GetDeadLevel().Level, 2);
+    EXPECT_EQ(after.GetCell(2, 0)->DeathComponent()->GetDeadLevel().Level, 3);
+    EXPECT_TRUE(after.GetCell(0, 0)->Occupied());
+    EXPECT_FALSE(after.GetCell(2, 0)->Occupied()) << "the map's object was moved away before";
+    EXPECT_FALSE(after.GetCell(3, 0)) << "under fog";
+    ASSERT_EQ(after.ObjectsThatFailedToLoad().size(), 1u) << "or the next save would lose it";
+    EXPECT_EQ(after.ObjectsThatFailedToLoad()[0].m_prefabName, "A kind that is gone");
 }
 
 TEST_F(LandTest, TheLevelIsLostWithItsLastLivingTile) {

@@ -73,6 +73,8 @@ public:
     // The other squares of the large object whose corner is here; none for small ones.
     std::vector<IntCoordinate2D> Fog_PreLoadCellEntity_GetDependentCellCoords(int x, int y) const;
     SaveData_Board GetSaveDataObject() const;
+    // Saved objects that couldn't be made again. Whoever saves the level writes them back.
+    const std::vector<SaveData_DrawnObject>& ObjectsThatFailedToLoad() const { return m_objectsThatFailedToLoad; }
     bool LoadedFromSave() const; // true while a saved level loads
     bool PlayObjectAppearAnimsOnLoad() const { return m_totalCellCount < 151; }
 
@@ -168,6 +170,8 @@ public:
     Cells GetAdjacentCells(const MetaCell& metaCell) const; // the ring that touches it
     engine::Vec2 GetRandomOffGridPosition(float randomRadius) const;
     engine::Vec2 GetRandomPointOnInternalGridJoint() const;
+    // The position, or one on the board when the object can't really be there.
+    engine::Vec3 WideLevelBoundsCheck(const MatchObjectDefinition& definition, engine::Vec3 position) const;
     std::optional<engine::Vec2> TryGetRandomPointInZone(int zone) const;
     int GetZoneIdFromCellCoordinates(int x, int y) const; // 0 is none
     bool IsZoneUnfogged(int zone) const;
@@ -190,11 +194,16 @@ private:
     void TryRemoveLevelDyingVFX() const;
 
     template <class Visit> void ForEachSquareOfRing(const Cell& center, int radius, Visit visit) const;
+    template <class Test> std::vector<MetaCell> GetMetaCellsWithOccupant(bool allowDeadCells, Test test) const;
     void AddMetaCellRing(std::vector<MetaCell>& ring, const MetaCell& around, int radius,
                          const MetaCellSearch& search) const;
 
     void LockInBounds();
     void LoadBoardLayerFromData(MapTileLayerID layer, bool skipCellsAlreadyLoadedFromSave);
+    void SurveySavedCells();
+    void LoadFromSave_DeathLayer();
+    void LoadFromSave_EntitiesLayer();
+    bool LoadFromSave_EntitiesLayer_SingleEntity(SaveData_DrawnObject saved);
     void LoadCellFromMapData(const TiledTile* tile, int x, int y, MapTileLayerID layer);
     void CreateCell(const TiledTile& tile, int x, int y);
     void LoadDeath(const TiledTile& tile, int x, int y);
@@ -216,6 +225,7 @@ private:
     std::unique_ptr<const MapData> m_mapData;
     std::unique_ptr<FogMap> m_fogMap;
     std::vector<bool> m_cellsWithSaveData;
+    std::vector<SaveData_DrawnObject> m_objectsThatFailedToLoad;
     std::vector<std::string> m_levelEggPrefabNames;
     bool m_cameraLocationFoundInMapFile = false;
 };

@@ -16,6 +16,7 @@
 #include "levels/FogMap.h"
 #include "levels/Level.h"
 #include "levels/MapData.h"
+#include "save/records/SaveData_DrawnObject.h"
 #include "ui/GuiManager.h"
 
 #include <fmt/format.h>
@@ -36,13 +37,15 @@ void Board::LoadNewBoard(Level& owner, std::unique_ptr<const MapData> map) {
     const auto squares = std::size_t(m_totalCellCount);
     m_cells.assign(squares, nullptr);
     m_allCells = m_livingCells = m_deadCells = m_emptyCells = m_emptyLivingCells = CellList(squares);
-    m_cellsWithSaveData.assign(squares, false);
-    m_fogMap = std::make_unique<FogMap>(*m_mapData);
+    SurveySavedCells();
+    m_fogMap = std::make_unique<FogMap>(*m_mapData, m_cellsWithSaveData);
 
     LoadBoardLayerFromData(MapTileLayerID::Ground, false);
     LockInBounds();
+    if (LoadedFromSave()) LoadFromSave_DeathLayer();
     LoadBoardLayerFromData(MapTileLayerID::Death, true);
     GatherEggDataFromMapEntitiesLayer();
+    if (LoadedFromSave()) LoadFromSave_EntitiesLayer();
     LoadBoardLayerFromData(MapTileLayerID::Entities, true);
     for (Cell* cell : AllCells())
         if (cell->IsLockedKeyhole()) {
@@ -54,11 +57,6 @@ void Board::LoadNewBoard(Level& owner, std::unique_ptr<const MapData> map) {
     FindOutterRing();
     SetCameraPositionIfNecessary();
     m_initialHealedCellCount = GetHealedCellCount();
-}
-
-bool Board::LoadedFromSave() const {
-    PENDING("boards aren't saved yet");
-    return false;
 }
 
 // Outer corners of the grid in the world; the depth counts for nothing.

@@ -12,6 +12,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
+#include "save/records/SaveData_Camera.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>
@@ -137,6 +138,12 @@ void CameraManager::SetCameraCenterOffset(int left, int right, int bottom, int t
 
 void CameraManager::Shake(engine::Vec2 amount, float seconds) {
     engine::Tween::ShakePosition(m_shakeHandler ? m_shakeHandler->Owner() : Owner(), amount, seconds);
+}
+
+SaveData_Camera CameraManager::GetSaveDataObject() const { return {Owner()->Position(), Zoom()}; }
+void CameraManager::InitFromSaveData(const SaveData_Camera& saved) {
+    Owner()->SetPosition(saved.m_position);
+    SetZoom(std::max(saved.m_orthographicSize, 1.f));
 }
 
 // The frame.

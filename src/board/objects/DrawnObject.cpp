@@ -1,9 +1,11 @@
 #include "board/objects/DrawnObject.h"
 
+#include "board/grid/Board.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/base/Pending.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "save/records/SaveData_DrawnObject.h"
 
 namespace game {
 
@@ -33,6 +35,15 @@ void DrawnObject::OccupyMetaCell(const MetaCell& newMetaCell, bool useOverlappin
 void DrawnObject::VacateMetaCell() {
     if (m_metaCell) m_metaCell.Vacate(*this);
     m_metaCell = {};
+}
+
+DrawnObject* DrawnObject::LoadFromSave_Entity(const SaveData_DrawnObject& saved, bool) {
+    PENDING("restored objects remember their kind and place only");
+    const MatchObjectDefinition* definition = MatchObjectDefinition::Find(saved.m_prefabName);
+    if (!definition) return nullptr;
+    const MetaCell place = Board::Instance()->GetMetaCell_CenteredOn(
+        saved.m_position.XY(), definition->WidthInTiles, definition->HeightInTiles, false);
+    return definition->CreateInMetaCell(place, true, ItemSource::Untracked, false);
 }
 
 void DrawnObject::Select() { PENDING("selecting board objects"); }

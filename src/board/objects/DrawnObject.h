@@ -11,6 +11,7 @@ namespace game {
 
 class Cell;
 class MatchObjectDefinition;
+struct SaveData_DrawnObject;
 
 ENUM(MatchStateID, int, Idle = 0, BeingCarried, SwoopingToCell, SwoopingToOffGridLocation, PostSwoopStillSelected,
      ReservedForMatch, ReservedForMatchRecheck, ReservedByEnemy, Matching, FlyingToUI, Dying, Death, Icon, Keyhole,
@@ -70,6 +71,9 @@ public:
     void SwoopOffGridTo(float x, float y, bool showGreenArrow, bool userDirected);
     bool TrySwapObjectWith_OrMatchOverlap(DrawnObject& other);
     void MoveOffGridObjInBoundsIfNeeded();
+
+    // From a save record. Null when it can't be made.
+    static DrawnObject* LoadFromSave_Entity(const SaveData_DrawnObject& saved, bool droppedFromInstanceLoot);
 
     // Merging.
     bool IsValidInputCategoryMatch(const DrawnObject& occupant) const; // of this one's recipe

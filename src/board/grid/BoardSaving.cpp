@@ -1,0 +1,136 @@
+// What a board writes into the level's save, and how it comes back.
+#include "beings/Component_FilledWithDeath.h"
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
+#include "board/grid/TiledTile.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Pending.h"
+#include "framework/logging/ErrorReporting.h"
+#include "game/Game.h"
+#include "levels/CloudDungeon.h"
+#include "levels/FogMap.h"
+#include "levels/Level.h"
+#include "levels/LevelData.h"
+#include "levels/MapData.h"
+#include "save/records/SaveData_Level.h"
+#include "ui/GuiManager.h"
+
+#include <fmt/format.h>
+
+namespace game {
+
+SaveData_Cell Cell::GetSaveDataObject() const {
+    SaveData_Cell saved;
+    saved.m_xIndex = m_xIndex;
+    saved.m_yIndex = m_yIndex;
+    saved.m_exists_deathComponent = !IsDecor && m_deathComponent && m_deathComponent->DeadEnoughToSave();
+    if (saved.m_exists_deathComponent) saved.m_deathSaveData = m_deathComponent->GetSaveDataObject();
+    saved.m_isKeyhole = IsKeyhole;
+    if (IsKeyhole) {
+        saved.m_isUnlocked = IsUnlocked;
+        saved.m_keyedFogGroupIdName = engine::EnumName(KeyedFogGroupId);
+        saved.m_keyObjectPrefabName = KeyObjectDefinition ? KeyObjectDefinition->PrefabName : "";
+    }
+    return saved;
+}
+
+void Cell::InitFromLoadedData(const SaveData_Cell& saved) {
+    if (saved.m_exists_deathComponent)
+        m_board->AddDeathComponentToCell(*this).InitFromSave(saved.m_deathSaveData, Owner());
+    if (!saved.m_isKeyhole) return;
+    IsKeyhole = true;
+    IsUnlocked = saved.m_isUnlocked;
+    KeyedFogGroupId = engine::EnumParse<FogGroupID>(saved.m_keyedFogGroupIdName).value_or(FogGroupID::NONE);
+    KeyObjectDefinition = MatchObjectDefinition::Find(saved.m_keyObjectPrefabName);
+}
+
+SaveData_Board Board::GetSaveDataObject() const {
+    SaveData_Board saved;
+    for (const Cell* cell : m_cells)
+        if (cell) saved.m_cellsData.push_back(cell->GetSaveDataObject());
+    saved.m_fogMapData = m_fogMap->GetSaveDataObject();
+    return saved;
+}
+
+bool Board::LoadedFromSave() const { return SaveData_Level::CurrentLoadedData != nullptr; }
+
+void Board::SurveySavedCells() {
+    m_cellsWithSaveData.assign(m_cells.size(), false);
+    if (!LoadedFromSave()) return;
+    for (const SaveData_Cell& saved : SaveData_Level::CurrentLoadedData->m_boardData.m_cellsData)
+        if (InBounds(saved.m_xIndex, saved.m_yIndex, false))
+            m_cellsWithSaveData[Index(saved.m_xIndex, saved.m_yIndex)] = true;
+}
+
+void Board::LoadFromSave_DeathLayer() {
+    for (const SaveData_Cell& saved : SaveData_Level::CurrentLoadedData->m_boardData.m_cellsData) {
+        const int x = saved.m_xIndex, y = saved.m_yIndex;
+        if (!InBounds(x, y, true)) {
+            if (m_ownerLevel->ID != LevelData::k_homeCampID)
+                GuiManager::ErrorMessage(fmt::format(
+                    "Loaded cell data has index out of bounds for the current board. Did the board size change? Or did fog "
+                    "get added after the board was saved? If so, this message can be ignored. Index: [{}, {}]",
+                    x, y));
+            continue;
+        }
+        Cell& cell = *m_cells[Index(x, y)];
+        cell.InitFromLoadedData(saved);
+        const TiledTile* tile = m_mapData->GetTile(MapTileLayerID::Death, x, y);
+        if (tile && cell.Dead()) cell.DeathComponent()->SetOriginalDeadLevelValue(tile->DeadLevelValue);
+    }
+}
+
+void Board::LoadFromSave_EntitiesLayer() {
+    for (const SaveData_DrawnObject& saved : SaveData_Level::CurrentLoadedData->m_drawnObjectsData) {
+        try {
+            if (LoadFromSave_EntitiesLayer_SingleEntity(saved)) continue;
+        } catch (const engine::Error& error) {
+            GuiManager::ErrorMessage(fmt::format("ERROR Initializing object from save data. The data loaded fine from the "
+                                                 "save file, but creating the object failed: {}: {}",
+                                                 saved.m_prefabName, error.what()));
+        }
+        m_objectsThatFailedToLoad.push_back(saved);
+    }
+    PENDING("the player's own dragons don't come back to their level");
+}
+
+bool Board::LoadFromSave_EntitiesLayer_SingleEntity(SaveData_DrawnObject saved) {
+    const MatchObjectDefinition* definition = MatchObjectDefinition::Find(saved.m_prefabName);
+    int width = saved.m_widthInTiles, height = saved.m_heightInTiles;
+    if (definition) {
+        saved.m_position = WideLevelBoundsCheck(*definition, saved.m_position);
+        width = definition->WidthInTiles;
+        height = definition->HeightInTiles;
+    }
+    if (width < 1 || height < 1) {
+        ErrorReporting::RecordException("UnknownObjectInSave", "We are trying to load an object without its size/data",
+                                        {{"prefab_name", saved.m_prefabName}});
+    } else if (definition) {
+        // The key that still waited in its keyhole is a silhouette again.
+        const MetaCell place = GetMetaCell_CenteredOn(saved.m_position.XY(), width, height, false);
+        const Cell* anchor = place.Anchor();
+        if (anchor && m_mapData->GetTile(MapTileLayerID::Keys, anchor->XIndex(), anchor->YIndex()) &&
+            !anchor->IsUnlocked && anchor->KeyObjectDefinition == definition) {
+            CloudDungeon::MakeCellKeyhole(place, anchor->KeyedFogGroupId, *definition);
+            return true;
+        }
+    }
+    return DrawnObject::LoadFromSave_Entity(saved, false) != nullptr;
+}
+
+engine::Vec3 Board::WideLevelBoundsCheck(const MatchObjectDefinition& definition, engine::Vec3 position) const {
+    constexpr float k_crazy = 9999;
+    const auto isSane = [](float value) { return value >= -k_crazy && value <= k_crazy; }; // not a NaN either
+    const bool isFine = definition.CanDropFarOutOfBounds
+                            ? isSane(position.x) && isSane(position.y) && isSane(position.z)
+                            : InWideBounds_WorldSpace(position);
+    if (isFine) return position;
+    engine::Log::Error(fmt::format("Fixing a position that {} {} with position: ({}, {}, {})",
+                                   definition.CanDropFarOutOfBounds ? "seems crazy for" : "is out of level bounds for",
+                                   definition.PrefabName, position.x, position.y, position.z));
+    return engine::Vec3(GetRandomPointOnInternalGridJoint());
+}
+
+} // namespace game
