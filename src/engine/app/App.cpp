@@ -10,6 +10,7 @@
 #include "engine/object/Frame.h"
 #include "engine/object/Template.h"
 #include "engine/store/Files.h"
+#include "engine/store/Preferences.h"
 
 namespace engine::App {
 namespace {
@@ -33,6 +34,7 @@ void RunInWindow(const Options& options, const std::function<void()>& start) {
         if (window.IsPaused() != isPaused) {
             isPaused = !isPaused;
             Frame::AnnouncePause(isPaused);
+            if (isPaused) Preferences::Save(); // the system may end a paused program without a word
             clock.Restart();
         }
         if (isPaused) {
@@ -97,6 +99,7 @@ void Run(const Options& options, const std::function<void()>& start) {
     else
         TakePicture(options, start);
     Frame::AnnounceQuit();
+    Preferences::Save();
 }
 
 void Quit() {

@@ -35,6 +35,19 @@ bool CanHold(const Value& preference, DataType type) {
     }
 }
 
+void SetPreference(const std::string& name, const Value& value) {
+    if (value.Is<std::int32_t>())
+        Preferences::SetInt(name, value.As<std::int32_t>());
+    else if (value.Is<bool>())
+        Preferences::SetInt(name, value.As<bool>());
+    else if (value.Is<float>())
+        Preferences::SetFloat(name, value.As<float>());
+    else if (value.Is<std::int64_t>())
+        Preferences::SetText(name, value.ToText() + std::string(kLongMark));
+    else
+        Preferences::SetText(name, value.As<std::string>());
+}
+
 } // namespace
 
 PlayerPrefsAdapter::PlayerPrefsAdapter(std::string prefix)
@@ -69,22 +82,17 @@ void PlayerPrefsAdapter::WriteKeys() {
 }
 
 void PlayerPrefsAdapter::Write(const std::string& key, const Value& value, bool flush) {
-    const std::string name = m_prefix + key;
-    DataType listed = DataTypeOf(value);
-    if (value.IsNone())
+    if (value.IsNone()) {
         Remove(key); // preferences know no absent texts
-    else if (value.Is<std::int32_t>())
-        Preferences::SetInt(name, value.As<std::int32_t>());
-    else if (value.Is<float>())
-        Preferences::SetFloat(name, value.As<float>());
-    else if (value.Is<bool>())
-        Preferences::SetInt(name, value.As<bool>());
-    else if (value.Is<std::int64_t>()) {
-        Preferences::SetText(name, value.ToText() + std::string(kLongMark));
-        listed = DataType::String;
-    } else
-        Preferences::SetText(name, value.As<std::string>());
-    if (value) m_keys.Set(key, listed);
+    } else {
+        SetPreference(m_prefix + key, value);
+        const DataType type = value.Is<std::int64_t>() ? DataType::String : DataTypeOf(value);
+        const DataType* listed = m_keys.Find(key);
+        if (!listed || *listed != type) {
+            m_keys.Set(key, type);
+            WriteKeys();
+        }
+    }
     if (flush) PersistData();
 }
 
@@ -113,8 +121,8 @@ std::vector<std::string> PlayerPrefsAdapter::GetKeys() {
 }
 
 void PlayerPrefsAdapter::Remove(const std::string& key) {
-    m_keys.Erase(key);
     Preferences::Delete(m_prefix + key);
+    if (m_keys.Erase(key)) WriteKeys();
 }
 
 void PlayerPrefsAdapter::DeleteAll() {
@@ -123,7 +131,6 @@ void PlayerPrefsAdapter::DeleteAll() {
 }
 
 void PlayerPrefsAdapter::PersistData() {
-    WriteKeys();
     Preferences::Save();
 }
 
