@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 
 #include <SDL_misc.h>
+#include <algorithm>
+#include <array>
 #include <cstdlib>
 #include <ifaddrs.h>
 #include <net/if.h>
@@ -23,6 +25,10 @@ bool IsReachable() {
 }
 
 void OpenLink(const std::string& url) {
+    // Links also come from servers; the desktop would run what a "file:" one names.
+    const auto isSafe = [&](std::string_view scheme) { return url.starts_with(scheme); };
+    if (std::ranges::none_of(std::array{"https:", "http:", "mailto:", "market:"}, isSafe))
+        return engine::Log::Warning("This isn't a link to open: " + url);
     engine::Log::Info("Opening " + url);
     const bool hasDesktop = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
     if (hasDesktop && SDL_OpenURL(url.c_str()) != 0) engine::Log::Warning("Nothing opens " + url);
