@@ -14,6 +14,10 @@ void VGAnalyticsHelper::SendEvent(const std::string& name, const EventFields& fi
     ServiceLocator::Instance().GetService<IAnalyticsService>().TrackEvent(name, parameters);
 }
 
+void VGAnalyticsHelper::SendUIEvent(const std::string& screen, const std::string& button) {
+    SendEvent("ui", {{"screen", screen}, {"type", button}});
+}
+
 void VGAnalyticsHelper::SendErrorEvent(const std::string& name, const std::string& message,
                                        const std::optional<std::string>& tag, const EventFields& fields) {
     EventFields all = {{"name", name}, {"message", message}};

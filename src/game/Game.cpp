@@ -5,6 +5,7 @@
 #include "board/grid/MasterObjectMover.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
+#include "data/RenewableCurrencyManager.h"
 #include "engine/object/Frame.h"
 #include "engine/object/Register.h"
 #include "engine/object/Scene.h"
@@ -49,6 +50,7 @@ void Game::FinishFrame() {
         InputManager::LateTick_WorldMap();
     if (CameraManager* camera = CameraManager::Instance()) camera->LateTick();
     InputManager::FinalUpdate();
+    RenewableCurrencyManager::Instance().Update();
     SystemEventManager::Instance().Update();
 }
 

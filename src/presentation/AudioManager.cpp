@@ -13,5 +13,6 @@ void AudioManager::Play(SoundBundleId) {
 void AudioManager::PlayAt(SoundClipId clip, engine::Object*, engine::Vec3) {
     Play(clip);
 }
+void AudioManager::PlayAtGui(SoundClipId clip, engine::Object*) { Play(clip); }
 
 } // namespace game

@@ -1,15 +1,10 @@
 #include "data/ChaliceTestManager.h"
-#include "data/Currencies.h"
-#include "data/Globals.h"
-#include "data/RenewableCurrencyManager.h"
 #include "engine/base/Clock.h"
-#include "engine/object/Object.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "persistence/keyvalue/PersistencyService.h"
 #include "persistence/keyvalue/PlayerPrefsAdapter.h"
-#include "tests/GameTest.h"
+#include "tests/data/WalletFixture.h"
 
 using engine::TimeSpan;
 using engine::Clock::Advance;
@@ -17,26 +12,8 @@ using engine::Clock::Advance;
 namespace game {
 namespace {
 
-class WalletTest : public GameTest {
-protected:
-    WalletTest() {
-        engine::Object::Create("Game")->Add<Game>();
-        Game::SetGameState(GameStateID::InLevel);
-        Start();
-    }
-    static void Start() {
-        Globals::Init();
-        Currencies::Init();
-        Renewables().Init();
-        Currencies::SetNewGameData();
-        Renewables().OnLoad({});
-    }
+struct WalletTest : WalletFixture {
     static RenewableCurrencyManager& Renewables() { return RenewableCurrencyManager::Instance(); }
-    static int Amount(CurrencyID currency) { return Currencies::GetCurrencyAmount(currency); }
-    static void Set(CurrencyID currency, int amount, int cap) {
-        Currencies::ForceSetCurrencyCap(currency, cap);
-        Currencies::SetCurrencyAmount(currency, amount, false);
-    }
 };
 
 TEST_F(WalletTest, CreditsStopAtTheCap) {
@@ -106,7 +83,7 @@ TEST_F(WalletTest, AnExperimentChangesEnergyAtTheNextStart) {
     ChaliceTestManager::SetChaliceData("no object");
     EXPECT_FALSE(ChaliceTestManager::HasChaliceData());
     ChaliceTestManager::SetChaliceData({{"chaliceCap", 12}, {"chaliceCostByLevelId", {{"Level_2", 3}}}});
-    Start();
+    StartWallet();
     EXPECT_EQ(Currencies::GetCurrencyCapWithBoost(CurrencyID::Energy), 12);
     EXPECT_EQ(Currencies::_k_energyEveryNSeconds, 1800);
     EXPECT_EQ(ChaliceTestManager::GetChaliceCostForLevel("Level_2", 1), 3);

@@ -1,0 +1,73 @@
+#include "data/views/Component_CurrencyBar.h"
+
+#include "data/Currencies.h"
+#include "data/views/CurrencyHit.h"
+#include "engine/base/Pending.h"
+#include "engine/base/TextFormat.h"
+#include "engine/base/Time.h"
+#include "engine/object/Register.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "features/beacons/RoyalPassManager.h"
+#include "ui/HUD_UpdatePoints.h"
+
+#include <cmath>
+
+using namespace engine;
+
+namespace game {
+
+REGISTER_COMPONENT(Component_CurrencyBar)
+
+constexpr double k_secondsBetweenHits = 0.1;
+
+void Component_CurrencyBar::BeginOnFirstFrame() {
+    m_currentDisplayAmount = Currencies::GetCurrencyAmount(m_currencyType);
+    if (m_valueLabel) m_valueLabel->SetText(FormatNumber(m_currentDisplayAmount, "n0"));
+    RefreshGoldPassStatus();
+    Update_Fill();
+}
+
+void Component_CurrencyBar::Tick() {
+    const bool hasNumberChanged = Update_NumberLabel();
+    if (hasNumberChanged || m_previousMax != Currencies::GetCurrencyCapWithBoost(m_currencyType))
+        Update_Fill();
+}
+
+bool Component_CurrencyBar::Update_NumberLabel() {
+    const int amount = Currencies::GetCurrencyAmount(m_currencyType);
+    if (!m_valueLabel ||
+        !HUD_UpdatePoints::UpdateUINumberIncrementally(*m_valueLabel, m_currentDisplayAmount, amount, true))
+        return false;
+    // The number changes every frame; a hit for each would be one long noise.
+    if (Time::Now() - m_lastHit >= k_secondsBetweenHits) {
+        m_lastHit = Time::Now();
+        PlayCurrencyHit(m_iconSprite, m_currencyType);
+    }
+    return true;
+}
+
+void Component_CurrencyBar::Update_Fill() {
+    m_previousMax = Currencies::GetCurrencyCapWithBoost(m_currencyType);
+    if (m_progressBar)
+        m_progressBar->SetValue(m_previousMax > 0 ? float(m_currentDisplayAmount) / float(m_previousMax) : 0);
+}
+
+void Component_CurrencyBar::RefreshGoldPassStatus() {
+    const bool isEnergy = m_currencyType == CurrencyID::Energy;
+    if (!isEnergy && m_currencyType != CurrencyID::Emblems && m_currencyType != CurrencyID::Stone) return;
+    const bool isActive = RoyalPassManager::IsGoldPassActive();
+    for (const Ref<Object>& object : m_goldPassObjects)
+        if (object) object->SetActive(isActive);
+    if (!isActive || !m_buffLabel) return;
+    const float boost = RoyalPassManager::GetBoost(isEnergy ? SeasonQuestRewardType::EnergyBoost
+                                                            : SeasonQuestRewardType::StorageBoost);
+    m_buffLabel->SetText(isEnergy ? FormatText("+{0}%", std::lround((boost - 1) * 100))
+                                  : FormatText("x{0:0.0}", boost));
+}
+
+void Component_CurrencyBar::GoldPassTagClick() {
+    PENDING("the tip about the season's boosts");
+}
+
+} // namespace game

@@ -1,0 +1,47 @@
+#include "engine/object/Template.h"
+#include "tests/data/WalletFixture.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace game {
+namespace {
+
+struct CurrencyViewsTest : WalletFixture {};
+
+TEST_F(CurrencyViewsTest, ABarCountsTowardsTheWallet) {
+    Currencies::SetCurrencyAmount(CurrencyID::Emblems, 0, true);
+    engine::Template::Create("hud/Wallet");
+    Frames();
+    const auto shown = [&] { return TextOf("Coins/Number"); };
+    const auto count = [&](int frames) {
+        std::vector<std::string> texts;
+        for (int i = 0; i < frames; ++i) {
+            Frames();
+            texts.push_back(shown());
+        }
+        return texts;
+    };
+    EXPECT_EQ(shown(), "0");
+    Currencies::Credit(CurrencyID::Emblems, 100);
+    EXPECT_THAT(count(4), ElementsAre("4", "7", "10", "13"));
+    Run(2);
+    EXPECT_EQ(shown(), "100");
+    Currencies::Charge(CurrencyID::Emblems, 100);
+    EXPECT_THAT(count(8), ElementsAre("50", "25", "13", "7", "4", "2", "1", "0"));
+}
+
+TEST_F(CurrencyViewsTest, EnergyComesWhileItsCountdownIsOnTheScreen) {
+    Currencies::SetCurrencyAmount(CurrencyID::Energy, 3, false);
+    Currencies::s_nextEnergyTime = TimeStamp(3);
+    engine::Template::Create("hud/Wallet");
+    Frames();
+    EXPECT_EQ(TextOf("Energy/Next"), "3s");
+    Run(4.5f);
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Energy), 4);
+    EXPECT_EQ(TextOf("Energy/Next"), "30m");
+}
+
+} // namespace
+} // namespace game
