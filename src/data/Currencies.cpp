@@ -145,6 +145,7 @@ int Currencies::UpdateCurrencyAmount(CurrencyID currency, int delta, bool isNewG
 void Currencies::Store(CurrencyID currency, int amount) {
     CurrencyAmounts.Set(currency, amount);
     SystemEventManager::Instance().RaiseEvent(SystemEventType::CurrencyChanged, currency);
+    if (Game::InLevelOrHome()) PENDING("the shop button doesn't say what can be bought now");
 }
 
 int Currencies::Credit(CurrencyID currency, int delta, EnumEconEarnType type, DrawnObject* source) {
@@ -173,6 +174,7 @@ void Currencies::Charge(CurrencyID currency, int delta, EnumEconSpendType type,
                         const std::string& objectName, const std::string& objectFID,
                         const std::string& location) {
     Charge(currency, delta);
+    if (delta < 0) return;
     VGAnalyticsHelper::SendEconSpendEvent(currency, type, CurrentLevelId(),
                                           {source, itemIID, objectName, objectFID}, delta, location);
 }
@@ -255,8 +257,8 @@ int Currencies::k_energyEveryNSeconds() {
     const float boost = RoyalPassManager::CanApplyBoosts()
                             ? RoyalPassManager::GetBoost(SeasonQuestRewardType::EnergyBoost)
                             : 1;
-    return std::max(int(std::ceil(period - (boost - 1) * period)),
-                    1); // a boost of 2 would leave no time at all
+    const int boosted = int(std::ceil(period - (boost - 1) * period));
+    return std::max(boosted, 1); // a boost of 2 would leave no time at all
 }
 
 void Currencies::UpdateEnergyFromAppointment() {
@@ -272,29 +274,18 @@ void Currencies::UpdateEnergyFromAppointment() {
 }
 
 std::string Currencies::GetCurrencyLocKey(CurrencyID currency, bool plural) {
-    const char* kind = "";
-    switch (currency) {
-    case CurrencyID::Emblems:
-        kind = "Coins";
-        break;
-    case CurrencyID::Stone:
-        kind = "Stone";
-        break;
-    case CurrencyID::Premium:
-        kind = "Premium";
-        break;
-    case CurrencyID::Energy:
-        kind = "Energy";
-        break;
-    case CurrencyID::Dust:
-        return Localization::Translate("Script/Currency_Dust_Plural");
-    case CurrencyID::DragonMission_Energy:
-        return Localization::Translate("Script/DragonMissions_Energy");
-    default:
-        return "";
-    }
-    return Localization::Translate(
-        FormatText("Script/Currency_{0}_{1}", kind, plural ? "Plural" : "Singular"));
+    static const std::map<CurrencyID, std::pair<const char*, const char*>> terms = {
+        {CurrencyID::Emblems, {"Script/Currency_Coins_Singular", "Script/Currency_Coins_Plural"}},
+        {CurrencyID::Stone, {"Script/Currency_Stone_Singular", "Script/Currency_Stone_Plural"}},
+        {CurrencyID::Premium, {"Script/Currency_Premium_Singular", "Script/Currency_Premium_Plural"}},
+        {CurrencyID::Energy, {"Script/Currency_Energy_Singular", "Script/Currency_Energy_Plural"}},
+        {CurrencyID::Dust, {"Script/Currency_Dust_Plural", "Script/Currency_Dust_Plural"}},
+        {CurrencyID::DragonMission_Energy, {"Script/DragonMissions_Energy", "Script/DragonMissions_Energy"}},
+    };
+    const auto found = terms.find(currency);
+    return found == terms.end()
+               ? ""
+               : Localization::Translate(plural ? found->second.second : found->second.first);
 }
 
 } // namespace game

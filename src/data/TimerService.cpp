@@ -17,6 +17,7 @@ namespace {
 
 constexpr const char* k_storeKey = HCConsts::PERSISTENCY_KEY__TIMER_MANAGER_DATA;
 constexpr float k_requestTimeout = 3;
+constexpr std::int64_t k_latestTime = 253402300799; // the end of the year 9999
 constexpr float k_retryTimes[] = {1, 1, 2, 3, 5, 10, 15, 30};
 
 DateTime EndOf(const TimerData& timer) {
@@ -171,17 +172,21 @@ void TimerService::UpdateRemoteTime() {
 void TimerService::RequestTime() {
     if (m_isMakingRequest) return;
     m_isMakingRequest = true;
-    SendWebRequest({.url = TimeAddress(), .timeout = k_requestTimeout}, [this, isAlive = m_isAlive](
-                                                                            const WebResponse& response) {
-        if (!*isAlive) return;
-        m_isMakingRequest = false;
-        if (!response.IsSuccess()) return TryAgainLater("not 200: " + response.error);
-        const Json answer = Json::parse(response.body, nullptr, false);
-        const auto time = answer.is_object() ? answer.find("responseTimestamp") : answer.end();
-        if (time == answer.end() || !time->is_number_integer() || time->get<std::int64_t>() <= 0)
-            return TryAgainLater("the answer holds no time");
-        TakeServerTime(time->get<std::int64_t>());
-    });
+    SendWebRequest({.url = TimeAddress(), .timeout = k_requestTimeout},
+                   [this, isAlive = m_isAlive](const WebResponse& response) {
+                       if (*isAlive) ReadServerTime(response);
+                   });
+}
+
+void TimerService::ReadServerTime(const WebResponse& response) {
+    m_isMakingRequest = false;
+    if (!response.IsSuccess()) return TryAgainLater("not 200: " + response.error);
+    const Json answer = Json::parse(response.body, nullptr, false);
+    const auto time = answer.is_object() ? answer.find("responseTimestamp") : answer.end();
+    const std::int64_t seconds =
+        time != answer.end() && time->is_number_integer() ? time->get<std::int64_t>() : 0;
+    if (seconds <= 0 || seconds > k_latestTime) return TryAgainLater("the answer holds no time");
+    TakeServerTime(seconds);
 }
 
 void TimerService::TakeServerTime(std::int64_t unixSeconds) {

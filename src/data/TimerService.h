@@ -6,6 +6,10 @@
 #include "framework/services/AbstractService.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 
+namespace engine {
+struct WebResponse;
+}
+
 namespace game {
 
 class TimerService : public AbstractService, public ITimerService {
@@ -45,6 +49,7 @@ private:
     void TellListeners();
 
     void RequestTime();
+    void ReadServerTime(const engine::WebResponse& response);
     void TakeServerTime(std::int64_t unixSeconds);
     void TryAgainLater(const std::string& fault);
     engine::Routine Retry(float delay);
