@@ -43,7 +43,8 @@ void main() {
 }
 )";
 
-// Reading a slightly finer copy of the texture than the driver would keeps shrunk art crisp.
+// The shift picks the finer of two smaller copies of a texture: shrunk art stays crisp, and one copy is half the work
+// of mixing two.
 constexpr const char* kFragmentShader = R"(
 precision mediump float;
 uniform sampler2D uTexture;
