@@ -38,6 +38,7 @@ Window::Window(const std::string& title, int width, int height) {
 }
 
 Window::~Window() {
+    m_surface.reset();
     SDL_DestroyWindow(m_window);
 }
 

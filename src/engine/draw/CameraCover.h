@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// Covers all that a camera shows behind it with a colour: Tween::FadeTo(cover, 1, seconds) fades the picture out.
+// Covers all that a camera shows behind it with a colour: Tween::FadeTo(cover, 1, seconds) fades the picture
+// out.
 class CameraCover final : public Renderer {
     COMPONENT(CameraCover, Renderer)
 public:

@@ -10,7 +10,8 @@
 namespace engine::GlContext {
 namespace {
 
-bool s_exists = false;
+bool s_exists = false, s_closed = false;
+SDL_GLContext s_context = nullptr; // of the window
 
 void CreateWithoutWindow() {
     const EGLDisplay display =
@@ -32,15 +33,23 @@ bool Exists() {
 
 void EnsureExists() {
     if (s_exists) return;
+    if (s_closed) throw InvalidOperation("The window that was drawn into is closed");
     CreateWithoutWindow();
     s_exists = true;
 }
 
 void Create(SDL_Window* window) {
     if (s_exists) throw InvalidOperation("The window must come before anything is drawn");
-    if (!SDL_GL_CreateContext(window)) throw InvalidOperation(std::string("Can't draw: ") + SDL_GetError());
+    s_context = SDL_GL_CreateContext(window);
+    if (!s_context) throw InvalidOperation(std::string("Can't draw: ") + SDL_GetError());
     SDL_GL_SetSwapInterval(1);
     s_exists = true;
+}
+
+void Close() {
+    SDL_GL_DeleteContext(s_context); // with all that lives in it
+    s_exists = false;
+    s_closed = true;
 }
 
 } // namespace engine::GlContext

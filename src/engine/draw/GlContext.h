@@ -7,6 +7,7 @@ namespace engine::GlContext {
 
 void EnsureExists();      // without a window, if there is none yet
 void Create(SDL_Window*); // throws InvalidOperation when the driver refuses
+void Close();             // with the window; nothing can be drawn afterwards
 bool Exists();
 
 } // namespace engine::GlContext

@@ -9,8 +9,9 @@
 namespace engine {
 
 RenderTarget::~RenderTarget() {
-    if (m_framebuffer) glDeleteFramebuffers(1, &m_framebuffer);
-    if (m_stencil) glDeleteRenderbuffers(1, &m_stencil);
+    if (!m_framebuffer || !GlContext::Exists()) return;
+    glDeleteFramebuffers(1, &m_framebuffer);
+    glDeleteRenderbuffers(1, &m_stencil);
 }
 
 unsigned RenderTarget::Bind() {

@@ -43,8 +43,8 @@ void main() {
 }
 )";
 
-// The shift picks the finer of two smaller copies of a texture: shrunk art stays crisp, and one copy is half the work
-// of mixing two.
+// The shift picks the finer of two smaller copies of a texture: shrunk art stays crisp, and one copy is half
+// the work of mixing two.
 constexpr const char* kFragmentShader = R"(
 precision mediump float;
 uniform sampler2D uTexture;

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/GlContext.h"
+#include "engine/draw/Painter.h"
 #include "engine/draw/RenderTarget.h"
 #include "engine/draw/Screen.h"
 
@@ -27,6 +28,7 @@ private:
 class WindowSurface final : public Surface {
 public:
     explicit WindowSurface(SDL_Window* window) : m_window(window) { GlContext::Create(window); }
+    ~WindowSurface() override { GlContext::Close(); }
 
     Image Read() override {
         Image upsideDown(Width(), Height()), image(Width(), Height());
@@ -61,6 +63,12 @@ std::unique_ptr<Surface> Surface::Window(SDL_Window* window) {
 
 void Surface::DrawScene() {
     Screen::SetSize(Width(), Height());
+    Painter painter; // cameras may leave parts free
+    painter.Begin({.target = Target(),
+                   .targetWidth = Width(),
+                   .targetHeight = Height(),
+                   .background = Color{0, 0, 0, 1}});
+    painter.End();
     for (Camera* camera : Camera::Enabled()) camera->Render(Target());
 }
 

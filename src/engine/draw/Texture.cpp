@@ -51,7 +51,7 @@ std::shared_ptr<Texture> Texture::FromFile(const std::filesystem::path& file, Wr
 }
 
 Texture::~Texture() {
-    if (m_id) glDeleteTextures(1, &m_id);
+    if (m_id && GlContext::Exists()) glDeleteTextures(1, &m_id);
 }
 
 Image Texture::Read() const {
