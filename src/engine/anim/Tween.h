@@ -49,8 +49,9 @@ public:
     static Tween Delay(Object* owner, float seconds, std::function<void()> then);
     // From the present value of anything that has one: a picture, a group, a text.
     template <class T> static Tween FadeTo(T* faded, float alpha, float seconds) {
-        return Value(faded->Owner(), faded->Alpha(), alpha, seconds,
-                     [faded = Ref<T>(faded)](float a) { faded->SetAlpha(a); });
+        return Value(faded->Owner(), faded->Alpha(), alpha, seconds, [faded = Ref<T>(faded)](float a) {
+            if (faded) faded->SetAlpha(a);
+        });
     }
 
     // Settings, to be chained right after the start.
