@@ -113,6 +113,12 @@ TEST_F(SqliteDatabaseTest, StoresRowsThatBelongTogetherOrNone) {
     }),
                  std::runtime_error);
     EXPECT_EQ(Contents(database), "price=10 ");
+    EXPECT_THROW(database.RunInTransaction([&] {
+        database.Query("ROLLBACK"); // as SQLite does by itself when the disk is full
+        return database.ReplaceRowInTable("storage", FileRow("a", "1")) == -1;
+    }),
+                 SqliteError);
+    EXPECT_EQ(Contents(database), "price=10 ");
     EXPECT_TRUE(buy(true));
     EXPECT_EQ(Contents(database), "coins=90 egg=1 ");
 }

@@ -117,6 +117,10 @@ int SqliteDatabase::DeleteRowInTable(const std::string& tableName, const SqliteF
 
 int SqliteDatabase::Write(const std::string& text, const std::vector<const engine::Value*>& parameters,
                           const char* complaint) {
+    // After a full disk and the like, SQLite ends the transaction by itself. What follows must not be stored
+    // alone.
+    if (m_openTransactions > 0 && !m_connection->IsInTransaction())
+        return Refuse(complaint, "the transaction was rolled back", text);
     try {
         return m_connection->Execute(text, parameters);
     } catch (const SqliteError& error) {
