@@ -24,7 +24,8 @@ static void FindEmptyCell(benchmark::State& state) {
     const Board& board = FullBoard();
     const engine::Vec2 corner = board.GetCell(0, 0)->Center();
     for (auto _ : state)
-        benchmark::DoNotOptimize(board.GetEmptyCellNear(corner, -1, CellProximitySearchTypeID::PreferCloser, false));
+        benchmark::DoNotOptimize(
+            board.GetEmptyCellNear(corner, -1, CellProximitySearchTypeID::PreferCloser, false));
 }
 BENCHMARK(FindEmptyCell)->Unit(benchmark::kMicrosecond);
 

@@ -17,7 +17,8 @@
 
 static void Start() {
     using namespace game;
-    PENDING("start-up loads the tables at once and opens the first level; there is no world map or camp to go to");
+    PENDING("start-up loads the tables at once and opens the first level; there is no world map or camp to "
+            "go to");
     Globals::Init();
     Currencies::Init();
     RenewableCurrencyManager::Instance().Init();

@@ -73,7 +73,9 @@ void Component_FilledWithDeath::RemoveAllDeathComponents() {
     Event_OnRevived();
 }
 
-void Component_FilledWithDeath::TryShowMeterFromPlayerTouch() { PENDING("the life that dead land still needs"); }
+void Component_FilledWithDeath::TryShowMeterFromPlayerTouch() {
+    PENDING("the life that dead land still needs");
+}
 
 void Component_FilledWithDeath::UpdateRendererSetAndAlignVisuals() {
     if (!m_root) return;
@@ -83,7 +85,8 @@ void Component_FilledWithDeath::UpdateRendererSetAndAlignVisuals() {
         m_looks.push_back({renderer, renderer->material, renderer->color});
         // The colour counts as hue, saturation and value.
         renderer->material = engine::Material::Named("Custom/Color to HSV");
-        renderer->color = renderer->color * engine::Color{1, m_deadLevel.DeadSaturation, m_deadLevel.DeadBrightness, 1};
+        renderer->color =
+            renderer->color * engine::Color{1, m_deadLevel.DeadSaturation, m_deadLevel.DeadBrightness, 1};
     }
 }
 

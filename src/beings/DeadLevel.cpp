@@ -7,8 +7,14 @@ static std::map<int, DeadLevel>& Levels() {
     return levels;
 }
 
-const std::map<int, DeadLevel>& DeadLevel::All() { return Levels(); }
-int DeadLevel::Highest() { return Levels().empty() ? 0 : Levels().rbegin()->first; }
-void DeadLevel::Add(const DeadLevel& level) { Levels()[level.Level] = level; }
+const std::map<int, DeadLevel>& DeadLevel::All() {
+    return Levels();
+}
+int DeadLevel::Highest() {
+    return Levels().empty() ? 0 : Levels().rbegin()->first;
+}
+void DeadLevel::Add(const DeadLevel& level) {
+    Levels()[level.Level] = level;
+}
 
 } // namespace game

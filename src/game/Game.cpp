@@ -30,7 +30,9 @@ template <class Test> bool LevelDataIs(Test test) {
 
 Game::Game() = default;
 Game::~Game() = default;
-Game* Game::Instance() { return s_instance.Get(); }
+Game* Game::Instance() {
+    return s_instance.Get();
+}
 
 void Game::SetUpOnCreate() {
     s_instance = this;
@@ -80,8 +82,12 @@ void Game::SetGameState(GameStateID state) {
     _gameStateCur = state;
 }
 
-Level* Game::CurrentLevel() { return s_instance ? s_instance->m_currentLevel.get() : nullptr; }
-void Game::SetLevel(std::unique_ptr<Level> level) { m_currentLevel = std::move(level); }
+Level* Game::CurrentLevel() {
+    return s_instance ? s_instance->m_currentLevel.get() : nullptr;
+}
+void Game::SetLevel(std::unique_ptr<Level> level) {
+    m_currentLevel = std::move(level);
+}
 
 bool Game::InAHomeArea() {
     return LevelDataIs([](const LevelData& data) { return data.IsAHomeArea; });
@@ -89,15 +95,19 @@ bool Game::InAHomeArea() {
 bool Game::InAwayLevel() {
     return LevelDataIs([](const LevelData& data) { return data.IsALevel(); });
 }
-bool Game::InHomeCampArea() { return CurrentLevel() && CurrentLevel()->ID == LevelData::k_homeCampID; }
+bool Game::InHomeCampArea() {
+    return CurrentLevel() && CurrentLevel()->ID == LevelData::k_homeCampID;
+}
 bool Game::InAnEventArea() {
     return LevelDataIs([](const LevelData& data) { return data.IsEventLevel(); });
 }
 bool Game::InAnEventArea_Type1_ResourceCollection() {
-    return LevelDataIs([](const LevelData& data) { return data.EventType == EventTypeID::Type1_ResourceCollection; });
+    return LevelDataIs(
+        [](const LevelData& data) { return data.EventType == EventTypeID::Type1_ResourceCollection; });
 }
 bool Game::InAnEventArea_Type2_ScorePuzzle() {
-    return LevelDataIs([](const LevelData& data) { return data.EventType == EventTypeID::Type2_ScorePuzzle; });
+    return LevelDataIs(
+        [](const LevelData& data) { return data.EventType == EventTypeID::Type2_ScorePuzzle; });
 }
 bool Game::InAChallengeArea() {
     return LevelDataIs([](const LevelData& data) { return data.IsChallenge; });
@@ -110,15 +120,23 @@ bool Game::IsSimulationPaused() {
     const Level* level = CurrentLevel();
     return (level && !level->ShouldSimulateLevel()) || PausedByPlayer;
 }
-bool Game::CanMakePurchase() { return !NoPurchaseModeOn; }
-bool Game::ScrollLockActive() { return ScrollLock_SavedState || InAnEventArea_Type2_ScorePuzzle(); }
+bool Game::CanMakePurchase() {
+    return !NoPurchaseModeOn;
+}
+bool Game::ScrollLockActive() {
+    return ScrollLock_SavedState || InAnEventArea_Type2_ScorePuzzle();
+}
 
 static void EndLevel(LevelStateID state) {
     Level* level = Game::CurrentLevel();
     if (level && level->State() != LevelStateID::Complete && level->State() != LevelStateID::Defeat)
         level->SetState(state);
 }
-void Game::LevelCompleted() { EndLevel(LevelStateID::Complete); }
-void Game::Defeated() { EndLevel(LevelStateID::Defeat); }
+void Game::LevelCompleted() {
+    EndLevel(LevelStateID::Complete);
+}
+void Game::Defeated() {
+    EndLevel(LevelStateID::Defeat);
+}
 
 } // namespace game

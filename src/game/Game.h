@@ -32,8 +32,8 @@ public:
     // The level being played, or null.
     static Level* CurrentLevel();
     void SetLevel(std::unique_ptr<Level> level);
-    // Changes to the level's scene and builds its board there, on later frames. One whose map can't be used is
-    // reported and doesn't open.
+    // Changes to the level's scene and builds its board there, on later frames. One whose map can't be used
+    // is reported and doesn't open.
     void EnterLevel(std::shared_ptr<const LevelData> data);
 
     // Where the player is. All answer false while there is no level.

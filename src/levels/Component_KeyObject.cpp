@@ -7,7 +7,9 @@ namespace game {
 
 REGISTER_COMPONENT(Component_KeyObject)
 
-void Component_KeyObject::MakeDead() { PENDING("the looks of a keyhole's silhouette"); }
+void Component_KeyObject::MakeDead() {
+    PENDING("the looks of a keyhole's silhouette");
+}
 void Component_KeyObject::MakeAlive() {}
 void Component_KeyObject::ValidUnlockPending() {}
 void Component_KeyObject::ValidUnlockPending_Ended() {}

@@ -22,7 +22,9 @@ public:
     bool IsClearAt(int x, int y) const { return GroupAt(x, y) == FogGroupID::NONE; }
     bool FoggedAt(int x, int y) const { return !IsClearAt(x, y); }
     SaveData_FogMap GetSaveDataObject() const;
-    const engine::OrderedMap<FogGroupID, engine::Ref<Component_FogArea>>& FogAreas() const { return m_fogAreas; }
+    const engine::OrderedMap<FogGroupID, engine::Ref<Component_FogArea>>& FogAreas() const {
+        return m_fogAreas;
+    }
 
 private:
     int m_width, m_height;

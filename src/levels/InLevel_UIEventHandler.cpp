@@ -4,6 +4,8 @@
 
 namespace game {
 
-void InLevel_UIEventHandler::ShowBanner(const std::string&) { PENDING("banners in a level"); }
+void InLevel_UIEventHandler::ShowBanner(const std::string&) {
+    PENDING("banners in a level");
+}
 
 } // namespace game

@@ -21,6 +21,8 @@ void Level::SetState(LevelStateID state) {
         PENDING("winning and losing a level shows nothing yet");
 }
 
-bool Level::ShouldSimulateLevel() const { return m_state == LevelStateID::Playing || m_state == LevelStateID::NONE; }
+bool Level::ShouldSimulateLevel() const {
+    return m_state == LevelStateID::Playing || m_state == LevelStateID::NONE;
+}
 
 } // namespace game

@@ -8,10 +8,12 @@
 namespace game {
 
 static std::filesystem::path FindMapFile(const std::string& resourcePath) {
-    const std::filesystem::path name = engine::Files::ContentFolder() / "maps" /
-                                       std::filesystem::path(resourcePath).lexically_relative("Levels").filename();
+    const std::filesystem::path name =
+        engine::Files::ContentFolder() / "maps" /
+        std::filesystem::path(resourcePath).lexically_relative("Levels").filename();
     for (const char* ending : {".tmx", ".tsx"})
-        if (const std::filesystem::path file = name.string() + ending; engine::Files::Exists(file)) return file;
+        if (const std::filesystem::path file = name.string() + ending; engine::Files::Exists(file))
+            return file;
     throw engine::FormatError("Could not find resource with name: " + resourcePath);
 }
 
@@ -21,7 +23,9 @@ LoadedXmlData::LoadedXmlData(const std::string& resourcePath)
     if (!result) throw engine::FormatError(PlaceOf(result.offset) + ": " + result.description());
 }
 
-std::string LoadedXmlData::PlaceOf(pugi::xml_node element) const { return PlaceOf(element.offset_debug()); }
+std::string LoadedXmlData::PlaceOf(pugi::xml_node element) const {
+    return PlaceOf(element.offset_debug());
+}
 
 std::string LoadedXmlData::PlaceOf(std::ptrdiff_t offset) const {
     const auto end = m_text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, std::ptrdiff_t(m_text.size()));

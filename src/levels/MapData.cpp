@@ -25,7 +25,8 @@ public:
 
     void DemandAllLayers() {
         for (const MapTileLayerID layer : engine::EnumValues<MapTileLayerID>())
-            if (!IsSkipped(engine::EnumName(layer)) && !std::count(m_layersRead.begin(), m_layersRead.end(), layer))
+            if (!IsSkipped(engine::EnumName(layer)) &&
+                !std::count(m_layersRead.begin(), m_layersRead.end(), layer))
                 Fault(m_file.Root(), fmt::format("the layer \"{}\" is missing", engine::EnumName(layer)));
     }
     const std::vector<std::string>& Faults() const { return m_faults; }
@@ -49,7 +50,8 @@ private:
         const TiledTileset* tileset = TilesetManager::GetTileset(name);
         if (!tileset) return Fault(element, fmt::format("the tile set \"{}\" can't be read", name));
         for (const Source& known : m_sources)
-            if (known.tileset == tileset) return Fault(element, fmt::format("the tile set \"{}\" stands twice", name));
+            if (known.tileset == tileset)
+                return Fault(element, fmt::format("the tile set \"{}\" stands twice", name));
         m_sources.push_back({tileset, element.attribute("firstgid").as_int()});
     }
 
@@ -61,9 +63,11 @@ private:
         const int width = element.attribute("width").as_int(), height = element.attribute("height").as_int();
         if (m_layersRead.empty() && !SetSize(width, height)) return Fault(element, "the map has no size");
         if (width != m_map.m_widthInCells || height != m_map.m_heightInCells)
-            return Fault(element, fmt::format("Found a layer size mismatch. We expect that all layers cover the entire "
-                                              "map. Mismatch sizes: ({}, {}) != ({}, {})",
-                                              width, height, m_map.m_widthInCells, m_map.m_heightInCells));
+            return Fault(
+                element,
+                fmt::format("Found a layer size mismatch. We expect that all layers cover the entire "
+                            "map. Mismatch sizes: ({}, {}) != ({}, {})",
+                            width, height, m_map.m_widthInCells, m_map.m_heightInCells));
         m_layersRead.push_back(*layer);
 
         const pugi::xml_node data = element.child("data");
@@ -94,12 +98,16 @@ private:
         if (gid == 0) return;
         const TiledTile* tile = FindTile(gid);
         if (!tile)
-            return Fault(element,
-                         fmt::format("Trying to access tile ID [{}] that doesn't exist. For map layer: {} at cell [{}, {}]",
-                                     gid, layerName, x, y));
+            return Fault(
+                element,
+                fmt::format(
+                    "Trying to access tile ID [{}] that doesn't exist. For map layer: {} at cell [{}, {}]",
+                    gid, layerName, x, y));
         if (tile->IsFiller) return;
-        if (layer == MapTileLayerID::Zones) m_map.m_zones[tile->ZoneIndex].push_back({x, y});
-        else m_map.m_layers[std::size_t(layer)][m_map.Index(x, y)] = tile;
+        if (layer == MapTileLayerID::Zones)
+            m_map.m_zones[tile->ZoneIndex].push_back({x, y});
+        else
+            m_map.m_layers[std::size_t(layer)][m_map.Index(x, y)] = tile;
     }
 
     const TiledTile* FindTile(unsigned gid) const {
@@ -120,10 +128,12 @@ private:
     std::vector<std::string> m_faults;
 };
 
-MapData::MapData(const std::string& name, EventTypeID levelType, const std::vector<std::string>& additiveMaps) {
+MapData::MapData(const std::string& name, EventTypeID levelType,
+                 const std::vector<std::string>& additiveMaps) {
     Reader reader(*this, name, levelType == EventTypeID::DragonHouse);
     reader.DemandAllLayers();
-    if (!reader.Faults().empty()) throw engine::FormatError(fmt::format("{}", fmt::join(reader.Faults(), "\n")));
+    if (!reader.Faults().empty())
+        throw engine::FormatError(fmt::format("{}", fmt::join(reader.Faults(), "\n")));
     for (const std::string& additive : additiveMaps)
         if (!additive.empty()) Add(additive);
 }
@@ -137,10 +147,10 @@ void MapData::Add(const std::string& name) {
         return GuiManager::ErrorMessage(error.what());
     }
     if (other.m_widthInCells != m_widthInCells || other.m_heightInCells != m_heightInCells)
-        return GuiManager::ErrorMessage(fmt::format("Error loading additive map file {}. Dimensions of ({}, {}) do not "
-                                                    "match base map file dimensions of ({}, {})",
-                                                    name, other.m_widthInCells, other.m_heightInCells, m_widthInCells,
-                                                    m_heightInCells));
+        return GuiManager::ErrorMessage(
+            fmt::format("Error loading additive map file {}. Dimensions of ({}, {}) do not "
+                        "match base map file dimensions of ({}, {})",
+                        name, other.m_widthInCells, other.m_heightInCells, m_widthInCells, m_heightInCells));
     for (std::size_t layer = 0; layer < m_layers.size(); ++layer)
         for (int x = 0; x < m_widthInCells; ++x)
             for (int y = 0; y < m_heightInCells; ++y) {
@@ -148,10 +158,12 @@ void MapData::Add(const std::string& name) {
                 const TiledTile*& own = m_layers[layer][Index(x, y)];
                 if (!tile) continue;
                 if (own)
-                    GuiManager::ErrorMessage(fmt::format("Additive map {} has a tile that conflicts with a tile in the "
-                                                         "destination on the {} layer at location ({}, {})",
-                                                         name, engine::EnumName(MapTileLayerID(layer)), x, y));
-                else own = tile;
+                    GuiManager::ErrorMessage(
+                        fmt::format("Additive map {} has a tile that conflicts with a tile in the "
+                                    "destination on the {} layer at location ({}, {})",
+                                    name, engine::EnumName(MapTileLayerID(layer)), x, y));
+                else
+                    own = tile;
             }
 }
 
@@ -159,7 +171,9 @@ const TiledTile* MapData::GetTile(MapTileLayerID layer, int x, int y) const {
     return layer == MapTileLayerID::Zones ? nullptr : m_layers[std::size_t(layer)][Index(x, y)];
 }
 
-const std::vector<IntCoordinate2D>* MapData::TryGetZoneCoordinates(int zone) const { return m_zones.Find(zone); }
+const std::vector<IntCoordinate2D>* MapData::TryGetZoneCoordinates(int zone) const {
+    return m_zones.Find(zone);
+}
 
 int MapData::GetZoneIdFromCoordinates(int x, int y) const {
     for (const auto& [zone, squares] : m_zones)

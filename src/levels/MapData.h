@@ -37,7 +37,9 @@ private:
 
     MapData() = default;
     void Add(const std::string& additiveMap);
-    std::size_t Index(int x, int y) const { return std::size_t(x) * std::size_t(m_heightInCells) + std::size_t(y); }
+    std::size_t Index(int x, int y) const {
+        return std::size_t(x) * std::size_t(m_heightInCells) + std::size_t(y);
+    }
 
     int m_widthInCells = 0, m_heightInCells = 0;
     std::array<Grid, 5> m_layers; // all but the zones, by MapTileLayerID

@@ -13,8 +13,10 @@ static std::unordered_map<std::string, engine::Ref<engine::Object>> s_looped; //
 engine::Object* ParticleManager::AddLoopedParticlesAt(const std::string& prefab, engine::Vec3 point,
                                                       const std::string& key) {
     engine::Ref<engine::Object>& particles = s_looped[key + prefab];
-    if (particles) GuiManager::ErrorMessage("Trying to add duplicate particle system " + prefab + " with key " + key);
-    else particles = engine::Template::CreateAt(prefab, point);
+    if (particles)
+        GuiManager::ErrorMessage("Trying to add duplicate particle system " + prefab + " with key " + key);
+    else
+        particles = engine::Template::CreateAt(prefab, point);
     return particles;
 }
 
@@ -32,7 +34,8 @@ void ParticleManager::RemoveLoopedParticlesFrom(const std::string& prefab, const
         engine::Destroy(found->second);
         s_looped.erase(found);
     } else if (showErrorsIfParticlesNotThere) {
-        GuiManager::ErrorMessage("Trying to remove particles " + prefab + " that aren't there, with key " + key);
+        GuiManager::ErrorMessage("Trying to remove particles " + prefab + " that aren't there, with key " +
+                                 key);
     }
 }
 

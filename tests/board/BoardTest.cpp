@@ -12,7 +12,8 @@ class BoardTest : public BoardFixture {
 protected:
     static std::vector<std::pair<int, int>> Places(const std::vector<MetaCell>& cells) {
         std::vector<std::pair<int, int>> places;
-        for (const MetaCell& cell : cells) places.emplace_back(cell.CellIndex_Left(), cell.CellIndex_Bottom());
+        for (const MetaCell& cell : cells)
+            places.emplace_back(cell.CellIndex_Left(), cell.CellIndex_Bottom());
         return places;
     }
     static std::vector<std::pair<int, int>> Places(const Board::Cells& cells) {
@@ -51,6 +52,7 @@ TEST_F(BoardTest, PlacesForObjects) {
                 ElementsAre(std::pair(0, 1), std::pair(1, 1), std::pair(1, 0)));
     const MetaCell middle(5, 5, 1, 1);
     EXPECT_THAT(Places(board.GetMetaCellRing(middle, 1, {.width = 2, .allowOverlapOfCenter = false})),
-                ElementsAre(std::pair(3, 6), std::pair(4, 6), std::pair(5, 6), std::pair(6, 6), std::pair(6, 5),
-                            std::pair(6, 4), std::pair(5, 4), std::pair(4, 4), std::pair(3, 4), std::pair(3, 5)));
+                ElementsAre(std::pair(3, 6), std::pair(4, 6), std::pair(5, 6), std::pair(6, 6),
+                            std::pair(6, 5), std::pair(6, 4), std::pair(5, 4), std::pair(4, 4),
+                            std::pair(3, 4), std::pair(3, 5)));
 }

@@ -29,7 +29,8 @@ inline Picture AllLand(int width, int height) {
     return Picture(std::size_t(height), std::string(std::size_t(width), '#'));
 }
 
-// Land tiles that are numbered by their letters' codes. Dead level 1 has 10 HP and 1 point, 2 has 20 and 2 ...
+// Land tiles that are numbered by their letters' codes. Dead level 1 has 10 HP and 1 point, 2 has 20 and 2
+// ...
 inline void WriteTileset() {
     std::string table = "Tile_ID,Dead_Level,Dead_Saturation,Dead_Brightness,Dead_HP,Revival_Score";
     for (int level = 1; level <= 9; ++level)
@@ -38,8 +39,9 @@ inline void WriteTileset() {
 
     std::string text = R"(<tileset name="Land" tilewidth="1" tileheight="1"><image width="128" height="1"/>)";
     const auto tile = [&](char letter, const std::string& property, const std::string& value) {
-        text += fmt::format("\n<tile id=\"{}\"><properties><property name=\"{}\" value=\"{}\"/></properties></tile>",
-                            int(letter), property, value);
+        text += fmt::format(
+            "\n<tile id=\"{}\"><properties><property name=\"{}\" value=\"{}\"/></properties></tile>",
+            int(letter), property, value);
     };
     tile('#', "prefab", "Ground");
     tile('+', "IsFiller", "x");
@@ -53,10 +55,12 @@ inline std::string MapText(const Layers& layers) {
     std::string text = "<map>\n<tileset firstgid=\"1\" source=\"Land.tsx\"/>";
     const Picture& ground = layers.at("Ground");
     for (const char* name : {"Ground", "Death", "Entities", "Fog", "Keys"}) {
-        text += fmt::format("\n<layer name=\"{}\" width=\"{}\" height=\"{}\"><data>", name, ground[0].size(), ground.size());
+        text += fmt::format("\n<layer name=\"{}\" width=\"{}\" height=\"{}\"><data>", name, ground[0].size(),
+                            ground.size());
         if (layers.contains(name))
             for (const std::string& row : layers.at(name))
-                for (const char letter : row) text += fmt::format("\n<tile gid=\"{}\"/>", letter == '.' ? 0 : letter + 1);
+                for (const char letter : row)
+                    text += fmt::format("\n<tile gid=\"{}\"/>", letter == '.' ? 0 : letter + 1);
         text += "</data></layer>";
     }
     return text + "\n</map>";
@@ -92,7 +96,8 @@ inline game::MatchObjectDefinition& AddKind(char letter, int width = 1, int heig
     kind->WidthInTiles = width;
     kind->HeightInTiles = height;
     kind->Selectable = kind->Draggable = true;
-    engine::Template::Define(kind->PrefabName, {{"components", {{"DrawnObject", nlohmann::ordered_json::object()}}}});
+    engine::Template::Define(kind->PrefabName,
+                             {{"components", {{"DrawnObject", nlohmann::ordered_json::object()}}}});
     game::MatchObjectDefinition::AddDefinitionToDictionary(kind);
     return *kind;
 }

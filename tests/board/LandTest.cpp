@@ -11,7 +11,8 @@ using ::testing::ElementsAre;
 using LandTest = BoardFixture;
 
 TEST_F(LandTest, MapsMakeLandDeadAndLifeBringsItBack) {
-    const Board& board = Load({{"Ground", {"####", "###."}}, {"Death", {"..23", "...."}}, {"Fog", {"A...", "...."}}});
+    const Board& board =
+        Load({{"Ground", {"####", "###."}}, {"Death", {"..23", "...."}}, {"Fog", {"A...", "...."}}});
     EXPECT_EQ(board.TotalGroundCells(), 7);
     EXPECT_EQ(board.TotalLivingCells(), 5);
     EXPECT_EQ(board.LivingCells().size(), 4u);
@@ -43,7 +44,8 @@ TEST_F(LandTest, AnObjectPulledOffDeadLandHealsIt) {
 }
 
 TEST_F(LandTest, ASavedBoardComesBack) {
-    const drawn_map::Layers map{{"Ground", {"####"}}, {"Death", {"12.."}}, {"Entities", {"..o."}}, {"Fog", {"...A"}}};
+    const drawn_map::Layers map{
+        {"Ground", {"####"}}, {"Death", {"12.."}}, {"Entities", {"..o."}}, {"Fog", {"...A"}}};
     const MatchObjectDefinition& kind = drawn_map::AddKind('o');
     Load(map);
     const Board& before = *Board::Instance();

@@ -29,8 +29,10 @@ TEST_F(MapTest, FaultsAreNamedByFileAndLine) {
     const struct {
         std::string from, to, fault;
     } cases[] = {
-        {"name=\"Death\" width=\"2\"", "name=\"Death\" width=\"3\"", "Faulty.tmx:8: Found a layer size mismatch"},
-        {"gid=\"104\"", "gid=\"99999\"", "Faulty.tmx:10: Trying to access tile ID [99999] that doesn't exist"},
+        {"name=\"Death\" width=\"2\"", "name=\"Death\" width=\"3\"",
+         "Faulty.tmx:8: Found a layer size mismatch"},
+        {"gid=\"104\"", "gid=\"99999\"",
+         "Faulty.tmx:10: Trying to access tile ID [99999] that doesn't exist"},
         {"gid=\"104\"", "gid=\"2147483752\"", "Faulty.tmx:10: "}, // turned in the editor
         {"name=\"Fog\"", "name=\"Smoke\"", "Faulty.tmx:1: the layer \"Fog\" is missing"},
         {"Land.tsx", "Runes.tsx", "Faulty.tmx:2: the tile set \"Runes\" can't be read"},
@@ -45,8 +47,10 @@ TEST_F(MapTest, FaultsAreNamedByFileAndLine) {
 }
 
 TEST_F(MapTest, LayersAreReadFromTheTopAndMapsLaidOverEachOther) {
-    drawn_map::WriteMap("Base", drawn_map::MapText({{"Ground", {"###", "##."}}, {"Entities", {"gh.", "i+."}}}));
-    drawn_map::WriteMap("More", drawn_map::MapText({{"Ground", {"...", "..#"}}, {"Entities", {"..k", "k.k"}}}));
+    drawn_map::WriteMap("Base",
+                        drawn_map::MapText({{"Ground", {"###", "##."}}, {"Entities", {"gh.", "i+."}}}));
+    drawn_map::WriteMap("More",
+                        drawn_map::MapText({{"Ground", {"...", "..#"}}, {"Entities", {"..k", "k.k"}}}));
     const MapData map("Base", EventTypeID::NONE, {"", "Missing", "More"});
     std::string entities;
     for (int y = 1; y >= 0; --y)
@@ -56,7 +60,9 @@ TEST_F(MapTest, LayersAreReadFromTheTopAndMapsLaidOverEachOther) {
         }
     EXPECT_EQ(entities, "ghki.k");
     EXPECT_TRUE(map.GetTile(MapTileLayerID::Ground, 2, 0));
-    EXPECT_THAT(LogText(), HasSubstr("conflicts with a tile in the destination on the Entities layer at location (0, 0)"));
+    EXPECT_THAT(
+        LogText(),
+        HasSubstr("conflicts with a tile in the destination on the Entities layer at location (0, 0)"));
 }
 
 TEST_F(MapTest, ShippedLevelsOpen) {

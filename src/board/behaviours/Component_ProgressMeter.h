@@ -11,8 +11,8 @@ class Component_ProgressMeter : public engine::Component {
     COMPONENT(Component_ProgressMeter, engine::Component)
 
 public:
-    void Init(engine::Object* positionRelativeTo, const std::string& barPrefabName, float verticalDisplacement,
-              bool searchForLabelToUpdate);
+    void Init(engine::Object* positionRelativeTo, const std::string& barPrefabName,
+              float verticalDisplacement, bool searchForLabelToUpdate);
     void SetProgress(float share); // 1 is full
     float Progress() const { return m_progress; }
     void DetachProgressBar(); // the bar and this component go

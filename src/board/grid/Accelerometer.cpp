@@ -10,7 +10,9 @@ namespace game {
 
 REGISTER_COMPONENT(Accelerometer)
 
-static engine::Vec3 Now() { return engine::Input::Acceleration().value_or(engine::Vec3()); }
+static engine::Vec3 Now() {
+    return engine::Input::Acceleration().value_or(engine::Vec3());
+}
 
 bool Accelerometer::CameraConsideredStill() const {
     constexpr int K_MIN_FRAMES_WITHOUT_CAMERA_MOVEMENT_TO_DECLARE_STOPPED = 3;
@@ -18,7 +20,9 @@ bool Accelerometer::CameraConsideredStill() const {
            m_framesSinceCameraMovement >= K_MIN_FRAMES_WITHOUT_CAMERA_MOVEMENT_TO_DECLARE_STOPPED;
 }
 
-void Accelerometer::SetUpOnCreate() { m_cameraRestPoint = Now(); }
+void Accelerometer::SetUpOnCreate() {
+    m_cameraRestPoint = Now();
+}
 
 void Accelerometer::Tick() {
     constexpr std::size_t K_CAMERA_REST_DELTA_SMOOTH_COUNT = 10;
@@ -39,7 +43,8 @@ void Accelerometer::Tick() {
         m_cameraRestDeltaHistory.clear();
     }
     m_cameraRestDeltaHistory.push_back(Now() - m_cameraRestPoint);
-    if (m_cameraRestDeltaHistory.size() > K_CAMERA_REST_DELTA_SMOOTH_COUNT) m_cameraRestDeltaHistory.pop_front();
+    if (m_cameraRestDeltaHistory.size() > K_CAMERA_REST_DELTA_SMOOTH_COUNT)
+        m_cameraRestDeltaHistory.pop_front();
     engine::Vec3 sum;
     for (const engine::Vec3 delta : m_cameraRestDeltaHistory) sum += delta;
     CameraRestDeltaSmoothed = sum / float(m_cameraRestDeltaHistory.size());

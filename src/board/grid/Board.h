@@ -41,13 +41,14 @@ ENUM(DeadCellSearchID, int, Any = 0, NeedsHealing)
 
 // The grid that everything in a level stands on.
 //
-// Cell (x, y) covers the grid points from (x, y) to (x + 1, y + 1). Columns run to the right and slightly up the
-// screen, rows to the left and up. A square without land, or under fog, has no cell.
+// Cell (x, y) covers the grid points from (x, y) to (x + 1, y + 1). Columns run to the right and slightly up
+// the screen, rows to the left and up. A square without land, or under fog, has no cell.
 class Board : public Singleton<Board> {
     COMPONENT(Board, engine::Component)
 
 public:
-    // Between the grid and the world. Single precision throughout, so a joint may come back just below itself.
+    // Between the grid and the world. Single precision throughout, so a joint may come back just below
+    // itself.
     static constexpr float A = 1.202107f, B = -0.49975f, C = 0.261094f, D = 0.60745f;
     static constexpr float AD_minus_BC = A * D - B * C;
     static constexpr engine::Vec2 MapGridToWorld(engine::Vec2 grid) {
@@ -74,7 +75,9 @@ public:
     std::vector<IntCoordinate2D> Fog_PreLoadCellEntity_GetDependentCellCoords(int x, int y) const;
     SaveData_Board GetSaveDataObject() const;
     // Saved objects that couldn't be made again. Whoever saves the level writes them back.
-    const std::vector<SaveData_DrawnObject>& ObjectsThatFailedToLoad() const { return m_objectsThatFailedToLoad; }
+    const std::vector<SaveData_DrawnObject>& ObjectsThatFailedToLoad() const {
+        return m_objectsThatFailedToLoad;
+    }
     bool LoadedFromSave() const; // true while a saved level loads
     bool PlayObjectAppearAnimsOnLoad() const { return m_totalCellCount < 151; }
 
@@ -86,12 +89,15 @@ public:
                !(alsoCheckForNullInternalCells && OverNullCell(x, y));
     }
     bool InBounds(engine::Vec2 grid, bool alsoCheckForNullInternalCells) const {
-        return grid.x >= 0 && grid.y >= 0 && InBounds(int(grid.x), int(grid.y), alsoCheckForNullInternalCells);
+        return grid.x >= 0 && grid.y >= 0 &&
+               InBounds(int(grid.x), int(grid.y), alsoCheckForNullInternalCells);
     }
     bool InBounds_WorldSpace(engine::Vec2 world, bool alsoCheckForNullInternalCells) const {
         return InBounds(MapWorldToGrid(world), alsoCheckForNullInternalCells);
     }
-    bool InWideBounds_WorldSpace(engine::Vec3 world) const { return m_boundsWideForOffGridObjects.Contains(world); }
+    bool InWideBounds_WorldSpace(engine::Vec3 world) const {
+        return m_boundsWideForOffGridObjects.Contains(world);
+    }
     bool OverNullCell(int x, int y) const { return !m_cells[Index(x, y)]; } // inside the grid only
     Cell* GetCell(int x, int y) const { return InBounds(x, y, false) ? m_cells[Index(x, y)] : nullptr; }
     Cell* GetCell(engine::Vec2 world) const;
@@ -136,11 +142,14 @@ public:
     Cell* GetRandomEmptyLivingCell() const;
     Cell* GetRandomLivingCell(bool preferEmpty) const;
 
-    bool WouldMetaCellBeOutOfBounds_OrOverNullCell(int x, int y, int width, int height, OOBErrorTypeID errorType,
+    bool WouldMetaCellBeOutOfBounds_OrOverNullCell(int x, int y, int width, int height,
+                                                   OOBErrorTypeID errorType,
                                                    const std::string& name = {}) const;
     MetaCell GetMetaCell(int x, int y, int width, int height, OOBErrorTypeID errorType) const;
-    MetaCell GetMetaCell_CenteredOn(engine::Vec2 world, int width, int height, bool errorIfOverNullCell) const;
-    MetaCell GetMetaCell_CenteredOn(engine::Vec2 world, const DrawnObject& forObject, bool errorIfOverNullCell) const;
+    MetaCell GetMetaCell_CenteredOn(engine::Vec2 world, int width, int height,
+                                    bool errorIfOverNullCell) const;
+    MetaCell GetMetaCell_CenteredOn(engine::Vec2 world, const DrawnObject& forObject,
+                                    bool errorIfOverNullCell) const;
     MetaCell GetClosestMetaCellToScreenCenter() const;
 
     // What a free rectangle may cover, and which of several is taken.
@@ -152,7 +161,8 @@ public:
         bool allowOverlapOfCenter = true; // with the rectangle from which the search starts
         bool allowOccupied = false, allowDead = false, allowSticky = true;
     };
-    std::vector<MetaCell> GetMetaCellRing(const MetaCell& around, int radius, const MetaCellSearch& search) const;
+    std::vector<MetaCell> GetMetaCellRing(const MetaCell& around, int radius,
+                                          const MetaCellSearch& search) const;
     MetaCell GetMetaCellNear(const MetaCell& around, const MetaCellSearch& search) const;
     MetaCell GetMetaCellNear(engine::Vec2 world, const MetaCellSearch& search) const;
 
@@ -164,7 +174,8 @@ public:
     std::vector<MetaCell> GetMetaCellsWithOccupantOfType(const MatchObjectDefinition& definition,
                                                          bool allowDeadCells) const;
     // With a bias of 0 or more, only those nearest to that place in the chain.
-    std::vector<MetaCell> GetMetaCellsWithOccupantOfSameChainAs(const std::string& chain, int chainIndexToBiasToward,
+    std::vector<MetaCell> GetMetaCellsWithOccupantOfSameChainAs(const std::string& chain,
+                                                                int chainIndexToBiasToward,
                                                                 bool allowDeadCells) const;
     void UpdateOffGridMatchLocations(const std::vector<engine::Ref<DrawnObject>>& objectsOfType);
     Cells GetAdjacentCells(const MetaCell& metaCell) const; // the ring that touches it
@@ -194,7 +205,8 @@ private:
     void TryRemoveLevelDyingVFX() const;
 
     template <class Visit> void ForEachSquareOfRing(const Cell& center, int radius, Visit visit) const;
-    template <class Test> std::vector<MetaCell> GetMetaCellsWithOccupant(bool allowDeadCells, Test test) const;
+    template <class Test>
+    std::vector<MetaCell> GetMetaCellsWithOccupant(bool allowDeadCells, Test test) const;
     void AddMetaCellRing(std::vector<MetaCell>& ring, const MetaCell& around, int radius,
                          const MetaCellSearch& search) const;
 
@@ -212,7 +224,9 @@ private:
     void SetCellDirectionalLinks(int x, int y);
     void SetCameraPositionIfNecessary();
 
-    std::size_t Index(int x, int y) const { return std::size_t(x) * std::size_t(m_heightInCells) + std::size_t(y); }
+    std::size_t Index(int x, int y) const {
+        return std::size_t(x) * std::size_t(m_heightInCells) + std::size_t(y);
+    }
 
     int m_widthInCells = 0, m_heightInCells = 0;
     Cells m_cells; // column by column; null where there is none

@@ -25,7 +25,8 @@ Component_FilledWithDeath& Board::AddDeathComponentToCell(Cell& cell) {
     death->Event_OnRevived += {&cell, &Cell::CellReturnedToLife};
     cell.m_deathComponent = death;
     m_deadCells.Add(cell);
-    if (cell.IsOutterRingCell && !Contains(m_outterRingDeadCells, cell)) m_outterRingDeadCells.push_back(&cell);
+    if (cell.IsOutterRingCell && !Contains(m_outterRingDeadCells, cell))
+        m_outterRingDeadCells.push_back(&cell);
     m_emptyLivingCells.Remove(cell);
     m_livingCells.Remove(cell);
     return *death;
@@ -88,7 +89,8 @@ bool Board::IsAllLandHealed_ExcludingFoggedPremium() const {
 Board::Cells Board::GetDeadCellsClosestTo(engine::Vec2 start, int count, DeadCellSearchID type) const {
     Cells closest;
     for (Cell* cell : DeadCells())
-        if (type == DeadCellSearchID::Any || cell->DeathComponent()->NeedsMoreHealing()) closest.push_back(cell);
+        if (type == DeadCellSearchID::Any || cell->DeathComponent()->NeedsMoreHealing())
+            closest.push_back(cell);
     const auto squaredDistance = [start](const Cell* cell) {
         const engine::Vec2 way = cell->Center() - start;
         return way.x * way.x + way.y * way.y;
@@ -100,11 +102,14 @@ Board::Cells Board::GetDeadCellsClosestTo(engine::Vec2 start, int count, DeadCel
 }
 
 // One effect for each tile that is missing below the limit: they pile up as the level dies.
-std::string Board::LevelDyingParticleKey() const { return "levelDyingParticles" + std::to_string(LivingCells().size()); }
+std::string Board::LevelDyingParticleKey() const {
+    return "levelDyingParticles" + std::to_string(LivingCells().size());
+}
 
 void Board::TryAddLevelDyingVFX() const {
     if (int(LivingCells().size()) <= k_tilesLeftAtWhichToAddLevelDyingVFX)
-        ParticleManager::AddLoopedParticlesAt(k_levelDyingParticles, CentralParticleLocator(), LevelDyingParticleKey());
+        ParticleManager::AddLoopedParticlesAt(k_levelDyingParticles, CentralParticleLocator(),
+                                              LevelDyingParticleKey());
 }
 void Board::TryRemoveLevelDyingVFX() const {
     if (int(LivingCells().size()) <= k_tilesLeftAtWhichToAddLevelDyingVFX)

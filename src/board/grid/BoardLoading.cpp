@@ -9,6 +9,7 @@
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Pending.h"
+#include "engine/draw/Screen.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
@@ -69,8 +70,10 @@ static engine::Bounds BoxAround(float left, float bottom, float right, float top
 void Board::LockInBounds() {
     const auto cornersWidenedBy = [this](float cells) {
         const float low = -cells, right = float(m_widthInCells) + cells, top = float(m_heightInCells) + cells;
-        struct { float left, bottom, right, top; } box{MapGridToWorld(low, top).x, MapGridToWorld(low, low).y,
-                                                       MapGridToWorld(right, low).x, MapGridToWorld(right, top).y};
+        struct {
+            float left, bottom, right, top;
+        } box{MapGridToWorld(low, top).x, MapGridToWorld(low, low).y, MapGridToWorld(right, low).x,
+              MapGridToWorld(right, top).y};
         return box;
     };
     const auto land = cornersWidenedBy(0), wide = cornersWidenedBy(3);
@@ -106,31 +109,39 @@ void Board::LoadCellFromMapData(const TiledTile* tile, int x, int y, MapTileLaye
     }
     if (layer == MapTileLayerID::Ground) return CreateCell(*tile, x, y);
     if (OverNullCell(x, y) && !tile->IsStartingCameraLocation)
-        return GuiManager::ErrorMessage(
-            fmt::format("Trying to load {} cell layer data in a square that has no ground tile (and thus a null cell). "
-                        "Index: ({}, {})",
-                        engine::EnumName(layer), x, y));
-    if (layer == MapTileLayerID::Death) LoadDeath(*tile, x, y);
-    else if (layer == MapTileLayerID::Entities) LoadEntity(*tile, x, y);
-    else GuiManager::ErrorMessage("Trying to load a tile in Board from an unhandled Map Layer: " + engine::EnumName(layer));
+        return GuiManager::ErrorMessage(fmt::format(
+            "Trying to load {} cell layer data in a square that has no ground tile (and thus a null cell). "
+            "Index: ({}, {})",
+            engine::EnumName(layer), x, y));
+    if (layer == MapTileLayerID::Death)
+        LoadDeath(*tile, x, y);
+    else if (layer == MapTileLayerID::Entities)
+        LoadEntity(*tile, x, y);
+    else
+        GuiManager::ErrorMessage("Trying to load a tile in Board from an unhandled Map Layer: " +
+                                 engine::EnumName(layer));
 }
 
 void Board::CreateCell(const TiledTile& tile, int x, int y) {
     engine::Object* ground = engine::Template::Create(tile.PrefabName(m_ownerLevel->ID), Owner());
     Cell* cell = ground ? ground->Get<Cell>() : nullptr;
-    if (!cell) return GuiManager::ErrorMessage("The ground \"" + tile.Prefab + "\" is no template with a Cell");
+    if (!cell)
+        return GuiManager::ErrorMessage("The ground \"" + tile.Prefab + "\" is no template with a Cell");
     cell->Initialize(*this, x, y, tile);
     m_cells[Index(x, y)] = cell;
     if (!tile.IsDecor) {
-        for (CellList* list : {&m_emptyCells, &m_emptyLivingCells, &m_livingCells, &m_allCells}) list->Add(*cell);
+        for (CellList* list : {&m_emptyCells, &m_emptyLivingCells, &m_livingCells, &m_allCells})
+            list->Add(*cell);
     } else if (!Game::InADragonHouseArea()) {
-        GuiManager::ErrorMessage("Tried to create Decor item in a non-DragonHouse level! Was this on purpose?");
+        GuiManager::ErrorMessage(
+            "Tried to create Decor item in a non-DragonHouse level! Was this on purpose?");
     }
 }
 
 void Board::LoadDeath(const TiledTile& tile, int x, int y) {
     if (tile.IsStartingCameraLocation) {
-        if (CameraManager* camera = CameraManager::Instance()) camera->CenterAt(MapGridToWorld(float(x), float(y)));
+        if (CameraManager* camera = CameraManager::Instance())
+            camera->CenterAt(MapGridToWorld(float(x), float(y)));
         m_cameraLocationFoundInMapFile = true;
         return;
     }
@@ -156,8 +167,9 @@ void Board::LoadEntity(const TiledTile& tile, int x, int y) {
         if (DrawnObject* object = definition->CreateInMetaCell(place, true, ItemSource::Untracked, true))
             object->MakeImmuneToDeathOnCreation = false;
     } catch (const engine::Error& error) {
-        GuiManager::ErrorMessage(fmt::format("Error loading tile '{}' from Entities layer in level: {} (tile GID: {}): {}",
-                                             name, m_ownerLevel->ID, tile.ID, error.what()));
+        GuiManager::ErrorMessage(
+            fmt::format("Error loading tile '{}' from Entities layer in level: {} (tile GID: {}): {}", name,
+                        m_ownerLevel->ID, tile.ID, error.what()));
     }
 }
 
@@ -171,13 +183,16 @@ void Board::GatherEggDataFromMapEntitiesLayer() {
                 GuiManager::ErrorMessage(
                     tile->IsStartingCameraLocation
                         ? "Found Starting Camera location on Entities Layer instead of Dead Layer."
-                        : fmt::format("In GatherEggDataFromMapEntitiesLayer() found Entity Tile with null prefab. ID: {}",
+                        : fmt::format("In GatherEggDataFromMapEntitiesLayer() found Entity Tile with null "
+                                      "prefab. ID: {}",
                                       tile->ID));
             const MatchObjectDefinition* definition = MatchObjectDefinition::Find(name);
             if (!definition || !definition->IsEgg) continue;
             if (definition->Categories.empty())
-                GuiManager::ErrorMessage("Map has prefab ID in a tile which has a null categories list, but are marked as "
-                                         "IsEgg in data so they are expected to have a category: " + name);
+                GuiManager::ErrorMessage(
+                    "Map has prefab ID in a tile which has a null categories list, but are marked as "
+                    "IsEgg in data so they are expected to have a category: " +
+                    name);
             const auto known = std::find(m_levelEggPrefabNames.begin(), m_levelEggPrefabNames.end(), name);
             if (definition->HasCategory(CategoryID::Eggs) && known == m_levelEggPrefabNames.end())
                 m_levelEggPrefabNames.push_back(name);
@@ -200,7 +215,8 @@ void Board::SetAllCellDirectionalLinks() {
 }
 
 void Board::LoadCellDuringGameplay_Unfogged(int x, int y) {
-    for (const MapTileLayerID layer : {MapTileLayerID::Ground, MapTileLayerID::Death, MapTileLayerID::Entities})
+    for (const MapTileLayerID layer :
+         {MapTileLayerID::Ground, MapTileLayerID::Death, MapTileLayerID::Entities})
         LoadCellFromMapData(m_mapData->GetTile(layer, x, y), x, y, layer);
     for (const auto& [column, row] : {std::pair(x, y), {x + 1, y}, {x - 1, y}, {x, y + 1}, {x, y - 1}})
         if (InBounds(column, row, false)) SetCellDirectionalLinks(column, row);
@@ -213,9 +229,9 @@ std::vector<IntCoordinate2D> Board::Fog_PreLoadCellEntity_GetDependentCellCoords
         tile ? MatchObjectDefinition::Find(tile->PrefabName(m_ownerLevel->ID)) : nullptr;
     if (!definition || !definition->RequiresCellPlacement) return {};
     if (!InBounds(x + definition->WidthInTiles - 1, y + definition->HeightInTiles - 1, false)) {
-        GuiManager::ErrorMessage(
-            fmt::format("It appears that a multitile object is extending beyond the board. Obj: {}, at ({}, {})",
-                        definition->PrefabName, x, y));
+        GuiManager::ErrorMessage(fmt::format(
+            "It appears that a multitile object is extending beyond the board. Obj: {}, at ({}, {})",
+            definition->PrefabName, x, y));
         return {};
     }
     std::vector<IntCoordinate2D> others;
@@ -225,12 +241,21 @@ std::vector<IntCoordinate2D> Board::Fog_PreLoadCellEntity_GetDependentCellCoords
     return others;
 }
 
+static bool IsScreen4x3() {
+    const engine::Vec2 size = engine::Screen::Size();
+    return std::max(size.x, size.y) < std::min(size.x, size.y) * 1.5f;
+}
+static float ZoomOn4x3Screens(const LevelData& level) {
+    return level.StartZoom4x3Override > 0 ? level.StartZoom4x3Override
+                                          : level.StartCameraVars->z * LevelData::StartZoomMultiplierIf4x3;
+}
+
 void Board::SetCameraPositionIfNecessary() {
     CameraManager* camera = CameraManager::Instance();
     if (!camera || LoadedFromSave()) return;
     if (const auto& start = m_ownerLevel->Data->StartCameraVars) {
         camera->CenterAt(start->XY());
-        camera->SetZoom(start->z);
+        camera->SetZoom(IsScreen4x3() ? ZoomOn4x3Screens(*m_ownerLevel->Data) : start->z);
     } else if (!m_cameraLocationFoundInMapFile) {
         camera->CenterAt(Center());
     }

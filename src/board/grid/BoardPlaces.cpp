@@ -1,5 +1,6 @@
 // Free places, and places by size: rings of cells and of rectangles that grow outwards from a start.
 #include "board/grid/Board.h"
+#include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
@@ -22,7 +23,8 @@ template <class T> T RandomElement(const std::vector<T>& list) {
 }
 
 // Once around the border of a box of squares, from the upper left corner clockwise, inside the grid only.
-template <class Visit> void WalkBorder(int left, int bottom, int right, int top, int width, int height, Visit visit) {
+template <class Visit>
+void WalkBorder(int left, int bottom, int right, int top, int width, int height, Visit visit) {
     if (top >= 0 && top < height)
         for (int x = std::max(left, 0); x < std::min(right, width); ++x) visit(x, top);
     if (right >= 0 && right < width)
@@ -68,7 +70,8 @@ Cell* Board::GetCellNear(engine::Vec2 world) const {
             nearestDistance = distance;
         }
     }
-    if (!nearest) GuiManager::ErrorMessage("Ended with a null cell in GetCellNear(), which should be impossible.");
+    if (!nearest)
+        GuiManager::ErrorMessage("Ended with a null cell in GetCellNear(), which should be impossible.");
     return nearest;
 }
 
@@ -105,8 +108,8 @@ Cell* Board::GetEmptyCellNear(engine::Vec2 world, int radius, CellProximitySearc
     }));
 }
 
-engine::Vec2 Board::GetEmptyWorldPointNear(engine::Vec2 world, int radius, CellProximitySearchTypeID searchType,
-                                           bool allowDeadCells) const {
+engine::Vec2 Board::GetEmptyWorldPointNear(engine::Vec2 world, int radius,
+                                           CellProximitySearchTypeID searchType, bool allowDeadCells) const {
     const Cell* cell = GetEmptyCellNear(world, radius, searchType, allowDeadCells);
     if (!cell) return world;
     const engine::Bounds drawn = cell->Renderer()->WorldBounds();
@@ -115,22 +118,27 @@ engine::Vec2 Board::GetEmptyWorldPointNear(engine::Vec2 world, int radius, CellP
     return {x, random.Float(drawn.min.y, drawn.max.y)};
 }
 
-Cell* Board::GetRandomEmptyCell() const { return RandomElement(EmptyCells()); }
-Cell* Board::GetRandomEmptyLivingCell() const { return RandomElement(EmptyLivingCells()); }
+Cell* Board::GetRandomEmptyCell() const {
+    return RandomElement(EmptyCells());
+}
+Cell* Board::GetRandomEmptyLivingCell() const {
+    return RandomElement(EmptyLivingCells());
+}
 Cell* Board::GetRandomLivingCell(bool preferEmpty) const {
     return preferEmpty && !EmptyCells().empty() ? GetRandomEmptyLivingCell() : RandomElement(LivingCells());
 }
 
 // Rectangles.
 
-bool Board::WouldMetaCellBeOutOfBounds_OrOverNullCell(int x, int y, int width, int height, OOBErrorTypeID errorType,
+bool Board::WouldMetaCellBeOutOfBounds_OrOverNullCell(int x, int y, int width, int height,
+                                                      OOBErrorTypeID errorType,
                                                       const std::string& name) const {
     const bool reportAll = errorType == OOBErrorTypeID::ShowIfAnyOOB;
     const auto report = [&](const std::string& size) {
-        GuiManager::ErrorMessage(fmt::format("Tile '{}' is out of bounds in level {}: tile position=[{},{}],{} board "
-                                             "size=[{}x{}]",
-                                             name, m_ownerLevel ? m_ownerLevel->ID : "", x, y, size, m_widthInCells,
-                                             m_heightInCells));
+        GuiManager::ErrorMessage(fmt::format(
+            "Tile '{}' is out of bounds in level {}: tile position=[{},{}],{} board "
+            "size=[{}x{}]",
+            name, m_ownerLevel ? m_ownerLevel->ID : "", x, y, size, m_widthInCells, m_heightInCells));
     };
     if (!InBounds(x, y, false)) {
         if (reportAll || errorType == OOBErrorTypeID::ShowIfLowerLeftAnchorIsOOB) report("");
@@ -144,9 +152,9 @@ bool Board::WouldMetaCellBeOutOfBounds_OrOverNullCell(int x, int y, int width, i
         for (int row = y; row < y + height; ++row) {
             if (!OverNullCell(column, row)) continue;
             if (reportAll || errorType == OOBErrorTypeID::ShowIfOverNullCell)
-                GuiManager::ErrorMessage(
-                    fmt::format("Tile '{}' would be over a null cell inside the board at: [{}, {}], size=[{}x{}]", name,
-                                column, row, width, height));
+                GuiManager::ErrorMessage(fmt::format(
+                    "Tile '{}' would be over a null cell inside the board at: [{}, {}], size=[{}x{}]", name,
+                    column, row, width, height));
             return true;
         }
     return false;
@@ -158,29 +166,37 @@ MetaCell Board::GetMetaCell(int x, int y, int width, int height, OOBErrorTypeID 
                : MetaCell::Unchecked(x, y, width, height);
 }
 
-MetaCell Board::GetMetaCell_CenteredOn(engine::Vec2 world, int width, int height, bool errorIfOverNullCell) const {
+MetaCell Board::GetMetaCell_CenteredOn(engine::Vec2 world, int width, int height,
+                                       bool errorIfOverNullCell) const {
     const engine::Vec2 grid = MapWorldToGrid(world);
     const int x = std::clamp(LowerLeftIndex(grid.x, width), 0, std::max(0, m_widthInCells - width));
     const int y = std::clamp(LowerLeftIndex(grid.y, height), 0, std::max(0, m_heightInCells - height));
     if (const MetaCell there = GetMetaCell(x, y, width, height, OOBErrorTypeID::SuppressErrors)) return there;
     if (errorIfOverNullCell)
-        GuiManager::ErrorMessage(fmt::format(
-            "Tried to get a centered MetaCell centered at ({}, {}) but it was over a null cell.", world.x, world.y));
+        GuiManager::ErrorMessage(
+            fmt::format("Tried to get a centered MetaCell centered at ({}, {}) but it was over a null cell.",
+                        world.x, world.y));
     return GetMetaCellNear(MapGridToWorld(float(x) + 0.5f, float(y) + 0.5f),
                            {.width = width, .height = height, .allowOccupied = true, .allowDead = true});
 }
 
 MetaCell Board::GetMetaCell_CenteredOn(engine::Vec2 world, const DrawnObject& forObject,
                                        bool errorIfOverNullCell) const {
-    return GetMetaCell_CenteredOn(world, forObject.Definition->WidthInTiles, forObject.Definition->HeightInTiles,
-                                  errorIfOverNullCell);
+    return GetMetaCell_CenteredOn(world, forObject.Definition->WidthInTiles,
+                                  forObject.Definition->HeightInTiles, errorIfOverNullCell);
+}
+
+MetaCell Board::GetClosestMetaCellToScreenCenter() const {
+    const CameraManager* camera = CameraManager::Instance();
+    return camera ? GetMetaCell_CenteredOn(camera->ScreenCenterWorldCoords(), 1, 1, false) : MetaCell{};
 }
 
 void Board::AddMetaCellRing(std::vector<MetaCell>& ring, const MetaCell& around, int radius,
                             const MetaCellSearch& search) const {
     const auto addIfFree = [&](int x, int y) {
         if (!search.allowOccupied && !m_emptyCells.Contains(Index(x, y))) return; // most fail here, and fast
-        const MetaCell candidate = GetMetaCell(x, y, search.width, search.height, OOBErrorTypeID::SuppressErrors);
+        const MetaCell candidate =
+            GetMetaCell(x, y, search.width, search.height, OOBErrorTypeID::SuppressErrors);
         if (candidate.MeetsRequirements(search.allowOccupied, search.allowDead, search.allowSticky))
             ring.push_back(candidate);
     };
@@ -192,7 +208,8 @@ void Board::AddMetaCellRing(std::vector<MetaCell>& ring, const MetaCell& around,
                m_widthInCells, m_heightInCells, addIfFree);
 }
 
-std::vector<MetaCell> Board::GetMetaCellRing(const MetaCell& around, int radius, const MetaCellSearch& search) const {
+std::vector<MetaCell> Board::GetMetaCellRing(const MetaCell& around, int radius,
+                                             const MetaCellSearch& search) const {
     std::vector<MetaCell> ring;
     AddMetaCellRing(ring, around, radius, search);
     return ring;
@@ -216,7 +233,8 @@ MetaCell Board::GetMetaCellNear(const MetaCell& around, const MetaCellSearch& se
 
 MetaCell Board::GetMetaCellNear(engine::Vec2 world, const MetaCellSearch& search) const {
     const Cell* start = GetCellNear(world);
-    return start ? GetMetaCellNear(MetaCell::Unchecked(start->XIndex(), start->YIndex(), 1, 1), search) : MetaCell{};
+    return start ? GetMetaCellNear(MetaCell::Unchecked(start->XIndex(), start->YIndex(), 1, 1), search)
+                 : MetaCell{};
 }
 
 // Room.

@@ -17,7 +17,8 @@
 namespace game {
 
 // Each object once, by its lower left cell.
-template <class Test> std::vector<MetaCell> Board::GetMetaCellsWithOccupant(bool allowDeadCells, Test test) const {
+template <class Test>
+std::vector<MetaCell> Board::GetMetaCellsWithOccupant(bool allowDeadCells, Test test) const {
     std::vector<MetaCell> found;
     const auto addFrom = [&](const Cells& cells) {
         for (const Cell* cell : cells) {
@@ -37,11 +38,13 @@ std::vector<MetaCell> Board::GetMetaCellsWithOccupantOfType(const MatchObjectDef
                                     [&](const MatchObjectDefinition& kind) { return &kind == &definition; });
 }
 
-std::vector<MetaCell> Board::GetMetaCellsWithOccupantOfSameChainAs(const std::string& chain, int chainIndexToBiasToward,
+std::vector<MetaCell> Board::GetMetaCellsWithOccupantOfSameChainAs(const std::string& chain,
+                                                                   int chainIndexToBiasToward,
                                                                    bool allowDeadCells) const {
-    std::vector<MetaCell> found = GetMetaCellsWithOccupant(allowDeadCells, [&](const MatchObjectDefinition& kind) {
-        return kind.HasChain && kind.m_locKey_Chain == chain;
-    });
+    std::vector<MetaCell> found =
+        GetMetaCellsWithOccupant(allowDeadCells, [&](const MatchObjectDefinition& kind) {
+            return kind.HasChain && kind.m_locKey_Chain == chain;
+        });
     if (chainIndexToBiasToward < 0) return found;
     const auto distance = [&](const MetaCell& cell) {
         return std::abs(cell.Anchor()->Occupant()->Definition->ChainPosition - chainIndexToBiasToward);
@@ -103,7 +106,9 @@ std::optional<engine::Vec2> Board::TryGetRandomPointInZone(int zone) const {
     return MapGridToWorld(float(square.X), float(square.Y));
 }
 
-int Board::GetZoneIdFromCellCoordinates(int x, int y) const { return m_mapData->GetZoneIdFromCoordinates(x, y); }
+int Board::GetZoneIdFromCellCoordinates(int x, int y) const {
+    return m_mapData->GetZoneIdFromCoordinates(x, y);
+}
 
 bool Board::IsZoneUnfogged(int zone) const {
     const auto* squares = m_mapData->TryGetZoneCoordinates(zone);

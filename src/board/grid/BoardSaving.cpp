@@ -54,7 +54,9 @@ SaveData_Board Board::GetSaveDataObject() const {
     return saved;
 }
 
-bool Board::LoadedFromSave() const { return SaveData_Level::CurrentLoadedData != nullptr; }
+bool Board::LoadedFromSave() const {
+    return SaveData_Level::CurrentLoadedData != nullptr;
+}
 
 void Board::SurveySavedCells() {
     m_cellsWithSaveData.assign(m_cells.size(), false);
@@ -69,10 +71,11 @@ void Board::LoadFromSave_DeathLayer() {
         const int x = saved.m_xIndex, y = saved.m_yIndex;
         if (!InBounds(x, y, true)) {
             if (m_ownerLevel->ID != LevelData::k_homeCampID)
-                GuiManager::ErrorMessage(fmt::format(
-                    "Loaded cell data has index out of bounds for the current board. Did the board size change? Or did fog "
-                    "get added after the board was saved? If so, this message can be ignored. Index: [{}, {}]",
-                    x, y));
+                GuiManager::ErrorMessage(fmt::format("Loaded cell data has index out of bounds for the "
+                                                     "current board. Did the board size change? Or did fog "
+                                                     "get added after the board was saved? If so, this "
+                                                     "message can be ignored. Index: [{}, {}]",
+                                                     x, y));
             continue;
         }
         Cell& cell = *m_cells[Index(x, y)];
@@ -87,9 +90,10 @@ void Board::LoadFromSave_EntitiesLayer() {
         try {
             if (LoadFromSave_EntitiesLayer_SingleEntity(saved)) continue;
         } catch (const engine::Error& error) {
-            GuiManager::ErrorMessage(fmt::format("ERROR Initializing object from save data. The data loaded fine from the "
-                                                 "save file, but creating the object failed: {}: {}",
-                                                 saved.m_prefabName, error.what()));
+            GuiManager::ErrorMessage(
+                fmt::format("ERROR Initializing object from save data. The data loaded fine from the "
+                            "save file, but creating the object failed: {}: {}",
+                            saved.m_prefabName, error.what()));
         }
         m_objectsThatFailedToLoad.push_back(saved);
     }
@@ -105,7 +109,8 @@ bool Board::LoadFromSave_EntitiesLayer_SingleEntity(SaveData_DrawnObject saved) 
         height = definition->HeightInTiles;
     }
     if (width < 1 || height < 1) {
-        ErrorReporting::RecordException("UnknownObjectInSave", "We are trying to load an object without its size/data",
+        ErrorReporting::RecordException("UnknownObjectInSave",
+                                        "We are trying to load an object without its size/data",
                                         {{"prefab_name", saved.m_prefabName}});
     } else if (definition) {
         // The key that still waited in its keyhole is a silhouette again.
@@ -120,16 +125,18 @@ bool Board::LoadFromSave_EntitiesLayer_SingleEntity(SaveData_DrawnObject saved) 
     return DrawnObject::LoadFromSave_Entity(saved, false) != nullptr;
 }
 
-engine::Vec3 Board::WideLevelBoundsCheck(const MatchObjectDefinition& definition, engine::Vec3 position) const {
+engine::Vec3 Board::WideLevelBoundsCheck(const MatchObjectDefinition& definition,
+                                         engine::Vec3 position) const {
     constexpr float k_crazy = 9999;
     const auto isSane = [](float value) { return value >= -k_crazy && value <= k_crazy; }; // not a NaN either
     const bool isFine = definition.CanDropFarOutOfBounds
                             ? isSane(position.x) && isSane(position.y) && isSane(position.z)
                             : InWideBounds_WorldSpace(position);
     if (isFine) return position;
-    engine::Log::Error(fmt::format("Fixing a position that {} {} with position: ({}, {}, {})",
-                                   definition.CanDropFarOutOfBounds ? "seems crazy for" : "is out of level bounds for",
-                                   definition.PrefabName, position.x, position.y, position.z));
+    engine::Log::Error(
+        fmt::format("Fixing a position that {} {} with position: ({}, {}, {})",
+                    definition.CanDropFarOutOfBounds ? "seems crazy for" : "is out of level bounds for",
+                    definition.PrefabName, position.x, position.y, position.z));
     return engine::Vec3(GetRandomPointOnInternalGridJoint());
 }
 

@@ -23,18 +23,25 @@ REGISTER_COMPONENT(CameraManager)
 
 static engine::Ref<CameraManager> s_instance;
 
-CameraManager* CameraManager::Instance() { return s_instance; }
-engine::Camera* CameraManager::Camera() { return s_instance ? s_instance->m_camera.Get() : nullptr; }
+CameraManager* CameraManager::Instance() {
+    return s_instance;
+}
+engine::Camera* CameraManager::Camera() {
+    return s_instance ? s_instance->m_camera.Get() : nullptr;
+}
 
 void CameraManager::SetUpOnCreate() {
     s_instance = this;
     if (!m_camera) m_camera = Get<engine::Camera>();
-    if (m_camera) m_startingZoom = m_camera->orthographicSize;
-    else GuiManager::ErrorMessage("Camera Manager needs a Camera component set on it.");
+    if (m_camera)
+        m_startingZoom = m_camera->orthographicSize;
+    else
+        GuiManager::ErrorMessage("Camera Manager needs a Camera component set on it.");
 }
 
 void CameraManager::SetUpForLevel() {
-    constexpr float k_zoomNarrowest_InLevel = 1, k_zoomWidest_InLevel = 12, k_zoomWidest_InPuzzleEvent = 4.72f;
+    constexpr float k_zoomNarrowest_InLevel = 1, k_zoomWidest_InLevel = 12,
+                    k_zoomWidest_InPuzzleEvent = 4.72f;
     zoomMin = k_zoomNarrowest_InLevel;
     zoomMax = Game::InAnEventArea_Type2_ScorePuzzle() ? k_zoomWidest_InPuzzleEvent : k_zoomWidest_InLevel;
     HorizontalLockYPos.reset();
@@ -46,10 +53,18 @@ void CameraManager::SetUpForLevel() {
 
 // What it sees.
 
-engine::Vec2 CameraManager::Position2D() const { return Owner()->Position().XY(); }
-float CameraManager::Zoom() const { return m_camera->orthographicSize; }
-void CameraManager::SetZoom(float size) { m_camera->orthographicSize = size; }
-float CameraManager::ZoomCounteractionScale() const { return Zoom() / m_startingZoom; }
+engine::Vec2 CameraManager::Position2D() const {
+    return Owner()->Position().XY();
+}
+float CameraManager::Zoom() const {
+    return m_camera->orthographicSize;
+}
+void CameraManager::SetZoom(float size) {
+    m_camera->orthographicSize = size;
+}
+float CameraManager::ZoomCounteractionScale() const {
+    return Zoom() / m_startingZoom;
+}
 
 engine::Vec2 CameraManager::ScreenSizeInWorldCoords() const {
     return (m_camera->ScreenToWorld(engine::Screen::Size()) - m_camera->ScreenToWorld({0, 0})).XY();
@@ -80,7 +95,8 @@ void CameraManager::Displace(engine::Vec2 way) {
     if (!CameraBeingDragged()) return;
     constexpr std::size_t k_dragDisplacementHistorySize = 4;
     m_dragDisplacementHistory.push_back(way);
-    if (m_dragDisplacementHistory.size() > k_dragDisplacementHistorySize) m_dragDisplacementHistory.pop_front();
+    if (m_dragDisplacementHistory.size() > k_dragDisplacementHistorySize)
+        m_dragDisplacementHistory.pop_front();
 }
 
 engine::Vec2 CameraManager::Goal() const {
@@ -113,7 +129,8 @@ void CameraManager::ClearFollowTarget() {
 
 void CameraManager::CenterOn(DrawnObject* target) {
     if (!target)
-        return GuiManager::ErrorMessage("Requesting the camera to center on a null object in CameraManager.CenterOn().");
+        return GuiManager::ErrorMessage(
+            "Requesting the camera to center on a null object in CameraManager.CenterOn().");
     Start({.state = CameraStateID::JumpToObject, .target = target});
 }
 
@@ -130,9 +147,11 @@ void CameraManager::SwoopTo(engine::Vec2 position, std::function<void()> onCompl
 
 void CameraManager::SetCameraCenterOffset(int left, int right, int bottom, int top) {
     const engine::Vec2 screen = engine::Screen::Size();
-    const int centerX = left + (right + int(screen.x) - left) / 2, centerY = bottom + (top + int(screen.y) - bottom) / 2;
+    const int centerX = left + (right + int(screen.x) - left) / 2,
+              centerY = bottom + (top + int(screen.y) - bottom) / 2;
     m_centerOffset =
-        (m_camera->ScreenToWorld(screen * 0.5f) - m_camera->ScreenToWorld({float(centerX), float(centerY)})).XY();
+        (m_camera->ScreenToWorld(screen * 0.5f) - m_camera->ScreenToWorld({float(centerX), float(centerY)}))
+            .XY();
     if (HorizontalLockYPos) m_centerOffset.y = 0;
 }
 
@@ -140,7 +159,9 @@ void CameraManager::Shake(engine::Vec2 amount, float seconds) {
     engine::Tween::ShakePosition(m_shakeHandler ? m_shakeHandler->Owner() : Owner(), amount, seconds);
 }
 
-SaveData_Camera CameraManager::GetSaveDataObject() const { return {Owner()->Position(), Zoom()}; }
+SaveData_Camera CameraManager::GetSaveDataObject() const {
+    return {Owner()->Position(), Zoom()};
+}
 void CameraManager::InitFromSaveData(const SaveData_Camera& saved) {
     Owner()->SetPosition(saved.m_position);
     SetZoom(std::max(saved.m_orthographicSize, 1.f));
@@ -162,12 +183,20 @@ void CameraManager::TickState() {
     case CameraStateID::Idle:
         if (!TryStartDrag()) ScrollAtScreenEdge();
         break;
-    case CameraStateID::PreDragBuffer: TickPreDragBuffer(); break;
-    case CameraStateID::Drag: TickDrag(); break;
-    case CameraStateID::DragResidual: TickDragResidual(); break;
+    case CameraStateID::PreDragBuffer:
+        TickPreDragBuffer();
+        break;
+    case CameraStateID::Drag:
+        TickDrag();
+        break;
+    case CameraStateID::DragResidual:
+        TickDragResidual();
+        break;
     case CameraStateID::GlideToFollowTarget:
-        if (targetIsGone) ClearFollowTarget();
-        else if (!TryStartDrag() && GlideToGoal()) m_move.state = CameraStateID::Follow;
+        if (targetIsGone)
+            ClearFollowTarget();
+        else if (!TryStartDrag() && GlideToGoal())
+            m_move.state = CameraStateID::Follow;
         break;
     case CameraStateID::Follow:
         if (targetIsGone) return ClearFollowTarget();
@@ -204,7 +233,8 @@ bool CameraManager::TryStartDrag() {
         InputManager::IsActiveTouchOverUgui())
         return false;
     const DrawnObject* object = InputManager::allowDrag ? InputManager::ObjectUnderCursor() : nullptr;
-    if (object && object->IsInADraggableState() && !MasterObjectMover::HasSelectedObjectAndClickOnDifferentObject() &&
+    if (object && object->IsInADraggableState() &&
+        !MasterObjectMover::HasSelectedObjectAndClickOnDifferentObject() &&
         MasterObjectMover::MainActionResidesInsideSelectionArea())
         return false;
     Start({.state = CameraStateID::PreDragBuffer});
@@ -247,8 +277,8 @@ void CameraManager::TickDragResidual() {
 
 // While an object is dragged to the edge of the screen.
 void CameraManager::ScrollAtScreenEdge() {
-    constexpr float k_edgeScrollZone = 0.075f;     // share of the screen
-    constexpr float k_edgeScrollMaxSpeed = 0.55f;  // screen widths a second
+    constexpr float k_edgeScrollZone = 0.075f;    // share of the screen
+    constexpr float k_edgeScrollMaxSpeed = 0.55f; // screen widths a second
     if (isLocked || !MasterObjectMover::IsDraggingObject()) return;
     const auto depthInZone = [](float share) {
         return std::min(share - k_edgeScrollZone, 0.f) + std::max(share - (1 - k_edgeScrollZone), 0.f);

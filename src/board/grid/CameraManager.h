@@ -33,13 +33,13 @@ public:
     static CameraManager* Instance(); // the latest one; null when the scene has none
     static engine::Camera* Camera();
 
-    engine::Ref<engine::Camera> m_camera;                // none: the one on this object
-    engine::Ref<Component_ShakeWatcher> m_shakeHandler;  // may be missing
-    engine::Bounds bounds;                               // the camera is pulled back into it
-    std::optional<float> HorizontalLockYPos;             // world maps only move sideways, at this height
-    bool isLocked = false;                               // the player can't move it
+    engine::Ref<engine::Camera> m_camera;               // none: the one on this object
+    engine::Ref<Component_ShakeWatcher> m_shakeHandler; // may be missing
+    engine::Bounds bounds;                              // the camera is pulled back into it
+    std::optional<float> HorizontalLockYPos;            // world maps only move sideways, at this height
+    bool isLocked = false;                              // the player can't move it
     float zoomMin = 1, zoomMax = 12;
-    float residualDragTime = 2;                          // seconds for which it glides on after a drag
+    float residualDragTime = 2; // seconds for which it glides on after a drag
     FIELDS(CameraManager, m_camera, m_shakeHandler, isLocked, zoomMin, zoomMax, residualDragTime)
 
     engine::Vec2 Position2D() const;
@@ -62,11 +62,11 @@ public:
     void ClearFollowTarget();
     void CenterOn(DrawnObject* target);
     void CenterAt(engine::Vec2 position);
-    // Calls onComplete once: on arrival, or when something else ends the way. Speed is the share of the way that is
-    // covered in a sixtieth of a second.
+    // Calls onComplete once: on arrival, or when something else ends the way. Speed is the share of the way
+    // that is covered in a sixtieth of a second.
     void SwoopTo(engine::Vec2 position, std::function<void()> onComplete = {}, float speed = k_swoopSpeed);
-    // Targets are shown in the middle of what these margins, in pixels, leave free. Right and top count from the
-    // far edges, so they are negative.
+    // Targets are shown in the middle of what these margins, in pixels, leave free. Right and top count from
+    // the far edges, so they are negative.
     void SetCameraCenterOffset(int left, int right, int bottom, int top);
     void Shake(engine::Vec2 amount, float seconds);
 
@@ -74,7 +74,7 @@ public:
     void InitFromSaveData(const SaveData_Camera& saved);
 
     void SetUpForLevel(); // once its board stands
-    void LateTick(); // after the input of the frame
+    void LateTick();      // after the input of the frame
     void CheckForZoom();
     void StayInBounds();
 

@@ -36,15 +36,22 @@ void Cell::Initialize(Board& board, int xIndex, int yIndex, const TiledTile& til
     SetEnabled(false); // Tick is for the meter
 }
 
-std::size_t Cell::Square() const { return m_board->Index(m_xIndex, m_yIndex); }
-engine::Vec2 Cell::Center() const { return Owner()->Position().XY(); }
+std::size_t Cell::Square() const {
+    return m_board->Index(m_xIndex, m_yIndex);
+}
+engine::Vec2 Cell::Center() const {
+    return Owner()->Position().XY();
+}
 engine::Renderer* Cell::Renderer() const {
     if (!m_renderer) m_renderer = Owner()->GetInChildren<engine::Renderer>();
     return m_renderer;
 }
-std::string Cell::UniqueCellID() const { return fmt::format("Cell[{},{}]", m_xIndex, m_yIndex); }
+std::string Cell::UniqueCellID() const {
+    return fmt::format("Cell[{},{}]", m_xIndex, m_yIndex);
+}
 std::string Cell::ToString() const {
-    return fmt::format("Cell: [{}, {}] ({})", m_xIndex, m_yIndex, m_occupant ? m_occupant->ToString() : "empty");
+    return fmt::format("Cell: [{}, {}] ({})", m_xIndex, m_yIndex,
+                       m_occupant ? m_occupant->ToString() : "empty");
 }
 
 bool Cell::ContainsPoint(engine::Vec3 worldPoint) const {
@@ -52,7 +59,9 @@ bool Cell::ContainsPoint(engine::Vec3 worldPoint) const {
     return grid.x >= 0 && grid.y >= 0 && int(grid.x) == m_xIndex && int(grid.y) == m_yIndex;
 }
 
-void Cell::AddOffGridMatchObject(DrawnObject& object) { m_offGridMatchObjects.emplace_back(&object); }
+void Cell::AddOffGridMatchObject(DrawnObject& object) {
+    m_offGridMatchObjects.emplace_back(&object);
+}
 
 FogGroupID Cell::FogGroup() const {
     return m_board && m_board->Fog() ? m_board->Fog()->GroupAt(m_xIndex, m_yIndex) : FogGroupID::NONE;
@@ -73,8 +82,10 @@ void Cell::InitWallsAndTufts() {
 static bool UpdateEdge(engine::Ref<engine::Object>& part, bool isNeeded, const std::string& prefab,
                        engine::Object* locator) {
     if (isNeeded == bool(part)) return false;
-    if (isNeeded) part = engine::Template::Create(prefab, locator);
-    else engine::Destroy(part);
+    if (isNeeded)
+        part = engine::Template::Create(prefab, locator);
+    else
+        engine::Destroy(part);
     return true;
 }
 
@@ -89,7 +100,8 @@ bool Cell::InitTufts() {
     if (TuftLocators.empty() || TuftPrefabs.empty()) return false;
     const std::array sides{m_up, m_right, m_down, m_left};
     if (TuftLocators.size() != sides.size() || TuftPrefabs.size() != sides.size()) {
-        GuiManager::ErrorMessage("Cell has wrong number of tuft locators or tuft prefabs. Check the cell: " + Name());
+        GuiManager::ErrorMessage("Cell has wrong number of tuft locators or tuft prefabs. Check the cell: " +
+                                 Name());
         return false;
     }
     bool changed = false;
@@ -111,7 +123,8 @@ bool Cell::CanBeOccupiedBy(const DrawnObject& object) const {
 
 bool Cell::CanBeOverlapOccupiedBy(const DrawnObject& object) const {
     if (IsDecor || Dead() || IsLockedFor(object)) return false;
-    if (Occupied() && m_occupant->Definition != object.Definition && !object.IsValidInputCategoryMatch(*m_occupant))
+    if (Occupied() && m_occupant->Definition != object.Definition &&
+        !object.IsValidInputCategoryMatch(*m_occupant))
         return false;
     return !OverlapOccupied() || OverlapOccupant() == &object;
 }
@@ -126,13 +139,15 @@ bool Cell::OccupantsCanConsume(const DrawnObject&) const {
     PENDING("wishing wells");
     return false;
 }
-bool Cell::TryOccupantConsume(DrawnObject&) { return false; }
+bool Cell::TryOccupantConsume(DrawnObject&) {
+    return false;
+}
 
 bool Cell::SetOccupant(DrawnObject& object) {
     if (Occupied()) {
-        GuiManager::ErrorMessage(
-            fmt::format("Trying to set the occupant of a cell that's already full.\nExisting occupant: {}\nNew occupant: {}",
-                        m_occupant->ToString(), object.ToString()));
+        GuiManager::ErrorMessage(fmt::format("Trying to set the occupant of a cell that's already "
+                                             "full.\nExisting occupant: {}\nNew occupant: {}",
+                                             m_occupant->ToString(), object.ToString()));
         return false;
     }
     m_occupant = &object;
@@ -145,9 +160,10 @@ bool Cell::SetOccupant(DrawnObject& object) {
 
 bool Cell::SetOverlapOccupant(DrawnObject& object) {
     if (OverlapOccupied()) {
-        GuiManager::ErrorMessage(fmt::format("Trying to set the Overlap Occupant of a cell that's already got one.\n"
-                                             "Existing Overlap Occupant: {}\nNew Overlap Occupant: {}",
-                                             m_overlapOccupant->ToString(), object.ToString()));
+        GuiManager::ErrorMessage(
+            fmt::format("Trying to set the Overlap Occupant of a cell that's already got one.\n"
+                        "Existing Overlap Occupant: {}\nNew Overlap Occupant: {}",
+                        m_overlapOccupant->ToString(), object.ToString()));
         return false;
     }
     m_overlapOccupant = &object;
@@ -174,8 +190,10 @@ void Cell::ClearOverlapOccupant() {
 }
 
 void Cell::TryKeyholeEffects(const DrawnObject& object) {
-    if (!IsLockedKeyhole() || !CloudDungeon::FitsKeyhole(object, *this) || m_pendingPlacementParticles) return;
-    m_pendingPlacementParticles = engine::Template::CreateAt("ParticleRoot_KeyholePendingMatch", {X(), Y(), 0});
+    if (!IsLockedKeyhole() || !CloudDungeon::FitsKeyhole(object, *this) || m_pendingPlacementParticles)
+        return;
+    m_pendingPlacementParticles =
+        engine::Template::CreateAt("ParticleRoot_KeyholePendingMatch", {X(), Y(), 0});
     if (KeyObjectSilhoutte) KeyObjectSilhoutte->ValidUnlockPending();
 }
 
@@ -198,23 +216,28 @@ void Cell::HighlightRed() {
 void Cell::Unhighlight() {
     if (m_redHighlight) m_redHighlight->SetActive(false);
 }
-bool Cell::HighlightedRed() const { return m_redHighlight && m_redHighlight->IsActive(); }
+bool Cell::HighlightedRed() const {
+    return m_redHighlight && m_redHighlight->IsActive();
+}
 
 // Merge partners.
 
 bool Cell::HoldsMatchFor(const MatchObjectDefinition& definition, DrawnObject& requestor) const {
-    return Occupied() && (m_occupant->Definition == &definition || requestor.IsValidInputCategoryMatch(*m_occupant));
+    return Occupied() &&
+           (m_occupant->Definition == &definition || requestor.IsValidInputCategoryMatch(*m_occupant));
 }
 
 // From where the search goes on.
 static MetaCell PlaceOf(const DrawnObject& partner) {
     if (!partner.m_metaCell)
-        GuiManager::ErrorMessage("ERROR: Found a match partner through a cell, but the partner's m_metaCell is null: " +
-                                 partner.ToString());
+        GuiManager::ErrorMessage(
+            "ERROR: Found a match partner through a cell, but the partner's m_metaCell is null: " +
+            partner.ToString());
     return partner.m_metaCell;
 }
 
-void Cell::RecursiveFindMatches(const MatchObjectDefinition& definition, Partners& partners, DrawnObject& requestor) {
+void Cell::RecursiveFindMatches(const MatchObjectDefinition& definition, Partners& partners,
+                                DrawnObject& requestor) {
     if (!HoldsMatchFor(definition, requestor) || !m_occupant->TryClaimForMatch(requestor)) return;
     partners.push_back(m_occupant);
     if (const MetaCell place = PlaceOf(*m_occupant))
@@ -222,15 +245,18 @@ void Cell::RecursiveFindMatches(const MatchObjectDefinition& definition, Partner
 }
 
 void Cell::RecursiveFindMatches_NoReservation(const MatchObjectDefinition& definition, Partners& partners,
-                                              DrawnObject& requestor, std::unordered_set<const Cell*>& cellsChecked) {
+                                              DrawnObject& requestor,
+                                              std::unordered_set<const Cell*>& cellsChecked) {
     if (!cellsChecked.insert(this).second || !HoldsMatchFor(definition, requestor)) return;
     partners.push_back(m_occupant);
     if (const MetaCell place = PlaceOf(*m_occupant))
         place.FindAvailableMatchesFor_Recursive_NoReservation(definition, partners, requestor, cellsChecked);
 }
 
-bool Cell::CheckForOffGridMatchPartners(DrawnObject& master, Partners& partners, DrawnObject& requesterToIgnore) {
-    if (m_offGridMatchObjects.empty() || m_offGridMatchObjects.front()->Definition != master.Definition) return false;
+bool Cell::CheckForOffGridMatchPartners(DrawnObject& master, Partners& partners,
+                                        DrawnObject& requesterToIgnore) {
+    if (m_offGridMatchObjects.empty() || m_offGridMatchObjects.front()->Definition != master.Definition)
+        return false;
     bool found = false;
     for (const engine::Ref<DrawnObject>& object : m_offGridMatchObjects)
         if (object && object != &master && object->TryClaimForMatch(requesterToIgnore)) {
@@ -240,13 +266,15 @@ bool Cell::CheckForOffGridMatchPartners(DrawnObject& master, Partners& partners,
     return found;
 }
 
-void Cell::FindAvailableMatchesFor_OffGrid(DrawnObject& master, Partners& partners, DrawnObject& requesterToIgnore) {
+void Cell::FindAvailableMatchesFor_OffGrid(DrawnObject& master, Partners& partners,
+                                           DrawnObject& requesterToIgnore) {
     CheckForOffGridMatchPartners(master, partners, requesterToIgnore);
     RecursiveFindMatches_OffGridAround(master, partners, requesterToIgnore);
 }
 
 // Ends because each step must claim a new object.
-void Cell::RecursiveFindMatches_OffGridAround(DrawnObject& master, Partners& partners, DrawnObject& requesterToIgnore) {
+void Cell::RecursiveFindMatches_OffGridAround(DrawnObject& master, Partners& partners,
+                                              DrawnObject& requesterToIgnore) {
     for (Cell* neighbour : Neighbours())
         if (neighbour && neighbour->CheckForOffGridMatchPartners(master, partners, requesterToIgnore))
             neighbour->RecursiveFindMatches_OffGridAround(master, partners, requesterToIgnore);

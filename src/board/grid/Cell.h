@@ -26,7 +26,8 @@ class MatchObjectDefinition;
 struct SaveData_Cell;
 struct TiledTile;
 
-// One ground tile of the grid. It holds one object, and a second one that was dropped onto a like one to merge.
+// One ground tile of the grid. It holds one object, and a second one that was dropped onto a like one to
+// merge.
 class Cell : public engine::Component {
     COMPONENT(Cell, engine::Component)
 
@@ -38,9 +39,10 @@ public:
     std::string VerticalFacePrefabOverride;
     std::vector<engine::Ref<engine::Object>> TuftLocators; // up, right, down, left
     std::vector<std::string> TuftPrefabs;                  // in the same order
-    bool IsSticky = false; // objects that stand here can't be dragged
-    bool IsDecor = false;  // never takes objects and never counts as land
-    FIELDS(Cell, VerticalFaceLocator, VerticalFacePrefabOverride, TuftLocators, TuftPrefabs, IsSticky, IsDecor)
+    bool IsSticky = false;                                 // objects that stand here can't be dragged
+    bool IsDecor = false;                                  // never takes objects and never counts as land
+    FIELDS(Cell, VerticalFaceLocator, VerticalFacePrefabOverride, TuftLocators, TuftPrefabs, IsSticky,
+           IsDecor)
 
     void Tick() override;
 
@@ -80,13 +82,16 @@ public:
     void ClearOverlapOccupant();
 
     // Finding partners for a merge.
-    void RecursiveFindMatches(const MatchObjectDefinition& definition, Partners& partners, DrawnObject& requestor);
+    void RecursiveFindMatches(const MatchObjectDefinition& definition, Partners& partners,
+                              DrawnObject& requestor);
     void RecursiveFindMatches_NoReservation(const MatchObjectDefinition& definition, Partners& partners,
-                                            DrawnObject& requestor, std::unordered_set<const Cell*>& cellsChecked);
+                                            DrawnObject& requestor,
+                                            std::unordered_set<const Cell*>& cellsChecked);
     // Among objects that hover over the cells; Board::UpdateOffGridMatchLocations sorts them in first.
-    void FindAvailableMatchesFor_OffGrid(DrawnObject& master, Partners& partners, DrawnObject& requesterToIgnore);
+    void FindAvailableMatchesFor_OffGrid(DrawnObject& master, Partners& partners,
+                                         DrawnObject& requesterToIgnore);
     void ClearOffGridMatchObjects() { m_offGridMatchObjects.clear(); }
-    void AddOffGridMatchObject(DrawnObject& object) ;
+    void AddOffGridMatchObject(DrawnObject& object);
     std::vector<DrawnObject*> GetOffGridObjectsAboveMe() const;
 
     void HighlightRed();
@@ -131,8 +136,10 @@ private:
     std::array<Cell*, 4> Neighbours() const { return {m_left, m_right, m_up, m_down}; }
     bool IsLockedFor(const DrawnObject& object) const;
     bool HoldsMatchFor(const MatchObjectDefinition& definition, DrawnObject& requestor) const;
-    bool CheckForOffGridMatchPartners(DrawnObject& master, Partners& partners, DrawnObject& requesterToIgnore);
-    void RecursiveFindMatches_OffGridAround(DrawnObject& master, Partners& partners, DrawnObject& requesterToIgnore);
+    bool CheckForOffGridMatchPartners(DrawnObject& master, Partners& partners,
+                                      DrawnObject& requesterToIgnore);
+    void RecursiveFindMatches_OffGridAround(DrawnObject& master, Partners& partners,
+                                            DrawnObject& requesterToIgnore);
     void TryKeyholeEffects(const DrawnObject& object);
 
     void InitWallsAndTufts();

@@ -28,13 +28,17 @@ float Cell::k_pointMultiplierForHealingDeadTileByPullingObjectFromIt = 1;
 static constexpr float k_deadingMeterTimout = 3;
 static constexpr const char* k_deadeningParticles = "ParticleRoot_TileDeadeningInProgress";
 
-bool Cell::Dead() const { return m_deathComponent && !m_deathComponent->IsDestroyed(); }
+bool Cell::Dead() const {
+    return m_deathComponent && !m_deathComponent->IsDestroyed();
+}
 
 void Cell::AddDeadeningProgress(float percentTowardDead, int maxPossibleDeadLevel) {
     if (Dead()) return;
     m_deadeningProgressPercent += percentTowardDead;
-    if (m_deadeningProgressPercent >= 1) MakeDead(engine::Random::Shared().IntInclusive(1, maxPossibleDeadLevel));
-    else TryShowDeadeningMeter();
+    if (m_deadeningProgressPercent >= 1)
+        MakeDead(engine::Random::Shared().IntInclusive(1, maxPossibleDeadLevel));
+    else
+        TryShowDeadeningMeter();
 }
 
 void Cell::TryShowDeadeningMeter() {
@@ -64,9 +68,10 @@ void Cell::TryDestroyDeadeningMeter() {
 
 void Cell::MakeDead(int deadLevel) {
     if (deadLevel > DeadLevel::Highest()) {
-        GuiManager::ErrorMessage(fmt::format("Trying to make cell dead in MakeDead() with dead level ( {} that is "
-                                             "higher than the maximum dead level of {}",
-                                             deadLevel, DeadLevel::Highest()));
+        GuiManager::ErrorMessage(
+            fmt::format("Trying to make cell dead in MakeDead() with dead level ( {} that is "
+                        "higher than the maximum dead level of {}",
+                        deadLevel, DeadLevel::Highest()));
         deadLevel = DeadLevel::Highest();
     }
     m_board->AddDeathComponentToCell(*this).InitDeadLevel(deadLevel, Owner(), true);
@@ -126,8 +131,10 @@ void Cell::CellReturnedToLife() {
         }
     }
 
-    if (m_occupant) m_occupant->TryRemoveDeathComponents();
-    else m_board->m_emptyLivingCells.Add(*this);
+    if (m_occupant)
+        m_occupant->TryRemoveDeathComponents();
+    else
+        m_board->m_emptyLivingCells.Add(*this);
     if (IsLockedKeyhole() && KeyObjectSilhoutte) KeyObjectSilhoutte->MakeAlive();
     for (DrawnObject* above : GetOffGridObjectsAboveMe()) above->TryRemoveDeathComponents();
 

@@ -15,8 +15,10 @@ REGISTER_COMPONENT(Component_DragMomentum)
 void Component_DragMomentum::SetUpOnCreate() {
     SetEnabled(false);
     if (Get<DrawnObject>()) return;
-    GuiManager::ErrorMessage("Component_DragMomentum must be added to an object that has a DrawnObject component. Can't "
-                             "find one on " + Name());
+    GuiManager::ErrorMessage(
+        "Component_DragMomentum must be added to an object that has a DrawnObject component. Can't "
+        "find one on " +
+        Name());
     engine::Destroy(this);
 }
 
@@ -30,7 +32,8 @@ void Component_DragMomentum::OnDrag(float deltaX, float deltaY) {
     if (!m_dragEnabled) return;
     SetMomentumActive(false);
     m_dragDisplacementHistory.push_back({deltaX, deltaY});
-    if (m_dragDisplacementHistory.size() > k_dragDisplacementHistorySize) m_dragDisplacementHistory.pop_front();
+    if (m_dragDisplacementHistory.size() > k_dragDisplacementHistorySize)
+        m_dragDisplacementHistory.pop_front();
 }
 
 void Component_DragMomentum::DragReleased() {
@@ -50,7 +53,8 @@ void Component_DragMomentum::Tick() {
 
     DrawnObject& object = *Get<DrawnObject>();
     const engine::Vec2 target = object.Position2D() + m_residualVelocity;
-    const bool isFarOut = !Board::Instance()->InWideBounds_WorldSpace({target.x, target.y, object.Root()->Position().z});
+    const bool isFarOut =
+        !Board::Instance()->InWideBounds_WorldSpace({target.x, target.y, object.Root()->Position().z});
     if (isFarOut && !object.Definition->CanDropFarOutOfBounds) {
         m_dragDisplacementHistory.clear();
         return SetMomentumActive(false);

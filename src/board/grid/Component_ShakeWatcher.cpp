@@ -7,7 +7,9 @@ namespace game {
 
 REGISTER_COMPONENT(Component_ShakeWatcher)
 
-void Component_ShakeWatcher::RecordPosition() { m_lastFramePosition = Owner()->LocalPosition().XY(); }
+void Component_ShakeWatcher::RecordPosition() {
+    m_lastFramePosition = Owner()->LocalPosition().XY();
+}
 
 void Component_ShakeWatcher::Tick() {
     ShakeAmountThisFrame = Owner()->LocalPosition().XY() - m_lastFramePosition;

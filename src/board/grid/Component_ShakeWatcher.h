@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Sits on the object that is shaken in the camera's place. The camera adds what it moved to its own way, so that
-// it can go on while it shakes.
+// Sits on the object that is shaken in the camera's place. The camera adds what it moved to its own way, so
+// that it can go on while it shakes.
 class Component_ShakeWatcher : public engine::Component {
     COMPONENT(Component_ShakeWatcher, engine::Component)
 

@@ -11,8 +11,10 @@
 #include "engine/input/Input.h"
 #include "engine/object/Object.h"
 #include "engine/pick/Collider.h"
+#include "engine/ui/WidgetTouches.h"
 #include "game/Game.h"
 
+#include <algorithm>
 #include <optional>
 
 namespace game {
@@ -34,8 +36,17 @@ SceneObjectTaps s_taps;
 // Looked up once a frame, when somebody asks.
 std::optional<engine::Ref<DrawnObject>> s_objectUnderCursor;
 std::optional<engine::Ref<engine::Object>> s_sceneObjectUnderCursor;
+std::optional<bool> s_widgetHasPriority;
 
-const std::vector<engine::Touch>& Touches() { return engine::Input::Touches(); }
+void ForgetWhatLiesUnderTheFinger() {
+    s_objectUnderCursor.reset();
+    s_sceneObjectUnderCursor.reset();
+    s_widgetHasPriority.reset();
+}
+
+const std::vector<engine::Touch>& Touches() {
+    return engine::Input::Touches();
+}
 
 engine::Vec3 ScreenToBoard(engine::Vec2 screenPoint) {
     const engine::Camera* camera = CameraManager::Camera();
@@ -43,6 +54,7 @@ engine::Vec3 ScreenToBoard(engine::Vec2 screenPoint) {
 }
 
 void UpdateTouches() {
+    ForgetWhatLiesUnderTheFinger();
     s_pinch.thisFrame = Touches().size() == 2;
     if (Touches().size() < 2) return;
     const engine::Vec2 first = Touches()[0].position, second = Touches()[1].position;
@@ -57,20 +69,34 @@ void UpdateTouches() {
 static engine::Vec2 FingerPosition() {
     return Touches().empty() ? engine::Input::PointerPosition() : Touches()[0].position;
 }
-int InputManager::MouseFingerX() { return int(FingerPosition().x); }
-int InputManager::MouseFingerY() { return int(FingerPosition().y); }
+int InputManager::MouseFingerX() {
+    return int(FingerPosition().x);
+}
+int InputManager::MouseFingerY() {
+    return int(FingerPosition().y);
+}
 
 float InputManager::MouseFingerXPercent() {
     const engine::Camera* camera = CameraManager::Camera();
     const float shown = camera ? camera->viewport.width : 1;
     return float(MouseFingerX()) / (shown * float(engine::Screen::Width()));
 }
-float InputManager::MouseFingerYPercent() { return float(MouseFingerY()) / float(engine::Screen::Height()); }
+float InputManager::MouseFingerYPercent() {
+    return float(MouseFingerY()) / float(engine::Screen::Height());
+}
 
-engine::Vec3 InputManager::MouseFingerPositionWorldSpace() { return ScreenToBoard(MouseFingerPosition()); }
-engine::Vec2 InputManager::LastMouseFingerPosition() { return s_lastPosition; }
-engine::Vec3 InputManager::LastMousePositionWorldSpace() { return s_lastWorldPosition; }
-engine::Vec2 InputManager::MouseFingerFrameDisplacement() { return MouseFingerPosition() - s_lastPosition; }
+engine::Vec3 InputManager::MouseFingerPositionWorldSpace() {
+    return ScreenToBoard(MouseFingerPosition());
+}
+engine::Vec2 InputManager::LastMouseFingerPosition() {
+    return s_lastPosition;
+}
+engine::Vec3 InputManager::LastMousePositionWorldSpace() {
+    return s_lastWorldPosition;
+}
+engine::Vec2 InputManager::MouseFingerFrameDisplacement() {
+    return MouseFingerPosition() - s_lastPosition;
+}
 
 engine::Vec3 InputManager::MouseFingerFrameDisplacementWorldSpace() {
     const engine::Vec3 displacement = MouseFingerPositionWorldSpace() - s_lastWorldPosition;
@@ -90,26 +116,34 @@ bool InputManager::IsDown(KeyInputID key) {
     return engine::Input::IsButtonHeld(engine::EnumName(key));
 }
 bool InputManager::InputJustPressed(KeyInputID key) {
-    if (key == KeyInputID::MainAction && !Touches().empty()) return Touches()[0].phase == engine::TouchPhase::Began;
+    if (key == KeyInputID::MainAction && !Touches().empty())
+        return Touches()[0].phase == engine::TouchPhase::Began;
     return engine::Input::ButtonWentDown(engine::EnumName(key));
 }
 bool InputManager::InputJustReleased(KeyInputID key) {
     if (key == KeyInputID::MainAction && !Touches().empty()) return !Touches()[0].IsDown();
     return engine::Input::ButtonWentUp(engine::EnumName(key));
 }
-bool InputManager::MainActionDown() { return Touches().size() == 1 || IsDown(KeyInputID::MainAction); }
+bool InputManager::MainActionDown() {
+    return Touches().size() == 1 || IsDown(KeyInputID::MainAction);
+}
 
 // Zooming.
 
-int InputManager::FingerCount() { return int(Touches().size()); }
-bool InputManager::ZoomTouch_IsZooming() { return s_pinch.lastFrame && s_pinch.thisFrame; }
+int InputManager::FingerCount() {
+    return int(Touches().size());
+}
+bool InputManager::ZoomTouch_IsZooming() {
+    return s_pinch.lastFrame && s_pinch.thisFrame;
+}
 
 float InputManager::ZoomUnits() {
     constexpr float kFingerZoomConversionFactor = 2.5f;
     if (IsZoomDisabled) return 0;
     if (!ZoomTouch_IsZooming()) return engine::Input::Axis("MouseScrollWheel");
     const engine::Vec2 screen = engine::Screen::Size();
-    return (s_pinch.separation - s_pinch.lastSeparation) / ((screen.x + screen.y) * 0.5f) * kFingerZoomConversionFactor;
+    return (s_pinch.separation - s_pinch.lastSeparation) / ((screen.x + screen.y) * 0.5f) *
+           kFingerZoomConversionFactor;
 }
 
 void InputManager::PreZoom() {
@@ -118,12 +152,24 @@ void InputManager::PreZoom() {
 void InputManager::PostZoom() {
     if (s_pinch.thisFrame) s_pinch.pan = ScreenToBoard(s_pinch.center) - s_pinch.centerBeforeZoom;
 }
-void InputManager::ZoomSkipped() { s_pinch.pan = {}; }
+void InputManager::ZoomSkipped() {
+    s_pinch.pan = {};
+}
 
 // Widgets.
 
-bool InputManager::NGUI_HasPriority() { return IsActiveTouchOverUgui(); }
-bool InputManager::IsScreenPosOverUgui(engine::Vec2) { return false; }
+bool InputManager::NGUI_HasPriority() {
+    if (!s_widgetHasPriority)
+        s_widgetHasPriority =
+            IsActiveTouchOverUgui() || (!Touches().empty() && engine::WidgetTouches::Owns(Touches()[0].id));
+    return *s_widgetHasPriority;
+}
+bool InputManager::IsScreenPosOverUgui(engine::Vec2 screenPoint) {
+    const std::vector<engine::Object*> widgets = engine::WidgetTouches::AllAt(screenPoint);
+    return !widgets.empty() && std::none_of(widgets.begin(), widgets.end(), [](const engine::Object* widget) {
+        return widget->Tag() == "UGUI_DontBlockNGUI";
+    });
+}
 
 // Under the finger.
 
@@ -132,7 +178,8 @@ DrawnObject* InputManager::ObjectUnderCursor() {
     return *s_objectUnderCursor;
 }
 engine::Object* InputManager::SceneObjectUnderCursor() {
-    if (!s_sceneObjectUnderCursor) s_sceneObjectUnderCursor = GetSceneObjectUnderScreenPoint(MouseFingerPosition());
+    if (!s_sceneObjectUnderCursor)
+        s_sceneObjectUnderCursor = GetSceneObjectUnderScreenPoint(MouseFingerPosition());
     return *s_sceneObjectUnderCursor;
 }
 Cell* InputManager::CellUnderCursor() {
@@ -175,9 +222,9 @@ void InputManager::LateTick_WorldMap() {
 }
 
 void InputManager::FinalUpdate() {
-    s_objectUnderCursor.reset();
-    s_sceneObjectUnderCursor.reset();
-    if (NGUI_HasPriority()) return;
+    const bool widgetHasPriority = NGUI_HasPriority();
+    ForgetWhatLiesUnderTheFinger();
+    if (widgetHasPriority) return;
     s_lastPosition = MouseFingerPosition();
     s_lastWorldPosition = MouseFingerPositionWorldSpace();
     s_pinch.lastFrame = s_pinch.thisFrame;

@@ -33,7 +33,8 @@ public:
     static engine::Vec2 LastMouseFingerPosition(); // in the frame before
     static engine::Vec3 LastMousePositionWorldSpace();
     static engine::Vec2 MouseFingerFrameDisplacement();
-    static engine::Vec3 MouseFingerFrameDisplacementWorldSpace(); // with a pinch, the point between the fingers stays
+    static engine::Vec3
+    MouseFingerFrameDisplacementWorldSpace(); // with a pinch, the point between the fingers stays
     static float ScreenToInches(float pixels);
 
     static bool IsDown(KeyInputID key);

@@ -13,8 +13,8 @@ class SpriteRenderer;
 
 namespace game {
 
-// The picture behind the board. Events and the dragon house put up their own. Without one in the scene, all of this
-// does nothing.
+// The picture behind the board. Events and the dragon house put up their own. Without one in the scene, all
+// of this does nothing.
 class LevelBackgroundRenderer : public engine::Component {
     COMPONENT(LevelBackgroundRenderer, engine::Component)
 

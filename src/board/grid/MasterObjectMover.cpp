@@ -18,7 +18,9 @@ namespace game {
 
 using StateID = ObjectMovementStateID;
 
-static bool IsPressed() { return InputManager::IsDown(KeyInputID::MainAction); }
+static bool IsPressed() {
+    return InputManager::IsDown(KeyInputID::MainAction);
+}
 
 static engine::Vec2 ScreenToBoard(int x, int y) {
     return CameraManager::Camera()->ScreenToWorld({float(x), float(y)}).XY();
@@ -69,7 +71,8 @@ void MasterObjectMover::DeselectActiveObject(bool calledFromDrawnObjectDeselect)
     if (!calledFromDrawnObjectDeselect) m_previousObject->Deselect();
 }
 
-void MasterObjectMover::DeselectIfActiveObject(const DrawnObject* toDeselect, bool calledFromDrawnObjectDeselect) {
+void MasterObjectMover::DeselectIfActiveObject(const DrawnObject* toDeselect,
+                                               bool calledFromDrawnObjectDeselect) {
     if (toDeselect && toDeselect == m_activeObject) DeselectActiveObject(calledFromDrawnObjectDeselect);
 }
 
@@ -151,17 +154,25 @@ void MasterObjectMover::LateTick() {
 
 void MasterObjectMover::TickState() {
     switch (m_state) {
-    case StateID::None: return TickNone();
-    case StateID::ObjectSelected_MouseDown: return TickSelectedMouseDown();
-    case StateID::ObjectSelected_NoMouseDown: return TickSelectedNoMouseDown();
-    case StateID::ObjectSelected_ReclickMouseDownOnSameObject: return TickReclickOnSameObject();
-    case StateID::ObjectSelected_ReclickMouseDownOnNothingSelectable: return TickReclickOnNothingSelectable();
-    case StateID::ObjectSelected_ReclickMouseDownOnNewSelectableObject: return TickReclickOnNewSelectableObject();
-    case StateID::MonsterSelected_ReclickMouseDownOnNonMonster: return TickMonsterReclickOnNonMonster();
+    case StateID::None:
+        return TickNone();
+    case StateID::ObjectSelected_MouseDown:
+        return TickSelectedMouseDown();
+    case StateID::ObjectSelected_NoMouseDown:
+        return TickSelectedNoMouseDown();
+    case StateID::ObjectSelected_ReclickMouseDownOnSameObject:
+        return TickReclickOnSameObject();
+    case StateID::ObjectSelected_ReclickMouseDownOnNothingSelectable:
+        return TickReclickOnNothingSelectable();
+    case StateID::ObjectSelected_ReclickMouseDownOnNewSelectableObject:
+        return TickReclickOnNewSelectableObject();
+    case StateID::MonsterSelected_ReclickMouseDownOnNonMonster:
+        return TickMonsterReclickOnNonMonster();
     case StateID::ObjectSwapTriggered_MouseStillDown:
         if (!IsPressed()) m_state = StateID::None;
         return;
-    case StateID::ObjectDragging: return TickDragging();
+    case StateID::ObjectDragging:
+        return TickDragging();
     }
 }
 
@@ -176,7 +187,8 @@ void MasterObjectMover::CheckForTouchingDeadLand() const {
     const Cell* cell = InputManager::CellUnderCursor();
     if (!cell || !cell->Dead()) return;
     const bool landIsTold = Game::InAHomeArea() || Game::InAnEventArea() || Game::InAChallengeArea();
-    if (landIsTold || cell->DeathComponent()->IsImmune()) cell->DeathComponent()->TryShowMeterFromPlayerTouch();
+    if (landIsTold || cell->DeathComponent()->IsImmune())
+        cell->DeathComponent()->TryShowMeterFromPlayerTouch();
 }
 
 void MasterObjectMover::TickSelectedMouseDown() {
@@ -204,12 +216,15 @@ void MasterObjectMover::TickSelectedNoMouseDown() {
         return;
     }
     m_playerRecentlyDraggedOrScaled = false;
-    if (!MouseDownOnNewObjectAlwaysSelectsNewObject && m_activeObject->IsAMonster() && target && !target->IsAMonster())
+    if (!MouseDownOnNewObjectAlwaysSelectsNewObject && m_activeObject->IsAMonster() && target &&
+        !target->IsAMonster())
         m_state = StateID::MonsterSelected_ReclickMouseDownOnNonMonster;
     else if (!target || !target->IsInASelectableState())
         m_state = StateID::ObjectSelected_ReclickMouseDownOnNothingSelectable;
-    else if (MouseDownOnNewObjectAlwaysSelectsNewObject) TrySelectObject(target);
-    else m_state = StateID::ObjectSelected_ReclickMouseDownOnNewSelectableObject;
+    else if (MouseDownOnNewObjectAlwaysSelectsNewObject)
+        TrySelectObject(target);
+    else
+        m_state = StateID::ObjectSelected_ReclickMouseDownOnNewSelectableObject;
     ResetTapCountAndTimer();
 }
 
@@ -228,17 +243,23 @@ void MasterObjectMover::TickReclickOnSameObject() {
 
 void MasterObjectMover::TickReclickOnNothingSelectable() {
     if (!VerifyActiveObject() || IsPressed()) return;
-    if (m_playerRecentlyDraggedOrScaled) BackToSelected();
-    else Relocate();
+    if (m_playerRecentlyDraggedOrScaled)
+        BackToSelected();
+    else
+        Relocate();
 }
 
 void MasterObjectMover::TickReclickOnNewSelectableObject() {
     if (!VerifyActiveObject() || IsPressed()) return;
     DrawnObject* target = InputManager::ObjectUnderCursor();
-    if (m_playerRecentlyDraggedOrScaled) BackToSelected();
-    else if (AllowTapTapToSwapObjects) Swap();
-    else if (target) TrySelectObject(target);
-    else m_state = StateID::ObjectSelected_ReclickMouseDownOnNothingSelectable;
+    if (m_playerRecentlyDraggedOrScaled)
+        BackToSelected();
+    else if (AllowTapTapToSwapObjects)
+        Swap();
+    else if (target)
+        TrySelectObject(target);
+    else
+        m_state = StateID::ObjectSelected_ReclickMouseDownOnNothingSelectable;
 }
 
 void MasterObjectMover::TickMonsterReclickOnNonMonster() {
@@ -263,8 +284,9 @@ void MasterObjectMover::TickDragging() {
 
 void MasterObjectMover::Drag() {
     DrawnObject& object = *m_activeObject;
-    const engine::Vec2 point = ScreenToBoard(InputManager::MouseFingerX() + int(m_originalClickPointOffsetFromRoot.x),
-                                             InputManager::MouseFingerY() + int(m_originalClickPointOffsetFromRoot.y));
+    const engine::Vec2 point =
+        ScreenToBoard(InputManager::MouseFingerX() + int(m_originalClickPointOffsetFromRoot.x),
+                      InputManager::MouseFingerY() + int(m_originalClickPointOffsetFromRoot.y));
     const Board& board = *Board::Instance();
     const bool inBoard = board.InBounds_WorldSpace(point, true);
     if (inBoard && object.RequiresCellPlacement()) {
@@ -288,7 +310,8 @@ void MasterObjectMover::Relocate() {
 
     if (object.RequiresCellPlacement()) {
         const MetaCell target = board.GetMetaCell_CenteredOn(point, object, false);
-        if (!object.IsInADraggableState() || !target.CanBeOccupiedBy(object) || target.IsFullyOccupiedBy(&object, true)) {
+        if (!object.IsInADraggableState() || !target.CanBeOccupiedBy(object) ||
+            target.IsFullyOccupiedBy(&object, true)) {
             DeselectActiveObject();
             return ResetTapCountAndTimer();
         }
@@ -303,7 +326,8 @@ void MasterObjectMover::Relocate() {
 void MasterObjectMover::Swap() {
     DrawnObject* target = InputManager::ObjectUnderCursor();
     if (!target || target == m_activeObject) return BackToSelected();
-    if (target->Definition->Draggable && target->RequiresCellPlacement() && m_activeObject->RequiresCellPlacement() &&
+    if (target->Definition->Draggable && target->RequiresCellPlacement() &&
+        m_activeObject->RequiresCellPlacement() &&
         m_activeObject->TrySwapObjectWith_OrMatchOverlap(*target)) {
         DeselectActiveObject();
         m_state = StateID::ObjectSwapTriggered_MouseStillDown;

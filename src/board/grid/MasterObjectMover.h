@@ -15,8 +15,8 @@ ENUM(ObjectMovementStateID, int, None = 0, ObjectSelected_MouseDown, ObjectSelec
      ObjectSelected_ReclickMouseDownOnNewSelectableObject, MonsterSelected_ReclickMouseDownOnNonMonster,
      ObjectSwapTriggered_MouseStillDown, ObjectDragging)
 
-// Decides what a single finger does to the objects of the board: select, tap, drag, send elsewhere. The objects do
-// it themselves.
+// Decides what a single finger does to the objects of the board: select, tap, drag, send elsewhere. The
+// objects do it themselves.
 class MasterObjectMover {
 public:
     static MasterObjectMover& Instance();
@@ -66,8 +66,8 @@ private:
 
     ObjectMovementStateID m_state = ObjectMovementStateID::None;
     engine::Ref<DrawnObject> m_activeObject, m_previousObject;
-    engine::Vec2 m_originalClickPoint;                // in pixels
-    engine::Vec2 m_originalClickPointOffsetFromRoot;  // from there to the object's root
+    engine::Vec2 m_originalClickPoint;               // in pixels
+    engine::Vec2 m_originalClickPointOffsetFromRoot; // from there to the object's root
     Timer m_tapTimer{k_tapSeconds};
     int m_numTaps = 0;
     bool m_playerRecentlyDraggedOrScaled = false; // the camera, since the current press

@@ -15,8 +15,9 @@ namespace game {
 
 MetaCell::MetaCell(int boardX, int boardY, int width, int height) {
     if (width < 1 || height < 1) {
-        GuiManager::ErrorMessage(fmt::format(
-            "Trying to make MetaCell with less than a dimension of 1! Size requested: ({}, {})", width, height));
+        GuiManager::ErrorMessage(
+            fmt::format("Trying to make MetaCell with less than a dimension of 1! Size requested: ({}, {})",
+                        width, height));
         return;
     }
     if (Board::Instance()->WouldMetaCellBeOutOfBounds_OrOverNullCell(boardX, boardY, width, height,
@@ -77,7 +78,8 @@ bool MetaCell::Occupied() const {
 std::vector<DrawnObject*> MetaCell::GetOccupants() const {
     std::vector<DrawnObject*> occupants;
     for (Cell& cell : Cells())
-        if (cell.Occupied() && std::find(occupants.begin(), occupants.end(), cell.Occupant()) == occupants.end())
+        if (cell.Occupied() &&
+            std::find(occupants.begin(), occupants.end(), cell.Occupant()) == occupants.end())
             occupants.push_back(cell.Occupant());
     return occupants;
 }
@@ -97,8 +99,8 @@ bool MetaCell::VerifySizesMatch(const DrawnObject& object, bool showErrorOnMisma
     if (width == m_widthInCells && height == m_heightInCells) return true;
     if (showErrorOnMismatch)
         GuiManager::ErrorMessage(
-            fmt::format("Size mismatch in MetaCell. Object size: [{}, {}] and MetaCell Size: [{}, {}]", width, height,
-                        m_widthInCells, m_heightInCells));
+            fmt::format("Size mismatch in MetaCell. Object size: [{}, {}] and MetaCell Size: [{}, {}]", width,
+                        height, m_widthInCells, m_heightInCells));
     return false;
 }
 
@@ -106,7 +108,8 @@ bool MetaCell::CanBeOccupiedBy(const DrawnObject& object) const {
     return VerifySizesMatch(object, true) && All([&](Cell& cell) { return cell.CanBeOccupiedBy(object); });
 }
 bool MetaCell::CanBeOverlapOccupiedBy(const DrawnObject& object) const {
-    return VerifySizesMatch(object, true) && All([&](Cell& cell) { return cell.CanBeOverlapOccupiedBy(object); });
+    return VerifySizesMatch(object, true) &&
+           All([&](Cell& cell) { return cell.CanBeOverlapOccupiedBy(object); });
 }
 bool MetaCell::OccupantsCanBePushedOutAndOccupiedBy(const DrawnObject& pusher) const {
     return VerifySizesMatch(pusher, true) &&
@@ -130,15 +133,19 @@ void MetaCell::SetOverlapOccupant(DrawnObject& object) const {
 
 void MetaCell::Vacate(DrawnObject& object) const {
     VerifySizesMatch(object, true);
-    const auto nameOf = [](const DrawnObject* occupant) { return occupant ? occupant->ToString() : std::string(); };
+    const auto nameOf = [](const DrawnObject* occupant) {
+        return occupant ? occupant->ToString() : std::string();
+    };
     for (Cell& cell : Cells()) {
-        if (cell.Occupant() == &object) cell.ClearOccupant();
-        else if (cell.OverlapOccupant() == &object) cell.ClearOverlapOccupant();
+        if (cell.Occupant() == &object)
+            cell.ClearOccupant();
+        else if (cell.OverlapOccupant() == &object)
+            cell.ClearOverlapOccupant();
         else
-            GuiManager::ErrorMessage(
-                fmt::format("{} is trying to vacate a MetaCell, but it's not there. Instead found a cell inside that "
-                            "contains: Occupant: {} and Overlap Occupant: {}",
-                            object.Name(), nameOf(cell.Occupant()), nameOf(cell.OverlapOccupant())));
+            GuiManager::ErrorMessage(fmt::format(
+                "{} is trying to vacate a MetaCell, but it's not there. Instead found a cell inside that "
+                "contains: Occupant: {} and Overlap Occupant: {}",
+                object.Name(), nameOf(cell.Occupant()), nameOf(cell.OverlapOccupant())));
     }
 }
 
@@ -190,10 +197,9 @@ void MetaCell::FindAvailableMatchesFor_Recursive(const MatchObjectDefinition& de
     ForEachOutsideNeighbour([&](Cell& cell) { cell.RecursiveFindMatches(definition, partners, requestor); });
 }
 
-void MetaCell::FindAvailableMatchesFor_Recursive_NoReservation(const MatchObjectDefinition& definition,
-                                                               std::vector<engine::Ref<DrawnObject>>& partners,
-                                                               DrawnObject& requestor,
-                                                               std::unordered_set<const Cell*>& cellsChecked) const {
+void MetaCell::FindAvailableMatchesFor_Recursive_NoReservation(
+    const MatchObjectDefinition& definition, std::vector<engine::Ref<DrawnObject>>& partners,
+    DrawnObject& requestor, std::unordered_set<const Cell*>& cellsChecked) const {
     ForEachOutsideNeighbour([&](Cell& cell) {
         cell.RecursiveFindMatches_NoReservation(definition, partners, requestor, cellsChecked);
     });
@@ -227,9 +233,10 @@ bool MetaCell::OverlapsLeftwardOn(const MetaCell& other) const {
 
 std::string MetaCell::ToString() const {
     if (Area() == 1)
-        return fmt::format("-=MetaCell=- Size 1, Cell Index: [{}, {}]", m_xCellIndexLowerLeft, m_yCellIndexLowerLeft);
-    return fmt::format("-=MetaCell=- Size({}, {}) Lower Left Cell Index: [{}, {}]", m_widthInCells, m_heightInCells,
-                       m_xCellIndexLowerLeft, m_yCellIndexLowerLeft);
+        return fmt::format("-=MetaCell=- Size 1, Cell Index: [{}, {}]", m_xCellIndexLowerLeft,
+                           m_yCellIndexLowerLeft);
+    return fmt::format("-=MetaCell=- Size({}, {}) Lower Left Cell Index: [{}, {}]", m_widthInCells,
+                       m_heightInCells, m_xCellIndexLowerLeft, m_yCellIndexLowerLeft);
 }
 
 } // namespace game

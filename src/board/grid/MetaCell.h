@@ -13,8 +13,8 @@ class Cell;
 class DrawnObject;
 class MatchObjectDefinition;
 
-// The rectangle of cells that one object takes, by its lower left cell. A plain value: copy and compare it freely.
-// Empty (no cells, false) when the rectangle would leave the board or cover a missing cell.
+// The rectangle of cells that one object takes, by its lower left cell. A plain value: copy and compare it
+// freely. Empty (no cells, false) when the rectangle would leave the board or cover a missing cell.
 class MetaCell {
 public:
     MetaCell() = default;
@@ -134,7 +134,8 @@ struct MetaCell::Range {
 
 template <> struct std::hash<game::MetaCell> {
     std::size_t operator()(const game::MetaCell& cell) const noexcept {
-        return std::size_t(cell.CellIndex_Left()) * 73856093u ^ std::size_t(cell.CellIndex_Bottom()) * 19349663u ^
+        return std::size_t(cell.CellIndex_Left()) * 73856093u ^
+               std::size_t(cell.CellIndex_Bottom()) * 19349663u ^
                std::size_t(cell.WidthInCells()) * 83492791u ^ std::size_t(cell.HeightInCells());
     }
 };

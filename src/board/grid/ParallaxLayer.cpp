@@ -36,7 +36,8 @@ void ParallaxLayer::AfterTick() {
     const engine::Vec2 cameraPosition = camera->Owner()->Position().XY();
     const engine::Vec2 way = (cameraPosition - m_cameraOriginPoint->Position().XY()) * m_movementFactor *
                              (m_parallaxType == ParallaxTypeID::Background ? 1.f : -1.f);
-    Owner()->SetLocalPosition(m_startingLocalPosition + engine::Vec3(m_lockX ? 0 : way.x, m_lockY ? 0 : way.y));
+    Owner()->SetLocalPosition(m_startingLocalPosition +
+                              engine::Vec3(m_lockX ? 0 : way.x, m_lockY ? 0 : way.y));
     if (m_wrapX || m_wrapY) WrapChildren(cameraPosition);
 }
 

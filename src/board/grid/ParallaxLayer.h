@@ -8,8 +8,8 @@ namespace game {
 
 ENUM(ParallaxTypeID, int, Background = 0, Foreground)
 
-// Scenery that moves with the camera by a share of its way, and so seems far or near. Its children can wrap around,
-// so that a short strip goes on without end.
+// Scenery that moves with the camera by a share of its way, and so seems far or near. Its children can wrap
+// around, so that a short strip goes on without end.
 class ParallaxLayer : public engine::Component {
     COMPONENT(ParallaxLayer, engine::Component)
 
@@ -22,9 +22,9 @@ public:
     // Wrapping only while the edge on which a child lands lies between the limits.
     bool m_limitWrappingToRegionX = false, m_limitWrappingToRegionY = false;
     float m_wrapLimitLeft = 0, m_wrapLimitRight = 0, m_wrapLimitBottom = 0, m_wrapLimitTop = 0;
-    FIELDS(ParallaxLayer, m_cameraOriginPoint, m_parallaxType, m_movementFactor, m_lockX, m_lockY, m_wrapX, m_wrapY,
-           m_limitWrappingToRegionX, m_limitWrappingToRegionY, m_wrapLimitLeft, m_wrapLimitRight, m_wrapLimitBottom,
-           m_wrapLimitTop)
+    FIELDS(ParallaxLayer, m_cameraOriginPoint, m_parallaxType, m_movementFactor, m_lockX, m_lockY, m_wrapX,
+           m_wrapY, m_limitWrappingToRegionX, m_limitWrappingToRegionY, m_wrapLimitLeft, m_wrapLimitRight,
+           m_wrapLimitBottom, m_wrapLimitTop)
 
     void BeginOnFirstFrame() override;
     void AfterTick() override;

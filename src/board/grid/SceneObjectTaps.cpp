@@ -7,7 +7,8 @@
 namespace game {
 
 void SceneObjectTaps::Notify(engine::Object* object, Notification notification) {
-    if (auto* listener = object ? object->Get<ISceneObjectInputListener>() : nullptr) (listener->*notification)();
+    if (auto* listener = object ? object->Get<ISceneObjectInputListener>() : nullptr)
+        (listener->*notification)();
 }
 
 void SceneObjectTaps::Update() {
@@ -41,7 +42,8 @@ void SceneObjectTaps::React() {
 void SceneObjectTaps::Released() {
     Notify(m_activeSceneObject, &ISceneObjectInputListener::On_SceneObject_Released);
     if (m_tapTimer.Done() || MouseFingerMovementIsDrag()) return;
-    if (m_previouslyTappedObject_ForDoubleTap && m_previouslyTappedObject_ForDoubleTap == m_activeSceneObject) {
+    if (m_previouslyTappedObject_ForDoubleTap &&
+        m_previouslyTappedObject_ForDoubleTap == m_activeSceneObject) {
         Notify(m_activeSceneObject, &ISceneObjectInputListener::On_SceneObject_DoubleTapped);
         ClearActiveSceneObjectState();
     } else {

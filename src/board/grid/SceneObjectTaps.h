@@ -21,8 +21,8 @@ public:
     virtual void On_SceneObject_Hovered() {}
 };
 
-// Tells taps, double taps and holds apart. A tap is a press and a release on the same object, quick and without
-// travel; it is a double tap when it follows another one quickly.
+// Tells taps, double taps and holds apart. A tap is a press and a release on the same object, quick and
+// without travel; it is a double tap when it follows another one quickly.
 class SceneObjectTaps {
 public:
     void Update();

@@ -8,7 +8,7 @@ namespace game {
 
 // One tile of a tile set: what a square of a level map stands for.
 struct TiledTile {
-    int ID = -1; // in its tile set
+    int ID = -1;        // in its tile set
     std::string Prefab; // template of the ground, or the object that stands there
     int DeadLevelValue = 0;
     FogGroupID FogGroup = FogGroupID::NONE;

@@ -15,7 +15,8 @@ TiledTileset::TiledTileset(const std::string& name) : m_id(name) {
     const LoadedXmlData file("Levels/" + name);
     const pugi::xml_node tileset = file.Root();
     const pugi::xml_node image = tileset.child("image");
-    const int tileWidth = tileset.attribute("tilewidth").as_int(), tileHeight = tileset.attribute("tileheight").as_int();
+    const int tileWidth = tileset.attribute("tilewidth").as_int(),
+              tileHeight = tileset.attribute("tileheight").as_int();
     if (std::string(tileset.name()) != "tileset" || tileWidth < 1 || tileHeight < 1 || !image)
         throw engine::FormatError(file.PlaceOf(tileset) + ": not a tile set with a tile size and one image");
     m_numTileSlots =
@@ -31,7 +32,8 @@ TiledTile TiledTileset::ReadTile(const LoadedXmlData& file, pugi::xml_node eleme
     TiledTile tile;
     tile.ID = element.attribute("id").as_int();
     for (const pugi::xml_node property : element.child("properties").children("property")) {
-        const std::string name = property.attribute("name").value(), value = property.attribute("value").value();
+        const std::string name = property.attribute("name").value(),
+                          value = property.attribute("value").value();
         const auto report = [&](const std::string& what) {
             GuiManager::ErrorMessage(file.PlaceOf(property) + ": " + what);
         };
@@ -83,7 +85,8 @@ const TiledTileset* TilesetManager::GetTileset(const std::string& name) {
     try {
         return tilesets.Set(name, std::make_unique<TiledTileset>(name)).get();
     } catch (const engine::Error& error) {
-        GuiManager::ErrorMessage("Error trying to load TiledTileset file: \nLevels/" + name + "\n" + error.what());
+        GuiManager::ErrorMessage("Error trying to load TiledTileset file: \nLevels/" + name + "\n" +
+                                 error.what());
         return nullptr;
     }
 }

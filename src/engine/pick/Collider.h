@@ -9,7 +9,8 @@
 
 namespace engine {
 
-// The part of an object that can be touched. Nothing collides: points are looked up where the objects are now.
+// The part of an object that can be touched. Nothing collides: points are looked up where the objects are
+// now.
 class Collider final : public Component {
     COMPONENT(Collider, Component)
 public:
