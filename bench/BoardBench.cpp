@@ -1,7 +1,10 @@
-// Free places on a board of 60 x 60 cells that is full but for its far corner. Limit 50 us each.
+// Free places on a board of 60 x 60 cells that is full but for its far corner: limit 50 us each. And what
+// 2,000 objects have under the finger, which every press asks.
 
 #include "board/grid/Cell.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/pick/Collider.h"
 #include "tests/board/DrawnMap.h"
 
 #include <benchmark/benchmark.h>
@@ -42,3 +45,14 @@ static void FindNoPlace(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(board.GetMetaCellNear(corner, {.width = 4, .height = 4}));
 }
 BENCHMARK(FindNoPlace)->Unit(benchmark::kMicrosecond);
+
+static void FindWhatLiesUnderTheFinger(benchmark::State& state) {
+    engine::Random random(1);
+    for (int i = 0; i < 2000; ++i) {
+        engine::Object* object = engine::Object::Create("Thing");
+        object->Add<engine::Collider>();
+        object->SetPosition({random.Float(-40, 40), random.Float(0, 50), 0});
+    }
+    for (auto _ : state) benchmark::DoNotOptimize(engine::Collider::ObjectsAt({3, 20}));
+}
+BENCHMARK(FindWhatLiesUnderTheFinger)->Unit(benchmark::kMicrosecond);

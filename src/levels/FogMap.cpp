@@ -1,6 +1,7 @@
 #include "levels/FogMap.h"
 
 #include "board/grid/TiledTile.h"
+#include "engine/base/Pending.h"
 #include "levels/Component_FogArea.h"
 #include "levels/MapData.h"
 #include "save/records/SaveData_FogMap.h"
@@ -13,6 +14,7 @@ FogMap::FogMap(const MapData& map, const std::vector<bool>& squaresWithSaveData)
         for (int y = 0; y < m_height; ++y) {
             const TiledTile* tile = map.GetTile(MapTileLayerID::Fog, x, y);
             const bool isFogged = tile && !squaresWithSaveData[m_groups.size()];
+            if (isFogged) PENDING("fog hides land, but can't be seen or opened");
             m_groups.push_back(isFogged ? tile->FogGroup : FogGroupID::NONE);
         }
 }

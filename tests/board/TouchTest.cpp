@@ -2,10 +2,12 @@
 
 #include "board/grid/CameraManager.h"
 #include "board/grid/MasterObjectMover.h"
+#include "board/grid/SceneObjectTaps.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
+#include "engine/pick/Collider.h"
 
 using namespace game;
 using engine::Vec2;
@@ -125,4 +127,31 @@ TEST_F(TouchTest, TapsAreTold) {
         for (const float seconds : presses) Press(ScreenPointOf(probe.Position2D()), seconds);
         EXPECT_EQ(probe.story, story);
     }
+}
+
+// Writes down what a place on a map hears.
+class PlaceProbe : public engine::Component, public ISceneObjectInputListener {
+    COMPONENT(PlaceProbe, engine::Component)
+public:
+    void On_SceneObject_Tapped() override { story += "tap "; }
+    void On_SceneObject_DoubleTapped() override { story += "double "; }
+    void On_SceneObject_Released() override { story += "release "; }
+    std::string story;
+};
+REGISTER_COMPONENT(PlaceProbe)
+
+TEST_F(TouchTest, PlacesOnMapsHearTaps) {
+    engine::Object* place = engine::Object::Create("Place");
+    place->Add<engine::Collider>();
+    auto* probe = place->Add<PlaceProbe>();
+    const Vec2 there = ScreenPointOf({0, 0});
+    Press(there, 0.7f);
+    EXPECT_EQ(probe->story, "release ") << "too long for a tap";
+    Run(1);
+    for (int i = 0; i < 3; ++i) Press(there, 0.1f);
+    EXPECT_EQ(probe->story, "release release tap release double release double ");
+    Run(1);
+    probe->story.clear();
+    Drag(there, {3, 0}, 5);
+    EXPECT_EQ(probe->story, "release ") << "it moved too far for a tap";
 }

@@ -132,6 +132,7 @@ bool Cell::CanBeOverlapOccupiedBy(const DrawnObject& object) const {
 bool Cell::OccupantsCanBePushedOutAndOccupiedBy(const DrawnObject& pusher) const {
     if (IsDecor || Dead() || IsLockedKeyhole()) return false;
     if (!Occupied() || Occupant() == &pusher) return true;
+    PENDING("the only dragon home of a level can be pushed away");
     return m_occupant->IsInADraggableState();
 }
 

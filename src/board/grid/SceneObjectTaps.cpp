@@ -12,6 +12,7 @@ void SceneObjectTaps::Notify(engine::Object* object, Notification notification) 
 }
 
 void SceneObjectTaps::Update() {
+    if (!ISceneObjectInputListener::AnyExists()) return; // boards have none, but a lot to look through
     m_tapTimer.Update(engine::Time::Delta());
     if (InputManager::MainActionDown() && !m_mainActionDownLastFrame)
         m_originalClickPoint = InputManager::MouseFingerPosition();

@@ -13,12 +13,19 @@ namespace game {
 // A component that hears what the finger does on its object: places on the world map and the like.
 class ISceneObjectInputListener {
 public:
-    virtual ~ISceneObjectInputListener() = default;
+    ISceneObjectInputListener() { ++s_count; }
+    virtual ~ISceneObjectInputListener() { --s_count; }
+    ISceneObjectInputListener(const ISceneObjectInputListener&) = delete;
+    static bool AnyExists() { return s_count > 0; }
+
     virtual void On_SceneObject_Tapped() {}
     virtual void On_SceneObject_DoubleTapped() {}
     virtual void On_SceneObject_Held() {}
     virtual void On_SceneObject_Released() {}
     virtual void On_SceneObject_Hovered() {}
+
+private:
+    static inline int s_count = 0;
 };
 
 // Tells taps, double taps and holds apart. A tap is a press and a release on the same object, quick and

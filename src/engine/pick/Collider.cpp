@@ -33,7 +33,13 @@ static bool IsInside(const std::vector<Vec2>& outline, Vec2 point) {
 }
 
 bool Collider::Contains(Vec2 worldPoint) const {
-    const Vec2 point = Owner()->ToLocal({worldPoint.x, worldPoint.y, Owner()->Position().z}).XY() - offset;
+    // Only the plane counts, and hundreds are asked at once: no full inverse.
+    const Affine& place = Owner()->World();
+    const Vec2 way = worldPoint - place.origin.XY();
+    const float area = place.right.x * place.up.y - place.right.y * place.up.x;
+    const Vec2 point =
+        Vec2{way.x * place.up.y - way.y * place.up.x, way.y * place.right.x - way.x * place.right.y} / area -
+        offset;
     if (!outline.empty()) return IsInside(outline, point);
     if (radius > 0) return point.Length() <= radius;
     return std::fabs(point.x) * 2 <= size.x && std::fabs(point.y) * 2 <= size.y;
