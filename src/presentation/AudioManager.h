@@ -1,7 +1,9 @@
 #pragma once
 
-#include "engine/base/Enum.h"
 #include "engine/base/Math.h"
+#include "presentation/SoundIds.h"
+
+#include <string>
 
 namespace engine {
 class Object;
@@ -9,18 +11,16 @@ class Object;
 
 namespace game {
 
-ENUM(SoundClipId, int, None = 0, SFX_ReviveDeadLand = 4, SFX_InvalidPlacement, SFX_SelectObject1,
-     SFX_EmblemHitsUI = 10, SFX_TileKilled = 35, SFX_RefillEnergy = 44, SFX_AllLandHealed = 67,
-     SFX_ShowNeedChalices = 90)
-
-ENUM(SoundBundleId, int, None = 0, SFX_Bundle_DareAppear_Fireworks = 17)
-
+// Plays the game's sounds by their ids. One that has no file is silent.
 class AudioManager {
 public:
     static void Play(SoundClipId clip);
-    static void Play(SoundBundleId bundle); // one of its clips at random
+    static void Play(SoundBundleId bundle, SoundBundleMode mode = SoundBundleMode::Random, int itemLevel = 0);
     static void PlayAt(SoundClipId clip, engine::Object* source, engine::Vec3 point);
-    static void PlayAtGui(SoundClipId clip, engine::Object* widget);
+    static void PlayAt(SoundBundleId bundle, SoundBundleMode mode, engine::Object* source, engine::Vec3 point,
+                       int itemLevel = 0);
+    // For ids that stand in data; those of bundles contain "Bundle".
+    static void PlayByName(const std::string& id, engine::Object* source, engine::Vec3 point);
 };
 
 } // namespace game
