@@ -64,9 +64,9 @@ void PlaySound(const std::string& id, SoundBundleMode mode, int itemLevel) {
 
 } // namespace
 
-void AudioManager::Play(SoundClipId clip) { PlaySound(EnumName(clip), SoundBundleMode::Random, 0); }
+void AudioManager::Play(SoundClipId clip) { PlaySound(engine::EnumName(clip), SoundBundleMode::Random, 0); }
 void AudioManager::Play(SoundBundleId bundle, SoundBundleMode mode, int itemLevel) {
-    PlaySound(EnumName(bundle), mode, itemLevel);
+    PlaySound(engine::EnumName(bundle), mode, itemLevel);
 }
 
 // The whole board is always near, so the place makes no difference to what is heard.
