@@ -75,6 +75,8 @@ void AudioManager::PlayAt(SoundBundleId bundle, SoundBundleMode mode, Object*, e
     Play(bundle, mode, itemLevel);
 }
 
+void AudioManager::PlayAtGui(SoundClipId clip, Object*) { Play(clip); }
+
 void AudioManager::PlayByName(const std::string& id, Object*, engine::Vec3) {
     if (id.empty()) return;
     if (!engine::EnumParse<SoundClipId>(id) && !engine::EnumParse<SoundBundleId>(id))

@@ -19,6 +19,7 @@ public:
     static void PlayAt(SoundClipId clip, engine::Object* source, engine::Vec3 point);
     static void PlayAt(SoundBundleId bundle, SoundBundleMode mode, engine::Object* source, engine::Vec3 point,
                        int itemLevel = 0);
+    static void PlayAtGui(SoundClipId clip, engine::Object* widget);
     // For ids that stand in data; those of bundles contain "Bundle".
     static void PlayByName(const std::string& id, engine::Object* source, engine::Vec3 point);
 };

@@ -82,6 +82,8 @@ public:
     // It flies from the point to a free place.
     static DrawnObject* CreateAtPointAndSwoopToFreeCell(const std::string& prefabName,
                                                         engine::Vec2 creationPoint, const ItemSource& source);
+    // Null, and a report, when there is no such kind any more.
+    static DrawnObject* LoadFromSave_Entity(const SaveData_DrawnObject& saved, bool droppedFromInstanceLoot);
     static MatchObjectDefinition*
     GetDefinition(const std::string& prefabName); // that Create uses for the name
 
