@@ -83,6 +83,4 @@ void AudioManager::PlayByName(const std::string& id, Object*, engine::Vec3) {
         GuiManager::ErrorMessage("There is no sound with the id " + id);
     PlaySound(id, SoundBundleMode::Random, 0);
 }
-void AudioManager::PlayAtGui(SoundClipId clip, engine::Object*) { Play(clip); }
-
 } // namespace game
