@@ -4,6 +4,11 @@
 
 namespace game {
 
+bool AXOManager::IsActive(const std::string&) {
+    PENDING("experiments");
+    return false;
+}
+
 int AXOManager::GetIntOrDefault(const std::string& experimentId, const std::string& variableName,
                                 int defaultValue) {
     if (!experimentId.empty() && !variableName.empty()) PENDING("experiments don't change values");

@@ -6,6 +6,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "data/RenewableCurrencyManager.h"
+#include "engine/input/Input.h"
 #include "engine/object/Frame.h"
 #include "engine/object/Register.h"
 #include "engine/object/Scene.h"
@@ -54,6 +55,10 @@ void Game::FinishFrame() {
     InputManager::FinalUpdate();
     RenewableCurrencyManager::Instance().Update();
     SystemEventManager::Instance().Update();
+}
+
+bool Game::AndroidBackButtonOrESCPressed() {
+    return engine::Input::WentBack();
 }
 
 void Game::EnterLevel(std::shared_ptr<const LevelData> data) {

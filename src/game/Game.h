@@ -51,6 +51,7 @@ public:
     static bool IsSimulationPaused();
     static bool CanMakePurchase();
     static bool ScrollLockActive();
+    static bool AndroidBackButtonOrESCPressed(); // released in this frame
 
     // The level ends, unless it has ended already.
     void LevelCompleted();

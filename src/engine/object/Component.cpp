@@ -51,6 +51,7 @@ void Component::Bury() {
         }
     }
     SetLifeState(State::Gone);
+    m_formerOwner = m_owner;
 }
 
 RoutineHandle Component::StartRoutine(Routine routine, std::string name) {

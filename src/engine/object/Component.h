@@ -77,6 +77,7 @@ private:
     void Bury();
 
     Object* m_owner = nullptr;
+    Hold<Counted> m_formerOwner; // so that a late callback can still ask for its owner
     bool m_enabled = true;
     bool m_awake = false;
     bool m_running = false;

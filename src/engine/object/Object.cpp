@@ -208,6 +208,7 @@ void Object::Bury() {
     for (const auto& child : m_children) child->Bury();
     SetLifeState(State::Gone);
     // What is still held from outside keeps only itself.
+    m_components.clear();
     m_children.clear();
     m_formerParent = {};
     m_parent = nullptr;

@@ -15,11 +15,19 @@ constexpr std::size_t kRowsInColumn = 8;
 // A field's or method's name without what only says that it is one: "m_confirmButton" and
 // "BT_ConfirmButtonPressed" are both "Confirm".
 std::string Stem(std::string_view name) {
-    for (const std::string_view prefix : {"m_", "_", "BT_", "OnClick_", "OnClick", "Event_", "On"})
-        if (name.starts_with(prefix) && name.size() > prefix.size()) name.remove_prefix(prefix.size());
-    for (const std::string_view suffix :
-         {"Pressed", "Clicked", "Click", "Tapped", "Tap", "Button", "Text", "Label"})
-        if (name.ends_with(suffix) && name.size() > suffix.size()) name.remove_suffix(suffix.size());
+    constexpr std::string_view prefixes[]{"m_", "_", "BT_", "OnClick_", "OnClick", "Event_", "On"};
+    constexpr std::string_view suffixes[]{"Pressed", "Clicked", "Click", "Tapped",
+                                          "Tap",     "Button",  "Text",  "Label"};
+    const auto cut = [&](std::string_view part, bool atFront) {
+        if (name.size() <= part.size() || !(atFront ? name.starts_with(part) : name.ends_with(part)))
+            return false;
+        atFront ? name.remove_prefix(part.size()) : name.remove_suffix(part.size());
+        return true;
+    };
+    while (std::ranges::any_of(prefixes, [&](std::string_view part) { return cut(part, true); })) {
+    }
+    while (std::ranges::any_of(suffixes, [&](std::string_view part) { return cut(part, false); })) {
+    }
     std::string stem(name);
     if (stem[0] >= 'a' && stem[0] <= 'z') stem[0] = char(stem[0] - 'a' + 'A');
     return stem;
@@ -43,6 +51,14 @@ bool NamesButton(std::string_view method) {
            method.ends_with("Clicked") || method.ends_with("Tapped");
 }
 
+// Green does the main thing, blue is the other choice, red warns.
+std::string ButtonTemplate(const std::string& stem) {
+    constexpr std::string_view otherChoices[]{"Cancel", "Later", "Decline", "No", "Skip", "Info", "Back"};
+    if (stem == "Red") return "widgets/ButtonRed";
+    return std::ranges::find(otherChoices, stem) != std::end(otherChoices) ? "widgets/ButtonBlue"
+                                                                           : "widgets/Button";
+}
+
 class Completion {
 public:
     explicit Completion(Component& component) : m_component(component), m_top(*component.Owner()) {}
@@ -58,19 +74,27 @@ public:
 
     void BindMethod(const std::string& name, const ComponentType::Method& method) {
         Object* object = FindNamed(m_top, Stem(name), Button::StaticType());
-        if (!object) object = Make("widgets/Button", name, Button::StaticType());
+        if (!object) object = Make(ButtonTemplate(Stem(name)), name, Button::StaticType());
         auto* button = object ? object->Get<Button>() : nullptr;
         if (button && button->clicked.IsEmpty())
             button->clicked += [component = &m_component, call = &method] { (*call)(*component, Value()); };
     }
 
 private:
+    // A button's text goes by the button's name.
     static Object* FindNamed(Object& from, const std::string& stem, const ComponentType& type) {
+        const auto has = [](const Object& object, const ComponentType& wanted) {
+            return std::ranges::any_of(object.Components(),
+                                       [&](const auto& c) { return c->GetType().IsA(wanted); });
+        };
         for (const auto& child : from.Children()) {
-            const auto fits = [&](const auto& component) { return component->GetType().IsA(type); };
-            if (EqualsIgnoringCase(Stem(child->Name()), stem) &&
-                std::ranges::any_of(child->Components(), fits))
-                return child.Get();
+            if (EqualsIgnoringCase(Stem(child->Name()), stem)) {
+                if (has(*child, type)) return child.Get();
+                auto* text = &type == &Label::StaticType() && has(*child, Button::StaticType())
+                                 ? child->GetInChildren<Label>(true)
+                                 : nullptr;
+                if (text) return text->Owner();
+            }
             if (Object* found = FindNamed(*child, stem, type)) return found;
         }
         return nullptr;
@@ -129,11 +153,17 @@ void Complete(Component& component, const std::function<bool(const std::string&)
     const ComponentType& type = component.GetType();
     if (type.IsA(CanvasPart::StaticType())) return; // widgets know how to do without
     Completion completion(component);
-    for (const auto& [name, field] : type.fields)
-        if (field.refersTo && field.isEmpty(component) && !isUsed(name)) completion.FillField(name, field);
-    if (!dynamic_cast<FramedView*>(&component)) return;
-    for (const auto& [name, method] : type.methods)
-        if (NamesButton(name) && !isUsed(name)) completion.BindMethod(name, method);
+    const auto fillFields = [&](bool buttons) {
+        for (const auto& [name, field] : type.fields)
+            if (field.refersTo && field.refersTo().IsA(Button::StaticType()) == buttons &&
+                field.isEmpty(component) && !isUsed(name))
+                completion.FillField(name, field);
+    };
+    fillFields(true); // so that handlers and texts find their buttons
+    if (dynamic_cast<FramedView*>(&component))
+        for (const auto& [name, method] : type.methods)
+            if (NamesButton(name) && !isUsed(name)) completion.BindMethod(name, method);
+    fillFields(false);
 }
 
 [[maybe_unused]] const bool s_registered = (Template::SetCompleter(Complete), true);

@@ -96,6 +96,7 @@ TEST(Ref, ALateCallbackStillFindsItsReceiver) {
     DestroyNow(recorder->Owner());
     paid(3);
     EXPECT_EQ(recorder->pressed, 3);
+    EXPECT_FALSE(recorder->Owner()->IsActiveInScene());
 }
 
 TEST(Object, DestroyedChildrenLeaveTheTreeAtOnce) {

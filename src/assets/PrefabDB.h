@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/draw/Sprite.h"
+
+#include <functional>
+#include <string>
+
+namespace game {
+
+// Finds object templates, and pictures of them, by name.
+class PrefabDB {
+public:
+    // A picture of the template for the interface; null when there is no such template.
+    static engine::SpritePtr GetSpriteFromPrefab(const std::string& prefabName);
+    // The callback gets the picture, on a later frame if it has to be loaded.
+    static void GetSpriteFromPrefabAsync(const std::string& prefabName,
+                                         const std::function<void(const engine::SpritePtr&)>& callback);
+};
+
+} // namespace game

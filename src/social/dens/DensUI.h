@@ -1,0 +1,17 @@
+#pragma once
+
+namespace engine {
+class Object;
+}
+
+namespace game {
+
+// The screens of the dens, the player's guilds.
+class DensUI {
+public:
+    static bool Exists();
+    static void CreateInstanceIfNotExists();
+    static engine::Object* tometipContainerRootTransform(); // null: the dens aren't there
+};
+
+} // namespace game

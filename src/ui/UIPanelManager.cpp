@@ -1,0 +1,198 @@
+#include "ui/UIPanelManager.h"
+
+#include "config/AXOManager.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/Pending.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/SpriteLibrary.h"
+#include "engine/object/Register.h"
+#include "engine/object/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Theme.h"
+#include "game/Game.h"
+#include "game/UILoadingScreen.h"
+#include "levels/ScreenBackdrop.h"
+#include "presentation/Localization.h"
+#include "social/dens/DensUI.h"
+#include "ui/GuiManager.h"
+#include "ui/HUDLayout.h"
+
+namespace game {
+
+using namespace engine;
+
+REGISTER_COMPONENT(UIPanelManager)
+
+namespace {
+
+Ref<UIPanelManager> s_instance;
+
+struct Panel {
+    UIPanelType type;
+    int order;
+};
+// Between them is room for canvases of features.
+constexpr Panel kPanels[]{
+    {UIPanelType::NGUI_HUD, 0},      {UIPanelType::UGUI_HUD, 1},     {UIPanelType::UGUI_DragonMissions, 6},
+    {UIPanelType::NGUI_Modal, 10},   {UIPanelType::UGUI_Modal, 11},  {UIPanelType::NGUI_Tooltip, 20},
+    {UIPanelType::UGUI_Tooltip, 21}, {UIPanelType::UGUI_Loading, 30}};
+
+} // namespace
+
+bool UIPanelManager::Exists() {
+    return bool(s_instance);
+}
+
+void UIPanelManager::CreateIfNotExists() {
+    if (s_instance) return;
+    Object* object = Object::Create("UIPanelManager");
+    Scene::KeepAcrossLoads(object);
+    object->Add<UIPanelManager>();
+}
+
+void UIPanelManager::SetUpOnCreate() {
+    s_instance = this;
+    for (const Panel& panel : kPanels) {
+        auto* canvas = Object::Create(EnumName(panel.type), Owner())->Add<Canvas>();
+        canvas->sortingLayer = GuiManager::k_SortingLayer_UI;
+        canvas->sortingOrder = panel.order;
+    }
+}
+
+Object* UIPanelManager::GetRootTransform(UIPanelType type) {
+    if (!s_instance) return nullptr;
+    if (type == UIPanelType::UGUI_Tometip_DensUI) {
+        Object* tips = DensUI::tometipContainerRootTransform();
+        return tips ? tips : GetRootTransform(UIPanelType::UGUI_Modal);
+    }
+    return s_instance->Owner()->Find(EnumName(type));
+}
+
+Camera* UIPanelManager::GetUiCamera() {
+    return s_instance ? &Canvas::UiCamera() : nullptr;
+}
+
+Vec3 UIPanelManager::PopupScale() {
+    const Object* root = GetRootTransform(UIPanelType::UGUI_Modal);
+    return root ? root->LocalScale() : Vec3{1, 1, 1};
+}
+
+AspectRatio UIPanelManager::DeviceAspectRatio() {
+    if (!s_instance) return AspectRatio::Undefined;
+    const Vec2 screen = Screen::Size();
+    return std::max(screen.x, screen.y) < 1.5f * std::min(screen.x, screen.y) ? AspectRatio::Aspect4x3
+                                                                              : AspectRatio::Aspect16x9;
+}
+
+UIPanelManager::State UIPanelManager::CurrentState() {
+    return s_instance ? s_instance->m_state : State::Uninitialized;
+}
+
+UIPanelManager::State UIPanelManager::StateOf(GameStateID state) {
+    switch (state) {
+    case GameStateID::GameLoad:
+        return State::Uninitialized;
+    case GameStateID::WorldMap:
+        return State::InWorldMap;
+    case GameStateID::InFriendCamp:
+        return State::InFriendCamp;
+    case GameStateID::InDragonMissionsWorldMap:
+        return State::InDragonMissions;
+    case GameStateID::Error:
+        return State::ErrorScene;
+    case GameStateID::InLevel:
+        if (Game::InAHomeArea()) return State::InHomeCampLevel;
+        if (Game::InAChallengeArea()) return State::InChallengeLevel;
+        if (Game::InAnEventArea()) return State::InEventLevel;
+        if (Game::InADragonHouseArea()) return State::InDragonHouseLevel;
+        return State::InNormalLevel;
+    default:
+        return State::LoadingScene;
+    }
+}
+
+void UIPanelManager::SetState(State state) {
+    m_state = state;
+    HUDLayout::ShowAllFor(state);
+}
+
+void UIPanelManager::ShowLoadTransition(const std::string& text) {
+    if (!s_instance) return;
+    UILoadingScreen::CreateIfNotExists(GetRootTransform(UIPanelType::UGUI_Loading));
+    UILoadingScreen::Show(Localization::Translate(text), true);
+}
+
+void UIPanelManager::SetLoadProgress(float share, const std::string& text) {
+    if (s_instance) UILoadingScreen::SetProgress(share, Localization::Translate(text));
+}
+
+void UIPanelManager::StartSceneTransition(const std::string& text) {
+    if (!s_instance) return;
+    s_instance->SetState(State::LoadingScene);
+    HideHUD();
+    if (!UILoadingScreen::IsShown()) ShowLoadTransition(text);
+}
+
+bool UIPanelManager::UpdateSceneTransition(GameStateID state) {
+    if (!s_instance) return true;
+    if (UILoadingScreen::IsFadingIn()) return false;
+    s_instance->SetState(StateOf(state));
+    ShowHUD(true);
+    HideLoadTransition();
+    return true;
+}
+
+void UIPanelManager::HideLoadTransition() {
+    if (!s_instance) return;
+    UILoadingScreen::Hide(true, false);
+    if (DensUI::Exists()) PENDING("the dens button isn't refreshed after a change of place");
+}
+
+void UIPanelManager::ShowHUD(bool show) {
+    if (!s_instance) return;
+    HUDLayout::SetAllVisible(show);
+    if (show) DensUI::CreateInstanceIfNotExists();
+}
+
+void UIPanelManager::ShowFreezeFrame(bool show) {
+    if (!s_instance || !s_instance->FreezeFrame) return;
+    ScreenBackdrop& backdrop = *s_instance->FreezeFrame;
+    if (!AXOManager::IsActive("hc_freeze_frame"))
+        backdrop.Owner()->SetActive(false);
+    else if (show)
+        backdrop.RequestFreezeFrame();
+    else
+        backdrop.DisableFreezeFrame();
+}
+
+void UIPanelManager::Darken(Object* popup) {
+    if (!s_instance) return;
+    Ref<Picture>& darkness = s_instance->m_darkness;
+    if (!popup) {
+        if (darkness) darkness->Owner()->SetActive(false);
+        return;
+    }
+    const bool wasDark = darkness && darkness->Owner()->IsActive();
+    if (!darkness) {
+        darkness = Object::Create("Darkness", popup->Parent())->Add<Picture>();
+        darkness->sprite = SpriteLibrary::Get("ui_white");
+        darkness->GetRect().SetAnchors(AnchorPreset::Stretch);
+        darkness->GetRect().SetSizeDelta({0, 0});
+    }
+    Object* object = darkness->Owner();
+    object->SetParent(popup->Parent(), false);
+    object->SetSiblingIndex(
+        int(popup->Parent()->Children().size())); // out of the way, then right behind the popup
+    object->SetSiblingIndex(popup->SiblingIndex());
+    object->SetActive(true);
+    const Color color = Theme::Current().GetColor("Dim");
+    darkness->SetColor(color);
+    if (!wasDark) {
+        darkness->SetAlpha(0);
+        Tween::FadeTo(darkness.Get(), color.a, 0.2f);
+    }
+}
+
+} // namespace game
