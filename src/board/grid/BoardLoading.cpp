@@ -9,7 +9,6 @@
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Pending.h"
-#include "engine/draw/Screen.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
@@ -19,6 +18,7 @@
 #include "levels/MapData.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "ui/GuiManager.h"
+#include "ui/UIPanelManager.h"
 
 #include <fmt/format.h>
 
@@ -60,25 +60,18 @@ void Board::LoadNewBoard(Level& owner, std::unique_ptr<const MapData> map) {
     m_initialHealedCellCount = GetHealedCellCount();
 }
 
-// Outer corners of the grid in the world; the depth counts for nothing.
-static engine::Bounds BoxAround(float left, float bottom, float right, float top) {
-    constexpr float k_anyDepth = 999999;
-    return engine::Bounds::FromCenter({left + (right - left) * 0.5f, bottom + (top - bottom) * 0.5f, 0},
-                                      {right - left, top - bottom, k_anyDepth});
-}
-
 void Board::LockInBounds() {
-    const auto cornersWidenedBy = [this](float cells) {
-        const float low = -cells, right = float(m_widthInCells) + cells, top = float(m_heightInCells) + cells;
-        struct {
-            float left, bottom, right, top;
-        } box{MapGridToWorld(low, top).x, MapGridToWorld(low, low).y, MapGridToWorld(right, low).x,
-              MapGridToWorld(right, top).y};
-        return box;
+    const auto boxAround = [this](float margin, engine::Vec2 offset) {
+        constexpr float k_anyDepth = 999999;
+        const float low = -margin, right = float(m_widthInCells) + margin,
+                    top = float(m_heightInCells) + margin;
+        const engine::Vec2 corner{MapGridToWorld(low, top).x + offset.x, MapGridToWorld(low, low).y};
+        const engine::Vec2 size =
+            engine::Vec2{MapGridToWorld(right, low).x, MapGridToWorld(right, top).y + offset.y} - corner;
+        return engine::Bounds::FromCenter(engine::Vec3(corner + size * 0.5f), engine::Vec3(size, k_anyDepth));
     };
-    const auto land = cornersWidenedBy(0), wide = cornersWidenedBy(3);
-    m_bounds = BoxAround(land.left + WorldOffset.x, land.bottom, land.right, land.top + WorldOffset.y);
-    m_boundsWideForOffGridObjects = BoxAround(wide.left, wide.bottom, wide.right, wide.top);
+    m_bounds = boxAround(0, WorldOffset);
+    m_boundsWideForOffGridObjects = boxAround(3, {});
     if (CameraManager* camera = CameraManager::Instance()) camera->bounds = m_bounds;
 }
 
@@ -241,10 +234,6 @@ std::vector<IntCoordinate2D> Board::Fog_PreLoadCellEntity_GetDependentCellCoords
     return others;
 }
 
-static bool IsScreen4x3() {
-    const engine::Vec2 size = engine::Screen::Size();
-    return std::max(size.x, size.y) < std::min(size.x, size.y) * 1.5f;
-}
 static float ZoomOn4x3Screens(const LevelData& level) {
     return level.StartZoom4x3Override > 0 ? level.StartZoom4x3Override
                                           : level.StartCameraVars->z * LevelData::StartZoomMultiplierIf4x3;
@@ -255,7 +244,9 @@ void Board::SetCameraPositionIfNecessary() {
     if (!camera || LoadedFromSave()) return;
     if (const auto& start = m_ownerLevel->Data->StartCameraVars) {
         camera->CenterAt(start->XY());
-        camera->SetZoom(IsScreen4x3() ? ZoomOn4x3Screens(*m_ownerLevel->Data) : start->z);
+        camera->SetZoom(UIPanelManager::DeviceAspectRatio() == AspectRatio::Aspect4x3
+                            ? ZoomOn4x3Screens(*m_ownerLevel->Data)
+                            : start->z);
     } else if (!m_cameraLocationFoundInMapFile) {
         camera->CenterAt(Center());
     }

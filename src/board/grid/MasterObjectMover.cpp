@@ -12,7 +12,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
-#include "ui/GuiManager.h"
+#include "ui/ModalDialogCounter.h"
 
 namespace game {
 
@@ -137,7 +137,11 @@ void MasterObjectMover::TryInitiatingObjectDrag() {
 
 void MasterObjectMover::LateTick() {
     if (InputManager::NGUI_HasPriority()) return;
-    PENDING("popups and shops don't shield the board from the finger yet");
+    PENDING("open shops don't shield the board from the finger");
+    if (Game::InLevelOrHome() && ModalDialogCounter::AreAnyPopupsShowing()) {
+        m_ignoringInputUntilMouseUp |= InputManager::MainActionDown();
+        return;
+    }
     if (m_ignoringInputUntilMouseUp) {
         m_ignoringInputUntilMouseUp = InputManager::MainActionDown();
         return;
