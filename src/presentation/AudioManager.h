@@ -1,7 +1,9 @@
 #pragma once
 
 #include "engine/base/Math.h"
-#include "presentation/SoundClipId.h"
+#include "presentation/SoundIds.h"
+
+#include <string>
 
 namespace engine {
 class Object;
@@ -9,12 +11,17 @@ class Object;
 
 namespace game {
 
+// Plays the game's sounds by their ids. One that has no file is silent.
 class AudioManager {
 public:
     static void Play(SoundClipId clip);
-    static void Play(SoundBundleId bundle); // one of its clips at random
+    static void Play(SoundBundleId bundle, SoundBundleMode mode = SoundBundleMode::Random, int itemLevel = 0);
     static void PlayAt(SoundClipId clip, engine::Object* source, engine::Vec3 point);
+    static void PlayAt(SoundBundleId bundle, SoundBundleMode mode, engine::Object* source, engine::Vec3 point,
+                       int itemLevel = 0);
     static void PlayAtGui(SoundClipId clip, engine::Object* widget);
+    // For ids that stand in data; those of bundles contain "Bundle".
+    static void PlayByName(const std::string& id, engine::Object* source, engine::Vec3 point);
 };
 
 } // namespace game

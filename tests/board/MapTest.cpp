@@ -64,8 +64,3 @@ TEST_F(MapTest, LayersAreReadFromTheTopAndMapsLaidOverEachOther) {
         LogText(),
         HasSubstr("conflicts with a tile in the destination on the Entities layer at location (0, 0)"));
 }
-
-TEST_F(MapTest, ShippedLevelsOpen) {
-    engine::Files::SetContentFolder(HALCYRA_SOURCE_DIR "/content");
-    for (const char* level : {"Level_Start_1", "Level_Home"}) EXPECT_NO_THROW(MapData{level}) << level;
-}

@@ -1,10 +1,14 @@
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "engine/object/Object.h"
+#include "engine/object/Template.h"
 #include "engine/store/Files.h"
+#include "engine/ui/Label.h"
 #include "framework/logging/BugSnagAdapter.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/logging/Preconditions.h"
 #include "framework/logging/RuntimeLogger.h"
+#include "framework/logging/VGStartupLoggingUI.h"
 #include "framework/logging/ovlogger/Logger.h"
 #include "game/HalcyraAppConfig.h"
 #include "platform/crash/CrashReporter.h"
@@ -105,6 +109,16 @@ TEST_F(Diagnostics, AFailedCheckReportsAndGoesOn) {
     const std::string text = checks.ErrorMessage();
     EXPECT_NE(text.find("number 16\n2 additional error messages not included"), std::string::npos);
     EXPECT_EQ(text.find("number 17"), std::string::npos);
+}
+
+TEST_F(Diagnostics, TheStartUpScreenShowsTheLatestLine) {
+    engine::Object* screen =
+        engine::Template::CreateFrom({{"components", {{"VGStartupLoggingUI", {}}}}}, "Screen");
+    auto* lines = screen->Get<VGStartupLoggingUI>();
+    EXPECT_EQ(lines->LogLabel->Text(), "");
+    lines->Log("first");
+    lines->CallByName("Log", "second");
+    EXPECT_EQ(lines->LogLabel->Text(), "second");
 }
 
 // The parent company's logging library.

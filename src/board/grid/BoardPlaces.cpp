@@ -6,6 +6,7 @@
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Renderer.h"
+#include "framework/logging/ErrorReporting.h"
 #include "levels/Level.h"
 #include "ui/GuiManager.h"
 
@@ -173,7 +174,7 @@ MetaCell Board::GetMetaCell_CenteredOn(engine::Vec2 world, int width, int height
     const int y = std::clamp(LowerLeftIndex(grid.y, height), 0, std::max(0, m_heightInCells - height));
     if (const MetaCell there = GetMetaCell(x, y, width, height, OOBErrorTypeID::SuppressErrors)) return there;
     if (errorIfOverNullCell)
-        GuiManager::ErrorMessage(
+        ErrorReporting::RecordLog(
             fmt::format("Tried to get a centered MetaCell centered at ({}, {}) but it was over a null cell.",
                         world.x, world.y));
     return GetMetaCellNear(MapGridToWorld(float(x) + 0.5f, float(y) + 0.5f),

@@ -5,15 +5,14 @@
 namespace game {
 
 // Groups of object kinds, by which goals, recipes and dragons ask. The object table names them.
-ENUM(CategoryID, int,
-     NONE = 0, ANY, Test, AlreadyHasWinParticles, Bushes, Coins, CoinStorage, Chest_Red, Chest_Nature,
-     Chest_Crystal, Chest_Purple, Chest_SuperNest, Chest_MegaNest, Chest_UltraNest, Chest_ValueTest, Clouds,
-     DeadPlants, DeadTrees, DemonGates, Dragons, DragonPortals, DragonTrees, Ducks, Eggs, EggBankDropPremium,
-     EggBankDropRare, EggChests, Fruit, FruitTrees, FloatingLifeOrbs, Grass, HealingStatues,
-     HideLootInfoButtonInBuyConf, LifeFlowers, LifeFlowerSeeds, LifeParticles, LifeTrees, LifelessRocks,
-     LifeOrbs, LivingStones, Lvl1Dragons, Lvl2Dragons, Lvl3Dragons, Lvl4Dragons, Lvl7Dragons, Lvl8Dragons,
-     Lvl9Dragons, Lvl10Dragons, LootOrbs, MonsterHouse, MonsterIdol, Mountains, Mushrooms, MushroomCaps,
-     MysteryEggs, Nests, NestVaults, NormalFallenStars, NotInEvents, PetrifiedZomblins,
+ENUM(CategoryID, int, NONE = 0, ANY, Test, AlreadyHasWinParticles, Bushes, Coins, CoinStorage, Chest_Red,
+     Chest_Nature, Chest_Crystal, Chest_Purple, Chest_SuperNest, Chest_MegaNest, Chest_UltraNest,
+     Chest_ValueTest, Clouds, DeadPlants, DeadTrees, DemonGates, Dragons, DragonPortals, DragonTrees, Ducks,
+     Eggs, EggBankDropPremium, EggBankDropRare, EggChests, Fruit, FruitTrees, FloatingLifeOrbs, Grass,
+     HealingStatues, HideLootInfoButtonInBuyConf, LifeFlowers, LifeFlowerSeeds, LifeParticles, LifeTrees,
+     LifelessRocks, LifeOrbs, LivingStones, Lvl1Dragons, Lvl2Dragons, Lvl3Dragons, Lvl4Dragons, Lvl7Dragons,
+     Lvl8Dragons, Lvl9Dragons, Lvl10Dragons, LootOrbs, MonsterHouse, MonsterIdol, Mountains, Mushrooms,
+     MushroomCaps, MysteryEggs, Nests, NestVaults, NormalFallenStars, NotInEvents, PetrifiedZomblins,
      PrismFlowers, Riches, Seeds, StarterBundle_1, StoneBricks, StoneStorage, TapOnDeadDrop, TimedChests,
      Totems, TreasureChests, MoonChests, GoldChests, DangerousChests, OccultChests, SpectralChests,
      SuperChests, Wonders, Wood, Zomblins, ZomblinCaves, ZomblinSpawner, AlarmBonuses, ForgottenFlowers,

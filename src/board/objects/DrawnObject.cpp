@@ -1,77 +1,142 @@
 #include "board/objects/DrawnObject.h"
 
-#include "board/grid/Board.h"
+#include "beings/Component_FilledWithDeath.h"
+#include "board/behaviours/OnTapBehaviorDefinition.h"
+#include "board/grid/Cell.h"
 #include "board/objects/MatchObjectDefinition.h"
-#include "engine/base/Pending.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "game/Game.h"
+#include "levels/Component_KeyObject.h"
+#include "ui/GuiManager.h"
+
+#include <initializer_list>
 
 namespace game {
 
 REGISTER_COMPONENT(DrawnObject)
 
-std::vector<DrawnObject*> DrawnObject::OffGridObjects;
+using State_ = MatchStateID;
 
-engine::Object* DrawnObject::Root() const { return Owner(); }
-float DrawnObject::X() const { return Root()->Position().x; }
-float DrawnObject::Y() const { return Root()->Position().y; }
-engine::Vec3 DrawnObject::DrawnCenter() const { return Root()->Position(); }
-void DrawnObject::SetRootPosition(float x, float y) { Root()->SetPosition({x, y, y}); }
-std::string DrawnObject::ToString() const { return Name(); }
-
-bool DrawnObject::RequiresCellPlacement() const { return Definition && Definition->RequiresCellPlacement; }
-bool DrawnObject::IsInASelectableState() const { return Definition && Definition->Selectable; }
-bool DrawnObject::IsInADraggableState() const { return IsInASelectableState() && Definition->Draggable; }
-bool DrawnObject::IsAMonster() const { return false; }
-bool DrawnObject::IsAnEnemy() const { return false; }
-
-void DrawnObject::OccupyMetaCell(const MetaCell& newMetaCell, bool useOverlappingSlot) {
-    VacateMetaCell();
-    m_metaCell = m_targetMetaCell = newMetaCell;
-    if (useOverlappingSlot) newMetaCell.SetOverlapOccupant(*this);
-    else newMetaCell.SetOccupant(*this);
-}
-void DrawnObject::VacateMetaCell() {
-    if (m_metaCell) m_metaCell.Vacate(*this);
-    m_metaCell = {};
+static bool IsOneOf(MatchStateID state, std::initializer_list<MatchStateID> states) {
+    return std::find(states.begin(), states.end(), state) != states.end();
 }
 
-DrawnObject* DrawnObject::LoadFromSave_Entity(const SaveData_DrawnObject& saved, bool) {
-    PENDING("restored objects remember their kind and place only");
-    const MatchObjectDefinition* definition = MatchObjectDefinition::Find(saved.m_prefabName);
-    if (!definition) return nullptr;
-    const MetaCell place = Board::Instance()->GetMetaCell_CenteredOn(
-        saved.m_position.XY(), definition->WidthInTiles, definition->HeightInTiles, false);
-    return definition->CreateInMetaCell(place, true, ItemSource::Untracked, false);
+// --- What it is ---
+
+std::string DrawnObject::ToString() const {
+    return GetOriginalPrefabName();
 }
 
-void DrawnObject::Select() { PENDING("selecting board objects"); }
-void DrawnObject::Deselect() {}
-void DrawnObject::Tapped() { PENDING("tapping board objects"); }
-void DrawnObject::DoubleTapped() {}
-void DrawnObject::StartingDrag() { PENDING("dragging board objects"); }
-bool DrawnObject::Dragging_CanBeMovedMOM(bool) const { return true; }
-void DrawnObject::OnDrag(engine::Vec2) {}
-void DrawnObject::PlayerDroppedFromDrag() {}
-void DrawnObject::OnCloudIsleTargetConsumed() {}
-
-void DrawnObject::UpdateDragOrClickTargetCell(const MetaCell& newTargetCell, bool, bool, bool) {
-    m_targetMetaCell = newTargetCell;
-}
-void DrawnObject::SwoopOffGridTo(float, float, bool, bool) {}
-bool DrawnObject::TrySwapObjectWith_OrMatchOverlap(DrawnObject&) { return false; }
-void DrawnObject::MoveOffGridObjInBoundsIfNeeded() {}
-
-bool DrawnObject::IsValidInputCategoryMatch(const DrawnObject&) const { return false; }
-bool DrawnObject::TryClaimForMatch(DrawnObject&) {
-    if (m_matchState != MatchStateID::Idle) return false;
-    m_matchState = MatchStateID::ReservedForMatch;
-    return true;
+std::string DrawnObject::GetOriginalPrefabName() const {
+    return OriginalDefinition ? OriginalDefinition->PrefabName : Name();
 }
 
-void DrawnObject::TryAddDeathComponents() { PENDING("the dead look of objects on dead land"); }
-void DrawnObject::TryRemoveDeathComponents() {}
-void DrawnObject::NeighborCellJustRevived(Cell&) {}
+bool DrawnObject::HasCategory(CategoryID category) const {
+    return Definition && Definition->HasCategory(category);
+}
+bool DrawnObject::RequiresCellPlacement() const {
+    return !OriginalDefinition || OriginalDefinition->RequiresCellPlacement;
+}
+
+float DrawnObject::Strength() const {
+    if (!Definition) return 0;
+    return Definition->UsesDynamicStrength ? m_dynamicStrength.value_or(Definition->Strength)
+                                           : Definition->Strength;
+}
+void DrawnObject::SetStrength(float strength) {
+    if (Definition && Definition->UsesDynamicStrength)
+        m_dynamicStrength = strength;
+    else
+        GuiManager::ErrorMessage(
+            "Trying to set dynamic Strength value on an object that doesn't use dynamic strength: " +
+            ToString());
+}
+
+int DrawnObject::SellValue() const {
+    if (!Definition || !(Game::InAHomeArea() || Game::InAnEventArea() || Game::InADragonHouseArea()))
+        return 0;
+    const int value = m_dynamicSellValue.value_or(Definition->SellValue);
+    const bool nominal = Definition->PrefabName.find("ProgressionDupe_Case") != std::string::npos &&
+                         Game::InADragonHouseArea();
+    return nominal && value >= 1 ? 1 : value;
+}
+
+// --- Its state ---
+
+void DrawnObject::SetMatchState(MatchStateID state) {
+    m_matchState = state;
+    WakeUp();
+}
+void DrawnObject::WakeUp(bool stayAwakeOnIdle) {
+    if (!IsAlive()) return;
+    m_stayAwakeOnIdle = stayAwakeOnIdle;
+    SetEnabled(true);
+}
+void DrawnObject::Sleep() {
+    m_stayAwakeOnIdle = false;
+    SetEnabled(false);
+}
+
+bool DrawnObject::Verify() const {
+    if (IsAlive()) return true;
+    GuiManager::ErrorMessage("A board object that is gone was used: " + ToString());
+    return false;
+}
+
+bool DrawnObject::IsInASelectableState() const {
+    return Definition && Definition->Selectable && !Dead() && !Get<Component_KeyObject>() &&
+           IsOneOf(m_matchState,
+                   {State_::Idle, State_::SwoopingToCell, State_::SwoopingToOffGridLocation,
+                    State_::PostSwoopStillSelected, State_::ReservedForMatchRecheck, State_::Keyhole});
+}
+bool DrawnObject::IsInADraggableState() const {
+    return Definition && Definition->Draggable && !(m_metaCell && m_metaCell.Anchor()->IsSticky) &&
+           IsInASelectableState();
+}
+bool DrawnObject::InTappableState() const {
+    return !IsOneOf(m_matchState, {State_::BeingCarried, State_::FlyingToUI, State_::Dying, State_::Death,
+                                   State_::Icon, State_::DrawOnly});
+}
+bool DrawnObject::IsInASellableState(bool ignoreSellable) const {
+    return IsAlive() && Definition && (ignoreSellable || SellValue() >= 0) &&
+           !IsOneOf(m_matchState, {State_::BeingCarried, State_::ReservedForMatch, State_::Matching,
+                                   State_::Dying, State_::Death, State_::Icon, State_::DrawOnly}) &&
+           !Game::InAnEventArea_Type2_ScorePuzzle() && m_root->IsActive();
+}
+bool DrawnObject::IsInAKillableState() const {
+    return !IsOneOf(m_matchState, {State_::BeingCarried, State_::ReservedForMatch, State_::Matching,
+                                   State_::Death, State_::Icon, State_::DrawOnly});
+}
+bool DrawnObject::BeingIsAttackable() const {
+    return IsOneOf(m_matchState, {State_::Idle, State_::SwoopingToCell, State_::SwoopingToOffGridLocation,
+                                  State_::PostSwoopStillSelected});
+}
+bool DrawnObject::CanSpawnObjectsRightNow() const {
+    return (BeingIsAttackable() || m_matchState == State_::ReservedForMatchRecheck) && !Dead();
+}
+bool DrawnObject::AvailableForGeneralUse() const {
+    return m_matchState == State_::Idle && Verify() && !Dead();
+}
+bool DrawnObject::HasSavablePosition() const {
+    return m_matchState != State_::Icon && m_matchState != State_::DrawOnly;
+}
+
+bool DrawnObject::ShouldSave() const {
+    if (!Verify() || !OriginalDefinition) return false;
+    if (IsDying()) return IsAMonster() && m_deathReason == DeathReasonID::UnSummoned;
+    return OriginalDefinition->Saves &&
+           !IsOneOf(m_matchState, {State_::BeingCarried, State_::FlyingToUI, State_::Icon, State_::DrawOnly});
+}
+bool DrawnObject::CanBringHome() const {
+    return !IsDying() && HasSavablePosition() && Definition->CanTakeHome;
+}
+
+bool DrawnObject::HasTapsAvailable() const {
+    return m_tapsLeft > 0 || (Definition && Definition->InfiniteTaps);
+}
+bool DrawnObject::OnTapRequiresPayment() const {
+    return Definition && Definition->OnTapGemCost() >= 1 && !m_onTapCostPaid && Game::InAHomeArea();
+}
 
 } // namespace game

@@ -1,57 +1,182 @@
 #pragma once
 
 #include "board/grid/MetaCell.h"
+#include "board/objects/CategoryID.h"
+#include "board/objects/ItemSource.h"
+#include "data/Timer.h"
 #include "engine/base/Enum.h"
+#include "engine/base/Event.h"
 #include "engine/object/Component.h"
+#include "game/UberDictionary.h"
 
+#include <cstdint>
+#include <functional>
+#include <optional>
 #include <string>
 #include <vector>
+
+namespace engine {
+class Renderer;
+class SpriteRenderer;
+} // namespace engine
 
 namespace game {
 
 class Cell;
+class Component_FilledWithDeath;
+class Component_ObjectLabel;
+class Component_ProgressMeter;
 class MatchObjectDefinition;
 struct SaveData_DrawnObject;
 
-ENUM(MatchStateID, int, Idle = 0, BeingCarried, SwoopingToCell, SwoopingToOffGridLocation, PostSwoopStillSelected,
-     ReservedForMatch, ReservedForMatchRecheck, ReservedByEnemy, Matching, FlyingToUI, Dying, Death, Icon, Keyhole,
-     DrawOnly)
+ENUM(MatchStateID, int, Idle = 0, BeingCarried, SwoopingToCell, SwoopingToOffGridLocation,
+     PostSwoopStillSelected, ReservedForMatch, ReservedForMatchRecheck, ReservedByEnemy, Matching, FlyingToUI,
+     Dying, Death, Icon, Keyhole, DrawOnly)
 
-// An object on the board, or one that is drawn like it.
+ENUM(DeathReasonID, int, None = 0, LifeTimedOut, HarvestedAway, MasterMatched, SlaveMatched, ReachedTarget,
+     Tapped, Replaced, SoldOrTrashed, PurposeFulfilled, UnSummoned, CheatUsed, Sold, NoHPLeft,
+     MoveToInventory, Error, CloudIsleLockItem)
+
+// An object on the board, or one that is drawn like it: an icon, a keyhole's silhouette. Dragons and zomblins
+// derive from it.
+//
+// Three nodes carry it: the root stands on the board, its z is the drawing depth; under it "PosAnimTarget",
+// which animations move about; and under that the object's own node with this component and its picture.
+//
+// It sleeps while nothing about it changes. Every change of its state wakes it.
 class DrawnObject : public engine::Component {
     COMPONENT(DrawnObject, engine::Component)
 
 public:
-    const MatchObjectDefinition* Definition = nullptr;
-    MetaCell m_metaCell, m_targetMetaCell; // the cells that it takes, and those that it heads for
-    bool m_userDirectedOnGridSwoop = false;
-    bool m_cloudIsleTarget = false;
-    bool MakeImmuneToDeathOnCreation = false;
-    bool CreatedDuringFreshMapLoad = false;
+    using Handler = engine::Event<DrawnObject*>;
 
-    static std::vector<DrawnObject*> OffGridObjects;
+    // --- All objects of the level. Icons aren't on these lists ---
 
-    // The root stands on the board; the drawn body may move about it.
-    engine::Object* Root() const;
-    float X() const;
-    float Y() const;
-    engine::Vec2 Position2D() const { return {X(), Y()}; }
-    engine::Vec3 DrawnCenter() const;
-    void SetRootPosition(float x, float y);
-    std::string ToString() const;
+    static Handler OnMergeStart, OnBecomeAlive, OnObjectSpawn, OnObjectDestroy;
+    static std::vector<DrawnObject*> Harvestables, OffGridObjects, Buildables, Stealables, EnemyBreakables,
+        LivingDragonBreakables;
+    static const std::vector<DrawnObject*>& ObjectsOfKind(const MatchObjectDefinition& kind);
+    static const std::vector<DrawnObject*>& ObjectsOfCategory(CategoryID category);
+    static int GetObjectCountOfType(const MatchObjectDefinition& kind) {
+        return int(ObjectsOfKind(kind).size());
+    }
+    static bool GuidExists(std::uint64_t guid);
+    static DrawnObject* TryGetFromGuidMap(std::uint64_t guid); // null, and a report, when there is none
+    static std::vector<DrawnObject*> All();                    // in the order in which they came
+    static void SceneChangeCleanup();
+
+    // --- Making them ---
+
+    // Null, and a report, for a name without a kind. "LEVEL_EGG" stands for an egg of the current level.
+    static DrawnObject* Create(const std::string& prefabName, const ItemSource& source,
+                               const std::string& particles = {});
+    // Near the middle of the screen or another point. On a full board: a loot orb with it inside, or null.
+    struct FreeCellOptions {
+        std::string particles;
+        bool shakeCamera = false;
+        bool allowLootOrb = true, forceLootOrb = false;
+        std::optional<engine::Vec2> searchCenter;
+    };
+    static DrawnObject* CreateInFreeCell(const std::string& prefabName, const ItemSource& source,
+                                         const FreeCellOptions& options);
+    // It flies from the point to a free place.
+    static DrawnObject* CreateAtPointAndSwoopToFreeCell(const std::string& prefabName,
+                                                        engine::Vec2 creationPoint, const ItemSource& source);
+    // Null, and a report, when there is no such kind any more.
+    static DrawnObject* LoadFromSave_Entity(const SaveData_DrawnObject& saved, bool droppedFromInstanceLoot);
+    static MatchObjectDefinition*
+    GetDefinition(const std::string& prefabName); // that Create uses for the name
+
+    // Its first frame does this, unless the creator did it before.
+    virtual void MainInitialization();
+    void InitAsDrawOnly();
+    void InitAsKeyhole();
+
+    // --- What it is ---
+
+    MatchObjectDefinition* Definition = nullptr;         // a placeholder's while the real art is missing
+    MatchObjectDefinition* OriginalDefinition = nullptr; // the real kind
+    bool FitsCell = false;                               // drawn behind larger neighbours
+    FIELDS(DrawnObject, FitsCell)
+
     std::uint64_t GUID() const { return m_guid; }
+    const ItemSource& Source() const { return m_source; }
+    void OverwriteSource(const ItemSource& source) { m_source = source; }
+    std::string GetOriginalPrefabName() const;
+    std::string ToString() const;
+    bool HasCategory(CategoryID category) const;
+    virtual bool IsAMonster() const { return false; }
+    virtual bool IsAnEnemy() const { return false; }
+    bool IsABeing() const { return IsAMonster() || IsAnEnemy(); }
+    bool IsIcon = false;
+    bool IsPlaceholder = false;
+    bool IsInitialized() const { return m_initialized; }
+    bool RequiresCellPlacement() const;
+    float Strength() const;
+    void SetStrength(float strength); // only for kinds whose objects have their own
+    int SellValue() const;
+    void SetDynamicSellValue(int coins) { m_dynamicSellValue = coins; }
 
-    // States.
+    // --- Its state ---
+
     MatchStateID State() const { return m_matchState; }
-    bool IsDying() const { return m_matchState == MatchStateID::Dying || m_matchState == MatchStateID::Death; }
+    void SetMatchState(MatchStateID state);
+    void WakeUp(bool stayAwakeOnIdle = false);
+    void Sleep();
+    bool IsDying() const {
+        return m_matchState == MatchStateID::Dying || m_matchState == MatchStateID::Death;
+    }
     bool IsFlyingToUI() const { return m_matchState == MatchStateID::FlyingToUI; }
+    bool Dead() const { return bool(DeathComponent); } // coated with dead land
+    bool Verify() const;                               // it still exists
+
     bool IsInASelectableState() const;
     bool IsInADraggableState() const;
-    bool RequiresCellPlacement() const;
-    bool IsAMonster() const;
-    bool IsAnEnemy() const;
+    bool InTappableState() const;
+    bool IsInASellableState(bool ignoreSellable = false) const;
+    bool IsInAKillableState() const;
+    bool BeingIsAttackable() const;
+    bool CanSpawnObjectsRightNow() const;
+    bool AvailableForGeneralUse() const;
+    bool HasSavablePosition() const;
+    virtual bool ShouldSave() const;
+    virtual bool CanBringHome() const;
 
-    // The finger.
+    // --- Where it is ---
+
+    engine::Object* Root() const { return m_root; }
+    engine::Object* LocalPositionAnimTarget() const { return m_localPositionAnimTarget; }
+    float X() const;
+    float Y() const;
+    float Z() const;
+    engine::Vec2 Position2D() const { return {X(), Y()}; }
+    engine::Vec2 DrawnObjectPosition2D() const; // with its animation
+    engine::Vec3 DrawnObjectPosition() const { return engine::Vec3(DrawnObjectPosition2D(), Z()); }
+    engine::Bounds DrawnBounds() const;
+    engine::Vec3 DrawnCenter() const { return DrawnBounds().Center(); }
+
+    void SetRootPosition(engine::Vec2 position); // keeps the depth
+    void SetRootPosition(float x, float y) { SetRootPosition({x, y}); }
+    void MoveRootPosition(engine::Vec2 way);
+    void MoveRootTowardAtSpeed(engine::Vec2 destination, float speed);
+    void MoveRootToward_WithRubberBand(engine::Vec2 destination, float shareOfWayPerFrame, float maxSpeed);
+    void MoveOffGridObjInBoundsIfNeeded();
+    float GetProperZDepth() const;
+    void UpdateZ(bool forceUpdate);
+    bool ForceUpdateZ = false;
+    bool Intersects(const DrawnObject& target) const; // as drawn
+
+    // After animations.
+    void RestoreLocalPositionScaleRotation();
+    void ScaleRestingScale(float factor) { m_restingScale = m_restingScale * factor; }
+    engine::Vec3 RestingScale() const { return m_restingScale; }
+
+    MetaCell m_metaCell, m_targetMetaCell; // the cells that it takes, and those that it heads for
+    void OccupyMetaCell(const MetaCell& newMetaCell, bool useOverlappingSlot = false);
+    void VacateMetaCell();
+
+    // --- The finger ---
+
     virtual void Select();
     virtual void Deselect();
     virtual void Tapped();
@@ -61,32 +186,174 @@ public:
     void OnDrag(engine::Vec2 delta);
     void PlayerDroppedFromDrag();
     void OnCloudIsleTargetConsumed();
+    void HideDropTargetHighlightAndInfo();
+    void RemoveHighlight();
+    bool Selected() const { return m_selected; }
+    bool m_cloudIsleTarget = false;
 
-    // Places.
-    void OccupyMetaCell(const MetaCell& newMetaCell, bool useOverlappingSlot = false);
-    void VacateMetaCell();
+    // --- Going somewhere ---
+
     void UpdateDragOrClickTargetCell(const MetaCell& newTargetCell, bool createGreenArrowFeedback = false,
                                      bool expectCurrentTargetMetaCellToBeNull = false,
                                      bool forceOccupyNewTargetImmediately = false);
+    void TrySwitchToSwooping();
+    void SwoopToCell_ForceComplete();
     void SwoopOffGridTo(float x, float y, bool showGreenArrow, bool userDirected);
+    void SwoopToFreeMetaCell(); // from where it is
     bool TrySwapObjectWith_OrMatchOverlap(DrawnObject& other);
-    void MoveOffGridObjInBoundsIfNeeded();
+    void RemoveGreenArrow();
+    bool m_userDirectedOnGridSwoop = false;
 
-    // From a save record. Null when it can't be made.
-    static DrawnObject* LoadFromSave_Entity(const SaveData_DrawnObject& saved, bool droppedFromInstanceLoot);
+    // --- Merging ---
 
-    // Merging.
     bool IsValidInputCategoryMatch(const DrawnObject& occupant) const; // of this one's recipe
     virtual bool TryClaimForMatch(DrawnObject& requester);
+    void CheckForMatchPartners();
+    void CheckForMatchPartners_OffGrid();
+    bool TryActivateMatch();
+    void ClearMatchPartners();
+    bool IsMatchLeader() const { return m_matchTarget.Get() == this; }
+    void PlayMatchCreatedSound();
+    void CreateMatchParticlesFor();
 
-    // Dead land under it.
+    bool CreatedByMatch = false, MasterCreatedByMatch = false, WasTheMasterMatchOutput = false;
+    bool IsLeftoverFromMatch = false;
+    int ChainReactionDepth = 0;                 // 1 is the first merge of a chain
+    std::uint64_t MatchChainOriginatorGuid = 0; // who started the chain
+
+    // --- Taps, time and use ---
+
+    int m_tapsLeft = 0, m_startingTaps = 0;
+    bool HasTapsAvailable() const;
+    bool m_onTapCostPaid = false;
+    bool OnTapRequiresPayment() const;
+    void TriggerTapBehavior();
+    void TryReplenishTap();
+    void RefreshShrinkScaleFromTapOrHarvest();
+    bool HasActiveTimers() const;
+    int m_harvestChargesLeft = 0, m_startingHarvestCharges = -1;
+    std::optional<Timer> m_deathTimer, m_autoTapTimer, m_tapRechargeTimer, m_harvestTimeoutTimer;
+    float HP = 0;
+
+    // --- Dead land under it ---
+
+    engine::Ref<Component_FilledWithDeath> DeathComponent;
     void TryAddDeathComponents();
     void TryRemoveDeathComponents();
     void NeighborCellJustRevived(Cell& cell);
+    bool MakeImmuneToDeathOnCreation = false;
+    bool WasDeadWhenSaved = false;
+
+    // --- The end ---
+
+    // Shrinks for so long, then dies. False, and nothing changes, in states that forbid it.
+    bool TrySetToSetToDying(DeathReasonID reason, bool instakillOverride = false,
+                            float timeToShrinkAndDie = 0.5f);
+    virtual void DestroyDrawnObject(DeathReasonID reason); // the one way off the board
+    void DestroyDrawnObject_Immediate(DeathReasonID reason);
+    // Null, and nothing changes, when the new kind is larger.
+    DrawnObject* DestroyAndReplaceWith(MatchObjectDefinition& kind, bool wasConstructed,
+                                       const ItemSource& source, bool playSound);
+    DeathReasonID DeathReason() const { return m_deathReason; }
+
+    // --- Decoration ---
+
+    void SetLabel(const std::string& termOrText); // empty takes it away
+    Component_ObjectLabel* ObjectLabel() const { return m_label; }
+    void TryAddLock();
+    void TryRemoveLock(bool playUnlockVFXandAudio);
+    void TryAddTapArrow(bool showEvenIfItemTypeHadArrowBefore);
+    void TryRemoveTapArrow();
+
+    // --- Dragon power of everything on the board ---
+
+    static inline int TotalDragonPower = 0;
+    static int GetCampDragonPower(); // also away from the camp
+    bool ShouldCountDragonPower() const;
+
+    bool LoadedFromSave = false;
+    bool CreatedDuringFreshMapLoad = false;
+    bool CreatedFromInventory = false;
+    bool ForceSatisfyGoalOnCreate = false;
+
+    void SetUpOnCreate() override;
+    void BeginOnFirstFrame() override { MainInitialization(); }
+    void Tick() override;
+    void AfterTick() override;
+    void OnDestroyed() override;
 
 private:
-    std::uint64_t m_guid = 0;
+    friend class DrawnObjectRecord; // saves and restores it
+
+    static constexpr float k_swoopShareOfWayPer60thSecond = 0.125f;
+    static constexpr float k_swoopTolerance = 0.01f;
+
+    // Creation.
+    void ResetToNewGuid();
+    void AddToGuidMap();
+    bool FindDefinitionByName();
+    void InitUniversalData();
+    bool TakePlaceWhereItStands(); // false: it went into a loot orb
+    void AddToCategoryLists();
+    void RemoveFromCategoryLists();
+    void InitInLevelData();
+    void SatisfyGoals();
+    void TryGiveCreationPoints();
+    void TryCreateChainBonusEssence();
+    void TryAddWinObjectParticles();
+    void TryShowCreationDialog();
+    void TryTrackNewDragonPower();
+    void AddDragonPower(int amount);
+    void DropBonusPoints();
+
+    // Each frame.
+    void Update_FirstIdle();
+    void TryChainReactionMatch();
+    bool TryFindAndTriggerAnyMerges();
+    void Update_SwoopToCell();
+    void Update_SwoopToOffGridLocation();
+    void Update_Matching();
+    void Update_FlyingToUI();
+    void UpdateDying();
+    void UpdateLifetimeAndTimers();
+    bool CanLoseLifetimeRightNow() const;
+    void TriggerDeathLootTableAndKillMe();
+
+    std::uint64_t m_guid = 0; // 0: none yet
+    ItemSource m_source;
     MatchStateID m_matchState = MatchStateID::Idle;
+    bool m_initialized = false;
+    bool isOriginalObjectInitialized = false; // its own counters are set; a restored one keeps them
+    bool m_didFirstIdleUpdate = false, m_stayAwakeOnIdle = false, m_checkedForChainReactions = false;
+
+    engine::Ref<engine::Object> m_root, m_localPositionAnimTarget;
+    engine::Ref<engine::SpriteRenderer> m_spriteRenderer;
+    engine::Vec3 m_restingScale, m_originalScale, m_originalPosition, m_originalRotation;
+    float m_originalHeightOffsetToTop = 0;
+    engine::Vec3 m_lastPosition;
+
+    engine::Vec2 m_offGridSwoopTarget;
+    bool m_userDirectedOffGridSwoop = false;
+    engine::Ref<DrawnObject> m_greenDownArrow;
+
+    engine::Ref<DrawnObject> m_matchTarget; // the leader of the merge that it takes part in
+    std::vector<engine::Ref<DrawnObject>> m_matchPartners;
+
+    bool m_selected = false;
+    std::optional<int> m_dynamicSellValue;
+    std::optional<float> m_dynamicStrength;
+    int m_lastHarvestTapChargeTotalForShrink = 0;
+
+    engine::Ref<engine::Object> m_uiTarget, m_lock, m_tapArrow, m_highlight;
+    std::function<void()> m_hitUICallback;
+    engine::Ref<Component_ObjectLabel> m_label;
+    engine::Ref<Component_ProgressMeter> m_meter;
+
+    DeathReasonID m_deathReason = DeathReasonID::None;
+    bool m_instakillOverride = false;
+    bool m_destroyedImmediately = false; // never lived on the board, so the lists don't know it
+    bool m_destroyedProperly = false;
+    bool m_dragonPowerTallied = false;
 };
 
 } // namespace game

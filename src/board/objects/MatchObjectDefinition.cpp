@@ -374,17 +374,4 @@ std::string MatchObjectDefinition::DescriptionShort_Base() const {
     return Translate(m_locKey_Description);
 }
 
-DrawnObject* MatchObjectDefinition::CreateInMetaCell(const MetaCell& target, bool, const ItemSource&,
-                                                     bool isFromFreshMapData) const {
-    if (target.Occupied()) return nullptr;
-    engine::Object* object = engine::Template::Create(PrefabName);
-    DrawnObject* created = object ? object->GetInChildren<DrawnObject>() : nullptr;
-    if (!created) return nullptr;
-    created->Definition = this;
-    created->CreatedDuringFreshMapLoad = isFromFreshMapData;
-    created->SetRootPosition(target.X(), target.Y());
-    if (RequiresCellPlacement) created->OccupyMetaCell(target);
-    return created;
-}
-
 } // namespace game

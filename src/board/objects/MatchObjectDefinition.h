@@ -151,6 +151,7 @@ public:
     LootTable* BreaksInto() const { return m_breaksInto.LootTable(); }
     LootTable* HarvestLoot() const { return m_harvestLoot.LootTable(); }
     LootTable* DeathLootTable() const { return m_deathLoot.LootTable(); }
+    void SetDeathLoot(std::string lootTable) { m_deathLoot = LootTableRef(std::move(lootTable)); }
     LootTable* TransformOnLevelWinLootTable() const { return m_transformOnLevelWin.LootTable(); }
     LootTable* ChainBonusLootTable() const { return m_chainBonus.LootTable(); }
 

@@ -14,7 +14,7 @@ Bounds CameraCover::WorldBounds() const {
 
 void CameraCover::Draw(Painter& painter) {
     if (color.a <= 0) return;
-    const Painter::View& view = painter.GetView();
+    const View& view = painter.GetView();
     // Around the view even when it is turned.
     const float reach = view.halfSize.Length();
     const Vec2 corner = view.center - Vec2{reach, reach};

@@ -50,7 +50,8 @@ private:
     SortingGroup* GroupAbove(const Object* object) const; // itself included
     Bucket& BucketOf(SortingGroup* group);
     Bucket& HomeOf(const Object* object, const Object* above);
-    void PaintBucket(Painter& painter, Bucket& bucket, const std::vector<SpriteMask*>& outerMasks, bool hosted = false);
+    void PaintBucket(Painter& painter, Bucket& bucket, const std::vector<SpriteMask*>& outerMasks,
+                     bool hosted = false);
     void UseMasks(Painter& painter, const std::vector<SpriteMask*>& masks);
 
     std::vector<Renderer*> m_renderers;

@@ -1,34 +1,23 @@
 #pragma once
 
+#include "engine/draw/DrawBatches.h"
 #include "engine/draw/Geometry.h"
+#include "engine/draw/View.h"
 
 #include <cstdint>
-#include <optional>
 #include <vector>
 
 namespace engine {
 
 class Material;
-class RenderTarget;
 class TextLayout;
 
 // Paints shapes over one another, in the order of the calls, and sends them to the driver in few batches.
 // Positions are transformed by `place`; its z doesn't matter.
 class Painter {
 public:
-    // What a camera sees, and where it lands.
-    struct View {
-        Vec2 center;
-        Vec2 halfSize{1, 1};
-        float degrees = 0;
-        RenderTarget* target = nullptr; // null: the window
-        int targetWidth = 1, targetHeight = 1;
-        Rect viewport{0, 0, 1, 1};       // share of the target, from its lower left
-        std::optional<Color> background; // fills the viewport first
-    };
-
     void Begin(const View& view);
-    void End(); // everything reaches the target now
+    void End(); // everything reaches the target now; textures must live until then
 
     // For all that follows; null draws colours as they are.
     void SetMaterial(const Material* material);
@@ -60,29 +49,11 @@ public:
     const View& GetView() const { return m_view; }
 
 private:
-    struct PackedVertex {
-        Vec2 position, uv;
-        std::uint8_t color[4]; // multiplied by alpha
-        std::int16_t tone[4];  // hue, saturation, value in steps of 1/2048
-    };
-    enum class Stencil : std::uint8_t { Test, Raise, Lower };
-    struct State {
-        Texture* texture = nullptr;
-        int clip[4] = {}; // left, bottom, right, top pixel
-        std::uint8_t maskLevel = 0;
-        Stencil stencil = Stencil::Test;
-        bool toned = false; // hue, saturation or value aren't neutral
-        bool operator==(const State&) const = default;
-    };
-    struct Batch {
-        State state;
-        std::size_t firstIndex, indexCount;
-    };
-
     // Starts or continues a batch; returns the number of the next vertex.
     std::uint32_t Continue(Texture* texture, bool toned);
     void AddVertex(Vec2 position, Vec2 uv, Color color);
     void AddQuad(Texture* texture, const Rect& rect, const Rect& uv, const Affine& place, Color color);
+
     struct LetterGrid {
         float pictureScale; // pixels that one unit of the text takes in the letters' pictures
         bool sharp;         // each pixel of a picture falls on one of the target
@@ -91,19 +62,11 @@ private:
     LetterGrid GridFor(const TextLayout& text, const Affine& place) const;
     void DrawLetters(const TextLayout& text, const Affine& place, const LetterGrid& grid, Color tint,
                      bool outlines);
-    Affine PixelGrid() const;       // from the target's pixels to the world
-    Vec2 ToPixel(Vec2 world) const; // of the target, from its lower left
-    void WholeViewport(int (&clip)[4]) const;
-    void ApplyClip(const State& state) const;
-    void Send(const Batch& batch) const;
 
     View m_view;
-    bool m_begun = false;
-    State m_state;
-    std::vector<State> m_outerClips;
-    std::vector<PackedVertex> m_vertices;
-    std::vector<std::uint32_t> m_indices;
-    std::vector<Batch> m_batches;
+    DrawBatches m_drawn;
+    DrawBatches::State m_state;
+    std::vector<PixelArea> m_outerClips;
     Geometry m_scratch;
 
     float m_opacity = 1;

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A renderer that also draws all others below its object, each when its turn comes: a canvas draws icons and effects
-// among its widgets.
+// A renderer that also draws all others below its object, each when its turn comes: a canvas draws icons and
+// effects among its widgets.
 class RendererHost : public Renderer {
     COMPONENT(RendererHost, Renderer)
 public:

@@ -1,0 +1,280 @@
+// How board objects come into being: from a kind's name to a registered object in its place.
+
+#include "board/objects/DrawnObject.h"
+
+#include "board/behaviours/LootOrb.h"
+#include "board/behaviours/OnTapBehaviorDefinition.h"
+#include "board/behaviours/SpawnBehaviorDefinition.h"
+#include "board/grid/Board.h"
+#include "board/grid/CameraManager.h"
+#include "board/grid/Cell.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/anim/ObjectAnim.h"
+#include "data/Globals.h"
+#include "data/LootTable.h"
+#include "engine/base/Pending.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Object.h"
+#include "engine/object/Template.h"
+#include "framework/logging/ErrorReporting.h"
+#include "game/Game.h"
+#include "levels/GameActionHandler.h"
+#include "levels/GoalManager.h"
+#include "levels/Level.h"
+#include "levels/LevelData.h"
+#include "ui/GuiManager.h"
+
+namespace game {
+
+using engine::Object;
+using engine::Vec2;
+
+// --- From a name ---
+
+MatchObjectDefinition* DrawnObject::GetDefinition(const std::string& prefabName) {
+    const auto belowMinimum = [] {
+        LootTable* loot =
+            LootTable::GetLoot_CreateIfNecessary(LootTable::k_LOOT_FOR_HOME_EGG_PROXY_BELOW_MIN_DP);
+        return MatchObjectDefinition::Find(loot->DropPrefab());
+    };
+    if (prefabName != Globals::k_LEVEL_EGG) {
+        MatchObjectDefinition* kind = MatchObjectDefinition::Find(prefabName);
+        return kind && Game::InAnEventArea() && kind->HasCategory(CategoryID::NotInEvents) ? belowMinimum()
+                                                                                           : kind;
+    }
+
+    const Board* board = Board::Exists() ? Board::Instance() : nullptr;
+    MatchObjectDefinition* egg =
+        board ? MatchObjectDefinition::Find(Globals::RandomElement(board->LevelEggPrefabNames())) : nullptr;
+    if (!egg) egg = MatchObjectDefinition::Find(Globals::k_DEFAULT_EGG);
+    const bool awayFromCamp = Game::InAnEventArea() || Game::InAChallengeArea();
+    if (!egg || egg->LEVEL_EGG_HomeProxy.empty() || !(Game::InAHomeArea() || awayFromCamp)) return egg;
+    if (awayFromCamp || TotalDragonPower < egg->LEVEL_EGG_Proxy_MinDragonPower) return belowMinimum();
+    constexpr int k_tier2Multiplier = 2;
+    const bool tier2 = !egg->LEVEL_EGG_HomeProxy_Tier2.empty() &&
+                       TotalDragonPower >= egg->LEVEL_EGG_Proxy_MinDragonPower * k_tier2Multiplier &&
+                       Globals::Chance(Globals::k_chanceOfTier2HomeEggProxyChest);
+    return MatchObjectDefinition::Find(tier2 ? egg->LEVEL_EGG_HomeProxy_Tier2 : egg->LEVEL_EGG_HomeProxy);
+}
+
+DrawnObject* DrawnObject::Create(const std::string& prefabName, const ItemSource& source,
+                                 const std::string& particles) {
+    MatchObjectDefinition* kind = prefabName.empty() ? nullptr : GetDefinition(prefabName);
+    if (!kind) {
+        GuiManager::ErrorMessage("There is no kind of object named \"" + prefabName + "\"");
+        return nullptr;
+    }
+    Object* made = engine::Template::Create(kind->PrefabName);
+    DrawnObject* object = made ? made->GetInChildren<DrawnObject>() : nullptr;
+    if (!object) return nullptr;
+    object->Definition = object->OriginalDefinition = kind;
+    object->m_source = source;
+    if (!particles.empty())
+        if (Object* effect = engine::Template::CreateAt(
+                particles, {object->X(), object->Y(), object->GetProperZDepth() - 0.5f}))
+            effect->SetParent(object->m_root);
+    return object;
+}
+
+DrawnObject* MatchObjectDefinition::CreateInMetaCell(const MetaCell& target, bool isLevelLoad,
+                                                     const ItemSource& source,
+                                                     bool isFromFreshMapData) const {
+    if (target.Occupied()) {
+        const DrawnObject* occupant = target.Anchor()->Occupant();
+        GuiManager::ErrorMessage("Trying to create a prefab (" + Name() + ") in a cell at " +
+                                 target.ToString() + " that is occupied by " +
+                                 (occupant ? occupant->ToString() : "something") + "!");
+        return nullptr;
+    }
+    DrawnObject* object = DrawnObject::Create(PrefabName, source);
+    if (!object) return nullptr;
+    object->CreatedDuringFreshMapLoad = isFromFreshMapData;
+    object->SetRootPosition(target.Center());
+    if (object->RequiresCellPlacement()) object->OccupyMetaCell(target);
+    if (!isLevelLoad || Board::Instance()->PlayObjectAppearAnimsOnLoad())
+        ObjectAnim::PlayNewObjectAppear(*object);
+    return object;
+}
+
+DrawnObject* DrawnObject::CreateInFreeCell(const std::string& prefabName, const ItemSource& source,
+                                           const FreeCellOptions& options) {
+    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(prefabName);
+    if (!kind) {
+        GuiManager::ErrorMessage("There is no kind of object named \"" + prefabName + "\"");
+        return nullptr;
+    }
+    Board& board = *Board::Instance();
+    const Vec2 center =
+        options.searchCenter ? *options.searchCenter : CameraManager::Instance()->ScreenCenterWorldCoords();
+    MetaCell place;
+    if (kind->RequiresCellPlacement)
+        place = board.GetMetaCellNear(center, {.width = kind->WidthInTiles, .height = kind->HeightInTiles});
+    const bool full = kind->RequiresCellPlacement && (!place || board.BoardTooFullFor(*kind));
+    if (full || options.forceLootOrb) {
+        if (!options.allowLootOrb) return nullptr;
+        DrawnObject* orb = LootOrb::Create({prefabName}, source);
+        if (!orb) return nullptr;
+        orb->SetRootPosition(center);
+        ObjectAnim::PlayNewObjectAppear(*orb);
+        orb->SwoopToFreeMetaCell();
+        return orb;
+    }
+    DrawnObject* object = Create(prefabName, source);
+    if (!object) return nullptr;
+    if (object->RequiresCellPlacement()) {
+        object->OccupyMetaCell(place);
+        object->SetRootPosition(place.Center());
+    } else if (const Cell* cell = board.GetRandomLivingCell(false)) {
+        object->SetRootPosition(cell->Center());
+    }
+    ObjectAnim::PlayNewObjectAppear(*object);
+    if (!options.particles.empty())
+        engine::Template::CreateAt(
+            options.particles, {object->X(), object->Y(), object->GetProperZDepth() - 0.5f}, object->m_root);
+    if (options.shakeCamera) ObjectAnim::ShakeCamera_VerticalImpact();
+    return object;
+}
+
+DrawnObject* DrawnObject::CreateAtPointAndSwoopToFreeCell(const std::string& prefabName, Vec2 creationPoint,
+                                                          const ItemSource& source) {
+    DrawnObject* object = Create(prefabName, source);
+    if (!object) return nullptr;
+    object->SetRootPosition(creationPoint);
+    ObjectAnim::PlayNewObjectAppear(*object);
+    if (object->RequiresCellPlacement() && Board::Instance()->BoardTooFullFor(*object->Definition)) {
+        DrawnObject* orb = LootOrb::CreateFromInstance(*object, true);
+        object->DestroyDrawnObject_Immediate(DeathReasonID::None);
+        object = orb;
+    }
+    if (object) object->SwoopToFreeMetaCell();
+    return object;
+}
+
+// --- The nodes that carry it ---
+
+void DrawnObject::SetUpOnCreate() {
+    m_spriteRenderer = Get<engine::SpriteRenderer>();
+    if (m_spriteRenderer && FitsCell) m_spriteRenderer->sortingOrder = -1;
+
+    const engine::Vec3 place = Owner()->Position();
+    m_root = Object::Create(Owner()->Name(), Owner()->Parent());
+    m_root->SetPosition(place);
+    m_localPositionAnimTarget = Object::Create("PosAnimTarget", m_root);
+    Owner()->SetParent(m_localPositionAnimTarget);
+
+    m_restingScale = m_originalScale = Owner()->LocalScale();
+    m_originalRotation = Owner()->LocalRotation();
+    m_originalHeightOffsetToTop = DrawnBounds().max.y - Y();
+}
+
+// --- Its life on the board begins ---
+
+void DrawnObject::MainInitialization() {
+    if (m_initialized) return;
+    m_initialized = true;
+    if (!LoadedFromSave) ResetToNewGuid();
+    if (IsDying()) return;
+    if (!Definition && !FindDefinitionByName()) return;
+    if (!HasSavablePosition()) return; // icons are done
+    InitUniversalData();
+    if (!Game::CurrentLevel()) return;
+
+    if (RequiresCellPlacement()) {
+        if (!TakePlaceWhereItStands()) return;
+    } else if (!MakeImmuneToDeathOnCreation && (!LoadedFromSave || WasDeadWhenSaved)) {
+        TryAddDeathComponents();
+    }
+    AddToCategoryLists();
+    InitInLevelData();
+    RefreshShrinkScaleFromTapOrHarvest();
+    SatisfyGoals();
+    if (Definition->Draggable && !Definition->RequiresCellPlacement) {
+        const engine::Vec3 at =
+            m_localPositionAnimTarget->LocalPosition(); // it hovers in front of the others
+        m_localPositionAnimTarget->SetLocalPosition({at.x, at.y, at.z - 1});
+    }
+    if (Definition->Event_CreatedFunction) Definition->Event_CreatedFunction(this);
+    if (m_matchState != MatchStateID::Keyhole) {
+        TryGiveCreationPoints();
+        TryCreateChainBonusEssence();
+        TryAddLock();
+        TryAddTapArrow(false);
+        TryAddWinObjectParticles();
+        TryShowCreationDialog();
+        TryTrackNewDragonPower();
+    }
+    if (Definition->IsFog) {
+        UpdateZ(true);
+        Sleep();
+    }
+    if (!IsAMonster()) OnObjectSpawn(this);
+    if (!IsPlaceholder) isOriginalObjectInitialized = true;
+}
+
+void DrawnObject::InitAsDrawOnly() {
+    SetMatchState(MatchStateID::DrawOnly);
+    IsIcon = true;
+}
+void DrawnObject::InitAsKeyhole() {
+    SetMatchState(MatchStateID::Keyhole);
+}
+
+bool DrawnObject::FindDefinitionByName() {
+    for (const std::string& name : {Name(), Name() + "_Root"})
+        if (MatchObjectDefinition* kind = MatchObjectDefinition::Find(name)) {
+            Definition = OriginalDefinition = kind;
+            return true;
+        }
+    GuiManager::ErrorMessage("** NOT attaching definition to: " + Name());
+    m_destroyedProperly = true; // it never was on the board
+    Destroy(m_root.Get());
+    return false;
+}
+
+void DrawnObject::InitUniversalData() {
+    if (Definition->SpawnsObjects()) PENDING("objects that make others around themselves don't");
+    if (LoadedFromSave && isOriginalObjectInitialized) return; // it keeps what was saved
+    m_tapsLeft = m_startingTaps = Definition->NumTaps.Random();
+    if (Definition->TapBehavior && Definition->TapBehavior->RechargesTaps())
+        m_tapRechargeTimer.emplace(Definition->TapBehavior->OnTapRechargeEveryNSeconds);
+    if (Definition->HarvestIsExhaustible())
+        m_harvestChargesLeft = m_startingHarvestCharges = Definition->HarvestCharges;
+    if (Definition->LifetimeRange) m_deathTimer.emplace(*Definition->LifetimeRange);
+    HP = float(Definition->StartingHP);
+}
+
+bool DrawnObject::TakePlaceWhereItStands() {
+    // After loading, whoever makes an object gives it its place.
+    if (m_metaCell || m_matchState == MatchStateID::BeingCarried || Game::CurrentLevel()->LoadComplete)
+        return true;
+    const MetaCell place = Board::Instance()->GetMetaCell_CenteredOn(Position2D(), *this, true);
+    if (place && !place.Occupied()) {
+        SetRootPosition(place.Center());
+        OccupyMetaCell(place);
+        return true;
+    }
+    ErrorReporting::RecordLog(
+        place ? ToString() + " is trying to occupy a cell that's already occupied, at " + place.ToString()
+              : "Could not get meta cell for: " + ToString() +
+                    ". Board is too full. Putting it into a loot orb intead.");
+    LootOrb::CreateFromInstance(*this, true);
+    DestroyDrawnObject_Immediate(DeathReasonID::Error);
+    return false;
+}
+
+void DrawnObject::InitInLevelData() {
+    if (Definition->TapBehavior && Definition->TapBehavior->Has_AutoTap())
+        m_autoTapTimer.emplace(Definition->TapBehavior->AutoTap_Seconds);
+}
+
+void DrawnObject::SatisfyGoals() {
+    if (m_matchState == MatchStateID::Keyhole || CreatedFromInventory) return;
+    if (!LoadedFromSave || ForceSatisfyGoalOnCreate) {
+        if (!CreatedDuringFreshMapLoad) GameActionHandler::RegisterAction(GameActionTypeID::Create, this, 1);
+        GoalManager::HaveObjects(this);
+    }
+    if (Definition->PrefabName == Game::CurrentLevel()->Data->LevelCompletion_PrefabName)
+        GoalManager::CheckForLevelCompletion(ObjectsOfKind(*Definition));
+}
+
+} // namespace game

@@ -1,0 +1,159 @@
+// What a new board object gets and gives: points, bonuses, locks, arrows, labels and dragon power.
+
+#include "board/behaviours/LootOrb.h"
+#include "board/behaviours/OnTapBehaviorDefinition.h"
+#include "board/grid/Board.h"
+#include "board/objects/Component_ObjectLabel.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "data/Globals.h"
+#include "data/LootTable.h"
+#include "engine/base/Pending.h"
+#include "engine/draw/Renderer.h"
+#include "engine/object/Object.h"
+#include "engine/object/Routine.h"
+#include "engine/object/Template.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "levels/GoalManager.h"
+#include "levels/Level.h"
+#include "levels/LevelData.h"
+#include "presentation/AudioManager.h"
+#include "ui/GuiManager.h"
+
+namespace game {
+
+using engine::Template::CreateAt;
+
+// --- Points and bonuses of merges ---
+
+void DrawnObject::TryGiveCreationPoints() {
+    if (!CreatedByMatch || Definition->CreationScore < 1) return;
+    const float chainBonus = float(ChainReactionDepth - 1) * 0.8f * float(Definition->CreationScore);
+    const int points = Definition->CreationScore + int(chainBonus);
+    PENDING("points don't float up from merged objects");
+    Game::CurrentLevel()->UpdatePointsCount(points);
+    if (Globals::Chance(0.05f + float(ChainReactionDepth) * 0.25f)) DropBonusPoints();
+}
+
+void DrawnObject::DropBonusPoints() {
+    const bool wanted =
+        Game::InAHomeArea() ? Globals::DropBonusPoints_InHomeLevels : Globals::DropBonusPoints_InAwayLevels;
+    LootTable* loot = Definition->ChainBonusLootTable();
+    if (!wanted || !loot || Game::InAnEventArea()) return;
+    if (Globals::DropBonusPoints_MinStars > 0) {
+        PENDING("stars aren't counted, so merges drop no bonus");
+        return;
+    }
+    CreateAtPointAndSwoopToFreeCell(loot->DropPrefab(), DrawnObjectPosition2D(),
+                                    ItemSource::Custom(ItemSource::CustomSourceBonusPoints));
+}
+
+// A chain of merges pays with life for the dead land.
+void DrawnObject::TryCreateChainBonusEssence() {
+    if (Game::InAnEventArea_Type2_ScorePuzzle() || !Board::Instance()->HasDeadCells() || !CreatedByMatch ||
+        ChainReactionDepth <= 1 || !WasTheMasterMatchOutput)
+        return;
+    const std::string particle = ChainReactionDepth <= 3 ? "Life_Particle_1_Root" : "Life_Particle_2_Root";
+    const int count = ChainReactionDepth == 2   ? Globals::RandomInt(2, 5)
+                      : ChainReactionDepth == 3 ? Globals::RandomInt(6, 9)
+                      : ChainReactionDepth == 4 ? 1
+                                                : Globals::RandomInt(2, 3);
+    DrawnObject* orb = LootOrb::Create(std::vector<std::string>(std::size_t(count), particle),
+                                       ItemSource::Custom(ItemSource::CustomSourceChainBonus));
+    if (!orb) return;
+    orb->SetRootPosition(Position2D());
+    orb->SetLabel("Script/ComboBonus");
+    orb->SwoopToFreeMetaCell();
+}
+
+// --- Lock and arrow ---
+
+void DrawnObject::TryAddLock() {
+    if (m_lock || !OnTapRequiresPayment()) return;
+    m_lock = CreateAt("Lock", DrawnCenter());
+    if (!m_lock) return;
+    m_lock->SetParent(Owner());
+    m_lock->SetLocalPosition({0, m_lock->LocalPosition().y, -0.01f});
+}
+void DrawnObject::TryRemoveLock(bool playUnlockVFXandAudio) {
+    if (!m_lock) return;
+    if (playUnlockVFXandAudio) {
+        AudioManager::PlayAt(SoundClipId::SFX_Unlock, nullptr, DrawnObjectPosition());
+        CreateAt("ParticleRoot_ChestUnlock", m_lock->Position());
+    }
+    Destroy(m_lock.Get());
+}
+
+void DrawnObject::TryAddTapArrow(bool showEvenIfItemTypeHadArrowBefore) {
+    if (m_tapArrow || !Definition->TapBehavior || !HasTapsAvailable() || Dead() ||
+        m_matchState == MatchStateID::BeingCarried || Game::InAnEventArea_Type2_ScorePuzzle())
+        return;
+    if (!showEvenIfItemTypeHadArrowBefore &&
+        (!Definition->ShowTapArrowBeforeFirstTap || Definition->EverTapped))
+        return;
+    m_tapArrow = CreateAt("TapArrow_Root", DrawnCenter());
+    if (!m_tapArrow) return;
+    const float top = engine::BoundsOf(*m_root).max.y;
+    m_tapArrow->SetParent(m_root);
+    m_tapArrow->SetLocalPosition({0, top - Y(), -2});
+}
+void DrawnObject::TryRemoveTapArrow() {
+    Destroy(m_tapArrow.Get());
+}
+
+void DrawnObject::TryAddWinObjectParticles() {
+    if (Definition->PrefabName != Game::CurrentLevel()->Data->LevelCompletion_PrefabName ||
+        Definition->HasCategory(CategoryID::AlreadyHasWinParticles))
+        return;
+    if (engine::Object* particles = CreateAt("ParticleRoot_WinObject", DrawnObjectPosition()))
+        particles->SetParent(m_root);
+    AudioManager::PlayAt(SoundClipId::SFX_MakeWinMatch, nullptr, DrawnObjectPosition());
+}
+
+static engine::Routine ShowCreationDialog(std::string dialogId) {
+    co_await engine::Seconds{2.5f};
+    PENDING("dialogs of the tutorial");
+    (void)dialogId;
+}
+void DrawnObject::TryShowCreationDialog() {
+    if (!Definition->OnCreatedDialogID.empty() && !Game::CurrentLevel()->Data->IsEventLevel())
+        StartRoutine(ShowCreationDialog(Definition->OnCreatedDialogID));
+}
+
+void DrawnObject::SetLabel(const std::string& termOrText) {
+    if (termOrText.empty())
+        Destroy(m_label.Get());
+    else if (m_label)
+        m_label->SetLabel(termOrText);
+    else
+        m_label = Component_ObjectLabel::Create(*this, termOrText);
+}
+
+// --- Dragon power ---
+
+bool DrawnObject::ShouldCountDragonPower() const {
+    return HasSavablePosition() && Definition && Definition->HasDragonPower();
+}
+
+void DrawnObject::TryTrackNewDragonPower() {
+    if (std::exchange(m_dragonPowerTallied, true) || !ShouldCountDragonPower()) return;
+    AddDragonPower(Definition->DragonPower);
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::OnDragonCreated,
+                                              engine::Ref<DrawnObject>(this));
+}
+
+void DrawnObject::AddDragonPower(int amount) {
+    TotalDragonPower += amount;
+    GoalManager::DragonPowerChanged();
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::DragonPowerIncreased);
+}
+
+int DrawnObject::GetCampDragonPower() {
+    if (Game::InAHomeArea() && Game::GameState() != GameStateID::LoadingLevel && TotalDragonPower > 0)
+        return TotalDragonPower;
+    PENDING("the camp's dragon power isn't known away from it");
+    return 0;
+}
+
+} // namespace game

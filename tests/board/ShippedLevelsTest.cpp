@@ -1,0 +1,20 @@
+#include "board/grid/Board.h"
+#include "game/Game.h"
+#include "game/StartUp.h"
+#include "tests/GameTest.h"
+
+using namespace game;
+
+class ShippedLevelsTest : public GameTest, public ::testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(Maps, ShippedLevelsTest, ::testing::Values("Level_Start_1", "Level_Home"));
+
+TEST_P(ShippedLevelsTest, OpensWithoutAFault) {
+    StartUp(GetParam());
+    Frames(3);
+    ASSERT_EQ(Game::GameState(), GameStateID::InLevel);
+    for (const char* fault : {"Error", "Trying", "There is no", "is no template"})
+        EXPECT_EQ(LogText().find(fault), std::string::npos) << fault;
+    const Board& board = *Board::Instance();
+    EXPECT_GT(board.DeadCells().size(), board.AllCells().size() / 5);
+    EXPECT_GT(board.AllCells().size(), board.EmptyCells().size() + 10) << "it has too few objects";
+}

@@ -1,0 +1,112 @@
+#include "board/objects/DrawnObject.h"
+#include "board/behaviours/LootOrb.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/merge/MatchRecipe.h"
+#include "data/LootTable.h"
+#include "engine/object/Object.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "tests/board/BoardFixture.h"
+
+namespace game {
+namespace {
+
+class DrawnObjects : public BoardFixture {
+protected:
+    DrawnObjects() {
+        // Maps are drawn by the tests, kinds are the shipped ones.
+        const auto maps = engine::Files::ContentFolder();
+        engine::Files::SetContentFolder({});
+        engine::Template::AddFolder(engine::Files::ContentFolder() / "templates/board");
+        LootTable::LoadLootTables();
+        MatchRecipe::LoadRecipes();
+        MatchObjectDefinition::LoadAllMatchObjectDefinitions();
+        engine::Files::SetContentFolder(maps);
+    }
+    DrawnObject* Put(const char* kind, int x, int y) {
+        const MatchObjectDefinition& definition = *MatchObjectDefinition::Find(kind);
+        return definition.CreateInMetaCell(MetaCell(x, y, definition), false, ItemSource::Untracked, false);
+    }
+    static int Count(const char* kind) {
+        return DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
+    }
+};
+
+TEST_F(DrawnObjects, SwoopLandAndSleep) {
+    Load(6, 6);
+    DrawnObject* flower = Put("Flower_1", 2, 2);
+    EXPECT_EQ(Put("Flower_1", 2, 2), nullptr); // taken
+    Frames(3);
+    EXPECT_TRUE(DrawnObject::GuidExists(flower->GUID()));
+    EXPECT_FALSE(flower->IsEnabled()); // at rest it costs nothing
+
+    const engine::Vec2 start = flower->Position2D();
+    const MetaCell goal(5, 2, 1, 1);
+    flower->OccupyMetaCell(goal);
+    flower->TrySwitchToSwooping();
+    Frames(1);
+    EXPECT_NEAR(Distance(flower->Position2D(), start), Distance(goal.Center(), start) / 8, 1e-4f);
+    Run(2);
+    EXPECT_EQ(flower->Position2D(), goal.Center());
+    EXPECT_EQ(flower->State(), MatchStateID::Idle);
+    EXPECT_FALSE(flower->IsEnabled());
+}
+
+TEST_F(DrawnObjects, OneWhoseTimeIsUpLeavesOneDropInItsPlace) {
+    Load(6, 6);
+    MatchObjectDefinition& flower = *MatchObjectDefinition::Find("Flower_1");
+    flower.LifetimeRange = RangeF(1, 1);
+    flower.SetDeathLoot("Tree_1");
+    DrawnObject* dying = Put("Flower_1", 2, 2);
+    const engine::Ref<DrawnObject> ref = dying;
+    Run(0.9f);
+    EXPECT_EQ(dying->State(), MatchStateID::Idle);
+    Run(1);
+    EXPECT_FALSE(ref);
+    EXPECT_EQ(Count("Flower_1"), 0);
+    EXPECT_EQ(Count("Tree_1"), 1);
+}
+
+TEST_F(DrawnObjects, AFullBoardGivesAnOrb) {
+    Load(3, 2);
+    for (int x = 0; x < 3; ++x)
+        for (int y = 0; y < 2; ++y) Put("Flower_1", x, y);
+    DrawnObject* orb =
+        DrawnObject::CreateInFreeCell("Tree_1", ItemSource::Untracked, {.searchCenter = engine::Vec2{}});
+    ASSERT_TRUE(orb && orb->Owner()->Get<LootOrb>());
+    EXPECT_EQ(orb->Owner()->Get<LootOrb>()->Inside(), std::vector<std::string>{"Tree_1"});
+    EXPECT_EQ(DrawnObject::CreateInFreeCell("Tree_1", ItemSource::Untracked,
+                                            {.allowLootOrb = false, .searchCenter = engine::Vec2{}}),
+              nullptr);
+}
+
+TEST_F(DrawnObjects, ALargerReplacementIsRefusedAndNothingIsLost) {
+    Load(6, 6);
+    DrawnObject* flower = Put("Flower_1", 2, 2);
+    DrawnObject* statue = Put("Statue_2x2", 3, 3);
+    Frames(2);
+    EXPECT_EQ(flower->DestroyAndReplaceWith(*statue->Definition, false, ItemSource::Untracked, false),
+              nullptr);
+    EXPECT_TRUE(flower->IsAlive());
+
+    DrawnObject* tree = statue->DestroyAndReplaceWith(*MatchObjectDefinition::Find("Tree_1"), false,
+                                                      ItemSource::Untracked, true);
+    Frames(1);
+    EXPECT_EQ(tree->m_metaCell.Area(), 1);
+    EXPECT_EQ(Count("Statue_2x2"), 0);
+}
+
+TEST_F(DrawnObjects, DragonPowerIsCountedOnceAndGivenBack) {
+    Load(6, 6);
+    DrawnObject* dragon = Put("Dragon_Crimson_1", 2, 2);
+    const int power = dragon->Definition->DragonPower;
+    Frames(2);
+    EXPECT_EQ(DrawnObject::TotalDragonPower, power);
+    dragon->DestroyDrawnObject(DeathReasonID::Sold);
+    EXPECT_EQ(DrawnObject::TotalDragonPower, 0);
+    Put("Dragon_Crimson_1", 2, 2)->DestroyDrawnObject(DeathReasonID::Sold); // before it was counted
+    EXPECT_EQ(DrawnObject::TotalDragonPower, 0);
+}
+
+} // namespace
+} // namespace game
