@@ -74,6 +74,7 @@ Vec2 ParticleSystem::Origin() const {
 }
 
 void ParticleSystem::Emit(int count) {
+    std::erase(sprites, nullptr);
     if (sprites.empty() || colors.empty()) return;
     const float scale = ScaleNow();
     const float area = radius * (scaling == ParticleScaling::Shape ? std::fabs(Owner()->Scale().x) : scale);
@@ -90,7 +91,7 @@ void ParticleSystem::Emit(int count) {
         m_particles.push_back({center + place * Vec2{1, flatness}, way * (Pick(speed) * scale), 0,
                                std::max(Pick(lifetime), 0.01f), Pick(size) * scale, Pick(rotation),
                                Pick(spin), colors[std::size_t(firstColor + i) % colors.size()],
-                               sprites[std::size_t(firstSprite + i) % sprites.size()].get()});
+                               sprites[std::size_t(firstSprite + i) % sprites.size()]});
     }
 }
 

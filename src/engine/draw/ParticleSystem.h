@@ -41,7 +41,8 @@ public:
     std::vector<Burst> bursts;
     bool endsObject = false; // destroys its object once nothing on it and below it is alive
 
-    // How they begin. Each picks one of the sprites and colours.
+    // How they begin. They take turns with the sprites and colours; Sprite::colors gives bits the look of an
+    // object.
     std::vector<SpritePtr> sprites;
     std::vector<Color> colors{Color{}};
     Spread lifetime{1, 1}, size{0.2f, 0.2f}, speed{1, 1}, rotation, spin;
@@ -63,7 +64,7 @@ public:
                      flatness, scaling, gravity, drag, drift, sizeOverLife, alphaOverLife, followsObject,
                      facesDirection)
 
-    void Play();  // goes on, or begins anew when it had ended
+    void Play();  // from the start; one that plays goes on
     void Stop();  // no new ones; those out fly on
     void Clear(); // removes those out
     void Emit(int count);
@@ -86,7 +87,7 @@ private:
         Vec2 position, velocity; // in the world, or from the object
         float age, life, size, angle, spin;
         Color color;
-        const Sprite* sprite;
+        SpritePtr sprite;
     };
     float ScaleNow() const;
     Vec2 Origin() const; // what the positions count from
