@@ -18,11 +18,12 @@ static void DrawSprites(benchmark::State& state) {
     const SpritePtr sprite = Sprite::From(std::make_shared<Texture>(std::move(disc)), 2);
 
     const auto surface = Surface::Offscreen(1280, 720);
-    auto* camera = Object::Create("Camera")->Add<Camera>();
+    Object* scene = Object::Create("Scene");
+    auto* camera = Object::Create("Camera", scene)->Add<Camera>();
     camera->orthographicSize = 360;
     camera->clears = true;
     for (int i = 0; i < 2000; ++i) {
-        auto* renderer = Object::Create("Sprite")->Add<SpriteRenderer>();
+        auto* renderer = Object::Create("Sprite", scene)->Add<SpriteRenderer>();
         renderer->sprite = sprite;
         renderer->Owner()->SetPosition({random.Float(-640, 640), random.Float(-360, 360), random.Float(0, 10)});
     }
@@ -30,5 +31,6 @@ static void DrawSprites(benchmark::State& state) {
         surface->DrawScene();
         surface->Present();
     }
+    DestroyNow(scene);
 }
 BENCHMARK(DrawSprites)->Unit(benchmark::kMillisecond)->UseRealTime();
