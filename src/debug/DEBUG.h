@@ -10,6 +10,7 @@ struct DEBUG {
     static inline bool PrintCurrencyCapUpdates = false;
     static inline bool PrintSaveLoadMessages = false;
     static inline bool PrintClickedObjects = false;
+    static inline bool DisableMatching = false;
 };
 
 } // namespace game

@@ -21,6 +21,10 @@ void MakeCellKeyhole(const MetaCell& metaCell, FogGroupID fog, const MatchObject
     PENDING("keyholes show no silhouette of their key");
 }
 
+void UnlockCloudDungeon(FogGroupID) {
+    PENDING("keys open no fog area");
+}
+
 bool IsThereAnyCellWithFogAndDead() {
     PENDING("dead land under fog");
     return false;

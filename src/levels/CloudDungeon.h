@@ -14,6 +14,7 @@ namespace CloudDungeon {
 
 bool FitsKeyhole(const DrawnObject& object, const Cell& keyhole);
 void MakeCellKeyhole(const MetaCell& metaCell, FogGroupID fog, const MatchObjectDefinition& key);
+void UnlockCloudDungeon(FogGroupID fog);
 bool IsThereAnyCellWithFogAndDead();
 
 } // namespace CloudDungeon

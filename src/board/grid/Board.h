@@ -177,7 +177,7 @@ public:
     std::vector<MetaCell> GetMetaCellsWithOccupantOfSameChainAs(const std::string& chain,
                                                                 int chainIndexToBiasToward,
                                                                 bool allowDeadCells) const;
-    void UpdateOffGridMatchLocations(const std::vector<engine::Ref<DrawnObject>>& objectsOfType);
+    void UpdateOffGridMatchLocations(const std::vector<DrawnObject*>& objectsOfType);
     Cells GetAdjacentCells(const MetaCell& metaCell) const; // the ring that touches it
     engine::Vec2 GetRandomOffGridPosition(float randomRadius) const;
     engine::Vec2 GetRandomPointOnInternalGridJoint() const;

@@ -55,10 +55,10 @@ std::vector<MetaCell> Board::GetMetaCellsWithOccupantOfSameChainAs(const std::st
     return found;
 }
 
-void Board::UpdateOffGridMatchLocations(const std::vector<engine::Ref<DrawnObject>>& objectsOfType) {
+void Board::UpdateOffGridMatchLocations(const std::vector<DrawnObject*>& objectsOfType) {
     std::unordered_set<Cell*> met;
-    for (const engine::Ref<DrawnObject>& object : objectsOfType) {
-        Cell* cell = object ? GetCell(object->Position2D()) : nullptr;
+    for (DrawnObject* object : objectsOfType) {
+        Cell* cell = GetCell(object->Position2D());
         if (!cell) continue;
         if (met.insert(cell).second) cell->ClearOffGridMatchObjects();
         cell->AddOffGridMatchObject(*object);

@@ -130,7 +130,6 @@ bool MasterObjectMover::MovedFarEnoughToInitiateDrag() const {
 void MasterObjectMover::TryInitiatingObjectDrag() {
     if (!m_activeObject->IsInADraggableState() || !MovedFarEnoughToInitiateDrag()) return;
     m_state = StateID::ObjectDragging;
-    m_activeObject->StartingDrag();
 }
 
 // The frame.

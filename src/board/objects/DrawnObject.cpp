@@ -138,5 +138,8 @@ bool DrawnObject::HasTapsAvailable() const {
 bool DrawnObject::OnTapRequiresPayment() const {
     return Definition && Definition->OnTapGemCost() >= 1 && !m_onTapCostPaid && Game::InAHomeArea();
 }
+bool DrawnObject::WasUnlockedWithGems() const {
+    return m_onTapCostPaid && Definition->OnTapGemCost() >= 1 && Game::InAHomeArea();
+}
 
 } // namespace game

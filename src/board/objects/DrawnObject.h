@@ -3,6 +3,8 @@
 #include "board/grid/MetaCell.h"
 #include "board/objects/CategoryID.h"
 #include "board/objects/ItemSource.h"
+#include "board/objects/merge/MatchTally.h"
+#include "data/TimeStamp.h"
 #include "data/Timer.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
@@ -26,6 +28,7 @@ class Cell;
 class Component_FilledWithDeath;
 class Component_ObjectLabel;
 class Component_ProgressMeter;
+class LootOrb;
 class MatchObjectDefinition;
 struct SaveData_DrawnObject;
 
@@ -80,8 +83,10 @@ public:
     static DrawnObject* CreateInFreeCell(const std::string& prefabName, const ItemSource& source,
                                          const FreeCellOptions& options);
     // It flies from the point to a free place.
+    // On a full board it lies in the given loot orb, or in a new one, which is then the result.
     static DrawnObject* CreateAtPointAndSwoopToFreeCell(const std::string& prefabName,
-                                                        engine::Vec2 creationPoint, const ItemSource& source);
+                                                        engine::Vec2 creationPoint, const ItemSource& source,
+                                                        LootOrb* collectingOrb = nullptr);
     // Null, and a report, when there is no such kind any more.
     static DrawnObject* LoadFromSave_Entity(const SaveData_DrawnObject& saved, bool droppedFromInstanceLoot);
     static MatchObjectDefinition*
@@ -166,8 +171,11 @@ public:
     bool ForceUpdateZ = false;
     bool Intersects(const DrawnObject& target) const; // as drawn
 
-    // After animations.
+    // The pose to which animations return.
+    bool AtOriginalLocalTransform() const;
     void RestoreLocalPositionScaleRotation();
+    void RestoreLocalRotation();
+    engine::Vec3 OriginalPosition() const { return m_originalPosition; }
     void ScaleRestingScale(float factor) { m_restingScale = m_restingScale * factor; }
     engine::Vec3 RestingScale() const { return m_restingScale; }
 
@@ -178,26 +186,37 @@ public:
     // --- The finger ---
 
     virtual void Select();
-    virtual void Deselect();
+    virtual void Deselect(); // it settles where it is, or where it may stay
     virtual void Tapped();
+    void ConfirmedTap(); // after the player said yes, where a kind asks first
     virtual void DoubleTapped();
-    void StartingDrag();
-    bool Dragging_CanBeMovedMOM(bool inBoard) const;
-    void OnDrag(engine::Vec2 delta);
-    void PlayerDroppedFromDrag();
-    void OnCloudIsleTargetConsumed();
-    void HideDropTargetHighlightAndInfo();
-    void RemoveHighlight();
+    void TapPaymentConfirmed(); // gems open a locked one
+    virtual std::string GetDescriptionForInfoBar() const;
     bool Selected() const { return m_selected; }
+
+    bool Dragging_CanBeMovedMOM(bool inBoard) const;
+    void OnDrag(engine::Vec2 delta); // each frame in which the finger moved it
+    void PlayerDroppedFromDrag();
+    void ToggleDragEnabled(bool enabled);
     bool m_cloudIsleTarget = false;
+    void OnCloudIsleTargetConsumed() { ClearCurrentPushList(); }
+
+    // What it is dropped on, for dragons that can do something with that.
+    DrawnObject* GetDropTarget() const;
+    static void ShowDropTargetHighlight(DrawnObject& dropTarget, const std::string& infoText);
+    static void HideDropTargetHighlightAndInfo();
+
+    // The glow around a selected object and around those that it would merge with.
+    void HighlightGreen();
+    void RemoveHighlight();
 
     // --- Going somewhere ---
 
-    void UpdateDragOrClickTargetCell(const MetaCell& newTargetCell, bool createGreenArrowFeedback = false,
-                                     bool expectCurrentTargetMetaCellToBeNull = false,
-                                     bool forceOccupyNewTargetImmediately = false);
+    // While the player drags it, or taps a place for it: takes the cells if they are free or a merge awaits
+    // it there. Else it shows what would be pushed away, or what is in the way.
+    void UpdateDragOrClickTargetCell(const MetaCell& newTargetCell, bool createGreenArrowFeedback = false);
     void TrySwitchToSwooping();
-    void SwoopToCell_ForceComplete();
+    void SwoopToCell_ForceComplete(); // it lands
     void SwoopOffGridTo(float x, float y, bool showGreenArrow, bool userDirected);
     void SwoopToFreeMetaCell(); // from where it is
     bool TrySwapObjectWith_OrMatchOverlap(DrawnObject& other);
@@ -208,13 +227,15 @@ public:
 
     bool IsValidInputCategoryMatch(const DrawnObject& occupant) const; // of this one's recipe
     virtual bool TryClaimForMatch(DrawnObject& requester);
+    // Looks for objects with which it would merge where it is going, reserves them and shows them.
     void CheckForMatchPartners();
     void CheckForMatchPartners_OffGrid();
-    bool TryActivateMatch();
+    bool EnoughMatchPartners();
+    bool TryActivateMatch(); // merges with those that were found
     void ClearMatchPartners();
     bool IsMatchLeader() const { return m_matchTarget.Get() == this; }
-    void PlayMatchCreatedSound();
-    void CreateMatchParticlesFor();
+    void PlayMatchCreatedSound() const;
+    void CreateMatchParticlesFor() const;
 
     bool CreatedByMatch = false, MasterCreatedByMatch = false, WasTheMasterMatchOutput = false;
     bool IsLeftoverFromMatch = false;
@@ -226,6 +247,7 @@ public:
     int m_tapsLeft = 0, m_startingTaps = 0;
     bool HasTapsAvailable() const;
     bool m_onTapCostPaid = false;
+    bool WasUnlockedWithGems() const;
     bool OnTapRequiresPayment() const;
     void TriggerTapBehavior();
     void TryReplenishTap();
@@ -306,6 +328,35 @@ private:
     void AddDragonPower(int amount);
     void DropBonusPoints();
 
+    // The finger.
+    void Settle();
+    std::string HighlightPrefabName(const std::string& color) const;
+    DrawnObject* GetDropTargetUnder(engine::Vec2 point) const;
+    virtual bool UpdateDragTargetFeedback(DrawnObject*) { return false; } // whether it showed something
+    virtual void DroppedOnPotentialActionObject(DrawnObject&) {}
+    void CheckForDropOnMonsterActionTarget();
+
+    // Cells.
+    bool CanTake(const MetaCell& target) const;
+    MetaCell FreePlaceNear(const MetaCell& around, int radius = -1) const;
+    void HeadFor(const MetaCell& target, bool createGreenArrowFeedback = false);
+    void AddGreenArrow(engine::Vec2 place);
+    bool TryOccupyTargetMetaCellByPushingOccupants();
+    void FindNewPlaceNear(MetaCell formerPlace);
+    void InvalidPlacementDrop();
+    bool SwapMetaCellsWith(DrawnObject& other);
+    void UpdatePushListForNewTargetMetaCell();
+    void ClearCurrentPushList();
+
+    // Merging.
+    bool CanSearchForMatchPartners() const;
+    void FindMatchPartnersAround(const MetaCell& place);
+    void FindMatchPartnersOffGrid();
+    bool MayStartMergeOn(const MetaCell& place) const;
+    void AddVisualsAsAMatchPartner(engine::Vec2 mergeSpot);
+    void ReleaseMatchReservation();
+    void ReturnToItsCells();
+
     // Each frame.
     void Update_FirstIdle();
     void TryChainReactionMatch();
@@ -313,6 +364,7 @@ private:
     void Update_SwoopToCell();
     void Update_SwoopToOffGridLocation();
     void Update_Matching();
+    void Update_Matching_MatchSlaveUpdate();
     void Update_FlyingToUI();
     void UpdateDying();
     void UpdateLifetimeAndTimers();
@@ -338,8 +390,14 @@ private:
 
     engine::Ref<DrawnObject> m_matchTarget; // the leader of the merge that it takes part in
     std::vector<engine::Ref<DrawnObject>> m_matchPartners;
+    MatchTally m_matchTally; // of the merge that it leads
+    bool m_readyToBeDestroyedOnMatchComplete = false;
+
+    std::vector<engine::Ref<DrawnObject>> m_pushList; // they give way if it is dropped now
 
     bool m_selected = false;
+    bool m_isDragEnabled = true;
+    std::optional<TimeStamp> m_lastActivation; // by a tap
     std::optional<int> m_dynamicSellValue;
     std::optional<float> m_dynamicStrength;
     int m_lastHarvestTapChargeTotalForShrink = 0;

@@ -136,17 +136,24 @@ DrawnObject* DrawnObject::CreateInFreeCell(const std::string& prefabName, const 
 }
 
 DrawnObject* DrawnObject::CreateAtPointAndSwoopToFreeCell(const std::string& prefabName, Vec2 creationPoint,
-                                                          const ItemSource& source) {
-    DrawnObject* object = Create(prefabName, source);
+                                                          const ItemSource& source, LootOrb* collectingOrb) {
+    const MatchObjectDefinition* kind = prefabName.empty() ? nullptr : GetDefinition(prefabName);
+    if (!kind) {
+        GuiManager::ErrorMessage("There is no kind of object named \"" + prefabName + "\"");
+        return nullptr;
+    }
+    const bool fits = !kind->RequiresCellPlacement || !Board::Instance()->BoardTooFullFor(*kind);
+    if (!fits && collectingOrb) {
+        collectingOrb->AddTreasure(kind->PrefabName);
+        return collectingOrb->Get<DrawnObject>();
+    }
+    DrawnObject* object =
+        fits ? Create(kind->PrefabName, source) : LootOrb::Create({kind->PrefabName}, source);
     if (!object) return nullptr;
     object->SetRootPosition(creationPoint);
     ObjectAnim::PlayNewObjectAppear(*object);
-    if (object->RequiresCellPlacement() && Board::Instance()->BoardTooFullFor(*object->Definition)) {
-        DrawnObject* orb = LootOrb::CreateFromInstance(*object, true);
-        object->DestroyDrawnObject_Immediate(DeathReasonID::None);
-        object = orb;
-    }
-    if (object) object->SwoopToFreeMetaCell();
+    object->CreateMatchParticlesFor();
+    object->SwoopToFreeMetaCell();
     return object;
 }
 
@@ -191,7 +198,8 @@ void DrawnObject::MainInitialization() {
     if (Definition->Draggable && !Definition->RequiresCellPlacement) {
         const engine::Vec3 at =
             m_localPositionAnimTarget->LocalPosition(); // it hovers in front of the others
-        m_localPositionAnimTarget->SetLocalPosition({at.x, at.y, at.z - 1});
+        m_originalPosition = {at.x, at.y, at.z - 1};
+        m_localPositionAnimTarget->SetLocalPosition(m_originalPosition);
     }
     if (Definition->Event_CreatedFunction) Definition->Event_CreatedFunction(this);
     if (m_matchState != MatchStateID::Keyhole) {

@@ -6,6 +6,7 @@
 #include "board/grid/Board.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
+#include "board/objects/merge/ChainMatchInfo.h"
 #include "data/LootTable.h"
 #include "engine/anim/Tween.h"
 #include "engine/object/Frame.h"
@@ -45,6 +46,7 @@ void DrawnObject::DestroyDrawnObject(DeathReasonID reason) {
         if (ShouldCountDragonPower() && m_dragonPowerTallied) AddDragonPower(-Definition->DragonPower);
     }
     m_matchState = MatchStateID::Death;
+    if (reason != DeathReasonID::MasterMatched) ChainMatchInfo::ObjectFailedToChain(*this);
     if (!IsIcon && Definition && Definition->Event_DestroyedFunction)
         Definition->Event_DestroyedFunction(this, reason);
 

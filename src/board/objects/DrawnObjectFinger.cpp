@@ -1,73 +1,225 @@
-// Selecting, dragging and dropping board objects.
+// What the player's finger does with a board object: selecting, tapping, dragging and dropping it.
 
+#include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/grid/Board.h"
+#include "board/grid/CameraManager.h"
+#include "board/grid/Cell.h"
+#include "board/grid/Component_DragMomentum.h"
+#include "board/grid/InputManager.h"
+#include "board/grid/MasterObjectMover.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/DropTargetInfo.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/anim/ObjectAnim.h"
+#include "data/Currencies.h"
+#include "data/Globals.h"
 #include "engine/base/Pending.h"
 #include "engine/object/Object.h"
+#include "engine/object/Template.h"
+#include "game/Game.h"
+#include "levels/GameActionHandler.h"
+#include "levels/LevelUtils.h"
+#include "presentation/AudioManager.h"
+#include "ui/GuiManager.h"
+
+#include <fmt/format.h>
 
 namespace game {
 
+using engine::Vec2;
+
+// --- Selecting ---
+
 void DrawnObject::Select() {
+    if (CameraManager* camera = CameraManager::Instance()) camera->ClearFollowTarget();
     m_selected = true;
+    GameActionHandler::RegisterAction(GameActionTypeID::Select, this, 1);
+    ObjectAnim::PlayGrabbed(*this);
+    AudioManager::PlayAt(SoundClipId::SFX_SelectObject1, Owner(), DrawnObjectPosition());
+    if (!Definition->HideInfoAndHighlight) {
+        HighlightGreen();
+        PENDING("the bar that tells about the selected object");
+    }
+    if (!Definition->Selected_GameTip.empty()) PENDING("tips for selected objects");
 }
+
 void DrawnObject::Deselect() {
+    MasterObjectMover::Instance().DeselectIfActiveObject(this, true);
     m_selected = false;
+    RemoveHighlight();
+    if (IsFlyingToUI() || IsDying()) return;
+    if (m_targetMetaCell != m_metaCell && !m_targetMetaCell.CanBeOccupiedBy(*this)) {
+        if (m_cloudIsleTarget)
+            m_targetMetaCell.UnhighlightAnyRedCells();
+        else if (!TryOccupyTargetMetaCellByPushingOccupants())
+            InvalidPlacementDrop();
+        return;
+    }
+    // One that others hold or that is on its way comes to rest by itself.
+    if (m_matchState == MatchStateID::Idle || m_matchState == MatchStateID::PostSwoopStillSelected) Settle();
 }
-void DrawnObject::Tapped() {
-    PENDING("tapping board objects");
+
+void DrawnObject::Settle() {
+    if (!m_targetMetaCell) {
+        SetMatchState(MatchStateID::Idle);
+        TryActivateMatch();
+    } else if (Distance(Position2D(), m_targetMetaCell.Center()) <= k_swoopTolerance) {
+        SwoopToCell_ForceComplete();
+    } else {
+        SetMatchState(MatchStateID::SwoopingToCell);
+    }
 }
-void DrawnObject::DoubleTapped() {}
-void DrawnObject::StartingDrag() {
-    PENDING("dragging board objects");
+
+// --- Highlights ---
+
+// Sizes for which there is none, and objects off the grid, get a circle.
+std::string DrawnObject::HighlightPrefabName(const std::string& color) const {
+    const std::string fitting =
+        fmt::format("Highlight_{}{}x{}", color, Definition->WidthInTiles, Definition->HeightInTiles);
+    if (RequiresCellPlacement() && engine::Template::Exists(fitting)) return fitting;
+    return "Highlight Circle_" + color + "1x1";
 }
-bool DrawnObject::Dragging_CanBeMovedMOM(bool) const {
-    return true;
+
+void DrawnObject::HighlightGreen() {
+    RemoveHighlight();
+    const std::string color = !Definition->Draggable     ? "Brown"
+                              : !Definition->Matchable() ? "Yellow"
+                                                         : "SelectedObject";
+    m_highlight = engine::Template::CreateAt(HighlightPrefabName(color), m_root->Position(), m_root);
 }
-void DrawnObject::OnDrag(engine::Vec2) {}
-void DrawnObject::PlayerDroppedFromDrag() {}
-void DrawnObject::OnCloudIsleTargetConsumed() {}
-void DrawnObject::HideDropTargetHighlightAndInfo() {}
+
 void DrawnObject::RemoveHighlight() {
     Destroy(m_highlight.Get());
 }
-void DrawnObject::RemoveGreenArrow() {
-    if (m_greenDownArrow) m_greenDownArrow->DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
+
+// --- Tapping ---
+
+void DrawnObject::Tapped() {
+    const bool held = Game::InAnEventArea_Type2_ScorePuzzle() && m_metaCell &&
+                      m_metaCell.Anchor()->IsSticky && GetOriginalPrefabName() != "ScorePuzzle_Generator";
+    if (!InTappableState() || held) return;
+    if (Definition->ConfirmOnTap && Game::TapConfirmSettingOn) PENDING("asking before a tap");
+    ConfirmedTap();
 }
 
-void DrawnObject::UpdateDragOrClickTargetCell(const MetaCell& newTargetCell, bool, bool, bool) {
-    m_targetMetaCell = newTargetCell;
+void DrawnObject::ConfirmedTap() {
+    TriggerTapBehavior();
+    if (Definition->DragonBreakable && AvailableForGeneralUse())
+        PENDING("a tap sends no dragon to break an object");
+    TryRemoveTapArrow();
+    if (Definition->ShowTapArrowBeforeFirstTap) Definition->EverTapped = true;
 }
-void DrawnObject::TrySwitchToSwooping() {
-    if (m_matchState == MatchStateID::Idle || m_matchState == MatchStateID::PostSwoopStillSelected)
-        SetMatchState(MatchStateID::SwoopingToCell);
+
+void DrawnObject::DoubleTapped() {
+    constexpr int k_secondsTimeoutAfterTapToActivateBeforeDoubleTapSendsDragon = 2;
+    if (Definition->ConfirmOnTap && Game::TapConfirmSettingOn) return;
+    TriggerTapBehavior();
+    if (m_lastActivation && m_lastActivation->GetElapsedSecondsSince() <=
+                                k_secondsTimeoutAfterTapToActivateBeforeDoubleTapSendsDragon)
+        return;
+    PENDING("a double tap sends no dragon to an object");
 }
-void DrawnObject::SwoopToCell_ForceComplete() {
-    if (!m_targetMetaCell) return;
-    SetRootPosition(m_targetMetaCell.Center());
-    SetMatchState(MatchStateID::Idle);
-}
-void DrawnObject::SwoopOffGridTo(float x, float y, bool, bool userDirected) {
-    m_offGridSwoopTarget = {x, y};
-    m_userDirectedOffGridSwoop = userDirected;
-    SetMatchState(MatchStateID::SwoopingToOffGridLocation);
-}
-void DrawnObject::SwoopToFreeMetaCell() {
-    if (Definition->KeepAtBirthPoint) return;
-    Board& board = *Board::Instance();
-    if (!RequiresCellPlacement()) {
-        const engine::Vec2 place =
-            board.GetEmptyWorldPointNear(Position2D(), -1, CellProximitySearchTypeID::PreferCloser, false);
-        return SwoopOffGridTo(place.x, place.y, false, false);
+
+void DrawnObject::TapPaymentConfirmed() {
+    const int cost = Definition->OnTapGemCost();
+    if (!Currencies::CanAfford(CurrencyID::Premium, cost)) {
+        GuiManager::ErrorMessage(fmt::format(
+            "Somehow confirmed a tap unlock payment when it wasn't affordable. Cost: {} Premium", cost));
+        return;
     }
-    const MetaCell place = board.GetMetaCellNear(
-        Position2D(), {.width = Definition->WidthInTiles, .height = Definition->HeightInTiles});
-    if (!place) return;
-    OccupyMetaCell(place);
-    TrySwitchToSwooping();
+    Currencies::Charge(CurrencyID::Premium, cost, EnumEconSpendType::UNLOCK, Definition,
+                       std::int64_t(m_guid));
+    PENDING("chests that gems opened aren't told to analytics");
+    m_onTapCostPaid = true;
+    TryRemoveLock(true);
 }
-bool DrawnObject::TrySwapObjectWith_OrMatchOverlap(DrawnObject&) {
+
+std::string DrawnObject::GetDescriptionForInfoBar() const {
+    return Definition->DescriptionShort_Base();
+}
+
+// --- Dragging ---
+
+bool DrawnObject::Dragging_CanBeMovedMOM(bool inBoard) const {
+    if (!m_isDragEnabled) return false;
+    if (m_matchState == MatchStateID::Idle) return true;
+    if (!inBoard) PENDING("the cloud isle takes no objects that are dragged off the board");
     return false;
+}
+
+void DrawnObject::ToggleDragEnabled(bool enabled) {
+    if (auto* momentum = Get<Component_DragMomentum>()) momentum->ToggleDragEnabled(enabled);
+    m_isDragEnabled = enabled;
+}
+
+void DrawnObject::OnDrag(Vec2 delta) {
+    WakeUp(true);
+    if (auto* momentum = Get<Component_DragMomentum>()) momentum->OnDrag(delta.x, delta.y);
+    if (!RequiresCellPlacement()) CheckForMatchPartners_OffGrid();
+    if (EnoughMatchPartners()) return; // a merge comes before anything else
+    DrawnObject* target = GetDropTarget();
+    if (!target || !UpdateDragTargetFeedback(target)) HideDropTargetHighlightAndInfo();
+}
+
+void DrawnObject::PlayerDroppedFromDrag() {
+    ++LevelUtils::levelStats.movesCount;
+    if (auto* momentum = Get<Component_DragMomentum>()) momentum->DragReleased();
+    const Board& board = *Board::Instance();
+    if (RequiresCellPlacement()) {
+        if (!board.InBounds_WorldSpace(Position2D(), true)) {
+            SetMatchState(MatchStateID::SwoopingToCell);
+            m_userDirectedOnGridSwoop = true;
+        }
+    } else if (!Definition->CanDropFarOutOfBounds && !board.InWideBounds_WorldSpace(m_root->Position())) {
+        SwoopToFreeMetaCell();
+    }
+    m_targetMetaCell.TryOccupantConsume(*this);
+    CheckForDropOnMonsterActionTarget();
+    HideDropTargetHighlightAndInfo();
+}
+
+// --- What it is dropped on ---
+
+static engine::Ref<engine::Object> s_dropTargetHighlight; // named as its template
+
+DrawnObject* DrawnObject::GetDropTargetUnder(Vec2 point) const {
+    DrawnObject* front = nullptr;
+    for (DrawnObject* object : Globals::GetObjectsUnderWorldPoint(point.x, point.y))
+        if (object != this && !object->IsAMonster() && (!front || object->Z() < front->Z())) front = object;
+    if (front) return front;
+    const Cell* cell = Board::Instance()->GetCell(point);
+    return cell ? cell->Occupant() : nullptr;
+}
+
+DrawnObject* DrawnObject::GetDropTarget() const {
+    DrawnObject* underFinger = GetDropTargetUnder(InputManager::MouseFingerPositionWorldSpace().XY());
+    if (underFinger && underFinger->Definition->DragonBreakable && underFinger->AvailableForGeneralUse())
+        return underFinger;
+    return GetDropTargetUnder(Position2D() + Vec2{0, m_originalHeightOffsetToTop});
+}
+
+void DrawnObject::CheckForDropOnMonsterActionTarget() {
+    if (!IsAMonster() || m_matchState != MatchStateID::Idle) return;
+    if (DrawnObject* target = GetDropTarget()) DroppedOnPotentialActionObject(*target);
+}
+
+void DrawnObject::ShowDropTargetHighlight(DrawnObject& dropTarget, const std::string& infoText) {
+    const std::string prefab = dropTarget.HighlightPrefabName("Blue");
+    if (!s_dropTargetHighlight || s_dropTargetHighlight->Name() != prefab) {
+        Destroy(s_dropTargetHighlight.Get());
+        s_dropTargetHighlight = engine::Template::Create(prefab);
+    }
+    if (s_dropTargetHighlight) {
+        s_dropTargetHighlight->SetActive(true);
+        s_dropTargetHighlight->SetPosition(dropTarget.Root()->Position());
+    }
+    const engine::Bounds bounds = dropTarget.DrawnBounds();
+    DropTargetInfo::Show({bounds.Center().x, bounds.max.y, dropTarget.Z()}, infoText);
+}
+
+void DrawnObject::HideDropTargetHighlightAndInfo() {
+    if (s_dropTargetHighlight) s_dropTargetHighlight->SetActive(false);
+    DropTargetInfo::Hide();
 }
 
 } // namespace game

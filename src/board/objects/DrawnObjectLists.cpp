@@ -3,6 +3,7 @@
 #include "board/objects/DrawnObject.h"
 
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/merge/ChainMatchInfo.h"
 #include "engine/object/Object.h"
 #include "framework/logging/ErrorReporting.h"
 #include "ui/GuiManager.h"
@@ -105,6 +106,7 @@ void DrawnObject::SceneChangeCleanup() {
     s_byCategory.Clear();
     s_byKind.Clear();
     s_byGuid.Clear();
+    ChainMatchInfo::SceneChangeCleanup();
 }
 
 } // namespace game

@@ -87,23 +87,18 @@ void DrawnObject::UpdateZ(bool forceUpdate) {
     m_root->SetPosition({at.x, at.y, GetProperZDepth()});
 }
 
+bool DrawnObject::AtOriginalLocalTransform() const {
+    const auto near = [](Vec3 a, Vec3 b) { return (a - b).Length() < 1e-4f; };
+    return near(m_localPositionAnimTarget->LocalPosition(), m_originalPosition) &&
+           near(Owner()->LocalRotation(), m_originalRotation) && near(Owner()->LocalScale(), m_restingScale);
+}
+void DrawnObject::RestoreLocalRotation() {
+    Owner()->SetLocalRotation(m_originalRotation);
+}
 void DrawnObject::RestoreLocalPositionScaleRotation() {
     Owner()->SetLocalScale(m_restingScale);
-    Owner()->SetLocalRotation(m_originalRotation);
+    RestoreLocalRotation();
     if (m_localPositionAnimTarget) m_localPositionAnimTarget->SetLocalPosition(m_originalPosition);
-}
-
-void DrawnObject::OccupyMetaCell(const MetaCell& newMetaCell, bool useOverlappingSlot) {
-    VacateMetaCell();
-    m_metaCell = m_targetMetaCell = newMetaCell;
-    if (useOverlappingSlot)
-        newMetaCell.SetOverlapOccupant(*this);
-    else
-        newMetaCell.SetOccupant(*this);
-}
-void DrawnObject::VacateMetaCell() {
-    if (m_metaCell) m_metaCell.Vacate(*this);
-    m_metaCell = {};
 }
 
 } // namespace game

@@ -91,10 +91,12 @@ void DrawnObject::Update_SwoopToOffGridLocation() {
         return;
     }
     SetRootPosition(m_offGridSwoopTarget);
+    RemoveGreenArrow();
     SetMatchState(MatchStateID::Idle);
     if (!std::exchange(m_userDirectedOffGridSwoop, false)) return;
     CheckForMatchPartners_OffGrid();
     TryActivateMatch();
+    CheckForDropOnMonsterActionTarget();
 }
 
 void DrawnObject::Update_FlyingToUI() {
@@ -133,7 +135,7 @@ bool DrawnObject::TrySetToSetToDying(DeathReasonID reason, bool instakillOverrid
     m_instakillOverride |= instakillOverride;
     if (m_instakillOverride || Definition->InstaDeathOnDie) return true;
     m_deathTimer.emplace(timeToShrinkAndDie);
-    ObjectAnim::PlayDieFromTimeout(*this, timeToShrinkAndDie);
+    ObjectAnim::PlayDieFromTimeout(*this);
     return true;
 }
 
@@ -196,7 +198,10 @@ bool DrawnObject::CanLoseLifetimeRightNow() const {
 }
 
 void DrawnObject::TriggerTapBehavior() {
-    if (Definition->TapBehavior) Definition->TapBehavior->ActivateTapBehavior(*this);
+    if (!Definition->TapBehavior) return;
+    const bool hadTaps = HasTapsAvailable();
+    Definition->TapBehavior->ActivateTapBehavior(*this);
+    if (hadTaps) m_lastActivation.emplace();
 }
 
 void DrawnObject::TryReplenishTap() {
@@ -218,7 +223,7 @@ void DrawnObject::RefreshShrinkScaleFromTapOrHarvest() {
     const float factor = k_smallest + k_smallest * float(left) / float(total);
     m_restingScale = {m_originalScale.x * factor, m_originalScale.y * factor, m_originalScale.z};
     Tween::StopKind(Owner(), "Punch");
-    Tween::ScaleTo(Owner(), m_restingScale.XY(), 0.2f).Named("EaseScaleHome");
+    ObjectAnim::EaseBackToOriginalScale(*this);
 }
 
 } // namespace game

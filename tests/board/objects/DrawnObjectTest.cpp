@@ -1,36 +1,10 @@
-#include "board/objects/DrawnObject.h"
 #include "board/behaviours/LootOrb.h"
-#include "board/objects/MatchObjectDefinition.h"
-#include "board/objects/merge/MatchRecipe.h"
-#include "data/LootTable.h"
-#include "engine/object/Object.h"
-#include "game/Game.h"
-#include "levels/Level.h"
-#include "tests/board/BoardFixture.h"
+#include "tests/board/objects/ObjectFixture.h"
 
 namespace game {
 namespace {
 
-class DrawnObjects : public BoardFixture {
-protected:
-    DrawnObjects() {
-        // Maps are drawn by the tests, kinds are the shipped ones.
-        const auto maps = engine::Files::ContentFolder();
-        engine::Files::SetContentFolder({});
-        engine::Template::AddFolder(engine::Files::ContentFolder() / "templates/board");
-        LootTable::LoadLootTables();
-        MatchRecipe::LoadRecipes();
-        MatchObjectDefinition::LoadAllMatchObjectDefinitions();
-        engine::Files::SetContentFolder(maps);
-    }
-    DrawnObject* Put(const char* kind, int x, int y) {
-        const MatchObjectDefinition& definition = *MatchObjectDefinition::Find(kind);
-        return definition.CreateInMetaCell(MetaCell(x, y, definition), false, ItemSource::Untracked, false);
-    }
-    static int Count(const char* kind) {
-        return DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
-    }
-};
+class DrawnObjects : public ObjectFixture {};
 
 TEST_F(DrawnObjects, SwoopLandAndSleep) {
     Load(6, 6);

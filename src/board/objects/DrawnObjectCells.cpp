@@ -1,0 +1,256 @@
+// The cells that a board object takes, those it heads for, and who must give way.
+
+#include "board/behaviours/LootOrb.h"
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/anim/ObjectAnim.h"
+#include "engine/base/Pending.h"
+#include "engine/object/Object.h"
+#include "game/Game.h"
+#include "levels/CloudDungeon.h"
+#include "presentation/AudioManager.h"
+#include "ui/GuiManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Vec2;
+
+// --- Taking cells ---
+
+void DrawnObject::OccupyMetaCell(const MetaCell& newMetaCell, bool useOverlappingSlot) {
+    if (!RequiresCellPlacement() || !newMetaCell) {
+        GuiManager::ErrorMessage(ToString() + " can't take cells, or there are none.");
+        return;
+    }
+    m_targetMetaCell = newMetaCell;
+    if (newMetaCell == m_metaCell && newMetaCell.IsFullyOccupiedBy(this, true)) return;
+    VacateMetaCell();
+    m_metaCell = m_targetMetaCell = newMetaCell;
+    if (useOverlappingSlot)
+        newMetaCell.SetOverlapOccupant(*this);
+    else
+        newMetaCell.SetOccupant(*this);
+}
+
+void DrawnObject::VacateMetaCell() {
+    if (!m_metaCell) return;
+    if (m_targetMetaCell == m_metaCell) m_targetMetaCell = {};
+    std::exchange(m_metaCell, {}).Vacate(*this);
+}
+
+MetaCell DrawnObject::FreePlaceNear(const MetaCell& around, int radius) const {
+    return Board::Instance()->GetMetaCellNear(around,
+                                              {.width = Definition->WidthInTiles,
+                                               .height = Definition->HeightInTiles,
+                                               .radius = radius,
+                                               .adjacency = CellAdjacencySearchTypeID::PreferAdjacent});
+}
+
+// Land that died under it is still its place.
+bool DrawnObject::CanTake(const MetaCell& target) const {
+    return (target == m_metaCell && target.IsFullyOccupiedBy(this, true)) || target.CanBeOccupiedBy(*this);
+}
+
+// --- Heading for cells ---
+
+void DrawnObject::UpdateDragOrClickTargetCell(const MetaCell& newTargetCell, bool createGreenArrowFeedback) {
+    if (!newTargetCell)
+        ClearCurrentPushList();
+    else if (newTargetCell != m_targetMetaCell)
+        HeadFor(newTargetCell, createGreenArrowFeedback);
+}
+
+void DrawnObject::HeadFor(const MetaCell& target, bool createGreenArrowFeedback) {
+    RemoveGreenArrow();
+    m_targetMetaCell.UnhighlightAnyRedCells();
+    ClearMatchPartners();
+    m_targetMetaCell = target;
+    SetMatchState(MatchStateID::SwoopingToCell);
+
+    if (CanTake(target)) {
+        OccupyMetaCell(target);
+        CheckForMatchPartners();
+        if (createGreenArrowFeedback) AddGreenArrow(target.Center());
+        return ClearCurrentPushList();
+    }
+    const bool canOverlap = target.CanBeOverlapOccupiedBy(*this);
+    if (canOverlap || target.OccupantsCanBePushedOutAndOccupiedBy(*this)) CheckForMatchPartners();
+    if (canOverlap && EnoughMatchPartners()) {
+        OccupyMetaCell(target, true);
+        return ClearCurrentPushList();
+    }
+    if (target.OccupantsCanBePushedOutAndOccupiedBy(*this)) return UpdatePushListForNewTargetMetaCell();
+    ClearMatchPartners(); // one of them stands in the way
+    if (!target.OccupantsCanConsume(*this)) target.HighlightRed_AnyObstructingCells(*this);
+    ClearCurrentPushList();
+}
+
+void DrawnObject::TrySwitchToSwooping() {
+    if (m_matchState == MatchStateID::Idle || m_matchState == MatchStateID::PostSwoopStillSelected)
+        SetMatchState(MatchStateID::SwoopingToCell);
+}
+
+void DrawnObject::SwoopToCell_ForceComplete() {
+    const MetaCell target = m_targetMetaCell;
+    if (!target) return;
+    SetRootPosition(target.Center());
+    m_userDirectedOnGridSwoop = false;
+    RemoveGreenArrow();
+
+    bool landed = true;
+    if (CanTake(target))
+        OccupyMetaCell(target);
+    else if (EnoughMatchPartners() && target.CanBeOverlapOccupiedBy(*this))
+        OccupyMetaCell(target, true);
+    else
+        landed = false;
+
+    if (m_selected) {
+        SetMatchState(MatchStateID::PostSwoopStillSelected);
+    } else if (landed) {
+        SetMatchState(MatchStateID::Idle);
+        if (const Cell* anchor = target.Anchor(); anchor->IsKeyhole)
+            CloudDungeon::UnlockCloudDungeon(anchor->KeyedFogGroupId);
+        TryActivateMatch();
+    } else if (!TryOccupyTargetMetaCellByPushingOccupants()) {
+        InvalidPlacementDrop();
+    }
+}
+
+void DrawnObject::SwoopOffGridTo(float x, float y, bool showGreenArrow, bool userDirected) {
+    m_offGridSwoopTarget = {x, y};
+    m_userDirectedOffGridSwoop = userDirected;
+    SetMatchState(MatchStateID::SwoopingToOffGridLocation);
+    if (showGreenArrow) AddGreenArrow({x, y});
+}
+
+void DrawnObject::SwoopToFreeMetaCell() {
+    if (Definition->KeepAtBirthPoint) return;
+    Board& board = *Board::Instance();
+    if (!RequiresCellPlacement()) {
+        const Vec2 place =
+            board.GetEmptyWorldPointNear(Position2D(), -1, CellProximitySearchTypeID::PreferCloser, false);
+        return SwoopOffGridTo(place.x, place.y, false, false);
+    }
+    const MetaCell place = board.GetMetaCellNear(
+        Position2D(), {.width = Definition->WidthInTiles, .height = Definition->HeightInTiles});
+    if (!place) return;
+    OccupyMetaCell(place);
+    TrySwitchToSwooping();
+}
+
+void DrawnObject::AddGreenArrow(Vec2 place) {
+    if (!m_greenDownArrow) m_greenDownArrow = Create("GreenDownArrow_Root", ItemSource::Untracked);
+    if (!m_greenDownArrow) return;
+    m_greenDownArrow->SetRootPosition(place);
+    ObjectAnim::PlayGreenArrowAppear(*m_greenDownArrow);
+}
+void DrawnObject::RemoveGreenArrow() {
+    if (m_greenDownArrow) m_greenDownArrow->DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
+}
+
+// --- Dropped where others stand ---
+
+bool DrawnObject::TryOccupyTargetMetaCellByPushingOccupants() {
+    const MetaCell target = m_targetMetaCell;
+    if (!target.OccupantsCanBePushedOutAndOccupiedBy(*this)) return false;
+    std::vector<DrawnObject*> pushed = target.GetOccupants();
+    std::erase(pushed, this);
+    for (DrawnObject* object : pushed) object->VacateMetaCell();
+    HeadFor(target);
+    for (DrawnObject* object : pushed) object->FindNewPlaceNear(target);
+    return true;
+}
+
+// Nothing is lost when the board is full.
+void DrawnObject::FindNewPlaceNear(MetaCell formerPlace) {
+    VacateMetaCell();
+    if (const MetaCell place = FreePlaceNear(formerPlace)) return HeadFor(place);
+    LootOrb::CreateFromInstance(*this, true);
+    DestroyDrawnObject(m_deathReason);
+}
+
+void DrawnObject::InvalidPlacementDrop() {
+    constexpr int k_nearby = 2;
+    const bool scorePuzzle = Game::InAnEventArea_Type2_ScorePuzzle();
+    const Cell* under = Board::Instance()->GetCell(Position2D());
+    if (under && under->Occupied()) {
+        const MetaCell& occupied = under->Occupant()->m_metaCell;
+        const MetaCell beside = Board::Instance()->GetMetaCellNear(
+            occupied, {.width = Definition->WidthInTiles,
+                       .height = Definition->HeightInTiles,
+                       .radius = scorePuzzle ? -1 : k_nearby,
+                       .adjacency = CellAdjacencySearchTypeID::PreferAdjacent,
+                       .allowOverlapOfCenter = false,
+                       .allowSticky = !scorePuzzle});
+        if (beside && (scorePuzzle || beside.IsCloserToInCellRingCount(m_metaCell, occupied)))
+            return HeadFor(beside);
+    }
+    if (m_metaCell.IsOverlapObject(this))
+        FindNewPlaceNear(m_metaCell);
+    else
+        HeadFor(m_metaCell);
+    AudioManager::PlayAt(SoundClipId::SFX_InvalidPlacement, Owner(), DrawnObjectPosition());
+}
+
+// --- Swapping ---
+
+bool DrawnObject::TrySwapObjectWith_OrMatchOverlap(DrawnObject& other) {
+    if (&other == this || !m_metaCell || !other.m_metaCell || !IsInADraggableState() ||
+        !other.IsInADraggableState())
+        return false;
+    if (other.Definition == Definition && other.m_metaCell.CanBeOverlapOccupiedBy(*this)) {
+        FindMatchPartnersAround(other.m_metaCell);
+        if (EnoughMatchPartners()) {
+            HeadFor(other.m_metaCell, true);
+            return true;
+        }
+        ClearMatchPartners();
+    }
+    return SwapMetaCellsWith(other);
+}
+
+bool DrawnObject::SwapMetaCellsWith(DrawnObject& other) {
+    const MetaCell mine = m_metaCell, others = other.m_metaCell;
+    VacateMetaCell();
+    other.VacateMetaCell();
+    const MetaCell place = FreePlaceNear(others, 0);
+    if (!place) {
+        OccupyMetaCell(mine);
+        other.OccupyMetaCell(others);
+        return false;
+    }
+    HeadFor(place, true);
+    other.FindNewPlaceNear(mine);
+    return true;
+}
+
+// --- Those that would give way ---
+
+void DrawnObject::UpdatePushListForNewTargetMetaCell() {
+    const std::vector<DrawnObject*> occupants = m_targetMetaCell.GetOccupants();
+    const auto contains = [](const auto& list, const DrawnObject* object) {
+        return std::ranges::any_of(list, [&](const DrawnObject* other) { return other == object; });
+    };
+    std::erase_if(m_pushList, [&](const engine::Ref<DrawnObject>& pushed) {
+        if (contains(occupants, pushed)) return false;
+        if (pushed) ObjectAnim::StopPushed(*pushed);
+        return true;
+    });
+    for (DrawnObject* occupant : occupants)
+        if (!contains(m_pushList, occupant)) {
+            m_pushList.emplace_back(occupant);
+            ObjectAnim::PlayPushed(*occupant, m_targetMetaCell);
+        }
+}
+
+void DrawnObject::ClearCurrentPushList() {
+    for (const auto& pushed : std::exchange(m_pushList, {}))
+        if (pushed) ObjectAnim::StopPushed(*pushed);
+}
+
+} // namespace game

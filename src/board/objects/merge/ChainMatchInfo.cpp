@@ -1,0 +1,68 @@
+#include "board/objects/merge/ChainMatchInfo.h"
+
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "data/Globals.h"
+#include "presentation/FloatingText.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <unordered_map>
+
+namespace game {
+
+static std::unordered_map<std::uint64_t, ChainMatchInfo> s_chains; // by the GUID of who started them
+
+static std::uint64_t ChainOf(const DrawnObject& leader) {
+    return leader.MatchChainOriginatorGuid != 0 ? leader.MatchChainOriginatorGuid : leader.GUID();
+}
+
+void ChainMatchInfo::MasterCreatedAMatch(const DrawnObject& leader) {
+    ChainMatchInfo& chain = s_chains[ChainOf(leader)];
+    chain.m_mostRecentMatchLeaderPosition = leader.Position2D();
+    ++chain.m_chainCount;
+}
+
+void ChainMatchInfo::MatchOutputCreated(DrawnObject& output) {
+    if (output.Definition->Matchable())
+        s_chains[output.MatchChainOriginatorGuid].m_activePotentialMatchers.push_back(&output);
+}
+
+void ChainMatchInfo::MatchLeaderRetired(const DrawnObject& leader) {
+    const auto chain = s_chains.find(leader.MatchChainOriginatorGuid);
+    if (chain != s_chains.end()) chain->second.Remove(leader);
+}
+
+void ChainMatchInfo::ObjectFailedToChain(DrawnObject& object) {
+    const auto found = s_chains.find(std::exchange(object.MatchChainOriginatorGuid, 0));
+    if (found == s_chains.end()) return;
+    found->second.Remove(object);
+    if (!found->second.m_activePotentialMatchers.empty()) return;
+    const ChainMatchInfo ended = std::move(found->second);
+    s_chains.erase(found);
+    ended.ChainEndCelebration();
+}
+
+void ChainMatchInfo::Remove(const DrawnObject& object) {
+    std::erase_if(m_activePotentialMatchers,
+                  [&](const auto& other) { return !other || other.Get() == &object; });
+}
+
+void ChainMatchInfo::ChainEndCelebration() const {
+    constexpr int k_lastRow = 8;
+    if (m_chainCount < 2) return;
+    const char variant = "ABC"[Globals::RandomInt(0, 2)];
+    FloatingText::CreateChainText(fmt::format("Misc/Combo_{}{}", std::min(m_chainCount, k_lastRow), variant),
+                                  m_chainCount, engine::Vec3(m_mostRecentMatchLeaderPosition, -2));
+}
+
+void ChainMatchInfo::SceneChangeCleanup() {
+    s_chains.clear();
+}
+
+int ChainMatchInfo::RunningChains() {
+    return int(s_chains.size());
+}
+
+} // namespace game

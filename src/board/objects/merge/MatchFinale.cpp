@@ -1,0 +1,151 @@
+#include "board/objects/merge/MatchFinale.h"
+
+#include "board/behaviours/LootOrb.h"
+#include "board/grid/CameraManager.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/anim/ObjectAnim.h"
+#include "board/objects/merge/ChainMatchInfo.h"
+#include "board/objects/merge/MatchTally.h"
+#include "data/Globals.h"
+#include "engine/base/Pending.h"
+#include "engine/object/Object.h"
+#include "game/Game.h"
+#include "levels/GameActionHandler.h"
+#include "presentation/FloatingText.h"
+#include "presentation/Localization.h"
+#include "ui/GuiManager.h"
+
+namespace game {
+namespace {
+
+using engine::Vec2;
+using Names = std::vector<std::string>;
+
+// A fresh roll. Empty when its main output names no kind.
+Names RollOutputs(const MatchObjectDefinition& kind) {
+    Names outputs = kind.GetMatchOutputList();
+    if (!outputs.empty() && MatchObjectDefinition::Find(outputs.front())) return outputs;
+    GuiManager::ErrorMessage("Merging " + kind.PrefabName + " gives nothing that exists.");
+    return {};
+}
+
+void TryCreateDupeCase(DrawnObject&) {
+    PENDING("merges don't bring duplicates in glass cases");
+}
+
+class Finale {
+public:
+    Finale(DrawnObject& leader, const MatchTally& tally)
+        : m_leader(leader),
+          m_kind(*leader.Definition),
+          m_tally(tally),
+          m_chain(leader.MatchChainOriginatorGuid != 0 ? leader.MatchChainOriginatorGuid : leader.GUID()) {}
+
+    void Run(Names outputs) {
+        const Vec2 place = m_leader.Position2D();
+        GameActionHandler::RegisterAction(GameActionTypeID::Match, &m_leader, 1);
+        ChainMatchInfo::MasterCreatedAMatch(m_leader);
+        m_leader.DestroyDrawnObject(
+            DeathReasonID::MasterMatched); // frees its cells; its data can still be read
+
+        DrawnObject* master = CreateMaster(outputs.front(), place);
+        outputs.erase(outputs.begin());
+        if (!Game::InAnEventArea_Type2_ScorePuzzle()) CreateSet(outputs, place);
+        CreateExcess(master ? master->Position2D() : place);
+        ChainMatchInfo::MatchLeaderRetired(m_leader);
+        if (!master) return;
+        ShowGains(*master);
+        Celebrate(*master);
+        TryCreateDupeCase(*master);
+    }
+
+private:
+    DrawnObject* CreateMaster(const std::string& name, Vec2 place) {
+        ItemSource source = m_leader.Source();
+        source.Merged = true;
+        DrawnObject* master = DrawnObject::CreateAtPointAndSwoopToFreeCell(name, place, source);
+        if (!master) return nullptr;
+        master->WasTheMasterMatchOutput = master->MasterCreatedByMatch = true;
+        Enrol(*master);
+        master->CreateMatchParticlesFor(); // a second burst for the main one
+        master->PlayMatchCreatedSound();
+        if (master->IsAMonster()) PENDING("a dragon's name is lost in a merge");
+        return master;
+    }
+
+    void Enrol(DrawnObject& output) {
+        output.CreatedByMatch = true;
+        output.ChainReactionDepth = m_leader.ChainReactionDepth + 1;
+        output.MatchChainOriginatorGuid = m_chain;
+        ChainMatchInfo::MatchOutputCreated(output);
+        m_dragonPower += output.Definition->DragonPower;
+        m_moodPoints += output.Definition->MoodPoints;
+    }
+
+    // The first one made. What finds no room goes into one loot orb.
+    DrawnObject* CreateSet(const Names& names, Vec2 place) {
+        static const ItemSource source = ItemSource::Custom(ItemSource::CustomSourceChanceDrop);
+        DrawnObject* first = nullptr;
+        LootOrb* orb = nullptr;
+        for (const std::string& name : names) {
+            DrawnObject* output = DrawnObject::CreateAtPointAndSwoopToFreeCell(name, place, source, orb);
+            if (!output || (orb && output == orb->Get<DrawnObject>())) continue;
+            Enrol(*output);
+            if (!first) first = output;
+            if (!orb) orb = output->Get<LootOrb>();
+        }
+        return first;
+    }
+
+    void CreateExcess(Vec2 place) {
+        for (int i = 0; i < m_tally.extraSets; ++i) CreateSet(RollOutputs(m_kind), place);
+        for (int i = 0; i < m_tally.bonusSets; ++i)
+            if (DrawnObject* first = CreateSet(RollOutputs(m_kind), place)) {
+                FloatingText::CreateInfoText(Localization::Translate("Script/Bonus"), InfoTextColorID::Green,
+                                             *first);
+                TryCreateDupeCase(*first);
+            }
+        static const ItemSource source = ItemSource::Custom(ItemSource::CustomSourceMergeExcess);
+        for (int i = 0; i < m_tally.leftovers; ++i)
+            if (DrawnObject* leftover =
+                    DrawnObject::CreateAtPointAndSwoopToFreeCell(m_kind.PrefabName, place, source)) {
+                leftover->IsLeftoverFromMatch = true;
+                leftover->MatchChainOriginatorGuid = m_chain;
+                ChainMatchInfo::MatchOutputCreated(*leftover);
+            }
+        if (const int fives = m_tally.Consumed() / 5; fives > 0)
+            GameActionHandler::RegisterAction(GameActionTypeID::Match5Plus, &m_leader, fives);
+        else
+            GameActionHandler::RegisterAction(GameActionTypeID::Match3, &m_leader, 1);
+    }
+
+    void ShowGains(DrawnObject& master) const {
+        if (!Game::InAHomeArea() && !Game::InADragonHouseArea()) return;
+        const int power = m_dragonPower - m_tally.Consumed() * m_kind.DragonPower;
+        const int mood = m_moodPoints - m_tally.Consumed() * m_kind.MoodPoints;
+        if (power > 0) FloatingText::CreateGainText(power, master, "FloatingTextPro_DragonPower_Up");
+        if (mood > 0) FloatingText::CreateGainText(mood, master, "FloatingTextPro_MoodPoints_Up");
+    }
+
+    void Celebrate(DrawnObject&) const {}
+
+    DrawnObject& m_leader;
+    const MatchObjectDefinition& m_kind;
+    const MatchTally& m_tally;
+    const std::uint64_t m_chain;
+    int m_dragonPower = 0, m_moodPoints = 0; // of all outputs
+};
+
+} // namespace
+
+bool FinishMatch(DrawnObject& leader, const std::vector<engine::Ref<DrawnObject>>& partners,
+                 const MatchTally& tally) {
+    Names outputs = RollOutputs(*leader.Definition);
+    if (outputs.empty()) return false;
+    for (const auto& partner : partners) partner->DestroyDrawnObject(DeathReasonID::SlaveMatched);
+    Finale(leader, tally).Run(std::move(outputs));
+    return true;
+}
+
+} // namespace game

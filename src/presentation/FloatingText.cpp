@@ -1,0 +1,101 @@
+#include "presentation/FloatingText.h"
+
+#include "board/objects/DrawnObject.h"
+#include "data/Globals.h"
+#include "engine/anim/Tween.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/TextRenderer.h"
+#include "engine/object/Object.h"
+#include "engine/object/Template.h"
+#include "presentation/Localization.h"
+#include "ui/GuiManager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+
+using engine::Object;
+using engine::Tween;
+using engine::Vec2;
+using engine::Vec3;
+
+Object* FloatingText::Create(const std::string& text, const std::string& prefab, Vec3 position,
+                             const Motion& motion) {
+    constexpr float k_fadeOverSeconds = 0.15f;
+    Object* object = engine::Template::CreateAt(prefab, position);
+    auto* renderer = object ? object->GetInChildren<engine::TextRenderer>() : nullptr;
+    if (!renderer) {
+        GuiManager::ErrorMessage("Could not show the floating text \"" + text + "\" with " + prefab);
+        Destroy(object);
+        return nullptr;
+    }
+    renderer->text = text;
+    const engine::Bounds bounds = renderer->WorldBounds();
+    object->SetPosition(position + Vec3(0, (bounds.max.y - bounds.min.y) / 2));
+    object->SetLocalRotation({0, 0, Globals::Random(-motion.tilt, motion.tilt)});
+    object->SetLocalScale({0, 0, 1});
+
+    Tween::ScaleTo(object, Vec2{motion.growTo, motion.growTo}, 0.5f);
+    Tween::MoveBy(object, {Globals::Random(-motion.drift, motion.drift), motion.rise}, 2)
+        .With(engine::Ease::OutQuint);
+    Tween::ScaleTo(object, Vec2{1, 0}, k_fadeOverSeconds)
+        .After(motion.lifetime - k_fadeOverSeconds)
+        .OnComplete([object] { Destroy(object); });
+    return object;
+}
+
+// The top of what shows of it.
+static Vec3 Above(const DrawnObject& object) {
+    return {object.X(), engine::BoundsOf(*object.Root()).max.y, object.Z()};
+}
+
+// From 0 for one point to 1 for the most that there can be.
+static float ShareOfMost(int amount, float most) {
+    return std::log(float(std::max(amount, 1))) / std::log(most);
+}
+
+// --- Chains of merges ---
+
+static constexpr int k_chainTextPrefabs = 5; // the last is for all that are longer
+static constexpr FloatingText::Motion k_chainTextMotion{
+    .rise = 1.5f, .drift = 0.2f, .tilt = 22, .growTo = 1.2f};
+
+static std::string ChainTextPrefab(int number) {
+    return fmt::format("FloatingTextPro_Chain{}", std::min(number, k_chainTextPrefabs));
+}
+
+void FloatingText::CreateChainText(const std::string& term, int chainCount, Vec3 position) {
+    Create(Localization::Translate(term), ChainTextPrefab(chainCount), position, k_chainTextMotion);
+}
+
+void FloatingText::CreateCelebrationText(Vec3 position) {
+    static const std::vector<std::string> k_CELEBRATION_TEXT_KEYS{"3B", "3C", "4B", "4C",
+                                                                  "5B", "6B", "8A", "8C"};
+    Create(Localization::Translate("Misc/Combo_" + Globals::RandomElement(k_CELEBRATION_TEXT_KEYS)),
+           ChainTextPrefab(Globals::RandomInt(1, k_chainTextPrefabs)), position, k_chainTextMotion);
+}
+
+// --- Over objects ---
+
+void FloatingText::CreateInfoText(const std::string& text, InfoTextColorID color,
+                                  const DrawnObject& showOver) {
+    Create(text, "FloatingTextPro_InfoNormal_" + engine::EnumName(color), Above(showOver), {.rise = 0.2f});
+}
+
+void FloatingText::CreateObjectMatchedPointsText(int points, const DrawnObject& showOver) {
+    constexpr float k_maxPointsPossible = 525000;
+    const float scale = 0.85f * (1 + 2 * ShareOfMost(points, k_maxPointsPossible));
+    Create(fmt::format("+{}", points), "FloatingTextPro_Points", Above(showOver),
+           {.rise = Globals::Random(0.5f, scale * 0.5f), .drift = scale * 0.5f, .tilt = 6, .growTo = scale});
+}
+
+void FloatingText::CreateGainText(int amount, const DrawnObject& showOver, const std::string& prefab) {
+    constexpr float k_maxDragonPower = 4200;
+    Create(fmt::format("+{}", amount), prefab, Above(showOver),
+           {.rise = 1, .drift = 0.1f, .growTo = 1 + 3 * ShareOfMost(amount, k_maxDragonPower)});
+}
+
+} // namespace game

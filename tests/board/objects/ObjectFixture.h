@@ -1,0 +1,63 @@
+#pragma once
+
+#include "board/grid/CameraManager.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/merge/MatchRecipe.h"
+#include "data/LootTable.h"
+#include "engine/draw/Camera.h"
+#include "engine/object/Object.h"
+#include "tests/board/BoardFixture.h"
+
+// The shipped kinds of objects on boards that the tests draw, and a finger that moves them.
+class ObjectFixture : public BoardFixture {
+protected:
+    ObjectFixture() {
+        const auto maps = engine::Files::ContentFolder();
+        engine::Files::SetContentFolder({});
+        engine::Template::AddFolder(engine::Files::ContentFolder() / "templates/board");
+        game::LootTable::LoadLootTables();
+        game::MatchRecipe::LoadRecipes();
+        game::MatchObjectDefinition::LoadAllMatchObjectDefinitions();
+        engine::Files::SetContentFolder(maps);
+        game::Game::ScrollLock_SavedState = false;
+    }
+
+    // A board of that size, seen whole.
+    game::Board& Open(int width, int height) {
+        engine::Object* camera = engine::Object::Create("Camera");
+        camera->Add<engine::Camera>();
+        auto* manager = camera->Add<game::CameraManager>();
+        game::Board& board = Load(width, height);
+        manager->SetUpForLevel();
+        manager->SetZoom(6);
+        manager->CenterAt(board.Center());
+        Frames(2);
+        return board;
+    }
+
+    game::DrawnObject* Put(const std::string& kind, int x, int y) {
+        const auto& definition = *game::MatchObjectDefinition::Find(kind);
+        return definition.CreateInMetaCell(game::MetaCell(x, y, definition), false,
+                                           game::ItemSource::Untracked, false);
+    }
+    static int Count(const std::string& kind) {
+        return game::DrawnObject::GetObjectCountOfType(*game::MatchObjectDefinition::Find(kind));
+    }
+
+    static Vec2 OnScreen(Vec2 board) {
+        return game::CameraManager::Camera()->WorldToScreen(engine::Vec3(board));
+    }
+    static Vec2 OnScreen(int x, int y) { return OnScreen(game::MetaCell(x, y, 1, 1).Center()); }
+    // Holds it over a cell.
+    void Hover(const game::DrawnObject& object, int x, int y) {
+        const Vec2 from = OnScreen(object.Position2D()), to = OnScreen(x, y);
+        TouchDown(from);
+        for (int step = 1; step <= 15; ++step) TouchMove(Lerp(from, to, float(step) / 15));
+        Run(0.7f);
+    }
+    void DragTo(const game::DrawnObject& object, int x, int y) {
+        Hover(object, x, y);
+        TouchUp();
+        Run(2);
+    }
+};
