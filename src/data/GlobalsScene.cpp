@@ -2,8 +2,6 @@
 
 #include "board/grid/CameraManager.h"
 #include "board/objects/DrawnObject.h"
-#include "engine/base/Log.h"
-#include "engine/base/TextFormat.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Routine.h"
@@ -11,8 +9,6 @@
 #include "engine/object/Template.h"
 #include "engine/pick/Collider.h"
 #include "presentation/AudioManager.h"
-
-#include <cmath>
 
 using namespace engine;
 
@@ -112,15 +108,6 @@ MaterialPtr Globals::SetMaterialOnAll(Object& replaceOn, const MaterialPtr& mate
 void Globals::RemoveAllParticleSystemsFrom(Object& object) {
     for (ParticleSystem* particles : object.GetAllInChildren<ParticleSystem>(true))
         Destroy(particles->Owner());
-}
-
-Vec3 Globals::InfinityAndNaNCheck(Vec3 position) {
-    const auto repaired = [](float f) { return std::isfinite(f) ? f : 0; };
-    const Vec3 sound{repaired(position.x), repaired(position.y), repaired(position.z)};
-    if (!(sound == position))
-        GuiManager::ErrorMessage(FormatText("Found vector with NaN or Infinity:({0}, {1}, {2})", position.x,
-                                            position.y, position.z));
-    return sound;
 }
 
 } // namespace game

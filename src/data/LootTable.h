@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Enum.h"
 #include "engine/base/OrderedMap.h"
 
 #include <memory>
@@ -12,6 +13,11 @@ namespace game {
 
 class DrawnObject;
 class LootTable;
+struct ItemSource;
+
+// How an attempt to put loot onto the board ended.
+ENUM(DropLootResult, int, Success = 0, UnknownError, BoardTooFull, LootUndefined, LootDefinitionNotFound,
+     FailedToCreateLoot, FailedToLoadFromSave, InventoryFull, InvalidItem)
 
 // What a roll gives: the name of an object kind, and how many. No name: nothing.
 struct Loot {
@@ -64,6 +70,18 @@ public:
     std::string DropPrefab() { return Roll(0); }
     // By weight: chances are shares of the whole, and what they leave is the default's.
     Loot DropWeightedPrefabWithQuantities() { return RollWeighted(0); }
+
+    // Rolls and makes the object, without placing it. Null when nothing came of it.
+    DrawnObject* Drop(const ItemSource& source);
+    struct LootDrop {
+        DropLootResult result = DropLootResult::UnknownError;
+        std::string lootObjectName;      // what was rolled
+        DrawnObject* droppedObject = nullptr;
+    };
+    LootDrop TryDrop_CheckFreeCells(const ItemSource& source);
+    // Into a free place at most so many cells around the originator. Null when there is none.
+    DrawnObject* TryDropWithinRadius(const DrawnObject& originator, int cellRadius, bool swoopFromOriginator,
+                                     const ItemSource& source);
 
     std::vector<LootItemChancePair> GetAllLootPairs() const; // for lists of odds: the default drop comes last
     std::vector<std::string> GetAllLoots(); // names, the default's first; one sample of each table

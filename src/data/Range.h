@@ -22,8 +22,8 @@ struct RangeI {
 struct RangeF {
     float Min = 0, Max = 0;
 
-    RangeF() = default;
-    RangeF(float min, float max) : Min(min), Max(max) {}
+    constexpr RangeF() = default;
+    constexpr RangeF(float min, float max) : Min(min), Max(max) {}
     explicit RangeF(const SaveData_RangeF& saved) : Min(saved.m_min), Max(saved.m_max) {}
     SaveData_RangeF GetSaveDataObject() const { return {Min, Max}; }
 
@@ -33,7 +33,7 @@ struct RangeF {
     float GetValueAtPercentOfRange(float percent) const { return Min + (Max - Min) * percent; }
     float GetPercentOfRangeAtValue(float value) const { return (value - Min) / Span(); }
     void ClampMinAt(float clamp) { Min = Min < clamp ? clamp : Min; }
-    bool Contains(float value) const { return Min <= value && value <= Max; } // with both ends
+    constexpr bool Contains(float value) const { return Min <= value && value <= Max; } // with both ends
     float ClampF(float value) const { return value < Min ? Min : value > Max ? Max : value; }
     std::string ToString() const;
 

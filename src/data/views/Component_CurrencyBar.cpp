@@ -6,6 +6,7 @@
 #include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
+#include "engine/object/Scene.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "features/beacons/RoyalPassManager.h"
@@ -20,6 +21,13 @@ namespace game {
 REGISTER_COMPONENT(Component_CurrencyBar)
 
 constexpr double k_secondsBetweenHits = 0.1;
+
+Vec2 Component_CurrencyBar::WorldPositionOf(CurrencyID currency) {
+    for (const Component_CurrencyBar* bar : Scene::FindAll<Component_CurrencyBar>())
+        if (bar->m_currencyType == currency && bar->m_iconSprite)
+            return GuiManager::GetWorldPositionOfGUI(bar->m_iconSprite).XY();
+    return {};
+}
 
 void Component_CurrencyBar::BeginOnFirstFrame() {
     m_currentDisplayAmount = Currencies::GetCurrencyAmount(m_currencyType);

@@ -28,6 +28,9 @@ public:
     FIELDS(Component_CurrencyBar, m_currencyType, m_valueLabel, m_iconSprite, m_progressBar,
            m_goldPassObjects, m_buffLabel, _tooltipOffset)
 
+    // Where the icon of the currency's bar stands in the board's world; its origin when no bar shows.
+    static engine::Vec2 WorldPositionOf(CurrencyID currency);
+
     void RefreshGoldPassStatus();
     void GoldPassTagClick();
     METHODS(Component_CurrencyBar, GoldPassTagClick)
