@@ -6,13 +6,16 @@
 #include "engine/base/Math.h"
 #include "game/UberDictionary.h"
 
+#include <map>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace game {
 
 class DrawnObject;
 class MatchObjectDefinition;
+struct ItemSource;
 
 // The player's wallet: amounts, caps, and what a new player starts with. Every change raises CurrencyChanged.
 //
@@ -54,6 +57,13 @@ public:
     static int UpdateCurrencyCap(CurrencyID currency, int delta);
     static void ForceCurrencyAmountToCapWithoutBoost(CurrencyID currency);
     static void DEBUG_CheatCapTo(CurrencyID currency, int cap);
+
+    // Pays coins or stone out as objects: in a bubble on the board or, away from home, one that waits in the
+    // camp.
+    static void CreateCurrencyInCamp(CurrencyID currency, int amount, const ItemSource& source);
+    // The largest denominations that make up the amount, largest first; what they can't express is lost.
+    static std::vector<std::string> GetCurrencyRewards(const std::map<int, std::string>& currencyToPrefabDict,
+                                                       int targetCurrency);
 
     // Says that gems are missing and opens the shop for them.
     static void ShowNotEnoughPremiumCurrency(bool openUberShopAfterComplete);

@@ -114,29 +114,36 @@ public:
 
     // --- New objects find their place on the board ---
 
-    // To the nearest free place: it flies there or stands there at once. Objects that keep their birth point stay.
+    // To the nearest free place: it flies there or stands there at once. Objects that keep their birth point
+    // stay.
     static void MoveDropToFreeMetaCell(DrawnObject& object, ObjectPlacementMoveTypeID moveType,
                                        bool allowStickyCells = true);
     // On a full board a loot orb takes the object in and drops in its stead. Returns what was dropped.
-    static DrawnObject* MoveDropToFreeMetaCell_OrShoveIntoOrb(DrawnObject& object, bool wasObjectCreatedThisFrame,
+    static DrawnObject* MoveDropToFreeMetaCell_OrShoveIntoOrb(DrawnObject& object,
+                                                              bool wasObjectCreatedThisFrame,
                                                               ObjectPlacementMoveTypeID moveType);
-    static DrawnObject* JumpDropToFreeMetaCell_OrShoveIntoOrb(DrawnObject& object, bool wasObjectCreatedThisFrame,
-                                                              const std::string& particles, bool parentParticles,
+    static DrawnObject* JumpDropToFreeMetaCell_OrShoveIntoOrb(DrawnObject& object,
+                                                              bool wasObjectCreatedThisFrame,
+                                                              const std::string& particles,
+                                                              bool parentParticles,
                                                               bool shakeCameraVerticalImpact);
-    static void SwoopDropToMetaCell(DrawnObject& object, const MetaCell& target, engine::Vec2 startingPosition);
+    static void SwoopDropToMetaCell(DrawnObject& object, const MetaCell& target,
+                                    engine::Vec2 startingPosition);
     static void SwoopOffGridObjectToLocationInCellRadius(DrawnObject& object, float cellRadius,
                                                          engine::Vec2 startingPosition);
 
-    // Onto the board or, where there is none that suits, into the rewards that wait in the camp. Returns what is
-    // now on the board. On a full board without an orb nothing happens.
+    // Onto the board or, where there is none that suits, into the rewards that wait in the camp. Returns what
+    // is now on the board. On a full board without an orb nothing happens.
     static DrawnObject* GiveItemToPlayer(DrawnObject* item, bool onlyDropInCamp, bool canDropLootOrb);
-    // What didn't fit into the wallet comes back as an item that holds it, from the currency's bar or a point.
-    static DrawnObject* HandleCurrencyRemainderCreation(CurrencyID currency, float remainder, bool onlyDropInCamp);
+    // What didn't fit into the wallet comes back as an item that holds it, from the currency's bar or a
+    // point.
+    static DrawnObject* HandleCurrencyRemainderCreation(CurrencyID currency, float remainder,
+                                                        bool onlyDropInCamp);
     static DrawnObject* HandleCurrencyRemainderCreation(engine::Vec2 from, const std::string& itemKind,
                                                         float remainder, bool onlyDropInCamp);
 
-    // A position that no object of this kind can have, because data were damaged, becomes a random one inside the
-    // board.
+    // A position that no object of this kind can have, because data were damaged, becomes a random one inside
+    // the board.
     static engine::Vec3 WideLevelBoundsCheck(const MatchObjectDefinition& definition, engine::Vec3 position);
     // Numbers that aren't finite become 0.
     static engine::Vec3 InfinityAndNaNCheck(engine::Vec3 position);

@@ -33,42 +33,52 @@ DrawnObject* PutIntoOrb(DrawnObject& object, bool playSound) {
 
 } // namespace
 
-void Globals::MoveDropToFreeMetaCell(DrawnObject& object, ObjectPlacementMoveTypeID moveType, bool allowStickyCells) {
+void Globals::MoveDropToFreeMetaCell(DrawnObject& object, ObjectPlacementMoveTypeID moveType,
+                                     bool allowStickyCells) {
     if (object.Definition->KeepAtBirthPoint) return;
     const Board& board = *Board::Instance();
     const bool swoops = moveType == ObjectPlacementMoveTypeID::Swoop;
     if (!object.RequiresCellPlacement()) {
-        const Vec2 place =
-            board.GetEmptyWorldPointNear(object.Position2D(), -1, CellProximitySearchTypeID::PreferCloser, false);
+        const Vec2 place = board.GetEmptyWorldPointNear(object.Position2D(), -1,
+                                                        CellProximitySearchTypeID::PreferCloser, false);
         return swoops ? object.SwoopOffGridTo(place.x, place.y, false, false) : object.SetRootPosition(place);
     }
-    const MetaCell place = board.GetMetaCellNear(object.Position2D(), {.width = object.Definition->WidthInTiles,
-                                                                       .height = object.Definition->HeightInTiles,
-                                                                       .allowSticky = allowStickyCells});
+    const MetaCell place =
+        board.GetMetaCellNear(object.Position2D(), {.width = object.Definition->WidthInTiles,
+                                                    .height = object.Definition->HeightInTiles,
+                                                    .allowSticky = allowStickyCells});
     if (!place)
-        return GuiManager::ErrorMessage("Globals::SwoopDropToFreeCell failed to find a free cell, but "
-                                        "Board.BoardTooFull returned false and thus said there were some : (.");
+        return GuiManager::ErrorMessage(
+            "Globals::SwoopDropToFreeCell failed to find a free cell, but "
+            "Board.BoardTooFull returned false and thus said there were some : (.");
     object.OccupyMetaCell(place);
-    if (swoops) object.TrySwitchToSwooping();
-    else object.SetRootPosition(place.Center());
+    if (swoops)
+        object.TrySwitchToSwooping();
+    else
+        object.SetRootPosition(place.Center());
 }
 
-DrawnObject* Globals::MoveDropToFreeMetaCell_OrShoveIntoOrb(DrawnObject& object, bool wasObjectCreatedThisFrame,
+DrawnObject* Globals::MoveDropToFreeMetaCell_OrShoveIntoOrb(DrawnObject& object,
+                                                            bool wasObjectCreatedThisFrame,
                                                             ObjectPlacementMoveTypeID moveType) {
     DrawnObject* dropped = &object;
     if (Board::Instance()->BoardTooFullFor(*object.Definition)) {
         if (wasObjectCreatedThisFrame) object.MainInitialization(); // the orb needs its full data
         dropped = LootOrb::CreateFromInstance(object, true);
         if (!dropped) return &object;
-        if (wasObjectCreatedThisFrame) object.DestroyDrawnObject_Immediate(DeathReasonID::None);
-        else object.TrySetToSetToDying(DeathReasonID::None);
+        if (wasObjectCreatedThisFrame)
+            object.DestroyDrawnObject_Immediate(DeathReasonID::None);
+        else
+            object.TrySetToSetToDying(DeathReasonID::None);
     }
     MoveDropToFreeMetaCell(*dropped, moveType);
     return dropped;
 }
 
-DrawnObject* Globals::JumpDropToFreeMetaCell_OrShoveIntoOrb(DrawnObject& object, bool wasObjectCreatedThisFrame,
-                                                            const std::string& particles, bool parentParticles,
+DrawnObject* Globals::JumpDropToFreeMetaCell_OrShoveIntoOrb(DrawnObject& object,
+                                                            bool wasObjectCreatedThisFrame,
+                                                            const std::string& particles,
+                                                            bool parentParticles,
                                                             bool shakeCameraVerticalImpact) {
     DrawnObject* dropped = MoveDropToFreeMetaCell_OrShoveIntoOrb(object, wasObjectCreatedThisFrame,
                                                                  ObjectPlacementMoveTypeID::Jump);
@@ -87,11 +97,13 @@ void Globals::SwoopDropToMetaCell(DrawnObject& object, const MetaCell& target, V
     object.TrySwitchToSwooping();
 }
 
-void Globals::SwoopOffGridObjectToLocationInCellRadius(DrawnObject& object, float cellRadius, Vec2 startingPosition) {
+void Globals::SwoopOffGridObjectToLocationInCellRadius(DrawnObject& object, float cellRadius,
+                                                       Vec2 startingPosition) {
     if (object.Definition->KeepAtBirthPoint) return;
     if (object.RequiresCellPlacement())
         return GuiManager::ErrorMessage(
-            "Trying to call SwoopOffGridObjectToMetaCellInRadius() on a non-off-grid object: " + object.ToString());
+            "Trying to call SwoopOffGridObjectToMetaCellInRadius() on a non-off-grid object: " +
+            object.ToString());
     Vec2 grid = Board::MapWorldToGrid(startingPosition);
     grid.x += Random(-cellRadius, cellRadius);
     grid.y += Random(-cellRadius, cellRadius);
@@ -110,19 +122,20 @@ DrawnObject* Globals::GiveItemToPlayer(DrawnObject* item, bool onlyDropInCamp, b
         MoveDropToFreeMetaCell(*item, ObjectPlacementMoveTypeID::Swoop);
         return item;
     }
-    SaveLoad::AddItemToSavedBringHomeRewards(*item, k_homeLevelID);
+    SaveLoad::AddItemToSavedBringHomeRewards({item->GetOriginalPrefabName()}, item->Source(), k_homeLevelID);
     item->DestroyDrawnObject_Immediate(DeathReasonID::None);
     return nullptr;
 }
 
-DrawnObject* Globals::HandleCurrencyRemainderCreation(CurrencyID currency, float remainder, bool onlyDropInCamp) {
+DrawnObject* Globals::HandleCurrencyRemainderCreation(CurrencyID currency, float remainder,
+                                                      bool onlyDropInCamp) {
     if (currency != CurrencyID::Emblems && currency != CurrencyID::Stone) {
         Log::Error(FormatText("Tried to drop unsupported remainder currency type: {0}", currency));
         return nullptr;
     }
-    return HandleCurrencyRemainderCreation(Component_CurrencyBar::WorldPositionOf(currency),
-                                           currency == CurrencyID::Stone ? "Stone_Overflow" : "Magic_Coin_Overflow",
-                                           remainder, onlyDropInCamp);
+    return HandleCurrencyRemainderCreation(
+        Component_CurrencyBar::WorldPositionOf(currency),
+        currency == CurrencyID::Stone ? "Stone_Overflow" : "Magic_Coin_Overflow", remainder, onlyDropInCamp);
 }
 
 DrawnObject* Globals::HandleCurrencyRemainderCreation(Vec2 from, const std::string& itemKind, float remainder,
@@ -154,8 +167,8 @@ Vec3 Globals::InfinityAndNaNCheck(Vec3 position) {
     const auto repaired = [](float f) { return std::isfinite(f) ? f : 0; };
     const Vec3 sound{repaired(position.x), repaired(position.y), repaired(position.z)};
     if (!(sound == position))
-        GuiManager::ErrorMessage(
-            FormatText("Found vector with NaN or Infinity:({0}, {1}, {2})", position.x, position.y, position.z));
+        GuiManager::ErrorMessage(FormatText("Found vector with NaN or Infinity:({0}, {1}, {2})", position.x,
+                                            position.y, position.z));
     return sound;
 }
 

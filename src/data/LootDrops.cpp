@@ -29,8 +29,8 @@ LootTable::LootDrop LootTable::TryDrop_CheckFreeCells(const ItemSource& source) 
     return drop;
 }
 
-DrawnObject* LootTable::TryDropWithinRadius(const DrawnObject& originator, int cellRadius, bool swoopFromOriginator,
-                                            const ItemSource& source) {
+DrawnObject* LootTable::TryDropWithinRadius(const DrawnObject& originator, int cellRadius,
+                                            bool swoopFromOriginator, const ItemSource& source) {
     const std::string name = DropPrefab();
     const MatchObjectDefinition* kind = name.empty() ? nullptr : DrawnObject::GetDefinition(name);
     if (!kind) return nullptr;

@@ -75,7 +75,7 @@ public:
     DrawnObject* Drop(const ItemSource& source);
     struct LootDrop {
         DropLootResult result = DropLootResult::UnknownError;
-        std::string lootObjectName;      // what was rolled
+        std::string lootObjectName; // what was rolled
         DrawnObject* droppedObject = nullptr;
     };
     LootDrop TryDrop_CheckFreeCells(const ItemSource& source);

@@ -4,7 +4,8 @@
 
 namespace game {
 
-void SaveLoad::AddItemToSavedBringHomeRewards(const DrawnObject&, const std::string&) {
+void SaveLoad::AddItemToSavedBringHomeRewards(const std::vector<std::string>&, const ItemSource&,
+                                              const std::string&) {
     PENDING("rewards for the camp are lost while it isn't open");
 }
 

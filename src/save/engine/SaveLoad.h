@@ -1,15 +1,17 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 namespace game {
 
-class DrawnObject;
+struct ItemSource;
 
 class SaveLoad {
 public:
-    // The player finds it, in a bubble, when that level opens next.
-    static void AddItemToSavedBringHomeRewards(const DrawnObject& item, const std::string& levelID);
+    // The player finds these objects, in one bubble, when that level opens next.
+    static void AddItemToSavedBringHomeRewards(const std::vector<std::string>& objectKinds,
+                                               const ItemSource& source, const std::string& levelID);
 };
 
 } // namespace game

@@ -1,0 +1,56 @@
+// Coins and stone as objects on the board.
+
+#include "data/Component_Stone.h"
+#include "data/Currencies.h"
+
+#include "board/behaviours/LootOrb.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "data/Globals.h"
+#include "engine/object/Register.h"
+#include "game/Game.h"
+#include "save/engine/SaveLoad.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_Stone)
+
+std::vector<std::string>
+Currencies::GetCurrencyRewards(const std::map<int, std::string>& currencyToPrefabDict, int targetCurrency) {
+    std::vector<std::string> rewards;
+    for (auto entry = currencyToPrefabDict.rbegin(); entry != currencyToPrefabDict.rend(); ++entry) {
+        rewards.insert(rewards.end(), targetCurrency / entry->first, entry->second);
+        targetCurrency %= entry->first;
+    }
+    return rewards;
+}
+
+void Currencies::CreateCurrencyInCamp(CurrencyID currency, int amount, const ItemSource& source) {
+    if (amount <= 0)
+        return GuiManager::ErrorMessage("CreateCurrencyInCamp() has requested value of " +
+                                        std::to_string(amount));
+    if (currency != CurrencyID::Emblems && currency != CurrencyID::Stone)
+        return GuiManager::ErrorMessage("Only Coins and Stone are supported by CreateCurrencyInCamp()");
+
+    const CategoryID category = currency == CurrencyID::Emblems ? CategoryID::Coins : CategoryID::StoneBricks;
+    std::map<int, std::string> denominations; // of several objects of one value the first counts
+    for (const auto& [name, kind] : MatchObjectDefinition::Definitions())
+        if (kind->HasCategory(category) && int(kind->Strength) > 0)
+            denominations.emplace(int(kind->Strength), name);
+    const std::vector<std::string> rewards = GetCurrencyRewards(denominations, amount);
+    if (rewards.empty()) return;
+
+    if (!Game::InAHomeArea())
+        return SaveLoad::AddItemToSavedBringHomeRewards(rewards, source, Globals::k_homeLevelID);
+    DrawnObject* orb = LootOrb::Create(rewards, source);
+    if (orb) orb->SetRootPosition(GuiManager::GetScreenCenterInWorldSpace().XY());
+}
+
+void Component_Stone::Event_StoneHitUI() {
+    auto* stone = Get<DrawnObject>();
+    const int overflow =
+        Currencies::Credit(CurrencyID::Stone, int(stone->Strength()), EnumEconEarnType::COLLECT, stone);
+    if (overflow >= 1) Globals::HandleCurrencyRemainderCreation(CurrencyID::Stone, float(overflow), false);
+}
+
+} // namespace game
