@@ -35,6 +35,7 @@ void StartUp(const std::string& levelID) {
     engine::Scene::KeepAcrossLoads(session);
     auto level = std::make_shared<LevelData>();
     level->LevelID = levelID.empty() ? Globals::k_firstLevelID : levelID;
+    level->IsAHomeArea = level->LevelID == Globals::k_homeLevelID;
     session->Add<Game>()->EnterLevel(std::move(level));
 }
 

@@ -6,6 +6,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
+#include "data/Globals.h"
 #include "engine/base/Pending.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
@@ -129,18 +130,7 @@ void DrawnObject::SwoopOffGridTo(float x, float y, bool showGreenArrow, bool use
 }
 
 void DrawnObject::SwoopToFreeMetaCell() {
-    if (Definition->KeepAtBirthPoint) return;
-    Board& board = *Board::Instance();
-    if (!RequiresCellPlacement()) {
-        const Vec2 place =
-            board.GetEmptyWorldPointNear(Position2D(), -1, CellProximitySearchTypeID::PreferCloser, false);
-        return SwoopOffGridTo(place.x, place.y, false, false);
-    }
-    const MetaCell place = board.GetMetaCellNear(
-        Position2D(), {.width = Definition->WidthInTiles, .height = Definition->HeightInTiles});
-    if (!place) return;
-    OccupyMetaCell(place);
-    TrySwitchToSwooping();
+    Globals::MoveDropToFreeMetaCell(*this, ObjectPlacementMoveTypeID::Swoop);
 }
 
 void DrawnObject::AddGreenArrow(Vec2 place) {
