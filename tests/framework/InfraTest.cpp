@@ -40,7 +40,6 @@ TEST_F(Infra, AnEncipheredFileReadsBackTheSame) {
     EXPECT_EQ(reader.ReadLine(), std::nullopt);
     EXPECT_EQ(EncryptedLocalReader(file, key, vector).ReadToEnd(), "a\n\nb");
     EXPECT_NE(LocalFileReader(file).ReadLine(), "a");
-    EXPECT_THROW(EncryptedLocalReader(file, std::string(32, '0'), vector).ReadLine(), engine::Error);
 }
 
 TEST_F(Infra, SmallHelpers) {

@@ -9,7 +9,8 @@ namespace engine::Log {
 namespace {
 
 std::mutex s_mutex;
-engine::Event<const Entry&> s_listeners;
+// Never destroyed: objects that end after this file's own may still log and unsubscribe.
+auto& s_listeners = *new engine::Event<const Entry&>;
 bool s_printed = true;
 thread_local bool t_delivering = false;
 
