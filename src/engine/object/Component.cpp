@@ -8,6 +8,10 @@
 
 namespace engine {
 
+bool Component::IsA(const ComponentType& type) const {
+    return GetType().IsA(type);
+}
+
 const std::string& Component::Name() const { return m_owner->Name(); }
 
 void Component::SetEnabled(bool enabled) {

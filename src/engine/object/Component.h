@@ -5,6 +5,7 @@
 
 #include <string>
 #include <string_view>
+#include <type_traits>
 
 namespace engine {
 
@@ -15,19 +16,22 @@ class RoutineHandle;
 class Value;
 
 // Names the class for templates and messages. Put REGISTER_COMPONENT(Class) into the .cpp.
-#define COMPONENT(Class, Base)                                                                                 \
-public:                                                                                                        \
-    using Super = Base;                                                                                        \
-    static const ::engine::ComponentType& StaticType();                                                        \
-    const ::engine::ComponentType& GetType() const override { return StaticType(); }
+#define COMPONENT(Class, Base)                                                                               \
+public:                                                                                                      \
+    using Super = Base;                                                                                      \
+    using DescribedType = Class;                                                                             \
+    static const ::engine::ComponentType& StaticType();                                                      \
+    const ::engine::ComponentType& GetType() const override {                                                \
+        return StaticType();                                                                                 \
+    }
 
 // Lists the methods that templates, tweens and animations call by name. They take nothing or one int, float,
 // bool or text; one that returns a Routine is started.
-#define METHODS(Class, ...)                                                                                    \
-public:                                                                                                        \
-    template <class Visitor> static void DescribeMethods([[maybe_unused]] Visitor&& visit) {                   \
-        using Self = Class;                                                                                    \
-        ENGINE_FOR_EACH(ENGINE_FIELD, __VA_ARGS__)                                                             \
+#define METHODS(Class, ...)                                                                                  \
+public:                                                                                                      \
+    template <class Visitor> static void DescribeMethods([[maybe_unused]] Visitor&& visit) {                 \
+        using Self = Class;                                                                                  \
+        ENGINE_FOR_EACH(ENGINE_FIELD, __VA_ARGS__)                                                           \
     }
 
 // A piece of behaviour on an object. Override the hooks that you need; those you leave out cost nothing.
@@ -54,8 +58,8 @@ public:
     bool IsEnabled() const { return m_enabled; }
     bool IsActiveAndEnabled() const { return m_running; }
 
-    // Runs up to the routine's first wait now, then once a frame. Ends with the component, and when its object is
-    // deactivated.
+    // Runs up to the routine's first wait now, then once a frame. Ends with the component, and when its
+    // object is deactivated.
     RoutineHandle StartRoutine(Routine routine, std::string name = {});
     void StopRoutine(const RoutineHandle& routine);
     void StopRoutine(std::string_view name);
@@ -65,6 +69,18 @@ public:
     bool CallByName(std::string_view method, const Value& argument);
 
     template <class T> T* Get() const; // another component of the same object
+
+    // Itself as a T, or null. T may also be an interface.
+    template <class T> T* As() {
+        if constexpr (requires { requires std::is_same_v<typename T::DescribedType, T>; })
+            return IsA(T::StaticType()) ? static_cast<T*>(this) : nullptr; // much faster
+        else
+            return dynamic_cast<T*>(this);
+    }
+    template <class T> const T* As() const {
+        return const_cast<Component*>(this)->As<std::remove_const_t<T>>();
+    }
+    bool IsA(const ComponentType& type) const;
 
 private:
     friend class Object;

@@ -114,14 +114,14 @@ void RemoveDestroyed();          // called by the frame loop
 
 template <class T> T* Object::Get() const {
     for (const auto& component : m_components)
-        if (T* found = dynamic_cast<T*>(component.Get()); found && component->IsAlive()) return found;
+        if (T* found = component->template As<T>(); found && component->IsAlive()) return found;
     return nullptr;
 }
 
 template <class T> std::vector<T*> Object::GetAll() const {
     std::vector<T*> found;
     for (const auto& component : m_components)
-        if (T* match = dynamic_cast<T*>(component.Get()); match && component->IsAlive()) found.push_back(match);
+        if (T* match = component->template As<T>(); match && component->IsAlive()) found.push_back(match);
     return found;
 }
 
@@ -149,6 +149,8 @@ template <class T> T* Object::GetInParents() const {
     return nullptr;
 }
 
-template <class T> T* Component::Get() const { return m_owner->Get<T>(); }
+template <class T> T* Component::Get() const {
+    return m_owner->Get<T>();
+}
 
 } // namespace engine

@@ -134,9 +134,9 @@ void Canvas::DrawBelow(const Object& object, Painter& painter) {
     const std::size_t first = m_parts.size();
     for (const auto& component : object.Components()) {
         if (!component->IsActiveAndEnabled()) continue;
-        if (auto* part = dynamic_cast<CanvasPart*>(component.Get()))
+        if (auto* part = component->As<CanvasPart>())
             m_parts.push_back(part);
-        else if (component.Get() != this && dynamic_cast<Canvas*>(component.Get())) {
+        else if (component.Get() != this && component->As<Canvas>()) {
             m_parts.resize(first);
             return; // it draws itself
         }
@@ -159,14 +159,12 @@ void Canvas::PickBelow(const Object& object, Vec2 worldPoint, std::vector<Object
     const Graphic* touched = nullptr;
     for (const auto& component : object.Components()) {
         if (!component->IsActiveAndEnabled()) continue;
-        if (component.Get() != this && dynamic_cast<Canvas*>(component.Get())) return;
-        const auto* part = dynamic_cast<CanvasPart*>(component.Get());
+        if (component.Get() != this && component->As<Canvas>()) return;
+        const auto* part = component->As<CanvasPart>();
         if (!part) continue;
-        if (const auto* group = dynamic_cast<const CanvasGroup*>(part); group && !group->blocksTouches)
-            return;
-        if (dynamic_cast<const Mask*>(part) && !part->GetRect().ContainsWorld(worldPoint)) return;
-        if (const auto* graphic = dynamic_cast<const Graphic*>(part); graphic && graphic->touchable)
-            touched = graphic;
+        if (const auto* group = part->As<CanvasGroup>(); group && !group->blocksTouches) return;
+        if (part->As<Mask>() && !part->GetRect().ContainsWorld(worldPoint)) return;
+        if (const auto* graphic = part->As<Graphic>(); graphic && graphic->touchable) touched = graphic;
     }
     const auto& children = object.Children();
     for (auto child = children.rbegin(); child != children.rend(); ++child)

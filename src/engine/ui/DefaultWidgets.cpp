@@ -66,9 +66,8 @@ public:
     void FillField(const std::string& name, const ComponentType::Field& field) {
         const ComponentType& type = field.refersTo();
         const std::string widget = "widgets/" + type.name;
-        if (!Template::Exists(widget)) return;
         Object* found = FindNamed(m_top, Stem(name), type);
-        if (!found) found = Make(widget, name, type);
+        if (!found && Template::Exists(widget)) found = Make(widget, name, type);
         if (found) field.pointTo(m_component, found);
     }
 

@@ -30,6 +30,7 @@ public:
     // The id and index of the link under a point of the screen; index -1 when there is none.
     std::pair<std::string, int> LinkAt(Vec2 pixel) const;
 
+    const SizedContent* Content() const override { return this; }
     float WantedWidth() const override;
     float WantedHeight(float width) const override;
     void Draw(Painter& painter) override;

@@ -18,12 +18,12 @@ void Update(Object& top) {
         own->Follow();
         for (const auto& component : top.Components()) {
             if (!component->IsActiveAndEnabled()) continue;
-            if (auto* rule = dynamic_cast<SizeRule*>(component.Get())) rule->Apply(*own);
+            if (auto* rule = component->As<SizeRule>()) rule->Apply(*own);
         }
         own->Follow();
         for (const auto& component : top.Components()) {
             if (!component->IsActiveAndEnabled()) continue;
-            if (auto* group = dynamic_cast<LayoutGroup*>(component.Get())) group->Arrange(*own);
+            if (auto* group = component->As<LayoutGroup>()) group->Arrange(*own);
         }
     }
     for (const auto& child : top.Children()) Update(*child);
@@ -31,10 +31,19 @@ void Update(Object& top) {
 
 static const SizedContent* ContentOf(const RectTransform& widget) {
     for (const auto& component : widget.Owner()->Components())
-        if (const auto* content = dynamic_cast<SizedContent*>(component.Get());
-            content && component->IsEnabled())
-            return content;
+        if (const auto* part = component->As<CanvasPart>(); part && part->IsEnabled())
+            if (const SizedContent* content = part->Content()) return content;
     return nullptr;
+}
+
+bool IsArranged(const RectTransform& widget) {
+    const Object* parent = widget.Owner()->Parent();
+    const auto* element = widget.Get<LayoutElement>();
+    return parent && parent->Get<LayoutGroup>() && (!element || !element->ignored);
+}
+
+bool HasContent(const RectTransform& widget) {
+    return ContentOf(widget);
 }
 
 float WantedWidth(const RectTransform& widget) {

@@ -21,6 +21,8 @@ namespace Layout {
 // it was changed.
 void Update(Object& top);
 
+bool IsArranged(const RectTransform& widget); // by a layout around it
+bool HasContent(const RectTransform& widget);
 // What the object's content wants; its present size when it has none that decides.
 float WantedWidth(const RectTransform& widget);
 float WantedHeight(const RectTransform& widget, float width);

@@ -29,16 +29,23 @@ float GrowOf(const RectTransform& widget) {
     return element ? element->grow : 0;
 }
 
-// Gives what is left of the room, or takes what is missing, from those that grow.
+// Gives what is left of the room to those that grow. What is missing comes from them, or else from those with
+// a content that adapts, such as texts, which wrap.
 void ShareOut(std::vector<float>& lengths, const std::vector<RectTransform*>& children, float room) {
-    float left = room, shares = 0;
+    float left = room, growing = 0, adapting = 0;
     for (std::size_t i = 0; i < children.size(); ++i) {
         left -= lengths[i];
-        shares += GrowOf(*children[i]);
+        growing += GrowOf(*children[i]);
+        if (Layout::HasContent(*children[i])) adapting += lengths[i];
     }
-    if (shares <= 0) return;
-    for (std::size_t i = 0; i < children.size(); ++i)
-        lengths[i] = std::max(0.f, lengths[i] + left * GrowOf(*children[i]) / shares);
+    for (std::size_t i = 0; i < children.size(); ++i) {
+        float share = 0;
+        if (growing > 0)
+            share = GrowOf(*children[i]) / growing;
+        else if (left < 0 && adapting > 0 && Layout::HasContent(*children[i]))
+            share = lengths[i] / adapting;
+        lengths[i] = std::max(0.f, lengths[i] + left * share);
+    }
 }
 
 float Sum(const std::vector<float>& lengths, float spacing) {
@@ -160,7 +167,9 @@ void GridLayout::Arrange(RectTransform& own) {
     const float left = padding.left + (room.x - wide) * AlignedShare().x;
     const float top = padding.bottom + room.y - (room.y - high) * (1 - AlignedShare().y);
     for (std::size_t i = 0; i < children.size(); ++i) {
-        const float column = float(int(i) % columns), row = float(int(i) / columns);
+        const int rows = std::max(1, (int(children.size()) + columns - 1) / columns);
+        const float column = float(byColumns ? int(i) / rows : int(i) % columns);
+        const float row = float(byColumns ? int(i) % rows : int(i) / columns);
         children[i]->Assign(
             {left + column * (cell.x + spacing), top - cell.y - row * (cell.y + RowSpacing())}, cell);
     }

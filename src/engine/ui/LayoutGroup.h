@@ -29,6 +29,7 @@ public:
     FIELDS(LayoutGroup, padding, spacing, align)
 
     virtual void Arrange(RectTransform& own) = 0;
+    const SizedContent* Content() const override { return this; }
 
 protected:
     std::vector<RectTransform*> Arranged() const;            // the children that take part
@@ -67,7 +68,7 @@ private:
 
 ENUM(GridConstraint, int, Flexible = 0, FixedColumnCount = 1, FixedRowCount = 2)
 
-// Cells of one size, row by row from the top left.
+// Cells of one size, row by row from the top left, or column by column.
 class GridLayout final : public LayoutGroup {
     COMPONENT(GridLayout, LayoutGroup)
 public:
@@ -75,14 +76,16 @@ public:
     float rowSpacing = -1; // negative: as between columns
     GridConstraint constraint = GridConstraint::Flexible;
     int constraintCount = 1;
-    FIELDS_WITH_BASE(GridLayout, LayoutGroup, cell, rowSpacing, constraint, constraintCount)
+    bool byColumns = false;
+    FIELDS_WITH_BASE(GridLayout, LayoutGroup, cell, rowSpacing, constraint, constraintCount, byColumns)
+
+    int Columns(int count, float width) const; // that so many cells fill
 
     void Arrange(RectTransform& own) override;
     float WantedWidth() const override;
     float WantedHeight(float width) const override;
 
 private:
-    int Columns(int count, float width) const;
     float RowSpacing() const { return rowSpacing < 0 ? spacing : rowSpacing; }
 };
 

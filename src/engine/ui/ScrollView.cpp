@@ -79,6 +79,19 @@ void ScrollView::GlideTo(Vec2 position, float seconds) {
         .With(Ease::InOutQuad);
 }
 
+void ScrollView::GlideBy(Vec2 way, float seconds) {
+    StopMovement();
+    Tween::Value(
+        Owner(), 0, 1, seconds,
+        [this, way, done = 0.f](float share) mutable { Shift(way * (share - std::exchange(done, share))); })
+        .Named("Glide")
+        .With(Ease::InOutQuad);
+}
+
+bool ScrollView::IsGliding() const {
+    return Tween::CountNamed(Owner(), "Glide") > 0;
+}
+
 void ScrollView::StopMovement() {
     m_velocity = m_wheelLeft = {};
     Tween::StopNamed(Owner(), "Glide");

@@ -23,6 +23,8 @@ public:
     Vec2 Position() const;
     void SetPosition(Vec2 position);
     void GlideTo(Vec2 position, float seconds);
+    void GlideBy(Vec2 way, float seconds); // moves the content by units
+    bool IsGliding() const;
     void StopMovement();
 
     // Moves the content by units. Keeps the glide, so a list may swap its rows meanwhile.

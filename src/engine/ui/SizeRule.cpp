@@ -13,6 +13,7 @@ REGISTER_COMPONENT(ScaleToFit)
 REGISTER_COMPONENT(SafeAreaFitter)
 
 void ContentSizeFitter::Apply(RectTransform& own) {
+    if (Layout::IsArranged(own)) return; // the layout around it asks for the content's size itself
     if (width) {
         const float wanted = std::max(minWidth, Layout::WantedWidth(own));
         own.SetWidth(maxWidth > 0 ? std::min(wanted, maxWidth) : wanted);
