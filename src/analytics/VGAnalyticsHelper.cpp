@@ -3,6 +3,11 @@
 #include "analytics/IAnalyticsService.h"
 #include "engine/base/Pending.h"
 #include "framework/services/ServiceLocator.h"
+#include "game/Game.h"
+#include "presentation/AudioManager.h"
+#include "presentation/LanguageManager.h"
+#include "presentation/MusicManager.h"
+#include "ui/Modal_Settings.h"
 
 namespace game {
 
@@ -16,6 +21,20 @@ void VGAnalyticsHelper::SendEvent(const std::string& name, const EventFields& fi
 
 void VGAnalyticsHelper::SendUIEvent(const std::string& screen, const std::string& button) {
     SendEvent("ui", {{"screen", screen}, {"type", button}});
+}
+
+void VGAnalyticsHelper::SendSettingsEvent() {
+    const auto text = [](bool on) { return on ? "True" : "False"; };
+    PENDING("the settings event lacks the notifications and the dragon house");
+    SendEvent("settings", {{"sound", text(AudioManager::IsSoundOn)},
+                           {"music", text(MusicManager::IsMusicOn)},
+                           {"disable_purchases", text(Game::NoPurchaseModeOn)},
+                           {"tap_confirm", text(Game::TapConfirmSettingOn)},
+                           {"battery_life", Modal_Battery::IsHighPerformance ? "high_performance" : "battery_saver"},
+                           {"language", LanguageManager::GetCurrentLanguageName()},
+                           {"require_overlap", text(Game::CampMergeRequiresOverlapToInitiate)},
+                           {"allow_chain", text(Game::CampAllowChainReactions)},
+                           {"prefer_merge_5", text(Game::PreferDragonMerge5)}});
 }
 
 void VGAnalyticsHelper::SendErrorEvent(const std::string& name, const std::string& message,

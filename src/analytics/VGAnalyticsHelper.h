@@ -14,6 +14,7 @@ using EventFields = engine::OrderedMap<std::string, std::string>;
 
 void SendEvent(const std::string& name, const EventFields& fields);
 void SendUIEvent(const std::string& screen, const std::string& button); // something was tapped
+void SendSettingsEvent(); // all of the player's settings
 // Fields named "name", "message" or "tag" take the place of the first three.
 void SendErrorEvent(const std::string& name, const std::string& message,
                     const std::optional<std::string>& tag = {}, const EventFields& fields = {});

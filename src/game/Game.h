@@ -67,6 +67,7 @@ public:
     static inline bool CampAllowChainReactions = true;
     static inline bool PreferDragonMerge5 = false;
     static inline bool TapConfirmSettingOn = false;
+    static inline bool TutorialOn = true;
 
     void SetUpOnCreate() override;
     void OnDestroyed() override;

@@ -51,6 +51,7 @@ void PlayClip(const AudioClipPtr& clip) {
 }
 
 void PlaySound(const std::string& id, SoundBundleMode mode, int itemLevel) {
+    if (!AudioManager::IsSoundOn) return;
     const auto found = Sounds().find(id);
     if (found == Sounds().end()) return;
     Sound& sound = found->second;

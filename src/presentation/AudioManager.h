@@ -14,6 +14,9 @@ namespace game {
 // Plays the game's sounds by their ids. One that has no file is silent.
 class AudioManager {
 public:
+    static inline bool IsSoundOn = true;
+    static void ToggleSound(bool on) { IsSoundOn = on; } // what plays goes on
+
     static void Play(SoundClipId clip);
     static void Play(SoundBundleId bundle, SoundBundleMode mode = SoundBundleMode::Random, int itemLevel = 0);
     static void PlayAt(SoundClipId clip, engine::Object* source, engine::Vec3 point);

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/store/Files.h"
 #include "engine/store/Preferences.h"
+#include "engine/ui/Label.h"
 #include "platform/device/Device.h"
 
 #include <algorithm>
@@ -118,6 +119,9 @@ void Localization::SetCurrentLanguageCode(const std::string& code) {
     if (!AllTexts().Select(code)) return;
     Preferences::SetText(k_preference, code);
     Preferences::Save();
+    engine::Label::TranslateAll();
 }
+
+[[maybe_unused]] static const bool s_registered = (engine::Label::SetTranslator(Localization::Translate), true);
 
 } // namespace game

@@ -4,19 +4,23 @@
 #include "engine/app/Window.h"
 #include "engine/base/Errors.h"
 #include "engine/base/NumberText.h"
-#include "engine/draw/Screen.h"
+#include "engine/base/Time.h"
 #include "engine/draw/Font.h"
+#include "engine/draw/Screen.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Frame.h"
 #include "engine/object/Template.h"
 #include "engine/store/Files.h"
 #include "engine/store/Preferences.h"
 
+#include <cmath>
+
 namespace engine::App {
 namespace {
 
 Window* s_window = nullptr; // while one is open
 bool s_quit = false;
+int s_stepsForPicture = 1;
 
 void RunInWindow(const Options& options, const std::function<void()>& start) {
     Window window(options.title, options.width, options.height);
@@ -25,7 +29,8 @@ void RunInWindow(const Options& options, const std::function<void()>& start) {
 
     bool isLastStep = true, isPaused = false;
     const Delegate<void()> draw = [&] {
-        if (isLastStep) window.Draw(); // a slow machine shows fewer pictures, not a slower game
+        if (isLastStep && Time::Frame() % s_stepsForPicture == 0)
+            window.Draw(); // a slow machine shows fewer pictures, not a slower game
     };
     Frame::On(FramePhase::Draw, draw);
     FrameClock clock;
@@ -100,6 +105,10 @@ void Run(const Options& options, const std::function<void()>& start) {
         TakePicture(options, start);
     Frame::AnnounceQuit();
     Preferences::Save();
+}
+
+void SetPicturesPerSecond(int pictures) {
+    s_stepsForPicture = std::max(1, int(std::lround(1 / (Frame::kSeconds * float(std::max(pictures, 1))))));
 }
 
 void Quit() {

@@ -20,6 +20,8 @@ struct Options {
 // Makes the content known, calls start, and runs until the end of the program.
 void Run(const Options& options, const std::function<void()>& start);
 
+void SetPicturesPerSecond(int pictures); // up to 60; fewer save the battery, and the game runs as fast
+
 void Quit();       // after this frame
 void MoveToBack(); // it's another program's turn; the game pauses
 

@@ -3,6 +3,7 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/RichText.h"
 #include "engine/object/Register.h"
+#include "engine/object/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Theme.h"
@@ -10,6 +11,32 @@
 namespace engine {
 
 REGISTER_COMPONENT(Label)
+
+// Set before main, so it can't wait for this file's own statics.
+static Label::Translator& TheTranslator() {
+    static Label::Translator translator;
+    return translator;
+}
+
+void Label::SetTranslator(Translator translator) {
+    TheTranslator() = std::move(translator);
+}
+
+void Label::TranslateAll() {
+    for (Object* root : Scene::Roots())
+        for (Label* label : root->GetAllInChildren<Label>(true)) label->Translate();
+}
+
+void Label::SetUpOnCreate() {
+    Graphic::SetUpOnCreate();
+    m_term = m_translated = text;
+    Translate();
+}
+
+void Label::Translate() {
+    if (!TheTranslator() || m_term.empty() || text != m_translated) return; // the game has written something else
+    text = m_translated = TheTranslator()(m_term);
+}
 
 std::string Label::PlainText() const {
     return rich ? RichText::Strip(text) : text;

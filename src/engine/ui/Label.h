@@ -4,11 +4,13 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Layout.h"
 
+#include <functional>
 #include <memory>
 
 namespace engine {
 
-// A text. Its look comes from a style of the theme; what is set here comes before that.
+// A text. Its look comes from a style of the theme; what is set here comes before that. A text that a
+// template holds may be a term, which is then translated.
 class Label final : public Graphic, public SizedContent {
     COMPONENT(Label, Graphic)
 public:
@@ -26,11 +28,16 @@ public:
     void SetText(std::string newText) { text = std::move(newText); }
     std::string PlainText() const; // as it is read, without marks
 
+    using Translator = std::function<std::string(const std::string& term)>; // returns what it doesn't know
+    static void SetTranslator(Translator translator);
+    static void TranslateAll(); // after the language has changed
+
     const TextLayout& GetLayout() const; // in its rectangle
     // The id and index of the link under a point of the screen; index -1 when there is none.
     std::pair<std::string, int> LinkAt(Vec2 pixel) const;
 
     const SizedContent* Content() const override { return this; }
+    void SetUpOnCreate() override;
     float WantedWidth() const override;
     float WantedHeight(float width) const override;
     void Draw(Painter& painter) override;
@@ -41,7 +48,10 @@ protected:
     Color NaturalColor() const override;
 
 private:
+    void Translate();
     TextStyle FullStyle() const;
+
+    std::string m_term, m_translated;
 
     // Laying a text out takes time, so results are kept until something changes.
     struct Measured {

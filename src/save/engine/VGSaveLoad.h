@@ -6,6 +6,7 @@ namespace game {
 class VGSaveLoad {
 public:
     static void SavePlayerData();
+    static void SaveSettings();
     static void SaveEssentials(bool syncToCloud);
 };
 
