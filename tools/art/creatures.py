@@ -1,6 +1,6 @@
 """Eggs, dragons and the zomblins of the night."""
 
-from pen import Drawing, FAMILIES, blob, ellipse, points, polygon, star
+from pen import Drawing, FAMILIES, blob, ellipse, mixed, points, polygon, star
 
 SHELL = "M0-118C28-118 44-72 44-44 44-16 24 0 0 0S-44-16-44-44C-44-72-28-118 0-118Z"
 
@@ -74,6 +74,22 @@ def eye(d, x, y, rx, ry, iris, line):
     d.line(ellipse(x, y, rx, ry), line, 4)
 
 
+EYES = ((7, -5, 13, 16), (-27, -8, 8.5, 14))
+
+
+def lids(name, x, y, size, breed):
+    """The closed eyes of the head at the same place, to be shown over the open ones."""
+    family = BREEDS[breed][0]
+    s = size / 44
+    skin = mixed(FAMILIES[family][0], FAMILIES[family][1], .7)  # as it is around the eyes
+    d = Drawing(*(round(edge) for edge in (x - 40 * s, y - 28 * s, x + 25 * s, y + 17 * s)))
+    for px, py, rx, ry in EYES:
+        ex, ey = x + px * s, y + py * s
+        d.fill(ellipse(ex, ey, rx * s + 2.4, ry * s + 2.4), skin)
+        d.line(f"M{points(ex - rx * s, ey + ry * .15 * s)}Q{points(ex, ey + ry * .75 * s, ex + rx * s, ey + ry * .15 * s)}", family, 4.5)
+    d.save(f"board/{name}_lids")
+
+
 def head(d, x, y, size, breed, horns, snout=1.0):
     """Looks to the left, a little towards us. size is about half its height."""
     family, accent, iris, bone = BREEDS[breed]
@@ -94,8 +110,8 @@ def head(d, x, y, size, breed, horns, snout=1.0):
     d.line(f"M{points(*at(-50, 20))}Q{points(*at(-34, 30), *at(-16, 22))}Q{points(*at(-9, 19), *at(-5, 14))}", family, 4)
     for px, py in ((-49, 8), (-38, 5)):
         d.fill(ellipse(*at(px, py), 2.8 * s, 2.3 * s), line)
-    eye(d, *at(7, -5), 13 * s, 16 * s, iris, family)
-    eye(d, *at(-27, -8), 8.5 * s, 14 * s, iris, family)
+    for px, py, rx, ry in EYES:
+        eye(d, *at(px, py), rx * s, ry * s, iris, family)
     d.fill(ellipse(*at(22, 17), 8 * s, 4.5 * s), FAMILIES["rose"][1], .55)
     d.shine(f"M{points(*at(-12, -33))}Q{points(*at(-2, -38), *at(10, -37))}", 6 * s, .65)
 
@@ -144,6 +160,7 @@ def dragon_1(breed):
     foot(d, 18, 3, 15, family)
     head(d, -2, -84, 45, breed, 19, .72)
     d.save(f"board/dragon_{breed}_1")
+    lids(f"dragon_{breed}_1", -2, -84, 45, breed)
 
 
 def dragon_2(breed):
@@ -163,6 +180,7 @@ def dragon_2(breed):
     foot(d, 20, 4, 17, family)
     head(d, -4, -114, 43, breed, 30, .88)
     d.save(f"board/dragon_{breed}_2")
+    lids(f"dragon_{breed}_2", -4, -114, 43, breed)
 
 
 def dragon_3(breed):
@@ -183,6 +201,7 @@ def dragon_3(breed):
     foot(d, 24, 5, 20, family)
     head(d, -12, -144, 41, breed, 44)
     d.save(f"board/dragon_{breed}_3")
+    lids(f"dragon_{breed}_3", -12, -144, 41, breed)
 
 
 def dragon_4(breed):
@@ -207,6 +226,7 @@ def dragon_4(breed):
     head(d, -18, -172, 43, breed, 60)
     d.body(polygon((-38, -206), (-44, -226), (-30, -217), (-21, -233), (-10, -218), (4, -226), (2, -206)), "gold", "slant", depth=3, outline=4)
     d.save(f"board/dragon_{breed}_4")
+    lids(f"dragon_{breed}_4", -18, -172, 43, breed)
 
 
 def draw():

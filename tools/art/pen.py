@@ -28,6 +28,12 @@ FAMILIES = {
 OUTLINE = 4.5
 
 
+def mixed(first, second, share):
+    """A colour between two others."""
+    pairs = ((int(first[i:i + 2], 16), int(second[i:i + 2], 16)) for i in (1, 3, 5))
+    return "#" + "".join(f"{round(a + (b - a) * share):02x}" for a, b in pairs)
+
+
 def number(value):
     return f"{round(value, 1) + 0.0:g}"
 

@@ -112,6 +112,11 @@ bool DrawnObject::BeingIsAttackable() const {
     return IsOneOf(m_matchState, {State_::Idle, State_::SwoopingToCell, State_::SwoopingToOffGridLocation,
                                   State_::PostSwoopStillSelected});
 }
+bool DrawnObject::ShouldCheckForSpriteFlip() const {
+    return !IsOneOf(m_matchState, {State_::BeingCarried, State_::ReservedForMatch, State_::ReservedByEnemy,
+                                   State_::Matching, State_::Dying, State_::Death, State_::Icon,
+                                   State_::Keyhole, State_::DrawOnly});
+}
 bool DrawnObject::CanSpawnObjectsRightNow() const {
     return (BeingIsAttackable() || m_matchState == State_::ReservedForMatchRecheck) && !Dead();
 }

@@ -142,6 +142,7 @@ public:
     bool IsInAKillableState() const;
     bool BeingIsAttackable() const;
     bool CanSpawnObjectsRightNow() const;
+    bool ShouldCheckForSpriteFlip() const; // it looks to where it moves
     bool AvailableForGeneralUse() const;
     bool HasSavablePosition() const;
     virtual bool ShouldSave() const;
@@ -175,6 +176,7 @@ public:
     bool AtOriginalLocalTransform() const;
     void RestoreLocalPositionScaleRotation();
     void RestoreLocalRotation();
+    engine::Vec3 RestingRotation() const;
     engine::Vec3 OriginalPosition() const { return m_originalPosition; }
     void ScaleRestingScale(float factor) { m_restingScale = m_restingScale * factor; }
     engine::Vec3 RestingScale() const { return m_restingScale; }

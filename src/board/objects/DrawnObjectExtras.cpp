@@ -19,6 +19,7 @@
 #include "levels/Level.h"
 #include "levels/LevelData.h"
 #include "presentation/AudioManager.h"
+#include "presentation/FloatingText.h"
 #include "ui/GuiManager.h"
 
 namespace game {
@@ -31,7 +32,7 @@ void DrawnObject::TryGiveCreationPoints() {
     if (!CreatedByMatch || Definition->CreationScore < 1) return;
     const float chainBonus = float(ChainReactionDepth - 1) * 0.8f * float(Definition->CreationScore);
     const int points = Definition->CreationScore + int(chainBonus);
-    PENDING("points don't float up from merged objects");
+    FloatingText::CreateObjectMatchedPointsText(points, *this);
     Game::CurrentLevel()->UpdatePointsCount(points);
     if (Globals::Chance(0.05f + float(ChainReactionDepth) * 0.25f)) DropBonusPoints();
 }

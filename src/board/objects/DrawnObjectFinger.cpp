@@ -1,5 +1,6 @@
 // What the player's finger does with a board object: selecting, tapping, dragging and dropping it.
 
+#include "board/behaviours/Component_ConfirmButton.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/grid/Board.h"
 #include "board/grid/CameraManager.h"
@@ -98,8 +99,10 @@ void DrawnObject::Tapped() {
     const bool held = Game::InAnEventArea_Type2_ScorePuzzle() && m_metaCell &&
                       m_metaCell.Anchor()->IsSticky && GetOriginalPrefabName() != "ScorePuzzle_Generator";
     if (!InTappableState() || held) return;
-    if (Definition->ConfirmOnTap && Game::TapConfirmSettingOn) PENDING("asking before a tap");
-    ConfirmedTap();
+    if (Definition->ConfirmOnTap && Game::TapConfirmSettingOn)
+        Component_ConfirmButton::ShowFor(*this);
+    else
+        ConfirmedTap();
 }
 
 void DrawnObject::ConfirmedTap() {

@@ -90,10 +90,14 @@ void DrawnObject::UpdateZ(bool forceUpdate) {
 bool DrawnObject::AtOriginalLocalTransform() const {
     const auto near = [](Vec3 a, Vec3 b) { return (a - b).Length() < 1e-4f; };
     return near(m_localPositionAnimTarget->LocalPosition(), m_originalPosition) &&
-           near(Owner()->LocalRotation(), m_originalRotation) && near(Owner()->LocalScale(), m_restingScale);
+           near(Owner()->LocalRotation(), RestingRotation()) && near(Owner()->LocalScale(), m_restingScale);
+}
+// To which side it looks is no matter of animation.
+Vec3 DrawnObject::RestingRotation() const {
+    return {m_originalRotation.x, Owner()->LocalRotation().y, m_originalRotation.z};
 }
 void DrawnObject::RestoreLocalRotation() {
-    Owner()->SetLocalRotation(m_originalRotation);
+    Owner()->SetLocalRotation(RestingRotation());
 }
 void DrawnObject::RestoreLocalPositionScaleRotation() {
     Owner()->SetLocalScale(m_restingScale);

@@ -196,7 +196,7 @@ Sequence& Sequence::Add(const Tween& tween, bool behind) {
     if (!sequence) return *this;
     auto part = TweenRunner::Instance().Take(tween.Id());
     if (!part) return *this;
-    if (!sequence->target) sequence->target = part->target;
+    if (!sequence->target && part->target) TweenRunner::Instance().SetTarget(*sequence, *part->target);
     const float start = behind                    ? sequence->seconds
                         : sequence->parts.empty() ? 0
                                                   : sequence->parts.back().start;

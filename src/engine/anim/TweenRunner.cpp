@@ -130,8 +130,22 @@ TweenRunner::TweenRunner() {
 
 int TweenRunner::Add(std::unique_ptr<TweenState> tween) {
     tween->id = ++m_lastId;
+    if (tween->target) SetTarget(*tween, *tween->target);
     m_tweens.push_back(std::move(tween));
     return m_lastId;
+}
+
+void TweenRunner::SetTarget(TweenState& tween, const Ref<Object>& target) {
+    tween.target = target;
+    tween.listedUnder = target;
+    if (tween.listedUnder) m_byObject[tween.listedUnder].push_back(&tween);
+}
+
+void TweenRunner::Unlist(TweenState& tween) {
+    const auto found = m_byObject.find(std::exchange(tween.listedUnder, nullptr));
+    if (found == m_byObject.end()) return;
+    std::erase(found->second, &tween);
+    if (found->second.empty()) m_byObject.erase(found);
 }
 
 TweenRunner::List::iterator TweenRunner::PlaceOf(int id) {
@@ -151,6 +165,7 @@ std::unique_ptr<TweenState> TweenRunner::Take(int id) {
     auto remains = std::make_unique<TweenState>(); // keeps the place, since the list may be walked right now
     remains->id = id;
     remains->stopped = true;
+    Unlist(**found);
     return std::exchange(*found, std::move(remains));
 }
 
@@ -171,7 +186,10 @@ void TweenRunner::Advance() {
             Log::Exception(error, "tween " + tween.name);
         }
     }
-    std::erase_if(m_tweens, [](const auto& tween) { return tween->stopped; });
+    std::erase_if(m_tweens, [this](const auto& tween) {
+        if (tween->stopped) Unlist(*tween);
+        return tween->stopped;
+    });
 }
 
 } // namespace engine

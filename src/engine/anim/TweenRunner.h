@@ -6,6 +6,7 @@
 
 #include <memory>
 #include <optional>
+#include <unordered_map>
 #include <vector>
 
 namespace engine {
@@ -18,6 +19,7 @@ struct TweenState {
 
     int id = 0;
     std::optional<Ref<Object>> target; // it ends with this
+    const Object* listedUnder = nullptr;
     std::string_view kind = "Value";
     std::string name;
 
@@ -64,15 +66,16 @@ public:
     static TweenRunner& Instance();
 
     int Add(std::unique_ptr<TweenState> tween);
+    void SetTarget(TweenState& tween, const Ref<Object>& target);
     std::unique_ptr<TweenState> Take(int id); // out of its hands; null when it has ended
     TweenState* Find(int id);
 
     // Calls visit for each running tween of the object, oldest first.
     template <class Visit> void ForEachOn(const Object* object, Visit visit) {
-        for (std::size_t i = 0; object && i < m_tweens.size(); ++i) {
-            TweenState& tween = *m_tweens[i];
-            if (!tween.stopped && tween.target && tween.target->Get() == object) visit(tween);
-        }
+        const auto found = object ? m_byObject.find(object) : m_byObject.end();
+        if (found == m_byObject.end()) return;
+        for (TweenState* tween : found->second)
+            if (!tween->stopped && tween->target->Get() == object) visit(*tween);
     }
 
 private:
@@ -81,8 +84,10 @@ private:
     TweenRunner();
     void Advance();
     List::iterator PlaceOf(int id);
+    void Unlist(TweenState& tween);
 
     List m_tweens;
+    std::unordered_map<const Object*, std::vector<TweenState*>> m_byObject; // thousands sway in a full camp
     int m_lastId = 0;
 };
 

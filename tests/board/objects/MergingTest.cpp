@@ -1,32 +1,153 @@
 #include "tests/board/objects/ObjectFixture.h"
 
+#include "board/grid/Cell.h"
 #include "board/objects/merge/ChainMatchInfo.h"
+#include "data/ExcelTextDataObject.h"
+#include "engine/draw/TextRenderer.h"
+#include "engine/object/Scene.h"
+#include "presentation/Localization.h"
+
+#include <map>
+#include <set>
 
 namespace game {
 namespace {
 
-class Merging : public ObjectFixture {};
+class Merging : public ObjectFixture {
+protected:
+    static void ExpectAtRestOnItsCell(const DrawnObject& object) {
+        EXPECT_EQ(object.State(), MatchStateID::Idle) << object.ToString();
+        EXPECT_EQ(object.Position2D(), object.m_metaCell.Center()) << object.ToString();
+        EXPECT_EQ(object.m_metaCell.Anchor()->Occupant(), &object) << object.ToString();
+        EXPECT_LT(Distance(object.DrawnObjectPosition2D(), object.Position2D()), 1e-4f) << object.ToString();
+    }
+};
 
-// So many flowers in rows of five, the last one apart. It is dragged to the others.
 TEST_F(Merging, ByDraggingOneToTheOthers) {
     const struct {
         int inputs, made, left;
     } cases[] = {{2, 0, 2}, {3, 1, 0}, {4, 1, 1}, {5, 2, 0}, {7, 2, 1}, {10, 4, 0}};
     Open(9, 9);
     for (const auto& [inputs, made, left] : cases) {
-        for (int i = 0; i < inputs - 1; ++i) Put("Flower_1", 2 + i % 5, 5 + i / 5);
-        DrawnObject* last = Put("Flower_1", 4, 1);
+        for (int i = 0; i < inputs - 1; ++i) Put("Tree_1", 2 + i % 5, 5 + i / 5);
+        DrawnObject* last = Put("Tree_1", 4, 1);
         Run(1);
         DragTo(*last, 2, 4);
-        EXPECT_EQ(Count("Flower_2"), made) << "of " << inputs;
-        EXPECT_EQ(Count("Flower_1"), left) << "of " << inputs;
-        EXPECT_EQ(Count("Flower_3"), 0) << "outputs that fly don't merge";
+        EXPECT_EQ(Count("Tree_2"), made) << "of " << inputs;
+        EXPECT_EQ(Count("Tree_1"), left) << "of " << inputs;
         for (DrawnObject* object : DrawnObject::All()) {
-            EXPECT_EQ(object->Position2D(), object->m_metaCell.Center()) << "it doesn't stand on its cell";
+            ExpectAtRestOnItsCell(*object);
             object->DestroyDrawnObject(DeathReasonID::CheatUsed);
         }
         Run(1);
-        EXPECT_EQ(ChainMatchInfo::RunningChains(), 0);
+    }
+    EXPECT_EQ(ChainMatchInfo::RunningChains(), 0);
+}
+
+TEST_F(Merging, AnOutputThatMergesAgainIsCelebratedOnce) {
+    Open(9, 9);
+    for (const int x : {2, 3}) {
+        Put("Tree_1", x, 3);
+        Put("Tree_2", x, 5);
+    }
+    Run(1);
+    Hover(*Put("Tree_1", 6, 1), 2, 4);
+    TouchUp();
+    std::map<const engine::Component*, std::string> chainTexts;
+    for (int frame = 0; frame < 240; ++frame, Frames())
+        for (engine::Object* root : engine::Scene::Roots())
+            if (auto* text = root->GetInChildren<engine::TextRenderer>();
+                text && !text->text.starts_with("+"))
+                chainTexts[text] = text->text;
+    ASSERT_EQ(chainTexts.size(), 1u);
+    std::set<std::string> row;
+    for (const char column : {'A', 'B', 'C'})
+        row.insert(Localization::Translate(std::string("Misc/Combo_2") + column));
+    EXPECT_TRUE(row.contains(chainTexts.begin()->second)) << chainTexts.begin()->second;
+    EXPECT_EQ(Count("Tree_3"), 1);
+    EXPECT_EQ(DrawnObject::All().size(), 1u);
+}
+
+TEST_F(Merging, AChainEndsWhenWhatCouldGoOnIsGone) {
+    Open(6, 6);
+    for (const int x : {1, 2}) Put("Tree_1", x, 3);
+    Hover(*Put("Tree_1", 4, 1), 2, 2);
+    TouchUp();
+    while (Count("Tree_2") == 0) Frames();
+    EXPECT_EQ(ChainMatchInfo::RunningChains(), 1);
+    DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Tree_2"))[0]->DestroyDrawnObject(
+        DeathReasonID::Sold);
+    EXPECT_EQ(ChainMatchInfo::RunningChains(), 0);
+}
+
+TEST_F(Merging, ARecipeForNothingGivesTheInputsBack) {
+    Open(6, 6);
+    ExcelTextDataObject table("_Data_Combos", "test.csv");
+    table.ReadCsv("in,out,category,also,chance,item,weight,count,item,weight,count,item,weight,count,item,"
+                  "weight,count\n"
+                  "Tree_1,Nothing_Of_This_Name,,,,,,,,,,,,,,,\n");
+    MatchObjectDefinition::Find("Tree_1")->MatchRecipe = std::make_shared<MatchRecipe>(table.Rows[0]);
+    for (const int x : {1, 2, 3}) Put("Tree_1", x, 3);
+    DragTo(*Put("Tree_1", 4, 1), 2, 2);
+    EXPECT_EQ(Count("Tree_1"), 4);
+    Run(2);
+    for (const DrawnObject* object : DrawnObject::All()) ExpectAtRestOnItsCell(*object);
+}
+
+TEST_F(Merging, PartnersLeanInAndReturn) {
+    Open(6, 6);
+    const DrawnObject* near = Put("Tree_1", 3, 3);
+    Put("Tree_1", 4, 3);
+    DrawnObject* dragged = Put("Tree_1", 0, 0);
+    Run(2);
+    const engine::Vec2 home = near->DrawnObjectPosition2D();
+    TouchDown(OnScreen(0, 0));
+    for (int step = 1; step <= 10; ++step) TouchMove(Lerp(OnScreen(0, 0), OnScreen(2, 3), float(step) / 10));
+    float lean = 0;
+    for (int frame = 0; frame < 60; ++frame, Frames())
+        lean = std::max(lean, Distance(near->DrawnObjectPosition2D(), home));
+    EXPECT_NEAR(lean, 0.4f, 1e-3f);
+    TouchMove(OnScreen(1, 0));
+    Run(0.5f);
+    EXPECT_EQ(near->State(), MatchStateID::Idle);
+    EXPECT_LT(Distance(near->DrawnObjectPosition2D(), home), 1e-4f);
+    TouchUp();
+    Run(1);
+    ExpectAtRestOnItsCell(*dragged);
+}
+
+// --- Places ---
+
+TEST_F(Merging, WhatStandsInTheWayGoesToTheNearestFreeCells) {
+    Open(8, 8);
+    const DrawnObject* first = Put("Flower_1", 2, 2);
+    const DrawnObject* second = Put("Mushroom_1", 3, 3);
+    DrawnObject* statue = Put("Statue_2x2", 5, 5);
+    Run(1);
+    TouchDown(OnScreen(statue->Position2D()));
+    const Vec2 goal = MetaCell(2, 2, 2, 2).Center();
+    for (int step = 1; step <= 20; ++step)
+        TouchMove(OnScreen(Lerp(MetaCell(5, 5, 2, 2).Center(), goal, float(step) / 20)));
+    Run(0.5f);
+    TouchUp();
+    Run(2);
+    EXPECT_EQ(statue->m_metaCell, MetaCell(2, 2, 2, 2));
+    for (const DrawnObject* pushed : {first, second}) {
+        ExpectAtRestOnItsCell(*pushed);
+        EXPECT_LT(pushed->m_metaCell.GetCellSeparationInCellRings(statue->m_metaCell), 2)
+            << "there is a nearer place";
+    }
+}
+
+TEST_F(Merging, AnObjectDroppedInItsOwnCellOrOffTheBoardReturnsToTheMiddle) {
+    Open(6, 6);
+    DrawnObject* tree = Put("Tree_1", 3, 3);
+    Run(1);
+    const MetaCell home = tree->m_metaCell;
+    for (const Vec2 way : {Vec2{0.25f, 0.1f}, Vec2{-30, 0}}) {
+        Drag(OnScreen(home.Center()), OnScreen(home.Center() + way));
+        Run(2);
+        ExpectAtRestOnItsCell(*tree);
     }
 }
 

@@ -1,24 +1,16 @@
 #pragma once
 
 #include "board/grid/CameraManager.h"
-#include "board/objects/MatchObjectDefinition.h"
-#include "board/objects/merge/MatchRecipe.h"
-#include "data/LootTable.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Object.h"
 #include "tests/board/BoardFixture.h"
+#include "tests/board/objects/ShippedKinds.h"
 
 // The shipped kinds of objects on boards that the tests draw, and a finger that moves them.
 class ObjectFixture : public BoardFixture {
 protected:
     ObjectFixture() {
-        const auto maps = engine::Files::ContentFolder();
-        engine::Files::SetContentFolder({});
-        engine::Template::AddFolder(engine::Files::ContentFolder() / "templates/board");
-        game::LootTable::LoadLootTables();
-        game::MatchRecipe::LoadRecipes();
-        game::MatchObjectDefinition::LoadAllMatchObjectDefinitions();
-        engine::Files::SetContentFolder(maps);
+        LoadShippedKinds();
         game::Game::ScrollLock_SavedState = false;
     }
 

@@ -10,6 +10,7 @@
 #include "data/Globals.h"
 #include "engine/base/Pending.h"
 #include "engine/object/Object.h"
+#include "engine/object/Template.h"
 #include "game/Game.h"
 #include "levels/GameActionHandler.h"
 #include "presentation/FloatingText.h"
@@ -28,6 +29,24 @@ Names RollOutputs(const MatchObjectDefinition& kind) {
     if (!outputs.empty() && MatchObjectDefinition::Find(outputs.front())) return outputs;
     GuiManager::ErrorMessage("Merging " + kind.PrefabName + " gives nothing that exists.");
     return {};
+}
+
+void CelebrateSpecialObject(DrawnObject& object, bool showName) {
+    if (showName) object.SetLabel(object.Definition->Name());
+    CameraManager::Instance()->SetFollowTarget(&object, true, false);
+    PENDING("the camera doesn't zoom in on wonders, and no banner names them");
+    const engine::Vec3 place = object.DrawnCenter();
+    for (const float seconds : {5.f, 6.5f, 8.f})
+        Globals::WaitThenDo(
+            seconds, [place] { FloatingText::CreateCelebrationText(place); }, true);
+    Globals::WaitThenDo(
+        8,
+        [object = engine::Ref<DrawnObject>(&object)] {
+            if (object)
+                engine::Template::CreateAt("ParticleRoot_ShopBuyImpact", object->DrawnCenter(),
+                                           object->Root());
+        },
+        true);
 }
 
 void TryCreateDupeCase(DrawnObject&) {
@@ -56,7 +75,9 @@ public:
         ChainMatchInfo::MatchLeaderRetired(m_leader);
         if (!master) return;
         ShowGains(*master);
-        Celebrate(*master);
+        const bool isGreatNest = master->HasCategory(CategoryID::Nests) && master->Definition->ItemLevel == 6;
+        if (Game::InLevelOrHome() && (master->HasCategory(CategoryID::Wonders) || isGreatNest))
+            CelebrateSpecialObject(*master, isGreatNest);
         TryCreateDupeCase(*master);
     }
 
@@ -127,8 +148,6 @@ private:
         if (power > 0) FloatingText::CreateGainText(power, master, "FloatingTextPro_DragonPower_Up");
         if (mood > 0) FloatingText::CreateGainText(mood, master, "FloatingTextPro_MoodPoints_Up");
     }
-
-    void Celebrate(DrawnObject&) const {}
 
     DrawnObject& m_leader;
     const MatchObjectDefinition& m_kind;

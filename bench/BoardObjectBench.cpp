@@ -1,0 +1,89 @@
+// A full board of 60 x 60 cells: the search for merge partners, limit 10 us. And a frame without drawing for
+// 2,000 objects of which 100 fly from cell to cell, limit 0.2 ms.
+
+#include "board/objects/DrawnObject.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/object/Frame.h"
+#include "tests/board/DrawnMap.h"
+#include "tests/board/objects/ShippedKinds.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace game;
+
+namespace {
+
+constexpr int kSize = 60;
+constexpr std::array kKinds{"Flower_1", "Flower_2", "Tree_1", "Mushroom_1", "Crystal_1"};
+
+void EmptyBoard() {
+    static const bool begun = [] {
+        engine::Log::SetPrinted(false);
+        drawn_map::Begin(std::filesystem::temp_directory_path() / "halcyra-bench-objects");
+        LoadShippedKinds();
+        return true;
+    }();
+    (void)begun;
+    drawn_map::Load({{"Ground", drawn_map::AllLand(kSize, kSize)}});
+}
+
+void Clear() {
+    for (DrawnObject* object : DrawnObject::All()) object->DestroyDrawnObject(DeathReasonID::CheatUsed);
+    DestroyNow(Board::Instance()->Owner());
+    engine::Frame::Step();
+}
+
+DrawnObject* Put(const std::string& kind, int x, int y) {
+    const MatchObjectDefinition& definition = *MatchObjectDefinition::Find(kind);
+    return definition.CreateInMetaCell(MetaCell(x, y, 1, 1), true, ItemSource::Untracked, false);
+}
+
+void FindMergePartners(benchmark::State& state) {
+    EmptyBoard();
+    engine::Random random(1);
+    std::vector<DrawnObject*> objects;
+    for (int x = 0; x < kSize; ++x)
+        for (int y = 0; y < kSize; ++y) objects.push_back(Put(kKinds[std::size_t(random.Int(0, 5))], x, y));
+    for (int i = 0; i < 10; ++i) engine::Frame::Step();
+    std::size_t next = 0;
+    for (auto _ : state) {
+        DrawnObject& searcher = *objects[next++ % objects.size()];
+        searcher.CheckForMatchPartners();
+        searcher.ClearMatchPartners();
+        if (next % 20 == 0) { // as many as a quick finger can ask for
+            state.PauseTiming();
+            engine::Frame::Step();
+            state.ResumeTiming();
+        }
+    }
+    Clear();
+}
+BENCHMARK(FindMergePartners)->Unit(benchmark::kMicrosecond);
+
+MetaCell OtherRow(const MetaCell& place) {
+    const int row = place.CellIndex_Bottom();
+    return MetaCell(place.CellIndex_Left(), row % 3 == 1 ? row + 1 : row - 1, 1, 1);
+}
+
+void FrameOfACamp(benchmark::State& state) {
+    EmptyBoard();
+    std::vector<DrawnObject*> moving;
+    for (int i = 0; i < 2000; ++i) { // every third row is free
+        const int row = i % 40 / 2 * 3 + i % 2;
+        DrawnObject* object =
+            Put(kKinds[std::size_t(i / 40 + 2 * row) % 5], i / 40, row); // none beside alike
+        if (i % 20 == 1) moving.push_back(object);
+    }
+    for (int i = 0; i < 600; ++i) engine::Frame::Step();
+    for (auto _ : state) {
+        for (DrawnObject* object : moving)
+            if (object->State() == MatchStateID::Idle)
+                object->UpdateDragOrClickTargetCell(OtherRow(object->m_metaCell));
+        engine::Frame::Step();
+    }
+    Clear();
+}
+BENCHMARK(FrameOfACamp)->Unit(benchmark::kMillisecond);
+
+} // namespace

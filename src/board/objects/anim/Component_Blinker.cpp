@@ -1,0 +1,39 @@
+#include "board/objects/anim/Component_Blinker.h"
+
+#include "data/ChanceBag.h"
+#include "data/Range.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "engine/object/Routine.h"
+#include "engine/ui/Picture.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_Blinker)
+
+void Component_Blinker::SetUpOnCreate() {
+    Show(false);
+}
+void Component_Blinker::BeginOnFirstFrame() {
+    StartRoutine(BlinkNowAndThen());
+}
+
+void Component_Blinker::Show(bool closed) {
+    if (auto* renderer = Get<engine::SpriteRenderer>()) renderer->SetEnabled(closed);
+    if (auto* picture = Get<engine::Picture>()) picture->SetAlpha(closed ? 1 : 0);
+}
+
+engine::Routine Component_Blinker::BlinkNowAndThen() {
+    static const ChanceBag<RangeF> k_blinkChances{
+        {{0.1f, 0.2f}, 0.3f}, {{3, 5}, 0.5f}, {{10, 12}, 0.7f}}; // seconds between two
+    constexpr float k_blinkDuration = 0.2f;
+    for (;;) {
+        co_await engine::Seconds{k_blinkChances.Random().Random()};
+        Show(true);
+        co_await engine::Seconds{k_blinkDuration};
+        Show(false);
+    }
+}
+
+} // namespace game

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/merge/MatchRecipe.h"
+#include "data/LootTable.h"
+#include "engine/object/Template.h"
+#include "engine/store/Files.h"
+
+// Makes the shipped kinds of objects known where maps are drawn by the program.
+inline void LoadShippedKinds() {
+    const auto maps = engine::Files::ContentFolder();
+    engine::Files::SetContentFolder({});
+    engine::Template::AddFolder(engine::Files::ContentFolder() / "templates/board");
+    game::LootTable::LoadLootTables();
+    game::MatchRecipe::LoadRecipes();
+    game::MatchObjectDefinition::LoadAllMatchObjectDefinitions();
+    engine::Files::SetContentFolder(maps);
+}
