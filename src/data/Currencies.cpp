@@ -248,10 +248,6 @@ void Currencies::DEBUG_CheatCapTo(CurrencyID currency, int cap) {
     if (cap < GetCurrencyAmount(currency) && !IsUncapped(currency)) SetCurrencyAmount(currency, cap, false);
 }
 
-void Currencies::ShowNotEnoughPremiumCurrency(bool) {
-    PENDING("the shop for gems");
-}
-
 int Currencies::k_energyEveryNSeconds() {
     const float period = float(_k_energyEveryNSeconds);
     const float boost = RoyalPassManager::CanApplyBoosts()

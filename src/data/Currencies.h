@@ -65,8 +65,13 @@ public:
     static std::vector<std::string> GetCurrencyRewards(const std::map<int, std::string>& currencyToPrefabDict,
                                                        int targetCurrency);
 
-    // Says that gems are missing and opens the shop for them.
-    static void ShowNotEnoughPremiumCurrency(bool openUberShopAfterComplete);
+    // Says that gems are missing, and opens their shop.
+    static void ShowNotEnoughPremiumCurrency();
+    // Energy can be filled up for gems.
+    static int CostToRefillEnergy();
+    static void ShowRefillEnergyDialog();
+    static void ShowNotEnoughEnergyDialog(); // for a level
+    static void Event_EnergyRefillPurchaseRequested();
 
     static int k_energyEveryNSeconds(); // with the season pass's boost
     static void UpdateEnergyFromAppointment();

@@ -4,6 +4,7 @@
 #include "engine/base/OrderedMap.h"
 #include "save/records/SaveData_RenewableCurrencies.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -36,7 +37,13 @@ public:
     int GetRefillGemCost(CurrencyID currency) const;
     int GetW2ERefillAmount(CurrencyID currency) const;
     int GetPurchaseRefillAmount(CurrencyID currency) const;
-    void TryPurchaseCurrencyRefill(CurrencyID currency);
+    bool
+    TryPurchaseCurrencyRefill(CurrencyID currency); // false, and the shop for gems, without enough of them
+    void TryW2ERefillCurrency(CurrencyID currency);
+    // Offers both, unless the currency is full. The first action runs when a video was asked for, the second
+    // with the price when gems were spent.
+    void ShowRefillCurrencyPopup(CurrencyID currency, std::function<void()> onCurrencyRefillW2e = {},
+                                 std::function<void(int)> onCurrencyRefillPurchase = {});
 
 private:
     ENUM_IN_CLASS(RefillType, int, Unset = 0, Full, Fixed)

@@ -5,6 +5,7 @@
 #include "board/grid/MasterObjectMover.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
+#include "engine/base/Pending.h"
 #include "data/RenewableCurrencyManager.h"
 #include "engine/input/Input.h"
 #include "engine/object/Frame.h"
@@ -66,6 +67,8 @@ void Game::EnterLevel(std::shared_ptr<const LevelData> data) {
     SetGameState(GameStateID::LoadingLevel);
     engine::Scene::Load("Scene_Level");
 }
+
+void Game::Request_LoadHome() { PENDING("the way to the camp"); }
 
 void Game::LevelSceneLoaded(const std::string& scene) {
     MasterObjectMover::Instance().SceneChangeCleanup();

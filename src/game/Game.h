@@ -35,6 +35,7 @@ public:
     // Changes to the level's scene and builds its board there, on later frames. One whose map can't be used
     // is reported and doesn't open.
     void EnterLevel(std::shared_ptr<const LevelData> data);
+    static void Request_LoadHome(); // to the camp
 
     // Where the player is. All answer false while there is no level.
     static bool InWorld() { return _gameStateCur == GameStateID::WorldMap; }

@@ -9,6 +9,11 @@ namespace game {
 
 Level::Level(std::shared_ptr<const LevelData> data) : ID(data->LevelID), Data(std::move(data)) {}
 
+bool Level::UnlockedAnyCamps() {
+    PENDING("nobody has unlocked a camp");
+    return false;
+}
+
 void Level::LoadBoard() {
     auto map = std::make_unique<MapData>(ID, Data->EventType);
     Board::Instance()->LoadNewBoard(*this, std::move(map));

@@ -16,6 +16,7 @@ ENUM(LevelStateID, int, NONE = 0, Playing, Complete, Defeat, Resetting)
 class Level {
 public:
     explicit Level(std::shared_ptr<const LevelData> data);
+    static bool UnlockedAnyCamps();
 
     // Tuning values from the globals table.
     static inline RangeF s_speedBonusPointsMutliplierRange;

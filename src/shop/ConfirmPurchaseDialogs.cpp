@@ -32,7 +32,7 @@ void ConfirmPurchase(const ModalConfirmPurchaseDefinition& definition) {
         Run(definition.ConfirmCallback);
         return;
     }
-    if (definition.CurrencyType == CurrencyID::Premium) Currencies::ShowNotEnoughPremiumCurrency(false);
+    if (definition.CurrencyType == CurrencyID::Premium) Currencies::ShowNotEnoughPremiumCurrency();
     Run(definition.CantAffordCallback);
 }
 

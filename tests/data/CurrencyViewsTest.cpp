@@ -1,5 +1,6 @@
 #include "engine/object/Template.h"
 #include "tests/data/WalletFixture.h"
+#include "ui/UIPanelManager.h"
 
 #include <gmock/gmock.h>
 
@@ -41,6 +42,25 @@ TEST_F(CurrencyViewsTest, EnergyComesWhileItsCountdownIsOnTheScreen) {
     Run(4.5f);
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Energy), 4);
     EXPECT_EQ(TextOf("Energy/Next"), "30m");
+}
+
+TEST_F(CurrencyViewsTest, EnergyIsRefilledForGems) {
+    UIPanelManager::CreateIfNotExists();
+    Set(CurrencyID::Energy, 3, 10);
+    Set(CurrencyID::Premium, 100, 100);
+    engine::Template::Create("hud/Wallet");
+    Frames();
+    Press("Energy");
+    Run(0.5f);
+    Picture("energy.png");
+    EXPECT_EQ(TextOf("Amount/Count"), "3");
+    Press("Refill");
+    Run(0.5f);
+    Picture("refill.png");
+    Press("Confirm");
+    Run(0.5f);
+    EXPECT_EQ(Amount(CurrencyID::Energy), 10);
+    EXPECT_EQ(Amount(CurrencyID::Premium), 86);
 }
 
 } // namespace

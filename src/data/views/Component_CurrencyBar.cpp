@@ -1,18 +1,19 @@
 #include "data/views/Component_CurrencyBar.h"
 
+#include "analytics/VGAnalyticsHelper.h"
 #include "data/Currencies.h"
 #include "data/views/CurrencyHit.h"
+#include "engine/base/NumberText.h"
 #include "engine/base/Pending.h"
-#include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
 #include "engine/object/Scene.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "features/beacons/RoyalPassManager.h"
+#include "shop/PremiumShop.h"
 #include "ui/HUD_UpdatePoints.h"
-
-#include <cmath>
+#include "ui/PopupManager.h"
 
 using namespace engine;
 
@@ -22,11 +23,14 @@ REGISTER_COMPONENT(Component_CurrencyBar)
 
 constexpr double k_secondsBetweenHits = 0.1;
 
-Vec2 Component_CurrencyBar::WorldPositionOf(CurrencyID currency) {
+Object* Component_CurrencyBar::IconOf(CurrencyID currency) {
     for (const Component_CurrencyBar* bar : Scene::FindAll<Component_CurrencyBar>())
-        if (bar->m_currencyType == currency && bar->m_iconSprite)
-            return GuiManager::GetWorldPositionOfGUI(bar->m_iconSprite).XY();
-    return {};
+        if (bar->m_currencyType == currency) return bar->m_iconSprite;
+    return nullptr;
+}
+
+Vec2 Component_CurrencyBar::WorldPositionOf(CurrencyID currency) {
+    return GuiManager::GetWorldPositionOfGUI(IconOf(currency)).XY();
 }
 
 void Component_CurrencyBar::BeginOnFirstFrame() {
@@ -68,14 +72,20 @@ void Component_CurrencyBar::RefreshGoldPassStatus() {
     for (const Ref<Object>& object : m_goldPassObjects)
         if (object) object->SetActive(isActive);
     if (!isActive || !m_buffLabel) return;
-    const float boost = RoyalPassManager::GetBoost(isEnergy ? SeasonQuestRewardType::EnergyBoost
-                                                            : SeasonQuestRewardType::StorageBoost);
-    m_buffLabel->SetText(isEnergy ? FormatText("+{0}%", std::lround((boost - 1) * 100))
-                                  : FormatText("x{0:0.0}", boost));
+    m_buffLabel->SetText(RoyalPassManager::BoostText(isEnergy ? SeasonQuestRewardType::EnergyBoost
+                                                              : SeasonQuestRewardType::StorageBoost));
 }
 
 void Component_CurrencyBar::GoldPassTagClick() {
     PENDING("the tip about the season's boosts");
+}
+
+void Component_CurrencyBar::BT_ShowInfo() {
+    VGAnalyticsHelper::SendUIEvent("HUD", EnumName(m_currencyType));
+    if (m_currencyType == CurrencyID::Premium) OpenPremiumShop();
+    if (m_currencyType == CurrencyID::Energy)
+        PopupManager::Show("ModalEnergy_UGUI", PopupAdditionMode::STACK);
+    if (m_currencyType == CurrencyID::Dust) PopupManager::Show("ModalDust_UGUI", PopupAdditionMode::STACK);
 }
 
 } // namespace game

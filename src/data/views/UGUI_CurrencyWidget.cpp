@@ -1,11 +1,11 @@
 #include "data/views/UGUI_CurrencyWidget.h"
 
+#include "analytics/EconomyEvents.h"
 #include "data/Currencies.h"
 #include "data/RenewableCurrencyManager.h"
 #include "data/Timer.h"
 #include "data/views/CurrencyHit.h"
 #include "engine/base/Log.h"
-#include "engine/base/Pending.h"
 #include "engine/base/Text.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Label.h"
@@ -13,6 +13,7 @@
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "presentation/Localization.h"
+#include "shop/PremiumShop.h"
 
 using namespace engine;
 
@@ -91,10 +92,15 @@ void UGUI_CurrencyWidget::PlayParticles() {
 }
 
 void UGUI_CurrencyWidget::BT_OnGemWidgetTapped() {
-    PENDING("the shop for gems");
+    OpenPremiumShop();
 }
+
 void UGUI_CurrencyWidget::BT_OnDragonMissionEnergyWidgetTapped() {
-    PENDING("the popup that refills mission energy");
+    RenewableCurrencyManager::Instance().ShowRefillCurrencyPopup(
+        CurrencyID::DragonMission_Energy, {}, [](int cost) {
+            VGAnalyticsHelper::SendEconSpendEvent(CurrencyID::Premium, EnumEconSpendType::DM_REFILL_ENERGY,
+                                                  "dragon_missions_hub", {.itemIID = 0}, cost);
+        });
 }
 
 } // namespace game

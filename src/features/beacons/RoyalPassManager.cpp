@@ -1,6 +1,9 @@
 #include "features/beacons/RoyalPassManager.h"
 
 #include "engine/base/Pending.h"
+#include "engine/base/TextFormat.h"
+
+#include <cmath>
 
 namespace game {
 
@@ -10,6 +13,12 @@ bool RoyalPassManager::CanApplyBoosts() {
 }
 float RoyalPassManager::GetBoost(SeasonQuestRewardType) {
     return 1;
+}
+std::string RoyalPassManager::BoostText(SeasonQuestRewardType type) {
+    const float boost = GetBoost(type);
+    return type == SeasonQuestRewardType::StorageBoost
+               ? engine::FormatText("x{0:0.0}", boost)
+               : engine::FormatText("+{0}%", std::lround((boost - 1) * 100));
 }
 bool RoyalPassManager::IsGoldPassActive() {
     return false;

@@ -2,6 +2,8 @@
 
 #include "engine/base/Enum.h"
 
+#include <string>
+
 namespace game {
 
 ENUM(SeasonQuestRewardType, int, Portrait = 0, CampObject, Coin, Stone, Gem, SpeedBoost, EnergyBoost,
@@ -12,6 +14,7 @@ class RoyalPassManager {
 public:
     static bool CanApplyBoosts();                      // while a season runs that the player has unlocked
     static float GetBoost(SeasonQuestRewardType type); // the factor: 1.25 for 25 percent
+    static std::string BoostText(SeasonQuestRewardType type); // "+25%"; for storage "x1.5"
     static bool IsGoldPassActive();
 };
 

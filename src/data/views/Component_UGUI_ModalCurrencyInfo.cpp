@@ -1,0 +1,43 @@
+#include "data/views/Component_UGUI_ModalCurrencyInfo.h"
+
+#include "data/Currencies.h"
+#include "data/TimeFormatUtils.h"
+#include "engine/base/TextFormat.h"
+#include "engine/object/Register.h"
+#include "features/beacons/RoyalPassManager.h"
+#include "features/dragon_house/DustBunnies.h"
+#include "presentation/Localization.h"
+#include "ui/UIUtils.h"
+
+using engine::FormatText;
+
+namespace game {
+
+REGISTER_COMPONENT(Component_UGUI_ModalCurrencyInfo)
+
+void Component_UGUI_ModalCurrencyInfo::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
+    UGUI_UpgradedModalDialog::InitFromDefinition(definition);
+    const int amount = Currencies::GetCurrencyAmount(_currencyType);
+    const int cap = Currencies::GetCurrencyCapWithBoost(_currencyType);
+    UIUtils::SafeSetActive(_goldPassObjects, RoyalPassManager::IsGoldPassActive());
+    UIUtils::SafeSetText(_labelCurrentAmount, FormatText("{0:n0} / {1:n0}", amount, cap));
+    UIUtils::SafeSetSlider(_sliderCurrencyBar, cap > 0 ? float(amount) / float(cap) : 0);
+}
+
+void Component_UGUI_ModalCurrencyInfo::OnEnabled() {
+    UGUI_UpgradedModalDialog::OnEnabled();
+    if (_labelHowTo) StartRoutine(RefreshHowTo());
+}
+
+engine::Routine Component_UGUI_ModalCurrencyInfo::RefreshHowTo() {
+    for (;;) {
+        const std::string next =
+            TimeFormatUtils::Get2DigitsTimeFromSeconds(float(DustBunnies::GetSecondsUntilNextSpawn()));
+        _labelHowTo->SetText(DustBunnies::GetVisibleBunniesCount() > 0
+                                 ? Localization::Translate("Dialogs/DragonDust_HowToGet_Bunny")
+                                 : FormatText(Localization::Translate("Dialogs/DragonDust_HowToGet"), next));
+        co_await engine::Seconds{1};
+    }
+}
+
+} // namespace game

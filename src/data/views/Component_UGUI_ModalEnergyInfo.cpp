@@ -1,0 +1,43 @@
+#include "data/views/Component_UGUI_ModalEnergyInfo.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "data/Currencies.h"
+#include "engine/object/Register.h"
+#include "features/beacons/RoyalPassManager.h"
+#include "presentation/Localization.h"
+#include "ui/UIUtils.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_UGUI_ModalEnergyInfo)
+
+void Component_UGUI_ModalEnergyInfo::BeginOnFirstFrame() {
+    const bool hasGoldPass = RoyalPassManager::IsGoldPassActive();
+    UIUtils::SafeSetActive(GoldPassObjects, hasGoldPass);
+    if (hasGoldPass)
+        UIUtils::SafeSetText(GoldenPassBuffPercentage,
+                             RoyalPassManager::BoostText(SeasonQuestRewardType::EnergyBoost));
+}
+
+void Component_UGUI_ModalEnergyInfo::Tick() {
+    const bool isFull = Currencies::IsFull(CurrencyID::Energy);
+    UIUtils::SafeSetText(EnergyCount, std::to_string(Currencies::GetCurrencyAmount(CurrencyID::Energy)));
+    UIUtils::SafeSetInteractable(ButtonRefill, !isFull);
+    UIUtils::SafeSetText(EnergyCountdown,
+                         isFull || !Currencies::s_nextEnergyTime
+                             ? Localization::Translate("Script/Dialog_Energy_Full")
+                             : Currencies::s_nextEnergyTime->GetDisplayStringOfCountdown(false, 2));
+}
+
+void Component_UGUI_ModalEnergyInfo::Event_OkayClicked() {
+    VGAnalyticsHelper::SendUIEvent("EnergyInfo", "Okay");
+    Hide();
+}
+
+void Component_UGUI_ModalEnergyInfo::Event_RefillClicked() {
+    VGAnalyticsHelper::SendUIEvent("EnergyInfo", "Refill");
+    Hide();
+    Currencies::ShowRefillEnergyDialog();
+}
+
+} // namespace game

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "ui/NGUI_ModalDialog.h"
+
+namespace game {
+
+// How much energy there is, when the next comes, and a refill for gems.
+class Component_UGUI_ModalEnergyInfo : public UGUI_UpgradedModalDialog {
+    COMPONENT(Component_UGUI_ModalEnergyInfo, UGUI_UpgradedModalDialog)
+public:
+    engine::Ref<engine::Label> EnergyCount, EnergyCountdown;
+    engine::Ref<engine::Button> ButtonRefill;
+    std::vector<engine::Ref<engine::Object>> GoldPassObjects;
+    engine::Ref<engine::Label> GoldenPassBuffPercentage;
+    FIELDS(Component_UGUI_ModalEnergyInfo, EnergyCount, EnergyCountdown, ButtonRefill, GoldPassObjects,
+           GoldenPassBuffPercentage)
+
+    void Event_OkayClicked();
+    void Event_RefillClicked();
+    METHODS(Component_UGUI_ModalEnergyInfo, Event_OkayClicked, Event_RefillClicked)
+
+    void BeginOnFirstFrame() override;
+    void Tick() override;
+};
+
+} // namespace game

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+// Opens the shop where gems are bought, whichever the player has; says so when purchases are switched off.
+void OpenPremiumShop();
+
+} // namespace game
