@@ -18,8 +18,9 @@ template <class Definition, class Toolkit> class MessageDialog : public ModalVie
 public:
     engine::Ref<engine::Label> HeaderText, BodyTallText, BodyShortText;
     engine::Ref<engine::Object> SpinningRays;
+    engine::Ref<engine::Object> FocalPlace; // of the rays and the object; takes no room without one
     engine::Ref<Component_UGUI_DrawnObjectIcon> FocalObjectView;
-    FIELDS(MessageDialog, HeaderText, BodyTallText, BodyShortText, SpinningRays, FocalObjectView)
+    FIELDS(MessageDialog, HeaderText, BodyTallText, BodyShortText, SpinningRays, FocalPlace, FocalObjectView)
 
 protected:
     void Fill(const Definition& definition) override {
@@ -31,6 +32,7 @@ protected:
         UIUtils::SafeSetActive(BodyTallText, !object);
         UIUtils::SafeSetActive(BodyShortText, object != nullptr);
         UIUtils::SafeSetActive(SpinningRays, object && definition.ShowRaysForFocalObject);
+        UIUtils::SafeSetActive(FocalPlace, object != nullptr);
         ShowFocalObject(FocalObjectView, object);
     }
 };

@@ -52,7 +52,6 @@ TEST_F(CurrencyViewsTest, EnergyIsRefilledForGems) {
     Frames();
     Press("Energy");
     Run(0.5f);
-    Picture("energy.png");
     EXPECT_EQ(TextOf("Amount/Count"), "3");
     Press("Refill");
     Run(0.5f);
@@ -61,6 +60,33 @@ TEST_F(CurrencyViewsTest, EnergyIsRefilledForGems) {
     Run(0.5f);
     EXPECT_EQ(Amount(CurrencyID::Energy), 10);
     EXPECT_EQ(Amount(CurrencyID::Premium), 86);
+}
+
+TEST_F(CurrencyViewsTest, MissionEnergyIsRefilledForGemsThatThePlayerHas) {
+    UIPanelManager::CreateIfNotExists();
+    constexpr CurrencyID energy = CurrencyID::DragonMission_Energy;
+    Currencies::Charge(energy, 3);
+    Frames(3);
+    int paid = 0;
+    const auto refill = [&] {
+        RenewableCurrencyManager::Instance().ShowRefillCurrencyPopup(energy, {}, [&](int gems) { paid += gems; });
+        Run(0.5f);
+        EXPECT_EQ(TextOf("Pay"), "15");
+        Press("Pay");
+        Run(0.5f);
+    };
+    Set(CurrencyID::Premium, 10, 10);
+    refill();
+    EXPECT_EQ(Amount(energy), 2);
+    EXPECT_EQ(paid, 0);
+    EXPECT_EQ(TextOf("Header"), "Not enough gems");
+    Press("BT_ConfirmButtonPressed");
+    Run(0.5f);
+
+    Set(CurrencyID::Premium, 20, 20);
+    refill();
+    EXPECT_EQ(Amount(energy), 5);
+    EXPECT_EQ(paid, 15);
 }
 
 } // namespace
