@@ -1,5 +1,6 @@
 #include "data/Globals.h"
 
+#include "beings/Monster.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "data/ChaliceTestManager.h"
@@ -62,6 +63,7 @@ void Globals::Init() {
 
     const auto read = [&](const char* name, auto& receiver) { Read(variables, name, receiver); };
     read("Chance of Free Item on Level Recomplete", k_chanceToGetFreeItemOnLevelRecomplete);
+    read("Max Concurrent Monsters Harvesting", Monster::s_baseNumConcurrentHarvesters);
     read("Speed Bonus Points Multiplier Range", Level::s_speedBonusPointsMutliplierRange);
     read("Multiplier of Level Good Time to get Default Best Time",
          LevelData::k_goodTimeMultForDefaultBestTime);
