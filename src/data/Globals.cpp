@@ -7,6 +7,7 @@
 #include "data/Currencies.h"
 #include "data/ExcelTextDataObject.h"
 #include "engine/base/Errors.h"
+#include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
 
@@ -113,6 +114,11 @@ void Globals::Init() {
     read("Shovel Bundle Size", Currencies::k_ShovelBundleSize);
     read("Bomb Bundle Size", Currencies::k_BombBundleSize);
     read("Swapper Bundle Size", Currencies::k_SwapperBundleSize);
+}
+
+float Globals::k_minDragonPowerMultiplierToDropT2ProxyChest() {
+    return HalcyraAppConfig::LOCKED_CHEST_TIER_CONST() *
+           HalcyraAppConfig::LOCKED_CHEST_APPEARANCE_MULTIPLIER();
 }
 
 } // namespace game

@@ -60,6 +60,7 @@ public:
     static constexpr int k_minFreeLivingTilesToInitiateHarvests = 3;
     static constexpr int k_minFreeLivingTilesForBeingToCreateObjects = 5;
     static constexpr float k_chanceOfTier2HomeEggProxyChest = 0.2f;
+    static float k_minDragonPowerMultiplierToDropT2ProxyChest();
     static constexpr float k_FloatPrecision = 0.00000001f;
     static constexpr float k_DegreesToRadians = 0.017453292f;
     static constexpr float k_RadiansToDegrees = 57.29578f;

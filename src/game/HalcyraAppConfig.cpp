@@ -17,6 +17,12 @@ template <class T> std::optional<T> FromContext(const std::string& key) {
 std::optional<std::string> LOOT_DATA_OVERRIDE() {
     return FromContext<std::string>(HCConsts::AB_TEST_LOOT_DATA_OVERRIDE);
 }
+std::optional<std::string> MATCH_OBJECT_DEFINITION_OVERRIDE() {
+    return FromContext<std::string>(HCConsts::AB_TEST_OBJECT_DATA_OVERRIDE);
+}
+std::optional<std::string> COMBO_DATA_OVERRIDE() {
+    return FromContext<std::string>(HCConsts::AB_TEST_COMBO_DATA_OVERRIDE);
+}
 std::optional<std::string> LOOT_TABLE_OVERRIDE() {
     return FromContext<std::string>(HCConsts::AB_TEST_LOOT_TABLE_OVERRIDE);
 }

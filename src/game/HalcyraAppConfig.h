@@ -21,7 +21,10 @@ struct GameSettingsExperiment {
 inline GameSettingsExperiment Settings;
 
 // What experiments set, from the settings context.
-std::optional<std::string> LOOT_DATA_OVERRIDE();  // JSON for VGABTestUtils::LoadOverrideData
+std::optional<std::string>
+LOOT_DATA_OVERRIDE(); // JSON for VGABTestUtils::LoadOverrideData, like the next two
+std::optional<std::string> MATCH_OBJECT_DEFINITION_OVERRIDE();
+std::optional<std::string> COMBO_DATA_OVERRIDE();
 std::optional<std::string> LOOT_TABLE_OVERRIDE(); // JSON for LootTableTest
 int INITIAL_GEM_AMOUNT();                         // of a new player
 float LOCKED_CHEST_FREQUENCY_MULTIPLIER();

@@ -69,7 +69,8 @@ TEST_F(CurrencyViewsTest, MissionEnergyIsRefilledForGemsThatThePlayerHas) {
     Frames(3);
     int paid = 0;
     const auto refill = [&] {
-        RenewableCurrencyManager::Instance().ShowRefillCurrencyPopup(energy, {}, [&](int gems) { paid += gems; });
+        RenewableCurrencyManager::Instance().ShowRefillCurrencyPopup(energy, {},
+                                                                     [&](int gems) { paid += gems; });
         Run(0.5f);
         EXPECT_EQ(TextOf("Pay"), "15");
         Press("Pay");

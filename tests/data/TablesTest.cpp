@@ -1,4 +1,5 @@
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/merge/MatchRecipe.h"
 #include "data/Currencies.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
@@ -6,6 +7,8 @@
 #include "data/LootTable.h"
 #include "data/RenewableCurrencyManager.h"
 #include "engine/store/Files.h"
+#include "framework/services/Context.h"
+#include "game/HCConsts.h"
 #include "tests/GameTest.h"
 
 #include <gmock/gmock.h>
@@ -61,6 +64,24 @@ TEST_F(TablesTest, ShippedLootNamesOnlyObjectsThatExist) {
         for (const LootTable* loot :
              {definition->BreaksInto(), definition->HarvestLoot(), definition->DeathLootTable()})
             if (loot) check(loot->m_defaultDrop.m_subLootTable() ? name : loot->GetDefaultLootPrefab(), name);
+}
+
+TEST_F(TablesTest, ExperimentsReplaceCellsOfObjectsAndRecipes) {
+    Context::GetInstance().CreateContext(HCConsts::SETTINGS__CONTEXT_KEY);
+    const auto set = [](const char* key, const char* json) {
+        Context::GetInstance().PutData(HCConsts::SETTINGS__CONTEXT_KEY, key, std::string(json), true);
+    };
+    set(HCConsts::AB_TEST_OBJECT_DATA_OVERRIDE, R"({"Flower_1": {"strength": 9, "Can_Drag": ""}})");
+    set(HCConsts::AB_TEST_COMBO_DATA_OVERRIDE,
+        R"({"Flower_1": {"Default_Output": "Tree_1", "No_Column": 1}})");
+    MatchRecipe::LoadRecipes();
+    MatchObjectDefinition::LoadAllMatchObjectDefinitions();
+    const MatchObjectDefinition& flower = *MatchObjectDefinition::Find("Flower_1");
+    EXPECT_EQ(flower.Strength, 9);
+    EXPECT_FALSE(flower.Draggable);
+    EXPECT_THAT(LogText(), HasSubstr("Invalid override key: No_Column"));
+    EXPECT_EQ(flower.MatchRecipe->GetPrefabsOfOutputs(),
+              std::vector<std::string>{"Flower_2"}); // all or nothing
 }
 
 TEST_F(TablesTest, CellsConvertLeniently) {

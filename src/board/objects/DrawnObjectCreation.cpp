@@ -50,9 +50,9 @@ MatchObjectDefinition* DrawnObject::GetDefinition(const std::string& prefabName)
     const bool awayFromCamp = Game::InAnEventArea() || Game::InAChallengeArea();
     if (!egg || egg->LEVEL_EGG_HomeProxy.empty() || !(Game::InAHomeArea() || awayFromCamp)) return egg;
     if (awayFromCamp || TotalDragonPower < egg->LEVEL_EGG_Proxy_MinDragonPower) return belowMinimum();
-    constexpr int k_tier2Multiplier = 2;
-    const bool tier2 = !egg->LEVEL_EGG_HomeProxy_Tier2.empty() &&
-                       TotalDragonPower >= egg->LEVEL_EGG_Proxy_MinDragonPower * k_tier2Multiplier &&
+    const int tier2Power =
+        int(float(egg->LEVEL_EGG_Proxy_MinDragonPower) * Globals::k_minDragonPowerMultiplierToDropT2ProxyChest());
+    const bool tier2 = !egg->LEVEL_EGG_HomeProxy_Tier2.empty() && TotalDragonPower >= tier2Power &&
                        Globals::Chance(Globals::k_chanceOfTier2HomeEggProxyChest);
     return MatchObjectDefinition::Find(tier2 ? egg->LEVEL_EGG_HomeProxy_Tier2 : egg->LEVEL_EGG_HomeProxy);
 }

@@ -7,12 +7,13 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/discovery/DiscoveryChain.h"
 #include "board/objects/merge/MatchRecipe.h"
+#include "config/VGABTestUtils.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Rarity.h"
 #include "engine/base/NumberText.h"
-#include "engine/base/Pending.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
+#include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
 #include "presentation/Localization.h"
 #include "ui/GuiManager.h"
@@ -65,13 +66,15 @@ void MatchObjectDefinition::AddDefinitionToDictionary(std::shared_ptr<MatchObjec
 }
 
 void MatchObjectDefinition::LoadAllMatchObjectDefinitions() {
-    const ExcelTextDataObject* table = ExcelTextDataObject::Find<Column>(Column::Mood_Points);
+    ExcelTextDataObject* table = ExcelTextDataObject::Find<Column>(Column::Mood_Points);
     if (!table) return;
-    PENDING("remote settings don't override the object table");
+    const OverrideData overrides =
+        VGABTestUtils::LoadOverrideData<Column>(HalcyraAppConfig::MATCH_OBJECT_DEFINITION_OVERRIDE());
     // Chains and categories point at the kinds, so those that a later row replaces live on.
     static std::vector<std::shared_ptr<MatchObjectDefinition>> replaced;
-    for (const ExcelRowData& row : table->Rows) {
+    for (ExcelRowData& row : table->Rows) {
         if (!row.HasValue(Column::Prefab)) continue;
+        VGABTestUtils::ApplyOverrideData(overrides, row[Column::Prefab].String(), row);
         auto definition = std::make_shared<MatchObjectDefinition>();
         definition->LoadDefinition(row);
         if (auto* earlier = Definitions().Find(definition->PrefabName)) replaced.push_back(*earlier);

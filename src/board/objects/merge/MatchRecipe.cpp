@@ -1,11 +1,12 @@
 #include "board/objects/merge/MatchRecipe.h"
 
+#include "config/VGABTestUtils.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
 #include "data/LootTable.h"
-#include "engine/base/Pending.h"
 #include "engine/object/Template.h"
 #include "features/events/VGItemOverrides.h"
+#include "game/HalcyraAppConfig.h"
 #include "ui/GuiManager.h"
 
 namespace game {
@@ -21,12 +22,14 @@ UberDictionary<std::string, std::shared_ptr<MatchRecipe>>& MatchRecipe::MatchRec
 }
 
 void MatchRecipe::LoadRecipes() {
-    const ExcelTextDataObject* table = ExcelTextDataObject::Find<Data_Combos>();
+    ExcelTextDataObject* table = ExcelTextDataObject::Find<Data_Combos>();
     if (!table) return;
-    PENDING("remote settings don't override merge recipes");
-    for (const ExcelRowData& row : table->Rows) {
-        const std::string& input = row[Data_Combos::Match_Input_Item].String();
+    const OverrideData overrides =
+        VGABTestUtils::LoadOverrideData<Data_Combos>(HalcyraAppConfig::COMBO_DATA_OVERRIDE());
+    for (ExcelRowData& row : table->Rows) {
+        const std::string input = row[Data_Combos::Match_Input_Item].String();
         if (input.empty()) continue;
+        VGABTestUtils::ApplyOverrideData(overrides, input, row);
         if (MatchRecipes().ContainsKey(input)) {
             row[Data_Combos::Match_Input_Item].Report("has a recipe already, so this one is left out");
             continue;
