@@ -69,6 +69,7 @@ public:
     static inline bool PreferDragonMerge5 = false;
     static inline bool TapConfirmSettingOn = false;
     static inline bool TutorialOn = true;
+    static inline bool CampAutonomyOn = true; // dragons act by themselves
 
     void SetUpOnCreate() override;
     void OnDestroyed() override;

@@ -9,10 +9,12 @@ using namespace engine;
 REGISTER_COMPONENT(HUDLayout)
 
 static std::vector<HUDLayout*> s_layouts; // hidden ones too
+static bool s_areVisible = true;
 
 void HUDLayout::SetUpOnCreate() {
     s_layouts.push_back(this);
     ShowFor(UIPanelManager::CurrentState());
+    if (!s_areVisible) Owner()->SetActive(false);
 }
 void HUDLayout::OnDestroyed() {
     std::erase(s_layouts, this);
@@ -29,6 +31,7 @@ void HUDLayout::ShowAllFor(UIPanelManager::State state) {
     for (HUDLayout* layout : std::vector(s_layouts)) layout->ShowFor(state);
 }
 void HUDLayout::SetAllVisible(bool visible) {
+    s_areVisible = visible;
     for (HUDLayout* layout : std::vector(s_layouts)) layout->Owner()->SetActive(visible);
 }
 

@@ -1,17 +1,33 @@
 #pragma once
 
+#include "engine/object/Component.h"
+#include "engine/object/Ref.h"
+
 namespace engine {
 class Label;
 }
 
 namespace game {
 
-class HUD_UpdatePoints {
+// The score of a level, which counts up.
+class HUD_UpdatePoints : public engine::Component {
+    COMPONENT(HUD_UpdatePoints, engine::Component)
 public:
+    engine::Ref<engine::Label> ScoreLabel;
+    FIELDS(HUD_UpdatePoints, ScoreLabel)
+
+    static void SwapToBonusPointSoundAndVFX() { s_nextIsBonus = true; } // for the next step
+
+    void Tick() override;
+
     // Moves the shown number a step nearer to the target and writes it: a 25th of the way each frame, but
     // when it falls half the way if asked so. False when it is there already.
     static bool UpdateUINumberIncrementally(engine::Label& label, int& shown, int target,
                                             bool fewerStepsForDecreases);
+
+private:
+    static inline bool s_nextIsBonus = false;
+    int m_shown = 0;
 };
 
 } // namespace game

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "ui/PopupManager.h"
+
+#include <string>
+
+namespace game {
+
+// Popups that many features show in the same way.
+class PopupFactory {
+public:
+    // A banner over the place. Without one in the scene nothing happens, and the action doesn't run either.
+    static void ShowVictoryAnimation(const std::string& localizedText, Action whenHidden = {});
+    static void ShowLevelExitOptions();
+    static void ShowChallengeExitOptions();
+    static void ShowBuyTimePopup();
+
+    static void ShowGenericNetworkError();
+    static void ShowGenericPurchaseDisabled(bool externalTapClose, PopupAdditionMode mode);
+    static void ShowGenericPurchaseFailed(bool externalTapClose, PopupAdditionMode mode);
+};
+
+} // namespace game

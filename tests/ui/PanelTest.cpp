@@ -1,0 +1,77 @@
+#include "tests/GameTest.h"
+
+#include "engine/object/Scene.h"
+#include "engine/object/Template.h"
+#include "engine/ui/Label.h"
+#include "game/Game.h"
+#include "game/UILoadingScreen.h"
+#include "ui/ModalDialogCounter.h"
+#include "ui/PopupFactory.h"
+#include "ui/TooltipManager.h"
+#include "ui/UIPanelManager.h"
+
+using namespace game;
+using engine::Object;
+
+class PanelTest : public GameTest {
+protected:
+    PanelTest() { UIPanelManager::CreateIfNotExists(); }
+};
+
+TEST_F(PanelTest, APlaceChangesBehindTheLoadingScreen) {
+    engine::Template::Define("Old", nlohmann::ordered_json::parse(R"({ "children": [ { "name": "Old HUD",
+        "components": { "HUDLayout": { "containers": { "InWorldMap": ["Old HUD"] } } } } ] })"));
+    engine::Template::Define("New", nlohmann::ordered_json::parse(R"({ "children": [
+        { "name": "HUD", "components": { "Canvas": {}, "HUDLayout": { "containers": {
+            "InWorldMap": ["HUD/Map"], "InHomeCampLevel": ["HUD/Shop", "HUD/Coins"], "InNormalLevel": ["HUD/Coins"] } } },
+          "children": [ { "name": "Map" }, { "name": "Shop" }, { "name": "Coins" } ] } ] })"));
+    engine::Scene::Load("Old");
+    Frames();
+    PopupFactory::ShowGenericNetworkError();
+    Run(0.5f);
+    EXPECT_EQ(TextOf("Header"), "That didn't work");
+
+    UIPanelManager::ShowLoadTransition("Loading/Text");
+    UIPanelManager::SetLoadProgress(0.4f, "40 %");
+    EXPECT_TRUE(UILoadingScreen::IsFadingIn());
+    Run(0.5f);
+    Picture("loading.png");
+    EXPECT_EQ(TextOf("UILoadingScreen/Container/Text"), "The dragons are waking up ...");
+
+    PopupManager::CloseAll();
+    UIPanelManager::StartSceneTransition("");
+    engine::Scene::Load("New");
+    Frames();
+    EXPECT_FALSE(IsSeen("HUD"));
+    EXPECT_TRUE(UIPanelManager::UpdateSceneTransition(GameStateID::WorldMap));
+    Run(0.5f);
+    EXPECT_FALSE(IsSeen("UILoadingScreen/Container"));
+    EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
+    EXPECT_TRUE(IsSeen("HUD/Map"));
+    EXPECT_FALSE(IsSeen("HUD/Shop"));
+}
+
+TEST_F(PanelTest, ATooltipGoesWhenThePlayerPressesElsewhere) {
+    engine::Template::Define("Tooltip_Plain", nlohmann::ordered_json::parse(R"({
+        "components": { "RectTransform": { "size": [200, 80] }, "Picture": { "sprite": "ui_tooltip" }, "UGUITooltip": {} } })"));
+    UGUITooltip* tooltip = TooltipManager::ShowTooltip("Tooltip_Plain", {0, 0}, {0, 50});
+    Frames(2);
+    EXPECT_NEAR(PlaceOf("Tooltip_Plain").y, 410, 0.1f);
+    Tap({640, 410});
+    EXPECT_TRUE(IsSeen("Tooltip_Plain"));
+    Tap({100, 100});
+    EXPECT_FALSE(IsSeen("Tooltip_Plain"));
+    EXPECT_EQ(TooltipManager::ShowTooltip("Tooltip_Plain", {0, 0}), tooltip) << "one view for each template";
+}
+
+TEST_F(PanelTest, AVictoryBannerGoesByItself) {
+    engine::Template::Create("hud/VictoryBanner");
+    bool hidden = false;
+    PopupFactory::ShowVictoryAnimation("Dragon power!", [&] { hidden = true; });
+    Run(1);
+    Picture("victory.png");
+    EXPECT_TRUE(IsSeen("Banner"));
+    Run(2);
+    EXPECT_FALSE(IsSeen("Banner"));
+    EXPECT_TRUE(hidden);
+}
