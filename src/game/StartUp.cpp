@@ -13,6 +13,7 @@
 #include "engine/object/Scene.h"
 #include "game/Game.h"
 #include "levels/LevelData.h"
+#include "ui/UIPanelManager.h"
 
 namespace game {
 
@@ -29,7 +30,8 @@ void StartUp(const std::string& levelID) {
     MatchObjectDefinition::LoadAllMatchObjectDefinitions();
     Currencies::SetNewGameData();
     RenewableCurrencyManager::Instance().OnLoad({});
-    Game::ScrollLock_SavedState = false; // no button to unlock it yet
+    Game::ScrollLock_SavedState = false; // nothing tells new players yet how to unlock it
+    UIPanelManager::CreateIfNotExists();
 
     engine::Object* session = engine::Object::Create("Game");
     engine::Scene::KeepAcrossLoads(session);

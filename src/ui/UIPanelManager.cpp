@@ -7,6 +7,7 @@
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "engine/object/Scene.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/RectTransform.h"
@@ -14,6 +15,7 @@
 #include "game/Game.h"
 #include "game/UILoadingScreen.h"
 #include "levels/ScreenBackdrop.h"
+#include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
 #include "social/dens/DensUI.h"
 #include "ui/GuiManager.h"
@@ -52,8 +54,13 @@ void UIPanelManager::CreateIfNotExists() {
     object->Add<UIPanelManager>();
 }
 
+static void PlayClick(Button&) {
+    AudioManager::Play(SoundClipId::SFX_ButtonClick1);
+}
+
 void UIPanelManager::SetUpOnCreate() {
     s_instance = this;
+    Button::AnyClicked() += PlayClick;
     for (const Panel& panel : kPanels) {
         auto* canvas = Object::Create(EnumName(panel.type), Owner())->Add<Canvas>();
         canvas->sortingLayer = GuiManager::k_SortingLayer_UI;

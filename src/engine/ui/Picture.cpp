@@ -126,15 +126,12 @@ Geometry Picture::Shape() const {
 }
 
 void Picture::Draw(Painter& painter) {
+    const Sprite* shown = Shown();
     const Vec2 size = GetRect().Size();
-    const bool filled = fill == PictureFill::None || fillAmount > 0;
-    if (size.x <= 0 || size.y <= 0 || Alpha() <= 0 || !filled) return;
+    const bool isEmpty = fill != PictureFill::None && fillAmount <= 0;
+    if ((!shown && !texture) || size.x <= 0 || size.y <= 0 || Alpha() <= 0 || isEmpty) return;
     painter.SetMaterial(material.get());
-    painter.Draw(Shape(),
-                 texture  ? texture.get()
-                 : sprite ? sprite->texture.get()
-                          : nullptr,
-                 Owner()->World());
+    painter.Draw(Shape(), shown ? shown->texture.get() : texture.get(), Owner()->World());
 }
 
 } // namespace engine
