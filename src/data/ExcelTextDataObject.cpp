@@ -140,13 +140,12 @@ ExcelTextDataObject* ExcelTextDataObject::Find(const std::string& name) {
     const auto loaded = tables.find(name);
     if (loaded != tables.end()) return loaded->second.get();
 
-    const Files::Path folder = Files::ContentFolder() / "tables";
     auto table = std::make_unique<ExcelTextDataObject>(name, "tables/" + name + ".csv");
-    if (const auto csv = Files::ReadIfThere(folder / (name + ".csv"))) {
-        table->ReadCsv(*csv);
-    } else if (const auto exported = Files::ReadIfThere(folder / (name + ".txt"))) {
+    if (const auto csv = Files::FindContent(table->m_file); !csv.empty()) {
+        table->ReadCsv(Files::Read(csv));
+    } else if (const auto exported = Files::FindContent("tables/" + name + ".txt"); !exported.empty()) {
         table->m_file = "tables/" + name + ".txt";
-        if (!table->ImportData({{table->m_file, *exported}})) return nullptr;
+        if (!table->ImportData({{table->m_file, Files::Read(exported)}})) return nullptr;
     } else {
         return nullptr;
     }

@@ -8,12 +8,9 @@
 namespace game {
 
 static std::filesystem::path FindMapFile(const std::string& resourcePath) {
-    const std::filesystem::path name =
-        engine::Files::ContentFolder() / "maps" /
-        std::filesystem::path(resourcePath).lexically_relative("Levels").filename();
+    const auto name = std::filesystem::path(resourcePath).filename().string();
     for (const char* ending : {".tmx", ".tsx"})
-        if (const std::filesystem::path file = name.string() + ending; engine::Files::Exists(file))
-            return file;
+        if (const auto file = engine::Files::FindContent("maps/" + name + ending); !file.empty()) return file;
     throw engine::FormatError("Could not find resource with name: " + resourcePath);
 }
 

@@ -6,8 +6,7 @@
 namespace game {
 
 // The texts of content/texts/*.csv: a column of terms, then one column for each language under its code,
-// English
-// ("en") first. A text that isn't translated yet shows in English.
+// English ("en") first. A text that isn't translated yet shows in English.
 class Localization {
 public:
     // The term itself when there is none such.

@@ -102,12 +102,12 @@ AnimationClipPtr AnimationClip::Parse(const std::string& name, const Json& json)
 
 AnimationClipPtr AnimationClip::Load(const std::string& name) {
     if (const auto known = Known().find(name); known != Known().end()) return known->second;
-    AnimationClipPtr& clip = Known()[name];
-    const auto file = Files::ContentFolder() / "animations" / (name + ".json");
-    if (!Files::Exists(file)) {
+    const auto file = Files::FindContent("animations/" + name + ".json");
+    if (file.empty()) {
         Log::Warning("There is no animation \"" + name + "\"");
         return nullptr;
     }
+    AnimationClipPtr& clip = Known()[name]; // a broken one isn't read again
     try {
         clip = Parse(name, ReadJsonFile(file));
     } catch (const std::exception& error) {

@@ -14,8 +14,8 @@ namespace {
 
 std::unique_ptr<AudioDevice::Samples> Read(const std::string& name) {
     for (const char* ending : {".ogg", ".wav", ".mp3"}) {
-        const auto file = Files::ContentFolder() / "sounds" / (name + ending);
-        if (!Files::Exists(file)) continue;
+        const auto file = Files::FindContent("sounds/" + name + ending);
+        if (file.empty()) continue;
         try {
             return AudioDevice::Read(file);
         } catch (const FormatError& error) {
@@ -23,7 +23,8 @@ std::unique_ptr<AudioDevice::Samples> Read(const std::string& name) {
             return nullptr;
         }
     }
-    Log::Warning("There is no sound \"" + name + "\"");
+    static std::set<std::string> missing; // each reported once; it may still come with a bundle
+    if (missing.insert(name).second) Log::Warning("There is no sound \"" + name + "\"");
     return nullptr;
 }
 
@@ -36,14 +37,9 @@ AudioClip::~AudioClip() = default;
 
 AudioClipPtr AudioClip::Load(const std::string& name) {
     static std::unordered_map<std::string, std::weak_ptr<const AudioClip>> loaded;
-    static std::set<std::string> missing; // each reported once
     if (AudioClipPtr clip = loaded[name].lock()) return clip;
-    if (missing.contains(name)) return nullptr;
     auto samples = Read(name);
-    if (!samples) {
-        missing.insert(name);
-        return nullptr;
-    }
+    if (!samples) return nullptr;
     const AudioClipPtr clip(new AudioClip(name, std::move(samples)));
     loaded[name] = clip;
     return clip;

@@ -91,7 +91,7 @@ private:
         set(CURLOPT_NOSIGNAL, 1L);
         set(CURLOPT_USERAGENT, "Halcyra");
         set(CURLOPT_ACCEPT_ENCODING, "");
-        set(CURLOPT_TIMEOUT_MS, std::lround(std::max(request.timeout, 0.001f) * 1000));
+        if (request.timeout > 0) set(CURLOPT_TIMEOUT_MS, std::lround(std::max(request.timeout, 0.001f) * 1000));
         set(CURLOPT_ERRORBUFFER, transfer->errorText);
         if (request.method != "GET") {
             set(CURLOPT_POSTFIELDS, request.body.data());

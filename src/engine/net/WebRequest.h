@@ -18,7 +18,7 @@ struct WebRequest {
     std::string method = "GET"; // or POST, PUT
     WebHeaders headers;         // sent in this order, and no others of content
     std::string body;
-    float timeout = 30; // seconds for the whole exchange
+    float timeout = 30; // seconds for the whole exchange; 0 is without end
     bool followRedirects = true;
 };
 

@@ -255,6 +255,12 @@ void AddFolder(const std::filesystem::path& folder) {
     if (error) Log::Warning("No templates in " + folder.string() + ": " + error.message());
 }
 
+void RemoveFolder(const std::filesystem::path& folder) {
+    const std::string start = (folder / "").string();
+    std::erase_if(TheLibrary().templates,
+                  [&](const auto& entry) { return entry.second.source->file.string().starts_with(start); });
+}
+
 void Define(const std::string& name, Json description) {
     const auto source = std::make_shared<Source>();
     source->json = std::move(description);

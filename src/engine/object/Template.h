@@ -39,6 +39,7 @@ bool Exists(const std::string& name);
 // "popups/Hello". Read when first used; the shipped ones are known from the start. A file *.templates.json
 // holds several, each under its name.
 void AddFolder(const std::filesystem::path& folder);
+void RemoveFolder(const std::filesystem::path& folder);
 void Define(const std::string& name, nlohmann::ordered_json description);
 
 // Called for each component that a template made, before the first hook runs, to fill in what the template leaves

@@ -13,6 +13,7 @@ namespace {
 namespace fs = std::filesystem;
 
 Path s_dataFolder, s_contentFolder;
+std::vector<Path> s_laterContent; // the latest last
 
 [[noreturn]] void Fail(const char* what, const Path& file, int error = errno) {
     throw FileError(std::string(what) + " " + file.string() + ": " + std::strerror(error));
@@ -109,6 +110,15 @@ const Path& ContentFolder() {
 
 void SetContentFolder(const Path& folder) {
     s_contentFolder = folder;
+}
+
+void AddContentFolder(const Path& folder) { s_laterContent.push_back(folder); }
+void RemoveContentFolder(const Path& folder) { std::erase(s_laterContent, folder); }
+
+Path FindContent(const Path& relative) {
+    for (auto folder = s_laterContent.rbegin(); folder != s_laterContent.rend(); ++folder)
+        if (Exists(*folder / relative)) return *folder / relative;
+    return Exists(ContentFolder() / relative) ? ContentFolder() / relative : Path();
 }
 
 std::string Read(const Path& file) {

@@ -27,6 +27,11 @@ void SetDataFolder(const Path& folder);
 // it.
 const Path& ContentFolder();
 void SetContentFolder(const Path& folder);
+// For content that comes later, such as loaded bundles: it is looked through before the shipped.
+void AddContentFolder(const Path& folder);
+void RemoveContentFolder(const Path& folder);
+// The file of that path below one of these folders; empty when there is none.
+Path FindContent(const Path& relative);
 
 std::string Read(const Path& file);
 std::optional<std::string> ReadIfThere(const Path& file);
