@@ -7,8 +7,8 @@
 #include "board/grid/TiledTile.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/anim/ObjectAnim.h"
 #include "engine/base/Errors.h"
-#include "engine/base/Pending.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
@@ -213,7 +213,7 @@ void Board::LoadCellDuringGameplay_Unfogged(int x, int y) {
         LoadCellFromMapData(m_mapData->GetTile(layer, x, y), x, y, layer);
     for (const auto& [column, row] : {std::pair(x, y), {x + 1, y}, {x - 1, y}, {x, y + 1}, {x, y - 1}})
         if (InBounds(column, row, false)) SetCellDirectionalLinks(column, row);
-    PENDING("new land appears without a movement");
+    ObjectAnim::PlayCellAppears(x, y);
 }
 
 std::vector<IntCoordinate2D> Board::Fog_PreLoadCellEntity_GetDependentCellCoords(int x, int y) const {

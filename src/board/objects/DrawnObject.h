@@ -352,6 +352,7 @@ private:
 
     // Merging.
     bool CanSearchForMatchPartners() const;
+    void ForgetLostMatchPartners();
     void FindMatchPartnersAround(const MetaCell& place);
     void FindMatchPartnersOffGrid();
     bool MayStartMergeOn(const MetaCell& place) const;

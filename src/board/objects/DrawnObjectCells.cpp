@@ -30,6 +30,7 @@ void DrawnObject::OccupyMetaCell(const MetaCell& newMetaCell, bool useOverlappin
     m_targetMetaCell = newMetaCell;
     if (newMetaCell == m_metaCell && newMetaCell.IsFullyOccupiedBy(this, true)) return;
     VacateMetaCell();
+    if (Game::InADragonHouseArea()) PENDING("the rooms of the dragon house don't count moods");
     m_metaCell = m_targetMetaCell = newMetaCell;
     if (useOverlappingSlot)
         newMetaCell.SetOverlapOccupant(*this);
@@ -59,6 +60,7 @@ bool DrawnObject::CanTake(const MetaCell& target) const {
 // --- Heading for cells ---
 
 void DrawnObject::UpdateDragOrClickTargetCell(const MetaCell& newTargetCell, bool createGreenArrowFeedback) {
+    if (!IsInASelectableState()) return; // a merge took it out of the player's hand
     if (!newTargetCell)
         ClearCurrentPushList();
     else if (newTargetCell != m_targetMetaCell)

@@ -153,7 +153,10 @@ DrawnObject* DrawnObject::CreateAtPointAndSwoopToFreeCell(const std::string& pre
     object->SetRootPosition(creationPoint);
     ObjectAnim::PlayNewObjectAppear(*object);
     object->CreateMatchParticlesFor();
-    object->SwoopToFreeMetaCell();
+    if (object->IsABeing() && !object->RequiresCellPlacement())
+        Globals::SwoopOffGridObjectToLocationInCellRadius(*object, 2, creationPoint);
+    else
+        object->SwoopToFreeMetaCell();
     return object;
 }
 

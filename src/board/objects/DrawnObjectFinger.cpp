@@ -50,6 +50,8 @@ void DrawnObject::Deselect() {
     RemoveHighlight();
     if (IsFlyingToUI() || IsDying()) return;
     if (m_targetMetaCell != m_metaCell && !m_targetMetaCell.CanBeOccupiedBy(*this)) {
+        if (m_targetMetaCell.Dead() && m_targetMetaCell.Anchor()->IsLockedKeyhole())
+            PENDING("a keyhole on dead land doesn't say why it takes no key");
         if (m_cloudIsleTarget)
             m_targetMetaCell.UnhighlightAnyRedCells();
         else if (!TryOccupyTargetMetaCellByPushingOccupants())

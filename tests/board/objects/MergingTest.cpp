@@ -1,6 +1,5 @@
 #include "tests/board/objects/ObjectFixture.h"
 
-#include "board/grid/Cell.h"
 #include "board/objects/merge/ChainMatchInfo.h"
 #include "data/ExcelTextDataObject.h"
 #include "engine/draw/TextRenderer.h"
@@ -13,15 +12,7 @@
 namespace game {
 namespace {
 
-class Merging : public ObjectFixture {
-protected:
-    static void ExpectAtRestOnItsCell(const DrawnObject& object) {
-        EXPECT_EQ(object.State(), MatchStateID::Idle) << object.ToString();
-        EXPECT_EQ(object.Position2D(), object.m_metaCell.Center()) << object.ToString();
-        EXPECT_EQ(object.m_metaCell.Anchor()->Occupant(), &object) << object.ToString();
-        EXPECT_LT(Distance(object.DrawnObjectPosition2D(), object.Position2D()), 1e-4f) << object.ToString();
-    }
-};
+class Merging : public ObjectFixture {};
 
 TEST_F(Merging, ByDraggingOneToTheOthers) {
     const struct {
@@ -114,41 +105,6 @@ TEST_F(Merging, PartnersLeanInAndReturn) {
     TouchUp();
     Run(1);
     ExpectAtRestOnItsCell(*dragged);
-}
-
-// --- Places ---
-
-TEST_F(Merging, WhatStandsInTheWayGoesToTheNearestFreeCells) {
-    Open(8, 8);
-    const DrawnObject* first = Put("Flower_1", 2, 2);
-    const DrawnObject* second = Put("Mushroom_1", 3, 3);
-    DrawnObject* statue = Put("Statue_2x2", 5, 5);
-    Run(1);
-    TouchDown(OnScreen(statue->Position2D()));
-    const Vec2 goal = MetaCell(2, 2, 2, 2).Center();
-    for (int step = 1; step <= 20; ++step)
-        TouchMove(OnScreen(Lerp(MetaCell(5, 5, 2, 2).Center(), goal, float(step) / 20)));
-    Run(0.5f);
-    TouchUp();
-    Run(2);
-    EXPECT_EQ(statue->m_metaCell, MetaCell(2, 2, 2, 2));
-    for (const DrawnObject* pushed : {first, second}) {
-        ExpectAtRestOnItsCell(*pushed);
-        EXPECT_LT(pushed->m_metaCell.GetCellSeparationInCellRings(statue->m_metaCell), 2)
-            << "there is a nearer place";
-    }
-}
-
-TEST_F(Merging, AnObjectDroppedInItsOwnCellOrOffTheBoardReturnsToTheMiddle) {
-    Open(6, 6);
-    DrawnObject* tree = Put("Tree_1", 3, 3);
-    Run(1);
-    const MetaCell home = tree->m_metaCell;
-    for (const Vec2 way : {Vec2{0.25f, 0.1f}, Vec2{-30, 0}}) {
-        Drag(OnScreen(home.Center()), OnScreen(home.Center() + way));
-        Run(2);
-        ExpectAtRestOnItsCell(*tree);
-    }
 }
 
 } // namespace

@@ -36,6 +36,13 @@ protected:
         return game::DrawnObject::GetObjectCountOfType(*game::MatchObjectDefinition::Find(kind));
     }
 
+    static void ExpectAtRestOnItsCell(const game::DrawnObject& object) {
+        EXPECT_EQ(object.State(), game::MatchStateID::Idle) << object.ToString();
+        EXPECT_EQ(object.Position2D(), object.m_metaCell.Center()) << object.ToString();
+        EXPECT_EQ(object.m_metaCell.Anchor()->Occupant(), &object) << object.ToString();
+        EXPECT_LT(Distance(object.DrawnObjectPosition2D(), object.Position2D()), 1e-4f) << object.ToString();
+    }
+
     static Vec2 OnScreen(Vec2 board) {
         return game::CameraManager::Camera()->WorldToScreen(engine::Vec3(board));
     }

@@ -49,9 +49,14 @@ bool DrawnObject::TryClaimForMatch(DrawnObject& requester) {
     return true;
 }
 
+// Those that were sold or died meanwhile.
+void DrawnObject::ForgetLostMatchPartners() {
+    std::erase_if(m_matchPartners, [](const auto& partner) { return !partner; });
+}
+
 // Five dragons or eggs are worth waiting for, if the player says so.
 bool DrawnObject::EnoughMatchPartners() {
-    std::erase_if(m_matchPartners, [](const auto& partner) { return !partner; }); // sold meanwhile
+    ForgetLostMatchPartners();
     if (m_matchPartners.empty()) return false;
     const DrawnObject& first = *m_matchPartners.front();
     const bool waitsForFive = Game::PreferDragonMerge5 && Game::InAHomeArea() &&
@@ -146,7 +151,7 @@ void DrawnObject::ReleaseMatchReservation() {
 
 bool DrawnObject::TryActivateMatch() {
     if (!Definition->Matchable() || DEBUG::DisableMatching) return false;
-    std::erase_if(m_matchPartners, [](const auto& partner) { return !partner; });
+    ForgetLostMatchPartners();
     if (m_matchPartners.size() < 2) {
         ClearMatchPartners();
         return false;
@@ -181,7 +186,7 @@ bool DrawnObject::TryActivateMatch() {
 
 void DrawnObject::Update_Matching() {
     if (!IsMatchLeader()) return Update_Matching_MatchSlaveUpdate();
-    std::erase_if(m_matchPartners, [](const auto& partner) { return !partner; });
+    ForgetLostMatchPartners();
     const bool allHere = std::ranges::all_of(
         m_matchPartners, [](const auto& partner) { return partner->m_readyToBeDestroyedOnMatchComplete; });
     if (!allHere) return;
@@ -193,6 +198,7 @@ void DrawnObject::Update_Matching() {
 void DrawnObject::Update_Matching_MatchSlaveUpdate() {
     constexpr float k_matchSwoopDistanceRatioToCoverPer60thSecond = 0.2f;
     if (m_readyToBeDestroyedOnMatchComplete) return;
+    if (!m_matchTarget) return ReturnToItsCells();
     const Vec2 way = m_matchTarget->Position2D() - Position2D();
     const Vec2 step = way * (engine::Time::Delta() * 60 * k_matchSwoopDistanceRatioToCoverPer60thSecond);
     if (way.Length() <= step.Length() + k_swoopTolerance)

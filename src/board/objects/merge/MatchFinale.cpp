@@ -65,8 +65,8 @@ public:
         const Vec2 place = m_leader.Position2D();
         GameActionHandler::RegisterAction(GameActionTypeID::Match, &m_leader, 1);
         ChainMatchInfo::MasterCreatedAMatch(m_leader);
-        m_leader.DestroyDrawnObject(
-            DeathReasonID::MasterMatched); // frees its cells; its data can still be read
+        // This frees its cells. Its data can still be read.
+        m_leader.DestroyDrawnObject(DeathReasonID::MasterMatched);
 
         DrawnObject* master = CreateMaster(outputs.front(), place);
         outputs.erase(outputs.begin());

@@ -1,0 +1,85 @@
+#include "board/grid/Board.h"
+#include "game/StartUp.h"
+#include "tests/board/objects/ObjectFixture.h"
+
+namespace game {
+namespace {
+
+class Finger : public ObjectFixture {};
+
+TEST_F(Finger, WhatStandsInTheWayGoesToTheNearestFreeCells) {
+    Open(8, 8);
+    const DrawnObject* first = Put("Flower_1", 2, 2);
+    const DrawnObject* second = Put("Mushroom_1", 3, 3);
+    DrawnObject* statue = Put("Statue_2x2", 5, 5);
+    Run(1);
+    TouchDown(OnScreen(statue->Position2D()));
+    const Vec2 goal = MetaCell(2, 2, 2, 2).Center();
+    for (int step = 1; step <= 20; ++step)
+        TouchMove(OnScreen(Lerp(MetaCell(5, 5, 2, 2).Center(), goal, float(step) / 20)));
+    Run(0.5f);
+    TouchUp();
+    Run(2);
+    EXPECT_EQ(statue->m_metaCell, MetaCell(2, 2, 2, 2));
+    for (const DrawnObject* pushed : {first, second}) {
+        ExpectAtRestOnItsCell(*pushed);
+        EXPECT_LT(pushed->m_metaCell.GetCellSeparationInCellRings(statue->m_metaCell), 2)
+            << "there is a nearer place";
+    }
+}
+
+TEST_F(Finger, AnObjectDroppedInItsOwnCellOrOffTheBoardReturnsToTheMiddle) {
+    Open(6, 6);
+    DrawnObject* tree = Put("Tree_1", 3, 3);
+    Run(1);
+    const MetaCell home = tree->m_metaCell;
+    for (const Vec2 way : {Vec2{0.25f, 0.1f}, Vec2{-30, 0}}) {
+        Drag(OnScreen(home.Center()), OnScreen(home.Center() + way));
+        Run(2);
+        ExpectAtRestOnItsCell(*tree);
+    }
+}
+
+// The player holds a tree that a chain of merges takes.
+TEST_F(Finger, WhatAMergeTakesLeavesTheHand) {
+    Open(8, 8);
+    for (const int x : {2, 3}) Put("Tree_1", x, 3);
+    DrawnObject* held = Put("Tree_2", 2, 5);
+    Put("Tree_2", 3, 5);
+    Run(1);
+    Hover(*Put("Tree_1", 6, 1), 2, 4);
+    TouchUp();
+
+    const engine::Ref<DrawnObject> ref = held;
+    const Vec2 start = OnScreen(2, 5), inItsCell = start + Vec2{18, 0};
+    TouchDown(start);
+    TouchMove(inItsCell);
+    while (held->State() == MatchStateID::Idle) Frames();
+    EXPECT_EQ(held->State(), MatchStateID::Matching);
+    TouchMove(OnScreen(6, 6));
+    Run(2);
+    TouchUp();
+    EXPECT_FALSE(ref);
+    EXPECT_EQ(Count("Tree_3"), 1);
+    EXPECT_EQ(DrawnObject::All().size(), 1u);
+}
+
+class FirstLevel : public GameTest {};
+
+TEST_F(FirstLevel, AKindThatAsksFirstIsTappedByItsBubble) {
+    StartUp();
+    Run(1);
+    MatchObjectDefinition& chest = *MatchObjectDefinition::Find("Chest_1");
+    chest.ConfirmOnTap = Game::TapConfirmSettingOn = true;
+    const Vec2 place = DrawnObject::ObjectsOfKind(chest)[0]->DrawnCenter().XY();
+    Tap(CameraManager::Camera()->WorldToScreen(engine::Vec3(place)));
+    Frames(2);
+    EXPECT_FALSE(chest.EverTapped);
+    Press("NGUI_InWorld_Confirmation/Confirm");
+    EXPECT_TRUE(chest.EverTapped);
+    Frames(2);
+    EXPECT_FALSE(IsSeen("Confirm"));
+}
+
+} // namespace
+} // namespace game
