@@ -28,12 +28,13 @@ std::string JoinUnits(const std::vector<Unit>& units, int sections, bool removeZ
 
 Timer::Timer(const SaveData_Timer& saved)
     : m_timeLeft(saved.m_timeLeft), m_originalTime(saved.m_originalTime) {
-    if (saved.m_exists_timeRange) m_timeRange = RangeF(saved.m_timeRange);
+    if (saved.m_timeRange) m_timeRange = RangeF(*saved.m_timeRange);
 }
 
 SaveData_Timer Timer::GetSaveDataObject() const {
-    return {m_timeLeft, m_originalTime, m_timeRange.has_value(),
-            m_timeRange ? m_timeRange->GetSaveDataObject() : SaveData_RangeF{}};
+    SaveData_Timer saved{m_timeLeft, m_originalTime};
+    if (m_timeRange) saved.m_timeRange = m_timeRange->GetSaveDataObject();
+    return saved;
 }
 
 void Timer::UpdateClamped(float deltaSeconds) {

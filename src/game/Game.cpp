@@ -3,10 +3,10 @@
 #include "board/grid/CameraManager.h"
 #include "board/grid/InputManager.h"
 #include "board/grid/MasterObjectMover.h"
+#include "data/RenewableCurrencyManager.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/base/Pending.h"
-#include "data/RenewableCurrencyManager.h"
 #include "engine/input/Input.h"
 #include "engine/object/Frame.h"
 #include "engine/object/Register.h"
@@ -47,6 +47,14 @@ void Game::OnDestroyed() {
     m_currentLevel.reset();
 }
 
+void Game::OnAppPaused(bool paused) {
+    if (paused && m_currentLevel)
+        m_currentLevel->Save(); // the system may end a paused program without a word
+}
+void Game::OnAppQuit() {
+    if (m_currentLevel) m_currentLevel->Save();
+}
+
 void Game::FinishFrame() {
     if (_gameStateCur < GameStateID::WorldMap) return; // loading
     if (_gameStateCur == GameStateID::InLevel) InputManager::LateTick_PlayingState();
@@ -56,6 +64,7 @@ void Game::FinishFrame() {
     InputManager::FinalUpdate();
     RenewableCurrencyManager::Instance().Update();
     SystemEventManager::Instance().Update();
+    if (m_currentLevel) m_currentLevel->Update();
 }
 
 bool Game::AndroidBackButtonOrESCPressed() {
@@ -68,7 +77,9 @@ void Game::EnterLevel(std::shared_ptr<const LevelData> data) {
     engine::Scene::Load("Scene_Level");
 }
 
-void Game::Request_LoadHome() { PENDING("the way to the camp"); }
+void Game::Request_LoadHome() {
+    PENDING("the way to the camp");
+}
 
 void Game::LevelSceneLoaded(const std::string& scene) {
     MasterObjectMover::Instance().SceneChangeCleanup();

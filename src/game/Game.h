@@ -72,6 +72,8 @@ public:
     static inline bool CampAutonomyOn = true; // dragons act by themselves
 
     void SetUpOnCreate() override;
+    void OnAppPaused(bool paused) override;
+    void OnAppQuit() override;
     void OnDestroyed() override;
 
 private:

@@ -1,9 +1,15 @@
 #include "levels/Level.h"
 
 #include "board/grid/Board.h"
+#include "board/grid/CameraManager.h"
+#include "board/objects/DrawnObject.h"
 #include "engine/base/Pending.h"
+#include "engine/base/Time.h"
+#include "game/HCConsts.h"
 #include "levels/LevelData.h"
 #include "levels/MapData.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/SaveData_Level.h"
 
 namespace game {
 
@@ -16,14 +22,44 @@ bool Level::UnlockedAnyCamps() {
 
 void Level::LoadBoard() {
     auto map = std::make_unique<MapData>(ID, Data->EventType);
+    SaveData_Level::CurrentLoadedData = VGSaveLoad::LoadLevelData(ID);
     Board::Instance()->LoadNewBoard(*this, std::move(map));
+    if (const auto saved = std::exchange(SaveData_Level::CurrentLoadedData, nullptr)) {
+        Points = saved->m_currentPoints;
+        if (CameraManager* camera = CameraManager::Instance()) camera->InitFromSaveData(saved->m_cameraData);
+    }
     LoadComplete = true;
+}
+
+void Level::Update() {
+    m_autoSaveElapsed += engine::Time::Delta();
+    if (m_autoSaveElapsed <= HCConsts::AUTO_SAVE_INTERVAL_DEFAULT) return;
+    m_autoSaveElapsed = 0;
+    Save();
+}
+
+SaveData_Level Level::GetSaveDataObject() const {
+    const Board& board = *Board::Instance();
+    SaveData_Level saved;
+    saved.m_currentPoints = Points;
+    saved.m_boardData = board.GetSaveDataObject();
+    saved.m_drawnObjectsData = DrawnObject::GetSaveDataForAllDrawnObjects();
+    const auto& kept = board.ObjectsThatFailedToLoad();
+    saved.m_drawnObjectsData.insert(saved.m_drawnObjectsData.end(), kept.begin(), kept.end());
+    if (const CameraManager* camera = CameraManager::Instance())
+        saved.m_cameraData = camera->GetSaveDataObject();
+    return saved;
+}
+
+void Level::Save() const {
+    if (LoadComplete && ShouldSimulateLevel()) VGSaveLoad::SaveLevelData(GetSaveDataObject(), ID);
 }
 
 void Level::SetState(LevelStateID state) {
     m_state = state;
-    if (state == LevelStateID::Complete || state == LevelStateID::Defeat)
-        PENDING("winning and losing a level shows nothing yet");
+    if (state != LevelStateID::Complete && state != LevelStateID::Defeat) return;
+    VGSaveLoad::ClearLevelData(ID);
+    PENDING("winning and losing a level shows nothing yet");
 }
 
 bool Level::ShouldSimulateLevel() const {

@@ -9,6 +9,7 @@
 namespace game {
 
 struct LevelData;
+struct SaveData_Level;
 
 ENUM(LevelStateID, int, NONE = 0, Playing, Complete, Defeat, Resetting)
 
@@ -27,8 +28,13 @@ public:
     bool LoadComplete = false;
     int Points = 0;
 
-    // Reads its map and builds the board of the scene. Throws a FormatError when the map can't be used.
+    // Builds the board of the scene from the level's map and from what was saved of it. Throws a FormatError
+    // when the map can't be used.
     void LoadBoard();
+
+    void Update(); // each frame, also while popups show or the player pauses
+    SaveData_Level GetSaveDataObject() const;
+    void Save() const; // a level that has ended isn't saved: it begins afresh
 
     LevelStateID State() const { return m_state; }
     void SetState(LevelStateID state);
@@ -36,6 +42,7 @@ public:
     void UpdatePointsCount(int delta) { Points += delta; }
 
 private:
+    float m_autoSaveElapsed = 0; // seconds
     LevelStateID m_state = LevelStateID::Playing;
 };
 

@@ -1,6 +1,7 @@
 #include "tests/board/BoardFixture.h"
 
 #include "beings/Component_FilledWithDeath.h"
+#include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_Level.h"
 
 #include <gmock/gmock.h>
@@ -52,14 +53,14 @@ TEST_F(LandTest, ASavedBoardComesBack) {
     before.GetCell(0, 0)->TryInstantHeal();
     Frames(1);
     before.GetCell(2, 0)->MakeDead(3);
-    auto saved = std::make_unique<SaveData_Level>();
-    saved->m_boardData = before.GetSaveDataObject();
-    saved->m_drawnObjectsData = {
+    SaveData_Level saved;
+    saved.m_boardData = before.GetSaveDataObject();
+    saved.m_drawnObjectsData = {
         {.m_prefabName = kind.PrefabName, .m_position = engine::Vec3(before.GetCell(0, 0)->Center())},
         {.m_prefabName = "A kind that is gone"}};
     engine::DestroyNow(before.Owner());
 
-    SaveData_Level::CurrentLoadedData = std::move(saved);
+    VGSaveLoad::SaveLevelData(saved, "Test");
     const Board& after = Load(map);
     EXPECT_FALSE(after.GetCell(0, 0)->Dead());
     EXPECT_EQ(after.GetCell(1, 0)->DeathComponent()->GetDeadLevel().Level, 2);

@@ -1,25 +1,41 @@
 #include "board/behaviours/LootOrb.h"
 
+#include "board/behaviours/LootBundle.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/anim/ObjectAnim.h"
+#include "data/Globals.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "presentation/AudioManager.h"
-
-#include <utility>
 
 namespace game {
 
 REGISTER_COMPONENT(LootOrb)
 
-DrawnObject* LootOrb::Create(std::vector<std::string> kindsInside, const ItemSource& source) {
+static DrawnObject* CreateEmpty(const ItemSource& source, LootOrbSource orbSource) {
     DrawnObject* orb = DrawnObject::Create("Loot_Orb_1_Root", source);
-    if (orb) orb->Owner()->GetOrAdd<LootOrb>()->m_inside = std::move(kindsInside);
+    if (orb) orb->m_lootOrbSource = orbSource;
     return orb;
 }
 
-DrawnObject* LootOrb::CreateFromInstance(DrawnObject& object, bool playSound) {
-    DrawnObject* orb = Create({object.GetOriginalPrefabName()}, object.Source());
+DrawnObject* LootOrb::Create(const std::vector<std::string>& kindsInside, const ItemSource& source,
+                             LootOrbSource orbSource) {
+    DrawnObject* orb = CreateEmpty(source, orbSource);
+    if (orb)
+        for (const std::string& kind : kindsInside) orb->CustomLootBundle().AddLoot(kind, source);
+    return orb;
+}
+
+DrawnObject* LootOrb::Create(const std::vector<SaveData_DrawnObject>& objectsInside,
+                             LootOrbSource orbSource) {
+    DrawnObject* orb = CreateEmpty(ItemSource::Untracked, orbSource);
+    if (orb)
+        for (const SaveData_DrawnObject& saved : objectsInside) orb->CustomLootBundle().AddLoot(saved);
+    return orb;
+}
+
+DrawnObject* LootOrb::CreateFromInstance(const DrawnObject& object, bool playSound) {
+    DrawnObject* orb = Create({object.GetSaveDataObject()}, LootOrbSource::Player);
     if (!orb) return nullptr;
     orb->SetRootPosition(object.Position2D());
     ObjectAnim::PlayNewObjectAppear(*orb);
@@ -29,11 +45,28 @@ DrawnObject* LootOrb::CreateFromInstance(DrawnObject& object, bool playSound) {
     return orb;
 }
 
+void LootOrb::SetUpOnCreate() {
+    Get<DrawnObject>()->MakeImmuneToDeathOnCreation = true;
+}
+
+void LootOrb::AddTreasure(const std::string& kind) {
+    auto* orb = Get<DrawnObject>();
+    orb->CustomLootBundle().AddLoot(kind, orb->Source());
+}
+
+std::vector<std::string> LootOrb::Inside() const {
+    return Get<DrawnObject>()->CustomLootBundle().PeekAllPrefabIds();
+}
+
 void LootOrb::Open() {
     auto* orb = Get<DrawnObject>();
-    for (const std::string& kind : std::exchange(m_inside, {}))
-        DrawnObject::CreateAtPointAndSwoopToFreeCell(kind, orb->Position2D(), orb->Source());
-    orb->TrySetToSetToDying(DeathReasonID::Tapped);
+    LootBundle& bundle = orb->CustomLootBundle();
+    while (DrawnObject* dropped = bundle.TryDrop_CheckFreeCells(orb->Source()).droppedObject) {
+        dropped->SetRootPosition(orb->Position2D());
+        ObjectAnim::PlayNewObjectAppear(*dropped);
+        Globals::MoveDropToFreeMetaCell(*dropped, ObjectPlacementMoveTypeID::Swoop);
+    }
+    if (!bundle.HasLoot()) orb->TrySetToSetToDying(DeathReasonID::Tapped);
 }
 
 } // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "board/behaviours/LootOrbSource.h"
 #include "board/objects/ItemSource.h"
 #include "engine/object/Component.h"
 
@@ -9,22 +10,25 @@
 namespace game {
 
 class DrawnObject;
+struct SaveData_DrawnObject;
 
-// A bubble that holds other objects until it is tapped.
+// A bubble that holds other objects, in its loot bundle, until it is tapped.
 class LootOrb : public engine::Component {
     COMPONENT(LootOrb, engine::Component)
 
 public:
-    static DrawnObject* Create(std::vector<std::string> kindsInside, const ItemSource& source);
-    // At the object's place, with the same kind inside. The caller removes the object.
-    static DrawnObject* CreateFromInstance(DrawnObject& object, bool playSound);
+    static DrawnObject* Create(const std::vector<std::string>& kindsInside, const ItemSource& source,
+                               LootOrbSource orbSource = LootOrbSource::Player);
+    static DrawnObject* Create(const std::vector<SaveData_DrawnObject>& objectsInside,
+                               LootOrbSource orbSource);
+    // At the object's place, with a copy of it inside. The caller removes the object.
+    static DrawnObject* CreateFromInstance(const DrawnObject& object, bool playSound);
 
-    void AddTreasure(const std::string& kind) { m_inside.push_back(kind); }
-    const std::vector<std::string>& Inside() const { return m_inside; }
-    void Open(); // everything inside flies to free places, and the orb goes
+    void AddTreasure(const std::string& kind);
+    std::vector<std::string> Inside() const;
+    void Open(); // what finds room flies to free places; an empty orb goes
 
-private:
-    std::vector<std::string> m_inside;
+    void SetUpOnCreate() override;
 };
 
 } // namespace game

@@ -181,8 +181,6 @@ public:
     Cells GetAdjacentCells(const MetaCell& metaCell) const; // the ring that touches it
     engine::Vec2 GetRandomOffGridPosition(float randomRadius) const;
     engine::Vec2 GetRandomPointOnInternalGridJoint() const;
-    // The position, or one on the board when the object can't really be there.
-    engine::Vec3 WideLevelBoundsCheck(const MatchObjectDefinition& definition, engine::Vec3 position) const;
     std::optional<engine::Vec2> TryGetRandomPointInZone(int zone) const;
     int GetZoneIdFromCellCoordinates(int x, int y) const; // 0 is none
     bool IsZoneUnfogged(int zone) const;
@@ -215,7 +213,7 @@ private:
     void SurveySavedCells();
     void LoadFromSave_DeathLayer();
     void LoadFromSave_EntitiesLayer();
-    bool LoadFromSave_EntitiesLayer_SingleEntity(SaveData_DrawnObject saved);
+    bool LoadFromSave_EntitiesLayer_SingleEntity(const SaveData_DrawnObject& saved);
     void LoadCellFromMapData(const TiledTile* tile, int x, int y, MapTileLayerID layer);
     void CreateCell(const TiledTile& tile, int x, int y);
     void LoadDeath(const TiledTile& tile, int x, int y);

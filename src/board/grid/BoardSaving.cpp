@@ -25,10 +25,10 @@ SaveData_Cell Cell::GetSaveDataObject() const {
     SaveData_Cell saved;
     saved.m_xIndex = m_xIndex;
     saved.m_yIndex = m_yIndex;
-    saved.m_exists_deathComponent = !IsDecor && m_deathComponent && m_deathComponent->DeadEnoughToSave();
-    if (saved.m_exists_deathComponent) saved.m_deathSaveData = m_deathComponent->GetSaveDataObject();
-    saved.m_isKeyhole = IsKeyhole;
+    if (!IsDecor && m_deathComponent && m_deathComponent->DeadEnoughToSave())
+        saved.m_deathSaveData = m_deathComponent->GetSaveDataObject();
     if (IsKeyhole) {
+        saved.m_isKeyhole = true;
         saved.m_isUnlocked = IsUnlocked;
         saved.m_keyedFogGroupIdName = engine::EnumName(KeyedFogGroupId);
         saved.m_keyObjectPrefabName = KeyObjectDefinition ? KeyObjectDefinition->PrefabName : "";
@@ -37,13 +37,14 @@ SaveData_Cell Cell::GetSaveDataObject() const {
 }
 
 void Cell::InitFromLoadedData(const SaveData_Cell& saved) {
-    if (saved.m_exists_deathComponent)
-        m_board->AddDeathComponentToCell(*this).InitFromSave(saved.m_deathSaveData, Owner());
-    if (!saved.m_isKeyhole) return;
+    if (saved.m_deathSaveData)
+        m_board->AddDeathComponentToCell(*this).InitFromSave(*saved.m_deathSaveData, Owner());
+    if (!saved.m_isKeyhole.value_or(false)) return;
     IsKeyhole = true;
-    IsUnlocked = saved.m_isUnlocked;
-    KeyedFogGroupId = engine::EnumParse<FogGroupID>(saved.m_keyedFogGroupIdName).value_or(FogGroupID::NONE);
-    KeyObjectDefinition = MatchObjectDefinition::Find(saved.m_keyObjectPrefabName);
+    IsUnlocked = saved.m_isUnlocked.value_or(false);
+    KeyedFogGroupId =
+        engine::EnumParse<FogGroupID>(saved.m_keyedFogGroupIdName.value_or("")).value_or(FogGroupID::NONE);
+    KeyObjectDefinition = MatchObjectDefinition::Find(saved.m_keyObjectPrefabName.value_or(""));
 }
 
 SaveData_Board Board::GetSaveDataObject() const {
@@ -86,7 +87,9 @@ void Board::LoadFromSave_DeathLayer() {
 }
 
 void Board::LoadFromSave_EntitiesLayer() {
-    for (const SaveData_DrawnObject& saved : SaveData_Level::CurrentLoadedData->m_drawnObjectsData) {
+    const auto& objects = SaveData_Level::CurrentLoadedData->m_drawnObjectsData;
+    for (const SaveData_DrawnObject& saved : objects) DrawnObject::ReserveGuid(saved.m_guid);
+    for (const SaveData_DrawnObject& saved : objects) {
         try {
             if (LoadFromSave_EntitiesLayer_SingleEntity(saved)) continue;
         } catch (const engine::Error& error) {
@@ -100,21 +103,16 @@ void Board::LoadFromSave_EntitiesLayer() {
     PENDING("the player's own dragons don't come back to their level");
 }
 
-bool Board::LoadFromSave_EntitiesLayer_SingleEntity(SaveData_DrawnObject saved) {
+bool Board::LoadFromSave_EntitiesLayer_SingleEntity(const SaveData_DrawnObject& saved) {
     const MatchObjectDefinition* definition = MatchObjectDefinition::Find(saved.m_prefabName);
-    int width = saved.m_widthInTiles, height = saved.m_heightInTiles;
-    if (definition) {
-        saved.m_position = WideLevelBoundsCheck(*definition, saved.m_position);
-        width = definition->WidthInTiles;
-        height = definition->HeightInTiles;
-    }
-    if (width < 1 || height < 1) {
+    if (!definition && (saved.m_widthInTiles < 1 || saved.m_heightInTiles < 1))
         ErrorReporting::RecordException("UnknownObjectInSave",
                                         "We are trying to load an object without its size/data",
                                         {{"prefab_name", saved.m_prefabName}});
-    } else if (definition) {
-        // The key that still waited in its keyhole is a silhouette again.
-        const MetaCell place = GetMetaCell_CenteredOn(saved.m_position.XY(), width, height, false);
+    // The key that still waited in its keyhole is a silhouette again.
+    if (definition && saved.m_position) {
+        const MetaCell place = GetMetaCell_CenteredOn(saved.m_position->XY(), definition->WidthInTiles,
+                                                      definition->HeightInTiles, false);
         const Cell* anchor = place.Anchor();
         if (anchor && m_mapData->GetTile(MapTileLayerID::Keys, anchor->XIndex(), anchor->YIndex()) &&
             !anchor->IsUnlocked && anchor->KeyObjectDefinition == definition) {
@@ -123,21 +121,6 @@ bool Board::LoadFromSave_EntitiesLayer_SingleEntity(SaveData_DrawnObject saved) 
         }
     }
     return DrawnObject::LoadFromSave_Entity(saved, false) != nullptr;
-}
-
-engine::Vec3 Board::WideLevelBoundsCheck(const MatchObjectDefinition& definition,
-                                         engine::Vec3 position) const {
-    constexpr float k_crazy = 9999;
-    const auto isSane = [](float value) { return value >= -k_crazy && value <= k_crazy; }; // not a NaN either
-    const bool isFine = definition.CanDropFarOutOfBounds
-                            ? isSane(position.x) && isSane(position.y) && isSane(position.z)
-                            : InWideBounds_WorldSpace(position);
-    if (isFine) return position;
-    engine::Log::Error(
-        fmt::format("Fixing a position that {} {} with position: ({}, {}, {})",
-                    definition.CanDropFarOutOfBounds ? "seems crazy for" : "is out of level bounds for",
-                    definition.PrefabName, position.x, position.y, position.z));
-    return engine::Vec3(GetRandomPointOnInternalGridJoint());
 }
 
 } // namespace game

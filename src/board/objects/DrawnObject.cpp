@@ -1,6 +1,7 @@
 #include "board/objects/DrawnObject.h"
 
 #include "beings/Component_FilledWithDeath.h"
+#include "board/behaviours/LootBundle.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/grid/Cell.h"
 #include "board/objects/MatchObjectDefinition.h"
@@ -21,6 +22,9 @@ using State_ = MatchStateID;
 static bool IsOneOf(MatchStateID state, std::initializer_list<MatchStateID> states) {
     return std::find(states.begin(), states.end(), state) != states.end();
 }
+
+DrawnObject::DrawnObject() = default;
+DrawnObject::~DrawnObject() = default;
 
 // --- What it is ---
 
@@ -139,6 +143,10 @@ bool DrawnObject::CanBringHome() const {
 
 bool DrawnObject::HasTapsAvailable() const {
     return m_tapsLeft > 0 || (Definition && Definition->InfiniteTaps);
+}
+LootBundle& DrawnObject::CustomLootBundle() {
+    if (!m_customLootBundle) m_customLootBundle = std::make_unique<LootBundle>();
+    return *m_customLootBundle;
 }
 bool DrawnObject::OnTapRequiresPayment() const {
     return Definition && Definition->OnTapGemCost() >= 1 && !m_onTapCostPaid && Game::InAHomeArea();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "board/behaviours/LootOrbSource.h"
 #include "board/grid/MetaCell.h"
 #include "board/objects/CategoryID.h"
 #include "board/objects/ItemSource.h"
@@ -13,6 +14,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -28,6 +30,7 @@ class Cell;
 class Component_FilledWithDeath;
 class Component_ObjectLabel;
 class Component_ProgressMeter;
+class LootBundle;
 class LootOrb;
 class MatchObjectDefinition;
 struct SaveData_DrawnObject;
@@ -51,6 +54,9 @@ class DrawnObject : public engine::Component {
     COMPONENT(DrawnObject, engine::Component)
 
 public:
+    DrawnObject();
+    ~DrawnObject() override;
+
     using Handler = engine::Event<DrawnObject*>;
 
     // --- All objects of the level. Icons aren't on these lists ---
@@ -87,8 +93,6 @@ public:
     static DrawnObject* CreateAtPointAndSwoopToFreeCell(const std::string& prefabName,
                                                         engine::Vec2 creationPoint, const ItemSource& source,
                                                         LootOrb* collectingOrb = nullptr);
-    // Null, and a report, when there is no such kind any more.
-    static DrawnObject* LoadFromSave_Entity(const SaveData_DrawnObject& saved, bool droppedFromInstanceLoot);
     static MatchObjectDefinition*
     GetDefinition(const std::string& prefabName); // that Create uses for the name
 
@@ -96,6 +100,20 @@ public:
     virtual void MainInitialization();
     void InitAsDrawOnly();
     void InitAsKeyhole();
+
+    // --- Saving ---
+
+    virtual SaveData_DrawnObject GetSaveDataObject() const;
+    static std::vector<SaveData_DrawnObject>
+    GetSaveDataForAllDrawnObjects(); // that belong in the level's save
+    // Of a new object of the kind that isn't on the board yet.
+    static SaveData_DrawnObject Create_SaveData(const MatchObjectDefinition& kind, const ItemSource& source);
+    // Makes the object again; a loot orb with the record, when there is no such kind any more. Throws when
+    // something that it can't be without is missing. The creator places it, except while a level loads.
+    static DrawnObject* LoadFromSave_Entity(const SaveData_DrawnObject& saved, bool droppedFromInstanceLoot);
+    static void ReserveGuid(std::uint64_t guid); // for an object that will be restored
+    bool LoadedFromSave = false;
+    bool DroppedFromInstanceLoot = false;
 
     // --- What it is ---
 
@@ -249,6 +267,10 @@ public:
     int m_tapsLeft = 0, m_startingTaps = 0;
     bool HasTapsAvailable() const;
     bool m_onTapCostPaid = false;
+    bool HasBeenTapped = false;     // and gave something
+    int LootLeftToDrop = 0;         // of that tap
+    LootBundle& CustomLootBundle(); // what this one carries; empty at first
+    LootOrbSource m_lootOrbSource = LootOrbSource::Unknown;
     bool WasUnlockedWithGems() const;
     bool OnTapRequiresPayment() const;
     void TriggerTapBehavior();
@@ -295,7 +317,6 @@ public:
     static int GetCampDragonPower(); // also away from the camp
     bool ShouldCountDragonPower() const;
 
-    bool LoadedFromSave = false;
     bool CreatedDuringFreshMapLoad = false;
     bool CreatedFromInventory = false;
     bool ForceSatisfyGoalOnCreate = false;
@@ -307,8 +328,6 @@ public:
     void OnDestroyed() override;
 
 private:
-    friend class DrawnObjectRecord; // saves and restores it
-
     static constexpr float k_swoopShareOfWayPer60thSecond = 0.125f;
     static constexpr float k_swoopTolerance = 0.01f;
 
@@ -317,6 +336,9 @@ private:
     void AddToGuidMap();
     bool FindDefinitionByName();
     void InitUniversalData();
+    void InitFromSaveData(const SaveData_DrawnObject& saved);
+    void RestoreCounters(const SaveData_DrawnObject& saved);
+    void RestoreLabel(const std::string& label);
     bool TakePlaceWhereItStands(); // false: it went into a loot orb
     void AddToCategoryLists();
     void RemoveFromCategoryLists();
@@ -407,6 +429,7 @@ private:
 
     engine::Ref<engine::Object> m_uiTarget, m_lock, m_tapArrow, m_highlight;
     std::function<void()> m_hitUICallback;
+    std::unique_ptr<LootBundle> m_customLootBundle;
     engine::Ref<Component_ObjectLabel> m_label;
     engine::Ref<Component_ProgressMeter> m_meter;
 

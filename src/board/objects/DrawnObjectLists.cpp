@@ -62,6 +62,10 @@ void DrawnObject::ResetToNewGuid() {
     m_guid = s_guidCounter++;
 }
 
+void DrawnObject::ReserveGuid(std::uint64_t guid) {
+    s_guidCounter = std::max(s_guidCounter, guid + 1);
+}
+
 void DrawnObject::AddToGuidMap() {
     while (s_byGuid.Contains(m_guid)) {
         const std::uint64_t taken = m_guid;
@@ -69,7 +73,7 @@ void DrawnObject::AddToGuidMap() {
         ErrorReporting::RecordLog("Trying to add dupe GUID to GUID map: " + Name() + ", resetting guid " +
                                   std::to_string(taken) + " -> " + std::to_string(m_guid));
     }
-    s_guidCounter = std::max(s_guidCounter, m_guid + 1);
+    ReserveGuid(m_guid);
     s_byGuid.Set(m_guid, this);
 }
 

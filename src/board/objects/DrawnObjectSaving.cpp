@@ -1,20 +1,180 @@
 // Board objects into save records and back.
 
-#include "board/grid/Board.h"
+#include "board/behaviours/LootBundle.h"
+#include "board/behaviours/LootOrb.h"
+#include "board/behaviours/OnTapBehaviorDefinition.h"
+#include "board/objects/Component_ObjectLabel.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
-#include "engine/base/Pending.h"
+#include "board/objects/SavedWithObject.h"
+#include "data/Globals.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Object.h"
+#include "game/Game.h"
+#include "presentation/Localization.h"
 #include "save/records/SaveData_DrawnObject.h"
+
+#include <unordered_set>
 
 namespace game {
 
-DrawnObject* DrawnObject::LoadFromSave_Entity(const SaveData_DrawnObject& saved, bool) {
-    PENDING("restored objects remember their kind and place only");
-    const MatchObjectDefinition* definition = MatchObjectDefinition::Find(saved.m_prefabName);
-    if (!definition) return nullptr;
-    const MetaCell place = Board::Instance()->GetMetaCell_CenteredOn(
-        saved.m_position.XY(), definition->WidthInTiles, definition->HeightInTiles, false);
-    return definition->CreateInMetaCell(place, true, ItemSource::Untracked, false);
+// --- Into a record ---
+
+static std::optional<SaveData_Timer> Saved(const std::optional<Timer>& timer) {
+    return timer ? std::optional(timer->GetSaveDataObject()) : std::nullopt;
+}
+
+SaveData_DrawnObject DrawnObject::GetSaveDataObject() const {
+    const MatchObjectDefinition& kind = *OriginalDefinition;
+    SaveData_DrawnObject saved;
+    saved.m_guid = m_guid;
+    saved.m_prefabName = kind.PrefabName;
+    if (HasSavablePosition()) // where it is going, not where it happens to be
+        saved.m_position = Globals::WideLevelBoundsCheck(
+            kind, engine::Vec3(m_metaCell ? m_metaCell.Center() : Position2D(), Z()));
+
+    if (kind.NumTaps.Max > 0) saved.m_tapsLeft = m_tapsLeft;
+    saved.m_startingTaps = m_startingTaps;
+    saved.m_hasBeenTapped = HasBeenTapped;
+    saved.m_onTapCostPaid = m_onTapCostPaid;
+    saved.m_lootLeftToDrop = LootLeftToDrop;
+    saved.m_tapRechargeTimer = Saved(m_tapRechargeTimer);
+    if (kind.HarvestIsExhaustible()) {
+        saved.m_harvestChargesLeft = m_harvestChargesLeft;
+        saved.m_startingHarvestCharges = m_startingHarvestCharges;
+    }
+    if (kind.LifetimeRange) saved.m_deathTimerData = Saved(m_deathTimer);
+    if (kind.UsesDynamicStrength) saved.m_dynamicStrength = m_dynamicStrength;
+    saved.m_hp = HP;
+
+    if (m_customLootBundle && m_customLootBundle->HasLoot())
+        saved.m_customLootData = m_customLootBundle->GetSaveDataObject();
+    if (m_label) saved.m_objectLabelComponent = {m_label->LocaleKey()};
+
+    saved.m_isBeingCarried = m_matchState == MatchStateID::BeingCarried;
+    saved.m_wasDeadWhenSaved = Dead();
+    saved.m_isFlipped = kind.RequiresCellPlacement && m_spriteRenderer && m_spriteRenderer->flipX;
+    saved.m_widthInTiles = kind.WidthInTiles;
+    saved.m_heightInTiles = kind.HeightInTiles;
+    saved.m_requiresCellPlacement = kind.RequiresCellPlacement;
+    saved.m_isOriginalObjectInitialized = isOriginalObjectInitialized;
+    saved.m_itemSourceType = m_source.Type;
+    saved.m_itemSourceId = m_source.Id;
+    saved.m_itemSourceMerged = m_source.Merged;
+    saved.m_lootOrbSource = m_lootOrbSource;
+    for (const SavedWithObject* part : Owner()->GetAll<SavedWithObject>()) part->SaveTo(saved);
+    return saved;
+}
+
+SaveData_DrawnObject DrawnObject::Create_SaveData(const MatchObjectDefinition& kind,
+                                                  const ItemSource& source) {
+    DrawnObject* object = Create(kind.PrefabName, source);
+    object->InitAsDrawOnly(); // it never is on the board: no goal counts it, and it takes no place
+    object->ResetToNewGuid();
+    object->InitUniversalData();
+    object->isOriginalObjectInitialized = true;
+    const SaveData_DrawnObject saved = object->GetSaveDataObject();
+    object->DestroyDrawnObject_Immediate(DeathReasonID::None);
+    return saved;
+}
+
+std::vector<SaveData_DrawnObject> DrawnObject::GetSaveDataForAllDrawnObjects() {
+    std::vector<SaveData_DrawnObject> saved;
+    for (const DrawnObject* object : All())
+        if (object->ShouldSave()) saved.push_back(object->GetSaveDataObject());
+    return saved;
+}
+
+// --- And back ---
+
+// What is left of a past event becomes an ordinary object at home.
+static std::string KindAtHome(const std::string& prefabName) {
+    static const std::unordered_set<std::string> k_becomeCoins{
+        "Event_PileOfPumpkins",    "Event_Pumpkin_1",         "Event_Pumpkin_2",
+        "Event_Pumpkin_3",         "Event_Halloween_Chest_1", "Event_Halloween_Chest_2",
+        "Event_Halloween_Vault_1", "Event_Halloween_Vault_2", "Event_Halloween_Vault_3"};
+    if (k_becomeCoins.contains(prefabName)) return "Magic_Coin_3_Root";
+    if (prefabName.starts_with("Event_HauntedHouse_") || prefabName == "Event_GreatPumpkin")
+        return prefabName.substr(std::string_view("Event_").size());
+    return prefabName;
+}
+
+DrawnObject* DrawnObject::LoadFromSave_Entity(const SaveData_DrawnObject& saved,
+                                              bool droppedFromInstanceLoot) {
+    const std::string kind = Game::InAHomeArea() ? KindAtHome(saved.m_prefabName) : saved.m_prefabName;
+    DrawnObject* object = MatchObjectDefinition::Find(kind) ? Create(kind, ItemSource::Untracked) : nullptr;
+    if (!object) {
+        object = LootOrb::Create({saved}, LootOrbSource::Unknown);
+        if (object && saved.m_position) object->SetRootPosition(saved.m_position->XY());
+        return object;
+    }
+    object->DroppedFromInstanceLoot = droppedFromInstanceLoot;
+    try {
+        object->InitFromSaveData(saved);
+    } catch (...) {
+        object->DestroyDrawnObject_Immediate(DeathReasonID::Error);
+        throw;
+    }
+    return object;
+}
+
+void DrawnObject::InitFromSaveData(const SaveData_DrawnObject& saved) {
+    LoadedFromSave = true;
+    ForceSatisfyGoalOnCreate = saved.m_newItemFromLootOrb;
+    isOriginalObjectInitialized = saved.m_isOriginalObjectInitialized;
+    m_guid = saved.m_guid;
+    AddToGuidMap();
+    if (saved.m_position)
+        SetRootPosition(Globals::WideLevelBoundsCheck(*OriginalDefinition, *saved.m_position).XY());
+    RestoreCounters(saved);
+
+    if (saved.m_customLootData) m_customLootBundle = std::make_unique<LootBundle>(*saved.m_customLootData);
+    if (saved.m_objectLabelComponent) RestoreLabel(saved.m_objectLabelComponent->m_labelText);
+    if (saved.m_isBeingCarried) SetMatchState(MatchStateID::BeingCarried);
+    WasDeadWhenSaved = saved.m_wasDeadWhenSaved;
+    MakeImmuneToDeathOnCreation &= !WasDeadWhenSaved;
+    m_source = {saved.m_itemSourceType, saved.m_itemSourceId, saved.m_itemSourceMerged};
+    m_lootOrbSource = saved.m_lootOrbSource;
+    if (m_spriteRenderer && OriginalDefinition->RequiresCellPlacement)
+        m_spriteRenderer->flipX = saved.m_isFlipped;
+    for (SavedWithObject* part : Owner()->GetAll<SavedWithObject>()) part->RestoreFrom(saved);
+    MainInitialization();
+}
+
+// What the table gave or took since then holds: new counters begin afresh.
+void DrawnObject::RestoreCounters(const SaveData_DrawnObject& saved) {
+    const MatchObjectDefinition& kind = *OriginalDefinition;
+    const bool neverHadTaps = !saved.m_tapsLeft || (saved.m_startingTaps == 0 && kind.NumTaps.Min > 0);
+    m_startingTaps = neverHadTaps ? kind.NumTaps.Random() : saved.m_startingTaps;
+    m_tapsLeft = neverHadTaps ? m_startingTaps : *saved.m_tapsLeft;
+    HasBeenTapped = saved.m_hasBeenTapped;
+    m_onTapCostPaid = saved.m_onTapCostPaid;
+    LootLeftToDrop = saved.m_lootLeftToDrop;
+    if (kind.TapBehavior && kind.TapBehavior->RechargesTaps()) {
+        const float period = kind.TapBehavior->OnTapRechargeEveryNSeconds;
+        m_tapRechargeTimer = saved.m_tapRechargeTimer ? Timer(*saved.m_tapRechargeTimer) : Timer(period);
+        m_tapRechargeTimer->SetOriginalTime(period);
+    }
+    if (kind.HarvestIsExhaustible()) {
+        m_harvestChargesLeft = saved.m_harvestChargesLeft.value_or(kind.HarvestCharges);
+        m_startingHarvestCharges = saved.m_startingHarvestCharges.value_or(kind.HarvestCharges);
+    }
+    if (kind.LifetimeRange)
+        m_deathTimer = saved.m_deathTimerData ? Timer(*saved.m_deathTimerData) : Timer(*kind.LifetimeRange);
+    if (kind.UsesDynamicStrength) m_dynamicStrength = saved.m_dynamicStrength;
+    HP = saved.m_hp;
+}
+
+void DrawnObject::RestoreLabel(const std::string& label) {
+    SetLabel(label);
+    if (!m_customLootBundle) return;
+    // Only the label tells where the loot came from.
+    const auto says = [&](const char* term) {
+        return label == term || label == Localization::Translate(term);
+    };
+    m_customLootBundle->IsLevelReward =
+        says("Script/Level_OrbRewardsLable") || says("Script/Event_OrbRewardsLabel");
+    m_customLootBundle->IsSeasonReward = says("Script/Season_RewardsLabel");
 }
 
 } // namespace game

@@ -2,17 +2,20 @@
 
 #include "save/records/SaveData_DeathComponent.h"
 
+#include <optional>
 #include <string>
 
 namespace game {
 
 struct SaveData_Cell {
     int m_xIndex = 0, m_yIndex = 0;
-    bool m_exists_deathComponent = false;
-    SaveData_DeathComponent m_deathSaveData;
-    bool m_isKeyhole = false, m_isUnlocked = false;
-    std::string m_keyedFogGroupIdName;
-    std::string m_keyObjectPrefabName;
+    std::optional<SaveData_DeathComponent> m_deathSaveData;
+    // Only keyholes have the rest.
+    std::optional<bool> m_isKeyhole, m_isUnlocked;
+    std::optional<std::string> m_keyedFogGroupIdName, m_keyObjectPrefabName;
+
+    FIELDS_NAMED(SaveData_Cell, (m_xIndex, "0"), (m_yIndex, "1"), (m_deathSaveData, "2"), (m_isKeyhole, "3"),
+                 (m_isUnlocked, "4"), (m_keyedFogGroupIdName, "5"), (m_keyObjectPrefabName, "6"))
 };
 
 } // namespace game

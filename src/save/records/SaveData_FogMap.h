@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Fields.h"
 #include "levels/FogGroupID.h"
 
 #include <vector>
@@ -8,6 +9,8 @@ namespace game {
 
 struct SaveData_FogMap {
     std::vector<std::vector<FogGroupID>> m_fogGroupIDMap; // by column and row
+
+    FIELDS_NAMED(SaveData_FogMap, (m_fogGroupIDMap, "0"))
 };
 
 } // namespace game

@@ -1,0 +1,51 @@
+#include "board/behaviours/LootBundle.h"
+
+#include "board/grid/Board.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+
+namespace game {
+
+LootBundle::LootBundle(const SaveData_LootBundle& saved) : InstanceLoot(saved.m_instanceLoot) {
+    for (const std::string& name : saved.m_lootPrefabNames) AddLoot(name, ItemSource::Untracked);
+}
+
+std::vector<std::string> LootBundle::PeekAllPrefabIds() const {
+    std::vector<std::string> names = PrefabLoot;
+    for (const SaveData_DrawnObject& saved : InstanceLoot) names.push_back(saved.m_prefabName);
+    return names;
+}
+
+void LootBundle::AddLoot(const std::string& prefabName, const ItemSource& source) {
+    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(prefabName);
+    if (kind && kind->DisallowAsPrefabLoot)
+        AddLoot(DrawnObject::Create_SaveData(*kind, source));
+    else
+        PrefabLoot.push_back(prefabName);
+}
+
+LootTable::LootDrop LootBundle::TryDrop_CheckFreeCells(const ItemSource& source) {
+    if (!HasLoot()) return {};
+    LootTable::LootDrop drop{.lootObjectName = PeekAllPrefabIds().front()};
+    const MatchObjectDefinition* kind = DrawnObject::GetDefinition(drop.lootObjectName);
+    const auto isMade = [&](auto& list, DrawnObject* object, DropLootResult failure) {
+        drop.droppedObject = object;
+        drop.result = object ? DropLootResult::Success : failure;
+        if (object) list.erase(list.begin());
+    };
+    if (drop.lootObjectName.empty())
+        drop.result = DropLootResult::LootUndefined;
+    else if (!kind)
+        drop.result = DropLootResult::LootDefinitionNotFound;
+    else if (Board::Instance()->BoardTooFullFor(*kind))
+        drop.result = DropLootResult::BoardTooFull;
+    else if (!PrefabLoot.empty())
+        isMade(PrefabLoot, DrawnObject::Create(drop.lootObjectName, source),
+               DropLootResult::FailedToCreateLoot);
+    else
+        isMade(InstanceLoot, DrawnObject::LoadFromSave_Entity(InstanceLoot.front(), true),
+               DropLootResult::FailedToLoadFromSave);
+    return drop;
+}
+
+} // namespace game

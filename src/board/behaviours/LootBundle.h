@@ -1,0 +1,34 @@
+#pragma once
+
+#include "data/LootTable.h"
+#include "save/records/SaveData_DrawnObject.h"
+
+#include <string>
+#include <vector>
+
+namespace game {
+
+// What one object carries and gives out item by item: kinds, whose objects are made when they drop, and after
+// them whole saved objects.
+class LootBundle {
+public:
+    LootBundle() = default;
+    explicit LootBundle(const SaveData_LootBundle& saved);
+    SaveData_LootBundle GetSaveDataObject() const { return {PrefabLoot, InstanceLoot}; }
+
+    std::vector<std::string> PrefabLoot;
+    std::vector<SaveData_DrawnObject> InstanceLoot;
+    bool IsLevelReward = false, IsSeasonReward = false;
+
+    int Count() const { return int(PrefabLoot.size() + InstanceLoot.size()); }
+    bool HasLoot() const { return Count() > 0; }
+    std::vector<std::string> PeekAllPrefabIds() const;
+
+    void AddLoot(const std::string& prefabName, const ItemSource& source);
+    void AddLoot(SaveData_DrawnObject saved) { InstanceLoot.push_back(std::move(saved)); }
+
+    // Makes the next item into an object, which the caller places. What can't drop now stays inside.
+    LootTable::LootDrop TryDrop_CheckFreeCells(const ItemSource& source);
+};
+
+} // namespace game
