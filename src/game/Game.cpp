@@ -3,6 +3,7 @@
 #include "board/grid/CameraManager.h"
 #include "board/grid/InputManager.h"
 #include "board/grid/MasterObjectMover.h"
+#include "board/objects/DrawnObject.h"
 #include "data/RenewableCurrencyManager.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
@@ -72,6 +73,7 @@ bool Game::AndroidBackButtonOrESCPressed() {
 }
 
 void Game::EnterLevel(std::shared_ptr<const LevelData> data) {
+    if (m_currentLevel) m_currentLevel->Save();
     m_levelToEnter = std::move(data);
     SetGameState(GameStateID::LoadingLevel);
     engine::Scene::Load("Scene_Level");
@@ -83,6 +85,8 @@ void Game::Request_LoadHome() {
 
 void Game::LevelSceneLoaded(const std::string& scene) {
     MasterObjectMover::Instance().SceneChangeCleanup();
+    DrawnObject::SceneChangeCleanup();
+    m_currentLevel.reset();
     if (scene != "Scene_Level" || !m_levelToEnter) return;
     SetLevel(std::make_unique<Level>(std::exchange(m_levelToEnter, nullptr)));
     try {

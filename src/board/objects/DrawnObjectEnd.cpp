@@ -11,6 +11,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/object/Frame.h"
 #include "engine/object/Object.h"
+#include "engine/object/Scene.h"
 #include "game/Game.h"
 #include "levels/GameActionHandler.h"
 #include "presentation/AudioManager.h"
@@ -68,7 +69,7 @@ void DrawnObject::DestroyDrawnObject_Immediate(DeathReasonID reason) {
 }
 
 void DrawnObject::OnDestroyed() {
-    if (m_destroyedProperly || Game::IsChangingScenes || engine::Frame::IsQuitting()) return;
+    if (m_destroyedProperly || engine::Scene::IsChanging() || engine::Frame::IsQuitting()) return;
     // Its node went without it being told. The lists must not keep it.
     if (!IsIcon)
         GuiManager::ErrorMessage(

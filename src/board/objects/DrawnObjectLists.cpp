@@ -110,6 +110,7 @@ void DrawnObject::SceneChangeCleanup() {
     s_byCategory.Clear();
     s_byKind.Clear();
     s_byGuid.Clear();
+    TotalDragonPower = 0;
     ChainMatchInfo::SceneChangeCleanup();
 }
 

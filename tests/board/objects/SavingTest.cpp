@@ -1,0 +1,110 @@
+#include "board/behaviours/LootOrb.h"
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
+#include "board/objects/Component_ObjectLabel.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/SavedWithObject.h"
+#include "engine/object/Frame.h"
+#include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "game/Game.h"
+#include "game/StartUp.h"
+#include "levels/Level.h"
+#include "levels/LevelData.h"
+#include "save/records/SaveData_Level.h"
+#include "tests/GameTest.h"
+#include "tests/board/DrawnMap.h"
+
+#include <gmock/gmock.h>
+
+namespace game {
+namespace {
+
+class SavingTest : public GameTest {
+protected:
+    SavingTest() {
+        StartUp({});
+        Frames(5);
+    }
+
+    // The level is left, its scene goes, and it is built again from its save.
+    void Reopen() {
+        auto data = std::make_shared<LevelData>(*Game::CurrentLevel()->Data);
+        Game::Instance()->EnterLevel(std::move(data));
+        Frames(5);
+    }
+
+    DrawnObject* New(const std::string& kind) {
+        return DrawnObject::CreateInFreeCell(kind, ItemSource::FromGoal("g1"), {});
+    }
+};
+
+// Everything about the level that a player could miss.
+std::string WhatStandsThere() {
+    std::string all;
+    for (const DrawnObject* object : DrawnObject::All())
+        all += fmt::format(
+            "{} {} at {} {}{} {}\n", object->GUID(), object->ToString(), object->m_metaCell.ToString(),
+            object->Dead() ? "dead " : "",
+            object->Get<LootOrb>() ? fmt::format("{}", fmt::join(object->Get<LootOrb>()->Inside(), ",")) : "",
+            object->ObjectLabel() ? object->ObjectLabel()->Text() : "");
+    for (const Cell* cell : Board::Instance()->DeadCells())
+        all += fmt::format("{},{} ", cell->XIndex(), cell->YIndex());
+    return all + std::to_string(Game::CurrentLevel()->Points);
+}
+
+TEST_F(SavingTest, ALevelComesBackAsItWasLeft) {
+    Board::Instance()->DeadCells().front()->TryInstantHeal();
+    DrawnObject::All().front()->DestroyDrawnObject(DeathReasonID::Sold);
+    MatchObjectDefinition::Find("Flower_1")->LifetimeRange = RangeF(100, 100);
+    DrawnObject* flower = New("Flower_1");
+    flower->SetLabel("Rosa");
+    LootOrb::CreateFromInstance(*flower, false)->SwoopToFreeMetaCell();
+    Run(10);
+    const std::string before = WhatStandsThere();
+    const float timeLeft = flower->m_deathTimer->TimeLeft();
+    const std::uint64_t guid = flower->GUID();
+
+    Reopen();
+    EXPECT_EQ(WhatStandsThere(), before);
+    DrawnObject* again = DrawnObject::TryGetFromGuidMap(guid);
+    ASSERT_TRUE(again);
+    EXPECT_NEAR(again->m_deathTimer->TimeLeft(), timeLeft, 0.2f);
+    EXPECT_EQ(again->Source(), ItemSource::FromGoal("g1"));
+    DrawnObject* newest = New("Flower_1");
+    Frames();
+    EXPECT_GT(newest->GUID(), guid);
+}
+
+// It can't be without its part of the record.
+struct BuildingSite : engine::Component, SavedWithObject {
+    COMPONENT(BuildingSite, engine::Component)
+    static inline bool s_isUnderstood = true;
+    void SaveTo(SaveData_DrawnObject&) const override {}
+    void RestoreFrom(const SaveData_DrawnObject&) override {
+        if (!s_isUnderstood) throw engine::FormatError("no building");
+    }
+};
+REGISTER_COMPONENT(BuildingSite)
+
+TEST_F(SavingTest, WhatCantBeRestoredNowIsKept) {
+    drawn_map::AddKind('s').Saves = true;
+    engine::Template::Define("Kind_s", {{"components",
+                                         {{"DrawnObject", nlohmann::ordered_json::object()},
+                                          {"BuildingSite", nlohmann::ordered_json::object()}}}});
+    DrawnObject* site = New("Kind_s");
+    Frames();
+    const std::uint64_t guid = site->GUID();
+    const std::string before = WhatStandsThere();
+    BuildingSite::s_isUnderstood = false;
+    Reopen();
+    EXPECT_FALSE(DrawnObject::GuidExists(guid));
+    Reopen();
+    BuildingSite::s_isUnderstood = true;
+    Reopen();
+    EXPECT_EQ(WhatStandsThere(), before);
+}
+
+} // namespace
+} // namespace game
