@@ -174,6 +174,10 @@ public:
     static void PlayFireworks(int amount); // from the middle of the upper edge
     static void PlayFireworksAt(int amount, engine::Vec3 worldPosition);
 
+    // What a home or the dragon house has gained by the object, a little after the object has appeared.
+    static void Specific_ThrowDragonPowerFloatingText(DrawnObject& owner, int deltaToShow,
+                                                      const std::string& textKind);
+
     static std::vector<DrawnObject*> GetObjectsUnderWorldPoint(float worldX,
                                                                float worldY); // the nearest first
     static float DistanceBetween(const DrawnObject& a, const DrawnObject& b);
@@ -188,6 +192,7 @@ public:
     SetMaterialOnAll(engine::Object& replaceOn, const std::shared_ptr<engine::Material>& material,
                      MaterialTypeID materialTypeToSet);
     static void RemoveAllParticleSystemsFrom(engine::Object& object);
+    static const std::shared_ptr<engine::Material>& HSV_BLACK_Material(); // shared: turns everything black
 };
 
 } // namespace game

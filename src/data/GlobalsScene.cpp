@@ -8,7 +8,9 @@
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
 #include "engine/pick/Collider.h"
+#include "game/Game.h"
 #include "presentation/AudioManager.h"
+#include "presentation/FloatingText.h"
 
 using namespace engine;
 
@@ -45,6 +47,18 @@ void Globals::PlayFireworks(int amount) {
 }
 void Globals::PlayFireworksAt(int amount, Vec3 worldPosition) {
     Routines::StartPersistent(FireworksRoutine(amount, worldPosition.XY()));
+}
+
+void Globals::Specific_ThrowDragonPowerFloatingText(DrawnObject& owner, int deltaToShow,
+                                                    const std::string& textKind) {
+    const auto showsGains = [] { return Game::InAHomeArea() || Game::InADragonHouseArea(); };
+    if (deltaToShow <= 0 || !owner.Verify() || !showsGains()) return;
+    const auto show = [=, object = Ref<DrawnObject>(&owner), place = FloatingText::PlaceOver(owner)] {
+        if (showsGains())
+            FloatingText::CreateGainText(deltaToShow, object ? FloatingText::PlaceOver(*object) : place,
+                                         textKind);
+    };
+    WaitThenDo(owner.IsABeing() ? 4 : 2, show, false);
 }
 
 std::vector<DrawnObject*> Globals::GetObjectsUnderWorldPoint(float worldX, float worldY) {
@@ -108,6 +122,15 @@ MaterialPtr Globals::SetMaterialOnAll(Object& replaceOn, const MaterialPtr& mate
 void Globals::RemoveAllParticleSystemsFrom(Object& object) {
     for (ParticleSystem* particles : object.GetAllInChildren<ParticleSystem>(true))
         Destroy(particles->Owner());
+}
+
+const MaterialPtr& Globals::HSV_BLACK_Material() {
+    static const MaterialPtr black = [] {
+        MaterialPtr material = Material::Named("HSV")->Copy();
+        material->value = 0;
+        return material;
+    }();
+    return black;
 }
 
 } // namespace game

@@ -48,7 +48,7 @@ Object* FloatingText::Create(const std::string& text, const std::string& prefab,
 }
 
 // The top of what shows of it.
-static Vec3 Above(const DrawnObject& object) {
+Vec3 FloatingText::PlaceOver(const DrawnObject& object) {
     return {object.X(), engine::BoundsOf(*object.Root()).max.y, object.Z()};
 }
 
@@ -82,19 +82,19 @@ void FloatingText::CreateCelebrationText(Vec3 position) {
 
 void FloatingText::CreateInfoText(const std::string& text, InfoTextColorID color,
                                   const DrawnObject& showOver) {
-    Create(text, "FloatingTextPro_InfoNormal_" + engine::EnumName(color), Above(showOver), {.rise = 0.2f});
+    Create(text, "FloatingTextPro_InfoNormal_" + engine::EnumName(color), PlaceOver(showOver), {.rise = 0.2f});
 }
 
 void FloatingText::CreateObjectMatchedPointsText(int points, const DrawnObject& showOver) {
     constexpr float k_maxPointsPossible = 525000;
     const float scale = 0.85f * (1 + 2 * ShareOfMost(points, k_maxPointsPossible));
-    Create(fmt::format("+{}", points), "FloatingTextPro_Points", Above(showOver),
+    Create(fmt::format("+{}", points), "FloatingTextPro_Points", PlaceOver(showOver),
            {.rise = Globals::Random(0.5f, scale * 0.5f), .drift = scale * 0.5f, .tilt = 6, .growTo = scale});
 }
 
-void FloatingText::CreateGainText(int amount, const DrawnObject& showOver, const std::string& prefab) {
+void FloatingText::CreateGainText(int amount, Vec3 position, const std::string& prefab) {
     constexpr float k_maxDragonPower = 4200;
-    Create(fmt::format("+{}", amount), prefab, Above(showOver),
+    Create(fmt::format("+{}", amount), prefab, position,
            {.rise = 1, .drift = 0.1f, .growTo = 1 + 3 * ShareOfMost(amount, k_maxDragonPower)});
 }
 

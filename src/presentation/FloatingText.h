@@ -29,12 +29,14 @@ public:
     static engine::Object* Create(const std::string& text, const std::string& prefab, engine::Vec3 position,
                                   const Motion& motion);
 
+    static engine::Vec3 PlaceOver(const DrawnObject& object); // above what shows of it
+
     // How long a chain of merges was.
     static void CreateChainText(const std::string& term, int chainCount, engine::Vec3 position);
     static void CreateCelebrationText(engine::Vec3 position);
     static void CreateInfoText(const std::string& text, InfoTextColorID color, const DrawnObject& showOver);
     static void CreateObjectMatchedPointsText(int points, const DrawnObject& showOver);
-    static void CreateGainText(int amount, const DrawnObject& showOver, const std::string& prefab);
+    static void CreateGainText(int amount, engine::Vec3 position, const std::string& prefab);
 };
 
 } // namespace game

@@ -142,11 +142,10 @@ private:
     }
 
     void ShowGains(DrawnObject& master) const {
-        if (!Game::InAHomeArea() && !Game::InADragonHouseArea()) return;
         const int power = m_dragonPower - m_tally.Consumed() * m_kind.DragonPower;
         const int mood = m_moodPoints - m_tally.Consumed() * m_kind.MoodPoints;
-        if (power > 0) FloatingText::CreateGainText(power, master, "FloatingTextPro_DragonPower_Up");
-        if (mood > 0) FloatingText::CreateGainText(mood, master, "FloatingTextPro_MoodPoints_Up");
+        Globals::Specific_ThrowDragonPowerFloatingText(master, power, "FloatingTextPro_DragonPower_Up");
+        Globals::Specific_ThrowDragonPowerFloatingText(master, mood, "FloatingTextPro_MoodPoints_Up");
     }
 
     DrawnObject& m_leader;
