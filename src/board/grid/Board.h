@@ -230,6 +230,7 @@ private:
     Cells m_cells; // column by column; null where there is none
     CellList m_allCells, m_livingCells, m_deadCells, m_emptyCells, m_emptyLivingCells;
     Cells m_outterRingCells, m_outterRingDeadCells;
+    Cells m_cellsWithOffGridMatchObjects; // since the latest search
     int m_totalCellCount = 0, m_totalGroundCells = 0, m_totalLivingCells = 0, m_initialHealedCellCount = 0;
     engine::Bounds m_bounds, m_boundsWideForOffGridObjects;
 

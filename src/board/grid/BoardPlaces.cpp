@@ -113,6 +113,7 @@ engine::Vec2 Board::GetEmptyWorldPointNear(engine::Vec2 world, int radius,
                                            CellProximitySearchTypeID searchType, bool allowDeadCells) const {
     const Cell* cell = GetEmptyCellNear(world, radius, searchType, allowDeadCells);
     if (!cell) return world;
+    if (!cell->Renderer()) return cell->Center();
     const engine::Bounds drawn = cell->Renderer()->WorldBounds();
     engine::Random& random = engine::Random::Shared();
     const float x = random.Float(drawn.min.x, drawn.max.x);

@@ -12,7 +12,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <limits>
-#include <unordered_set>
+#include <utility>
 
 namespace game {
 
@@ -56,13 +56,12 @@ std::vector<MetaCell> Board::GetMetaCellsWithOccupantOfSameChainAs(const std::st
 }
 
 void Board::UpdateOffGridMatchLocations(const std::vector<DrawnObject*>& objectsOfType) {
-    std::unordered_set<Cell*> met;
-    for (DrawnObject* object : objectsOfType) {
-        Cell* cell = GetCell(object->Position2D());
-        if (!cell) continue;
-        if (met.insert(cell).second) cell->ClearOffGridMatchObjects();
-        cell->AddOffGridMatchObject(*object);
-    }
+    for (Cell* cell : std::exchange(m_cellsWithOffGridMatchObjects, {})) cell->ClearOffGridMatchObjects();
+    for (DrawnObject* object : objectsOfType)
+        if (Cell* cell = GetCell(object->Position2D())) {
+            cell->AddOffGridMatchObject(*object);
+            m_cellsWithOffGridMatchObjects.push_back(cell);
+        }
 }
 
 Board::Cells Board::GetAdjacentCells(const MetaCell& metaCell) const {

@@ -53,8 +53,10 @@ void DrawnObject::DestroyDrawnObject(DeathReasonID reason) {
 
     HideDropTargetHighlightAndInfo();
     RemoveGreenArrow();
+    m_targetMetaCell.UnhighlightAnyRedCells();
     VacateMetaCell();
     ClearMatchPartners();
+    ClearCurrentPushList();
     RemoveHighlight();
     if (m_meter) m_meter->DetachProgressBar();
     RemoveFromCategoryLists();

@@ -41,21 +41,20 @@ void DrawnObject::Select() {
         HighlightGreen();
         PENDING("the bar that tells about the selected object");
     }
-    if (!Definition->Selected_GameTip.empty()) PENDING("tips for selected objects");
+    if (!Definition->Selected_GameTip.empty() || (Game::InAHomeArea() && !Definition->Draggable))
+        PENDING("tips for selected objects");
 }
 
 void DrawnObject::Deselect() {
     MasterObjectMover::Instance().DeselectIfActiveObject(this, true);
     m_selected = false;
     RemoveHighlight();
+    m_targetMetaCell.UnhighlightAnyRedCells();
     if (IsFlyingToUI() || IsDying()) return;
     if (m_targetMetaCell != m_metaCell && !m_targetMetaCell.CanBeOccupiedBy(*this)) {
         if (m_targetMetaCell.Dead() && m_targetMetaCell.Anchor()->IsLockedKeyhole())
             PENDING("a keyhole on dead land doesn't say why it takes no key");
-        if (m_cloudIsleTarget)
-            m_targetMetaCell.UnhighlightAnyRedCells();
-        else if (!TryOccupyTargetMetaCellByPushingOccupants())
-            InvalidPlacementDrop();
+        if (!m_cloudIsleTarget && !TryOccupyTargetMetaCellByPushingOccupants()) InvalidPlacementDrop();
         return;
     }
     // One that others hold or that is on its way comes to rest by itself.

@@ -1,4 +1,6 @@
 #include "board/grid/Board.h"
+#include "board/objects/merge/ChainMatchInfo.h"
+#include "engine/base/Random.h"
 #include "game/StartUp.h"
 #include "tests/board/objects/ObjectFixture.h"
 
@@ -62,6 +64,40 @@ TEST_F(Finger, WhatAMergeTakesLeavesTheHand) {
     EXPECT_FALSE(ref);
     EXPECT_EQ(Count("Tree_3"), 1);
     EXPECT_EQ(DrawnObject::All().size(), 1u);
+}
+
+// Whatever a player drags, wherever he drops it, and whatever dies meanwhile: in the end all have a place.
+TEST_F(Finger, WildPlayLosesNothing) {
+    Board& board = Open(9, 9);
+    engine::Random random(1);
+    const auto anywhere = [&] { return Board::MapGridToWorld(random.Float(-1, 10), random.Float(-1, 10)); };
+    const std::array kinds{"Flower_1", "Flower_1", "Tree_1", "Tree_2", "Statue_2x2", "Dragon_Crimson_1"};
+    const auto anyObject = [&] {
+        const std::vector<DrawnObject*> all = DrawnObject::All();
+        return all[std::size_t(random.Int(0, int(all.size())))];
+    };
+    for (int drag = 0; drag < 300; ++drag) {
+        while (board.EmptyLivingCells().size() > 20)
+            DrawnObject::CreateAtPointAndSwoopToFreeCell(kinds[std::size_t(random.Int(0, 6))], anywhere(),
+                                                         ItemSource::Untracked);
+        Frames();
+        Vec2 from = OnScreen(anyObject()->Position2D());
+        TouchDown(from);
+        for (int leg = random.Int(1, 4); leg > 0; --leg) {
+            const Vec2 to = OnScreen(anywhere());
+            for (int step = 1; step <= 6; ++step) TouchMove(Lerp(from, to, float(step) / 6));
+            from = to;
+            Frames(random.Int(0, 30));
+            if (random.Int(0, 8) == 0) anyObject()->TrySetToSetToDying(DeathReasonID::LifeTimedOut);
+        }
+        TouchUp();
+    }
+    Run(10);
+    for (DrawnObject* object : DrawnObject::All())
+        if (object->RequiresCellPlacement()) ExpectAtRestOnItsCell(*object);
+    for (const Cell* cell : board.AllCells()) EXPECT_FALSE(cell->HighlightedRed() || cell->OverlapOccupied());
+    EXPECT_EQ(ChainMatchInfo::RunningChains(), 0);
+    EXPECT_EQ(LogText().find("Trying"), std::string::npos) << LogText();
 }
 
 class FirstLevel : public GameTest {};

@@ -1,5 +1,6 @@
 #include "tests/board/objects/ObjectFixture.h"
 
+#include "board/grid/Board.h"
 #include "board/objects/merge/ChainMatchInfo.h"
 #include "data/ExcelTextDataObject.h"
 #include "engine/draw/TextRenderer.h"
@@ -33,6 +34,19 @@ TEST_F(Merging, ByDraggingOneToTheOthers) {
         Run(1);
     }
     EXPECT_EQ(ChainMatchInfo::RunningChains(), 0);
+}
+
+TEST_F(Merging, DragonsThatHoverNearEachOther) {
+    Open(9, 9);
+    DrawnObject* dragged = nullptr;
+    for (const Vec2 cell : {Vec2{5.2f, 5.7f}, Vec2{6.6f, 5.3f}, Vec2{1, 1}}) {
+        dragged = DrawnObject::Create("Dragon_Crimson_1", ItemSource::Untracked);
+        dragged->SetRootPosition(Board::MapGridToWorld(cell));
+    }
+    Run(1);
+    DragTo(*dragged, 4, 5);
+    EXPECT_EQ(Count("Dragon_Crimson_1"), 0);
+    EXPECT_EQ(Count("Dragon_Crimson_2"), 1);
 }
 
 TEST_F(Merging, AnOutputThatMergesAgainIsCelebratedOnce) {

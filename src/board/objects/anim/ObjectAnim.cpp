@@ -36,6 +36,12 @@ static void Jolt(DrawnObject& object, const char* name, Vec2 most) {
     Tween::PunchPosition(object.LocalPositionAnimTarget(), {x, y}, 0.3f).Named(name);
 }
 
+// The idle movement would fight with others. It begins again once the object has come to rest.
+static void StopIdling(DrawnObject& object) {
+    if (auto* idle = object.Get<Component_BaseAnimTween>()) idle->StopAnim();
+    object.RestoreLocalRotation();
+}
+
 void ObjectAnim::EaseBackToOriginalPosition(DrawnObject& object) {
     Tween::MoveTo(object.LocalPositionAnimTarget(), object.OriginalPosition().XY(), 0.2f)
         .Named("EasePositionHome");
@@ -93,8 +99,7 @@ template <class TweenTo> static void Sway(Object* node, Vec2 there, Vec2 home, T
 void ObjectAnim::PlayPotentialMatch(DrawnObject& partner, Vec2 mergeSpot) {
     const Vec2 lean = (mergeSpot - partner.Position2D()).Normalized() * 0.4f;
     const Vec2 home = partner.OriginalPosition().XY(), size = partner.RestingScale().XY();
-    if (auto* idle = partner.Get<Component_BaseAnimTween>()) idle->StopAnim();
-    partner.RestoreLocalRotation();
+    StopIdling(partner);
     Sway(partner.LocalPositionAnimTarget(), home + lean, home,
          [](Object* node, Vec2 place) { return Tween::MoveTo(node, place, 0.5f); });
     Sway(partner.Owner(), size * 1.15f, size,
@@ -121,6 +126,7 @@ void ObjectAnim::PlayGrabbed(DrawnObject& object) {
 }
 void ObjectAnim::PlayPushed(DrawnObject& pushed, const MetaCell& pushZone) {
     const float cells = !pushed.m_metaCell || pushed.m_metaCell.OverlapsLeftwardOn(pushZone) ? -0.3f : 0.3f;
+    StopIdling(pushed);
     const Vec2 aside = pushed.OriginalPosition().XY() + Board::MapGridToWorld(cells, 0);
     Tween::MoveTo(pushed.LocalPositionAnimTarget(), aside, 0.3f).Named("Push");
 }

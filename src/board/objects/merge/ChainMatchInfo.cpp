@@ -3,6 +3,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "data/Globals.h"
+#include "engine/base/Pending.h"
 #include "presentation/FloatingText.h"
 
 #include <fmt/format.h>
@@ -42,6 +43,7 @@ void ChainMatchInfo::ObjectFailedToChain(DrawnObject& object) {
     const ChainMatchInfo ended = std::move(found->second);
     s_chains.erase(found);
     ended.ChainEndCelebration();
+    PENDING("the end of a chain doesn't sound in an event about merges");
 }
 
 void ChainMatchInfo::Remove(const DrawnObject& object) {

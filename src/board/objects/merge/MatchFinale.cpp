@@ -31,8 +31,23 @@ Names RollOutputs(const MatchObjectDefinition& kind) {
     return {};
 }
 
-void CelebrateSpecialObject(DrawnObject& object, bool showName) {
-    if (showName) object.SetLabel(object.Definition->Name());
+// The object's own kind, or one that lies in it because the board was full.
+template <class Test> const MatchObjectDefinition* FindKind(const DrawnObject& object, Test test) {
+    if (test(*object.Definition)) return object.Definition;
+    const auto* orb = object.Get<LootOrb>();
+    for (const std::string& name : orb ? orb->Inside() : Names{})
+        if (const MatchObjectDefinition* kind = MatchObjectDefinition::Find(name); kind && test(*kind))
+            return kind;
+    return nullptr;
+}
+
+void TryCelebrateSpecialObject(DrawnObject& object) {
+    const MatchObjectDefinition* wonder =
+        FindKind(object, [](const auto& kind) { return kind.HasCategory(CategoryID::Wonders); });
+    const MatchObjectDefinition* nest = FindKind(
+        object, [](const auto& kind) { return kind.HasCategory(CategoryID::Nests) && kind.ItemLevel == 6; });
+    if (!Game::InLevelOrHome() || (!wonder && !nest)) return;
+    if (!wonder) object.SetLabel(nest->Name());
     CameraManager::Instance()->SetFollowTarget(&object, true, false);
     PENDING("the camera doesn't zoom in on wonders, and no banner names them");
     const engine::Vec3 place = object.DrawnCenter();
@@ -75,9 +90,7 @@ public:
         ChainMatchInfo::MatchLeaderRetired(m_leader);
         if (!master) return;
         ShowGains(*master);
-        const bool isGreatNest = master->HasCategory(CategoryID::Nests) && master->Definition->ItemLevel == 6;
-        if (Game::InLevelOrHome() && (master->HasCategory(CategoryID::Wonders) || isGreatNest))
-            CelebrateSpecialObject(*master, isGreatNest);
+        TryCelebrateSpecialObject(*master);
         TryCreateDupeCase(*master);
     }
 
