@@ -4,6 +4,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "engine/object/Template.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "save/records/SaveData_DeathComponent.h"
@@ -69,6 +70,7 @@ void Component_FilledWithDeath::RemoveAllDeathComponents() {
     }
     if (Level* level = Game::CurrentLevel())
         level->UpdatePointsCount(int(m_revivalPointsMultiplier * float(m_revivalPoints)));
+    engine::Template::CreateAt("ParticleRoot_TileRestored", Owner()->Position());
     engine::Destroy(this);
     Event_OnRevived();
 }

@@ -1,20 +1,67 @@
 #include "board/behaviours/Component_ProgressMeter.h"
 
-#include "engine/base/Pending.h"
+#include "board/grid/Board.h"
+#include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Slider.h"
 
 namespace game {
 
 REGISTER_COMPONENT(Component_ProgressMeter)
 
-void Component_ProgressMeter::Init(engine::Object*, const std::string&, float, bool) {
-    PENDING("progress bars over objects and tiles");
+void Component_ProgressMeter::Init(engine::Object* positionRelativeTo, const std::string& barPrefabName,
+                                   float verticalDisplacement, bool searchForLabelToUpdate) {
+    constexpr float k_NGUItoWorldProgressMeterScale = 1 / 240.f;
+    m_positionRelativeTo = positionRelativeTo;
+    m_verticalDisplacement = verticalDisplacement;
+    m_progressBar = engine::Template::Create(barPrefabName, Board::InWorldUIRoot());
+    if (!m_progressBar) return Destroy(this);
+    m_progressBar->SetLocalScale({k_NGUItoWorldProgressMeterScale, k_NGUItoWorldProgressMeterScale, 1});
+    m_slider = m_progressBar->GetInChildren<engine::Slider>();
+    if (searchForLabelToUpdate) m_optionalLabel = m_progressBar->GetInChildren<engine::Label>();
+    UpdatePosition();
 }
+
 void Component_ProgressMeter::SetProgress(float share) {
-    m_progress = share;
+    if (m_slider) m_slider->SetValue(share);
 }
+float Component_ProgressMeter::Progress() const {
+    return m_slider ? m_slider->Value() : 0;
+}
+void Component_ProgressMeter::SetText(const std::string& text) {
+    if (m_optionalLabel) m_optionalLabel->SetText(text);
+}
+void Component_ProgressMeter::SetWidth(float width) {
+    if (m_progressBar) engine::RectTransform::Of(m_progressBar)->SetWidth(width);
+}
+float Component_ProgressMeter::Width() const {
+    return m_progressBar ? engine::RectTransform::Of(m_progressBar)->Width() : 0;
+}
+
+void Component_ProgressMeter::UpdatePosition() {
+    constexpr float k_gap = 0.3f, k_meterZAddition = -1;
+    const engine::Vec3 place =
+        m_positionRelativeTo->Position() + engine::Vec3{0, m_verticalDisplacement + k_gap, k_meterZAddition};
+    if (place == m_lastPosition) return;
+    m_lastPosition = place;
+    m_progressBar->SetPosition(place);
+}
+
+void Component_ProgressMeter::AfterTick() {
+    if (m_progressBar && m_positionRelativeTo)
+        UpdatePosition();
+    else
+        Destroy(this); // somebody else took the bar away
+}
+
 void Component_ProgressMeter::DetachProgressBar() {
     engine::Destroy(this);
+}
+void Component_ProgressMeter::OnDestroyed() {
+    Destroy(m_progressBar.Get());
 }
 
 } // namespace game

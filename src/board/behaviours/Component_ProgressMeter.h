@@ -1,12 +1,18 @@
 #pragma once
 
+#include "engine/base/Math.h"
 #include "engine/object/Component.h"
 
 #include <string>
 
+namespace engine {
+class Label;
+class Slider;
+} // namespace engine
+
 namespace game {
 
-// A bar over an object or a tile.
+// A bar that floats over an object or a tile and follows it.
 class Component_ProgressMeter : public engine::Component {
     COMPONENT(Component_ProgressMeter, engine::Component)
 
@@ -14,11 +20,23 @@ public:
     void Init(engine::Object* positionRelativeTo, const std::string& barPrefabName,
               float verticalDisplacement, bool searchForLabelToUpdate);
     void SetProgress(float share); // 1 is full
-    float Progress() const { return m_progress; }
+    float Progress() const;
+    void SetText(const std::string& text); // nothing when its bar has no label
+    void SetWidth(float width);
+    float Width() const;
     void DetachProgressBar(); // the bar and this component go
 
+    void AfterTick() override;
+    void OnDestroyed() override;
+
 private:
-    float m_progress = 0;
+    void UpdatePosition();
+
+    engine::Ref<engine::Object> m_progressBar, m_positionRelativeTo;
+    engine::Ref<engine::Slider> m_slider;
+    engine::Ref<engine::Label> m_optionalLabel;
+    float m_verticalDisplacement = 0;
+    engine::Vec3 m_lastPosition; // where the bar was put
 };
 
 } // namespace game

@@ -9,7 +9,9 @@
 #include "data/Timer.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
+#include "engine/draw/SortingLayer.h"
 #include "engine/object/Component.h"
+#include "engine/object/Routine.h"
 #include "game/UberDictionary.h"
 
 #include <cstdint>
@@ -33,6 +35,9 @@ class Component_ProgressMeter;
 class LootBundle;
 class LootOrb;
 class MatchObjectDefinition;
+class Monster;
+enum class AutonomyLevelID : int;
+enum class SoundBundleId : int;
 struct SaveData_DrawnObject;
 
 ENUM(MatchStateID, int, Idle = 0, BeingCarried, SwoopingToCell, SwoopingToOffGridLocation,
@@ -279,13 +284,54 @@ public:
     bool HasActiveTimers() const;
     int m_harvestChargesLeft = 0, m_startingHarvestCharges = -1;
     std::optional<Timer> m_deathTimer, m_autoTapTimer, m_tapRechargeTimer, m_harvestTimeoutTimer;
+
+    // --- Dragons and zomblins ---
+
+    // Any number may use it. The others' reservations include this one.
+    bool TryReserveForGeneralUse(DrawnObject& reserver);
+    void ReleaseFromUse(const DrawnObject& user);
+    bool HasUsers() const;
+    bool HasActionsAvailable(AutonomyLevelID autonomy) const;
+    bool Build_IsAvailable() const;
+    bool TryReserveForBuild(DrawnObject& reserver);
+
+    bool Harvest_IsAvailable(AutonomyLevelID autonomy) const;
+    bool HarvestSlotsAvailable(AutonomyLevelID autonomy) const;
+    bool TryReserveForHarvest(Monster& reserver, AutonomyLevelID autonomy);
+    void ReleaseFromHarvestReservation(const Monster& harvester);
+    DrawnObject* Harvest(); // one charge: gives what the harvester carries away, or null
+    void ActivateHarvestVFX() const;
+    void ActivateBuildVFX() const;
+
+    bool EnemeyCanTargetForUse() const { return AvailableForGeneralUse(); }
+    bool TryClaimForEnemyAction(); // nobody else can use it then
+    void UnclaimByEnemy();
+    bool InRangeToAttack(const DrawnObject& target) const;
+
+    void YouAreBeingCarried(const DrawnObject& carrier);
+    void BeDroppedFromCarry(const MetaCell& target);
+    void YouAreGoingToBeDroppedIntoLootOrbFromCarry();
+
+    // --- Hit points ---
+
     float HP = 0;
+    bool Killed = false;
+    bool DoDamage(float damage); // true when that was its end
+    bool UpdateHP(float delta);
+    virtual void DieFromNoHP(); // it breaks into its loot
+
+    // One bar at a time: the one that is there already stays.
+    Component_ProgressMeter* AttachProgressBar(const std::string& barPrefabName, bool searchForLabelToUpdate,
+                                               float verticalOffset);
+    void DetachProgressBar();
+    Component_ProgressMeter* GetProgressBar() const { return m_meter; }
 
     // --- Dead land under it ---
 
     engine::Ref<Component_FilledWithDeath> DeathComponent;
     void TryAddDeathComponents();
     void TryRemoveDeathComponents();
+    bool OnAnyDeadCell() const; // false off the grid
     void NeighborCellJustRevived(Cell& cell);
     bool MakeImmuneToDeathOnCreation = false;
     bool WasDeadWhenSaved = false;
@@ -336,6 +382,7 @@ private:
     void AddToGuidMap();
     bool FindDefinitionByName();
     void InitUniversalData();
+    int DeadLevelBelow() const; // 0: it stands on living land, or on none
     void InitFromSaveData(const SaveData_DrawnObject& saved);
     void RestoreCounters(const SaveData_DrawnObject& saved);
     void RestoreLabel(const std::string& label);
@@ -382,6 +429,13 @@ private:
     void ReleaseMatchReservation();
     void ReturnToItsCells();
 
+    // Dragons.
+    bool HasFreeHarvestSlot() const;
+    void DisplaceAHarvester();
+    void ShowWork(const char* particles, SoundBundleId sound) const;
+    void SetSortingLayer(engine::SortingLayer layer);
+    void ShowHealthMeter();
+
     // Each frame.
     void Update_FirstIdle();
     void TryChainReactionMatch();
@@ -407,6 +461,7 @@ private:
     engine::Ref<engine::SpriteRenderer> m_spriteRenderer;
     engine::Vec3 m_restingScale, m_originalScale, m_originalPosition, m_originalRotation;
     float m_originalHeightOffsetToTop = 0;
+    engine::SortingLayer m_originalSortingLayer;
     engine::Vec3 m_lastPosition;
 
     engine::Vec2 m_offGridSwoopTarget;
@@ -432,6 +487,9 @@ private:
     std::unique_ptr<LootBundle> m_customLootBundle;
     engine::Ref<Component_ObjectLabel> m_label;
     engine::Ref<Component_ProgressMeter> m_meter;
+    engine::RoutineHandle m_healthMeterTimeout;
+    std::vector<engine::Ref<DrawnObject>> m_users;
+    std::vector<engine::Ref<Monster>> m_harvesters;
 
     DeathReasonID m_deathReason = DeathReasonID::None;
     bool m_instakillOverride = false;

@@ -50,8 +50,8 @@ MatchObjectDefinition* DrawnObject::GetDefinition(const std::string& prefabName)
     const bool awayFromCamp = Game::InAnEventArea() || Game::InAChallengeArea();
     if (!egg || egg->LEVEL_EGG_HomeProxy.empty() || !(Game::InAHomeArea() || awayFromCamp)) return egg;
     if (awayFromCamp || TotalDragonPower < egg->LEVEL_EGG_Proxy_MinDragonPower) return belowMinimum();
-    const int tier2Power =
-        int(float(egg->LEVEL_EGG_Proxy_MinDragonPower) * Globals::k_minDragonPowerMultiplierToDropT2ProxyChest());
+    const int tier2Power = int(float(egg->LEVEL_EGG_Proxy_MinDragonPower) *
+                               Globals::k_minDragonPowerMultiplierToDropT2ProxyChest());
     const bool tier2 = !egg->LEVEL_EGG_HomeProxy_Tier2.empty() && TotalDragonPower >= tier2Power &&
                        Globals::Chance(Globals::k_chanceOfTier2HomeEggProxyChest);
     return MatchObjectDefinition::Find(tier2 ? egg->LEVEL_EGG_HomeProxy_Tier2 : egg->LEVEL_EGG_HomeProxy);
@@ -165,6 +165,7 @@ DrawnObject* DrawnObject::CreateAtPointAndSwoopToFreeCell(const std::string& pre
 void DrawnObject::SetUpOnCreate() {
     m_spriteRenderer = Get<engine::SpriteRenderer>();
     if (m_spriteRenderer && FitsCell) m_spriteRenderer->sortingOrder = -1;
+    if (m_spriteRenderer) m_originalSortingLayer = m_spriteRenderer->sortingLayer;
 
     const engine::Vec3 place = Owner()->Position();
     m_root = Object::Create(Owner()->Name(), Owner()->Parent());

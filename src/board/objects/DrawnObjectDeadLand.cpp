@@ -1,15 +1,46 @@
 // Dead land on board objects: it coats them, and they can't be used until it heals.
 
 #include "beings/Component_FilledWithDeath.h"
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
-#include "engine/base/Pending.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "engine/object/Object.h"
+#include "presentation/Flasher.h"
 
 namespace game {
 
-void DrawnObject::TryAddDeathComponents() {
-    PENDING("the dead look of objects on dead land");
+int DrawnObject::DeadLevelBelow() const {
+    if (RequiresCellPlacement()) return m_metaCell ? m_metaCell.GetAverageDeathLevel() : 0;
+    const Cell* cell = Board::Instance()->GetCell(Position2D());
+    return cell && cell->Dead() ? cell->DeathComponent()->GetDeadLevel().Level : 0;
 }
-void DrawnObject::TryRemoveDeathComponents() {}
-void DrawnObject::NeighborCellJustRevived(Cell&) {}
+
+void DrawnObject::TryAddDeathComponents() {
+    if (Definition->ImmuneToDeathComponent || Dead()) return;
+    const int level = DeadLevelBelow();
+    if (level == 0) return;
+    DeathComponent = Owner()->Add<Component_FilledWithDeath>();
+    DeathComponent->FakeDeath(level, m_root); // it heals with the land
+    std::erase(LivingDragonBreakables, this);
+}
+
+void DrawnObject::TryRemoveDeathComponents() {
+    if (!Dead() || OnAnyDeadCell()) return;
+    DeathComponent->RemoveAllDeathComponents();
+    DeathComponent = nullptr;
+    Flasher::FlashWhite(m_root);
+    if (Definition->DragonBreakable) LivingDragonBreakables.push_back(this);
+    TryAddTapArrow(false);
+    OnBecomeAlive(this);
+}
+
+bool DrawnObject::OnAnyDeadCell() const {
+    return m_metaCell && m_metaCell.HasAnyDeadCells();
+}
+
+void DrawnObject::NeighborCellJustRevived(Cell&) {
+    if (Definition->Event_AdjacentTileRestored) Definition->Event_AdjacentTileRestored(this);
+}
 
 } // namespace game

@@ -2,7 +2,6 @@
 
 #include "board/objects/DrawnObject.h"
 
-#include "board/behaviours/Component_ProgressMeter.h"
 #include "board/grid/Board.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
@@ -58,7 +57,7 @@ void DrawnObject::DestroyDrawnObject(DeathReasonID reason) {
     ClearMatchPartners();
     ClearCurrentPushList();
     RemoveHighlight();
-    if (m_meter) m_meter->DetachProgressBar();
+    DetachProgressBar();
     RemoveFromCategoryLists();
     engine::Tween::StopAll(Owner());
     engine::Tween::StopAll(m_localPositionAnimTarget);

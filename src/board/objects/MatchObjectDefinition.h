@@ -117,6 +117,10 @@ public:
     int StartingHP = -1;
     RangeI BreakIntoCountRange;
     std::string DieVFXPrefabName;
+    // Of dragons and zomblins.
+    float AttackInitiationRange = 0;
+    LootTableRef OnDefeated_Loot1, OnDefeated_Loot2;
+    RangeI OnDefeated_Loot2CountRange;
     std::optional<RangeF> LifetimeRange; // seconds; none: it never times out
     bool InstaDeathOnDie = false;
     std::string SFX_Bundle_Destroyed; // a clip, or a bundle when it says so

@@ -1,0 +1,28 @@
+#include "beings/Monster.h"
+
+#include "engine/base/Pending.h"
+#include "engine/object/Register.h"
+#include "presentation/Flasher.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Monster)
+
+bool Monster::SetToIdleIfInterruptible(bool) {
+    PENDING("dragons do nothing that could be interrupted but harvest");
+    if (m_actionTarget) m_actionTarget->ReleaseFromHarvestReservation(*this);
+    m_actionTarget = nullptr;
+    return true;
+}
+
+void Monster::HarvestStrokeDone() {
+    if (m_harvestStrokes++ % 2 == 0 && m_actionTarget) m_actionTarget->ActivateHarvestVFX();
+}
+
+void Monster::BuildStrokeDone() {
+    if (m_buildStrokes++ % 2 == 0 || !m_actionTarget) return;
+    m_actionTarget->ActivateBuildVFX();
+    Flasher::NudgeHue(m_actionTarget->Root(), true);
+}
+
+} // namespace game

@@ -1,0 +1,98 @@
+// Hit points of board objects that can be fought: damage, the health bar, and what a broken one leaves.
+
+#include "board/behaviours/Component_ProgressMeter.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "data/LootTable.h"
+#include "engine/object/Object.h"
+#include "engine/object/Template.h"
+#include "levels/GameActionHandler.h"
+#include "presentation/AudioManager.h"
+#include "presentation/Flasher.h"
+#include "presentation/Localization.h"
+
+#include <fmt/format.h>
+
+namespace game {
+
+bool DrawnObject::DoDamage(float damage) {
+    Flasher::FlashWhite(m_root);
+    return UpdateHP(-damage);
+}
+
+bool DrawnObject::UpdateHP(float delta) {
+    constexpr float k_noChange = 0.001f, k_dead = 0.01f;
+    if (Killed || std::fabs(delta) < k_noChange) return false;
+    HP += delta;
+    if (HP <= k_dead) {
+        HP = 0;
+        DieFromNoHP();
+        return true;
+    }
+    ShowHealthMeter();
+    return false;
+}
+
+// --- The bar ---
+
+Component_ProgressMeter* DrawnObject::AttachProgressBar(const std::string& barPrefabName,
+                                                        bool searchForLabelToUpdate, float verticalOffset) {
+    if (m_meter) return m_meter;
+    m_meter = Owner()->Add<Component_ProgressMeter>();
+    m_meter->Init(m_root, barPrefabName, m_originalHeightOffsetToTop + verticalOffset,
+                  searchForLabelToUpdate);
+    return m_meter;
+}
+
+void DrawnObject::DetachProgressBar() {
+    if (m_meter) m_meter->DetachProgressBar();
+}
+
+static engine::Routine HideLater(engine::Ref<Component_ProgressMeter> meter) {
+    constexpr float k_secondsToTimeoutHPMeter = 6;
+    co_await engine::Seconds{k_secondsToTimeoutHPMeter};
+    if (meter) meter->DetachProgressBar();
+}
+
+void DrawnObject::ShowHealthMeter() {
+    constexpr float k_minDynamicMeterWidth = 100;
+    if (!m_meter) {
+        AttachProgressBar("NGUI_InWorld_ProgressMeter_HP_Normal", true, 0);
+        if (!m_meter) return;
+        // The strongest object of the game has the longest bar.
+        const float share =
+            float(Definition->StartingHP) / float(MatchObjectDefinition::s_maxStartingHPFound);
+        const float dynamicWidth = std::max(m_meter->Width() - k_minDynamicMeterWidth, 0.f);
+        m_meter->SetWidth(std::floor(share * dynamicWidth) + k_minDynamicMeterWidth);
+    }
+    m_meter->SetProgress(HP / float(Definition->StartingHP));
+    m_meter->SetText(fmt::format("{} {}/{}", Localization::Translate("Script/LifeLabel"),
+                                 std::max(int(HP), 1), Definition->StartingHP));
+    StopRoutine(m_healthMeterTimeout);
+    m_healthMeterTimeout = StartRoutine(HideLater(m_meter));
+}
+
+// --- The end ---
+
+void DrawnObject::DieFromNoHP() {
+    Killed = true;
+    GameActionHandler::RegisterAction(GameActionTypeID::DestroyFromNoHP, this, 1);
+    const ItemSource source = ItemSource::FromLoot(GetOriginalPrefabName());
+    if (LootTable* pieces = Definition->BreaksInto())
+        for (int left = Definition->BreakIntoCountRange.Random(); left > 0; --left)
+            CreateAtPointAndSwoopToFreeCell(pieces->DropPrefab(), Position2D(), source);
+    const auto dropNearby = [&](LootTable* loot, int count) {
+        for (; loot && count > 0; --count) loot->TryDropWithinRadius(*this, -1, true, source);
+    };
+    dropNearby(Definition->OnDefeated_Loot1.LootTable(), 1);
+    dropNearby(Definition->OnDefeated_Loot2.LootTable(), Definition->OnDefeated_Loot2CountRange.Random());
+
+    const engine::Vec3 place = DrawnObjectPosition();
+    if (!Definition->DieVFXPrefabName.empty())
+        engine::Template::CreateAt(Definition->DieVFXPrefabName, place);
+    if (!Definition->SFX_Bundle_Destroyed.empty())
+        AudioManager::PlayByName(Definition->SFX_Bundle_Destroyed, nullptr, place);
+    if (!TrySetToSetToDying(DeathReasonID::NoHPLeft)) DestroyDrawnObject(DeathReasonID::NoHPLeft);
+}
+
+} // namespace game

@@ -1,0 +1,188 @@
+// What dragons and zomblins do with a board object: reserve it, work on it, harvest it, carry it.
+
+#include "beings/Monster.h"
+#include "board/behaviours/Component_Constructible.h"
+#include "board/grid/Board.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/anim/ObjectAnim.h"
+#include "data/Globals.h"
+#include "data/LootTable.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Object.h"
+#include "engine/object/Template.h"
+#include "game/Game.h"
+#include "levels/GameActionHandler.h"
+#include "presentation/AudioManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+// Users may be gone without a word.
+template <class User> static int CountLiving(const std::vector<engine::Ref<User>>& users) {
+    return int(std::ranges::count_if(users, [](const engine::Ref<User>& user) { return bool(user); }));
+}
+template <class User> static void EraseOne(std::vector<engine::Ref<User>>& users, const User& user) {
+    const auto found = std::ranges::find_if(users, [&](const auto& other) { return other.Get() == &user; });
+    if (found != users.end()) users.erase(found);
+}
+
+// --- General use: by as many as like ---
+
+bool DrawnObject::HasUsers() const {
+    return CountLiving(m_users) > 0;
+}
+bool DrawnObject::TryReserveForGeneralUse(DrawnObject& reserver) {
+    if (!AvailableForGeneralUse()) return false;
+    m_users.emplace_back(&reserver);
+    return true;
+}
+void DrawnObject::ReleaseFromUse(const DrawnObject& user) {
+    EraseOne(m_users, user);
+}
+
+bool DrawnObject::Build_IsAvailable() const {
+    return Get<Component_Constructible>() && AvailableForGeneralUse();
+}
+bool DrawnObject::TryReserveForBuild(DrawnObject& reserver) {
+    return Build_IsAvailable() && TryReserveForGeneralUse(reserver);
+}
+
+bool DrawnObject::HasActionsAvailable(AutonomyLevelID autonomy) const {
+    return (Definition->DragonBreakable && AvailableForGeneralUse()) || Harvest_IsAvailable(autonomy) ||
+           Build_IsAvailable();
+}
+
+// --- Zomblins ---
+
+bool DrawnObject::TryClaimForEnemyAction() {
+    if (!EnemeyCanTargetForUse()) return false;
+    SetMatchState(MatchStateID::ReservedByEnemy);
+    return true;
+}
+void DrawnObject::UnclaimByEnemy() {
+    SetMatchState(MatchStateID::Idle);
+}
+
+bool DrawnObject::InRangeToAttack(const DrawnObject& target) const {
+    const engine::Vec2 way = target.Position2D() - Position2D();
+    return std::max(std::fabs(way.x), std::fabs(way.y)) < Definition->AttackInitiationRange;
+}
+
+// --- Harvesting ---
+
+bool DrawnObject::Harvest_IsAvailable(AutonomyLevelID autonomy) const {
+    if (!AvailableForGeneralUse() || !Definition->HarvestLoot()) return false;
+    const bool byItself = autonomy == AutonomyLevelID::Autonomous;
+    if (byItself && Definition->HarvestRequiresDeadLand && !Board::Instance()->HasDeadCells()) return false;
+    if (byItself && Definition->PreventHomeAutonomyHarvest && (Game::InAHomeArea() || Game::InAnEventArea()))
+        return false;
+    if (!HarvestSlotsAvailable(autonomy)) return false;
+    if (m_harvestTimeoutTimer && m_harvestTimeoutTimer->Going()) return false;
+    const int harvesters = CountLiving(m_harvesters);
+    return !Definition->HarvestIsExhaustible() || m_harvestChargesLeft > harvesters ||
+           (harvesters > 0 && !byItself);
+}
+
+bool DrawnObject::HasFreeHarvestSlot() const {
+    return CountLiving(m_harvesters) < Definition->MaxConcurrentHarvesters;
+}
+
+// Who comes on the player's order may take the place of one who came by itself.
+bool DrawnObject::HarvestSlotsAvailable(AutonomyLevelID autonomy) const {
+    return HasFreeHarvestSlot() ||
+           (autonomy == AutonomyLevelID::UserDirected &&
+            std::ranges::any_of(m_harvesters, [](const engine::Ref<Monster>& harvester) {
+                return harvester && harvester->AutonomyLevel == AutonomyLevelID::Autonomous;
+            }));
+}
+
+void DrawnObject::DisplaceAHarvester() {
+    const auto harvesters = m_harvesters; // one that stops leaves the list
+    for (const engine::Ref<Monster>& harvester : harvesters)
+        if (harvester && harvester->AutonomyLevel == AutonomyLevelID::Autonomous &&
+            harvester->SetToIdleIfInterruptible(false))
+            return;
+}
+
+bool DrawnObject::TryReserveForHarvest(Monster& reserver, AutonomyLevelID autonomy) {
+    if (!Harvest_IsAvailable(autonomy)) return false;
+    if (!HasFreeHarvestSlot()) DisplaceAHarvester();
+    if (!HasFreeHarvestSlot() || !TryReserveForGeneralUse(reserver)) return false;
+    m_harvesters.emplace_back(&reserver);
+    return true;
+}
+
+void DrawnObject::ReleaseFromHarvestReservation(const Monster& harvester) {
+    EraseOne(m_harvesters, harvester);
+    ReleaseFromUse(harvester);
+}
+
+DrawnObject* DrawnObject::Harvest() {
+    GameActionHandler::RegisterAction(GameActionTypeID::HarvestFrom, this, 1);
+    DrawnObject* loot = Definition->HarvestLoot()->Drop(ItemSource::FromHarvest(GetOriginalPrefabName()));
+    if (Definition->HarvestTimeoutSeconds > 0) {
+        m_harvestTimeoutTimer.emplace(Definition->HarvestTimeoutSeconds);
+        WakeUp();
+    }
+    if (Definition->HarvestIsExhaustible()) {
+        --m_harvestChargesLeft;
+        RefreshShrinkScaleFromTapOrHarvest();
+        if (m_harvestChargesLeft < 1) TrySetToSetToDying(DeathReasonID::HarvestedAway);
+    }
+    return loot;
+}
+
+void DrawnObject::ShowWork(const char* particles, SoundBundleId sound) const {
+    engine::Template::CreateAt(particles, {X(), Y(), Z() - 0.5f});
+    AudioManager::PlayAt(sound, SoundBundleMode::Random, m_root, m_root->Position());
+}
+void DrawnObject::ActivateHarvestVFX() const {
+    ShowWork("ParticleRoot_HarvestActivity", SoundBundleId::SFX_Bundle_HarvestSwoop);
+}
+void DrawnObject::ActivateBuildVFX() const {
+    ShowWork("ParticleRoot_BuildActivity", SoundBundleId::SFX_Bundle_BuildSwoop);
+}
+
+// --- Being carried: small, on top of the carrier ---
+
+void DrawnObject::YouAreBeingCarried(const DrawnObject& carrier) {
+    constexpr float k_CarryObjectSize = 0.4f;
+    SetMatchState(MatchStateID::BeingCarried);
+    Globals::SetLocalScaleToXOnLargestSide(*Owner(), k_CarryObjectSize);
+    SetSortingLayer(carrier.m_spriteRenderer ? carrier.m_spriteRenderer->sortingLayer
+                                             : m_originalSortingLayer);
+    const float lift = m_localPositionAnimTarget->LocalPosition().y * k_CarryObjectSize;
+    SetRootPosition(carrier.X(), carrier.DrawnBounds().max.y - lift);
+    m_root->SetParent(carrier.m_localPositionAnimTarget);
+    ObjectAnim::PlayNewObjectAppear(*this, false);
+}
+
+void DrawnObject::BeDroppedFromCarry(const MetaCell& target) {
+    m_root->SetParent(nullptr);
+    if (RequiresCellPlacement()) {
+        OccupyMetaCell(target);
+        ObjectAnim::PlayDropFromCarry(*this, target.Center());
+        SetMatchState(MatchStateID::Idle);
+    } else {
+        ObjectAnim::PlayDropFromCarry_ScaleUpOnly(*this);
+        SwoopOffGridTo(target.Center().x, target.Center().y, false, false);
+    }
+    AudioManager::PlayAt(SoundBundleId::SFX_Bundle_DropFromCarryHitGround, SoundBundleMode::Random, nullptr,
+                         engine::Vec3(target.Center()));
+    SetSortingLayer(m_originalSortingLayer);
+    TryAddTapArrow(false);
+    if (!Definition->SFX_UniqueAppearByMatchingSound.empty()) PlayMatchCreatedSound();
+}
+
+void DrawnObject::YouAreGoingToBeDroppedIntoLootOrbFromCarry() {
+    m_root->SetParent(nullptr);
+    SetMatchState(MatchStateID::Idle);
+}
+
+void DrawnObject::SetSortingLayer(engine::SortingLayer layer) {
+    if (m_spriteRenderer) m_spriteRenderer->sortingLayer = layer;
+}
+
+} // namespace game

@@ -1,0 +1,106 @@
+#include "beings/Monster.h"
+#include "board/behaviours/Component_ProgressMeter.h"
+#include "tests/board/objects/ObjectFixture.h"
+
+namespace game {
+namespace {
+
+class UsesTest : public ObjectFixture {
+protected:
+    Monster& Dragon(AutonomyLevelID autonomy) {
+        auto* dragon = engine::Object::Create("Dragon_Crimson_1")->Add<Monster>();
+        dragon->AutonomyLevel = autonomy;
+        return *dragon;
+    }
+    static bool SendToHarvest(Monster& dragon, DrawnObject& target) {
+        if (!target.TryReserveForHarvest(dragon, dragon.AutonomyLevel)) return false;
+        dragon.m_actionTarget = &target;
+        return true;
+    }
+};
+
+TEST_F(UsesTest, HealedLandFreesItsObjects) {
+    Load({{"Ground", drawn_map::AllLand(4, 4)}, {"Death", {"....", "....", "22..", "22.."}}});
+    DrawnObject* statue = Put("Statue_2x2", 0, 0);
+    Frames(2);
+    int awakenings = 0;
+    DrawnObject::OnBecomeAlive += [&](DrawnObject*) { ++awakenings; };
+    for (const auto& [x, y] : {std::pair{0, 0}, {1, 0}, {0, 1}, {1, 1}}) {
+        EXPECT_TRUE(statue->Dead());
+        EXPECT_FALSE(statue->IsInASelectableState() || statue->AvailableForGeneralUse());
+        Board::Instance()->GetCell(x, y)->TryInstantHeal();
+        Frames(2);
+    }
+    EXPECT_FALSE(statue->Dead());
+    EXPECT_TRUE(statue->IsInASelectableState());
+    EXPECT_EQ(awakenings, 1);
+}
+
+TEST_F(UsesTest, HarvestSlotsAreNeverExceeded) {
+    Load(6, 6);
+    DrawnObject& tree = *Put("Fruit_Tree", 2, 2); // two slots
+    Frames(2);
+    using enum AutonomyLevelID;
+    Monster &wild = Dragon(Autonomous), &sent = Dragon(UserDirected);
+    EXPECT_TRUE(SendToHarvest(wild, tree));
+    EXPECT_TRUE(SendToHarvest(sent, tree));
+    EXPECT_FALSE(SendToHarvest(Dragon(Autonomous), tree));
+    Monster& second = Dragon(UserDirected);
+    EXPECT_TRUE(SendToHarvest(second, tree));
+    EXPECT_FALSE(wild.m_actionTarget) << "it gave way";
+    EXPECT_FALSE(SendToHarvest(Dragon(UserDirected), tree));
+    DestroyNow(second.Owner()); // without a word
+    EXPECT_TRUE(SendToHarvest(wild, tree));
+}
+
+TEST_F(UsesTest, ATreeRestsShrinksAndIsUsedUp) {
+    Load(6, 6);
+    DrawnObject* tree = Put("Fruit_Tree", 2, 2);
+    tree->Definition->HarvestTimeoutSeconds = 5;
+    tree->Definition->ShrinkWithHarvest = true;
+    Frames(2);
+    tree->m_harvestChargesLeft = 2;
+    EXPECT_TRUE(tree->Harvest());
+    Run(4.5f);
+    EXPECT_FALSE(tree->Harvest_IsAvailable(AutonomyLevelID::UserDirected));
+    Run(1);
+    EXPECT_TRUE(tree->Harvest_IsAvailable(AutonomyLevelID::UserDirected));
+    EXPECT_LT(tree->RestingScale().x, 0.7f);
+    tree->Harvest();
+    EXPECT_EQ(tree->DeathReason(), DeathReasonID::HarvestedAway);
+}
+
+TEST_F(UsesTest, ABrokenRockLeavesItsPieces) {
+    Load(6, 6);
+    engine::Ref<DrawnObject> rock = Put("Rock", 2, 2); // 20 hit points
+    rock->Definition->BreakIntoCountRange = {2, 2};
+    Frames(2);
+    EXPECT_FALSE(rock->DoDamage(0.0005f));
+    EXPECT_FALSE(rock->GetProgressBar());
+    EXPECT_FALSE(rock->DoDamage(15));
+    EXPECT_FLOAT_EQ(rock->GetProgressBar()->Progress(), 0.25f);
+    EXPECT_TRUE(rock->DoDamage(4.995f));
+    EXPECT_FALSE(rock->DoDamage(100)) << "it is dead already";
+    Run(2);
+    EXPECT_FALSE(rock);
+    EXPECT_EQ(DrawnObject::ObjectsOfCategory(CategoryID::StoneBricks).size(), 2u);
+}
+
+TEST_F(UsesTest, ACarriedObjectIsSmallAndGetsItsSizeBack) {
+    Load(6, 6);
+    DrawnObject* statue = Put("Statue_2x2", 0, 0);
+    Monster& dragon = Dragon(AutonomyLevelID::Autonomous);
+    Run(2);
+    const float width = statue->DrawnBounds().Size().x;
+    statue->VacateMetaCell();
+    statue->YouAreBeingCarried(dragon);
+    Run(3);
+    EXPECT_NEAR(std::max(statue->DrawnBounds().Size().x, statue->DrawnBounds().Size().y), 0.4f, 0.01f);
+    statue->BeDroppedFromCarry({3, 3, 2, 2});
+    Run(3);
+    EXPECT_NEAR(statue->DrawnBounds().Size().x, width, 0.01f);
+    ExpectAtRestOnItsCell(*statue);
+}
+
+} // namespace
+} // namespace game
