@@ -5,6 +5,7 @@
 #include "engine/ui/Label.h"
 #include "game/Game.h"
 #include "game/UILoadingScreen.h"
+#include "levels/InLevel_UIEventHandler.h"
 #include "ui/ModalDialogCounter.h"
 #include "ui/PopupFactory.h"
 #include "ui/TooltipManager.h"
@@ -74,4 +75,13 @@ TEST_F(PanelTest, AVictoryBannerGoesByItself) {
     Run(2);
     EXPECT_FALSE(IsSeen("Banner"));
     EXPECT_TRUE(hidden);
+}
+
+TEST_F(PanelTest, ABannerShowsForAWhile) {
+    InLevel_UIEventHandler::ShowBanner("Loading/Text");
+    Run(1);
+    Picture("banner.png");
+    EXPECT_EQ(TextOf("Headline"), "The dragons are waking up ...");
+    Run(3);
+    EXPECT_FALSE(IsSeen("Headline"));
 }

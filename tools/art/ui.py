@@ -100,6 +100,12 @@ def panels():
     rounded(d, 5, 5, 54, 54, 15, "none", "#b9a6d9", 2, .5)
     d.save("ui/ui_tooltip", "22 22 22 22")
 
+    # Behind the time left on the buttons of events.
+    for name, fill in {"timer_BG_green": "#3f8f4f", "LiveEventToolTip": "#4a3b63"}.items():
+        d = Drawing(0, 0, 64, 40)
+        rounded(d, 2, 2, 60, 36, 16, fill, "#1d1328", 3, .92)
+        d.save(f"ui/{name}", "20 18 20 18")
+
     d = Drawing(0, 0, 80, 96)
     d.add('<path d="M22 3H58Q77 3 77 22V54Q77 73 58 73H48Q42 88 25 92 33 82 31 73H22Q3 73 3 54V22Q3 3 22 3Z" fill="#fffdf5" stroke="#5a3418" stroke-width="4" stroke-linejoin="round"/>')
     d.save("ui/ui_speech", "50 46 24 24")

@@ -38,12 +38,14 @@ void DropDown::Choose(int index) {
     changed(index);
 }
 
-// Over everything else of its canvas, below the button or, where there is more room, above it.
+// Over everything else in its window, below the button or, where there is more room, above it.
 void DropDown::Open() {
     const auto* own = RectTransform::Of(Owner());
-    if (m_list || options.empty() || !own) return;
     const auto* canvas = Owner()->GetInParents<Canvas>();
-    Object* list = canvas ? Template::Create("DropDownList", canvas->Owner()) : nullptr;
+    if (m_list || options.empty() || !own || !canvas) return;
+    Object* window = Owner();
+    while (window->Parent() != canvas->Owner()) window = window->Parent();
+    Object* list = Template::Create("DropDownList", window);
     auto* scroll = list ? list->GetInChildren<ScrollView>() : nullptr;
     if (!scroll || !scroll->content) return;
     m_list = list;
@@ -60,19 +62,21 @@ void DropDown::Open() {
     Layout::Update(*list);
 
     auto* rect = RectTransform::Of(list);
-    const Rect around = RectTransform::Of(canvas->Owner())->Area();
-    const Rect area = own->Area();
-    const auto onCanvas = [&](Vec2 point) {
-        return canvas->Owner()->ToLocal(Owner()->World().Point(Vec3(point))).XY();
+    const auto inWindow = [&](const RectTransform& widget, Vec2 share) {
+        const Rect area = widget.Area();
+        const Vec2 point{Lerp(area.x, area.Right(), share.x), Lerp(area.y, area.Top(), share.y)};
+        return window->ToLocal(widget.Owner()->World().Point(Vec3(point)));
     };
-    const Vec2 corner = onCanvas({area.x, area.y}), opposite = onCanvas({area.Right(), area.Top()});
-    const float below = corner.y - around.y, above = around.Top() - opposite.y;
+    const RectTransform& screen = *RectTransform::Of(canvas->Owner());
+    const Vec3 corner = inWindow(*own, {0, 0}), opposite = inWindow(*own, {1, 1});
+    const float below = corner.y - inWindow(screen, {0, 0}).y,
+                above = inWindow(screen, {1, 1}).y - opposite.y;
     const float frame = rect->Height() - scroll->ViewArea().height;
     const float height = std::min(scroll->content->Height() + frame, std::max(below, above) - 8);
-    rect->SetAnchors(AnchorPreset::MiddleCenter);
-    rect->SetPivot({0, below >= height ? 1.f : 0.f});
+    const bool hangs = below >= height;
+    rect->SetPivot({0, hangs ? 1.f : 0.f});
     rect->SetSize({std::max(opposite.x - corner.x, 160.f), height});
-    rect->SetAnchoredPosition({corner.x, below >= height ? corner.y : opposite.y});
+    list->SetLocalPosition({corner.x, hangs ? corner.y : opposite.y, 0});
     Layout::Update(*list);
     scroll->SetPosition({0, 1});
     list->SetLocalScale({1, 0.6f, 1});
