@@ -10,8 +10,7 @@
 // Text with marks:
 //
 //   <color=#rrggbb> <b> <i> <u> <s> <size=24> <size=80%> <mark=#rrggbbaa> <link=id> <indent=20>, each ended
-//   by
-//   </...>; <sprite name=gem>; <br>; <noparse>; and the older [rrggbb] ... [-], [b], [i], [u], [s], [c]
+//   by </...>; <sprite name=gem>; <br>; <noparse>; and the older [rrggbb] ... [-], [b], [i], [u], [s], [c]
 //
 // What looks like a mark but isn't one stays text.
 namespace engine::RichText {
