@@ -58,15 +58,4 @@ std::vector<std::string> LootOrb::Inside() const {
     return Get<DrawnObject>()->CustomLootBundle().PeekAllPrefabIds();
 }
 
-void LootOrb::Open() {
-    auto* orb = Get<DrawnObject>();
-    LootBundle& bundle = orb->CustomLootBundle();
-    while (DrawnObject* dropped = bundle.TryDrop_CheckFreeCells(orb->Source()).droppedObject) {
-        dropped->SetRootPosition(orb->Position2D());
-        ObjectAnim::PlayNewObjectAppear(*dropped);
-        Globals::MoveDropToFreeMetaCell(*dropped, ObjectPlacementMoveTypeID::Swoop);
-    }
-    if (!bundle.HasLoot()) orb->TrySetToSetToDying(DeathReasonID::Tapped);
-}
-
 } // namespace game

@@ -26,7 +26,6 @@ public:
 
     void AddTreasure(const std::string& kind);
     std::vector<std::string> Inside() const;
-    void Open(); // what finds room flies to free places; an empty orb goes
 
     void SetUpOnCreate() override;
 };

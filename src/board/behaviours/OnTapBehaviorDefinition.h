@@ -1,26 +1,54 @@
 #pragma once
 
+#include "data/LootTable.h"
+#include "data/Range.h"
+
+#include <functional>
+#include <string>
+
 namespace game {
 
 class DrawnObject;
 class ExcelRowData;
+struct LootListDefinition;
 
-// What tapping an object of a kind does.
+// What tapping an object of a kind does: gives loot, plays a sound, runs a function, uses the object up.
 class OnTapBehaviorDefinition {
 public:
     explicit OnTapBehaviorDefinition(const ExcelRowData& row);
 
-    int OnTapGemCost = 0;
+    int OnTapGemCost = 0; // once for each object, in home areas
     float OnTapRechargeEveryNSeconds = 0;
     float AutoTap_Seconds = 0;
     bool ShrinkOnTap = false;
+    bool DieOnTap = false; // with its last tap
+    bool UseLootOrb = false;
 
     bool HasOnTapGemCost() const { return OnTapGemCost > 0; }
     bool RechargesTaps() const { return OnTapRechargeEveryNSeconds > 0; }
     bool Has_AutoTap() const { return AutoTap_Seconds > 0; }
 
     void ActivateTapBehavior(DrawnObject& object) const; // one tap; may use up the object
+
+private:
+    // Tables that are rolled so many times for each batch.
+    struct Rolls {
+        mutable LootTableRef table;
+        RangeI count;
+        float chance = 1;
+    };
+
     void TryCollectTapPayment(DrawnObject& object) const;
+    void Tap(DrawnObject& object) const;
+    void DropIntoOrbs(DrawnObject& object) const;
+    void DropIntoFreeCells(DrawnObject& object) const;
+    std::vector<std::string> RollBonuses() const;
+
+    Rolls m_loot;
+    std::vector<Rolls> m_bonusLoot;
+    const LootListDefinition* m_bonusList = nullptr;
+    std::function<void(DrawnObject*)> m_customCall;
+    std::string m_particles, m_sound;
 };
 
 } // namespace game
