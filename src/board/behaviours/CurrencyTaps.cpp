@@ -20,7 +20,7 @@ static void Collect(DrawnObject* pickup, CurrencyID currency, const char* fullTe
     pickup->Deselect();
     if (!pickup->TrySetToSetToDying(DeathReasonID::ReachedTarget)) return; // it has been collected already
     const int overflow = Currencies::Credit(currency, worth, EnumEconEarnType::COLLECT, pickup);
-    FloatingText::CreateGainText(worth, *pickup, "FloatingTextPro_Points");
+    FloatingText::CreateGainText(worth, pickup->DrawnObjectPosition(), "FloatingTextPro_Points");
     PlayCurrencyHit(Component_CurrencyBar::IconOf(currency), currency);
     if (overflow >= 1) Globals::HandleCurrencyRemainderCreation(currency, float(overflow), false);
 }

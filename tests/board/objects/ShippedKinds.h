@@ -2,6 +2,8 @@
 
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/merge/MatchRecipe.h"
+#include "data/Currencies.h"
+#include "data/Globals.h"
 #include "data/LootTable.h"
 #include "engine/object/Template.h"
 #include "engine/store/Files.h"
@@ -11,6 +13,9 @@ inline void LoadShippedKinds() {
     const auto maps = engine::Files::ContentFolder();
     engine::Files::SetContentFolder({});
     engine::Template::AddFolder(engine::Files::ContentFolder() / "templates/board");
+    game::Globals::Init();
+    game::Currencies::Init();
+    game::Currencies::SetNewGameData();
     game::LootTable::LoadLootTables();
     game::MatchRecipe::LoadRecipes();
     game::MatchObjectDefinition::LoadAllMatchObjectDefinitions();

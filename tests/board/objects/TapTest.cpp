@@ -36,7 +36,6 @@ TEST_F(TapTest, OnAFullBoardTheTapIsGivenBackAndTheLootWaits) {
 
 TEST_F(TapTest, CoinsGoIntoThePurseOnce) {
     Load(4, 4);
-    Currencies::ForceSetCurrencyCap(CurrencyID::Emblems, 1000);
     Currencies::SetCurrencyAmount(CurrencyID::Emblems, 0, false);
     DrawnObject* coins = Put("Magic_Coin_1_Root", 1, 1);
     Frames(2);
