@@ -4,6 +4,7 @@
 #include "board/grid/InputManager.h"
 #include "board/grid/MasterObjectMover.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectPlaceholderManager.h"
 #include "data/RenewableCurrencyManager.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
@@ -57,6 +58,7 @@ void Game::OnAppQuit() {
 }
 
 void Game::FinishFrame() {
+    DrawnObjectPlaceholderManager::Instance().Tick();
     if (_gameStateCur < GameStateID::WorldMap) return; // loading
     if (_gameStateCur == GameStateID::InLevel) InputManager::LateTick_PlayingState();
     if (_gameStateCur == GameStateID::WorldMap || _gameStateCur == GameStateID::InDragonMissionsWorldMap)

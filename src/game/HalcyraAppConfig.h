@@ -13,7 +13,12 @@ struct CrashlyticsConfig {
     bool EnableCustomReporting = true;
 };
 
+struct AssetBundlesConfig {
+    float DrawnObjectBundleRetryCooldownInS = 180;
+};
+
 struct GameSettingsExperiment {
+    HalcyraAppConfig::AssetBundlesConfig AssetBundlesConfig;
     HalcyraAppConfig::CrashlyticsConfig CrashlyticsConfig;
     bool ReportPlayerPrefsEntries = false;
 };

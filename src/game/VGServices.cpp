@@ -1,5 +1,6 @@
 #include "game/VGServices.h"
 
+#include "assets/IAssetBundleService.h"
 #include "data/ITimerService.h"
 #include "framework/services/ServiceLocator.h"
 #include "persistence/keyvalue/IPersistencyService.h"
@@ -11,6 +12,9 @@ template <class Interface> static Interface* Find() {
     return services.HasService<Interface>() ? &services.GetService<Interface>() : nullptr;
 }
 
+IAssetBundleService* VGServices::GetAssetBundleService() {
+    return Find<IAssetBundleService>();
+}
 IPersistencyService* VGServices::GetDB() {
     return Find<IPersistencyService>();
 }

@@ -1,29 +1,24 @@
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 
-#include "assets/PrefabDB.h"
-#include "engine/base/Pending.h"
+#include "board/behaviours/Component_NGUI_DrawnObjectIcon.h"
+#include "board/objects/DrawnObject.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
-#include "engine/ui/Picture.h"
 
 namespace game {
 
-using namespace engine;
-
 REGISTER_COMPONENT(Component_UGUI_DrawnObjectIcon)
 
-void Component_UGUI_DrawnObjectIcon::CreateLayeredObject(const std::string& prefabName, bool) {
-    if (std::exchange(_cachedPrefab, prefabName) == prefabName) return;
-    PENDING("icons of board objects are still pictures, without effects and movement");
-    auto* picture = Owner()->GetOrAdd<Picture>();
-    picture->keepAspect = true;
-    picture->touchable = false;
-    picture->sprite = PrefabDB::GetSpriteFromPrefab(prefabName);
+void Component_UGUI_DrawnObjectIcon::CreateLayeredObject(const std::string& prefabName,
+                                                         bool removeParticleSystems) {
+    DrawnObject::CreateIcon_ForNGUI(prefabName,
+                                    {.container = Owner()->GetOrAdd<Component_NGUI_DrawnObjectIcon>(),
+                                     .anchorToBottomOfBounds = false,
+                                     .removeParticleSystems = removeParticleSystems});
 }
 
 void Component_UGUI_DrawnObjectIcon::Unload() {
-    _cachedPrefab.clear();
-    if (auto* picture = Get<Picture>()) picture->sprite = nullptr;
+    if (auto* icon = Get<Component_NGUI_DrawnObjectIcon>()) icon->ClearDrawnObject();
 }
 
 } // namespace game

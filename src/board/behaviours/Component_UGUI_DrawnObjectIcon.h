@@ -13,9 +13,6 @@ public:
     // By the name of its template; the same name again changes nothing.
     void CreateLayeredObject(const std::string& prefabName, bool removeParticleSystems = false);
     void Unload();
-
-private:
-    std::string _cachedPrefab;
 };
 
 } // namespace game

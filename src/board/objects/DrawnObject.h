@@ -30,6 +30,7 @@ namespace game {
 
 class Cell;
 class Component_FilledWithDeath;
+class Component_NGUI_DrawnObjectIcon;
 class Component_ObjectLabel;
 class Component_ProgressMeter;
 class LootBundle;
@@ -77,6 +78,7 @@ public:
     static bool GuidExists(std::uint64_t guid);
     static DrawnObject* TryGetFromGuidMap(std::uint64_t guid); // null, and a report, when there is none
     static std::vector<DrawnObject*> All();                    // in the order in which they came
+    static std::vector<DrawnObject*> GetCanBringHomeList();    // dragons first, then the most valuable
     static void SceneChangeCleanup();
 
     // --- Making them ---
@@ -105,6 +107,32 @@ public:
     virtual void MainInitialization();
     void InitAsDrawOnly();
     void InitAsKeyhole();
+
+    // --- Icons: objects that the interface shows ---
+
+    struct IconOptionsDescription {
+        engine::Ref<Component_NGUI_DrawnObjectIcon> container; // the piece of the interface
+        bool anchorToBottomOfBounds = false;
+        bool removeParticleSystems = false;
+        std::function<void(DrawnObject*)> onPlaceholderSwapped; // gets the real one, if that came later
+    };
+    // In its container: one that shows the kind already is kept, another goes.
+    static DrawnObject* CreateIcon_ForNGUI(const std::string& prefabName,
+                                           const IconOptionsDescription& options);
+    static DrawnObject* CreateIcon_ForInWorld(const std::string& prefabName,
+                                              const IconOptionsDescription& options);
+    void DestroyDrawnObject_UI_Icon();
+    IconOptionsDescription IconOptions;
+    bool IsIcon = false;
+
+    // --- Placeholders: objects that stand in for others until their art is there ---
+
+    static bool CanCreateObjectPrefab(const std::string& prefabName); // its art is there
+    void SetAsPlaceholder(const std::string& prefabName, MatchObjectDefinition& placeholder,
+                          MatchObjectDefinition* original);
+    // Null, and it stays, when it can't be now.
+    DrawnObject* TrySwapWithOriginal();
+    bool IsPlaceholder = false;
 
     // --- Saving ---
 
@@ -136,8 +164,6 @@ public:
     virtual bool IsAMonster() const { return false; }
     virtual bool IsAnEnemy() const { return false; }
     bool IsABeing() const { return IsAMonster() || IsAnEnemy(); }
-    bool IsIcon = false;
-    bool IsPlaceholder = false;
     bool IsInitialized() const { return m_initialized; }
     bool RequiresCellPlacement() const;
     float Strength() const;
@@ -244,6 +270,8 @@ public:
     void SwoopToCell_ForceComplete(); // it lands
     void SwoopOffGridTo(float x, float y, bool showGreenArrow, bool userDirected);
     void SwoopToFreeMetaCell(); // from where it is
+    // Into the wallet or another piece of the interface. There the callback runs, and the object ends.
+    void TryFlyToUIAtScreenLocation(engine::Object* uiTarget, std::function<void()> hitUICallback = {});
     bool TrySwapObjectWith_OrMatchOverlap(DrawnObject& other);
     void RemoveGreenArrow();
     bool m_userDirectedOnGridSwoop = false;
@@ -383,6 +411,8 @@ private:
     bool FindDefinitionByName();
     void InitUniversalData();
     int DeadLevelBelow() const; // 0: it stands on living land, or on none
+    static DrawnObject* CreateIcon(const std::string& prefabName, const IconOptionsDescription& options);
+    DrawnObject* SwapIconWith(const MatchObjectDefinition& original);
     void InitFromSaveData(const SaveData_DrawnObject& saved);
     void RestoreCounters(const SaveData_DrawnObject& saved);
     void RestoreLabel(const std::string& label);

@@ -1,6 +1,7 @@
 // How board objects come into being: from a kind's name to a registered object in its place.
 
 #include "board/objects/DrawnObject.h"
+#include "board/objects/DrawnObjectPlaceholderManager.h"
 
 #include "board/behaviours/LootOrb.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
@@ -63,6 +64,12 @@ DrawnObject* DrawnObject::Create(const std::string& prefabName, const ItemSource
     if (!kind) {
         GuiManager::ErrorMessage("There is no kind of object named \"" + prefabName + "\"");
         return nullptr;
+    }
+    if (kind->Type != MatchObjectDefinitionTypeID::Monster && !CanCreateObjectPrefab(kind->PrefabName)) {
+        DrawnObject* placeholder = DrawnObjectPlaceholderManager::Instance().CreatePlaceholderObject(
+            prefabName, kind->WidthInTiles, kind->HeightInTiles, kind);
+        if (placeholder) placeholder->m_source = source;
+        return placeholder;
     }
     Object* made = engine::Template::Create(kind->PrefabName);
     DrawnObject* object = made ? made->GetInChildren<DrawnObject>() : nullptr;

@@ -49,6 +49,15 @@ Objects DrawnObject::All() {
     return all;
 }
 
+Objects DrawnObject::GetCanBringHomeList() {
+    Objects list = All();
+    std::erase_if(list, [](const DrawnObject* object) { return !object->CanBringHome(); });
+    std::ranges::stable_sort(list, {}, [](const DrawnObject* object) {
+        return std::pair(!object->IsAMonster(), -object->Definition->CreationScore);
+    });
+    return list;
+}
+
 bool DrawnObject::GuidExists(std::uint64_t guid) {
     return s_byGuid.Contains(guid);
 }
@@ -89,7 +98,7 @@ void DrawnObject::AddToCategoryLists() {
 }
 
 void DrawnObject::RemoveFromCategoryLists() {
-    if (!Definition) return;
+    if (!Definition || IsIcon) return;
     const DrawnObject* const* known = s_byGuid.Find(m_guid);
     if (known && *known == this)
         s_byGuid.Erase(m_guid);

@@ -99,17 +99,23 @@ void DrawnObject::Update_SwoopToOffGridLocation() {
     CheckForDropOnMonsterActionTarget();
 }
 
+void DrawnObject::TryFlyToUIAtScreenLocation(engine::Object* uiTarget, std::function<void()> hitUICallback) {
+    if (!IsInAKillableState() || m_matchState == MatchStateID::ReservedByEnemy ||
+        m_matchState == MatchStateID::Dying || m_matchState == MatchStateID::Keyhole)
+        return;
+    m_uiTarget = uiTarget;
+    m_hitUICallback = std::move(hitUICallback);
+    SetMatchState(MatchStateID::FlyingToUI);
+}
+
 void DrawnObject::Update_FlyingToUI() {
     constexpr float k_screensPerSecond = 1.5f;
     const Vec2 way = GuiManager::GetWorldPositionOfGUI(m_uiTarget).XY() - DrawnObjectPosition2D();
     const float step =
         CameraManager::Instance()->ScreenWidthHeightFactorInWorldCoords() * k_screensPerSecond * Delta();
-    if (way.Length() >= step)
-        MoveRootPosition(way.Normalized() * step);
-    else if (m_hitUICallback)
-        m_hitUICallback();
-    else
-        TrySetToSetToDying(DeathReasonID::ReachedTarget, true);
+    if (way.Length() >= step) return MoveRootPosition(way.Normalized() * step);
+    if (const auto hit = std::exchange(m_hitUICallback, {})) hit(); // once: it may pay
+    if (IsFlyingToUI()) TrySetToSetToDying(DeathReasonID::ReachedTarget, true);
 }
 
 // --- Dying ---

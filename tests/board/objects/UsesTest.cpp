@@ -102,5 +102,17 @@ TEST_F(UsesTest, ACarriedObjectIsSmallAndGetsItsSizeBack) {
     ExpectAtRestOnItsCell(*statue);
 }
 
+TEST_F(UsesTest, WhatFliesToTheWalletPaysOnce) {
+    Open(6, 6);
+    engine::Ref<DrawnObject> coins = Put("Magic_Coin_4_Root", 2, 2);
+    Frames(2);
+    int paid = 0;
+    coins->TryFlyToUIAtScreenLocation(nullptr, [&] { paid += 50; });
+    EXPECT_FALSE(coins->ShouldSave());
+    Run(5);
+    EXPECT_EQ(paid, 50);
+    EXPECT_FALSE(coins);
+}
+
 } // namespace
 } // namespace game

@@ -1,0 +1,56 @@
+#include "assets/IAssetBundleService.h"
+#include "engine/base/Time.h"
+#include "framework/services/ServiceLocator.h"
+#include "tests/board/objects/ObjectFixture.h"
+
+namespace game {
+namespace {
+
+// Art of trees and statues has to be downloaded.
+class Bundles : public AbstractService, public IAssetBundleService {
+public:
+    bool online = false, isLoaded = false;
+    std::vector<double> requests; // their times
+
+    std::optional<std::string> GetBundleForAsset(const std::string& asset) const override {
+        return asset.starts_with("Tree") || asset.starts_with("Statue") ? std::optional("far") : std::nullopt;
+    }
+    bool IsAssetBundleLoaded(const std::string&) const override { return isLoaded; }
+    void LoadAssetBundleAsync(const std::string&, LoadedCallback loaded) override {
+        requests.push_back(engine::Time::RealNow());
+        isLoaded = online;
+        loaded(online ? std::nullopt : std::optional<std::string>("no connection"));
+    }
+};
+
+class PlaceholderTest : public ObjectFixture {
+protected:
+    std::shared_ptr<Bundles> m_bundles = std::make_shared<Bundles>();
+    PlaceholderTest() {
+        ServiceLocator::Instance().LoadServices(ServiceMap().Add<IAssetBundleService>(m_bundles));
+        Load(6, 6);
+    }
+    ~PlaceholderTest() override { ServiceLocator::Instance().Destroy(); }
+};
+
+TEST_F(PlaceholderTest, TheRealObjectComesOnceItsArtCanBeDownloaded) {
+    Run(float(100 - engine::Time::RealNow()));
+    DrawnObject* placeholder = Put("Statue_2x2", 2, 3);
+    Put("Tree_1", 0, 0)->DestroyDrawnObject(DeathReasonID::Sold);
+    EXPECT_EQ(placeholder->Definition->PrefabName, "Temporary_Object_2x2");
+    EXPECT_EQ(placeholder->ToString(), "Statue_2x2");
+    Run(5);
+    m_bundles->online = true;
+    m_bundles->requests.clear();
+    Run(174);
+    EXPECT_TRUE(m_bundles->requests.empty());
+    Run(2);
+    ASSERT_EQ(m_bundles->requests.size(), 1u) << "the sold one needs no art";
+    EXPECT_NEAR(m_bundles->requests[0], 280, 0.1);
+    ASSERT_EQ(Count("Statue_2x2"), 1);
+    EXPECT_EQ(Count("Temporary_Object_2x2"), 0);
+    ExpectAtRestOnItsCell(*DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Statue_2x2"))[0]);
+}
+
+} // namespace
+} // namespace game
