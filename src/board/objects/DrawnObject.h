@@ -383,6 +383,7 @@ public:
     void TryAddLock();
     void TryRemoveLock(bool playUnlockVFXandAudio);
     void TryAddTapArrow(bool showEvenIfItemTypeHadArrowBefore);
+    bool TryAddDoubleTapArrow();
     void TryRemoveTapArrow();
 
     // --- Dragon power of everything on the board ---
@@ -423,6 +424,7 @@ private:
     void SatisfyGoals();
     void TryGiveCreationPoints();
     void TryCreateChainBonusEssence();
+    bool PutTapArrow(const char* arrow);
     void TryAddWinObjectParticles();
     void TryShowCreationDialog();
     void TryTrackNewDragonPower();

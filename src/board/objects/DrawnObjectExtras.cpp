@@ -71,6 +71,8 @@ void DrawnObject::TryCreateChainBonusEssence() {
 // --- Lock and arrow ---
 
 void DrawnObject::TryAddLock() {
+    if (HasCategory(CategoryID::StarterBundle_1) || Definition->PrefabName.starts_with("TimedBundleChest_"))
+        PENDING("chests of bundles that weren't bought aren't locked");
     if (m_lock || !OnTapRequiresPayment()) return;
     m_lock = CreateAt("Lock", DrawnCenter());
     if (!m_lock) return;
@@ -93,11 +95,20 @@ void DrawnObject::TryAddTapArrow(bool showEvenIfItemTypeHadArrowBefore) {
     if (!showEvenIfItemTypeHadArrowBefore &&
         (!Definition->ShowTapArrowBeforeFirstTap || Definition->EverTapped))
         return;
-    m_tapArrow = CreateAt("TapArrow_Root", DrawnCenter());
-    if (!m_tapArrow) return;
+    PutTapArrow("TapArrow_Root");
+}
+bool DrawnObject::TryAddDoubleTapArrow() {
+    if (Dead() || m_matchState == MatchStateID::BeingCarried) return false;
+    TryRemoveTapArrow();
+    return PutTapArrow("DoubleTapArrow_Root");
+}
+bool DrawnObject::PutTapArrow(const char* arrow) {
+    m_tapArrow = CreateAt(arrow, DrawnCenter());
+    if (!m_tapArrow) return false;
     const float top = engine::BoundsOf(*m_root).max.y;
     m_tapArrow->SetParent(m_root);
     m_tapArrow->SetLocalPosition({0, top - Y(), -2});
+    return true;
 }
 void DrawnObject::TryRemoveTapArrow() {
     Destroy(m_tapArrow.Get());

@@ -10,6 +10,7 @@
 #include "data/Globals.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
+#include "engine/object/Scene.h"
 #include "game/Game.h"
 #include "presentation/Localization.h"
 #include "save/records/SaveData_DrawnObject.h"
@@ -79,6 +80,11 @@ SaveData_DrawnObject DrawnObject::Create_SaveData(const MatchObjectDefinition& k
 }
 
 std::vector<SaveData_DrawnObject> DrawnObject::GetSaveDataForAllDrawnObjects() {
+    // A save between two frames must not lose what a dying object leaves, nor what was made just now.
+    for (DrawnObject* object : All())
+        if (object->m_matchState == MatchStateID::Dying) object->TriggerDeathLootTableAndKillMe();
+    for (DrawnObject* object : engine::Scene::FindAll<DrawnObject>()) object->MainInitialization();
+
     std::vector<SaveData_DrawnObject> saved;
     for (const DrawnObject* object : All())
         if (object->ShouldSave()) saved.push_back(object->GetSaveDataObject());

@@ -77,6 +77,20 @@ TEST_F(SavingTest, ALevelComesBackAsItWasLeft) {
     EXPECT_GT(newest->GUID(), guid);
 }
 
+TEST_F(SavingTest, NothingIsLostBetweenTwoFrames) {
+    MatchObjectDefinition::Find("Flower_1")->SetDeathLoot("Statue_2x2");
+    DrawnObject* flower = New("Flower_1");
+    Frames();
+    flower->TrySetToSetToDying(DeathReasonID::LifeTimedOut);
+    New("Gate_Of_Healing");
+    const MatchObjectDefinition &loot = *MatchObjectDefinition::Find("Statue_2x2"),
+                                &made = *MatchObjectDefinition::Find("Gate_Of_Healing");
+    ASSERT_EQ(DrawnObject::GetObjectCountOfType(loot) + DrawnObject::GetObjectCountOfType(made), 0);
+    Reopen();
+    EXPECT_EQ(DrawnObject::GetObjectCountOfType(loot), 1);
+    EXPECT_EQ(DrawnObject::GetObjectCountOfType(made), 1);
+}
+
 // It can't be without its part of the record.
 struct BuildingSite : engine::Component, SavedWithObject {
     COMPONENT(BuildingSite, engine::Component)

@@ -1,6 +1,10 @@
 #include "beings/Monster.h"
 #include "board/behaviours/Component_ProgressMeter.h"
+#include "board/behaviours/LootOrb.h"
+#include "board/objects/HCUtils.h"
 #include "tests/board/objects/ObjectFixture.h"
+
+#include <gmock/gmock.h>
 
 namespace game {
 namespace {
@@ -112,6 +116,19 @@ TEST_F(UsesTest, WhatFliesToTheWalletPaysOnce) {
     Run(5);
     EXPECT_EQ(paid, 50);
     EXPECT_FALSE(coins);
+}
+
+TEST_F(UsesTest, RareEggsComeMoreOften) {
+    Load(6, 6);
+    Put("Dragon_Leaf_0", 0, 0);
+    LootOrb::Create({"Dragon_Leaf_0", "Dragon_Water_0", "Tree_1"}, ItemSource::Untracked);
+    Frames(2);
+    const std::vector<std::string> eggs{"Dragon_Crimson_0", "Dragon_Water_0", "Dragon_Leaf_0"};
+    const auto owned = HCUtils::GetAllItemCountMap(eggs);
+    EXPECT_THAT(HCUtils::GetSpawnPool(owned, eggs, {3, 1}),
+                testing::ElementsAre(eggs[0], eggs[0], eggs[0], eggs[1], eggs[2]));
+    EXPECT_EQ(HCUtils::GetSpawnPool(owned, eggs, {3, 0}), (std::vector<std::string>(3, eggs[0])));
+    EXPECT_EQ(HCUtils::GetSpawnPool(owned, eggs, {0}), eggs);
 }
 
 } // namespace
