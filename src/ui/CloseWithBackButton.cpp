@@ -31,8 +31,9 @@ void CloseWithBackButton::AfterTick() {
         s_enabled.back() != this)
         return;
     s_lastUsedInFrame = frame;
-    Run(HideCallback);
     auto* dialog = Get<IModalDialog>();
+    if (dialog && !dialog->IsShowing()) return; // on its way out
+    Run(HideCallback);
     if (dialog && dialog->IsShowing()) dialog->Hide();
 }
 

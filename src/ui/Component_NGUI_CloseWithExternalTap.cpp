@@ -31,8 +31,9 @@ bool Component_NGUI_CloseWithExternalTap::IsOutside(const Object* widget) const 
 
 void Component_NGUI_CloseWithExternalTap::OnTapped(const WidgetTouches::Tap& tap) {
     if (!IsActiveAndEnabled() || !IsOutside(tap.widget)) return;
-    Run(Event_ToCallWhenHideIsActivated);
     auto* dialog = Get<IModalDialog>();
+    if (dialog && !dialog->IsShowing()) return; // on its way out
+    Run(Event_ToCallWhenHideIsActivated);
     if (dialog && dialog->IsShowing()) dialog->Hide();
 }
 

@@ -1,6 +1,7 @@
 #include "ui/IModalDialog.h"
 
 #include "engine/object/Register.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
 #include "ui/CloseWithBackButton.h"
 #include "ui/FullscreenController.h"
@@ -33,10 +34,14 @@ void IModalDialog::InitFromDefinition(const ModalDialogDefinitionPtr& definition
 
 void IModalDialog::Show() {
     m_isShowing = true;
+    Owner()->GetOrAdd<CanvasGroup>()->interactable = true;
 }
 
 void IModalDialog::Hide() {
-    if (std::exchange(m_isShowing, false) && IsAlive()) PlayHide();
+    if (std::exchange(m_isShowing, false) && IsAlive()) {
+        Owner()->GetOrAdd<CanvasGroup>()->interactable = false; // its buttons are still seen for a moment
+        PlayHide();
+    }
     if (m_isBeingSetAside || std::exchange(m_isClosed, true)) return;
     OnClosed();
 }

@@ -92,7 +92,10 @@ private:
             if (definition->ObscureScreen) UIPanelManager::Darken(made->Owner());
             made->InitFromDefinition(definition);
             // A view that can't use its definition has closed itself already.
-            if (!made->IsClosed()) made->Show();
+            if (made->IsClosed())
+                made->Owner()->SetActive(false);
+            else
+                made->Show();
             UIPanelManager::ShowFreezeFrame(!definition->EnableGameRendering);
         } catch (const std::exception& error) {
             ErrorReporting::RecordException("Popup " + definition->PrefabName, error.what());

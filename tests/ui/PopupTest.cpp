@@ -70,6 +70,16 @@ TEST_F(PopupTest, OneThatOpensAnotherFromItsButtonDoesNotComeBack) {
     EXPECT_FALSE(PopupManager::IsInQueue<ModalGeneric1ButtonDefinition>());
 }
 
+TEST_F(PopupTest, AQuickSecondPressDoesNothing) {
+    PopupManager::Show(Message("Offer"));
+    Run(0.5f);
+    const Vec2 okay = PlaceOf("BT_ConfirmButtonPressed");
+    Tap(okay);
+    Tap(okay);
+    PressKey(Key::Escape);
+    EXPECT_EQ(Calls(), "Offer pressed. Offer closed. ");
+}
+
 TEST_F(PopupTest, AReplacedOneIsGoneAndTheOthersKeepTheirOrder) {
     for (const char* name : {"First", "Second", "Third"}) PopupManager::Show(Message(name));
     Run(0.5f);
@@ -183,7 +193,10 @@ REGISTER_COMPONENT(BrokenPopup)
 TEST_F(PopupTest, BrokenOnesDontBlockTheQueue) {
     engine::Template::Define("Popup_Broken", {{"components", {{"BrokenPopup", nlohmann::json::object()}}}});
     engine::Template::Define("Popup_WithoutView", nlohmann::json::object());
-    for (const char* name : {"Popup_Missing", "Popup_Broken", "Popup_WithoutView"}) PopupManager::Show(name);
+    // The last one would need a definition of its own.
+    for (const char* name :
+         {"Popup_Missing", "Popup_Broken", "Popup_WithoutView", "ModalDialogGeneric1Button"})
+        PopupManager::Show(name);
     PopupManager::Show(Message("Whole"));
     Run(0.5f);
     EXPECT_EQ(Shown(), "Whole");

@@ -152,14 +152,18 @@ void Complete(Component& component, const std::function<bool(const std::string&)
     const ComponentType& type = component.GetType();
     if (type.IsA(CanvasPart::StaticType())) return; // widgets know how to do without
     Completion completion(component);
+    const bool isFramed = dynamic_cast<FramedView*>(&component);
     const auto fillFields = [&](bool buttons) {
-        for (const auto& [name, field] : type.fields)
-            if (field.refersTo && field.refersTo().IsA(Button::StaticType()) == buttons &&
-                field.isEmpty(component) && !isUsed(name))
+        for (const auto& [name, field] : type.fields) {
+            if (!field.refersTo) continue;
+            const ComponentType& wanted = field.refersTo();
+            if ((isFramed || wanted.IsA(CanvasPart::StaticType())) &&
+                wanted.IsA(Button::StaticType()) == buttons && field.isEmpty(component) && !isUsed(name))
                 completion.FillField(name, field);
+        }
     };
     fillFields(true); // so that handlers and texts find their buttons
-    if (dynamic_cast<FramedView*>(&component))
+    if (isFramed)
         for (const auto& [name, method] : type.methods)
             if (NamesButton(name) && !isUsed(name)) completion.BindMethod(name, method);
     fillFields(false);

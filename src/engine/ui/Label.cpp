@@ -34,7 +34,8 @@ void Label::SetUpOnCreate() {
 }
 
 void Label::Translate() {
-    if (!TheTranslator() || m_term.empty() || text != m_translated) return; // the game has written something else
+    if (!TheTranslator() || m_term.empty() || text != m_translated)
+        return; // the game has written something else
     text = m_translated = TheTranslator()(m_term);
 }
 

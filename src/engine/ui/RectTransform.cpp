@@ -13,8 +13,16 @@ RectTransform* RectTransform::Of(const Object* object) {
 }
 
 RectTransform* RectTransform::Above() const {
-    for (const Object* object = Owner()->Parent(); object; object = object->Parent())
-        if (RectTransform* found = Of(object)) return found;
+    const Object* parent = Owner()->Parent();
+    if (parent == m_aboveOwner && m_above) return m_above;
+    for (const Object* object = parent; object; object = object->Parent())
+        if (RectTransform* found = Of(object)) {
+            if (object == parent) { // asked for all the time
+                m_aboveOwner = parent;
+                m_above = found;
+            }
+            return found;
+        }
     return nullptr;
 }
 

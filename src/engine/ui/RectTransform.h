@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object/Object.h"
+#include "engine/object/Ref.h"
 #include "engine/ui/Anchors.h"
 
 #include <optional>
@@ -67,6 +68,9 @@ private:
     const void* m_parent = nullptr; // for noticing a new one
     Vec2 m_place;                   // local position when last seen
     Rect m_assigned;
+
+    mutable Ref<RectTransform> m_above; // of the parent m_aboveOwner, which has one in the usual case
+    mutable const Object* m_aboveOwner = nullptr;
 };
 
 } // namespace engine

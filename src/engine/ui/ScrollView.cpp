@@ -105,6 +105,13 @@ bool ScrollView::TakesDrags(Vec2 way) const {
     return interactable && (std::fabs(way.x) > std::fabs(way.y) ? horizontal : vertical);
 }
 
+bool ScrollView::StopsForTouch() {
+    constexpr float kVisibly = 100; // units per second
+    const bool wasMoving = m_velocity.Length() > kVisibly;
+    StopMovement();
+    return wasMoving && interactable;
+}
+
 void ScrollView::OnPress(const WidgetTouch&) {
     StopMovement();
     m_isHeld = true;

@@ -39,6 +39,7 @@ public:
     void OnPress(const WidgetTouch&) override;
     void OnRelease(const WidgetTouch&, bool) override { m_isHeld = false; }
     void OnCancel() override { m_isHeld = false; }
+    bool StopsForTouch() override;
     bool TakesDrags(Vec2 way) const override;
     void OnDragBegin(const WidgetTouch&) override;
     void OnDrag(const WidgetTouch& touch) override;

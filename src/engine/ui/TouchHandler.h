@@ -23,6 +23,9 @@ public:
     virtual void OnRelease(const WidgetTouch&, bool inside [[maybe_unused]]) {}
     virtual void OnCancel() {}
 
+    // A finger went down on something inside. True when that only means to stop this widget's own movement.
+    virtual bool StopsForTouch() { return false; }
+
     virtual bool TakesDrags(Vec2 way [[maybe_unused]]) const { return false; }
     virtual void OnDragBegin(const WidgetTouch&) {}
     virtual void OnDrag(const WidgetTouch&) {}

@@ -88,7 +88,9 @@ private:
         finger.touch = {touch.id, touch.position, touch.position, {}, 0};
         finger.widget = WidgetTouches::At(touch.position);
         finger.onWidget = bool(finger.widget);
-        finger.pressed = FindHandler(finger.widget, [](TouchHandler& h) { return h.TakesPresses(); });
+        finger.pressed = FindHandler(finger.widget, [](TouchHandler& h) { return h.StopsForTouch(); });
+        if (!finger.pressed)
+            finger.pressed = FindHandler(finger.widget, [](TouchHandler& h) { return h.TakesPresses(); });
         const Finger now = finger;
         Tell(now.pressed, [&](TouchHandler& h) { h.OnPress(now.touch); });
     }

@@ -150,8 +150,12 @@ TEST_F(WidgetTest, AListIsDraggedWithoutPressingItsRows) {
     Drag(middle, middle + Vec2{0, 120}, 0.1f);
     const float released = scroll->Position().y;
     EXPECT_LT(released, 1);
-    Run(0.5f);
+    Run(0.2f);
     EXPECT_LT(scroll->Position().y, released - 0.02f) << "it glides on";
+    Tap(middle);
+    const float stopped = scroll->Position().y;
+    Run(0.2f);
+    EXPECT_EQ(scroll->Position().y, stopped);
     EXPECT_EQ(pressed, 0);
 
     Drag(middle, middle - Vec2{0, 3000}, 0.2f); // far beyond the top

@@ -7,6 +7,7 @@
 #include "engine/object/Register.h"
 #include "engine/ui/Label.h"
 #include "tests/ui/ListFixture.h"
+#include "ui/PopupManager.h"
 #include "ui/UIPanelManager.h"
 
 #include <benchmark/benchmark.h>
@@ -53,6 +54,19 @@ void ScrollThroughTenThousandRows(benchmark::State& state) {
     engine::DestroyNow(object);
 }
 BENCHMARK(ScrollThroughTenThousandRows)->Unit(benchmark::kMillisecond);
+
+void RestingDisplay(benchmark::State& state) {
+    engine::Log::SetPrinted(false);
+    engine::App::OpenContent();
+    UIPanelManager::CreateIfNotExists();
+    engine::Object* parts[]{engine::Template::Create("hud/Wallet"), engine::Template::Create("hud/Buttons")};
+    if (state.range(0)) PopupManager::Show("ModalSettings");
+    for (int i = 0; i < 60; ++i) engine::Frame::Step();
+    for (auto _ : state) engine::Frame::Step();
+    PopupManager::CloseAll();
+    for (engine::Object* part : parts) engine::DestroyNow(part);
+}
+BENCHMARK(RestingDisplay)->ArgName("settings")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
 } // namespace
 } // namespace game
