@@ -39,6 +39,13 @@ void PopupFactory::ShowBuyTimePopup() {
     PENDING("time in challenge levels can't be bought");
 }
 
+void PopupFactory::ShowDragonMissions(const std::string&) {
+    PENDING("the dragon missions");
+}
+void PopupFactory::ShowDragonMissionsPrep(const std::string&) {
+    PENDING("the dragon missions");
+}
+
 void PopupFactory::ShowGenericNetworkError() {
     ShowMessage("Script/Dialog_Purchase_Fail_Title", "Dialogs/Online_Connection_Warning", true,
                 PopupAdditionMode::STACK);

@@ -15,6 +15,10 @@ public:
     static void ShowChallengeExitOptions();
     static void ShowBuyTimePopup();
 
+    // Screens of the dragon missions, below the popups of the queue.
+    static void ShowDragonMissions(const std::string& worldId);
+    static void ShowDragonMissionsPrep(const std::string& missionId);
+
     static void ShowGenericNetworkError();
     static void ShowGenericPurchaseDisabled(bool externalTapClose, PopupAdditionMode mode);
     static void ShowGenericPurchaseFailed(bool externalTapClose, PopupAdditionMode mode);
