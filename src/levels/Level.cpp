@@ -41,9 +41,9 @@ void Level::Update() {
 SaveData_Level Level::GetSaveDataObject() const {
     const Board& board = *Board::Instance();
     SaveData_Level saved;
-    saved.m_currentPoints = Points;
+    saved.m_drawnObjectsData = DrawnObject::GetSaveDataForAllDrawnObjects(); // may still change the land
     saved.m_boardData = board.GetSaveDataObject();
-    saved.m_drawnObjectsData = DrawnObject::GetSaveDataForAllDrawnObjects();
+    saved.m_currentPoints = Points;
     const auto& kept = board.ObjectsThatFailedToLoad();
     saved.m_drawnObjectsData.insert(saved.m_drawnObjectsData.end(), kept.begin(), kept.end());
     if (const CameraManager* camera = CameraManager::Instance())

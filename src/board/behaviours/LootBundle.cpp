@@ -3,6 +3,8 @@
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "engine/base/Errors.h"
+#include "ui/GuiManager.h"
 
 namespace game {
 
@@ -24,6 +26,15 @@ void LootBundle::AddLoot(const std::string& prefabName, const ItemSource& source
         PrefabLoot.push_back(prefabName);
 }
 
+static DrawnObject* Restore(const SaveData_DrawnObject& saved) {
+    try {
+        return DrawnObject::LoadFromSave_Entity(saved, true);
+    } catch (const engine::Error& error) {
+        GuiManager::ErrorMessage(error, "Can't restore " + saved.m_prefabName);
+        return nullptr;
+    }
+}
+
 LootTable::LootDrop LootBundle::TryDrop_CheckFreeCells(const ItemSource& source) {
     if (!HasLoot()) return {};
     LootTable::LootDrop drop{.lootObjectName = PeekAllPrefabIds().front()};
@@ -43,8 +54,7 @@ LootTable::LootDrop LootBundle::TryDrop_CheckFreeCells(const ItemSource& source)
         isMade(PrefabLoot, DrawnObject::Create(drop.lootObjectName, source),
                DropLootResult::FailedToCreateLoot);
     else
-        isMade(InstanceLoot, DrawnObject::LoadFromSave_Entity(InstanceLoot.front(), true),
-               DropLootResult::FailedToLoadFromSave);
+        isMade(InstanceLoot, Restore(InstanceLoot.front()), DropLootResult::FailedToLoadFromSave);
     return drop;
 }
 

@@ -70,6 +70,7 @@ SaveData_DrawnObject DrawnObject::GetSaveDataObject() const {
 SaveData_DrawnObject DrawnObject::Create_SaveData(const MatchObjectDefinition& kind,
                                                   const ItemSource& source) {
     DrawnObject* object = Create(kind.PrefabName, source);
+    if (!object) return {.m_prefabName = kind.PrefabName}; // its counters begin when it is restored
     object->InitAsDrawOnly(); // it never is on the board: no goal counts it, and it takes no place
     object->ResetToNewGuid();
     object->InitUniversalData();
