@@ -1,5 +1,6 @@
 // What the player's finger does with a board object: selecting, tapping, dragging and dropping it.
 
+#include "beings/AutonomyLevelID.h"
 #include "board/behaviours/Component_ConfirmButton.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/grid/Board.h"
@@ -197,8 +198,7 @@ DrawnObject* DrawnObject::GetDropTargetUnder(Vec2 point) const {
 
 DrawnObject* DrawnObject::GetDropTarget() const {
     DrawnObject* underFinger = GetDropTargetUnder(InputManager::MouseFingerPositionWorldSpace().XY());
-    if (underFinger && underFinger->Definition->DragonBreakable && underFinger->AvailableForGeneralUse())
-        return underFinger;
+    if (underFinger && underFinger->HasActionsAvailable(AutonomyLevelID::UserDirected)) return underFinger;
     return GetDropTargetUnder(Position2D() + Vec2{0, m_originalHeightOffsetToTop});
 }
 
