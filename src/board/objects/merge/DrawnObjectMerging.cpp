@@ -12,6 +12,7 @@
 #include "engine/base/Pending.h"
 #include "engine/base/Time.h"
 #include "engine/draw/ParticleSystem.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
@@ -223,6 +224,10 @@ void DrawnObject::CreateMatchParticlesFor() const {
     engine::Object* burst =
         CreateAt("ParticleRoot_MatchLow", DrawnObjectPosition() + engine::Vec3(0, 0, -0.5f));
     if (auto* particles = burst ? burst->GetInChildren<engine::ParticleSystem>() : nullptr) {
+        if (m_spriteRenderer && m_spriteRenderer->sprite) {
+            const std::vector<engine::Color>& own = m_spriteRenderer->sprite->colors;
+            particles->colors.insert(particles->colors.end(), own.begin(), own.end());
+        }
         particles->ScaleBy(1 + float(level - 1) * 0.2f);
         particles->Emit(level * level - 1);
     }
