@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Concepts.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Fields.h"
 #include "engine/base/NumberText.h"
@@ -73,22 +74,6 @@ concept OwnJson = requires(Json& json, T& value) {
     WriteJson(json, value);
     ReadJson(json, value);
 };
-template <class T>
-concept MapLike = requires {
-    typename T::mapped_type;
-};
-template <class T>
-concept ListLike = requires(T& list) {
-    typename T::value_type;
-    list.begin();
-};
-template <class T>
-concept PointerLike = requires(T& pointer) {
-    pointer.reset();
-    *pointer;
-};
-template <class T> inline constexpr bool kIsOptional = false;
-template <class T> inline constexpr bool kIsOptional<std::optional<T>> = true;
 template <class T> inline constexpr bool kIsArray = false;
 template <class T, std::size_t N> inline constexpr bool kIsArray<std::array<T, N>> = true;
 
@@ -182,13 +167,13 @@ template <class T> Json ToJson(const T& value, JsonRules rules) {
         return static_cast<std::underlying_type_t<T>>(value);
     } else if constexpr (std::is_arithmetic_v<T> || std::is_convertible_v<T, std::string>)
         return value;
-    else if constexpr (detail::PointerLike<T>)
+    else if constexpr (PointerLike<T>)
         return value ? ToJson(*value, rules) : Json();
-    else if constexpr (detail::MapLike<T>) {
+    else if constexpr (MapLike<T>) {
         Json json = Json::object();
         for (const auto& [key, member] : value) json[detail::JsonKey(key)] = ToJson(member, rules);
         return json;
-    } else if constexpr (detail::ListLike<T>) {
+    } else if constexpr (ListLike<T>) {
         Json json = Json::array();
         for (const typename T::value_type& element : value) json.push_back(ToJson(element, rules));
         return json;
@@ -203,9 +188,9 @@ template <class T> Json ToJson(const T& value, JsonRules rules) {
 template <class T> void FillFromJson(const Json& json, T& value, JsonRules rules) {
     if constexpr (std::is_same_v<T, Json>)
         value = json;
-    else if constexpr (detail::PointerLike<T>) {
+    else if constexpr (PointerLike<T>) {
         if (json.is_null()) return value.reset();
-        if constexpr (detail::kIsOptional<T>)
+        if constexpr (kIsOptional<T>)
             value = FromJson<typename T::value_type>(json, rules);
         else
             value = T(new typename T::element_type(FromJson<typename T::element_type>(json, rules)));
@@ -230,9 +215,9 @@ template <class T> void FillFromJson(const Json& json, T& value, JsonRules rules
         if (!member) member = EnumParseIgnoreCase<T>(text);
         if (!member) throw JsonError("\"" + text + "\" is no " + EnumTableOf(T{}).TypeName());
         value = *member;
-    } else if constexpr (detail::MapLike<T>)
+    } else if constexpr (MapLike<T>)
         detail::ReadJsonMap(json, value, rules);
-    else if constexpr (detail::ListLike<T>)
+    else if constexpr (ListLike<T>)
         detail::ReadJsonList(json, value, rules);
     else {
         static_assert(HasFields<T>, "this type needs FIELDS, or a WriteJson and ReadJson of its own");
