@@ -57,15 +57,6 @@ void DrawnObject::SetStrength(float strength) {
             ToString());
 }
 
-int DrawnObject::SellValue() const {
-    if (!Definition || !(Game::InAHomeArea() || Game::InAnEventArea() || Game::InADragonHouseArea()))
-        return 0;
-    const int value = m_dynamicSellValue.value_or(Definition->SellValue);
-    const bool nominal = Definition->PrefabName.find("ProgressionDupe_Case") != std::string::npos &&
-                         Game::InADragonHouseArea();
-    return nominal && value >= 1 ? 1 : value;
-}
-
 // --- Its state ---
 
 void DrawnObject::SetMatchState(MatchStateID state) {
@@ -103,7 +94,7 @@ bool DrawnObject::InTappableState() const {
                                    State_::Icon, State_::DrawOnly});
 }
 bool DrawnObject::IsInASellableState(bool ignoreSellable) const {
-    return IsAlive() && Definition && (ignoreSellable || SellValue() >= 0) &&
+    return IsAlive() && Definition && (ignoreSellable || Definition->GetIsSellable()) &&
            !IsOneOf(m_matchState, {State_::BeingCarried, State_::ReservedForMatch, State_::Matching,
                                    State_::Dying, State_::Death, State_::Icon, State_::DrawOnly}) &&
            !Game::InAnEventArea_Type2_ScorePuzzle() && m_root->IsActive();

@@ -170,6 +170,8 @@ public:
     void SetStrength(float strength); // only for kinds whose objects have their own
     int SellValue() const;
     void SetDynamicSellValue(int coins) { m_dynamicSellValue = coins; }
+    void TrySell(bool disableConfirm, bool ignoreSellable); // asks first where the kind wants it
+    void Event_TrySellConfirmed();
 
     // --- Its state ---
 

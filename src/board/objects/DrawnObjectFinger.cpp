@@ -3,6 +3,7 @@
 #include "beings/AutonomyLevelID.h"
 #include "board/behaviours/Component_ConfirmButton.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
+#include "board/behaviours/Component_ObjectInfoBar.h"
 #include "board/grid/Board.h"
 #include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
@@ -40,7 +41,7 @@ void DrawnObject::Select() {
     AudioManager::PlayAt(SoundClipId::SFX_SelectObject1, Owner(), DrawnObjectPosition());
     if (!Definition->HideInfoAndHighlight) {
         HighlightGreen();
-        PENDING("the bar that tells about the selected object");
+        Component_ObjectInfoBar::ShowFor(*this);
     }
     if (!Definition->Selected_GameTip.empty() || (Game::InAHomeArea() && !Definition->Draggable))
         PENDING("tips for selected objects");
@@ -49,6 +50,7 @@ void DrawnObject::Select() {
 void DrawnObject::Deselect() {
     MasterObjectMover::Instance().DeselectIfActiveObject(this, true);
     m_selected = false;
+    Component_ObjectInfoBar::ObjectDeselected(*this);
     RemoveHighlight();
     m_targetMetaCell.UnhighlightAnyRedCells();
     if (IsFlyingToUI() || IsDying()) return;

@@ -104,6 +104,8 @@ public:
     std::string LEVEL_EGG_HomeProxy, LEVEL_EGG_HomeProxy_Tier2; // stand for a level's egg outside levels
     int LEVEL_EGG_Proxy_MinDragonPower = 0;
     int SellValue = -1, m_eventBaseSellValue = -1; // negative: can't be sold
+    bool GetIsSellable() const;                    // where the player is now
+    int GetSellValue() const;
     bool ConfirmSell = false;
     CategoryID PreventSellIfLastInThisCategory = CategoryID::NONE;
     float m_dupeChance = 0, m_eventDupeChance = 0;

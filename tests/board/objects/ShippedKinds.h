@@ -12,7 +12,8 @@
 inline void LoadShippedKinds() {
     const auto maps = engine::Files::ContentFolder();
     engine::Files::SetContentFolder({});
-    engine::Template::AddFolder(engine::Files::ContentFolder() / "templates/board");
+    for (const char* folder : {"board", "popups", "widgets"})
+        engine::Template::AddFolder(engine::Files::ContentFolder() / "templates" / folder);
     game::Globals::Init();
     game::Currencies::Init();
     game::Currencies::SetNewGameData();

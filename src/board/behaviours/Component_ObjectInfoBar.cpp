@@ -1,0 +1,64 @@
+#include "board/behaviours/Component_ObjectInfoBar.h"
+
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "engine/anim/StateSwitch.h"
+#include "engine/anim/Tween.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "ui/UIUtils.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_ObjectInfoBar)
+
+static engine::Ref<Component_ObjectInfoBar> s_bar;
+
+void Component_ObjectInfoBar::SetUpOnCreate() {
+    s_bar = this;
+    UIUtils::SafeSetActive(Panel.Get(), false);
+}
+
+void Component_ObjectInfoBar::ShowFor(DrawnObject& object) {
+    if (s_bar) s_bar->Show(&object);
+}
+void Component_ObjectInfoBar::ObjectDeselected(const DrawnObject& object) {
+    if (s_bar && s_bar->m_object.Get() == &object) s_bar->Show(nullptr);
+}
+
+void Component_ObjectInfoBar::Show(DrawnObject* object) {
+    const bool appears = object && !m_object;
+    m_object = object;
+    UIUtils::SafeSetActive(Panel.Get(), object != nullptr);
+    if (!object) return;
+    UIUtils::SafeSetText(Headline, object->OriginalDefinition->InfoPanelHeadlineText());
+    UIUtils::SafeSetText(Description, object->GetDescriptionForInfoBar());
+    if (Icon) Icon->CreateLayeredObject(object->GetOriginalPrefabName(), true);
+    Refresh();
+    if (!appears || !Panel) return;
+    Panel->SetLocalScale({1, 0.8f, 1});
+    engine::Tween::ScaleTo(Panel, engine::Vec2{1, 1}, 0.2f).Named("Appear").With(engine::Ease::OutBack);
+}
+
+void Component_ObjectInfoBar::Tick() {
+    if (m_object)
+        Refresh();
+    else if (Panel && Panel->IsActive())
+        Show(nullptr); // it was merged away or died
+}
+
+void Component_ObjectInfoBar::Refresh() {
+    const int price = m_object->SellValue();
+    UIUtils::SafeSetActive(SellButton.Get(), m_object->IsInASellableState());
+    UIUtils::SafeSetState(SellOrTrash, price > 0 ? "Sell" : "Trash");
+    UIUtils::SafeSetText(SellPrice, std::to_string(price));
+}
+
+void Component_ObjectInfoBar::BT_SellOrTrash() {
+    if (m_object) m_object->TrySell(false, false);
+}
+
+} // namespace game

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/object/Component.h"
+
+namespace engine {
+class Button;
+class Label;
+class Object;
+class StateSwitch;
+} // namespace engine
+
+namespace game {
+
+class Component_UGUI_DrawnObjectIcon;
+class DrawnObject;
+
+// Tells at the lower edge of the screen what the selected object is, and sells it.
+class Component_ObjectInfoBar : public engine::Component {
+    COMPONENT(Component_ObjectInfoBar, engine::Component)
+
+public:
+    engine::Ref<engine::Object> Panel; // hidden while nothing is selected
+    engine::Ref<engine::Label> Headline, Description, SellPrice;
+    engine::Ref<Component_UGUI_DrawnObjectIcon> Icon;
+    engine::Ref<engine::Button> SellButton;
+    engine::Ref<engine::StateSwitch> SellOrTrash; // "Sell" shows the price, "Trash" doesn't
+    FIELDS(Component_ObjectInfoBar, Panel, Headline, Description, SellPrice, Icon, SellButton, SellOrTrash)
+
+    static void ShowFor(DrawnObject& object);
+    static void ObjectDeselected(const DrawnObject& object);
+
+    void BT_SellOrTrash();
+    METHODS(Component_ObjectInfoBar, BT_SellOrTrash)
+
+    void SetUpOnCreate() override;
+    void Tick() override; // what can be done with the object changes while it is selected
+
+private:
+    void Show(DrawnObject* object);
+    void Refresh();
+
+    engine::Ref<DrawnObject> m_object;
+};
+
+} // namespace game

@@ -1,0 +1,70 @@
+#include "data/Currencies.h"
+#include "levels/LevelData.h"
+#include "tests/board/objects/ObjectFixture.h"
+#include "ui/PopupManager.h"
+#include "ui/UIPanelManager.h"
+
+namespace game {
+namespace {
+
+class SellingTest : public ObjectFixture {
+protected:
+    void OpenCamp() {
+        UIPanelManager::CreateIfNotExists();
+        Open(6, 6);
+        auto camp = std::make_shared<LevelData>(*Game::CurrentLevel()->Data);
+        camp->IsAHomeArea = true;
+        Game::CurrentLevel()->Data = camp;
+        Currencies::SetCurrencyAmount(CurrencyID::Emblems, 0, false);
+    }
+    static int Coins() { return Currencies::GetCurrencyAmount(CurrencyID::Emblems); }
+};
+
+TEST_F(SellingTest, PaysOnceAndOnlyInTheCamp) {
+    OpenCamp();
+    DrawnObject* flower = Put("Flower_3", 2, 2);
+    Frames(2);
+    const int price = flower->SellValue();
+    EXPECT_GT(price, 0);
+    flower->TrySell(false, false);
+    flower->TrySell(false, false); // a second press
+    Run(1);
+    EXPECT_EQ(Coins(), price);
+    EXPECT_EQ(Count("Flower_3"), 0);
+
+    auto level = std::make_shared<LevelData>(*Game::CurrentLevel()->Data);
+    level->IsAHomeArea = false;
+    Game::CurrentLevel()->Data = level;
+    Put("Flower_3", 2, 2)->TrySell(false, false);
+    Run(1);
+    EXPECT_EQ(Coins(), price);
+    EXPECT_EQ(Count("Flower_3"), 0); // thrown away
+}
+
+TEST_F(SellingTest, AsksFirstForWhatIsValuable) {
+    OpenCamp();
+    DrawnObject* rose = Put("Flower_5", 2, 2);
+    Frames(2);
+    const int price = rose->SellValue();
+    rose->TrySell(false, false);
+    Run(0.5f);
+    EXPECT_EQ(Coins(), 0);
+    ASSERT_NE(PopupManager::CurrentDialog(), nullptr);
+    Press("BT_GreenButtonPressed");
+    Run(1);
+    EXPECT_EQ(Coins(), price);
+}
+
+TEST_F(SellingTest, TheLastOfItsKindStays) {
+    OpenCamp();
+    MatchObjectDefinition::Find("Flower_1")->PreventSellIfLastInThisCategory = CategoryID::Flowers;
+    DrawnObject* last = Put("Flower_1", 2, 2);
+    Frames(2);
+    last->TrySell(true, false);
+    Run(1);
+    EXPECT_TRUE(last->IsAlive());
+    EXPECT_EQ(Count("Flower_1"), 1);
+}
+
+} // namespace
+} // namespace game
