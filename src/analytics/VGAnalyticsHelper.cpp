@@ -37,6 +37,14 @@ void VGAnalyticsHelper::SendSettingsEvent() {
                            {"prefer_merge_5", text(Game::PreferDragonMerge5)}});
 }
 
+void VGAnalyticsHelper::SendSaveEvent(const std::string& type) {
+    SendEvent("save", {{"type", type}});
+}
+
+void VGAnalyticsHelper::SendAndroidMigrationEvent(const std::string& type, const std::string& step) {
+    SendEvent("android_migration", {{"type", type}, {"step", step}});
+}
+
 void VGAnalyticsHelper::SendErrorEvent(const std::string& name, const std::string& message,
                                        const std::optional<std::string>& tag, const EventFields& fields) {
     EventFields all = {{"name", name}, {"message", message}};

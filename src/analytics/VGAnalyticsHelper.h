@@ -15,6 +15,8 @@ using EventFields = engine::OrderedMap<std::string, std::string>;
 void SendEvent(const std::string& name, const EventFields& fields);
 void SendUIEvent(const std::string& screen, const std::string& button); // something was tapped
 void SendSettingsEvent(); // all of the player's settings
+void SendSaveEvent(const std::string& type); // something happened to the saves
+void SendAndroidMigrationEvent(const std::string& type, const std::string& step); // their database moved
 // Fields named "name", "message" or "tag" take the place of the first three.
 void SendErrorEvent(const std::string& name, const std::string& message,
                     const std::optional<std::string>& tag = {}, const EventFields& fields = {});

@@ -1,11 +1,13 @@
 #include "game/Game.h"
 
+#include "analytics/VGAnalyticsHelper.h"
 #include "board/grid/CameraManager.h"
 #include "board/grid/InputManager.h"
 #include "board/grid/MasterObjectMover.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
 #include "data/RenewableCurrencyManager.h"
+#include "engine/app/App.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/base/Pending.h"
@@ -16,6 +18,8 @@
 #include "game/SystemEventManager.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
+#include "ui/ModalGeneric1ButtonDefinition.h"
+#include "ui/PopupManager.h"
 
 namespace game {
 
@@ -58,6 +62,7 @@ void Game::OnAppQuit() {
 }
 
 void Game::FinishFrame() {
+    if (!IsEnabled()) return;
     DrawnObjectPlaceholderManager::Instance().Tick();
     if (_gameStateCur < GameStateID::WorldMap) return; // loading
     if (_gameStateCur == GameStateID::InLevel) InputManager::LateTick_PlayingState();
@@ -74,8 +79,21 @@ bool Game::AndroidBackButtonOrESCPressed() {
     return engine::Input::WentBack();
 }
 
+void Game::OnSyncError(const std::string&, const std::string&) {
+    VGAnalyticsHelper::SendSaveEvent("sync_error_event");
+    ShowFatalFailurePopup("Dialogs/SaveFailed");
+}
+
+void Game::ShowFatalFailurePopup(std::string terms) {
+    SetEnabled(false);
+    SetGameState(GameStateID::Error);
+    m_fatalFailure = std::move(terms);
+    engine::Scene::Load("Scene__Error"); // the level goes with its scene: it may be what is saving now
+}
+
 void Game::EnterLevel(std::shared_ptr<const LevelData> data) {
     if (m_currentLevel) m_currentLevel->Save();
+    if (!IsEnabled()) return;
     m_levelToEnter = std::move(data);
     SetGameState(GameStateID::LoadingLevel);
     engine::Scene::Load("Scene_Level");
@@ -89,6 +107,10 @@ void Game::LevelSceneLoaded(const std::string& scene) {
     MasterObjectMover::Instance().SceneChangeCleanup();
     DrawnObject::SceneChangeCleanup();
     m_currentLevel.reset();
+    if (scene == "Scene__Error")
+        PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+            m_fatalFailure + "_Title", m_fatalFailure + "_Body", "Script/Button_Exit", true,
+            engine::App::Quit));
     if (scene != "Scene_Level" || !m_levelToEnter) return;
     SetLevel(std::make_unique<Level>(std::exchange(m_levelToEnter, nullptr)));
     try {

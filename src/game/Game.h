@@ -54,6 +54,10 @@ public:
     static bool ScrollLockActive();
     static bool AndroidBackButtonOrESCPressed(); // released in this frame
 
+    void OnSyncError(const std::string& code, const std::string& message); // the saves can't be written
+    // The game stops where it is; the player can only read why, and leave. The terms begin so.
+    void ShowFatalFailurePopup(std::string terms);
+
     // The level ends, unless it has ended already.
     void LevelCompleted();
     void Defeated();
@@ -84,6 +88,7 @@ private:
     static inline GameStateID _gameStatePrev = GameStateID::GameLoad;
     std::unique_ptr<Level> m_currentLevel;
     std::shared_ptr<const LevelData> m_levelToEnter;
+    std::string m_fatalFailure;
 };
 
 } // namespace game

@@ -21,6 +21,9 @@ struct GameSettingsExperiment {
     HalcyraAppConfig::AssetBundlesConfig AssetBundlesConfig;
     HalcyraAppConfig::CrashlyticsConfig CrashlyticsConfig;
     bool ReportPlayerPrefsEntries = false;
+    bool PLOSSDetectionEnabled = true; // the camp and the dragons are never saved empty
+    bool EnableAndroidStorageMigration = false;
+    bool EnableCloudLoggingEvent = false;
 };
 
 inline GameSettingsExperiment Settings;

@@ -1,5 +1,6 @@
 #include "game/StartUp.h"
 
+#include "analytics/VGAnalyticsHelper.h"
 #include "board/grid/TiledTileset.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/merge/MatchRecipe.h"
@@ -8,18 +9,44 @@
 #include "data/LootListDefinition.h"
 #include "data/LootTable.h"
 #include "data/RenewableCurrencyManager.h"
+#include "engine/base/Log.h"
 #include "engine/base/Pending.h"
 #include "engine/object/Object.h"
 #include "engine/object/Scene.h"
+#include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "levels/LevelData.h"
+#include "save/engine/VGSaveStorage.h"
+#include "save/engine/VGSyncManager.h"
 #include "ui/UIPanelManager.h"
 
 namespace game {
 
+// False when there is no going on: that would write over saves which may still be rescued.
+static bool OpenSaves(Game& game) {
+    try {
+        VGSaveStorage::RunAndroidMigration();
+        VGSyncManager::CreateDbOnlyInstance(VGSaveStorage::DatabaseInfo());
+        VGSyncManager::Instance()->OnSyncErrorEvent = {&game, &Game::OnSyncError};
+        return true;
+    } catch (const engine::Error& error) {
+        engine::Log::Error("The saves can't be opened: " + std::string(error.what()));
+        ErrorReporting::RecordException(error);
+        VGAnalyticsHelper::SendSaveEvent("fatal_error");
+        game.ShowFatalFailurePopup("Dialogs/SavesUnreadable");
+        return false;
+    }
+}
+
 void StartUp(const std::string& levelID) {
     PENDING("start-up loads the tables at once and opens the first level; there is no world map or camp to "
             "go to");
+    UIPanelManager::CreateIfNotExists();
+    engine::Object* session = engine::Object::Create("Game");
+    engine::Scene::KeepAcrossLoads(session);
+    Game* game = session->Add<Game>();
+    if (!OpenSaves(*game)) return;
+
     Globals::Init();
     Currencies::Init();
     RenewableCurrencyManager::Instance().Init();
@@ -31,14 +58,11 @@ void StartUp(const std::string& levelID) {
     Currencies::SetNewGameData();
     RenewableCurrencyManager::Instance().OnLoad({});
     Game::ScrollLock_SavedState = false; // nothing tells new players yet how to unlock it
-    UIPanelManager::CreateIfNotExists();
 
-    engine::Object* session = engine::Object::Create("Game");
-    engine::Scene::KeepAcrossLoads(session);
     auto level = std::make_shared<LevelData>();
     level->LevelID = levelID.empty() ? Globals::k_firstLevelID : levelID;
     level->IsAHomeArea = level->LevelID == Globals::k_homeLevelID;
-    session->Add<Game>()->EnterLevel(std::move(level));
+    game->EnterLevel(std::move(level));
 }
 
 } // namespace game

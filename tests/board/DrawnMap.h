@@ -9,6 +9,8 @@
 #include "levels/Level.h"
 #include "levels/LevelData.h"
 #include "levels/MapData.h"
+#include "save/engine/VGSaveStorage.h"
+#include "save/engine/VGSyncManager.h"
 
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
@@ -76,6 +78,7 @@ inline void Begin(const std::filesystem::path& folder) {
     WriteTileset();
     engine::Template::Define("Ground", {{"components", {{"Cell", nlohmann::ordered_json::object()}}}});
     engine::Object::Create("Game")->Add<game::Game>();
+    game::VGSyncManager::CreateDbOnlyInstance(game::VGSaveStorage::DatabaseInfo());
 }
 
 inline game::Board& Load(const Layers& layers) {

@@ -1,0 +1,229 @@
+#include "save/engine/VGSyncManager.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "engine/base/Log.h"
+#include "engine/base/NumberText.h"
+#include "engine/base/Text.h"
+#include "engine/store/Files.h"
+#include "framework/logging/ErrorReporting.h"
+#include "game/HalcyraAppConfig.h"
+#include "persistence/sqlite/Helper.h"
+#include "persistence/sqlite/SqliteConnection.h"
+#include "persistence/sqlite/SqliteUtilities.h"
+
+namespace game {
+
+namespace Log = engine::Log;
+namespace Files = engine::Files;
+
+namespace {
+
+std::unique_ptr<VGSyncManager> s_instance;
+
+// A step that can't be done, under the names by which reports know it.
+struct ActionFailed : engine::Error {
+    ActionFailed(const char* command, const char* code, const std::string& message)
+        : Error("ActionFailed", std::string(code) + ", " + message), command(command) {}
+    const char* command;
+};
+
+} // namespace
+
+VGSyncManager* VGSyncManager::Instance() {
+    if (!s_instance) Log::Error("Should not be calling sync manager before it has been created");
+    return s_instance.get();
+}
+
+void VGSyncManager::CreateDbOnlyInstance(const SqliteDatabaseInfo& info) {
+    s_instance = nullptr; // two connections would lock each other out
+    s_instance.reset(new VGSyncManager(info));
+    s_instance->Open();
+    s_instance->SetEnabled(true);
+}
+
+void VGSyncManager::Open() {
+    if (m_info.dbPath.empty()) throw SaveError("there is no folder for the saves"); // SQLite would use memory
+    const SqliteTable storage =
+        SqliteTable("storage", "file", SqliteFieldType::String).AddField("data", SqliteFieldType::String);
+    m_database = std::make_unique<SqliteDatabase>(SqliteSchema{m_info, {storage}});
+}
+
+void VGSyncManager::OpenAnew() {
+    try {
+        Open();
+    } catch (const SqliteError& error) {
+        Log::Error("The old saves can't be opened: " + std::string(error.what()));
+        SqliteUtilities::SetAsideDatabaseFile(m_info);
+        Open();
+    }
+}
+
+void VGSyncManager::SetEnabled(bool isEnabled) {
+    m_isEnabled = isEnabled;
+    ErrorReporting::RecordKey("new_save_system_enabled", engine::ToText(isEnabled));
+    if (!isEnabled) m_database = nullptr;
+}
+
+SqliteDatabase& VGSyncManager::Database() const {
+    if (!m_database) throw SaveError("the store of the saves is closed");
+    return *m_database;
+}
+
+// --- Reading ---
+
+// The texts that a query of one column gives.
+static std::vector<std::string> ReadTexts(const SqliteDatabase& database, const std::string& query) {
+    std::vector<std::string> texts;
+    try {
+        const auto result = database.Query(query);
+        for (const SqliteQueryResultRow& row : result->rows)
+            texts.push_back(row.fields.begin()->second.As<std::string>());
+    } catch (const SqliteError& error) {
+        throw SaveError(error.what());
+    }
+    return texts;
+}
+
+std::vector<std::string> VGSyncManager::GetFilenames() const {
+    return ReadTexts(Database(), "SELECT file FROM storage");
+}
+
+static std::vector<std::string> ReadFile(const SqliteDatabase& database, const std::string& file) {
+    return ReadTexts(database, "SELECT data FROM storage WHERE file = " + Helper::ApplyLiteral(file));
+}
+
+VGSyncObject VGSyncManager::GetGameState(const std::string& file) const {
+    try {
+        const auto texts = ReadFile(Database(), file);
+        return texts.empty() ? VGSyncObject() : VGSyncObject::FromJson(texts.front());
+    } catch (const SaveError& error) {
+        throw SaveError(error.problem, file);
+    }
+}
+
+void VGSyncManager::KeepDamaged(const std::string& file) const {
+    const Files::Path copy = Files::Path(m_info.dbPath).parent_path() / "damaged" / (file + ".json");
+    try {
+        if (Files::Exists(copy)) Files::SetAside(copy);
+        Files::Write(copy, ReadFile(Database(), file).at(0));
+        Log::Warning("The damaged save was copied to " + copy.string());
+    } catch (const std::exception& error) {
+        Log::Error("The damaged save can't be copied: " + std::string(error.what()));
+    }
+}
+
+// --- Writing ---
+
+bool VGSyncManager::ApplyActionToGameState(const VGSyncAction& action) {
+    return Succeeds([&] {
+        InTransaction([&] {
+            for (const auto& step : action) std::visit([&](const auto& change) { Apply(change); }, step);
+        });
+    });
+}
+
+bool VGSyncManager::ReplaceAllData(const std::vector<SyncAction_ReplaceFile>& files) {
+    return Succeeds([&] {
+        if (!m_database) OpenAnew();
+        InTransaction([&] {
+            for (const std::string& file : GetFilenames()) DeleteRow(file);
+            for (const auto& file : files) WriteRow(file);
+        });
+    });
+}
+
+void VGSyncManager::InTransaction(const std::function<void()>& work) {
+    Database().RunInTransaction([&] {
+        work();
+        return true;
+    });
+}
+
+// Reports a failure.
+bool VGSyncManager::Succeeds(const std::function<void()>& work) {
+    const char* command = "SAVE";
+    try {
+        work();
+        return true;
+    } catch (const ActionFailed& failure) {
+        command = failure.command;
+        Log::Error(failure.what());
+    } catch (const engine::Error& error) { // the disk is full, the file damaged
+        Log::Error(error.what());
+    }
+    RaiseInternalError("ACTION_FAILED", std::string("Failed to consume a sync action: ") + command);
+    return false;
+}
+
+void VGSyncManager::Apply(const SyncAction_ReplaceFile& change) {
+    const auto& [file, document] = change;
+    if (IsFileProtected(file) && !SyncObjectHasData(file, document) && GameStateHasData(file)) {
+        ErrorReporting::RecordKey("ploss_key", file);
+        ErrorReporting::RecordException("ProgressLossException",
+                                        "Created a save action that would clear a protected file",
+                                        {{"filename", file}});
+        VGAnalyticsHelper::SendSaveEvent("ploss_create");
+        throw ActionFailed("SAVE", "SAVE_DENIED", "tried to save empty data to a protected file: " + file);
+    }
+    WriteRow(change);
+}
+
+void VGSyncManager::Apply(const SyncAction_ClearFile& change) {
+    if (IsFileProtected(change.file))
+        throw ActionFailed("DELETE", "CLEARFILE_DENIED", "tried to clear a protected file: " + change.file);
+    DeleteRow(change.file);
+}
+
+void VGSyncManager::WriteRow(const SyncAction_ReplaceFile& change) {
+    if (engine::Trim(change.file).empty())
+        throw ActionFailed("SAVE", "SAVE_INVALID", "save command has an empty payload");
+    const int written = m_database->ReplaceRowInTable(
+        "storage", {{"file", SqliteFieldType::String, change.file},
+                    {"data", SqliteFieldType::String, change.document.ToString()}});
+    if (written < 0) throw ActionFailed("SAVE", "SAVE_FAILED", "failed to save files!");
+}
+
+void VGSyncManager::DeleteRow(const std::string& file) {
+    if (m_database->DeleteRowInTable("storage", {"file", SqliteFieldType::String, file}) < 0)
+        throw ActionFailed("DELETE", "CLEARFILE_FAILED", "failed to clear file: " + file);
+}
+
+void VGSyncManager::RaiseInternalError(const std::string& code, const std::string& message) {
+    m_errorCode = code;
+    m_errorMessage = message;
+    ErrorReporting::RecordException("VGSyncException", "Internal error",
+                                    {{"sync_error", code}, {"sync_reason", message}});
+    VGAnalyticsHelper::SendSaveEvent(code);
+    Log::Error("[VGSyncManager] Internal error, code=" + code + ", reason=" + message);
+    SetEnabled(false);
+    if (OnSyncErrorEvent) OnSyncErrorEvent(code, message);
+}
+
+// --- Protection ---
+
+bool VGSyncManager::EnableFileProtection() const {
+    return m_protectsFiles && HalcyraAppConfig::Settings.PLOSSDetectionEnabled;
+}
+
+// Under which key a protected file keeps what must not be lost: the objects, the dragons.
+static const char* KeyOfTheMostPrecious(const std::string& file) {
+    if (file == "Level_Home") return "2";
+    return file == "_ownedMonsters" ? "0" : nullptr;
+}
+
+bool VGSyncManager::IsFileProtected(const std::string& file) const {
+    return KeyOfTheMostPrecious(file) && EnableFileProtection();
+}
+
+bool VGSyncManager::SyncObjectHasData(const std::string& file, const VGSyncObject& document) {
+    const char* key = KeyOfTheMostPrecious(file);
+    if (!key) return !document.IsEmpty();
+    const auto* content = document.GetValue(key).Get<VGSyncObject>();
+    return content && !content->IsEmpty();
+}
+
+bool VGSyncManager::GameStateHasData(const std::string& file) const {
+    return SyncObjectHasData(file, GetGameState(file));
+}
+
+} // namespace game
