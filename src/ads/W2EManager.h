@@ -9,7 +9,7 @@ namespace game {
 // Rewarded videos that take the place of gems or of waiting.
 class W2EManager {
 public:
-    ENUM_IN_CLASS(Feature, int, Unset = 0, RefillRenewableCurrency = 4)
+    ENUM_IN_CLASS(Feature, int, Undefined = 0, DuplicateItem, QuestSkip, ChestRoom, RefillRenewableCurrency)
 
     static bool IsW2EAvailable(Feature feature, int gemCost);
     // False when it isn't available; else the action runs once the video has been watched.

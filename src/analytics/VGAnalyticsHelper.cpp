@@ -41,6 +41,10 @@ void VGAnalyticsHelper::SendSaveEvent(const std::string& type) {
     SendEvent("save", {{"type", type}});
 }
 
+void VGAnalyticsHelper::SendReadjustChaliceCapEvent() {
+    SendEvent("readjust_chalice_cap", {});
+}
+
 void VGAnalyticsHelper::SendAndroidMigrationEvent(const std::string& type, const std::string& step) {
     SendEvent("android_migration", {{"type", type}, {"step", step}});
 }

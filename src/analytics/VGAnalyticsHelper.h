@@ -16,6 +16,7 @@ void SendEvent(const std::string& name, const EventFields& fields);
 void SendUIEvent(const std::string& screen, const std::string& button); // something was tapped
 void SendSettingsEvent(); // all of the player's settings
 void SendSaveEvent(const std::string& type); // something happened to the saves
+void SendReadjustChaliceCapEvent();          // a save had no room for energy
 void SendAndroidMigrationEvent(const std::string& type, const std::string& step); // their database moved
 // Fields named "name", "message" or "tag" take the place of the first three.
 void SendErrorEvent(const std::string& name, const std::string& message,

@@ -18,6 +18,7 @@
 #include "game/SystemEventManager.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
+#include "save/engine/VGSyncObject.h"
 #include "ui/ModalGeneric1ButtonDefinition.h"
 #include "ui/PopupManager.h"
 
@@ -115,6 +116,9 @@ void Game::LevelSceneLoaded(const std::string& scene) {
     SetLevel(std::make_unique<Level>(std::exchange(m_levelToEnter, nullptr)));
     try {
         m_currentLevel->LoadBoard();
+    } catch (const SaveError& error) {
+        engine::Log::Error(error.what());
+        return ShowFatalFailurePopup("Dialogs/SavesUnreadable");
     } catch (const engine::Error& error) {
         engine::Log::Error("The level " + m_currentLevel->ID + " can't be opened:\n" + error.what());
         m_currentLevel.reset();

@@ -66,6 +66,7 @@ public:
     static inline bool NoPurchaseModeOn = false;
     static inline bool ScrollLock_SavedState = true;
     static inline bool IsChangingScenes = false;
+    static inline std::string GamePreviouslyExitedOnLevelID; // "" when it wasn't in a level
 
     // Settings of the player and of the remote configuration that rules of the board read.
     static inline bool CampMergeRequiresOverlapToInitiate = false;

@@ -29,6 +29,9 @@ std::optional<std::string> LOOT_TABLE_OVERRIDE() {
 int INITIAL_GEM_AMOUNT() {
     return FromContext<std::int32_t>(HCConsts::SETTINGS__KEY__INITIAL_GEM_AMOUNT).value_or(200);
 }
+bool START_IN_FIRST_LEVEL() {
+    return FromContext<bool>(HCConsts::AB_TEST_KEY__START_IN_FIRST_LEVEL).value_or(false);
+}
 float LOCKED_CHEST_FREQUENCY_MULTIPLIER() {
     return FromContext<float>(HCConsts::AB_TEST_KEY__LOCKED_CHEST_FREQUENCY).value_or(1);
 }

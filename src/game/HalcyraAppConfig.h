@@ -35,6 +35,7 @@ std::optional<std::string> MATCH_OBJECT_DEFINITION_OVERRIDE();
 std::optional<std::string> COMBO_DATA_OVERRIDE();
 std::optional<std::string> LOOT_TABLE_OVERRIDE(); // JSON for LootTableTest
 int INITIAL_GEM_AMOUNT();                         // of a new player
+bool START_IN_FIRST_LEVEL();                      // a new player doesn't see the world map first
 float LOCKED_CHEST_FREQUENCY_MULTIPLIER();
 float LOCKED_CHEST_TIER_CONST();
 float LOCKED_CHEST_APPEARANCE_MULTIPLIER();

@@ -16,26 +16,31 @@
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "levels/LevelData.h"
+#include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
 #include "ui/UIPanelManager.h"
 
 namespace game {
 
-// False when there is no going on: that would write over saves which may still be rescued.
-static bool OpenSaves(Game& game) {
+// False when it can't be read. To go on would write over saves that may still be rescued.
+static bool TryOnSaves(Game& game, void (*use)()) {
     try {
-        VGSaveStorage::RunAndroidMigration();
-        VGSyncManager::CreateDbOnlyInstance(VGSaveStorage::DatabaseInfo());
-        VGSyncManager::Instance()->OnSyncErrorEvent = {&game, &Game::OnSyncError};
+        use();
         return true;
     } catch (const engine::Error& error) {
-        engine::Log::Error("The saves can't be opened: " + std::string(error.what()));
+        engine::Log::Error("The saves can't be used: " + std::string(error.what()));
         ErrorReporting::RecordException(error);
         VGAnalyticsHelper::SendSaveEvent("fatal_error");
         game.ShowFatalFailurePopup("Dialogs/SavesUnreadable");
         return false;
     }
+}
+
+static void OpenSaves() {
+    VGSaveStorage::RunAndroidMigration();
+    VGSyncManager::CreateDbOnlyInstance(VGSaveStorage::DatabaseInfo());
+    VGSyncManager::Instance()->OnSyncErrorEvent = {Game::Instance(), &Game::OnSyncError};
 }
 
 void StartUp(const std::string& levelID) {
@@ -45,7 +50,7 @@ void StartUp(const std::string& levelID) {
     engine::Object* session = engine::Object::Create("Game");
     engine::Scene::KeepAcrossLoads(session);
     Game* game = session->Add<Game>();
-    if (!OpenSaves(*game)) return;
+    if (!TryOnSaves(*game, OpenSaves)) return;
 
     Globals::Init();
     Currencies::Init();
@@ -55,9 +60,8 @@ void StartUp(const std::string& levelID) {
     LootListDefinition::LoadPredefinedBundles();
     MatchRecipe::LoadRecipes();
     MatchObjectDefinition::LoadAllMatchObjectDefinitions();
-    Currencies::SetNewGameData();
-    RenewableCurrencyManager::Instance().OnLoad({});
     Game::ScrollLock_SavedState = false; // nothing tells new players yet how to unlock it
+    if (!TryOnSaves(*game, VGSaveLoad::LoadEssentials)) return;
 
     auto level = std::make_shared<LevelData>();
     level->LevelID = levelID.empty() ? Globals::k_firstLevelID : levelID;

@@ -52,7 +52,7 @@ SaveData_Level Level::GetSaveDataObject() const {
 }
 
 void Level::Save() const {
-    if (LoadComplete && ShouldSimulateLevel()) VGSaveLoad::SaveLevelData(GetSaveDataObject(), ID);
+    if (LoadComplete && ShouldSimulateLevel()) VGSaveLoad::SaveLevel(*this);
 }
 
 void Level::SetState(LevelStateID state) {

@@ -1,19 +1,74 @@
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
+#include "board/objects/DrawnObject.h"
+#include "data/Currencies.h"
 #include "engine/store/Files.h"
 #include "game/Game.h"
 #include "game/StartUp.h"
 #include "levels/Level.h"
+#include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "tests/FullDisk.h"
 #include "tests/GameTest.h"
 
+#include <sys/wait.h>
+
 namespace game {
 namespace {
 
-using SavedGameTest = GameTest;
+using engine::Files::Path;
+
+class SavedGameTest : public GameTest {
+protected:
+    // In a program of its own, which is then killed.
+    template <class Play> void PlayEarlier(Play play) {
+        const pid_t program = fork();
+        if (program == 0) {
+            play();
+            _exit(HasFailure());
+        }
+        int result = -1;
+        waitpid(program, &result, 0);
+        ASSERT_EQ(result, 0);
+    }
+    void Start() {
+        StartUp();
+        Frames(5);
+    }
+};
+
+std::string WhatThePlayerHas() {
+    std::string all = fmt::format("{} coins, {}\n", Currencies::GetCurrencyAmount(CurrencyID::Emblems),
+                                  Game::TapConfirmSettingOn ? "confirms" : "");
+    for (const DrawnObject* object : DrawnObject::All())
+        all +=
+            fmt::format("{} {} at {}\n", object->GUID(), object->ToString(), object->m_metaCell.ToString());
+    for (const Cell* cell : Board::Instance()->DeadCells())
+        all += fmt::format("{},{} ", cell->XIndex(), cell->YIndex());
+    return all;
+}
+
+TEST_F(SavedGameTest, GoesOnAfterARestart) {
+    const Path notes = DataFolder() / "notes";
+    PlayEarlier([&] {
+        Start();
+        const std::string fresh = WhatThePlayerHas();
+        DrawnObject::All().front()->DestroyDrawnObject(DeathReasonID::Sold);
+        Board::Instance()->DeadCells().front()->TryInstantHeal();
+        Currencies::Credit(CurrencyID::Emblems, 3);
+        Frames(5);
+        Game::Instance()->OnAppQuit();
+        Game::TapConfirmSettingOn = true;
+        VGSaveLoad::SaveSettings();
+        EXPECT_NE(WhatThePlayerHas(), fresh);
+        engine::Files::Write(notes, WhatThePlayerHas());
+    });
+    Start();
+    EXPECT_EQ(WhatThePlayerHas(), engine::Files::Read(notes));
+}
 
 TEST_F(SavedGameTest, StopsAndSaysSoWhenTheDiskIsFull) {
-    StartUp();
-    Frames(5);
+    Start();
     {
         const FullDisk full;
         Game::CurrentLevel()->Save();

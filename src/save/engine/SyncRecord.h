@@ -27,13 +27,15 @@
 // all these. An optional or pointer that holds nothing is left out. A field whose key is missing has the
 // default that the record around it gives.
 //
-// A record may bring `void AfterImport(const VGSyncObject& document)`, to mend what older versions wrote.
+// A record may bring `void BeforeExport() const` and, to mend what older versions wrote,
+// `void AfterImport(const VGSyncObject& document)`.
 namespace game {
 
 template <class T> SyncValue ToSyncValue(const T& value);
 template <class T> T FromSyncValue(const SyncValue& value);
 
 template <engine::HasFields Record> VGSyncObject Export(const Record& record) {
+    if constexpr (requires { record.BeforeExport(); }) record.BeforeExport();
     VGSyncObject document;
     std::size_t fields = 0;
     Record::DescribeFields([&](const char*, auto) { ++fields; });

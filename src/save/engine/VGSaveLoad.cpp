@@ -1,69 +1,127 @@
 #include "save/engine/VGSaveLoad.h"
 
+#include "data/Currencies.h"
+#include "data/Globals.h"
 #include "data/TimeStamp.h"
 #include "engine/base/Log.h"
 #include "engine/base/Pending.h"
 #include "framework/logging/ErrorReporting.h"
+#include "game/HalcyraAppConfig.h"
+#include "levels/Level.h"
 #include "save/engine/SyncRecord.h"
 #include "save/engine/VGSyncManager.h"
 #include "save/records/SaveData_Level.h"
+#include "save/records/SaveData_Map_World.h"
+#include "save/records/SaveData_ObjectDefState.h"
+#include "save/records/SaveData_PlayerData.h"
+#include "save/records/SaveData_RoyalPassBeaconProgress.h"
+#include "save/records/SaveData_Settings.h"
 
 namespace game {
 
 using namespace engine;
 
-void VGSaveLoad::SavePlayerData() {
-    PENDING("the player's data aren't saved");
-}
-void VGSaveLoad::SaveSettings() {
-    PENDING("the player's settings aren't saved");
-}
-void VGSaveLoad::SaveEssentials(bool) {
-    PENDING("the player's data aren't saved");
-}
-
 // The store, unless it is off; says so then.
-static VGSyncManager* OpenStore(const char* purpose, const std::string& file) {
+static VGSyncManager* OpenStore(const std::string& purpose, const std::string& file) {
     VGSyncManager* store = VGSyncManager::Instance();
     if (store && store->IsEnabled()) return store;
     ErrorReporting::RecordException("SaveLoadException",
-                                    std::string("Trying to ") + purpose + " while VGSyncManager is disabled",
+                                    "Trying to " + purpose + " while VGSyncManager is disabled",
                                     {{"FildIDs", file}});
     return nullptr;
 }
 
-template <class Record> static void TrySave(const Record& record, const std::string& file) {
-    VGSyncManager* store = OpenStore("save", file);
-    if (!store) return;
+// --- Saving ---
+
+template <class Record>
+static SyncAction_ReplaceFile FileOf(const Record& record, const std::string& file = Record::FileID) {
     VGSyncObject document = Export(record);
     document.SetValue(VGSyncObject::TimestampKey, std::to_string(TimeStamp::GetUnixEpochSeconds()));
-    store->ApplyActionToGameState({SyncAction_ReplaceFile{file, std::move(document)}});
+    return {file, std::move(document)};
 }
 
-// Null when there is none that can be read.
-template <class Record> static std::unique_ptr<Record> Load(const std::string& file) {
-    VGSyncManager* store = OpenStore("load", file);
-    if (!store) return nullptr;
-    try {
-        const VGSyncObject document = store->GetGameState(file);
-        return document.IsEmpty() ? nullptr : std::make_unique<Record>(Import<Record>(document));
-    } catch (const SaveError& error) {
-        Log::Error("The save can't be read: " + std::string(error.what()));
-        ErrorReporting::RecordException(error);
-        store->KeepDamaged(file);
-        return nullptr;
-    }
+static void TrySave(const VGSyncAction& files) {
+    std::string names;
+    for (const auto& file : files)
+        names += (names.empty() ? "" : " ,") + std::get<SyncAction_ReplaceFile>(file).file;
+    if (VGSyncManager* store = OpenStore("save", names)) store->ApplyActionToGameState(files);
 }
 
+static VGSyncAction GetEssentialSaveObjects() {
+    PENDING("shown tips, the egg bank, purchases, dragons and inner statistics aren't saved");
+    return {FileOf(SaveData_ObjectDefState::GetSaveDataObject()),
+            FileOf(SaveData_PlayerData::GetSaveDataObject()), FileOf(SaveData_Settings::GetSaveDataObject())};
+}
+
+void VGSaveLoad::SavePlayerData() {
+    TrySave({FileOf(SaveData_PlayerData::GetSaveDataObject())});
+}
+void VGSaveLoad::SaveSettings() {
+    TrySave({FileOf(SaveData_Settings::GetSaveDataObject())});
+}
+void VGSaveLoad::SaveEssentials(bool) {
+    TrySave(GetEssentialSaveObjects());
+}
+void VGSaveLoad::SaveRoyalPassBeaconProgress(const SaveData_RoyalPassBeaconProgress& progress) {
+    TrySave({FileOf(progress)});
+}
 void VGSaveLoad::SaveLevelData(const SaveData_Level& level, const std::string& levelID) {
-    TrySave(level, levelID);
+    TrySave({FileOf(level, levelID)});
 }
-std::unique_ptr<SaveData_Level> VGSaveLoad::LoadLevelData(const std::string& levelID) {
-    return Load<SaveData_Level>(levelID);
+void VGSaveLoad::SaveLevel(const Level& level) {
+    VGSyncAction files = GetEssentialSaveObjects();
+    files.push_back(FileOf(level.GetSaveDataObject(), level.ID));
+    TrySave(files);
 }
+
 void VGSaveLoad::ClearLevelData(const std::string& levelID) {
     if (VGSyncManager* store = OpenStore("clear", levelID))
         store->ApplyActionToGameState({SyncAction_ClearFile{levelID}});
+}
+
+// --- Loading ---
+
+// Null when there is none.
+template <class Record> static std::unique_ptr<Record> Load(const std::string& file = Record::FileID) {
+    VGSyncManager* store = OpenStore("load", file);
+    const VGSyncObject document = store ? store->GetGameState(file) : VGSyncObject();
+    return document.IsEmpty() ? nullptr : std::make_unique<Record>(Import<Record>(document));
+}
+
+static void SaveNewPlayer() {
+    Currencies::SetNewGameData();
+    SaveData_PlayerData player = SaveData_PlayerData::GetSaveDataObject();
+    player.WasSavedInLevel = HalcyraAppConfig::START_IN_FIRST_LEVEL();
+    player.SavedInLevelId = Globals::k_firstLevelID;
+    player.m_dailyQuestData = SaveData_DailyQuest{.hasFeature = true};
+
+    VGSyncObject map = Export(SaveData_Map_World{SaveData_Camera{{2.56f, 21.41f, -10}, 3}, {}});
+    map.SetValue("2", VGSyncObject()); // what is known of the levels
+    TrySave({SyncAction_ReplaceFile{SaveData_Map_World::FileID, std::move(map)},
+             SyncAction_ReplaceFile{SaveData_PlayerData::FileID, Export(player)}});
+}
+
+void VGSaveLoad::LoadEssentials() {
+    auto player = Load<SaveData_PlayerData>();
+    if (!player) {
+        SaveNewPlayer();
+        player = Load<SaveData_PlayerData>();
+    }
+    if (player) player->InitGameWithLoadedPlayerData();
+    if (const auto settings = Load<SaveData_Settings>()) settings->InitSettingsFromSaveData();
+    if (const auto kinds = Load<SaveData_ObjectDefState>()) kinds->InitObjectDefStateFromSaveData();
+}
+
+std::unique_ptr<SaveData_Level> VGSaveLoad::LoadLevelData(const std::string& levelID) {
+    try {
+        return Load<SaveData_Level>(levelID);
+    } catch (const SaveError& error) {
+        ErrorReporting::RecordException(error);
+        if (levelID == Globals::k_homeLevelID) throw;
+        Log::Error("The level begins afresh: " + std::string(error.what()));
+        VGSyncManager::Instance()->KeepDamaged(levelID);
+        return nullptr;
+    }
 }
 
 } // namespace game

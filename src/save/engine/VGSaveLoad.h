@@ -5,17 +5,28 @@
 
 namespace game {
 
+class Level;
 struct SaveData_Level;
+struct SaveData_RoyalPassBeaconProgress;
 
-// Where the game saves itself.
+// Where the game saves itself. What was saved is stored when the call returns; what can't be stored ends the
+// game in its error scene.
 class VGSaveLoad {
 public:
+    // Puts the game into the state in which it was last saved, or a new player into the first one. Throws
+    // SaveError when it can't be read.
+    static void LoadEssentials();
+
     static void SavePlayerData();
     static void SaveSettings();
     static void SaveEssentials(bool syncToCloud);
+    static void SaveRoyalPassBeaconProgress(const SaveData_RoyalPassBeaconProgress& progress);
 
+    static void SaveLevel(const Level& level); // with the essentials: what the board gave is in the wallet
     static void SaveLevelData(const SaveData_Level& level, const std::string& levelID);
-    static std::unique_ptr<SaveData_Level> LoadLevelData(const std::string& levelID); // null: none was saved
+    // Null when none was saved. One that can't be read is set aside, and the level begins afresh; for the
+    // camp it throws SaveError.
+    static std::unique_ptr<SaveData_Level> LoadLevelData(const std::string& levelID);
     static void ClearLevelData(const std::string& levelID);
 };
 

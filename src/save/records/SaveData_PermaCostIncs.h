@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Fields.h"
 #include "engine/base/OrderedMap.h"
 
 #include <string>
@@ -7,8 +8,9 @@
 namespace game {
 
 struct SaveData_PermaCostIncs {
-    int Format = 1;
-    engine::OrderedMap<std::string, int> PermaIncrements;
+    engine::OrderedMap<std::string, int> PermaIncrements; // by tag
+
+    FIELDS_NAMED(SaveData_PermaCostIncs, (PermaIncrements, "0"))
 };
 
 } // namespace game

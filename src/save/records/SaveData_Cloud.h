@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/base/Fields.h"
+#include "engine/base/OrderedMap.h"
+
+#include <string>
+
+namespace game {
+
+// What this device still has to send to the player's copy in the cloud. Never goes there itself.
+struct SaveData_Cloud {
+    static constexpr const char* FileID = "CloudState";
+
+    bool IsActive = false;
+    engine::OrderedSet<std::string> PendingFiles;
+
+    FIELDS_NAMED(SaveData_Cloud, (IsActive, "0"), (PendingFiles, "1"))
+};
+
+} // namespace game

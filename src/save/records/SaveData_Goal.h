@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/base/Fields.h"
+
+#include <string>
+
+namespace game {
+
+struct SaveData_Goal {
+    std::string m_localID;
+    int m_timesDoneSoFar = 0;
+    bool m_completed = false, m_everViewed = false;
+
+    FIELDS_NAMED(SaveData_Goal, (m_localID, "0"), (m_timesDoneSoFar, "1"), (m_completed, "2"),
+                 (m_everViewed, "3"))
+};
+
+} // namespace game

@@ -1,0 +1,33 @@
+#include "save/records/SaveData_ObjectDefState.h"
+
+#include "board/objects/MatchObjectDefinition.h"
+
+namespace game {
+
+SaveData_ObjectDefState SaveData_ObjectDefState::GetSaveDataObject() {
+    SaveData_ObjectDefState saved;
+    for (const auto& [name, kind] : MatchObjectDefinition::Definitions()) {
+        if (kind->DiscoveryState() == DiscoveryItemStateID::Discovered)
+            saved.m_discoveredItems.push_back(name);
+        if (kind->DiscoveryState() == DiscoveryItemStateID::JustDiscoveredAndUnlockable)
+            saved.m_justDiscoveredItems.push_back(name);
+        if (kind->EverTapped) saved.m_everTappedForTapArrows.push_back(name);
+    }
+    return saved;
+}
+
+template <class Action> static void ForEachKind(const std::vector<std::string>& names, Action action) {
+    for (const std::string& name : names)
+        if (MatchObjectDefinition* kind = MatchObjectDefinition::Find(name)) action(*kind);
+}
+
+void SaveData_ObjectDefState::InitObjectDefStateFromSaveData() const {
+    const auto setTo = [](DiscoveryItemStateID state) {
+        return [=](MatchObjectDefinition& kind) { kind.SetDiscoveryState(state); };
+    };
+    ForEachKind(m_discoveredItems, setTo(DiscoveryItemStateID::Discovered));
+    ForEachKind(m_justDiscoveredItems, setTo(DiscoveryItemStateID::JustDiscoveredAndUnlockable));
+    ForEachKind(m_everTappedForTapArrows, [](MatchObjectDefinition& kind) { kind.EverTapped = true; });
+}
+
+} // namespace game

@@ -1,0 +1,42 @@
+#include "save/records/SaveData_Settings.h"
+
+#include "game/Game.h"
+#include "presentation/AudioManager.h"
+#include "presentation/MusicManager.h"
+#include "ui/Modal_Settings.h"
+
+namespace game {
+
+// What no part of the game has taken over yet.
+static SaveData_Settings s_applied;
+
+SaveData_Settings SaveData_Settings::GetSaveDataObject() {
+    SaveData_Settings saved = s_applied;
+    saved.m_soundOn = AudioManager::IsSoundOn;
+    saved.m_musicOn = MusicManager::IsMusicOn;
+    saved.m_tutorialOn = Game::TutorialOn;
+    saved.m_noPurchaseModeOn = Game::NoPurchaseModeOn;
+    saved.m_performanceMode = Modal_Battery::IsHighPerformance;
+    saved.m_tapConfirmOn = Game::TapConfirmSettingOn;
+    saved.m_campAutonomyOn = Game::CampAutonomyOn;
+    saved.m_preferDragonMerge5 = Game::PreferDragonMerge5;
+    saved.m_campMergeRequiresOverlap = Game::CampMergeRequiresOverlapToInitiate;
+    saved.m_campAllowChainReactions = Game::CampAllowChainReactions;
+    return saved;
+}
+
+void SaveData_Settings::InitSettingsFromSaveData() const {
+    s_applied = *this;
+    AudioManager::ToggleSound(m_soundOn);
+    if (MusicManager::IsMusicOn != m_musicOn) MusicManager::ToggleMusic(m_musicOn);
+    Game::TutorialOn = m_tutorialOn;
+    Game::NoPurchaseModeOn = m_noPurchaseModeOn;
+    Modal_Battery::InitPerformanceWithFloat(m_performanceMode);
+    Game::TapConfirmSettingOn = m_tapConfirmOn;
+    Game::CampAutonomyOn = m_campAutonomyOn;
+    Game::PreferDragonMerge5 = m_preferDragonMerge5;
+    Game::CampMergeRequiresOverlapToInitiate = m_campMergeRequiresOverlap;
+    Game::CampAllowChainReactions = m_campAllowChainReactions;
+}
+
+} // namespace game
