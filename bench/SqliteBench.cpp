@@ -36,7 +36,7 @@ void SaveThroughLibraryAlone(benchmark::State& state) {
     const auto run = [&](const char* text) {
         if (sqlite3_exec(database, text, nullptr, nullptr, nullptr) != SQLITE_OK) state.SkipWithError(text);
     };
-    run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;");
+    run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;");
     run("CREATE TABLE storage (file TEXT PRIMARY KEY, data TEXT NOT NULL)");
     for (auto _ : state) {
         run("BEGIN IMMEDIATE");

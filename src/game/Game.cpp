@@ -18,7 +18,7 @@
 #include "game/SystemEventManager.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
-#include "save/engine/VGSyncObject.h"
+#include "save/engine/VGSyncManager.h"
 #include "ui/ModalGeneric1ButtonDefinition.h"
 #include "ui/PopupManager.h"
 
@@ -55,8 +55,9 @@ void Game::OnDestroyed() {
 }
 
 void Game::OnAppPaused(bool paused) {
-    if (paused && m_currentLevel)
-        m_currentLevel->Save(); // the system may end a paused program without a word
+    if (!paused || !m_currentLevel) return;
+    m_currentLevel->Save(); // the system may end a paused program without a word
+    if (VGSyncManager* saves = VGSyncManager::Instance()) saves->Flush();
 }
 void Game::OnAppQuit() {
     if (m_currentLevel) m_currentLevel->Save();

@@ -1,4 +1,5 @@
 #include "engine/json/JsonMapping.h"
+#include "save/engine/BinaryRecord.h"
 #include "save/engine/SyncRecord.h"
 #include "save/engine/VGSyncManager.h"
 #include "save/records/SaveData_Assignment.h"
@@ -116,6 +117,18 @@ TYPED_TEST(RecordsTest, OutlivesTheProgram) {
     EXPECT_EQ(this->Content(Import<TypeParam>(open()->GetGameState("file"))), this->Content(record));
     // What isn't in the file has its default.
     EXPECT_EQ(this->Content(Import<TypeParam>(VGSyncObject())), this->Content(TypeParam()));
+}
+
+// Old files lack the youngest fields of some records: those are compared by what the form holds.
+TYPED_TEST(RecordsTest, ComesBackFromAnOldFile) {
+    TypeParam record;
+    MadeUp().Fill(record);
+    const std::string file = WriteBinary(record);
+    const TypeParam again = ReadBinary<TypeParam>(file);
+    if constexpr (requires { TypeParam::k_lastBinaryKey; })
+        EXPECT_EQ(WriteBinary(again), file);
+    else
+        EXPECT_EQ(this->Content(again), this->Content(record));
 }
 
 } // namespace

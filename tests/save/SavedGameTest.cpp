@@ -57,7 +57,7 @@ TEST_F(SavedGameTest, GoesOnAfterARestart) {
         Board::Instance()->DeadCells().front()->TryInstantHeal();
         Currencies::Credit(CurrencyID::Emblems, 3);
         Frames(5);
-        Game::Instance()->OnAppQuit();
+        Game::Instance()->OnAppPaused(true);
         Game::TapConfirmSettingOn = true;
         VGSaveLoad::SaveSettings();
         EXPECT_NE(WhatThePlayerHas(), fresh);

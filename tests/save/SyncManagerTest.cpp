@@ -51,17 +51,16 @@ TEST_F(SyncManagerTest, NeverLosesTheCampOrTheDragonsToAnEmptySave) {
     const struct {
         const char* file;
         VGSyncObject full;
-        VGSyncAction refused;
+        SyncAction refused;
     } cases[] = {
-        {"Level_Home", camp, {SyncAction_ReplaceFile{"Level_Home", Document(R"({"0":5,"2":{}})")}}},
-        {"_ownedMonsters", dragons, {SyncAction_ReplaceFile{"_ownedMonsters", Document("{}")}}},
-        {"_ownedMonsters", dragons, {SyncAction_ClearFile{"_ownedMonsters"}}},
+        {"Level_Home", camp, SyncAction_ReplaceFile{"Level_Home", Document(R"({"0":5,"2":{}})")}},
+        {"_ownedMonsters", dragons, SyncAction_ReplaceFile{"_ownedMonsters", Document("{}")}},
+        {"_ownedMonsters", dragons, SyncAction_ClearFile{"_ownedMonsters"}},
     };
-    for (auto [file, full, refused] : cases) {
+    for (const auto& [file, full, refused] : cases) {
         errors.clear();
         ASSERT_TRUE(store->ApplyActionToGameState({SyncAction_ReplaceFile{file, full}}));
-        refused.insert(refused.begin(), SyncAction_ReplaceFile{"_playerData", camp}); // goes with it
-        EXPECT_FALSE(store->ApplyActionToGameState(refused));
+        EXPECT_FALSE(store->ApplyActionToGameState({SyncAction_ReplaceFile{"_playerData", camp}, refused}));
         EXPECT_EQ(errors, "ACTION_FAILED");
         EXPECT_FALSE(store->IsEnabled());
         EXPECT_THROW(store->GetFilenames(), SaveError);

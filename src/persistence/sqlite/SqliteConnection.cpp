@@ -93,8 +93,11 @@ SqliteConnection::SqliteConnection(const std::string& path) {
         throw SqliteError(problem + ": " + path);
     }
     sqlite3_busy_timeout(m_database, kMillisecondsToWaitForLocks);
-    // A write-ahead log needs one wait for the disk where the older journal needs three.
-    sqlite3_exec(m_database, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;", nullptr, nullptr,
+    // With a log that is written ahead, NORMAL never damages the database, and a killed program loses nothing.
+    // Only a power cut can undo the last moments, in whole transactions. FULL would wait for the disk at every
+    // commit, which costs more than all else and makes the game stutter. What must outlive a power cut at once
+    // is followed by Flush.
+    sqlite3_exec(m_database, "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;", nullptr, nullptr,
                  nullptr);
 }
 

@@ -163,6 +163,10 @@ void SqliteDatabase::RollBack(const std::string& text) {
     }
 }
 
+void SqliteDatabase::Flush() const {
+    Query("PRAGMA wal_checkpoint;");
+}
+
 std::optional<SqliteQueryResult> SqliteDatabase::Query(const std::string& text) const {
     if (!IsConnectionOpen()) return std::nullopt;
     SqliteConnection::Rows read = m_connection->Read(text);

@@ -43,6 +43,10 @@ public:
     // caller. May be nested.
     bool RunInTransaction(const std::function<bool()>& work);
 
+    // Waits until all that was written is on the disk, so that not even a power cut undoes it. Throws
+    // SqliteError.
+    void Flush() const;
+
     // None when the connection is closed. Throws SqliteError for a text that can't be run.
     std::optional<SqliteQueryResult> Query(const std::string& text) const;
     std::optional<SqliteQueryResult> Query(const ISqliteCommandBuilder& query) const;

@@ -42,8 +42,8 @@ static SyncAction_ReplaceFile FileOf(const Record& record, const std::string& fi
 
 static void TrySave(const VGSyncAction& files) {
     std::string names;
-    for (const auto& file : files)
-        names += (names.empty() ? "" : " ,") + std::get<SyncAction_ReplaceFile>(file).file;
+    for (const SyncAction& step : files.Payload())
+        names += (names.empty() ? "" : " ,") + std::get<SyncAction_ReplaceFile>(step).file;
     if (VGSyncManager* store = OpenStore("save", names)) store->ApplyActionToGameState(files);
 }
 
@@ -70,7 +70,7 @@ void VGSaveLoad::SaveLevelData(const SaveData_Level& level, const std::string& l
 }
 void VGSaveLoad::SaveLevel(const Level& level) {
     VGSyncAction files = GetEssentialSaveObjects();
-    files.push_back(FileOf(level.GetSaveDataObject(), level.ID));
+    files.Add(FileOf(level.GetSaveDataObject(), level.ID));
     TrySave(files);
 }
 

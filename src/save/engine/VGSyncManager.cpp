@@ -117,7 +117,8 @@ void VGSyncManager::KeepDamaged(const std::string& file) const {
 bool VGSyncManager::ApplyActionToGameState(const VGSyncAction& action) {
     return Succeeds([&] {
         InTransaction([&] {
-            for (const auto& step : action) std::visit([&](const auto& change) { Apply(change); }, step);
+            for (const SyncAction& step : action.Payload())
+                std::visit([&](const auto& change) { Apply(change); }, step);
         });
     });
 }
@@ -130,6 +131,14 @@ bool VGSyncManager::ReplaceAllData(const std::vector<SyncAction_ReplaceFile>& fi
             for (const auto& file : files) WriteRow(file);
         });
     });
+}
+
+void VGSyncManager::Flush() const {
+    try {
+        if (m_database) m_database->Flush();
+    } catch (const SqliteError& error) {
+        Log::Error("The saves may not be on the disk yet: " + std::string(error.what()));
+    }
 }
 
 void VGSyncManager::InTransaction(const std::function<void()>& work) {

@@ -40,6 +40,9 @@ public:
     bool ReplaceAllData(const std::vector<SyncAction_ReplaceFile>& files);
     bool ClearAllData() { return ReplaceAllData({}); }
 
+    // What was written outlives a kill anyhow; after this, a power cut too.
+    void Flush() const;
+
     // The camp and the owned dragons are never replaced by nothing, nor cleared alone.
     bool EnableFileProtection() const;
     void EnableFileProtection(bool isOn) { m_protectsFiles = isOn; }

@@ -20,12 +20,12 @@ void WriteInt(std::string& text, std::int32_t number) {
 }
 
 void WriteFloat(std::string& text, float number) {
-    // The most common ones take the short way.
-    constexpr float shortest = 1e7f;
-    if (const int whole = std::abs(number) < shortest ? static_cast<int>(number) : 0;
-        whole != 0 && static_cast<float>(whole) == number)
-        return WriteInt(text, whole);
-    text += engine::ToExactText(number);
+    // Most are whole, and take the short way.
+    const int whole = std::abs(number) < 1e7f ? static_cast<int>(number) : 0;
+    if (static_cast<float>(whole) == number)
+        WriteInt(text, whole);
+    else
+        text += engine::ToExactText(number);
 }
 
 void WriteEscaped(std::string& text, std::uint32_t unit) {
@@ -113,6 +113,9 @@ private:
     }
 
     static bool IsBlank(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
+    static bool EndsWord(char c) {
+        return c == ',' || c == '}' || c == ']' || c == ':' || c == '{' || c == '[' || c == '"' || IsBlank(c);
+    }
 
     // The next character that isn't blank.
     char Next() {
@@ -179,9 +182,7 @@ private:
             return list;
         }
         const std::size_t start = m_at;
-        while (m_at < m_text.size() && !IsBlank(m_text[m_at]) &&
-               std::string_view("\"{}[],:").find(m_text[m_at]) == std::string_view::npos)
-            ++m_at;
+        while (m_at < m_text.size() && !EndsWord(m_text[m_at])) ++m_at;
         const std::string_view word = m_text.substr(start, m_at - start);
         if (word == "true") return true;
         if (word == "false") return false;

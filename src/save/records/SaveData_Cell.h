@@ -8,6 +8,8 @@
 namespace game {
 
 struct SaveData_Cell {
+    static constexpr int k_binaryFormat = 2;
+
     int m_xIndex = 0, m_yIndex = 0;
     std::optional<SaveData_DeathComponent> m_deathSaveData;
     // Only keyholes have the rest.

@@ -9,6 +9,8 @@ class VGSyncObject;
 
 // Gems for every day of some weeks, bought at once.
 struct SaveData_DailyPass {
+    static constexpr int k_binaryFormat = 2;
+
     int Format = 2;
     int GemsPerDay = 0, TotalDaysStartedWith = 0, DaysCollected = 0, DaysLeftToCollect = 0;
     engine::DateTime CreationTime, LastCollectedTime, LastUpdatedTime; // UTC

@@ -39,6 +39,8 @@ struct SaveData_ObjectLabelComponent {
 };
 
 struct SaveData_Monster {
+    static constexpr int k_binaryFormat = 2;
+
     std::string m_homeLevelID, m_currentLevelID;
     std::shared_ptr<SaveData_DrawnObject> m_carryObject; // or none
     int m_workCapacityLeft = 0;

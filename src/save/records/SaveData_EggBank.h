@@ -9,6 +9,7 @@ namespace game {
 
 struct SaveData_EggBank {
     static constexpr const char* FileID = "EggBank";
+    static constexpr bool k_hasBareBinaryList = true;
 
     std::vector<std::string> CollectedEggs; // in order
 

@@ -7,6 +7,8 @@
 namespace game {
 
 struct SaveData_Goal {
+    static constexpr int k_binaryFormat = 2;
+
     std::string m_localID;
     int m_timesDoneSoFar = 0;
     bool m_completed = false, m_everViewed = false;

@@ -20,6 +20,7 @@ struct AnalyticsEventsLookup : engine::OrderedSet<std::string> {
 // What the player has done over all sessions, for the maker's statistics.
 struct SaveData_InnerMetrics {
     static constexpr const char* FileID = "_InnerMetrics";
+    static constexpr int k_binaryFormat = 10;
 
     int GemsSpent = 0, GemsPurchased = 0, NumPurchasesMade = 0, NumAdsWatched = 0;
     bool MetricsOn = true; // the player allows analytics

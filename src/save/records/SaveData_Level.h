@@ -15,6 +15,8 @@
 namespace game {
 
 struct SaveData_Level {
+    static constexpr int k_firstBinaryKey = 8, k_lastBinaryKey = 12;
+
     int m_currentPoints = 0;
     SaveData_Board m_boardData;
     std::vector<SaveData_DrawnObject> m_drawnObjectsData;
@@ -39,6 +41,13 @@ struct SaveData_Level {
 
     // Of the level that is being built; none when it begins afresh.
     static inline std::unique_ptr<SaveData_Level> CurrentLoadedData;
+};
+
+// Enough of an old file to know whether the map has changed since.
+struct SaveData_LevelVersion {
+    int version = 0;
+
+    FIELDS_NAMED(SaveData_LevelVersion, (version, "8"))
 };
 
 } // namespace game

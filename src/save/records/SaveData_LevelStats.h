@@ -6,6 +6,8 @@ namespace game {
 
 // What the player has achieved in a level, over all tries.
 struct SaveData_LevelStats {
+    static constexpr int k_binaryFormat = 4;
+
     int m_timesWon = 0, m_timesLost = 0;
     int m_maxStarsAchieved = 0, m_highScore = 0;
     float m_bestTime = 0; // seconds; 0: none yet

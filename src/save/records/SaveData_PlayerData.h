@@ -23,6 +23,7 @@ namespace game {
 // The player: the wallet, and what the features keep over all levels.
 struct SaveData_PlayerData {
     static constexpr const char* FileID = "_playerData";
+    static constexpr int k_lastBinaryKey = 34;
 
     // The wallet. Caps are those without a boost.
     int m_emblems = 0, m_stone = 0, m_premium = 0, m_energy = 0, m_dust = 0;

@@ -17,6 +17,8 @@ struct SaveData_ShopLimitedItem {
 };
 
 struct SaveData_Shop {
+    static constexpr int k_binaryFormat = 11;
+
     std::vector<std::string> UnlocksActivatedByPlayer; // entries of the catalogue
     std::vector<std::string> HardCoinIDsPurchased;     // packs of gems, whenever bought
     std::optional<SaveData_DailyPass> m_dailyPass;
