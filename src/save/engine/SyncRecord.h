@@ -93,17 +93,22 @@ template <class T> T ReadSavedMap(const VGSyncObject& tree) {
     return map;
 }
 
+// One damaged element doesn't cost the others.
+template <class Element> bool CanBeElement(const SyncValue& value) {
+    if constexpr (engine::HasFields<Element>) return value.IsTree();
+    if constexpr (LongNumber<Element>) return engine::ParseNumber<Element>(value.ToText()).has_value();
+    return true;
+}
+
 // Whatever the elements' keys.
 template <class T> T ReadSavedList(const VGSyncObject& tree) {
     using Element = typename T::value_type;
     T list;
     if constexpr (requires { list.reserve(1); }) list.reserve(tree.GetCount());
     for (const auto& [key, value] : tree.Members()) {
-        if constexpr (engine::HasFields<Element>) {
-            if (!value.IsTree()) {
-                engine::Log::Error("VGSyncObject tried to get an invalid nested object!");
-                continue;
-            }
+        if (!CanBeElement<Element>(value)) {
+            engine::Log::Error("VGSyncObject tried to get an invalid nested object! " + value.ToJson());
+            continue;
         }
         AtSavePlace(key, [&] {
             if constexpr (requires { list.Add(FromSyncValue<Element>(value)); })

@@ -9,6 +9,7 @@
 #include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
 #include "save/engine/SyncRecord.h"
+#include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSyncManager.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_Map_World.h"
@@ -54,27 +55,33 @@ static VGSyncAction GetEssentialSaveObjects() {
 }
 
 void VGSaveLoad::SavePlayerData() {
+    VGCloudSaveLogging::AddBreadcrumb("SavePlayerData");
     TrySave({FileOf(SaveData_PlayerData::GetSaveDataObject())});
 }
 void VGSaveLoad::SaveSettings() {
+    VGCloudSaveLogging::AddBreadcrumb("SaveSettings");
     TrySave({FileOf(SaveData_Settings::GetSaveDataObject())});
 }
 void VGSaveLoad::SaveEssentials(bool) {
+    VGCloudSaveLogging::AddBreadcrumb("SaveEssentials");
     TrySave(GetEssentialSaveObjects());
 }
 void VGSaveLoad::SaveRoyalPassBeaconProgress(const SaveData_RoyalPassBeaconProgress& progress) {
     TrySave({FileOf(progress)});
 }
 void VGSaveLoad::SaveLevelData(const SaveData_Level& level, const std::string& levelID) {
+    VGCloudSaveLogging::AddBreadcrumb("SaveLevelData");
     TrySave({FileOf(level, levelID)});
 }
 void VGSaveLoad::SaveLevel(const Level& level) {
+    VGCloudSaveLogging::AddBreadcrumb("SaveLevel");
     VGSyncAction files = GetEssentialSaveObjects();
     files.Add(FileOf(level.GetSaveDataObject(), level.ID));
     TrySave(files);
 }
 
 void VGSaveLoad::ClearLevelData(const std::string& levelID) {
+    VGCloudSaveLogging::AddBreadcrumb("ClearLevelData");
     if (VGSyncManager* store = OpenStore("clear", levelID))
         store->ApplyActionToGameState({SyncAction_ClearFile{levelID}});
 }

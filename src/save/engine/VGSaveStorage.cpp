@@ -29,7 +29,8 @@ static Files::Path InternalFolder() {
 }
 
 SqliteDatabaseInfo VGSaveStorage::DatabaseInfo() {
-    if (Preferences::GetInt(MigratedFlagKey) != 1) return SqliteDatabaseInfo::FromName(k_databaseName);
+    const SqliteDatabaseInfo external = SqliteDatabaseInfo::FromName(k_databaseName);
+    if (Preferences::GetInt(MigratedFlagKey) != 1 && Files::Exists(external.dbPath)) return external;
     const Files::Path folder = InternalFolder();
     return {folder.empty() ? "" : (folder / k_fileName).string(), k_databaseName};
 }
@@ -52,7 +53,8 @@ void VGSaveStorage::RunAndroidMigration() {
     if (Preferences::GetInt(MigratedFlagKey) == 1) return;
     const Files::Path folder = InternalFolder();
     if (folder.empty()) return;
-    const SqliteDatabaseInfo from = DatabaseInfo(), to{(folder / k_fileName).string(), k_databaseName};
+    const auto from = SqliteDatabaseInfo::FromName(k_databaseName);
+    const SqliteDatabaseInfo to{(folder / k_fileName).string(), k_databaseName};
     if (!Files::Exists(from.dbPath)) return TagMigrated();
     if (!HalcyraAppConfig::Settings.EnableAndroidStorageMigration) return;
 

@@ -10,6 +10,9 @@
 
 namespace game {
 
+struct SaveData_DrawnObject;
+struct SaveData_OwnedMonsters;
+
 struct SaveData_DragonMissionReward {
     std::string PrefabName;
     int Quantity = 0;
@@ -47,6 +50,10 @@ struct SaveData_DragonMissionInstance {
                  (MasteryLevelConfig, "3"), (AssignedDragons, "4"), (HiredDragons, "5"), (BoostersUsed, "6"),
                  (FreeRewards, "7"), (PremiumRewards, "8"), (GrindableRewards, "9"), (DidSupercharge, "10"),
                  (PremiumChestChance, "11"), (InProgressRewardScreen, "12"))
+
+    // Null for one that isn't on this mission or isn't owned any more.
+    const SaveData_DrawnObject* GetDragonSaveDataByGUID(const std::string& guid,
+                                                        const SaveData_OwnedMonsters& owned) const;
 };
 
 // What the player has achieved in a mission, over all runs.

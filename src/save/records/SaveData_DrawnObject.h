@@ -48,6 +48,8 @@ struct SaveData_Monster {
 
     FIELDS_NAMED(SaveData_Monster, (m_homeLevelID, "0"), (m_currentLevelID, "1"), (m_carryObject, "2"),
                  (m_workCapacityLeft, "3"), (m_name, "4"))
+
+    bool IsAtHome() const { return !m_homeLevelID.empty() && m_homeLevelID == m_currentLevelID; }
 };
 
 struct SaveData_EnemyNexus {
