@@ -58,7 +58,7 @@ void Level::Save() const {
 void Level::SetState(LevelStateID state) {
     m_state = state;
     if (state != LevelStateID::Complete && state != LevelStateID::Defeat) return;
-    VGSaveLoad::ClearLevelData(ID);
+    if (!Data->IsAHomeArea) VGSaveLoad::ClearLevelData(ID); // nobody loses the camp
     PENDING("winning and losing a level shows nothing yet");
 }
 

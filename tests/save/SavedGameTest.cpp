@@ -6,6 +6,7 @@
 #include "game/Game.h"
 #include "game/StartUp.h"
 #include "levels/Level.h"
+#include "persistence/sqlite/SqliteConnection.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "tests/FullDisk.h"
@@ -87,6 +88,24 @@ TEST_F(SavedGameTest, LeavesADamagedDatabaseAlone) {
     Frames(60);
     EXPECT_EQ(TextOf("Header"), "Your saves can't be opened");
     EXPECT_EQ(engine::Files::Read(file), damaged);
+}
+
+TEST_F(SavedGameTest, TakesNoDamagedFileForAnEmptyOne) {
+    const auto damage = [&](const char* file) {
+        PlayEarlier([&] { Start(); });
+        SqliteConnection(VGSaveStorage::DatabaseInfo().dbPath)
+            .Execute(fmt::format(R"(REPLACE INTO storage VALUES ('{}', '{{"0":'))", file));
+    };
+    damage("Level_Start_1");
+    PlayEarlier([&] {
+        Start();
+        EXPECT_TRUE(Game::CurrentLevel()) << "begins afresh";
+    });
+    EXPECT_EQ(engine::Files::Read(DataFolder() / "files/damaged/Level_Start_1.json"), R"({"0":)");
+    damage("_playerData");
+    Start();
+    Frames(60);
+    EXPECT_EQ(TextOf("Header"), "Your saves can't be opened");
 }
 
 } // namespace

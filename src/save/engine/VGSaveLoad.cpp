@@ -11,6 +11,7 @@
 #include "save/engine/SyncRecord.h"
 #include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSyncManager.h"
+#include "save/records/SaveData_BringHome.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_Map_World.h"
 #include "save/records/SaveData_ObjectDefState.h"
@@ -80,6 +81,14 @@ void VGSaveLoad::SaveLevel(const Level& level) {
     TrySave(files);
 }
 
+static std::string GetBringItemsFilename(const std::string& levelID) {
+    return levelID == Globals::k_homeLevelID ? "_BringHome" : "_BringToLevel_" + levelID;
+}
+void VGSaveLoad::SaveBringHomeData(const SaveData_BringHome& waiting, const std::string& levelID) {
+    VGCloudSaveLogging::AddBreadcrumb("SaveBringHomeData");
+    TrySave({FileOf(waiting, GetBringItemsFilename(levelID))});
+}
+
 void VGSaveLoad::ClearLevelData(const std::string& levelID) {
     VGCloudSaveLogging::AddBreadcrumb("ClearLevelData");
     if (VGSyncManager* store = OpenStore("clear", levelID))
@@ -102,10 +111,13 @@ static void SaveNewPlayer() {
     player.SavedInLevelId = Globals::k_firstLevelID;
     player.m_dailyQuestData = SaveData_DailyQuest{.hasFeature = true};
 
-    VGSyncObject map = Export(SaveData_Map_World{SaveData_Camera{{2.56f, 21.41f, -10}, 3}, {}});
-    map.SetValue("2", VGSyncObject()); // what is known of the levels
-    TrySave({SyncAction_ReplaceFile{SaveData_Map_World::FileID, std::move(map)},
-             SyncAction_ReplaceFile{SaveData_PlayerData::FileID, Export(player)}});
+    VGSyncAction files = SyncAction_ReplaceFile{SaveData_PlayerData::FileID, Export(player)};
+    if (!Load<SaveData_Map_World>()) {
+        VGSyncObject map = Export(SaveData_Map_World{SaveData_Camera{{2.56f, 21.41f, -10}, 3}, {}});
+        map.SetValue("2", VGSyncObject()); // what is known of the levels
+        files.Add(SyncAction_ReplaceFile{SaveData_Map_World::FileID, std::move(map)});
+    }
+    TrySave(files);
 }
 
 void VGSaveLoad::LoadEssentials() {
@@ -119,16 +131,24 @@ void VGSaveLoad::LoadEssentials() {
     if (const auto kinds = Load<SaveData_ObjectDefState>()) kinds->InitObjectDefStateFromSaveData();
 }
 
-std::unique_ptr<SaveData_Level> VGSaveLoad::LoadLevelData(const std::string& levelID) {
+// The same, but one that can't be read is set aside, and something new begins.
+template <class Record> static std::unique_ptr<Record> LoadOrSetAside(const std::string& file) {
     try {
-        return Load<SaveData_Level>(levelID);
+        return Load<Record>(file);
     } catch (const SaveError& error) {
+        Log::Error("It begins afresh: " + std::string(error.what()));
         ErrorReporting::RecordException(error);
-        if (levelID == Globals::k_homeLevelID) throw;
-        Log::Error("The level begins afresh: " + std::string(error.what()));
-        VGSyncManager::Instance()->KeepDamaged(levelID);
+        VGSyncManager::Instance()->KeepDamaged(file);
         return nullptr;
     }
+}
+
+std::unique_ptr<SaveData_Level> VGSaveLoad::LoadLevelData(const std::string& levelID) {
+    return levelID == Globals::k_homeLevelID ? Load<SaveData_Level>(levelID)
+                                             : LoadOrSetAside<SaveData_Level>(levelID);
+}
+std::unique_ptr<SaveData_BringHome> VGSaveLoad::LoadBringHomeData(const std::string& levelID) {
+    return LoadOrSetAside<SaveData_BringHome>(GetBringItemsFilename(levelID));
 }
 
 } // namespace game

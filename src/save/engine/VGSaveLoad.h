@@ -6,6 +6,7 @@
 namespace game {
 
 class Level;
+struct SaveData_BringHome;
 struct SaveData_Level;
 struct SaveData_RoyalPassBeaconProgress;
 
@@ -28,6 +29,10 @@ public:
     // camp it throws SaveError.
     static std::unique_ptr<SaveData_Level> LoadLevelData(const std::string& levelID);
     static void ClearLevelData(const std::string& levelID);
+
+    // What waits for the player in that level.
+    static void SaveBringHomeData(const SaveData_BringHome& waiting, const std::string& levelID);
+    static std::unique_ptr<SaveData_BringHome> LoadBringHomeData(const std::string& levelID); // or null
 };
 
 } // namespace game

@@ -18,7 +18,8 @@ namespace game {
 class VGSyncManager {
 public:
     static VGSyncManager* Instance(); // null, and logged, before it was created
-    // Throws SqliteError when the file can't be opened or is damaged; the instance is then there, but off.
+    // Throws SqliteError when the file can't be opened or is damaged, SaveError without a path. The instance
+    // is then there, but off.
     static void CreateDbOnlyInstance(const SqliteDatabaseInfo& info);
 
     bool IsEnabled() const { return m_isEnabled; }
