@@ -9,6 +9,7 @@
 #include "persistence/sqlite/SqliteConnection.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
+#include "save/engine/VGSyncManager.h"
 #include "tests/FullDisk.h"
 #include "tests/GameTest.h"
 
@@ -47,6 +48,12 @@ std::string WhatThePlayerHas() {
     for (const Cell* cell : Board::Instance()->DeadCells())
         all += fmt::format("{},{} ", cell->XIndex(), cell->YIndex());
     return all;
+}
+
+TEST_F(SavedGameTest, ANewPlayerHasAWorldMap) {
+    StartUp();
+    EXPECT_EQ(VGSyncManager::Instance()->GetGameState("_WorldMap").ToString(),
+              R"({"0":{"0":{"x":2.56,"y":21.41,"z":-10},"1":3},"1":null,"2":{}})");
 }
 
 TEST_F(SavedGameTest, GoesOnAfterARestart) {
