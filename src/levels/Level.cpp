@@ -52,7 +52,7 @@ SaveData_Level Level::GetSaveDataObject() const {
 }
 
 void Level::Save() const {
-    if (LoadComplete && ShouldSimulateLevel()) VGSaveLoad::SaveLevel(*this);
+    if (LoadComplete && ShouldSimulateLevel() && Board::Instance()) VGSaveLoad::SaveLevel(*this);
 }
 
 void Level::SetState(LevelStateID state) {
