@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/pick/Collider.h"
+#include "tests/TemporaryFolder.h"
 #include "tests/board/DrawnMap.h"
 
 #include <benchmark/benchmark.h>
@@ -14,7 +15,9 @@ using namespace game;
 static Board& FullBoard() {
     static Board& board = []() -> Board& {
         engine::Log::SetPrinted(false);
-        drawn_map::Begin(std::filesystem::temp_directory_path() / "halcyra-bench-board");
+        static const TemporaryFolder folder;
+        engine::Files::SetDataFolder(folder.Path()); // not the player's own
+        drawn_map::Begin(folder.Path());
         drawn_map::AddKind('o');
         drawn_map::Picture objects(60, std::string(60, 'o'));
         for (int row = 0; row < 3; ++row) objects[std::size_t(row)].replace(57, 3, "...");

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/object/Frame.h"
+#include "tests/TemporaryFolder.h"
 #include "tests/board/DrawnMap.h"
 #include "tests/board/objects/ShippedKinds.h"
 
@@ -20,7 +21,10 @@ constexpr std::array kKinds{"Flower_1", "Flower_2", "Tree_1", "Mushroom_1", "Cry
 void EmptyBoard() {
     static const bool begun = [] {
         engine::Log::SetPrinted(false);
-        drawn_map::Begin(std::filesystem::temp_directory_path() / "halcyra-bench-objects");
+        if (Game::Instance()) DestroyNow(Game::Instance()->Owner()); // of another benchmark
+        static const TemporaryFolder folder;
+        engine::Files::SetDataFolder(folder.Path()); // not the player's own
+        drawn_map::Begin(folder.Path());
         LoadShippedKinds();
         return true;
     }();
@@ -31,6 +35,7 @@ void EmptyBoard() {
 void Clear() {
     for (DrawnObject* object : DrawnObject::All()) object->DestroyDrawnObject(DeathReasonID::CheatUsed);
     DestroyNow(Board::Instance()->Owner());
+    Game::CurrentLevel()->LoadComplete = false; // nothing is left to save
     engine::Frame::Step();
 }
 
