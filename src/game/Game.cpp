@@ -16,8 +16,10 @@
 #include "engine/object/Register.h"
 #include "engine/object/Scene.h"
 #include "game/SystemEventManager.h"
+#include "game/VGServices.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "save/engine/VGSyncManager.h"
 #include "ui/ModalGeneric1ButtonDefinition.h"
 #include "ui/PopupManager.h"
@@ -55,12 +57,15 @@ void Game::OnDestroyed() {
 }
 
 void Game::OnAppPaused(bool paused) {
-    if (!paused || !m_currentLevel) return;
+    if (!paused) return;
+    if (IPersistencyService* store = VGServices::GetDB()) store->PersistData();
+    if (!m_currentLevel) return;
     m_currentLevel->Save(); // the system may end a paused program without a word
     if (VGSyncManager* saves = VGSyncManager::Instance()) saves->Flush();
 }
 void Game::OnAppQuit() {
     if (m_currentLevel) m_currentLevel->Save();
+    if (IPersistencyService* store = VGServices::GetDB()) store->PersistData();
 }
 
 void Game::FinishFrame() {
@@ -68,8 +73,7 @@ void Game::FinishFrame() {
     DrawnObjectPlaceholderManager::Instance().Tick();
     if (_gameStateCur < GameStateID::WorldMap) return; // loading
     if (_gameStateCur == GameStateID::InLevel) InputManager::LateTick_PlayingState();
-    if (_gameStateCur == GameStateID::WorldMap || _gameStateCur == GameStateID::InDragonMissionsWorldMap)
-        InputManager::LateTick_WorldMap();
+    if (OnAWorldMap()) InputManager::LateTick_WorldMap();
     if (CameraManager* camera = CameraManager::Instance()) camera->LateTick();
     InputManager::FinalUpdate();
     RenewableCurrencyManager::Instance().Update();

@@ -38,6 +38,10 @@ public:
     static void Request_LoadHome(); // to the camp
 
     // Where the player is. All answer false while there is no level.
+    static bool OnAWorldMap() {
+        return _gameStateCur == GameStateID::WorldMap ||
+               _gameStateCur == GameStateID::InDragonMissionsWorldMap;
+    }
     static bool InWorld() { return _gameStateCur == GameStateID::WorldMap; }
     static bool InAHomeArea();
     static bool InAwayLevel();

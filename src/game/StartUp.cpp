@@ -6,6 +6,7 @@
 #include "board/objects/merge/MatchRecipe.h"
 #include "data/Currencies.h"
 #include "data/Globals.h"
+#include "data/ITimerService.h"
 #include "data/LootListDefinition.h"
 #include "data/LootTable.h"
 #include "data/RenewableCurrencyManager.h"
@@ -13,12 +14,15 @@
 #include "engine/base/Pending.h"
 #include "engine/object/Object.h"
 #include "engine/object/Scene.h"
+#include "framework/logging/BugSnagAdapter.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
+#include "game/VGServices.h"
 #include "levels/LevelData.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
+#include "ui/Modal_Settings.h"
 #include "ui/UIPanelManager.h"
 
 namespace game {
@@ -43,14 +47,10 @@ static void OpenSaves() {
     VGSyncManager::Instance()->OnSyncErrorEvent = {Game::Instance(), &Game::OnSyncError};
 }
 
-void StartUp(const std::string& levelID) {
-    PENDING("start-up loads the tables at once and opens the first level; there is no world map or camp to "
-            "go to");
-    UIPanelManager::CreateIfNotExists();
-    engine::Object* session = engine::Object::Create("Game");
-    engine::Scene::KeepAcrossLoads(session);
-    Game* game = session->Add<Game>();
+static void OpenGame(const std::string& levelID) {
+    Game* game = Game::Instance();
     if (!TryOnSaves(*game, OpenSaves)) return;
+    VGServices::GetTimerService()->UpdateRemoteTime();
 
     Globals::Init();
     Currencies::Init();
@@ -62,11 +62,24 @@ void StartUp(const std::string& levelID) {
     MatchObjectDefinition::LoadAllMatchObjectDefinitions();
     Game::ScrollLock_SavedState = false; // nothing tells new players yet how to unlock it
     if (!TryOnSaves(*game, VGSaveLoad::LoadEssentials)) return;
+    Modal_Battery::SetApplicationFrameRate();
 
     auto level = std::make_shared<LevelData>();
     level->LevelID = levelID.empty() ? Globals::k_firstLevelID : levelID;
     level->IsAHomeArea = level->LevelID == Globals::k_homeLevelID;
     game->EnterLevel(std::move(level));
+}
+
+void StartUp(const std::string& levelID) {
+    PENDING("start-up loads the tables at once and opens the first level; there is no world map or camp to "
+            "go to");
+    BugSnagAdapter::Initialise();
+    ErrorReporting::Init();
+    UIPanelManager::CreateIfNotExists();
+    engine::Object* session = engine::Object::Create("Game");
+    engine::Scene::KeepAcrossLoads(session);
+    session->Add<Game>();
+    VGServices::Init([levelID] { OpenGame(levelID); });
 }
 
 } // namespace game

@@ -52,8 +52,7 @@ void PlayToggle(bool on) {
 void Modal_Settings::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
     NGUI_ModalDialog::InitFromDefinition(definition);
     PENDING("the settings lack notifications, the dragon house, den hints, child mode, codes, restored "
-            "purchases, "
-            "support, privacy, data collection, the camp profile and the reset of tips");
+            "purchases, support, privacy, data collection, the camp profile and the reset of tips");
     for (const Setting& setting : kSettings) {
         const Ref<Toggle>& toggle = this->*setting.toggle;
         if (!toggle) continue;

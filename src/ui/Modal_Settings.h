@@ -41,7 +41,7 @@ private:
 class Modal_Battery : public NGUI_ModalDialog {
     COMPONENT(Modal_Battery, NGUI_ModalDialog)
 public:
-    static inline bool IsHighPerformance = false;
+    static inline bool IsHighPerformance = true;
     static void InitPerformanceWithFloat(float ratio);
     static void SetApplicationFrameRate();
 

@@ -1,7 +1,5 @@
-#include "data/Currencies.h"
 #include "engine/base/Clock.h"
 #include "framework/services/ServiceLocator.h"
-#include "game/StartUp.h"
 #include "persistence/keyvalue/PersistencyService.h"
 #include "persistence/keyvalue/PlayerPrefsAdapter.h"
 #include "save/engine/SyncRecord.h"
@@ -9,7 +7,6 @@
 #include "save/records/SaveData_DailyPass.h"
 #include "save/records/SaveData_ExperimentState.h"
 #include "save/records/SaveData_OwnedMonsters.h"
-#include "save/records/SaveData_PlayerData.h"
 #include "tests/GameTest.h"
 
 #include <gmock/gmock.h>
@@ -70,18 +67,6 @@ TEST_F(RecordOperationsTest, ExperimentsStayOnTheDevice) {
     EXPECT_THAT(shop->GetJsonArray<int>("tabs"), ElementsAre(1, 2));
     EXPECT_THAT(shop->GetJsonArray<int>("none"), ElementsAre());
     EXPECT_EQ(again.GetAttributes(), state.GetAttributes());
-}
-
-TEST_F(RecordOperationsTest, ThePlayersRecordKeepsWhatNobodyHasTakenOver) {
-    StartUp();
-    SaveData_PlayerData saved = SaveData_PlayerData::GetSaveDataObject();
-    saved.MigrationFlags.SetFlag("moved");
-    saved.FlyByShopsSaveData.ItemsOffer.PurchaseBubble._items = {{"Egg_1"}};
-    saved.m_emblems = 12;
-    saved.m_claimableDenChestData = 3;
-    saved.InitGameWithLoadedPlayerData();
-    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Emblems), 12);
-    EXPECT_EQ(Export(SaveData_PlayerData::GetSaveDataObject()).ToString(), Export(saved).ToString());
 }
 
 TEST_F(RecordOperationsTest, OldFoldersLoseTheirPath) {

@@ -3,13 +3,17 @@
 #include "board/objects/DrawnObject.h"
 #include "data/Currencies.h"
 #include "engine/store/Files.h"
+#include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/StartUp.h"
 #include "levels/Level.h"
 #include "persistence/sqlite/SqliteConnection.h"
+#include "save/engine/SyncRecord.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
+#include "save/records/SaveData_PlayerData.h"
+#include "social/backend/IUserService.h"
 #include "tests/FullDisk.h"
 #include "tests/GameTest.h"
 
@@ -40,8 +44,9 @@ protected:
 };
 
 std::string WhatThePlayerHas() {
-    std::string all = fmt::format("{} coins, {}\n", Currencies::GetCurrencyAmount(CurrencyID::Emblems),
-                                  Game::TapConfirmSettingOn ? "confirms" : "");
+    std::string all = fmt::format(
+        "{}: {} coins, {}\n", ServiceLocator::Instance().GetService<IUserService>().GetUserId(),
+        Currencies::GetCurrencyAmount(CurrencyID::Emblems), Game::TapConfirmSettingOn ? "confirms" : "");
     for (const DrawnObject* object : DrawnObject::All())
         all +=
             fmt::format("{} {} at {}\n", object->GUID(), object->ToString(), object->m_metaCell.ToString());
@@ -54,6 +59,18 @@ TEST_F(SavedGameTest, ANewPlayerHasAWorldMap) {
     StartUp();
     EXPECT_EQ(VGSyncManager::Instance()->GetGameState("_WorldMap").ToString(),
               R"({"0":{"0":{"x":2.56,"y":21.41,"z":-10},"1":3},"1":null,"2":{}})");
+}
+
+TEST_F(SavedGameTest, ThePlayersRecordKeepsWhatNobodyHasTakenOver) {
+    StartUp();
+    SaveData_PlayerData saved = SaveData_PlayerData::GetSaveDataObject();
+    saved.MigrationFlags.SetFlag("moved");
+    saved.FlyByShopsSaveData.ItemsOffer.PurchaseBubble._items = {{"Egg_1"}};
+    saved.m_emblems = 12;
+    saved.m_claimableDenChestData = 3;
+    saved.InitGameWithLoadedPlayerData();
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Emblems), 12);
+    EXPECT_EQ(Export(SaveData_PlayerData::GetSaveDataObject()).ToString(), Export(saved).ToString());
 }
 
 TEST_F(SavedGameTest, GoesOnAfterARestart) {

@@ -37,7 +37,7 @@ TEST_F(SettingsTest, TheBatteryDialogAppliesItsChoiceOnlyWithOkay) {
         Press("ModalBattery/Frame/Body/Row/Switch");
         Press("ModalBattery/Frame/" + std::string(button == std::string("Okay") ? "Buttons/Okay" : button));
         Run(0.5f);
-        EXPECT_EQ(Modal_Battery::IsHighPerformance, button == std::string("Okay"));
+        EXPECT_EQ(Modal_Battery::IsHighPerformance, button != std::string("Okay"));
         EXPECT_TRUE(IsSeen("ModalSettings")) << "it comes back";
     }
 }

@@ -62,6 +62,12 @@ float CameraManager::Zoom() const {
 void CameraManager::SetZoom(float size) {
     m_camera->orthographicSize = size;
 }
+// Scenes are made for wide screens. Upright ones show as much of the width, as far as the zoom goes.
+void CameraManager::FitZoomToScreen() {
+    constexpr float k_wideScreen = 16.f / 9;
+    const engine::Vec2 screen = engine::Screen::Size();
+    SetZoom(std::min(zoomMax, Zoom() * std::max(1.f, k_wideScreen * screen.y / screen.x)));
+}
 float CameraManager::ZoomCounteractionScale() const {
     return Zoom() / m_startingZoom;
 }
@@ -293,8 +299,7 @@ void CameraManager::ScrollAtScreenEdge() {
 
 // On the world maps the wheel moves sideways.
 void CameraManager::CheckMouseWheel() {
-    const GameStateID state = Game::GameState();
-    if (state != GameStateID::WorldMap && state != GameStateID::InDragonMissionsWorldMap) return;
+    if (!Game::OnAWorldMap()) return;
     const bool turns = engine::Input::Wheel().y != 0;
     if (turns && m_move.state == CameraStateID::Idle) {
         m_draggingWithScrollwheel = true;

@@ -101,7 +101,7 @@ engine::Vec2 InputManager::MouseFingerFrameDisplacement() {
 engine::Vec3 InputManager::MouseFingerFrameDisplacementWorldSpace() {
     const engine::Vec3 displacement = MouseFingerPositionWorldSpace() - s_lastWorldPosition;
     if (ZoomTouch_IsZooming()) return s_pinch.pan + displacement;
-    const float wheel = engine::Input::Wheel().y;
+    const float wheel = Game::OnAWorldMap() ? engine::Input::Wheel().y : 0;
     return wheel != 0 ? engine::Vec3(wheel, 0) : displacement;
 }
 

@@ -164,7 +164,7 @@ void SqliteDatabase::RollBack(const std::string& text) {
 }
 
 void SqliteDatabase::Flush() const {
-    Query("PRAGMA wal_checkpoint;");
+    if (IsConnectionOpen()) m_connection->Read("PRAGMA wal_checkpoint;");
 }
 
 std::optional<SqliteQueryResult> SqliteDatabase::Query(const std::string& text) const {
