@@ -8,7 +8,7 @@ int main(int count, char** arguments) {
     options.title = "Halcyra";
     try {
         options.Read(count, arguments);
-        engine::App::Run(options, [] { game::StartUp(); });
+        engine::App::Run(options, [&] { game::StartUp(options.place); });
     } catch (const std::exception& error) {
         std::fprintf(stderr, "halcyra: %s\n", error.what());
         return 1;

@@ -93,6 +93,19 @@ TEST_F(TouchTest, TheCameraIsPulledBackIntoItsBounds) {
     EXPECT_NEAR(camera->X(), edge + 0.67f - 0.2211f, 1e-4f);
 }
 
+TEST_F(TouchTest, TheWheelDoesNotPullADraggedBoardAside) {
+    const Vec2 start = camera->Position2D();
+    engine::InputEvents::TouchDown(1, {600, 400});
+    Frames(1);
+    engine::InputEvents::TouchMove(1, {580, 400});
+    Frames(2);
+    EXPECT_TRUE(camera->CameraBeingDragged());
+    engine::InputEvents::Wheel({0, -1});
+    Frames(1);
+    EXPECT_EQ(camera->Position2D(), start);
+    engine::InputEvents::TouchUp(1, {580, 400});
+}
+
 TEST_F(TouchTest, WheelAndPinchZoomWithinLimits) {
     engine::InputEvents::Wheel({0, -5});
     Frames(1);

@@ -149,9 +149,9 @@ void Board::LoadEntity(const TiledTile& tile, int x, int y) {
             fmt::format("Level {} has entity with null prefab. Tile GID: {}", m_ownerLevel->ID, tile.ID));
     try {
         const MatchObjectDefinition* definition = MatchObjectDefinition::Find(name);
-        if (!definition) throw engine::KeyNotFound("there is no object of that name");
-        if (m_ownerLevel->Data->EverCompleted && !definition->WinProxyPrefab.empty())
+        if (definition && m_ownerLevel->Data->EverCompleted && !definition->WinProxyPrefab.empty())
             definition = MatchObjectDefinition::Find(definition->WinProxyPrefab);
+        if (!definition) throw engine::KeyNotFound("there is no object of that name");
         const MetaCell place(x, y, *definition);
         if (!place) return; // reported
         const Cell& anchor = *place.Anchor();
@@ -247,8 +247,9 @@ void Board::SetCameraPositionIfNecessary() {
         camera->SetZoom(UIPanelManager::DeviceAspectRatio() == AspectRatio::Aspect4x3
                             ? ZoomOn4x3Screens(*m_ownerLevel->Data)
                             : start->z);
-    } else if (!m_cameraLocationFoundInMapFile) {
-        camera->CenterAt(Center());
+    } else {
+        camera->FitZoomToScreen();
+        if (!m_cameraLocationFoundInMapFile) camera->CenterAt(Center());
     }
 }
 

@@ -135,7 +135,8 @@ void MasterObjectMover::TryInitiatingObjectDrag() {
 // The frame.
 
 void MasterObjectMover::LateTick() {
-    if (InputManager::NGUI_HasPriority()) return;
+    // What is being dragged stays with the finger, also over widgets.
+    if (m_state != StateID::ObjectDragging && InputManager::NGUI_HasPriority()) return;
     PENDING("open shops don't shield the board from the finger");
     if (Game::InLevelOrHome() && ModalDialogCounter::AreAnyPopupsShowing()) {
         m_ignoringInputUntilMouseUp |= InputManager::MainActionDown();

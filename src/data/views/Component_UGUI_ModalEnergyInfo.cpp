@@ -23,6 +23,7 @@ void Component_UGUI_ModalEnergyInfo::Tick() {
     const bool isFull = Currencies::IsFull(CurrencyID::Energy);
     UIUtils::SafeSetText(EnergyCount, std::to_string(Currencies::GetCurrencyAmount(CurrencyID::Energy)));
     UIUtils::SafeSetInteractable(ButtonRefill, !isFull);
+    UIUtils::SafeSetActive(CountdownWords, !isFull);
     UIUtils::SafeSetText(EnergyCountdown,
                          isFull || !Currencies::s_nextEnergyTime
                              ? Localization::Translate("Script/Dialog_Energy_Full")

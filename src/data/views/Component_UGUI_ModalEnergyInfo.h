@@ -10,12 +10,12 @@ namespace game {
 class Component_UGUI_ModalEnergyInfo : public UGUI_UpgradedModalDialog {
     COMPONENT(Component_UGUI_ModalEnergyInfo, UGUI_UpgradedModalDialog)
 public:
-    engine::Ref<engine::Label> EnergyCount, EnergyCountdown;
+    engine::Ref<engine::Label> EnergyCount, EnergyCountdown, CountdownWords;
     engine::Ref<engine::Button> ButtonRefill;
     std::vector<engine::Ref<engine::Object>> GoldPassObjects;
     engine::Ref<engine::Label> GoldenPassBuffPercentage;
-    FIELDS(Component_UGUI_ModalEnergyInfo, EnergyCount, EnergyCountdown, ButtonRefill, GoldPassObjects,
-           GoldenPassBuffPercentage)
+    FIELDS(Component_UGUI_ModalEnergyInfo, EnergyCount, EnergyCountdown, CountdownWords, ButtonRefill,
+           GoldPassObjects, GoldenPassBuffPercentage)
 
     void Event_OkayClicked();
     void Event_RefillClicked();

@@ -84,6 +84,8 @@ void Options::Read(int count, const char* const* arguments) {
             const std::size_t x = std::min(value.find('x'), value.size() - 1);
             width = Number(value.substr(0, x), 1);
             height = Number(value.substr(x + 1), 1);
+        } else if (name == "--open") {
+            place = value;
         } else {
             throw ArgumentError("There is no option \"" + std::string(name) + "\"");
         }

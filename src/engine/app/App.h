@@ -12,8 +12,10 @@ struct Options {
     int width = 1280, height = 720;
     std::filesystem::path picture; // when set, no window opens: this file shows what a player would see
     int frames = 120;              // until the picture is taken
+    std::string place;             // where to begin; empty: where players do
 
-    // Reads --picture FILE, --frames N and --size WIDTHxHEIGHT. Throws ArgumentError for anything else.
+    // Reads --picture FILE, --frames N, --size WIDTHxHEIGHT and --open PLACE. Throws ArgumentError for all
+    // else.
     void Read(int count, const char* const* arguments);
 };
 

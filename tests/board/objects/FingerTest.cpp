@@ -1,6 +1,9 @@
 #include "board/grid/Board.h"
+#include "board/grid/MasterObjectMover.h"
 #include "board/objects/merge/ChainMatchInfo.h"
+#include "data/Globals.h"
 #include "engine/base/Random.h"
+#include "engine/draw/Screen.h"
 #include "game/StartUp.h"
 #include "tests/board/objects/ObjectFixture.h"
 
@@ -101,6 +104,43 @@ TEST_F(Finger, WildPlayLosesNothing) {
 }
 
 class FirstLevel : public GameTest {};
+
+TEST_F(FirstLevel, WhatIsDroppedOverTheWalletIsLetGo) {
+    StartUp();
+    Run(1);
+    const engine::Ref<DrawnObject> chest =
+        DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Chest_1"))[0];
+    Drag(CameraManager::Camera()->WorldToScreen(engine::Vec3(chest->Position2D())), PlaceOf("Energy"));
+    Run(2);
+    EXPECT_FALSE(MasterObjectMover::Instance().ActiveObject());
+    ASSERT_TRUE(chest);
+    EXPECT_EQ(chest->State(), MatchStateID::Idle);
+    EXPECT_EQ(chest->Position2D(), chest->m_metaCell.Center());
+}
+
+TEST_F(FirstLevel, AnUprightScreenShowsItsWholeWidth) {
+    engine::Screen::SetSize(720, 1280);
+    StartUp();
+    Run(1);
+    for (const Cell* cell : Board::Instance()->AllCells()) {
+        const Vec2 place = CameraManager::Camera()->WorldToScreen(engine::Vec3(cell->Center()));
+        EXPECT_TRUE(place.x > 0 && place.x < 720) << place.x;
+    }
+}
+
+// Once a level is won, other objects may stand in for some of its own.
+TEST_F(FirstLevel, AStandInThatDoesNotExistCostsOnlyItsObject) {
+    StartUp();
+    Run(1);
+    MatchObjectDefinition::Find("Flower_1")->WinProxyPrefab = "Nowhere";
+    auto camp = std::make_shared<LevelData>();
+    camp->LevelID = Globals::k_homeLevelID;
+    camp->EverCompleted = true;
+    Game::Instance()->EnterLevel(camp);
+    Frames(3);
+    EXPECT_FALSE(DrawnObject::All().empty());
+    EXPECT_NE(LogText().find("Error loading tile 'Flower_1'"), std::string::npos);
+}
 
 TEST_F(FirstLevel, AKindThatAsksFirstIsTappedByItsBubble) {
     StartUp();
