@@ -25,4 +25,14 @@ void Monster::BuildStrokeDone() {
     Flasher::NudgeHue(m_actionTarget->Root(), true);
 }
 
+void Monster::TrySendAttackerToTarget(DrawnObject&) {
+    PENDING("dragons don't come to break what the player taps");
+}
+void Monster::TrySendDragonToInteractWithTarget_FromDoubleTap(DrawnObject&) {
+    PENDING("dragons don't come to what the player taps twice");
+}
+void Monster::InitiatePlayerDirectedAttackOn(DrawnObject&) {
+    PENDING("dragons don't attack");
+}
+
 } // namespace game

@@ -18,6 +18,11 @@ public:
     bool IsAMonster() const override { return true; }
     bool SetToIdleIfInterruptible(bool allowForceDropOfItem); // it leaves its work
 
+    // Orders of the player. A dragon that is free, or can leave its work, goes there.
+    static void TrySendAttackerToTarget(DrawnObject& target);
+    static void TrySendDragonToInteractWithTarget_FromDoubleTap(DrawnObject& target);
+    void InitiatePlayerDirectedAttackOn(DrawnObject& target);
+
     // At the end of each stroke of its movement at work. Every second one shows at what it works on.
     void HarvestStrokeDone();
     void BuildStrokeDone();

@@ -24,6 +24,7 @@ struct GameSettingsExperiment {
     bool PLOSSDetectionEnabled = true; // the camp and the dragons are never saved empty
     bool EnableAndroidStorageMigration = false;
     bool EnableCloudLoggingEvent = false;
+    bool CommonItemReportingEnabled = false; // analytics of what common items go through
 };
 
 inline GameSettingsExperiment Settings;

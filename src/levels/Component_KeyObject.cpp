@@ -2,6 +2,7 @@
 
 #include "engine/base/Pending.h"
 #include "engine/object/Register.h"
+#include "levels/Component_KeyIndicator.h"
 
 namespace game {
 

@@ -1,9 +1,11 @@
 // What the player's finger does with a board object: selecting, tapping, dragging and dropping it.
 
-#include "beings/AutonomyLevelID.h"
+#include "analytics/AppsFlyerEvents.h"
+#include "analytics/Track.h"
+#include "beings/Monster.h"
 #include "board/behaviours/Component_ConfirmButton.h"
-#include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/behaviours/Component_ObjectInfoBar.h"
+#include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/grid/Board.h"
 #include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
@@ -19,10 +21,14 @@
 #include "engine/base/Pending.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
+#include "features/retention/CloudIsleManager.h"
 #include "game/Game.h"
+#include "levels/Component_KeyIndicator.h"
+#include "levels/Component_KeyObject.h"
 #include "levels/GameActionHandler.h"
 #include "levels/LevelUtils.h"
 #include "presentation/AudioManager.h"
+#include "presentation/TomeTipManager.h"
 #include "ui/GuiManager.h"
 
 #include <fmt/format.h>
@@ -33,6 +39,15 @@ using engine::Vec2;
 
 // --- Selecting ---
 
+static void ShowTipAboutKind(const DrawnObject& object) {
+    const MatchObjectDefinition& kind = *object.Definition;
+    const bool isUsedUp = object.m_tapsLeft < 1 && !kind.InfiniteTaps;
+    if (!kind.Draggable && !object.IsAnEnemy())
+        TomeTipManager::ShowGameTip(GameTipTypeID::Tip_ImmovableObjects);
+    else if (kind.Draggable && !kind.Matchable() && isUsedUp && DrawnObject::GetObjectCountOfType(kind) >= 3)
+        TomeTipManager::ShowGameTip(GameTipTypeID::Tip_NonMatchingObjects);
+}
+
 void DrawnObject::Select() {
     if (CameraManager* camera = CameraManager::Instance()) camera->ClearFollowTarget();
     m_selected = true;
@@ -42,9 +57,15 @@ void DrawnObject::Select() {
     if (!Definition->HideInfoAndHighlight) {
         HighlightGreen();
         Component_ObjectInfoBar::ShowFor(*this);
+        if (Game::InAHomeArea()) ShowTipAboutKind(*this);
     }
-    if (!Definition->Selected_GameTip.empty() || (Game::InAHomeArea() && !Definition->Draggable))
-        PENDING("tips for selected objects");
+    if (!Definition->Selected_GameTip.empty()) TomeTipManager::ShowDialog(Definition->Selected_GameTip);
+}
+
+static void TellWhyKeyholeTakesNoKey(const MetaCell& target) {
+    if (!target.Dead() || !target.Anchor()->IsLockedKeyhole()) return;
+    const Component_KeyObject* silhouette = target.Anchor()->KeyObjectSilhoutte;
+    if (silhouette && silhouette->keyIndicator) silhouette->keyIndicator->ShowDeadInfoPopup();
 }
 
 void DrawnObject::Deselect() {
@@ -55,8 +76,7 @@ void DrawnObject::Deselect() {
     m_targetMetaCell.UnhighlightAnyRedCells();
     if (IsFlyingToUI() || IsDying()) return;
     if (m_targetMetaCell != m_metaCell && !m_targetMetaCell.CanBeOccupiedBy(*this)) {
-        if (m_targetMetaCell.Dead() && m_targetMetaCell.Anchor()->IsLockedKeyhole())
-            PENDING("a keyhole on dead land doesn't say why it takes no key");
+        TellWhyKeyholeTakesNoKey(m_targetMetaCell);
         if (!m_cloudIsleTarget && !TryOccupyTargetMetaCellByPushingOccupants()) InvalidPlacementDrop();
         return;
     }
@@ -111,8 +131,7 @@ void DrawnObject::Tapped() {
 
 void DrawnObject::ConfirmedTap() {
     TriggerTapBehavior();
-    if (Definition->DragonBreakable && AvailableForGeneralUse())
-        PENDING("a tap sends no dragon to break an object");
+    if (Definition->DragonBreakable && AvailableForGeneralUse()) Monster::TrySendAttackerToTarget(*this);
     TryRemoveTapArrow();
     if (Definition->ShowTapArrowBeforeFirstTap) Definition->EverTapped = true;
 }
@@ -124,7 +143,7 @@ void DrawnObject::DoubleTapped() {
     if (m_lastActivation && m_lastActivation->GetElapsedSecondsSince() <=
                                 k_secondsTimeoutAfterTapToActivateBeforeDoubleTapSendsDragon)
         return;
-    PENDING("a double tap sends no dragon to an object");
+    Monster::TrySendDragonToInteractWithTarget_FromDoubleTap(*this);
 }
 
 void DrawnObject::TapPaymentConfirmed() {
@@ -137,6 +156,8 @@ void DrawnObject::TapPaymentConfirmed() {
     Currencies::Charge(CurrencyID::Premium, cost, EnumEconSpendType::UNLOCK, Definition,
                        std::int64_t(m_guid));
     PENDING("chests that gems opened aren't told to analytics");
+    AppsFlyerEvents::OnChestOpenedWithGem();
+    Track::SpendGems_UnlockChest(cost);
     m_onTapCostPaid = true;
     TryRemoveLock(true);
 }
@@ -150,8 +171,9 @@ std::string DrawnObject::GetDescriptionForInfoBar() const {
 bool DrawnObject::Dragging_CanBeMovedMOM(bool inBoard) const {
     if (!m_isDragEnabled) return false;
     if (m_matchState == MatchStateID::Idle) return true;
-    if (!inBoard) PENDING("the cloud isle takes no objects that are dragged off the board");
-    return false;
+    // One that is on its way to the cloud isle.
+    return m_matchState == MatchStateID::PostSwoopStillSelected && !inBoard &&
+           CloudIsleManager::IsFeatureEnabled();
 }
 
 void DrawnObject::ToggleDragEnabled(bool enabled) {

@@ -5,6 +5,7 @@
 #include "data/Globals.h"
 #include "data/PermaCostIncManager.h"
 #include "data/RenewableCurrencyManager.h"
+#include "features/dragon_house/DragonHouseManager.h"
 #include "game/Game.h"
 #include "game/HCConsts.h"
 #include "game/VGServices.h"
@@ -96,6 +97,7 @@ SaveData_PlayerData SaveData_PlayerData::GetSaveDataObject() {
     saved.m_scrollLock = Game::ScrollLock_SavedState;
     saved.SavedInLevelId = LevelToReturnTo();
     saved.WasSavedInLevel = !saved.SavedInLevelId.empty();
+    saved.DragonHouseData = DragonHouseManager::SaveData;
     SaveDenChest(saved);
     return saved;
 }
@@ -105,6 +107,7 @@ void SaveData_PlayerData::InitGameWithLoadedPlayerData() const {
     ApplyWallet(*this);
     Game::ScrollLock_SavedState = m_scrollLock;
     Game::GamePreviouslyExitedOnLevelID = WasSavedInLevel ? SavedInLevelId : "";
+    DragonHouseManager::SaveData = DragonHouseData;
     ApplyDenChest(*this);
 }
 

@@ -15,6 +15,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
+#include "features/dragon_house/DragonHouseManager.h"
 #include "game/Game.h"
 #include "levels/GameActionHandler.h"
 #include "levels/LevelUtils.h"
@@ -74,8 +75,8 @@ bool DrawnObject::CanSearchForMatchPartners() const {
 
 // In some areas the player merges only by dropping an object onto like ones.
 bool DrawnObject::MayStartMergeOn(const MetaCell& place) const {
-    if (Game::InADragonHouseArea()) PENDING("whether the dragon house wants merges to overlap");
-    const bool mustOverlap = Game::CampMergeRequiresOverlapToInitiate && Game::InAHomeArea();
+    const bool mustOverlap = (Game::CampMergeRequiresOverlapToInitiate && Game::InAHomeArea()) ||
+                             (Game::InADragonHouseArea() && DragonHouseManager::MergeRequiresOverlap());
     if (!mustOverlap || ChainReactionDepth > 0) return true;
     const std::vector<DrawnObject*> occupants = place.GetOccupants();
     return !occupants.empty() && std::ranges::all_of(occupants, [&](const DrawnObject* occupant) {

@@ -1,0 +1,12 @@
+#include "features/retention/CloudIsleManager.h"
+
+#include "engine/base/Pending.h"
+
+namespace game {
+
+bool CloudIsleManager::IsFeatureEnabled() {
+    PENDING("there is no cloud isle");
+    return false;
+}
+
+} // namespace game

@@ -1,0 +1,12 @@
+#include "presentation/TomeTipManager.h"
+
+#include "engine/base/Pending.h"
+
+namespace game {
+
+bool TomeTipManager::ShowDialog(const std::string&) {
+    PENDING("the tutorial's tips");
+    return false;
+}
+
+} // namespace game

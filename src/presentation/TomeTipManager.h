@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/base/Enum.h"
+
+#include <string>
+
+namespace game {
+
+// Tips that the game itself asks for. A tip's id is its member's name.
+ENUM(GameTipTypeID, int, NONE = 0, Tip_InfoBar, Tip_ImmovableObjects, Tip_NonMatchingObjects, Tip_EvilFog,
+     Tip_ManySleep, Tip_AllAsleep, Tip_WakeTest_AllAsleep, Tip_WakeTest_SendToSleepButton,
+     Tip_WakeTest_WakeButton, Tip_DragonsChill, Tip_CoinsFull, Tip_StoneFull, Tip_DragonBook, Tip_LandFull,
+     Tip_StoneCollected, Tip_ScreenDragLock, Tip_QuestGiver, Tip_Challenge_Levels_Shop, Tip_DoubleTap,
+     Tip_FirstUnfog, Tip_Challenge_Stage1, Tip_Challenge_Stage2, Tip_Challenge_Stage3, Tip_EggBank, Tip_Pause,
+     Tip_RoyalPass, SD_HomeDustBunnies, SD_HomeInventory, SBT_Part1, SBT_Part3, DH_BM_Tutorial_InHouse,
+     DH_BM_Tutorial_InCamp, Tip_DragonMissions_Unlocked, Tip_DragonMissions_MissionPrep_Intro,
+     Tip_DragonMissions_MissionPrep_SuccessMeter, Tip_DragonMissions_WorldMap_SkipTimer,
+     Tip_DragonMissions_MissionComplete_MasteryPointFound, Tip_DragonMissions_WorldMap_SelectWorld,
+     Tip_DragonMissions_WorldMap_SelectMission, QuickEvents_Tut_Enter, BeaconUpgrades_Tut_BeaconUpgrades_1,
+     BeaconUpgrades_Tut_BeaconUpgrades_2, BeaconUpgrades_Tut_BeaconUpgrades_3, Den_Chest_Eligibility,
+     Den_Chest_InProgress, Den_Chest_NoPoints, DH_CC_Tutorial_InHouse, DH_CC_Tutorial_InCamp,
+     Custom_Tome_Tip_Placeholder)
+
+// The tutorial: dialogs of one page or more, which explain something when it first comes up.
+class TomeTipManager {
+public:
+    // False when the tip may not be shown now: it has been seen, or the player wants no tutorials.
+    static bool ShowDialog(const std::string& tipId);
+    static bool ShowGameTip(GameTipTypeID tip) { return ShowDialog(engine::EnumName(tip)); }
+};
+
+} // namespace game
