@@ -42,7 +42,6 @@ void Component_VictoryPopup::Show(const std::string& titleText, const std::strin
 }
 
 void Component_VictoryPopup::Hide() {
-    if (animator) animator->SetTrigger("End");
     Owner()->SetActive(false);
     Run(std::exchange(_onPopupHidden, nullptr));
 }

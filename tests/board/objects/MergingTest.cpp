@@ -1,10 +1,12 @@
 #include "tests/board/objects/ObjectFixture.h"
 
 #include "board/grid/Board.h"
+#include "board/grid/InputManager.h"
 #include "board/objects/merge/ChainMatchInfo.h"
 #include "data/ExcelTextDataObject.h"
 #include "engine/draw/TextRenderer.h"
 #include "engine/object/Scene.h"
+#include "engine/object/Template.h"
 #include "presentation/Localization.h"
 
 #include <map>
@@ -97,6 +99,23 @@ TEST_F(Merging, ARecipeForNothingGivesTheInputsBack) {
     EXPECT_EQ(Count("Tree_1"), 4);
     Run(2);
     for (const DrawnObject* object : DrawnObject::All()) ExpectAtRestOnItsCell(*object);
+}
+
+TEST_F(Merging, AWonderIsShownFromNearForAMoment) {
+    Open(6, 6);
+    engine::Template::Create("hud/Cinematic");
+    const CameraManager& camera = *CameraManager::Instance();
+    const float zoom = camera.Zoom();
+    for (const int x : {1, 2}) Put("Temple_1", x, 3);
+    Hover(*Put("Temple_1", 4, 1), 2, 2);
+    TouchUp();
+    while (Count("Temple_2") == 0) Frames();
+    Run(1.2f);
+    EXPECT_FLOAT_EQ(camera.Zoom(), 3.5f);
+    EXPECT_TRUE(InputManager::IsZoomDisabled);
+    Run(2);
+    EXPECT_FLOAT_EQ(camera.Zoom(), zoom);
+    EXPECT_FALSE(InputManager::IsZoomDisabled);
 }
 
 TEST_F(Merging, PartnersLeanInAndReturn) {

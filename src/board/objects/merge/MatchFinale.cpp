@@ -15,7 +15,9 @@
 #include "levels/GameActionHandler.h"
 #include "presentation/FloatingText.h"
 #include "presentation/Localization.h"
+#include "presentation/VGCinematicController.h"
 #include "ui/GuiManager.h"
+#include "ui/PopupFactory.h"
 
 namespace game {
 namespace {
@@ -47,9 +49,13 @@ void TryCelebrateSpecialObject(DrawnObject& object) {
     const MatchObjectDefinition* nest = FindKind(
         object, [](const auto& kind) { return kind.HasCategory(CategoryID::Nests) && kind.ItemLevel == 6; });
     if (!Game::InLevelOrHome() || (!wonder && !nest)) return;
-    if (!wonder) object.SetLabel(nest->Name());
+    if (!wonder) object.SetLabel(nest->m_locKey_Name);
     CameraManager::Instance()->SetFollowTarget(&object, true, false);
-    PENDING("the camera doesn't zoom in on wonders, and no banner names them");
+    if (VGCinematicController::TryStartCinematicZoom(1, wonder ? 3.5f : 2))
+        VGCinematicController::EndCinematic(1.5f, true);
+    const std::string text = Localization::Translate(wonder ? "Script/MadeWonder" : "Script/MadeT2Nest");
+    Globals::WaitThenDo(
+        2.5f, [text] { PopupFactory::ShowVictoryAnimation(text); }, true);
     const engine::Vec3 place = object.DrawnCenter();
     for (const float seconds : {5.f, 6.5f, 8.f})
         Globals::WaitThenDo(
