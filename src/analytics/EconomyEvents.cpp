@@ -2,6 +2,7 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "engine/base/NumberText.h"
 #include "engine/base/Text.h"
 #include "presentation/Localization.h"
 
@@ -128,6 +129,14 @@ void SendEconSpendEvent(CurrencyID currency, EnumEconSpendType type, const std::
     AddItemFields(fields, item);
     if (!location.empty()) fields.Set("location", location);
     SendEvent("econ_spend", fields);
+}
+
+void SendProgressionDupeEvent(const std::string& step, const MatchObjectDefinition* item,
+                              double cooldownSeconds, const std::string& levelId, int amount) {
+    EventFields fields = {{"step", step}, {"cooldown", engine::ToText(cooldownSeconds)}, {"level", levelId}};
+    AddItemFields(fields, {.definition = item});
+    fields.Set("amount", std::to_string(amount));
+    SendEvent("progression_dupe_funnel", fields);
 }
 
 } // namespace game::VGAnalyticsHelper

@@ -23,6 +23,9 @@ void SendEconEarnEvent(CurrencyID currency, EnumEconEarnType type, const std::st
                        const EconomyItem& item, int amount);
 void SendEconSpendEvent(CurrencyID currency, EnumEconSpendType type, const std::string& levelId,
                         const EconomyItem& item, int amount, const std::string& location = {});
+// What happened to a duplicate in a glass case; the amount is its price when it was bought, else -1.
+void SendProgressionDupeEvent(const std::string& step, const MatchObjectDefinition* item,
+                              double cooldownSeconds, const std::string& levelId, int amount);
 
 } // namespace VGAnalyticsHelper
 } // namespace game

@@ -2,6 +2,8 @@
 
 #include "framework/services/Context.h"
 #include "game/HCConsts.h"
+#include "game/VGServices.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 
 namespace game::HalcyraAppConfig {
 namespace {
@@ -10,6 +12,11 @@ namespace {
 template <class T> std::optional<T> FromContext(const std::string& key) {
     const engine::Value value = Context::GetInstance().GetData(HCConsts::SETTINGS__CONTEXT_KEY, key);
     return value ? std::optional(value.As<T>()) : std::nullopt;
+}
+
+int FromStore(const char* key, int otherwise) {
+    IPersistencyService* store = VGServices::GetDB();
+    return store ? store->GetInt(key, otherwise) : otherwise;
 }
 
 } // namespace
@@ -40,6 +47,15 @@ float LOCKED_CHEST_TIER_CONST() {
 }
 float LOCKED_CHEST_APPEARANCE_MULTIPLIER() {
     return FromContext<float>(HCConsts::AB_TEST_KEY__LOCKED_CHEST_APPEARANCE).value_or(1);
+}
+
+int PROGRESSION_HOME_DUPE_DURATION() {
+    return FromStore(HCConsts::PROGRESSION_DUPE_DURATION_HOME_FIELD,
+                     HCConsts::PROGRESSION_DUPE_DURATION_HOME_DEFAULT);
+}
+int PROGRESSION_EVENT_DUPE_DURATION() {
+    return FromStore(HCConsts::PROGRESSION_DUPE_DURATION_EVENT_FIELD,
+                     HCConsts::PROGRESSION_DUPE_DURATION_EVENT_DEFAULT);
 }
 
 } // namespace game::HalcyraAppConfig

@@ -41,4 +41,8 @@ float LOCKED_CHEST_FREQUENCY_MULTIPLIER();
 float LOCKED_CHEST_TIER_CONST();
 float LOCKED_CHEST_APPEARANCE_MULTIPLIER();
 
+// How long duplicates are for sale, in seconds; from the key-value store.
+int PROGRESSION_HOME_DUPE_DURATION();
+int PROGRESSION_EVENT_DUPE_DURATION();
+
 } // namespace game::HalcyraAppConfig

@@ -243,21 +243,39 @@ def zomblins():
     d.save("board/zomblin_cave")
 
 
-def extras():
-    # Over an object that can be bought again: a glass hood.
-    for name, width in (("glass_case_1x1", 1.0), ("glass_case_2x2", 1.9)):
+def glass_cases():
+    """A gold foot, a hood over what stands on it, and the cracks in the hood."""
+    for size, width in (("1x1", 1.0), ("2x2", 1.9)):
         w, h = 62 * width, 120 * width
-        d = Drawing(-w - 14, -h - 26, w + 18, 26 * width)
-        d.shadow(2, 3, w + 8)
+        box = (-w - 14, -h - 26, w + 18, 26 * width)
+
+        d = Drawing(*box)
+        d.shadow(2, 10 * width, w + 10, 15 * width)
+        d.body(f"M{points(-w - 8, -10)}Q{points(0, 12 * width, w + 8, -10)}V{points(4)}Q{points(0, 26 * width, -w - 8, 4)}Z", "gold", "right", depth=2)
+        d.save(f"board/glass_case_{size}")
+
+        d = Drawing(*box)
         glass = d.define("glass", '<linearGradient id="ID" x1="0" y1="0" x2="1" y2="0"><stop offset="0" stop-color="#e8fbff" stop-opacity=".5"/><stop offset=".5" stop-color="#bfeaff" stop-opacity=".16"/>'
                          '<stop offset="1" stop-color="#7cc4ea" stop-opacity=".5"/></linearGradient>')
-        path = f"M{points(-w, -8)}V{points(-h * .55)}C{points(-w, -h * 1.06, w, -h * 1.06, w, -h * .55)}V{points(-8)}Q{points(0, 12 * width, -w, -8)}Z"
-        d.fill(path, glass)
-        d.line(path, "#5f9fc4", 4)
+        hood = f"M{points(-w, -8)}V{points(-h * .55)}C{points(-w, -h * 1.06, w, -h * 1.06, w, -h * .55)}V{points(-8)}Q{points(0, 12 * width, -w, -8)}Z"
+        d.fill(hood, glass)
+        d.line(hood, "#5f9fc4", 4)
         d.shine(f"M{points(-w * .74, -h * .3)}V{points(-h * .56)}Q{points(-w * .7, -h * .76, -w * .4, -h * .84)}", 7, .85)
-        d.body(f"M{points(-w - 8, -10)}Q{points(0, 12 * width, w + 8, -10)}V{points(4)}Q{points(0, 26 * width, -w - 8, 4)}Z", "gold", "right", depth=2)
         d.body(ellipse(0, -h * .95, 9), "gold", depth=2)
-        d.save(f"board/{name}")
+        d.save(f"board/glass_hood_{size}")
+
+        d = Drawing(*box)
+        for path in ((.5, -.78, .22, -.6, .34, -.5, .02, -.38, .1, -.26, -.22, -.12), (.22, -.6, -.06, -.64, -.24, -.56, -.5, -.6),
+                     (.34, -.5, .6, -.42, .56, -.3, .88, -.2), (.02, -.38, -.3, -.36, -.46, -.26, -.8, -.24), (.1, -.26, .3, -.18, .34, -.06)):
+            corners = [(x * w, y * h) for x, y in zip(path[::2], path[1::2])]
+            crack = "M" + "L".join(points(x, y) for x, y in corners)
+            d.line(crack, "#5f9fc4", 6)
+            d.line(crack, "#ffffff", 3)
+        d.save(f"board/glass_cracks_{size}")
+
+
+def extras():
+    glass_cases()
 
     d = Drawing(-40, -62, 44, 40)
     d.body("M-14-52H14V-16H34L0 26-34-16H-14Z", "leaf", "down", depth=5)

@@ -77,9 +77,9 @@ void OnTapBehaviorDefinition::TryCollectTapPayment(DrawnObject& object) const {
 void OnTapBehaviorDefinition::Tap(DrawnObject& object) const {
     if (Game::InAnEventArea_Type2_ScorePuzzle() && object.GetOriginalPrefabName() != "ScorePuzzle_Generator")
         return;
-    if (m_loot.table.LootTable() && object.LootLeftToDrop < 1) object.LootLeftToDrop = m_loot.count.Random();
-    if (object.CustomLootBundle().HasLoot()) object.LootLeftToDrop = object.CustomLootBundle().Count();
-    if (object.LootLeftToDrop > 0) {
+    if (m_loot.table.LootTable()) { // what others carry isn't for taps
+        if (object.LootLeftToDrop < 1) object.LootLeftToDrop = m_loot.count.Random();
+        if (object.CustomLootBundle().HasLoot()) object.LootLeftToDrop = object.CustomLootBundle().Count();
         if (UseLootOrb)
             DropIntoOrbs(object);
         else

@@ -5,6 +5,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
+#include "board/objects/dupes/VGProgressionDupeController.h"
 #include "board/objects/merge/ChainMatchInfo.h"
 #include "board/objects/merge/MatchTally.h"
 #include "data/Globals.h"
@@ -70,10 +71,6 @@ void TryCelebrateSpecialObject(DrawnObject& object) {
         true);
 }
 
-void TryCreateDupeCase(DrawnObject&) {
-    PENDING("merges don't bring duplicates in glass cases");
-}
-
 class Finale {
 public:
     Finale(DrawnObject& leader, const MatchTally& tally)
@@ -97,7 +94,7 @@ public:
         if (!master) return;
         ShowGains(*master);
         TryCelebrateSpecialObject(*master);
-        TryCreateDupeCase(*master);
+        VGProgressionDupeController::TryCreateCase(*master);
     }
 
 private:
@@ -144,7 +141,7 @@ private:
             if (DrawnObject* first = CreateSet(RollOutputs(m_kind), place)) {
                 FloatingText::CreateInfoText(Localization::Translate("Script/Bonus"), InfoTextColorID::Green,
                                              *first);
-                TryCreateDupeCase(*first);
+                VGProgressionDupeController::TryCreateCase(*first);
             }
         static const ItemSource source = ItemSource::Custom(ItemSource::CustomSourceMergeExcess);
         for (int i = 0; i < m_tally.leftovers; ++i)
