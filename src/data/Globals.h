@@ -192,6 +192,7 @@ public:
     SetMaterialOnAll(engine::Object& replaceOn, const std::shared_ptr<engine::Material>& material,
                      MaterialTypeID materialTypeToSet);
     static void RemoveAllParticleSystemsFrom(engine::Object& object);
+    static void RemoveShadows(engine::Object& object);                    // of icons
     static const std::shared_ptr<engine::Material>& HSV_BLACK_Material(); // shared: turns everything black
 };
 

@@ -2,6 +2,7 @@
 
 #include "board/grid/CameraManager.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/ObjectParts.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Routine.h"
@@ -122,6 +123,10 @@ MaterialPtr Globals::SetMaterialOnAll(Object& replaceOn, const MaterialPtr& mate
 void Globals::RemoveAllParticleSystemsFrom(Object& object) {
     for (ParticleSystem* particles : object.GetAllInChildren<ParticleSystem>(true))
         Destroy(particles->Owner());
+}
+
+void Globals::RemoveShadows(Object& object) {
+    for (ShadowCompanion* shadow : object.GetAllInChildren<ShadowCompanion>(true)) shadow->TurnOffShadow();
 }
 
 const MaterialPtr& Globals::HSV_BLACK_Material() {

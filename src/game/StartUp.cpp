@@ -1,6 +1,7 @@
 #include "game/StartUp.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "beings/DragonBreed.h"
 #include "board/grid/TiledTileset.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/merge/MatchRecipe.h"
@@ -60,6 +61,7 @@ static void OpenGame(const std::string& levelID) {
     LootListDefinition::LoadPredefinedBundles();
     MatchRecipe::LoadRecipes();
     MatchObjectDefinition::LoadAllMatchObjectDefinitions();
+    GameData::LoadBreeds();
     Game::ScrollLock_SavedState = false; // nothing tells new players yet how to unlock it
     if (!TryOnSaves(*game, VGSaveLoad::LoadEssentials)) return;
     Modal_Battery::SetApplicationFrameRate();

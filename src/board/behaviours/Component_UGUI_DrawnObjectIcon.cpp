@@ -2,6 +2,7 @@
 
 #include "board/behaviours/Component_NGUI_DrawnObjectIcon.h"
 #include "board/objects/DrawnObject.h"
+#include "data/Globals.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 
@@ -11,10 +12,11 @@ REGISTER_COMPONENT(Component_UGUI_DrawnObjectIcon)
 
 void Component_UGUI_DrawnObjectIcon::CreateLayeredObject(const std::string& prefabName,
                                                          bool removeParticleSystems) {
-    DrawnObject::CreateIcon_ForNGUI(prefabName,
-                                    {.container = Owner()->GetOrAdd<Component_NGUI_DrawnObjectIcon>(),
-                                     .anchorToBottomOfBounds = false,
-                                     .removeParticleSystems = removeParticleSystems});
+    const DrawnObject* icon = DrawnObject::CreateIcon_ForNGUI(
+        prefabName, {.container = Owner()->GetOrAdd<Component_NGUI_DrawnObjectIcon>(),
+                     .anchorToBottomOfBounds = false,
+                     .removeParticleSystems = removeParticleSystems});
+    if (icon) Globals::RemoveShadows(*icon->Root());
 }
 
 void Component_UGUI_DrawnObjectIcon::Unload() {

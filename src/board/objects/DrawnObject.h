@@ -31,6 +31,7 @@ namespace game {
 class Cell;
 class Component_FilledWithDeath;
 class Component_NGUI_DrawnObjectIcon;
+class Component_ObjectContainer;
 class Component_ObjectLabel;
 class Component_ProgressMeter;
 class LootBundle;
@@ -289,6 +290,12 @@ public:
     bool TryActivateMatch(); // merges with those that were found
     void ClearMatchPartners();
     bool IsMatchLeader() const { return m_matchTarget.Get() == this; }
+    virtual bool IsMergeableFromDragonBookUI() const;
+    static bool IsTypeMergeableFromDragonBook(const MatchObjectDefinition& definition);
+    static int CountMergesForDragonBookPIP(); // kinds that the dragon book could merge now
+    // With what is on the board; -1 for what merges can't make. Explains itself when asked to.
+    static int GetNumMergesRequiredToObtain(const std::string& prefabName, int amount, bool includeDead,
+                                            const std::function<void(const std::string&)>& explain = {});
     void PlayMatchCreatedSound() const;
     void CreateMatchParticlesFor() const;
 
@@ -382,6 +389,7 @@ public:
 
     void SetLabel(const std::string& termOrText); // empty takes it away
     Component_ObjectLabel* ObjectLabel() const { return m_label; }
+    engine::Ref<Component_ObjectContainer> ObjContainer; // if its template has one
     void TryAddLock();
     void TryRemoveLock(bool playUnlockVFXandAudio);
     void TryAddTapArrow(bool showEvenIfItemTypeHadArrowBefore);

@@ -1,0 +1,48 @@
+#include "beings/DragonBreed.h"
+#include "tests/board/objects/ObjectFixture.h"
+
+namespace game {
+namespace {
+
+class MergeCountsTest : public ObjectFixture {
+protected:
+    MergeCountsTest() {
+        Open(8, 8);
+        engine::Files::SetContentFolder({});
+        GameData::LoadBreeds();
+    }
+    void PutRow(const std::string& kind, int count, int y) {
+        for (int x = 0; x < count; ++x) Put(kind, x, y);
+        Frames(2);
+    }
+    static int Merges(const std::string& kind, int amount) {
+        return DrawnObject::GetNumMergesRequiredToObtain(kind, amount, false);
+    }
+};
+
+TEST_F(MergeCountsTest, CheapestWayToAnObject) {
+    EXPECT_EQ(Merges("Flower_2", 2), 1); // of five
+    EXPECT_EQ(Merges("Flower_3", 1), 3); // from 3 of level 2, made by a merge of five and one of three
+    EXPECT_EQ(Merges("Flower_1", 99), 0);
+    EXPECT_EQ(Merges("Rock", 1), -1);
+    EXPECT_EQ(Merges("Nonsense", 1), -1);
+
+    PutRow("Flower_3", 1, 0);
+    EXPECT_EQ(Merges("Flower_3", 1), 0);
+    EXPECT_EQ(Merges("Flower_3", 2), 3);
+}
+
+TEST_F(MergeCountsTest, BadgeOfTheDragonBook) {
+    PutRow("Dragon_Leaf_0", 4, 0);
+    PutRow("Flower_1", 2, 2);
+    PutRow("Dragon_Crimson_1", 2, 4);
+    EXPECT_EQ(DrawnObject::CountMergesForDragonBookPIP(), 1);
+    Game::PreferDragonMerge5 = true;
+    EXPECT_EQ(DrawnObject::CountMergesForDragonBookPIP(), 0);
+    Game::PreferDragonMerge5 = false;
+    GameData::ChainIdToBreed.erase("Chain/Dragon_Leaf"); // eggs of no breed stay out of the book
+    EXPECT_EQ(DrawnObject::CountMergesForDragonBookPIP(), 0);
+}
+
+} // namespace
+} // namespace game
