@@ -8,7 +8,7 @@ namespace game {
 class Component_Stone final : public engine::Component {
     COMPONENT(Component_Stone, engine::Component)
 public:
-    // The object has reached its bar: its worth goes into the wallet, and what doesn't fit comes back.
+    // The player collects it.
     void Event_StoneHitUI();
     METHODS(Component_Stone, Event_StoneHitUI)
 };

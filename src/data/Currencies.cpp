@@ -2,19 +2,24 @@
 
 #include "analytics/EconomyEvents.h"
 #include "analytics/InnerMetrics.h"
+#include "board/behaviours/LootBundle.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
 #include "data/ChaliceTestManager.h"
 #include "data/Globals.h"
 #include "data/RenewableCurrencyManager.h"
 #include "engine/base/Log.h"
-#include "engine/base/Pending.h"
 #include "engine/base/TextFormat.h"
 #include "features/beacons/RoyalPassManager.h"
+#include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
 #include "levels/Level.h"
+#include "levels/LevelUtils.h"
 #include "presentation/Localization.h"
+#include "shop/HUD_Button_UberShop.h"
+#include "shop/UberShop.h"
 
 #include <cmath>
 #include <limits>
@@ -32,6 +37,36 @@ bool IsUncapped(CurrencyID currency) {
 std::string CurrentLevelId() {
     const Level* level = Game::CurrentLevel();
     return level ? level->ID : "";
+}
+
+// What waits in the glass case, when the currency comes from one.
+const MatchObjectDefinition* DuplicateIn(DrawnObject* source) {
+    if (!source || source->Definition->PrefabName.find("ProgressionDupe") == std::string::npos) return nullptr;
+    const std::vector<std::string>& loot = source->CustomLootBundle().PrefabLoot;
+    return loot.empty() ? nullptr : MatchObjectDefinition::Find(loot.front());
+}
+
+void CountForLevel(CurrencyID currency) {
+    LevelStats& stats = LevelUtils::levelStats;
+    switch (currency) {
+    case CurrencyID::Emblems:
+        ++stats.coinsEarned;
+        break;
+    case CurrencyID::Stone:
+        ++stats.stonesEarned;
+        break;
+    case CurrencyID::Premium:
+        ++stats.gemsEarned;
+        break;
+    case CurrencyID::Dust:
+        ++stats.dustEarned;
+        break;
+    case CurrencyID::Life:
+        ++stats.lifeEarned;
+        break;
+    default:
+        break;
+    }
 }
 
 int ToInt(std::int64_t number) {
@@ -145,17 +180,38 @@ int Currencies::UpdateCurrencyAmount(CurrencyID currency, int delta, bool isNewG
 void Currencies::Store(CurrencyID currency, int amount) {
     CurrencyAmounts.Set(currency, amount);
     SystemEventManager::Instance().RaiseEvent(SystemEventType::CurrencyChanged, currency);
-    if (Game::InLevelOrHome()) PENDING("the shop button doesn't say what can be bought now");
+    try {
+        UpdateShopPips();
+        UpdateShopBanners();
+    } catch (const engine::Error& error) {
+        ErrorReporting::RecordException(error); // the amount has changed, whatever the shop makes of it
+    }
+}
+
+static bool IsPlayingALevel() {
+    return Game::InLevelOrHome() && Game::CurrentLevel()->State() != LevelStateID::Complete;
+}
+void Currencies::UpdateShopPips() {
+    if (IsPlayingALevel()) UberShop::RefreshShop();
+}
+void Currencies::UpdateShopBanners() {
+    if (!IsPlayingALevel() || !Game::InAHomeArea()) return;
+    if (IsFull(CurrencyID::Emblems)) HUD_Button_UberShop::ShowCoinsBanner(true);
+    if (IsFull(CurrencyID::Stone)) HUD_Button_UberShop::ShowBricksBanner(true);
 }
 
 int Currencies::Credit(CurrencyID currency, int delta, EnumEconEarnType type, DrawnObject* source) {
     const int overflow = UpdateCurrencyAmount(currency, delta);
+    const MatchObjectDefinition* kind = source ? source->Definition : nullptr;
+    if (const MatchObjectDefinition* duplicate = DuplicateIn(source)) {
+        type = EnumEconEarnType::DUPLICATE;
+        kind = duplicate;
+    }
     if (type != EnumEconEarnType::CRM_CODE_REDEEM) // those send an event of their own
-        VGAnalyticsHelper::SendEconEarnEvent(
-            currency, type, CurrentLevelId(),
-            {source ? source->Definition : nullptr, source ? std::int64_t(source->GUID()) : -1},
-            delta - overflow);
-    PENDING("levels don't count what was earned in them");
+        VGAnalyticsHelper::SendEconEarnEvent(currency, type, CurrentLevelId(),
+                                             {kind, source ? std::int64_t(source->GUID()) : -1},
+                                             delta - overflow);
+    CountForLevel(currency);
     SystemEventManager::Instance().RaiseEvent(SystemEventType::CurrencyChanged, currency);
     return overflow;
 }

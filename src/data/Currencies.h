@@ -58,6 +58,8 @@ public:
     static void ForceCurrencyAmountToCapWithoutBoost(CurrencyID currency);
     static void DEBUG_CheatCapTo(CurrencyID currency, int cap);
 
+    // What a board object is worth goes into the wallet; what doesn't fit comes back to the board.
+    static void CollectItem(DrawnObject& item, CurrencyID currency);
     // Pays coins or stone out as objects: in a bubble on the board or, away from home, one that waits in the
     // camp.
     static void CreateCurrencyInCamp(CurrencyID currency, int amount, const ItemSource& source);
@@ -75,6 +77,10 @@ public:
 
     static int k_energyEveryNSeconds(); // with the season pass's boost
     static void UpdateEnergyFromAppointment();
+
+    // What the shop's button says follows the wallet.
+    static void UpdateShopPips();
+    static void UpdateShopBanners();
 
     static std::string GetCurrencyLocKey(CurrencyID currency, bool plural); // the name, translated
 

@@ -12,8 +12,9 @@
 #include "presentation/Localization.h"
 #include "save/engine/VGSaveLoad.h"
 #include "shop/PremiumShop.h"
+#include "shop/ShopV2Manager.h"
 #include "ui/ModalGeneric1ButtonDefinition.h"
-#include "ui/PopupManager.h"
+#include "ui/PopupFactory.h"
 
 #include <algorithm>
 
@@ -45,13 +46,12 @@ void OfferCampInstead() {
 
 void Currencies::ShowNotEnoughPremiumCurrency() {
     if (!Game::CanMakePurchase())
-        Stack(Message::Simple1Button("Script/Dialog_CannotSpendGemsChild_Title",
-                                     "Script/Dialog_CannotSpendGemsChild_Body"));
-    else if (Game::InADragonHouseArea())
-        OpenPremiumShop();
+        PopupFactory::ShowGenericPurchaseDisabled(true, PopupAdditionMode::STACK);
+    else if (Game::InADragonHouseArea() || ShopV2Manager::IsEnabled())
+        OpenPremiumShop(true);
     else
         Stack(Message::Simple1Button("Script/Dialog_NotEnoughGems_Title", "Script/Dialog_NotEnoughGems_Body",
-                                     "Script/Button_Hail", true, OpenPremiumShop));
+                                     "Script/Button_Hail", true, [] { OpenPremiumShop(true); }));
 }
 
 int Currencies::CostToRefillEnergy() {

@@ -46,11 +46,13 @@ void Currencies::CreateCurrencyInCamp(CurrencyID currency, int amount, const Ite
     if (orb) orb->SetRootPosition(GuiManager::GetScreenCenterInWorldSpace().XY());
 }
 
+void Currencies::CollectItem(DrawnObject& item, CurrencyID currency) {
+    const int overflow = Credit(currency, int(item.Strength()), EnumEconEarnType::COLLECT, &item);
+    if (overflow >= 1) Globals::HandleCurrencyRemainderCreation(currency, float(overflow), false);
+}
+
 void Component_Stone::Event_StoneHitUI() {
-    auto* stone = Get<DrawnObject>();
-    const int overflow =
-        Currencies::Credit(CurrencyID::Stone, int(stone->Strength()), EnumEconEarnType::COLLECT, stone);
-    if (overflow >= 1) Globals::HandleCurrencyRemainderCreation(CurrencyID::Stone, float(overflow), false);
+    Currencies::CollectItem(*Get<DrawnObject>(), CurrencyID::Stone);
 }
 
 } // namespace game

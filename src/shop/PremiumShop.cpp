@@ -1,23 +1,27 @@
 #include "shop/PremiumShop.h"
 
-#include "engine/base/Pending.h"
-#include "engine/object/Template.h"
+#include "features/dragon_house/DragonHouseMenu_Manager.h"
 #include "game/Game.h"
+#include "shop/Billing.h"
+#include "shop/ShopV2Manager.h"
 #include "ui/ModalGeneric1ButtonDefinition.h"
 #include "ui/PopupManager.h"
 
 namespace game {
 
-void OpenPremiumShop() {
-    constexpr const char* k_shop = "Modal_Premium_Shop";
+void OpenPremiumShop(bool fromCannotAfford) {
+    constexpr const char* k_gemMenu = "Modal_Premium_Shop";
     if (!Game::CanMakePurchase())
         return PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
                                       "Script/Dialog_PurchaseFail_NoPurchaseMode_Title",
                                       "Script/Dialog_PurchaseFail_NoPurchaseMode_Body"),
                                   PopupAdditionMode::STACK);
-    PENDING("gems can't be bought");
-    if (engine::Template::Exists(k_shop) && !PopupManager::IsInQueue(k_shop))
-        PopupManager::Show(k_shop, PopupAdditionMode::STACK);
+    if (Game::InADragonHouseArea())
+        return DragonHouseMenu_Manager::OpenMenu(DragonHouseMenu_Manager::TabType::IAP, fromCannotAfford);
+    if (ShopV2Manager::IsEnabled())
+        return ShopV2Manager::OpenShopV2(ShopV2Manager::ShopV2_Tab_Behavior::Gems, fromCannotAfford);
+    if (!Billing::Ready()) return Billing::HandleFailBillingNotReady(PopupAdditionMode::STACK);
+    if (!PopupManager::IsInQueue(k_gemMenu)) PopupManager::Show(k_gemMenu, PopupAdditionMode::STACK);
 }
 
 } // namespace game

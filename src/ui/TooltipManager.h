@@ -6,6 +6,8 @@
 
 namespace game {
 
+enum class SeasonQuestRewardType : int;
+
 // Shows tooltips. One view for each template is kept.
 class TooltipManager {
 public:
@@ -14,6 +16,10 @@ public:
                                     RectTransformPresets alignment = RectTransformPresets::MiddleCenter) {
         return ShowView<UGUITooltip>(prefabName, position.x, position.y, offset.x, offset.y, alignment);
     }
+
+    // At a point of the UI's world.
+    static void ShowSeasonBoostInfoTooltip(SeasonQuestRewardType boost, float x, float y,
+                                           RectTransformPresets alignment);
 
     // Calls the view's own Show with the arguments. Null, with a report, when there is no such view.
     template <class View, class... Arguments>

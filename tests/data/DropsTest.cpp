@@ -60,7 +60,7 @@ TEST_F(DropsTest, StoneThatDoesntFitComesBack) {
     Currencies::SetCurrencyAmount(CurrencyID::Stone,
                                   Currencies::GetCurrencyCapWithBoost(CurrencyID::Stone) - 4, false);
     DrawnObject* stone = Create("Stone_3_Root"); // worth 14
-    stone->Owner()->GetOrAdd<Component_Stone>()->Event_StoneHitUI();
+    stone->Get<Component_Stone>()->Event_StoneHitUI();
     EXPECT_TRUE(Currencies::IsFull(CurrencyID::Stone));
     Frames(2);
     const auto& overflow = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Stone_Overflow"));

@@ -4,7 +4,6 @@
 #include "data/Currencies.h"
 #include "data/views/CurrencyHit.h"
 #include "engine/base/NumberText.h"
-#include "engine/base/Pending.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
 #include "engine/object/Scene.h"
@@ -14,6 +13,7 @@
 #include "shop/PremiumShop.h"
 #include "ui/HUD_UpdatePoints.h"
 #include "ui/PopupManager.h"
+#include "ui/TooltipManager.h"
 
 using namespace engine;
 
@@ -77,7 +77,12 @@ void Component_CurrencyBar::RefreshGoldPassStatus() {
 }
 
 void Component_CurrencyBar::GoldPassTagClick() {
-    PENDING("the tip about the season's boosts");
+    if (!m_buffLabel) return;
+    const bool isStored = m_currencyType == CurrencyID::Emblems || m_currencyType == CurrencyID::Stone;
+    const Vec2 place = m_buffLabel->Owner()->Position().XY() + _tooltipOffset;
+    TooltipManager::ShowSeasonBoostInfoTooltip(isStored ? SeasonQuestRewardType::StorageBoost
+                                                        : SeasonQuestRewardType::EnergyBoost,
+                                               place.x, place.y, RectTransformPresets::TopCenter);
 }
 
 void Component_CurrencyBar::BT_ShowInfo() {

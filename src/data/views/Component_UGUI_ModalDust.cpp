@@ -1,7 +1,7 @@
 #include "data/views/Component_UGUI_ModalDust.h"
 
-#include "engine/base/Pending.h"
 #include "engine/object/Register.h"
+#include "features/dragon_house/DragonHouseMenu_Manager.h"
 #include "ui/PopupManager.h"
 
 namespace game {
@@ -10,7 +10,7 @@ REGISTER_COMPONENT(Component_UGUI_ModalDust)
 
 void Component_UGUI_ModalDust::Onclick_OpenShop() {
     PopupManager::CloseAll();
-    PENDING("the dragon house has no shop");
+    DragonHouseMenu_Manager::OpenMenu(DragonHouseMenu_Manager::TabType::Shop, false);
 }
 
 } // namespace game
