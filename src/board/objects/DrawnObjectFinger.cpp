@@ -203,7 +203,7 @@ void DrawnObject::PlayerDroppedFromDrag() {
         SwoopToFreeMetaCell();
     }
     m_targetMetaCell.TryOccupantConsume(*this);
-    CheckForDropOnMonsterActionTarget();
+    if (!EnoughMatchPartners()) CheckForDropOnMonsterActionTarget();
     HideDropTargetHighlightAndInfo();
 }
 

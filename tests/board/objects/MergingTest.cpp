@@ -7,6 +7,7 @@
 #include "engine/draw/TextRenderer.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
+#include "levels/LevelData.h"
 #include "presentation/Localization.h"
 
 #include <map>
@@ -99,6 +100,46 @@ TEST_F(Merging, ARecipeForNothingGivesTheInputsBack) {
     EXPECT_EQ(Count("Tree_1"), 4);
     Run(2);
     for (const DrawnObject* object : DrawnObject::All()) ExpectAtRestOnItsCell(*object);
+}
+
+TEST_F(Merging, OnlyObjectsThatTouchWithTheirEdges) {
+    Open(7, 7);
+    for (const auto& [x, y] : {std::pair{1, 3}, {3, 3}}) Put("Tree_1", x, y);
+    DrawnObject* dragged = Put("Tree_1", 5, 0);
+    Run(1);
+    DragTo(*dragged, 2, 2); // they stand at its corners
+    EXPECT_EQ(Count("Tree_1"), 3);
+    DragTo(*dragged, 2, 3);
+    EXPECT_EQ(Count("Tree_2"), 1);
+}
+
+TEST_F(Merging, AsThePlayerLikesItInTheCamp) {
+    Open(8, 8);
+    auto camp = std::make_shared<LevelData>(*Game::CurrentLevel()->Data);
+    camp->IsAHomeArea = true;
+    Game::CurrentLevel()->Data = camp;
+    Game::CampMergeRequiresOverlapToInitiate = Game::PreferDragonMerge5 = true;
+    Game::CampAllowChainReactions = false;
+
+    for (const int x : {2, 3}) {
+        Put("Tree_1", x, 3);
+        Put("Tree_2", x, 4);
+    }
+    DrawnObject* tree = Put("Tree_1", 6, 1);
+    Run(1);
+    DragTo(*tree, 1, 3); // beside them
+    EXPECT_EQ(Count("Tree_1"), 3);
+    DragTo(*tree, 2, 3); // onto one
+    EXPECT_EQ(Count("Tree_1"), 0);
+    EXPECT_EQ(Count("Tree_2"), 3);
+
+    for (const int x : {1, 2, 3}) Put("Dragon_Leaf_0", x, 6);
+    DrawnObject *fourth = Put("Dragon_Leaf_0", 6, 1), *fifth = Put("Dragon_Leaf_0", 7, 1);
+    Run(1);
+    DragTo(*fourth, 1, 6);
+    EXPECT_EQ(Count("Dragon_Leaf_0"), 5);
+    DragTo(*fifth, 2, 6);
+    EXPECT_EQ(Count("Dragon_Leaf_0"), 0);
 }
 
 TEST_F(Merging, AWonderIsShownFromNearForAMoment) {
