@@ -18,9 +18,28 @@
 namespace game {
 
 using engine::Object;
+using engine::Rect;
 using engine::Tween;
 using engine::Vec2;
 using engine::Vec3;
+
+struct RestingText {
+    engine::Ref<Object> text;
+    Rect place;
+};
+static std::vector<RestingText> s_restingTexts;
+
+// Above those that already rest there, so that all can be read.
+static Rect FindRoomFor(Rect place) {
+    std::erase_if(s_restingTexts, [](const RestingText& other) { return !other.text; });
+    const auto findCovered = [&] {
+        return std::ranges::find_if(s_restingTexts,
+                                    [&](const RestingText& other) { return other.place.Intersects(place); });
+    };
+    for (auto other = findCovered(); other != s_restingTexts.end(); other = findCovered())
+        place.y = other->place.Top();
+    return place;
+}
 
 Object* FloatingText::Create(const std::string& text, const std::string& prefab, Vec3 position,
                              const Motion& motion) {
@@ -33,14 +52,17 @@ Object* FloatingText::Create(const std::string& text, const std::string& prefab,
         return nullptr;
     }
     renderer->text = text;
-    const engine::Bounds bounds = renderer->WorldBounds();
-    object->SetPosition(position + Vec3(0, (bounds.max.y - bounds.min.y) / 2));
+    const Vec2 size = renderer->WorldBounds().Size().XY(), grown = size * motion.growTo;
+    object->SetPosition(position + Vec3(0, size.y / 2));
     object->SetLocalRotation({0, 0, Globals::Random(-motion.tilt, motion.tilt)});
     object->SetLocalScale({0, 0, 1});
 
     Tween::ScaleTo(object, Vec2{motion.growTo, motion.growTo}, 0.5f);
-    Tween::MoveBy(object, {Globals::Random(-motion.drift, motion.drift), motion.rise}, 2)
-        .With(engine::Ease::OutQuint);
+    const Vec2 rest =
+        object->Position().XY() + Vec2{Globals::Random(-motion.drift, motion.drift), motion.rise};
+    const Rect place = FindRoomFor({rest.x - grown.x / 2, rest.y - grown.y / 2, grown.x, grown.y});
+    s_restingTexts.push_back({object, place});
+    Tween::MoveTo(object, place.Center(), 2, engine::Space::World).With(engine::Ease::OutQuint);
     Tween::ScaleTo(object, Vec2{1, 0}, k_fadeOverSeconds)
         .After(motion.lifetime - k_fadeOverSeconds)
         .OnComplete([object] { Destroy(object); });
@@ -82,7 +104,8 @@ void FloatingText::CreateCelebrationText(Vec3 position) {
 
 void FloatingText::CreateInfoText(const std::string& text, InfoTextColorID color,
                                   const DrawnObject& showOver) {
-    Create(text, "FloatingTextPro_InfoNormal_" + engine::EnumName(color), PlaceOver(showOver), {.rise = 0.2f});
+    Create(text, "FloatingTextPro_InfoNormal_" + engine::EnumName(color), PlaceOver(showOver),
+           {.rise = 0.2f});
 }
 
 void FloatingText::CreateObjectMatchedPointsText(int points, const DrawnObject& showOver) {
