@@ -5,6 +5,7 @@ namespace game {
 // What the player has done over all sessions, for the maker's statistics.
 struct InnerMetrics {
     static inline int GemsSpent = 0;
+    static inline int GemsPurchased = 0; // for real money
 };
 
 } // namespace game

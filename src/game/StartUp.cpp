@@ -23,6 +23,7 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
+#include "shop/Billing.h"
 #include "ui/Modal_Settings.h"
 #include "ui/UIPanelManager.h"
 
@@ -56,6 +57,7 @@ static void OpenGame(const std::string& levelID) {
     Globals::Init();
     Currencies::Init();
     RenewableCurrencyManager::Instance().Init();
+    Billing::Initialize();
     TilesetManager::GetTileset("Land");
     LootTable::LoadLootTables();
     LootListDefinition::LoadPredefinedBundles();

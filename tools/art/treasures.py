@@ -195,6 +195,45 @@ def crystals():
     d.save("board/crystal_6")
 
 
+def gem(d):
+    """Cut, 58 wide, around its middle."""
+    def facet(colour, *corners):
+        d.fill(polygon(*corners), colour)
+    facet("#4cc9e8", (-14, -25), (14, -25), (29, -7), (0, 27), (-29, -7))
+    facet("#dcfaff", (-14, -25), (-8, -7), (8, -7), (14, -25))
+    facet("#36a8d0", (-29, -7), (-8, -7), (0, 27))
+    facet("#74def3", (-8, -7), (8, -7), (0, 27))
+    facet("#2586b4", (8, -7), (29, -7), (0, 27))
+    facet("#97edfa", (-14, -25), (-29, -7), (-8, -7))
+    facet("#49b9dc", (14, -25), (29, -7), (8, -7))
+    d.line(polygon((-14, -25), (14, -25), (29, -7), (0, 27), (-29, -7)), "#14506b", 4)
+    d.line("M-11 -20H2", "#fff", 4, .95)
+
+
+def gem_packs():
+    """Heaps for the shop, the back row first: x, y, turn."""
+    heaps = (
+        ((0, 0, 0),),
+        ((-20, 4, -14), (20, 8, 12)),
+        ((0, -14, 0), (-26, 12, -16), (26, 12, 16)),
+        ((-18, -16, -10), (20, -16, 10), (-36, 14, -18), (36, 14, 18), (0, 16, 0)),
+        ((0, -38, 0), (-28, -16, -12), (28, -16, 12), (0, -12, 4), (-42, 16, -20), (42, 16, 20), (-14, 18, -6),
+         (15, 20, 8)),
+        ((-16, -42, -10), (16, -42, 10), (-40, -18, -16), (40, -18, 16), (0, -18, 0), (-54, 14, -22), (54, 14, 22),
+         (-28, 18, -10), (28, 18, 10), (0, 20, 0)),
+    )
+    for level, heap in enumerate(heaps, 1):
+        d = Drawing(-90, -76, 90, 56)
+        if level >= 5:
+            d.glow(0, -10, 64, "#c9f5ff", .8)
+        for x, y, turn in heap:
+            d.at(x, y, gem, 1.5 if level == 1 else 1.25 if level < 4 else 1, turn)
+        if level >= 4:
+            d.sparkle(-52, -44, 10)
+            d.sparkle(56, -34, 8)
+        d.save(f"icons/gem_pack_{level}")
+
+
 def chest(name, wood, metal, scale, gem=None, extras=None):
     """Seen from the right front, closed."""
     s = scale
@@ -295,6 +334,7 @@ def loot():
 def draw():
     coins()
     crystals()
+    gem_packs()
     chest("chest_1", "wood", "stone", .86)
     chest("chest_2", "wood", "gold", 1)
     chest("chest_3", "violet", "gold", 1.14, "water", crown_on_chest)

@@ -1,0 +1,35 @@
+#include "shop/Billing.h"
+#include "shop/PremiumShop.h"
+#include "tests/data/WalletFixture.h"
+#include "ui/UIPanelManager.h"
+
+namespace game {
+namespace {
+
+struct GemShopTest : WalletFixture {
+    GemShopTest() { UIPanelManager::CreateIfNotExists(); }
+};
+
+TEST_F(GemShopTest, MissingGemsAreBoughtOnTheWay) {
+    Billing::Initialize();
+    Frames(2);
+    Set(CurrencyID::Premium, 5, 100);
+    Currencies::ShowNotEnoughPremiumCurrency();
+    Run(0.5f);
+    Press("BT_ConfirmButtonPressed");
+    Run(0.5f);
+    Picture("gem_shop.png");
+    Press("NGUI_PremiumMenu_Scroll_Item"); // the last and largest
+    Run(0.5f);
+    EXPECT_EQ(TextOf("Header"), "Thank you!");
+    EXPECT_EQ(Amount(CurrencyID::Premium), 4005);
+}
+
+TEST_F(GemShopTest, AStoreThatDoesntAnswerIsClosed) {
+    OpenPremiumShop();
+    Run(0.5f);
+    EXPECT_EQ(TextOf("Header"), "That didn't work");
+}
+
+} // namespace
+} // namespace game
