@@ -2,10 +2,10 @@
 
 namespace game {
 
-// Offers a reward for watching a video.
+// Once offered a reward for a video on its own. Today the offers for videos stand where the reward is wanted.
 class HUD_Button_Ad {
 public:
-    static bool WantsToShow();
+    static bool WantsToShow() { return false; }
 };
 
 } // namespace game

@@ -1,15 +1,154 @@
 #include "ads/W2EManager.h"
 
-#include "engine/base/Pending.h"
+#include "ads/VGAds.h"
+#include "analytics/VGAnalyticsHelper.h"
+#include "config/VGExperimentState.h"
+#include "data/ExcelTextDataObject.h"
+#include "data/VGDate.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "platform/ads/RewardedVideos.h"
+#include "save/engine/VGSaveLoad.h"
 
 namespace game {
 
-bool W2EManager::IsW2EAvailable(Feature, int) {
-    PENDING("there are no rewarded videos");
-    return false;
+ENUM(Data_W2E_RateConfigs, int, ConfigId, CooldownInS, LimitPerPeriod, PeriodInM, MaxGemCostAllowed)
+ENUM(Data_W2E_Features, int, Feature, RateConfigId, GemDiscountConfigId, TimeDiscountConfigId, Stat_Key,
+     Surface_Name)
+
+static const W2EFeatureExperimentData& ExperimentOf(W2EFeature feature) {
+    const W2EExperimentData& all = VGExperimentState::Data.W2EExperimentData;
+    switch (feature) {
+    case W2EFeature::DuplicateItem:
+        return all.DuplicateItems;
+    case W2EFeature::QuestSkip:
+        return all.QuestSkip;
+    case W2EFeature::ChestRoom:
+        return all.ChestRoom;
+    default:
+        return all.RenewableCurrencyRefill;
+    }
 }
-bool W2EManager::TryPlayW2EVideo(Feature, int, std::function<void()>) {
-    return false;
+
+W2EManager& W2EManager::Instance() {
+    static W2EManager instance;
+    return instance;
+}
+
+static void OnRewardedVideoChanged() {
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::OnW2EStateChanged);
+}
+
+void W2EManager::Init() {
+    m_rateConfigs.Clear();
+    m_featureStates.Clear();
+    if (const auto* table = ExcelTextDataObject::Find<Data_W2E_RateConfigs>())
+        for (const ExcelRowData& row : table->Rows) {
+            using Column = Data_W2E_RateConfigs;
+            const RateConfig rate{row[Column::CooldownInS].Int32(), row[Column::LimitPerPeriod].Int32(),
+                                  row[Column::PeriodInM].Int32(), row[Column::MaxGemCostAllowed].Int32()};
+            if (!m_rateConfigs.Add(row[Column::ConfigId].String(), rate))
+                row[Column::ConfigId].Report("stands in an earlier row already");
+        }
+    if (const auto* table = ExcelTextDataObject::Find<Data_W2E_Features>())
+        for (const ExcelRowData& row : table->Rows) {
+            using Column = Data_W2E_Features;
+            const std::string& rate = row[Column::RateConfigId].String();
+            const FeatureState state{
+                rate, row[Column::Stat_Key].String(), row[Column::Surface_Name].String(), {}};
+            if (!m_rateConfigs.Contains(rate))
+                row[Column::RateConfigId].Report("is no rate");
+            else if (!m_featureStates.Add(row[Column::Feature].Enum<Feature>(), state))
+                row[Column::Feature].Report("stands in an earlier row already");
+        }
+    engine::Event<>& changed = platform::RewardedVideos::Instance().ReadyChanged;
+    changed -= OnRewardedVideoChanged;
+    changed += OnRewardedVideoChanged;
+}
+
+// --- How often ---
+
+const W2EManager::RateConfig& W2EManager::RateOf(Feature feature, const FeatureState& state) const {
+    const RateConfig* chosen = m_rateConfigs.Find(ExperimentOf(feature).RateConfigId);
+    return chosen ? *chosen : m_rateConfigs.Get(state.RateConfigId);
+}
+
+std::int64_t W2EManager::PeriodEndTime(Feature feature, const FeatureState& state) const {
+    return state.Saved.FirstWatchTime + std::int64_t(RateOf(feature, state).PeriodInMinutes) * 60;
+}
+
+bool W2EManager::IsOpen(Feature feature, const FeatureState& state) const {
+    const RateConfig& rate = RateOf(feature, state);
+    const std::int64_t now = VGDate::CurrentUnixTimeInS_Synced();
+    const bool isCoolingDown =
+        rate.CooldownInSeconds > 0 && now <= state.Saved.LastWatchTime + rate.CooldownInSeconds;
+    const bool isAtLimit = rate.HasRateLimit() && state.Saved.ActiveWatchCount >= rate.LimitPerPeriod &&
+                           now <= PeriodEndTime(feature, state);
+    return !isCoolingDown && !isAtLimit;
+}
+
+void W2EManager::Update() {
+    for (auto& [feature, state] : m_featureStates) {
+        const bool isOpen = IsOpen(feature, state);
+        if (std::exchange(state.IsOpen, isOpen) != isOpen)
+            SystemEventManager::Instance().RaiseEvent(SystemEventType::OnW2EFeatureStateChanged, feature);
+    }
+}
+
+void W2EManager::OnLoad(const SaveData_W2E& saved) {
+    for (auto& [feature, state] : m_featureStates) {
+        const auto* record = saved.FeatureStates.Find(feature);
+        state.Saved = record ? *record : SaveData_W2E_FeatureState();
+    }
+}
+SaveData_W2E W2EManager::GetSaveDataObject() const {
+    SaveData_W2E saved;
+    for (const auto& [feature, state] : m_featureStates) saved.FeatureStates.Set(feature, state.Saved);
+    return saved;
+}
+
+// --- Offers ---
+
+bool W2EManager::IsFeatureEnabled(Feature feature) const {
+    const bool onlyInCamp = feature == Feature::DuplicateItem || feature == Feature::QuestSkip;
+    return VGExperimentState::Data.W2EExperimentData.Enabled && ExperimentOf(feature).Enabled &&
+           (!onlyInCamp || Game::InAHomeArea());
+}
+
+bool W2EManager::IsW2EAvailable(Feature feature, int gemCost) const {
+    const FeatureState* state = m_featureStates.Find(feature);
+    if (!state || !IsFeatureEnabled(feature) || !IsOpen(feature, *state)) return false;
+    const int highest = RateOf(feature, *state).MaxGemCostAllowed;
+    return (highest < 1 || gemCost <= highest) && VGAds::CanShowRewardedVideo();
+}
+
+bool W2EManager::TryPlayW2EVideo(Feature feature, int gemCost, std::function<void()> onWatched) {
+    if (!IsW2EAvailable(feature, gemCost)) return false;
+    const FeatureState& state = m_featureStates.Get(feature);
+    VGAnalyticsHelper::SendRewardedFunnelEvent(state.StatKey, "confirm", gemCost);
+    VGAds::ShowRewardedVideo(state.SurfaceName, [=, this, onWatched = std::move(onWatched)] {
+        onWatched();
+        OnW2ESuccess(feature, gemCost);
+    });
+    return true;
+}
+
+void W2EManager::OnW2ESuccess(Feature feature, int gemCost) {
+    FeatureState& state = m_featureStates[feature];
+    const std::int64_t now = VGDate::CurrentUnixTimeInS_Synced();
+    if (RateOf(feature, state).HasRateLimit() && now > PeriodEndTime(feature, state)) {
+        state.Saved.FirstWatchTime = now;
+        state.Saved.ActiveWatchCount = 0;
+    }
+    state.Saved.LastWatchTime = now;
+    ++state.Saved.ActiveWatchCount;
+    VGSaveLoad::SavePlayerData();
+    VGAnalyticsHelper::SendRewardedFunnelEvent(state.StatKey, "success", gemCost);
+}
+
+void W2EManager::OnFeatureVisible(Feature feature) const {
+    if (const FeatureState* state = m_featureStates.Find(feature))
+        VGAnalyticsHelper::SendRewardedFunnelEvent(state->StatKey, "visible");
 }
 
 } // namespace game

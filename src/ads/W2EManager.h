@@ -1,19 +1,54 @@
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "ads/W2EFeature.h"
+#include "engine/base/OrderedMap.h"
+#include "save/records/SaveData_W2E.h"
 
+#include <cstdint>
 #include <functional>
+#include <string>
 
 namespace game {
 
-// Rewarded videos that take the place of gems or of waiting.
+// Watch to earn: rewarded videos that take the place of gems or of waiting. Each feature may offer one so
+// often and for things up to a price.
 class W2EManager {
 public:
-    ENUM_IN_CLASS(Feature, int, Undefined = 0, DuplicateItem, QuestSkip, ChestRoom, RefillRenewableCurrency)
+    using Feature = W2EFeature;
+    static W2EManager& Instance();
 
-    static bool IsW2EAvailable(Feature feature, int gemCost);
+    void Init(); // reads the tables
+    void Update();
+    void OnLoad(const SaveData_W2E& saved);
+    SaveData_W2E GetSaveDataObject() const;
+
+    bool IsW2EAvailable(Feature feature, int gemCost) const;
     // False when it isn't available; else the action runs once the video has been watched.
-    static bool TryPlayW2EVideo(Feature feature, int gemCost, std::function<void()> onWatched);
+    bool TryPlayW2EVideo(Feature feature, int gemCost, std::function<void()> onWatched);
+    void OnFeatureVisible(Feature feature) const; // the player sees the offer
+
+private:
+    struct RateConfig {
+        int CooldownInSeconds = 0;
+        int LimitPerPeriod = 0, PeriodInMinutes = 0;
+        int MaxGemCostAllowed = 0; // below 1: any
+
+        bool HasRateLimit() const { return LimitPerPeriod >= 0 && PeriodInMinutes > 0; }
+    };
+    struct FeatureState {
+        std::string RateConfigId, StatKey, SurfaceName;
+        SaveData_W2E_FeatureState Saved;
+        bool IsOpen = true; // neither cooling down nor at its limit, as last told
+    };
+
+    const RateConfig& RateOf(Feature feature, const FeatureState& state) const;
+    bool IsFeatureEnabled(Feature feature) const;
+    bool IsOpen(Feature feature, const FeatureState& state) const;
+    std::int64_t PeriodEndTime(Feature feature, const FeatureState& state) const;
+    void OnW2ESuccess(Feature feature, int gemCost);
+
+    engine::OrderedMap<std::string, RateConfig> m_rateConfigs;
+    engine::OrderedMap<Feature, FeatureState> m_featureStates;
 };
 
 } // namespace game

@@ -41,6 +41,12 @@ void VGAnalyticsHelper::SendSaveEvent(const std::string& type) {
     SendEvent("save", {{"type", type}});
 }
 
+void VGAnalyticsHelper::SendRewardedFunnelEvent(const std::string& type, const std::string& step, int gems) {
+    EventFields fields = {{"rewarded_type", type}, {"step", step}};
+    if (gems > 0) fields.Set("w2e_gem_amount", std::to_string(gems));
+    SendEvent("rewarded_funnel", fields);
+}
+
 void VGAnalyticsHelper::SendReadjustChaliceCapEvent() {
     SendEvent("readjust_chalice_cap", {});
 }

@@ -16,6 +16,8 @@ void SendEvent(const std::string& name, const EventFields& fields);
 void SendUIEvent(const std::string& screen, const std::string& button); // something was tapped
 void SendSettingsEvent(); // all of the player's settings
 void SendSaveEvent(const std::string& type); // something happened to the saves
+// An offer to watch a video: seen, accepted or earned. Without gems they aren't told.
+void SendRewardedFunnelEvent(const std::string& type, const std::string& step, int gems = 0);
 void SendReadjustChaliceCapEvent();          // a save had no room for energy
 void SendAndroidMigrationEvent(const std::string& type, const std::string& step); // their database moved
 // Fields named "name", "message" or "tag" take the place of the first three.

@@ -1,5 +1,6 @@
 #include "game/Game.h"
 
+#include "ads/W2EManager.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/grid/CameraManager.h"
 #include "board/grid/InputManager.h"
@@ -77,6 +78,7 @@ void Game::FinishFrame() {
     if (CameraManager* camera = CameraManager::Instance()) camera->LateTick();
     InputManager::FinalUpdate();
     RenewableCurrencyManager::Instance().Update();
+    W2EManager::Instance().Update();
     SystemEventManager::Instance().Update();
     if (m_currentLevel) m_currentLevel->Update();
 }

@@ -1,5 +1,6 @@
 #include "game/StartUp.h"
 
+#include "ads/W2EManager.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "beings/DragonBreed.h"
 #include "board/grid/TiledTileset.h"
@@ -58,6 +59,7 @@ static void OpenGame(const std::string& levelID) {
     Currencies::Init();
     RenewableCurrencyManager::Instance().Init();
     Billing::Initialize();
+    W2EManager::Instance().Init();
     TilesetManager::GetTileset("Land");
     LootTable::LoadLootTables();
     LootListDefinition::LoadPredefinedBundles();

@@ -24,6 +24,7 @@ public:
     void SetText(const std::string& text); // nothing when its bar has no label
     void SetWidth(float width);
     float Width() const;
+    engine::Object* ProgressBar() const { return m_progressBar; } // for what else its template shows
     void DetachProgressBar(); // the bar and this component go
 
     void AfterTick() override;

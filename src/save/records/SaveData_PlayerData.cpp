@@ -1,5 +1,6 @@
 #include "save/records/SaveData_PlayerData.h"
 
+#include "ads/W2EManager.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/Currencies.h"
 #include "data/Globals.h"
@@ -98,6 +99,7 @@ SaveData_PlayerData SaveData_PlayerData::GetSaveDataObject() {
     saved.SavedInLevelId = LevelToReturnTo();
     saved.WasSavedInLevel = !saved.SavedInLevelId.empty();
     saved.DragonHouseData = DragonHouseManager::SaveData;
+    saved.W2ESaveData = W2EManager::Instance().GetSaveDataObject();
     SaveDenChest(saved);
     return saved;
 }
@@ -108,6 +110,7 @@ void SaveData_PlayerData::InitGameWithLoadedPlayerData() const {
     Game::ScrollLock_SavedState = m_scrollLock;
     Game::GamePreviouslyExitedOnLevelID = WasSavedInLevel ? SavedInLevelId : "";
     DragonHouseManager::SaveData = DragonHouseData;
+    W2EManager::Instance().OnLoad(W2ESaveData.value_or(SaveData_W2E()));
     ApplyDenChest(*this);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ads/W2EManager.h"
+#include "ads/W2EFeature.h"
 #include "engine/base/Fields.h"
 #include "engine/base/OrderedMap.h"
 
@@ -18,7 +18,7 @@ struct SaveData_W2E_FeatureState {
 
 // Videos watched in place of gems.
 struct SaveData_W2E {
-    engine::OrderedMap<W2EManager::Feature, SaveData_W2E_FeatureState> FeatureStates;
+    engine::OrderedMap<W2EFeature, SaveData_W2E_FeatureState> FeatureStates;
 
     FIELDS_NAMED(SaveData_W2E, (FeatureStates, "0"))
 };

@@ -110,6 +110,38 @@ TEST_F(DupeTest, ItGoesWithItsOfferWhenItsTimeIsOver) {
     EXPECT_EQ(All(k_closed).size(), 0u);
 }
 
+// The video is longer than the time that is left.
+TEST_F(DupeTest, AVideoWatchedToTheEndIsAsGoodAsGems) {
+    MergeBuds();
+    Run(9);
+    TapThe(k_closed);
+    const int gems = Gems();
+    Press("Watch");
+    Run(1);
+    Picture("dupe_video.png");
+    Run(10);
+    EXPECT_EQ(All(k_closed).size(), 0u);
+    EXPECT_EQ(All(k_bought).size(), 1u);
+    EXPECT_EQ(Gems(), gems);
+
+    MergeBuds(); // the next video isn't due yet
+    TapThe(k_closed);
+    EXPECT_FALSE(IsSeen("Watch"));
+}
+
+TEST_F(DupeTest, AVideoThatIsBrokenOffGivesNothing) {
+    MergeBuds();
+    Run(9);
+    TapThe(k_closed);
+    Press("Watch");
+    Run(9);
+    EXPECT_EQ(All(k_closed).size(), 1u);
+    Press("LocalVideoScreen/Screen/Close");
+    Run(1.1f);
+    EXPECT_EQ(All(k_closed).size(), 0u);
+    EXPECT_EQ(All(k_bought).size(), 0u);
+}
+
 TEST_F(DupeTest, ItsTimeGoesOnWhileThePlayerIsAway) {
     MergeBuds();
     Leave();

@@ -33,6 +33,7 @@ void Modal_ProgressionDupeOffer::Fill(const ModalProgressionDupeOffreDefinition&
     const std::string cost = std::to_string(definition.Case->GetGemCost());
     UIUtils::SafeSetText(purchaseButtonLabel, cost);
     UIUtils::SafeSetText(purchaseButtonLabel2, cost);
+    if (W2EToggler) W2EToggler->Init([this] { return Case() ? Case()->GetGemCost() : 0; }, true);
 }
 
 void Modal_ProgressionDupeOffer::Tick() {
@@ -68,12 +69,12 @@ void Modal_ProgressionDupeOffer::OnW2E() {
     if (!Case()) return;
     // The offer goes on while the video runs, so that the case stays.
     const auto offer = std::static_pointer_cast<ModalProgressionDupeOffreDefinition>(m_definition);
-    const bool started =
-        W2EManager::TryPlayW2EVideo(W2EManager::Feature::DuplicateItem, Case()->GetGemCost(), [offer] {
-            if (!offer->Case) return;
-            offer->Case->SendEvent("rewarded_skip");
-            offer->Case->CompletePurchase(0);
-        });
+    const bool started = W2EManager::Instance().TryPlayW2EVideo(W2EManager::Feature::DuplicateItem,
+                                                                Case()->GetGemCost(), [offer] {
+                                                                    if (!offer->Case) return;
+                                                                    offer->Case->SendEvent("rewarded_skip");
+                                                                    offer->Case->CompletePurchase(0);
+                                                                });
     if (!started) return;
     Case()->SendEvent("rewarded_click");
     Hide();

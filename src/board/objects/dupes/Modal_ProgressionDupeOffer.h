@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ads/Component_W2E_Toggler.h"
 #include "board/objects/dupes/ProgressionDupe.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
@@ -26,11 +27,11 @@ class Modal_ProgressionDupeOffer : public ModalView<ModalProgressionDupeOffreDef
 public:
     engine::Ref<Component_NGUI_DrawnObjectIcon> drawnObjectIcon;
     engine::Ref<engine::Label> itemName, description, timer;
-    engine::Ref<engine::Label> purchaseButtonLabel,
-        purchaseButtonLabel2; // with and without a video beside it
+    engine::Ref<engine::Label> purchaseButtonLabel, purchaseButtonLabel2; // the other is beside a video
     engine::Ref<engine::Slider> slider;
+    engine::Ref<Component_W2E_Toggler> W2EToggler;
     FIELDS(Modal_ProgressionDupeOffer, drawnObjectIcon, itemName, description, timer, purchaseButtonLabel,
-           purchaseButtonLabel2, slider)
+           purchaseButtonLabel2, slider, W2EToggler)
 
     void OnPurchase();
     void OnW2E();

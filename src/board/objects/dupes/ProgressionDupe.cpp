@@ -1,5 +1,6 @@
 #include "board/objects/dupes/ProgressionDupe.h"
 
+#include "ads/Component_W2E_Toggler.h"
 #include "analytics/EconomyEvents.h"
 #include "board/behaviours/Component_ConfirmButton.h"
 #include "board/behaviours/Component_ProgressMeter.h"
@@ -103,7 +104,9 @@ void ProgressionDupe::StopTimer() {
 
 engine::Routine ProgressionDupe::CountDown() {
     co_await engine::NextFrame{}; // the case may still be on its way into the board
-    Component_ProgressMeter* bar = m_case->AttachProgressBar("NGUI_InWorld_TimedownMeter_Dupe", true, -0.1f);
+    Component_ProgressMeter* bar = m_case->AttachProgressBar("NGUI_InWorld_TimedownMeter_Dupe", true, -0.2f);
+    if (auto* video = bar ? bar->ProgressBar()->GetInChildren<Component_W2E_Toggler>() : nullptr)
+        video->Init([cost = GetGemCost()] { return cost; }, false);
     while (IsForSale() || !m_offer.expired()) {
         if (const TimerData* timer = GetTimer(); timer && bar) {
             bar->SetProgress(float(timer->RemainingTime / timer->Duration));

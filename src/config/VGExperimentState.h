@@ -1,0 +1,22 @@
+#pragma once
+
+#include "ads/W2EExperimentData.h"
+
+namespace game {
+
+struct NotificationExperimentData {
+    bool AutoEnableNotifications = true; // players needn't switch them on, and can't switch them off
+};
+
+// What experiments set in the game's features. So far only what is read, with its defaults.
+struct VGExperimentConfig {
+    game::NotificationExperimentData NotificationExperimentData;
+    game::W2EExperimentData W2EExperimentData;
+};
+
+class VGExperimentState {
+public:
+    static inline VGExperimentConfig Data;
+};
+
+} // namespace game

@@ -1,0 +1,53 @@
+#include "platform/ads/LocalRewardedVideos.h"
+
+#include "engine/base/Time.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "engine/object/Scene.h"
+#include "engine/object/Template.h"
+#include "engine/ui/Label.h"
+
+#include <cmath>
+
+namespace platform {
+
+REGISTER_COMPONENT(LocalVideoScreen)
+
+static std::unique_ptr<RewardedVideos> s_instance;
+
+RewardedVideos& RewardedVideos::Instance() {
+    if (!s_instance) s_instance = std::make_unique<LocalRewardedVideos>();
+    return *s_instance;
+}
+void RewardedVideos::Use(std::unique_ptr<RewardedVideos> videos) {
+    s_instance = std::move(videos);
+}
+
+void LocalRewardedVideos::Show(const std::string&, std::function<void(bool earned)> closed) {
+    engine::Object* screen = engine::Template::Create("LocalVideoScreen");
+    auto* video = screen ? screen->Get<LocalVideoScreen>() : nullptr;
+    if (!video) return;
+    engine::Scene::KeepAcrossLoads(screen);
+    video->Videos = this;
+    m_closed = std::move(closed);
+    ReadyChanged();
+}
+
+void LocalRewardedVideos::Closed(bool earned) {
+    const auto closed = std::exchange(m_closed, nullptr);
+    ReadyChanged();
+    closed(earned);
+}
+
+void LocalVideoScreen::Tick() {
+    m_secondsLeft -= engine::Time::UnscaledDelta();
+    if (SecondsLeft) SecondsLeft->SetText(std::to_string(int(std::ceil(m_secondsLeft))));
+    if (m_secondsLeft <= 0) Close();
+}
+
+void LocalVideoScreen::Close() {
+    Destroy(Owner());
+    Videos->Closed(m_secondsLeft <= 0);
+}
+
+} // namespace platform

@@ -1,0 +1,54 @@
+#include "ads/W2EManager.h"
+#include "engine/base/Clock.h"
+#include "game/StartUp.h"
+#include "platform/ads/RewardedVideos.h"
+#include "save/engine/VGSaveLoad.h"
+#include "tests/GameTest.h"
+
+namespace game {
+namespace {
+
+// Over as soon as it has begun.
+class ShortVideos : public platform::RewardedVideos {
+public:
+    bool IsReady() const override { return true; }
+    void Show(const std::string&, std::function<void(bool)> closed) override { closed(true); }
+};
+
+// Three a day, with a minute between them, for what costs up to 30 gems.
+TEST_F(GameTest, VideosForDuplicatesAreRationed) {
+    platform::RewardedVideos::Use(std::make_unique<ShortVideos>());
+    StartUp("Level_Home");
+    Frames(5);
+    W2EManager& videos = W2EManager::Instance();
+    constexpr auto feature = W2EManager::Feature::DuplicateItem;
+    const auto pass = [](double minutes) { engine::Clock::Advance(engine::TimeSpan::FromMinutes(minutes)); };
+    int watched = 0;
+    const auto watch = [&](int gems) {
+        const bool played = videos.TryPlayW2EVideo(feature, gems, [&] { ++watched; });
+        Frames();
+        return played;
+    };
+
+    EXPECT_FALSE(watch(31));
+    EXPECT_TRUE(watch(30));
+    EXPECT_FALSE(watch(5));
+    for (int i = 0; i < 2; ++i) {
+        pass(2);
+        Frames();
+        EXPECT_TRUE(watch(5));
+    }
+    pass(60);
+    Frames();
+    EXPECT_FALSE(watch(5));
+    videos.OnLoad({}); // another run of the game
+    VGSaveLoad::LoadEssentials();
+    EXPECT_FALSE(watch(5));
+    pass(24 * 60);
+    Frames();
+    EXPECT_TRUE(watch(5));
+    EXPECT_EQ(watched, 4);
+}
+
+} // namespace
+} // namespace game
