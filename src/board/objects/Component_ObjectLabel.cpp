@@ -23,7 +23,7 @@ Component_ObjectLabel* Component_ObjectLabel::Create(DrawnObject& owner, const s
 void Component_ObjectLabel::SetLabel(const std::string& termOrText) {
     m_localeKey = termOrText;
     if (auto* text = m_text ? m_text->GetInChildren<engine::TextRenderer>() : nullptr)
-        text->text = Localization::Exists(termOrText) ? Localization::Translate(termOrText) : termOrText;
+        text->text = Localization::Translate(termOrText);
 }
 
 std::string Component_ObjectLabel::Text() const {

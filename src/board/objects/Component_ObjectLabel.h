@@ -6,8 +6,7 @@
 
 namespace engine {
 class Object;
-class TextRenderer;
-} // namespace engine
+}
 
 namespace game {
 

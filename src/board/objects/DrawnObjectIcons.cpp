@@ -6,6 +6,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/anim/Component_LocalPositionFixer.h"
 #include "data/Globals.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
@@ -42,7 +43,9 @@ DrawnObject* DrawnObject::CreateIcon_ForNGUI(const std::string& prefabName,
     if (container.PrefabNameOfDrawnObject() == prefabName) return container.DrawnObj();
     container.ClearDrawnObject();
     DrawnObject* icon = CreateIcon(prefabName, options);
-    if (icon) container.AttachDrawnObject(*icon, options.anchorToBottomOfBounds);
+    if (!icon) return nullptr;
+    container.AttachDrawnObject(*icon, options.anchorToBottomOfBounds);
+    icon->Owner()->Add<Component_LocalPositionFixer>();
     return icon;
 }
 

@@ -51,6 +51,13 @@ TEST_F(IdleMovements, EyesCloseForAMomentNowAndThen) {
     }
     EXPECT_GE(blinks, 4);
     EXPECT_NEAR(closed, blinks * 12, blinks * 2);
+
+    while (!lids->IsEnabled()) Frames();
+    dragon->Root()->SetActive(false); // its popup is covered by another for a while
+    dragon->Root()->SetActive(true);
+    EXPECT_FALSE(lids->IsEnabled());
+    for (int frame = 0; frame < 15 * 60 && !lids->IsEnabled(); ++frame) Frames();
+    EXPECT_TRUE(lids->IsEnabled());
 }
 
 } // namespace

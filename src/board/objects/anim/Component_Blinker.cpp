@@ -12,10 +12,9 @@ namespace game {
 
 REGISTER_COMPONENT(Component_Blinker)
 
-void Component_Blinker::SetUpOnCreate() {
-    Show(false);
-}
-void Component_Blinker::BeginOnFirstFrame() {
+void Component_Blinker::OnEnabled() {
+    Show(false); // it may have been switched off in the middle of a blink
+    StopAllRoutines();
     StartRoutine(BlinkNowAndThen());
 }
 

@@ -13,8 +13,7 @@ class Component_Blinker : public engine::Component {
     COMPONENT(Component_Blinker, engine::Component)
 
 public:
-    void SetUpOnCreate() override;
-    void BeginOnFirstFrame() override;
+    void OnEnabled() override;
 
 private:
     engine::Routine BlinkNowAndThen();
