@@ -1,5 +1,6 @@
 #include "ads/Component_UGUI_ModalDialogW2EOrPurchase.h"
 
+#include "ads/W2EManager.h"
 #include "data/Globals.h"
 #include "engine/object/Register.h"
 #include "ui/UIUtils.h"
@@ -9,6 +10,8 @@ namespace game {
 REGISTER_COMPONENT(Component_UGUI_ModalDialogW2EOrPurchase)
 
 void Component_UGUI_ModalDialogW2EOrPurchase::Fill(const ModalW2EOrPurchaseDefinition& definition) {
+    if (definition.W2EEnabled)
+        W2EManager::Instance().OnFeatureVisible(W2EManager::Feature::RefillRenewableCurrency);
     UIUtils::SafeSetActive(W2EContainer, definition.W2EEnabled);
     UIUtils::SafeSetActive(PurchaseContainer, definition.PurchaseEnabled);
     UIUtils::SafeSetText(HeaderText, definition.HeaderText);

@@ -105,6 +105,10 @@ TEST_F(DupeTest, WithoutEnoughGemsNothingChanges) {
 TEST_F(DupeTest, ItGoesWithItsOfferWhenItsTimeIsOver) {
     MergeBuds();
     TapThe(k_closed);
+    Press("ClosePlace");
+    Run(0.5f);
+    TapThe(k_closed); // it can be thought over
+    ASSERT_NE(PopupManager::CurrentDialog(), nullptr);
     Run(20);
     EXPECT_EQ(PopupManager::CurrentDialog(), nullptr);
     EXPECT_EQ(All(k_closed).size(), 0u);
