@@ -148,6 +148,10 @@ void GameTest::Press(const std::string& widget) {
         ADD_FAILURE() << "\"" << widget << "\" can't be pressed: " << hit << " is in front of it";
 }
 
+void GameTest::Type(const std::string& text) {
+    InputEvents::Text(text);
+    Frames();
+}
 void GameTest::PressKey(Key key) {
     InputEvents::KeyDown({key});
     Frames();

@@ -41,6 +41,7 @@ protected:
     // on the screen, or that something covers, fails the test.
     void Press(const std::string& widget);
     void PressKey(engine::Key key);
+    void Type(const std::string& text); // into the field that was pressed last
     bool IsSeen(const std::string& widget) const;
     Vec2 PlaceOf(const std::string& widget) const;       // its middle, in pixels
     std::string TextOf(const std::string& widget) const; // of it or the first text in it; without marks

@@ -6,6 +6,7 @@ namespace game {
 struct InnerMetrics {
     static inline int GemsSpent = 0;
     static inline int GemsPurchased = 0; // for real money
+    static inline bool MetricsOn = true; // the player allows analytics
 };
 
 } // namespace game

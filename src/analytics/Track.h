@@ -2,10 +2,18 @@
 
 namespace game {
 
-// The older analytics events, which go to a service of their own.
+// The older analytics events. They are sent only while the player allows them.
 class Track {
 public:
+    static void Enable();
+    static void Disable();
+
     static void SpendGems_UnlockChest(int gems);
+
+    // Answers to the question for a rating.
+    static void RatingPopUp_Okay();
+    static void RatingPopUp_RemindMe();
+    static void RatingPopUp_Never();
 };
 
 } // namespace game

@@ -2,8 +2,10 @@
 
 #include "analytics/IAnalyticsService.h"
 #include "engine/base/Pending.h"
+#include "features/dragon_house/DragonHouseManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
+#include "notifications/VGNotifications.h"
 #include "presentation/AudioManager.h"
 #include "presentation/LanguageManager.h"
 #include "presentation/MusicManager.h"
@@ -25,16 +27,31 @@ void VGAnalyticsHelper::SendUIEvent(const std::string& screen, const std::string
 
 void VGAnalyticsHelper::SendSettingsEvent() {
     const auto text = [](bool on) { return on ? "True" : "False"; };
-    PENDING("the settings event lacks the notifications and the dragon house");
-    SendEvent("settings", {{"sound", text(AudioManager::IsSoundOn)},
-                           {"music", text(MusicManager::IsMusicOn)},
-                           {"disable_purchases", text(Game::NoPurchaseModeOn)},
-                           {"tap_confirm", text(Game::TapConfirmSettingOn)},
-                           {"battery_life", Modal_Battery::IsHighPerformance ? "high_performance" : "battery_saver"},
-                           {"language", LanguageManager::GetCurrentLanguageName()},
-                           {"require_overlap", text(Game::CampMergeRequiresOverlapToInitiate)},
-                           {"allow_chain", text(Game::CampAllowChainReactions)},
-                           {"prefer_merge_5", text(Game::PreferDragonMerge5)}});
+    EventFields fields = {{"sound", text(AudioManager::IsSoundOn)},
+                          {"music", text(MusicManager::IsMusicOn)},
+                          {"disable_purchases", text(Game::NoPurchaseModeOn)},
+                          {"notifications", text(VGNotifications::isLocalNotificationsOn())},
+                          {"tap_confirm", text(Game::TapConfirmSettingOn)},
+                          {"battery_life", Modal_Battery::IsHighPerformance ? "high_performance" : "battery_saver"},
+                          {"language", LanguageManager::GetCurrentLanguageName()},
+                          {"require_overlap", text(Game::CampMergeRequiresOverlapToInitiate)},
+                          {"allow_chain", text(Game::CampAllowChainReactions)},
+                          {"prefer_merge_5", text(Game::PreferDragonMerge5)}};
+    if (DragonHouseManager::IsLoaded())
+        fields.Set("require_overlap_dh", text(DragonHouseManager::MergeRequiresOverlap()));
+    SendEvent("settings", fields);
+}
+
+void VGAnalyticsHelper::SendNoPurchaseModeEvent(bool on) {
+    SendEvent("disable_purchase_state", {{"state", on ? "enabled" : "disabled"}});
+}
+
+void VGAnalyticsHelper::SendChallengeFunnelEvent(const std::string& level, const std::string& step,
+                                                 float secondsLeft, bool isOptional) {
+    SendEvent("challenge_funnel", {{"level", level},
+                                   {"step", step},
+                                   {"cooldown", engine::ToText(secondsLeft)},
+                                   {"optional", engine::ToText(isOptional)}});
 }
 
 void VGAnalyticsHelper::SendSaveEvent(const std::string& type) {

@@ -15,6 +15,9 @@ using EventFields = engine::OrderedMap<std::string, std::string>;
 void SendEvent(const std::string& name, const EventFields& fields);
 void SendUIEvent(const std::string& screen, const std::string& button); // something was tapped
 void SendSettingsEvent(); // all of the player's settings
+void SendNoPurchaseModeEvent(bool on);
+void SendChallengeFunnelEvent(const std::string& level, const std::string& step, float secondsLeft,
+                              bool isOptional);
 void SendSaveEvent(const std::string& type); // something happened to the saves
 // An offer to watch a video: seen, accepted or earned. Without gems they aren't told.
 void SendRewardedFunnelEvent(const std::string& type, const std::string& step, int gems = 0);

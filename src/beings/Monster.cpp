@@ -2,6 +2,7 @@
 
 #include "engine/base/Pending.h"
 #include "engine/object/Register.h"
+#include "game/Game.h"
 #include "presentation/Flasher.h"
 
 namespace game {
@@ -13,6 +14,16 @@ bool Monster::SetToIdleIfInterruptible(bool) {
     if (m_actionTarget) m_actionTarget->ReleaseFromHarvestReservation(*this);
     m_actionTarget = nullptr;
     return true;
+}
+
+int Monster::MaxActiveMonsters() {
+    return Game::CampAutonomyOn ? 15 : 3;
+}
+void Monster::TravelOffGrid() {
+    PENDING("dragons don't fly off the board");
+}
+void Monster::TrySendToRelax() {
+    PENDING("dragons don't rest in their homes");
 }
 
 void Monster::HarvestStrokeDone() {

@@ -23,6 +23,10 @@ public:
     static void TrySendDragonToInteractWithTarget_FromDoubleTap(DrawnObject& target);
     void InitiatePlayerDirectedAttackOn(DrawnObject& target);
 
+    static int MaxActiveMonsters(); // so many may be out of their homes at once
+    void TravelOffGrid();           // it flies off to where nobody works
+    void TrySendToRelax();          // in a home with room for it
+
     // At the end of each stroke of its movement at work. Every second one shows at what it works on.
     void HarvestStrokeDone();
     void BuildStrokeDone();

@@ -18,6 +18,7 @@ public:
     explicit ComplianceService(DeleteDataFromDevice onDelete)
         : m_onDeleteDataFromDevice(std::move(onDelete)) {}
     void Start() override;
+    void ShowPrivacyPolicySettings() override;
 
 private:
     ServiceDependency<IPersistencyService> m_persistency{this};

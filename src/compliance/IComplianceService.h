@@ -18,6 +18,8 @@ struct ComplianceEventArgs {
 // The legal dialogs. Start-up ends once OnBootChecksCompleted was raised.
 class IComplianceService : public IService {
 public:
+    virtual void ShowPrivacyPolicySettings() = 0;
+
     engine::Event<const ComplianceEventArgs&> OnBootChecksCompleted;
 };
 

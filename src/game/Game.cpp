@@ -16,11 +16,13 @@
 #include "engine/object/Frame.h"
 #include "engine/object/Register.h"
 #include "engine/object/Scene.h"
+#include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
 #include "game/VGServices.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
 #include "persistence/keyvalue/IPersistencyService.h"
+#include "presentation/MusicManager.h"
 #include "save/engine/VGSyncManager.h"
 #include "ui/ModalGeneric1ButtonDefinition.h"
 #include "ui/PopupManager.h"
@@ -133,6 +135,7 @@ void Game::LevelSceneLoaded(const std::string& scene) {
     }
     SetGameState(GameStateID::InLevel);
     if (CameraManager* camera = CameraManager::Instance()) camera->SetUpForLevel();
+    MusicManager::StartTrack();
 }
 
 void Game::SetGameState(GameStateID state) {
@@ -179,7 +182,7 @@ bool Game::IsSimulationPaused() {
     return (level && !level->ShouldSimulateLevel()) || PausedByPlayer;
 }
 bool Game::CanMakePurchase() {
-    return !NoPurchaseModeOn;
+    return !HalcyraAppConfig::CHILD_MODE_ON() && !NoPurchaseModeOn;
 }
 bool Game::ScrollLockActive() {
     return ScrollLock_SavedState || InAnEventArea_Type2_ScorePuzzle();

@@ -1,5 +1,6 @@
 #include "game/HalcyraAppConfig.h"
 
+#include "engine/store/Preferences.h"
 #include "framework/services/Context.h"
 #include "game/HCConsts.h"
 #include "game/VGServices.h"
@@ -21,6 +22,11 @@ int FromStore(const char* key, int otherwise) {
 
 } // namespace
 
+bool CHILD_MODE_ON() {
+    static const bool isOn = engine::Preferences::GetInt("child_mode_on") == 1;
+    return isOn;
+}
+
 std::optional<std::string> LOOT_DATA_OVERRIDE() {
     return FromContext<std::string>(HCConsts::AB_TEST_LOOT_DATA_OVERRIDE);
 }
@@ -38,6 +44,12 @@ int INITIAL_GEM_AMOUNT() {
 }
 bool START_IN_FIRST_LEVEL() {
     return FromContext<bool>(HCConsts::AB_TEST_KEY__START_IN_FIRST_LEVEL).value_or(false);
+}
+bool DRAGON_PAUSE_ENABLED() {
+    return FromContext<bool>("dragon_pause").value_or(false);
+}
+bool CHALLENGE_LEVELS_OPTIONAL() {
+    return FromContext<bool>("challenge_levels_optional").value_or(false);
 }
 float LOCKED_CHEST_FREQUENCY_MULTIPLIER() {
     return FromContext<float>(HCConsts::AB_TEST_KEY__LOCKED_CHEST_FREQUENCY).value_or(1);

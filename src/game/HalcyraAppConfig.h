@@ -25,9 +25,16 @@ struct GameSettingsExperiment {
     bool EnableAndroidStorageMigration = false;
     bool EnableCloudLoggingEvent = false;
     bool CommonItemReportingEnabled = false; // analytics of what common items go through
+    bool LocalNotificationEnabled = true;
 };
 
 inline GameSettingsExperiment Settings;
+inline bool LOCAL_NOTIFICATIONS_ENABLED() {
+    return Settings.LocalNotificationEnabled;
+}
+
+// The whole device belongs to a child: nothing can be bought. Read once.
+bool CHILD_MODE_ON();
 
 // What experiments set, from the settings context.
 std::optional<std::string>
@@ -37,6 +44,8 @@ std::optional<std::string> COMBO_DATA_OVERRIDE();
 std::optional<std::string> LOOT_TABLE_OVERRIDE(); // JSON for LootTableTest
 int INITIAL_GEM_AMOUNT();                         // of a new player
 bool START_IN_FIRST_LEVEL();                      // a new player doesn't see the world map first
+bool DRAGON_PAUSE_ENABLED();                      // players may send all their dragons to rest
+bool CHALLENGE_LEVELS_OPTIONAL();                 // the way goes on without them
 float LOCKED_CHEST_FREQUENCY_MULTIPLIER();
 float LOCKED_CHEST_TIER_CONST();
 float LOCKED_CHEST_APPEARANCE_MULTIPLIER();

@@ -52,8 +52,18 @@ void UILoadingScreen::Fade(float to) {
         .Named("Fade")
         .OnComplete([this, to] {
             m_isFading = false;
-            if (to == 0) _containerRoot->SetActive(false);
+            if (to == 0) TakeAway();
         });
+}
+
+engine::Event<>& UILoadingScreen::Gone() {
+    static Event<> gone;
+    return gone;
+}
+
+void UILoadingScreen::TakeAway() {
+    _containerRoot->SetActive(false);
+    Gone()();
 }
 
 bool UILoadingScreen::IsFadingIn() {
@@ -80,7 +90,7 @@ void UILoadingScreen::Hide(bool fadeOut, bool andDestroy) {
     if (fadeOut)
         s_instance->Fade(0);
     else
-        s_instance->_containerRoot->SetActive(false);
+        s_instance->TakeAway();
 }
 
 void UILoadingScreen::AfterTick() {

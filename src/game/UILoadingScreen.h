@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/object/Component.h"
 #include "engine/object/Ref.h"
 
@@ -24,6 +25,7 @@ public:
     static bool IsFadingIn();
     static bool IsShown(); // from Show until a Hide begins
     static void Hide(bool fadeOut, bool andDestroy);
+    static engine::Event<>& Gone(); // when it no longer covers anything
 
     engine::Ref<engine::Object> _containerRoot;
     engine::Ref<engine::Label> _loadingText;
@@ -36,6 +38,7 @@ public:
 
 private:
     void Fade(float to);
+    void TakeAway();
 
     bool _waitingToDestroy = false;
     bool m_isShown = false, m_isFading = false;

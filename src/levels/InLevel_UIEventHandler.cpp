@@ -1,9 +1,11 @@
 #include "levels/InLevel_UIEventHandler.h"
 
+#include "engine/base/Pending.h"
 #include "engine/object/Template.h"
 #include "engine/ui/Label.h"
 #include "presentation/Localization.h"
 #include "ui/Component_NGUI_UITransition.h"
+#include "ui/PopupFactory.h"
 #include "ui/UIPanelManager.h"
 #include "ui/UIUtils.h"
 
@@ -21,6 +23,11 @@ void InLevel_UIEventHandler::ShowBanner(const std::string& textKey) {
     if (!headline) return;
     UIUtils::SafeSetText(headline->Owner()->GetInChildren<Label>(true), Localization::Translate(textKey));
     headline->Show();
+}
+
+void InLevel_UIEventHandler::ShowEggBank() {
+    PENDING("there is no egg bank");
+    PopupFactory::ShowStillBeingBuilt();
 }
 
 } // namespace game

@@ -8,6 +8,7 @@ namespace game {
 class InLevel_UIEventHandler {
 public:
     static void ShowBanner(const std::string& textKey);
+    static void ShowEggBank();
 };
 
 } // namespace game

@@ -8,6 +8,7 @@
 #include "game/HCConsts.h"
 #include "levels/LevelData.h"
 #include "levels/MapData.h"
+#include "presentation/MusicManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_Level.h"
 
@@ -58,6 +59,7 @@ void Level::Save() const {
 void Level::SetState(LevelStateID state) {
     m_state = state;
     if (state != LevelStateID::Complete && state != LevelStateID::Defeat) return;
+    MusicManager::FadeOut(state == LevelStateID::Complete ? 5 : MusicManager::k_defaultFadeTime);
     if (!Data->IsAHomeArea) VGSaveLoad::ClearLevelData(ID); // nobody loses the camp
     PENDING("winning and losing a level shows nothing yet");
 }

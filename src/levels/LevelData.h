@@ -33,6 +33,7 @@ struct LevelData {
     std::optional<engine::Vec3> StartCameraVars; // x, y and zoom
     float StartZoom4x3Override = 0;              // 0 is none
     static constexpr float StartZoomMultiplierIf4x3 = 1.267f;
+    int MusicTrackIndex = 0;    // 1: music for a tense level
     bool EverCompleted = false; // by this player
 
     bool IsEventLevel() const {

@@ -9,4 +9,6 @@ bool TomeTipManager::ShowDialog(const std::string&) {
     return false;
 }
 
+void TomeTipManager::ResetAllProgress() {}
+
 } // namespace game

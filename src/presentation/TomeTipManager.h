@@ -26,6 +26,7 @@ class TomeTipManager {
 public:
     // False when the tip may not be shown now: it has been seen, or the player wants no tutorials.
     static bool ShowDialog(const std::string& tipId);
+    static void ResetAllProgress(); // no tip counts as seen
     static bool ShowGameTip(GameTipTypeID tip) { return ShowDialog(engine::EnumName(tip)); }
 };
 

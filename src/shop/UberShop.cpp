@@ -1,8 +1,14 @@
 #include "shop/UberShop.h"
 
 #include "engine/base/Pending.h"
+#include "ui/PopupFactory.h"
 
 namespace game {
+
+void UberShop::OpenShop(const std::string&) {
+    PENDING("the shop");
+    PopupFactory::ShowStillBeingBuilt();
+}
 
 void UberShop::RefreshShop() {
     PENDING("the shop, whose button says how much can be bought");

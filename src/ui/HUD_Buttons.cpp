@@ -1,16 +1,21 @@
 #include "ui/HUD_Buttons.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "beings/Monster.h"
 #include "board/grid/CameraManager.h"
 #include "engine/anim/StateSwitch.h"
-#include "engine/base/Pending.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Badge.h"
 #include "game/Game.h"
-#include "game/HCConsts.h"
+#include "game/HalcyraAppConfig.h"
+#include "levels/InLevel_UIEventHandler.h"
 #include "platform/device/Network.h"
 #include "presentation/AudioManager.h"
+#include "presentation/BouncingArrow.h"
+#include "presentation/TomeTipManager.h"
+#include "shop/PremiumLandPopupDefinition.h"
+#include "social/moderation/VGHelpshiftDelegate.h"
 #include "ui/PopupManager.h"
 #include "ui/UIUtils.h"
 
@@ -32,14 +37,27 @@ void HUD_Button_ScrollLock::SetLocked(bool locked) {
 }
 
 void HUD_Button_ScrollLock::OnClick() {
-    PENDING("the tip about the scroll lock");
+    BouncingArrow::Disable(HelpArrowTypeID::ScrollLock);
+    TomeTipManager::ShowGameTip(GameTipTypeID::Tip_ScreenDragLock);
     SetLocked(!Game::ScrollLock_SavedState);
     VGAnalyticsHelper::SendUIEvent("HUD", "ScrollLockButton");
 }
 
 void Component_NGUI_Button_DragonPause::SetUpOnCreate() {
-    PENDING("the dragon pause has no remote setting yet, so its button stays hidden");
-    Owner()->SetActive(false);
+    Owner()->SetActive(HalcyraAppConfig::DRAGON_PAUSE_ENABLED());
+}
+
+// Those that may stay out fly off the board, the others go home.
+static void SendDragonsToRest() {
+    int sent = 0;
+    for (DrawnObject* object : DrawnObject::All()) {
+        auto* dragon = dynamic_cast<Monster*>(object);
+        if (!dragon || !dragon->SetToIdleIfInterruptible(false)) continue;
+        if (sent++ < Monster::MaxActiveMonsters())
+            dragon->TravelOffGrid();
+        else
+            dragon->TrySendToRelax();
+    }
 }
 
 void Component_NGUI_Button_DragonPause::ClickHandler() {
@@ -47,21 +65,29 @@ void Component_NGUI_Button_DragonPause::ClickHandler() {
     VGAnalyticsHelper::SendUIEvent("dragon_pause", Game::CampAutonomyOn ? "on" : "off");
     AudioManager::Play(Game::CampAutonomyOn ? SoundClipId::SFX_PauseToggle_OFF
                                             : SoundClipId::SFX_PauseToggle_ON);
-    if (!Game::CampAutonomyOn) PENDING("dragons don't go to rest when the camp is paused");
+    TomeTipManager::ShowGameTip(GameTipTypeID::Tip_Pause);
+    if (!Game::CampAutonomyOn) SendDragonsToRest();
 }
 
-void HUD_HelpshiftMailPip::SetUpOnCreate() {
-    PENDING("messages of the support team aren't counted");
-    if (Count) Count->SetCount(0);
+void HUD_HelpshiftMailPip::BeginOnFirstFrame() {
+    ShowCount(0);
+    VGHelpshiftDelegate::SubscribeToNotificationCountChange({this, &HUD_HelpshiftMailPip::ShowCount});
+}
+void HUD_HelpshiftMailPip::OnDestroyed() {
+    VGHelpshiftDelegate::UnsubscribeToNotificationCountChange({this, &HUD_HelpshiftMailPip::ShowCount});
+}
+void HUD_HelpshiftMailPip::ShowCount(int unread) {
+    if (Count) Count->SetCount(unread);
 }
 
 void Component_UIButtonEventHandler::EggBankButton_Pressed() {
     VGAnalyticsHelper::SendUIEvent("InGame", "EggBank");
-    PENDING("the egg bank doesn't open");
+    InLevel_UIEventHandler::ShowEggBank();
 }
 
 void Component_UIButtonEventHandler::Land2TimedOffer_Pressed() {
-    PopupManager::Show("ModalPremiumLand", PopupAdditionMode::STACK);
+    PopupManager::Show(std::make_shared<PremiumLandPopupDefinition>(true, "premium_land_2"),
+                       PopupAdditionMode::STACK);
 }
 
 void Component_UIButtonEventHandler::Settings_Pressed() {

@@ -48,7 +48,11 @@ public:
     engine::Ref<engine::Badge> Count;
     FIELDS(HUD_HelpshiftMailPip, Count)
 
-    void SetUpOnCreate() override;
+    void BeginOnFirstFrame() override;
+    void OnDestroyed() override;
+
+private:
+    void ShowCount(int unread);
 };
 
 // What buttons of the heads-up display do that have no component of their own.

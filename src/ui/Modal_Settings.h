@@ -6,33 +6,44 @@
 namespace engine {
 class Button;
 class DropDown;
+class TabView;
 } // namespace engine
 
 namespace game {
 
-// Where the player chooses how the game behaves.
+// Where the player chooses how the game behaves, and finds help. What the player doesn't have isn't shown.
 class Modal_Settings : public NGUI_ModalDialog {
     COMPONENT(Modal_Settings, NGUI_ModalDialog)
 public:
-    engine::Ref<engine::Toggle> Sound, Music, TapConfirm, CampMergeOverlapToggle,
-        CampAllowChainReactionsToggle, PreferMerge5, Tutorial;
+    engine::Ref<engine::TabView> Pages;
+    engine::Ref<engine::Toggle> Sound, Music, Notifications, TapConfirm, CampMergeOverlapToggle,
+        CampAllowChainReactionsToggle, PreferMerge5, DragonHouseMergeOverlapToggle, Tutorial, OpenHints;
     engine::Ref<engine::DropDown> Language; // hidden while there is one language only
-    FIELDS(Modal_Settings, Sound, Music, TapConfirm, CampMergeOverlapToggle, CampAllowChainReactionsToggle,
-           PreferMerge5, Tutorial, Language)
+    FIELDS(Modal_Settings, Pages, Sound, Music, Notifications, TapConfirm, CampMergeOverlapToggle,
+           CampAllowChainReactionsToggle, PreferMerge5, DragonHouseMergeOverlapToggle, Tutorial, OpenHints,
+           Language)
 
+    void ResetTutorial();
     void BatterySettings();
+    void ChildMode();
+    void Data();
     void EmailDeveloper();
+    void OnClick_CRMRedeemCode();
+    void ContactUs();
+    void Privacy();
+    void CampProfile();
     void Done();
-    METHODS(Modal_Settings, BatterySettings, EmailDeveloper, Done)
+    METHODS(Modal_Settings, ResetTutorial, BatterySettings, ChildMode, Data, EmailDeveloper,
+            OnClick_CRMRedeemCode, ContactUs, Privacy, CampProfile, Done)
 
     void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;
+    void Tick() override;
 
 protected:
     void OnClosed() override;
 
 private:
-    static void SendEvent(const char* control);
-    static void SendToggleEvent();
+    void ShowSwitches();
     void ShowLanguages();
     void LanguageValueChanged(int index);
 };

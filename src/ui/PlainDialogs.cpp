@@ -1,11 +1,12 @@
 #include "ui/PlainDialogs.h"
 
+#include "analytics/Track.h"
 #include "analytics/VGAnalyticsHelper.h"
-#include "engine/base/Pending.h"
 #include "engine/object/Register.h"
 #include "engine/store/Preferences.h"
 #include "game/HCConsts.h"
-#include "platform/device/Network.h"
+#include "levels/WorldMap_UIEventHandler.h"
+#include "platform/device/AppRating.h"
 #include "presentation/Localization.h"
 
 namespace game {
@@ -31,22 +32,33 @@ void Modal_HypePopup::Show() {
 
 void Modal_RateApp::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
     NGUI_ModalDialog::InitFromDefinition(definition);
-    PENDING("answers to the rating question reach neither the statistics nor the world map's button");
     UIUtils::SafeSetText(Header, Localization::Translate("Dialogs/RateApp_Title"));
     UIUtils::SafeSetText(Body, Localization::Translate("Dialogs/RateApp_Body"));
 }
 
+// Who has answered isn't asked again.
+static void HideRateButton() {
+    if (WorldMap_UIEventHandler::Exists()) WorldMap_UIEventHandler::Instance()->HideRateButton();
+}
+
 void Modal_RateApp::BT_Yes() {
     VGAnalyticsHelper::SendUIEvent("RateApp", "Yes");
-    platform::Network::OpenLink(HCConsts::GOOGLE_PLAY_LINK());
+    Track::RatingPopUp_Okay();
+    platform::AppRating::Rate(HCConsts::GOOGLE_PLAY_LINK());
+    HideRateButton();
     Hide();
 }
 void Modal_RateApp::BT_Later() {
     VGAnalyticsHelper::SendUIEvent("RateApp", "RemindMe");
+    Track::RatingPopUp_RemindMe();
+    platform::AppRating::RemindLater();
     Hide();
 }
 void Modal_RateApp::BT_No() {
     VGAnalyticsHelper::SendUIEvent("RateApp", "No");
+    Track::RatingPopUp_Never();
+    platform::AppRating::Decline();
+    HideRateButton();
     Hide();
 }
 

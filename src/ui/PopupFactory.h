@@ -6,6 +6,8 @@
 
 namespace game {
 
+struct SaveData_DragonMissionInstance;
+
 // Popups that many features show in the same way.
 class PopupFactory {
 public:
@@ -18,6 +20,9 @@ public:
     // Screens of the dragon missions, below the popups of the queue.
     static void ShowDragonMissions(const std::string& worldId);
     static void ShowDragonMissionsPrep(const std::string& missionId);
+    static void ShowDragonMissionsComplete(const SaveData_DragonMissionInstance& mission, Action whenClosed);
+
+    static void ShowStillBeingBuilt(); // for buttons whose feature isn't there yet
 
     static void ShowGenericNetworkError();
     static void ShowGenericPurchaseDisabled(bool externalTapClose, PopupAdditionMode mode);

@@ -2,7 +2,6 @@
 
 #include "config/AXOManager.h"
 #include "engine/anim/Tween.h"
-#include "engine/base/Pending.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
@@ -17,6 +16,7 @@
 #include "levels/ScreenBackdrop.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
+#include "social/dens/DensHUDButton.h"
 #include "social/dens/DensUI.h"
 #include "ui/GuiManager.h"
 #include "ui/HUDLayout.h"
@@ -54,6 +54,9 @@ void UIPanelManager::CreateIfNotExists() {
     object->Add<UIPanelManager>();
 }
 
+static void RefreshDensButton() {
+    if (DensUI::Exists()) DensHUDButton::Refresh(DensUI::IsPanelOpen());
+}
 static void PlayClick(Button&) {
     AudioManager::Play(SoundClipId::SFX_ButtonClick1);
 }
@@ -61,6 +64,7 @@ static void PlayClick(Button&) {
 void UIPanelManager::SetUpOnCreate() {
     s_instance = this;
     Button::AnyClicked() += PlayClick;
+    UILoadingScreen::Gone() += RefreshDensButton;
     for (const Panel& panel : kPanels) {
         auto* canvas = Object::Create(EnumName(panel.type), Owner())->Add<Canvas>();
         canvas->sortingLayer = GuiManager::k_SortingLayer_UI;
@@ -154,7 +158,6 @@ bool UIPanelManager::UpdateSceneTransition(GameStateID state) {
 void UIPanelManager::HideLoadTransition() {
     if (!s_instance) return;
     UILoadingScreen::Hide(true, false);
-    if (DensUI::Exists()) PENDING("the dens button isn't refreshed after a change of place");
 }
 
 void UIPanelManager::ShowHUD(bool show) {

@@ -1,11 +1,17 @@
 #include "tests/GameTest.h"
 
+#include "analytics/InnerMetrics.h"
+#include "config/VGExperimentState.h"
 #include "engine/draw/Screen.h"
+#include "features/dragon_house/DragonHouseManager.h"
+#include "framework/infra/Clipboard.h"
 #include "game/Game.h"
 #include "presentation/AudioManager.h"
 #include "ui/Modal_Settings.h"
 #include "ui/PopupManager.h"
 #include "ui/UIPanelManager.h"
+
+#include <sstream>
 
 using namespace game;
 
@@ -13,7 +19,14 @@ class SettingsTest : public GameTest {
 protected:
     SettingsTest() {
         UIPanelManager::CreateIfNotExists();
+        Open();
+    }
+    void Open() {
         PopupManager::Show(ModalDialogDefinition::Create("ModalSettings")->SetExternalTapClose(false));
+        Run(0.5f);
+    }
+    void PressAndWait(const std::string& widget) {
+        Press(widget);
         Run(0.5f);
     }
 };
@@ -21,35 +34,94 @@ protected:
 TEST_F(SettingsTest, SwitchesChangeTheGame) {
     EXPECT_EQ(TextOf("Sound"), "Sounds");
     Press("Sound/Switch");
-    Press("Overlap/Switch");
     EXPECT_FALSE(AudioManager::IsSoundOn);
+    Press("MergingTab");
+    Press("Overlap/Switch");
     EXPECT_TRUE(Game::CampMergeRequiresOverlapToInitiate);
-    Press("Done");
-    Run(0.5f);
+    PressAndWait("ClosePlace");
     EXPECT_FALSE(IsSeen("ModalSettings"));
+}
+
+TEST_F(SettingsTest, RowsShowOnlyWhatThePlayerHas) {
+    EXPECT_FALSE(IsSeen("Notifications"));
+    PressAndWait("ClosePlace");
+    VGExperimentState::Data.NotificationExperimentData.AutoEnableNotifications = false;
+    DragonHouseManager::SaveData.emplace();
+    Open();
+    EXPECT_TRUE(IsSeen("Notifications"));
+    Press("MergingTab");
+    Press("DragonHouse/Switch");
+    EXPECT_FALSE(DragonHouseManager::MergeRequiresOverlap());
 }
 
 TEST_F(SettingsTest, TheBatteryDialogAppliesItsChoiceOnlyWithOkay) {
     for (const char* button : {"ClosePlace", "Okay"}) {
-        Press("Battery");
-        Run(0.5f);
+        PressAndWait("Battery");
         Picture("battery.png");
         Press("ModalBattery/Frame/Body/Row/Switch");
-        Press("ModalBattery/Frame/" + std::string(button == std::string("Okay") ? "Buttons/Okay" : button));
-        Run(0.5f);
+        PressAndWait("ModalBattery/Frame/" +
+                     std::string(button == std::string("Okay") ? "Buttons/Okay" : button));
         EXPECT_EQ(Modal_Battery::IsHighPerformance, button != std::string("Okay"));
         EXPECT_TRUE(IsSeen("ModalSettings")) << "it comes back";
     }
+}
+
+TEST_F(SettingsTest, WhoCanReadSwitchesPurchasesOffAndOnAgain) {
+    const auto typeCode = [&] {
+        const std::string words[]{"zero", "one", "two",   "three", "four",
+                                  "five", "six", "seven", "eight", "nine"};
+        std::istringstream code(TextOf("Code"));
+        std::string digits;
+        for (std::string word; code >> word;)
+            digits += std::to_string(std::ranges::find(words, word) - words) + " "; // spaces don't matter
+        Press("Input");
+        Type(digits);
+        PressAndWait("Buttons/Okay");
+    };
+    Press("MoreTab");
+    for (const bool on : {true, false}) {
+        PressAndWait("ChildMode");
+        PressAndWait("TogglePressed");
+        PressAndWait("Buttons/Okay"); // nothing typed
+        EXPECT_EQ(Game::NoPurchaseModeOn, !on);
+        typeCode();
+        EXPECT_EQ(Game::NoPurchaseModeOn, on);
+        EXPECT_EQ(Game::CanMakePurchase(), !on);
+        PressAndWait("BT_ConfirmButtonPressed");
+        EXPECT_TRUE(IsSeen("ChildMode")) << "the settings come back with the page that was open";
+    }
+}
+
+TEST_F(SettingsTest, ButtonsLeadSomewhere) {
+    Press("MoreTab");
+    PressAndWait("Data");
+    PressAndWait("BT_RedButtonPressed");
+    EXPECT_FALSE(InnerMetrics::MetricsOn);
+
+    Press("Ids");
+    EXPECT_NE(Clipboard::GetText().value_or("").find("uId: "), std::string::npos);
+
+    PressAndWait("Help");
+    EXPECT_TRUE(IsSeen("Question"));
+    PressAndWait("ModalHelp/Frame/ClosePressed");
+
+    PressAndWait("RedeemCode");
+    Press("CodeInputField");
+    Type("dragon12");
+    Press("Buttons/OK");
+    EXPECT_EQ(TextOf("Status"), "That didn't work") << "nobody gives codes away yet";
 }
 
 // For people to look at: nothing may overlap or leave the screen.
 TEST_F(SettingsTest, FitsEveryScreen) {
     for (const auto& [width, height] : {std::pair(1280, 720), std::pair(1920, 1080), std::pair(720, 1280)}) {
         engine::Screen::SetSize(width, height);
-        Frames(2);
-        Picture("settings_" + std::to_string(width) + ".png");
-        const Vec2 close = PlaceOf("ClosePlace"), okay = PlaceOf("Done");
+        for (const char* page : {"GameTab", "MergingTab", "MoreTab"}) {
+            Frames(2);
+            Press(page);
+            Picture("settings_" + std::string(page) + "_" + std::to_string(width) + ".png");
+        }
+        const Vec2 close = PlaceOf("ClosePlace");
         EXPECT_TRUE((engine::Rect{0, 0, float(width), float(height)}.Contains(close)));
-        EXPECT_GT(okay.y, 0);
     }
 }

@@ -375,6 +375,23 @@ def icons():
         d.body("M24 14 36 4 60 26 50 38 41 30 34 32Z", "stone", depth=4)
     icon("build", hammer)
 
+    def battery(d):
+        d.body("M8 18H50V48H8Z", "stone", depth=3)
+        d.body("M50 26H58V40H50Z", "stone", depth=0, shade=0)
+        d.body("M14 24H34V42H14Z", "leaf", "down", depth=0, shade=0, outline=3)
+    icon("battery", battery)
+
+    def chart(d):
+        for x, top, family in ((8, 34, "crimson"), (25, 22, "gold"), (42, 8, "leaf")):
+            d.body(f"M{x} {top}H{x + 13}V56H{x}Z", family, "right", depth=2)
+    icon("chart", chart)
+
+    def copies(d):
+        d.body("M8 6H42V46H8Z", "cream", depth=2)
+        d.body("M22 18H56V58H22Z", "cream", depth=3)
+        d.line("M30 30H48M30 39H48M30 48H41", "#c98a4b", 4)
+    icon("copy", copies)
+
     def heart(d):
         d.body("M32 57C2 36 4 10 20 9 28 8 32 18 32 18S36 8 44 9C60 10 62 36 32 57Z", "crimson", depth=4)
         d.shine("M14 26Q14 18 21 16", 5, .8)

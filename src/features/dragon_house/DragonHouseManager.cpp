@@ -8,6 +8,10 @@ bool DragonHouseManager::MergeRequiresOverlap() {
     return !SaveData || SaveData->MergeRequiresOverlap;
 }
 
+void DragonHouseManager::SetMergeRequiresOverlap(bool required) {
+    if (SaveData) SaveData->MergeRequiresOverlap = required;
+}
+
 void DragonHouseManager::AddMoodPoints(const DrawnObject&) {
     PENDING("the rooms of the dragon house don't count moods");
 }

@@ -13,6 +13,8 @@ class DragonHouseManager {
 public:
     static inline std::optional<SaveData_DragonHouse> SaveData; // none until the player has one
 
+    static bool IsLoaded() { return SaveData.has_value(); }
+    static void SetMergeRequiresOverlap(bool required);
     static bool MergeRequiresOverlap(); // there objects merge only when they are dropped on like ones
 
     // An object was put on cells of the house, or taken from them.

@@ -18,6 +18,7 @@
 #include "save/records/SaveData_PlayerData.h"
 #include "save/records/SaveData_RoyalPassBeaconProgress.h"
 #include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_Tutorial.h"
 
 namespace game {
 
@@ -89,10 +90,16 @@ void VGSaveLoad::SaveBringHomeData(const SaveData_BringHome& waiting, const std:
     TrySave({FileOf(waiting, GetBringItemsFilename(levelID))});
 }
 
+static void ClearFile(const char* operation, const std::string& file) {
+    VGCloudSaveLogging::AddBreadcrumb(operation);
+    if (VGSyncManager* store = OpenStore("clear", file))
+        store->ApplyActionToGameState({SyncAction_ClearFile{file}});
+}
 void VGSaveLoad::ClearLevelData(const std::string& levelID) {
-    VGCloudSaveLogging::AddBreadcrumb("ClearLevelData");
-    if (VGSyncManager* store = OpenStore("clear", levelID))
-        store->ApplyActionToGameState({SyncAction_ClearFile{levelID}});
+    ClearFile("ClearLevelData", levelID);
+}
+void VGSaveLoad::ClearTutorialData() {
+    ClearFile("ClearTutorialData", SaveData_Tutorial::FileID);
 }
 
 // --- Loading ---

@@ -30,6 +30,8 @@ public:
     static std::unique_ptr<SaveData_Level> LoadLevelData(const std::string& levelID);
     static void ClearLevelData(const std::string& levelID);
 
+    static void ClearTutorialData(); // all tips count as unseen after the next start
+
     // What waits for the player in that level.
     static void SaveBringHomeData(const SaveData_BringHome& waiting, const std::string& levelID);
     static std::unique_ptr<SaveData_BringHome> LoadBringHomeData(const std::string& levelID); // or null

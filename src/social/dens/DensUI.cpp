@@ -7,6 +7,9 @@ namespace game {
 bool DensUI::Exists() {
     return false;
 }
+bool DensUI::IsPanelOpen() {
+    return false;
+}
 void DensUI::CreateInstanceIfNotExists() {
     PENDING("the dens");
 }

@@ -10,6 +10,7 @@ namespace game {
 class DensUI {
 public:
     static bool Exists();
+    static bool IsPanelOpen();
     static void CreateInstanceIfNotExists();
     static engine::Object* tometipContainerRootTransform(); // null: the dens aren't there
 };

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Label.h"
+#include "ui/NGUI_ModalDialog.h"
+
+namespace game {
+
+// Where the player types a code that the maker gave away. One try for each opening.
+class Modal_CRMCodeRedeemPopup : public NGUI_ModalDialog {
+    COMPONENT(Modal_CRMCodeRedeemPopup, NGUI_ModalDialog)
+public:
+    engine::Ref<engine::InputField> CodeInputField;
+    engine::Ref<engine::Label> StatusLabel;
+    engine::Ref<engine::Button> OKButton, CloseButton;
+    FIELDS(Modal_CRMCodeRedeemPopup, CodeInputField, StatusLabel, OKButton, CloseButton)
+
+    void OnClick_OKButton();
+    void Close() { Hide(); }
+    METHODS(Modal_CRMCodeRedeemPopup, OnClick_OKButton, Close)
+
+    void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;
+
+private:
+    void SetTried(bool tried);
+    void ShowStatus(const char* term);
+    void Succeeded();
+    void Failed();
+};
+
+} // namespace game

@@ -1,0 +1,37 @@
+#include "notifications/VGNotifications.h"
+
+#include "config/VGExperimentState.h"
+#include "engine/base/Pending.h"
+#include "game/HalcyraAppConfig.h"
+#include "game/VGServices.h"
+#include "persistence/keyvalue/IPersistencyService.h"
+
+namespace game {
+
+bool VGNotifications::isFeatureEnabled() {
+    return HalcyraAppConfig::LOCAL_NOTIFICATIONS_ENABLED();
+}
+
+bool VGNotifications::isLocalNotificationsOn() {
+    const bool byItself = VGExperimentState::Data.NotificationExperimentData.AutoEnableNotifications;
+    IPersistencyService* store = VGServices::GetDB();
+    return store ? store->GetBool(KEY__LOCAL_NOTIF, byItself) : byItself;
+}
+
+// The desktop asks nobody before it shows a notification.
+bool VGNotifications::isPermissionGranted() {
+    return true;
+}
+
+void VGNotifications::ToggleLocalNotifications() {
+    IPersistencyService* store = VGServices::GetDB();
+    if (!isFeatureEnabled() || !store) return;
+    store->SetBool(KEY__LOCAL_NOTIF, !isLocalNotificationsOn(), true);
+    if (isLocalNotificationsOn()) AskForPermission();
+}
+
+void VGNotifications::AskForPermission() {
+    PENDING("no reminders come while the game isn't running");
+}
+
+} // namespace game

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "ui/ModalDialogDefinition.h"
+
+#include <string>
+
+namespace game {
+
+// Offers a piece of land in the camp that is sold for money.
+class PremiumLandPopupDefinition : public ModalDialogDefinition {
+public:
+    PremiumLandPopupDefinition(bool isComplete, std::string id)
+        : ModalDialogDefinition("ModalPremiumLand"), IsComplete(isComplete), Id(std::move(id)) {}
+
+    bool IsComplete; // the goals before it are met, so that it can be bought
+    std::string Id;  // "premium_land", "premium_land_2" or "premium_land_3"
+};
+
+} // namespace game

@@ -1,0 +1,31 @@
+#include "social/moderation/Modal_Help.h"
+
+#include "data/Globals.h"
+#include "engine/object/Register.h"
+#include "engine/ui/Label.h"
+#include "presentation/Localization.h"
+#include "social/moderation/VGIdClipboardCopier.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Modal_Help)
+
+void Modal_Help::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
+    NGUI_ModalDialog::InitFromDefinition(definition);
+    if (!Questions) return;
+    const auto term = [](const char* part, int number) {
+        return std::string("Help/") + part + "_" + std::to_string(number);
+    };
+    for (int number = 1; Localization::Exists(term("Question", number)); ++number) {
+        Questions->SetCount(number);
+        const auto labels = Questions->Row(number - 1)->GetAllInChildren<engine::Label>(true);
+        labels.at(0)->SetText(Localization::Translate(term("Question", number)));
+        labels.at(1)->SetText(Localization::Translate(term("Answer", number)));
+    }
+}
+
+void Modal_Help::WriteToUsPressed() {
+    Globals::SendFeedbackEmail_General("Halcyra");
+}
+
+} // namespace game

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/ui/ListView.h"
+#include "ui/NGUI_ModalDialog.h"
+
+namespace game {
+
+// What players ask most, with the answers, and the way to write to us. The texts are Help/Question_1,
+// Help/Answer_1 and so on.
+class Modal_Help : public NGUI_ModalDialog {
+    COMPONENT(Modal_Help, NGUI_ModalDialog)
+public:
+    engine::Ref<engine::ListView> Questions;
+    FIELDS(Modal_Help, Questions)
+
+    void WriteToUsPressed();
+    void ClosePressed() { Hide(); }
+    METHODS(Modal_Help, WriteToUsPressed, ClosePressed)
+
+    void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;
+};
+
+} // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/base/Event.h"
+
+namespace game {
+
+// Hears from the customer support.
+class VGHelpshiftDelegate {
+public:
+    using NotificationCountChanged = engine::Delegate<void(int)>; // unread answers
+    static void SubscribeToNotificationCountChange(const NotificationCountChanged& callback) {
+        s_countChanged += callback;
+    }
+    static void UnsubscribeToNotificationCountChange(const NotificationCountChanged& callback) {
+        s_countChanged -= callback;
+    }
+
+private:
+    static inline engine::Event<int> s_countChanged;
+};
+
+} // namespace game

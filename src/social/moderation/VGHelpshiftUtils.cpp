@@ -1,0 +1,11 @@
+#include "social/moderation/VGHelpshiftUtils.h"
+
+#include "ui/PopupManager.h"
+
+namespace game {
+
+void VGHelpshiftUtils::ShowHelpshift() {
+    PopupManager::Show("ModalHelp", PopupAdditionMode::STACK);
+}
+
+} // namespace game

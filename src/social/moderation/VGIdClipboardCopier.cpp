@@ -1,0 +1,32 @@
+#include "social/moderation/VGIdClipboardCopier.h"
+
+#include "engine/object/Register.h"
+#include "engine/ui/Label.h"
+#include "framework/infra/Clipboard.h"
+#include "framework/services/ServiceLocator.h"
+#include "presentation/Localization.h"
+#include "social/backend/IUserService.h"
+#include "ui/UIUtils.h"
+
+#include <fmt/format.h>
+
+namespace game {
+
+REGISTER_COMPONENT(VGIdClipboardCopier)
+
+// The ids of the friends' and the parent company's services stay empty while the player has none.
+std::string VGIdClipboardCopier::IdText() {
+    ServiceLocator& services = ServiceLocator::Instance();
+    return fmt::format("Halcyra! v{}({})\nuId: {}\nnId: --\nkVd: --\n",
+                       platform::Device::ApplicationVersion(), platform::Device::BuildNumber(),
+                       services.HasService<IUserService>() ? services.GetService<IUserService>().GetUserId()
+                                                           : "--");
+}
+
+void VGIdClipboardCopier::OnTap() {
+    Clipboard::SetText(IdText());
+    UIUtils::SafeSetText(Owner()->GetInChildren<engine::Label>(),
+                         Localization::Translate("Script/Settings_HoldtoCopy"));
+}
+
+} // namespace game
