@@ -41,9 +41,19 @@ std::string CurrentLevelId() {
 
 // What waits in the glass case, when the currency comes from one.
 const MatchObjectDefinition* DuplicateIn(DrawnObject* source) {
-    if (!source || source->Definition->PrefabName.find("ProgressionDupe") == std::string::npos) return nullptr;
+    if (!source || source->Definition->PrefabName.find("ProgressionDupe") == std::string::npos)
+        return nullptr;
     const std::vector<std::string>& loot = source->CustomLootBundle().PrefabLoot;
     return loot.empty() ? nullptr : MatchObjectDefinition::Find(loot.front());
+}
+
+int LimitOverfilledEnergy(int amount) {
+    constexpr int k_MAX_OVERFILLED_ENERGY = 15;
+    if (amount <= k_MAX_OVERFILLED_ENERGY) return amount;
+    GuiManager::ErrorMessage(
+        FormatText("Loaded Chalices are greater than the allowed amount: {0}. Resetting to {0}",
+                   k_MAX_OVERFILLED_ENERGY));
+    return k_MAX_OVERFILLED_ENERGY;
 }
 
 void CountForLevel(CurrencyID currency) {
@@ -152,20 +162,21 @@ void Currencies::SetCurrencyAmount(CurrencyID currency, int newAmount, bool allo
     Store(currency, newAmount);
 }
 
-int Currencies::UpdateCurrencyAmount(CurrencyID currency, int delta, bool isNewGame) {
+int Currencies::UpdateCurrencyAmount(CurrencyID currency, int delta) {
     const int old = GetCurrencyAmount(currency);
     if (!CurrencyAmounts.ContainsKey(currency)) return delta;
     const int cap = GetCurrencyCapWithBoost(currency);
-    const bool isNewGameEnergy = isNewGame && currency == CurrencyID::Energy;
     const bool isRenewable = RenewableCurrencyManager::Instance().IsRenewableCurrency(currency);
-    if (delta > 0 && old >= cap && !IsUncapped(currency) && !isNewGameEnergy && !isRenewable) return delta;
+    if (delta > 0 && old >= cap && !IsUncapped(currency) && !isRenewable) return delta;
 
     int amount = ToInt(std::max<std::int64_t>(std::int64_t(old) + delta, 0));
     int overflow = 0;
     if (delta > 0 && amount > cap) {
         if (IsUncapped(currency)) {
             CurrencyCaps.Set(currency, amount);
-        } else if (!isNewGameEnergy) {
+        } else if (currency == CurrencyID::Energy && old > cap) {
+            amount = LimitOverfilledEnergy(old);
+        } else {
             const int hardCap =
                 isRenewable ? RenewableCurrencyManager::Instance().GetCurrencyHardMax(currency) : cap;
             const int most = std::max({cap, hardCap, old}); // what is there already stays

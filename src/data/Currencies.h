@@ -30,7 +30,7 @@ public:
     static int GetCurrencyAmount(CurrencyID currency);
     static void SetCurrencyAmount(CurrencyID currency, int newAmount, bool allowOverflowOfCap);
     // Adds; returns what didn't fit. Never goes below 0.
-    static int UpdateCurrencyAmount(CurrencyID currency, int delta, bool isNewGame = false);
+    static int UpdateCurrencyAmount(CurrencyID currency, int delta);
 
     // Both return what didn't fit. The longer ones also report to the economy statistics.
     static int Credit(CurrencyID currency, int delta) { return UpdateCurrencyAmount(currency, delta); }

@@ -10,6 +10,7 @@
 #include "levels/Level.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
+#include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSaveLoad.h"
 #include "shop/PremiumShop.h"
 #include "shop/ShopV2Manager.h"
@@ -82,6 +83,7 @@ void Currencies::Event_EnergyRefillPurchaseRequested() {
             std::to_string(price) + " Premium");
     Fill(CurrencyID::Energy, EnumEconEarnType::BUY_ENERGY);
     Charge(CurrencyID::Premium, price, EnumEconSpendType::BUY_ENERGY);
+    VGCloudSaveLogging::AddBreadcrumb("Event_EnergyRefillPurchaseRequested");
     VGSaveLoad::SaveEssentials(true);
     AudioManager::Play(SoundClipId::SFX_RefillEnergy);
     if (engine::Object* icon = Component_CurrencyBar::IconOf(CurrencyID::Energy))

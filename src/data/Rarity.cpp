@@ -1,11 +1,17 @@
 #include "data/Rarity.h"
 
+#include "engine/ui/Label.h"
 #include "presentation/Localization.h"
 
 namespace game {
 
 std::string Rarity::Name() const {
     return Localization::Translate(m_locKey_Name);
+}
+
+void Rarity::FormatRarityLabel(engine::Label& label) const {
+    label.SetColor(TextColor);
+    label.outline = TextShadowColor;
 }
 
 const Rarity* Rarity::Find(RarityID id) {

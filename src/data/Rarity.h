@@ -5,6 +5,10 @@
 
 #include <string>
 
+namespace engine {
+class Label;
+}
+
 namespace game {
 
 ENUM(RarityID, int, NONE = 0, Common, Uncommon, Rare, Epic, Legendary, Mythical, Premium, Event)
@@ -16,6 +20,7 @@ struct Rarity {
     engine::Color TextColor, TextShadowColor;
 
     std::string Name() const; // in the player's language
+    void FormatRarityLabel(engine::Label& label) const;
 
     // Null for NONE, Premium and Event, which aren't shown.
     static const Rarity* Find(RarityID id);

@@ -25,7 +25,9 @@ public:
         if (m_timeLeft >= 0) return;
         const float timeLeft = m_timeLeft;
         m_timeLeft = m_carryOver ? m_timeLeft + m_cycleLength : m_cycleLength;
-        if (m_action) m_action(m_payload, timeLeft);
+        const Action action = m_action;
+        const T payload = m_payload;
+        if (action) action(payload, timeLeft); // may end this timer
     }
 
 private:

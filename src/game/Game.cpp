@@ -7,6 +7,7 @@
 #include "board/grid/MasterObjectMover.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
+#include "data/ITimerService.h"
 #include "data/RenewableCurrencyManager.h"
 #include "engine/app/App.h"
 #include "engine/base/Errors.h"
@@ -21,6 +22,7 @@
 #include "game/VGServices.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
+#include "levels/LevelUtils.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "presentation/MusicManager.h"
 #include "save/engine/VGSyncManager.h"
@@ -59,8 +61,16 @@ void Game::OnDestroyed() {
     m_currentLevel.reset();
 }
 
+// The device's clock may have been changed while nobody looked.
+static void CheckTime() {
+    ITimerService* timers = VGServices::GetTimerService();
+    if (!timers) return;
+    timers->MarkRemoteTimeDirty();
+    timers->UpdateRemoteTime();
+}
+
 void Game::OnAppPaused(bool paused) {
-    if (!paused) return;
+    if (!paused) return CheckTime();
     if (IPersistencyService* store = VGServices::GetDB()) store->PersistData();
     if (!m_currentLevel) return;
     m_currentLevel->Save(); // the system may end a paused program without a word
@@ -117,6 +127,7 @@ void Game::LevelSceneLoaded(const std::string& scene) {
     MasterObjectMover::Instance().SceneChangeCleanup();
     DrawnObject::SceneChangeCleanup();
     m_currentLevel.reset();
+    LevelUtils::levelStats = {};
     if (scene == "Scene__Error")
         PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
             m_fatalFailure + "_Title", m_fatalFailure + "_Body", "Script/Button_Exit", true,

@@ -100,5 +100,18 @@ TEST_F(TimeTest, RepeatingTimersActOncePerCycle) {
     }
 }
 
+TEST_F(TimeTest, ARepeatingTimerMayBeEndedByItsAction) {
+    using PurchaseTimer = RepeatingTimer<std::string>;
+    std::optional<PurchaseTimer> timer;
+    std::string ended;
+    timer =
+        PurchaseTimer::Create(60, true, "a product with a long name", [&](const std::string& product, float) {
+            timer.reset();
+            ended = product;
+        });
+    timer->Update(1);
+    EXPECT_EQ(ended, "a product with a long name");
+}
+
 } // namespace
 } // namespace game

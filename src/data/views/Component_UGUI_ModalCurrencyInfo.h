@@ -15,8 +15,8 @@ public:
     engine::Ref<engine::Label> _labelCurrentAmount, _labelHowTo;
     engine::Ref<engine::Slider> _sliderCurrencyBar;
     std::vector<engine::Ref<engine::Object>> _goldPassObjects;
-    FIELDS(Component_UGUI_ModalCurrencyInfo, _currencyType, _labelCurrentAmount, _labelHowTo,
-           _sliderCurrencyBar, _goldPassObjects)
+    FIELDS(Component_UGUI_ModalCurrencyInfo, _currencyType, _labelCurrentAmount, _sliderCurrencyBar,
+           _labelHowTo, _goldPassObjects)
 
     void BT_OkayPressed() { Hide(); }
     METHODS(Component_UGUI_ModalCurrencyInfo, BT_OkayPressed)

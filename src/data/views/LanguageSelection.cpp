@@ -17,7 +17,8 @@ void LanguageSelection::InitFromDefinition(const ModalDialogDefinitionPtr& defin
     if (!mList) return;
     const std::vector<std::string>& codes = Localization::LanguageCodes();
     mList->options.clear();
-    for (const std::string& code : codes) mList->options.push_back(LanguageManager::GetLanguageNameFromLanguageCode(code));
+    for (const std::string& code : codes)
+        mList->options.push_back(LanguageManager::GetLanguageNameFromLanguageCode(code));
     mList->SetValue(int(std::ranges::find(codes, Localization::CurrentLanguageCode()) - codes.begin()));
 }
 

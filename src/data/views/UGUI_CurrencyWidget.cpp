@@ -1,6 +1,7 @@
 #include "data/views/UGUI_CurrencyWidget.h"
 
 #include "analytics/EconomyEvents.h"
+#include "analytics/VGAnalyticsHelper.h"
 #include "data/Currencies.h"
 #include "data/RenewableCurrencyManager.h"
 #include "data/Timer.h"
@@ -10,6 +11,8 @@
 #include "engine/object/Register.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+#include "features/dragon_missions/DragonMissionsManager.h"
+#include "features/dragon_missions/DragonMissionsWorldMapManager.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "presentation/Localization.h"
@@ -92,10 +95,13 @@ void UGUI_CurrencyWidget::PlayParticles() {
 }
 
 void UGUI_CurrencyWidget::BT_OnGemWidgetTapped() {
+    if (DragonMissionsWorldMapManager::IsOpen)
+        VGAnalyticsHelper::SendUIEvent(DragonMissionsManager::GetActiveDMScreen(), "gems");
     OpenPremiumShop();
 }
 
 void UGUI_CurrencyWidget::BT_OnDragonMissionEnergyWidgetTapped() {
+    VGAnalyticsHelper::SendUIEvent(DragonMissionsManager::GetActiveDMScreen(), "energy_info");
     RenewableCurrencyManager::Instance().ShowRefillCurrencyPopup(
         CurrencyID::DragonMission_Energy, {}, [](int cost) {
             VGAnalyticsHelper::SendEconSpendEvent(CurrencyID::Premium, EnumEconSpendType::DM_REFILL_ENERGY,

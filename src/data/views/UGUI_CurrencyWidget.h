@@ -50,7 +50,6 @@ private:
     static constexpr float TWEEN_TEXT_DURATION = 0.5f;
 
     void OnCurrencyChanged(const SystemEvent& event);
-    void ShowTimer(bool isShown);
 
     int m_displayedAmount = 0;
     engine::Tween m_tween;
