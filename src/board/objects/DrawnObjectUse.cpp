@@ -61,8 +61,9 @@ bool DrawnObject::TryClaimForEnemyAction() {
     SetMatchState(MatchStateID::ReservedByEnemy);
     return true;
 }
+// Also one that it hadn't reached yet, which may be merging or dying.
 void DrawnObject::UnclaimByEnemy() {
-    SetMatchState(MatchStateID::Idle);
+    if (m_matchState == MatchStateID::ReservedByEnemy) SetMatchState(MatchStateID::Idle);
 }
 
 bool DrawnObject::InRangeToAttack(const DrawnObject& target) const {

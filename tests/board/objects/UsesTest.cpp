@@ -74,6 +74,19 @@ TEST_F(UsesTest, ATreeRestsShrinksAndIsUsedUp) {
     EXPECT_EQ(tree->DeathReason(), DeathReasonID::HarvestedAway);
 }
 
+TEST_F(UsesTest, AZomblinLetsGoOnlyOfWhatItHolds) {
+    Load(6, 6);
+    engine::Ref<DrawnObject> held = Put("Rock", 1, 1), sold = Put("Rock", 3, 3);
+    Frames(2);
+    EXPECT_TRUE(held->TryClaimForEnemyAction());
+    EXPECT_FALSE(held->TryClaimForEnemyAction());
+    sold->TrySetToSetToDying(DeathReasonID::Sold);
+    for (const auto& rock : {held, sold}) rock->UnclaimByEnemy();
+    Run(1);
+    EXPECT_EQ(held->State(), MatchStateID::Idle);
+    EXPECT_FALSE(sold);
+}
+
 TEST_F(UsesTest, ABrokenRockLeavesItsPieces) {
     Load(6, 6);
     engine::Ref<DrawnObject> rock = Put("Rock", 2, 2); // 20 hit points
