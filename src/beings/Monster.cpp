@@ -1,13 +1,47 @@
 #include "beings/Monster.h"
 
+#include "beings/OwnedMonsterManager.h"
 #include "engine/base/Pending.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
+#include "levels/Level.h"
 #include "presentation/Flasher.h"
+#include "save/records/SaveData_DrawnObject.h"
 
 namespace game {
 
 REGISTER_COMPONENT(Monster)
+
+void Monster::MainInitialization() {
+    if (IsInitialized()) return;
+    DrawnObject::MainInitialization();
+    const Level* level = Game::CurrentLevel();
+    if (!level || !HasSavablePosition()) return;
+    m_currentLevelID = level->ID;
+    if (m_homeLevelID.empty() && Game::InAHomeArea()) m_homeLevelID = level->ID;
+    OwnedMonsterManager::UpdateMonsterData(*this);
+}
+
+void Monster::DestroyDrawnObject(DeathReasonID reason) {
+    // One that couldn't be restored stays theirs, for a version that can.
+    if (IsInitialized() && reason != DeathReasonID::UnSummoned) OwnedMonsterManager::TryRemoveMonster(*this);
+    DrawnObject::DestroyDrawnObject(reason);
+}
+
+bool Monster::ShouldSaveToLevelFile() const {
+    return ShouldSave() && m_homeLevelID.empty();
+}
+
+void Monster::SaveTo(SaveData_DrawnObject& saved) const {
+    saved.m_monsterData = SaveData_Monster{
+        .m_homeLevelID = m_homeLevelID, .m_currentLevelID = m_currentLevelID, .m_name = FirstName};
+}
+void Monster::RestoreFrom(const SaveData_DrawnObject& saved) {
+    if (!saved.m_monsterData) return;
+    m_homeLevelID = saved.m_monsterData->m_homeLevelID;
+    m_currentLevelID = saved.m_monsterData->m_currentLevelID;
+    FirstName = saved.m_monsterData->m_name;
+}
 
 bool Monster::SetToIdleIfInterruptible(bool) {
     PENDING("dragons do nothing that could be interrupted but harvest");

@@ -2,11 +2,12 @@
 
 #include "beings/AutonomyLevelID.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/SavedWithObject.h"
 
 namespace game {
 
 // A dragon.
-class Monster : public DrawnObject {
+class Monster : public DrawnObject, public SavedWithObject {
     COMPONENT(Monster, DrawnObject)
 
 public:
@@ -15,7 +16,17 @@ public:
     AutonomyLevelID AutonomyLevel = AutonomyLevelID::Autonomous;
     engine::Ref<DrawnObject> m_actionTarget; // what it works on
 
+    std::string FirstName;
+    std::string m_homeLevelID;    // the camp in which it first lived; "" while it knows none
+    std::string m_currentLevelID; // where it is
+
     bool IsAMonster() const override { return true; }
+    bool ShouldSaveToLevelFile() const override;
+    void MainInitialization() override;
+    void DestroyDrawnObject(DeathReasonID reason) override;
+    void SaveTo(SaveData_DrawnObject& saved) const override;
+    void RestoreFrom(const SaveData_DrawnObject& saved) override;
+
     bool SetToIdleIfInterruptible(bool allowForceDropOfItem); // it leaves its work
 
     // Orders of the player. A dragon that is free, or can leave its work, goes there.

@@ -25,6 +25,7 @@
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
 #include "shop/Billing.h"
+#include "shop/BuildMenu_ItemDefinition.h"
 #include "ui/Modal_Settings.h"
 #include "ui/UIPanelManager.h"
 
@@ -66,6 +67,7 @@ static void OpenGame(const std::string& levelID) {
     MatchRecipe::LoadRecipes();
     MatchObjectDefinition::LoadAllMatchObjectDefinitions();
     GameData::LoadBreeds();
+    BuildMenu_ItemDefinition::Init_LoadDefinitions();
     Game::ScrollLock_SavedState = false; // nothing tells new players yet how to unlock it
     if (!TryOnSaves(*game, VGSaveLoad::LoadEssentials)) return;
     Modal_Battery::SetApplicationFrameRate();

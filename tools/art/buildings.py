@@ -153,6 +153,24 @@ def homes():
     d.save("board/dragon_home_3")
 
 
+def building_site():
+    """Cut stones and a frame of poles: something will stand here."""
+    d = Drawing(-78, -124, 82, 26)
+    d.shadow(2, 5, 70)
+    d.body(blob((-62, -4), (-30, -18), (8, -16), (46, -14), (64, 0), (40, 14), (-8, 18), (-48, 12)), "earth", depth=4)
+    for x in (-40, 40):
+        d.body(rectangle(x - 5, -104, 10, 104, 3), "wood", "right", depth=0, shade=0)
+    d.body(rectangle(-56, -92, 112, 10, 4), "wood", "down", depth=2)
+    d.body(rectangle(-52, -56, 104, 10, 4), "wood", "down", depth=2)
+    d.line("M-36-86L34-52", "wood", 6)
+    for x, y in ((-40, -87), (40, -87), (-40, -51), (40, -51)):
+        d.line(f"M{points(x - 8, y - 4)}L{points(x + 8, y + 4)}M{points(x - 8, y + 4)}L{points(x + 8, y - 4)}", "cream", 3.5)
+    for x, y in ((-30, -20), (2, -20), (-14, -38)):
+        d.body(rectangle(x, y, 30, 20, 4), "stone", "down", depth=3)
+    d.body("M24 4L34-30Q44-36 52-28L50 6Z", "cream", depth=3)
+    d.save("board/building_site")
+
+
 def temple(level):
     """A columned house that grows with its level."""
     columns = level + 1
@@ -308,6 +326,7 @@ def draw():
     signs()
     gate()
     homes()
+    building_site()
     for level in (1, 2, 3):
         temple(level)
     zomblins()

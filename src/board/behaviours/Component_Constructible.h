@@ -1,12 +1,27 @@
 #pragma once
 
+#include "board/objects/SavedWithObject.h"
+#include "data/Timer.h"
 #include "engine/object/Component.h"
 
 namespace game {
 
+struct BuildMenu_ItemDefinition;
+class MatchObjectDefinition;
+
 // A building site. Dragons work on it until the building stands.
-class Component_Constructible : public engine::Component {
+class Component_Constructible : public engine::Component, public SavedWithObject {
     COMPONENT(Component_Constructible, engine::Component)
+
+public:
+    void Init(const BuildMenu_ItemDefinition& item);
+
+    MatchObjectDefinition* m_targetDefinition = nullptr; // the building
+    Timer m_timeLeft;                                    // of work
+    int m_speedUpCost = 99;                              // gems
+
+    void SaveTo(SaveData_DrawnObject& saved) const override;
+    void RestoreFrom(const SaveData_DrawnObject& saved) override;
 };
 
 } // namespace game

@@ -1,12 +1,12 @@
 // What a board writes into the level's save, and how it comes back.
 #include "beings/Component_FilledWithDeath.h"
+#include "beings/OwnedMonsterManager.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/grid/TiledTile.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/base/Errors.h"
-#include "engine/base/Pending.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "levels/CloudDungeon.h"
@@ -100,7 +100,7 @@ void Board::LoadFromSave_EntitiesLayer() {
         }
         m_objectsThatFailedToLoad.push_back(saved);
     }
-    PENDING("the player's own dragons don't come back to their level");
+    OwnedMonsterManager::RestoreMonstersOf(m_ownerLevel->ID);
 }
 
 bool Board::LoadFromSave_EntitiesLayer_SingleEntity(const SaveData_DrawnObject& saved) {

@@ -40,6 +40,7 @@ class MatchObjectDefinition;
 class Monster;
 enum class AutonomyLevelID : int;
 enum class SoundBundleId : int;
+struct BuildMenu_ItemDefinition;
 struct SaveData_DrawnObject;
 
 ENUM(MatchStateID, int, Idle = 0, BeingCarried, SwoopingToCell, SwoopingToOffGridLocation,
@@ -142,6 +143,9 @@ public:
     GetSaveDataForAllDrawnObjects(); // that belong in the level's save
     // Of a new object of the kind that isn't on the board yet.
     static SaveData_DrawnObject Create_SaveData(const MatchObjectDefinition& kind, const ItemSource& source);
+    // Of the site on which the building will grow. None, and a report, when there is no such site.
+    static std::optional<SaveData_DrawnObject> Create_SaveData_BuildSite(const BuildMenu_ItemDefinition& item,
+                                                                         const ItemSource& source);
     // Makes the object again; a loot orb with the record, when there is no such kind any more. Throws when
     // something that it can't be without is missing. The creator places it, except while a level loads.
     static DrawnObject* LoadFromSave_Entity(const SaveData_DrawnObject& saved, bool droppedFromInstanceLoot);
@@ -198,6 +202,7 @@ public:
     bool AvailableForGeneralUse() const;
     bool HasSavablePosition() const;
     virtual bool ShouldSave() const;
+    virtual bool ShouldSaveToLevelFile() const { return ShouldSave(); } // the player's dragons have their own
     virtual bool CanBringHome() const;
 
     // --- Where it is ---
@@ -424,6 +429,7 @@ private:
     int DeadLevelBelow() const; // 0: it stands on living land, or on none
     static DrawnObject* CreateIcon(const std::string& prefabName, const IconOptionsDescription& options);
     DrawnObject* SwapIconWith(const MatchObjectDefinition& original);
+    SaveData_DrawnObject SaveAndRemoveNew();
     void InitFromSaveData(const SaveData_DrawnObject& saved);
     void RestoreCounters(const SaveData_DrawnObject& saved);
     void RestoreLabel(const std::string& label);

@@ -1,5 +1,6 @@
 // Board objects into save records and back.
 
+#include "board/behaviours/Component_Constructible.h"
 #include "board/behaviours/LootBundle.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
@@ -14,6 +15,8 @@
 #include "game/Game.h"
 #include "presentation/Localization.h"
 #include "save/records/SaveData_DrawnObject.h"
+#include "shop/BuildMenu_ItemDefinition.h"
+#include "ui/GuiManager.h"
 
 #include <unordered_set>
 
@@ -67,17 +70,34 @@ SaveData_DrawnObject DrawnObject::GetSaveDataObject() const {
     return saved;
 }
 
+// It never is on the board: no goal counts it, and it takes no place.
+SaveData_DrawnObject DrawnObject::SaveAndRemoveNew() {
+    InitAsDrawOnly();
+    ResetToNewGuid();
+    InitUniversalData();
+    isOriginalObjectInitialized = true;
+    const SaveData_DrawnObject saved = GetSaveDataObject();
+    DestroyDrawnObject_Immediate(DeathReasonID::None);
+    return saved;
+}
+
 SaveData_DrawnObject DrawnObject::Create_SaveData(const MatchObjectDefinition& kind,
                                                   const ItemSource& source) {
     DrawnObject* object = Create(kind.PrefabName, source);
     if (!object) return {.m_prefabName = kind.PrefabName}; // its counters begin when it is restored
-    object->InitAsDrawOnly(); // it never is on the board: no goal counts it, and it takes no place
-    object->ResetToNewGuid();
-    object->InitUniversalData();
-    object->isOriginalObjectInitialized = true;
-    const SaveData_DrawnObject saved = object->GetSaveDataObject();
-    object->DestroyDrawnObject_Immediate(DeathReasonID::None);
-    return saved;
+    return object->SaveAndRemoveNew();
+}
+
+std::optional<SaveData_DrawnObject>
+DrawnObject::Create_SaveData_BuildSite(const BuildMenu_ItemDefinition& item, const ItemSource& source) {
+    DrawnObject* site = Create(item.BuildSitePrefabName, source);
+    if (auto* work = site ? site->Get<Component_Constructible>() : nullptr) {
+        work->Init(item);
+        return site->SaveAndRemoveNew();
+    }
+    GuiManager::ErrorMessage("Nothing can be built on " + item.BuildSitePrefabName);
+    if (site) site->DestroyDrawnObject_Immediate(DeathReasonID::None);
+    return {};
 }
 
 std::vector<SaveData_DrawnObject> DrawnObject::GetSaveDataForAllDrawnObjects() {
@@ -88,7 +108,7 @@ std::vector<SaveData_DrawnObject> DrawnObject::GetSaveDataForAllDrawnObjects() {
 
     std::vector<SaveData_DrawnObject> saved;
     for (const DrawnObject* object : All())
-        if (object->ShouldSave()) saved.push_back(object->GetSaveDataObject());
+        if (object->ShouldSaveToLevelFile()) saved.push_back(object->GetSaveDataObject());
     return saved;
 }
 

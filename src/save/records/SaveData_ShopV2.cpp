@@ -3,8 +3,8 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/base/Log.h"
-#include "engine/base/Pending.h"
 #include "save/records/SaveData_DrawnObject.h"
+#include "shop/BuildMenu_ItemDefinition.h"
 
 #include <algorithm>
 
@@ -14,14 +14,17 @@ std::vector<SaveData_DrawnObject>
 SaveData_BoughtItem::GetRewardsList(const std::vector<SaveData_BoughtItem>& items) {
     std::vector<SaveData_DrawnObject> rewards;
     for (const SaveData_BoughtItem& item : items) {
+        const ItemSource source = ItemSource::Custom(ItemSource::CustomSourceShopV2Basket);
         const MatchObjectDefinition* kind = MatchObjectDefinition::Find(item.ItemId);
         if (!kind)
             engine::Log::Error("failde to get match obejct def for item " + item.ItemId);
-        else if (item.IsConstruction)
-            PENDING("building sites that were bought away from their level aren't delivered");
-        else
-            rewards.push_back(DrawnObject::Create_SaveData(
-                *kind, ItemSource::Custom(ItemSource::CustomSourceShopV2Basket)));
+        else if (!item.IsConstruction)
+            rewards.push_back(DrawnObject::Create_SaveData(*kind, source));
+        else if (const auto* building = BuildMenu_ItemDefinition::Find(item.ItemId)) {
+            if (auto site = DrawnObject::Create_SaveData_BuildSite(*building, source))
+                rewards.push_back(std::move(*site));
+        } else
+            engine::Log::Error("failde to get build item data for " + item.ItemId);
     }
     return rewards;
 }
