@@ -1,12 +1,18 @@
 #pragma once
 
+#include "save/records/SaveData_InnerMetrics.h"
+
 namespace game {
 
-// What the player has done over all sessions, for the maker's statistics.
-struct InnerMetrics {
-    static inline int GemsSpent = 0;
-    static inline int GemsPurchased = 0; // for real money
-    static inline bool MetricsOn = true; // the player allows analytics
+// What the player has done over all sessions: others choose their offers by it.
+class InnerMetrics {
+public:
+    static void Init(SaveData_InnerMetrics saved) { Data() = std::move(saved); }
+    // To be read and changed by everyone.
+    static SaveData_InnerMetrics& Data() {
+        static SaveData_InnerMetrics s_metrics;
+        return s_metrics;
+    }
 };
 
 } // namespace game

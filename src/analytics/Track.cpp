@@ -8,15 +8,15 @@ namespace game {
 
 static void Send(const char* event, const AnalyticsParameters& parameters) {
     ServiceLocator& services = ServiceLocator::Instance();
-    if (InnerMetrics::MetricsOn && services.HasService<IAnalyticsService>())
+    if (InnerMetrics::Data().MetricsOn && services.HasService<IAnalyticsService>())
         services.GetService<IAnalyticsService>().TrackEvent(event, parameters);
 }
 
 void Track::Enable() {
-    InnerMetrics::MetricsOn = true;
+    InnerMetrics::Data().MetricsOn = true;
 }
 void Track::Disable() {
-    InnerMetrics::MetricsOn = false;
+    InnerMetrics::Data().MetricsOn = false;
 }
 
 void Track::SpendGems_UnlockChest(int gems) {

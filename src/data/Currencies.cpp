@@ -233,7 +233,7 @@ void Currencies::Charge(CurrencyID currency, int delta) {
         return;
     }
     UpdateCurrencyAmount(currency, -delta);
-    if (currency == CurrencyID::Premium) InnerMetrics::GemsSpent += delta;
+    if (currency == CurrencyID::Premium) InnerMetrics::Data().GemsSpent += delta;
 }
 
 void Currencies::Charge(CurrencyID currency, int delta, EnumEconSpendType type,

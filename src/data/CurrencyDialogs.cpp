@@ -36,7 +36,7 @@ void OfferRefill(const std::string& title, const std::string& body, Action cance
 
 // Only those on the world map who have a camp.
 void OfferCampInstead() {
-    if (!Game::InWorld() || !Level::UnlockedAnyCamps()) return;
+    if (!Game::InWorld() || !Level::UnlockedAnyCamps) return;
     Stack(Message::Simple1Button("Script/Dialog_NoEnergy_ShortcutToCamp_Header",
                                  "Script/Dialog_NoEnergy_ShortcutToCamp_Body", "Script/Button_PlayCamp", true,
                                  MatchObjectDefinition::Find("Tutorial_GoToCamp"), false, {},

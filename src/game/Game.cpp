@@ -147,6 +147,7 @@ void Game::LevelSceneLoaded(const std::string& scene) {
     SetGameState(GameStateID::InLevel);
     if (CameraManager* camera = CameraManager::Instance()) camera->SetUpForLevel();
     MusicManager::StartTrack();
+    m_currentLevel->BringHomeItems_CheckForAndDrop();
 }
 
 void Game::SetGameState(GameStateID state) {

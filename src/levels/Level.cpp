@@ -16,11 +16,6 @@ namespace game {
 
 Level::Level(std::shared_ptr<const LevelData> data) : ID(data->LevelID), Data(std::move(data)) {}
 
-bool Level::UnlockedAnyCamps() {
-    PENDING("nobody has unlocked a camp");
-    return false;
-}
-
 void Level::LoadBoard() {
     auto map = std::make_unique<MapData>(ID, Data->EventType);
     SaveData_Level::CurrentLoadedData = VGSaveLoad::LoadLevelData(ID);

@@ -1,14 +1,18 @@
 #pragma once
 
+#include "board/behaviours/LootOrbSource.h"
 #include "data/Range.h"
 #include "engine/base/Enum.h"
 
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace game {
 
+class DrawnObject;
 struct LevelData;
+struct SaveData_DrawnObject;
 struct SaveData_Level;
 
 ENUM(LevelStateID, int, NONE = 0, Playing, Complete, Defeat, Resetting)
@@ -17,7 +21,7 @@ ENUM(LevelStateID, int, NONE = 0, Playing, Complete, Defeat, Resetting)
 class Level {
 public:
     explicit Level(std::shared_ptr<const LevelData> data);
-    static bool UnlockedAnyCamps();
+    static inline bool UnlockedAnyCamps = false; // by this player, ever
 
     // Tuning values from the globals table.
     static inline RangeF s_speedBonusPointsMutliplierRange;
@@ -40,6 +44,18 @@ public:
     void SetState(LevelStateID state);
     bool ShouldSimulateLevel() const;
     void UpdatePointsCount(int delta) { Points += delta; }
+
+    // --- Rewards from elsewhere come in large, labelled bubbles ---
+
+    static DrawnObject* CreateLevelLootOrb(const std::vector<SaveData_DrawnObject>& rewards,
+                                           const std::string& label, LootOrbSource source);
+    // Goals count what is in it when it comes out.
+    static DrawnObject* CreateLevelLootOrbNewItems(std::vector<SaveData_DrawnObject> rewards,
+                                                   const std::string& label, LootOrbSource source);
+    static void DropLevelLootOrb(DrawnObject& orb); // from where it is into the middle of the screen
+    static void AttachRewardOrbParticles(DrawnObject& orb);
+    static void BringHomeItems_Drop(const std::vector<SaveData_DrawnObject>& rewards);
+    void BringHomeItems_CheckForAndDrop() const; // what waited for the player to come here
 
 private:
     float m_autoSaveElapsed = 0; // seconds

@@ -1,6 +1,7 @@
 #include "presentation/TomeTipManager.h"
 
 #include "engine/base/Pending.h"
+#include "save/records/SaveData_Tutorial.h"
 
 namespace game {
 
@@ -9,6 +10,15 @@ bool TomeTipManager::ShowDialog(const std::string&) {
     return false;
 }
 
-void TomeTipManager::ResetAllProgress() {}
+void TomeTipManager::ResetAllProgress() {
+    TipsShownBefore.clear();
+}
+
+SaveData_Tutorial TomeTipManager::GetSaveDataObject() {
+    return {TipsShownBefore};
+}
+void TomeTipManager::InitFromSaveData(const SaveData_Tutorial& saved) {
+    TipsShownBefore = saved.m_tipsShownBefore;
+}
 
 } // namespace game

@@ -3,8 +3,11 @@
 #include "engine/base/Enum.h"
 
 #include <string>
+#include <vector>
 
 namespace game {
+
+struct SaveData_Tutorial;
 
 // Tips that the game itself asks for. A tip's id is its member's name.
 ENUM(GameTipTypeID, int, NONE = 0, Tip_InfoBar, Tip_ImmovableObjects, Tip_NonMatchingObjects, Tip_EvilFog,
@@ -28,6 +31,10 @@ public:
     static bool ShowDialog(const std::string& tipId);
     static void ResetAllProgress(); // no tip counts as seen
     static bool ShowGameTip(GameTipTypeID tip) { return ShowDialog(engine::EnumName(tip)); }
+
+    static inline std::vector<std::string> TipsShownBefore; // ids of those that were read to the end
+    static SaveData_Tutorial GetSaveDataObject();
+    static void InitFromSaveData(const SaveData_Tutorial& saved);
 };
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "analytics/InnerMetrics.h"
 #include "data/Currencies.h"
+#include "data/TimeStamp.h"
 #include "engine/base/Pending.h"
 #include "engine/base/TextFormat.h"
 #include "platform/store/LocalStore.h"
@@ -26,7 +27,10 @@ void TakePrices(const std::vector<platform::Store::Product>& products) {
 
 void GiveGems(int amount) {
     Currencies::Credit(CurrencyID::Premium, amount, EnumEconEarnType::IAP);
-    InnerMetrics::GemsPurchased += amount;
+    SaveData_InnerMetrics& metrics = InnerMetrics::Data();
+    metrics.GemsPurchased += amount;
+    ++metrics.NumPurchasesMade;
+    metrics.TimeStamp_MostRecentSpend = TimeStamp().GetSaveDataObject();
     VGSaveLoad::SaveEssentials(true);
     PopupManager::Show(
         ModalGeneric1ButtonDefinition::Presets::Simple1Button(

@@ -20,7 +20,7 @@ void Component_NGUI_PremiumCurrencyMenu::InitFromDefinition(const ModalDialogDef
     std::vector<const PremiumCurrencyPackDefinition*> packs;
     for (const PremiumCurrencyPackDefinition& pack : PremiumCurrencyPackDefinition::Definitions)
         if (pack.IsCurrencyPack) packs.push_back(&pack);
-    if (InnerMetrics::GemsPurchased > 0)
+    if (InnerMetrics::Data().GemsPurchased > 0)
         std::ranges::stable_sort(packs, std::greater(), &PremiumCurrencyPackDefinition::Cost);
     for (const PremiumCurrencyPackDefinition* pack : packs)
         if (const engine::Object* row = engine::Template::Create("NGUI_PremiumMenu_Scroll_Item", Grid))

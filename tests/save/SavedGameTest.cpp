@@ -1,18 +1,28 @@
+#include "analytics/InnerMetrics.h"
+#include "beings/OwnedMonsterManager.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
 #include "data/Currencies.h"
+#include "data/Globals.h"
+#include "engine/object/Template.h"
 #include "engine/store/Files.h"
+#include "features/retention/VGEggBankManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/StartUp.h"
 #include "levels/Level.h"
+#include "levels/LevelData.h"
 #include "persistence/sqlite/SqliteConnection.h"
+#include "presentation/TomeTipManager.h"
 #include "save/engine/SyncRecord.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
+#include "save/records/SaveData_DrawnObject.h"
 #include "save/records/SaveData_PlayerData.h"
+#include "shop/PurchaseHistoryManager.h"
 #include "social/backend/IUserService.h"
 #include "tests/FullDisk.h"
 #include "tests/GameTest.h"
@@ -47,6 +57,10 @@ std::string WhatThePlayerHas() {
     std::string all = fmt::format(
         "{}: {} coins, {}\n", ServiceLocator::Instance().GetService<IUserService>().GetUserId(),
         Currencies::GetCurrencyAmount(CurrencyID::Emblems), Game::TapConfirmSettingOn ? "confirms" : "");
+    all += fmt::format(
+        "spent {} gems, bought {}, banked {}, read {}\n", InnerMetrics::Data().GemsSpent,
+        PurchaseHistoryManager::GetPurchaseCount("egg"), fmt::join(VGEggBankManager::CollectedEggs, " "),
+        fmt::join(TomeTipManager::TipsShownBefore, " "));
     for (const DrawnObject* object : DrawnObject::All())
         all +=
             fmt::format("{} {} at {}\n", object->GUID(), object->ToString(), object->m_metaCell.ToString());
@@ -81,6 +95,10 @@ TEST_F(SavedGameTest, GoesOnAfterARestart) {
         DrawnObject::All().front()->DestroyDrawnObject(DeathReasonID::Sold);
         Board::Instance()->DeadCells().front()->TryInstantHeal();
         Currencies::Credit(CurrencyID::Emblems, 3);
+        Currencies::Charge(CurrencyID::Premium, 1);
+        PurchaseHistoryManager::IncPurchaseCount("egg");
+        VGEggBankManager::CollectedEggs = {"Dragon_Leaf_0", "Dragon_Water_0"};
+        TomeTipManager::TipsShownBefore = {"Tip_Pause"};
         Frames(5);
         Game::Instance()->OnAppPaused(true);
         Game::TapConfirmSettingOn = true;
@@ -90,6 +108,40 @@ TEST_F(SavedGameTest, GoesOnAfterARestart) {
     });
     Start();
     EXPECT_EQ(WhatThePlayerHas(), engine::Files::Read(notes));
+}
+
+TEST_F(SavedGameTest, DragonsBelongToThePlayer) {
+    engine::Template::Define("Dragon_Leaf_1",
+                             {{"components", {{"Monster", nlohmann::ordered_json::object()}}}});
+    StartUp(Globals::k_homeLevelID);
+    Frames(5);
+    const auto here = [] {
+        return DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find("Dragon_Leaf_1"));
+    };
+    const auto enter = [&](const char* id) {
+        auto level = std::make_shared<LevelData>();
+        level->LevelID = id;
+        level->IsAHomeArea = id == std::string(Globals::k_homeLevelID);
+        Game::Instance()->EnterLevel(std::move(level));
+        Frames(5);
+    };
+    DrawnObject* dragon = DrawnObject::CreateInFreeCell("Dragon_Leaf_1", ItemSource::Untracked, {});
+    Frames(2);
+    const std::uint64_t guid = dragon->GUID();
+    enter(Globals::k_firstLevelID);
+    EXPECT_EQ(here(), 0);
+    const SaveData_DrawnObject* known = OwnedMonsterManager::GetMonsterSaveDataWithGUID(guid);
+    ASSERT_TRUE(known);
+    EXPECT_TRUE(known->m_monsterData->IsAtHome());
+    enter(Globals::k_homeLevelID);
+    EXPECT_EQ(here(), 1);
+
+    // The last one may go, too.
+    DrawnObject::TryGetFromGuidMap(guid)->DestroyDrawnObject(DeathReasonID::Sold);
+    enter(Globals::k_homeLevelID);
+    EXPECT_TRUE(Game::CurrentLevel());
+    EXPECT_EQ(OwnedMonsterManager::GetOwnedMonstersCount(), 0);
+    EXPECT_EQ(here(), 0);
 }
 
 TEST_F(SavedGameTest, StopsAndSaysSoWhenTheDiskIsFull) {

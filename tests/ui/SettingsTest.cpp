@@ -96,7 +96,7 @@ TEST_F(SettingsTest, ButtonsLeadSomewhere) {
     Press("MoreTab");
     PressAndWait("Data");
     PressAndWait("BT_RedButtonPressed");
-    EXPECT_FALSE(InnerMetrics::MetricsOn);
+    EXPECT_FALSE(InnerMetrics::Data().MetricsOn);
 
     Press("Ids");
     EXPECT_NE(Clipboard::GetText().value_or("").find("uId: "), std::string::npos);

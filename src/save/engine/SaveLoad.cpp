@@ -2,7 +2,6 @@
 
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
-#include "engine/base/Pending.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
 
@@ -10,7 +9,6 @@ namespace game {
 
 void SaveLoad::AddItemToSavedBringHomeRewards(const std::vector<std::string>& objectKinds,
                                               const ItemSource& source, const std::string& levelID) {
-    PENDING("rewards wait for their level, but aren't handed out there yet");
     const auto saved = VGSaveLoad::LoadBringHomeData(levelID);
     SaveData_BringHome waiting = saved ? *saved : SaveData_BringHome();
     for (const std::string& name : objectKinds)

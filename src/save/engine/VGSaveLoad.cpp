@@ -1,24 +1,38 @@
 #include "save/engine/VGSaveLoad.h"
 
+#include "analytics/InnerMetrics.h"
+#include "beings/OwnedMonsterManager.h"
 #include "data/Currencies.h"
 #include "data/Globals.h"
 #include "data/TimeStamp.h"
 #include "engine/base/Log.h"
-#include "engine/base/Pending.h"
+#include "features/retention/VGEggBankManager.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
+#include "presentation/TomeTipManager.h"
 #include "save/engine/SyncRecord.h"
 #include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSyncManager.h"
+#include "save/records/SaveData_Assignment.h"
+#include "save/records/SaveData_BeaconMissionProgress.h"
 #include "save/records/SaveData_BringHome.h"
+#include "save/records/SaveData_CloudIsle.h"
+#include "save/records/SaveData_DragonBook.h"
+#include "save/records/SaveData_DragonMissions.h"
+#include "save/records/SaveData_EggBank.h"
+#include "save/records/SaveData_ExperimentState.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_Map_World.h"
 #include "save/records/SaveData_ObjectDefState.h"
+#include "save/records/SaveData_OwnedMonsters.h"
 #include "save/records/SaveData_PlayerData.h"
+#include "save/records/SaveData_PurchaseHistory.h"
 #include "save/records/SaveData_RoyalPassBeaconProgress.h"
+#include "save/records/SaveData_RoyalPassProgress.h"
 #include "save/records/SaveData_Settings.h"
 #include "save/records/SaveData_Tutorial.h"
+#include "shop/PurchaseHistoryManager.h"
 
 namespace game {
 
@@ -46,14 +60,25 @@ static SyncAction_ReplaceFile FileOf(const Record& record, const std::string& fi
 static void TrySave(const VGSyncAction& files) {
     std::string names;
     for (const SyncAction& step : files.Payload())
-        names += (names.empty() ? "" : " ,") + std::get<SyncAction_ReplaceFile>(step).file;
+        names +=
+            (names.empty() ? "" : " ,") + std::visit([](const auto& change) { return change.file; }, step);
     if (VGSyncManager* store = OpenStore("save", names)) store->ApplyActionToGameState(files);
 }
 
 static VGSyncAction GetEssentialSaveObjects() {
-    PENDING("shown tips, the egg bank, purchases, dragons and inner statistics aren't saved");
-    return {FileOf(SaveData_ObjectDefState::GetSaveDataObject()),
-            FileOf(SaveData_PlayerData::GetSaveDataObject()), FileOf(SaveData_Settings::GetSaveDataObject())};
+    VGSyncAction files{FileOf(SaveData_EggBank{VGEggBankManager::CollectedEggs}),
+                       FileOf(InnerMetrics::Data()),
+                       FileOf(SaveData_ObjectDefState::GetSaveDataObject()),
+                       FileOf(SaveData_PlayerData::GetSaveDataObject()),
+                       FileOf(PurchaseHistoryManager::GetSaveDataObject()),
+                       FileOf(SaveData_Settings::GetSaveDataObject()),
+                       FileOf(TomeTipManager::GetSaveDataObject())};
+    if (const SaveData_OwnedMonsters* dragons = OwnedMonsterManager::GetSaveData()) {
+        SyncAction_ReplaceFile file = FileOf(*dragons);
+        file.mayBecomeEmpty = true; // the player may part with the last one
+        files.Add(std::move(file));
+    }
+    return files;
 }
 
 void VGSaveLoad::SavePlayerData() {
@@ -68,18 +93,25 @@ void VGSaveLoad::SaveEssentials(bool) {
     VGCloudSaveLogging::AddBreadcrumb("SaveEssentials");
     TrySave(GetEssentialSaveObjects());
 }
-void VGSaveLoad::SaveRoyalPassBeaconProgress(const SaveData_RoyalPassBeaconProgress& progress) {
-    TrySave({FileOf(progress)});
+template <class Record> void VGSaveLoad::Save(const Record& record) {
+    VGCloudSaveLogging::AddBreadcrumb(std::string("Save") + Record::FileID);
+    TrySave({FileOf(record)});
 }
 void VGSaveLoad::SaveLevelData(const SaveData_Level& level, const std::string& levelID) {
     VGCloudSaveLogging::AddBreadcrumb("SaveLevelData");
     TrySave({FileOf(level, levelID)});
 }
-void VGSaveLoad::SaveLevel(const Level& level) {
+// Objects that end while the board is read may still give something: the player's files come after it.
+static VGSyncAction GetLevelSaveObjects(const Level& level) {
     VGCloudSaveLogging::AddBreadcrumb("SaveLevel");
+    SyncAction_ReplaceFile board = FileOf(level.GetSaveDataObject(), level.ID);
+    OwnedMonsterManager::UpdateAllOwnedMonsterDataFromCurrentLevel();
     VGSyncAction files = GetEssentialSaveObjects();
-    files.Add(FileOf(level.GetSaveDataObject(), level.ID));
-    TrySave(files);
+    files.Add(std::move(board));
+    return files;
+}
+void VGSaveLoad::SaveLevel(const Level& level) {
+    TrySave(GetLevelSaveObjects(level));
 }
 
 static std::string GetBringItemsFilename(const std::string& levelID) {
@@ -88,6 +120,11 @@ static std::string GetBringItemsFilename(const std::string& levelID) {
 void VGSaveLoad::SaveBringHomeData(const SaveData_BringHome& waiting, const std::string& levelID) {
     VGCloudSaveLogging::AddBreadcrumb("SaveBringHomeData");
     TrySave({FileOf(waiting, GetBringItemsFilename(levelID))});
+}
+void VGSaveLoad::SaveLevelWithBringHomeItems(const Level& level) {
+    VGSyncAction files = GetLevelSaveObjects(level);
+    files.Add(SyncAction_ClearFile{GetBringItemsFilename(level.ID)});
+    TrySave(files);
 }
 
 static void ClearFile(const char* operation, const std::string& file) {
@@ -105,10 +142,13 @@ void VGSaveLoad::ClearTutorialData() {
 // --- Loading ---
 
 // Null when there is none.
-template <class Record> static std::unique_ptr<Record> Load(const std::string& file = Record::FileID) {
+template <class Record> static std::unique_ptr<Record> LoadFile(const std::string& file) {
     VGSyncManager* store = OpenStore("load", file);
     const VGSyncObject document = store ? store->GetGameState(file) : VGSyncObject();
     return document.IsEmpty() ? nullptr : std::make_unique<Record>(Import<Record>(document));
+}
+template <class Record> std::unique_ptr<Record> VGSaveLoad::Load() {
+    return LoadFile<Record>(Record::FileID);
 }
 
 static void SaveNewPlayer() {
@@ -119,12 +159,17 @@ static void SaveNewPlayer() {
     player.m_dailyQuestData = SaveData_DailyQuest{.hasFeature = true};
 
     VGSyncAction files = SyncAction_ReplaceFile{SaveData_PlayerData::FileID, Export(player)};
-    if (!Load<SaveData_Map_World>()) {
+    if (!VGSaveLoad::Load<SaveData_Map_World>()) {
         VGSyncObject map = Export(SaveData_Map_World{SaveData_Camera{{2.56f, 21.41f, -10}, 3}, {}});
         map.SetValue("2", VGSyncObject()); // what is known of the levels
         files.Add(SyncAction_ReplaceFile{SaveData_Map_World::FileID, std::move(map)});
     }
     TrySave(files);
+}
+
+template <class Record> static Record LoadOrNew() {
+    auto saved = VGSaveLoad::Load<Record>();
+    return saved ? std::move(*saved) : Record();
 }
 
 void VGSaveLoad::LoadEssentials() {
@@ -136,12 +181,17 @@ void VGSaveLoad::LoadEssentials() {
     if (player) player->InitGameWithLoadedPlayerData();
     if (const auto settings = Load<SaveData_Settings>()) settings->InitSettingsFromSaveData();
     if (const auto kinds = Load<SaveData_ObjectDefState>()) kinds->InitObjectDefStateFromSaveData();
+    OwnedMonsterManager::Init(LoadOrNew<SaveData_OwnedMonsters>());
+    TomeTipManager::InitFromSaveData(LoadOrNew<SaveData_Tutorial>());
+    InnerMetrics::Init(LoadOrNew<SaveData_InnerMetrics>());
+    VGEggBankManager::LoadEggsFromSaveData(LoadOrNew<SaveData_EggBank>().CollectedEggs);
+    PurchaseHistoryManager::InitFromSaveData(LoadOrNew<SaveData_PurchaseHistory>());
 }
 
 // The same, but one that can't be read is set aside, and something new begins.
 template <class Record> static std::unique_ptr<Record> LoadOrSetAside(const std::string& file) {
     try {
-        return Load<Record>(file);
+        return LoadFile<Record>(file);
     } catch (const SaveError& error) {
         Log::Error("It begins afresh: " + std::string(error.what()));
         ErrorReporting::RecordException(error);
@@ -151,11 +201,26 @@ template <class Record> static std::unique_ptr<Record> LoadOrSetAside(const std:
 }
 
 std::unique_ptr<SaveData_Level> VGSaveLoad::LoadLevelData(const std::string& levelID) {
-    return levelID == Globals::k_homeLevelID ? Load<SaveData_Level>(levelID)
+    return levelID == Globals::k_homeLevelID ? LoadFile<SaveData_Level>(levelID)
                                              : LoadOrSetAside<SaveData_Level>(levelID);
 }
 std::unique_ptr<SaveData_BringHome> VGSaveLoad::LoadBringHomeData(const std::string& levelID) {
     return LoadOrSetAside<SaveData_BringHome>(GetBringItemsFilename(levelID));
 }
+
+// --- The files of single features ---
+
+#define SAVE_FILE(Record)                                                                                    \
+    template void VGSaveLoad::Save(const Record&);                                                           \
+    template std::unique_ptr<Record> VGSaveLoad::Load();
+SAVE_FILE(SaveData_Assignment)
+SAVE_FILE(SaveData_BeaconMissionProgress)
+SAVE_FILE(SaveData_CloudIsle)
+SAVE_FILE(SaveData_DragonBook)
+SAVE_FILE(SaveData_DragonMissions)
+SAVE_FILE(SaveData_ExperimentState)
+SAVE_FILE(SaveData_Map_World)
+SAVE_FILE(SaveData_RoyalPassBeaconProgress)
+SAVE_FILE(SaveData_RoyalPassProgress)
 
 } // namespace game

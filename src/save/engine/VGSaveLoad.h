@@ -8,7 +8,6 @@ namespace game {
 class Level;
 struct SaveData_BringHome;
 struct SaveData_Level;
-struct SaveData_RoyalPassBeaconProgress;
 
 // Where the game saves itself. What was saved is stored when the call returns; what can't be stored ends the
 // game in its error scene.
@@ -20,10 +19,14 @@ public:
 
     static void SavePlayerData();
     static void SaveSettings();
-    static void SaveEssentials(bool syncToCloud);
-    static void SaveRoyalPassBeaconProgress(const SaveData_RoyalPassBeaconProgress& progress);
+    static void SaveEssentials(bool syncToCloud); // what belongs to the player and not to one level
+    // The file of one feature.
+    template <class Record> static void Save(const Record& record);
+    template <class Record> static std::unique_ptr<Record> Load(); // null when there is none
 
     static void SaveLevel(const Level& level); // with the essentials: what the board gave is in the wallet
+    // The same, once all that waited for the player is on the board: it waits no longer.
+    static void SaveLevelWithBringHomeItems(const Level& level);
     static void SaveLevelData(const SaveData_Level& level, const std::string& levelID);
     // Null when none was saved. One that can't be read is set aside, and the level begins afresh; for the
     // camp it throws SaveError.

@@ -11,6 +11,7 @@ namespace game {
 struct SyncAction_ReplaceFile {
     std::string file;
     VGSyncObject document;
+    bool mayBecomeEmpty = false; // also a file that is protected from that
 };
 struct SyncAction_ClearFile {
     std::string file;

@@ -165,8 +165,9 @@ bool VGSyncManager::Succeeds(const std::function<void()>& work) {
 }
 
 void VGSyncManager::Apply(const SyncAction_ReplaceFile& change) {
-    const auto& [file, document] = change;
-    if (IsFileProtected(file) && !SyncObjectHasData(file, document) && GameStateHasData(file)) {
+    const auto& [file, document, mayBecomeEmpty] = change;
+    if (!mayBecomeEmpty && IsFileProtected(file) && !SyncObjectHasData(file, document) &&
+        GameStateHasData(file)) {
         ErrorReporting::RecordKey("ploss_key", file);
         ErrorReporting::RecordException("ProgressLossException",
                                         "Created a save action that would clear a protected file",

@@ -1,17 +1,17 @@
 #include "save/records/SaveData_DragonMissions.h"
 
+#include "beings/OwnedMonsterManager.h"
 #include "engine/base/NumberText.h"
-#include "save/records/SaveData_OwnedMonsters.h"
 
 #include <algorithm>
 
 namespace game {
 
 const SaveData_DrawnObject*
-SaveData_DragonMissionInstance::GetDragonSaveDataByGUID(const std::string& guid,
-                                                        const SaveData_OwnedMonsters& owned) const {
+SaveData_DragonMissionInstance::GetDragonSaveDataByGUID(const std::string& guid) const {
     if (std::ranges::find(AssignedDragons, guid) == AssignedDragons.end()) return nullptr;
-    return owned.OwnedMonsters.Find(engine::ParseNumber<std::uint64_t>(guid).value_or(0));
+    return OwnedMonsterManager::GetMonsterSaveDataWithGUID(
+        engine::ParseNumber<std::uint64_t>(guid).value_or(0));
 }
 
 } // namespace game

@@ -11,7 +11,6 @@
 namespace game {
 
 struct SaveData_DrawnObject;
-struct SaveData_OwnedMonsters;
 
 struct SaveData_DragonMissionReward {
     std::string PrefabName;
@@ -52,8 +51,7 @@ struct SaveData_DragonMissionInstance {
                  (PremiumChestChance, "11"), (InProgressRewardScreen, "12"))
 
     // Null for one that isn't on this mission or isn't owned any more.
-    const SaveData_DrawnObject* GetDragonSaveDataByGUID(const std::string& guid,
-                                                        const SaveData_OwnedMonsters& owned) const;
+    const SaveData_DrawnObject* GetDragonSaveDataByGUID(const std::string& guid) const;
 };
 
 // What the player has achieved in a mission, over all runs.

@@ -29,6 +29,10 @@ struct SaveData_DustBunnies {
     int GetBunniesCountForGUID(std::uint64_t guid, bool visibleOnly = true) const;
     bool IsWaitingDustBunniesRespawn() const { return GetVisibleBunniesCount() == 0; }
     std::int64_t GetDustBunniesElapsedTime() const;
+    // When they come so many seconds after the last was found. Negative: they should be there.
+    std::int64_t GetSecondsUntilNextSpawn(std::int64_t secondsBetween) const {
+        return secondsBetween - GetDustBunniesElapsedTime();
+    }
 };
 
 } // namespace game

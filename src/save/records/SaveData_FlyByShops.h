@@ -1,8 +1,12 @@
 #pragma once
 
+#include "engine/base/Event.h"
+#include "engine/base/Math.h"
 #include "save/records/SaveData_ShopV2.h"
 
 namespace game {
+
+class MatchObjectDefinition;
 
 // Kinds that aren't offered again yet, with the number of offers that must come before.
 using SaveData_DictionaryStringInt = engine::OrderedMap<std::string, int>;
@@ -28,6 +32,11 @@ struct SaveData_PurchaseBubble {
     std::vector<SaveData_BoughtItem> _items;
 
     FIELDS_NAMED(SaveData_PurchaseBubble, (_items, "0"))
+
+    static inline engine::Event<const std::string&> OnItemAdded; // its kind
+    void AddItem(const MatchObjectDefinition& kind, bool isConstructionSite);
+    // In one loot orb, which flies onto the board from that place. Save the level then: this is empty.
+    void RewardItemsToBubble(const std::string& orbLabel, engine::Vec2 from);
 };
 
 // Three objects in a passing orb.

@@ -96,6 +96,7 @@ SaveData_PlayerData SaveData_PlayerData::GetSaveDataObject() {
     SaveData_PlayerData saved = s_applied;
     SaveWallet(saved);
     saved.m_scrollLock = Game::ScrollLock_SavedState;
+    saved.m_unlockedAnyCamps = Level::UnlockedAnyCamps;
     saved.SavedInLevelId = LevelToReturnTo();
     saved.WasSavedInLevel = !saved.SavedInLevelId.empty();
     saved.DragonHouseData = DragonHouseManager::SaveData;
@@ -108,6 +109,7 @@ void SaveData_PlayerData::InitGameWithLoadedPlayerData() const {
     s_applied = *this;
     ApplyWallet(*this);
     Game::ScrollLock_SavedState = m_scrollLock;
+    Level::UnlockedAnyCamps = m_unlockedAnyCamps;
     Game::GamePreviouslyExitedOnLevelID = WasSavedInLevel ? SavedInLevelId : "";
     DragonHouseManager::SaveData = DragonHouseData;
     W2EManager::Instance().OnLoad(W2ESaveData.value_or(SaveData_W2E()));

@@ -6,16 +6,16 @@ namespace game {
 
 void SaveData_RoyalPassBeaconProgress::ClaimFreeRewardAtLevel(int questId, int level) {
     _claimedFreeRewards.Set(questId, level);
-    VGSaveLoad::SaveRoyalPassBeaconProgress(*this);
+    VGSaveLoad::Save(*this);
 }
 void SaveData_RoyalPassBeaconProgress::ClaimRoyalRewardAtLevel(int questId, int level) {
     _claimedGoldRewards.Set(questId, level);
-    VGSaveLoad::SaveRoyalPassBeaconProgress(*this);
+    VGSaveLoad::Save(*this);
 }
 void SaveData_RoyalPassBeaconProgress::ResetRewardLevels() {
     _claimedFreeRewards.Clear();
     _claimedGoldRewards.Clear();
-    VGSaveLoad::SaveRoyalPassBeaconProgress(*this);
+    VGSaveLoad::Save(*this);
 }
 
 } // namespace game

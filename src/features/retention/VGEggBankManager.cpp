@@ -1,0 +1,16 @@
+#include "features/retention/VGEggBankManager.h"
+
+#include "board/objects/MatchObjectDefinition.h"
+#include "engine/base/Log.h"
+
+namespace game {
+
+void VGEggBankManager::LoadEggsFromSaveData(const std::vector<std::string>& eggs) {
+    if (eggs.size() > MaxEggs)
+        engine::Log::Error("[EggBank] Tried to load more than MaxEggs from save data, count=" +
+                           std::to_string(eggs.size()));
+    CollectedEggs.assign(eggs.begin(), eggs.begin() + std::min(eggs.size(), MaxEggs));
+    std::erase_if(CollectedEggs, [](const auto& egg) { return !MatchObjectDefinition::Find(egg); });
+}
+
+} // namespace game

@@ -1,0 +1,84 @@
+#include "board/behaviours/Component_Constructible.h"
+#include "board/behaviours/LootOrb.h"
+#include "board/objects/Component_ObjectLabel.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "engine/object/Object.h"
+#include "game/Game.h"
+#include "game/StartUp.h"
+#include "levels/Level.h"
+#include "levels/LevelData.h"
+#include "save/engine/SaveLoad.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/SaveData_BringHome.h"
+#include "save/records/SaveData_FlyByShops.h"
+#include "tests/GameTest.h"
+
+#include <gmock/gmock.h>
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+
+class RewardsFromElsewhereTest : public GameTest {
+protected:
+    RewardsFromElsewhereTest() {
+        StartUp({});
+        Frames(5);
+    }
+    void Reopen() {
+        Game::Instance()->EnterLevel(std::make_shared<LevelData>(*Game::CurrentLevel()->Data));
+        Run(2);
+    }
+    // Label and content of each bubble on the board.
+    static std::vector<std::string> Bubbles() {
+        std::vector<std::string> all;
+        for (const DrawnObject* object : DrawnObject::All())
+            if (const auto* orb = object->Get<LootOrb>())
+                all.push_back(
+                    fmt::format("{}: {}", object->ObjectLabel()->Text(), fmt::join(orb->Inside(), " ")));
+        return all;
+    }
+};
+
+TEST_F(RewardsFromElsewhereTest, WaitForTheirLevelAndComeOnce) {
+    const std::string level = Game::CurrentLevel()->ID;
+    SaveLoad::AddItemToSavedBringHomeRewards({"Flower_3"}, ItemSource::Untracked, level);
+    SaveLoad::AddItemToSavedBringHomeRewards({"Tree_2", "Flower_3"}, ItemSource::Untracked, level);
+    auto waiting = VGSaveLoad::LoadBringHomeData(level);
+    waiting->m_drawnObjectsData.push_back(
+        DrawnObject::Create_SaveData(*MatchObjectDefinition::Find("Loot_Orb_1_Root"), ItemSource::Untracked));
+    waiting->m_drawnObjectsData.back().m_objectLabelComponent = {"A gift"};
+    waiting->m_drawnObjectsData.back().m_customLootData = {{"Crystal_1"}, {}};
+    VGSaveLoad::SaveBringHomeData(*waiting, level);
+
+    const auto expected =
+        testing::UnorderedElementsAre("A gift: Crystal_1", "Rewards: Flower_3 Tree_2 Flower_3");
+    Reopen();
+    EXPECT_THAT(Bubbles(), expected);
+    EXPECT_FALSE(VGSaveLoad::LoadBringHomeData(level));
+    Reopen();
+    EXPECT_THAT(Bubbles(), expected);
+}
+
+TEST_F(RewardsFromElsewhereTest, BoughtBuildingsComeAsTheirSites) {
+    SaveData_PurchaseBubble bought{{{"Nothing"}, {"Flower_1", true}}};
+    bought.AddItem(*MatchObjectDefinition::Find("Dragon_Home_1"), true);
+    bought.RewardItemsToBubble("Dialogs/FlyByItemsOffer_OrbLabel", {});
+    EXPECT_TRUE(bought._items.empty());
+    Run(3);
+    ASSERT_THAT(Bubbles(), ElementsAre("Your purchases: Build_Site_1x1"));
+    for (DrawnObject* object : DrawnObject::All())
+        if (object->Get<LootOrb>()) object->Tapped();
+    Run(3);
+    Reopen();
+    const auto& sites = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Build_Site_1x1"));
+    ASSERT_EQ(sites.size(), 1u);
+    const auto* work = sites.front()->Get<Component_Constructible>();
+    EXPECT_EQ(work->m_targetDefinition->PrefabName, "Dragon_Home_1");
+    EXPECT_EQ(work->m_timeLeft.TimeLeft(), 150);
+}
+
+} // namespace
+} // namespace game
