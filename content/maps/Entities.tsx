@@ -251,4 +251,9 @@
    <property name="prefab" value="Dragon_Home_1"/>
   </properties>
  </tile>
+ <tile id="61" type="temple_1">
+  <properties>
+   <property name="prefab" value="Temple_1"/>
+  </properties>
+ </tile>
 </tileset>

@@ -12,13 +12,19 @@ class Component_KeyObject : public engine::Component {
     COMPONENT(Component_KeyObject, engine::Component)
 
 public:
-    engine::Ref<Component_KeyIndicator> keyIndicator;
-    FIELDS(Component_KeyObject, keyIndicator)
+    engine::Ref<Component_KeyIndicator> keyIndicator; // over it
 
     void MakeDead();
     void MakeAlive();
     void ValidUnlockPending(); // its key lies on it
     void ValidUnlockPending_Ended();
+
+    void SetUpOnCreate() override;
+    void OnDestroyed() override;
+
+private:
+    void LookLikeASilhouette();
+    void AddIndicator();
 };
 
 } // namespace game

@@ -14,7 +14,6 @@ REGISTER_COMPONENT(Component_ProgressMeter)
 
 void Component_ProgressMeter::Init(engine::Object* positionRelativeTo, const std::string& barPrefabName,
                                    float verticalDisplacement, bool searchForLabelToUpdate) {
-    constexpr float k_NGUItoWorldProgressMeterScale = 1 / 240.f;
     m_positionRelativeTo = positionRelativeTo;
     m_verticalDisplacement = verticalDisplacement;
     m_progressBar = engine::Template::Create(barPrefabName, Board::InWorldUIRoot());

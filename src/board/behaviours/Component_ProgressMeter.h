@@ -17,6 +17,8 @@ class Component_ProgressMeter : public engine::Component {
     COMPONENT(Component_ProgressMeter, engine::Component)
 
 public:
+    static constexpr float k_NGUItoWorldProgressMeterScale = 1 / 240.f;
+
     void Init(engine::Object* positionRelativeTo, const std::string& barPrefabName,
               float verticalDisplacement, bool searchForLabelToUpdate);
     void SetProgress(float share); // 1 is full

@@ -16,7 +16,7 @@
 #include "levels/FogMap.h"
 #include "levels/Level.h"
 #include "levels/MapData.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/SaveData_Level.h"
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"
 
@@ -39,7 +39,10 @@ void Board::LoadNewBoard(Level& owner, std::unique_ptr<const MapData> map) {
     m_cells.assign(squares, nullptr);
     m_allCells = m_livingCells = m_deadCells = m_emptyCells = m_emptyLivingCells = CellList(squares);
     SurveySavedCells();
-    m_fogMap = std::make_unique<FogMap>(*m_mapData, m_cellsWithSaveData);
+    const SaveData_Level* saved = SaveData_Level::CurrentLoadedData.get();
+    m_fogMap = std::make_unique<FogMap>(*m_mapData, m_cellsWithSaveData,
+                                        saved ? &saved->m_boardData.m_fogMapData : nullptr);
+    m_fogMap->FinishInitialization();
 
     LoadBoardLayerFromData(MapTileLayerID::Ground, false);
     LockInBounds();
@@ -54,6 +57,7 @@ void Board::LoadNewBoard(Level& owner, std::unique_ptr<const MapData> map) {
             m_emptyLivingCells.Remove(*cell);
         }
 
+    m_fogMap->SetVisibilityOfFogUI();
     SetAllCellDirectionalLinks();
     FindOutterRing();
     SetCameraPositionIfNecessary();

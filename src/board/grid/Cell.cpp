@@ -67,8 +67,7 @@ FogGroupID Cell::FogGroup() const {
     return m_board && m_board->Fog() ? m_board->Fog()->GroupAt(m_xIndex, m_yIndex) : FogGroupID::NONE;
 }
 Component_FogArea* Cell::FogArea() const {
-    const auto* area = Fogged() ? m_board->Fog()->FogAreas().Find(FogGroup()) : nullptr;
-    return area ? area->Get() : nullptr;
+    return Fogged() ? m_board->Fog()->GetFogArea(FogGroup()) : nullptr;
 }
 
 // The edges of the land.

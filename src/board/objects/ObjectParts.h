@@ -75,6 +75,7 @@ class Component_Detachable : public engine::Component, public IDetachable {
 
 public:
     void Detach() override;
+    METHODS(Component_Detachable, Detach)
 };
 
 // On a part of a locked chest: its picture takes the place of the parent's.

@@ -1,0 +1,70 @@
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "game/Game.h"
+#include "game/StartUp.h"
+#include "levels/CloudDungeon.h"
+#include "levels/Component_KeyObject.h"
+#include "levels/FogMap.h"
+#include "levels/Level.h"
+#include "levels/LevelData.h"
+#include "save/records/SaveData_FogMap.h"
+#include "save/records/SaveData_Level.h"
+#include "tests/board/BoardFixture.h"
+
+namespace game {
+namespace {
+
+class FogTest : public GameTest {
+protected:
+    FogTest() {
+        StartUp("Level_Home");
+        Frames(5);
+    }
+    static Board& TheBoard() { return *Board::Instance(); }
+    static Cell* Keyhole() { return CloudDungeon::FindKeyholeCellForFogId(FogGroupID::Key_A); }
+    static DrawnObject* PutInto(Cell& keyhole, const std::string& kind) {
+        DrawnObject* object = DrawnObject::CreateInFreeCell(kind, ItemSource::Untracked, {});
+        object->UpdateDragOrClickTargetCell(
+            MetaCell(keyhole.XIndex(), keyhole.YIndex(), *object->Definition));
+        return object;
+    }
+};
+
+TEST_F(FogTest, TheKeyOpensItsCloudsAlsoWhenTheLevelIsLeftMeanwhile) {
+    const std::string key = Keyhole()->KeyObjectDefinition->PrefabName;
+    const auto land = TheBoard().AllCells().size();
+    PutInto(*Keyhole(), "Flower_1");
+    Run(1);
+    EXPECT_FALSE(Keyhole()->Occupied());
+    EXPECT_TRUE(Keyhole()->KeyObjectSilhoutte);
+
+    const DrawnObject* placed = PutInto(*Keyhole(), key);
+    Run(2);
+    EXPECT_EQ(Keyhole()->Occupant(), placed);
+    EXPECT_FALSE(Keyhole()->KeyObjectSilhoutte);
+    const auto opened = TheBoard().AllCells().size();
+    EXPECT_GT(opened, land);
+    EXPECT_TRUE(TheBoard().Fog()->GetFogArea(FogGroupID::Key_A));
+
+    Game::Instance()->EnterLevel(std::make_shared<LevelData>(*Game::CurrentLevel()->Data));
+    Run(10);
+    EXPECT_GT(TheBoard().AllCells().size(), opened);
+    EXPECT_FALSE(TheBoard().Fog()->GetFogArea(FogGroupID::Key_A));
+    EXPECT_TRUE(TheBoard().Fog()->GetFogArea(FogGroupID::Key_B));
+    EXPECT_TRUE(CloudDungeon::FindKeyholeCellForFogId(FogGroupID::Key_B)->KeyObjectSilhoutte);
+}
+
+TEST_F(BoardFixture, SavedFogFollowsAChangedMap) {
+    constexpr auto none = FogGroupID::NONE, a = FogGroupID::A, b = FogGroupID::B;
+    const Board& board = Load({{"Ground", {"####..."}}, {"Fog", {"AAB.AC."}}});
+    //                           opened before  redrawn                     gone from the map
+    const SaveData_FogMap saved{{{none}, {a}, {a}, {b}, {none}, {none}, {a}}};
+    const FogMap fog(board.Map(), {true, false, false, false, false, false, false}, &saved);
+    const SaveData_FogMap expected{{{none}, {a}, {b}, {none}, {a}, {none}, {none}}};
+    EXPECT_EQ(fog.GetSaveDataObject().m_fogGroupIDMap, expected.m_fogGroupIDMap);
+}
+
+} // namespace
+} // namespace game
