@@ -1,10 +1,13 @@
 #include "board/grid/Board.h"
+#include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "engine/draw/Camera.h"
 #include "game/Game.h"
 #include "game/StartUp.h"
 #include "levels/CloudDungeon.h"
+#include "levels/Component_KeyIndicator.h"
 #include "levels/Component_KeyObject.h"
 #include "levels/FogMap.h"
 #include "levels/Level.h"
@@ -54,6 +57,18 @@ TEST_F(FogTest, TheKeyOpensItsCloudsAlsoWhenTheLevelIsLeftMeanwhile) {
     EXPECT_FALSE(TheBoard().Fog()->GetFogArea(FogGroupID::Key_A));
     EXPECT_TRUE(TheBoard().Fog()->GetFogArea(FogGroupID::Key_B));
     EXPECT_TRUE(CloudDungeon::FindKeyholeCellForFogId(FogGroupID::Key_B)->KeyObjectSilhoutte);
+}
+
+TEST_F(FogTest, SignsOfTheKeyAndTheLockExplainThemselves) {
+    const DrawnObject* key = Keyhole()->KeyObjectSilhoutte->keyIndicator->Get<DrawnObject>();
+    for (int i = 0; i < 2; ++i) {
+        Tap(CameraManager::Camera()->WorldToScreen(key->DrawnCenter()));
+        Run(0.5f);
+        EXPECT_TRUE(IsSeen("NGUI_InWorld_KeyObject_Popup"));
+        Tap({640, 360});
+        Run(0.5f);
+        EXPECT_FALSE(IsSeen("NGUI_InWorld_KeyObject_Popup"));
+    }
 }
 
 TEST_F(BoardFixture, SavedFogFollowsAChangedMap) {
