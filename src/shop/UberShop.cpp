@@ -2,6 +2,7 @@
 
 #include "engine/base/Pending.h"
 #include "ui/PopupFactory.h"
+#include "ui/PopupManager.h"
 
 namespace game {
 
@@ -10,6 +11,9 @@ void UberShop::OpenShop(const std::string&) {
     PopupFactory::ShowStillBeingBuilt();
 }
 
+bool UberShop::IsAnyShopShowing() {
+    return PopupManager::IsInQueue("Modal_Premium_Shop");
+}
 void UberShop::RefreshShop() {
     PENDING("the shop, whose button says how much can be bought");
 }

@@ -1,15 +1,17 @@
 #include "board/grid/Cell.h"
 
 #include "beings/Component_FilledWithDeath.h"
+#include "beings/MonsterHomeManager.h"
 #include "board/grid/Board.h"
 #include "board/grid/TiledTile.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
-#include "engine/base/Pending.h"
 #include "engine/draw/Renderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "features/events/Component_WishingWell.h"
+#include "game/Game.h"
 #include "levels/CloudDungeon.h"
 #include "levels/Component_FogArea.h"
 #include "levels/Component_KeyObject.h"
@@ -131,16 +133,20 @@ bool Cell::CanBeOverlapOccupiedBy(const DrawnObject& object) const {
 bool Cell::OccupantsCanBePushedOutAndOccupiedBy(const DrawnObject& pusher) const {
     if (IsDecor || Dead() || IsLockedKeyhole()) return false;
     if (!Occupied() || Occupant() == &pusher) return true;
-    PENDING("the only dragon home of a level can be pushed away");
-    return m_occupant->IsInADraggableState();
+    return !MonsterHomeManager::IsOnlyHome(*m_occupant) && m_occupant->IsInADraggableState();
 }
 
-bool Cell::OccupantsCanConsume(const DrawnObject&) const {
-    PENDING("wishing wells");
-    return false;
+Component_WishingWell* Cell::TryGetOccupantWishingWellComponent() const {
+    return Occupied() && Game::InAnEventArea() ? m_occupant->Owner()->GetInParents<Component_WishingWell>()
+                                               : nullptr;
 }
-bool Cell::TryOccupantConsume(DrawnObject&) {
-    return false;
+bool Cell::OccupantsCanConsume(const DrawnObject& pusher) const {
+    const Component_WishingWell* well = TryGetOccupantWishingWellComponent();
+    return well && well->CanThrowItemIntoWishingWell(pusher);
+}
+bool Cell::TryOccupantConsume(DrawnObject& pusher) {
+    return OccupantsCanConsume(pusher) &&
+           TryGetOccupantWishingWellComponent()->TryThrowItemIntoWishingWell(pusher);
 }
 
 bool Cell::SetOccupant(DrawnObject& object) {

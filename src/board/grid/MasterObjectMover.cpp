@@ -1,17 +1,19 @@
 #include "board/grid/MasterObjectMover.h"
 
 #include "beings/Component_FilledWithDeath.h"
+#include "beings/Monster.h"
 #include "board/grid/Board.h"
 #include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
 #include "board/grid/InputManager.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
-#include "engine/base/Pending.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Object.h"
+#include "features/retention/CloudIsleManager.h"
 #include "game/Game.h"
+#include "shop/UberShop.h"
 #include "ui/ModalDialogCounter.h"
 
 namespace game {
@@ -137,8 +139,8 @@ void MasterObjectMover::TryInitiatingObjectDrag() {
 void MasterObjectMover::LateTick() {
     // What is being dragged stays with the finger, also over widgets.
     if (m_state != StateID::ObjectDragging && InputManager::NGUI_HasPriority()) return;
-    PENDING("open shops don't shield the board from the finger");
-    if (Game::InLevelOrHome() && ModalDialogCounter::AreAnyPopupsShowing()) {
+    if (Game::InLevelOrHome() &&
+        (UberShop::IsAnyShopShowing() || ModalDialogCounter::AreAnyPopupsShowing())) {
         m_ignoringInputUntilMouseUp |= InputManager::MainActionDown();
         return;
     }
@@ -268,9 +270,9 @@ void MasterObjectMover::TickReclickOnNewSelectableObject() {
 
 void MasterObjectMover::TickMonsterReclickOnNonMonster() {
     if (!VerifyActiveObject()) return;
-    const DrawnObject* target = InputManager::ObjectUnderCursor();
+    DrawnObject* target = InputManager::ObjectUnderCursor();
     if (target && target->IsAnEnemy()) {
-        PENDING("sending a dragon to attack a zomblin");
+        if (auto* dragon = m_activeObject->As<Monster>()) dragon->InitiatePlayerDirectedAttackOn(*target);
         return DeselectActiveObject();
     }
     TickReclickOnNothingSelectable();
@@ -288,7 +290,7 @@ void MasterObjectMover::TickDragging() {
 
 void MasterObjectMover::Drag() {
     DrawnObject& object = *m_activeObject;
-    const engine::Vec2 point =
+    engine::Vec2 point =
         ScreenToBoard(InputManager::MouseFingerX() + int(m_originalClickPointOffsetFromRoot.x),
                       InputManager::MouseFingerY() + int(m_originalClickPointOffsetFromRoot.y));
     const Board& board = *Board::Instance();
@@ -297,7 +299,9 @@ void MasterObjectMover::Drag() {
         object.UpdateDragOrClickTargetCell(board.GetMetaCell_CenteredOn(point, object, false));
         if (object.State() == MatchStateID::SwoopingToCell) object.m_userDirectedOnGridSwoop = true;
     }
-    if (object.m_cloudIsleTarget) PENDING("the lock of the cloud isle pulls what is dragged over it");
+    if (object.m_cloudIsleTarget)
+        if (const auto lock = CloudIsleManager::GetBeaconLockPosition())
+            point = Lerp(object.Position2D(), *lock, 0.2f); // it pulls what is dragged over it
     if (!object.Dragging_CanBeMovedMOM(inBoard)) return;
     const engine::Vec2 delta = point - object.Position2D();
     object.SetRootPosition(point.x, point.y);

@@ -33,6 +33,22 @@ TEST_F(Finger, WhatStandsInTheWayGoesToTheNearestFreeCells) {
     }
 }
 
+TEST_F(Finger, TheOnlyDragonHomeOfALevelCantBePushedAway) {
+    Open(8, 8);
+    const DrawnObject* home = Put("Dragon_Home_1", 2, 2);
+    const DrawnObject* tree = Put("Tree_1", 5, 5);
+    Run(1);
+    DragTo(*tree, 2, 2);
+    EXPECT_EQ(home->m_metaCell, MetaCell(2, 2, 1, 1));
+    ExpectAtRestOnItsCell(*tree);
+
+    Put("Dragon_Home_1", 7, 7);
+    Run(1);
+    DragTo(*tree, 2, 2);
+    EXPECT_EQ(tree->m_metaCell, MetaCell(2, 2, 1, 1));
+    ExpectAtRestOnItsCell(*home);
+}
+
 TEST_F(Finger, AnObjectDroppedInItsOwnCellOrOffTheBoardReturnsToTheMiddle) {
     Open(6, 6);
     DrawnObject* tree = Put("Tree_1", 3, 3);
