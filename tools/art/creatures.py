@@ -1,6 +1,6 @@
 """Eggs, dragons and the zomblins of the night."""
 
-from pen import Drawing, FAMILIES, blob, ellipse, mixed, points, polygon, star
+from pen import Drawing, FAMILIES, blob, cloud, ellipse, mixed, points, polygon, star
 
 SHELL = "M0-118C28-118 44-72 44-44 44-16 24 0 0 0S-44-16-44-44C-44-72-28-118 0-118Z"
 
@@ -229,8 +229,20 @@ def dragon_4(breed):
     lids(f"dragon_{breed}_4", -18, -172, 43, breed)
 
 
+def christmas_hat():
+    """Stands with the middle of its brim on a dragon's head."""
+    d = Drawing(-50, -74, 62, 20)
+    d.body("M-30-2Q-26-50 6-62 30-68 46-44 50-36 46-26 36-38 24-34 30-18 30-2Z", "crimson", depth=6)
+    d.line("M4-34Q16-42 24-34", "#9a2433", 3.5, .6)
+    d.body(cloud(47, -20, 8, 8, 7), "white", depth=3, outline=4)
+    d.body(cloud(0, 2, 34, 7, 12), "white", depth=3, outline=4)
+    d.shine("M-20-16Q-16-36-4-46", 6, .6)
+    d.save("board/christmas_hat")
+
+
 def draw():
     eggs()
+    christmas_hat()
     for breed in BREEDS:
         for stage in (dragon_1, dragon_2, dragon_3, dragon_4):
             stage(breed)

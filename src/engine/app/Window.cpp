@@ -6,6 +6,8 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+
 namespace engine {
 namespace {
 
@@ -29,6 +31,11 @@ Window::Window(const std::string& title, int width, int height) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || !shows())
         throw InvalidOperation("There is no display to open a window on");
     Surface::PrepareWindow();
+    if (SDL_Rect display; SDL_GetDisplayUsableBounds(0, &display) == 0) {
+        if (width > display.w && width <= display.h) std::swap(width, height); // on an upright screen
+        width = std::min(width, display.w);
+        height = std::min(height, display.h);
+    }
     m_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                 SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!m_window) throw InvalidOperation(std::string("Can't open a window: ") + SDL_GetError());
