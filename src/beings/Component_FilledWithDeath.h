@@ -1,6 +1,7 @@
 #pragma once
 
 #include "beings/DeadLevel.h"
+#include "data/Timer.h"
 #include "engine/base/Event.h"
 #include "engine/draw/Material.h"
 #include "engine/object/Component.h"
@@ -14,9 +15,11 @@ class SpriteRenderer;
 
 namespace game {
 
+class Component_ProgressMeter;
 struct SaveData_DeathComponent;
 
-// Makes a tile, or an object on it, dead until it is healed.
+// Makes a tile, or an object on it, dead until it is healed. Life that hits it takes a moment to work: a
+// meter shows how much is still missing, and the tile flashes in its living colours.
 class Component_FilledWithDeath : public engine::Component {
     COMPONENT(Component_FilledWithDeath, engine::Component)
 
@@ -29,6 +32,7 @@ public:
     SaveData_DeathComponent GetSaveDataObject() const;
     void SetOriginalDeadLevelValue(int level) { m_startingDeadLevel = level; }
 
+    void HitByLifeParticle(float strength, int particleItemLevel);
     void InstantHeal(float revivalPointsMultiplier);
     void HitByInfiniteHeal();
     void RemoveAllDeathComponents(); // returns to life at once
@@ -53,15 +57,28 @@ private:
     };
 
     void SetDeadLevel(int level, engine::Object* root);
+    void StartHealing(int particleItemLevel);
+    void RunDownHP();
+    void UpdateFlash();
+    void Paint(const DeadLevel* level); // null: in living colours
+    void TryShowMeter();
+    void UpdateMeter();
+    void ShowImmuneInfo();
+    void FreeOverheal();
 
     DeadLevel m_deadLevel;
     int m_startingDeadLevel = 0;
-    float m_HP = 0, m_targetHP = 0, m_maxHP = 0;
+    float m_HP = 0, m_targetHP = 0, m_maxHP = 0, m_HPPerSecond = 0;
+    float m_overheal = 0; // life beyond what it needed; it flies on
     int m_revivalPoints = 0;
     float m_revivalPointsMultiplier = 1;
     bool m_destroyed = false;
     engine::Ref<engine::Object> m_root;
     std::vector<Look> m_looks;
+    int m_flashDeadLevel = 0; // the colours that come next; above its own: no flash
+    Timer m_flashFrame;
+    engine::Ref<Component_ProgressMeter> m_meter;
+    Timer m_meterTimeout;
 };
 
 } // namespace game

@@ -7,6 +7,7 @@
 #include "engine/base/Time.h"
 #include "game/HCConsts.h"
 #include "levels/LevelData.h"
+#include "levels/LevelDataManager.h"
 #include "levels/MapData.h"
 #include "presentation/MusicManager.h"
 #include "save/engine/VGSaveLoad.h"
@@ -45,6 +46,16 @@ SaveData_Level Level::GetSaveDataObject() const {
     if (const CameraManager* camera = CameraManager::Instance())
         saved.m_cameraData = camera->GetSaveDataObject();
     return saved;
+}
+
+void Level::UpdateHomeStats() const {
+    SaveData_HomeStats& stats = LevelDataManager::HomeStats;
+    const Board::LandHealth land = Board::Instance()->GetLandHealthStats();
+    stats.m_dragonPower = DrawnObject::TotalDragonPower;
+    stats.m_unhealedLand = land.unhealed;
+    stats.m_healedLand = land.healed;
+    stats.m_fogTilesLeft = land.fogged;
+    stats.m_runningScore = Points;
 }
 
 void Level::Save() const {

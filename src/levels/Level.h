@@ -38,7 +38,8 @@ public:
 
     void Update(); // each frame, also while popups show or the player pauses
     SaveData_Level GetSaveDataObject() const;
-    void Save() const; // a level that has ended isn't saved: it begins afresh
+    void UpdateHomeStats() const; // of the camp, before it is saved
+    void Save() const;            // a level that has ended isn't saved: it begins afresh
 
     LevelStateID State() const { return m_state; }
     void SetState(LevelStateID state);

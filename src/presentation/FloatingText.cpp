@@ -115,6 +115,11 @@ void FloatingText::CreateObjectMatchedPointsText(int points, const DrawnObject& 
            {.rise = Globals::Random(0.5f, scale * 0.5f), .drift = scale * 0.5f, .tilt = 6, .growTo = scale});
 }
 
+void FloatingText::CreateDeathHealedPointsText(int points, Vec3 position) {
+    Create(fmt::format("+{}", points), "FloatingTextPro_Points", position,
+           {.rise = Globals::Random(0.5f, 1), .drift = 0.5f, .tilt = 6});
+}
+
 void FloatingText::CreateGainText(int amount, Vec3 position, const std::string& prefab) {
     constexpr float k_maxDragonPower = 4200;
     Create(fmt::format("+{}", amount), prefab, position,

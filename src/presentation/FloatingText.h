@@ -36,6 +36,7 @@ public:
     static void CreateCelebrationText(engine::Vec3 position);
     static void CreateInfoText(const std::string& text, InfoTextColorID color, const DrawnObject& showOver);
     static void CreateObjectMatchedPointsText(int points, const DrawnObject& showOver);
+    static void CreateDeathHealedPointsText(int points, engine::Vec3 position);
     static void CreateGainText(int amount, engine::Vec3 position, const std::string& prefab);
 };
 

@@ -73,15 +73,15 @@ TEST_F(TablesTest, ExperimentsReplaceCellsOfObjectsAndRecipes) {
     };
     set(HCConsts::AB_TEST_OBJECT_DATA_OVERRIDE, R"({"Flower_1": {"strength": 9, "Can_Drag": ""}})");
     set(HCConsts::AB_TEST_COMBO_DATA_OVERRIDE,
-        R"({"Flower_1": {"Default_Output": "Tree_1", "No_Column": 1}})");
+        R"({"Tree_1": {"Default_Output": "Flower_1", "No_Column": 1}})");
     MatchRecipe::LoadRecipes();
     MatchObjectDefinition::LoadAllMatchObjectDefinitions();
     const MatchObjectDefinition& flower = *MatchObjectDefinition::Find("Flower_1");
     EXPECT_EQ(flower.Strength, 9);
     EXPECT_FALSE(flower.Draggable);
     EXPECT_THAT(LogText(), HasSubstr("Invalid override key: No_Column"));
-    EXPECT_EQ(flower.MatchRecipe->GetPrefabsOfOutputs(),
-              std::vector<std::string>{"Flower_2"}); // all or nothing
+    EXPECT_EQ(MatchObjectDefinition::Find("Tree_1")->MatchRecipe->GetPrefabsOfOutputs(),
+              std::vector<std::string>{"Tree_2"}); // all or nothing
 }
 
 TEST_F(TablesTest, CellsConvertLeniently) {

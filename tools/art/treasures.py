@@ -314,6 +314,28 @@ def life(level):
     orb(f"life_orb_{level}", "leaf", radius, inside, core="#ffffff")
 
 
+def brick(d, x, y):
+    """Hewn, seen from its long side; (x, y) is the middle of its foot."""
+    wide, high, back_x, back_y = 23, 24, 13, 12
+    left, right, top = x - wide, x + wide, y - high
+    d.body(polygon((left, top), (left + back_x, top - back_y), (right + back_x, top - back_y), (right, top)), "white", "down", shade=0, stroke="#3a434d")
+    d.body(polygon((right, top), (right + back_x, top - back_y), (right + back_x, y - back_y), (right, y)), "stone", "down", shade=.35, depth=0)
+    d.body(polygon((left, top), (right, top), (right, y), (left, y)), "stone", "slant", shade=.18, depth=5)
+    d.shine(f"M{points(left + 7, top + 8)}h{points(wide * .7)}", 4, .8)
+    d.line(f"M{points(right - 16, y - 9)}l5-5 6 2", "stone", 2.5, .5)
+
+
+def bricks():
+    for level, rows in enumerate(([1], [2, 1], [3, 2, 1]), 1):
+        half = 24 * rows[0]
+        d = Drawing(-half - 12, -24 * len(rows) - 26, half + 24, 16)
+        d.shadow(5, 1, half + 12)
+        for height, count in enumerate(rows):
+            for i in reversed(range(count)):
+                brick(d, (i - (count - 1) / 2) * 48 - 3, 4 - height * 24)
+        d.save(f"board/stone_{level}")
+
+
 def loot():
     def small(d):
         d.add('<g transform="scale(.62) translate(0 6)">')
@@ -340,4 +362,5 @@ def draw():
     chest("chest_3", "violet", "gold", 1.14, "water", crown_on_chest)
     for level in range(1, 6):
         life(level)
+    bricks()
     loot()

@@ -3,6 +3,8 @@
 #include "data/LootTable.h"
 #include "data/Range.h"
 
+#include <string>
+
 namespace game {
 
 class ExcelRowData;
@@ -13,9 +15,14 @@ public:
     explicit SpawnBehaviorDefinition(const ExcelRowData& row);
 
     RangeI SpawnCountPerPulse{1, 1};
-    int SpawnCycleCharges = 0; // below 1: endless
+    RangeF SpawnPulseSecondsRange;   // between two times
+    int SpawnRadius = 0;             // cells around it; negative: up to the board's edge
+    int SpawnCycleCharges = -1;      // how many times; negative: for ever
+    bool SuppressSpawnSwoop = false; // what it makes appears in its cell instead of flying there
+    bool ShowProgressBar = false;
+    std::string SFX_SpawnItem;
 
-    bool HasInfiniteSpawns() const { return SpawnCycleCharges < 1; }
+    bool HasInfiniteSpawns() const { return SpawnCycleCharges < 0; }
     LootTable* SpawnNearby_LootTable() const { return m_spawnNearby.LootTable(); }
 
 private:

@@ -325,6 +325,7 @@ public:
     void RefreshShrinkScaleFromTapOrHarvest();
     bool HasActiveTimers() const;
     int m_harvestChargesLeft = 0, m_startingHarvestCharges = -1;
+    int m_spawnChargesLeft = 0; // how often it still makes others around itself
     std::optional<Timer> m_deathTimer, m_autoTapTimer, m_tapRechargeTimer, m_harvestTimeoutTimer;
 
     // --- Dragons and zomblins ---
@@ -456,6 +457,8 @@ private:
     void CheckForDropOnMonsterActionTarget();
 
     // Cells.
+    bool ShouldCountMoodPoints() const;
+    void TellMoveBetweenRooms(const MetaCell& from) const;
     bool CanTake(const MetaCell& target) const;
     MetaCell FreePlaceNear(const MetaCell& around, int radius = -1) const;
     void HeadFor(const MetaCell& target, bool createGreenArrowFeedback = false);

@@ -1,5 +1,6 @@
 // The cells that a board object takes, those it heads for, and who must give way.
 
+#include "analytics/DragonHouseEvents.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
@@ -7,8 +8,8 @@
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Globals.h"
-#include "engine/base/Pending.h"
 #include "engine/object/Object.h"
+#include "features/dragon_house/DragonHouseManager.h"
 #include "game/Game.h"
 #include "levels/CloudDungeon.h"
 #include "presentation/AudioManager.h"
@@ -30,18 +31,31 @@ void DrawnObject::OccupyMetaCell(const MetaCell& newMetaCell, bool useOverlappin
     m_targetMetaCell = newMetaCell;
     if (newMetaCell == m_metaCell && newMetaCell.IsFullyOccupiedBy(this, true)) return;
     VacateMetaCell();
-    if (Game::InADragonHouseArea()) PENDING("the rooms of the dragon house don't count moods");
     m_metaCell = m_targetMetaCell = newMetaCell;
     if (useOverlappingSlot)
         newMetaCell.SetOverlapOccupant(*this);
     else
         newMetaCell.SetOccupant(*this);
+    if (ShouldCountMoodPoints()) DragonHouseManager::AddMoodPoints(*this);
 }
 
 void DrawnObject::VacateMetaCell() {
     if (!m_metaCell) return;
+    if (ShouldCountMoodPoints()) DragonHouseManager::ReduceMoodPoints(*this); // of the room that it leaves
     if (m_targetMetaCell == m_metaCell) m_targetMetaCell = {};
     std::exchange(m_metaCell, {}).Vacate(*this);
+}
+
+bool DrawnObject::ShouldCountMoodPoints() const {
+    return Game::InADragonHouseArea() && HasSavablePosition() && Definition->HasMoodPoints();
+}
+
+void DrawnObject::TellMoveBetweenRooms(const MetaCell& from) const {
+    if (!ShouldCountMoodPoints() || !from || Game::GameState() != GameStateID::InLevel) return;
+    const std::string before = VGAnalyticsHelper::GetDragonHomesZone(from.Center()).value_or("");
+    const std::string now = VGAnalyticsHelper::GetDragonHomesZone(m_metaCell.Center()).value_or("");
+    if (now != before)
+        VGAnalyticsHelper::SendMoodPointsChange("move_item", Definition->PrefabName, before, now);
 }
 
 MetaCell DrawnObject::FreePlaceNear(const MetaCell& around, int radius) const {
@@ -75,7 +89,9 @@ void DrawnObject::HeadFor(const MetaCell& target, bool createGreenArrowFeedback)
     SetMatchState(MatchStateID::SwoopingToCell);
 
     if (CanTake(target)) {
+        const MetaCell before = m_metaCell;
         OccupyMetaCell(target);
+        TellMoveBetweenRooms(before);
         CheckForMatchPartners();
         if (createGreenArrowFeedback) AddGreenArrow(target.Center());
         return ClearCurrentPushList();

@@ -3,6 +3,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
 
+#include "board/behaviours/Component_Spawner.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/behaviours/SpawnBehaviorDefinition.h"
@@ -13,7 +14,6 @@
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Globals.h"
 #include "data/LootTable.h"
-#include "engine/base/Pending.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
@@ -251,8 +251,9 @@ bool DrawnObject::FindDefinitionByName() {
 }
 
 void DrawnObject::InitUniversalData() {
-    if (Definition->SpawnsObjects()) PENDING("objects that make others around themselves don't");
+    if (Definition->SpawnsObjects()) Owner()->Add<Component_Spawner>();
     if (LoadedFromSave && isOriginalObjectInitialized) return; // it keeps what was saved
+    if (Definition->SpawnsObjects()) m_spawnChargesLeft = Definition->SpawnDefinition->SpawnCycleCharges;
     m_tapsLeft = m_startingTaps = Definition->NumTaps.Random();
     if (Definition->TapBehavior && Definition->TapBehavior->RechargesTaps())
         m_tapRechargeTimer.emplace(Definition->TapBehavior->OnTapRechargeEveryNSeconds);

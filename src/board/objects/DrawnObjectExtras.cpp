@@ -8,19 +8,22 @@
 #include "board/objects/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "data/LootTable.h"
-#include "engine/base/Pending.h"
+#include "engine/base/Text.h"
 #include "engine/draw/Renderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Routine.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
+#include "game/SystemEventsDataModels.h"
 #include "levels/GoalManager.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
+#include "levels/LevelDataManager.h"
 #include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
-#include "ui/GuiManager.h"
+#include "presentation/TomeTipManager.h"
+#include "shop/ShopSaveManager.h"
 
 namespace game {
 
@@ -42,10 +45,9 @@ void DrawnObject::DropBonusPoints() {
         Game::InAHomeArea() ? Globals::DropBonusPoints_InHomeLevels : Globals::DropBonusPoints_InAwayLevels;
     LootTable* loot = Definition->ChainBonusLootTable();
     if (!wanted || !loot || Game::InAnEventArea()) return;
-    if (Globals::DropBonusPoints_MinStars > 0) {
-        PENDING("stars aren't counted, so merges drop no bonus");
+    if (Globals::DropBonusPoints_MinStars > 0 &&
+        LevelDataManager::TotalStarsEarned() < Globals::DropBonusPoints_MinStars)
         return;
-    }
     CreateAtPointAndSwoopToFreeCell(loot->DropPrefab(), DrawnObjectPosition2D(),
                                     ItemSource::Custom(ItemSource::CustomSourceBonusPoints));
 }
@@ -70,10 +72,18 @@ void DrawnObject::TryCreateChainBonusEssence() {
 
 // --- Lock and arrow ---
 
+static bool IsLockedStarterBundleObject(const MatchObjectDefinition& kind) {
+    return kind.HasCategory(CategoryID::StarterBundle_1) && !ShopSaveManager::DidPurchaseStarterPack();
+}
+static bool IsLockedTimedBundleChest(const MatchObjectDefinition& kind) {
+    return kind.PrefabName.starts_with("TimedBundleChest_") &&
+           !ShopSaveManager::HasPurchasedTimedBundleChest(engine::ToLower(kind.PrefabName));
+}
+
 void DrawnObject::TryAddLock() {
-    if (HasCategory(CategoryID::StarterBundle_1) || Definition->PrefabName.starts_with("TimedBundleChest_"))
-        PENDING("chests of bundles that weren't bought aren't locked");
-    if (m_lock || !OnTapRequiresPayment()) return;
+    if (m_lock || !(OnTapRequiresPayment() || IsLockedStarterBundleObject(*Definition) ||
+                    IsLockedTimedBundleChest(*Definition)))
+        return;
     m_lock = CreateAt("Lock", DrawnCenter());
     if (!m_lock) return;
     m_lock->SetParent(Owner());
@@ -125,8 +135,7 @@ void DrawnObject::TryAddWinObjectParticles() {
 
 static engine::Routine ShowCreationDialog(std::string dialogId) {
     co_await engine::Seconds{2.5f};
-    PENDING("dialogs of the tutorial");
-    (void)dialogId;
+    TomeTipManager::ShowDialog(dialogId);
 }
 void DrawnObject::TryShowCreationDialog() {
     if (!Definition->OnCreatedDialogID.empty() && !Game::CurrentLevel()->Data->IsEventLevel())
@@ -152,7 +161,7 @@ void DrawnObject::TryTrackNewDragonPower() {
     if (std::exchange(m_dragonPowerTallied, true) || !ShouldCountDragonPower()) return;
     AddDragonPower(Definition->DragonPower);
     SystemEventManager::Instance().RaiseEvent(SystemEventType::OnDragonCreated,
-                                              engine::Ref<DrawnObject>(this));
+                                              OnDragonCreatedData{Definition->DragonPower, this});
 }
 
 void DrawnObject::AddDragonPower(int amount) {
@@ -164,8 +173,7 @@ void DrawnObject::AddDragonPower(int amount) {
 int DrawnObject::GetCampDragonPower() {
     if (Game::InAHomeArea() && Game::GameState() != GameStateID::LoadingLevel && TotalDragonPower > 0)
         return TotalDragonPower;
-    PENDING("the camp's dragon power isn't known away from it");
-    return 0;
+    return LevelDataManager::HomeStats.m_dragonPower;
 }
 
 } // namespace game

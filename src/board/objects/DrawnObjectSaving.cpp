@@ -4,6 +4,7 @@
 #include "board/behaviours/LootBundle.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
+#include "board/behaviours/SpawnBehaviorDefinition.h"
 #include "board/objects/Component_ObjectLabel.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
@@ -47,6 +48,7 @@ SaveData_DrawnObject DrawnObject::GetSaveDataObject() const {
         saved.m_harvestChargesLeft = m_harvestChargesLeft;
         saved.m_startingHarvestCharges = m_startingHarvestCharges;
     }
+    if (kind.SpawnsObjects()) saved.m_spawnChargesLeft = m_spawnChargesLeft;
     if (kind.LifetimeRange) saved.m_deathTimerData = Saved(m_deathTimer);
     if (kind.UsesDynamicStrength) saved.m_dynamicStrength = m_dynamicStrength;
     saved.m_hp = HP;
@@ -186,6 +188,8 @@ void DrawnObject::RestoreCounters(const SaveData_DrawnObject& saved) {
         m_harvestChargesLeft = saved.m_harvestChargesLeft.value_or(kind.HarvestCharges);
         m_startingHarvestCharges = saved.m_startingHarvestCharges.value_or(kind.HarvestCharges);
     }
+    if (kind.SpawnsObjects())
+        m_spawnChargesLeft = saved.m_spawnChargesLeft.value_or(kind.SpawnDefinition->SpawnCycleCharges);
     if (kind.LifetimeRange)
         m_deathTimer = saved.m_deathTimerData ? Timer(*saved.m_deathTimerData) : Timer(*kind.LifetimeRange);
     if (kind.UsesDynamicStrength) m_dynamicStrength = saved.m_dynamicStrength;

@@ -10,6 +10,7 @@
 #include "framework/logging/ErrorReporting.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
+#include "levels/LevelDataManager.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/SyncRecord.h"
 #include "save/engine/VGCloudSaveLogging.h"
@@ -108,6 +109,10 @@ static VGSyncAction GetLevelSaveObjects(const Level& level) {
     OwnedMonsterManager::UpdateAllOwnedMonsterDataFromCurrentLevel();
     VGSyncAction files = GetEssentialSaveObjects();
     files.Add(std::move(board));
+    if (level.ID == Globals::k_homeLevelID) {
+        level.UpdateHomeStats();
+        files.Add(FileOf(LevelDataManager::HomeStats));
+    }
     return files;
 }
 void VGSaveLoad::SaveLevel(const Level& level) {
@@ -186,6 +191,7 @@ void VGSaveLoad::LoadEssentials() {
     InnerMetrics::Init(LoadOrNew<SaveData_InnerMetrics>());
     VGEggBankManager::LoadEggsFromSaveData(LoadOrNew<SaveData_EggBank>().CollectedEggs);
     PurchaseHistoryManager::InitFromSaveData(LoadOrNew<SaveData_PurchaseHistory>());
+    LevelDataManager::HomeStats = LoadOrNew<SaveData_HomeStats>();
 }
 
 // The same, but one that can't be read is set aside, and something new begins.

@@ -12,6 +12,7 @@
 #include "game/VGServices.h"
 #include "levels/Level.h"
 #include "persistence/keyvalue/IPersistencyService.h"
+#include "shop/ShopSaveManager.h"
 
 namespace game {
 namespace {
@@ -95,6 +96,7 @@ std::string LevelToReturnTo() {
 SaveData_PlayerData SaveData_PlayerData::GetSaveDataObject() {
     SaveData_PlayerData saved = s_applied;
     SaveWallet(saved);
+    saved.m_shopData = ShopSaveManager::GetSaveDataObject();
     saved.m_scrollLock = Game::ScrollLock_SavedState;
     saved.m_unlockedAnyCamps = Level::UnlockedAnyCamps;
     saved.SavedInLevelId = LevelToReturnTo();
@@ -108,6 +110,7 @@ SaveData_PlayerData SaveData_PlayerData::GetSaveDataObject() {
 void SaveData_PlayerData::InitGameWithLoadedPlayerData() const {
     s_applied = *this;
     ApplyWallet(*this);
+    if (m_shopData) ShopSaveManager::InitFromSaveData(*m_shopData);
     Game::ScrollLock_SavedState = m_scrollLock;
     Level::UnlockedAnyCamps = m_unlockedAnyCamps;
     Game::GamePreviouslyExitedOnLevelID = WasSavedInLevel ? SavedInLevelId : "";

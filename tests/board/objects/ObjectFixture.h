@@ -12,6 +12,7 @@ protected:
     ObjectFixture() {
         LoadShippedKinds();
         game::Game::ScrollLock_SavedState = false;
+        game::Globals::DropBonusPoints_InAwayLevels = false; // tests count what merges make
     }
 
     // A board of that size, seen whole.

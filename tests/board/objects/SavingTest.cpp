@@ -12,6 +12,8 @@
 #include "game/StartUp.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
+#include "levels/LevelDataManager.h"
+#include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "tests/GameTest.h"
 #include "tests/board/DrawnMap.h"
@@ -89,6 +91,25 @@ TEST_F(SavingTest, NothingIsLostBetweenTwoFrames) {
     Reopen();
     EXPECT_EQ(DrawnObject::GetObjectCountOfType(loot), 1);
     EXPECT_EQ(DrawnObject::GetObjectCountOfType(made), 1);
+}
+
+TEST_F(SavingTest, TheCampsDragonPowerIsKnownElsewhere) {
+    const auto visit = [&](const char* level, bool home) {
+        auto data = std::make_shared<LevelData>();
+        data->LevelID = level;
+        data->IsAHomeArea = home;
+        Game::Instance()->EnterLevel(std::move(data));
+        Frames(5);
+    };
+    visit("Level_Home", true);
+    const int before = DrawnObject::GetCampDragonPower(),
+              power = New("Dragon_Crimson_1")->Definition->DragonPower;
+    Frames(2);
+    visit("Level_Start_1", false);
+    EXPECT_EQ(DrawnObject::GetCampDragonPower(), before + power);
+    LevelDataManager::HomeStats = {}; // the program starts again
+    VGSaveLoad::LoadEssentials();
+    EXPECT_EQ(DrawnObject::GetCampDragonPower(), before + power);
 }
 
 // It can't be without its part of the record.

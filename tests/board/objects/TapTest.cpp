@@ -1,5 +1,6 @@
 #include "board/behaviours/LootBundle.h"
 #include "data/Currencies.h"
+#include "shop/ShopSaveManager.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 namespace game {
@@ -32,6 +33,21 @@ TEST_F(TapTest, OnAFullBoardTheTapIsGivenBackAndTheLootWaits) {
     chest->TriggerTapBehavior();
     EXPECT_EQ(chest->m_tapsLeft, taps);
     EXPECT_EQ(chest->LootLeftToDrop, 1);
+}
+
+TEST_F(TapTest, ABundlesChestIsLockedUntilItIsBought) {
+    Load(4, 4);
+    auto kind = std::make_shared<MatchObjectDefinition>();
+    kind->PrefabName = "TimedBundleChest_Spring";
+    engine::Template::Define(kind->PrefabName, {{"template", "Chest_1"}});
+    MatchObjectDefinition::AddDefinitionToDictionary(kind);
+    DrawnObject* locked = Put(kind->PrefabName, 1, 1);
+    Frames(2);
+    EXPECT_TRUE(locked->Owner()->Find("Lock"));
+    ShopSaveManager::PurchasedTimedBundleChest("timedbundlechest_spring");
+    DrawnObject* bought = Put(kind->PrefabName, 2, 2);
+    Frames(2);
+    EXPECT_FALSE(bought->Owner()->Find("Lock"));
 }
 
 TEST_F(TapTest, CoinsGoIntoThePurseOnce) {

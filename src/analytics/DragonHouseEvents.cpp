@@ -1,0 +1,24 @@
+#include "analytics/DragonHouseEvents.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
+
+namespace game::VGAnalyticsHelper {
+
+std::optional<std::string> GetDragonHomesZone(engine::Vec2 place) {
+    const Board* board = Board::Instance();
+    const Cell* cell = board ? board->GetCell(place) : nullptr;
+    if (!cell) return std::nullopt;
+    return "room" + std::to_string(board->GetZoneIdFromCellCoordinates(cell->XIndex(), cell->YIndex()));
+}
+
+void SendMoodPointsChange(const std::string& source, const std::string& itemId,
+                          const std::string& previousRoom, const std::string& currentRoom) {
+    SendEvent("dh_room_mood_point_change", {{"source", source},
+                                            {"item_id", itemId},
+                                            {"previous_room", previousRoom},
+                                            {"current_room", currentRoom}});
+}
+
+} // namespace game::VGAnalyticsHelper

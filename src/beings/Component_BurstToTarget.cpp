@@ -1,0 +1,35 @@
+#include "beings/Component_BurstToTarget.h"
+
+#include "board/objects/DrawnObject.h"
+#include "engine/base/Time.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "game/Game.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_BurstToTarget)
+
+using engine::Time::Delta;
+
+void Component_BurstToTarget::BeginOnFirstFrame() {
+    m_owner = Get<DrawnObject>();
+    m_velocity = {BurstVelocityComponentRange.Random(), BurstVelocityComponentRange.Random()};
+}
+
+void Component_BurstToTarget::Tick() {
+    if (Game::IsSimulationPaused() || !m_burstTarget) return;
+    const engine::Vec2 way = m_burstTarget->Position().XY() - m_owner->Position2D();
+    m_velocity = m_velocity + way.Normalized() * (Acceleration * Delta());
+    if (m_velocity.Length() > MaxSpeed) m_velocity = m_velocity.Normalized() * MaxSpeed;
+    m_owner->MoveRootPosition(m_velocity * Delta());
+}
+
+bool Component_BurstToTarget::ReachedTarget() const {
+    constexpr float k_hitTargetTolerance = 0.05f;
+    return m_burstTarget && m_owner &&
+           Distance(m_owner->Position2D(), m_burstTarget->Position().XY()) <
+               k_hitTargetTolerance + m_velocity.Length() * Delta();
+}
+
+} // namespace game

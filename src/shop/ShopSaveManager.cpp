@@ -1,0 +1,40 @@
+#include "shop/ShopSaveManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+using Ids = std::vector<std::string>;
+
+static bool Contains(const Ids& ids, const std::string& id) {
+    return std::ranges::find(ids, id) != ids.end();
+}
+static void AddOnce(Ids& ids, const std::string& id) {
+    if (!Contains(ids, id)) ids.push_back(id);
+}
+
+void ShopSaveManager::PurchasedTimedBundleChest(const std::string& id) {
+    AddOnce(s_saved.PurchasedTimedBundleChests, id);
+}
+bool ShopSaveManager::HasPurchasedTimedBundleChest(const std::string& id) {
+    return Contains(s_saved.PurchasedTimedBundleChests, id);
+}
+
+void ShopSaveManager::PurchasedProgressionDupe(const std::string& id) {
+    AddOnce(s_saved.PurchasedProgressionDupes, id);
+}
+bool ShopSaveManager::HasPurchasedProgressionDupe(const std::string& id) {
+    return Contains(s_saved.PurchasedProgressionDupes, id);
+}
+void ShopSaveManager::RemovePurchasedProgressionDupe(const std::string& id) {
+    std::erase(s_saved.PurchasedProgressionDupes, id);
+}
+
+void ShopSaveManager::InitFromSaveData(const SaveData_Shop& saved) {
+    const SaveData_Shop before = std::exchange(s_saved, saved);
+    s_saved.DidPurchasePremiumLand |= before.DidPurchasePremiumLand;
+    s_saved.DidPurchasePremiumLand2 |= before.DidPurchasePremiumLand2;
+    s_saved.DidPurchasePremiumLand3 |= before.DidPurchasePremiumLand3;
+}
+
+} // namespace game

@@ -1,0 +1,29 @@
+#include "beings/Component_FilledWithDeath.h"
+#include "tests/board/objects/ObjectFixture.h"
+
+namespace game {
+namespace {
+
+class LifeParticleTest : public ObjectFixture {
+protected:
+    static void FreeLife(float strength) {
+        DrawnObject* particle = DrawnObject::Create("Life_Particle_Dynamic_Root", ItemSource::Untracked);
+        particle->SetStrength(strength);
+        particle->SetRootPosition(Board::Instance()->GetCell(0, 0)->Center());
+    }
+};
+
+TEST_F(LifeParticleTest, HealsDeadLandAndWhatIsLeftOverBecomesPoints) {
+    const Board& board = Load({{"Ground", {"####"}}, {"Death", {"...2"}}}); // 20 HP, 2 points
+    FreeLife(15);
+    Run(6);
+    EXPECT_EQ(board.GetCell(3, 0)->DeathComponent()->GetDeadLevel().Level, 1) << "less dead than it was";
+    FreeLife(10);
+    Run(8);
+    EXPECT_FALSE(board.HasDeadCells());
+    EXPECT_EQ(Game::CurrentLevel()->Points, 2 + 5);
+    EXPECT_TRUE(DrawnObject::All().empty());
+}
+
+} // namespace
+} // namespace game
