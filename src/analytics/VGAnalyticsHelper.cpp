@@ -25,6 +25,10 @@ void VGAnalyticsHelper::SendUIEvent(const std::string& screen, const std::string
     SendEvent("ui", {{"screen", screen}, {"type", button}});
 }
 
+void VGAnalyticsHelper::SendTutorialEvent(const std::string& levelID, const std::string& item, int step) {
+    SendEvent("tutorial_funnel", {{"level", levelID}, {"item", item}, {"step", std::to_string(step)}});
+}
+
 void VGAnalyticsHelper::SendSettingsEvent() {
     const auto text = [](bool on) { return on ? "True" : "False"; };
     EventFields fields = {{"sound", text(AudioManager::IsSoundOn)},

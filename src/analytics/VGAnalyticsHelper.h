@@ -14,6 +14,7 @@ using EventFields = engine::OrderedMap<std::string, std::string>;
 
 void SendEvent(const std::string& name, const EventFields& fields);
 void SendUIEvent(const std::string& screen, const std::string& button); // something was tapped
+void SendTutorialEvent(const std::string& levelID, const std::string& item, int step);
 void SendSettingsEvent(); // all of the player's settings
 void SendNoPurchaseModeEvent(bool on);
 void SendChallengeFunnelEvent(const std::string& level, const std::string& step, float secondsLeft,

@@ -128,10 +128,12 @@ void Game::LevelSceneLoaded(const std::string& scene) {
     DrawnObject::SceneChangeCleanup();
     m_currentLevel.reset();
     LevelUtils::levelStats = {};
-    if (scene == "Scene__Error")
+    if (scene == "Scene__Error") {
+        PopupManager::CloseAll();
         PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
             m_fatalFailure + "_Title", m_fatalFailure + "_Body", "Script/Button_Exit", true,
             engine::App::Quit));
+    }
     if (scene != "Scene_Level" || !m_levelToEnter) return;
     SetLevel(std::make_unique<Level>(std::exchange(m_levelToEnter, nullptr)));
     try {
@@ -146,7 +148,7 @@ void Game::LevelSceneLoaded(const std::string& scene) {
     }
     SetGameState(GameStateID::InLevel);
     if (CameraManager* camera = CameraManager::Instance()) camera->SetUpForLevel();
-    MusicManager::StartTrack();
+    m_currentLevel->ShowLevelStartTipAndStartMusic();
     m_currentLevel->BringHomeItems_CheckForAndDrop();
 }
 

@@ -21,6 +21,7 @@
 #include "game/Game.h"
 #include "game/VGServices.h"
 #include "levels/LevelData.h"
+#include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
@@ -64,6 +65,7 @@ static void OpenGame(const std::string& levelID) {
     TilesetManager::GetTileset("Land");
     LootTable::LoadLootTables();
     LootListDefinition::LoadPredefinedBundles();
+    TomeTipManager::LoadTips();
     MatchRecipe::LoadRecipes();
     MatchObjectDefinition::LoadAllMatchObjectDefinitions();
     GameData::LoadBreeds();
@@ -75,6 +77,10 @@ static void OpenGame(const std::string& levelID) {
     auto level = std::make_shared<LevelData>();
     level->LevelID = levelID.empty() ? Globals::k_firstLevelID : levelID;
     level->IsAHomeArea = level->LevelID == Globals::k_homeLevelID;
+    if (level->LevelID == Globals::k_firstLevelID) {
+        level->LevelStartTipID = "Level_Start_1_Welcome";
+        level->TomeTipID = "Level_Start_1_Sign";
+    }
     game->EnterLevel(std::move(level));
 }
 

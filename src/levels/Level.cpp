@@ -10,8 +10,10 @@
 #include "levels/LevelDataManager.h"
 #include "levels/MapData.h"
 #include "presentation/MusicManager.h"
+#include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_Level.h"
+#include "ui/ModalDialogCounter.h"
 
 namespace game {
 
@@ -26,6 +28,15 @@ void Level::LoadBoard() {
         if (CameraManager* camera = CameraManager::Instance()) camera->InitFromSaveData(saved->m_cameraData);
     }
     LoadComplete = true;
+}
+
+bool Level::ShowLevelStartTipAndStartMusic() {
+    if (!Data->LevelStartTipID.empty() && TomeTipManager::ShowDialog(Data->LevelStartTipID)) return true;
+    MusicManager::StartTrack();
+    return false;
+}
+void Level::TomeTipFinishedShowing() {
+    MusicManager::StartTrack();
 }
 
 void Level::Update() {
@@ -59,7 +70,7 @@ void Level::UpdateHomeStats() const {
 }
 
 void Level::Save() const {
-    if (LoadComplete && ShouldSimulateLevel() && Board::Instance()) VGSaveLoad::SaveLevel(*this);
+    if (LoadComplete && IsPlaying() && Board::Instance()) VGSaveLoad::SaveLevel(*this);
 }
 
 void Level::SetState(LevelStateID state) {
@@ -70,8 +81,11 @@ void Level::SetState(LevelStateID state) {
     PENDING("winning and losing a level shows nothing yet");
 }
 
-bool Level::ShouldSimulateLevel() const {
+bool Level::IsPlaying() const {
     return m_state == LevelStateID::Playing || m_state == LevelStateID::NONE;
+}
+bool Level::ShouldSimulateLevel() const {
+    return IsPlaying() && !ModalDialogCounter::AreAnyPopupsShowing() && !TomeTipManager::AnyTutorialShowing();
 }
 
 } // namespace game

@@ -36,6 +36,10 @@ public:
     // when the map can't be used.
     void LoadBoard();
 
+    // True when the level begins with a tip. The music waits for its end.
+    bool ShowLevelStartTipAndStartMusic();
+    void TomeTipFinishedShowing();
+
     void Update(); // each frame, also while popups show or the player pauses
     SaveData_Level GetSaveDataObject() const;
     void UpdateHomeStats() const; // of the camp, before it is saved
@@ -43,7 +47,7 @@ public:
 
     LevelStateID State() const { return m_state; }
     void SetState(LevelStateID state);
-    bool ShouldSimulateLevel() const;
+    bool ShouldSimulateLevel() const; // not behind popups
     void UpdatePointsCount(int delta) { Points += delta; }
 
     // --- Rewards from elsewhere come in large, labelled bubbles ---
@@ -59,6 +63,8 @@ public:
     void BringHomeItems_CheckForAndDrop() const; // what waited for the player to come here
 
 private:
+    bool IsPlaying() const;
+
     float m_autoSaveElapsed = 0; // seconds
     LevelStateID m_state = LevelStateID::Playing;
 };

@@ -33,11 +33,15 @@ struct LevelData {
     std::optional<engine::Vec3> StartCameraVars; // x, y and zoom
     float StartZoom4x3Override = 0;              // 0 is none
     static constexpr float StartZoomMultiplierIf4x3 = 1.267f;
-    int MusicTrackIndex = 0;    // 1: music for a tense level
+    int MusicTrackIndex = 0;     // 1: music for a tense level
+    std::string LevelStartTipID; // the tip that opens with the level
+    std::string TomeTipID;       // the one of the level's sign
+    bool ShowArrowOnTomeTip = false;
     bool EverCompleted = false; // by this player
 
     bool IsEventLevel() const {
-        return EventType == EventTypeID::Type1_ResourceCollection || EventType == EventTypeID::Type2_ScorePuzzle;
+        return EventType == EventTypeID::Type1_ResourceCollection ||
+               EventType == EventTypeID::Type2_ScorePuzzle;
     }
     // A level of the world map, not the camp or another area.
     bool IsALevel() const { return !IsAHomeArea && EventType == EventTypeID::NONE && !IsChallenge; }

@@ -1,12 +1,15 @@
 #pragma once
 
 #include "engine/base/Enum.h"
+#include "game/UberDictionary.h"
 
+#include <memory>
 #include <string>
 #include <vector>
 
 namespace game {
 
+class TomeTip;
 struct SaveData_Tutorial;
 
 // Tips that the game itself asks for. A tip's id is its member's name.
@@ -24,17 +27,30 @@ ENUM(GameTipTypeID, int, NONE = 0, Tip_InfoBar, Tip_ImmovableObjects, Tip_NonMat
      Den_Chest_InProgress, Den_Chest_NoPoints, DH_CC_Tutorial_InHouse, DH_CC_Tutorial_InCamp,
      Custom_Tome_Tip_Placeholder)
 
-// The tutorial: dialogs of one page or more, which explain something when it first comes up.
+// The tutorial: all tips, and which of them the player has completed.
 class TomeTipManager {
 public:
-    // False when the tip may not be shown now: it has been seen, or the player wants no tutorials.
-    static bool ShowDialog(const std::string& tipId);
-    static void ResetAllProgress(); // no tip counts as seen
-    static bool ShowGameTip(GameTipTypeID tip) { return ShowDialog(engine::EnumName(tip)); }
+    static inline UberDictionary<std::string, std::shared_ptr<TomeTip>> Tips{"Tips", "TomeTip"};
+    // Completed tips, and those that were asked for but don't exist.
+    static inline std::vector<std::string> TipsShownBefore;
 
-    static inline std::vector<std::string> TipsShownBefore; // ids of those that were read to the end
-    static SaveData_Tutorial GetSaveDataObject();
+    static void LoadTips(); // from the table _Data_Dialogs
+
+    // True when the tip is on its way to the screen: the player wants tutorials, has no other one open, and
+    // hasn't seen this one if it comes only once.
+    static bool ShowDialog(const std::string& tipId);
+    static bool ShowGameTip(GameTipTypeID tip) { return ShowDialog(engine::EnumName(tip)); }
+    static bool AnyTutorialShowing();
+
+    static bool IsCompleted(const std::string& tipId);
+    static void SaveCompletedState(const std::string& tipId);
+    static bool EverShown(const std::string& tipId) { return Tips.ContainsKey(tipId) && IsCompleted(tipId); }
+    static bool EverShown(GameTipTypeID tip) { return EverShown(engine::EnumName(tip)); }
+    static void ResetTip(const std::string& tipId);
+    static void ResetAllProgress() { TipsShownBefore.clear(); }
+
     static void InitFromSaveData(const SaveData_Tutorial& saved);
+    static SaveData_Tutorial GetSaveDataObject();
 };
 
 } // namespace game

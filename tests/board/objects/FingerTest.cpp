@@ -159,6 +159,7 @@ TEST_F(FirstLevel, AStandInThatDoesNotExistCostsOnlyItsObject) {
 }
 
 TEST_F(FirstLevel, AKindThatAsksFirstIsTappedByItsBubble) {
+    Game::TutorialOn = false;
     StartUp();
     Run(1);
     MatchObjectDefinition& chest = *MatchObjectDefinition::Find("Chest_1");

@@ -1,0 +1,89 @@
+#include "presentation/TomeTip.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "levels/Component_TomeTipObj.h"
+#include "levels/Level.h"
+#include "presentation/AudioManager.h"
+#include "presentation/Localization.h"
+#include "presentation/TomeTipManager.h"
+#include "ui/PopupManager.h"
+
+namespace game {
+
+TomeTipDefinition::TomeTipDefinition(std::shared_ptr<TomeTip> tip)
+    : ModalDialogDefinition(tip->LayoutPrefab.empty() ? "TomeTipContainer" : tip->LayoutPrefab),
+      Data(std::move(tip)) {
+    CloseWithExternalTap = false;
+    ObscureScreen = false;
+}
+
+bool TomeTip::IsFresh() const {
+    return !TomeTipManager::IsCompleted(ID) && (Game::TutorialOn || ForceEvenIfTutorialIsOff);
+}
+
+bool TomeTip::Show(Component_TomeTipObj* initiator) {
+    if (!Game::TutorialOn && !ForceEvenIfTutorialIsOff && !initiator) return false;
+    if (OnlyOnce && TomeTipManager::IsCompleted(ID)) return false;
+    if (TomeTipManager::AnyTutorialShowing()) return false;
+    m_isComplete = false;
+    m_locKeyHeader.clear();
+    TurnTo(0);
+    m_initiator = initiator;
+    PopupManager::Show(std::make_shared<TomeTipDefinition>(shared_from_this()), PopupAdditionMode::STACK);
+    AudioManager::Play(SoundClipId::SFX_OpenTomeTip);
+    SendEvent();
+    return true;
+}
+
+std::string TomeTip::Header() const {
+    return Localization::Translate(m_locKeyHeader);
+}
+std::string TomeTip::Text() const {
+    return Localization::Translate(CurrentStep().m_locKey_body);
+}
+
+void TomeTip::TurnTo(int page) {
+    m_page = page;
+    if (!CurrentStep().m_locKey_header.empty()) m_locKeyHeader = CurrentStep().m_locKey_header;
+}
+
+void TomeTip::Advance() {
+    if (OnLastPage())
+        Complete();
+    else
+        TurnTo(m_page + 1);
+    SendEvent();
+    AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
+}
+
+void TomeTip::GoBackOnePage() {
+    if (m_page == 0) return;
+    TurnTo(m_page - 1);
+    AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
+    SendEvent();
+}
+
+void TomeTip::Complete() {
+    m_isComplete = true;
+    Level* level = Game::CurrentLevel();
+    if (level) level->TomeTipFinishedShowing();
+    TomeTipManager::SaveCompletedState(ID);
+    if (m_initiator) {
+        m_initiator->UpdateQuestionMarkAndEffectsState();
+        m_initiator->CompletedTheTip();
+    }
+    if (AutoWin && level) level->SetState(LevelStateID::Complete);
+}
+
+void TomeTip::TomeTipFinishedShowing() {
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::TomeTipFinishedShowing, shared_from_this());
+}
+
+void TomeTip::SendEvent() const {
+    const Level* level = Game::InLevelOrHome() ? Game::CurrentLevel() : nullptr;
+    VGAnalyticsHelper::SendTutorialEvent(level ? level->ID : "World Map", ID, PageNumber());
+}
+
+} // namespace game

@@ -1,0 +1,75 @@
+#include "presentation/UGUI_TomeTip.h"
+
+#include "board/behaviours/Component_NGUI_DrawnObjectIcon.h"
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "engine/anim/Tween.h"
+#include "engine/object/Register.h"
+#include "engine/ui/Label.h"
+#include "presentation/TomeTip.h"
+#include "ui/UIUtils.h"
+
+#include <fmt/format.h>
+
+namespace game {
+
+REGISTER_COMPONENT(UGUI_TomeTip)
+
+void UGUI_TomeTip::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
+    UGUI_UpgradedModalDialog::InitFromDefinition(definition);
+    const auto tip = std::dynamic_pointer_cast<TomeTipDefinition>(definition);
+    if (!tip) return;
+    m_currentTomeTip = tip->Data;
+    Refresh();
+}
+
+// Beings look at the text beside them.
+static void ShowLookingRight(Component_UGUI_DrawnObjectIcon* view, const std::string& prefabName) {
+    UIUtils::SafeSetActive(view, !prefabName.empty());
+    if (!view || prefabName.empty()) return;
+    view->CreateLayeredObject(prefabName, true);
+    const DrawnObject* icon = view->Get<Component_NGUI_DrawnObjectIcon>()->DrawnObj();
+    if (!icon || !icon->IsABeing()) return;
+    engine::Vec3 scale = icon->Root()->LocalScale();
+    scale.x = -std::abs(scale.x);
+    icon->Root()->SetLocalScale(scale);
+}
+
+void UGUI_TomeTip::Refresh() {
+    const TomeTip& tip = *m_currentTomeTip;
+    const TomeTipStep& page = tip.CurrentStep();
+    ShowLookingRight(DrawnSpeaker, page.SpeakerPrefab);
+    ShowLookingRight(DrawnFocalObject, page.FocalObjectPrefab);
+    const MatchObjectDefinition* focus = MatchObjectDefinition::Find(page.FocalObjectPrefab);
+    UIUtils::SafeSetActive(LabelFocusObject, focus != nullptr);
+    if (focus) UIUtils::SafeSetText(LabelFocusObject, focus->Name());
+
+    UIUtils::SafeSetText(HeaderLabel, UITextHelper::ConvertColorCodesFromNguiToUgui(tip.Header()));
+    UIUtils::SafeSetText(TextLabel, UITextHelper::ConvertColorCodesFromNguiToUgui(tip.Text()));
+    UIUtils::SafeSetText(PageCountLabel, fmt::format("{}/{}", tip.PageNumber(), tip.NumPages()));
+    UIUtils::SafeSetActive(PageCountContainer, tip.NumPages() > 1);
+    UIUtils::SafeSetActive(PrevArrow, tip.PageNumber() > 1);
+    UIUtils::SafeSetActive(NextArrow, !tip.OnLastPage());
+    UIUtils::SafeSetActive(DoneCheckmark, tip.OnLastPage());
+    BouncingArrow::Enable(page.ArrowID);
+}
+
+void UGUI_TomeTip::ShowTurnedPage() {
+    Refresh();
+    engine::Tween::PunchScale(Owner(), {0.025f, 0.025f}, 1).Named("Punch TomeTip");
+}
+
+void UGUI_TomeTip::Tapped() {
+    if (!m_currentTomeTip->DialogComplete()) m_currentTomeTip->Advance();
+    if (!m_currentTomeTip->DialogComplete()) return ShowTurnedPage();
+    Hide();
+    m_currentTomeTip->TomeTipFinishedShowing();
+}
+
+void UGUI_TomeTip::PreviousTapped() {
+    m_currentTomeTip->GoBackOnePage();
+    ShowTurnedPage();
+}
+
+} // namespace game

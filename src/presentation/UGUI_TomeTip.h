@@ -1,0 +1,39 @@
+#pragma once
+
+#include "ui/NGUI_ModalDialog.h"
+
+#include <memory>
+
+namespace engine {
+class Label;
+}
+
+namespace game {
+
+class Component_UGUI_DrawnObjectIcon;
+class TomeTip;
+
+// Shows a tip's pages: who speaks, what about, and the text beside it.
+class UGUI_TomeTip : public UGUI_UpgradedModalDialog {
+    COMPONENT(UGUI_TomeTip, UGUI_UpgradedModalDialog)
+public:
+    engine::Ref<Component_UGUI_DrawnObjectIcon> DrawnSpeaker, DrawnFocalObject;
+    engine::Ref<engine::Label> LabelFocusObject, TextLabel, HeaderLabel, PageCountLabel;
+    engine::Ref<engine::Object> PageCountContainer, NextArrow, DoneCheckmark, PrevArrow;
+    FIELDS(UGUI_TomeTip, DrawnSpeaker, DrawnFocalObject, LabelFocusObject, TextLabel, HeaderLabel,
+           PageCountLabel, PageCountContainer, NextArrow, DoneCheckmark, PrevArrow)
+
+    void Tapped();
+    void PreviousTapped();
+    METHODS(UGUI_TomeTip, Tapped, PreviousTapped)
+
+    void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;
+
+private:
+    void Refresh();
+    void ShowTurnedPage();
+
+    std::shared_ptr<TomeTip> m_currentTomeTip;
+};
+
+} // namespace game

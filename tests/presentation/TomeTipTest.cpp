@@ -1,0 +1,79 @@
+#include "tests/GameTest.h"
+
+#include "game/Game.h"
+#include "game/StartUp.h"
+#include "levels/Level.h"
+#include "presentation/TomeTip.h"
+#include "presentation/TomeTipManager.h"
+#include "save/records/SaveData_Tutorial.h"
+#include "ui/PopupManager.h"
+#include "ui/UIPanelManager.h"
+
+using namespace game;
+
+namespace {
+
+class TomeTipTest : public GameTest {
+protected:
+    TomeTipTest() { UIPanelManager::CreateIfNotExists(); }
+
+    static TomeTip& Add(const std::string& id, const std::vector<TomeTipStep>& steps) {
+        auto tip = std::make_shared<TomeTip>(id);
+        tip->Steps = steps;
+        return *TomeTipManager::Tips.Add(id, tip);
+    }
+};
+
+} // namespace
+
+TEST_F(TomeTipTest, TheFirstLevelBeginsWithATipThatComesOnce) {
+    StartUp();
+    Run(1);
+    const std::string firstPage = TextOf("Page/Text");
+    EXPECT_EQ(TextOf("Pages"), "1/2");
+    EXPECT_TRUE(Game::IsSimulationPaused());
+    Press("Buttons/Next");
+    EXPECT_NE(TextOf("Page/Text"), firstPage);
+    Press("Buttons/Previous");
+    EXPECT_EQ(TextOf("Page/Text"), firstPage);
+    Press("Buttons/Next");
+    Press("Buttons/Done");
+    Run(1);
+    EXPECT_FALSE(IsSeen("Page/Text"));
+    EXPECT_FALSE(Game::IsSimulationPaused());
+
+    TomeTipManager::InitFromSaveData(TomeTipManager::GetSaveDataObject());
+    EXPECT_FALSE(Game::CurrentLevel()->ShowLevelStartTipAndStartMusic());
+}
+
+TEST_F(TomeTipTest, AHeaderStaysUntilAPageHasAnother) {
+    TomeTip& tip = Add("Tip", {{.m_locKey_header = "A"}, {}, {.m_locKey_header = "B"}});
+    ASSERT_TRUE(tip.Show());
+    std::string seen = tip.Header();
+    const auto turn = [&](void (TomeTip::*way)()) {
+        (tip.*way)();
+        seen += tip.Header();
+    };
+    turn(&TomeTip::Advance);
+    turn(&TomeTip::Advance);
+    turn(&TomeTip::GoBackOnePage);
+    turn(&TomeTip::GoBackOnePage);
+    EXPECT_EQ(seen, "AABBA");
+}
+
+TEST_F(TomeTipTest, OnlyWhoWantsTutorialsSeesThemAndOneAtATime) {
+    Add("Plain", {{}});
+    Add("Forced", {{}}).ForceEvenIfTutorialIsOff = true;
+    Game::TutorialOn = false;
+    EXPECT_FALSE(TomeTipManager::ShowDialog("Plain"));
+    EXPECT_TRUE(TomeTipManager::ShowDialog("Forced"));
+    Game::TutorialOn = true;
+    EXPECT_FALSE(TomeTipManager::ShowDialog("Plain")) << "another is open";
+    PopupManager::CloseAll();
+    Run(1);
+    EXPECT_FALSE(TomeTipManager::EverShown("Forced")) << "closed before its end";
+    EXPECT_TRUE(TomeTipManager::ShowDialog("Plain"));
+
+    EXPECT_FALSE(TomeTipManager::ShowDialog("Unknown"));
+    EXPECT_TRUE(TomeTipManager::IsCompleted("Unknown")) << "those who wait for it go on";
+}
