@@ -24,7 +24,6 @@
 #include "levels/LevelData.h"
 #include "levels/LevelUtils.h"
 #include "persistence/keyvalue/IPersistencyService.h"
-#include "presentation/MusicManager.h"
 #include "save/engine/VGSyncManager.h"
 #include "ui/ModalGeneric1ButtonDefinition.h"
 #include "ui/PopupManager.h"
