@@ -57,6 +57,9 @@ float LOCKED_CHEST_FREQUENCY_MULTIPLIER() {
 float LOCKED_CHEST_TIER_CONST() {
     return FromContext<float>(HCConsts::AB_TEST_KEY__LOCKED_CHEST_TIER).value_or(2);
 }
+int NEST_DROP_TEST_VARIANT() {
+    return FromContext<std::int32_t>(HCConsts::AB_TEST_KEY__NEST_DROP_VARIANT).value_or(0);
+}
 float LOCKED_CHEST_APPEARANCE_MULTIPLIER() {
     return FromContext<float>(HCConsts::AB_TEST_KEY__LOCKED_CHEST_APPEARANCE).value_or(1);
 }

@@ -49,6 +49,7 @@ bool CHALLENGE_LEVELS_OPTIONAL();                 // the way goes on without the
 float LOCKED_CHEST_FREQUENCY_MULTIPLIER();
 float LOCKED_CHEST_TIER_CONST();
 float LOCKED_CHEST_APPEARANCE_MULTIPLIER();
+int NEST_DROP_TEST_VARIANT(); // 0: none
 
 // How long duplicates are for sale, in seconds; from the key-value store.
 int PROGRESSION_HOME_DUPE_DURATION();

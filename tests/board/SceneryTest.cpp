@@ -63,7 +63,8 @@ TEST_F(SceneryTest, AThrownObjectSlidesAndStopsAtTheBoardsOuterLimit) {
     kind.RequiresCellPlacement = false;
     const Board& board = Load(6, 6);
     DrawnObject& object = Put(kind, 2, 2);
-    auto* momentum = object.Owner()->Add<Component_DragMomentum>();
+    Frames(1);
+    auto* momentum = object.Get<Component_DragMomentum>();
     const auto throwIt = [&](float speed) {
         for (const float share : {1.f, 1.f, 2.f}) momentum->OnDrag(speed * share, 0);
         momentum->DragReleased();

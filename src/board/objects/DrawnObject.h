@@ -455,6 +455,7 @@ private:
     virtual bool UpdateDragTargetFeedback(DrawnObject*) { return false; } // whether it showed something
     virtual void DroppedOnPotentialActionObject(DrawnObject&) {}
     void CheckForDropOnMonsterActionTarget();
+    void StopBeingDropTarget();
 
     // Cells.
     bool ShouldCountMoodPoints() const;

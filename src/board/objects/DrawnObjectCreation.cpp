@@ -10,6 +10,7 @@
 #include "board/grid/Board.h"
 #include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
+#include "board/grid/Component_DragMomentum.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Globals.h"
@@ -207,6 +208,7 @@ void DrawnObject::MainInitialization() {
     RefreshShrinkScaleFromTapOrHarvest();
     SatisfyGoals();
     if (Definition->Draggable && !Definition->RequiresCellPlacement) {
+        Owner()->Add<Component_DragMomentum>();
         const engine::Vec3 at =
             m_localPositionAnimTarget->LocalPosition(); // it hovers in front of the others
         m_originalPosition = {at.x, at.y, at.z - 1};

@@ -50,7 +50,7 @@ void DrawnObject::DestroyDrawnObject(DeathReasonID reason) {
     if (!IsIcon && Definition && Definition->Event_DestroyedFunction)
         Definition->Event_DestroyedFunction(this, reason);
 
-    HideDropTargetHighlightAndInfo();
+    StopBeingDropTarget();
     RemoveGreenArrow();
     m_targetMetaCell.UnhighlightAnyRedCells();
     VacateMetaCell();

@@ -210,6 +210,7 @@ void DrawnObject::PlayerDroppedFromDrag() {
 // --- What it is dropped on ---
 
 static engine::Ref<engine::Object> s_dropTargetHighlight; // named as its template
+static engine::Ref<DrawnObject> s_dropTargetMostRecentTarget;
 
 DrawnObject* DrawnObject::GetDropTargetUnder(Vec2 point) const {
     DrawnObject* front = nullptr;
@@ -241,6 +242,7 @@ void DrawnObject::ShowDropTargetHighlight(DrawnObject& dropTarget, const std::st
         s_dropTargetHighlight->SetActive(true);
         s_dropTargetHighlight->SetPosition(dropTarget.Root()->Position());
     }
+    s_dropTargetMostRecentTarget = &dropTarget;
     const engine::Bounds bounds = dropTarget.DrawnBounds();
     DropTargetInfo::Show({bounds.Center().x, bounds.max.y, dropTarget.Z()}, infoText);
 }
@@ -248,6 +250,10 @@ void DrawnObject::ShowDropTargetHighlight(DrawnObject& dropTarget, const std::st
 void DrawnObject::HideDropTargetHighlightAndInfo() {
     if (s_dropTargetHighlight) s_dropTargetHighlight->SetActive(false);
     DropTargetInfo::Hide();
+    s_dropTargetMostRecentTarget = nullptr;
+}
+void DrawnObject::StopBeingDropTarget() {
+    if (s_dropTargetMostRecentTarget.Get() == this) HideDropTargetHighlightAndInfo();
 }
 
 } // namespace game

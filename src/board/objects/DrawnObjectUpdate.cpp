@@ -137,7 +137,7 @@ bool DrawnObject::TrySetToSetToDying(DeathReasonID reason, bool instakillOverrid
     }
     SetMatchState(MatchStateID::Dying);
     m_deathReason = reason;
-    HideDropTargetHighlightAndInfo();
+    StopBeingDropTarget();
     m_instakillOverride |= instakillOverride;
     if (m_instakillOverride || Definition->InstaDeathOnDie) return true;
     m_deathTimer.emplace(timeToShrinkAndDie);
@@ -227,7 +227,8 @@ void DrawnObject::RefreshShrinkScaleFromTapOrHarvest() {
     if (total == 0 || left == m_lastHarvestTapChargeTotalForShrink) return;
     m_lastHarvestTapChargeTotalForShrink = left;
     const float factor = k_smallest + k_smallest * float(left) / float(total);
-    m_restingScale = {m_originalScale.x * factor, m_originalScale.y * factor, m_originalScale.z};
+    const engine::Vec3 scale{m_originalScale.x * factor, m_originalScale.y * factor, m_originalScale.z};
+    if (std::exchange(m_restingScale, scale) == scale) return; // a new one goes on appearing
     Tween::StopKind(Owner(), "Punch");
     ObjectAnim::EaseBackToOriginalScale(*this);
 }

@@ -148,7 +148,8 @@ void MatchObjectDefinition::LoadDefinition(const ExcelRowData& row) {
     }
     LEVEL_EGG_HomeProxy = row[Column::Level_Egg_Home_Proxy].String();
     LEVEL_EGG_HomeProxy_Tier2 = row[Column::LEHP_T2].String();
-    LEVEL_EGG_Proxy_MinDragonPower = int(std::nearbyint(row[Column::Egg_Proxy___Min_DP].Float()));
+    LEVEL_EGG_Proxy_MinDragonPower = int(std::nearbyint(
+        row[Column::Egg_Proxy___Min_DP].Float() * HalcyraAppConfig::LOCKED_CHEST_APPEARANCE_MULTIPLIER()));
     if (row.HasValue(Column::Sell_Value)) {
         SellValue = row[Column::Sell_Value].Int32();
         m_eventBaseSellValue = row[Column::Event_Sell_Value].Int32();
@@ -278,6 +279,12 @@ void MatchObjectDefinition::LoadUses(const ExcelRowData& row) {
 void MatchObjectDefinition::LoadDefinition_NumTaps(const ExcelRowData& row, int column) {
     const auto range = row[column].RangeI();
     NumTaps = range.value_or(RangeI{});
+    if (HasCategory(CategoryID::Nests)) {
+        // An experiment on how much nests give.
+        const int variant = HalcyraAppConfig::NEST_DROP_TEST_VARIANT();
+        if (variant == 1 && NumTaps == RangeI{3, 7}) NumTaps = {4, 6};
+        if (variant == 2 && (NumTaps.Min == 3 || NumTaps.Min == 4)) NumTaps.Min = 5;
+    }
     InfiniteTaps = NumTaps.Max < 1;
 }
 

@@ -7,6 +7,8 @@
 #include "data/ExcelTextDataObject.h"
 #include "data/LootTable.h"
 #include "engine/object/Template.h"
+#include "framework/services/Context.h"
+#include "game/HCConsts.h"
 #include "game/SystemEventManager.h"
 #include "tests/GameTest.h"
 
@@ -75,6 +77,22 @@ TEST_F(Definitions, ReadWhatTheirRowSays) {
     EXPECT_EQ(full->GetDupeChance(false), 1);
     full->SetDiscoveryState(DiscoveryItemStateID::Discovered);
     EXPECT_FLOAT_EQ(full->GetDupeChance(false), 0.95f);
+}
+
+TEST_F(Definitions, SettingsChangeNestsAndWhatStandsForEggs) {
+    Context::GetInstance().CreateContext(HCConsts::SETTINGS__CONTEXT_KEY);
+    const auto set = [](const char* key, const engine::Value& value) {
+        Context::GetInstance().PutData(HCConsts::SETTINGS__CONTEXT_KEY, key, value, true);
+    };
+    const auto nest = [&](const char* taps) {
+        return Load("nest", {{Column::Categories, "Nests"}, {Column::On_Tap__Num_Taps, taps}})->NumTaps;
+    };
+    set(HCConsts::AB_TEST_KEY__NEST_DROP_VARIANT, 1);
+    EXPECT_EQ(nest("3,7"), (RangeI{4, 6}));
+    set(HCConsts::AB_TEST_KEY__NEST_DROP_VARIANT, 2);
+    EXPECT_EQ(nest("4,9"), (RangeI{5, 9}));
+    set(HCConsts::AB_TEST_KEY__LOCKED_CHEST_APPEARANCE, 1.25f);
+    EXPECT_EQ(Load("egg", {{Column::Egg_Proxy___Min_DP, "10"}})->LEVEL_EGG_Proxy_MinDragonPower, 12);
 }
 
 TEST_F(Definitions, ChainsLinkTheirLevelsAndRefuseWhatDoesNotFit) {
