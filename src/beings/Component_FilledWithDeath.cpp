@@ -154,8 +154,10 @@ void Component_FilledWithDeath::TryShowMeterFromPlayerTouch() {
 }
 
 void Component_FilledWithDeath::ShowImmuneInfo() {
-    FloatingText::Create(Localization::Translate("Script/ImmuneLand"), "FloatingTextPro_InfoNormal_Red",
-                         Owner()->Position() + engine::Vec3{0, 0.4f, 0}, {.rise = 0.2f});
+    if (m_immuneInfo) return;
+    m_immuneInfo =
+        FloatingText::Create(Localization::Translate("Script/ImmuneLand"), "FloatingTextPro_InfoNormal_Red",
+                             Owner()->Position() + engine::Vec3{0, 0.4f, 0}, {.rise = 0.2f});
 }
 
 void Component_FilledWithDeath::UpdateFlash() {

@@ -79,6 +79,7 @@ private:
     Timer m_flashFrame;
     engine::Ref<Component_ProgressMeter> m_meter;
     Timer m_meterTimeout;
+    engine::Ref<engine::Object> m_immuneInfo;
 };
 
 } // namespace game
