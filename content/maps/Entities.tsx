@@ -256,4 +256,9 @@
    <property name="prefab" value="Temple_1"/>
   </properties>
  </tile>
+ <tile id="62" type="sign">
+  <properties>
+   <property name="prefab" value="Tip_Sign"/>
+  </properties>
+ </tile>
 </tileset>
