@@ -21,6 +21,7 @@ public:
     std::string m_currentLevelID; // where it is
 
     bool IsAMonster() const override { return true; }
+    bool IsMergeableFromDragonBookUI() const override;
     bool ShouldSaveToLevelFile() const override;
     void MainInitialization() override;
     void DestroyDrawnObject(DeathReasonID reason) override;

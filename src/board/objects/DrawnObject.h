@@ -292,6 +292,7 @@ public:
     void CheckForMatchPartners();
     void CheckForMatchPartners_OffGrid();
     bool EnoughMatchPartners();
+    bool HasMatchPartners() const { return !m_matchPartners.empty(); }
     bool TryActivateMatch(); // merges with those that were found
     void ClearMatchPartners();
     bool IsMatchLeader() const { return m_matchTarget.Get() == this; }

@@ -1,6 +1,7 @@
 // How many merges are possible, or needed, counted over the objects on the board.
 
 #include "beings/DragonBreed.h"
+#include "beings/Monster.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/discovery/DiscoveryChain.h"
@@ -14,6 +15,11 @@ namespace game {
 
 bool DrawnObject::IsMergeableFromDragonBookUI() const {
     return Verify() && IsInASelectableState();
+}
+
+// One that is about to merge already is taken.
+bool Monster::IsMergeableFromDragonBookUI() const {
+    return Definition->Matchable() && !HasMatchPartners() && DrawnObject::IsMergeableFromDragonBookUI();
 }
 
 bool DrawnObject::IsTypeMergeableFromDragonBook(const MatchObjectDefinition& definition) {
