@@ -7,6 +7,7 @@
 #include "game/Game.h"
 #include "game/StartUp.h"
 #include "levels/CloudDungeon.h"
+#include "levels/Component_FogArea.h"
 #include "levels/Component_KeyIndicator.h"
 #include "levels/Component_KeyObject.h"
 #include "levels/FogMap.h"
@@ -14,7 +15,7 @@
 #include "levels/LevelData.h"
 #include "save/records/SaveData_FogMap.h"
 #include "save/records/SaveData_Level.h"
-#include "tests/board/BoardFixture.h"
+#include "tests/board/objects/ObjectFixture.h"
 
 namespace game {
 namespace {
@@ -69,6 +70,17 @@ TEST_F(FogTest, SignsOfTheKeyAndTheLockExplainThemselves) {
         Run(0.5f);
         EXPECT_FALSE(IsSeen("NGUI_InWorld_KeyObject_Popup"));
     }
+}
+
+TEST_F(ObjectFixture, ALargeObjectComesOutOfTheFogWhole) {
+    const MatchObjectDefinition& large = drawn_map::AddKind('m', 2, 2);
+    const Board& board =
+        Load({{"Ground", {"####", "####"}}, {"Entities", {"....", ".m.."}}, {"Fog", {".AB.", ".AB."}}});
+    board.Fog()->GetFogArea(FogGroupID::A)->Unfog();
+    Run(1);
+    ASSERT_TRUE(board.GetCell(1, 0) && board.GetCell(2, 1));
+    EXPECT_EQ(board.GetCell(2, 1)->Occupant(), DrawnObject::ObjectsOfKind(large).at(0));
+    EXPECT_TRUE(board.Fog()->FogAreas().IsEmpty()) << "nothing is left of the second area";
 }
 
 TEST_F(BoardFixture, SavedFogFollowsAChangedMap) {
