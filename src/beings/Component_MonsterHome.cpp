@@ -11,7 +11,8 @@ namespace game {
 REGISTER_COMPONENT(Component_MonsterHome)
 
 void Component_MonsterHome::BeginOnFirstFrame() {
-    if (Get<DrawnObject>()->IsIcon) return;
+    const DrawnObject& object = *Get<DrawnObject>();
+    if (object.IsIcon || object.State() == MatchStateID::Keyhole) return;
     MonsterHomeManager::AddHome(*this);
     PENDING("dragons don't go home to sleep");
 }

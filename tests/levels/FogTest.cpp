@@ -44,6 +44,9 @@ TEST_F(FogTest, TheKeyOpensItsCloudsAlsoWhenTheLevelIsLeftMeanwhile) {
     EXPECT_FALSE(Keyhole()->Occupied());
     EXPECT_TRUE(Keyhole()->KeyObjectSilhoutte);
 
+    for (const DrawnObject* owned : DrawnObject::ObjectsOfKind(*Keyhole()->KeyObjectDefinition))
+        EXPECT_NE(owned->State(), MatchStateID::Keyhole) << "it only shows what is missing";
+
     const DrawnObject* placed = PutInto(*Keyhole(), key);
     Run(2);
     EXPECT_EQ(Keyhole()->Occupant(), placed);

@@ -88,6 +88,7 @@ void DrawnObject::AddToGuidMap() {
 
 void DrawnObject::AddToCategoryLists() {
     if (!LoadedFromSave) AddToGuidMap(); // restored ones came with their record
+    if (m_matchState == MatchStateID::Keyhole) return; // the player has no such thing yet
     if (Definition->HarvestLoot()) Harvestables.push_back(this);
     if (Definition->Stealable) Stealables.push_back(this);
     if (Definition->EnemyBreakable) EnemyBreakables.push_back(this);
