@@ -1,12 +1,7 @@
 #include "analytics/EconomyEvents.h"
 
-#include "analytics/VGAnalyticsHelper.h"
-#include "board/objects/MatchObjectDefinition.h"
 #include "engine/base/NumberText.h"
 #include "engine/base/Text.h"
-#include "presentation/Localization.h"
-
-using engine::ReplaceAll;
 
 namespace game::VGAnalyticsHelper {
 namespace {
@@ -89,29 +84,10 @@ std::string NameOf(EnumEconSpendType type) {
     }
 }
 
-void AddItemFields(EventFields& fields, const EconomyItem& item) {
-    const auto add = [&fields](const std::string& name, int level, const std::string& family,
-                               std::int64_t instance, const std::string& kind, int chainPosition) {
-        fields.Set("item", name);
-        fields.Set("item_level", std::to_string(level));
-        fields.Set("item_fid", family);
-        fields.Set("item_iid", std::to_string(instance));
-        fields.Set("item_id", kind);
-        fields.Set("item_co", std::to_string(chainPosition));
-    };
-    const MatchObjectDefinition* definition = item.definition;
-    if (!definition) return add(item.objectName, -1, item.objectFID, -1, "", -1);
-    const std::string name = Localization::Exists(definition->m_locKey_Name)
-                                 ? Localization::GetEnglish(definition->m_locKey_Name)
-                                 : "";
-    add(ReplaceAll(name, " ", ""), definition->ItemLevel, ReplaceAll(definition->m_locKey_Chain, " ", ""),
-        item.itemIID, definition->PrefabName, definition->ChainPosition);
-}
-
 } // namespace
 
 void SendEconEarnEvent(CurrencyID currency, EnumEconEarnType type, const std::string& levelId,
-                       const EconomyItem& item, int amount) {
+                       const EventItem& item, int amount) {
     EventFields fields = {{"currency", NameOf(currency)},
                           {"type", NameOf(type)},
                           {"level", levelId},
@@ -121,7 +97,7 @@ void SendEconEarnEvent(CurrencyID currency, EnumEconEarnType type, const std::st
 }
 
 void SendEconSpendEvent(CurrencyID currency, EnumEconSpendType type, const std::string& levelId,
-                        const EconomyItem& item, int amount, const std::string& location) {
+                        const EventItem& item, int amount, const std::string& location) {
     EventFields fields = {{"currency", NameOf(currency)},
                           {"type", NameOf(type)},
                           {"level", levelId},

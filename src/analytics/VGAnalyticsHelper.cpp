@@ -29,6 +29,22 @@ void VGAnalyticsHelper::SendTutorialEvent(const std::string& levelID, const std:
     SendEvent("tutorial_funnel", {{"level", levelID}, {"item", item}, {"step", std::to_string(step)}});
 }
 
+static std::string GetActiveScreenName() {
+    if (Game::InADragonHouseArea()) return "in_dh";
+    if (Game::InAHomeArea()) return "InGame";
+    if (Game::InAnEventArea()) return "InEvent";
+    if (Game::InAwayLevel()) return "InLevel";
+    if (Game::GameState() == GameStateID::InFriendCamp) return "Friend";
+    return Game::InWorld() ? "World" : "";
+}
+
+void VGAnalyticsHelper::SendUIEvent_Revised(const std::string& button, const std::string& screen) {
+    const std::string shown = screen.empty() ? GetActiveScreenName() : screen;
+    EventFields fields = {{"type", button}};
+    if (!shown.empty()) fields.Set("screen", shown);
+    SendEvent("ui", fields);
+}
+
 void VGAnalyticsHelper::SendSettingsEvent() {
     const auto text = [](bool on) { return on ? "True" : "False"; };
     EventFields fields = {{"sound", text(AudioManager::IsSoundOn)},

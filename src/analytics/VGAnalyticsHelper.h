@@ -14,6 +14,8 @@ using EventFields = engine::OrderedMap<std::string, std::string>;
 
 void SendEvent(const std::string& name, const EventFields& fields);
 void SendUIEvent(const std::string& screen, const std::string& button); // something was tapped
+// Without a screen it is where the player is.
+void SendUIEvent_Revised(const std::string& button, const std::string& screen = {});
 void SendTutorialEvent(const std::string& levelID, const std::string& item, int step);
 void SendSettingsEvent(); // all of the player's settings
 void SendNoPurchaseModeEvent(bool on);

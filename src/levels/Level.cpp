@@ -40,6 +40,7 @@ void Level::TomeTipFinishedShowing() {
 }
 
 void Level::Update() {
+    if (TimeUntilCanReplayDiscoverySound) TimeUntilCanReplayDiscoverySound->Update(engine::Time::Delta());
     m_autoSaveElapsed += engine::Time::Delta();
     if (m_autoSaveElapsed <= HCConsts::AUTO_SAVE_INTERVAL_DEFAULT) return;
     m_autoSaveElapsed = 0;

@@ -2,9 +2,11 @@
 
 #include "board/behaviours/LootOrbSource.h"
 #include "data/Range.h"
+#include "data/Timer.h"
 #include "engine/base/Enum.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -26,6 +28,9 @@ public:
     // Tuning values from the globals table.
     static inline RangeF s_speedBonusPointsMutliplierRange;
     static inline float s_winDeadTileRestorePointsMult = 0;
+
+    // So that discoveries don't sound again and again; counts while a level runs.
+    static inline std::optional<Timer> TimeUntilCanReplayDiscoverySound;
 
     std::string ID;
     std::shared_ptr<const LevelData> Data;

@@ -17,6 +17,7 @@ public:
     FIELDS(HUDButtonSpotManager, DailyPassButtonObj, AdButtonObj, DiscoveryButtonObj)
 
     void UpdateButtonVisibility();
+    void BeginOnFirstFrame() override { UpdateButtonVisibility(); }
     void HideAll() { Show(HUDButtonSharedSpotIDs::None); }
 
 private:

@@ -196,6 +196,17 @@ def marks():
         d.add(f'<path d="{arrow}" fill="#fff" stroke="#5a3418" stroke-width="11" stroke-linejoin="round"/><path d="{arrow}" fill="#fff" stroke="#fff" stroke-width="3" stroke-linejoin="round"/></g>')
         d.save(f"ui/ui_arrow_{name}")
 
+    # Hides what isn't known yet.
+    d = Drawing(0, 0, 120, 136)
+    d.body("M46 26V14Q46 8 52 8H68Q74 8 74 14V26Z", "gold", "down", 4, depth=4)
+    d.line("M54 8Q54 2 60 2T66 8", "gold", 4)
+    d.body(ellipse(60, 76, 52), "violet", depth=9)
+    d.shine("M22 68Q24 42 48 34", 8, .75)
+    d.fill(ellipse(92, 104, 5), "#fff", .6)
+    mark = "M44 62Q44 48 60 48T76 62Q76 72 60 78V86M60 102V102.5"
+    d.line(mark, "violet", 20).line(mark, "#fff", 11)
+    d.save("ui/ui_bauble")
+
     # Plain white: whoever uses it gives colour and opacity.
     d = Drawing(0, 0, 16, 16)
     d.add('<rect width="16" height="16" fill="#fff"/>')

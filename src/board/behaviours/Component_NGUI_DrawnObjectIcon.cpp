@@ -39,25 +39,33 @@ void Component_NGUI_DrawnObjectIcon::SetIconScale(float scale) {
 }
 
 void Component_NGUI_DrawnObjectIcon::Punch() {
-    if (m_drawnObject) ObjectAnim::PlayNewUIIconObjectAppear(*m_drawnObject->Root());
+    // The root keeps the size that fits.
+    if (m_drawnObject) ObjectAnim::PlayNewUIIconObjectAppear(*m_drawnObject->LocalPositionAnimTarget());
 }
 
-// Its own room is known only once everything around it has found its place.
+// Its own room is known only once everything around it has found its place. While that grows or shrinks as a
+// whole, the object goes along by itself.
 void Component_NGUI_DrawnObjectIcon::FitIfNeeded() {
-    const engine::Rect room = GetRect().WorldArea();
+    const engine::Rect room = GetRect().Area();
     if (!m_drawnObject || room == m_filled || room.width <= 0) return;
     engine::Object* root = m_drawnObject->Root();
-    const Vec2 size = engine::BoundsOf(*root).Size().XY();
-    if (size.x <= 0 || size.y <= 0) return; // its picture is still to come
+    const auto drawn = [&] {
+        const engine::Bounds bounds = engine::BoundsOf(*root);
+        const Vec2 corner = Owner()->ToLocal(bounds.min).XY(),
+                   size = Owner()->ToLocal(bounds.max).XY() - corner;
+        return engine::Rect{corner.x, corner.y, size.x, size.y};
+    };
+    const Vec2 size = drawn().Size();
+    if (!(size.x > 0 && size.y > 0)) return; // its picture is still to come
     const float factor = m_scale * std::min(room.width / size.x, room.height / size.y);
     root->SetLocalScale(root->LocalScale() * factor);
 
-    const engine::Bounds bounds = engine::BoundsOf(*root);
+    const engine::Rect now = drawn();
     const Vec2 middle = room.Center();
-    const Vec2 way = m_alignToBottom ? Vec2{middle.x - bounds.Center().x,
-                                            middle.y - room.height * m_scale / 2 - bounds.min.y}
-                                     : middle - bounds.Center().XY();
-    root->SetPosition(root->Position() + engine::Vec3(way));
+    const Vec2 way = m_alignToBottom
+                         ? Vec2{middle.x - now.Center().x, middle.y - room.height * m_scale / 2 - now.y}
+                         : middle - now.Center();
+    root->SetLocalPosition(root->LocalPosition() + engine::Vec3(way));
     m_filled = room;
 }
 

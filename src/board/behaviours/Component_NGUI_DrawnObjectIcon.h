@@ -24,13 +24,12 @@ public:
     void ClearDrawnObject();
     void SetIconScale(float scale);
     void Punch();
+    void FitIfNeeded(); // happens when it is drawn; before a movement, so that this doesn't count
 
     void BeginDraw(engine::Painter&) override { FitIfNeeded(); }
     void OnEnabled() override { Punch(); }
 
 private:
-    void FitIfNeeded();
-
     engine::Ref<DrawnObject> m_drawnObject;
     bool m_alignToBottom = true;
     engine::Rect m_filled; // the room into which it was fitted

@@ -3,6 +3,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
 
+#include "analytics/BoardEvents.h"
 #include "board/behaviours/Component_Spawner.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
@@ -13,6 +14,7 @@
 #include "board/grid/Component_DragMomentum.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
+#include "board/objects/discovery/Menu_ItemsDiscovered.h"
 #include "data/Globals.h"
 #include "data/LootTable.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -292,7 +294,14 @@ void DrawnObject::InitInLevelData() {
 void DrawnObject::SatisfyGoals() {
     if (m_matchState == MatchStateID::Keyhole || CreatedFromInventory) return;
     if (!LoadedFromSave || ForceSatisfyGoalOnCreate) {
-        if (!CreatedDuringFreshMapLoad) GameActionHandler::RegisterAction(GameActionTypeID::Create, this, 1);
+        if (!CreatedDuringFreshMapLoad) {
+            const bool wasUndiscovered = Definition->DiscoveryState() == DiscoveryItemStateID::Undiscovered;
+            GameActionHandler::RegisterAction(GameActionTypeID::Create, this, 1);
+            Menu_ItemsDiscovered::TryItemDiscovered(*this);
+            if (wasUndiscovered && !Definition->IsFog &&
+                Definition->DiscoveryState() == DiscoveryItemStateID::JustDiscoveredAndUnlockable)
+                VGAnalyticsHelper::SendDiscoverEvent(Game::CurrentLevel()->ID, *this);
+        }
         GoalManager::HaveObjects(this);
     }
     if (Definition->PrefabName == Game::CurrentLevel()->Data->LevelCompletion_PrefabName)

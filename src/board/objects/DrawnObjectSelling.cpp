@@ -1,15 +1,20 @@
 // Selling board objects, and throwing away those that nobody buys.
 
+#include "analytics/BoardEvents.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/HCUtils.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "data/Currencies.h"
-#include "engine/base/Pending.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Template.h"
+#include "features/events/VGEventManager.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
+#include "game/SystemEventsDataModels.h"
+#include "levels/Level.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
+#include "social/dens/VGDenUtils.h"
 #include "ui/ModalGeneric1ButtonDefinition.h"
 #include "ui/ModalGeneric2ButtonDefinition.h"
 #include "ui/PopupManager.h"
@@ -34,7 +39,12 @@ int DrawnObject::SellValue() const {
     if (!Definition || !(Game::InAHomeArea() || Game::InAnEventArea() || Game::InADragonHouseArea()))
         return 0;
     const int value = m_dynamicSellValue.value_or(Definition->GetSellValue());
-    return value > 0 && Game::InADragonHouseArea() && IsDupeCase(*Definition) ? 1 : value;
+    const auto isWorthless = [this] {
+        return (Game::InADragonHouseArea() && IsDupeCase(*Definition)) ||
+               (VGEventManager::IsPlayerInEventLevelAndEventIsPlayable() &&
+                VGEventManager::eventDefinition->nerfSellValues);
+    };
+    return value > 0 && isWorthless() ? 1 : value;
 }
 
 void DrawnObject::TrySell(bool disableConfirm, bool ignoreSellable) {
@@ -78,15 +88,19 @@ void DrawnObject::TrySell(bool disableConfirm, bool ignoreSellable) {
 void DrawnObject::Event_TrySellConfirmed() {
     if (!TrySetToSetToDying(DeathReasonID::Sold)) return;
     const int price = SellValue();
+    const std::string& level = Game::CurrentLevel()->ID;
+    if (HCUtils::IsGemLockedChest(*this) || VGDenUtils::IsDenChest(*this))
+        VGAnalyticsHelper::SendChestEvent(price < 1 ? "destroy" : "sell", level, *this);
     if (price < 1) {
-        PENDING("trashed objects aren't told to analytics");
+        VGAnalyticsHelper::SendDestroyItemEvent(level, *this);
         AudioManager::PlayAt(SoundClipId::SFX_ItemTrashed, Owner(), DrawnObjectPosition());
     } else {
         Currencies::Credit(Game::InADragonHouseArea() ? CurrencyID::Dust : CurrencyID::Emblems, price,
                            EnumEconEarnType::SELL, this);
         AudioManager::PlayAt(SoundClipId::SFX_SellKaching, Owner(), DrawnObjectPosition());
     }
-    SystemEventManager::Instance().RaiseEvent(SystemEventType::DragonSold, engine::Ref<DrawnObject>(this));
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::DragonSold,
+                                              OnDragonCreatedData{Definition->DragonPower, this});
     engine::Template::CreateAt(Definition->HasMoodPoints() ? "ParticleRoot_SellOrTrash_Dust"
                                                            : "ParticleRoot_SellOrTrash",
                                DrawnObjectPosition());

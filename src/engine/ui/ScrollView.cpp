@@ -70,6 +70,26 @@ void ScrollView::SetPosition(Vec2 position) {
     Shift({horizontal ? x - inner.x : 0, vertical ? y - inner.y : 0});
 }
 
+void ScrollView::CenterOn(const RectTransform& widget) {
+    if (!content) return;
+    const Vec2 middle = content->Owner()->Parent()->ToLocal(Vec3(widget.WorldArea().Center())).XY();
+    const Vec2 way = ViewArea().Center() - middle;
+    Shift({horizontal ? way.x : 0, vertical ? way.y : 0});
+    Shift(-Overshoot());
+}
+
+Vec2 ScrollView::Frame() const {
+    return GetRect().Size() - ViewArea().Size();
+}
+float ScrollView::WantedWidth() const {
+    return content ? Layout::WantedWidth(*content) + Frame().x : GetRect().Width();
+}
+float ScrollView::WantedHeight(float width) const {
+    if (!content) return GetRect().Height();
+    const float inner = horizontal ? Layout::WantedWidth(*content) : width - Frame().x;
+    return Layout::WantedHeight(*content, inner) + Frame().y;
+}
+
 void ScrollView::GlideTo(Vec2 position, float seconds) {
     StopMovement();
     const Vec2 start = Position();

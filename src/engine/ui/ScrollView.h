@@ -2,6 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/object/Ref.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/TouchHandler.h"
 
 namespace engine {
@@ -10,20 +11,22 @@ class RectTransform;
 
 // A window on something larger: the player drags it, it glides on, and springs back at its ends. Put a Mask
 // beside it to hide what is outside.
-class ScrollView final : public TouchHandler {
+class ScrollView final : public TouchHandler, public SizedContent {
     COMPONENT(ScrollView, TouchHandler)
 public:
     Ref<RectTransform> content; // none: the first child
     bool horizontal = false, vertical = true;
     bool interactable = true;
-    Event<Vec2> moved; // the new position
-    FIELDS(ScrollView, content, horizontal, vertical, interactable, moved)
+    bool fitsContent = false; // wants to be as large as that; else it keeps its own size
+    Event<Vec2> moved;        // the new position
+    FIELDS(ScrollView, content, horizontal, vertical, interactable, fitsContent, moved)
 
     // (0, 0) is the lower left end, (1, 1) the upper right one. A list starts at its top, 1.
     Vec2 Position() const;
     void SetPosition(Vec2 position);
     void GlideTo(Vec2 position, float seconds);
-    void GlideBy(Vec2 way, float seconds); // moves the content by units
+    void GlideBy(Vec2 way, float seconds);      // moves the content by units
+    void CenterOn(const RectTransform& widget); // of the content; as far as that goes
     bool IsGliding() const;
     void StopMovement();
 
@@ -31,6 +34,10 @@ public:
     void Shift(Vec2 way);
     Rect ViewArea() const;    // what the player sees of it, in the space of the content's parent
     Rect ContentArea() const; // in the same
+
+    const SizedContent* Content() const override { return fitsContent ? this : nullptr; }
+    float WantedWidth() const override;
+    float WantedHeight(float width) const override;
 
     void SetUpOnCreate() override;
     void AfterTick() override;
@@ -47,6 +54,7 @@ public:
     bool OnWheel(Vec2 notches) override;
 
 private:
+    Vec2 Frame() const;     // what lies around the view
     Vec2 Overshoot() const; // how far the content has left its bounds
 
     Vec2 m_velocity;  // units per second

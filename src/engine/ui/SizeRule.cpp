@@ -15,8 +15,11 @@ REGISTER_COMPONENT(SafeAreaFitter)
 void ContentSizeFitter::Apply(RectTransform& own) {
     if (Layout::IsArranged(own)) return; // the layout around it asks for the content's size itself
     if (width) {
-        const float wanted = std::max(minWidth, Layout::WantedWidth(own));
-        own.SetWidth(maxWidth > 0 ? std::min(wanted, maxWidth) : wanted);
+        float wanted = std::max(minWidth, Layout::WantedWidth(own));
+        if (maxWidth > 0) wanted = std::min(wanted, maxWidth);
+        const RectTransform* above = own.Above();
+        if (freeSides >= 0 && above) wanted = std::min(wanted, above->Width() - 2 * freeSides);
+        own.SetWidth(wanted);
     }
     if (height) own.SetHeight(Layout::WantedHeight(own, own.Width()));
 }

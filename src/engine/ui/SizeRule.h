@@ -18,7 +18,8 @@ class ContentSizeFitter final : public SizeRule {
 public:
     bool width = false, height = true;
     float minWidth = 0, maxWidth = 0; // wider texts wrap; 0: any width
-    FIELDS(ContentSizeFitter, width, height, minWidth, maxWidth)
+    float freeSides = -1;             // so much of the widget around stays free; negative: no matter
+    FIELDS(ContentSizeFitter, width, height, minWidth, maxWidth, freeSides)
 
     void Apply(RectTransform& own) override;
 };

@@ -1,6 +1,7 @@
 #include "save/records/SaveData_ObjectDefState.h"
 
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/discovery/Menu_ItemsDiscovered.h"
 
 namespace game {
 
@@ -22,11 +23,13 @@ template <class Action> static void ForEachKind(const std::vector<std::string>& 
 }
 
 void SaveData_ObjectDefState::InitObjectDefStateFromSaveData() const {
-    const auto setTo = [](DiscoveryItemStateID state) {
-        return [=](MatchObjectDefinition& kind) { kind.SetDiscoveryState(state); };
-    };
-    ForEachKind(m_discoveredItems, setTo(DiscoveryItemStateID::Discovered));
-    ForEachKind(m_justDiscoveredItems, setTo(DiscoveryItemStateID::JustDiscoveredAndUnlockable));
+    ForEachKind(m_discoveredItems, [](MatchObjectDefinition& kind) {
+        kind.SetDiscoveryState(DiscoveryItemStateID::Discovered);
+    });
+    ForEachKind(m_justDiscoveredItems, [](MatchObjectDefinition& kind) {
+        kind.SetDiscoveryState(DiscoveryItemStateID::JustDiscoveredAndUnlockable);
+        Menu_ItemsDiscovered::AddToNewDiscoveryList(kind);
+    });
     ForEachKind(m_everTappedForTapArrows, [](MatchObjectDefinition& kind) { kind.EverTapped = true; });
 }
 

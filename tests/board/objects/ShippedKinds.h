@@ -12,7 +12,7 @@
 inline void LoadShippedKinds() {
     const auto maps = engine::Files::ContentFolder();
     engine::Files::SetContentFolder({});
-    for (const char* folder : {"board", "popups", "widgets"})
+    for (const char* folder : {"board", "hud", "popups", "widgets"})
         engine::Template::AddFolder(engine::Files::ContentFolder() / "templates" / folder);
     game::Globals::Init();
     game::Currencies::Init();

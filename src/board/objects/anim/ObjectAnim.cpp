@@ -68,6 +68,9 @@ void ObjectAnim::PlayNewUIIconObjectAppear(Object& icon) {
 void ObjectAnim::PlayGreenArrowAppear(DrawnObject& arrow) {
     Tween::ScaleTo(arrow.Owner(), Vec2{}, 0.25f).Named("GreenArrowAppear");
 }
+void ObjectAnim::PlayDiscovered(DrawnObject& icon) {
+    PunchScale(icon, "ObjectDiscover");
+}
 void ObjectAnim::PlaySpawnedSomething(DrawnObject& spawner) {
     PunchScale(spawner, "SpawnedSomething", {0.5f, 0});
 }

@@ -19,6 +19,7 @@ public:
     static void PlayNewEnemyAppear(DrawnObject& object);
     static void PlayNewUIIconObjectAppear(engine::Object& icon);
     static void PlayGreenArrowAppear(DrawnObject& arrow);
+    static void PlayDiscovered(DrawnObject& icon);
     static void PlaySpawnedSomething(DrawnObject& spawner);
     static void PlayDieFromTimeout(DrawnObject& object);
     static void PlayCellAppears(int cellX, int cellY);

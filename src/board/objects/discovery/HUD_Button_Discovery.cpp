@@ -1,12 +1,48 @@
 #include "board/objects/discovery/HUD_Button_Discovery.h"
 
-#include "engine/base/Pending.h"
+#include "analytics/VGAnalyticsHelper.h"
+#include "board/objects/discovery/Menu_ItemsDiscovered.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "ui/PopupManager.h"
 
 namespace game {
 
+REGISTER_COMPONENT(HUD_Button_Discovery)
+
+static engine::Ref<HUD_Button_Discovery> s_button;
+
+void HUD_Button_Discovery::SetUpOnCreate() {
+    s_button = this;
+}
+
+HUD_Button_Discovery* HUD_Button_Discovery::Instance() {
+    return Game::InLevelOrHome() ? s_button.Get() : nullptr;
+}
+
+engine::Object* HUD_Button_Discovery::DiscoveryButtonObj() {
+    const HUD_Button_Discovery* button = Instance();
+    return button ? button->Owner() : nullptr;
+}
+
 bool HUD_Button_Discovery::WantsToShow() {
-    PENDING("the button for discoveries");
-    return false;
+    return Game::InLevelOrHome() && Game::CurrentLevel()->State() == LevelStateID::Playing &&
+           !Menu_ItemsDiscovered::NewDiscoveryList.empty();
+}
+
+bool HUD_Button_Discovery::IsShowing() const {
+    return Owner()->IsActive();
+}
+
+void HUD_Button_Discovery::Pressed() {
+    VGAnalyticsHelper::SendUIEvent_Revised("Discovery");
+    const auto& found = Menu_ItemsDiscovered::NewDiscoveryList;
+    if (found.empty()) return Owner()->SetActive(false);
+    PopupManager::Show(
+        std::make_shared<DiscoveryMenuDefinition>(*found.front(), DiscoveryMenuTypeID::Discovery),
+        PopupAdditionMode::STACK);
 }
 
 } // namespace game

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+namespace game {
+
+class DrawnObject;
+
+// What happens to single objects of the board.
+namespace VGAnalyticsHelper {
+
+void SendDiscoverEvent(const std::string& levelId, const DrawnObject& object);    // the first of its kind
+void SendDestroyItemEvent(const std::string& levelId, const DrawnObject& object); // thrown away
+// "get", "unlock", "sell" or "destroy".
+void SendChestEvent(const std::string& type, const std::string& levelId, const DrawnObject& chest);
+
+} // namespace VGAnalyticsHelper
+} // namespace game

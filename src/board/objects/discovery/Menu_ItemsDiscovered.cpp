@@ -1,0 +1,79 @@
+#include "board/objects/discovery/Menu_ItemsDiscovered.h"
+
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/discovery/DiscoveryChain.h"
+#include "board/objects/discovery/HUD_Button_Discovery.h"
+#include "board/objects/discovery/ScrollItem_ItemDiscovered.h"
+#include "engine/base/Log.h"
+#include "engine/base/TextFormat.h"
+#include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "presentation/AudioManager.h"
+#include "presentation/FloatingText.h"
+#include "presentation/Localization.h"
+#include "ui/HUDButtonSpotManager.h"
+#include "ui/UIUtils.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Menu_ItemsDiscovered)
+
+void Menu_ItemsDiscovered::TryItemDiscovered(const DrawnObject& object) {
+    const Level* level = Game::CurrentLevel();
+    if (!level || level->State() != LevelStateID::Playing) return;
+    MatchObjectDefinition& kind = *object.Definition;
+    if (!kind.HasChain || kind.DiscoveryState() >= DiscoveryItemStateID::JustDiscoveredAndUnlockable) return;
+
+    kind.SetDiscoveryState(DiscoveryItemStateID::JustDiscoveredAndUnlockable);
+    FloatingText::CreateInfoText(
+        engine::FormatText(Localization::Translate("Script/Info_ObjectDiscovered"), kind.Name()),
+        InfoTextColorID::Green, object);
+    AudioManager::PlayAtGui(SoundClipId::SFX_JustDiscoveredItem, HUD_Button_Discovery::DiscoveryButtonObj());
+    AddToNewDiscoveryList(kind);
+    if (HUDButtonSpotManager::Exists()) HUDButtonSpotManager::Instance()->UpdateButtonVisibility();
+}
+
+void Menu_ItemsDiscovered::AddToNewDiscoveryList(MatchObjectDefinition& definition) {
+    if (!definition.HasChain)
+        return engine::Log::Error("Tried to add item to discovery list without a chain: prefab=" +
+                                  definition.PrefabName);
+    if (std::ranges::find(NewDiscoveryList, &definition) == NewDiscoveryList.end())
+        NewDiscoveryList.push_back(&definition);
+}
+
+void Menu_ItemsDiscovered::Fill(const DiscoveryMenuDefinition& definition) {
+    UIUtils::SafeSetActive(m_headerDiscovery, definition.Type == DiscoveryMenuTypeID::Discovery);
+    UIUtils::SafeSetActive(m_headerChainInfo, definition.Type == DiscoveryMenuTypeID::ChainInfo);
+    UIUtils::SafeSetText(m_labelChain, definition.Definition->ChainName());
+    AddAllItems(*definition.Definition);
+    engine::Layout::Update(*Owner());
+    FocusScrollViewOnItem(*definition.Definition);
+}
+
+void Menu_ItemsDiscovered::AddAllItems(const MatchObjectDefinition& definition) {
+    const DiscoveryChain* chain = definition.ChainObj;
+    if (!chain) return;
+    for (int i = 0; i < chain->ChainSize; ++i) {
+        const MatchObjectDefinition* kind = chain->Chain[std::size_t(i)];
+        if (!kind)
+            return GuiManager::ErrorMessage("Level " + std::to_string(i + 1) + " is missing in chain " +
+                                            chain->ChainId);
+        engine::Object* row =
+            engine::Template::Create("NGUI_ItemDiscovered_Scroll_Item", m_scrollView->content->Owner());
+        auto* item = row ? row->Get<ScrollItem_ItemDiscovered>() : nullptr;
+        if (!item) return;
+        item->SetInfo(*chain->Chain[std::size_t(i)], i == chain->ChainSize - 1);
+        GridChildren.push_back(item);
+    }
+}
+
+void Menu_ItemsDiscovered::FocusScrollViewOnItem(const MatchObjectDefinition& definition) {
+    const auto row = std::size_t(definition.ChainPosition - 1);
+    if (row < GridChildren.size())
+        m_scrollView->CenterOn(*engine::RectTransform::Of(GridChildren[row]->Owner()));
+}
+
+} // namespace game

@@ -1,0 +1,114 @@
+#include "board/behaviours/Component_NGUI_DrawnObjectIcon.h"
+#include "board/objects/discovery/Menu_ItemsDiscovered.h"
+#include "board/objects/discovery/ScrollItem_ItemDiscovered.h"
+#include "engine/draw/Renderer.h"
+#include "engine/object/Template.h"
+#include "engine/ui/RectTransform.h"
+#include "save/records/SaveData_ObjectDefState.h"
+#include "tests/board/objects/ObjectFixture.h"
+#include "ui/PopupManager.h"
+#include "ui/UIPanelManager.h"
+
+namespace game {
+namespace {
+
+class DiscoveryTest : public ObjectFixture {
+protected:
+    DiscoveryTest() {
+        UIPanelManager::CreateIfNotExists();
+        Open(6, 6);
+        engine::Template::Create("Buttons");
+    }
+
+    void Find(const std::string& kind) {
+        Put(kind, m_next++, 0);
+        Frames(2);
+    }
+    // What is new, oldest first.
+    static std::string News() {
+        std::string names;
+        for (const auto* kind : Menu_ItemsDiscovered::NewDiscoveryList) names += kind->PrefabName + " ";
+        return names;
+    }
+    // That the kind's picture in the menu fills.
+    static float ShareOfItsRoom(const std::string& kind) {
+        for (auto* icon :
+             PopupManager::CurrentDialog()->Owner()->GetAllInChildren<Component_NGUI_DrawnObjectIcon>()) {
+            if (icon->PrefabNameOfDrawnObject() != kind) continue;
+            const engine::Rect room = icon->GetRect().WorldArea();
+            const engine::Vec3 size = engine::BoundsOf(*icon->DrawnObj()->Root()).Size();
+            return std::max(size.x / room.width, size.y / room.height);
+        }
+        return 0;
+    }
+    static void SetState(const std::string& kind, DiscoveryItemStateID state) {
+        MatchObjectDefinition::Find(kind)->SetDiscoveryState(state);
+    }
+
+private:
+    int m_next = 0;
+};
+
+TEST_F(DiscoveryTest, WhatIsNewIsOpenedWithATapAndThenKnown) {
+    EXPECT_FALSE(IsSeen("Discovery"));
+    for (const char* kind : {"Flower_1", "Chest_1", "Flower_2", "Flower_2", "Tree_2"}) Find(kind);
+    EXPECT_EQ(News(), "Flower_2 Tree_2 ") << "seeds are known from the start, chests have no chain";
+
+    Press("Discovery");
+    Run(0.6f);
+    Tap(PlaceOf("TapToOpen"));
+    Run(0.2f);
+    EXPECT_EQ(News(), "Tree_2 ");
+    EXPECT_EQ(MatchObjectDefinition::Find("Flower_2")->DiscoveryState(), DiscoveryItemStateID::Discovered);
+    EXPECT_FALSE(IsSeen("TapToOpen"));
+    Run(1.5f);
+    EXPECT_NEAR(ShareOfItsRoom("Flower_2"), 1, 0.1f);
+
+    Press("ClosePlace");
+    Run(0.6f);
+    Press("Discovery");
+    Run(0.6f);
+    Tap(PlaceOf("TapToOpen"));
+    Run(0.2f);
+    EXPECT_EQ(News(), "");
+    Press("ClosePlace");
+    Run(0.6f);
+    EXPECT_FALSE(IsSeen("Discovery"));
+}
+
+TEST_F(DiscoveryTest, ALevelThatHasEndedBringsNothingNew) {
+    Game::CurrentLevel()->SetState(LevelStateID::Complete);
+    Find("Flower_2");
+    EXPECT_EQ(News(), "");
+}
+
+TEST_F(DiscoveryTest, WhatWasNotOpenedIsStillNewAfterARestart) {
+    Find("Tree_2");
+    Find("Flower_2");
+    const auto saved = SaveData_ObjectDefState::GetSaveDataObject();
+    Menu_ItemsDiscovered::NewDiscoveryList.clear();
+    saved.InitObjectDefStateFromSaveData();
+    saved.InitObjectDefStateFromSaveData(); // another copy of the save
+    EXPECT_EQ(News(), "Flower_2 Tree_2 ");
+}
+
+TEST_F(DiscoveryTest, OnlyWhatComesSoonIsDescribed) {
+    const auto described = [this] {
+        PopupManager::Show(std::make_shared<DiscoveryMenuDefinition>(*MatchObjectDefinition::Find("Flower_1"),
+                                                                     DiscoveryMenuTypeID::ChainInfo));
+        Run(0.6f);
+        std::string all;
+        for (const auto* item :
+             PopupManager::CurrentDialog()->Owner()->GetAllInChildren<ScrollItem_ItemDiscovered>())
+            all += item->m_itemDesc->Owner()->IsActive() ? 'x' : '-';
+        Press("ClosePlace");
+        Run(0.6f);
+        return all;
+    };
+    EXPECT_EQ(described(), "xxx----");
+    SetState("Flower_4", DiscoveryItemStateID::Discovered);
+    EXPECT_EQ(described(), "xxxxxx-");
+}
+
+} // namespace
+} // namespace game
