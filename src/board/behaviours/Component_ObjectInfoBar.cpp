@@ -1,14 +1,17 @@
 #include "board/behaviours/Component_ObjectInfoBar.h"
 
+#include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/discovery/Menu_ItemsDiscovered.h"
 #include "engine/anim/StateSwitch.h"
 #include "engine/anim/Tween.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "ui/PopupManager.h"
 #include "ui/UIUtils.h"
 
 namespace game {
@@ -37,6 +40,7 @@ void Component_ObjectInfoBar::Show(DrawnObject* object) {
     UIUtils::SafeSetText(Headline, object->OriginalDefinition->InfoPanelHeadlineText());
     UIUtils::SafeSetText(Description, object->GetDescriptionForInfoBar());
     if (Icon) Icon->CreateLayeredObject(object->GetOriginalPrefabName(), true);
+    UIUtils::SafeSetActive(ChainInfoButton.Get(), object->OriginalDefinition->HasChain);
     Refresh();
     if (!appears || !Panel) return;
     Panel->SetLocalScale({1, 0.8f, 1});
@@ -59,6 +63,14 @@ void Component_ObjectInfoBar::Refresh() {
 
 void Component_ObjectInfoBar::BT_SellOrTrash() {
     if (m_object) m_object->TrySell(false, false);
+}
+
+void Component_ObjectInfoBar::ObjectChainInfoButtonClicked() {
+    VGAnalyticsHelper::SendUIEvent_Revised("ChainInfo");
+    if (!m_object || !m_object->OriginalDefinition->HasChain) return;
+    PopupManager::Show(std::make_shared<DiscoveryMenuDefinition>(*m_object->OriginalDefinition,
+                                                                 DiscoveryMenuTypeID::ChainInfo),
+                       PopupAdditionMode::STACK);
 }
 
 } // namespace game

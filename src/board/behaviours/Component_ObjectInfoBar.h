@@ -22,15 +22,18 @@ public:
     engine::Ref<engine::Object> Panel; // hidden while nothing is selected
     engine::Ref<engine::Label> Headline, Description, SellPrice;
     engine::Ref<Component_UGUI_DrawnObjectIcon> Icon;
+    engine::Ref<engine::Button> ChainInfoButton; // hidden for objects that don't grow
     engine::Ref<engine::Button> SellButton;
     engine::Ref<engine::StateSwitch> SellOrTrash; // "Sell" shows the price, "Trash" doesn't
-    FIELDS(Component_ObjectInfoBar, Panel, Headline, Description, SellPrice, Icon, SellButton, SellOrTrash)
+    FIELDS(Component_ObjectInfoBar, Panel, Headline, Description, SellPrice, Icon, ChainInfoButton,
+           SellButton, SellOrTrash)
 
     static void ShowFor(DrawnObject& object);
     static void ObjectDeselected(const DrawnObject& object);
 
     void BT_SellOrTrash();
-    METHODS(Component_ObjectInfoBar, BT_SellOrTrash)
+    void ObjectChainInfoButtonClicked();
+    METHODS(Component_ObjectInfoBar, BT_SellOrTrash, ObjectChainInfoButtonClicked)
 
     void SetUpOnCreate() override;
     void Tick() override; // what can be done with the object changes while it is selected

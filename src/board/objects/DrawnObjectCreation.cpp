@@ -12,6 +12,7 @@
 #include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
 #include "board/grid/Component_DragMomentum.h"
+#include "board/objects/HCUtils.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "board/objects/discovery/Menu_ItemsDiscovered.h"
@@ -142,6 +143,8 @@ DrawnObject* DrawnObject::CreateInFreeCell(const std::string& prefabName, const 
         engine::Template::CreateAt(
             options.particles, {object->X(), object->Y(), object->GetProperZDepth() - 0.5f}, object->m_root);
     if (options.shakeCamera) ObjectAnim::ShakeCamera_VerticalImpact();
+    if (HCUtils::IsGemLockedChest(*object))
+        VGAnalyticsHelper::SendChestEvent("get", Game::CurrentLevel()->ID, *object);
     return object;
 }
 

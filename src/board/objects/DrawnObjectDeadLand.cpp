@@ -1,11 +1,15 @@
 // Dead land on board objects: it coats them, and they can't be used until it heals.
 
+#include "analytics/BoardEvents.h"
 #include "beings/Component_FilledWithDeath.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/HCUtils.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/object/Object.h"
+#include "game/Game.h"
+#include "levels/Level.h"
 #include "presentation/Flasher.h"
 
 namespace game {
@@ -32,6 +36,8 @@ void DrawnObject::TryRemoveDeathComponents() {
     Flasher::FlashWhite(m_root);
     if (Definition->DragonBreakable) LivingDragonBreakables.push_back(this);
     TryAddTapArrow(false);
+    if (HCUtils::IsGemLockedChest(*this))
+        VGAnalyticsHelper::SendChestEvent("get", Game::CurrentLevel()->ID, *this);
     OnBecomeAlive(this);
 }
 

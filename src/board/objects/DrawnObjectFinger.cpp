@@ -1,6 +1,7 @@
 // What the player's finger does with a board object: selecting, tapping, dragging and dropping it.
 
 #include "analytics/AppsFlyerEvents.h"
+#include "analytics/BoardEvents.h"
 #include "analytics/Track.h"
 #include "beings/Monster.h"
 #include "board/behaviours/Component_ConfirmButton.h"
@@ -14,11 +15,11 @@
 #include "board/grid/MasterObjectMover.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/DropTargetInfo.h"
+#include "board/objects/HCUtils.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Currencies.h"
 #include "data/Globals.h"
-#include "engine/base/Pending.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "features/retention/CloudIsleManager.h"
@@ -26,6 +27,7 @@
 #include "levels/Component_KeyIndicator.h"
 #include "levels/Component_KeyObject.h"
 #include "levels/GameActionHandler.h"
+#include "levels/Level.h"
 #include "levels/LevelUtils.h"
 #include "presentation/AudioManager.h"
 #include "presentation/TomeTipManager.h"
@@ -155,7 +157,8 @@ void DrawnObject::TapPaymentConfirmed() {
     }
     Currencies::Charge(CurrencyID::Premium, cost, EnumEconSpendType::UNLOCK, Definition,
                        std::int64_t(m_guid));
-    PENDING("chests that gems opened aren't told to analytics");
+    if (HCUtils::IsGemLockedChest(*this))
+        VGAnalyticsHelper::SendChestEvent("unlock", Game::CurrentLevel()->ID, *this);
     AppsFlyerEvents::OnChestOpenedWithGem();
     Track::SpendGems_UnlockChest(cost);
     m_onTapCostPaid = true;

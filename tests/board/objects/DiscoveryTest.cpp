@@ -93,9 +93,13 @@ TEST_F(DiscoveryTest, WhatWasNotOpenedIsStillNewAfterARestart) {
 }
 
 TEST_F(DiscoveryTest, OnlyWhatComesSoonIsDescribed) {
+    engine::Template::Create("ObjectInfoBar");
+    DrawnObject* seed = Put("Flower_1", 3, 3);
+    Frames(2);
+    seed->Select();
+    Frames(2);
     const auto described = [this] {
-        PopupManager::Show(std::make_shared<DiscoveryMenuDefinition>(*MatchObjectDefinition::Find("Flower_1"),
-                                                                     DiscoveryMenuTypeID::ChainInfo));
+        Press("ChainInfo");
         Run(0.6f);
         std::string all;
         for (const auto* item :

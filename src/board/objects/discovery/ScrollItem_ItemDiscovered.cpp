@@ -77,8 +77,7 @@ void ScrollItem_ItemDiscovered::ShowAsDiscovered(bool showRays) {
     UIUtils::SafeSetActive(m_labelRarity, rarity != nullptr);
     if (m_labelRarity && rarity) {
         m_labelRarity->SetText("(" + rarity->Name() + ")");
-        m_labelRarity->SetColor(rarity->TextColor);
-        m_labelRarity->outline = rarity->TextShadowColor;
+        m_labelRarity->SetColor(Lerp(rarity->TextColor, {0, 0, 0}, 0.45f)); // it stands on light paper
     }
     if (DragonAttributeViews) DragonAttributeViews->TryRenderMatchObjectDragonAttributes(m_def);
     UpdateDescriptionState();
