@@ -20,6 +20,7 @@ void Monster::MainInitialization() {
     m_currentLevelID = level->ID;
     if (m_homeLevelID.empty() && Game::InAHomeArea()) m_homeLevelID = level->ID;
     OwnedMonsterManager::UpdateMonsterData(*this);
+    OnObjectSpawn(this);
 }
 
 void Monster::DestroyDrawnObject(DeathReasonID reason) {

@@ -71,7 +71,10 @@ void Level::UpdateHomeStats() const {
 }
 
 void Level::Save() const {
-    if (LoadComplete && IsPlaying() && Board::Instance()) VGSaveLoad::SaveLevel(*this);
+    VGSaveLoad::SaveEssentials(true);
+}
+bool Level::CanBeSaved() const {
+    return LoadComplete && IsPlaying() && Board::Instance();
 }
 
 void Level::SetState(LevelStateID state) {
@@ -79,6 +82,7 @@ void Level::SetState(LevelStateID state) {
     if (state != LevelStateID::Complete && state != LevelStateID::Defeat) return;
     MusicManager::FadeOut(state == LevelStateID::Complete ? 5 : MusicManager::k_defaultFadeTime);
     if (!Data->IsAHomeArea) VGSaveLoad::ClearLevelData(ID); // nobody loses the camp
+    Save();
     PENDING("winning and losing a level shows nothing yet");
 }
 

@@ -48,7 +48,8 @@ public:
     void Update(); // each frame, also while popups show or the player pauses
     SaveData_Level GetSaveDataObject() const;
     void UpdateHomeStats() const; // of the camp, before it is saved
-    void Save() const;            // a level that has ended isn't saved: it begins afresh
+    void Save() const;            // with all that belongs to the player; that alone once it has ended
+    bool CanBeSaved() const;      // one that has ended begins afresh
 
     LevelStateID State() const { return m_state; }
     void SetState(LevelStateID state);

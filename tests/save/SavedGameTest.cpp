@@ -6,7 +6,6 @@
 #include "board/objects/MatchObjectDefinition.h"
 #include "data/Currencies.h"
 #include "data/Globals.h"
-#include "engine/object/Template.h"
 #include "engine/store/Files.h"
 #include "features/retention/VGEggBankManager.h"
 #include "framework/services/ServiceLocator.h"
@@ -57,10 +56,10 @@ std::string WhatThePlayerHas() {
     std::string all = fmt::format(
         "{}: {} coins, {}\n", ServiceLocator::Instance().GetService<IUserService>().GetUserId(),
         Currencies::GetCurrencyAmount(CurrencyID::Emblems), Game::TapConfirmSettingOn ? "confirms" : "");
-    all += fmt::format(
-        "spent {} gems, bought {}, banked {}, read {}\n", InnerMetrics::Data().GemsSpent,
-        PurchaseHistoryManager::GetPurchaseCount("egg"), fmt::join(VGEggBankManager::CollectedEggs, " "),
-        fmt::join(TomeTipManager::TipsShownBefore, " "));
+    all += fmt::format("spent {} gems, bought {}, banked {}, read {}\n", InnerMetrics::Data().GemsSpent,
+                       PurchaseHistoryManager::GetPurchaseCount("egg"),
+                       fmt::join(VGEggBankManager::CollectedEggs, " "),
+                       fmt::join(TomeTipManager::TipsShownBefore, " "));
     for (const DrawnObject* object : DrawnObject::All())
         all +=
             fmt::format("{} {} at {}\n", object->GUID(), object->ToString(), object->m_metaCell.ToString());
@@ -110,9 +109,33 @@ TEST_F(SavedGameTest, GoesOnAfterARestart) {
     EXPECT_EQ(WhatThePlayerHas(), engine::Files::Read(notes));
 }
 
+TEST_F(SavedGameTest, WhatWasSoldStaysSold) {
+    const Path notes = DataFolder() / "notes";
+    PlayEarlier([&] {
+        Start();
+        DrawnObject::All().front()->DestroyDrawnObject(DeathReasonID::Sold);
+        Currencies::Credit(CurrencyID::Emblems, 5);
+        VGSaveLoad::SavePlayerData();
+        engine::Files::Write(notes, WhatThePlayerHas());
+    });
+    Start();
+    EXPECT_EQ(WhatThePlayerHas(), engine::Files::Read(notes));
+}
+
+TEST_F(SavedGameTest, WhatALevelGaveOutlivesIt) {
+    PlayEarlier([&] {
+        Start();
+        Currencies::Credit(CurrencyID::Emblems, 5);
+        Game::Instance()->LevelCompleted();
+        engine::Files::Write(DataFolder() / "notes",
+                             std::to_string(Currencies::GetCurrencyAmount(CurrencyID::Emblems)));
+    });
+    Start();
+    EXPECT_EQ(std::to_string(Currencies::GetCurrencyAmount(CurrencyID::Emblems)),
+              engine::Files::Read(DataFolder() / "notes"));
+}
+
 TEST_F(SavedGameTest, DragonsBelongToThePlayer) {
-    engine::Template::Define("Dragon_Leaf_1",
-                             {{"components", {{"Monster", nlohmann::ordered_json::object()}}}});
     StartUp(Globals::k_homeLevelID);
     Frames(5);
     const auto here = [] {
@@ -178,6 +201,11 @@ TEST_F(SavedGameTest, TakesNoDamagedFileForAnEmptyOne) {
         EXPECT_TRUE(Game::CurrentLevel()) << "begins afresh";
     });
     EXPECT_EQ(engine::Files::Read(DataFolder() / "files/damaged/Level_Start_1.json"), R"({"0":)");
+    damage("Tutorial");
+    PlayEarlier([&] {
+        Start();
+        EXPECT_TRUE(Game::CurrentLevel()) << "tips may be read again";
+    });
     damage("_playerData");
     Start();
     Frames(60);

@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "features/retention/VGEggBankManager.h"
 #include "framework/logging/ErrorReporting.h"
+#include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
 #include "levels/LevelDataManager.h"
@@ -82,9 +83,16 @@ static VGSyncAction GetEssentialSaveObjects() {
     return files;
 }
 
+// With the board that is being played: what was sold or collected there must not come back at the next start.
+static bool SaveCurrentLevel() {
+    const Level* level = Game::CurrentLevel();
+    if (!level || !level->CanBeSaved()) return false;
+    VGSaveLoad::SaveLevel(*level);
+    return true;
+}
 void VGSaveLoad::SavePlayerData() {
     VGCloudSaveLogging::AddBreadcrumb("SavePlayerData");
-    TrySave({FileOf(SaveData_PlayerData::GetSaveDataObject())});
+    if (!SaveCurrentLevel()) TrySave({FileOf(SaveData_PlayerData::GetSaveDataObject())});
 }
 void VGSaveLoad::SaveSettings() {
     VGCloudSaveLogging::AddBreadcrumb("SaveSettings");
@@ -92,7 +100,7 @@ void VGSaveLoad::SaveSettings() {
 }
 void VGSaveLoad::SaveEssentials(bool) {
     VGCloudSaveLogging::AddBreadcrumb("SaveEssentials");
-    TrySave(GetEssentialSaveObjects());
+    if (!SaveCurrentLevel()) TrySave(GetEssentialSaveObjects());
 }
 template <class Record> void VGSaveLoad::Save(const Record& record) {
     VGCloudSaveLogging::AddBreadcrumb(std::string("Save") + Record::FileID);
@@ -108,7 +116,7 @@ static VGSyncAction GetLevelSaveObjects(const Level& level) {
     SyncAction_ReplaceFile board = FileOf(level.GetSaveDataObject(), level.ID);
     OwnedMonsterManager::UpdateAllOwnedMonsterDataFromCurrentLevel();
     VGSyncAction files = GetEssentialSaveObjects();
-    files.Add(std::move(board));
+    if (level.CanBeSaved()) files.Add(std::move(board)); // what ended just now may have won it
     if (level.ID == Globals::k_homeLevelID) {
         level.UpdateHomeStats();
         files.Add(FileOf(LevelDataManager::HomeStats));
@@ -156,6 +164,18 @@ template <class Record> std::unique_ptr<Record> VGSaveLoad::Load() {
     return LoadFile<Record>(Record::FileID);
 }
 
+// The same, but one that can't be read is set aside, and something new begins.
+template <class Record> static std::unique_ptr<Record> LoadOrSetAside(const std::string& file) {
+    try {
+        return LoadFile<Record>(file);
+    } catch (const SaveError& error) {
+        Log::Error("It begins afresh: " + std::string(error.what()));
+        ErrorReporting::RecordException(error);
+        VGSyncManager::Instance()->KeepDamaged(file);
+        return nullptr;
+    }
+}
+
 static void SaveNewPlayer() {
     Currencies::SetNewGameData();
     SaveData_PlayerData player = SaveData_PlayerData::GetSaveDataObject();
@@ -173,8 +193,8 @@ static void SaveNewPlayer() {
 }
 
 template <class Record> static Record LoadOrNew() {
-    auto saved = VGSaveLoad::Load<Record>();
-    return saved ? std::move(*saved) : Record();
+    const auto saved = LoadOrSetAside<Record>(Record::FileID);
+    return saved ? *saved : Record();
 }
 
 void VGSaveLoad::LoadEssentials() {
@@ -186,24 +206,14 @@ void VGSaveLoad::LoadEssentials() {
     if (player) player->InitGameWithLoadedPlayerData();
     if (const auto settings = Load<SaveData_Settings>()) settings->InitSettingsFromSaveData();
     if (const auto kinds = Load<SaveData_ObjectDefState>()) kinds->InitObjectDefStateFromSaveData();
-    OwnedMonsterManager::Init(LoadOrNew<SaveData_OwnedMonsters>());
+    const auto dragons = Load<SaveData_OwnedMonsters>();
+    OwnedMonsterManager::Init(dragons ? *dragons : SaveData_OwnedMonsters());
+    // Nobody should be kept from playing by the loss of these.
     TomeTipManager::InitFromSaveData(LoadOrNew<SaveData_Tutorial>());
     InnerMetrics::Init(LoadOrNew<SaveData_InnerMetrics>());
     VGEggBankManager::LoadEggsFromSaveData(LoadOrNew<SaveData_EggBank>().CollectedEggs);
     PurchaseHistoryManager::InitFromSaveData(LoadOrNew<SaveData_PurchaseHistory>());
     LevelDataManager::HomeStats = LoadOrNew<SaveData_HomeStats>();
-}
-
-// The same, but one that can't be read is set aside, and something new begins.
-template <class Record> static std::unique_ptr<Record> LoadOrSetAside(const std::string& file) {
-    try {
-        return LoadFile<Record>(file);
-    } catch (const SaveError& error) {
-        Log::Error("It begins afresh: " + std::string(error.what()));
-        ErrorReporting::RecordException(error);
-        VGSyncManager::Instance()->KeepDamaged(file);
-        return nullptr;
-    }
 }
 
 std::unique_ptr<SaveData_Level> VGSaveLoad::LoadLevelData(const std::string& levelID) {

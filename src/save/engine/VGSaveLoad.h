@@ -17,9 +17,11 @@ public:
     // SaveError when it can't be read.
     static void LoadEssentials();
 
-    static void SavePlayerData();
     static void SaveSettings();
-    static void SaveEssentials(bool syncToCloud); // what belongs to the player and not to one level
+    // The wallet and what features keep; and all that belongs to the player and not to one level. While a
+    // level is being played it is saved with both.
+    static void SavePlayerData();
+    static void SaveEssentials(bool syncToCloud);
     // The file of one feature.
     template <class Record> static void Save(const Record& record);
     template <class Record> static std::unique_ptr<Record> Load(); // null when there is none
