@@ -48,10 +48,10 @@ void Component_ObjectInfoBar::Show(DrawnObject* object) {
 }
 
 void Component_ObjectInfoBar::Tick() {
-    if (m_object)
+    if (m_object && !m_object->IsDying())
         Refresh();
     else if (Panel && Panel->IsActive())
-        Show(nullptr); // it was merged away or died
+        Show(nullptr); // it was merged away, or it was sold
 }
 
 void Component_ObjectInfoBar::Refresh() {
