@@ -29,7 +29,10 @@ void IModalDialog::InitFromDefinition(const ModalDialogDefinitionPtr& definition
     m_definition = definition;
     m_isClosed = false;
     Get<CloseWithBackButton>()->SetEnabled(definition->CloseWithBackButton);
-    Owner()->GetOrAdd<FullscreenMarker>()->SetEnabled(definition->IsFullScreen);
+    if (definition->IsFullScreen)
+        Owner()->GetOrAdd<FullscreenMarker>()->SetEnabled(true);
+    else if (auto* marker = Get<FullscreenMarker>())
+        marker->SetEnabled(false);
 }
 
 void IModalDialog::Show() {

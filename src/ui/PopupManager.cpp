@@ -91,8 +91,9 @@ private:
             made->Owner()->SetActive(true);
             if (definition->ObscureScreen) UIPanelManager::Darken(made->Owner());
             made->InitFromDefinition(definition);
-            // A view that can't use its definition has closed itself already.
-            if (made->IsClosed())
+            // A view that can't use its definition has closed itself already; one that stacked another popup
+            // comes after it.
+            if (made->IsClosed() || definitions.front() != definition)
                 made->Owner()->SetActive(false);
             else
                 made->Show();

@@ -5,13 +5,18 @@
 #include "engine/object/Register.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/WidgetTouches.h"
-#include "game/Game.h"
+#include "ui/CloseWithBackButton.h"
 
 namespace game {
 
 using namespace engine;
 
 REGISTER_COMPONENT(UGUITooltip)
+
+// So that one press of the back key closes the tooltip, and not the popup behind it too.
+void UGUITooltip::SetUpOnCreate() {
+    Owner()->GetOrAdd<CloseWithBackButton>()->HideCallback = {this, &UGUITooltip::Hide};
+}
 
 void UGUITooltip::Show(float x, float y, float offsetX, float offsetY, RectTransformPresets) {
     Owner()->SetActive(true);
@@ -28,13 +33,10 @@ void UGUITooltip::Hide() {
 }
 
 void UGUITooltip::Tick() {
-    const bool isOutside = [&] {
-        if (!Input::ButtonWentDown("MainAction")) return false;
-        for (const Object* at = WidgetTouches::At(Input::PointerPosition()); at; at = at->Parent())
-            if (at == Owner()) return false;
-        return true;
-    }();
-    if (m_shownInFrame != Time::Frame() && (isOutside || Game::AndroidBackButtonOrESCPressed())) Hide();
+    if (m_shownInFrame == Time::Frame() || !Input::ButtonWentDown("MainAction")) return;
+    for (const Object* at = WidgetTouches::At(Input::PointerPosition()); at; at = at->Parent())
+        if (at == Owner()) return;
+    Hide();
 }
 
 } // namespace game

@@ -19,6 +19,7 @@ public:
     void Hide();
     METHODS(UGUITooltip, Hide)
 
+    void SetUpOnCreate() override;
     void Tick() override;
 
 private:

@@ -1,5 +1,6 @@
 #include "tests/GameTest.h"
 
+#include "engine/input/Input.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
 #include "engine/ui/Label.h"
@@ -62,7 +63,13 @@ TEST_F(PanelTest, ATooltipGoesWhenThePlayerPressesElsewhere) {
     EXPECT_TRUE(IsSeen("Tooltip_Plain"));
     Tap({100, 100});
     EXPECT_FALSE(IsSeen("Tooltip_Plain"));
+    PopupFactory::ShowGenericNetworkError();
+    Run(0.5f);
     EXPECT_EQ(TooltipManager::ShowTooltip("Tooltip_Plain", {0, 0}), tooltip) << "one view for each template";
+    Frames();
+    PressKey(engine::Key::Escape);
+    EXPECT_FALSE(IsSeen("Tooltip_Plain"));
+    EXPECT_TRUE(IsSeen("Header")) << "the popup behind it stays";
 }
 
 TEST_F(PanelTest, AVictoryBannerGoesByItself) {

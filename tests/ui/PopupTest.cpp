@@ -10,6 +10,7 @@
 #include "ui/ModalDialogCounter.h"
 #include "ui/ModalGeneric1ButtonDefinition.h"
 #include "ui/ModalGeneric2ButtonDefinition.h"
+#include "ui/NGUI_ModalDialog.h"
 #include "ui/PopupManager.h"
 #include "ui/UIPanelManager.h"
 
@@ -173,6 +174,35 @@ TEST_F(PopupTest, TheDisplayHidesOnceForPopupsInARow) {
     PressOkay();
     PressOkay();
     EXPECT_EQ(calls, "open gone ");
+
+    PopupManager::Show(Message("Small")->SetIsFullScreen(false));
+    Run(0.5f);
+    EXPECT_EQ(calls, "open gone ") << "it hides nothing";
+}
+
+namespace {
+
+class TippingPopup : public UGUI_ModalDialog {
+    COMPONENT(TippingPopup, UGUI_ModalDialog)
+public:
+    static inline ModalDialogDefinitionPtr tip;
+    void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override {
+        UGUI_ModalDialog::InitFromDefinition(definition);
+        if (tip) PopupManager::Show(std::exchange(tip, nullptr), PopupAdditionMode::STACK);
+    }
+};
+REGISTER_COMPONENT(TippingPopup)
+
+} // namespace
+
+TEST_F(PopupTest, OneThatExplainsItselfWithAnotherComesAfterIt) {
+    engine::Template::Define("Popup_Tipping", {{"components", {{"TippingPopup", nlohmann::json::object()}}}});
+    TippingPopup::tip = Message("Tip");
+    PopupManager::Show("Popup_Tipping");
+    Run(0.5f);
+    EXPECT_EQ(Shown(), "Tip");
+    PressOkay();
+    EXPECT_TRUE(IsSeen("Popup_Tipping"));
 }
 
 namespace {
