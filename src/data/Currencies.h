@@ -1,6 +1,7 @@
 #pragma once
 
 #include "analytics/EconomyTypes.h"
+#include "board/behaviours/LootOrbSource.h"
 #include "data/CurrencyID.h"
 #include "data/TimeStamp.h"
 #include "engine/base/Math.h"
@@ -62,7 +63,8 @@ public:
     static void CollectItem(DrawnObject& item, CurrencyID currency);
     // Pays coins or stone out as objects: in a bubble on the board or, away from home, one that waits in the
     // camp.
-    static void CreateCurrencyInCamp(CurrencyID currency, int amount, const ItemSource& source);
+    static void CreateCurrencyInCamp(CurrencyID currency, int amount, const ItemSource& source,
+                                     LootOrbSource orbSource);
     // The largest denominations that make up the amount, largest first; what they can't express is lost.
     static std::vector<std::string> GetCurrencyRewards(const std::map<int, std::string>& currencyToPrefabDict,
                                                        int targetCurrency);

@@ -9,7 +9,9 @@
 #include "data/Globals.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
+#include "levels/Level.h"
 #include "save/engine/SaveLoad.h"
+#include "save/records/SaveData_DrawnObject.h"
 
 namespace game {
 
@@ -25,7 +27,8 @@ Currencies::GetCurrencyRewards(const std::map<int, std::string>& currencyToPrefa
     return rewards;
 }
 
-void Currencies::CreateCurrencyInCamp(CurrencyID currency, int amount, const ItemSource& source) {
+void Currencies::CreateCurrencyInCamp(CurrencyID currency, int amount, const ItemSource& source,
+                                      LootOrbSource orbSource) {
     if (amount <= 0)
         return GuiManager::ErrorMessage("CreateCurrencyInCamp() has requested value of " +
                                         std::to_string(amount));
@@ -40,10 +43,17 @@ void Currencies::CreateCurrencyInCamp(CurrencyID currency, int amount, const Ite
     const std::vector<std::string> rewards = GetCurrencyRewards(denominations, amount);
     if (rewards.empty()) return;
 
-    if (!Game::InAHomeArea())
-        return SaveLoad::AddItemToSavedBringHomeRewards(rewards, source, Globals::k_homeLevelID);
-    DrawnObject* orb = LootOrb::Create(rewards, source);
-    if (orb) orb->SetRootPosition(GuiManager::GetScreenCenterInWorldSpace().XY());
+    if (Game::InAHomeArea()) {
+        DrawnObject* orb = LootOrb::Create(rewards, source, orbSource);
+        if (orb) orb->SetRootPosition(GuiManager::GetScreenCenterInWorldSpace().XY());
+        return;
+    }
+    std::vector<SaveData_DrawnObject> items;
+    for (const std::string& name : rewards)
+        items.push_back(DrawnObject::Create_SaveData(*MatchObjectDefinition::Find(name), source));
+    SaveLoad::AddItemToSavedBringHomeRewards(
+        Level::CreateLevelLootOrbSaveData(std::move(items), "Script/Support_OrbPackLabel", orbSource),
+        Globals::k_homeLevelID);
 }
 
 void Currencies::CollectItem(DrawnObject& item, CurrencyID currency) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "board/behaviours/LootOrbSource.h"
 #include "data/CurrencyID.h"
 #include "data/Range.h"
 #include "engine/base/Enum.h"
@@ -135,7 +136,8 @@ public:
 
     // Onto the board or, where there is none that suits, into the rewards that wait in the camp. Returns what
     // is now on the board. On a full board without an orb nothing happens.
-    static DrawnObject* GiveItemToPlayer(DrawnObject* item, bool onlyDropInCamp, bool canDropLootOrb);
+    static DrawnObject* GiveItemToPlayer(DrawnObject* item, bool onlyDropInCamp, bool canDropLootOrb,
+                                         LootOrbSource orbSource = LootOrbSource::Player);
     // What didn't fit into the wallet comes back as an item that holds it, from the currency's bar or a
     // point.
     static DrawnObject* HandleCurrencyRemainderCreation(CurrencyID currency, float remainder,

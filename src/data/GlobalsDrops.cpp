@@ -14,6 +14,7 @@
 #include "engine/object/Template.h"
 #include "game/Game.h"
 #include "save/engine/SaveLoad.h"
+#include "save/records/SaveData_DrawnObject.h"
 
 #include <cmath>
 
@@ -111,7 +112,8 @@ void Globals::SwoopOffGridObjectToLocationInCellRadius(DrawnObject& object, floa
     object.SwoopOffGridTo(place.x, place.y, false, false);
 }
 
-DrawnObject* Globals::GiveItemToPlayer(DrawnObject* item, bool onlyDropInCamp, bool canDropLootOrb) {
+DrawnObject* Globals::GiveItemToPlayer(DrawnObject* item, bool onlyDropInCamp, bool canDropLootOrb,
+                                       LootOrbSource orbSource) {
     if (!item) return nullptr;
     if (Board::Exists() && (!onlyDropInCamp || Game::InHomeCampArea())) {
         if (Board::Instance()->BoardTooFullFor(*item->Definition)) {
@@ -122,7 +124,9 @@ DrawnObject* Globals::GiveItemToPlayer(DrawnObject* item, bool onlyDropInCamp, b
         MoveDropToFreeMetaCell(*item, ObjectPlacementMoveTypeID::Swoop);
         return item;
     }
-    SaveLoad::AddItemToSavedBringHomeRewards({item->GetOriginalPrefabName()}, item->Source(), k_homeLevelID);
+    SaveData_DrawnObject waiting = item->GetSaveDataObject();
+    if (!item->Get<LootOrb>()) waiting = LootOrb::Create_SaveData({std::move(waiting)}, orbSource);
+    SaveLoad::AddItemToSavedBringHomeRewards(std::move(waiting), k_homeLevelID);
     item->DestroyDrawnObject_Immediate(DeathReasonID::None);
     return nullptr;
 }

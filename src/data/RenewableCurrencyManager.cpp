@@ -242,7 +242,8 @@ void RenewableCurrencyManager::ShowRefillCurrencyPopup(CurrencyID currency,
                                   std::to_string(GetW2ERefillAmount(currency)));
     };
     auto popup = std::make_shared<ModalW2EOrPurchaseDefinition>();
-    popup->W2EEnabled = W2EManager::Instance().IsW2EAvailable(W2EManager::Feature::RefillRenewableCurrency, cost);
+    popup->W2EEnabled =
+        W2EManager::Instance().IsW2EAvailable(W2EManager::Feature::RefillRenewableCurrency, cost);
     popup->PurchaseEnabled = Game::CanMakePurchase();
     popup->HeaderText = text("Dialogs/Title/Modal_W2EOrPurchase");
     popup->W2EHeaderText = text("Dialogs/Desc/Modal_W2EOrPurchase");

@@ -60,6 +60,8 @@ public:
 
     static DrawnObject* CreateLevelLootOrb(const std::vector<SaveData_DrawnObject>& rewards,
                                            const std::string& label, LootOrbSource source);
+    static SaveData_DrawnObject CreateLevelLootOrbSaveData(std::vector<SaveData_DrawnObject> rewards,
+                                                           const std::string& label, LootOrbSource source);
     // Goals count what is in it when it comes out.
     static DrawnObject* CreateLevelLootOrbNewItems(std::vector<SaveData_DrawnObject> rewards,
                                                    const std::string& label, LootOrbSource source);

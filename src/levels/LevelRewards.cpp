@@ -28,6 +28,13 @@ DrawnObject* Level::CreateLevelLootOrb(const Rewards& rewards, const std::string
     return orb;
 }
 
+SaveData_DrawnObject Level::CreateLevelLootOrbSaveData(Rewards rewards, const std::string& label,
+                                                       LootOrbSource source) {
+    SaveData_DrawnObject orb = LootOrb::Create_SaveData(std::move(rewards), source);
+    orb.m_objectLabelComponent = SaveData_ObjectLabelComponent{label};
+    return orb;
+}
+
 DrawnObject* Level::CreateLevelLootOrbNewItems(Rewards rewards, const std::string& label,
                                                LootOrbSource source) {
     for (SaveData_DrawnObject& reward : rewards) reward.m_newItemFromLootOrb = true;

@@ -10,6 +10,9 @@
 #include "engine/object/Object.h"
 #include "game/Game.h"
 #include "game/StartUp.h"
+#include "levels/LevelData.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/SaveData_BringHome.h"
 #include "tests/GameTest.h"
 
 #include <gmock/gmock.h>
@@ -69,13 +72,31 @@ TEST_F(DropsTest, StoneThatDoesntFitComesBack) {
 }
 
 TEST_F(DropsTest, APayoutIsOneBubble) {
-    Currencies::CreateCurrencyInCamp(CurrencyID::Emblems, 23, ItemSource::Untracked); // 14 + 2 * 4 + 1
+    Currencies::CreateCurrencyInCamp(CurrencyID::Emblems, 23, ItemSource::Untracked, // 14 + 2 * 4 + 1
+                                     LootOrbSource::CRM);
     Frames();
     std::vector<std::string> inside;
     for (const DrawnObject* object : DrawnObject::All())
         if (const LootOrb* orb = object->Get<LootOrb>()) inside = orb->Inside();
     EXPECT_THAT(inside, ElementsAre("Magic_Coin_3_Root", "Magic_Coin_2_Root", "Magic_Coin_2_Root",
                                     "Magic_Coin_1_Root"));
+}
+
+TEST_F(DropsTest, WhatIsEarnedElsewhereWaitsWholeForTheCamp) {
+    Game::Instance()->EnterLevel(std::make_shared<LevelData>(LevelData{.LevelID = Globals::k_firstLevelID}));
+    Frames(3);
+    ASSERT_FALSE(Game::InAHomeArea());
+    EXPECT_EQ(Globals::HandleCurrencyRemainderCreation(CurrencyID::Emblems, 44, true), nullptr);
+    Currencies::CreateCurrencyInCamp(CurrencyID::Stone, 5, ItemSource::Untracked, LootOrbSource::CRM);
+    const auto waiting = VGSaveLoad::LoadBringHomeData(Globals::k_homeLevelID);
+    ASSERT_TRUE(waiting);
+    ASSERT_EQ(waiting->m_drawnObjectsData.size(), 2u); // two bubbles
+    const SaveData_DrawnObject& bag = waiting->m_drawnObjectsData[0].m_customLootData->m_instanceLoot.at(0);
+    EXPECT_EQ(bag.m_prefabName, "Magic_Coin_Overflow");
+    EXPECT_EQ(bag.m_dynamicStrength, 44);
+    const SaveData_DrawnObject& gift = waiting->m_drawnObjectsData[1];
+    EXPECT_EQ(gift.m_objectLabelComponent->m_labelText, "Script/Support_OrbPackLabel");
+    EXPECT_EQ(gift.m_customLootData->m_instanceLoot.size(), 2u); // 4 + 1
 }
 
 TEST_F(DropsTest, LootLandsAroundItsOriginator) {

@@ -44,14 +44,13 @@ protected:
 
 TEST_F(RewardsFromElsewhereTest, WaitForTheirLevelAndComeOnce) {
     const std::string level = Game::CurrentLevel()->ID;
-    SaveLoad::AddItemToSavedBringHomeRewards({"Flower_3"}, ItemSource::Untracked, level);
-    SaveLoad::AddItemToSavedBringHomeRewards({"Tree_2", "Flower_3"}, ItemSource::Untracked, level);
-    auto waiting = VGSaveLoad::LoadBringHomeData(level);
-    waiting->m_drawnObjectsData.push_back(
-        DrawnObject::Create_SaveData(*MatchObjectDefinition::Find("Loot_Orb_1_Root"), ItemSource::Untracked));
-    waiting->m_drawnObjectsData.back().m_objectLabelComponent = {"A gift"};
-    waiting->m_drawnObjectsData.back().m_customLootData = {{"Crystal_1"}, {}};
-    VGSaveLoad::SaveBringHomeData(*waiting, level);
+    const auto saved = [](const char* kind) {
+        return DrawnObject::Create_SaveData(*MatchObjectDefinition::Find(kind), ItemSource::Untracked);
+    };
+    for (const char* kind : {"Flower_3", "Tree_2", "Flower_3"})
+        SaveLoad::AddItemToSavedBringHomeRewards(saved(kind), level);
+    SaveLoad::AddItemToSavedBringHomeRewards(
+        Level::CreateLevelLootOrbSaveData({saved("Crystal_1")}, "A gift", LootOrbSource::CRM), level);
 
     const auto expected =
         testing::UnorderedElementsAre("A gift: Crystal_1", "Rewards: Flower_3 Tree_2 Flower_3");

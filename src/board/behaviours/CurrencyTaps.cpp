@@ -24,18 +24,21 @@ static void SayThatStorageIsFull(const DrawnObject& pickup, const char* term) {
     FloatingText::CreateInfoText(Localization::Translate(term), InfoTextColorID::Red, pickup);
 }
 
-static void FlyToBar(DrawnObject& pickup, CurrencyID currency) {
+// False while others hold it. It leaves its place at once, so that what doesn't fit into the wallet finds
+// one.
+static bool TryFlyToBar(DrawnObject& pickup, CurrencyID currency) {
+    if (engine::Object* icon = Component_CurrencyBar::IconOf(currency))
+        pickup.TryFlyToUIAtScreenLocation(
+            icon, [currency] { PlayCurrencyHit(Component_CurrencyBar::IconOf(currency), currency); });
+    else
+        pickup.TrySetToSetToDying(DeathReasonID::ReachedTarget);
+    if (CanCollect(pickup)) return false;
+    pickup.Deselect();
+    pickup.VacateMetaCell();
+    Flasher::FlashWhite(pickup.Root());
     FloatingText::CreateGainText(int(pickup.Strength()), pickup.DrawnObjectPosition(),
                                  "FloatingTextPro_Points");
-    pickup.Deselect();
-    engine::Object* icon = Component_CurrencyBar::IconOf(currency);
-    if (!icon) {
-        pickup.TrySetToSetToDying(DeathReasonID::ReachedTarget);
-        return;
-    }
-    Flasher::FlashWhite(pickup.Root());
-    pickup.TryFlyToUIAtScreenLocation(
-        icon, [currency] { PlayCurrencyHit(Component_CurrencyBar::IconOf(currency), currency); });
+    return true;
 }
 
 static const bool s_coins = CustomCalls::OnObject("CustomCall_EmblemTapped", [](DrawnObject* coins) {
@@ -44,8 +47,7 @@ static const bool s_coins = CustomCalls::OnObject("CustomCall_EmblemTapped", [](
         if (Game::InAHomeArea()) HUD_Button_UberShop::ShowCoinsBanner(true);
         return SayThatStorageIsFull(*coins, "Script/Storage_CoinsFull");
     }
-    Currencies::CollectItem(*coins, CurrencyID::Emblems);
-    FlyToBar(*coins, CurrencyID::Emblems);
+    if (TryFlyToBar(*coins, CurrencyID::Emblems)) Currencies::CollectItem(*coins, CurrencyID::Emblems);
 });
 static const bool s_stone = CustomCalls::OnObject("CustomCall_StoneTapped", [](DrawnObject* stone) {
     if (!CanCollect(*stone)) return;
@@ -53,8 +55,7 @@ static const bool s_stone = CustomCalls::OnObject("CustomCall_StoneTapped", [](D
         HUD_Button_UberShop::ShowBricksBanner(true);
         return SayThatStorageIsFull(*stone, "Script/Storage_StoneFull");
     }
-    stone->Get<Component_Stone>()->Event_StoneHitUI();
-    FlyToBar(*stone, CurrencyID::Stone);
+    if (TryFlyToBar(*stone, CurrencyID::Stone)) stone->Get<Component_Stone>()->Event_StoneHitUI();
 });
 
 } // namespace game

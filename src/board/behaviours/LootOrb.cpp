@@ -2,6 +2,7 @@
 
 #include "board/behaviours/LootBundle.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Globals.h"
 #include "engine/object/Object.h"
@@ -12,8 +13,10 @@ namespace game {
 
 REGISTER_COMPONENT(LootOrb)
 
+static constexpr const char* k_prefab = "Loot_Orb_1_Root";
+
 static DrawnObject* CreateEmpty(const ItemSource& source, LootOrbSource orbSource) {
-    DrawnObject* orb = DrawnObject::Create("Loot_Orb_1_Root", source);
+    DrawnObject* orb = DrawnObject::Create(k_prefab, source);
     if (orb) orb->m_lootOrbSource = orbSource;
     return orb;
 }
@@ -31,6 +34,15 @@ DrawnObject* LootOrb::Create(const std::vector<SaveData_DrawnObject>& objectsIns
     DrawnObject* orb = CreateEmpty(ItemSource::Untracked, orbSource);
     if (orb)
         for (const SaveData_DrawnObject& saved : objectsInside) orb->CustomLootBundle().AddLoot(saved);
+    return orb;
+}
+
+SaveData_DrawnObject LootOrb::Create_SaveData(std::vector<SaveData_DrawnObject> objectsInside,
+                                              LootOrbSource orbSource) {
+    SaveData_DrawnObject orb =
+        DrawnObject::Create_SaveData(*MatchObjectDefinition::Find(k_prefab), ItemSource::Untracked);
+    orb.m_customLootData = SaveData_LootBundle{{}, std::move(objectsInside)};
+    orb.m_lootOrbSource = orbSource;
     return orb;
 }
 

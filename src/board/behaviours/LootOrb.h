@@ -21,6 +21,9 @@ public:
                                LootOrbSource orbSource = LootOrbSource::Player);
     static DrawnObject* Create(const std::vector<SaveData_DrawnObject>& objectsInside,
                                LootOrbSource orbSource);
+    // One that exists only as saved data, for a board that isn't open.
+    static SaveData_DrawnObject Create_SaveData(std::vector<SaveData_DrawnObject> objectsInside,
+                                                LootOrbSource orbSource);
     // At the object's place, with a copy of it inside. The caller removes the object.
     static DrawnObject* CreateFromInstance(const DrawnObject& object, bool playSound);
 

@@ -1,17 +1,15 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 namespace game {
 
-struct ItemSource;
+struct SaveData_DrawnObject;
 
 class SaveLoad {
 public:
-    // The player finds these objects, in one bubble, when that level opens next.
-    static void AddItemToSavedBringHomeRewards(const std::vector<std::string>& objectKinds,
-                                               const ItemSource& source, const std::string& levelID);
+    // The player finds the object when that level opens next.
+    static void AddItemToSavedBringHomeRewards(SaveData_DrawnObject item, const std::string& levelID);
 };
 
 } // namespace game
