@@ -110,7 +110,7 @@ void Game::ShowFatalFailurePopup(std::string terms) {
     engine::Scene::Load("Scene__Error"); // the level goes with its scene: it may be what is saving now
 }
 
-void Game::EnterLevel(std::shared_ptr<const LevelData> data) {
+void Game::EnterLevel(std::shared_ptr<LevelData> data) {
     if (m_currentLevel) m_currentLevel->Save();
     if (!IsEnabled()) return;
     m_levelToEnter = std::move(data);

@@ -34,7 +34,7 @@ public:
     void SetLevel(std::unique_ptr<Level> level);
     // Changes to the level's scene and builds its board there, on later frames. One whose map can't be used
     // is reported and doesn't open.
-    void EnterLevel(std::shared_ptr<const LevelData> data);
+    void EnterLevel(std::shared_ptr<LevelData> data);
     static void Request_LoadHome(); // to the camp
 
     // Where the player is. All answer false while there is no level.
@@ -92,7 +92,7 @@ private:
     static inline GameStateID _gameStateCur = GameStateID::GameLoad;
     static inline GameStateID _gameStatePrev = GameStateID::GameLoad;
     std::unique_ptr<Level> m_currentLevel;
-    std::shared_ptr<const LevelData> m_levelToEnter;
+    std::shared_ptr<LevelData> m_levelToEnter;
     std::string m_fatalFailure;
 };
 

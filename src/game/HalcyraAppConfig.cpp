@@ -33,6 +33,9 @@ std::optional<std::string> LOOT_DATA_OVERRIDE() {
 std::optional<std::string> MATCH_OBJECT_DEFINITION_OVERRIDE() {
     return FromContext<std::string>(HCConsts::AB_TEST_OBJECT_DATA_OVERRIDE);
 }
+std::optional<std::string> LEVEL_DATA_OVERRIDE() {
+    return FromContext<std::string>(HCConsts::AB_TEST_LEVEL_DATA_OVERRIDE);
+}
 std::optional<std::string> COMBO_DATA_OVERRIDE() {
     return FromContext<std::string>(HCConsts::AB_TEST_COMBO_DATA_OVERRIDE);
 }

@@ -38,8 +38,9 @@ bool CHILD_MODE_ON();
 
 // What experiments set, from the settings context.
 std::optional<std::string>
-LOOT_DATA_OVERRIDE(); // JSON for VGABTestUtils::LoadOverrideData, like the next two
+LOOT_DATA_OVERRIDE(); // JSON for VGABTestUtils::LoadOverrideData, like the next three
 std::optional<std::string> MATCH_OBJECT_DEFINITION_OVERRIDE();
+std::optional<std::string> LEVEL_DATA_OVERRIDE();
 std::optional<std::string> COMBO_DATA_OVERRIDE();
 std::optional<std::string> LOOT_TABLE_OVERRIDE(); // JSON for LootTableTest
 int INITIAL_GEM_AMOUNT();                         // of a new player

@@ -20,7 +20,7 @@
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "game/VGServices.h"
-#include "levels/LevelData.h"
+#include "levels/LevelDataManager.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
@@ -74,14 +74,12 @@ static void OpenGame(const std::string& levelID) {
     if (!TryOnSaves(*game, VGSaveLoad::LoadEssentials)) return;
     Modal_Battery::SetApplicationFrameRate();
 
-    auto level = std::make_shared<LevelData>();
-    level->LevelID = levelID.empty() ? Globals::k_firstLevelID : levelID;
-    level->IsAHomeArea = level->LevelID == Globals::k_homeLevelID;
-    if (level->LevelID == Globals::k_firstLevelID) {
-        level->LevelStartTipID = "Level_Start_1_Welcome";
-        level->TomeTipID = "Level_Start_1_Sign";
-    }
-    game->EnterLevel(std::move(level));
+    LevelDataManager::LoadLevelData();
+    const std::string firstLevel = levelID.empty() ? Globals::k_firstLevelID : levelID;
+    if (auto level = LevelDataManager::Get(firstLevel))
+        game->EnterLevel(std::move(level));
+    else
+        engine::Log::Error("The level table has no level " + firstLevel);
 }
 
 void StartUp(const std::string& levelID) {

@@ -17,7 +17,7 @@
 
 namespace game {
 
-Level::Level(std::shared_ptr<const LevelData> data) : ID(data->LevelID), Data(std::move(data)) {}
+Level::Level(std::shared_ptr<LevelData> data) : ID(data->LevelID), Data(std::move(data)) {}
 
 void Level::LoadBoard() {
     auto map = std::make_unique<MapData>(ID, Data->EventType);

@@ -22,7 +22,7 @@ ENUM(LevelStateID, int, NONE = 0, Playing, Complete, Defeat, Resetting)
 // The level, or the camp, that is being played.
 class Level {
 public:
-    explicit Level(std::shared_ptr<const LevelData> data);
+    explicit Level(std::shared_ptr<LevelData> data);
     static inline bool UnlockedAnyCamps = false; // by this player, ever
 
     // Tuning values from the globals table.
@@ -33,7 +33,7 @@ public:
     static inline std::optional<Timer> TimeUntilCanReplayDiscoverySound;
 
     std::string ID;
-    std::shared_ptr<const LevelData> Data;
+    std::shared_ptr<LevelData> Data;
     bool LoadComplete = false;
     int Points = 0;
 

@@ -1,12 +1,55 @@
 #include "levels/LevelDataManager.h"
 
-#include "engine/base/Pending.h"
+#include "config/VGABTestUtils.h"
+#include "data/ExcelTextDataObject.h"
+#include "game/HalcyraAppConfig.h"
+#include "levels/LevelData.h"
+
+#include <algorithm>
 
 namespace game {
 
+static std::vector<std::shared_ptr<LevelData>> s_levels;
+
+void LevelDataManager::LoadLevelData() {
+    s_levels.clear();
+    ExcelTextDataObject* table = ExcelTextDataObject::Find<Data_Levels>();
+    if (!table) return;
+    const OverrideData overrides =
+        VGABTestUtils::LoadOverrideData<Data_Levels>(HalcyraAppConfig::LEVEL_DATA_OVERRIDE());
+    for (ExcelRowData& row : table->Rows) {
+        const std::string id = row[Data_Levels::Level_ID].String();
+        if (id.empty()) continue;
+        if (Find(id)) {
+            row[Data_Levels::Level_ID].Report("is there already, so this one is left out");
+            continue;
+        }
+        VGABTestUtils::ApplyOverrideData(overrides, id, row);
+        s_levels.push_back(std::make_shared<LevelData>(row));
+    }
+    for (const auto& level : s_levels) level->PostLoadProcess();
+}
+
+std::shared_ptr<LevelData> LevelDataManager::Get(const std::string& levelID) {
+    const auto level = std::ranges::find(s_levels, levelID, [](const auto& each) { return each->LevelID; });
+    return level == s_levels.end() ? nullptr : *level;
+}
+LevelData* LevelDataManager::Find(const std::string& levelID) {
+    return Get(levelID).get();
+}
+const std::vector<std::shared_ptr<LevelData>>& LevelDataManager::All() {
+    return s_levels;
+}
+
+int LevelDataManager::GetNumLevelsWon() {
+    return int(std::ranges::count_if(s_levels, [](const auto& level) { return level->EverCompleted(); }));
+}
+
 int LevelDataManager::TotalStarsEarned() {
-    PENDING("levels don't give stars");
-    return 0;
+    int stars = HomeStats.m_starsEarned;
+    for (const auto& level : s_levels)
+        if (!level->IsAHomeArea) stars += level->CombinedStarTotal();
+    return stars;
 }
 
 } // namespace game

@@ -2,11 +2,23 @@
 
 #include "save/records/SaveData_HomeStats.h"
 
+#include <memory>
+#include <string>
+#include <vector>
+
 namespace game {
 
-// What the player achieved in all levels together.
+struct LevelData;
+
+// All levels, and what the player achieved in them together.
 class LevelDataManager {
 public:
+    static void LoadLevelData();                        // after the kinds of objects and the saves
+    static LevelData* Find(const std::string& levelID); // null when there is none
+    static std::shared_ptr<LevelData> Get(const std::string& levelID); // the same, to be played
+    static const std::vector<std::shared_ptr<LevelData>>& All();       // in the order of the table
+
+    static int GetNumLevelsWon();
     static int TotalStarsEarned();
 
     // The camp as it was saved last: what is known of it elsewhere.

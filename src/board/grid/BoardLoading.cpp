@@ -153,7 +153,7 @@ void Board::LoadEntity(const TiledTile& tile, int x, int y) {
             fmt::format("Level {} has entity with null prefab. Tile GID: {}", m_ownerLevel->ID, tile.ID));
     try {
         const MatchObjectDefinition* definition = MatchObjectDefinition::Find(name);
-        if (definition && m_ownerLevel->Data->EverCompleted && !definition->WinProxyPrefab.empty())
+        if (definition && m_ownerLevel->Data->EverCompleted() && !definition->WinProxyPrefab.empty())
             definition = MatchObjectDefinition::Find(definition->WinProxyPrefab);
         if (!definition) throw engine::KeyNotFound("there is no object of that name");
         const MetaCell place(x, y, *definition);

@@ -11,6 +11,7 @@
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
+#include "levels/LevelData.h"
 #include "levels/LevelDataManager.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/SyncRecord.h"
@@ -25,6 +26,7 @@
 #include "save/records/SaveData_EggBank.h"
 #include "save/records/SaveData_ExperimentState.h"
 #include "save/records/SaveData_Level.h"
+#include "save/records/SaveData_LevelStats.h"
 #include "save/records/SaveData_Map_World.h"
 #include "save/records/SaveData_ObjectDefState.h"
 #include "save/records/SaveData_OwnedMonsters.h"
@@ -110,6 +112,13 @@ void VGSaveLoad::SaveLevelData(const SaveData_Level& level, const std::string& l
     VGCloudSaveLogging::AddBreadcrumb("SaveLevelData");
     TrySave({FileOf(level, levelID)});
 }
+static std::string GetLevelStatsFileName(const std::string& levelID) {
+    return levelID + "_stats";
+}
+void VGSaveLoad::SaveLevelStats(const SaveData_LevelStats& stats, const std::string& levelID) {
+    VGCloudSaveLogging::AddBreadcrumb("SaveLevelStats");
+    TrySave({FileOf(stats, GetLevelStatsFileName(levelID))});
+}
 // Objects that end while the board is read may still give something: the player's files come after it.
 static VGSyncAction GetLevelSaveObjects(const Level& level) {
     VGCloudSaveLogging::AddBreadcrumb("SaveLevel");
@@ -117,6 +126,7 @@ static VGSyncAction GetLevelSaveObjects(const Level& level) {
     OwnedMonsterManager::UpdateAllOwnedMonsterDataFromCurrentLevel();
     VGSyncAction files = GetEssentialSaveObjects();
     if (level.CanBeSaved()) files.Add(std::move(board)); // what ended just now may have won it
+    files.Add(FileOf(level.Data->GetSaveDataObject(), GetLevelStatsFileName(level.ID)));
     if (level.ID == Globals::k_homeLevelID) {
         level.UpdateHomeStats();
         files.Add(FileOf(LevelDataManager::HomeStats));
@@ -219,6 +229,9 @@ void VGSaveLoad::LoadEssentials() {
 std::unique_ptr<SaveData_Level> VGSaveLoad::LoadLevelData(const std::string& levelID) {
     return levelID == Globals::k_homeLevelID ? LoadFile<SaveData_Level>(levelID)
                                              : LoadOrSetAside<SaveData_Level>(levelID);
+}
+std::unique_ptr<SaveData_LevelStats> VGSaveLoad::LoadLevelStats(const std::string& levelID) {
+    return LoadOrSetAside<SaveData_LevelStats>(GetLevelStatsFileName(levelID));
 }
 std::unique_ptr<SaveData_BringHome> VGSaveLoad::LoadBringHomeData(const std::string& levelID) {
     return LoadOrSetAside<SaveData_BringHome>(GetBringItemsFilename(levelID));

@@ -8,6 +8,7 @@ namespace game {
 class Level;
 struct SaveData_BringHome;
 struct SaveData_Level;
+struct SaveData_LevelStats;
 
 // Where the game saves itself. What was saved is stored when the call returns; what can't be stored ends the
 // game in its error scene.
@@ -34,6 +35,9 @@ public:
     // camp it throws SaveError.
     static std::unique_ptr<SaveData_Level> LoadLevelData(const std::string& levelID);
     static void ClearLevelData(const std::string& levelID);
+    // What the player achieved there over all tries. It is saved with the level; null when there is nothing.
+    static void SaveLevelStats(const SaveData_LevelStats& stats, const std::string& levelID);
+    static std::unique_ptr<SaveData_LevelStats> LoadLevelStats(const std::string& levelID);
 
     static void ClearTutorialData(); // all tips count as unseen after the next start
 

@@ -151,7 +151,7 @@ TEST_F(FirstLevel, AStandInThatDoesNotExistCostsOnlyItsObject) {
     MatchObjectDefinition::Find("Flower_1")->WinProxyPrefab = "Nowhere";
     auto camp = std::make_shared<LevelData>();
     camp->LevelID = Globals::k_homeLevelID;
-    camp->EverCompleted = true;
+    camp->TimesWon = 1;
     Game::Instance()->EnterLevel(camp);
     Frames(3);
     EXPECT_FALSE(DrawnObject::All().empty());
