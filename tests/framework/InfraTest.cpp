@@ -50,6 +50,9 @@ TEST_F(Infra, SmallHelpers) {
     EXPECT_EQ(DateTimeExtensions::ToEpochSeconds(DateTimeUtils::FromEpochSeconds(0) -
                                                  engine::TimeSpan::FromSeconds(0.5)),
               -1);
+    for (const auto& [milliseconds, seconds] : {std::pair(500, 0), std::pair(1500, 2)})
+        EXPECT_EQ(DateTimeExtensions::ToUnixTime(engine::DateTime::FromUnixMilliseconds(milliseconds)),
+                  seconds);
     EXPECT_TRUE(VGPDRepository::IsInstalled("Debian/SQLite3"));
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Clock.h"
+#include "engine/base/NumberText.h"
 
 #include <cstdint>
 
@@ -23,6 +24,12 @@ namespace DateTimeExtensions {
 // Takes the date as it is written, whatever its kind; half a second before 1970 is -1.
 inline std::int64_t ToEpochSeconds(const engine::DateTime& date) {
     return date.UnixSeconds();
+}
+
+// Takes the moment that is meant, an unspecified date as local time; rounds, halves to the even second.
+inline std::int64_t ToUnixTime(const engine::DateTime& date) {
+    const engine::TimeSpan since1970 = date.ToUtc() - engine::DateTime::FromUnixSeconds(0);
+    return std::int64_t(engine::RoundHalfToEven(since1970.TotalSeconds()));
 }
 
 } // namespace DateTimeExtensions
