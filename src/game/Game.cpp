@@ -1,6 +1,7 @@
 #include "game/Game.h"
 
 #include "ads/W2EManager.h"
+#include "analytics/MergeEvents.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/grid/CameraManager.h"
 #include "board/grid/InputManager.h"
@@ -13,6 +14,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/base/Pending.h"
+#include "engine/base/Time.h"
 #include "engine/input/Input.h"
 #include "engine/object/Frame.h"
 #include "engine/object/Register.h"
@@ -83,6 +85,7 @@ void Game::OnAppQuit() {
 void Game::FinishFrame() {
     if (!IsEnabled()) return;
     DrawnObjectPlaceholderManager::Instance().Tick();
+    VGAnalyticsHelper::UpdateConsolidatedEvents(engine::Time::Delta());
     if (_gameStateCur < GameStateID::WorldMap) return; // loading
     if (_gameStateCur == GameStateID::InLevel) InputManager::LateTick_PlayingState();
     if (OnAWorldMap()) InputManager::LateTick_WorldMap();

@@ -24,7 +24,7 @@ struct GameSettingsExperiment {
     bool PLOSSDetectionEnabled = true; // the camp and the dragons are never saved empty
     bool EnableAndroidStorageMigration = false;
     bool EnableCloudLoggingEvent = false;
-    bool CommonItemReportingEnabled = false; // analytics of what common items go through
+    bool CommonItemReportingEnabled = true; // analytics of what common items go through
     bool LocalNotificationEnabled = true;
 };
 

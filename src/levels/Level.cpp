@@ -1,5 +1,6 @@
 #include "levels/Level.h"
 
+#include "analytics/MergeEvents.h"
 #include "board/grid/Board.h"
 #include "board/grid/CameraManager.h"
 #include "board/objects/DrawnObject.h"
@@ -80,6 +81,7 @@ bool Level::CanBeSaved() const {
 void Level::SetState(LevelStateID state) {
     m_state = state;
     if (state != LevelStateID::Complete && state != LevelStateID::Defeat) return;
+    VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
     MusicManager::FadeOut(state == LevelStateID::Complete ? 5 : MusicManager::k_defaultFadeTime);
     if (!Data->IsAHomeArea) VGSaveLoad::ClearLevelData(ID); // nobody loses the camp
     Save();

@@ -1,11 +1,18 @@
 #pragma once
 
+#include "engine/base/Enum.h"
+
 #include <memory>
 
 namespace game {
 
+ENUM(VGEventType, int, Grinding = 0, Merge5, MergeCombo, CampAndChill, WishingWell, DenChest)
+ENUM(EventState, int, Pending = 0, Countdown, Live, Finished)
+
 // What the server says of a live event.
 struct VGEventDefinition {
+    VGEventType eventType = VGEventType::Grinding;
+    EventState state = EventState::Pending;
     bool nerfSellValues = false;  // in its level everything sells for 1
     bool hideMergePoints = false; // merges there don't show their points
 };

@@ -1,5 +1,7 @@
 #include "tests/board/objects/ObjectFixture.h"
 
+#include "analytics/MergeEvents.h"
+#include "beings/Monster.h"
 #include "board/grid/Board.h"
 #include "board/grid/InputManager.h"
 #include "board/objects/merge/ChainMatchInfo.h"
@@ -9,6 +11,9 @@
 #include "engine/object/Template.h"
 #include "levels/LevelData.h"
 #include "presentation/Localization.h"
+#include "tests/HeardEvents.h"
+
+#include <gmock/gmock.h>
 
 #include <map>
 #include <set>
@@ -47,13 +52,31 @@ TEST_F(Merging, DragonsThatHoverNearEachOther) {
         dragged->SetRootPosition(Board::MapGridToWorld(cell));
     }
     Run(1);
+    dynamic_cast<Monster&>(*dragged).FirstName = "Ember";
     DragTo(*dragged, 4, 5);
     EXPECT_EQ(Count("Dragon_Crimson_1"), 0);
-    EXPECT_EQ(Count("Dragon_Crimson_2"), 1);
+    const auto& grown = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Dragon_Crimson_2"));
+    ASSERT_EQ(grown.size(), 1u);
+    EXPECT_EQ(dynamic_cast<Monster&>(*grown[0]).FirstName, "Ember");
+}
+
+TEST_F(Merging, IsToldToAnalyticsAtOnceAndGathered) {
+    Open(6, 6);
+    const HeardEvents events;
+    for (int i = 0; i < 2; ++i) {
+        Put("Tree_1", 2, 2);
+        Put("Tree_1", 2, 3);
+        DragTo(*Put("Tree_1", 0, 0), 2, 4);
+    }
+    EXPECT_EQ(events.With("count"), "merge:3 discover merge:3 ");
+    VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
+    EXPECT_THAT(events.With("merge_v2"), testing::EndsWith("merge_v2:{\"Tree_1\":\"3:0:2\"} "));
 }
 
 TEST_F(Merging, AnOutputThatMergesAgainIsCelebratedOnce) {
     Open(9, 9);
+    for (const char* known : {"Tree_2", "Tree_3"}) // or they would be announced, too
+        MatchObjectDefinition::Find(known)->SetDiscoveryState(DiscoveryItemStateID::Discovered);
     for (const int x : {2, 3}) {
         Put("Tree_1", x, 3);
         Put("Tree_2", x, 5);

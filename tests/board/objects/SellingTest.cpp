@@ -1,7 +1,6 @@
-#include "analytics/IAnalyticsService.h"
 #include "data/Currencies.h"
-#include "framework/services/ServiceLocator.h"
 #include "levels/LevelData.h"
+#include "tests/HeardEvents.h"
 #include "tests/board/objects/ObjectFixture.h"
 #include "ui/PopupManager.h"
 #include "ui/UIPanelManager.h"
@@ -68,25 +67,15 @@ TEST_F(SellingTest, TheLastOfItsKindStays) {
     EXPECT_EQ(Count("Flower_1"), 1);
 }
 
-struct Analytics : AbstractService, IAnalyticsService {
-    std::string events;
-    void TrackEvent(const std::string& name, const AnalyticsParameters& parameters) override {
-        events += name + " ";
-        if (const auto* type = parameters.Find("type")) events += type->value_or("") + " ";
-    }
-};
-
 TEST_F(SellingTest, AnalyticsHearWhatBecameOfAChest) {
     OpenCamp();
-    const auto analytics = std::make_shared<Analytics>();
-    ServiceLocator::Instance().LoadServices(ServiceMap().Add<IAnalyticsService>(analytics));
+    const HeardEvents events;
     MatchObjectDefinition& chest = *MatchObjectDefinition::Find("Chest_1");
     chest.Categories.push_back(CategoryID::NestVaults);
     Put("Chest_1", 2, 2)->TrySell(true, false);
     chest.SellValue = 0;
     Put("Chest_1", 3, 3)->TrySell(true, false);
-    EXPECT_EQ(analytics->events, "chest sell econ_earn sell chest destroy destroy ");
-    ServiceLocator::Instance().Destroy();
+    EXPECT_EQ(events.With("type"), "chest:sell econ_earn:sell chest:destroy destroy ");
 }
 
 } // namespace

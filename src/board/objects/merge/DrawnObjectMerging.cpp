@@ -1,5 +1,6 @@
 // Finding partners and merging with them.
 
+#include "analytics/MergeEvents.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
@@ -8,8 +9,8 @@
 #include "board/objects/merge/ChainMatchInfo.h"
 #include "board/objects/merge/MatchFinale.h"
 #include "board/objects/merge/MatchRecipe.h"
+#include "data/Rarity.h"
 #include "debug/DEBUG.h"
-#include "engine/base/Pending.h"
 #include "engine/base/Time.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -17,7 +18,9 @@
 #include "engine/object/Template.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
 #include "levels/GameActionHandler.h"
+#include "levels/Level.h"
 #include "levels/LevelUtils.h"
 #include "presentation/AudioManager.h"
 
@@ -151,6 +154,16 @@ void DrawnObject::ReleaseMatchReservation() {
 
 // --- The merge begins ---
 
+static void TellAnalytics(const DrawnObject& leader, int inputs) {
+    const MatchObjectDefinition& kind = *leader.Definition;
+    const bool isCommon = kind.ItemRarity && kind.ItemRarity->Rareness == RarityID::Common &&
+                          !leader.IsAMonster() && !kind.IsEgg;
+    if (isCommon && !HalcyraAppConfig::Settings.CommonItemReportingEnabled) return;
+    const std::string& level = Game::CurrentLevel()->ID;
+    VGAnalyticsHelper::SendMergeEvent(level, leader, inputs);
+    VGAnalyticsHelper::SendMergeEvent_OLD(level, leader, inputs);
+}
+
 bool DrawnObject::TryActivateMatch() {
     if (!Definition->Matchable() || DEBUG::DisableMatching) return false;
     ForgetLostMatchPartners();
@@ -180,7 +193,7 @@ bool DrawnObject::TryActivateMatch() {
         ++LevelUtils::levelStats.comboCount;
         GameActionHandler::RegisterAction(GameActionTypeID::MatchCombo, this, ChainReactionDepth);
     }
-    PENDING("merges aren't told to analytics");
+    TellAnalytics(*this, inputs);
     return true;
 }
 

@@ -1,5 +1,6 @@
 #include "board/objects/merge/MatchFinale.h"
 
+#include "beings/Monster.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/CameraManager.h"
 #include "board/objects/DrawnObject.h"
@@ -9,7 +10,6 @@
 #include "board/objects/merge/ChainMatchInfo.h"
 #include "board/objects/merge/MatchTally.h"
 #include "data/Globals.h"
-#include "engine/base/Pending.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
@@ -107,7 +107,9 @@ private:
         Enrol(*master);
         master->CreateMatchParticlesFor(); // a second burst for the main one
         master->PlayMatchCreatedSound();
-        if (master->IsAMonster()) PENDING("a dragon's name is lost in a merge");
+        auto* dragon = dynamic_cast<Monster*>(master);
+        const auto* named = dynamic_cast<const Monster*>(&m_leader);
+        if (dragon && named && !named->FirstName.empty()) dragon->FirstName = named->FirstName;
         return master;
     }
 
