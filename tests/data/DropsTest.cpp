@@ -83,7 +83,9 @@ TEST_F(DropsTest, APayoutIsOneBubble) {
 }
 
 TEST_F(DropsTest, WhatIsEarnedElsewhereWaitsWholeForTheCamp) {
-    Game::Instance()->EnterLevel(std::make_shared<LevelData>(LevelData{.LevelID = Globals::k_firstLevelID}));
+    const auto away = std::make_shared<LevelData>();
+    away->LevelID = Globals::k_firstLevelID;
+    Game::Instance()->EnterLevel(away);
     Frames(3);
     ASSERT_FALSE(Game::InAHomeArea());
     EXPECT_EQ(Globals::HandleCurrencyRemainderCreation(CurrencyID::Emblems, 44, true), nullptr);
