@@ -92,7 +92,7 @@ void Level::BringHomeItems_CheckForAndDrop() const {
     if (!waiting) return;
     BringHomeItems_Drop(waiting->m_drawnObjectsData);
     // At once: what comes to wait from now on isn't on the board.
-    VGSaveLoad::SaveLevelWithBringHomeItems(*this);
+    VGSaveLoad::ClearBringHomeData(ID);
 }
 
 } // namespace game

@@ -52,6 +52,13 @@ static VGSyncManager* OpenStore(const std::string& purpose, const std::string& f
     return nullptr;
 }
 
+static std::string GetLevelStatsFileName(const std::string& levelID) {
+    return levelID + "_stats";
+}
+static std::string GetBringItemsFilename(const std::string& levelID) {
+    return levelID == Globals::k_homeLevelID ? "_BringHome" : "_BringToLevel_" + levelID;
+}
+
 // --- Saving ---
 
 template <class Record>
@@ -85,43 +92,8 @@ static VGSyncAction GetEssentialSaveObjects() {
     return files;
 }
 
-// With the board that is being played: what was sold or collected there must not come back at the next start.
-static bool SaveCurrentLevel() {
-    const Level* level = Game::CurrentLevel();
-    if (!level || !level->CanBeSaved()) return false;
-    VGSaveLoad::SaveLevel(*level);
-    return true;
-}
-void VGSaveLoad::SavePlayerData() {
-    VGCloudSaveLogging::AddBreadcrumb("SavePlayerData");
-    if (!SaveCurrentLevel()) TrySave({FileOf(SaveData_PlayerData::GetSaveDataObject())});
-}
-void VGSaveLoad::SaveSettings() {
-    VGCloudSaveLogging::AddBreadcrumb("SaveSettings");
-    TrySave({FileOf(SaveData_Settings::GetSaveDataObject())});
-}
-void VGSaveLoad::SaveEssentials(bool) {
-    VGCloudSaveLogging::AddBreadcrumb("SaveEssentials");
-    if (!SaveCurrentLevel()) TrySave(GetEssentialSaveObjects());
-}
-template <class Record> void VGSaveLoad::Save(const Record& record) {
-    VGCloudSaveLogging::AddBreadcrumb(std::string("Save") + Record::FileID);
-    TrySave({FileOf(record)});
-}
-void VGSaveLoad::SaveLevelData(const SaveData_Level& level, const std::string& levelID) {
-    VGCloudSaveLogging::AddBreadcrumb("SaveLevelData");
-    TrySave({FileOf(level, levelID)});
-}
-static std::string GetLevelStatsFileName(const std::string& levelID) {
-    return levelID + "_stats";
-}
-void VGSaveLoad::SaveLevelStats(const SaveData_LevelStats& stats, const std::string& levelID) {
-    VGCloudSaveLogging::AddBreadcrumb("SaveLevelStats");
-    TrySave({FileOf(stats, GetLevelStatsFileName(levelID))});
-}
 // Objects that end while the board is read may still give something: the player's files come after it.
 static VGSyncAction GetLevelSaveObjects(const Level& level) {
-    VGCloudSaveLogging::AddBreadcrumb("SaveLevel");
     SyncAction_ReplaceFile board = FileOf(level.GetSaveDataObject(), level.ID);
     OwnedMonsterManager::UpdateAllOwnedMonsterDataFromCurrentLevel();
     VGSyncAction files = GetEssentialSaveObjects();
@@ -133,20 +105,50 @@ static VGSyncAction GetLevelSaveObjects(const Level& level) {
     }
     return files;
 }
-void VGSaveLoad::SaveLevel(const Level& level) {
-    TrySave(GetLevelSaveObjects(level));
+
+// The player's files, and the board that is being played: what was sold or collected there must not come back
+// at the next start.
+static VGSyncAction GetPlayerSaveObjects() {
+    const Level* level = Game::CurrentLevel();
+    return level && level->CanBeSaved() ? GetLevelSaveObjects(*level) : GetEssentialSaveObjects();
 }
 
-static std::string GetBringItemsFilename(const std::string& levelID) {
-    return levelID == Globals::k_homeLevelID ? "_BringHome" : "_BringToLevel_" + levelID;
+void VGSaveLoad::SavePlayerData() {
+    VGCloudSaveLogging::AddBreadcrumb("SavePlayerData");
+    TrySave(GetPlayerSaveObjects());
 }
+void VGSaveLoad::SaveEssentials(bool) {
+    VGCloudSaveLogging::AddBreadcrumb("SaveEssentials");
+    TrySave(GetPlayerSaveObjects());
+}
+void VGSaveLoad::SaveSettings() {
+    VGCloudSaveLogging::AddBreadcrumb("SaveSettings");
+    TrySave({FileOf(SaveData_Settings::GetSaveDataObject())});
+}
+template <class Record> void VGSaveLoad::Save(const Record& record) {
+    VGCloudSaveLogging::AddBreadcrumb(std::string("Save") + Record::FileID);
+    TrySave({FileOf(record)});
+}
+void VGSaveLoad::SaveLevelData(const SaveData_Level& level, const std::string& levelID) {
+    VGCloudSaveLogging::AddBreadcrumb("SaveLevelData");
+    TrySave({FileOf(level, levelID)});
+}
+
+void VGSaveLoad::SaveLevelStats(const SaveData_LevelStats& stats, const std::string& levelID) {
+    VGCloudSaveLogging::AddBreadcrumb("SaveLevelStats");
+    TrySave({FileOf(stats, GetLevelStatsFileName(levelID))});
+}
+
 void VGSaveLoad::SaveBringHomeData(const SaveData_BringHome& waiting, const std::string& levelID) {
     VGCloudSaveLogging::AddBreadcrumb("SaveBringHomeData");
-    TrySave({FileOf(waiting, GetBringItemsFilename(levelID))});
+    VGSyncAction files = GetPlayerSaveObjects(); // what was given for it is gone
+    files.Add(FileOf(waiting, GetBringItemsFilename(levelID)));
+    TrySave(files);
 }
-void VGSaveLoad::SaveLevelWithBringHomeItems(const Level& level) {
-    VGSyncAction files = GetLevelSaveObjects(level);
-    files.Add(SyncAction_ClearFile{GetBringItemsFilename(level.ID)});
+void VGSaveLoad::ClearBringHomeData(const std::string& levelID) {
+    VGCloudSaveLogging::AddBreadcrumb("ClearBringHomeData");
+    VGSyncAction files = GetPlayerSaveObjects(); // it is on the board
+    files.Add(SyncAction_ClearFile{GetBringItemsFilename(levelID)});
     TrySave(files);
 }
 

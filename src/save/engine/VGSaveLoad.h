@@ -5,7 +5,6 @@
 
 namespace game {
 
-class Level;
 struct SaveData_BringHome;
 struct SaveData_Level;
 struct SaveData_LevelStats;
@@ -18,18 +17,15 @@ public:
     // SaveError when it can't be read.
     static void LoadEssentials();
 
-    static void SaveSettings();
-    // The wallet and what features keep; and all that belongs to the player and not to one level. While a
-    // level is being played it is saved with both.
+    // All that belongs to the player, with the level that is being played: what was paid and what was given
+    // for it are stored together.
     static void SavePlayerData();
     static void SaveEssentials(bool syncToCloud);
+    static void SaveSettings();
     // The file of one feature.
     template <class Record> static void Save(const Record& record);
     template <class Record> static std::unique_ptr<Record> Load(); // null when there is none
 
-    static void SaveLevel(const Level& level); // with the essentials: what the board gave is in the wallet
-    // The same, once all that waited for the player is on the board: it waits no longer.
-    static void SaveLevelWithBringHomeItems(const Level& level);
     static void SaveLevelData(const SaveData_Level& level, const std::string& levelID);
     // Null when none was saved. One that can't be read is set aside, and the level begins afresh; for the
     // camp it throws SaveError.
@@ -41,8 +37,9 @@ public:
 
     static void ClearTutorialData(); // all tips count as unseen after the next start
 
-    // What waits for the player in that level.
+    // What waits for the player in that level. These save the player, too.
     static void SaveBringHomeData(const SaveData_BringHome& waiting, const std::string& levelID);
+    static void ClearBringHomeData(const std::string& levelID);
     static std::unique_ptr<SaveData_BringHome> LoadBringHomeData(const std::string& levelID); // or null
 };
 
