@@ -74,6 +74,10 @@ void VGAnalyticsHelper::SendChallengeFunnelEvent(const std::string& level, const
                                    {"optional", engine::ToText(isOptional)}});
 }
 
+void VGAnalyticsHelper::SendRewardClaimEvent(const std::string& kinds, const std::string& step) {
+    SendEvent("claim_rewards", {{"payload", kinds}, {"step", step}});
+}
+
 void VGAnalyticsHelper::SendSaveEvent(const std::string& type) {
     SendEvent("save", {{"type", type}});
 }

@@ -126,8 +126,8 @@ DrawnObject* Globals::GiveItemToPlayer(DrawnObject* item, bool onlyDropInCamp, b
     }
     SaveData_DrawnObject waiting = item->GetSaveDataObject();
     if (!item->Get<LootOrb>()) waiting = LootOrb::Create_SaveData({std::move(waiting)}, orbSource);
+    item->DestroyDrawnObject_Immediate(DeathReasonID::None); // first, since this level is saved, too
     SaveLoad::AddItemToSavedBringHomeRewards(std::move(waiting), k_homeLevelID);
-    item->DestroyDrawnObject_Immediate(DeathReasonID::None);
     return nullptr;
 }
 

@@ -1,4 +1,5 @@
 // What the player earned elsewhere comes to the board in large, labelled bubbles.
+#include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/LootBundle.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
@@ -10,8 +11,12 @@
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "levels/Level.h"
+#include "levels/LevelData.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 namespace game {
 
@@ -87,12 +92,27 @@ void Level::BringHomeItems_Drop(const Rewards& rewards) {
         DropFromAbove(*orb);
 }
 
+// What the player will find, also inside bubbles.
+static std::vector<std::string> KindsIn(const Rewards& rewards) {
+    std::vector<std::string> kinds;
+    for (const SaveData_DrawnObject& reward : rewards)
+        if (reward.m_customLootData && !reward.m_customLootData->m_instanceLoot.empty())
+            for (const SaveData_DrawnObject& inside : reward.m_customLootData->m_instanceLoot)
+                kinds.push_back(inside.m_prefabName);
+        else
+            kinds.push_back(reward.m_prefabName);
+    return kinds;
+}
+
 void Level::BringHomeItems_CheckForAndDrop() const {
     const auto waiting = VGSaveLoad::LoadBringHomeData(ID);
     if (!waiting) return;
     BringHomeItems_Drop(waiting->m_drawnObjectsData);
     // At once: what comes to wait from now on isn't on the board.
     VGSaveLoad::ClearBringHomeData(ID);
+    if (Data->IsAHomeArea)
+        VGAnalyticsHelper::SendRewardClaimEvent(
+            fmt::format("{}", fmt::join(KindsIn(waiting->m_drawnObjectsData), ",")), "appear");
 }
 
 } // namespace game
