@@ -21,6 +21,7 @@
 #include "engine/object/Scene.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
+#include "game/UILoadingScreen.h"
 #include "game/VGServices.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
@@ -29,6 +30,7 @@
 #include "save/engine/VGSyncManager.h"
 #include "ui/ModalGeneric1ButtonDefinition.h"
 #include "ui/PopupManager.h"
+#include "ui/UIPanelManager.h"
 
 namespace game {
 
@@ -114,11 +116,17 @@ void Game::ShowFatalFailurePopup(std::string terms) {
 }
 
 void Game::EnterLevel(std::shared_ptr<LevelData> data) {
-    if (m_currentLevel) m_currentLevel->Save();
-    if (!IsEnabled()) return;
     m_levelToEnter = std::move(data);
     SetGameState(GameStateID::LoadingLevel);
-    engine::Scene::Load("Scene_Level");
+    UIPanelManager::StartSceneTransition("Loading/Text");
+    StartRoutine(LeaveWhenCovered());
+}
+
+// The player doesn't see how the old place goes and the new one is built.
+engine::Routine Game::LeaveWhenCovered() {
+    co_await engine::Until{[] { return !UILoadingScreen::IsFadingIn(); }};
+    if (m_currentLevel) m_currentLevel->Save();
+    if (IsEnabled()) engine::Scene::Load("Scene_Level");
 }
 
 void Game::Request_LoadHome() {
@@ -130,8 +138,9 @@ void Game::LevelSceneLoaded(const std::string& scene) {
     DrawnObject::SceneChangeCleanup();
     m_currentLevel.reset();
     LevelUtils::levelStats = {};
+    PopupManager::CloseAll();
     if (scene == "Scene__Error") {
-        PopupManager::CloseAll();
+        UIPanelManager::UpdateSceneTransition(GameStateID::Error);
         PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
             m_fatalFailure + "_Title", m_fatalFailure + "_Body", "Script/Button_Exit", true,
             engine::App::Quit));
@@ -146,9 +155,12 @@ void Game::LevelSceneLoaded(const std::string& scene) {
     } catch (const engine::Error& error) {
         engine::Log::Error("The level " + m_currentLevel->ID + " can't be opened:\n" + error.what());
         m_currentLevel.reset();
-        return SetGameState(GameStateID::Error);
+        SetGameState(GameStateID::Error);
+        UIPanelManager::UpdateSceneTransition(GameStateID::Error);
+        return;
     }
     SetGameState(GameStateID::InLevel);
+    UIPanelManager::UpdateSceneTransition(GameStateID::InLevel);
     if (CameraManager* camera = CameraManager::Instance()) camera->SetUpForLevel();
     m_currentLevel->ShowLevelStartTipAndStartMusic();
     m_currentLevel->BringHomeItems_CheckForAndDrop();

@@ -86,6 +86,7 @@ public:
     void OnDestroyed() override;
 
 private:
+    engine::Routine LeaveWhenCovered();
     void LevelSceneLoaded(const std::string& scene);
     void FinishFrame(); // after everything else of the frame
 

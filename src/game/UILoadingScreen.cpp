@@ -35,6 +35,7 @@ void UILoadingScreen::Show(const std::string& loadingText, bool fadeIn) {
     auto* group = s_instance->_containerRoot->GetOrAdd<CanvasGroup>();
     if (!s_instance->_containerRoot->IsActive() || !fadeIn) group->SetAlpha(fadeIn ? 0 : 1);
     s_instance->_containerRoot->SetActive(true);
+    group->blocksTouches = true;
     s_instance->m_isShown = true;
     s_instance->Fade(1);
 }
@@ -87,6 +88,7 @@ void UILoadingScreen::Hide(bool fadeOut, bool andDestroy) {
     s_instance->_waitingToDestroy = andDestroy;
     s_instance->m_isShown = false;
     if (!s_instance->_containerRoot->IsActive()) return;
+    s_instance->_containerRoot->GetOrAdd<CanvasGroup>()->blocksTouches = false; // the place can be used at once
     if (fadeOut)
         s_instance->Fade(0);
     else

@@ -129,10 +129,14 @@ void UIPanelManager::SetState(State state) {
     HUDLayout::ShowAllFor(state);
 }
 
+static void ShowCover(const std::string& text, bool fadeIn) {
+    if (!UIPanelManager::Exists()) return;
+    UILoadingScreen::CreateIfNotExists(UIPanelManager::GetRootTransform(UIPanelType::UGUI_Loading));
+    UILoadingScreen::Show(Localization::Translate(text), fadeIn);
+}
+
 void UIPanelManager::ShowLoadTransition(const std::string& text) {
-    if (!s_instance) return;
-    UILoadingScreen::CreateIfNotExists(GetRootTransform(UIPanelType::UGUI_Loading));
-    UILoadingScreen::Show(Localization::Translate(text), true);
+    ShowCover(text, true);
 }
 
 void UIPanelManager::SetLoadProgress(float share, const std::string& text) {
@@ -141,9 +145,10 @@ void UIPanelManager::SetLoadProgress(float share, const std::string& text) {
 
 void UIPanelManager::StartSceneTransition(const std::string& text) {
     if (!s_instance) return;
+    const bool isFirstPlace = s_instance->m_state == State::Uninitialized; // there is nothing to cover
     s_instance->SetState(State::LoadingScene);
     HideHUD();
-    if (!UILoadingScreen::IsShown()) ShowLoadTransition(text);
+    if (!UILoadingScreen::IsShown()) ShowCover(text, !isFirstPlace);
 }
 
 bool UIPanelManager::UpdateSceneTransition(GameStateID state) {

@@ -86,7 +86,7 @@ TEST_F(DropsTest, WhatIsEarnedElsewhereWaitsWholeForTheCamp) {
     const auto away = std::make_shared<LevelData>();
     away->LevelID = Globals::k_firstLevelID;
     Game::Instance()->EnterLevel(away);
-    Frames(3);
+    Run(0.5f);
     ASSERT_FALSE(Game::InAHomeArea());
     EXPECT_EQ(Globals::HandleCurrencyRemainderCreation(CurrencyID::Emblems, 44, true), nullptr);
     Currencies::CreateCurrencyInCamp(CurrencyID::Stone, 5, ItemSource::Untracked, LootOrbSource::CRM);

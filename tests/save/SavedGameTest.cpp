@@ -146,7 +146,7 @@ TEST_F(SavedGameTest, DragonsBelongToThePlayer) {
         level->LevelID = id;
         level->IsAHomeArea = id == std::string(Globals::k_homeLevelID);
         Game::Instance()->EnterLevel(std::move(level));
-        Frames(5);
+        Run(0.5f);
     };
     DrawnObject* dragon = DrawnObject::CreateInFreeCell("Dragon_Leaf_1", ItemSource::Untracked, {});
     Frames(2);

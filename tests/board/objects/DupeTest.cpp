@@ -34,7 +34,7 @@ protected:
     }
     void Leave() { // and come back
         Game::Instance()->EnterLevel(std::make_shared<LevelData>(*Game::CurrentLevel()->Data));
-        Frames(5);
+        Run(0.5f);
     }
 
     static MatchObjectDefinition& Kind(const char* name) { return *MatchObjectDefinition::Find(name); }

@@ -153,7 +153,7 @@ TEST_F(FirstLevel, AStandInThatDoesNotExistCostsOnlyItsObject) {
     camp->LevelID = Globals::k_homeLevelID;
     camp->TimesWon = 1;
     Game::Instance()->EnterLevel(camp);
-    Frames(3);
+    Run(0.5f);
     EXPECT_FALSE(DrawnObject::All().empty());
     EXPECT_NE(LogText().find("Error loading tile 'Flower_1'"), std::string::npos);
 }

@@ -34,7 +34,7 @@ protected:
     void Reopen() {
         auto data = std::make_shared<LevelData>(*Game::CurrentLevel()->Data);
         Game::Instance()->EnterLevel(std::move(data));
-        Frames(5);
+        Run(0.5f);
     }
 
     DrawnObject* New(const std::string& kind) {
@@ -99,7 +99,7 @@ TEST_F(SavingTest, TheCampsDragonPowerIsKnownElsewhere) {
         data->LevelID = level;
         data->IsAHomeArea = home;
         Game::Instance()->EnterLevel(std::move(data));
-        Frames(5);
+        Run(0.5f);
     };
     visit("Level_Home", true);
     const int before = DrawnObject::GetCampDragonPower(),
