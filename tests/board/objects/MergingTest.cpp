@@ -88,7 +88,7 @@ TEST_F(Merging, AnOutputThatMergesAgainIsCelebratedOnce) {
     for (int frame = 0; frame < 240; ++frame, Frames())
         for (engine::Object* root : engine::Scene::Roots())
             if (auto* text = root->GetInChildren<engine::TextRenderer>();
-                text && !text->text.starts_with("+"))
+                text && root->Name().starts_with("FloatingTextPro_Chain"))
                 chainTexts[text] = text->text;
     ASSERT_EQ(chainTexts.size(), 1u);
     std::set<std::string> row;
