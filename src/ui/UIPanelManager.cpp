@@ -2,6 +2,7 @@
 
 #include "config/AXOManager.h"
 #include "engine/anim/Tween.h"
+#include "engine/base/Time.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
@@ -186,10 +187,15 @@ void UIPanelManager::Darken(Object* popup) {
     if (!s_instance) return;
     Ref<Picture>& darkness = s_instance->m_darkness;
     if (!popup) {
-        if (darkness) darkness->Owner()->SetActive(false);
+        if (darkness && darkness->Owner()->IsActive()) {
+            darkness->Owner()->SetActive(false);
+            s_instance->m_darkUntilFrame = Time::Frame();
+        }
         return;
     }
-    const bool wasDark = darkness && darkness->Owner()->IsActive();
+    // Between two popups in a row the light doesn't come back.
+    const bool wasDark =
+        darkness && (darkness->Owner()->IsActive() || s_instance->m_darkUntilFrame == Time::Frame());
     if (!darkness) {
         darkness = Object::Create("Darkness", popup->Parent())->Add<Picture>();
         darkness->sprite = SpriteLibrary::Get("ui_white");

@@ -65,6 +65,7 @@ private:
 
     State m_state = State::Uninitialized;
     engine::Ref<engine::Picture> m_darkness;
+    int m_darkUntilFrame = -1;
 };
 
 } // namespace game

@@ -14,7 +14,8 @@ namespace {
 constexpr int kSmallest = 320;
 
 KeyPress PressOf(const SDL_Keysym& sym) {
-    Key key = EnumParse<Key>(SDL_GetKeyName(sym.sym)).value_or(Key::None);
+    const bool isDigit = sym.sym >= SDLK_0 && sym.sym <= SDLK_9; // would be read as a key's number
+    Key key = isDigit ? Key::None : EnumParse<Key>(SDL_GetKeyName(sym.sym)).value_or(Key::None);
     if (sym.sym == SDLK_AC_BACK) key = Key::Escape;
     if (sym.sym == SDLK_KP_ENTER) key = Key::Return;
     return {key, (sym.mod & KMOD_CTRL) != 0, (sym.mod & KMOD_SHIFT) != 0};
