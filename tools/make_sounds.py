@@ -313,20 +313,19 @@ def pad(notes, seconds):
     return edges(mix(*voices), seconds * .35, seconds * .3)
 
 
-def calm():
-    """Sixteen bars that go round: a music box over soft chords."""
-    beat = .76
-    chords = {"C": "C3 G3 E4 G4 C5", "Em": "E3 G3 B3 E4 G4", "F": "F3 C4 A4 C5 F4", "G": "G3 D4 B4 D5 G4", "Am": "A3 E4 C5 E4 A4", "Dm": "D3 A3 F4 A4 D5"}
-    bars = "C Em F G C Em F G Am Em F C Dm Am F G".split()
-    melody = ("E5 - G5 - | G5 - - B4 | A4 - C5 D5 | D5 - - - | E5 - G5 A5 | G5 - E5 - | C5 - D5 C5 | B4 - - - |"
-              "C5 - E5 - | B4 - D5 E5 | C5 - A4 - | G4 - - - | A4 - D5 F5 | E5 - C5 - | A4 - C5 D5 | D5 - - -").split("|")
-    left, right = (Sound(64 * beat, loop=True) for _ in range(2))
+CHORDS = {"C": "C3 G3 E4 G4 C5", "Em": "E3 G3 B3 E4 G4", "F": "F3 C4 A4 C5 F4", "G": "G3 D4 B4 D5 G4", "Am": "A3 E4 C5 E4 A4", "Dm": "D3 A3 F4 A4 D5"}
+
+
+def tune(beat, bars, melody):
+    """Bars that go round: a music box over soft chords. Four notes a bar; "-" goes on with the one before."""
+    bars, melody = bars.split(), melody.split("|")
+    left, right = (Sound(4 * len(bars) * beat, loop=True) for _ in range(2))
 
     def play(at, voice, volume, side=0.0):
         left.add(at, voice, volume * (1 - max(0, side)))
         right.add(at, voice, volume * (1 + min(0, side)))
     for i, chord in enumerate(bars):
-        at, notes = i * 4 * beat, chords[chord].split()
+        at, notes = i * 4 * beat, CHORDS[chord].split()
         play(at, soften(pad(notes[1:4], 4 * beat), 900), .022)
         play(at, soften(ring(pitch(notes[0]) / 2, 3 * beat, 1.1, 1, .03), 500), .11)
         for step, note in enumerate((0, 1, 2, 3, 4, 3, 2, 1)):
@@ -338,11 +337,29 @@ def calm():
     return left.room(.35, 1.5), right.room(.35, 1.37)
 
 
+def calm():
+    return tune(.76, "C Em F G C Em F G Am Em F C Dm Am F G",
+                "E5 - G5 - | G5 - - B4 | A4 - C5 D5 | D5 - - - | E5 - G5 A5 | G5 - E5 - | C5 - D5 C5 | B4 - - - |"
+                "C5 - E5 - | B4 - D5 E5 | C5 - A4 - | G4 - - - | A4 - D5 F5 | E5 - C5 - | A4 - C5 D5 | D5 - - -")
+
+
+def camp():
+    return tune(.6, "C F C G Am F C G C F Am G F G C C",
+                "G4 C5 E5 - | F5 E5 C5 - | E5 G5 E5 C5 | D5 - - - | C5 E5 A5 - | A5 G5 F5 - | E5 - G5 E5 | D5 - B4 - |"
+                "G4 C5 E5 - | F5 A5 F5 - | E5 - C5 E5 | D5 - G5 - | A5 G5 F5 C5 | B4 D5 G5 - | E5 - D5 - | C5 - - -")
+
+
+def tense():
+    return tune(.66, "Am Dm Am Em Am F Dm Em Am Em F Dm Am F Em Em",
+                "A4 - - C5 | D5 - F5 - | E5 - - - | B4 - - - | A4 C5 E5 - | F5 - - E5 | D5 - A4 - | B4 - E5 - |"
+                "C5 - - A4 | B4 - G4 - | A4 - C5 F5 | D5 - - - | E5 C5 A4 - | A4 - F4 - | G4 - B4 - | E4 - - -")
+
+
 SOUNDS = {"tap": tap, "button": button, "pick_up": pick_up, "drop": drop, "invalid": invalid, "merge_big": merge_big, "discover": discover,
           "dragon": dragon, "hatch": hatch, "coins": coins, "sell": sell, "trash": trash, "unlock": unlock, "chest_open": chest_open,
           "popup_open": popup_open, "popup_close": popup_close, "swoop": swoop, "heal_land": heal_land, "all_land_healed": all_land_healed,
           "star": star, "tile_killed": tile_killed, "harvest": harvest, "build": build, "glass_crack": glass_crack,
-          "glass_shatter": glass_shatter, "upgrade": upgrade, "level_won": level_won, "level_lost": level_lost, "music_calm": calm}
+          "glass_shatter": glass_shatter, "upgrade": upgrade, "level_won": level_won, "level_lost": level_lost, "music_calm": calm, "music_camp": camp, "music_tense": tense}
 SOUNDS |= {f"merge_{level}": lambda level=level: merge(level) for level in (1, 2, 3, 4)}
 SOUNDS |= {f"points_{level}": lambda level=level: points(level) for level in (1, 2, 3)}
 
