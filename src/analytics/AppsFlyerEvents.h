@@ -6,6 +6,7 @@ namespace game {
 class AppsFlyerEvents {
 public:
     static void OnChestOpenedWithGem();
+    static void OnDragonPowerIncrease(int dragonPower);
 };
 
 } // namespace game

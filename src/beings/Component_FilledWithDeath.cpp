@@ -165,8 +165,9 @@ void Component_FilledWithDeath::UpdateFlash() {
     if (m_flashDeadLevel > m_deadLevel.Level) return;
     m_flashFrame.Update(Delta());
     if (!m_flashFrame.Done()) return;
-    const auto level = DeadLevel::All().find(m_flashDeadLevel++);
-    Paint(level == DeadLevel::All().end() ? nullptr : &level->second);
+    const int number = m_flashDeadLevel++; // 0: alive; some are missing
+    const auto level = DeadLevel::All().find(number);
+    if (number == 0 || level != DeadLevel::All().end()) Paint(number == 0 ? nullptr : &level->second);
     m_flashFrame.Set(k_secondsPerLevel);
 }
 

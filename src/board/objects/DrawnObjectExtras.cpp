@@ -1,5 +1,6 @@
 // What a new board object gets and gives: points, bonuses, locks, arrows, labels and dragon power.
 
+#include "analytics/AppsFlyerEvents.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/grid/Board.h"
@@ -166,6 +167,7 @@ void DrawnObject::TryTrackNewDragonPower() {
 
 void DrawnObject::AddDragonPower(int amount) {
     TotalDragonPower += amount;
+    AppsFlyerEvents::OnDragonPowerIncrease(TotalDragonPower);
     GoalManager::DragonPowerChanged();
     SystemEventManager::Instance().RaiseEvent(SystemEventType::DragonPowerIncreased);
 }
