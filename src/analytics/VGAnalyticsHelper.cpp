@@ -29,6 +29,14 @@ void VGAnalyticsHelper::SendTutorialEvent(const std::string& levelID, const std:
     SendEvent("tutorial_funnel", {{"level", levelID}, {"item", item}, {"step", std::to_string(step)}});
 }
 
+void VGAnalyticsHelper::SendQuestEvent(const std::string& levelID, const std::string& questID,
+                                       const std::string& step) {
+    SendEvent("quest", {{"level", levelID}, {"quest_id", questID}, {"step", step}});
+}
+void VGAnalyticsHelper::SendFogUnlockEvent(const std::string& zone) {
+    SendEvent("zone_unlock", {{"zone_id", zone}});
+}
+
 static std::string GetActiveScreenName() {
     if (Game::InADragonHouseArea()) return "in_dh";
     if (Game::InAHomeArea()) return "InGame";

@@ -17,6 +17,8 @@ void SendUIEvent(const std::string& screen, const std::string& button); // somet
 // Without a screen it is where the player is.
 void SendUIEvent_Revised(const std::string& button, const std::string& screen = {});
 void SendTutorialEvent(const std::string& levelID, const std::string& item, int step);
+void SendQuestEvent(const std::string& levelID, const std::string& questID, const std::string& step);
+void SendFogUnlockEvent(const std::string& zone);
 void SendSettingsEvent(); // all of the player's settings
 void SendNoPurchaseModeEvent(bool on);
 void SendChallengeFunnelEvent(const std::string& level, const std::string& step, float secondsLeft,

@@ -162,6 +162,7 @@ void Game::LevelSceneLoaded(const std::string& scene) {
     SetGameState(GameStateID::InLevel);
     UIPanelManager::UpdateSceneTransition(GameStateID::InLevel);
     if (CameraManager* camera = CameraManager::Instance()) camera->SetUpForLevel();
+    m_currentLevel->LoadComplete_StartPlaying();
     m_currentLevel->ShowLevelStartTipAndStartMusic();
     m_currentLevel->BringHomeItems_CheckForAndDrop();
 }

@@ -20,6 +20,7 @@
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "game/VGServices.h"
+#include "levels/GoalManager.h"
 #include "levels/LevelDataManager.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
@@ -75,6 +76,8 @@ static void OpenGame(const std::string& levelID) {
     Modal_Battery::SetApplicationFrameRate();
 
     LevelDataManager::LoadLevelData();
+    GoalManager::Init();
+    GoalManager::LoadGoals();
     const std::string firstLevel = levelID.empty() ? Globals::k_firstLevelID : levelID;
     if (auto level = LevelDataManager::Get(firstLevel))
         game->EnterLevel(std::move(level));

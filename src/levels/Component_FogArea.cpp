@@ -1,10 +1,14 @@
 #include "levels/Component_FogArea.h"
 
+#include "analytics/VGAnalyticsHelper.h"
+#include "board/behaviours/Component_ProgressMeter.h"
+#include "board/behaviours/CustomCalls.h"
 #include "board/grid/Board.h"
 #include "board/grid/IntCoordinate2D.h"
 #include "board/objects/DrawnObject.h"
 #include "engine/base/Pending.h"
 #include "engine/base/Time.h"
+#include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
@@ -13,7 +17,14 @@
 #include "levels/CloudDungeon.h"
 #include "levels/FogMap.h"
 #include "levels/GameActionHandler.h"
+#include "levels/Goal.h"
+#include "levels/Level.h"
+#include "levels/LevelData.h"
 #include "presentation/AudioManager.h"
+#include "presentation/TomeTipManager.h"
+#include "ui/ModalGeneric1ButtonDefinition.h"
+#include "ui/PopupFactory.h"
+#include "ui/PopupManager.h"
 
 #include <algorithm>
 
@@ -31,7 +42,11 @@ static IntCoordinate2D SquareOf(const DrawnObject& piece) {
 void Component_FogArea::Init(FogMap& map, FogGroupID group) {
     m_map = &map;
     m_fogGroup = group;
-    if (!CloudDungeon::IsCloudDungeonFogId(group)) PENDING("only fog with a keyhole can be opened");
+    if (Goal* const* goal = Game::CurrentLevel()->Data->FogGoals.Find(group)) m_fogGoal = *goal;
+}
+
+bool Component_FogArea::IsAnyPremiumType() const {
+    return m_fogGoal && m_fogGoal->IsForPremiumLand();
 }
 
 void Component_FogArea::Add(DrawnObject& piece) {
@@ -57,8 +72,55 @@ bool Component_FogArea::TouchesLand() const {
 }
 
 void Component_FogArea::SetVisibilityBasedOnNeighbors() {
-    Get<DrawnObject>()->Root()->SetActive(m_inCompletionPhase || TouchesLand());
+    const bool isVisible = m_inCompletionPhase || IsAnyPremiumType() || TouchesLand();
+    Get<DrawnObject>()->Root()->SetActive(isVisible);
+    ShowGoal(isVisible && !m_inCompletionPhase);
 }
+
+// --- Its goal ---
+
+// A lock with a meter while the goal is open; then a star that waits for a tap.
+void Component_FogArea::ShowGoal(bool show) {
+    if (!m_fogGoal) return;
+    DrawnObject& object = *Get<DrawnObject>();
+    if (auto* sign = Get<engine::SpriteRenderer>())
+        sign->sprite = engine::SpriteLibrary::Get(m_fogGoal->Complete ? "sign_star" : "lock");
+    if (!show || m_fogGoal->Complete) return object.DetachProgressBar();
+    object.AttachProgressBar("NGUI_InWorld_ProgressMeter_Fog", true, k_meterOffset);
+    UpdateCountText();
+}
+
+void Component_FogArea::UpdateCountText() {
+    Component_ProgressMeter* meter = Get<DrawnObject>()->GetProgressBar();
+    if (!meter) return;
+    meter->SetProgress(float(m_fogGoal->TimesDoneSoFar) / float(m_fogGoal->TimesToComplete));
+    meter->SetText(m_fogGoal->Text() + " " + m_fogGoal->CountLabelText());
+}
+
+void Component_FogArea::GoalComplete() {
+    ShowGoal(Get<DrawnObject>()->Root()->IsActive());
+    AudioManager::Play(SoundClipId::SFX_FogAreaCompleted);
+    TomeTipManager::ShowGameTip(GameTipTypeID::Tip_EvilFog);
+}
+
+static const bool s_registered = CustomCalls::OnObject("CustomCall_FogAreaTapped", [](DrawnObject* object) {
+    if (auto* area = object->Get<Component_FogArea>()) area->Tapped();
+});
+
+void Component_FogArea::Tapped() {
+    if (m_inCompletionPhase || !m_fogGoal) return;
+    if (IsAnyPremiumType()) {
+        PENDING("land can't be bought");
+        return PopupFactory::ShowStillBeingBuilt();
+    }
+    if (m_fogGoal->Complete) return Unfog();
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                           "Script/FogGoal_Title", m_fogGoal->Text() + "\n" + m_fogGoal->CountLabelText(),
+                           "Script/Button_Okay", true),
+                       PopupAdditionMode::STACK);
+}
+
+// --- Opening ---
 
 void Component_FogArea::Unfog() {
     if (m_inCompletionPhase) return;
@@ -67,6 +129,9 @@ void Component_FogArea::Unfog() {
     AudioManager::Play(SoundClipId::SFX_FogAreaCompleted);
     Get<DrawnObject>()->Root()->SetActive(true); // what doesn't show doesn't open either
     if (auto* sign = Get<engine::SpriteRenderer>()) sign->SetEnabled(false);
+    if (!m_fogGoal) return;
+    ShowGoal(false);
+    VGAnalyticsHelper::SendFogUnlockEvent(engine::EnumName(m_fogGroup));
 }
 
 void Component_FogArea::Tick() {

@@ -10,9 +10,11 @@ namespace game {
 
 class DrawnObject;
 class FogMap;
+class Goal;
 struct IntCoordinate2D;
 
-// One area of fog. Opening, it clears a piece at a time, under which the board makes the land.
+// One area of fog. A key opens it, or a goal, after which it waits for a tap. It clears a piece at a time, under
+// which the board makes the land.
 class Component_FogArea : public engine::Component {
     COMPONENT(Component_FogArea, engine::Component)
 
@@ -23,22 +25,28 @@ public:
 
     // Its sign shows only while the fog touches open land.
     void SetVisibilityBasedOnNeighbors();
+    void UpdateCountText(); // how far its goal is
+    void GoalComplete();
+    void Tapped();
     void Unfog();
-    bool IsAnyPremiumType() const { return false; } // opens for gems
+    bool IsAnyPremiumType() const; // money opens it
     bool HasAnyFog() const { return !m_fog.empty(); }
 
     void Tick() override;
 
 private:
     static constexpr float k_fogHealDelay = 0.2f;
+    static constexpr float k_meterOffset = -1.1f; // below its sign
 
     bool TouchesLand() const;
+    void ShowGoal(bool show);
     void UnfogATile();
     void Clear(DrawnObject& piece) const;
     DrawnObject* TakeFogAt(const IntCoordinate2D& square); // null when it has none there
     void DestroyFogArea();
 
     FogMap* m_map = nullptr;
+    Goal* m_fogGoal = nullptr; // null: a key opens it
     FogGroupID m_fogGroup = FogGroupID::NONE;
     std::vector<engine::Ref<DrawnObject>> m_fog; // in the order in which they clear
     Timer m_healDelayTimer{k_fogHealDelay};

@@ -1,8 +1,17 @@
 #include "levels/InLevel_UIEventHandler.h"
 
+#include "board/grid/CameraManager.h"
+#include "data/Globals.h"
+#include "engine/anim/Tween.h"
 #include "engine/base/Pending.h"
+#include "engine/input/Input.h"
+#include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
+#include "levels/Component_ToWinPanel.h"
+#include "levels/LevelData.h"
+#include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
 #include "ui/Component_NGUI_UITransition.h"
 #include "ui/PopupFactory.h"
@@ -12,6 +21,17 @@
 namespace game {
 
 using namespace engine;
+
+REGISTER_COMPONENT(InLevel_UIEventHandler)
+
+static Ref<InLevel_UIEventHandler> s_instance;
+
+InLevel_UIEventHandler* InLevel_UIEventHandler::Instance() {
+    return s_instance;
+}
+void InLevel_UIEventHandler::SetUpOnCreate() {
+    s_instance = this;
+}
 
 void InLevel_UIEventHandler::ShowBanner(const std::string& textKey) {
     static Ref<Component_NGUI_UITransition> headline;
@@ -28,6 +48,114 @@ void InLevel_UIEventHandler::ShowBanner(const std::string& textKey) {
 void InLevel_UIEventHandler::ShowEggBank() {
     PENDING("there is no egg bank");
     PopupFactory::ShowStillBeingBuilt();
+}
+
+void InLevel_UIEventHandler::SetUpBringHomeMenuState() {
+    PENDING("nothing can be taken home from a level that was won");
+}
+
+// --- What wins the level ---
+
+void InLevel_UIEventHandler::ShowToWinInfoPanel() {
+    if (s_instance && s_instance->ToWinPanel) s_instance->ToWinPanel->Show();
+}
+void InLevel_UIEventHandler::HideToWinInfoPanel() {
+    if (s_instance && s_instance->ToWinPanel) s_instance->ToWinPanel->Hide();
+}
+void InLevel_UIEventHandler::ToWinGoal_InfoPanelToggle() {
+    const bool isOpen =
+        s_instance && s_instance->ToWinPanel && s_instance->ToWinPanel->Owner()->IsActiveInScene();
+    isOpen ? HideToWinInfoPanel() : ShowToWinInfoPanel();
+}
+
+// --- Victory ---
+
+Routine InLevel_UIEventHandler::ShowVictory(const LevelData& level, int points) {
+    Headline_LevelCompleteBanner->Show();
+    Template::Create("ParticleRoot_LevelCompleteHeadline", Headline_LevelCompleteBanner->Owner());
+    Globals::PlayFireworks(6);
+    level.PlayLevelCompleteSound();
+    co_await Seconds{1.5f};
+    UIUtils::SafeSetText(Win_Label_YourScore, "0");
+    UIUtils::SafeSetText(Win_Label_HighScore, Globals::FormatWithCommas(level.HighScore));
+    Win_AllScoreContainer->Show();
+    co_await TallyStars(level);
+    co_await TallyPoints(level, points);
+    UIUtils::SafeSetActive(Win_TapToContinue, true);
+    co_await Until{[] { return Input::ButtonWentDown("MainAction"); }};
+    Win_AllScoreContainer->Hide();
+    Headline_LevelCompleteBanner->HideWithParams(false);
+}
+
+Routine InLevel_UIEventHandler::TallyStars(const LevelData& level) {
+    const std::size_t stars = std::min(std::size_t(level.MaxStars()), Win_Stars_Full.size());
+    const auto earned = std::size_t(level.GetNumStarGoalsComplete());
+    UIUtils::SafeSetActive(Win_Star_Container, stars > 0);
+    for (std::size_t star = 0; star < stars; ++star) UIUtils::SafeSetActive(Win_Stars_Empty[star], true);
+    for (std::size_t star = 0; star < stars; ++star) {
+        co_await Seconds{0.6f};
+        StarSlam(star, star < earned, star + 1 == stars);
+    }
+}
+
+void InLevel_UIEventHandler::StarSlam(std::size_t star, bool earned, bool isLast) {
+    if (!earned) return AudioManager::Play(SoundClipId::SFX_EmptyStarAppearsOnWinScreen);
+    static constexpr SoundClipId k_sounds[] = {SoundClipId::SFX_StarAppearsOnWinScreen_Star1,
+                                               SoundClipId::SFX_StarAppearsOnWinScreen_Star2,
+                                               SoundClipId::SFX_StarAppearsOnWinScreen_Star3};
+    Stamp(Win_Stars_Full[star]);
+    Template::Create("ParticleRoot_StarSlam", Win_Stars_Empty[star]);
+    if (CameraManager* camera = CameraManager::Instance()) camera->Shake({0.1f, 0.1f}, 0.4f);
+    AudioManager::Play(k_sounds[std::min(star, std::size(k_sounds) - 1)]);
+    AudioManager::Play(SoundClipId::SFX_StarAppearsOnWinScreen_SupplementImpact);
+    if (isLast) AudioManager::Play(SoundClipId::SFX_GotAllStarsOnWinScreen);
+}
+
+// It comes down on its place.
+void InLevel_UIEventHandler::Stamp(Object* stamp) {
+    if (!stamp) return;
+    stamp->SetActive(true);
+    const Vec2 size = stamp->LocalScale().XY();
+    stamp->SetLocalScale(Vec3(size * 2.2f, 1));
+    Tween::ScaleTo(stamp, size, 0.2f).With(Ease::InQuad);
+}
+
+static const char* StampFor(const LevelData& level, int points) {
+    if (points >= level.ScoreTarget_Epic) return "Script/Win_Epic";
+    if (points >= level.ScoreTarget_Great) return "Script/Win_Great";
+    return points >= level.ScoreTarget_Good ? "Script/Win_Good" : nullptr;
+}
+
+Routine InLevel_UIEventHandler::TallyPoints(const LevelData& level, int points) {
+    constexpr float k_tickUpTime = 0.5f;
+    co_await Seconds{0.2f};
+    AudioManager::Play(SoundClipId::SFX_WinScreenTickUps);
+    Tween::Value(Owner(), 0, 1, k_tickUpTime, [this, points](float share) {
+        UIUtils::SafeSetText(Win_Label_YourScore, Globals::FormatWithCommas(int(float(points) * share)));
+    });
+    co_await Seconds{k_tickUpTime + 0.15f};
+    if (const char* stamp = StampFor(level, points); stamp && Win_PlayerScoreQualityStamp) {
+        Win_PlayerScoreQualityStamp->SetText(Localization::Translate(stamp));
+        Stamp(Win_PlayerScoreQualityStamp->Owner());
+        AudioManager::Play(SoundBundleId::SFX_Bundle_WinQualityStamps, SoundBundleMode::Sequential);
+    }
+    if (points <= level.HighScore) co_return;
+    co_await Seconds{0.2f};
+    Stamp(Win_NewHighScoreStamp);
+    AudioManager::Play(SoundClipId::SFX_WinNewHighScore);
+}
+
+// --- Defeat ---
+
+Routine InLevel_UIEventHandler::ShowDefeat() {
+    constexpr float k_fadeTime = 5;
+    Headline_Defeat->Show();
+    AudioManager::Play(SoundClipId::SFX_Defeated_BannerAppears);
+    co_await Seconds{5};
+    Darkness->Owner()->SetActive(true);
+    Darkness->SetAlpha(0);
+    Tween::FadeTo(Darkness.Get(), 1, k_fadeTime);
+    co_await Seconds{k_fadeTime};
 }
 
 } // namespace game

@@ -4,9 +4,11 @@
 #include "board/grid/Board.h"
 #include "board/grid/CameraManager.h"
 #include "board/objects/DrawnObject.h"
-#include "engine/base/Pending.h"
 #include "engine/base/Time.h"
 #include "game/HCConsts.h"
+#include "game/SystemEventManager.h"
+#include "levels/Goal.h"
+#include "levels/GoalManager.h"
 #include "levels/LevelData.h"
 #include "levels/LevelDataManager.h"
 #include "levels/MapData.h"
@@ -21,14 +23,38 @@ namespace game {
 Level::Level(std::shared_ptr<LevelData> data) : ID(data->LevelID), Data(std::move(data)) {}
 
 void Level::LoadBoard() {
+    GoalManager::DisableGoalProgression();
     auto map = std::make_unique<MapData>(ID, Data->EventType);
     SaveData_Level::CurrentLoadedData = VGSaveLoad::LoadLevelData(ID);
     Board::Instance()->LoadNewBoard(*this, std::move(map));
-    if (const auto saved = std::exchange(SaveData_Level::CurrentLoadedData, nullptr)) {
-        Points = saved->m_currentPoints;
-        if (CameraManager* camera = CameraManager::Instance()) camera->InitFromSaveData(saved->m_cameraData);
-    }
+    for (const auto& [id, goal] : Data->AllGoalsIDMap) goal->Reset();
+    if (const auto saved = std::exchange(SaveData_Level::CurrentLoadedData, nullptr))
+        InitWithSaveFileData(*saved);
+    Data->TryUpdateActiveGoalSetIfChainsExist();
     LoadComplete = true;
+}
+
+void Level::InitWithSaveFileData(const SaveData_Level& saved) {
+    Points = saved.m_currentPoints;
+    LevelComplete = saved.m_levelComplete;
+    if (saved.m_playTimeData) PlayerTime = saved.m_playTimeData->m_timeLeft;
+    if (CameraManager* camera = CameraManager::Instance()) camera->InitFromSaveData(saved.m_cameraData);
+    for (const auto& [id, progress] : saved.m_goals)
+        if (Goal* const* goal = Data->AllGoalsIDMap.Find(id)) (*goal)->InitFromSaveData(progress);
+}
+
+void Level::LoadComplete_StartPlaying() {
+    GoalManager::EnableGoalProgression();
+    GoalManager::HomeLoaded_RefreshHaveObjectGoals();
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::StarQuestActivated);
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelLoaded, ID);
+    if (LevelComplete) {
+        m_state = LevelStateID::Complete;
+        LockInVictory();
+        return Leave();
+    }
+    if (Board::Instance()->LivingCells().empty()) return SetState(LevelStateID::Defeat);
+    GoalManager::RefreshActiveGoals();
 }
 
 bool Level::ShowLevelStartTipAndStartMusic() {
@@ -42,10 +68,16 @@ void Level::TomeTipFinishedShowing() {
 
 void Level::Update() {
     if (TimeUntilCanReplayDiscoverySound) TimeUntilCanReplayDiscoverySound->Update(engine::Time::Delta());
+    if (m_state == LevelStateID::Playing && ShouldSimulateLevel()) PlayerTime += engine::Time::Delta();
     m_autoSaveElapsed += engine::Time::Delta();
     if (m_autoSaveElapsed <= HCConsts::AUTO_SAVE_INTERVAL_DEFAULT) return;
     m_autoSaveElapsed = 0;
     Save();
+}
+
+void Level::UpdatePointsCount(int delta) {
+    Points = std::max(Points + delta, 0);
+    GoalManager::ScoreUpdated();
 }
 
 SaveData_Level Level::GetSaveDataObject() const {
@@ -54,6 +86,11 @@ SaveData_Level Level::GetSaveDataObject() const {
     saved.m_drawnObjectsData = DrawnObject::GetSaveDataForAllDrawnObjects(); // may still change the land
     saved.m_boardData = board.GetSaveDataObject();
     saved.m_currentPoints = Points;
+    saved.m_levelComplete = LevelComplete;
+    saved.m_playTimeData = SaveData_Timer{.m_timeLeft = PlayerTime};
+    for (const Goal* goal : Data->AllStarGoals()) saved.m_goals.Set(goal->LocalID, goal->GetSaveDataObject());
+    for (const auto& [group, goal] : Data->FogGoals)
+        saved.m_goals.Set(goal->LocalID, goal->GetSaveDataObject());
     const auto& kept = board.ObjectsThatFailedToLoad();
     saved.m_drawnObjectsData.insert(saved.m_drawnObjectsData.end(), kept.begin(), kept.end());
     if (const CameraManager* camera = CameraManager::Instance())
@@ -75,24 +112,18 @@ void Level::Save() const {
     VGSaveLoad::SaveEssentials(true);
 }
 bool Level::CanBeSaved() const {
-    return LoadComplete && IsPlaying() && Board::Instance();
-}
-
-void Level::SetState(LevelStateID state) {
-    m_state = state;
-    if (state != LevelStateID::Complete && state != LevelStateID::Defeat) return;
-    VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
-    MusicManager::FadeOut(state == LevelStateID::Complete ? 5 : MusicManager::k_defaultFadeTime);
-    if (!Data->IsAHomeArea) VGSaveLoad::ClearLevelData(ID); // nobody loses the camp
-    Save();
-    PENDING("winning and losing a level shows nothing yet");
+    return LoadComplete && (IsPlaying() || LevelComplete) && Board::Instance();
 }
 
 bool Level::IsPlaying() const {
     return m_state == LevelStateID::Playing || m_state == LevelStateID::NONE;
 }
+bool Level::AllowGoalProgress() const {
+    return m_state == LevelStateID::Playing || (m_state == LevelStateID::Complete && !m_goalsAreOver);
+}
 bool Level::ShouldSimulateLevel() const {
-    return IsPlaying() && !ModalDialogCounter::AreAnyPopupsShowing() && !TomeTipManager::AnyTutorialShowing();
+    return !m_worldStandsStill && !ModalDialogCounter::AreAnyPopupsShowing() &&
+           !TomeTipManager::AnyTutorialShowing();
 }
 
 } // namespace game

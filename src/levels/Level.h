@@ -4,6 +4,7 @@
 #include "data/Range.h"
 #include "data/Timer.h"
 #include "engine/base/Enum.h"
+#include "engine/object/Routine.h"
 
 #include <memory>
 #include <optional>
@@ -35,12 +36,15 @@ public:
     std::string ID;
     std::shared_ptr<LevelData> Data;
     bool LoadComplete = false;
+    bool LevelComplete = false; // won, but the player hasn't left it yet
     int Points = 0;
+    float PlayerTime = 0; // seconds of play, over all visits
 
     // Builds the board of the scene from the level's map and from what was saved of it. Throws a FormatError
     // when the map can't be used.
     void LoadBoard();
 
+    void LoadComplete_StartPlaying(); // or, when it was left at its end, to end it
     // True when the level begins with a tip. The music waits for its end.
     bool ShowLevelStartTipAndStartMusic();
     void TomeTipFinishedShowing();
@@ -48,13 +52,15 @@ public:
     void Update(); // each frame, also while popups show or the player pauses
     SaveData_Level GetSaveDataObject() const;
     void UpdateHomeStats() const; // of the camp, before it is saved
-    void Save() const;            // with all that belongs to the player; that alone once it has ended
-    bool CanBeSaved() const;      // one that has ended begins afresh
+    void Save() const;            // with all that belongs to the player; that alone once it was lost
+    bool CanBeSaved() const;      // one that was lost begins afresh
 
     LevelStateID State() const { return m_state; }
+    // Winning and losing play their sequence, at the end of which the player leaves.
     void SetState(LevelStateID state);
+    bool AllowGoalProgress() const;   // until a won level heals itself
     bool ShouldSimulateLevel() const; // not behind popups
-    void UpdatePointsCount(int delta) { Points += delta; }
+    void UpdatePointsCount(int delta);
 
     // --- Rewards from elsewhere come in large, labelled bubbles ---
 
@@ -72,9 +78,17 @@ public:
 
 private:
     bool IsPlaying() const;
+    void InitWithSaveFileData(const SaveData_Level& saved);
+
+    // How it ends.
+    engine::Routine Win();
+    engine::Routine Lose();
+    void LockInVictory();
+    void Leave();
 
     float m_autoSaveElapsed = 0; // seconds
     LevelStateID m_state = LevelStateID::Playing;
+    bool m_goalsAreOver = false, m_worldStandsStill = false;
 };
 
 } // namespace game

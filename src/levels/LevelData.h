@@ -3,8 +3,11 @@
 #include "data/Range.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Math.h"
+#include "engine/base/OrderedMap.h"
 #include "levels/ChallengeLevelData.h"
+#include "levels/FogGroupID.h"
 
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -12,6 +15,8 @@
 namespace game {
 
 class ExcelRowData;
+class Goal;
+enum class GoalChainID : int;
 struct SaveData_LevelStats;
 
 ENUM(EventTypeID, int, NONE = 0, Type1_ResourceCollection, Type2_ScorePuzzle, DragonHouse)
@@ -149,6 +154,25 @@ struct LevelData {
     std::string NameOnMap() const;
     MatchObjectDefinition* GetRandomEggRewardDef() const; // or null
     void PlayLevelCompleteSound() const;
+
+    // --- Goals: the goal table adds them, and GoalManager owns them ---
+
+    using Goals = std::vector<Goal*>;
+    engine::OrderedMap<std::string, Goal*> AllGoalsIDMap; // by their local ids
+    Goals ActiveStarGoals;                                // those that are shown and advance now
+    std::map<GoalChainID, Goals> ChainGoals;              // of camps and event levels
+    engine::OrderedMap<FogGroupID, Goal*> FogGoals;
+
+    bool SupportsChainGoals() const { return IsAHomeArea || EventType != EventTypeID::NONE; }
+    void AddGoal(Goal& goal); // one that can't belong here is reported
+    // In camps and event levels: the first open goal of each chain.
+    void TryUpdateActiveGoalSetIfChainsExist();
+    bool HasUncompletedGoals(GoalChainID chain) const;
+    Goals AllStarGoals() const;
+    int MaxStars() const;
+    int GetNumStarGoalsComplete() const;
+    int GoalsCompleteInAllChains() const;
+    static int CountCompleteGoalsInList(const Goals& goals);
 
 private:
     void ReadRewards(const ExcelRowData& row);

@@ -1,0 +1,127 @@
+#include "levels/HUD_StarQuests.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "engine/anim/Tween.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "engine/ui/Label.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "game/SystemEventsDataModels.h"
+#include "levels/Component_NGUI_StarQuestInfoPanel.h"
+#include "levels/Goal.h"
+#include "levels/GoalManager.h"
+#include "levels/Level.h"
+#include "levels/LevelData.h"
+#include "presentation/AudioManager.h"
+#include "ui/GuiManager.h"
+#include "ui/UIUtils.h"
+
+namespace game {
+
+using namespace engine;
+
+REGISTER_COMPONENT(HUD_StarQuestItem)
+REGISTER_COMPONENT(HUD_StarQuests)
+
+// --- One goal ---
+
+void HUD_StarQuestItem::SetGoalButtonState(const Goal* goal) {
+    Owner()->SetActive(goal != nullptr);
+    if (!goal) return;
+    const LevelData& level = *Game::CurrentLevel()->Data;
+    UIUtils::SafeSetActive(Icon, goal->HasIcon());
+    if (Icon && goal->HasIcon()) Icon->CreateLayeredObject(goal->IconPrefabName, true);
+    UIUtils::SafeSetText(Count, goal->CountLabelText());
+    UIUtils::SafeSetActive(ContainerInProgress, !goal->Complete);
+    UIUtils::SafeSetActive(ContainerComplete, goal->Complete);
+    UIUtils::SafeSetActive(ContainerNew, !goal->Complete && !goal->EverViewed &&
+                                             (Game::InHomeCampArea() || !level.EverCompleted()));
+}
+
+void HUD_StarQuestItem::MarkSeen() {
+    UIUtils::SafeSetActive(ContainerNew, false);
+}
+bool HUD_StarQuestItem::IsShown() const {
+    return Owner()->IsActiveInScene();
+}
+
+// The merge that counted is seen first.
+static Routine ShowProgress(Ref<HUD_StarQuestItem> item, std::string count) {
+    co_await Seconds{1.5f};
+    if (!item || !item->IsShown() || !item->ContainerInProgress) co_return;
+    UIUtils::SafeSetText(item->Count, count);
+    Tween::PunchScale(item->Owner(), {0.15f, 0.15f}, 0.5f);
+    Template::Create("ParticleRoot_GoalProgressUI", item->ContainerInProgress);
+    AudioManager::Play(SoundClipId::SFX_QuestProgressed);
+}
+void HUD_StarQuestItem::PlayProgressFeedback(const Goal& goal) {
+    Routines::StartPersistent(ShowProgress(this, goal.CountLabelText()));
+}
+
+// Also after the display has gone, because the level is won: the reward was earned.
+static Routine ShowCompletion(Ref<HUD_StarQuestItem> item, const Goal* goal, float delay) {
+    co_await Seconds{delay};
+    if (!item) co_return; // the player has left the level
+    if (item->IsShown()) {
+        item->SetGoalButtonState(goal);
+        Tween::PunchScale(item->Owner(), {0.25f, 0.25f}, 0.6f);
+        Template::Create("ParticleRoot_GoalCompleteUI", item->ContainerComplete);
+        AudioManager::Play(SoundClipId::SFX_QuestComplete);
+    }
+    if (goal->GetNormalRewardPrefab().empty()) co_return;
+    co_await Seconds{1.5f};
+    if (item) goal->DropReward();
+}
+void HUD_StarQuestItem::PlayCompleteFeedback(const Goal& goal, float delay) {
+    Routines::StartPersistent(ShowCompletion(this, &goal, delay));
+}
+
+// --- All of them ---
+
+void HUD_StarQuests::OnEnabled() {
+    auto& events = SystemEventManager::Instance();
+    events.Subscribe(SystemEventType::StarQuestActivated, {this, &HUD_StarQuests::OnStarQuestActivated});
+    events.Subscribe(SystemEventType::StarQuestProgress, {this, &HUD_StarQuests::OnStarQuestProgress});
+    events.Subscribe(SystemEventType::StarQuestComplete, {this, &HUD_StarQuests::OnStarQuestComplete});
+}
+void HUD_StarQuests::OnDisabled() {
+    auto& events = SystemEventManager::Instance();
+    events.Unsubscribe(SystemEventType::StarQuestActivated, {this, &HUD_StarQuests::OnStarQuestActivated});
+    events.Unsubscribe(SystemEventType::StarQuestProgress, {this, &HUD_StarQuests::OnStarQuestProgress});
+    events.Unsubscribe(SystemEventType::StarQuestComplete, {this, &HUD_StarQuests::OnStarQuestComplete});
+}
+
+HUD_StarQuestItem* HUD_StarQuests::ItemAt(int goalIndex) const {
+    if (goalIndex >= 0 && goalIndex < int(QuestItems.size())) return QuestItems[std::size_t(goalIndex)];
+    GuiManager::ErrorMessage("The heads-up display has no place for the goal " + std::to_string(goalIndex));
+    return nullptr;
+}
+
+void HUD_StarQuests::OnStarQuestActivated(const SystemEvent&) {
+    for (int i = 0; i < int(QuestItems.size()); ++i)
+        if (HUD_StarQuestItem* item = ItemAt(i)) item->SetGoalButtonState(GoalManager::GetActiveStarQuest(i));
+}
+
+void HUD_StarQuests::OnStarQuestProgress(const SystemEvent& event) {
+    const auto* progress = event.DataAs<StarQuestProgress>();
+    if (!progress || progress->goal->GoalType == GameActionTypeID::Score) return; // the score shows itself
+    if (HUD_StarQuestItem* item = ItemAt(progress->goalIndex)) item->PlayProgressFeedback(*progress->goal);
+}
+
+void HUD_StarQuests::OnStarQuestComplete(const SystemEvent& event) {
+    const auto* done = event.DataAs<StarQuestComplete>();
+    if (!done) return;
+    if (HUD_StarQuestItem* item = ItemAt(done->goalIndex))
+        item->PlayCompleteFeedback(*done->goal, done->feedbackDelay);
+}
+
+void HUD_StarQuests::OnClick_InfoPanelToggle(int goalIndex) {
+    VGAnalyticsHelper::SendUIEvent("level", "Quest");
+    if (Universal_Goals_InfoPanel) Universal_Goals_InfoPanel->ToggleGoalInfoPanel(goalIndex);
+    if (HUD_StarQuestItem* item = ItemAt(goalIndex)) item->MarkSeen();
+}
+
+} // namespace game

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/object/Component.h"
+#include "engine/object/Ref.h"
+#include "engine/object/Routine.h"
+
+#include <string>
+#include <vector>
+
+namespace engine {
+class Label;
+class Object;
+} // namespace engine
+
+namespace game {
+
+class Component_NGUI_StarQuestInfoPanel;
+class Component_UGUI_DrawnObjectIcon;
+class Goal;
+struct SystemEvent;
+
+// One goal at the edge of the screen: what it is about, how far it is, and a mark once it is done.
+class HUD_StarQuestItem : public engine::Component {
+    COMPONENT(HUD_StarQuestItem, engine::Component)
+public:
+    engine::Ref<Component_UGUI_DrawnObjectIcon> Icon;
+    engine::Ref<engine::Label> Count;
+    engine::Ref<engine::Object> ContainerInProgress, ContainerComplete;
+    engine::Ref<engine::Object> ContainerNew; // the player hasn't read it yet
+    FIELDS(HUD_StarQuestItem, Icon, Count, ContainerInProgress, ContainerComplete, ContainerNew)
+
+    void SetGoalButtonState(const Goal* goal); // null hides it
+    void PlayProgressFeedback(const Goal& goal);
+    void PlayCompleteFeedback(const Goal& goal, float delay); // and gives the reward
+    void MarkSeen();
+    bool IsShown() const;
+};
+
+// The goals of the current level that earn stars.
+class HUD_StarQuests : public engine::Component {
+    COMPONENT(HUD_StarQuests, engine::Component)
+public:
+    std::vector<engine::Ref<HUD_StarQuestItem>> QuestItems;
+    engine::Ref<Component_NGUI_StarQuestInfoPanel> Universal_Goals_InfoPanel;
+    FIELDS(HUD_StarQuests, QuestItems, Universal_Goals_InfoPanel)
+
+    void OnClick_InfoPanelToggle(int goalIndex);
+    METHODS(HUD_StarQuests, OnClick_InfoPanelToggle)
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void OnStarQuestActivated(const SystemEvent& event);
+    void OnStarQuestProgress(const SystemEvent& event);
+    void OnStarQuestComplete(const SystemEvent& event);
+    HUD_StarQuestItem* ItemAt(int goalIndex) const; // null, and a report, when there are fewer
+};
+
+} // namespace game

@@ -1,0 +1,135 @@
+// How a level ends: a feast when it is won, night when it is lost.
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "beings/Component_FilledWithDeath.h"
+#include "data/Globals.h"
+#include "data/LootTable.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "levels/GoalManager.h"
+#include "levels/InLevel_UIEventHandler.h"
+#include "levels/Level.h"
+#include "levels/LevelData.h"
+#include "presentation/MusicManager.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/SaveData_LevelStats.h"
+
+namespace game {
+
+using engine::Ref;
+using engine::Routine;
+using engine::Seconds;
+
+// The land comes back piece by piece.
+static constexpr float k_timeForEachPiece = 0.2f;
+
+static Routine HealDeadLand() {
+    std::vector<Ref<Cell>> dead;
+    for (Cell* cell : Globals::RandomizedListCopy(Board::Instance()->DeadCells())) dead.emplace_back(cell);
+    for (const Ref<Cell>& cell : dead) {
+        co_await Seconds{k_timeForEachPiece};
+        if (cell && cell->DeathComponent())
+            cell->DeathComponent()->InstantHeal(Level::s_winDeadTileRestorePointsMult);
+    }
+}
+
+static std::vector<Ref<DrawnObject>> DecayedObjects() {
+    std::vector<Ref<DrawnObject>> decayed;
+    for (DrawnObject* object : DrawnObject::All())
+        if (object->IsInAKillableState() && object->Definition && object->Definition->IsDecayObject())
+            decayed.emplace_back(object);
+    return decayed;
+}
+static Routine BringDecayedObjectsBack() {
+    for (const Ref<DrawnObject>& object : DecayedObjects()) {
+        co_await Seconds{k_timeForEachPiece};
+        if (!object || !object->IsInAKillableState() || object->Selected()) continue;
+        const std::string name = object->Definition->TransformOnLevelWinLootTable()->DropPrefab();
+        if (MatchObjectDefinition* kind = MatchObjectDefinition::Find(name))
+            object->DestroyAndReplaceWith(*kind, false, ItemSource::Untracked, true);
+    }
+}
+
+static Routine LetLifeSproutOnEmptyTiles() {
+    constexpr int k_emptyTilesLeft = 5;
+    const Board& board = *Board::Instance();
+    const auto emptyTiles = [&] { return int(board.EmptyCells().size()); };
+    if (emptyTiles() <= k_emptyTilesLeft) co_return;
+    const int floor = Globals::RandomInt(k_emptyTilesLeft, emptyTiles());
+    const std::string table = Globals::RandomElement(std::vector<std::string>{
+        "Loot_DeathToLife_Flowers1_1x1", "Loot_DeathToLife_Trees1_1x1", "Loot_DeathToLife_Stones1_1x1",
+        "Loot_DeathToLife_Misc1_1x1"});
+    LootTable* seeds = LootTable::GetLoot_CreateIfNecessary(table);
+    while (seeds && emptyTiles() > floor) {
+        co_await Seconds{k_timeForEachPiece};
+        const DrawnObject* sprout =
+            DrawnObject::CreateInFreeCell(seeds->DropPrefab(), ItemSource::Untracked,
+                                          {.particles = "ParticleRoot_SpawnLife", .allowLootOrb = false});
+        if (!sprout) co_return;
+        sprout->PlayMatchCreatedSound();
+    }
+}
+
+void Level::SetState(LevelStateID state) {
+    if (state == m_state || (state == LevelStateID::Complete && !IsPlaying())) return;
+    m_state = state;
+    if (state == LevelStateID::Complete) {
+        LevelComplete = true;
+        Save(); // the victory counts, whatever happens to the program now
+        SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelWin);
+        MusicManager::FadeOut(5);
+        Board::Instance()->StartRoutine(Win());
+    } else if (state == LevelStateID::Defeat) {
+        MusicManager::FadeOut();
+        ++Data->TimesLost;
+        if (!Data->IsAHomeArea) VGSaveLoad::ClearLevelData(ID); // nobody loses the camp
+        VGSaveLoad::SaveLevelStats(Data->GetSaveDataObject(), ID);
+        Save();
+        Board::Instance()->StartRoutine(Lose());
+    } else if (state == LevelStateID::Resetting)
+        Leave();
+}
+
+Routine Level::Win() {
+    if (Board::Instance()->HasDeadCells() || !DecayedObjects().empty()) {
+        co_await Seconds{2};
+        m_goalsAreOver = true;
+        co_await HealDeadLand();
+        co_await BringDecayedObjectsBack();
+        co_await LetLifeSproutOnEmptyTiles();
+    }
+    co_await Seconds{2.5f};
+    m_goalsAreOver = true;
+    if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance())
+        co_await display->ShowVictory(*Data, Points);
+    InLevel_UIEventHandler::SetUpBringHomeMenuState();
+    LockInVictory();
+    Leave();
+}
+
+// The level begins afresh when the player comes back.
+void Level::Leave() {
+    m_worldStandsStill = true;
+    LevelComplete = false; // nothing of it is saved any more
+    if (!Data->IsAHomeArea) VGSaveLoad::ClearLevelData(ID);
+    Data->TimesExitedWithoutEnd = 0;
+    VGSaveLoad::SaveLevelStats(Data->GetSaveDataObject(), ID);
+    Game::Instance()->EnterLevel(Data);
+}
+
+void Level::LockInVictory() {
+    Data->MaxStarsAchieved = std::max(Data->MaxStarsAchieved, Data->GetNumStarGoalsComplete());
+    Data->HighScore = std::max(Data->HighScore, Points);
+    if (Data->BestTime <= 0 || PlayerTime < Data->BestTime) Data->BestTime = PlayerTime;
+    ++Data->TimesWon;
+}
+
+Routine Level::Lose() {
+    co_await Seconds{6};
+    if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance()) co_await display->ShowDefeat();
+    Leave();
+}
+
+} // namespace game
