@@ -1,20 +1,20 @@
 // How a level ends: a feast when it is won, night when it is lost.
+#include "analytics/MergeEvents.h"
+#include "beings/Component_FilledWithDeath.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
-#include "beings/Component_FilledWithDeath.h"
 #include "data/Globals.h"
 #include "data/LootTable.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
-#include "levels/GoalManager.h"
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
 #include "presentation/MusicManager.h"
 #include "save/engine/VGSaveLoad.h"
-#include "save/records/SaveData_LevelStats.h"
+#include "save/records/SaveData_BringHome.h"
 
 namespace game {
 
@@ -75,6 +75,7 @@ static Routine LetLifeSproutOnEmptyTiles() {
 void Level::SetState(LevelStateID state) {
     if (state == m_state || (state == LevelStateID::Complete && !IsPlaying())) return;
     m_state = state;
+    VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
     if (state == LevelStateID::Complete) {
         LevelComplete = true;
         Save(); // the victory counts, whatever happens to the program now
@@ -82,15 +83,18 @@ void Level::SetState(LevelStateID state) {
         MusicManager::FadeOut(5);
         Board::Instance()->StartRoutine(Win());
     } else if (state == LevelStateID::Defeat) {
-        MusicManager::FadeOut();
         ++Data->TimesLost;
-        if (!Data->IsAHomeArea) VGSaveLoad::ClearLevelData(ID); // nobody loses the camp
-        VGSaveLoad::SaveLevelStats(Data->GetSaveDataObject(), ID);
-        Save();
+        Data->TimesExitedWithoutEnd = 0;
+        VGSaveLoad::SaveEndOfLevel(*this);
+        MusicManager::FadeOut();
         Board::Instance()->StartRoutine(Lose());
-    } else if (state == LevelStateID::Resetting)
+    } else if (state == LevelStateID::Resetting) {
+        VGSaveLoad::SaveEndOfLevel(*this);
         Leave();
+    }
 }
+
+// --- Won ---
 
 Routine Level::Win() {
     if (Board::Instance()->HasDeadCells() || !DecayedObjects().empty()) {
@@ -109,27 +113,47 @@ Routine Level::Win() {
     Leave();
 }
 
-// The level begins afresh when the player comes back.
-void Level::Leave() {
-    m_worldStandsStill = true;
-    LevelComplete = false; // nothing of it is saved any more
-    if (!Data->IsAHomeArea) VGSaveLoad::ClearLevelData(ID);
-    Data->TimesExitedWithoutEnd = 0;
-    VGSaveLoad::SaveLevelStats(Data->GetSaveDataObject(), ID);
-    Game::Instance()->EnterLevel(Data);
+// Every few wins earn something that waits in the camp.
+static void CountTowardsProgressReward(LevelData& level) {
+    level.RewardPrefabNameEarned.clear();
+    if (!level.HasProgressRewards()) return;
+    if (level.GetWinsNeededForNextReward() > 1) {
+        ++level.TimesWonSinceLastReward;
+        return;
+    }
+    level.RewardPrefabNameEarned = level.GetProgressRewardPrefabName();
+    level.TimesWonSinceLastReward = 0;
+    ++level.NumProgressRewardsCollected;
 }
 
 void Level::LockInVictory() {
+    LevelComplete = false;
     Data->MaxStarsAchieved = std::max(Data->MaxStarsAchieved, Data->GetNumStarGoalsComplete());
     Data->HighScore = std::max(Data->HighScore, Points);
     if (Data->BestTime <= 0 || PlayerTime < Data->BestTime) Data->BestTime = PlayerTime;
+    CountTowardsProgressReward(*Data);
     ++Data->TimesWon;
+    Data->TimesExitedWithoutEnd = 0;
+    const MatchObjectDefinition* reward = MatchObjectDefinition::Find(Data->RewardPrefabNameEarned);
+    if (!reward) return VGSaveLoad::SaveEndOfLevel(*this);
+    const auto alreadyWaiting = VGSaveLoad::LoadBringHomeData(LevelData::k_homeCampID);
+    SaveData_BringHome waiting = alreadyWaiting ? *alreadyWaiting : SaveData_BringHome();
+    waiting.m_drawnObjectsData.push_back(DrawnObject::Create_SaveData(*reward, {SourceType::Level, ID}));
+    VGSaveLoad::SaveEndOfLevel(*this, &waiting);
 }
+
+// --- Lost ---
 
 Routine Level::Lose() {
     co_await Seconds{6};
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance()) co_await display->ShowDefeat();
     Leave();
+}
+
+// Nothing of it is saved any more: it begins afresh.
+void Level::Leave() {
+    m_worldStandsStill = true;
+    Game::Instance()->EnterLevel(Data);
 }
 
 } // namespace game

@@ -152,6 +152,15 @@ void VGSaveLoad::ClearBringHomeData(const std::string& levelID) {
     TrySave(files);
 }
 
+void VGSaveLoad::SaveEndOfLevel(const Level& level, const SaveData_BringHome* waitingInCamp) {
+    VGCloudSaveLogging::AddBreadcrumb("SaveEndOfLevel");
+    VGSyncAction files = GetEssentialSaveObjects();
+    files.Add(FileOf(level.Data->GetSaveDataObject(), GetLevelStatsFileName(level.ID)));
+    if (waitingInCamp) files.Add(FileOf(*waitingInCamp, GetBringItemsFilename(Globals::k_homeLevelID)));
+    if (!level.Data->IsAHomeArea) files.Add(SyncAction_ClearFile{level.ID}); // nobody loses the camp
+    TrySave(files);
+}
+
 static void ClearFile(const char* operation, const std::string& file) {
     VGCloudSaveLogging::AddBreadcrumb(operation);
     if (VGSyncManager* store = OpenStore("clear", file))

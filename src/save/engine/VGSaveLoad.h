@@ -31,6 +31,9 @@ public:
     // camp it throws SaveError.
     static std::unique_ptr<SaveData_Level> LoadLevelData(const std::string& levelID);
     static void ClearLevelData(const std::string& levelID);
+    // In one step: what the player has now and has achieved there, what waits in the camp if that changed, and
+    // that the level begins afresh.
+    static void SaveEndOfLevel(const Level& level, const SaveData_BringHome* waitingInCamp = nullptr);
     // What the player achieved there over all tries. It is saved with the level; null when there is nothing.
     static void SaveLevelStats(const SaveData_LevelStats& stats, const std::string& levelID);
     static std::unique_ptr<SaveData_LevelStats> LoadLevelStats(const std::string& levelID);

@@ -84,9 +84,9 @@ TEST_F(SavingTest, NothingIsLostBetweenTwoFrames) {
     DrawnObject* flower = New("Flower_1");
     Frames();
     flower->TrySetToSetToDying(DeathReasonID::LifeTimedOut);
-    New("Gate_Of_Healing");
+    New("Rock_2x2");
     const MatchObjectDefinition &loot = *MatchObjectDefinition::Find("Statue_2x2"),
-                                &made = *MatchObjectDefinition::Find("Gate_Of_Healing");
+                                &made = *MatchObjectDefinition::Find("Rock_2x2");
     ASSERT_EQ(DrawnObject::GetObjectCountOfType(loot) + DrawnObject::GetObjectCountOfType(made), 0);
     Reopen();
     EXPECT_EQ(DrawnObject::GetObjectCountOfType(loot), 1);
