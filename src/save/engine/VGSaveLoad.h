@@ -5,6 +5,7 @@
 
 namespace game {
 
+class Level;
 struct SaveData_BringHome;
 struct SaveData_Level;
 struct SaveData_LevelStats;
