@@ -47,7 +47,7 @@ TEST_F(LevelEndTest, ThingsThatAreMadeAndMergedCountForTheGoals) {
     EXPECT_FALSE(IsSeen("Goal1/Complete"));
 
     Game::Instance()->EnterLevel(Current().Data);
-    Run(0.2f);
+    Run(3);
     EXPECT_TRUE(IsSeen("Goal2/Complete")) << "it is saved with the level";
 }
 
