@@ -60,6 +60,7 @@ void Component_LifeParticle::CreateFor(float life, engine::Vec2 place) {
 void Component_LifeParticle::BeginOnFirstFrame() {
     m_drawnObject = Get<DrawnObject>();
     m_burst = Get<Component_BurstToTarget>();
+    if (m_drawnObject->IsIcon) return SetEnabled(false); // a picture heals nothing
     ChooseNewTarget();
 }
 

@@ -115,7 +115,8 @@ void Component_FogArea::Tapped() {
     }
     if (m_fogGoal->Complete) return Unfog();
     PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-                           "Script/FogGoal_Title", m_fogGoal->Text() + "\n" + m_fogGoal->CountLabelText(),
+                           "Script/FogGoal_Title",
+                           m_fogGoal->HelpText() + "\n" + m_fogGoal->Text() + " " + m_fogGoal->CountLabelText(),
                            "Script/Button_Okay", true),
                        PopupAdditionMode::STACK);
 }

@@ -36,7 +36,7 @@ public:
 
 private:
     static constexpr float k_fogHealDelay = 0.2f;
-    static constexpr float k_meterOffset = -1.1f; // below its sign
+    static constexpr float k_meterOffset = -1.45f; // below its sign
 
     bool TouchesLand() const;
     void ShowGoal(bool show);

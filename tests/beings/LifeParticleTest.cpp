@@ -25,5 +25,12 @@ TEST_F(LifeParticleTest, HealsDeadLandAndWhatIsLeftOverBecomesPoints) {
     EXPECT_TRUE(DrawnObject::All().empty());
 }
 
+TEST_F(LifeParticleTest, ItsPictureHealsNothing) {
+    const Board& board = Load({{"Ground", {"####"}}, {"Death", {"...1"}}});
+    DrawnObject::CreateIcon_ForInWorld("Life_Particle_5_Root", {});
+    Run(5);
+    EXPECT_TRUE(board.HasDeadCells());
+}
+
 } // namespace
 } // namespace game

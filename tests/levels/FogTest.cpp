@@ -16,6 +16,7 @@
 #include "save/records/SaveData_FogMap.h"
 #include "save/records/SaveData_Level.h"
 #include "tests/board/objects/ObjectFixture.h"
+#include "ui/PopupManager.h"
 
 namespace game {
 namespace {
@@ -73,6 +74,28 @@ TEST_F(FogTest, SignsOfTheKeyAndTheLockExplainThemselves) {
         Run(0.5f);
         EXPECT_FALSE(IsSeen("NGUI_InWorld_KeyObject_Popup"));
     }
+}
+
+TEST_F(FogTest, AGoalOpensItsCloudsAtATap) {
+    const Component_FogArea* clouds = TheBoard().Fog()->GetFogArea(FogGroupID::A);
+    const auto land = TheBoard().AllCells().size();
+    const DrawnObject* sign = clouds->Get<DrawnObject>();
+    CameraManager::Instance()->CenterAt(sign->Position2D());
+    const auto tapTwice = [&] {
+        for (int i = 0; i < 2; ++i) Tap(CameraManager::Camera()->WorldToScreen(sign->DrawnCenter()));
+        Run(1);
+    };
+    Run(0.5f);
+    tapTwice();
+    EXPECT_TRUE(IsSeen("ModalDialogGeneric1Button")) << "it says what is missing";
+    PopupManager::CloseAll();
+    Run(0.5f);
+    DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
+    Run(1);
+    EXPECT_EQ(TheBoard().AllCells().size(), land);
+    tapTwice();
+    Run(1);
+    EXPECT_GT(TheBoard().AllCells().size(), land);
 }
 
 TEST_F(ObjectFixture, ALargeObjectComesOutOfTheFogWhole) {

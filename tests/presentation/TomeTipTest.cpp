@@ -30,12 +30,13 @@ TEST_F(TomeTipTest, TheFirstLevelBeginsWithATipThatComesOnce) {
     StartUp();
     Run(1);
     const std::string firstPage = TextOf("Page/Text");
-    EXPECT_EQ(TextOf("Pages"), "1/2");
+    EXPECT_EQ(TextOf("Pages"), "1/3");
     EXPECT_TRUE(Game::IsSimulationPaused());
     Press("Buttons/Next");
     EXPECT_NE(TextOf("Page/Text"), firstPage);
     Press("Buttons/Previous");
     EXPECT_EQ(TextOf("Page/Text"), firstPage);
+    Press("Buttons/Next");
     Press("Buttons/Next");
     Press("Buttons/Done");
     Run(1);
