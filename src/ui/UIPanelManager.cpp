@@ -2,7 +2,6 @@
 
 #include "config/AXOManager.h"
 #include "engine/anim/Tween.h"
-#include "engine/base/Time.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
@@ -183,22 +182,28 @@ void UIPanelManager::ShowFreezeFrame(bool show) {
         backdrop.DisableFreezeFrame();
 }
 
+// It fades from what it is at present, so the light doesn't come back between two popups in a row.
+void UIPanelManager::FadeDarkness(float alpha) {
+    m_darkness->touchable = alpha > 0;
+    Tween::StopNamed(m_darkness->Owner(), "Dim");
+    Tween::FadeTo(m_darkness.Get(), alpha, 0.2f).Named("Dim").OnComplete([this, alpha] {
+        if (alpha == 0 && m_darkness) m_darkness->Owner()->SetActive(false);
+    });
+}
+
 void UIPanelManager::Darken(Object* popup) {
     if (!s_instance) return;
     Ref<Picture>& darkness = s_instance->m_darkness;
     if (!popup) {
-        if (darkness && darkness->Owner()->IsActive()) {
-            darkness->Owner()->SetActive(false);
-            s_instance->m_darkUntilFrame = Time::Frame();
-        }
+        if (darkness) s_instance->FadeDarkness(0);
         return;
     }
-    // Between two popups in a row the light doesn't come back.
-    const bool wasDark =
-        darkness && (darkness->Owner()->IsActive() || s_instance->m_darkUntilFrame == Time::Frame());
+    const Color color = Theme::Current().GetColor("Dim");
     if (!darkness) {
         darkness = Object::Create("Darkness", popup->Parent())->Add<Picture>();
         darkness->sprite = SpriteLibrary::Get("ui_white");
+        darkness->SetColor(color);
+        darkness->SetAlpha(0);
         darkness->GetRect().SetAnchors(AnchorPreset::Stretch);
         darkness->GetRect().SetSizeDelta({0, 0});
     }
@@ -208,12 +213,7 @@ void UIPanelManager::Darken(Object* popup) {
         int(popup->Parent()->Children().size())); // out of the way, then right behind the popup
     object->SetSiblingIndex(popup->SiblingIndex());
     object->SetActive(true);
-    const Color color = Theme::Current().GetColor("Dim");
-    darkness->SetColor(color);
-    if (!wasDark) {
-        darkness->SetAlpha(0);
-        Tween::FadeTo(darkness.Get(), color.a, 0.2f);
-    }
+    s_instance->FadeDarkness(color.a);
 }
 
 } // namespace game

@@ -62,10 +62,10 @@ public:
 private:
     void SetState(State state);
     static State StateOf(GameStateID state);
+    void FadeDarkness(float alpha);
 
     State m_state = State::Uninitialized;
     engine::Ref<engine::Picture> m_darkness;
-    int m_darkUntilFrame = -1;
 };
 
 } // namespace game
