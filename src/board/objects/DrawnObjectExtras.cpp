@@ -45,8 +45,7 @@ void DrawnObject::DropBonusPoints() {
     const bool wanted =
         Game::InAHomeArea() ? Globals::DropBonusPoints_InHomeLevels : Globals::DropBonusPoints_InAwayLevels;
     LootTable* loot = Definition->ChainBonusLootTable();
-    if (!wanted || !loot || Game::InAnEventArea()) return;
-    if (Globals::DropBonusPoints_MinStars > 0 &&
+    if (!wanted || !loot || Game::InAnEventArea() ||
         LevelDataManager::TotalStarsEarned() < Globals::DropBonusPoints_MinStars)
         return;
     CreateAtPointAndSwoopToFreeCell(loot->DropPrefab(), DrawnObjectPosition2D(),
