@@ -35,7 +35,7 @@ TEST_F(SettingsTest, SwitchesChangeTheGame) {
     EXPECT_EQ(TextOf("Sound"), "Sounds");
     Press("Sound/Switch");
     EXPECT_FALSE(AudioManager::IsSoundOn);
-    Press("MergingTab");
+    Press("PlayingTab");
     Press("Overlap/Switch");
     EXPECT_TRUE(Game::CampMergeRequiresOverlapToInitiate);
     PressAndWait("ClosePlace");
@@ -49,7 +49,7 @@ TEST_F(SettingsTest, RowsShowOnlyWhatThePlayerHas) {
     DragonHouseManager::SaveData.emplace();
     Open();
     EXPECT_TRUE(IsSeen("Notifications"));
-    Press("MergingTab");
+    Press("PlayingTab");
     Press("DragonHouse/Switch");
     EXPECT_FALSE(DragonHouseManager::MergeRequiresOverlap());
 }
@@ -116,7 +116,7 @@ TEST_F(SettingsTest, ButtonsLeadSomewhere) {
 TEST_F(SettingsTest, FitsEveryScreen) {
     for (const auto& [width, height] : {std::pair(1280, 720), std::pair(1920, 1080), std::pair(720, 1280)}) {
         engine::Screen::SetSize(width, height);
-        for (const char* page : {"GameTab", "MergingTab", "MoreTab"}) {
+        for (const char* page : {"GeneralTab", "PlayingTab", "MoreTab"}) {
             Frames(2);
             Press(page);
             Picture("settings_" + std::string(page) + "_" + std::to_string(width) + ".png");
