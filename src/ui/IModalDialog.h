@@ -34,6 +34,7 @@ protected:
     // Once for each showing, when it has closed for good: the place for callbacks and rewards.
     virtual void OnClosed() {}
     virtual void PlayHide() = 0; // ends with the object switched off
+    void Refuse() { m_isClosed = true; } // instead of filling it: it never shows, and nothing is called back
 
     ModalDialogDefinitionPtr m_definition;
 
@@ -41,7 +42,7 @@ private:
     bool m_isShowing = false, m_isClosed = false, m_isBeingSetAside = false;
 };
 
-// A view that takes definitions of one type; with any other it closes at once.
+// A view that takes definitions of one type; with any other it doesn't show.
 //
 //   class Component_Greeting : public ModalView<GreetingDefinition, UGUI_ModalDialog> {
 //       COMPONENT(Component_Greeting, UGUI_ModalDialog)
@@ -61,7 +62,7 @@ public:
         if (const auto* own = dynamic_cast<const Definition*>(definition.get()))
             Fill(*own);
         else
-            this->Hide();
+            this->Refuse();
     }
 
 protected:

@@ -98,7 +98,8 @@ void Modal_Settings::InitFromDefinition(const ModalDialogDefinitionPtr& definiti
     for (const Switch& setting : kSwitches) {
         const Ref<Toggle>& toggle = this->*setting.toggle;
         if (!toggle) continue;
-        toggle->Owner()->Parent()->SetActive(!setting.isShown || setting.isShown());
+        Object* row = toggle->Owner()->Parent();
+        row->SetActive(!setting.isShown || setting.isShown());
         toggle->changed.Clear();
         toggle->changed += [&setting](bool on) {
             setting.set(on);

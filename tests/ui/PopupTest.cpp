@@ -223,9 +223,9 @@ REGISTER_COMPONENT(BrokenPopup)
 TEST_F(PopupTest, BrokenOnesDontBlockTheQueue) {
     engine::Template::Define("Popup_Broken", {{"components", {{"BrokenPopup", nlohmann::json::object()}}}});
     engine::Template::Define("Popup_WithoutView", nlohmann::json::object());
-    // The last one would need a definition of its own.
-    for (const char* name :
-         {"Popup_Missing", "Popup_Broken", "Popup_WithoutView", "ModalDialogGeneric1Button"})
+    // The last two would need definitions of their own.
+    for (const char* name : {"Popup_Missing", "Popup_Broken", "Popup_WithoutView",
+                             "ModalDialogGeneric2Button", "ModalDialogConfirmPurchase"})
         PopupManager::Show(name);
     PopupManager::Show(Message("Whole"));
     Run(0.5f);
