@@ -114,10 +114,11 @@ void Component_FogArea::Tapped() {
         return PopupFactory::ShowStillBeingBuilt();
     }
     if (m_fogGoal->Complete) return Unfog();
-    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-                           "Script/FogGoal_Title",
-                           m_fogGoal->HelpText() + "\n" + m_fogGoal->Text() + " " + m_fogGoal->CountLabelText(),
-                           "Script/Button_Okay", true),
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Script/FogGoal_Title",
+                                                                             m_fogGoal->HelpText() + "\n" +
+                                                                                 m_fogGoal->Text() + " " +
+                                                                                 m_fogGoal->CountLabelText(),
+                                                                             "Script/Button_Okay", true),
                        PopupAdditionMode::STACK);
 }
 

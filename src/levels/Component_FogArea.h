@@ -13,8 +13,8 @@ class FogMap;
 class Goal;
 struct IntCoordinate2D;
 
-// One area of fog. A key opens it, or a goal, after which it waits for a tap. It clears a piece at a time, under
-// which the board makes the land.
+// One area of fog. A key opens it, or a goal, after which it waits for a tap. It clears a piece at a time,
+// under which the board makes the land.
 class Component_FogArea : public engine::Component {
     COMPONENT(Component_FogArea, engine::Component)
 

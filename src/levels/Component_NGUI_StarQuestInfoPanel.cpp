@@ -1,8 +1,8 @@
 #include "levels/Component_NGUI_StarQuestInfoPanel.h"
 
 #include "analytics/EconomyTypes.h"
-#include "board/grid/Board.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/grid/Board.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "data/Currencies.h"
 #include "engine/object/Object.h"
@@ -30,8 +30,8 @@ void Component_NGUI_StarQuestInfoPanel::OnEnabled() {
 }
 void Component_NGUI_StarQuestInfoPanel::OnDisabled() {
     for (const auto event : {SystemEventType::StarQuestProgress, SystemEventType::StarQuestComplete})
-        SystemEventManager::Instance().Unsubscribe(
-            event, {this, &Component_NGUI_StarQuestInfoPanel::OnGoalChanged});
+        SystemEventManager::Instance().Unsubscribe(event,
+                                                   {this, &Component_NGUI_StarQuestInfoPanel::OnGoalChanged});
     m_activeGoalInfoPanel = k_NO_ACTIVE_GOAL_PANEL;
 }
 
@@ -94,8 +94,8 @@ void Component_NGUI_StarQuestInfoPanel::Render(const Goal& goal) {
 }
 
 void Component_NGUI_StarQuestInfoPanel::RenderReward(const Goal& goal) {
-    const bool showsReward = Game::InAHomeArea() || Game::InADragonHouseArea() ||
-                             Game::InAnEventArea_Type1_ResourceCollection();
+    const bool showsReward =
+        Game::InAHomeArea() || Game::InADragonHouseArea() || Game::InAnEventArea_Type1_ResourceCollection();
     const MatchObjectDefinition* reward = MatchObjectDefinition::Find(goal.GetNormalRewardPrefab());
     UIUtils::SafeSetActive(Universal_Goals_RewardContainerObj, showsReward);
     UIUtils::SafeSetText(Universal_Goals_RewardItemName,

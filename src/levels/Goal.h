@@ -20,9 +20,9 @@ public:
     // What the table says.
     std::string LevelID, LocalID; // the local id is the level's own name for it, also in saves
     GameActionTypeID GoalType = GameActionTypeID::None;
-    GoalChainID ChainID = GoalChainID::NONE; // goals of a camp come one after another
-    FogGroupID FogGroup = FogGroupID::NONE;  // that it opens; NONE: it earns a star
-    std::string PrefabName;                  // the kind of object that it is about,
+    GoalChainID ChainID = GoalChainID::NONE;      // goals of a camp come one after another
+    FogGroupID FogGroup = FogGroupID::NONE;       // that it opens; NONE: it earns a star
+    std::string PrefabName;                       // the kind of object that it is about,
     CategoryID TargetCategory = CategoryID::NONE; // or the category, or neither
     std::string IconPrefabName;
     int TimesToComplete = 1;

@@ -85,7 +85,7 @@ const std::vector<Goal*>* GoalManager::StarGoals() {
 Goal* GoalManager::GetActiveStarQuest(int goalIndex) {
     const std::vector<Goal*>* goals = StarGoals();
     return goals && goalIndex >= 0 && goalIndex < int(goals->size()) ? (*goals)[std::size_t(goalIndex)]
-                                                                    : nullptr;
+                                                                     : nullptr;
 }
 
 void GoalManager::EnableGoalProgression() {
@@ -173,13 +173,12 @@ void GoalManager::MatchOnDeadLand(DrawnObject* object) {
 static int CountOwned(const Goal& goal) {
     const MatchObjectDefinition* kind = MatchObjectDefinition::Find(goal.PrefabName);
     if (goal.TargetCategory == CategoryID::NONE && !kind) return 0;
-    return int(std::ranges::count_if(goal.TargetCategory == CategoryID::NONE
-                                         ? DrawnObject::ObjectsOfKind(*kind)
-                                         : DrawnObject::ObjectsOfCategory(goal.TargetCategory),
-                                     [](const DrawnObject* object) {
-                                         return !object->Dead() && !object->IsIcon &&
-                                                object->State() != MatchStateID::Keyhole;
-                                     }));
+    return int(std::ranges::count_if(
+        goal.TargetCategory == CategoryID::NONE ? DrawnObject::ObjectsOfKind(*kind)
+                                                : DrawnObject::ObjectsOfCategory(goal.TargetCategory),
+        [](const DrawnObject* object) {
+            return !object->Dead() && !object->IsIcon && object->State() != MatchStateID::Keyhole;
+        }));
 }
 
 void GoalManager::HaveObjects(DrawnObject* newObject) {
@@ -219,8 +218,7 @@ void GoalManager::ZomblinKilled() {
 void GoalManager::DragonPowerChanged() {
     if (!ProgressAllowed()) return;
     for (const auto& [group, goal] : Game::CurrentLevel()->Data->FogGoals)
-        if (!goal->Complete &&
-            (goal->GoalType == GameActionTypeID::DragonPower || goal->IsForPremiumLand()))
+        if (!goal->Complete && (goal->GoalType == GameActionTypeID::DragonPower || goal->IsForPremiumLand()))
             goal->SetSatisfactionCount(DrawnObject::TotalDragonPower);
 }
 

@@ -26,12 +26,20 @@ void Level::LoadBoard() {
     GoalManager::DisableGoalProgression();
     auto map = std::make_unique<MapData>(ID, Data->EventType);
     SaveData_Level::CurrentLoadedData = VGSaveLoad::LoadLevelData(ID);
+    RestoreGoals(SaveData_Level::CurrentLoadedData.get()); // the signs of the fog show them
     Board::Instance()->LoadNewBoard(*this, std::move(map));
-    for (const auto& [id, goal] : Data->AllGoalsIDMap) goal->Reset();
     if (const auto saved = std::exchange(SaveData_Level::CurrentLoadedData, nullptr))
         InitWithSaveFileData(*saved);
-    Data->TryUpdateActiveGoalSetIfChainsExist();
     LoadComplete = true;
+}
+
+void Level::RestoreGoals(const SaveData_Level* saved) {
+    for (const auto& [id, goal] : Data->AllGoalsIDMap) {
+        goal->Reset();
+        if (const SaveData_Goal* progress = saved ? saved->m_goals.Find(id) : nullptr)
+            goal->InitFromSaveData(*progress);
+    }
+    Data->TryUpdateActiveGoalSetIfChainsExist();
 }
 
 void Level::InitWithSaveFileData(const SaveData_Level& saved) {
@@ -39,8 +47,6 @@ void Level::InitWithSaveFileData(const SaveData_Level& saved) {
     LevelComplete = saved.m_levelComplete;
     if (saved.m_playTimeData) PlayerTime = saved.m_playTimeData->m_timeLeft;
     if (CameraManager* camera = CameraManager::Instance()) camera->InitFromSaveData(saved.m_cameraData);
-    for (const auto& [id, progress] : saved.m_goals)
-        if (Goal* const* goal = Data->AllGoalsIDMap.Find(id)) (*goal)->InitFromSaveData(progress);
 }
 
 void Level::LoadComplete_StartPlaying() {
@@ -88,9 +94,7 @@ SaveData_Level Level::GetSaveDataObject() const {
     saved.m_currentPoints = Points;
     saved.m_levelComplete = LevelComplete;
     saved.m_playTimeData = SaveData_Timer{.m_timeLeft = PlayerTime};
-    for (const Goal* goal : Data->AllStarGoals()) saved.m_goals.Set(goal->LocalID, goal->GetSaveDataObject());
-    for (const auto& [group, goal] : Data->FogGoals)
-        saved.m_goals.Set(goal->LocalID, goal->GetSaveDataObject());
+    for (const auto& [id, goal] : Data->AllGoalsIDMap) saved.m_goals.Set(id, goal->GetSaveDataObject());
     const auto& kept = board.ObjectsThatFailedToLoad();
     saved.m_drawnObjectsData.insert(saved.m_drawnObjectsData.end(), kept.begin(), kept.end());
     if (const CameraManager* camera = CameraManager::Instance())
@@ -106,6 +110,7 @@ void Level::UpdateHomeStats() const {
     stats.m_healedLand = land.healed;
     stats.m_fogTilesLeft = land.fogged;
     stats.m_runningScore = Points;
+    stats.m_starsEarned = Data->GoalsCompleteInAllChains();
 }
 
 void Level::Save() const {

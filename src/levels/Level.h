@@ -78,6 +78,7 @@ public:
 
 private:
     bool IsPlaying() const;
+    void RestoreGoals(const SaveData_Level* saved); // null: all are open
     void InitWithSaveFileData(const SaveData_Level& saved);
 
     // How it ends.

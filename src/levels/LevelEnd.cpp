@@ -58,9 +58,9 @@ static Routine LetLifeSproutOnEmptyTiles() {
     const auto emptyTiles = [&] { return int(board.EmptyCells().size()); };
     if (emptyTiles() <= k_emptyTilesLeft) co_return;
     const int floor = Globals::RandomInt(k_emptyTilesLeft, emptyTiles());
-    const std::string table = Globals::RandomElement(std::vector<std::string>{
-        "Loot_DeathToLife_Flowers1_1x1", "Loot_DeathToLife_Trees1_1x1", "Loot_DeathToLife_Stones1_1x1",
-        "Loot_DeathToLife_Misc1_1x1"});
+    const std::string table = Globals::RandomElement(
+        std::vector<std::string>{"Loot_DeathToLife_Flowers1_1x1", "Loot_DeathToLife_Trees1_1x1",
+                                 "Loot_DeathToLife_Stones1_1x1", "Loot_DeathToLife_Misc1_1x1"});
     LootTable* seeds = LootTable::GetLoot_CreateIfNecessary(table);
     while (seeds && emptyTiles() > floor) {
         co_await Seconds{k_timeForEachPiece};
