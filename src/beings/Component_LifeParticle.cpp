@@ -49,6 +49,7 @@ void Component_LifeParticle::CreateFor(float life, engine::Vec2 place) {
         if (isLast) {
             particle->SetStrength(life);
             particle->ScaleRestingScale(std::log10(life) + 3.5f);
+            ObjectAnim::EaseBackToOriginalScale(*particle);
             return;
         }
         life -= kind->Strength;
