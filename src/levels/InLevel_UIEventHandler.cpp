@@ -50,10 +50,6 @@ void InLevel_UIEventHandler::ShowEggBank() {
     PopupFactory::ShowStillBeingBuilt();
 }
 
-void InLevel_UIEventHandler::SetUpBringHomeMenuState() {
-    PENDING("nothing can be taken home from a level that was won");
-}
-
 // --- What wins the level ---
 
 void InLevel_UIEventHandler::ShowToWinInfoPanel() {

@@ -51,9 +51,6 @@ public:
     engine::Routine ShowVictory(const LevelData& level, int points);
     engine::Routine ShowDefeat();
 
-    // What the player may take from a won level to the camp.
-    static void SetUpBringHomeMenuState();
-
     void SetUpOnCreate() override;
 
 private:

@@ -56,7 +56,7 @@ void Level::LoadComplete_StartPlaying() {
     SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelLoaded, ID);
     if (LevelComplete) {
         m_state = LevelStateID::Complete;
-        LockInVictory();
+        LockInVictory({});
         return Leave();
     }
     if (Board::Instance()->LivingCells().empty()) return SetState(LevelStateID::Defeat);

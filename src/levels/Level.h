@@ -84,7 +84,7 @@ private:
     // How it ends.
     engine::Routine Win();
     engine::Routine Lose();
-    void LockInVictory();
+    void LockInVictory(std::vector<SaveData_DrawnObject> takenHome);
     void Leave();
 
     float m_autoSaveElapsed = 0; // seconds

@@ -2,7 +2,9 @@
 
 #include "config/VGABTestUtils.h"
 #include "data/ExcelTextDataObject.h"
+#include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
+#include "levels/Level.h"
 #include "levels/LevelData.h"
 
 #include <algorithm>
@@ -50,6 +52,20 @@ int LevelDataManager::TotalStarsEarned() {
     for (const auto& level : s_levels)
         if (!level->IsAHomeArea) stars += level->CombinedStarTotal();
     return stars;
+}
+
+bool LevelDataManager::UnlockedRewardsYet() {
+    const LevelData* unlocking = Find("Level_Grasslands_3");
+    return !unlocking || unlocking->EverCompleted() ||
+           (Game::CurrentLevel() && Game::CurrentLevel()->ID == unlocking->LevelID);
+}
+
+int LevelDataManager::GetNumPickAndChooseRewardsAllowed() {
+    constexpr int k_minimum = 2;
+    constexpr int k_starsForEachMore[] = {1, 25, 50, 75, 100, 150, 200, 300};
+    const int stars = TotalStarsEarned();
+    return k_minimum +
+           int(std::ranges::count_if(k_starsForEachMore, [=](int needed) { return stars >= needed; }));
 }
 
 } // namespace game

@@ -21,6 +21,10 @@ public:
     static int GetNumLevelsWon();
     static int TotalStarsEarned();
 
+    // What may be taken home from a won level: nothing at first; later more with every few stars.
+    static bool UnlockedRewardsYet();
+    static int GetNumPickAndChooseRewardsAllowed();
+
     // The camp as it was saved last: what is known of it elsewhere.
     static inline SaveData_HomeStats HomeStats;
 };

@@ -9,18 +9,23 @@
 #include "data/LootTable.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
+#include "levels/BringHomeMenuDefinition.h"
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
 #include "presentation/MusicManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
+#include "ui/PopupManager.h"
+
+#include <algorithm>
 
 namespace game {
 
 using engine::Ref;
 using engine::Routine;
 using engine::Seconds;
+using engine::Until;
 
 // The land comes back piece by piece.
 static constexpr float k_timeForEachPiece = 0.2f;
@@ -108,8 +113,12 @@ Routine Level::Win() {
     m_goalsAreOver = true;
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance())
         co_await display->ShowVictory(*Data, Points);
-    InLevel_UIEventHandler::SetUpBringHomeMenuState();
-    LockInVictory();
+    const auto menu = std::make_shared<BringHomeMenuDefinition>(*Data);
+    if (!menu->Offers.empty()) {
+        PopupManager::Show(menu);
+        co_await Until{[] { return !PopupManager::IsInQueue<BringHomeMenuDefinition>(); }};
+    }
+    LockInVictory(menu->TakeSelected(ID));
     Leave();
 }
 
@@ -126,7 +135,7 @@ static void CountTowardsProgressReward(LevelData& level) {
     ++level.NumProgressRewardsCollected;
 }
 
-void Level::LockInVictory() {
+void Level::LockInVictory(std::vector<SaveData_DrawnObject> takenHome) {
     LevelComplete = false;
     Data->MaxStarsAchieved = std::max(Data->MaxStarsAchieved, Data->GetNumStarGoalsComplete());
     Data->HighScore = std::max(Data->HighScore, Points);
@@ -134,11 +143,12 @@ void Level::LockInVictory() {
     CountTowardsProgressReward(*Data);
     ++Data->TimesWon;
     Data->TimesExitedWithoutEnd = 0;
-    const MatchObjectDefinition* reward = MatchObjectDefinition::Find(Data->RewardPrefabNameEarned);
-    if (!reward) return VGSaveLoad::SaveEndOfLevel(*this);
+    if (const auto* reward = MatchObjectDefinition::Find(Data->RewardPrefabNameEarned))
+        takenHome.push_back(DrawnObject::Create_SaveData(*reward, {SourceType::Level, ID}));
+    if (takenHome.empty()) return VGSaveLoad::SaveEndOfLevel(*this);
     const auto alreadyWaiting = VGSaveLoad::LoadBringHomeData(LevelData::k_homeCampID);
     SaveData_BringHome waiting = alreadyWaiting ? *alreadyWaiting : SaveData_BringHome();
-    waiting.m_drawnObjectsData.push_back(DrawnObject::Create_SaveData(*reward, {SourceType::Level, ID}));
+    std::ranges::move(takenHome, std::back_inserter(waiting.m_drawnObjectsData));
     VGSaveLoad::SaveEndOfLevel(*this, &waiting);
 }
 

@@ -1,17 +1,27 @@
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
+#include "data/Currencies.h"
+#include "engine/object/Scene.h"
 #include "game/Game.h"
 #include "game/StartUp.h"
+#include "levels/Component_NGUI_BringHomeMenu.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
+#include "levels/LevelDataManager.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
+#include "save/records/SaveData_BringHome.h"
 #include "save/records/SaveData_LevelStats.h"
 #include "tests/board/objects/ObjectFixture.h"
+#include "ui/PopupManager.h"
+
+#include <algorithm>
 
 namespace game {
 namespace {
+
+using engine::ListView, engine::Object;
 
 class LevelEndTest : public GameTest {
 protected:
@@ -73,6 +83,38 @@ TEST_F(LevelEndTest, AWonLevelHealsTalliesWhatWasEarnedAndBeginsAnew) {
     EXPECT_EQ(stats->m_timesWon, 1);
     EXPECT_EQ(stats->m_maxStarsAchieved, 1);
     EXPECT_EQ(stats->m_highScore, points);
+}
+
+TEST_F(LevelEndTest, WhatThePlayerTakesHomeIsPaidForAndWaitsInTheCamp) {
+    if (LevelData* unlocking = LevelDataManager::Find("Level_Grasslands_3")) unlocking->TimesWon = 1;
+    LevelData& level = *Current().Data;
+    level.FreeRewardEgg = MatchObjectDefinition::Find("Dragon_Leaf_0");
+    level.FreeCoin1 = level.FreeReward_Chance1 = MatchObjectDefinition::Find("Magic_Coin_2_Root");
+    level.FreeCoin_CountRange = RangeI(3, 3);
+    level.MaxFreeLoot = -1;
+    DrawnObject::CreateInFreeCell("Dragon_Crimson_2", ItemSource::Untracked, {});
+    WakeTheGate();
+    WaitFor("Tally/Continue", 40);
+    Tap({640, 360});
+    WaitFor("ModalBringHomeMenu", 3);
+    const auto& menu = dynamic_cast<const BringHomeMenuDefinition&>(*PopupManager::CurrentDefinition());
+    const int gems = Currencies::GetCurrencyAmount(CurrencyID::Premium);
+    const auto tick = [&](auto isWanted) {
+        const auto offer = std::ranges::find_if(menu.Offers, isWanted);
+        ASSERT_NE(offer, menu.Offers.end());
+        const Object* row = engine::Scene::FindFirst<ListView>()->Row(int(offer - menu.Offers.begin()));
+        row->Get<Component_NGUI_BringHomeMenuItem>()->Event_Pressed();
+    };
+    tick([](const BringHomeOffer& offer) { return offer.isFree && offer.count == 3; });
+    tick([](const BringHomeOffer& offer) { return offer.object && offer.object->IsAMonster(); });
+    Run(0.5f);
+    Picture("take_home.png");
+    Press("Buttons/Done");
+    Run(3);
+    EXPECT_LT(Currencies::GetCurrencyAmount(CurrencyID::Premium), gems);
+    const auto waiting = VGSaveLoad::LoadBringHomeData(LevelData::k_homeCampID);
+    ASSERT_TRUE(waiting);
+    EXPECT_EQ(waiting->m_drawnObjectsData.size(), 4u);
 }
 
 TEST_F(LevelEndTest, AVictoryCountsOnceAlsoWhenThePlayerLeavesDuringTheFeast) {
