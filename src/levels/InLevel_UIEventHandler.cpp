@@ -3,18 +3,18 @@
 #include "board/grid/CameraManager.h"
 #include "data/Globals.h"
 #include "engine/anim/Tween.h"
-#include "engine/base/Pending.h"
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
+#include "features/retention/VGEggBankManager.h"
 #include "levels/Component_ToWinPanel.h"
 #include "levels/LevelData.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
 #include "ui/Component_NGUI_UITransition.h"
-#include "ui/PopupFactory.h"
+#include "ui/PopupManager.h"
 #include "ui/UIPanelManager.h"
 #include "ui/UIUtils.h"
 
@@ -46,8 +46,7 @@ void InLevel_UIEventHandler::ShowBanner(const std::string& textKey) {
 }
 
 void InLevel_UIEventHandler::ShowEggBank() {
-    PENDING("there is no egg bank");
-    PopupFactory::ShowStillBeingBuilt();
+    if (VGEggBankManager::IsFeatureActive()) PopupManager::Show("ModalEggBank", PopupAdditionMode::STACK);
 }
 
 // --- What wins the level ---

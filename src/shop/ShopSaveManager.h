@@ -10,6 +10,9 @@ namespace game {
 class ShopSaveManager {
 public:
     static bool DidPurchaseStarterPack() { return s_saved.DidPurchaseStarterPack; }
+    static bool DidPurchasePremiumLand() { return s_saved.DidPurchasePremiumLand; }
+    static bool DidPurchasePremiumLand2() { return s_saved.DidPurchasePremiumLand2; }
+    static bool DidPurchasePremiumLand3() { return s_saved.DidPurchasePremiumLand3; }
 
     static void PurchasedTimedBundleChest(const std::string& id);
     static bool HasPurchasedTimedBundleChest(const std::string& id);

@@ -2,8 +2,14 @@
 
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/base/Log.h"
+#include "engine/base/Pending.h"
 
 namespace game {
+
+bool VGEggBankManager::IsFeatureActive() {
+    PENDING("there is no egg bank");
+    return false;
+}
 
 void VGEggBankManager::LoadEggsFromSaveData(const std::vector<std::string>& eggs) {
     if (eggs.size() > MaxEggs)
