@@ -3,6 +3,7 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "engine/anim/Tween.h"
+#include "engine/base/Text.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
@@ -15,8 +16,12 @@
 #include "levels/GoalManager.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
+#include "levels/LevelDataManager.h"
 #include "presentation/AudioManager.h"
+#include "presentation/Localization.h"
 #include "ui/GuiManager.h"
+#include "ui/ModalGeneric1ButtonDefinition.h"
+#include "ui/PopupManager.h"
 #include "ui/UIUtils.h"
 
 namespace game {
@@ -25,6 +30,7 @@ using namespace engine;
 
 REGISTER_COMPONENT(HUD_StarQuestItem)
 REGISTER_COMPONENT(HUD_StarQuests)
+REGISTER_COMPONENT(HUD_StarQuestTotal)
 
 // --- One goal ---
 
@@ -122,6 +128,44 @@ void HUD_StarQuests::OnClick_InfoPanelToggle(int goalIndex) {
     VGAnalyticsHelper::SendUIEvent("level", "Quest");
     if (Universal_Goals_InfoPanel) Universal_Goals_InfoPanel->ToggleGoalInfoPanel(goalIndex);
     if (HUD_StarQuestItem* item = ItemAt(goalIndex)) item->MarkSeen();
+}
+
+// --- The camp's total ---
+
+void HUD_StarQuestTotal::Subscribe() {
+    HUD_ContainerItem::Subscribe();
+    SystemEventManager::Instance().Subscribe(SystemEventType::StarQuestComplete,
+                                             {this, &HUD_StarQuestTotal::OnStarQuestComplete});
+}
+void HUD_StarQuestTotal::Unsubscribe() {
+    HUD_ContainerItem::Unsubscribe();
+    SystemEventManager::Instance().Unsubscribe(SystemEventType::StarQuestComplete,
+                                               {this, &HUD_StarQuestTotal::OnStarQuestComplete});
+}
+
+// After the goal itself has shown that it is done.
+void HUD_StarQuestTotal::OnStarQuestComplete(const SystemEvent& event) {
+    if (const auto* done = event.DataAs<StarQuestComplete>())
+        Tween::Delay(Owner(), done->feedbackDelay + 1.5f, [this] { TryUpdateHomeStarTally(true); });
+}
+
+void HUD_StarQuestTotal::TryUpdateHomeStarTally(bool playFeedback) {
+    const int stars = Game::InAHomeArea() ? LevelDataManager::TotalStarsEarned() : 0;
+    UIUtils::SafeSetActive(StarTally_Obj, stars > 0);
+    UIUtils::SafeSetText(StarTally_Label, std::to_string(stars));
+    if (!playFeedback || stars == 0 || !StarTally_Obj) return;
+    Tween::PunchScale(StarTally_Obj, {0.25f, 0.25f}, 0.6f);
+    AudioManager::PlayAtGui(SoundClipId::SFX_HomeStarCountIncreased, StarTally_Obj);
+}
+
+void HUD_StarQuestTotal::OnClick_StarQuestTotal() {
+    VGAnalyticsHelper::SendUIEvent("level", "StarTally");
+    std::string body = Localization::Translate("Script/Dialog_LevelStarsEarned_Body");
+    body = ReplaceAll(std::move(body), "{0}", std::to_string(LevelDataManager::TotalStarsEarned()));
+    body = ReplaceAll(std::move(body), "{1}", std::to_string(LevelDataManager::TotalStarsPossible()));
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                           "Script/Dialog_LevelStarsEarned_Title", body, "Script/Button_Okay", true),
+                       PopupAdditionMode::STACK);
 }
 
 } // namespace game

@@ -2,9 +2,8 @@
 
 #include "engine/object/Component.h"
 #include "engine/object/Ref.h"
-#include "engine/object/Routine.h"
+#include "ui/HUD_ContainerItem.h"
 
-#include <string>
 #include <vector>
 
 namespace engine {
@@ -55,6 +54,26 @@ private:
     void OnStarQuestProgress(const SystemEvent& event);
     void OnStarQuestComplete(const SystemEvent& event);
     HUD_StarQuestItem* ItemAt(int goalIndex) const; // null, and a report, when there are fewer
+};
+
+// All stars that the player has, in the camp.
+class HUD_StarQuestTotal : public HUD_ContainerItem {
+    COMPONENT(HUD_StarQuestTotal, HUD_ContainerItem)
+public:
+    engine::Ref<engine::Object> StarTally_Obj;
+    engine::Ref<engine::Label> StarTally_Label;
+    FIELDS(HUD_StarQuestTotal, StarTally_Obj, StarTally_Label)
+
+    void OnClick_StarQuestTotal();
+    METHODS(HUD_StarQuestTotal, OnClick_StarQuestTotal)
+
+    void Subscribe() override;
+    void Unsubscribe() override;
+    void OnLevelLoaded() override { TryUpdateHomeStarTally(false); }
+
+private:
+    void OnStarQuestComplete(const SystemEvent& event);
+    void TryUpdateHomeStarTally(bool playFeedback);
 };
 
 } // namespace game

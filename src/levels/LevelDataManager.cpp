@@ -48,9 +48,17 @@ int LevelDataManager::GetNumLevelsWon() {
 }
 
 int LevelDataManager::TotalStarsEarned() {
-    int stars = HomeStats.m_starsEarned;
+    int stars = Game::InHomeCampArea() ? Game::CurrentLevel()->Data->GoalsCompleteInAllChains()
+                                       : HomeStats.m_starsEarned;
     for (const auto& level : s_levels)
         if (!level->IsAHomeArea) stars += level->CombinedStarTotal();
+    return stars;
+}
+
+int LevelDataManager::TotalStarsPossible() {
+    int stars = 0;
+    for (const auto& level : s_levels)
+        if (!level->IsDragonHouseLevel()) stars += level->MaxStars();
     return stars;
 }
 

@@ -20,6 +20,7 @@ public:
 
     static int GetNumLevelsWon();
     static int TotalStarsEarned();
+    static int TotalStarsPossible();
 
     // What may be taken home from a won level: nothing at first; later more with every few stars.
     static bool UnlockedRewardsYet();

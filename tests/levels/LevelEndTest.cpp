@@ -138,5 +138,27 @@ TEST_F(LevelEndTest, WithoutLivingLandTheLevelIsLostAndBeginsAnew) {
     EXPECT_EQ(Current().Data->TimesLost, 1);
 }
 
+TEST_F(GameTest, GoalsOfTheCampEarnStarsAndFollowOneAnother) {
+    Game::TutorialOn = false;
+    StartUp("Level_Home");
+    Run(1);
+    EXPECT_FALSE(IsSeen("Total/Tally"));
+    DrawnObject::CreateInFreeCell("Flower_3", ItemSource::Untracked, {});
+    const int chests = DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find("Chest_1"));
+    Run(5);
+    PopupManager::CloseAll();
+    EXPECT_EQ(TextOf("Total/Tally/Number"), "1");
+    EXPECT_EQ(DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find("Chest_1")), chests + 1);
+    Press("Goal1");
+    Run(0.5f);
+    Picture("camp_goal.png");
+    Press("Info/Next");
+    Run(0.5f);
+    EXPECT_FALSE(IsSeen("Goal1/Complete"));
+    DrawnObject::CreateInFreeCell("Flower_5", ItemSource::Untracked, {});
+    Run(5);
+    EXPECT_TRUE(IsSeen("Goal1/Complete"));
+}
+
 } // namespace
 } // namespace game
