@@ -115,14 +115,15 @@ static bool IsAbout(const Goal& goal, const DrawnObject& object) {
     return !goal.PrefabName.empty() && goal.PrefabName == object.Definition->PrefabName;
 }
 
-static void Satisfy(Goal& goal, int times) {
-    for (int i = 0; i < times && !goal.Complete; ++i) goal.SatisfyOnce();
+static void SatisfyOnce(GameActionTypeID type) {
+    for (Goal* goal : OpenStarGoals({type})) goal->SatisfyOnce();
 }
 
 void GoalManager::OnGameAction(GameActionTypeID action, DrawnObject* target, int actionCount) {
     if (!target || !ProgressAllowed()) return;
     for (Goal* goal : OpenStarGoals({action}))
-        if (IsAbout(*goal, *target)) Satisfy(*goal, actionCount);
+        for (int i = 0; i < actionCount && !goal->Complete && IsAbout(*goal, *target); ++i)
+            goal->SatisfyOnce();
 }
 
 // --- Land ---
@@ -133,8 +134,7 @@ static int LivingCells() {
 }
 
 void GoalManager::HealLandCell() {
-    if (ProgressAllowed())
-        for (Goal* goal : OpenStarGoals({GameActionTypeID::HealLandCell})) goal->SatisfyOnce();
+    if (ProgressAllowed()) SatisfyOnce(GameActionTypeID::HealLandCell);
     GameActionHandler::RegisterAction(GameActionTypeID::HealLandCell, nullptr, 1);
     if (ProgressAllowed()) RefreshActiveGoals();
 }
@@ -157,13 +157,13 @@ void GoalManager::RefreshActiveGoals() {
 void GoalManager::AllLandHealed() {
     const Level* level = Game::CurrentLevel();
     if (!ProgressAllowed() || level->State() != LevelStateID::Playing) return;
-    for (Goal* goal : OpenStarGoals({GameActionTypeID::HealAllLand})) goal->SatisfyOnce();
+    SatisfyOnce(GameActionTypeID::HealAllLand);
     GameActionHandler::RegisterAction(GameActionTypeID::HealAllLand, nullptr, 1);
 }
 
 void GoalManager::MatchOnDeadLand(DrawnObject* object) {
     if (!ProgressAllowed()) return;
-    for (Goal* goal : OpenStarGoals({GameActionTypeID::HealDeadLandWithMatch})) goal->SatisfyOnce();
+    SatisfyOnce(GameActionTypeID::HealDeadLandWithMatch);
     OnGameAction(GameActionTypeID::MatchOnDeadLand, object, 1);
 }
 
@@ -209,8 +209,7 @@ void GoalManager::CheckForLevelCompletion(const std::vector<DrawnObject*>& allOf
 }
 
 void GoalManager::ZomblinKilled() {
-    if (!ProgressAllowed()) return;
-    for (Goal* goal : OpenStarGoals({GameActionTypeID::KillZomblins})) goal->SatisfyOnce();
+    if (ProgressAllowed()) SatisfyOnce(GameActionTypeID::KillZomblins);
 }
 
 // --- Totals ---
@@ -234,13 +233,9 @@ bool GoalManager::TryActivateNextQuest(int goalIndex) {
     const Goal* goal = GetActiveStarQuest(goalIndex);
     if (!goal || !goal->Complete) return false;
     Game::CurrentLevel()->Data->TryUpdateActiveGoalSetIfChainsExist();
+    HomeLoaded_RefreshHaveObjectGoals();
     RefreshActiveGoals();
     return true;
-}
-
-void GoalManager::ResetCurrentGoals() {
-    if (const Level* level = Game::CurrentLevel())
-        for (const auto& [id, goal] : level->Data->AllGoalsIDMap) goal->Reset();
 }
 
 } // namespace game

@@ -38,7 +38,6 @@ public:
 
     static void RefreshActiveGoals();
     static bool TryActivateNextQuest(int goalIndex); // false: the one there isn't complete
-    static void ResetCurrentGoals();
 
 private:
     static void OnGameAction(GameActionTypeID action, DrawnObject* target, int actionCount);

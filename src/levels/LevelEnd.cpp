@@ -102,15 +102,15 @@ void Level::SetState(LevelStateID state) {
 // --- Won ---
 
 Routine Level::Win() {
-    if (Board::Instance()->HasDeadCells() || !DecayedObjects().empty()) {
-        co_await Seconds{2};
-        m_goalsAreOver = true;
+    const bool somethingIsDead = Board::Instance()->HasDeadCells() || !DecayedObjects().empty();
+    if (somethingIsDead) co_await Seconds{2}; // a last moment for the goals
+    m_goalsAreOver = true;
+    if (somethingIsDead) {
         co_await HealDeadLand();
         co_await BringDecayedObjectsBack();
         co_await LetLifeSproutOnEmptyTiles();
     }
     co_await Seconds{2.5f};
-    m_goalsAreOver = true;
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance())
         co_await display->ShowVictory(*Data, Points);
     const auto menu = std::make_shared<BringHomeMenuDefinition>(*Data);
