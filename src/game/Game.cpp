@@ -10,10 +10,6 @@
 #include "board/objects/DrawnObjectPlaceholderManager.h"
 #include "data/ITimerService.h"
 #include "data/RenewableCurrencyManager.h"
-#include "engine/app/App.h"
-#include "engine/base/Errors.h"
-#include "engine/base/Log.h"
-#include "engine/base/Pending.h"
 #include "engine/base/Time.h"
 #include "engine/input/Input.h"
 #include "engine/object/Frame.h"
@@ -21,16 +17,11 @@
 #include "engine/object/Scene.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
-#include "game/UILoadingScreen.h"
 #include "game/VGServices.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
-#include "levels/LevelUtils.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "save/engine/VGSyncManager.h"
-#include "ui/ModalGeneric1ButtonDefinition.h"
-#include "ui/PopupManager.h"
-#include "ui/UIPanelManager.h"
 
 namespace game {
 
@@ -55,11 +46,11 @@ Game* Game::Instance() {
 
 void Game::SetUpOnCreate() {
     s_instance = this;
-    engine::Scene::Loaded() += {this, &Game::LevelSceneLoaded};
+    engine::Scene::Loaded() += {this, &Game::SceneLoaded};
     engine::Frame::On(engine::FramePhase::Late, {this, &Game::FinishFrame});
 }
 void Game::OnDestroyed() {
-    engine::Scene::Loaded() -= {this, &Game::LevelSceneLoaded};
+    engine::Scene::Loaded() -= {this, &Game::SceneLoaded};
     engine::Frame::Off(engine::FramePhase::Late, {this, &Game::FinishFrame});
     m_currentLevel.reset();
 }
@@ -75,12 +66,11 @@ static void CheckTime() {
 void Game::OnAppPaused(bool paused) {
     if (!paused) return CheckTime();
     if (IPersistencyService* store = VGServices::GetDB()) store->PersistData();
-    if (!m_currentLevel) return;
-    m_currentLevel->Save(); // the system may end a paused program without a word
+    SavePlace(); // the system may end a paused program without a word
     if (VGSyncManager* saves = VGSyncManager::Instance()) saves->Flush();
 }
 void Game::OnAppQuit() {
-    if (m_currentLevel) m_currentLevel->Save();
+    SavePlace();
     if (IPersistencyService* store = VGServices::GetDB()) store->PersistData();
 }
 
@@ -89,6 +79,7 @@ void Game::FinishFrame() {
     DrawnObjectPlaceholderManager::Instance().Tick();
     VGAnalyticsHelper::UpdateConsolidatedEvents(engine::Time::Delta());
     if (_gameStateCur < GameStateID::WorldMap) return; // loading
+    if (AndroidBackButtonOrESCPressed()) GoBack();
     if (_gameStateCur == GameStateID::InLevel) InputManager::LateTick_PlayingState();
     if (OnAWorldMap()) InputManager::LateTick_WorldMap();
     if (CameraManager* camera = CameraManager::Instance()) camera->LateTick();
@@ -113,58 +104,6 @@ void Game::ShowFatalFailurePopup(std::string terms) {
     SetGameState(GameStateID::Error);
     m_fatalFailure = std::move(terms);
     engine::Scene::Load("Scene__Error"); // the level goes with its scene: it may be what is saving now
-}
-
-void Game::EnterLevel(std::shared_ptr<LevelData> data) {
-    m_levelToEnter = std::move(data);
-    SetGameState(GameStateID::LoadingLevel);
-    UIPanelManager::StartSceneTransition("Loading/Text");
-    StartRoutine(LeaveWhenCovered());
-}
-
-// The player doesn't see how the old place goes and the new one is built.
-engine::Routine Game::LeaveWhenCovered() {
-    co_await engine::Until{[] { return !UILoadingScreen::IsFadingIn(); }};
-    if (m_currentLevel) m_currentLevel->Save();
-    if (IsEnabled()) engine::Scene::Load("Scene_Level");
-}
-
-void Game::Request_LoadHome() {
-    PENDING("the way to the camp");
-}
-
-void Game::LevelSceneLoaded(const std::string& scene) {
-    MasterObjectMover::Instance().SceneChangeCleanup();
-    DrawnObject::SceneChangeCleanup();
-    m_currentLevel.reset();
-    LevelUtils::levelStats = {};
-    PopupManager::CloseAll();
-    if (scene == "Scene__Error") {
-        UIPanelManager::UpdateSceneTransition(GameStateID::Error);
-        PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-            m_fatalFailure + "_Title", m_fatalFailure + "_Body", "Script/Button_Exit", true,
-            engine::App::Quit));
-    }
-    if (scene != "Scene_Level" || !m_levelToEnter) return;
-    SetLevel(std::make_unique<Level>(std::exchange(m_levelToEnter, nullptr)));
-    try {
-        m_currentLevel->LoadBoard();
-    } catch (const SaveError& error) {
-        engine::Log::Error(error.what());
-        return ShowFatalFailurePopup("Dialogs/SavesUnreadable");
-    } catch (const engine::Error& error) {
-        engine::Log::Error("The level " + m_currentLevel->ID + " can't be opened:\n" + error.what());
-        m_currentLevel.reset();
-        SetGameState(GameStateID::Error);
-        UIPanelManager::UpdateSceneTransition(GameStateID::Error);
-        return;
-    }
-    SetGameState(GameStateID::InLevel);
-    UIPanelManager::UpdateSceneTransition(GameStateID::InLevel);
-    if (CameraManager* camera = CameraManager::Instance()) camera->SetUpForLevel();
-    m_currentLevel->LoadComplete_StartPlaying();
-    m_currentLevel->ShowLevelStartTipAndStartMusic();
-    m_currentLevel->BringHomeItems_CheckForAndDrop();
 }
 
 void Game::SetGameState(GameStateID state) {

@@ -32,10 +32,13 @@ public:
     // The level being played, or null.
     static Level* CurrentLevel();
     void SetLevel(std::unique_ptr<Level> level);
-    // Changes to the level's scene and builds its board there, on later frames. One whose map can't be used
-    // is reported and doesn't open.
+
+    // To another place. What is left is saved first, and a cover hides the change; while one is under way,
+    // further requests are refused. A level that can't be opened is reported and leads to the world map.
     void EnterLevel(std::shared_ptr<LevelData> data);
-    static void Request_LoadHome(); // to the camp
+    static void LoadLevel(const std::string& levelID);
+    static void Request_LoadHome(); // the camp
+    static void Request_LoadWorldMap();
 
     // Where the player is. All answer false while there is no level.
     static bool OnAWorldMap() {
@@ -71,6 +74,9 @@ public:
     static inline bool ScrollLock_SavedState = true;
     static inline bool IsChangingScenes = false;
     static inline std::string GamePreviouslyExitedOnLevelID; // "" when it wasn't in a level
+    static inline std::string m_mostRecentLevelID;           // that was played in this run, or ""
+    // For the world map: the level that was won just now, also when it was the first time; or "".
+    static inline std::string m_levelJustWon, m_levelIDJustCompletedForFirstTime;
 
     // Settings of the player and of the remote configuration that rules of the board read.
     static inline bool CampMergeRequiresOverlapToInitiate = false;
@@ -86,8 +92,14 @@ public:
     void OnDestroyed() override;
 
 private:
-    engine::Routine LeaveWhenCovered();
-    void LevelSceneLoaded(const std::string& scene);
+    bool StartChange(GameStateID loading, const std::string& text);
+    engine::Routine LeaveWhenCovered(std::string scene);
+    void SavePlace();
+    void SceneLoaded(const std::string& scene);
+    void OpenLevel();
+    void OpenWorldMap();
+    void Arrive(GameStateID place);
+    static void GoBack();
     void FinishFrame(); // after everything else of the frame
 
     static inline GameStateID _gameStateCur = GameStateID::GameLoad;

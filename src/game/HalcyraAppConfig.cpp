@@ -46,7 +46,7 @@ int INITIAL_GEM_AMOUNT() {
     return FromContext<std::int32_t>(HCConsts::SETTINGS__KEY__INITIAL_GEM_AMOUNT).value_or(200);
 }
 bool START_IN_FIRST_LEVEL() {
-    return FromContext<bool>(HCConsts::AB_TEST_KEY__START_IN_FIRST_LEVEL).value_or(false);
+    return FromContext<bool>(HCConsts::AB_TEST_KEY__START_IN_FIRST_LEVEL).value_or(true);
 }
 bool DRAGON_PAUSE_ENABLED() {
     return FromContext<bool>("dragon_pause").value_or(false);

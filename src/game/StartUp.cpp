@@ -53,6 +53,15 @@ static void OpenSaves() {
     VGSyncManager::Instance()->OnSyncErrorEvent = {Game::Instance(), &Game::OnSyncError};
 }
 
+static void EnterFirstPlace(Game& game, const std::string& levelID) {
+    const auto level = LevelDataManager::Get(levelID);
+    if (!level && !levelID.empty()) engine::Log::Error("The level table has no level " + levelID);
+    if (level && !VGSaveLoad::TryDropOutdatedLevel(*level))
+        game.EnterLevel(level);
+    else
+        Game::Request_LoadWorldMap();
+}
+
 static void OpenGame(const std::string& levelID) {
     Game* game = Game::Instance();
     if (!TryOnSaves(*game, OpenSaves)) return;
@@ -78,11 +87,7 @@ static void OpenGame(const std::string& levelID) {
     LevelDataManager::LoadLevelData();
     GoalManager::Init();
     GoalManager::LoadGoals();
-    const std::string firstLevel = levelID.empty() ? Globals::k_firstLevelID : levelID;
-    if (auto level = LevelDataManager::Get(firstLevel))
-        game->EnterLevel(std::move(level));
-    else
-        engine::Log::Error("The level table has no level " + firstLevel);
+    EnterFirstPlace(*game, levelID.empty() ? Game::GamePreviouslyExitedOnLevelID : levelID);
 }
 
 void StartUp(const std::string& levelID) {

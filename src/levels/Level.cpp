@@ -95,6 +95,7 @@ SaveData_Level Level::GetSaveDataObject() const {
     saved.m_levelComplete = LevelComplete;
     saved.m_playTimeData = SaveData_Timer{.m_timeLeft = PlayerTime};
     for (const auto& [id, goal] : Data->AllGoalsIDMap) saved.m_goals.Set(id, goal->GetSaveDataObject());
+    saved.m_mapVersion = Data->MapVersion;
     const auto& kept = board.ObjectsThatFailedToLoad();
     saved.m_drawnObjectsData.insert(saved.m_drawnObjectsData.end(), kept.begin(), kept.end());
     if (const CameraManager* camera = CameraManager::Instance())

@@ -141,6 +141,8 @@ void Level::LockInVictory(std::vector<SaveData_DrawnObject> takenHome) {
     Data->HighScore = std::max(Data->HighScore, Points);
     if (Data->BestTime <= 0 || PlayerTime < Data->BestTime) Data->BestTime = PlayerTime;
     CountTowardsProgressReward(*Data);
+    Game::m_levelJustWon = ID;
+    if (!Data->EverCompleted()) Game::m_levelIDJustCompletedForFirstTime = ID;
     ++Data->TimesWon;
     Data->TimesExitedWithoutEnd = 0;
     if (const auto* reward = MatchObjectDefinition::Find(Data->RewardPrefabNameEarned))
@@ -163,7 +165,7 @@ Routine Level::Lose() {
 // Nothing of it is saved any more: it begins afresh.
 void Level::Leave() {
     m_worldStandsStill = true;
-    Game::Instance()->EnterLevel(Data);
+    Game::Request_LoadWorldMap();
 }
 
 } // namespace game

@@ -14,6 +14,9 @@ public:
     FIELDS(WorldMap_UIEventHandler, RateButton)
 
     void HideRateButton();
+    void CampButtonClicked();
+    void SkipToLastLevelButtonClicked();
+    METHODS(WorldMap_UIEventHandler, CampButtonClicked, SkipToLastLevelButtonClicked)
 };
 
 } // namespace game

@@ -15,6 +15,10 @@ REGISTER_COMPONENT(CloseWithBackButton)
 static std::vector<CloseWithBackButton*> s_enabled;
 static int s_lastUsedInFrame = -1;
 
+bool CloseWithBackButton::WasUsedInThisFrame() {
+    return s_lastUsedInFrame == Time::Frame();
+}
+
 void CloseWithBackButton::SetUpOnCreate() {
     m_madeInFrame = Time::Frame();
 }

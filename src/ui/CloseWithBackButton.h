@@ -13,6 +13,8 @@ public:
     Action HideCallback;
     FIELDS(CloseWithBackButton, HideCallback)
 
+    static bool WasUsedInThisFrame(); // the press is spent
+
     void SetUpOnCreate() override;
     void OnEnabled() override;
     void AfterTick() override;

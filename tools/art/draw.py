@@ -7,5 +7,5 @@
 import importlib
 import sys
 
-for family in sys.argv[1:] or ("land", "plants", "treasures", "creatures", "buildings", "ui", "effects", "sky"):
+for family in sys.argv[1:] or ("land", "plants", "treasures", "creatures", "buildings", "ui", "effects", "sky", "map"):
     importlib.import_module(family).draw()

@@ -51,6 +51,18 @@ void CameraManager::SetUpForLevel() {
     StayInBounds();
 }
 
+void CameraManager::SetUpForWorldMap(float left, float right) {
+    constexpr float k_zoomWidest_OnMap = 4.6f; // on upright screens
+    HorizontalLockYPos = Y();
+    bounds = {{left, Y(), -100}, {right, Y(), 100}};
+    zoomMax = k_zoomWidest_OnMap;
+    SetZoom(m_startingZoom);
+    FitZoomToScreen();
+    zoomMin = zoomMax = Zoom();
+    isLocked = false;
+    residualDragTime = 1;
+}
+
 // What it sees.
 
 engine::Vec2 CameraManager::Position2D() const {

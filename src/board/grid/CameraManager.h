@@ -75,7 +75,8 @@ public:
     void InitFromSaveData(const SaveData_Camera& saved);
 
     void SetUpForLevel(); // once its board stands
-    void LateTick();      // after the input of the frame
+    void SetUpForWorldMap(float left, float right);
+    void LateTick(); // after the input of the frame
     void CheckForZoom();
     void StayInBounds();
 

@@ -241,6 +241,16 @@ std::unique_ptr<SaveData_Level> VGSaveLoad::LoadLevelData(const std::string& lev
     return levelID == Globals::k_homeLevelID ? LoadFile<SaveData_Level>(levelID)
                                              : LoadOrSetAside<SaveData_Level>(levelID);
 }
+std::optional<int> VGSaveLoad::LevelSaveVersion(const std::string& levelID) {
+    const auto saved = LoadOrSetAside<SaveData_LevelVersion>(levelID);
+    return saved ? std::optional(saved->version) : std::nullopt;
+}
+bool VGSaveLoad::TryDropOutdatedLevel(const LevelData& level) {
+    const std::optional<int> version = LevelSaveVersion(level.LevelID);
+    if (!version || *version == level.MapVersion || level.IsAHomeArea) return false;
+    ClearLevelData(level.LevelID);
+    return true;
+}
 std::unique_ptr<SaveData_LevelStats> VGSaveLoad::LoadLevelStats(const std::string& levelID) {
     return LoadOrSetAside<SaveData_LevelStats>(GetLevelStatsFileName(levelID));
 }

@@ -1,11 +1,13 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 namespace game {
 
 class Level;
+struct LevelData;
 struct SaveData_BringHome;
 struct SaveData_Level;
 struct SaveData_LevelStats;
@@ -35,6 +37,9 @@ public:
     // In one step: what the player has now and has achieved there, what waits in the camp if that changed, and
     // that the level begins afresh.
     static void SaveEndOfLevel(const Level& level, const SaveData_BringHome* waitingInCamp = nullptr);
+    // A save of another map can't go on: true when it was cleared. The camp is never given up.
+    static bool TryDropOutdatedLevel(const LevelData& level);
+    static std::optional<int> LevelSaveVersion(const std::string& levelID); // of its map; none without a save
     // What the player achieved there over all tries. It is saved with the level; null when there is nothing.
     static void SaveLevelStats(const SaveData_LevelStats& stats, const std::string& levelID);
     static std::unique_ptr<SaveData_LevelStats> LoadLevelStats(const std::string& levelID);

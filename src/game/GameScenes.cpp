@@ -1,0 +1,154 @@
+// How the player gets from one place to the next. A cover fades in over the old place; then that is saved and
+// its scene goes; the new place is built and set up while the cover still hides it.
+#include "board/grid/CameraManager.h"
+#include "board/grid/MasterObjectMover.h"
+#include "board/objects/DrawnObject.h"
+#include "engine/app/App.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Log.h"
+#include "engine/object/Scene.h"
+#include "game/Game.h"
+#include "game/UILoadingScreen.h"
+#include "levels/Level.h"
+#include "levels/LevelData.h"
+#include "levels/LevelDataManager.h"
+#include "levels/LevelUtils.h"
+#include "levels/WorldMapManager.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/engine/VGSyncManager.h"
+#include "save/records/SaveData_Map_World.h"
+#include "ui/CloseWithBackButton.h"
+#include "ui/GuiManager.h"
+#include "ui/ModalDialogCounter.h"
+#include "ui/ModalGeneric1ButtonDefinition.h"
+#include "ui/ModalGeneric2ButtonDefinition.h"
+#include "ui/PopupFactory.h"
+#include "ui/PopupManager.h"
+#include "ui/UIPanelManager.h"
+
+namespace game {
+
+// A level that is played without a store would be lost.
+static bool IsStoreMissing() {
+    const VGSyncManager* store = VGSyncManager::Instance();
+    return store && store->IsEnabled() && !store->IsConnected();
+}
+
+void Game::LoadLevel(const std::string& levelID) {
+    if (auto level = LevelDataManager::Get(levelID)) return Instance()->EnterLevel(std::move(level));
+    engine::Log::Error("The level table has no level " + levelID);
+    Request_LoadWorldMap();
+}
+void Game::Request_LoadHome() {
+    LoadLevel(LevelData::k_homeCampID);
+}
+void Game::EnterLevel(std::shared_ptr<LevelData> data) {
+    if (IsStoreMissing()) {
+        GuiManager::ErrorMessage("Refusing to load level: VGSyncManager is disconnected!");
+        return Request_LoadWorldMap();
+    }
+    if (StartChange(GameStateID::LoadingLevel,
+                    data->IsAHomeArea ? "Script/Load_EnteringCamp" : "Script/Load_EnteringLevel"))
+        m_levelToEnter = std::move(data);
+}
+void Game::Request_LoadWorldMap() {
+    Instance()->StartChange(GameStateID::LoadingWorldMap, "Script/Load_FlyingToWorldMap");
+}
+
+bool Game::StartChange(GameStateID loading, const std::string& text) {
+    if (!IsEnabled() || IsChangingScenes) return false;
+    IsChangingScenes = true;
+    UIPanelManager::StartSceneTransition(_gameStateCur == GameStateID::GameLoad ? "Loading/Text" : text);
+    SetGameState(loading);
+    StartRoutine(
+        LeaveWhenCovered(loading == GameStateID::LoadingWorldMap ? "Scene_WorldMap" : "Scene_Level"));
+    return true;
+}
+
+engine::Routine Game::LeaveWhenCovered(std::string scene) {
+    co_await engine::Until{[] { return !UILoadingScreen::IsFadingIn(); }};
+    if (m_currentLevel && m_currentLevel->CanBeSaved()) ++m_currentLevel->Data->TimesExitedWithoutEnd;
+    SavePlace();
+    if (IsEnabled()) engine::Scene::Load(std::move(scene));
+}
+
+void Game::SavePlace() {
+    if (m_currentLevel) return m_currentLevel->Save();
+    if (!WorldMapManager::Exists()) return;
+    VGSaveLoad::Save(WorldMapManager::Instance()->GetSaveDataObject());
+    if (!IsChangingScenes) VGSaveLoad::SaveEssentials(true); // what a level cost is saved with the level
+}
+
+void Game::SceneLoaded(const std::string& scene) {
+    MasterObjectMover::Instance().SceneChangeCleanup();
+    DrawnObject::SceneChangeCleanup();
+    m_currentLevel.reset();
+    LevelUtils::levelStats = {};
+    PopupManager::CloseAll();
+    if (scene == "Scene_WorldMap") OpenWorldMap();
+    if (scene == "Scene_Level" && m_levelToEnter) OpenLevel();
+    if (scene == "Scene__Error") {
+        UIPanelManager::UpdateSceneTransition(GameStateID::Error);
+        PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+            m_fatalFailure + "_Title", m_fatalFailure + "_Body", "Script/Button_Exit", true,
+            engine::App::Quit));
+    }
+}
+
+void Game::OpenLevel() {
+    SetLevel(std::make_unique<Level>(std::exchange(m_levelToEnter, nullptr)));
+    try {
+        m_currentLevel->LoadBoard();
+    } catch (const SaveError& error) {
+        engine::Log::Error(error.what());
+        return ShowFatalFailurePopup("Dialogs/SavesUnreadable");
+    } catch (const engine::Error& error) {
+        engine::Log::Error("The level " + m_currentLevel->ID + " can't be opened:\n" + error.what());
+        m_currentLevel.reset();
+        IsChangingScenes = false;
+        return Request_LoadWorldMap();
+    }
+    m_mostRecentLevelID = m_currentLevel->ID;
+    Arrive(GameStateID::InLevel);
+    if (CameraManager* camera = CameraManager::Instance()) camera->SetUpForLevel();
+    m_currentLevel->LoadComplete_StartPlaying();
+    if (IsChangingScenes) return; // the player had left it during the feast
+    m_currentLevel->ShowLevelStartTipAndStartMusic();
+    m_currentLevel->BringHomeItems_CheckForAndDrop();
+    m_currentLevel->Save(); // with what it cost to come here
+}
+
+void Game::OpenWorldMap() {
+    Arrive(GameStateID::WorldMap);
+    WorldMapManager::Instance()->OnWorldFinishedLoading();
+}
+
+void Game::Arrive(GameStateID place) {
+    SetGameState(place);
+    IsChangingScenes = false;
+    UIPanelManager::UpdateSceneTransition(place);
+}
+
+// --- The back key ---
+
+static void ConfirmQuitting() {
+    PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
+                           "Script/Android_BackExitConfirm_Header", "Script/Android_BackExitConfirm_Body",
+                           "Script/Button_Exit", true, engine::App::Quit),
+                       PopupAdditionMode::STACK);
+}
+
+void Game::GoBack() {
+    if (ModalDialogCounter::AreAnyPopupsShowing() || CloseWithBackButton::WasUsedInThisFrame()) return;
+    if (InWorld()) return ConfirmQuitting();
+    const Level* level = CurrentLevel();
+    if (!level || !level->CanBeSaved()) return;
+    if (InHomeCampArea())
+        Request_LoadWorldMap();
+    else if (InAChallengeArea())
+        PopupFactory::ShowChallengeExitOptions();
+    else
+        PopupFactory::ShowLevelExitOptions();
+}
+
+} // namespace game

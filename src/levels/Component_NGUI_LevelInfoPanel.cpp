@@ -1,0 +1,60 @@
+#include "levels/Component_NGUI_LevelInfoPanel.h"
+
+#include "data/Globals.h"
+#include "data/Timer.h"
+#include "engine/object/Register.h"
+#include "engine/ui/Label.h"
+#include "levels/LevelData.h"
+#include "levels/LevelDataManager.h"
+#include "levels/WorldMapManager.h"
+#include "presentation/Localization.h"
+#include "save/engine/VGSaveLoad.h"
+#include "ui/Component_NGUI_UITransition.h"
+#include "ui/UIUtils.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_NGUI_LevelInfoPanel)
+
+void Component_NGUI_LevelInfoPanel::ShowForLevel(const std::string& levelID) {
+    const LevelData* level = LevelDataManager::Find(levelID);
+    if (!level) return;
+    m_currentLevelID = levelID;
+    UpdateLevelInfo(*level);
+    Transitioner->Show();
+}
+bool Component_NGUI_LevelInfoPanel::IsShowingFor(const std::string& levelID) const {
+    return m_currentLevelID == levelID && Transitioner->IsShowing();
+}
+void Component_NGUI_LevelInfoPanel::Hide() {
+    if (Transitioner->IsShowing()) Transitioner->Hide();
+}
+
+void Component_NGUI_LevelInfoPanel::UpdateLevelInfo(const LevelData& level) {
+    UIUtils::SafeSetText(Label_LevelName, level.NameOnMap());
+    UIUtils::SafeSetActive(ClockIconObj, level.IsALevel());
+    UIUtils::SafeSetActive(DragonPowerIconObj, level.IsAHomeArea);
+    const SaveData_HomeStats& camp = LevelDataManager::HomeStats;
+    if (level.IsAHomeArea) {
+        UIUtils::SafeSetText(Label_BestTime, Globals::FormatWithCommas(camp.m_dragonPower));
+        UIUtils::SafeSetText(Label_HighScore, Globals::FormatWithCommas(camp.m_runningScore));
+    } else {
+        const bool hasWon = level.EverCompleted();
+        UIUtils::SafeSetText(Label_BestTime, hasWon ? Timer::GetDisplayString(level.BestTime, false) : "–");
+        UIUtils::SafeSetText(Label_HighScore, hasWon ? Globals::FormatWithCommas(level.HighScore) : "–");
+    }
+    UIUtils::SafeSetText(Label_PlayButtonText,
+                         Localization::Translate(VGSaveLoad::LevelSaveVersion(level.LevelID)
+                                                     ? "Script/Level_Continue"
+                                                 : level.EverCompleted() ? "Script/Level_PlayAgain"
+                                                                         : "Script/Level_Play"));
+    const int cost = WorldMapManager::GetCost(level);
+    UIUtils::SafeSetActive(EnergySpriteObj, cost > 0);
+    UIUtils::SafeSetText(Label_EnergyCost, std::to_string(cost));
+}
+
+void Component_NGUI_LevelInfoPanel::PlayLevelButtonClicked() {
+    WorldMapManager::Instance()->TryEnterLevelAndChargeProperEnergyCost(m_currentLevelID);
+}
+
+} // namespace game

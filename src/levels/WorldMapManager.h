@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/object/Routine.h"
+#include "game/Singleton.h"
+
+#include <string>
+#include <vector>
+
+namespace game {
+
+class Component_NGUI_LevelInfoPanel;
+class WorldMapLocation;
+struct LevelData;
+struct SaveData_Map_World;
+
+// The place between levels: islands in the sky, one for each level. The player looks around, chooses one, and
+// pays energy to enter it.
+class WorldMapManager : public Singleton<WorldMapManager> {
+    COMPONENT(WorldMapManager, engine::Component)
+public:
+    engine::Ref<engine::Object> levelContainer; // of all locations
+    engine::Ref<engine::Object> markerPawn;     // stands where the player was last
+    engine::Ref<Component_NGUI_LevelInfoPanel> LevelInfoPanel;
+    FIELDS(WorldMapManager, levelContainer, markerPawn, LevelInfoPanel)
+
+    SaveData_Map_World GetSaveDataObject() const;
+    void OnWorldFinishedLoading();
+
+    WorldMapLocation* GetLocationForLevelID(const std::string& levelID) const; // or null
+    WorldMapLocation* GetHighestUnlockedLevel() const; // the last one on the way; the camp lies beside it
+    void LevelClicked(WorldMapLocation& location);
+    void JumpToHighestUnlockedLevel();
+    void OnCampButtonClicked();
+
+    // A level that was left before its end costs more each time, but never more than the player can hold.
+    static int GetCost(const LevelData& level);
+    // False when the player can't enter, and knows why.
+    bool TryEnterLevelAndChargeProperEnergyCost(const std::string& levelID);
+
+private:
+    void InitAllWorldMapLocations();
+    void ReturnToWhereThePlayerWas();
+    void Select(WorldMapLocation& location);
+    engine::Routine CelebrateNewlyCompletedLevel();
+    void TriggerLocationChildrenAppearance(const WorldMapLocation& completed);
+    static void TryShowRewardsDialog();
+
+    std::vector<WorldMapLocation*> worldMapLocations;
+    std::string mostRecentLevelId;
+    double lastClickTime = 0;
+};
+
+} // namespace game
