@@ -109,6 +109,7 @@ void Game::OpenLevel() {
         return Request_LoadWorldMap();
     }
     m_mostRecentLevelID = m_currentLevel->ID;
+    if (m_currentLevel->Data->IsAHomeArea) Level::UnlockedAnyCamps = true;
     Arrive(GameStateID::InLevel);
     if (CameraManager* camera = CameraManager::Instance()) camera->SetUpForLevel();
     m_currentLevel->LoadComplete_StartPlaying();

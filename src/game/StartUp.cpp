@@ -91,8 +91,7 @@ static void OpenGame(const std::string& levelID) {
 }
 
 void StartUp(const std::string& levelID) {
-    PENDING("start-up loads the tables at once and opens the first level; there is no world map or camp to "
-            "go to");
+    PENDING("start-up loads all tables at once, without showing how far it is");
     BugSnagAdapter::Initialise();
     ErrorReporting::Init();
     UIPanelManager::CreateIfNotExists();

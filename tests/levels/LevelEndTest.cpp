@@ -2,6 +2,7 @@
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "data/Currencies.h"
+#include "data/Globals.h"
 #include "engine/object/Scene.h"
 #include "game/Game.h"
 #include "game/StartUp.h"
@@ -75,14 +76,18 @@ TEST_F(LevelEndTest, AWonLevelHealsTalliesWhatWasEarnedAndBeginsAnew) {
     EXPECT_FALSE(IsSeen("Star2/Full"));
     Tap({640, 360});
     Run(1);
-    EXPECT_EQ(Current().State(), LevelStateID::Playing);
-    EXPECT_TRUE(Board::Instance()->HasDeadCells());
-    EXPECT_EQ(TextOf("Goal3"), "0 / 1");
-    const auto stats = VGSaveLoad::LoadLevelStats(Current().ID);
+    EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
+    const auto stats = VGSaveLoad::LoadLevelStats(Globals::k_firstLevelID);
     ASSERT_TRUE(stats);
     EXPECT_EQ(stats->m_timesWon, 1);
     EXPECT_EQ(stats->m_maxStarsAchieved, 1);
     EXPECT_EQ(stats->m_highScore, points);
+
+    Game::LoadLevel(Globals::k_firstLevelID);
+    Run(1);
+    EXPECT_EQ(Current().State(), LevelStateID::Playing);
+    EXPECT_TRUE(Board::Instance()->HasDeadCells());
+    EXPECT_EQ(TextOf("Goal3"), "0 / 1");
 }
 
 TEST_F(LevelEndTest, WhatThePlayerTakesHomeIsPaidForAndWaitsInTheCamp) {
@@ -121,9 +126,9 @@ TEST_F(LevelEndTest, AVictoryCountsOnceAlsoWhenThePlayerLeavesDuringTheFeast) {
     WakeTheGate();
     Run(4);
     Game::Instance()->EnterLevel(Current().Data);
-    Run(1);
-    EXPECT_EQ(Current().State(), LevelStateID::Playing);
-    EXPECT_EQ(Current().Data->TimesWon, 1);
+    Run(2);
+    EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
+    EXPECT_EQ(LevelDataManager::Find(Globals::k_firstLevelID)->TimesWon, 1);
 }
 
 TEST_F(LevelEndTest, WithoutLivingLandTheLevelIsLostAndBeginsAnew) {
@@ -133,9 +138,11 @@ TEST_F(LevelEndTest, WithoutLivingLandTheLevelIsLostAndBeginsAnew) {
     Run(1);
     Picture("defeat.png");
     Run(12);
-    EXPECT_EQ(Current().State(), LevelStateID::Playing);
+    EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
+    EXPECT_EQ(LevelDataManager::Find(Globals::k_firstLevelID)->TimesLost, 1);
+    Game::LoadLevel(Globals::k_firstLevelID);
+    Run(1);
     EXPECT_FALSE(Board::Instance()->LivingCells().empty());
-    EXPECT_EQ(Current().Data->TimesLost, 1);
 }
 
 TEST_F(GameTest, GoalsOfTheCampEarnStarsAndFollowOneAnother) {

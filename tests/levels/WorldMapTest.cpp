@@ -8,7 +8,9 @@
 #include "levels/LevelDataManager.h"
 #include "levels/WorldMapLocation.h"
 #include "levels/WorldMapManager.h"
+#include "save/engine/VGSaveLoad.h"
 #include "tests/GameTest.h"
+#include "ui/PopupManager.h"
 
 namespace game {
 namespace {
@@ -33,12 +35,52 @@ protected:
     }
 };
 
-TEST_F(WorldMapTest, Look) {
+TEST_F(WorldMapTest, AFirstWinOpensTheNextLevelWhichCostsEnergy) {
+    Game::CurrentLevel()->Data->TimesWon = 1;
+    Game::m_levelIDJustCompletedForFirstTime = Game::CurrentLevel()->ID;
     GoToMap();
-    Picture("map1.png");
-    TapOn("Level_Start_1");
+    EXPECT_FALSE(Place("Level_Grasslands_1").Reached->IsActive()) << "the player sees it come";
+    Run(3);
+    Picture("world_map.png");
+    EXPECT_TRUE(Place("Level_Grasslands_1").Reached->IsActive());
+    EXPECT_FALSE(Place("Level_Grasslands_2").Reached->IsActive());
+    EXPECT_EQ(TextOf("LevelInfoPanel/Safe/Panel/Header"), "Under the clouds");
+
+    const int energy = Currencies::GetCurrencyAmount(CurrencyID::Energy);
+    Press("Play");
+    Press("Play"); // refused while the first one is under way
+    Run(1);
+    ASSERT_TRUE(Game::CurrentLevel());
+    EXPECT_EQ(Game::CurrentLevel()->ID, "Level_Grasslands_1");
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Energy), energy - 1);
+}
+
+TEST_F(WorldMapTest, WithoutEnergyTheWayInIsShut) {
+    Game::CurrentLevel()->Data->TimesWon = 1;
+    GoToMap();
+    Currencies::SetCurrencyAmount(CurrencyID::Energy, 0, true);
+    TapOn("Level_Grasslands_1");
+    Run(1);
+    Press("Play");
+    Run(1);
+    EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
+    EXPECT_TRUE(PopupManager::CurrentDialog());
+}
+
+TEST_F(WorldMapTest, ALevelThatIsLeftWaitsAndCostsMore) {
+    LevelData& level = *LevelDataManager::Find("Level_Grasslands_1");
+    Game::LoadLevel(level.LevelID);
+    Run(1);
+    Press("ExitLevel");
+    Run(1);
+    Picture("level_options.png");
+    Press("WorldMap");
     Run(1.5f);
-    Picture("map2.png");
+    EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
+    EXPECT_EQ(WorldMapManager::GetCost(level), level.EnergyCost + 1);
+    level.MapVersion = 2; // its map was drawn anew
+    EXPECT_TRUE(VGSaveLoad::TryDropOutdatedLevel(level));
+    EXPECT_EQ(WorldMapManager::GetCost(level), level.EnergyCost);
 }
 
 } // namespace

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "ui/NGUI_ModalDialog.h"
+
+namespace game {
+
+// Where to from this level: to the world map, to the camp, or back to the beginning.
+class Component_NGUI_ModalLevelOptions : public NGUI_ModalDialog {
+    COMPONENT(Component_NGUI_ModalLevelOptions, NGUI_ModalDialog)
+public:
+    engine::Ref<engine::Button> ButtonLoadHome, ButtonReset;
+    FIELDS(Component_NGUI_ModalLevelOptions, ButtonLoadHome, ButtonReset)
+
+    void Event_WorldButtonPressed();
+    void Event_CampButtonPressed();
+    void Event_ResetLevelButtonPressed();
+    void Event_CloseBoxPressed();
+    METHODS(Component_NGUI_ModalLevelOptions, Event_WorldButtonPressed, Event_CampButtonPressed,
+            Event_ResetLevelButtonPressed, Event_CloseBoxPressed)
+
+    void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;
+
+protected:
+    void OnClosed() override;
+};
+
+} // namespace game

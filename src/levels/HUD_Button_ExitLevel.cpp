@@ -1,0 +1,31 @@
+#include "levels/HUD_Button_ExitLevel.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "engine/object/Register.h"
+#include "game/Game.h"
+#include "presentation/BouncingArrow.h"
+#include "ui/PopupFactory.h"
+#include "ui/UIUtils.h"
+
+namespace game {
+
+REGISTER_COMPONENT(HUD_Button_ExitLevel)
+
+void HUD_Button_ExitLevel::OnLevelLoaded() {
+    UIUtils::SafeSetActive(ExitCamp, Game::InHomeCampArea());
+    UIUtils::SafeSetActive(ExitLevel, !Game::InHomeCampArea());
+    BouncingArrow::Disable(HelpArrowTypeID::ExitLevel);
+}
+
+void HUD_Button_ExitLevel::OnClick_ExitLevel() {
+    BouncingArrow::Disable(HelpArrowTypeID::ExitLevel);
+    if (Game::InHomeCampArea()) {
+        VGAnalyticsHelper::SendUIEvent("InLevel", "WorldMapButton");
+        Game::Request_LoadWorldMap();
+    } else if (Game::InAChallengeArea())
+        PopupFactory::ShowChallengeExitOptions();
+    else
+        PopupFactory::ShowLevelExitOptions();
+}
+
+} // namespace game
