@@ -1,6 +1,5 @@
 #include "levels/LevelData.h"
 
-#include "beings/DeadLevel.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "data/ChaliceTestManager.h"
 #include "data/ExcelTextDataObject.h"
@@ -166,12 +165,6 @@ int LevelData::ChallengeStars() const {
 }
 int LevelData::DisplayStars() const {
     return IsChallenge && ChallengeStars() < 3 ? ChallengeStars() : MaxStarsAchieved;
-}
-int LevelData::GetMapLocationDeadLevel() const {
-    const auto& levels = DeadLevel::All();
-    const auto healable = std::distance(levels.begin(), levels.lower_bound(DeadLevel::k_immune));
-    const float done = EverCompleted() ? float(1 + MaxStarsAchieved) / float(1 + MaxStars()) : 0;
-    return int((1 - done) * float(healable));
 }
 const ChallengeLevelData* LevelData::GetChallengeData() const {
     return TimesWon < int(ChallengeData.size()) ? &ChallengeData[TimesWon] : nullptr;

@@ -125,7 +125,6 @@ struct LevelData {
     int ChallengeStars() const; // one for each stage
     int CombinedStarTotal() const { return MaxStarsAchieved + (IsChallenge ? ChallengeStars() : 0); }
     int DisplayStars() const;            // on the world map
-    int GetMapLocationDeadLevel() const; // of its land there: every star heals a part
     const ChallengeLevelData* GetChallengeData() const; // of the stage that comes next, or null
 
     // Every few wins give something. Three rewards take turns, and each round asks for more wins.

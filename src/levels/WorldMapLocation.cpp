@@ -1,7 +1,6 @@
 #include "levels/WorldMapLocation.h"
 
 #include "beings/Component_FilledWithDeath.h"
-#include "beings/DeadLevel.h"
 #include "engine/anim/Tween.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -67,11 +66,11 @@ void WorldMapLocation::ShowStars() {
     }
 }
 
+// Until it is won for the first time; its stars say how well.
 void WorldMapLocation::ShowDeadLand() {
-    constexpr int k_mildness = 3; // the worst look would frighten players away
-    const int dead = (m_levelData->GetMapLocationDeadLevel() + k_mildness - 1) / k_mildness;
-    if (MainIcon && !IsCamp() && !m_levelData->IsSecret && dead > 0)
-        MainIcon->GetOrAdd<Component_FilledWithDeath>()->FakeDeath(dead, MainIcon);
+    constexpr int k_deadLevel = 3;
+    if (MainIcon && !IsCamp() && !m_levelData->EverCompleted())
+        MainIcon->Add<Component_FilledWithDeath>()->FakeDeath(k_deadLevel, MainIcon);
 }
 
 void WorldMapLocation::AppearFrom(const WorldMapLocation& completed) {

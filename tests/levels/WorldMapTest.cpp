@@ -48,7 +48,8 @@ TEST_F(WorldMapTest, AFirstWinOpensTheNextLevelWhichCostsEnergy) {
 
     const int energy = Currencies::GetCurrencyAmount(CurrencyID::Energy);
     Press("Play");
-    Press("Play"); // refused while the first one is under way
+    EXPECT_FALSE(WorldMapManager::Instance()->TryEnterLevelAndChargeProperEnergyCost("Level_Start_1"))
+        << "one way at a time";
     Run(1);
     ASSERT_TRUE(Game::CurrentLevel());
     EXPECT_EQ(Game::CurrentLevel()->ID, "Level_Grasslands_1");
