@@ -13,8 +13,7 @@ namespace game {
 
 struct LevelData;
 
-// A level, or the camp, on the world map. Its land is dead until the level is won, and greens with every
-// star.
+// A level, or the camp, on the world map. Its land is dead until the level is won.
 class WorldMapLocation : public engine::Component, public ISceneObjectInputListener {
     COMPONENT(WorldMapLocation, engine::Component)
 public:
