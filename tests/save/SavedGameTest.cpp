@@ -109,6 +109,23 @@ TEST_F(SavedGameTest, GoesOnAfterARestart) {
     EXPECT_EQ(WhatThePlayerHas(), engine::Files::Read(notes));
 }
 
+TEST_F(SavedGameTest, GoesOnWhereThePlayerWas) {
+    PlayEarlier([&] {
+        Start();
+        Game::Request_LoadWorldMap();
+        Run(1);
+    });
+    PlayEarlier([&] {
+        Start();
+        ASSERT_EQ(Game::GameState(), GameStateID::WorldMap);
+        Game::LoadLevel("Level_Grasslands_1");
+        Run(1);
+    });
+    Start();
+    ASSERT_TRUE(Game::CurrentLevel());
+    EXPECT_EQ(Game::CurrentLevel()->ID, "Level_Grasslands_1");
+}
+
 TEST_F(SavedGameTest, WhatWasSoldStaysSold) {
     const Path notes = DataFolder() / "notes";
     PlayEarlier([&] {

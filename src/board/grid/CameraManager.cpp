@@ -52,7 +52,7 @@ void CameraManager::SetUpForLevel() {
 }
 
 void CameraManager::SetUpForWorldMap(float left, float right) {
-    constexpr float k_zoomWidest_OnMap = 4.6f; // on upright screens
+    constexpr float k_zoomWidest_OnMap = 6; // on upright screens
     HorizontalLockYPos = Y();
     bounds = {{left, Y(), -100}, {right, Y(), 100}};
     zoomMax = k_zoomWidest_OnMap;
