@@ -1,8 +1,13 @@
 #include "levels/WorldMap_UIEventHandler.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "engine/base/Text.h"
 #include "engine/object/Register.h"
+#include "levels/LevelDataManager.h"
 #include "levels/WorldMapManager.h"
+#include "presentation/Localization.h"
+#include "ui/ModalGeneric1ButtonDefinition.h"
+#include "ui/PopupManager.h"
 #include "ui/UIUtils.h"
 
 namespace game {
@@ -11,6 +16,22 @@ REGISTER_COMPONENT(WorldMap_UIEventHandler)
 
 void WorldMap_UIEventHandler::HideRateButton() {
     UIUtils::SafeSetActive(RateButton, false);
+}
+
+void WorldMap_UIEventHandler::BeginOnFirstFrame() {
+    UIUtils::SafeSetText(Label_StarCount, std::to_string(LevelDataManager::TotalStarsEarned()));
+}
+
+void WorldMap_UIEventHandler::Event_StarCountPressed() {
+    VGAnalyticsHelper::SendUIEvent("HUD", "StarCount");
+    const std::string body =
+        engine::ReplaceAll(Localization::Translate("Script/Dialog_LevelStarsEarned_Body"), "{0}",
+                           std::to_string(LevelDataManager::TotalStarsEarned()));
+    PopupManager::Show(
+        ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+            "Script/Dialog_LevelStarsEarned_Title",
+            engine::ReplaceAll(body, "{1}", std::to_string(LevelDataManager::TotalStarsPossible()))),
+        PopupAdditionMode::STACK);
 }
 
 void WorldMap_UIEventHandler::CampButtonClicked() {

@@ -37,6 +37,7 @@ protected:
 
 TEST_F(WorldMapTest, AFirstWinOpensTheNextLevelWhichCostsEnergy) {
     Game::CurrentLevel()->Data->TimesWon = 1;
+    Game::CurrentLevel()->Data->MaxStarsAchieved = 2;
     Game::m_levelIDJustCompletedForFirstTime = Game::CurrentLevel()->ID;
     GoToMap();
     EXPECT_FALSE(Place("Level_Grasslands_1").Reached->IsActive()) << "the player sees it come";
@@ -45,6 +46,7 @@ TEST_F(WorldMapTest, AFirstWinOpensTheNextLevelWhichCostsEnergy) {
     EXPECT_TRUE(Place("Level_Grasslands_1").Reached->IsActive());
     EXPECT_FALSE(Place("Level_Grasslands_2").Reached->IsActive());
     EXPECT_EQ(TextOf("LevelInfoPanel/Safe/Panel/Header"), "Under the clouds");
+    EXPECT_EQ(TextOf("Stars/Number"), "2");
 
     const int energy = Currencies::GetCurrencyAmount(CurrencyID::Energy);
     Press("Play");
