@@ -141,9 +141,12 @@ static void ConfirmQuitting() {
 
 void Game::GoBack() {
     if (ModalDialogCounter::AreAnyPopupsShowing() || CloseWithBackButton::WasUsedInThisFrame()) return;
-    if (InWorld()) return ConfirmQuitting();
+    if (InWorld()) {
+        if (!WorldMapManager::Instance()->TryCloseLevelInfo()) ConfirmQuitting();
+        return;
+    }
     const Level* level = CurrentLevel();
-    if (!level || !level->CanBeSaved()) return;
+    if (!level || level->State() != LevelStateID::Playing) return; // a feast isn't left by mistake
     if (InHomeCampArea())
         Request_LoadWorldMap();
     else if (InAChallengeArea())

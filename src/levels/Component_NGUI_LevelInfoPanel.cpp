@@ -23,11 +23,14 @@ void Component_NGUI_LevelInfoPanel::ShowForLevel(const std::string& levelID) {
     UpdateLevelInfo(*level);
     Transitioner->Show();
 }
+bool Component_NGUI_LevelInfoPanel::IsShowing() const {
+    return Transitioner->IsShowing();
+}
 bool Component_NGUI_LevelInfoPanel::IsShowingFor(const std::string& levelID) const {
-    return m_currentLevelID == levelID && Transitioner->IsShowing();
+    return m_currentLevelID == levelID && IsShowing();
 }
 void Component_NGUI_LevelInfoPanel::Hide() {
-    if (Transitioner->IsShowing()) Transitioner->Hide();
+    if (IsShowing()) Transitioner->Hide();
 }
 
 void Component_NGUI_LevelInfoPanel::UpdateLevelInfo(const LevelData& level) {

@@ -29,6 +29,7 @@ public:
            ClockIconObj, DragonPowerIconObj, Label_PlayButtonText, Label_EnergyCost, EnergySpriteObj)
 
     void ShowForLevel(const std::string& levelID);
+    bool IsShowing() const;
     bool IsShowingFor(const std::string& levelID) const;
     void PlayLevelButtonClicked();
     void Hide();

@@ -151,6 +151,12 @@ void WorldMapManager::Select(WorldMapLocation& location) {
     AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
 }
 
+bool WorldMapManager::TryCloseLevelInfo() {
+    if (!LevelInfoPanel->IsShowing()) return false;
+    LevelInfoPanel->Hide();
+    return true;
+}
+
 void WorldMapManager::JumpToHighestUnlockedLevel() {
     if (WorldMapLocation* highest = GetHighestUnlockedLevel()) Select(*highest);
 }

@@ -29,6 +29,7 @@ public:
     WorldMapLocation* GetLocationForLevelID(const std::string& levelID) const; // or null
     WorldMapLocation* GetHighestUnlockedLevel() const; // the last one on the way; the camp lies beside it
     void LevelClicked(WorldMapLocation& location);
+    bool TryCloseLevelInfo(); // false when none was open
     void JumpToHighestUnlockedLevel();
     void OnCampButtonClicked();
 

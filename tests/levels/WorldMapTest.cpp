@@ -1,5 +1,6 @@
 #include "data/Currencies.h"
 #include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
 #include "game/StartUp.h"
@@ -68,6 +69,12 @@ TEST_F(WorldMapTest, WithoutEnergyTheWayInIsShut) {
     Run(1);
     EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
     EXPECT_TRUE(PopupManager::CurrentDialog());
+    PressKey(engine::Key::Escape); // one thing after the other
+    Run(1);
+    EXPECT_TRUE(IsSeen("Play"));
+    PressKey(engine::Key::Escape);
+    Run(1);
+    EXPECT_FALSE(IsSeen("Play"));
 }
 
 TEST_F(WorldMapTest, ALevelThatIsLeftWaitsAndCostsMore) {
