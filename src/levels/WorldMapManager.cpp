@@ -16,6 +16,8 @@
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
 #include "presentation/MusicManager.h"
+#include "presentation/TomeTip.h"
+#include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_Map_World.h"
 #include "ui/ModalGeneric1ButtonDefinition.h"
@@ -97,18 +99,28 @@ Routine WorldMapManager::CelebrateNewlyCompletedLevel() {
         completed->AddNewlyCompletedParticles();
         co_await Seconds{k_LEVEL_COMPLETION_DELAY};
         if (!Game::InWorld()) co_return; // next time
-        TriggerLocationChildrenAppearance(*completed);
+        TriggerLocationChildrenAppearance(*completed, ShowTomeTipAfter(completed->m_levelID));
     }
     Game::m_levelIDJustCompletedForFirstTime.clear();
 }
 
-void WorldMapManager::TriggerLocationChildrenAppearance(const WorldMapLocation& completed) {
+bool WorldMapManager::ShowTomeTipAfter(const std::string& levelID) {
+    for (const auto& [id, tip] : TomeTipManager::Tips)
+        if (tip->ShowInWorldMapAfterLevel == levelID) return TomeTipManager::ShowDialog(id);
+    return false;
+}
+
+void WorldMapManager::TriggerLocationChildrenAppearance(const WorldMapLocation& completed, bool behindTip) {
     bool isFirst = true;
     for (const LevelData* unlocked : completed.ActiveLevelData().Children) {
         WorldMapLocation* location = GetLocationForLevelID(unlocked->LevelID);
         if (!location || unlocked->IsSecret) continue;
         location->AppearFrom(completed);
-        if (std::exchange(isFirst, false)) Select(*location);
+        if (!std::exchange(isFirst, false)) continue;
+        if (behindTip)
+            MovePawnTo(*location);
+        else
+            Select(*location);
     }
     AudioManager::Play(SoundClipId::SFX_WorldLevelUnlock);
 }
@@ -140,13 +152,16 @@ void WorldMapManager::LevelClicked(WorldMapLocation& location) {
         LevelInfoPanel->PlayLevelButtonClicked();
 }
 
-void WorldMapManager::Select(WorldMapLocation& location) {
+void WorldMapManager::MovePawnTo(const WorldMapLocation& location) {
     constexpr float k_pawnMoveSeconds = 0.75f;
-    const Vec2 place = location.Owner()->Position().XY();
-    Tween::MoveTo(markerPawn, place, k_pawnMoveSeconds, Space::World)
+    Tween::MoveTo(markerPawn, location.Owner()->Position().XY(), k_pawnMoveSeconds, Space::World)
         .Named("WorldPawnMoveToLevel")
         .With(Ease::InOutQuad);
-    CameraManager::Instance()->SwoopTo(place);
+}
+
+void WorldMapManager::Select(const WorldMapLocation& location) {
+    MovePawnTo(location);
+    CameraManager::Instance()->SwoopTo(location.Owner()->Position().XY());
     LevelInfoPanel->ShowForLevel(location.m_levelID);
     AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
 }

@@ -41,9 +41,11 @@ public:
 private:
     void InitAllWorldMapLocations();
     void ReturnToWhereThePlayerWas();
-    void Select(WorldMapLocation& location);
+    void MovePawnTo(const WorldMapLocation& location);
+    void Select(const WorldMapLocation& location);
     engine::Routine CelebrateNewlyCompletedLevel();
-    void TriggerLocationChildrenAppearance(const WorldMapLocation& completed);
+    static bool ShowTomeTipAfter(const std::string& levelID); // false when none opens
+    void TriggerLocationChildrenAppearance(const WorldMapLocation& completed, bool behindTip);
     static void TryShowRewardsDialog();
 
     std::vector<WorldMapLocation*> worldMapLocations;

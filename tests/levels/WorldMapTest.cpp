@@ -9,6 +9,7 @@
 #include "levels/LevelDataManager.h"
 #include "levels/WorldMapLocation.h"
 #include "levels/WorldMapManager.h"
+#include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/GameTest.h"
 #include "ui/PopupManager.h"
@@ -57,6 +58,17 @@ TEST_F(WorldMapTest, AFirstWinOpensTheNextLevelWhichCostsEnergy) {
     ASSERT_TRUE(Game::CurrentLevel());
     EXPECT_EQ(Game::CurrentLevel()->ID, "Level_Grasslands_1");
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Energy), energy - 1);
+}
+
+TEST_F(WorldMapTest, ATipSaysWhatTheMapIsFor) {
+    Game::TutorialOn = true;
+    Game::CurrentLevel()->Data->TimesWon = 1;
+    Game::m_levelIDJustCompletedForFirstTime = Game::CurrentLevel()->ID;
+    GoToMap();
+    Run(3);
+    Picture("world_map_tip.png");
+    EXPECT_TRUE(TomeTipManager::AnyTutorialShowing());
+    EXPECT_FALSE(IsSeen("Play")) << "one thing after the other";
 }
 
 TEST_F(WorldMapTest, WithoutEnergyTheWayInIsShut) {
