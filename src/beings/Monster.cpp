@@ -29,6 +29,14 @@ void Monster::DestroyDrawnObject(DeathReasonID reason) {
     DrawnObject::DestroyDrawnObject(reason);
 }
 
+bool Monster::AwayFromHome() const {
+    const Level* level = Game::CurrentLevel();
+    return level && !m_homeLevelID.empty() && m_homeLevelID != level->ID;
+}
+bool Monster::TryClaimForMatch(DrawnObject& requester) {
+    return CanMergeMonster() && DrawnObject::TryClaimForMatch(requester);
+}
+
 bool Monster::ShouldSaveToLevelFile() const {
     return ShouldSave() && m_homeLevelID.empty();
 }

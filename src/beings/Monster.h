@@ -21,6 +21,9 @@ public:
     std::string m_currentLevelID; // where it is
 
     bool IsAMonster() const override { return true; }
+    bool AwayFromHome() const;
+    bool CanMergeMonster() const { return !AwayFromHome(); }
+    bool TryClaimForMatch(DrawnObject& requester) override;
     bool IsMergeableFromDragonBookUI() const override;
     bool ShouldSaveToLevelFile() const override;
     void MainInitialization() override;

@@ -97,13 +97,17 @@ void DrawnObject::HeadFor(const MetaCell& target, bool createGreenArrowFeedback)
         return ClearCurrentPushList();
     }
     const bool canOverlap = target.CanBeOverlapOccupiedBy(*this);
-    if (canOverlap || target.OccupantsCanBePushedOutAndOccupiedBy(*this)) CheckForMatchPartners();
+    const bool canPush = target.OccupantsCanBePushedOutAndOccupiedBy(*this);
+    if (canOverlap || canPush) CheckForMatchPartners();
     if (canOverlap && EnoughMatchPartners()) {
         OccupyMetaCell(target, true);
         return ClearCurrentPushList();
     }
-    if (target.OccupantsCanBePushedOutAndOccupiedBy(*this)) return UpdatePushListForNewTargetMetaCell();
-    ClearMatchPartners(); // one of them stands in the way
+    if (canPush) {
+        // Partners hold still. One that stands in the way must be free to give way.
+        if (!target.OccupantsCanBePushedOutAndOccupiedBy(*this)) ClearMatchPartners();
+        return UpdatePushListForNewTargetMetaCell();
+    }
     if (!target.OccupantsCanConsume(*this)) target.HighlightRed_AnyObstructingCells(*this);
     ClearCurrentPushList();
 }

@@ -33,6 +33,25 @@ TEST_F(Finger, WhatStandsInTheWayGoesToTheNearestFreeCells) {
     }
 }
 
+TEST_F(Finger, APartnerThatIsPartlyInTheWayIsPushedAndMerges) {
+    const Board& board = Open(9, 9);
+    MatchObjectDefinition& tree = *MatchObjectDefinition::Find("Tree_1");
+    tree.WidthInTiles = tree.HeightInTiles = 2;
+    for (const int y : {2, 4}) Put("Tree_1", 1, y);
+    const DrawnObject* flower = Put("Flower_1", 3, 2);
+    const DrawnObject* dragged = Put("Tree_1", 6, 6);
+    Run(1);
+    const Vec2 from = OnScreen(dragged->Position2D()), to = OnScreen(MetaCell(2, 2, 2, 2).Center());
+    TouchDown(from);
+    for (int step = 1; step <= 15; ++step) TouchMove(Lerp(from, to, float(step) / 15));
+    Run(0.5f);
+    for (const Cell* cell : board.AllCells()) EXPECT_FALSE(cell->HighlightedRed());
+    TouchUp();
+    Run(2);
+    EXPECT_EQ(Count("Tree_1"), 0);
+    ExpectAtRestOnItsCell(*flower);
+}
+
 TEST_F(Finger, TheOnlyDragonHomeOfALevelCantBePushedAway) {
     Open(8, 8);
     const DrawnObject* home = Put("Dragon_Home_1", 2, 2);

@@ -52,8 +52,13 @@ TEST_F(Merging, DragonsThatHoverNearEachOther) {
         dragged->SetRootPosition(Board::MapGridToWorld(cell));
     }
     Run(1);
-    dynamic_cast<Monster&>(*dragged).FirstName = "Ember";
+    auto& dragon = dynamic_cast<Monster&>(*dragged);
+    dragon.FirstName = "Ember";
+    dragon.m_homeLevelID = "Level_Home"; // it is only a guest here
     DragTo(*dragged, 4, 5);
+    EXPECT_EQ(Count("Dragon_Crimson_1"), 3);
+    dragon.m_homeLevelID.clear();
+    DragTo(*dragged, 5, 5);
     EXPECT_EQ(Count("Dragon_Crimson_1"), 0);
     const auto& grown = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Dragon_Crimson_2"));
     ASSERT_EQ(grown.size(), 1u);
@@ -71,6 +76,11 @@ TEST_F(Merging, IsToldToAnalyticsAtOnceAndGathered) {
     EXPECT_EQ(events.With("count"), "merge:3 discover merge:3 ");
     VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
     EXPECT_THAT(events.With("merge_v2"), testing::EndsWith("merge_v2:{\"Tree_1\":\"3:0:2\"} "));
+
+    MatchObjectDefinition::Find("Tree_1")->MoodPoints = 2;
+    for (const int y : {2, 3}) Put("Tree_1", 2, y);
+    DragTo(*Put("Tree_1", 0, 0), 2, 4);
+    EXPECT_THAT(events.With("items_merged"), testing::HasSubstr("dh_mood_point_gain:Tree_1: 3 "));
 }
 
 TEST_F(Merging, AnOutputThatMergesAgainIsCelebratedOnce) {

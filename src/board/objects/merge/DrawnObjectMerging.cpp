@@ -1,6 +1,8 @@
 // Finding partners and merging with them.
 
+#include "analytics/DragonHouseEvents.h"
 #include "analytics/MergeEvents.h"
+#include "beings/Monster.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
@@ -104,7 +106,8 @@ void DrawnObject::CheckForMatchPartners() {
 
 // Those off the grid move all the time. Partners that stay ones keep their looks.
 void DrawnObject::CheckForMatchPartners_OffGrid() {
-    if (!CanSearchForMatchPartners()) return;
+    const auto* dragon = dynamic_cast<const Monster*>(this);
+    if (!CanSearchForMatchPartners() || (dragon && !dragon->CanMergeMonster())) return;
     const std::vector<Ref<DrawnObject>> former = std::exchange(m_matchPartners, {});
     for (const auto& partner : former)
         if (partner) partner->SetMatchState(MatchStateID::ReservedForMatchRecheck);
@@ -159,9 +162,13 @@ static void TellAnalytics(const DrawnObject& leader, int inputs) {
     const bool isCommon = kind.ItemRarity && kind.ItemRarity->Rareness == RarityID::Common &&
                           !leader.IsAMonster() && !kind.IsEgg;
     if (isCommon && !HalcyraAppConfig::Settings.CommonItemReportingEnabled) return;
-    const std::string& level = Game::CurrentLevel()->ID;
-    VGAnalyticsHelper::SendMergeEvent(level, leader, inputs);
-    VGAnalyticsHelper::SendMergeEvent_OLD(level, leader, inputs);
+    const std::string zone = Game::InADragonHouseArea()
+                                 ? VGAnalyticsHelper::GetDragonHomesLevelZone(leader.Position2D())
+                                 : Game::CurrentLevel()->ID;
+    VGAnalyticsHelper::SendMergeEvent(zone, leader, inputs);
+    VGAnalyticsHelper::SendMergeEvent_OLD(zone, leader, inputs);
+    if (kind.HasMoodPoints())
+        VGAnalyticsHelper::SendMoodPointsGain("merge", kind.PrefabName + ": " + std::to_string(inputs));
 }
 
 bool DrawnObject::TryActivateMatch() {
