@@ -14,6 +14,7 @@
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
 #include "ui/Component_NGUI_UITransition.h"
+#include "ui/ModalDialogCounter.h"
 #include "ui/PopupManager.h"
 #include "ui/UIPanelManager.h"
 #include "ui/UIUtils.h"
@@ -77,7 +78,9 @@ Routine InLevel_UIEventHandler::ShowVictory(const LevelData& level, int points) 
     co_await TallyStars(level);
     co_await TallyPoints(level, points);
     UIUtils::SafeSetActive(Win_TapToContinue, true);
-    co_await Until{[] { return Input::ButtonWentDown("MainAction"); }};
+    co_await Until{[] {
+        return Input::ButtonWentDown("MainAction") && !ModalDialogCounter::AreAnyPopupsShowing();
+    }};
     Win_AllScoreContainer->Hide();
     Headline_LevelCompleteBanner->HideWithParams(false);
 }
