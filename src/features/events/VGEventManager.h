@@ -15,6 +15,7 @@ struct VGEventDefinition {
     EventState state = EventState::Pending;
     bool nerfSellValues = false;  // in its level everything sells for 1
     bool hideMergePoints = false; // merges there don't show their points
+    bool HasWishingWell = false;
 };
 
 class VGEventManager {

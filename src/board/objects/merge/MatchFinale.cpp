@@ -12,6 +12,7 @@
 #include "data/Globals.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
+#include "features/events/VGEventManager.h"
 #include "game/Game.h"
 #include "levels/GameActionHandler.h"
 #include "presentation/FloatingText.h"
@@ -69,6 +70,14 @@ void TryCelebrateSpecialObject(DrawnObject& object) {
                                            object->Root());
         },
         true);
+}
+
+// Not in an event with a wishing well.
+void ShowBonusLabel(const DrawnObject& object) {
+    if (VGEventManager::IsPlayerInEventLevelAndEventIsPlayable() &&
+        VGEventManager::eventDefinition->HasWishingWell)
+        return;
+    FloatingText::CreateInfoText(Localization::Translate("Script/Bonus"), InfoTextColorID::Green, object);
 }
 
 class Finale {
@@ -141,8 +150,7 @@ private:
         for (int i = 0; i < m_tally.extraSets; ++i) CreateSet(RollOutputs(m_kind), place);
         for (int i = 0; i < m_tally.bonusSets; ++i)
             if (DrawnObject* first = CreateSet(RollOutputs(m_kind), place)) {
-                FloatingText::CreateInfoText(Localization::Translate("Script/Bonus"), InfoTextColorID::Green,
-                                             *first);
+                ShowBonusLabel(*first);
                 VGProgressionDupeController::TryCreateCase(*first);
             }
         static const ItemSource source = ItemSource::Custom(ItemSource::CustomSourceMergeExcess);
