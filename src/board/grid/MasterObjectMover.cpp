@@ -8,6 +8,7 @@
 #include "board/grid/InputManager.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/anim/ObjectAnim.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Object.h"
@@ -131,6 +132,7 @@ bool MasterObjectMover::MovedFarEnoughToInitiateDrag() const {
 
 void MasterObjectMover::TryInitiatingObjectDrag() {
     if (!m_activeObject->IsInADraggableState() || !MovedFarEnoughToInitiateDrag()) return;
+    ObjectAnim::StopDropFromCarry(*m_activeObject);
     m_state = StateID::ObjectDragging;
 }
 

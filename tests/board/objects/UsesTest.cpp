@@ -103,6 +103,27 @@ TEST_F(UsesTest, ABrokenRockLeavesItsPieces) {
     EXPECT_EQ(DrawnObject::ObjectsOfCategory(CategoryID::StoneBricks).size(), 2u);
 }
 
+TEST_F(UsesTest, WhatADragonDropsCanBeCaught) {
+    Open(6, 6);
+    DrawnObject* tree = Put("Tree_1", 0, 0);
+    Run(2);
+    tree->VacateMetaCell();
+    tree->YouAreBeingCarried(Dragon(AutonomyLevelID::Autonomous));
+    tree->BeDroppedFromCarry({3, 3, 1, 1});
+    Frames(10);
+    const Vec2 goal = MetaCell(0, 5, 1, 1).Center();
+    TouchDown(OnScreen(tree->Position2D()));
+    TouchMove(OnScreen(goal));
+    for (int frame = 0; frame < 10; ++frame) {
+        const float way = Distance(tree->Position2D(), goal);
+        Frames();
+        EXPECT_LE(Distance(tree->Position2D(), goal), way);
+    }
+    TouchUp();
+    Run(1);
+    ExpectAtRestOnItsCell(*tree);
+}
+
 TEST_F(UsesTest, ACarriedObjectIsSmallAndGetsItsSizeBack) {
     Load(6, 6);
     DrawnObject* statue = Put("Statue_2x2", 0, 0);

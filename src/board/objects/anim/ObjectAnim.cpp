@@ -19,6 +19,7 @@ using engine::Vec2;
 
 static constexpr const char* k_potentialMatch = "PotentialMatch_ObjectAnim";
 static constexpr const char* k_newObjectAppear = "NewObjectAppear_Scale_ObjectAnim";
+static constexpr const char* k_dropFromCarry = "DropFromCarry";
 static constexpr const char* k_jolt = "ObjectTargettedByEnemy";
 
 static bool HasScaleAnimPlaying(const Object* object) {
@@ -147,7 +148,7 @@ void ObjectAnim::PlayTapBehaviorJitter(DrawnObject& target) {
 
 void ObjectAnim::PlayDropFromCarry(DrawnObject& object, Vec2 destination) {
     Tween::MoveTo(object.Root(), destination, 0.5f)
-        .Named("DropFromCarry")
+        .Named(k_dropFromCarry)
         .OnComplete([object = engine::Ref<DrawnObject>(&object)] {
             if (object) object->UpdateZ(true);
         });
@@ -160,6 +161,9 @@ void ObjectAnim::PlayDropFromCarry_ScaleUpOnly(DrawnObject& object) {
     } else {
         Tween::ScaleTo(object.Owner(), object.RestingScale().XY(), 0.25f).Named("EaseScaleHome").After(0.75f);
     }
+}
+void ObjectAnim::StopDropFromCarry(DrawnObject& object) {
+    Tween::StopNamed(object.Root(), k_dropFromCarry);
 }
 void ObjectAnim::PlayObjectHitByProjectile(DrawnObject& target) {
     if (Tween::CountNamed(target.LocalPositionAnimTarget(), k_jolt) == 0) Jolt(target, k_jolt, {0.3f, 0.2f});

@@ -40,6 +40,7 @@ public:
     // Dragons and fights.
     static void PlayDropFromCarry(DrawnObject& object, engine::Vec2 destination);
     static void PlayDropFromCarry_ScaleUpOnly(DrawnObject& object);
+    static void StopDropFromCarry(DrawnObject& object); // the finger caught it
     static void PlayObjectHitByProjectile(DrawnObject& target);
     static void PlayBeingFiredProjectile(DrawnObject& shooter, const DrawnObject& target);
 
