@@ -107,7 +107,7 @@ TEST_F(Finger, WhatAMergeTakesLeavesTheHand) {
 // Whatever a player drags, wherever he drops it, and whatever dies meanwhile: in the end all have a place.
 TEST_F(Finger, WildPlayLosesNothing) {
     Board& board = Open(9, 9);
-    engine::Random random(1);
+    engine::Random random(22);
     const auto anywhere = [&] { return Board::MapGridToWorld(random.Float(-1, 10), random.Float(-1, 10)); };
     const std::array kinds{"Flower_1", "Flower_1", "Tree_1", "Tree_2", "Statue_2x2", "Dragon_Crimson_1"};
     const auto anyObject = [&] {

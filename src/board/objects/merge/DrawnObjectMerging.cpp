@@ -47,8 +47,11 @@ bool DrawnObject::TryClaimForMatch(DrawnObject& requester) {
     if (this == &requester) return false;
     // One that the player has just dropped may land first. It may merge itself then.
     if (m_matchState == MatchStateID::SwoopingToCell && m_userDirectedOnGridSwoop && m_targetMetaCell &&
-        Distance(Position2D(), m_targetMetaCell.Center()) <= k_swoopForceCompleteTolerance)
+        Distance(Position2D(), m_targetMetaCell.Center()) <= k_swoopForceCompleteTolerance) {
+        const MetaCell foundAt = m_metaCell;
         SwoopToCell_ForceComplete();
+        if (m_metaCell != foundAt) return false; // it was leaving
+    }
     if (m_matchState != MatchStateID::Idle && m_matchState != MatchStateID::ReservedForMatchRecheck)
         return false;
     if (WasUnlockedWithGems()) return false;
