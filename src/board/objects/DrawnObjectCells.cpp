@@ -228,12 +228,13 @@ bool DrawnObject::TrySwapObjectWith_OrMatchOverlap(DrawnObject& other) {
 
 bool DrawnObject::SwapMetaCellsWith(DrawnObject& other) {
     const MetaCell mine = m_metaCell, others = other.m_metaCell;
+    const bool iOverlapped = mine.IsOverlapObject(this), otherOverlapped = others.IsOverlapObject(&other);
     VacateMetaCell();
     other.VacateMetaCell();
     const MetaCell place = FreePlaceNear(others, 0);
     if (!place) {
-        OccupyMetaCell(mine);
-        other.OccupyMetaCell(others);
+        OccupyMetaCell(mine, iOverlapped);
+        other.OccupyMetaCell(others, otherOverlapped);
         return false;
     }
     HeadFor(place, true);
