@@ -373,6 +373,8 @@ public:
     // --- Dead land under it ---
 
     engine::Ref<Component_FilledWithDeath> DeathComponent;
+    engine::Event<DrawnObject*, Component_FilledWithDeath*> OnDeathComponentAdded;
+    engine::Event<DrawnObject*> OnDeathComponentRemoved;
     void TryAddDeathComponents();
     void TryRemoveDeathComponents();
     bool OnAnyDeadCell() const; // false off the grid

@@ -26,6 +26,7 @@ void DrawnObject::TryAddDeathComponents() {
     if (level == 0) return;
     DeathComponent = Owner()->Add<Component_FilledWithDeath>();
     DeathComponent->FakeDeath(level, m_root); // it heals with the land
+    OnDeathComponentAdded(this, DeathComponent.Get());
     std::erase(LivingDragonBreakables, this);
 }
 
@@ -33,6 +34,7 @@ void DrawnObject::TryRemoveDeathComponents() {
     if (!Dead() || OnAnyDeadCell()) return;
     DeathComponent->RemoveAllDeathComponents();
     DeathComponent = nullptr;
+    OnDeathComponentRemoved(this);
     Flasher::FlashWhite(m_root);
     if (Definition->DragonBreakable) LivingDragonBreakables.push_back(this);
     TryAddTapArrow(false);

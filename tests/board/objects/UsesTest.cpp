@@ -27,7 +27,9 @@ TEST_F(UsesTest, HealedLandFreesItsObjects) {
     Load({{"Ground", drawn_map::AllLand(4, 4)}, {"Death", {"....", "....", "22..", "22.."}}});
     DrawnObject* statue = Put("Statue_2x2", 0, 0);
     Frames(2);
-    int awakenings = 0;
+    int awakenings = 0, coats = 1;
+    statue->OnDeathComponentAdded += [&](DrawnObject*, Component_FilledWithDeath*) { ++coats; };
+    statue->OnDeathComponentRemoved += [&](DrawnObject*) { --coats; };
     DrawnObject::OnBecomeAlive += [&](DrawnObject*) { ++awakenings; };
     for (const auto& [x, y] : {std::pair{0, 0}, {1, 0}, {0, 1}, {1, 1}}) {
         EXPECT_TRUE(statue->Dead());
@@ -38,6 +40,9 @@ TEST_F(UsesTest, HealedLandFreesItsObjects) {
     EXPECT_FALSE(statue->Dead());
     EXPECT_TRUE(statue->IsInASelectableState());
     EXPECT_EQ(awakenings, 1);
+    EXPECT_EQ(coats, 0);
+    Board::Instance()->GetCell(0, 0)->MakeDead(2);
+    EXPECT_EQ(coats, 1);
 }
 
 TEST_F(UsesTest, HarvestSlotsAreNeverExceeded) {
