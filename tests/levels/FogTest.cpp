@@ -3,10 +3,12 @@
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/anim/ObjectAnim.h"
 #include "engine/draw/Camera.h"
 #include "game/Game.h"
 #include "game/StartUp.h"
 #include "levels/CloudDungeon.h"
+#include "levels/Component_DeadFogDecoration.h"
 #include "levels/Component_FogArea.h"
 #include "levels/Component_KeyIndicator.h"
 #include "levels/Component_KeyObject.h"
@@ -107,6 +109,19 @@ TEST_F(ObjectFixture, ALargeObjectComesOutOfTheFogWhole) {
     ASSERT_TRUE(board.GetCell(1, 0) && board.GetCell(2, 1));
     EXPECT_EQ(board.GetCell(2, 1)->Occupant(), DrawnObject::ObjectsOfKind(large).at(0));
     EXPECT_TRUE(board.Fog()->FogAreas().IsEmpty()) << "nothing is left of the second area";
+}
+
+TEST_F(ObjectFixture, DecorationsOfTheFogGoUpInACloud) {
+    const Board& board = Open(3, 3);
+    engine::Object* decoration = engine::Object::Create("Decoration", board.GetCell(1, 1)->Owner());
+    const engine::Object* part = engine::Object::Create("Part", decoration);
+    decoration->Add<Component_DeadFogDecoration>();
+    EXPECT_FALSE(part->IsActive());
+    ObjectAnim::PlayCellAppears(1, 1);
+    Frames(1);
+    EXPECT_TRUE(part->IsActive());
+    Run(0.5f);
+    EXPECT_FALSE(decoration->IsActive());
 }
 
 TEST_F(BoardFixture, SavedFogFollowsAChangedMap) {

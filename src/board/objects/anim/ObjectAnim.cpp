@@ -9,6 +9,8 @@
 #include "engine/anim/Tween.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
+#include "framework/services/SceneAttachment.h"
+#include "levels/Component_DeadFogDecoration.h"
 
 namespace game {
 
@@ -88,6 +90,8 @@ void ObjectAnim::PlayCellAppears(int cellX, int cellY) {
     if (cell->Occupied())
         Tween::PunchPosition(cell->Occupant()->LocalPositionAnimTarget(), bob, 1.5f)
             .Named("CellAppear_EntityOccupant");
+    for (auto* decoration : cell->Owner()->GetAllInChildren<Component_DeadFogDecoration>())
+        SceneAttachment::AttachCoroutine(Component_DeadFogDecoration::PlayFxRoutine(decoration));
 }
 
 // --- Merges ---
