@@ -51,6 +51,9 @@ bool START_IN_FIRST_LEVEL() {
 bool DRAGON_PAUSE_ENABLED() {
     return FromContext<bool>("dragon_pause").value_or(false);
 }
+bool MANUAL_WAKE_SLEEP_ENABLED() {
+    return FromContext<bool>("dragon_sleep_manual_control_enabled").value_or(false);
+}
 bool CHALLENGE_LEVELS_OPTIONAL() {
     return FromContext<bool>("challenge_levels_optional").value_or(false);
 }

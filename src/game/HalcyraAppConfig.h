@@ -46,7 +46,8 @@ std::optional<std::string> LOOT_TABLE_OVERRIDE(); // JSON for LootTableTest
 int INITIAL_GEM_AMOUNT();                         // of a new player
 bool START_IN_FIRST_LEVEL();                      // a new player doesn't see the world map first
 bool DRAGON_PAUSE_ENABLED();                      // players may send all their dragons to rest
-bool CHALLENGE_LEVELS_OPTIONAL();                 // the way goes on without them
+bool MANUAL_WAKE_SLEEP_ENABLED(); // dragon homes have buttons to wake all and put all to sleep
+bool CHALLENGE_LEVELS_OPTIONAL(); // the way goes on without them
 float LOCKED_CHEST_FREQUENCY_MULTIPLIER();
 float LOCKED_CHEST_TIER_CONST();
 float LOCKED_CHEST_APPEARANCE_MULTIPLIER();

@@ -28,6 +28,7 @@
 #include "save/engine/VGSyncManager.h"
 #include "shop/Billing.h"
 #include "shop/BuildMenu_ItemDefinition.h"
+#include "shop/FlyByShopsManager.h"
 #include "ui/Modal_Settings.h"
 #include "ui/UIPanelManager.h"
 
@@ -72,6 +73,7 @@ static void OpenGame(const std::string& levelID) {
     RenewableCurrencyManager::Instance().Init();
     Billing::Initialize();
     W2EManager::Instance().Init();
+    FlyByShopsManager::Init();
     TilesetManager::GetTileset("Land");
     LootTable::LoadLootTables();
     LootListDefinition::LoadPredefinedBundles();

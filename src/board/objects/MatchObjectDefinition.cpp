@@ -10,12 +10,17 @@
 #include "config/VGABTestUtils.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Rarity.h"
-#include "engine/base/NumberText.h"
+#include "engine/base/Text.h"
+#include "engine/base/TextFormat.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
+#include "features/events/VGEventManager.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
+#include "levels/GameActionHandler.h"
 #include "presentation/Localization.h"
+#include "shop/FlyByShopsManager.h"
+#include "shop/ShopV2Manager.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>
@@ -312,6 +317,30 @@ float MatchObjectDefinition::GetDupeChance(bool isEvent) const {
                : chance;
 }
 
+// Eggs that get dearer in the shop get dearer here too.
+int MatchObjectDefinition::FlyByGemCost(int baseCost, float experimentFactor) const {
+    const auto rounded = [](float cost) { return int(std::nearbyint(cost)); };
+    int cost = baseCost;
+    const auto* inShop = ShopV2Manager::ShopItemsByPrefabWithPermaIncrements.Find(PrefabName);
+    if (IsEgg && inShop && inShop->CurrencyType == CurrencyID::Premium && FlyByShopsManager::TuningMisc)
+        cost = rounded(float(inShop->GetCurrentCost()) *
+                       FlyByShopsManager::TuningMisc->ShopCostMultiplierPermaIncreaseItems);
+    return experimentFactor > 0 ? rounded(experimentFactor * float(cost)) : cost;
+}
+int MatchObjectDefinition::FlyBy_SetOffer_CampGemCost() const {
+    return FlyByGemCost(m_flyBy_SetOffer_CampGemCost,
+                        FlyByShopsManager::SaveData.SetAndItemsOfferExperimentData.SetOfferGemIncPercent);
+}
+int MatchObjectDefinition::FlyBy_SetOffer_EventGemCost() const {
+    return FlyByGemCost(
+        m_flyBy_SetOffer_EventGemCost,
+        FlyByShopsManager::SaveData.SetAndItemsOfferExperimentData.SetOfferEventGemIncPercent);
+}
+int MatchObjectDefinition::FlyBy_ItemOffer_GemCost() const {
+    return FlyByGemCost(m_flyBy_ItemOffer_GemCost,
+                        FlyByShopsManager::SaveData.SetAndItemsOfferExperimentData.ItemsOfferGemIncPercent);
+}
+
 std::vector<std::string> MatchObjectDefinition::GetMatchOutputList() const {
     if (MatchRecipe) return MatchRecipe->GetPrefabsOfOutputs();
     GuiManager::ErrorMessage("Trying to create a match output from an object that isn't matchable: " +
@@ -380,8 +409,27 @@ std::string MatchObjectDefinition::GetVisibleLevelTextShortParenthetical() const
     return WithLevel("Script/ObjectLevelLabel_WithNumber_Short", VisibleLevel);
 }
 
+// While an event runs, an object that stands for its points says how many it brings, not how strong it is.
+static std::string WithEventScore(const std::string& text, const MatchObjectDefinition& kind) {
+    const auto event = VGEventManager::eventDefinition;
+    if (!event || std::ranges::none_of(event->CurrencyToPrefabNameDict,
+                                       [&](const auto& entry) { return entry.second == kind.PrefabName; }))
+        return text;
+    const int score = VGEventManager::GetActionRewardValue(GameActionTypeID::Activate, &kind, 1);
+    if (score < 1) return text;
+    for (const char* written : {"{0}", "{0:# ##0}", "{0:#.##0}"}) {
+        const std::string strength = engine::FormatText(written, kind.Strength);
+        if (text.find(strength) != std::string::npos)
+            return engine::ReplaceAll(text, strength, std::to_string(score));
+    }
+    return text;
+}
+
 std::string MatchObjectDefinition::DescriptionShort_Base() const {
-    return Translate(m_locKey_Description);
+    const bool isHomeWithButtons = m_locKey_Description.find("Desc/MonsterHouse_") != std::string::npos &&
+                                   HalcyraAppConfig::MANUAL_WAKE_SLEEP_ENABLED();
+    return WithEventScore(
+        Translate(isHomeWithButtons ? "Script/Home_Description_WakeTest" : m_locKey_Description), *this);
 }
 
 } // namespace game

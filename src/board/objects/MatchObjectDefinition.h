@@ -112,6 +112,9 @@ public:
     int m_dupeCostGems = 0, m_eventDupeCostGems = 0;
     int FlyBy_SetOffer_Weight = 0, FlyBy_ItemOffer_Weight = 0;
     int m_flyBy_SetOffer_CampGemCost = 0, m_flyBy_SetOffer_EventGemCost = 0, m_flyBy_ItemOffer_GemCost = 0;
+    int FlyBy_SetOffer_CampGemCost() const; // now, like the next two
+    int FlyBy_SetOffer_EventGemCost() const;
+    int FlyBy_ItemOffer_GemCost() const;
     std::set<std::string> FlyByTags;
 
     // --- Life and death ---
@@ -218,6 +221,7 @@ private:
     void LoadTexts(const ExcelRowData& row);
     void LoadChain(const ExcelRowData& row);
     void LoadUses(const ExcelRowData& row);
+    int FlyByGemCost(int baseCost, float experimentFactor) const;
     std::string PluralOr(const std::string& term, const std::string& singular, const char* kind) const;
 
     DiscoveryItemStateID m_discoveryState = DiscoveryItemStateID::Undiscovered;

@@ -1,10 +1,19 @@
 #pragma once
 
 #include "engine/base/Enum.h"
+#include "engine/base/OrderedMap.h"
 
 #include <memory>
+#include <string>
+
+namespace engine {
+class TimeSpan;
+}
 
 namespace game {
+
+class MatchObjectDefinition;
+enum class GameActionTypeID : int;
 
 ENUM(VGEventType, int, Grinding = 0, Merge5, MergeCombo, CampAndChill, WishingWell, DenChest)
 ENUM(EventState, int, Pending = 0, Countdown, Live, Finished)
@@ -16,6 +25,9 @@ struct VGEventDefinition {
     bool nerfSellValues = false;  // in its level everything sells for 1
     bool hideMergePoints = false; // merges there don't show their points
     bool HasWishingWell = false;
+    engine::OrderedMap<int, std::string> CurrencyToPrefabNameDict; // objects by the points they stand for
+
+    static std::string FormatTimeSpan(engine::TimeSpan span); // "3 hr, 5 min", for all features
 };
 
 class VGEventManager {
@@ -24,6 +36,9 @@ public:
 
     // In its own level, while it is live. There is an event definition then.
     static bool IsPlayerInEventLevelAndEventIsPlayable();
+
+    // The points that the current event gives for it.
+    static int GetActionRewardValue(GameActionTypeID action, const MatchObjectDefinition* target, int count);
 };
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "ads/W2EManager.h"
 #include "analytics/VGAnalyticsHelper.h"
+#include "board/behaviours/VGAlarmClockManager.h"
 #include "data/Currencies.h"
 #include "data/Globals.h"
 #include "data/PermaCostIncManager.h"
@@ -12,6 +13,7 @@
 #include "game/VGServices.h"
 #include "levels/Level.h"
 #include "persistence/keyvalue/IPersistencyService.h"
+#include "shop/FlyByShopsManager.h"
 #include "shop/ShopSaveManager.h"
 
 namespace game {
@@ -102,6 +104,8 @@ SaveData_PlayerData SaveData_PlayerData::GetSaveDataObject() {
     saved.SavedInLevelId = LevelToReturnTo();
     saved.WasSavedInLevel = !saved.SavedInLevelId.empty();
     saved.DragonHouseData = DragonHouseManager::SaveData;
+    saved.totalSleepReduction = VGAlarmClockManager::TotalSleepReduction;
+    saved.FlyByShopsSaveData = FlyByShopsManager::SaveData;
     saved.W2ESaveData = W2EManager::Instance().GetSaveDataObject();
     SaveDenChest(saved);
     return saved;
@@ -115,6 +119,8 @@ void SaveData_PlayerData::InitGameWithLoadedPlayerData() const {
     Level::UnlockedAnyCamps = m_unlockedAnyCamps;
     Game::GamePreviouslyExitedOnLevelID = WasSavedInLevel ? SavedInLevelId : "";
     DragonHouseManager::SaveData = DragonHouseData;
+    VGAlarmClockManager::TotalSleepReduction = totalSleepReduction;
+    FlyByShopsManager::SaveData = FlyByShopsSaveData;
     W2EManager::Instance().OnLoad(W2ESaveData.value_or(SaveData_W2E()));
     ApplyDenChest(*this);
 }

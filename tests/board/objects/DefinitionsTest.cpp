@@ -6,10 +6,13 @@
 #include "board/objects/merge/MatchRecipe.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/LootTable.h"
+#include "data/PermaCostIncManager.h"
 #include "engine/object/Template.h"
 #include "framework/services/Context.h"
 #include "game/HCConsts.h"
 #include "game/SystemEventManager.h"
+#include "shop/FlyByShopsManager.h"
+#include "shop/ShopV2Manager.h"
 #include "tests/GameTest.h"
 
 #include <nlohmann/json.hpp>
@@ -93,6 +96,21 @@ TEST_F(Definitions, SettingsChangeNestsAndWhatStandsForEggs) {
     EXPECT_EQ(nest("4,9"), (RangeI{5, 9}));
     set(HCConsts::AB_TEST_KEY__LOCKED_CHEST_APPEARANCE, 1.25f);
     EXPECT_EQ(Load("egg", {{Column::Egg_Proxy___Min_DP, "10"}})->LEVEL_EGG_Proxy_MinDragonPower, 12);
+}
+
+TEST_F(Definitions, EggsThatFlyByFollowTheirPriceInTheShop) {
+    const auto egg = Load("egg", {{Column::Is_Egg, "x"}, {Column::FlyBy_SetOffer_CampGemCost, "7"}});
+    ShopV2Manager::ShopItemsByPrefabWithPermaIncrements["egg"] = {.CurrencyType = CurrencyID::Premium,
+                                                                  .BaseCost = 100,
+                                                                  .PermaCostIncrement = 10,
+                                                                  .PermaIncrementTag = "eggs"};
+    PermaCostIncManager::ItemPurchasedWithIncrementTag("eggs", 20);
+    EXPECT_EQ(egg->FlyBy_SetOffer_CampGemCost(), 7);
+    FlyByShopsManager::TuningMisc = {.ShopCostMultiplierPermaIncreaseItems = 0.5f};
+    EXPECT_EQ(egg->FlyBy_SetOffer_CampGemCost(), 60);
+    FlyByShopsManager::SaveData.SetAndItemsOfferExperimentData.SetOfferGemIncPercent = 1.5f;
+    EXPECT_EQ(egg->FlyBy_SetOffer_CampGemCost(), 90);
+    EXPECT_EQ(egg->FlyBy_ItemOffer_GemCost(), 60);
 }
 
 TEST_F(Definitions, ChainsLinkTheirLevelsAndRefuseWhatDoesNotFit) {
