@@ -1,10 +1,13 @@
 #include "beings/Component_MonsterHome.h"
 
 #include "beings/MonsterHomeManager.h"
+#include "board/behaviours/VGAlarmClockManager.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
 #include "engine/base/Pending.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "features/beacons/RoyalPassManager.h"
 
 namespace game {
 
@@ -16,6 +19,15 @@ void Component_MonsterHome::BeginOnFirstFrame() {
     MonsterHomeManager::AddHome(*this);
     PENDING("dragons don't go home to sleep");
 }
+
+float Component_MonsterHome::SleepSeconds() const {
+    float seconds = Get<DrawnObject>()->Definition->FloatRegister2 * 60;
+    if (RoyalPassManager::CanApplyBoosts())
+        seconds *=
+            2 - RoyalPassManager::GetBoost(SeasonQuestRewardType::SpeedBoost); // 10 percent off for 1.1
+    return seconds * (1 - float(VGAlarmClockManager::TotalSleepReduction) / 100);
+}
+
 void Component_MonsterHome::OnDestroyed() {
     MonsterHomeManager::RemoveHome(*this);
 }

@@ -9,6 +9,8 @@ class Component_MonsterHome : public engine::Component {
     COMPONENT(Component_MonsterHome, engine::Component)
 
 public:
+    float SleepSeconds() const; // of one dragon, whatever shortens it
+
     void BeginOnFirstFrame() override;
     void OnDestroyed() override;
 };

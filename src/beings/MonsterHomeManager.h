@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/OrderedMap.h"
+#include "engine/object/Ref.h"
 
 #include <cstdint>
 
@@ -14,6 +15,8 @@ class MonsterHomeManager {
 public:
     // By the GUID of their board object, in the order in which they came.
     static inline engine::OrderedMap<std::uint64_t, Component_MonsterHome*> AllHomesLookup;
+
+    static inline engine::Ref<Component_MonsterHome> FocusedHome; // the one that shows its buttons
 
     static void AddHome(Component_MonsterHome& home);
     static void RemoveHome(const Component_MonsterHome& home);

@@ -3,7 +3,9 @@
 #include "analytics/AppsFlyerEvents.h"
 #include "analytics/BoardEvents.h"
 #include "analytics/Track.h"
+#include "beings/Component_MonsterHome.h"
 #include "beings/Monster.h"
+#include "beings/MonsterHomeManager.h"
 #include "board/behaviours/Component_ConfirmButton.h"
 #include "board/behaviours/Component_ObjectInfoBar.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
@@ -20,9 +22,13 @@
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Currencies.h"
 #include "data/Globals.h"
+#include "engine/base/DateTime.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
+#include "features/dragon_house/DustBunnySpawnHandler.h"
+#include "features/events/VGEventManager.h"
 #include "features/retention/CloudIsleManager.h"
+#include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "levels/Component_KeyIndicator.h"
 #include "levels/Component_KeyObject.h"
@@ -52,6 +58,8 @@ static void ShowTipAboutKind(const DrawnObject& object) {
 
 void DrawnObject::Select() {
     if (CameraManager* camera = CameraManager::Instance()) camera->ClearFollowTarget();
+    if (Definition->HasMoodPoints() && DustBunnySpawnHandler::HasBunnies(m_guid))
+        return; // they come out first
     m_selected = true;
     GameActionHandler::RegisterAction(GameActionTypeID::Select, this, 1);
     ObjectAnim::PlayGrabbed(*this);
@@ -62,6 +70,7 @@ void DrawnObject::Select() {
         if (Game::InAHomeArea()) ShowTipAboutKind(*this);
     }
     if (!Definition->Selected_GameTip.empty()) TomeTipManager::ShowDialog(Definition->Selected_GameTip);
+    if (auto* home = Get<Component_MonsterHome>()) MonsterHomeManager::FocusedHome = home;
 }
 
 static void TellWhyKeyholeTakesNoKey(const MetaCell& target) {
@@ -165,8 +174,20 @@ void DrawnObject::TapPaymentConfirmed() {
     TryRemoveLock(true);
 }
 
+// A home says how long dragons sleep in it now, in place of the coloured time in its description.
 std::string DrawnObject::GetDescriptionForInfoBar() const {
-    return Definition->DescriptionShort_Base();
+    std::string text = Definition->DescriptionShort_Base();
+    const auto* home = Get<Component_MonsterHome>();
+    if (!home) return text;
+    const std::size_t colorSet = text.find(']'), colorReset = text.rfind('[');
+    if (colorSet == std::string::npos || colorReset == std::string::npos || colorReset < colorSet) {
+        ErrorReporting::RecordException("MonsterHomeDescHack",
+                                        "Failed to hack the description of a monster home",
+                                        {{"hcrg-7077", Definition->PrefabName}});
+        return text;
+    }
+    const auto sleep = engine::TimeSpan::FromSeconds(home->SleepSeconds());
+    return text.replace(colorSet + 1, colorReset - colorSet - 1, VGEventDefinition::FormatTimeSpan(sleep));
 }
 
 // --- Dragging ---

@@ -10,6 +10,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
+#include "features/dragon_house/DustBunnySpawnHandler.h"
 #include "game/Game.h"
 #include "ui/GuiManager.h"
 
@@ -204,6 +205,8 @@ bool DrawnObject::CanLoseLifetimeRightNow() const {
 }
 
 void DrawnObject::TriggerTapBehavior() {
+    const bool mayHideBunnies = Game::InAHomeArea() || Game::InADragonHouseArea();
+    if (mayHideBunnies && DustBunnySpawnHandler::DoesReleaseBunnyOnTap(*this)) return;
     if (!Definition->TapBehavior) return;
     const bool hadTaps = HasTapsAvailable();
     Definition->TapBehavior->ActivateTapBehavior(*this);

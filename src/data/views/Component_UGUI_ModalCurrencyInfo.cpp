@@ -5,7 +5,7 @@
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
 #include "features/beacons/RoyalPassManager.h"
-#include "features/dragon_house/DustBunnies.h"
+#include "features/dragon_house/DustBunnySpawnHandler.h"
 #include "presentation/Localization.h"
 #include "ui/UIUtils.h"
 
@@ -31,9 +31,9 @@ void Component_UGUI_ModalCurrencyInfo::OnEnabled() {
 
 engine::Routine Component_UGUI_ModalCurrencyInfo::RefreshHowTo() {
     for (;;) {
-        const std::string next =
-            TimeFormatUtils::Get2DigitsTimeFromSeconds(float(DustBunnies::GetSecondsUntilNextSpawn()));
-        _labelHowTo->SetText(DustBunnies::GetVisibleBunniesCount() > 0
+        const std::string next = TimeFormatUtils::Get2DigitsTimeFromSeconds(
+            float(DustBunnySpawnHandler::GetSecondsUntilNextSpawn()));
+        _labelHowTo->SetText(DustBunnySpawnHandler::GetVisibleBunniesCount() > 0
                                  ? Localization::Translate("Dialogs/DragonDust_HowToGet_Bunny")
                                  : FormatText(Localization::Translate("Dialogs/DragonDust_HowToGet"), next));
         co_await engine::Seconds{1};

@@ -1,3 +1,6 @@
+#include "beings/Component_MonsterHome.h"
+#include "beings/MonsterHomeManager.h"
+#include "board/behaviours/VGAlarmClockManager.h"
 #include "board/grid/Board.h"
 #include "board/grid/MasterObjectMover.h"
 #include "board/objects/merge/ChainMatchInfo.h"
@@ -6,6 +9,8 @@
 #include "engine/draw/Screen.h"
 #include "game/StartUp.h"
 #include "tests/board/objects/ObjectFixture.h"
+
+#include <gmock/gmock.h>
 
 namespace game {
 namespace {
@@ -66,6 +71,17 @@ TEST_F(Finger, TheOnlyDragonHomeOfALevelCantBePushedAway) {
     DragTo(*tree, 2, 2);
     EXPECT_EQ(tree->m_metaCell, MetaCell(2, 2, 1, 1));
     ExpectAtRestOnItsCell(*home);
+}
+
+TEST_F(Finger, ASelectedHomeSaysHowLongDragonsSleepThere) {
+    Open(4, 4);
+    DrawnObject* home = Put("Dragon_Home_1", 1, 1);
+    home->Definition->FloatRegister2 = 100;
+    VGAlarmClockManager::TotalSleepReduction = 25;
+    Run(1);
+    home->Select();
+    EXPECT_EQ(MonsterHomeManager::FocusedHome.Get(), home->Get<Component_MonsterHome>());
+    EXPECT_THAT(home->GetDescriptionForInfoBar(), testing::EndsWith("]1 hr, 15 min[-]."));
 }
 
 TEST_F(Finger, AnObjectDroppedInItsOwnCellOrOffTheBoardReturnsToTheMiddle) {
