@@ -7,6 +7,7 @@
 #include "board/objects/Component_ObjectLabel.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "config/VGCRMOfferHelper.h"
 #include "data/Globals.h"
 #include "data/LootTable.h"
 #include "engine/base/Text.h"
@@ -14,6 +15,9 @@
 #include "engine/object/Object.h"
 #include "engine/object/Routine.h"
 #include "engine/object/Template.h"
+#include "features/beacons/Component_UGUI_SeasonPassHUD.h"
+#include "features/retention/DailyQuestManager.h"
+#include "features/retention/VGDailyChestsManager.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "game/SystemEventsDataModels.h"
@@ -25,6 +29,7 @@
 #include "presentation/FloatingText.h"
 #include "presentation/TomeTipManager.h"
 #include "shop/ShopSaveManager.h"
+#include "social/dens/VGDenUtils.h"
 
 namespace game {
 
@@ -165,8 +170,14 @@ void DrawnObject::TryTrackNewDragonPower() {
 }
 
 void DrawnObject::AddDragonPower(int amount) {
-    TotalDragonPower += amount;
+    const int previous = std::exchange(TotalDragonPower, TotalDragonPower + amount);
+    VGCRMOfferHelper::OnDragonPowerChanged(previous, TotalDragonPower);
     AppsFlyerEvents::OnDragonPowerIncrease(TotalDragonPower);
+    VGDenUtils::OnDragonPowerChanged(TotalDragonPower);
+    Component_UGUI_SeasonPassHUD::OnDragonPowerChanged();
+    if (Game::InHomeCampArea() && Game::CurrentLevel()->LoadComplete)
+        DailyQuestManager::OnDragonPowerChanged(TotalDragonPower,
+                                                VGDailyChestsManager::OnDragonPowerChanged(TotalDragonPower));
     GoalManager::DragonPowerChanged();
     SystemEventManager::Instance().RaiseEvent(SystemEventType::DragonPowerIncreased);
 }

@@ -17,5 +17,7 @@ inline bool IsDenChest(const DrawnObject& object) {
     return object.Definition && IsDenChestPrefabName(object.Definition->PrefabName);
 }
 
+void OnDragonPowerChanged(int dragonPower); // enough of it unlocks the dens
+
 } // namespace VGDenUtils
 } // namespace game
