@@ -276,7 +276,7 @@ def crown_on_chest(d, s):
         d.sparkle(x * s, y * s, size, "#fffbe0")
 
 
-def orb(name, family, radius, inside, ring=False, core=None):
+def orb(name, family, radius, inside=None, ring=False, core=None):
     """A bubble that floats a hand above its shadow."""
     light, colour, deep, line = FAMILIES[family]
     y = -radius - 16
@@ -286,7 +286,8 @@ def orb(name, family, radius, inside, ring=False, core=None):
     fill = d.define("bubble", f'<radialGradient id="ID" cx=".5" cy=".5" r=".5"><stop offset="0" stop-color="{core or light}" stop-opacity="{1 if core else .35}"/>'
                     f'<stop offset=".7" stop-color="{light if core else colour}" stop-opacity="{.95 if core else .55}"/><stop offset="1" stop-color="{colour if core else deep}" stop-opacity=".95"/></radialGradient>')
     d.fill(ellipse(0, y, radius), fill)
-    d.at(0, y, inside)
+    if inside:
+        d.at(0, y, inside)
     if ring:
         d.line(f"M{points(-radius, y + 4)}Q{points(0, y + radius * .62, radius, y + 4)}", "#f7c23c", 6)
     d.line(ellipse(0, y, radius), line, 4)
@@ -337,20 +338,10 @@ def bricks():
 
 
 def loot():
-    def small(d):
-        d.add('<g transform="scale(.62) translate(0 6)">')
-        coin_upright(d, 0, 0, 24)
-        d.add("</g>")
-
-    def middle(d):
-        crystal(d, 0, 22, 24, 44, 4)
-
-    def large(d):
-        d.body(star(0, 0, 27, 13), "gold", depth=4)
-        d.shine("M-10-2L-2-12", 4, .9)
-    orb("loot_orb_1", "water", 30, small)
-    orb("loot_orb_2", "violet", 36, middle)
-    orb("loot_orb_3", "rose", 42, large, ring=True)
+    """Bubbles; the game shows what lies in them."""
+    orb("loot_orb_1", "water", 30)
+    orb("loot_orb_2", "violet", 36)
+    orb("loot_orb_3", "rose", 42, ring=True)
 
 
 def draw():

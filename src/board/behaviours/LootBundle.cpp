@@ -18,6 +18,13 @@ std::vector<std::string> LootBundle::PeekAllPrefabIds() const {
     return names;
 }
 
+int LootBundle::GetItemLevelSumOfLoot() const {
+    int sum = 0;
+    for (const std::string& name : PeekAllPrefabIds())
+        if (const MatchObjectDefinition* kind = MatchObjectDefinition::Find(name)) sum += kind->ItemLevel;
+    return sum;
+}
+
 void LootBundle::AddLoot(const std::string& prefabName, const ItemSource& source) {
     const MatchObjectDefinition* kind = MatchObjectDefinition::Find(prefabName);
     if (kind && kind->DisallowAsPrefabLoot)

@@ -23,6 +23,7 @@ public:
     int Count() const { return int(PrefabLoot.size() + InstanceLoot.size()); }
     bool HasLoot() const { return Count() > 0; }
     std::vector<std::string> PeekAllPrefabIds() const;
+    int GetItemLevelSumOfLoot() const;
 
     void AddLoot(const std::string& prefabName, const ItemSource& source);
     void AddLoot(SaveData_DrawnObject saved) { InstanceLoot.push_back(std::move(saved)); }

@@ -1,12 +1,16 @@
 #include "board/behaviours/LootOrb.h"
 
+#include "assets/PrefabDB.h"
 #include "board/behaviours/LootBundle.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Globals.h"
+#include "engine/anim/Tween.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "engine/object/Routine.h"
 #include "presentation/AudioManager.h"
 
 namespace game {
@@ -14,6 +18,7 @@ namespace game {
 REGISTER_COMPONENT(LootOrb)
 
 static constexpr const char* k_prefab = "Loot_Orb_1_Root";
+static constexpr const char* k_treasureCycle = "LootOrbTreasureCycle";
 
 static DrawnObject* CreateEmpty(const ItemSource& source, LootOrbSource orbSource) {
     DrawnObject* orb = DrawnObject::Create(k_prefab, source);
@@ -59,6 +64,49 @@ DrawnObject* LootOrb::CreateFromInstance(const DrawnObject& object, bool playSou
 
 void LootOrb::SetUpOnCreate() {
     Get<DrawnObject>()->MakeImmuneToDeathOnCreation = true;
+    if (treasureRenderer) m_center = treasureRenderer->Owner()->LocalPosition();
+}
+
+void LootOrb::BeginOnFirstFrame() {
+    const std::vector<std::string> inside = Inside();
+    if (inside.empty() || !treasureRenderer) return;
+    ShowTreasure(inside.front());
+    StartRoutine(CycleTreasures());
+}
+
+engine::Routine LootOrb::CycleTreasures() {
+    constexpr float k_iconUpdateDelay = 6;
+    co_await engine::Seconds{Globals::Random(k_iconUpdateDelay)}; // orbs don't keep step
+    for (std::size_t next = 1;; ++next) {
+        co_await engine::Seconds{k_iconUpdateDelay};
+        const std::vector<std::string> inside = Inside();
+        if (inside.size() < 2) continue;
+        ShowTreasure(inside[next % inside.size()]);
+        ShowWorth();
+    }
+}
+
+void LootOrb::ShowTreasure(const std::string& kind) {
+    constexpr float k_treasureSize = 0.38f;
+    engine::Object* treasure = treasureRenderer->Owner();
+    treasureRenderer->sprite = PrefabDB::GetSpriteFromPrefab(kind);
+    if (!treasureRenderer->sprite) return;
+    engine::Tween::StopNamed(treasure, k_treasureCycle);
+    const engine::Rect area = treasureRenderer->sprite->Area();
+    const float scale = k_treasureSize / std::max(area.width, area.height);
+    treasure->SetLocalScale({scale, scale, 1});
+    treasure->SetLocalPosition(m_center - engine::Vec3(area.Center() * scale));
+    engine::Tween::PunchScale(treasure, {scale * 0.1f, scale * 0.1f}, 1).Named(k_treasureCycle);
+}
+
+void LootOrb::ShowWorth() {
+    static constexpr std::array k_itemLevelMaxes{2, 4, 7, 12, 16}; // of the looks but the last
+    auto* orb = Get<DrawnObject>();
+    const int levels = orb->CustomLootBundle().GetItemLevelSumOfLoot();
+    const auto look = std::ranges::lower_bound(k_itemLevelMaxes, levels) - k_itemLevelMaxes.begin();
+    Get<engine::SpriteRenderer>()->sprite =
+        PrefabDB::GetSpriteFromPrefab("Loot_Orb_" + std::to_string(look + 1) + "_Root");
+    if (look >= 2) orb->OnTapAudioOverride = SoundClipId::SFX_PopHighLevelLootOrb;
 }
 
 void LootOrb::AddTreasure(const std::string& kind) {

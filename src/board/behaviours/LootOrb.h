@@ -2,10 +2,17 @@
 
 #include "board/behaviours/LootOrbSource.h"
 #include "board/objects/ItemSource.h"
+#include "engine/base/Math.h"
 #include "engine/object/Component.h"
+#include "engine/object/Ref.h"
 
 #include <string>
 #include <vector>
+
+namespace engine {
+class Routine;
+class SpriteRenderer;
+} // namespace engine
 
 namespace game {
 
@@ -30,7 +37,18 @@ public:
     void AddTreasure(const std::string& kind);
     std::vector<std::string> Inside() const;
 
+    engine::Ref<engine::SpriteRenderer> treasureRenderer; // shows what lies inside, one after the other
+    FIELDS(LootOrb, treasureRenderer)
+
     void SetUpOnCreate() override;
+    void BeginOnFirstFrame() override;
+
+private:
+    engine::Routine CycleTreasures();
+    void ShowTreasure(const std::string& kind);
+    void ShowWorth(); // bigger for higher objects
+
+    engine::Vec3 m_center;
 };
 
 } // namespace game

@@ -85,7 +85,10 @@ void OnTapBehaviorDefinition::Tap(DrawnObject& object) const {
         else
             DropIntoFreeCells(object);
     }
-    AudioManager::PlayByName(m_sound, object.Owner(), object.DrawnObjectPosition());
+    if (object.OnTapAudioOverride != SoundClipId::Undefined)
+        AudioManager::PlayAt(object.OnTapAudioOverride, object.Owner(), object.DrawnObjectPosition());
+    else
+        AudioManager::PlayByName(m_sound, object.Owner(), object.DrawnObjectPosition());
     if (!m_particles.empty()) engine::Template::CreateAt(m_particles, object.DrawnObjectPosition());
     if (m_customCall) m_customCall(&object);
     if (object.LootLeftToDrop > 0) return; // the rest comes with later taps

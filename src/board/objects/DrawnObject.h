@@ -40,6 +40,7 @@ class MatchObjectDefinition;
 class Monster;
 enum class AutonomyLevelID : int;
 enum class SoundBundleId : int;
+enum class SoundClipId : int;
 struct BuildMenu_ItemDefinition;
 struct SaveData_DrawnObject;
 
@@ -319,6 +320,7 @@ public:
     int LootLeftToDrop = 0;         // of that tap
     LootBundle& CustomLootBundle(); // what this one carries; empty at first
     LootOrbSource m_lootOrbSource = LootOrbSource::Unknown;
+    SoundClipId OnTapAudioOverride{}; // unless undefined, in place of its kind's sound
     bool WasUnlockedWithGems() const;
     bool OnTapRequiresPayment() const;
     void TriggerTapBehavior();

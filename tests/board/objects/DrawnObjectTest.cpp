@@ -1,4 +1,6 @@
 #include "board/behaviours/LootOrb.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "presentation/SoundIds.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 namespace game {
@@ -39,6 +41,20 @@ TEST_F(DrawnObjects, OneWhoseTimeIsUpLeavesOneDropInItsPlace) {
     EXPECT_FALSE(ref);
     EXPECT_EQ(Count("Flower_1"), 0);
     EXPECT_EQ(Count("Tree_1"), 1);
+}
+
+TEST_F(DrawnObjects, AnOrbShowsWhatItHoldsAndWhatThatIsWorth) {
+    Load(4, 4);
+    DrawnObject* orb = LootOrb::Create(std::vector<std::string>{"Flower_1", "Tree_4"}, ItemSource::Untracked);
+    const auto shown = [&] { return orb->Get<LootOrb>()->treasureRenderer->sprite->name; };
+    const auto look = [&] { return orb->Get<engine::SpriteRenderer>()->sprite->name; };
+    Run(1);
+    EXPECT_EQ(shown(), "flower_1");
+    EXPECT_EQ(look(), "loot_orb_1");
+    for (int i = 0; i < 130 && shown() == "flower_1"; ++i) Run(0.1f); // some time within 12 seconds
+    EXPECT_EQ(shown(), "tree_4");
+    EXPECT_EQ(look(), "loot_orb_2");
+    EXPECT_EQ(orb->OnTapAudioOverride, SoundClipId::SFX_PopHighLevelLootOrb);
 }
 
 TEST_F(DrawnObjects, AFullBoardGivesAnOrb) {
