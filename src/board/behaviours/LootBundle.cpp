@@ -18,11 +18,19 @@ std::vector<std::string> LootBundle::PeekAllPrefabIds() const {
     return names;
 }
 
-int LootBundle::GetItemLevelSumOfLoot() const {
+template <class Value> static int SumOver(const LootBundle& bundle, Value value) {
     int sum = 0;
-    for (const std::string& name : PeekAllPrefabIds())
-        if (const MatchObjectDefinition* kind = MatchObjectDefinition::Find(name)) sum += kind->ItemLevel;
+    for (const std::string& name : bundle.PeekAllPrefabIds())
+        if (const MatchObjectDefinition* kind = MatchObjectDefinition::Find(name)) sum += value(*kind);
     return sum;
+}
+int LootBundle::GetItemLevelSumOfLoot() const {
+    return SumOver(*this, [](const MatchObjectDefinition& kind) { return kind.ItemLevel; });
+}
+int LootBundle::GetSellValueOfLoot() const {
+    return SumOver(*this, [](const MatchObjectDefinition& kind) {
+        return kind.HasCategory(CategoryID::Coins) ? int(kind.Strength) : kind.GetSellValue();
+    });
 }
 
 void LootBundle::AddLoot(const std::string& prefabName, const ItemSource& source) {

@@ -24,6 +24,7 @@ public:
     bool HasLoot() const { return Count() > 0; }
     std::vector<std::string> PeekAllPrefabIds() const;
     int GetItemLevelSumOfLoot() const;
+    int GetSellValueOfLoot() const; // coins are worth themselves
 
     void AddLoot(const std::string& prefabName, const ItemSource& source);
     void AddLoot(SaveData_DrawnObject saved) { InstanceLoot.push_back(std::move(saved)); }

@@ -117,5 +117,8 @@ void LootOrb::AddTreasure(const std::string& kind) {
 std::vector<std::string> LootOrb::Inside() const {
     return Get<DrawnObject>()->CustomLootBundle().PeekAllPrefabIds();
 }
+int LootOrb::GetSellValueOfLoot() const {
+    return Get<DrawnObject>()->CustomLootBundle().GetSellValueOfLoot();
+}
 
 } // namespace game

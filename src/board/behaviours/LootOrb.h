@@ -36,6 +36,7 @@ public:
 
     void AddTreasure(const std::string& kind);
     std::vector<std::string> Inside() const;
+    int GetSellValueOfLoot() const; // of what is still inside
 
     engine::Ref<engine::SpriteRenderer> treasureRenderer; // shows what lies inside, one after the other
     FIELDS(LootOrb, treasureRenderer)

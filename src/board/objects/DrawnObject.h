@@ -175,7 +175,6 @@ public:
     float Strength() const;
     void SetStrength(float strength); // only for kinds whose objects have their own
     int SellValue() const;
-    void SetDynamicSellValue(int coins) { m_dynamicSellValue = coins; }
     void TrySell(bool disableConfirm, bool ignoreSellable); // asks first where the kind wants it
     void Event_TrySellConfirmed();
 
@@ -535,7 +534,6 @@ private:
     bool m_selected = false;
     bool m_isDragEnabled = true;
     std::optional<TimeStamp> m_lastActivation; // by a tap
-    std::optional<int> m_dynamicSellValue;
     std::optional<float> m_dynamicStrength;
     int m_lastHarvestTapChargeTotalForShrink = 0;
 

@@ -1,11 +1,13 @@
 // Selling board objects, and throwing away those that nobody buys.
 
 #include "analytics/BoardEvents.h"
+#include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/HCUtils.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "data/Currencies.h"
 #include "engine/base/TextFormat.h"
+#include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "features/events/VGEventManager.h"
 #include "game/Game.h"
@@ -38,7 +40,8 @@ int MatchObjectDefinition::GetSellValue() const {
 int DrawnObject::SellValue() const {
     if (!Definition || !(Game::InAHomeArea() || Game::InAnEventArea() || Game::InADragonHouseArea()))
         return 0;
-    const int value = m_dynamicSellValue.value_or(Definition->GetSellValue());
+    const auto* orb = Get<LootOrb>();
+    const int value = orb ? orb->GetSellValueOfLoot() : Definition->GetSellValue();
     const auto isWorthless = [this] {
         return (Game::InADragonHouseArea() && IsDupeCase(*Definition)) ||
                (VGEventManager::IsPlayerInEventLevelAndEventIsPlayable() &&

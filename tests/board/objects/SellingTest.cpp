@@ -1,3 +1,4 @@
+#include "board/behaviours/LootOrb.h"
 #include "data/Currencies.h"
 #include "levels/LevelData.h"
 #include "tests/HeardEvents.h"
@@ -54,6 +55,15 @@ TEST_F(SellingTest, AsksFirstForWhatIsValuable) {
     Press("BT_GreenButtonPressed");
     Run(1);
     EXPECT_EQ(Coins(), price);
+}
+
+TEST_F(SellingTest, AnOrbIsWorthWhatLiesInIt) {
+    OpenCamp();
+    const int flower = MatchObjectDefinition::Find("Flower_3")->GetSellValue();
+    const auto coins = MatchObjectDefinition::Find("Magic_Coin_3_Root");
+    const DrawnObject* orb = LootOrb::Create({"Flower_3", coins->PrefabName}, ItemSource::Untracked);
+    EXPECT_EQ(orb->SellValue(), flower + int(coins->Strength));
+    EXPECT_TRUE(orb->Definition->GetIsSellable());
 }
 
 TEST_F(SellingTest, TheLastOfItsKindStays) {
