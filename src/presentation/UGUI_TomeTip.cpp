@@ -7,7 +7,6 @@
 #include "engine/anim/Tween.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Label.h"
-#include "presentation/TomeTip.h"
 #include "ui/UIUtils.h"
 
 #include <fmt/format.h>
@@ -16,11 +15,8 @@ namespace game {
 
 REGISTER_COMPONENT(UGUI_TomeTip)
 
-void UGUI_TomeTip::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
-    UGUI_UpgradedModalDialog::InitFromDefinition(definition);
-    const auto tip = std::dynamic_pointer_cast<TomeTipDefinition>(definition);
-    if (!tip) return;
-    m_currentTomeTip = tip->Data;
+void UGUI_TomeTip::Fill(const TomeTipDefinition& definition) {
+    m_currentTomeTip = definition.Data;
     Refresh();
 }
 

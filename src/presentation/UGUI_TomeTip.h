@@ -1,5 +1,6 @@
 #pragma once
 
+#include "presentation/TomeTip.h"
 #include "ui/NGUI_ModalDialog.h"
 
 #include <memory>
@@ -11,10 +12,9 @@ class Label;
 namespace game {
 
 class Component_UGUI_DrawnObjectIcon;
-class TomeTip;
 
 // Shows a tip's pages: who speaks, what about, and the text beside it.
-class UGUI_TomeTip : public UGUI_UpgradedModalDialog {
+class UGUI_TomeTip : public ModalView<TomeTipDefinition, UGUI_UpgradedModalDialog> {
     COMPONENT(UGUI_TomeTip, UGUI_UpgradedModalDialog)
 public:
     engine::Ref<Component_UGUI_DrawnObjectIcon> DrawnSpeaker, DrawnFocalObject;
@@ -27,7 +27,8 @@ public:
     void PreviousTapped();
     METHODS(UGUI_TomeTip, Tapped, PreviousTapped)
 
-    void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;
+protected:
+    void Fill(const TomeTipDefinition& definition) override;
 
 private:
     void Refresh();
