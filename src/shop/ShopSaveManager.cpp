@@ -20,16 +20,6 @@ bool ShopSaveManager::HasPurchasedTimedBundleChest(const std::string& id) {
     return Contains(s_saved.PurchasedTimedBundleChests, id);
 }
 
-void ShopSaveManager::PurchasedProgressionDupe(const std::string& id) {
-    AddOnce(s_saved.PurchasedProgressionDupes, id);
-}
-bool ShopSaveManager::HasPurchasedProgressionDupe(const std::string& id) {
-    return Contains(s_saved.PurchasedProgressionDupes, id);
-}
-void ShopSaveManager::RemovePurchasedProgressionDupe(const std::string& id) {
-    std::erase(s_saved.PurchasedProgressionDupes, id);
-}
-
 void ShopSaveManager::InitFromSaveData(const SaveData_Shop& saved) {
     const SaveData_Shop before = std::exchange(s_saved, saved);
     s_saved.DidPurchasePremiumLand |= before.DidPurchasePremiumLand;

@@ -17,10 +17,6 @@ public:
     static void PurchasedTimedBundleChest(const std::string& id);
     static bool HasPurchasedTimedBundleChest(const std::string& id);
 
-    static void PurchasedProgressionDupe(const std::string& id);
-    static bool HasPurchasedProgressionDupe(const std::string& id);
-    static void RemovePurchasedProgressionDupe(const std::string& id);
-
     static SaveData_Shop GetSaveDataObject() { return s_saved; }
     // Premium land that was bought in this run stays bought, whatever an older save says.
     static void InitFromSaveData(const SaveData_Shop& saved);

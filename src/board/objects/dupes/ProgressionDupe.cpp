@@ -102,7 +102,8 @@ void ProgressionDupe::StopTimer() {
 
 engine::Routine ProgressionDupe::CountDown() {
     co_await engine::NextFrame{}; // the case may still be on its way into the board
-    Component_ProgressMeter* bar = m_case->AttachProgressBar("NGUI_InWorld_TimedownMeter_Dupe", true, -0.2f);
+    const engine::Ref<Component_ProgressMeter> bar =
+        m_case->AttachProgressBar("NGUI_InWorld_TimedownMeter_Dupe", true, -0.2f);
     if (auto* video = bar ? bar->ProgressBar()->GetInChildren<Component_W2E_Toggler>() : nullptr)
         video->Init([cost = GetGemCost()] { return cost; }, false);
     while (IsForSale() || !m_offer.expired()) {
