@@ -17,12 +17,17 @@
 #include "levels/LevelData.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
+#include "ui/CloseWithBackButton.h"
 #include "ui/UIUtils.h"
 
 namespace game {
 
 REGISTER_COMPONENT(Component_NGUI_StarQuestInfoPanel)
 
+// So that the back key closes the panel before it offers to leave the level.
+void Component_NGUI_StarQuestInfoPanel::SetUpOnCreate() {
+    Owner()->GetOrAdd<CloseWithBackButton>()->HideCallback = {this, &Component_NGUI_StarQuestInfoPanel::Hide};
+}
 void Component_NGUI_StarQuestInfoPanel::OnEnabled() {
     for (const auto event : {SystemEventType::StarQuestProgress, SystemEventType::StarQuestComplete})
         SystemEventManager::Instance().Subscribe(event,

@@ -34,6 +34,7 @@ public:
     void OnClick_NextQuest();
     METHODS(Component_NGUI_StarQuestInfoPanel, Hide, OnClick_SkipQuest, OnClick_NextQuest)
 
+    void SetUpOnCreate() override;
     void OnEnabled() override;
     void OnDisabled() override;
 
