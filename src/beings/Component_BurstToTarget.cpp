@@ -19,8 +19,11 @@ void Component_BurstToTarget::BeginOnFirstFrame() {
 
 void Component_BurstToTarget::Tick() {
     if (Game::IsSimulationPaused() || !m_burstTarget) return;
-    const engine::Vec2 way = m_burstTarget->Position().XY() - m_owner->Position2D();
-    m_velocity = m_velocity + way.Normalized() * (Acceleration * Delta());
+    const engine::Vec2 direction = (m_burstTarget->Position().XY() - m_owner->Position2D()).Normalized();
+    const float approach = m_velocity.x * direction.x + m_velocity.y * direction.y;
+    const engine::Vec2 sideways = m_velocity - direction * approach;
+    constexpr float k_sidewaysFading = 1; // a second; without it some would circle their target for ever
+    m_velocity = m_velocity + (direction * Acceleration - sideways * k_sidewaysFading) * Delta();
     if (m_velocity.Length() > MaxSpeed) m_velocity = m_velocity.Normalized() * MaxSpeed;
     m_owner->MoveRootPosition(m_velocity * Delta());
 }

@@ -1,5 +1,8 @@
+#include "beings/Component_BurstToTarget.h"
 #include "beings/Component_FilledWithDeath.h"
 #include "tests/board/objects/ObjectFixture.h"
+
+#include <cmath>
 
 namespace game {
 namespace {
@@ -23,6 +26,18 @@ TEST_F(LifeParticleTest, HealsDeadLandAndWhatIsLeftOverBecomesPoints) {
     EXPECT_FALSE(board.HasDeadCells());
     EXPECT_EQ(Game::CurrentLevel()->Points, 2 + 5);
     EXPECT_TRUE(DrawnObject::All().empty());
+}
+
+TEST_F(LifeParticleTest, DoesNotCircleItsTargetForEver) {
+    const Board& board = Load({{"Ground", {"####"}}, {"Death", {"...1"}}});
+    DrawnObject* particle = DrawnObject::Create("Life_Particle_5_Root", ItemSource::Untracked);
+    auto* burst = particle->Get<Component_BurstToTarget>();
+    const float speed = burst->MaxSpeed / std::sqrt(2.f); // to the side and up
+    const float radius = burst->MaxSpeed * burst->MaxSpeed / burst->Acceleration / std::sqrt(2.f);
+    burst->BurstVelocityComponentRange = {speed, speed};
+    particle->SetRootPosition(board.GetCell(3, 0)->Center() + engine::Vec2{radius, -radius});
+    Run(6);
+    EXPECT_FALSE(board.HasDeadCells());
 }
 
 TEST_F(LifeParticleTest, ItsPictureHealsNothing) {
