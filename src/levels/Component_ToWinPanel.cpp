@@ -10,6 +10,7 @@
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
+#include "ui/CloseWithBackButton.h"
 #include "ui/Component_NGUI_UITransition.h"
 #include "ui/UIUtils.h"
 
@@ -18,6 +19,10 @@ namespace game {
 REGISTER_COMPONENT(Component_ToWinPanel)
 REGISTER_COMPONENT(HUD_Button_LevelObjective)
 
+// So that the back key closes the panel before it offers to leave the level.
+void Component_ToWinPanel::SetUpOnCreate() {
+    Owner()->GetOrAdd<CloseWithBackButton>()->HideCallback = {this, &Component_ToWinPanel::Hide};
+}
 void Component_ToWinPanel::Show() {
     const Level* level = Game::CurrentLevel();
     const MatchObjectDefinition* object =

@@ -23,6 +23,8 @@ public:
     void Show(); // nothing in a level that can't be won
     void Hide();
     METHODS(Component_ToWinPanel, Hide)
+
+    void SetUpOnCreate() override;
 };
 
 // Opens that panel.
