@@ -76,6 +76,15 @@ TEST_F(DiscoveryTest, WhatIsNewIsOpenedWithATapAndThenKnown) {
     EXPECT_FALSE(IsSeen("Discovery"));
 }
 
+TEST_F(DiscoveryTest, TheMenuOpensAtWhatIsNewHoweverFarDownTheChain) {
+    Find("Flower_7");
+    Press("Discovery");
+    Run(0.6f);
+    Tap(PlaceOf("TapToOpen"));
+    Run(0.2f);
+    EXPECT_EQ(News(), "");
+}
+
 TEST_F(DiscoveryTest, ALevelThatHasEndedBringsNothingNew) {
     Game::CurrentLevel()->SetState(LevelStateID::Complete);
     Find("Flower_2");
