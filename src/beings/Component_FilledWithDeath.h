@@ -64,7 +64,6 @@ private:
     void TryShowMeter();
     void UpdateMeter();
     void ShowImmuneInfo();
-    void FreeOverheal();
 
     DeadLevel m_deadLevel;
     int m_startingDeadLevel = 0;

@@ -30,7 +30,6 @@ public:
     void Tapped();
     void Unfog();
     bool IsAnyPremiumType() const; // money opens it
-    bool HasAnyFog() const { return !m_fog.empty(); }
 
     void Tick() override;
 

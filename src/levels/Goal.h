@@ -48,7 +48,6 @@ public:
 
     void SatisfyOnce();
     void SetSatisfactionCount(int count); // for goals that follow a total
-    void ForceComplete() { Complete = true; }
     void Skip(bool wasW2E); // whoever calls took the gems, or showed the video
     void Reset();
 

@@ -118,7 +118,6 @@ struct LevelData {
     int TimesWonSinceLastReward = 0, NumProgressRewardsCollected = 0;
     int TimesExitedWithoutEnd = 0; // since it last ended; each makes the next visit dearer
     bool EverCompleted() const { return TimesWon > 0; }
-    int TimesPlayed() const { return TimesWon + TimesLost; }
     SaveData_LevelStats GetSaveDataObject() const;
     void InitWithSaveFileData(const SaveData_LevelStats& saved);
 
@@ -132,7 +131,6 @@ struct LevelData {
     int GetTotalWinsNeededForThisProgressReward() const;
     int GetWinsNeededForNextReward() const;
     std::string GetProgressRewardPrefabName() const;
-    int GetCurrentProgressRewardNumber() const { return NumProgressRewardsCollected % 3 + 1; }
     float GetProgressPercentToProgressReward() const; // 1 is all
 
     // --- Kinds ---
@@ -144,10 +142,6 @@ struct LevelData {
     bool IsDragonHouseLevel() const { return EventType == EventTypeID::DragonHouse; }
     bool IsALevel() const { return !IsAHomeArea; }
     bool HasWinCondition() const { return !LevelCompletion_PrefabName.empty(); }
-    bool HasTomeTip() const { return !TomeTipID.empty(); }
-    bool HasZomblinTower() const { return !ZomblinTowerID.empty(); }
-    bool HasTimedChests() const { return !TimedChests_BasicSize.empty(); }
-    bool HasFreeRewards() const { return FreeRewardEgg; }
     bool HasPickAndChooseRewards() const { return FreeRewardEgg && FreeReward_Chance1; }
 
     std::string LevelBanner() const;

@@ -20,7 +20,6 @@ class Component_PlayingAudio : public engine::Component {
 public:
     AudioStateID State() const { return m_state; }
     float Volume() const;
-    float BaselineVolume() const { return m_baselineVolume; } // where a fade-in ends
     void SetMute(bool mute);
 
     void InitMusic(engine::AudioClipPtr clip, float volume, float delay, float fadeInSeconds = 0);

@@ -70,9 +70,6 @@ bool TomeTipManager::IsCompleted(const std::string& tipId) {
 void TomeTipManager::SaveCompletedState(const std::string& tipId) {
     if (!IsCompleted(tipId)) TipsShownBefore.push_back(tipId);
 }
-void TomeTipManager::ResetTip(const std::string& tipId) {
-    if (Tips.ContainsKey(tipId)) std::erase(TipsShownBefore, tipId);
-}
 
 void TomeTipManager::InitFromSaveData(const SaveData_Tutorial& saved) {
     TipsShownBefore = saved.m_tipsShownBefore;

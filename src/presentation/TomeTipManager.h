@@ -46,7 +46,6 @@ public:
     static void SaveCompletedState(const std::string& tipId);
     static bool EverShown(const std::string& tipId) { return Tips.ContainsKey(tipId) && IsCompleted(tipId); }
     static bool EverShown(GameTipTypeID tip) { return EverShown(engine::EnumName(tip)); }
-    static void ResetTip(const std::string& tipId);
     static void ResetAllProgress() { TipsShownBefore.clear(); }
 
     static void InitFromSaveData(const SaveData_Tutorial& saved);

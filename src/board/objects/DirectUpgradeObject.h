@@ -17,7 +17,6 @@ class DirectUpgradeObject : public engine::Component {
 public:
     void ToggleButton();
     void OnUpgradeClicked();
-    Component_NGUI_DirectUpgrade* GetDirectUpgradeUI() const { return m_directUpgradeUI; }
 
     void OnDestroyed() override;
 
