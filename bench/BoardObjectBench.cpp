@@ -16,7 +16,7 @@ using namespace game;
 namespace {
 
 constexpr int kSize = 60;
-constexpr std::array kKinds{"Flower_1", "Flower_2", "Tree_1", "Mushroom_1", "Crystal_1"};
+constexpr std::array kKinds{"Dreamflower_1", "Dreamflower_2", "Green_Tree_1", "Mushroom_1", "Crystal_1"};
 
 void EmptyBoard() {
     static const bool begun = [] {

@@ -1,24 +1,24 @@
 <?xml version="1.0" encoding="UTF-8"?>
-<tileset version="1.10" tiledversion="1.10.2" name="Land" tilewidth="64" tileheight="64" tilecount="32" columns="8">
- <image source="Land.png" width="512" height="256"/>
- <tile id="0" type="tile_grass_a">
+<tileset version="1.10" tiledversion="1.10.2" name="Land" tilewidth="64" tileheight="64" tilecount="48" columns="8">
+ <image source="Land.png" width="512" height="384"/>
+ <tile id="0" type="tile_grasslands_a">
   <properties>
-   <property name="prefab" value="Ground_Grass_A"/>
+   <property name="prefab" value="Ground_Grasslands_A"/>
   </properties>
  </tile>
- <tile id="1" type="tile_grass_b">
+ <tile id="1" type="tile_grasslands_b">
   <properties>
-   <property name="prefab" value="Ground_Grass_B"/>
+   <property name="prefab" value="Ground_Grasslands_B"/>
   </properties>
  </tile>
- <tile id="2" type="tile_grass_c">
+ <tile id="2" type="tile_grasslands_c">
   <properties>
-   <property name="prefab" value="Ground_Grass_C"/>
+   <property name="prefab" value="Ground_Grasslands_C"/>
   </properties>
  </tile>
- <tile id="3" type="tile_grass_d">
+ <tile id="3" type="tile_grasslands_d">
   <properties>
-   <property name="prefab" value="Ground_Grass_D"/>
+   <property name="prefab" value="Ground_Grasslands_D"/>
   </properties>
  </tile>
  <tile id="4" type="tile_premium">
@@ -105,6 +105,86 @@
  <tile id="27" type="key D">
   <properties>
    <property name="KeyObject" value="Key_D"/>
+  </properties>
+ </tile>
+ <tile id="32" type="tile_start_a">
+  <properties>
+   <property name="prefab" value="Ground_Start_A"/>
+  </properties>
+ </tile>
+ <tile id="33" type="tile_start_b">
+  <properties>
+   <property name="prefab" value="Ground_Start_B"/>
+  </properties>
+ </tile>
+ <tile id="34" type="tile_start_c">
+  <properties>
+   <property name="prefab" value="Ground_Start_C"/>
+  </properties>
+ </tile>
+ <tile id="35" type="tile_start_d">
+  <properties>
+   <property name="prefab" value="Ground_Start_D"/>
+  </properties>
+ </tile>
+ <tile id="36" type="tile_outskirts_a">
+  <properties>
+   <property name="prefab" value="Ground_Outskirts_A"/>
+  </properties>
+ </tile>
+ <tile id="37" type="tile_outskirts_b">
+  <properties>
+   <property name="prefab" value="Ground_Outskirts_B"/>
+  </properties>
+ </tile>
+ <tile id="38" type="tile_outskirts_c">
+  <properties>
+   <property name="prefab" value="Ground_Outskirts_C"/>
+  </properties>
+ </tile>
+ <tile id="39" type="tile_outskirts_d">
+  <properties>
+   <property name="prefab" value="Ground_Outskirts_D"/>
+  </properties>
+ </tile>
+ <tile id="40" type="tile_grove_a">
+  <properties>
+   <property name="prefab" value="Ground_Grove_A"/>
+  </properties>
+ </tile>
+ <tile id="41" type="tile_grove_b">
+  <properties>
+   <property name="prefab" value="Ground_Grove_B"/>
+  </properties>
+ </tile>
+ <tile id="42" type="tile_grove_c">
+  <properties>
+   <property name="prefab" value="Ground_Grove_C"/>
+  </properties>
+ </tile>
+ <tile id="43" type="tile_grove_d">
+  <properties>
+   <property name="prefab" value="Ground_Grove_D"/>
+  </properties>
+ </tile>
+ <tile id="44" type="tile_camp_a">
+  <properties>
+   <property name="prefab" value="Ground_Camp_A"/>
+  </properties>
+ </tile>
+ <tile id="45" type="tile_camp_b">
+  <properties>
+   <property name="prefab" value="Ground_Camp_B"/>
+  </properties>
+ </tile>
+ <tile id="46" type="tile_camp_c">
+  <properties>
+   <property name="prefab" value="Ground_Camp_C"/>
+  </properties>
+ </tile>
+ <tile id="47" type="tile_camp_d">
+  <properties>
+   <property name="prefab" value="Ground_Camp_D"/>
   </properties>
  </tile>
 </tileset>

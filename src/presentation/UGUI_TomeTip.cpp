@@ -42,6 +42,7 @@ void UGUI_TomeTip::Refresh() {
     if (focus) UIUtils::SafeSetText(LabelFocusObject, focus->Name());
 
     UIUtils::SafeSetText(HeaderLabel, UITextHelper::ConvertColorCodesFromNguiToUgui(tip.Header()));
+    if (HeaderLabel) HeaderLabel->Owner()->Parent()->SetActive(!tip.Header().empty()); // with its plate
     UIUtils::SafeSetText(TextLabel, UITextHelper::ConvertColorCodesFromNguiToUgui(tip.Text()));
     UIUtils::SafeSetText(PageCountLabel, fmt::format("{}/{}", tip.PageNumber(), tip.NumPages()));
     UIUtils::SafeSetActive(PageCountContainer, tip.NumPages() > 1);

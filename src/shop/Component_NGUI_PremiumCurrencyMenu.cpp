@@ -2,6 +2,7 @@
 
 #include "analytics/InnerMetrics.h"
 #include "data/Globals.h"
+#include "engine/base/Pending.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "shop/Billing.h"
@@ -17,9 +18,10 @@ REGISTER_COMPONENT(Component_NGUI_PremiumMenuScrollItem)
 
 void Component_NGUI_PremiumCurrencyMenu::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
     NGUI_ModalDialog::InitFromDefinition(definition);
+    PENDING("passes and seasonal offers don't stand among the gems");
     std::vector<const PremiumCurrencyPackDefinition*> packs;
     for (const PremiumCurrencyPackDefinition& pack : PremiumCurrencyPackDefinition::Definitions)
-        if (pack.IsCurrencyPack) packs.push_back(&pack);
+        if (pack.IsCurrencyPack && !pack.IsSubscription && !pack.IsSeasonalOffer) packs.push_back(&pack);
     if (InnerMetrics::Data().GemsPurchased > 0)
         std::ranges::stable_sort(packs, std::greater(), &PremiumCurrencyPackDefinition::Cost);
     for (const PremiumCurrencyPackDefinition* pack : packs)

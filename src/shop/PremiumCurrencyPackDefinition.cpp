@@ -16,7 +16,9 @@ PremiumCurrencyPackDefinition::PremiumCurrencyPackDefinition(const ExcelRowData&
       NumberOfGems(row[Column::Amount].Int32()),
       IconPrefab(row[Column::Icon_Prefab].String()),
       Cost(row[Column::Cost].Float()),
-      IsCurrencyPack(row[Column::Currency_Pack_].Bool()) {}
+      IsCurrencyPack(row[Column::Currency_Pack_].Bool()),
+      IsSubscription(row[Column::Subscription_Days].Int32() > 0),
+      IsSeasonalOffer(row[Column::Tag].String().find("Seasonal_Offer") != std::string::npos) {}
 
 void PremiumCurrencyPackDefinition::LoadDefinitions() {
     Definitions.clear();

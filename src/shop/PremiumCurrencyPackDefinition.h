@@ -16,6 +16,7 @@ struct PremiumCurrencyPackDefinition {
     std::string IconPrefab;
     float Cost;          // for sorting; players pay the store's price
     bool IsCurrencyPack; // listed among the gems
+    bool IsSubscription, IsSeasonalOffer;
 
     std::string LocalizedCost = "???"; // until the store has told it
 

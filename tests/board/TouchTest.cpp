@@ -93,6 +93,16 @@ TEST_F(TouchTest, TheCameraIsPulledBackIntoItsBounds) {
     EXPECT_NEAR(camera->X(), edge + 0.67f - 0.2211f, 1e-4f);
 }
 
+TEST_F(TouchTest, AnUprightScreenShowsTheWholeWidth) {
+    engine::Screen::SetSize(720, 1280);
+    board = &Load(6, 6);
+    Frames(2);
+    for (const Cell* cell : board->AllCells()) {
+        const float x = ScreenPointOf(cell->Center()).x;
+        EXPECT_TRUE(x > 0 && x < 720) << x;
+    }
+}
+
 TEST_F(TouchTest, TheWheelDoesNotPullADraggedBoardAside) {
     const Vec2 start = camera->Position2D();
     engine::InputEvents::TouchDown(1, {600, 400});

@@ -26,6 +26,7 @@ namespace {
 class DropsTest : public GameTest {
 protected:
     DropsTest() {
+        Game::TutorialOn = false;
         StartUp(Globals::k_homeLevelID);
         Frames(3);
     }
@@ -45,18 +46,18 @@ TEST(CurrencyRewards, TheLargestDenominationsComeFirst) {
 }
 
 TEST_F(DropsTest, ANewObjectFliesToAFreePlaceOrIntoABubble) {
-    DrawnObject* flower = Create("Flower_1");
+    DrawnObject* flower = Create("Dreamflower_1");
     EXPECT_EQ(Globals::GiveItemToPlayer(flower, true, true), flower);
     Run(3);
     EXPECT_TRUE(flower->m_metaCell);
     EXPECT_EQ(flower->Position2D(), flower->m_metaCell.Center());
 
     FillBoard();
-    DrawnObject* tree = Create("Tree_1");
+    DrawnObject* tree = Create("Green_Tree_1");
     EXPECT_EQ(Globals::GiveItemToPlayer(tree, true, false), nullptr);
     DrawnObject* orb = Globals::GiveItemToPlayer(tree, true, true);
     ASSERT_NE(orb, nullptr);
-    EXPECT_THAT(orb->Get<LootOrb>()->Inside(), ElementsAre("Tree_1"));
+    EXPECT_THAT(orb->Get<LootOrb>()->Inside(), ElementsAre("Green_Tree_1"));
 }
 
 TEST_F(DropsTest, StoneThatDoesntFitComesBack) {
@@ -102,9 +103,11 @@ TEST_F(DropsTest, WhatIsEarnedElsewhereWaitsWholeForTheCamp) {
 }
 
 TEST_F(DropsTest, LootLandsAroundItsOriginator) {
+    for (DrawnObject* object : std::vector(DrawnObject::All())) // there is room everywhere
+        object->DestroyDrawnObject_Immediate(DeathReasonID::None);
     const DrawnObject* chest = Globals::GiveItemToPlayer(Create("Chest_1"), true, true);
     Run(3);
-    LootTable* flowers = LootTable::GetLoot_CreateIfNecessary("Flower_1");
+    LootTable* flowers = LootTable::GetLoot_CreateIfNecessary("Dreamflower_1");
     for (int i = 0; i < 3; ++i) {
         const DrawnObject* drop = flowers->TryDropWithinRadius(*chest, 2, true, ItemSource::Untracked);
         ASSERT_NE(drop, nullptr);
@@ -119,7 +122,7 @@ TEST_F(DropsTest, LootLandsAroundItsOriginator) {
 }
 
 TEST_F(DropsTest, DamagedPositionsAreRepaired) {
-    const MatchObjectDefinition& flower = *MatchObjectDefinition::Find("Flower_1");
+    const MatchObjectDefinition& flower = *MatchObjectDefinition::Find("Dreamflower_1");
     const engine::Vec3 sane(Board::Instance()->Center());
     EXPECT_EQ(Globals::WideLevelBoundsCheck(flower, sane), sane);
     EXPECT_TRUE(

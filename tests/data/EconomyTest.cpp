@@ -21,10 +21,10 @@ TEST_F(EconomyTest, WhatAGlassCaseEarnsIsToldOfTheThingInside) {
     Load(4, 4);
     Currencies::SetCurrencyAmount(CurrencyID::Emblems, 0, false);
     DrawnObject* glassCase = Put("ProgressionDupe_Case_1x1", 1, 1);
-    glassCase->CustomLootBundle().AddLoot("Flower_1", ItemSource::Untracked);
+    glassCase->CustomLootBundle().AddLoot("Dreamflower_1", ItemSource::Untracked);
     Currencies::Credit(CurrencyID::Emblems, 5, EnumEconEarnType::SELL, glassCase);
     EXPECT_EQ(analytics->last.Get("type"), "duplicate");
-    EXPECT_EQ(analytics->last.Get("item_id"), "Flower_1");
+    EXPECT_EQ(analytics->last.Get("item_id"), "Dreamflower_1");
     EXPECT_EQ(LevelUtils::levelStats.coinsEarned, 1);
 }
 

@@ -71,17 +71,17 @@ TEST_F(TablesTest, ExperimentsReplaceCellsOfObjectsAndRecipes) {
     const auto set = [](const char* key, const char* json) {
         Context::GetInstance().PutData(HCConsts::SETTINGS__CONTEXT_KEY, key, std::string(json), true);
     };
-    set(HCConsts::AB_TEST_OBJECT_DATA_OVERRIDE, R"({"Flower_1": {"strength": 9, "Can_Drag": ""}})");
+    set(HCConsts::AB_TEST_OBJECT_DATA_OVERRIDE, R"({"Dreamflower_1": {"strength": 9, "Can_Drag": ""}})");
     set(HCConsts::AB_TEST_COMBO_DATA_OVERRIDE,
-        R"({"Tree_1": {"Default_Output": "Flower_1", "No_Column": 1}})");
+        R"({"Green_Tree_1": {"Default_Output": "Dreamflower_1", "No_Column": 1}})");
     MatchRecipe::LoadRecipes();
     MatchObjectDefinition::LoadAllMatchObjectDefinitions();
-    const MatchObjectDefinition& flower = *MatchObjectDefinition::Find("Flower_1");
+    const MatchObjectDefinition& flower = *MatchObjectDefinition::Find("Dreamflower_1");
     EXPECT_EQ(flower.Strength, 9);
     EXPECT_FALSE(flower.Draggable);
     EXPECT_THAT(LogText(), HasSubstr("Invalid override key: No_Column"));
-    EXPECT_EQ(MatchObjectDefinition::Find("Tree_1")->MatchRecipe->GetPrefabsOfOutputs(),
-              std::vector<std::string>{"Tree_2"}); // all or nothing
+    EXPECT_EQ(MatchObjectDefinition::Find("Green_Tree_1")->MatchRecipe->GetPrefabsOfOutputs(),
+              std::vector<std::string>{"Green_Tree_2"}); // all or nothing
 }
 
 TEST_F(TablesTest, CellsConvertLeniently) {

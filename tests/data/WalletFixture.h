@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/Currencies.h"
+#include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
 #include "data/RenewableCurrencyManager.h"
 #include "engine/object/Object.h"
@@ -15,7 +16,16 @@ protected:
     WalletFixture() {
         engine::Object::Create("Game")->Add<Game>();
         Game::SetGameState(GameStateID::InLevel);
+        SetRenewables();
         StartWallet();
+    }
+    // One comes every 600 s, up to 5; at most 10 fit. To refill them costs 5 gems for each 600 s.
+    static void SetRenewables() {
+        ExcelTextDataObject& table = *ExcelTextDataObject::Find("_Data_RenewableCurrencies");
+        table.Rows.clear();
+        const std::vector<std::string> cells{
+            "DragonMission_Energy", "5", "10", "5", "600", "1", "Full", "", "Full", "", "5", "600"};
+        table.Rows.emplace_back(table, 2, cells).Set(table.NumColumns - 1, "");
     }
     static void StartWallet() {
         Globals::Init();

@@ -26,6 +26,7 @@ namespace {
 class FogTest : public GameTest {
 protected:
     FogTest() {
+        Game::TutorialOn = false;
         StartUp("Level_Home");
         Frames(5);
     }
@@ -42,7 +43,7 @@ protected:
 TEST_F(FogTest, TheKeyOpensItsCloudsAlsoWhenTheLevelIsLeftMeanwhile) {
     const std::string key = Keyhole()->KeyObjectDefinition->PrefabName;
     const auto land = TheBoard().AllCells().size();
-    PutInto(*Keyhole(), "Flower_1");
+    PutInto(*Keyhole(), "Dreamflower_1");
     Run(1);
     EXPECT_FALSE(Keyhole()->Occupied());
     EXPECT_TRUE(Keyhole()->KeyObjectSilhoutte);

@@ -7,6 +7,8 @@
 #include "game/Game.h"
 #include "game/StartUp.h"
 #include "levels/Component_NGUI_BringHomeMenu.h"
+#include "levels/Goal.h"
+#include "levels/GoalManager.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
 #include "levels/LevelDataManager.h"
@@ -24,12 +26,21 @@ namespace {
 
 using engine::ListView, engine::Object;
 
+// Makes it a goal to make one of the kind.
+void AskFor(const char* kind, Goal& goal) {
+    goal.GoalType = GameActionTypeID::Create;
+    goal.PrefabName = kind;
+    goal.TargetCategory = CategoryID::NONE;
+    goal.TimesToComplete = 1;
+}
+
 class LevelEndTest : public GameTest {
 protected:
     LevelEndTest() {
         Game::TutorialOn = false;
         StartUp("");
         Frames(5);
+        AskFor("Dragon_Crimson_1", *GoalManager::GetActiveStarQuest(1));
     }
     static Level& Current() { return *Game::CurrentLevel(); }
     static void WakeTheGate() {
@@ -97,6 +108,7 @@ TEST_F(LevelEndTest, WhatThePlayerTakesHomeIsPaidForAndWaitsInTheCamp) {
     level.FreeCoin1 = level.FreeReward_Chance1 = MatchObjectDefinition::Find("Magic_Coin_2_Root");
     level.FreeCoin_CountRange = RangeI(3, 3);
     level.MaxFreeLoot = -1;
+    Globals::k_pickAndChoose_BasicEggIsFreeChance = Globals::k_pickAndChoose_ChanceOfBasicEggIfNotFree = 0;
     DrawnObject::CreateInFreeCell("Dragon_Crimson_2", ItemSource::Untracked, {});
     WakeTheGate();
     WaitFor("Tally/Continue", 40);
@@ -148,9 +160,15 @@ TEST_F(LevelEndTest, WithoutLivingLandTheLevelIsLostAndBeginsAnew) {
 TEST_F(GameTest, GoalsOfTheCampEarnStarsAndFollowOneAnother) {
     Game::TutorialOn = false;
     StartUp("Level_Home");
+    LevelData& camp = *LevelDataManager::Find("Level_Home");
+    const LevelData::Goals goals = camp.ChainGoals.at(GoalChainID::A);
+    AskFor("Dreamflower_3", *goals.at(0));
+    AskFor("Dreamflower_5", *goals.at(1));
+    camp.ChainGoals = {{GoalChainID::A, goals}}; // no other goals
+    goals.at(0)->OverrideReward = "Chest_1";
     Run(1);
     EXPECT_FALSE(IsSeen("Total/Tally"));
-    DrawnObject::CreateInFreeCell("Flower_3", ItemSource::Untracked, {});
+    DrawnObject::CreateInFreeCell("Dreamflower_3", ItemSource::Untracked, {});
     const int chests = DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find("Chest_1"));
     Run(5);
     PopupManager::CloseAll();
@@ -162,7 +180,7 @@ TEST_F(GameTest, GoalsOfTheCampEarnStarsAndFollowOneAnother) {
     Press("Info/Next");
     Run(0.5f);
     EXPECT_FALSE(IsSeen("Goal1/Complete"));
-    DrawnObject::CreateInFreeCell("Flower_5", ItemSource::Untracked, {});
+    DrawnObject::CreateInFreeCell("Dreamflower_5", ItemSource::Untracked, {});
     Run(5);
     EXPECT_TRUE(IsSeen("Goal1/Complete"));
 }

@@ -1,12 +1,15 @@
+#include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
-#include "board/objects/merge/MatchRecipe.h"
 #include "game/Game.h"
 #include "game/StartUp.h"
 #include "levels/CloudDungeon.h"
 #include "levels/FogGroupID.h"
+#include "levels/Goal.h"
+#include "levels/GoalManager.h"
 #include "levels/Level.h"
+#include "levels/LevelUtils.h"
 #include "tests/GameTest.h"
 
 #include <map>
@@ -14,56 +17,124 @@
 namespace game {
 namespace {
 
-// Plays levels as a patient player would: merges what there is three of, and brings keys to their keyholes.
+// Plays levels as a patient player would: brings keys to their keyholes, opens chests, picks up coins, and
+// drops things beside their like until three merge.
 class WinnableLevelsTest : public GameTest, public ::testing::WithParamInterface<const char*> {
 protected:
     using Objects = std::vector<DrawnObject*>;
 
-    static std::map<std::string, Objects> Movable() {
-        std::map<std::string, Objects> kinds;
-        for (DrawnObject* object : DrawnObject::All())
-            if (object->Definition && object->IsInADraggableState())
-                kinds[object->Definition->PrefabName].push_back(object);
-        return kinds;
+    static bool BringAKey() {
+        for (const FogGroupID group :
+             {FogGroupID::Key_A, FogGroupID::Key_B, FogGroupID::Key_C, FogGroupID::Key_D}) {
+            const Cell* keyhole = CloudDungeon::FindKeyholeCellForFogId(group);
+            if (!keyhole || !keyhole->IsLockedKeyhole() || keyhole->Dead()) continue;
+            for (DrawnObject* key : DrawnObject::ObjectsOfKind(*keyhole->KeyObjectDefinition)) {
+                if (!key->IsInADraggableState() || key->State() != MatchStateID::Idle) continue;
+                key->UpdateDragOrClickTargetCell(
+                    MetaCell(keyhole->XIndex(), keyhole->YIndex(), *key->Definition));
+                return true;
+            }
+        }
+        return false;
     }
-    static bool BringAKey(const std::map<std::string, Objects>& kinds) {
-        for (const FogGroupID group : {FogGroupID::Key_A, FogGroupID::Key_B}) {
-            Cell* keyhole = CloudDungeon::FindKeyholeCellForFogId(group);
-            if (!keyhole || !keyhole->IsLockedKeyhole()) continue;
-            const auto keys = kinds.find(keyhole->KeyObjectDefinition->PrefabName);
-            if (keys == kinds.end()) continue;
-            keys->second.front()->UpdateDragOrClickTargetCell(
-                MetaCell(keyhole->XIndex(), keyhole->YIndex(), *keyhole->KeyObjectDefinition));
+    static bool TapSomething() {
+        const bool hasRoom = Board::Instance()->EmptyLivingCells().size() > 3; // for what comes out
+        for (DrawnObject* object : DrawnObject::All()) {
+            if (!object->Definition || !object->AvailableForGeneralUse()) continue;
+            const MatchObjectDefinition& kind = *object->Definition;
+            const bool isFreeChest = kind.HasCategory(CategoryID::TreasureChests) && kind.OnTapGemCost() == 0;
+            if (!kind.HasCategory(CategoryID::Coins) &&
+                !(hasRoom && (isFreeChest || kind.HasCategory(CategoryID::LootOrbs))))
+                continue;
+            object->Tapped();
             return true;
         }
         return false;
     }
-    static void MergeThree(const std::map<std::string, Objects>& kinds) {
-        for (const auto& [kind, objects] : kinds) {
-            const auto* recipe = MatchRecipe::MatchRecipes().Find(kind);
-            if (objects.size() < 3 || !recipe) continue;
-            for (int i = 0; i < 3; ++i) objects[i]->DestroyDrawnObject(DeathReasonID::SlaveMatched);
-            for (const std::string& output : (*recipe)->GetPrefabsOfOutputs())
-                DrawnObject::CreateInFreeCell(output, ItemSource::Untracked, {});
-            return;
+
+    static Objects AlikeAround(const Cell& cell, const DrawnObject& object) {
+        Objects alike;
+        for (const auto& [x, y] : {std::pair(1, 0), {-1, 0}, {0, 1}, {0, -1}})
+            if (const Cell* next = Board::Instance()->GetCell(cell.XIndex() + x, cell.YIndex() + y))
+                if (DrawnObject* other = next->Occupant();
+                    other && other != &object && other->Definition == object.Definition)
+                    alike.push_back(other);
+        return alike;
+    }
+    // To where it touches two of its like, or at least one. What stands there gives way.
+    static bool DropBesideItsLike(DrawnObject& object) {
+        const Cell* best = nullptr;
+        // Beside a single one it already stands well.
+        float bestWorth = AlikeAround(*object.m_metaCell.Anchor(), object).size() == 1 ? 1.f : 0.f;
+        for (const Cell* cell : Board::Instance()->LivingCells()) {
+            const DrawnObject* there = cell->Occupant();
+            if (there == &object || cell->IsLockedKeyhole() ||
+                (there && (!there->IsInADraggableState() || there->Definition->WidthInTiles > 1 ||
+                           there->Definition == object.Definition)))
+                continue;
+            Objects group = AlikeAround(*cell, object);
+            for (std::size_t i = 0; i < group.size() && group.size() < 5; ++i)
+                for (DrawnObject* more : AlikeAround(*group[i]->m_metaCell.Anchor(), object))
+                    if (std::ranges::find(group, more) == group.end()) group.push_back(more);
+            const auto size = float(group.size());
+            const float worth = (size <= 2 ? size : 1 / size) - (there ? 0.5f : 0.f);
+            if (worth > bestWorth) {
+                best = cell;
+                bestWorth = worth;
+            }
         }
+        if (!best) return false;
+        object.UpdateDragOrClickTargetCell(MetaCell(best->XIndex(), best->YIndex(), *object.Definition));
+        return true;
+    }
+    static bool MergeSomething() {
+        std::map<std::string, Objects> kinds;
+        for (DrawnObject* object : DrawnObject::All()) {
+            const MatchObjectDefinition* kind = object->Definition;
+            if (kind && kind->Matchable() && kind->Draggable && object->m_metaCell &&
+                object->AvailableForGeneralUse())
+                kinds[kind->PrefabName].push_back(object);
+        }
+        for (auto& [kind, objects] : kinds) {
+            if (objects.size() < 3) continue;
+            // One that already has a neighbour stays, if another can come.
+            std::ranges::stable_partition(objects, [](const DrawnObject* object) {
+                return AlikeAround(*object->m_metaCell.Anchor(), *object).empty();
+            });
+            for (DrawnObject* object : objects)
+                if (DropBesideItsLike(*object)) return true;
+        }
+        return false;
     }
 };
 INSTANTIATE_TEST_SUITE_P(Levels, WinnableLevelsTest,
-                         ::testing::Values("Level_Start_1", "Level_Grasslands_1", "Level_Grasslands_2",
-                                           "Level_Grasslands_3"));
+                         ::testing::Values("Level_Start_1", "Level_Start_2", "Level_Start_3", "Level_Start_4",
+                                           "Level_Grasslands_1", "Level_Grasslands_2", "Level_Grasslands_3",
+                                           "Level_Grasslands_4", "Level_Grasslands_5", "Level_Grasslands_6",
+                                           "Level_Grasslands_7", "Level_Grasslands_8", "Level_Grasslands_9",
+                                           "Level_Grasslands_10", "Level_Outskirts_1", "Level_Outskirts_2",
+                                           "Level_Outskirts_3", "Level_Outskirts_4", "Level_Outskirts_5",
+                                           "Level_Outskirts_6", "Level_Grove_1", "Level_Grove_2",
+                                           "Level_Grove_3", "Level_Grove_4", "Level_Grasslands_7_Challenge1",
+                                           "Level_Outskirts_4_Challenge1", "Level_Grove_3_Challenge1"));
 
 TEST_P(WinnableLevelsTest, ByMergingAlone) {
     Game::TutorialOn = false;
     StartUp(GetParam());
     Run(1);
     const Level& level = *Game::CurrentLevel();
-    int seconds = 0;
-    for (; level.State() == LevelStateID::Playing && seconds < 600; ++seconds) {
-        const auto kinds = Movable();
-        if (!BringAKey(kinds)) MergeThree(kinds);
-        Run(1);
-    }
+    LevelUtils::levelStats = {};
+    int moves = 0, waited = 0; // one a second
+    for (; level.State() == LevelStateID::Playing && moves + waited < 600; Run(1))
+        ++(BringAKey() || TapSomething() || MergeSomething() ? moves : waited);
+    int stars = 0;
+    if (const auto* goals = GoalManager::StarGoals())
+        for (const Goal* goal : *goals) stars += goal->Complete;
+    RecordProperty("moves", moves);
+    RecordProperty("merges", LevelUtils::levelStats.mergeCount);
+    RecordProperty("stars", stars);
+    RecordProperty("waited", waited);
+    RecordProperty("dead", int(Board::Instance()->DeadCells().size()));
     EXPECT_EQ(level.State(), LevelStateID::Complete);
 }
 

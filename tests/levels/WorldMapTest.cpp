@@ -1,4 +1,5 @@
 #include "data/Currencies.h"
+#include "data/Globals.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/object/Object.h"
@@ -29,10 +30,14 @@ protected:
         Run(1.5f);
         ASSERT_EQ(Game::GameState(), GameStateID::WorldMap);
     }
-    static WorldMapLocation& Place(const char* level) {
+    // The level that the first one opens.
+    static const LevelData& Next() {
+        return *LevelDataManager::Find(Globals::k_firstLevelID)->Children.at(0);
+    }
+    static WorldMapLocation& Place(const std::string& level) {
         return *WorldMapManager::Instance()->GetLocationForLevelID(level);
     }
-    void TapOn(const char* level) {
+    void TapOn(const std::string& level) {
         Tap(engine::Camera::Main()->WorldToScreen(Place(level).Owner()->Position()));
     }
 };
@@ -42,12 +47,12 @@ TEST_F(WorldMapTest, AFirstWinOpensTheNextLevelWhichCostsEnergy) {
     Game::CurrentLevel()->Data->MaxStarsAchieved = 2;
     Game::m_levelIDJustCompletedForFirstTime = Game::CurrentLevel()->ID;
     GoToMap();
-    EXPECT_FALSE(Place("Level_Grasslands_1").Reached->IsActive()) << "the player sees it come";
+    EXPECT_FALSE(Place(Next().LevelID).Reached->IsActive()) << "the player sees it come";
     Run(3);
     Picture("world_map.png");
-    EXPECT_TRUE(Place("Level_Grasslands_1").Reached->IsActive());
-    EXPECT_FALSE(Place("Level_Grasslands_2").Reached->IsActive());
-    EXPECT_EQ(TextOf("LevelInfoPanel/Safe/Panel/Header"), "Under the clouds");
+    EXPECT_TRUE(Place(Next().LevelID).Reached->IsActive());
+    EXPECT_FALSE(Place(Next().Children.at(0)->LevelID).Reached->IsActive());
+    EXPECT_EQ(TextOf("LevelInfoPanel/Safe/Panel/Header"), Next().NameOnMap());
     EXPECT_EQ(TextOf("Stars/Number"), "2");
 
     const int energy = Currencies::GetCurrencyAmount(CurrencyID::Energy);
@@ -56,8 +61,8 @@ TEST_F(WorldMapTest, AFirstWinOpensTheNextLevelWhichCostsEnergy) {
         << "one way at a time";
     Run(1);
     ASSERT_TRUE(Game::CurrentLevel());
-    EXPECT_EQ(Game::CurrentLevel()->ID, "Level_Grasslands_1");
-    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Energy), energy - 1);
+    EXPECT_EQ(Game::CurrentLevel()->ID, Next().LevelID);
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Energy), energy - Next().EnergyCost);
 }
 
 TEST_F(WorldMapTest, ATipSaysWhatTheMapIsFor) {
@@ -75,7 +80,7 @@ TEST_F(WorldMapTest, WithoutEnergyTheWayInIsShut) {
     Game::CurrentLevel()->Data->TimesWon = 1;
     GoToMap();
     Currencies::SetCurrencyAmount(CurrencyID::Energy, 0, true);
-    TapOn("Level_Grasslands_1");
+    TapOn(Next().LevelID);
     Run(1);
     Press("Play");
     Run(1);

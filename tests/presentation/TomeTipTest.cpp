@@ -1,8 +1,11 @@
 #include "tests/GameTest.h"
 
+#include "data/Globals.h"
 #include "game/Game.h"
 #include "game/StartUp.h"
 #include "levels/Level.h"
+#include "levels/LevelData.h"
+#include "levels/LevelDataManager.h"
 #include "presentation/TomeTip.h"
 #include "presentation/TomeTipManager.h"
 #include "save/records/SaveData_Tutorial.h"
@@ -28,9 +31,12 @@ protected:
 
 TEST_F(TomeTipTest, TheFirstLevelBeginsWithATipThatComesOnce) {
     StartUp();
+    Add("Welcome", {{.m_locKey_body = "A"}, {.m_locKey_body = "B"}, {.m_locKey_body = "C"}}).OnlyOnce = true;
+    LevelDataManager::Find(Globals::k_firstLevelID)->LevelStartTipID = "Welcome";
     Run(1);
     const std::string firstPage = TextOf("Page/Text");
     EXPECT_EQ(TextOf("Pages"), "1/3");
+    EXPECT_FALSE(IsSeen("HeaderPlace")) << "it has no title";
     EXPECT_TRUE(Game::IsSimulationPaused());
     Press("Buttons/Next");
     EXPECT_NE(TextOf("Page/Text"), firstPage);

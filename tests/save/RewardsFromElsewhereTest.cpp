@@ -47,13 +47,13 @@ TEST_F(RewardsFromElsewhereTest, WaitForTheirLevelAndComeOnce) {
     const auto saved = [](const char* kind) {
         return DrawnObject::Create_SaveData(*MatchObjectDefinition::Find(kind), ItemSource::Untracked);
     };
-    for (const char* kind : {"Flower_3", "Tree_2", "Flower_3"})
+    for (const char* kind : {"Dreamflower_3", "Green_Tree_2", "Dreamflower_3"})
         SaveLoad::AddItemToSavedBringHomeRewards(saved(kind), level);
     SaveLoad::AddItemToSavedBringHomeRewards(
         Level::CreateLevelLootOrbSaveData({saved("Crystal_1")}, "A gift", LootOrbSource::CRM), level);
 
     const auto expected =
-        testing::UnorderedElementsAre("A gift: Crystal_1", "Rewards: Flower_3 Tree_2 Flower_3");
+        testing::UnorderedElementsAre("A gift: Crystal_1", "Rewards: Dreamflower_3 Green_Tree_2 Dreamflower_3");
     Reopen();
     EXPECT_THAT(Bubbles(), expected);
     EXPECT_FALSE(VGSaveLoad::LoadBringHomeData(level));
@@ -62,8 +62,8 @@ TEST_F(RewardsFromElsewhereTest, WaitForTheirLevelAndComeOnce) {
 }
 
 TEST_F(RewardsFromElsewhereTest, BoughtBuildingsComeAsTheirSites) {
-    SaveData_PurchaseBubble bought{{{"Nothing"}, {"Flower_1", true}}};
-    bought.AddItem(*MatchObjectDefinition::Find("Dragon_Home_1"), true);
+    SaveData_PurchaseBubble bought{{{"Nothing"}, {"Dreamflower_1", true}}};
+    bought.AddItem(*MatchObjectDefinition::Find("MonsterHouse_1"), true);
     bought.RewardItemsToBubble("Dialogs/FlyByItemsOffer_OrbLabel", {});
     EXPECT_TRUE(bought._items.empty());
     Run(3);
@@ -75,7 +75,7 @@ TEST_F(RewardsFromElsewhereTest, BoughtBuildingsComeAsTheirSites) {
     const auto& sites = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Build_Site_1x1"));
     ASSERT_EQ(sites.size(), 1u);
     const auto* work = sites.front()->Get<Component_Constructible>();
-    EXPECT_EQ(work->m_targetDefinition->PrefabName, "Dragon_Home_1");
+    EXPECT_EQ(work->m_targetDefinition->PrefabName, "MonsterHouse_1");
     EXPECT_EQ(work->m_timeLeft.TimeLeft(), 150);
 }
 

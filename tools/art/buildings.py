@@ -329,5 +329,4 @@ def draw():
     building_site()
     for level in (1, 2, 3):
         temple(level)
-    zomblins()
     extras()

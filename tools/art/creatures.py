@@ -243,6 +243,3 @@ def christmas_hat():
 def draw():
     eggs()
     christmas_hat()
-    for breed in BREEDS:
-        for stage in (dragon_1, dragon_2, dragon_3, dragon_4):
-            stage(breed)

@@ -7,5 +7,6 @@
 import importlib
 import sys
 
-for family in sys.argv[1:] or ("land", "plants", "treasures", "creatures", "buildings", "ui", "effects", "sky", "map"):
+for family in sys.argv[1:] or ("land", "plants", "treasures", "creatures", "buildings", "ui", "effects",
+                               "landscapes", "landscape_templates", "chains", "beacons", "camp_places", "camp_gifts", "characters", "camp_icons"):
     importlib.import_module(family).draw()

@@ -157,10 +157,6 @@ def highlight_circle():
 
 
 def draw():
-    grass("tile_grass_a", "#a9df6c", "#8fd058", "#6cb346", 3)
-    grass("tile_grass_b", "#97d25e", "#7fc34e", "#5ea53f", 8)
-    grass("tile_grass_c", "#a9df6c", "#8fd058", "#6cb346", 5, [daisy(.3, .3, "#fff", "#ffd35a"), daisy(.72, .66, "#fff", "#ffd35a", 3.8)])
-    grass("tile_grass_d", "#97d25e", "#7fc34e", "#5ea53f", 12, [pebble(.28, .62, 7), pebble(.36, .53, 4.5), pebble(.76, .3, 5.5)])
     wall()
     fog()
     premium()

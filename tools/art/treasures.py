@@ -301,17 +301,20 @@ def life(level):
     radius = 16 + level * 5
 
     def inside(d):
-        size = radius * (.72 if level > 1 else .9)
+        if level == 1:                          # aslant and with its stalk: upright and alone it looks like a zero
+            d.fill("M-8 8C-14 -5 -4 -12 12 -12C12 4 5 14 -8 8Z", "#4fae44")
+            d.line("M-12.5 12.5L4 -4", "#2b7a3c", 3)
+            return
+        size = radius * .72
         for i in range(level):
             turn = 360 * i / level
-            low = size * .45 if level == 1 else size * -.08
+            low = size * -.08
             d.add(f'<g transform="rotate({turn:g})">')
             d.fill(f"M{points(0, low)}C{points(-size * .5, low - size * .3, -size * .3, low - size * .8, 0, low - size * .98)}"
                    f"C{points(size * .3, low - size * .8, size * .5, low - size * .3, 0, low)}Z", "#4fae44")
             d.line(f"M{points(0, low - size * .2)}V{points(low - size * .66)}", "#d8f5a0", max(2, size * .09))
             d.add("</g>")
-        if level > 1:
-            d.fill(ellipse(0, 0, size * .2), "#f7c23c")
+        d.fill(ellipse(0, 0, size * .2), "#f7c23c")
     orb(f"life_orb_{level}", "leaf", radius, inside, core="#ffffff")
 
 

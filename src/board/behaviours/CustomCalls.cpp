@@ -3,6 +3,7 @@
 #include "ui/GuiManager.h"
 
 #include <unordered_map>
+#include <unordered_set>
 
 namespace game {
 namespace {
@@ -16,7 +17,11 @@ template <class Call> Call Find(std::string_view name) {
     if (name.empty()) return {};
     const auto found = Calls<Call>().find(std::string(name));
     if (found != Calls<Call>().end()) return found->second;
-    GuiManager::ErrorMessage("The object table names a custom call that doesn't exist: " + std::string(name));
+    static std::unordered_set<std::string> missing; // each is told once
+    if (missing.emplace(name).second) {
+        GuiManager::ErrorMessage("The object table names a custom call that doesn't exist: " +
+                                 std::string(name));
+    }
     return {};
 }
 

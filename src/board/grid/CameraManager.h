@@ -47,7 +47,7 @@ public:
     float Y() const { return Position2D().y; }
     float Zoom() const; // half the height that shows, in world units
     void SetZoom(float size);
-    void FitZoomToScreen();               // for a level that doesn't name its own start
+    void FitZoomToScreen();               // from the one for wide screens
     float ZoomCounteractionScale() const; // for what keeps its size on the screen
     engine::Vec2 ScreenSizeInWorldCoords() const;
     engine::Vec2 ScreenCenterWorldCoords() const;

@@ -123,6 +123,7 @@ void AnimationClip::Define(const std::string& name, AnimationClipPtr clip) {
 void FromTemplate(const Json& json, AnimationClipPtr& clip) {
     clip = json.is_object() ? AnimationClip::Parse(json.value("name", "Default"), json)
                             : AnimationClip::Load(json.get<std::string>());
+    if (!clip) clip = AnimationClip::Parse(json.get<std::string>(), Json::object()); // it ends at once
 }
 
 } // namespace engine

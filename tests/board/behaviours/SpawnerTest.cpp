@@ -1,4 +1,6 @@
 #include "board/behaviours/SpawnBehaviorDefinition.h"
+#include "board/objects/Data_Object_Definitions.h"
+#include "data/ExcelTextDataObject.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "tests/board/objects/ObjectFixture.h"
 
@@ -9,11 +11,16 @@ class SpawnerTest : public ObjectFixture {
 protected:
     // A tree that lets a seed fall beside it each second, twice.
     DrawnObject* PutTree(int x, int y) {
-        SpawnBehaviorDefinition& spawn = *MatchObjectDefinition::Find("Tree_5")->SpawnDefinition;
-        spawn.SpawnPulseSecondsRange = {1, 1};
-        spawn.SpawnCycleCharges = 2;
-        spawn.SpawnRadius = 1;
-        return Put("Tree_5", x, y);
+        using Column = Data_Object_Definitions;
+        const ExcelTextDataObject table("test", "test.csv");
+        ExcelRowData row(table, 2, std::vector<std::string>(123));
+        row.Set(Column::Loot_Spawn_Nearby, "Green_Tree_1");
+        row.Set(Column::Loot_Spawn_Pulse_Time_Range, "1");
+        row.Set(Column::Loot_Spawn_Cycle_Charges, "2");
+        row.Set(Column::Loot_Spawn_Radius, "1");
+        MatchObjectDefinition::Find("Green_Tree_5")->SpawnDefinition =
+            std::make_unique<SpawnBehaviorDefinition>(row);
+        return Put("Green_Tree_5", x, y);
     }
 };
 
@@ -32,7 +39,7 @@ TEST_F(SpawnerTest, GivesUntilItsChargesAreUsedUp) {
 TEST_F(SpawnerTest, WhatFindsNoRoomCostsNothing) {
     Load(5, 1);
     const DrawnObject* tree = PutTree(0, 0);
-    DrawnObject* inTheWay = Put("Flower_1", 1, 0);
+    DrawnObject* inTheWay = Put("Dreamflower_1", 1, 0);
     Run(3);
     EXPECT_EQ(tree->m_spawnChargesLeft, 2);
     inTheWay->DestroyDrawnObject(DeathReasonID::Sold);

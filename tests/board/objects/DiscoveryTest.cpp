@@ -51,18 +51,18 @@ private:
 
 TEST_F(DiscoveryTest, WhatIsNewIsOpenedWithATapAndThenKnown) {
     EXPECT_FALSE(IsSeen("Discovery"));
-    for (const char* kind : {"Flower_1", "Chest_1", "Flower_2", "Flower_2", "Tree_2"}) Find(kind);
-    EXPECT_EQ(News(), "Flower_2 Tree_2 ") << "seeds are known from the start, chests have no chain";
+    for (const char* kind : {"Dreamflower_1", "Chest_1", "Dreamflower_2", "Dreamflower_2", "Green_Tree_2"}) Find(kind);
+    EXPECT_EQ(News(), "Dreamflower_2 Green_Tree_2 ") << "seeds are known from the start, chests have no chain";
 
     Press("Discovery");
     Run(0.6f);
     Tap(PlaceOf("TapToOpen"));
     Run(0.2f);
-    EXPECT_EQ(News(), "Tree_2 ");
-    EXPECT_EQ(MatchObjectDefinition::Find("Flower_2")->DiscoveryState(), DiscoveryItemStateID::Discovered);
+    EXPECT_EQ(News(), "Green_Tree_2 ");
+    EXPECT_EQ(MatchObjectDefinition::Find("Dreamflower_2")->DiscoveryState(), DiscoveryItemStateID::Discovered);
     EXPECT_FALSE(IsSeen("TapToOpen"));
     Run(1.5f);
-    EXPECT_NEAR(ShareOfItsRoom("Flower_2"), 1, 0.1f);
+    EXPECT_NEAR(ShareOfItsRoom("Dreamflower_2"), 1, 0.1f);
 
     Press("ClosePlace");
     Run(0.6f);
@@ -77,7 +77,7 @@ TEST_F(DiscoveryTest, WhatIsNewIsOpenedWithATapAndThenKnown) {
 }
 
 TEST_F(DiscoveryTest, TheMenuOpensAtWhatIsNewHoweverFarDownTheChain) {
-    Find("Flower_7");
+    Find("Dreamflower_7");
     Press("Discovery");
     Run(0.6f);
     Tap(PlaceOf("TapToOpen"));
@@ -87,23 +87,23 @@ TEST_F(DiscoveryTest, TheMenuOpensAtWhatIsNewHoweverFarDownTheChain) {
 
 TEST_F(DiscoveryTest, ALevelThatHasEndedBringsNothingNew) {
     Game::CurrentLevel()->SetState(LevelStateID::Complete);
-    Find("Flower_2");
+    Find("Dreamflower_2");
     EXPECT_EQ(News(), "");
 }
 
 TEST_F(DiscoveryTest, WhatWasNotOpenedIsStillNewAfterARestart) {
-    Find("Tree_2");
-    Find("Flower_2");
+    Find("Green_Tree_2");
+    Find("Dreamflower_2");
     const auto saved = SaveData_ObjectDefState::GetSaveDataObject();
     Menu_ItemsDiscovered::NewDiscoveryList.clear();
     saved.InitObjectDefStateFromSaveData();
     saved.InitObjectDefStateFromSaveData(); // another copy of the save
-    EXPECT_EQ(News(), "Flower_2 Tree_2 ");
+    EXPECT_EQ(News(), "Dreamflower_2 Green_Tree_2 ");
 }
 
 TEST_F(DiscoveryTest, OnlyWhatComesSoonIsDescribed) {
     engine::Template::Create("ObjectInfoBar");
-    DrawnObject* seed = Put("Flower_1", 3, 3);
+    DrawnObject* seed = Put("Dreamflower_1", 3, 3);
     Frames(2);
     seed->Select();
     Frames(2);
@@ -119,7 +119,7 @@ TEST_F(DiscoveryTest, OnlyWhatComesSoonIsDescribed) {
         return all;
     };
     EXPECT_EQ(described(), "xxx----");
-    SetState("Flower_4", DiscoveryItemStateID::Discovered);
+    SetState("Dreamflower_4", DiscoveryItemStateID::Discovered);
     EXPECT_EQ(described(), "xxxxxx-");
 }
 

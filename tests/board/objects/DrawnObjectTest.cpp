@@ -10,8 +10,8 @@ class DrawnObjects : public ObjectFixture {};
 
 TEST_F(DrawnObjects, SwoopLandAndSleep) {
     Load(6, 6);
-    DrawnObject* flower = Put("Flower_1", 2, 2);
-    EXPECT_EQ(Put("Flower_1", 2, 2), nullptr); // taken
+    DrawnObject* flower = Put("Dreamflower_1", 2, 2);
+    EXPECT_EQ(Put("Dreamflower_1", 2, 2), nullptr); // taken
     Frames(3);
     EXPECT_TRUE(DrawnObject::GuidExists(flower->GUID()));
     EXPECT_FALSE(flower->IsEnabled()); // at rest it costs nothing
@@ -30,22 +30,22 @@ TEST_F(DrawnObjects, SwoopLandAndSleep) {
 
 TEST_F(DrawnObjects, OneWhoseTimeIsUpLeavesOneDropInItsPlace) {
     Load(6, 6);
-    MatchObjectDefinition& flower = *MatchObjectDefinition::Find("Flower_1");
+    MatchObjectDefinition& flower = *MatchObjectDefinition::Find("Dreamflower_1");
     flower.LifetimeRange = RangeF(1, 1);
-    flower.SetDeathLoot("Tree_1");
-    DrawnObject* dying = Put("Flower_1", 2, 2);
+    flower.SetDeathLoot("Green_Tree_1");
+    DrawnObject* dying = Put("Dreamflower_1", 2, 2);
     const engine::Ref<DrawnObject> ref = dying;
     Run(0.9f);
     EXPECT_EQ(dying->State(), MatchStateID::Idle);
     Run(1);
     EXPECT_FALSE(ref);
-    EXPECT_EQ(Count("Flower_1"), 0);
-    EXPECT_EQ(Count("Tree_1"), 1);
+    EXPECT_EQ(Count("Dreamflower_1"), 0);
+    EXPECT_EQ(Count("Green_Tree_1"), 1);
 }
 
 TEST_F(DrawnObjects, AnOrbShowsWhatItHoldsAndWhatThatIsWorth) {
     Load(4, 4);
-    DrawnObject* orb = LootOrb::Create(std::vector<std::string>{"Flower_1", "Tree_4"}, ItemSource::Untracked);
+    DrawnObject* orb = LootOrb::Create(std::vector<std::string>{"Dreamflower_1", "Green_Tree_4"}, ItemSource::Untracked);
     const auto shown = [&] { return orb->Get<LootOrb>()->treasureRenderer->sprite->name; };
     const auto look = [&] { return orb->Get<engine::SpriteRenderer>()->sprite->name; };
     Run(1);
@@ -60,26 +60,26 @@ TEST_F(DrawnObjects, AnOrbShowsWhatItHoldsAndWhatThatIsWorth) {
 TEST_F(DrawnObjects, AFullBoardGivesAnOrb) {
     Load(3, 2);
     for (int x = 0; x < 3; ++x)
-        for (int y = 0; y < 2; ++y) Put("Flower_1", x, y);
+        for (int y = 0; y < 2; ++y) Put("Dreamflower_1", x, y);
     DrawnObject* orb =
-        DrawnObject::CreateInFreeCell("Tree_1", ItemSource::Untracked, {.searchCenter = engine::Vec2{}});
+        DrawnObject::CreateInFreeCell("Green_Tree_1", ItemSource::Untracked, {.searchCenter = engine::Vec2{}});
     ASSERT_TRUE(orb && orb->Owner()->Get<LootOrb>());
-    EXPECT_EQ(orb->Owner()->Get<LootOrb>()->Inside(), std::vector<std::string>{"Tree_1"});
-    EXPECT_EQ(DrawnObject::CreateInFreeCell("Tree_1", ItemSource::Untracked,
+    EXPECT_EQ(orb->Owner()->Get<LootOrb>()->Inside(), std::vector<std::string>{"Green_Tree_1"});
+    EXPECT_EQ(DrawnObject::CreateInFreeCell("Green_Tree_1", ItemSource::Untracked,
                                             {.allowLootOrb = false, .searchCenter = engine::Vec2{}}),
               nullptr);
 }
 
 TEST_F(DrawnObjects, ALargerReplacementIsRefusedAndNothingIsLost) {
     Load(6, 6);
-    DrawnObject* flower = Put("Flower_1", 2, 2);
+    DrawnObject* flower = Put("Dreamflower_1", 2, 2);
     DrawnObject* statue = Put("Statue_2x2", 3, 3);
     Frames(2);
     EXPECT_EQ(flower->DestroyAndReplaceWith(*statue->Definition, false, ItemSource::Untracked, false),
               nullptr);
     EXPECT_TRUE(flower->IsAlive());
 
-    DrawnObject* tree = statue->DestroyAndReplaceWith(*MatchObjectDefinition::Find("Tree_1"), false,
+    DrawnObject* tree = statue->DestroyAndReplaceWith(*MatchObjectDefinition::Find("Green_Tree_1"), false,
                                                       ItemSource::Untracked, true);
     Frames(1);
     EXPECT_EQ(tree->m_metaCell.Area(), 1);

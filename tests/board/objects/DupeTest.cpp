@@ -27,10 +27,11 @@ protected:
 
     // Cases stay for 20 seconds there, and each new tulip brings one.
     DupeTest() {
+        Game::TutorialOn = false;
         StartUp("Level_Home");
         Frames(5);
         VGServices::GetDB()->SetInt(HCConsts::PROGRESSION_DUPE_DURATION_HOME_FIELD, 20);
-        Kind("Flower_3").m_dupeChance = 1;
+        Kind("Dreamflower_3").m_dupeChance = 1;
     }
     void Leave() { // and come back
         Game::Instance()->EnterLevel(std::make_shared<LevelData>(*Game::CurrentLevel()->Data));
@@ -45,18 +46,18 @@ protected:
     static Vec2 OnScreen(Vec2 place) { return CameraManager::Camera()->WorldToScreen(engine::Vec3(place)); }
 
     void MergeBuds() {
-        const int before = int(All("Flower_3").size());
+        const int before = int(All("Dreamflower_3").size());
         const MetaCell row = Board::Instance()->GetMetaCellNear(
             CameraManager::Instance()->ScreenCenterWorldCoords(), {.width = 4, .height = 1});
         const auto place = [&](int i) {
             return MetaCell(row.Anchor()->XIndex() + i, row.Anchor()->YIndex(), 1, 1);
         };
         for (const int i : {0, 1, 3})
-            Kind("Flower_2").CreateInMetaCell(place(i), false, ItemSource::Untracked, false);
+            Kind("Dreamflower_2").CreateInMetaCell(place(i), false, ItemSource::Untracked, false);
         Frames(2);
         Drag(OnScreen(place(3).Center()), OnScreen(place(2).Center()));
         Run(2);
-        ASSERT_EQ(int(All("Flower_3").size()), before + 1);
+        ASSERT_EQ(int(All("Dreamflower_3").size()), before + 1);
     }
     void TapThe(const char* kind) {
         ASSERT_EQ(All(kind).size(), 1u);
@@ -68,7 +69,7 @@ protected:
 TEST_F(DupeTest, AMergeInTheCampBringsASecondOneForGems) {
     MergeBuds();
     const int gems = Gems();
-    const std::size_t tulips = All("Flower_3").size();
+    const std::size_t tulips = All("Dreamflower_3").size();
     TapThe(k_closed);
     Picture("dupe_offer.png");
     EXPECT_EQ(TextOf("Cost"), "4");
@@ -81,7 +82,7 @@ TEST_F(DupeTest, AMergeInTheCampBringsASecondOneForGems) {
     TapThe(k_bought);
     Run(2);
     EXPECT_EQ(All(k_bought).size(), 0u);
-    EXPECT_EQ(All("Flower_3").size(), tulips + 1);
+    EXPECT_EQ(All("Dreamflower_3").size(), tulips + 1);
 }
 
 TEST_F(DupeTest, NotInLevelsOfTheMap) {

@@ -8,6 +8,7 @@
 #include "engine/base/Random.h"
 #include "engine/draw/Screen.h"
 #include "game/StartUp.h"
+#include "levels/LevelDataManager.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 #include <gmock/gmock.h>
@@ -19,7 +20,7 @@ class Finger : public ObjectFixture {};
 
 TEST_F(Finger, WhatStandsInTheWayGoesToTheNearestFreeCells) {
     Open(8, 8);
-    const DrawnObject* first = Put("Flower_1", 2, 2);
+    const DrawnObject* first = Put("Dreamflower_1", 2, 2);
     const DrawnObject* second = Put("Mushroom_1", 3, 3);
     DrawnObject* statue = Put("Statue_2x2", 5, 5);
     Run(1);
@@ -40,11 +41,11 @@ TEST_F(Finger, WhatStandsInTheWayGoesToTheNearestFreeCells) {
 
 TEST_F(Finger, APartnerThatIsPartlyInTheWayIsPushedAndMerges) {
     const Board& board = Open(9, 9);
-    MatchObjectDefinition& tree = *MatchObjectDefinition::Find("Tree_1");
+    MatchObjectDefinition& tree = *MatchObjectDefinition::Find("Green_Tree_1");
     tree.WidthInTiles = tree.HeightInTiles = 2;
-    for (const int y : {2, 4}) Put("Tree_1", 1, y);
-    const DrawnObject* flower = Put("Flower_1", 3, 2);
-    const DrawnObject* dragged = Put("Tree_1", 6, 6);
+    for (const int y : {2, 4}) Put("Green_Tree_1", 1, y);
+    const DrawnObject* flower = Put("Dreamflower_1", 3, 2);
+    const DrawnObject* dragged = Put("Green_Tree_1", 6, 6);
     Run(1);
     const Vec2 from = OnScreen(dragged->Position2D()), to = OnScreen(MetaCell(2, 2, 2, 2).Center());
     TouchDown(from);
@@ -53,20 +54,20 @@ TEST_F(Finger, APartnerThatIsPartlyInTheWayIsPushedAndMerges) {
     for (const Cell* cell : board.AllCells()) EXPECT_FALSE(cell->HighlightedRed());
     TouchUp();
     Run(2);
-    EXPECT_EQ(Count("Tree_1"), 0);
+    EXPECT_EQ(Count("Green_Tree_1"), 0);
     ExpectAtRestOnItsCell(*flower);
 }
 
 TEST_F(Finger, TheOnlyDragonHomeOfALevelCantBePushedAway) {
     Open(8, 8);
-    const DrawnObject* home = Put("Dragon_Home_1", 2, 2);
-    const DrawnObject* tree = Put("Tree_1", 5, 5);
+    const DrawnObject* home = Put("MonsterHouse_1", 2, 2);
+    const DrawnObject* tree = Put("Green_Tree_1", 5, 5);
     Run(1);
     DragTo(*tree, 2, 2);
     EXPECT_EQ(home->m_metaCell, MetaCell(2, 2, 1, 1));
     ExpectAtRestOnItsCell(*tree);
 
-    Put("Dragon_Home_1", 7, 7);
+    Put("MonsterHouse_1", 7, 7);
     Run(1);
     DragTo(*tree, 2, 2);
     EXPECT_EQ(tree->m_metaCell, MetaCell(2, 2, 1, 1));
@@ -75,7 +76,7 @@ TEST_F(Finger, TheOnlyDragonHomeOfALevelCantBePushedAway) {
 
 TEST_F(Finger, ASelectedHomeSaysHowLongDragonsSleepThere) {
     Open(4, 4);
-    DrawnObject* home = Put("Dragon_Home_1", 1, 1);
+    DrawnObject* home = Put("MonsterHouse_1", 1, 1);
     home->Definition->FloatRegister2 = 100;
     VGAlarmClockManager::TotalSleepReduction = 25;
     Run(1);
@@ -86,7 +87,7 @@ TEST_F(Finger, ASelectedHomeSaysHowLongDragonsSleepThere) {
 
 TEST_F(Finger, AnObjectDroppedInItsOwnCellOrOffTheBoardReturnsToTheMiddle) {
     Open(6, 6);
-    DrawnObject* tree = Put("Tree_1", 3, 3);
+    DrawnObject* tree = Put("Green_Tree_1", 3, 3);
     Run(1);
     const MetaCell home = tree->m_metaCell;
     for (const Vec2 way : {Vec2{0.25f, 0.1f}, Vec2{-30, 0}}) {
@@ -99,11 +100,11 @@ TEST_F(Finger, AnObjectDroppedInItsOwnCellOrOffTheBoardReturnsToTheMiddle) {
 // The player holds a tree that a chain of merges takes.
 TEST_F(Finger, WhatAMergeTakesLeavesTheHand) {
     Open(8, 8);
-    for (const int x : {2, 3}) Put("Tree_1", x, 3);
-    DrawnObject* held = Put("Tree_2", 2, 5);
-    Put("Tree_2", 3, 5);
+    for (const int x : {2, 3}) Put("Green_Tree_1", x, 3);
+    DrawnObject* held = Put("Green_Tree_2", 2, 5);
+    Put("Green_Tree_2", 3, 5);
     Run(1);
-    Hover(*Put("Tree_1", 6, 1), 2, 4);
+    Hover(*Put("Green_Tree_1", 6, 1), 2, 4);
     TouchUp();
 
     const engine::Ref<DrawnObject> ref = held;
@@ -116,7 +117,7 @@ TEST_F(Finger, WhatAMergeTakesLeavesTheHand) {
     Run(2);
     TouchUp();
     EXPECT_FALSE(ref);
-    EXPECT_EQ(Count("Tree_3"), 1);
+    EXPECT_EQ(Count("Green_Tree_3"), 1);
     EXPECT_EQ(DrawnObject::All().size(), 1u);
 }
 
@@ -125,7 +126,7 @@ TEST_F(Finger, WildPlayLosesNothing) {
     Board& board = Open(9, 9);
     engine::Random random(22);
     const auto anywhere = [&] { return Board::MapGridToWorld(random.Float(-1, 10), random.Float(-1, 10)); };
-    const std::array kinds{"Flower_1", "Flower_1", "Tree_1", "Tree_2", "Statue_2x2", "Dragon_Crimson_1"};
+    const std::array kinds{"Dreamflower_1", "Dreamflower_1", "Green_Tree_1", "Green_Tree_2", "Statue_2x2", "Dragon_Crimson_1"};
     const auto anyObject = [&] {
         const std::vector<DrawnObject*> all = DrawnObject::All();
         return all[std::size_t(random.Int(0, int(all.size())))];
@@ -157,10 +158,12 @@ TEST_F(Finger, WildPlayLosesNothing) {
 class FirstLevel : public GameTest {};
 
 TEST_F(FirstLevel, WhatIsDroppedOverTheWalletIsLetGo) {
+    Game::TutorialOn = false;
     StartUp();
     Run(1);
     const engine::Ref<DrawnObject> chest =
-        DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Chest_1"))[0];
+        DrawnObject::CreateInFreeCell("Chest_1", ItemSource::Untracked, {});
+    Run(2);
     Drag(CameraManager::Camera()->WorldToScreen(engine::Vec3(chest->Position2D())), PlaceOf("Energy"));
     Run(2);
     EXPECT_FALSE(MasterObjectMover::Instance().ActiveObject());
@@ -169,28 +172,26 @@ TEST_F(FirstLevel, WhatIsDroppedOverTheWalletIsLetGo) {
     EXPECT_EQ(chest->Position2D(), chest->m_metaCell.Center());
 }
 
-TEST_F(FirstLevel, AnUprightScreenShowsItsWholeWidth) {
+TEST_F(FirstLevel, AnUprightScreenShowsAsMuchOfItsWidthAsAWideOne) {
     engine::Screen::SetSize(720, 1280);
     StartUp();
+    LevelDataManager::Find(Globals::k_firstLevelID)->StartCameraVars = {0, 0, 3}; // x, y, half the height
     Run(1);
-    for (const Cell* cell : Board::Instance()->AllCells()) {
-        const Vec2 place = CameraManager::Camera()->WorldToScreen(engine::Vec3(cell->Center()));
-        EXPECT_TRUE(place.x > 0 && place.x < 720) << place.x;
-    }
+    EXPECT_NEAR(CameraManager::Instance()->ScreenSizeInWorldCoords().x, 2 * 3 * 16 / 9.f, 0.01f);
 }
 
 // Once a level is won, other objects may stand in for some of its own.
 TEST_F(FirstLevel, AStandInThatDoesNotExistCostsOnlyItsObject) {
     StartUp();
     Run(1);
-    MatchObjectDefinition::Find("Flower_1")->WinProxyPrefab = "Nowhere";
+    MatchObjectDefinition::Find("Dreamflower_1")->WinProxyPrefab = "Nowhere";
     auto camp = std::make_shared<LevelData>();
     camp->LevelID = Globals::k_homeLevelID;
     camp->TimesWon = 1;
     Game::Instance()->EnterLevel(camp);
     Run(0.5f);
     EXPECT_FALSE(DrawnObject::All().empty());
-    EXPECT_NE(LogText().find("Error loading tile 'Flower_1'"), std::string::npos);
+    EXPECT_NE(LogText().find("Error loading tile 'Dreamflower_1'"), std::string::npos);
 }
 
 TEST_F(FirstLevel, AKindThatAsksFirstIsTappedByItsBubble) {
@@ -199,7 +200,9 @@ TEST_F(FirstLevel, AKindThatAsksFirstIsTappedByItsBubble) {
     Run(1);
     MatchObjectDefinition& chest = *MatchObjectDefinition::Find("Chest_1");
     chest.ConfirmOnTap = Game::TapConfirmSettingOn = true;
-    const Vec2 place = DrawnObject::ObjectsOfKind(chest)[0]->DrawnCenter().XY();
+    const DrawnObject* object = DrawnObject::CreateInFreeCell("Chest_1", ItemSource::Untracked, {});
+    Run(2);
+    const Vec2 place = object->DrawnCenter().XY();
     Tap(CameraManager::Camera()->WorldToScreen(engine::Vec3(place)));
     Frames(2);
     EXPECT_FALSE(chest.EverTapped);

@@ -11,10 +11,10 @@ class IdleMovements : public ObjectFixture {};
 
 TEST_F(IdleMovements, BeginAfterThreeSecondsAndFiveFramesOfRest) {
     Open(6, 6);
-    engine::Template::Define("Flower_1", {{"components",
+    engine::Template::Define("Dreamflower_1", {{"components",
                                            {{"DrawnObject", nlohmann::ordered_json::object()},
                                             {"Component_BaseAnimTween", {{"m_TweenPosY", 0.2}}}}}});
-    const DrawnObject* object = Put("Flower_1", 2, 2);
+    const DrawnObject* object = Put("Dreamflower_1", 2, 2);
     int frames = 0;
     for (; object->DrawnObjectPosition2D() == object->Position2D() && frames < 1000; ++frames) Frames();
     const int springing = 90; // it appears
@@ -33,7 +33,7 @@ TEST_F(IdleMovements, DragonsTurnToWhereTheyFlyInAFifthOfASecond) {
     Frames(7);
     EXPECT_EQ(angle(), 180);
     auto* facing = dragon->Get<Component_RotatesWithMovement>();
-    facing->FlipTarget = Put("Flower_1", 0, 2);
+    facing->FlipTarget = Put("Dreamflower_1", 0, 2);
     Frames(14);
     EXPECT_EQ(angle(), 0) << "it looks at what it works on while it flies to the right";
 }

@@ -21,26 +21,26 @@ protected:
 };
 
 TEST_F(MergeCountsTest, CheapestWayToAnObject) {
-    EXPECT_EQ(Merges("Flower_2", 2), 1); // of five
-    EXPECT_EQ(Merges("Flower_3", 1), 3); // from 3 of level 2, made by a merge of five and one of three
-    EXPECT_EQ(Merges("Flower_1", 99), 0);
+    EXPECT_EQ(Merges("Dreamflower_2", 2), 1); // of five
+    EXPECT_EQ(Merges("Dreamflower_3", 1), 3); // from 3 of level 2, made by a merge of five and one of three
+    EXPECT_EQ(Merges("Dreamflower_1", 99), 0);
     EXPECT_EQ(Merges("Rock", 1), -1);
     EXPECT_EQ(Merges("Nonsense", 1), -1);
 
-    PutRow("Flower_3", 1, 0);
-    EXPECT_EQ(Merges("Flower_3", 1), 0);
-    EXPECT_EQ(Merges("Flower_3", 2), 3);
+    PutRow("Dreamflower_3", 1, 0);
+    EXPECT_EQ(Merges("Dreamflower_3", 1), 0);
+    EXPECT_EQ(Merges("Dreamflower_3", 2), 3);
 }
 
 TEST_F(MergeCountsTest, BadgeOfTheDragonBook) {
     PutRow("Dragon_Leaf_0", 4, 0);
-    PutRow("Flower_1", 2, 2);
+    PutRow("Dreamflower_1", 2, 2);
     PutRow("Dragon_Crimson_1", 2, 4);
     EXPECT_EQ(DrawnObject::CountMergesForDragonBookPIP(), 1);
     Game::PreferDragonMerge5 = true;
     EXPECT_EQ(DrawnObject::CountMergesForDragonBookPIP(), 0);
     Game::PreferDragonMerge5 = false;
-    GameData::ChainIdToBreed.erase("Chain/Dragon_Leaf"); // eggs of no breed stay out of the book
+    GameData::ChainIdToBreed.erase("Obj/Chain/Dragon_Leaf"); // eggs of no breed stay out of the book
     EXPECT_EQ(DrawnObject::CountMergesForDragonBookPIP(), 0);
 }
 

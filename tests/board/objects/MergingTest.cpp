@@ -29,12 +29,12 @@ TEST_F(Merging, ByDraggingOneToTheOthers) {
     } cases[] = {{2, 0, 2}, {3, 1, 0}, {4, 1, 1}, {5, 2, 0}, {7, 2, 1}, {10, 4, 0}};
     Open(9, 9);
     for (const auto& [inputs, made, left] : cases) {
-        for (int i = 0; i < inputs - 1; ++i) Put("Tree_1", 2 + i % 5, 5 + i / 5);
-        DrawnObject* last = Put("Tree_1", 4, 1);
+        for (int i = 0; i < inputs - 1; ++i) Put("Green_Tree_1", 2 + i % 5, 5 + i / 5);
+        DrawnObject* last = Put("Green_Tree_1", 4, 1);
         Run(1);
         DragTo(*last, 2, 4);
-        EXPECT_EQ(Count("Tree_2"), made) << "of " << inputs;
-        EXPECT_EQ(Count("Tree_1"), left) << "of " << inputs;
+        EXPECT_EQ(Count("Green_Tree_2"), made) << "of " << inputs;
+        EXPECT_EQ(Count("Green_Tree_1"), left) << "of " << inputs;
         for (DrawnObject* object : DrawnObject::All()) {
             ExpectAtRestOnItsCell(*object);
             object->DestroyDrawnObject(DeathReasonID::CheatUsed);
@@ -69,30 +69,30 @@ TEST_F(Merging, IsToldToAnalyticsAtOnceAndGathered) {
     Open(6, 6);
     const HeardEvents events;
     for (int i = 0; i < 2; ++i) {
-        Put("Tree_1", 2, 2);
-        Put("Tree_1", 2, 3);
-        DragTo(*Put("Tree_1", 0, 0), 2, 4);
+        Put("Green_Tree_1", 2, 2);
+        Put("Green_Tree_1", 2, 3);
+        DragTo(*Put("Green_Tree_1", 0, 0), 2, 4);
     }
     EXPECT_EQ(events.With("count"), "merge:3 discover merge:3 ");
     VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
-    EXPECT_THAT(events.With("merge_v2"), testing::EndsWith("merge_v2:{\"Tree_1\":\"3:0:2\"} "));
+    EXPECT_THAT(events.With("merge_v2"), testing::EndsWith("merge_v2:{\"Green_Tree_1\":\"3:0:2\"} "));
 
-    MatchObjectDefinition::Find("Tree_1")->MoodPoints = 2;
-    for (const int y : {2, 3}) Put("Tree_1", 2, y);
-    DragTo(*Put("Tree_1", 0, 0), 2, 4);
-    EXPECT_THAT(events.With("items_merged"), testing::HasSubstr("dh_mood_point_gain:Tree_1: 3 "));
+    MatchObjectDefinition::Find("Green_Tree_1")->MoodPoints = 2;
+    for (const int y : {2, 3}) Put("Green_Tree_1", 2, y);
+    DragTo(*Put("Green_Tree_1", 0, 0), 2, 4);
+    EXPECT_THAT(events.With("items_merged"), testing::HasSubstr("dh_mood_point_gain:Green_Tree_1: 3 "));
 }
 
 TEST_F(Merging, AnOutputThatMergesAgainIsCelebratedOnce) {
     Open(9, 9);
-    for (const char* known : {"Tree_2", "Tree_3"}) // or they would be announced, too
+    for (const char* known : {"Green_Tree_2", "Green_Tree_3"}) // or they would be announced, too
         MatchObjectDefinition::Find(known)->SetDiscoveryState(DiscoveryItemStateID::Discovered);
     for (const int x : {2, 3}) {
-        Put("Tree_1", x, 3);
-        Put("Tree_2", x, 5);
+        Put("Green_Tree_1", x, 3);
+        Put("Green_Tree_2", x, 5);
     }
     Run(1);
-    Hover(*Put("Tree_1", 6, 1), 2, 4);
+    Hover(*Put("Green_Tree_1", 6, 1), 2, 4);
     TouchUp();
     std::map<const engine::Component*, std::string> chainTexts;
     for (int frame = 0; frame < 240; ++frame, Frames())
@@ -105,18 +105,18 @@ TEST_F(Merging, AnOutputThatMergesAgainIsCelebratedOnce) {
     for (const char column : {'A', 'B', 'C'})
         row.insert(Localization::Translate(std::string("Misc/Combo_2") + column));
     EXPECT_TRUE(row.contains(chainTexts.begin()->second)) << chainTexts.begin()->second;
-    EXPECT_EQ(Count("Tree_3"), 1);
+    EXPECT_EQ(Count("Green_Tree_3"), 1);
     EXPECT_EQ(DrawnObject::All().size(), 1u);
 }
 
 TEST_F(Merging, AChainEndsWhenWhatCouldGoOnIsGone) {
     Open(6, 6);
-    for (const int x : {1, 2}) Put("Tree_1", x, 3);
-    Hover(*Put("Tree_1", 4, 1), 2, 2);
+    for (const int x : {1, 2}) Put("Green_Tree_1", x, 3);
+    Hover(*Put("Green_Tree_1", 4, 1), 2, 2);
     TouchUp();
-    while (Count("Tree_2") == 0) Frames();
+    while (Count("Green_Tree_2") == 0) Frames();
     EXPECT_EQ(ChainMatchInfo::RunningChains(), 1);
-    DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Tree_2"))[0]->DestroyDrawnObject(
+    DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Green_Tree_2"))[0]->DestroyDrawnObject(
         DeathReasonID::Sold);
     EXPECT_EQ(ChainMatchInfo::RunningChains(), 0);
 }
@@ -126,24 +126,24 @@ TEST_F(Merging, ARecipeForNothingGivesTheInputsBack) {
     ExcelTextDataObject table("_Data_Combos", "test.csv");
     table.ReadCsv("in,out,category,also,chance,item,weight,count,item,weight,count,item,weight,count,item,"
                   "weight,count\n"
-                  "Tree_1,Nothing_Of_This_Name,,,,,,,,,,,,,,,\n");
-    MatchObjectDefinition::Find("Tree_1")->MatchRecipe = std::make_shared<MatchRecipe>(table.Rows[0]);
-    for (const int x : {1, 2, 3}) Put("Tree_1", x, 3);
-    DragTo(*Put("Tree_1", 4, 1), 2, 2);
-    EXPECT_EQ(Count("Tree_1"), 4);
+                  "Green_Tree_1,Nothing_Of_This_Name,,,,,,,,,,,,,,,\n");
+    MatchObjectDefinition::Find("Green_Tree_1")->MatchRecipe = std::make_shared<MatchRecipe>(table.Rows[0]);
+    for (const int x : {1, 2, 3}) Put("Green_Tree_1", x, 3);
+    DragTo(*Put("Green_Tree_1", 4, 1), 2, 2);
+    EXPECT_EQ(Count("Green_Tree_1"), 4);
     Run(2);
     for (const DrawnObject* object : DrawnObject::All()) ExpectAtRestOnItsCell(*object);
 }
 
 TEST_F(Merging, OnlyObjectsThatTouchWithTheirEdges) {
     Open(7, 7);
-    for (const auto& [x, y] : {std::pair{1, 3}, {3, 3}}) Put("Tree_1", x, y);
-    DrawnObject* dragged = Put("Tree_1", 5, 0);
+    for (const auto& [x, y] : {std::pair{1, 3}, {3, 3}}) Put("Green_Tree_1", x, y);
+    DrawnObject* dragged = Put("Green_Tree_1", 5, 0);
     Run(1);
     DragTo(*dragged, 2, 2); // they stand at its corners
-    EXPECT_EQ(Count("Tree_1"), 3);
+    EXPECT_EQ(Count("Green_Tree_1"), 3);
     DragTo(*dragged, 2, 3);
-    EXPECT_EQ(Count("Tree_2"), 1);
+    EXPECT_EQ(Count("Green_Tree_2"), 1);
 }
 
 TEST_F(Merging, AsThePlayerLikesItInTheCamp) {
@@ -155,16 +155,16 @@ TEST_F(Merging, AsThePlayerLikesItInTheCamp) {
     Game::CampAllowChainReactions = false;
 
     for (const int x : {2, 3}) {
-        Put("Tree_1", x, 3);
-        Put("Tree_2", x, 4);
+        Put("Green_Tree_1", x, 3);
+        Put("Green_Tree_2", x, 4);
     }
-    DrawnObject* tree = Put("Tree_1", 6, 1);
+    DrawnObject* tree = Put("Green_Tree_1", 6, 1);
     Run(1);
     DragTo(*tree, 1, 3); // beside them
-    EXPECT_EQ(Count("Tree_1"), 3);
+    EXPECT_EQ(Count("Green_Tree_1"), 3);
     DragTo(*tree, 2, 3); // onto one
-    EXPECT_EQ(Count("Tree_1"), 0);
-    EXPECT_EQ(Count("Tree_2"), 3);
+    EXPECT_EQ(Count("Green_Tree_1"), 0);
+    EXPECT_EQ(Count("Green_Tree_2"), 3);
 
     for (const int x : {1, 2, 3}) Put("Dragon_Leaf_0", x, 6);
     DrawnObject *fourth = Put("Dragon_Leaf_0", 6, 1), *fifth = Put("Dragon_Leaf_0", 7, 1);
@@ -194,9 +194,9 @@ TEST_F(Merging, AWonderIsShownFromNearForAMoment) {
 
 TEST_F(Merging, PartnersLeanInAndReturn) {
     Open(6, 6);
-    const DrawnObject* near = Put("Tree_1", 3, 3);
-    Put("Tree_1", 4, 3);
-    DrawnObject* dragged = Put("Tree_1", 0, 0);
+    const DrawnObject* near = Put("Green_Tree_1", 3, 3);
+    Put("Green_Tree_1", 4, 3);
+    DrawnObject* dragged = Put("Green_Tree_1", 0, 0);
     Run(2);
     const engine::Vec2 home = near->DrawnObjectPosition2D();
     TouchDown(OnScreen(0, 0));

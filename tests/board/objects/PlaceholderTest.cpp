@@ -36,7 +36,7 @@ protected:
 TEST_F(PlaceholderTest, TheRealObjectComesOnceItsArtCanBeDownloaded) {
     Run(float(100 - engine::Time::RealNow()));
     DrawnObject* placeholder = Put("Statue_2x2", 2, 3);
-    Put("Tree_1", 0, 0)->DestroyDrawnObject(DeathReasonID::Sold);
+    Put("Green_Tree_1", 0, 0)->DestroyDrawnObject(DeathReasonID::Sold);
     EXPECT_EQ(placeholder->Definition->PrefabName, "Temporary_Object_2x2");
     EXPECT_EQ(placeholder->ToString(), "Statue_2x2");
     Run(5);

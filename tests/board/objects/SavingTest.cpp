@@ -59,8 +59,8 @@ std::string WhatStandsThere() {
 TEST_F(SavingTest, ALevelComesBackAsItWasLeft) {
     Board::Instance()->DeadCells().front()->TryInstantHeal();
     DrawnObject::All().front()->DestroyDrawnObject(DeathReasonID::Sold);
-    MatchObjectDefinition::Find("Flower_1")->LifetimeRange = RangeF(100, 100);
-    DrawnObject* flower = New("Flower_1");
+    MatchObjectDefinition::Find("Dreamflower_1")->LifetimeRange = RangeF(100, 100);
+    DrawnObject* flower = New("Dreamflower_1");
     flower->SetLabel("Rosa");
     LootOrb::CreateFromInstance(*flower, false)->SwoopToFreeMetaCell();
     Run(10);
@@ -74,14 +74,14 @@ TEST_F(SavingTest, ALevelComesBackAsItWasLeft) {
     ASSERT_TRUE(again);
     EXPECT_NEAR(again->m_deathTimer->TimeLeft(), timeLeft, 0.2f);
     EXPECT_EQ(again->Source(), ItemSource::FromGoal("g1"));
-    DrawnObject* newest = New("Flower_1");
+    DrawnObject* newest = New("Dreamflower_1");
     Frames();
     EXPECT_GT(newest->GUID(), guid);
 }
 
 TEST_F(SavingTest, NothingIsLostBetweenTwoFrames) {
-    MatchObjectDefinition::Find("Flower_1")->SetDeathLoot("Statue_2x2");
-    DrawnObject* flower = New("Flower_1");
+    MatchObjectDefinition::Find("Dreamflower_1")->SetDeathLoot("Statue_2x2");
+    DrawnObject* flower = New("Dreamflower_1");
     Frames();
     flower->TrySetToSetToDying(DeathReasonID::LifeTimedOut);
     New("Rock_2x2");

@@ -24,7 +24,7 @@ protected:
 
 TEST_F(SellingTest, PaysOnceAndOnlyInTheCamp) {
     OpenCamp();
-    DrawnObject* flower = Put("Flower_3", 2, 2);
+    DrawnObject* flower = Put("Dreamflower_3", 2, 2);
     Frames(2);
     const int price = flower->SellValue();
     EXPECT_GT(price, 0);
@@ -32,20 +32,20 @@ TEST_F(SellingTest, PaysOnceAndOnlyInTheCamp) {
     flower->TrySell(false, false); // a second press
     Run(1);
     EXPECT_EQ(Coins(), price);
-    EXPECT_EQ(Count("Flower_3"), 0);
+    EXPECT_EQ(Count("Dreamflower_3"), 0);
 
     auto level = std::make_shared<LevelData>(*Game::CurrentLevel()->Data);
     level->IsAHomeArea = false;
     Game::CurrentLevel()->Data = level;
-    Put("Flower_3", 2, 2)->TrySell(false, false);
+    Put("Dreamflower_3", 2, 2)->TrySell(false, false);
     Run(1);
     EXPECT_EQ(Coins(), price);
-    EXPECT_EQ(Count("Flower_3"), 0); // thrown away
+    EXPECT_EQ(Count("Dreamflower_3"), 0); // thrown away
 }
 
 TEST_F(SellingTest, AsksFirstForWhatIsValuable) {
     OpenCamp();
-    DrawnObject* rose = Put("Flower_5", 2, 2);
+    DrawnObject* rose = Put("Dreamflower_5", 2, 2);
     Frames(2);
     const int price = rose->SellValue();
     rose->TrySell(false, false);
@@ -59,22 +59,22 @@ TEST_F(SellingTest, AsksFirstForWhatIsValuable) {
 
 TEST_F(SellingTest, AnOrbIsWorthWhatLiesInIt) {
     OpenCamp();
-    const int flower = MatchObjectDefinition::Find("Flower_3")->GetSellValue();
+    const int flower = MatchObjectDefinition::Find("Dreamflower_3")->GetSellValue();
     const auto coins = MatchObjectDefinition::Find("Magic_Coin_3_Root");
-    const DrawnObject* orb = LootOrb::Create({"Flower_3", coins->PrefabName}, ItemSource::Untracked);
+    const DrawnObject* orb = LootOrb::Create({"Dreamflower_3", coins->PrefabName}, ItemSource::Untracked);
     EXPECT_EQ(orb->SellValue(), flower + int(coins->Strength));
     EXPECT_TRUE(orb->Definition->GetIsSellable());
 }
 
 TEST_F(SellingTest, TheLastOfItsKindStays) {
     OpenCamp();
-    MatchObjectDefinition::Find("Flower_1")->PreventSellIfLastInThisCategory = CategoryID::Flowers;
-    DrawnObject* last = Put("Flower_1", 2, 2);
+    MatchObjectDefinition::Find("Dreamflower_1")->PreventSellIfLastInThisCategory = CategoryID::Flowers;
+    DrawnObject* last = Put("Dreamflower_1", 2, 2);
     Frames(2);
     last->TrySell(true, false);
     Run(1);
     EXPECT_TRUE(last->IsAlive());
-    EXPECT_EQ(Count("Flower_1"), 1);
+    EXPECT_EQ(Count("Dreamflower_1"), 1);
 }
 
 TEST_F(SellingTest, AnalyticsHearWhatBecameOfAChest) {

@@ -1,12 +1,25 @@
 #include "board/behaviours/LootBundle.h"
+#include "board/behaviours/OnTapBehaviorDefinition.h"
+#include "board/objects/Data_Object_Definitions.h"
 #include "data/Currencies.h"
+#include "data/ExcelTextDataObject.h"
 #include "shop/ShopSaveManager.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 namespace game {
 namespace {
 
-class TapTest : public ObjectFixture {};
+class TapTest : public ObjectFixture {
+protected:
+    // Chests give one seed a tap.
+    TapTest() {
+        const ExcelTextDataObject table("test", "test.csv");
+        ExcelRowData row(table, 2, std::vector<std::string>(123));
+        row.Set(Data_Object_Definitions::On_Tap__Create, "Dreamflower_1");
+        row.Set(Data_Object_Definitions::On_Tap__Die, "x");
+        MatchObjectDefinition::Find("Chest_1")->TapBehavior = std::make_unique<OnTapBehaviorDefinition>(row);
+    }
+};
 
 TEST_F(TapTest, AChestGivesItsLootAndGoesWithItsLastTap) {
     Load(8, 8);
@@ -26,7 +39,7 @@ TEST_F(TapTest, AChestGivesItsLootAndGoesWithItsLastTap) {
 
 TEST_F(TapTest, OnAFullBoardTheTapIsGivenBackAndTheLootWaits) {
     Load(2, 1);
-    Put("Flower_1", 0, 0);
+    Put("Dreamflower_1", 0, 0);
     DrawnObject* chest = Put("Chest_1", 1, 0);
     Frames(2);
     const int taps = chest->m_tapsLeft;

@@ -94,7 +94,7 @@ TEST_F(UsesTest, AZomblinLetsGoOnlyOfWhatItHolds) {
 
 TEST_F(UsesTest, ABrokenRockLeavesItsPieces) {
     Load(6, 6);
-    engine::Ref<DrawnObject> rock = Put("Rock", 2, 2); // 20 hit points
+    engine::Ref<DrawnObject> rock = Put("Rock_Crack_1x1", 2, 2); // 20 hit points
     rock->Definition->BreakIntoCountRange = {2, 2};
     Frames(2);
     EXPECT_FALSE(rock->DoDamage(0.0005f));
@@ -110,7 +110,7 @@ TEST_F(UsesTest, ABrokenRockLeavesItsPieces) {
 
 TEST_F(UsesTest, WhatADragonDropsCanBeCaught) {
     Open(6, 6);
-    DrawnObject* tree = Put("Tree_1", 0, 0);
+    DrawnObject* tree = Put("Green_Tree_1", 0, 0);
     Run(2);
     tree->VacateMetaCell();
     tree->YouAreBeingCarried(Dragon(AutonomyLevelID::Autonomous));
@@ -160,7 +160,7 @@ TEST_F(UsesTest, WhatFliesToTheWalletPaysOnce) {
 TEST_F(UsesTest, RareEggsComeMoreOften) {
     Load(6, 6);
     Put("Dragon_Leaf_0", 0, 0);
-    LootOrb::Create({"Dragon_Leaf_0", "Dragon_Water_0", "Tree_1"}, ItemSource::Untracked);
+    LootOrb::Create({"Dragon_Leaf_0", "Dragon_Water_0", "Green_Tree_1"}, ItemSource::Untracked);
     Frames(2);
     const std::vector<std::string> eggs{"Dragon_Crimson_0", "Dragon_Water_0", "Dragon_Leaf_0"};
     const auto owned = HCUtils::GetAllItemCountMap(eggs);

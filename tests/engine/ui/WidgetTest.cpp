@@ -64,7 +64,7 @@ TEST_F(WidgetTest, APopupWorksFromATemplateThatNamesHalfOfIt) {
                     "Buttons": { "active": true, "children": [ { "template": "widgets/Button", "name": "Okay",
                         "components": { "Button": { "text": "Hello", "clicked": "GreetingPopup.Answer" } } } ] } } } ] })"));
     Template::Create("Greeting", canvas->Owner());
-    Frames(2);
+    Run(0.5f); // it opens
     Picture("popup.png");
 
     EXPECT_EQ(TextOf("Message"), "Three eggs alike hatch a dragon.");
