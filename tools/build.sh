@@ -50,10 +50,13 @@ InstallPackages() {
 }
 
 # Build FOLDER TARGET [cmake option...]
+# From nothing, ten sources are compiled at once, which is three times as fast. Who changes sources daily switches to
+# single ones: cmake build -DCMAKE_UNITY_BUILD=OFF
 Build() {
   local folder=$1 target=$2 log
   shift 2
   mkdir -p "$folder"
+  [ -f "$folder/CMakeCache.txt" ] || set -- -DCMAKE_UNITY_BUILD=ON -DCMAKE_UNITY_BUILD_BATCH_SIZE=10 "$@"
   log=$folder/configure.log
   echo "Building in ${folder#"$root"/}"
   cmake -S "$root" -B "$folder" -G Ninja "$@" >"$log" 2>&1 ||

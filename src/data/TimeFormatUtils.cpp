@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace game {
 
-static std::string Unit(const char* unit, std::int64_t number) {
+static std::string TimeUnit(const char* unit, std::int64_t number) {
     return FormatText(Localization::Translate(FormatText("Script/Time_{0}_Unit", unit)), number);
 }
 
@@ -36,9 +36,9 @@ std::string TimeFormatUtils::AsElapsed(TimeSpan span) {
 
 std::string TimeFormatUtils::AsTimeRemaining(TimeSpan span) {
     const std::int64_t seconds = std::max<std::int64_t>(span.Ticks(), 0) / TimeSpan::kTicksPerSecond;
-    if (seconds >= 3600) return Unit("Hour", seconds / 3600) + " " + Unit("Minute", seconds / 60 % 60);
-    if (seconds >= 60) return Unit("Minute", seconds / 60) + " " + Unit("Second", seconds % 60);
-    return Unit("Second", seconds);
+    if (seconds >= 3600) return TimeUnit("Hour", seconds / 3600) + " " + TimeUnit("Minute", seconds / 60 % 60);
+    if (seconds >= 60) return TimeUnit("Minute", seconds / 60) + " " + TimeUnit("Second", seconds % 60);
+    return TimeUnit("Second", seconds);
 }
 
 std::string TimeFormatUtils::Get2DigitsTimeFromSeconds(float seconds) {

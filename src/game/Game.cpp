@@ -29,7 +29,7 @@ REGISTER_COMPONENT(Game)
 
 namespace {
 
-engine::Ref<Game> s_instance;
+engine::Ref<Game> s_game;
 
 template <class Test> bool LevelDataIs(Test test) {
     const Level* level = Game::CurrentLevel();
@@ -41,11 +41,11 @@ template <class Test> bool LevelDataIs(Test test) {
 Game::Game() = default;
 Game::~Game() = default;
 Game* Game::Instance() {
-    return s_instance.Get();
+    return s_game.Get();
 }
 
 void Game::SetUpOnCreate() {
-    s_instance = this;
+    s_game = this;
     engine::Scene::Loaded() += {this, &Game::SceneLoaded};
     engine::Frame::On(engine::FramePhase::Late, {this, &Game::FinishFrame});
 }
@@ -112,7 +112,7 @@ void Game::SetGameState(GameStateID state) {
 }
 
 Level* Game::CurrentLevel() {
-    return s_instance ? s_instance->m_currentLevel.get() : nullptr;
+    return s_game ? s_game->m_currentLevel.get() : nullptr;
 }
 void Game::SetLevel(std::unique_ptr<Level> level) {
     m_currentLevel = std::move(level);

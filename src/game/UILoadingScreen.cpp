@@ -15,29 +15,29 @@ using namespace engine;
 
 REGISTER_COMPONENT(UILoadingScreen)
 
-static Ref<UILoadingScreen> s_instance;
+static Ref<UILoadingScreen> s_loadingScreen;
 
 void UILoadingScreen::CreateIfNotExists(Object* parent) {
-    if (!s_instance) Template::Create("UILoadingScreen", parent);
+    if (!s_loadingScreen) Template::Create("UILoadingScreen", parent);
 }
 
 void UILoadingScreen::SetUpOnCreate() {
-    s_instance = this;
+    s_loadingScreen = this;
     if (!_containerRoot)
         _containerRoot = Owner()->Children().empty() ? Owner() : Owner()->Children()[0].Get();
     _containerRoot->SetActive(false);
 }
 
 void UILoadingScreen::Show(const std::string& loadingText, bool fadeIn) {
-    if (!s_instance) return;
-    UIUtils::SafeSetText(s_instance->_loadingText, loadingText);
+    if (!s_loadingScreen) return;
+    UIUtils::SafeSetText(s_loadingScreen->_loadingText, loadingText);
     SetProgress(0, "");
-    auto* group = s_instance->_containerRoot->GetOrAdd<CanvasGroup>();
-    if (!s_instance->_containerRoot->IsActive() || !fadeIn) group->SetAlpha(fadeIn ? 0 : 1);
-    s_instance->_containerRoot->SetActive(true);
+    auto* group = s_loadingScreen->_containerRoot->GetOrAdd<CanvasGroup>();
+    if (!s_loadingScreen->_containerRoot->IsActive() || !fadeIn) group->SetAlpha(fadeIn ? 0 : 1);
+    s_loadingScreen->_containerRoot->SetActive(true);
     group->blocksTouches = true;
-    s_instance->m_isShown = true;
-    s_instance->Fade(1);
+    s_loadingScreen->m_isShown = true;
+    s_loadingScreen->Fade(1);
 }
 
 void UILoadingScreen::Fade(float to) {
@@ -68,31 +68,31 @@ void UILoadingScreen::TakeAway() {
 }
 
 bool UILoadingScreen::IsFadingIn() {
-    return s_instance && s_instance->m_isShown && s_instance->m_isFading;
+    return s_loadingScreen && s_loadingScreen->m_isShown && s_loadingScreen->m_isFading;
 }
 bool UILoadingScreen::IsShown() {
-    return s_instance && s_instance->m_isShown;
+    return s_loadingScreen && s_loadingScreen->m_isShown;
 }
 
 void UILoadingScreen::SetProgress(float share, const std::string& text) {
-    if (!s_instance) return;
+    if (!s_loadingScreen) return;
     const bool isSeen = share > 0 || !text.empty();
-    UIUtils::SafeSetActive(s_instance->_progress, isSeen);
-    UIUtils::SafeSetActive(s_instance->_progressText, isSeen);
-    UIUtils::SafeSetSlider(s_instance->_progress, share);
-    UIUtils::SafeSetText(s_instance->_progressText, text);
+    UIUtils::SafeSetActive(s_loadingScreen->_progress, isSeen);
+    UIUtils::SafeSetActive(s_loadingScreen->_progressText, isSeen);
+    UIUtils::SafeSetSlider(s_loadingScreen->_progress, share);
+    UIUtils::SafeSetText(s_loadingScreen->_progressText, text);
 }
 
 void UILoadingScreen::Hide(bool fadeOut, bool andDestroy) {
-    if (!s_instance) return;
-    s_instance->_waitingToDestroy = andDestroy;
-    s_instance->m_isShown = false;
-    if (!s_instance->_containerRoot->IsActive()) return;
-    s_instance->_containerRoot->GetOrAdd<CanvasGroup>()->blocksTouches = false; // the place can be used at once
+    if (!s_loadingScreen) return;
+    s_loadingScreen->_waitingToDestroy = andDestroy;
+    s_loadingScreen->m_isShown = false;
+    if (!s_loadingScreen->_containerRoot->IsActive()) return;
+    s_loadingScreen->_containerRoot->GetOrAdd<CanvasGroup>()->blocksTouches = false; // the place can be used at once
     if (fadeOut)
-        s_instance->Fade(0);
+        s_loadingScreen->Fade(0);
     else
-        s_instance->TakeAway();
+        s_loadingScreen->TakeAway();
 }
 
 void UILoadingScreen::AfterTick() {

@@ -20,7 +20,7 @@
 
 namespace game {
 
-static const bool s_registered =
+static const bool s_dungeonCall =
     CustomCalls::OnObject("CustomCall_FogAreaTapped_CloudDungeon", [](DrawnObject*) {
         PopupManager::Show("ModalDialog_CloudLock_InfoPanel", PopupAdditionMode::STACK);
     });

@@ -103,7 +103,7 @@ void Component_FogArea::GoalComplete() {
     TomeTipManager::ShowGameTip(GameTipTypeID::Tip_EvilFog);
 }
 
-static const bool s_registered = CustomCalls::OnObject("CustomCall_FogAreaTapped", [](DrawnObject* object) {
+static const bool s_fogTap = CustomCalls::OnObject("CustomCall_FogAreaTapped", [](DrawnObject* object) {
     if (auto* area = object->Get<Component_FogArea>()) area->Tapped();
 });
 

@@ -14,7 +14,7 @@ namespace game {
 
 REGISTER_COMPONENT(Component_KeyIndicator)
 
-static const bool s_registered =
+static const bool s_keyholeCall =
     CustomCalls::OnObject("CustomCall_KeyTapped_CloudDungeon", [](DrawnObject* object) {
         if (const auto* indicator = object->Get<Component_KeyIndicator>()) indicator->ShowInfoPopup();
     });

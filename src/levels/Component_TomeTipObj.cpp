@@ -14,7 +14,7 @@ namespace game {
 
 REGISTER_COMPONENT(Component_TomeTipObj)
 
-static const bool s_registered = CustomCalls::OnObject("CustomCall_TomeTipTapped", [](DrawnObject* object) {
+static const bool s_tipTap = CustomCalls::OnObject("CustomCall_TomeTipTapped", [](DrawnObject* object) {
     if (auto* tipObject = object->Get<Component_TomeTipObj>()) tipObject->DrawnObjectTapped();
 });
 

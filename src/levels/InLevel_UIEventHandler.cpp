@@ -25,13 +25,13 @@ using namespace engine;
 
 REGISTER_COMPONENT(InLevel_UIEventHandler)
 
-static Ref<InLevel_UIEventHandler> s_instance;
+static Ref<InLevel_UIEventHandler> s_levelEvents;
 
 InLevel_UIEventHandler* InLevel_UIEventHandler::Instance() {
-    return s_instance;
+    return s_levelEvents;
 }
 void InLevel_UIEventHandler::SetUpOnCreate() {
-    s_instance = this;
+    s_levelEvents = this;
 }
 
 void InLevel_UIEventHandler::ShowBanner(const std::string& textKey) {
@@ -53,14 +53,14 @@ void InLevel_UIEventHandler::ShowEggBank() {
 // --- What wins the level ---
 
 void InLevel_UIEventHandler::ShowToWinInfoPanel() {
-    if (s_instance && s_instance->ToWinPanel) s_instance->ToWinPanel->Show();
+    if (s_levelEvents && s_levelEvents->ToWinPanel) s_levelEvents->ToWinPanel->Show();
 }
 void InLevel_UIEventHandler::HideToWinInfoPanel() {
-    if (s_instance && s_instance->ToWinPanel) s_instance->ToWinPanel->Hide();
+    if (s_levelEvents && s_levelEvents->ToWinPanel) s_levelEvents->ToWinPanel->Hide();
 }
 void InLevel_UIEventHandler::ToWinGoal_InfoPanelToggle() {
     const bool isOpen =
-        s_instance && s_instance->ToWinPanel && s_instance->ToWinPanel->Owner()->IsActiveInScene();
+        s_levelEvents && s_levelEvents->ToWinPanel && s_levelEvents->ToWinPanel->Owner()->IsActiveInScene();
     isOpen ? HideToWinInfoPanel() : ShowToWinInfoPanel();
 }
 

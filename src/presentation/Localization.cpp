@@ -122,6 +122,6 @@ void Localization::SetCurrentLanguageCode(const std::string& code) {
     engine::Label::TranslateAll();
 }
 
-[[maybe_unused]] static const bool s_registered = (engine::Label::SetTranslator(Localization::Translate), true);
+[[maybe_unused]] static const bool s_translatesLabels = (engine::Label::SetTranslator(Localization::Translate), true);
 
 } // namespace game

@@ -29,7 +29,7 @@ REGISTER_COMPONENT(UIPanelManager)
 
 namespace {
 
-Ref<UIPanelManager> s_instance;
+Ref<UIPanelManager> s_panels;
 
 struct Panel {
     UIPanelType type;
@@ -44,11 +44,11 @@ constexpr Panel kPanels[]{
 } // namespace
 
 bool UIPanelManager::Exists() {
-    return bool(s_instance);
+    return bool(s_panels);
 }
 
 void UIPanelManager::CreateIfNotExists() {
-    if (s_instance) return;
+    if (s_panels) return;
     Object* object = Object::Create("UIPanelManager");
     Scene::KeepAcrossLoads(object);
     object->Add<UIPanelManager>();
@@ -62,7 +62,7 @@ static void PlayClick(Button&) {
 }
 
 void UIPanelManager::SetUpOnCreate() {
-    s_instance = this;
+    s_panels = this;
     Button::AnyClicked() += PlayClick;
     UILoadingScreen::Gone() += RefreshDensButton;
     for (const Panel& panel : kPanels) {
@@ -73,16 +73,16 @@ void UIPanelManager::SetUpOnCreate() {
 }
 
 Object* UIPanelManager::GetRootTransform(UIPanelType type) {
-    if (!s_instance) return nullptr;
+    if (!s_panels) return nullptr;
     if (type == UIPanelType::UGUI_Tometip_DensUI) {
         Object* tips = DensUI::tometipContainerRootTransform();
         return tips ? tips : GetRootTransform(UIPanelType::UGUI_Modal);
     }
-    return s_instance->Owner()->Find(EnumName(type));
+    return s_panels->Owner()->Find(EnumName(type));
 }
 
 Camera* UIPanelManager::GetUiCamera() {
-    return s_instance ? &Canvas::UiCamera() : nullptr;
+    return s_panels ? &Canvas::UiCamera() : nullptr;
 }
 
 Vec3 UIPanelManager::PopupScale() {
@@ -91,14 +91,14 @@ Vec3 UIPanelManager::PopupScale() {
 }
 
 AspectRatio UIPanelManager::DeviceAspectRatio() {
-    if (!s_instance) return AspectRatio::Undefined;
+    if (!s_panels) return AspectRatio::Undefined;
     const Vec2 screen = Screen::Size();
     return std::max(screen.x, screen.y) < 1.5f * std::min(screen.x, screen.y) ? AspectRatio::Aspect4x3
                                                                               : AspectRatio::Aspect16x9;
 }
 
 UIPanelManager::State UIPanelManager::CurrentState() {
-    return s_instance ? s_instance->m_state : State::Uninitialized;
+    return s_panels ? s_panels->m_state : State::Uninitialized;
 }
 
 UIPanelManager::State UIPanelManager::StateOf(GameStateID state) {
@@ -140,40 +140,40 @@ void UIPanelManager::ShowLoadTransition(const std::string& text) {
 }
 
 void UIPanelManager::SetLoadProgress(float share, const std::string& text) {
-    if (s_instance) UILoadingScreen::SetProgress(share, Localization::Translate(text));
+    if (s_panels) UILoadingScreen::SetProgress(share, Localization::Translate(text));
 }
 
 void UIPanelManager::StartSceneTransition(const std::string& text) {
-    if (!s_instance) return;
-    const bool isFirstPlace = s_instance->m_state == State::Uninitialized; // there is nothing to cover
-    s_instance->SetState(State::LoadingScene);
+    if (!s_panels) return;
+    const bool isFirstPlace = s_panels->m_state == State::Uninitialized; // there is nothing to cover
+    s_panels->SetState(State::LoadingScene);
     HideHUD();
     if (!UILoadingScreen::IsShown()) ShowCover(text, !isFirstPlace);
 }
 
 bool UIPanelManager::UpdateSceneTransition(GameStateID state) {
-    if (!s_instance) return true;
+    if (!s_panels) return true;
     if (UILoadingScreen::IsFadingIn()) return false;
-    s_instance->SetState(StateOf(state));
+    s_panels->SetState(StateOf(state));
     ShowHUD(true);
     HideLoadTransition();
     return true;
 }
 
 void UIPanelManager::HideLoadTransition() {
-    if (!s_instance) return;
+    if (!s_panels) return;
     UILoadingScreen::Hide(true, false);
 }
 
 void UIPanelManager::ShowHUD(bool show) {
-    if (!s_instance) return;
+    if (!s_panels) return;
     HUDLayout::SetAllVisible(show);
     if (show) DensUI::CreateInstanceIfNotExists();
 }
 
 void UIPanelManager::ShowFreezeFrame(bool show) {
-    if (!s_instance || !s_instance->FreezeFrame) return;
-    ScreenBackdrop& backdrop = *s_instance->FreezeFrame;
+    if (!s_panels || !s_panels->FreezeFrame) return;
+    ScreenBackdrop& backdrop = *s_panels->FreezeFrame;
     if (!AXOManager::IsActive("hc_freeze_frame"))
         backdrop.Owner()->SetActive(false);
     else if (show)
@@ -192,10 +192,10 @@ void UIPanelManager::FadeDarkness(float alpha) {
 }
 
 void UIPanelManager::Darken(Object* popup) {
-    if (!s_instance) return;
-    Ref<Picture>& darkness = s_instance->m_darkness;
+    if (!s_panels) return;
+    Ref<Picture>& darkness = s_panels->m_darkness;
     if (!popup) {
-        if (darkness) s_instance->FadeDarkness(0);
+        if (darkness) s_panels->FadeDarkness(0);
         return;
     }
     const Color color = Theme::Current().GetColor("Dim");
@@ -213,7 +213,7 @@ void UIPanelManager::Darken(Object* popup) {
         int(popup->Parent()->Children().size())); // out of the way, then right behind the popup
     object->SetSiblingIndex(popup->SiblingIndex());
     object->SetActive(true);
-    s_instance->FadeDarkness(color.a);
+    s_panels->FadeDarkness(color.a);
 }
 
 } // namespace game

@@ -11,7 +11,7 @@ enum class DeathReasonID : int;
 
 // Functions that the object table names. Each is registered where it is written:
 //
-//   static const bool s_registered = CustomCalls::OnObject("Created_Nest", [](DrawnObject* nest) { ... });
+//   static const bool s_createdNest = CustomCalls::OnObject("Created_Nest", [](DrawnObject* nest) { ... });
 class CustomCalls {
 public:
     using ObjectCall = std::function<void(DrawnObject*)>;

@@ -21,17 +21,17 @@ namespace game {
 
 REGISTER_COMPONENT(CameraManager)
 
-static engine::Ref<CameraManager> s_instance;
+static engine::Ref<CameraManager> s_camera;
 
 CameraManager* CameraManager::Instance() {
-    return s_instance;
+    return s_camera;
 }
 engine::Camera* CameraManager::Camera() {
-    return s_instance ? s_instance->m_camera.Get() : nullptr;
+    return s_camera ? s_camera->m_camera.Get() : nullptr;
 }
 
 void CameraManager::SetUpOnCreate() {
-    s_instance = this;
+    s_camera = this;
     if (!m_camera) m_camera = Get<engine::Camera>();
     if (m_camera)
         m_startingZoom = m_camera->orthographicSize;

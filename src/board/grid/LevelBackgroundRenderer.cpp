@@ -8,14 +8,14 @@ namespace game {
 
 REGISTER_COMPONENT(LevelBackgroundRenderer)
 
-static engine::Ref<LevelBackgroundRenderer> s_instance;
+static engine::Ref<LevelBackgroundRenderer> s_background;
 
 LevelBackgroundRenderer* LevelBackgroundRenderer::Present() {
-    return s_instance && s_instance->_backgroundRenderer ? s_instance.Get() : nullptr;
+    return s_background && s_background->_backgroundRenderer ? s_background.Get() : nullptr;
 }
 
 void LevelBackgroundRenderer::SetUpOnCreate() {
-    s_instance = this;
+    s_background = this;
     if (!_backgroundRenderer) return;
     m_originalBackgroundSprite = _backgroundRenderer->sprite;
     m_originalBackgroundMaterial = _backgroundRenderer->material;

@@ -20,7 +20,7 @@ namespace game {
 
 REGISTER_COMPONENT(DirectUpgradeObject)
 
-static const bool s_registered = CustomCalls::OnObject("DirectUpgrade", [](DrawnObject* object) {
+static const bool s_upgradeTap = CustomCalls::OnObject("DirectUpgrade", [](DrawnObject* object) {
     if (auto* upgrade = object->Get<DirectUpgradeObject>()) upgrade->ToggleButton();
 });
 

@@ -86,7 +86,7 @@ void DrawnObjectPlaceholderManager::ShowTemporaryObjectPopupFor(const DrawnObjec
                        PopupAdditionMode::STACK);
 }
 
-static const bool s_registered = CustomCalls::OnObject("TapTemporaryObject", [](DrawnObject* object) {
+static const bool s_temporaryTap = CustomCalls::OnObject("TapTemporaryObject", [](DrawnObject* object) {
     DrawnObjectPlaceholderManager::ShowTemporaryObjectPopupFor(*object);
 });
 

@@ -1,5 +1,7 @@
 #include "engine/base/Enum.h"
 
+#include "engine/base/Text.h"
+
 #include <algorithm>
 #include <cctype>
 #include <charconv>
@@ -7,13 +9,6 @@
 
 namespace engine {
 namespace {
-
-std::string_view Trim(std::string_view text) {
-    const auto isSpace = [](char c) { return std::isspace(static_cast<unsigned char>(c)); };
-    while (!text.empty() && isSpace(text.front())) text.remove_prefix(1);
-    while (!text.empty() && isSpace(text.back())) text.remove_suffix(1);
-    return text;
-}
 
 std::optional<std::int64_t> ParseNumber(std::string_view text) {
     int base = 10;

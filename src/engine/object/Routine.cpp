@@ -73,30 +73,28 @@ Runner& TheRunner() {
 
 } // namespace
 
-using Promise = Routine::promise_type;
-
-static Promise::Suspend StartWait(Promise& promise, std::unique_ptr<Wait> wait) {
+static Routine::promise_type::Suspend StartWait(Routine::promise_type& promise, std::unique_ptr<Wait> wait) {
     promise.wait = std::move(wait);
     promise.waitingSince = Time::Frame();
     return {promise};
 }
 
-Promise::Suspend Promise::await_transform(const NextFrame&) {
+Routine::promise_type::Suspend Routine::promise_type::await_transform(const NextFrame&) {
     return StartWait(*this, WaitUntil([] { return true; }));
 }
-Promise::Suspend Promise::await_transform(const Seconds& wait) {
+Routine::promise_type::Suspend Routine::promise_type::await_transform(const Seconds& wait) {
     return StartWait(*this, WaitUntil([end = Time::Now() + wait.seconds - kTolerance] { return Time::Now() >= end; }));
 }
-Promise::Suspend Promise::await_transform(const RealSeconds& wait) {
+Routine::promise_type::Suspend Routine::promise_type::await_transform(const RealSeconds& wait) {
     return StartWait(*this, WaitUntil([end = Time::RealNow() + wait.seconds - kTolerance] {
                          return Time::RealNow() >= end;
                      }));
 }
-Promise::Suspend Promise::await_transform(const Until& wait) { return StartWait(*this, WaitUntil(wait.condition)); }
-Promise::Suspend Promise::await_transform(const RoutineHandle& other) {
+Routine::promise_type::Suspend Routine::promise_type::await_transform(const Until& wait) { return StartWait(*this, WaitUntil(wait.condition)); }
+Routine::promise_type::Suspend Routine::promise_type::await_transform(const RoutineHandle& other) {
     return StartWait(*this, WaitUntil([other] { return !other.IsRunning(); }));
 }
-Promise::Suspend Promise::await_transform(std::unique_ptr<Wait>&& own) { return StartWait(*this, std::move(own)); }
+Routine::promise_type::Suspend Routine::promise_type::await_transform(std::unique_ptr<Wait>&& own) { return StartWait(*this, std::move(own)); }
 
 bool Routine::Step() {
     promise_type& promise = m_handle.promise();

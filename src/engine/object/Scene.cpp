@@ -25,7 +25,7 @@ namespace Scene {
 namespace {
 
 std::optional<std::string> s_next;
-std::string s_active;
+std::string s_activeScene;
 bool s_changing = false;
 
 Object* FindNamed(Object* object, std::string_view name) {
@@ -39,7 +39,7 @@ Object* FindNamed(Object* object, std::string_view name) {
 } // namespace
 
 void Load(std::string name) { s_next = std::move(name); }
-const std::string& ActiveName() { return s_active; }
+const std::string& ActiveName() { return s_activeScene; }
 bool IsChanging() { return s_changing; }
 
 Event<const std::string&>& Loaded() {
@@ -72,7 +72,7 @@ void Update() {
     RemoveDestroyed();
     s_changing = false;
 
-    s_active = name;
+    s_activeScene = name;
     Template::Create(name);
     Loaded()(name);
 }

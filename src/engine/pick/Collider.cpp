@@ -9,16 +9,16 @@ namespace engine {
 
 REGISTER_COMPONENT(Collider)
 
-static std::vector<Collider*> s_active;
+static std::vector<Collider*> s_activeColliders;
 
 void Collider::OnEnabled() {
-    m_place = int(s_active.size());
-    s_active.push_back(this);
+    m_place = int(s_activeColliders.size());
+    s_activeColliders.push_back(this);
 }
 void Collider::OnDisabled() {
-    s_active[std::size_t(m_place)] = s_active.back();
-    s_active.back()->m_place = m_place;
-    s_active.pop_back();
+    s_activeColliders[std::size_t(m_place)] = s_activeColliders.back();
+    s_activeColliders.back()->m_place = m_place;
+    s_activeColliders.pop_back();
 }
 
 // Counts how often a ray to the right crosses the outline.
@@ -57,7 +57,7 @@ Bounds Collider::WorldBounds() const {
 
 std::vector<Object*> Collider::ObjectsAt(Vec2 worldPoint) {
     std::vector<Object*> found;
-    for (const Collider* collider : s_active)
+    for (const Collider* collider : s_activeColliders)
         if (collider->Contains(worldPoint)) found.push_back(collider->Owner());
     std::stable_sort(found.begin(), found.end(),
                      [](const Object* a, const Object* b) { return a->Position().z < b->Position().z; });

@@ -21,7 +21,7 @@ REGISTER_COMPONENT(Canvas)
 
 namespace {
 
-std::vector<Canvas*> s_active; // in the order in which they were enabled
+std::vector<Canvas*> s_activeCanvases; // in the order in which they were enabled
 
 // How many units the screen is wide and high when the reference just fits into it.
 Vec2 UnitsOnScreen(Vec2 reference) {
@@ -68,12 +68,12 @@ void Canvas::OnEnabled() {
     (void)registered;
     WidgetTouches::Listen();
     RendererHost::OnEnabled();
-    s_active.push_back(this);
+    s_activeCanvases.push_back(this);
     FitToScreen();
 }
 
 void Canvas::OnDisabled() {
-    std::erase(s_active, this);
+    std::erase(s_activeCanvases, this);
     RendererHost::OnDisabled();
 }
 
@@ -90,7 +90,7 @@ void Canvas::FitToScreen() {
 }
 
 void Canvas::UpdateAll() {
-    for (Canvas* canvas : std::vector(s_active)) {
+    for (Canvas* canvas : std::vector(s_activeCanvases)) {
         if (canvas->Outer()) continue;
         canvas->FitToScreen();
         Layout::Update(*canvas->Owner());
@@ -173,7 +173,7 @@ void Canvas::PickBelow(const Object& object, Vec2 worldPoint, std::vector<Object
 }
 
 std::vector<Canvas*> Canvas::AllFrontFirst() {
-    std::vector<Canvas*> canvases(s_active.rbegin(), s_active.rend());
+    std::vector<Canvas*> canvases(s_activeCanvases.rbegin(), s_activeCanvases.rend());
     const auto place = [](const Canvas* canvas) {
         const Camera* seenBy = canvas->GetCamera();
         return std::tuple(seenBy ? seenBy->depth : 0, canvas->sortingLayer, canvas->sortingOrder);

@@ -6,15 +6,15 @@
 
 namespace game {
 namespace {
-std::unique_ptr<Context> s_instance;
+std::unique_ptr<Context> s_contexts;
 }
 
 Context& Context::GetInstance() {
-    if (!s_instance) s_instance = std::make_unique<Context>();
-    return *s_instance;
+    if (!s_contexts) s_contexts = std::make_unique<Context>();
+    return *s_contexts;
 }
 void Context::Destroy() {
-    s_instance.reset();
+    s_contexts.reset();
 }
 
 void Context::CreateContext(const std::string& contextKey, bool forceOverride) {

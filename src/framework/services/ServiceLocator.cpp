@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 
-Logger& s_logger = Logger::Factory::Create<ServiceLocator>();
+Logger& s_locatorLog = Logger::Factory::Create<ServiceLocator>();
 
 std::string NameOf(std::type_index type) {
     return engine::ReadableName(type.name());
@@ -54,8 +54,8 @@ bool ServiceLocator::LoadServices(const ServiceMap& services, const std::functio
     }
 
     const bool isLoaded = (!loadPostCallback || loadPostCallback()) && failed.empty();
-    s_logger.Info(isLoaded ? "Loading services completed successfully!" : "Loading services failed!");
-    if (!failed.empty()) s_logger.Error("These services are missing: {0}", failed);
+    s_locatorLog.Info(isLoaded ? "Loading services completed successfully!" : "Loading services failed!");
+    if (!failed.empty()) s_locatorLog.Error("These services are missing: {0}", failed);
     RunWaitingCallbacks();
     return isLoaded;
 }
@@ -81,7 +81,7 @@ void ServiceLocator::FillDependency(const Entry& entry, ServiceDependencyBase& d
     }
     IService& service = GetService(type);
     dependency.Fill(service);
-    s_logger.Info("Injecting service \"{0}\" as dependency to \"{1}\"", engine::TypeName(typeid(service)),
+    s_locatorLog.Info("Injecting service \"{0}\" as dependency to \"{1}\"", engine::TypeName(typeid(service)),
                   ClassOf(*entry.base));
 }
 
@@ -92,15 +92,15 @@ void ServiceLocator::BootService(const Entry& entry) {
         entry.base->CheckContext();
         entry.service->Awake();
         status = ServiceStatus::Awake;
-        s_logger.Info("Service '{0}' is awake!", NameOf(entry.type));
+        s_locatorLog.Info("Service '{0}' is awake!", NameOf(entry.type));
 
         status = ServiceStatus::Starting;
         entry.service->Start();
         status = ServiceStatus::Started;
-        s_logger.Info("Service '{0}' is started!", NameOf(entry.type));
+        s_locatorLog.Info("Service '{0}' is started!", NameOf(entry.type));
         m_services.Set(entry.type, entry);
     } catch (const std::exception& error) {
-        s_logger.Error("Unable to initialize service {0}", ClassOf(*entry.base), error);
+        s_locatorLog.Error("Unable to initialize service {0}", ClassOf(*entry.base), error);
     }
 }
 
@@ -108,7 +108,7 @@ IService& ServiceLocator::GetService(std::type_index type) {
     if (const Entry* entry = m_services.Find(type)) return *entry->service;
     const VGException error =
         VGExceptionHelper::CreateException(VGCoreErrors::ServiceNotInitializedOrNotFound, type, NameOf(type));
-    s_logger.Error(error.what());
+    s_locatorLog.Error(error.what());
     throw error;
 }
 
@@ -120,7 +120,7 @@ void ServiceLocator::RunWaitingCallbacks() {
             try {
                 callback(*entry->service);
             } catch (const std::exception& error) {
-                s_logger.Error("Executing a callback for non-loaded yet services throws an exception: {0}",
+                s_locatorLog.Error("Executing a callback for non-loaded yet services throws an exception: {0}",
                                error);
             }
         }

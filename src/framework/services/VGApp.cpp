@@ -22,7 +22,7 @@
 namespace game {
 namespace {
 
-Logger& s_logger = Logger::Factory::Create<VGApp>();
+Logger& s_appLog = Logger::Factory::Create<VGApp>();
 
 struct StartUp {
     VGAppConfig config;
@@ -41,14 +41,14 @@ struct StartUp {
 
 void ForceCulture(const std::string& name) {
     if (name.empty()) return;
-    s_logger.Debug("Current Culture = {0}", std::locale().name());
+    s_appLog.Debug("Current Culture = {0}", std::locale().name());
     const bool isInvariant = engine::EqualsIgnoringCase(name, "invariant");
     if (isInvariant)
-        s_logger.Debug("Culture info overwriting for current thread to Invariant");
+        s_appLog.Debug("Culture info overwriting for current thread to Invariant");
     else
-        s_logger.Debug("Culture info overwriting for current thread: {0}", name);
+        s_appLog.Debug("Culture info overwriting for current thread: {0}", name);
     std::locale::global(isInvariant ? std::locale::classic() : std::locale(name));
-    s_logger.Debug("Current Culture After Modification = {0}", std::locale().name());
+    s_appLog.Debug("Current Culture After Modification = {0}", std::locale().name());
 }
 
 void CreateCoreContexts() {
@@ -74,23 +74,23 @@ void ForwardToAnalytics(const std::string&, const EventPayload& payload) {
 }
 
 void LoadTier4() {
-    s_logger.Info("Loading Tier 4 core services...");
+    s_appLog.Info("Loading Tier 4 core services...");
     const auto abTests = std::make_shared<ABTestService>();
     abTests->OnRegisterTestSuccess += s_boot.config.OnABTestRegisterSuccessCallback;
     abTests->OnRegisterTestFail += s_boot.config.OnABTestRegisterFailCallback;
     abTests->OnExitTest += s_boot.config.OnABTestExitTestCallback;
     abTests->OnBootFlowCompleted += s_boot.config.OnABTestBootFlowCompletedCallback;
     ServiceLocator::Instance().LoadServices(ServiceMap().Add<IABTestService>(abTests));
-    s_logger.Info("Completed starting Tier 4 core services...");
+    s_appLog.Info("Completed starting Tier 4 core services...");
 }
 
 void CompleteWhenReady() {
     if (!s_boot.isTier3Loaded || !s_boot.areBootChecksDone || !s_boot.isTrackingAnswered) return;
     if (std::exchange(s_boot.hasBegunTier4, true)) return; // a later change of the player's answer
-    s_logger.Info("Completed starting Tier 3 core services...");
+    s_appLog.Info("Completed starting Tier 3 core services...");
     LoadTier4();
     s_boot.isCompleted = true;
-    s_logger.Debug(
+    s_appLog.Debug(
         "Starting initialization VellGames Core App ended successfully! =============================");
     VGApp::OnInitCompleted();
 }
@@ -103,13 +103,13 @@ void OnBootChecksCompleted(const ComplianceEventArgs&) {
 
 void OnTrackingConsentChanged(AppTrackingAuthorizationStatus status) {
     s_boot.coreCompliance->OnAppleAppTrackingTransparencyConsentChanged -= &OnTrackingConsentChanged;
-    s_logger.Info("=== VGApp received AppTrackingAuthorizationStatus change signal -- {0}", status);
+    s_appLog.Info("=== VGApp received AppTrackingAuthorizationStatus change signal -- {0}", status);
     s_boot.isTrackingAnswered = true;
     CompleteWhenReady();
 }
 
 void LoadTier3() {
-    s_logger.Info("Loading Tier 3 core services...");
+    s_appLog.Info("Loading Tier 3 core services...");
     const auto compliance = s_boot.config.MakeComplianceService(s_boot.config.OnDeleteDataFromDeviceCallback);
     compliance->OnBootChecksCompleted += &OnBootChecksCompleted;
     s_boot.attribution = std::make_shared<OMBVAttributionService>();
@@ -119,23 +119,23 @@ void LoadTier3() {
             .Add<IInstrumentsService>(std::make_shared<InstrumentsService>())
             .Add<IComplianceService>(compliance)
             .Add<ITaskSchedulerService>(std::make_shared<TaskSchedulerService>()));
-    s_logger.Debug("Waiting loading Tier 3 core services for Compliance boot event...");
+    s_appLog.Debug("Waiting loading Tier 3 core services for Compliance boot event...");
     s_boot.isTier3Loaded = true;
 }
 
 void LoadTier2() {
-    s_logger.Info("Loading Tier 2 core services...");
+    s_appLog.Info("Loading Tier 2 core services...");
     s_boot.analytics = std::make_shared<AnalyticsService>();
     ServiceLocator::Instance().LoadServices(
         ServiceMap()
             .Add<IAnalyticsService>(s_boot.analytics)
             .Add<EngineComplianceListenerService>(std::make_shared<EngineComplianceListenerService>()));
-    s_logger.Info("Completed starting Tier 2 core services...");
+    s_appLog.Info("Completed starting Tier 2 core services...");
     EventDispatcher::AddEventListener("analytics_event_track", &ForwardToAnalytics);
 }
 
 void ContinueWhenComplianceIsReady() {
-    s_logger.Info("=== CheckAndContinueLoadingTier2Services: [_flagTier1ServiceLoadCompleted:{0}]"
+    s_appLog.Info("=== CheckAndContinueLoadingTier2Services: [_flagTier1ServiceLoadCompleted:{0}]"
                   "[_coreComplianceServiceLoadCompleted:{1}]",
                   s_boot.isTier1Loaded, s_boot.isCoreComplianceReady);
     if (!s_boot.isTier1Loaded || !s_boot.isCoreComplianceReady || std::exchange(s_boot.hasBegunTier2, true))
@@ -147,12 +147,12 @@ void ContinueWhenComplianceIsReady() {
 
 void OnCoreComplianceInitialized() {
     s_boot.isCoreComplianceReady = true;
-    s_logger.Info("=== OMBVCoreComplianceService.OnInitialized received... call ContinueWithTier2");
+    s_appLog.Info("=== OMBVCoreComplianceService.OnInitialized received... call ContinueWithTier2");
     ContinueWhenComplianceIsReady();
 }
 
 void LoadTier1() {
-    s_logger.Info("Loading Tier 1 core services...");
+    s_appLog.Info("Loading Tier 1 core services...");
     s_boot.coreCompliance = s_boot.config.MakeCoreComplianceService();
     s_boot.coreCompliance->OnServiceInitialized += &OnCoreComplianceInitialized;
     s_boot.coreCompliance->OnAppleAppTrackingTransparencyConsentChanged += &OnTrackingConsentChanged;
@@ -162,7 +162,7 @@ void LoadTier1() {
                 std::make_shared<PersistencyService>(std::make_shared<PlayerPrefsAdapter>()))
             .Add<IUserService>(std::make_shared<UserService>())
             .Add<IOMBVCoreComplianceService>(s_boot.coreCompliance));
-    s_logger.Info("Completed loading Tier 1 core services...");
+    s_appLog.Info("Completed loading Tier 1 core services...");
     s_boot.isTier1Loaded = true;
 }
 
@@ -176,8 +176,8 @@ void RequireContexts(const char* key) {
 
 void VGApp::Init(const VGAppConfig& config) {
     if (s_boot.isCompleted)
-        return s_logger.Debug("VellGames Core App already initialized, skipping init this request!!!");
-    s_logger.Debug(
+        return s_appLog.Debug("VellGames Core App already initialized, skipping init this request!!!");
+    s_appLog.Debug(
         "Starting initialization VellGames Core App =================================================");
     s_boot.config = config;
     ForceCulture(config.ForceCultureThreadInfo);
@@ -185,9 +185,9 @@ void VGApp::Init(const VGAppConfig& config) {
         throw VGExceptionHelper::CreateException(VGCoreErrors::SdkNotConfiguredProperlyToRun, typeid(VGApp),
                                                  engine::TypeName<VGApp>());
 
-    s_logger.Info("Creating CoreApp context.");
+    s_appLog.Info("Creating CoreApp context.");
     CreateCoreContexts();
-    s_logger.Info("Starting core frameworks... [{0}]", s_boot.hasContexts);
+    s_appLog.Info("Starting core frameworks... [{0}]", s_boot.hasContexts);
     LoadTier1();
     ContinueWhenComplianceIsReady();
 }

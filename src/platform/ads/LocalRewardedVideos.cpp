@@ -13,14 +13,14 @@ namespace platform {
 
 REGISTER_COMPONENT(LocalVideoScreen)
 
-static std::unique_ptr<RewardedVideos> s_instance;
+static std::unique_ptr<RewardedVideos> s_videos;
 
 RewardedVideos& RewardedVideos::Instance() {
-    if (!s_instance) s_instance = std::make_unique<LocalRewardedVideos>();
-    return *s_instance;
+    if (!s_videos) s_videos = std::make_unique<LocalRewardedVideos>();
+    return *s_videos;
 }
 void RewardedVideos::Use(std::unique_ptr<RewardedVideos> videos) {
-    s_instance = std::move(videos);
+    s_videos = std::move(videos);
 }
 
 void LocalRewardedVideos::Show(const std::string&, std::function<void(bool earned)> closed) {

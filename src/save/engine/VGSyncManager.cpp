@@ -18,7 +18,7 @@ namespace Files = engine::Files;
 
 namespace {
 
-std::unique_ptr<VGSyncManager> s_instance;
+std::unique_ptr<VGSyncManager> s_store;
 
 // A step that can't be done, under the names by which reports know it.
 struct ActionFailed : engine::Error {
@@ -30,15 +30,15 @@ struct ActionFailed : engine::Error {
 } // namespace
 
 VGSyncManager* VGSyncManager::Instance() {
-    if (!s_instance) Log::Error("Should not be calling sync manager before it has been created");
-    return s_instance.get();
+    if (!s_store) Log::Error("Should not be calling sync manager before it has been created");
+    return s_store.get();
 }
 
 void VGSyncManager::CreateDbOnlyInstance(const SqliteDatabaseInfo& info) {
-    s_instance = nullptr; // two connections would lock each other out
-    s_instance.reset(new VGSyncManager(info));
-    s_instance->Open();
-    s_instance->SetEnabled(true);
+    s_store = nullptr; // two connections would lock each other out
+    s_store.reset(new VGSyncManager(info));
+    s_store->Open();
+    s_store->SetEnabled(true);
 }
 
 void VGSyncManager::Open() {

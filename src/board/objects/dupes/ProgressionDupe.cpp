@@ -37,7 +37,7 @@ template <auto Method> static bool Register(const char* name) {
         if (auto* dupe = object->Get<ProgressionDupe>()) (dupe->*Method)();
     });
 }
-static const bool s_registered[]{
+static const bool s_dupeCalls[]{
     Register<&ProgressionDupe::OnProgressionDupeCaseCreation>("Created_ProgressionDupe_Case"),
     Register<&ProgressionDupe::OnProgressionDupeCasePurchasedCreation>(
         "Created_ProgressionDupe_Case_Purchased"),
