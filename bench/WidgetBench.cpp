@@ -7,8 +7,8 @@
 #include "engine/object/Register.h"
 #include "engine/ui/Label.h"
 #include "tests/ui/ListFixture.h"
-#include "ui/PopupManager.h"
 #include "ui/UIPanelManager.h"
+#include "ui/popups/PopupManager.h"
 
 #include <benchmark/benchmark.h>
 

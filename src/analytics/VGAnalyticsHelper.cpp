@@ -9,7 +9,7 @@
 #include "presentation/AudioManager.h"
 #include "presentation/LanguageManager.h"
 #include "presentation/MusicManager.h"
-#include "ui/Modal_Settings.h"
+#include "ui/settings/Modal_Settings.h"
 
 namespace game {
 

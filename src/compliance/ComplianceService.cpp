@@ -1,7 +1,7 @@
 #include "compliance/ComplianceService.h"
 
 #include "engine/base/Pending.h"
-#include "ui/PopupFactory.h"
+#include "ui/popups/PopupFactory.h"
 
 namespace game {
 

@@ -6,8 +6,8 @@
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
 #include "presentation/Localization.h"
-#include "ui/ModalDialogCounter.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/ModalDialogCounter.h"
 
 #include <algorithm>
 #include <cctype>

@@ -14,8 +14,8 @@
 #include "save/engine/VGSaveLoad.h"
 #include "shop/PremiumShop.h"
 #include "shop/ShopV2Manager.h"
-#include "ui/ModalGeneric1ButtonDefinition.h"
-#include "ui/PopupFactory.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupFactory.h"
 
 #include <algorithm>
 

@@ -11,7 +11,7 @@
 #include "game/SystemEventManager.h"
 #include "presentation/Localization.h"
 #include "save/engine/VGSaveLoad.h"
-#include "ui/PopupManager.h"
+#include "ui/popups/PopupManager.h"
 
 #include <algorithm>
 #include <cmath>

@@ -17,14 +17,14 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSyncManager.h"
 #include "save/records/SaveData_Map_World.h"
-#include "ui/CloseWithBackButton.h"
 #include "ui/GuiManager.h"
-#include "ui/ModalDialogCounter.h"
-#include "ui/ModalGeneric1ButtonDefinition.h"
-#include "ui/ModalGeneric2ButtonDefinition.h"
-#include "ui/PopupFactory.h"
-#include "ui/PopupManager.h"
 #include "ui/UIPanelManager.h"
+#include "ui/popups/CloseWithBackButton.h"
+#include "ui/popups/ModalDialogCounter.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/ModalGeneric2ButtonDefinition.h"
+#include "ui/popups/PopupFactory.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 

@@ -29,8 +29,8 @@
 #include "shop/Billing.h"
 #include "shop/BuildMenu_ItemDefinition.h"
 #include "shop/FlyByShopsManager.h"
-#include "ui/Modal_Settings.h"
 #include "ui/UIPanelManager.h"
+#include "ui/settings/Modal_Settings.h"
 
 namespace game {
 

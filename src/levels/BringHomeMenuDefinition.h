@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/object/Ref.h"
-#include "ui/ModalDialogDefinition.h"
+#include "ui/popups/ModalDialogDefinition.h"
 
 #include <vector>
 

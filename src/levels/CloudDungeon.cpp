@@ -14,7 +14,7 @@
 #include "levels/FogMap.h"
 #include "levels/Level.h"
 #include "levels/MapData.h"
-#include "ui/PopupManager.h"
+#include "ui/popups/PopupManager.h"
 
 #include <algorithm>
 

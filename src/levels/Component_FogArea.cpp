@@ -23,8 +23,8 @@
 #include "presentation/TomeTipManager.h"
 #include "shop/PremiumLandPopupDefinition.h"
 #include "shop/ShopSaveManager.h"
-#include "ui/ModalGeneric1ButtonDefinition.h"
-#include "ui/PopupManager.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ListView.h"
 #include "levels/BringHomeMenuDefinition.h"
-#include "ui/NGUI_ModalDialog.h"
+#include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {
 

@@ -9,8 +9,8 @@
 #include "levels/WorldMapManager.h"
 #include "presentation/Localization.h"
 #include "save/engine/VGSaveLoad.h"
-#include "ui/Component_NGUI_UITransition.h"
 #include "ui/UIUtils.h"
+#include "ui/widgets/Component_NGUI_UITransition.h"
 
 namespace game {
 

@@ -5,9 +5,9 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "presentation/MusicManager.h"
-#include "ui/ModalGeneric2ButtonDefinition.h"
-#include "ui/PopupManager.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/ModalGeneric2ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Button.h"
-#include "ui/NGUI_ModalDialog.h"
+#include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {
 

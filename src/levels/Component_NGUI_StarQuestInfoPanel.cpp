@@ -17,8 +17,8 @@
 #include "levels/LevelData.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
-#include "ui/CloseWithBackButton.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/CloseWithBackButton.h"
 
 namespace game {
 

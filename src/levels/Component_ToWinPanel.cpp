@@ -10,9 +10,9 @@
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
-#include "ui/CloseWithBackButton.h"
-#include "ui/Component_NGUI_UITransition.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/CloseWithBackButton.h"
+#include "ui/widgets/Component_NGUI_UITransition.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "engine/object/Component.h"
 #include "engine/object/Ref.h"
-#include "ui/ModalDialogDefinition.h"
+#include "ui/popups/ModalDialogDefinition.h"
 
 namespace engine {
 class Animator;

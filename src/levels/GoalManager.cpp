@@ -12,7 +12,7 @@
 #include "levels/LevelData.h"
 #include "levels/LevelDataManager.h"
 #include "presentation/TomeTip.h"
-#include "ui/PopupManager.h"
+#include "ui/popups/PopupManager.h"
 
 #include <algorithm>
 #include <initializer_list>

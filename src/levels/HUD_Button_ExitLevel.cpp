@@ -4,8 +4,8 @@
 #include "engine/object/Register.h"
 #include "game/Game.h"
 #include "presentation/BouncingArrow.h"
-#include "ui/PopupFactory.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/PopupFactory.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/object/Object.h"
-#include "ui/HUD_ContainerItem.h"
+#include "ui/hud/HUD_ContainerItem.h"
 
 namespace game {
 

@@ -20,9 +20,9 @@
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
 #include "ui/GuiManager.h"
-#include "ui/ModalGeneric1ButtonDefinition.h"
-#include "ui/PopupManager.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "engine/object/Component.h"
 #include "engine/object/Ref.h"
-#include "ui/HUD_ContainerItem.h"
+#include "ui/hud/HUD_ContainerItem.h"
 
 #include <vector>
 

@@ -13,11 +13,11 @@
 #include "levels/LevelData.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
-#include "ui/Component_NGUI_UITransition.h"
-#include "ui/ModalDialogCounter.h"
-#include "ui/PopupManager.h"
 #include "ui/UIPanelManager.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/ModalDialogCounter.h"
+#include "ui/popups/PopupManager.h"
+#include "ui/widgets/Component_NGUI_UITransition.h"
 
 namespace game {
 

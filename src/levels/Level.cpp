@@ -16,7 +16,7 @@
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_Level.h"
-#include "ui/ModalDialogCounter.h"
+#include "ui/popups/ModalDialogCounter.h"
 
 namespace game {
 

@@ -20,8 +20,8 @@
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_Map_World.h"
-#include "ui/ModalGeneric1ButtonDefinition.h"
-#include "ui/PopupManager.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
 
 #include <algorithm>
 

@@ -6,9 +6,9 @@
 #include "levels/LevelDataManager.h"
 #include "levels/WorldMapManager.h"
 #include "presentation/Localization.h"
-#include "ui/ModalGeneric1ButtonDefinition.h"
-#include "ui/PopupManager.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "engine/base/Enum.h"
 #include "engine/object/Component.h"
 #include "engine/object/Ref.h"
-#include "ui/ModalDialogDefinition.h"
+#include "ui/popups/ModalDialogDefinition.h"
 
 namespace engine {
 class AudioSource;

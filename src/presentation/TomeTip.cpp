@@ -8,7 +8,7 @@
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
 #include "presentation/TomeTipManager.h"
-#include "ui/PopupManager.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "presentation/BouncingArrow.h"
-#include "ui/ModalDialogDefinition.h"
+#include "ui/popups/ModalDialogDefinition.h"
 
 #include <memory>
 #include <string>

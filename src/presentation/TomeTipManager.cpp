@@ -3,7 +3,7 @@
 #include "data/ExcelTextDataObject.h"
 #include "presentation/TomeTip.h"
 #include "save/records/SaveData_Tutorial.h"
-#include "ui/PopupManager.h"
+#include "ui/popups/PopupManager.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "presentation/TomeTip.h"
-#include "ui/NGUI_ModalDialog.h"
+#include "ui/popups/NGUI_ModalDialog.h"
 
 #include <memory>
 

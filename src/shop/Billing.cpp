@@ -9,8 +9,8 @@
 #include "presentation/Localization.h"
 #include "save/engine/VGSaveLoad.h"
 #include "shop/PremiumCurrencyPackDefinition.h"
-#include "ui/ModalGeneric1ButtonDefinition.h"
-#include "ui/PopupFactory.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupFactory.h"
 
 namespace game {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "shop/ModalConfirmPurchaseDefinition.h"
-#include "ui/GenericDialogs.h"
+#include "ui/popups/GenericDialogs.h"
 
 namespace engine {
 class Button;

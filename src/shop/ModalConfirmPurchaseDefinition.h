@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
 
 namespace game {
 

@@ -8,9 +8,9 @@
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
 #include "save/engine/VGSaveLoad.h"
-#include "ui/ModalGeneric1ButtonDefinition.h"
-#include "ui/PopupManager.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/ModalDialogDefinition.h"
+#include "ui/popups/ModalDialogDefinition.h"
 
 #include <string>
 

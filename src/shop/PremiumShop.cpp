@@ -4,8 +4,8 @@
 #include "game/Game.h"
 #include "shop/Billing.h"
 #include "shop/ShopV2Manager.h"
-#include "ui/ModalGeneric1ButtonDefinition.h"
-#include "ui/PopupManager.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 

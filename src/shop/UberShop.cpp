@@ -1,8 +1,8 @@
 #include "shop/UberShop.h"
 
 #include "engine/base/Pending.h"
-#include "ui/PopupFactory.h"
-#include "ui/PopupManager.h"
+#include "ui/popups/PopupFactory.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 

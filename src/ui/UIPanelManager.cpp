@@ -19,7 +19,7 @@
 #include "social/dens/DensHUDButton.h"
 #include "social/dens/DensUI.h"
 #include "ui/GuiManager.h"
-#include "ui/HUDLayout.h"
+#include "ui/hud/HUDLayout.h"
 
 namespace game {
 

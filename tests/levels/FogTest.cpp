@@ -18,7 +18,7 @@
 #include "save/records/SaveData_FogMap.h"
 #include "save/records/SaveData_Level.h"
 #include "tests/board/objects/ObjectFixture.h"
-#include "ui/PopupManager.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 namespace {

@@ -17,7 +17,7 @@
 #include "save/records/SaveData_BringHome.h"
 #include "save/records/SaveData_LevelStats.h"
 #include "tests/board/objects/ObjectFixture.h"
-#include "ui/PopupManager.h"
+#include "ui/popups/PopupManager.h"
 
 #include <algorithm>
 

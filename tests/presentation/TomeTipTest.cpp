@@ -9,8 +9,8 @@
 #include "presentation/TomeTip.h"
 #include "presentation/TomeTipManager.h"
 #include "save/records/SaveData_Tutorial.h"
-#include "ui/PopupManager.h"
 #include "ui/UIPanelManager.h"
+#include "ui/popups/PopupManager.h"
 
 using namespace game;
 

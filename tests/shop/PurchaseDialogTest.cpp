@@ -5,8 +5,8 @@
 #include "engine/input/Input.h"
 #include "game/Game.h"
 #include "shop/ConfirmPurchaseDialogs.h"
-#include "ui/PopupManager.h"
 #include "ui/UIPanelManager.h"
+#include "ui/popups/PopupManager.h"
 
 using namespace game;
 

@@ -2,7 +2,7 @@
 
 #include "engine/object/Template.h"
 #include "engine/ui/RectTransform.h"
-#include "ui/VGScrollView.h"
+#include "ui/lists/VGScrollView.h"
 
 namespace game {
 

@@ -7,10 +7,10 @@
 #include "game/Game.h"
 #include "game/UILoadingScreen.h"
 #include "levels/InLevel_UIEventHandler.h"
-#include "ui/ModalDialogCounter.h"
-#include "ui/PopupFactory.h"
-#include "ui/TooltipManager.h"
 #include "ui/UIPanelManager.h"
+#include "ui/popups/ModalDialogCounter.h"
+#include "ui/popups/PopupFactory.h"
+#include "ui/tooltips/TooltipManager.h"
 
 using namespace game;
 using engine::Object;

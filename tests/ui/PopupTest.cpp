@@ -4,15 +4,15 @@
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "game/SystemEventManager.h"
-#include "ui/CloseWithBackButton.h"
-#include "ui/FullscreenController.h"
-#include "ui/IModalDialog.h"
-#include "ui/ModalDialogCounter.h"
-#include "ui/ModalGeneric1ButtonDefinition.h"
-#include "ui/ModalGeneric2ButtonDefinition.h"
-#include "ui/NGUI_ModalDialog.h"
-#include "ui/PopupManager.h"
 #include "ui/UIPanelManager.h"
+#include "ui/popups/CloseWithBackButton.h"
+#include "ui/popups/FullscreenController.h"
+#include "ui/popups/IModalDialog.h"
+#include "ui/popups/ModalDialogCounter.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/ModalGeneric2ButtonDefinition.h"
+#include "ui/popups/NGUI_ModalDialog.h"
+#include "ui/popups/PopupManager.h"
 
 using namespace game;
 using engine::Key;

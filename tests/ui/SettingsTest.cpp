@@ -7,9 +7,9 @@
 #include "framework/infra/Clipboard.h"
 #include "game/Game.h"
 #include "presentation/AudioManager.h"
-#include "ui/Modal_Settings.h"
-#include "ui/PopupManager.h"
 #include "ui/UIPanelManager.h"
+#include "ui/popups/PopupManager.h"
+#include "ui/settings/Modal_Settings.h"
 
 #include <sstream>
 

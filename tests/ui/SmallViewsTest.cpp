@@ -5,11 +5,11 @@
 #include "engine/object/Template.h"
 #include "engine/ui/Picture.h"
 #include "ui/GuiManager.h"
-#include "ui/LongPressButton.h"
-#include "ui/PopupManager.h"
 #include "ui/UIPanelManager.h"
 #include "ui/UIUtils.h"
-#include "ui/VGDoober.h"
+#include "ui/popups/PopupManager.h"
+#include "ui/widgets/LongPressButton.h"
+#include "ui/widgets/VGDoober.h"
 
 using namespace game;
 using engine::Object;

@@ -11,8 +11,8 @@
 #include "engine/object/Register.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "ui/PopupManager.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 

@@ -18,8 +18,8 @@
 #include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
 #include "presentation/Localization.h"
-#include "ui/ModalDialogDefinition.h"
-#include "ui/PopupManager.h"
+#include "ui/popups/ModalDialogDefinition.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 

@@ -15,7 +15,7 @@
 #include "features/retention/CloudIsleManager.h"
 #include "game/Game.h"
 #include "shop/UberShop.h"
-#include "ui/ModalDialogCounter.h"
+#include "ui/popups/ModalDialogCounter.h"
 
 namespace game {
 

@@ -7,7 +7,7 @@
 #include "engine/object/Register.h"
 #include "engine/ui/Label.h"
 #include "presentation/Localization.h"
-#include "ui/GenericDialogs.h"
+#include "ui/popups/GenericDialogs.h"
 
 #include <fmt/format.h>
 

@@ -14,7 +14,7 @@
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "presentation/AudioManager.h"
-#include "ui/PopupManager.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 

@@ -10,8 +10,8 @@
 #include "game/HalcyraAppConfig.h"
 #include "game/VGServices.h"
 #include "platform/device/Network.h"
-#include "ui/ModalGeneric1ButtonDefinition.h"
-#include "ui/PopupManager.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
 
 #include <fmt/format.h>
 

@@ -17,9 +17,9 @@
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
 #include "social/dens/VGDenUtils.h"
-#include "ui/ModalGeneric1ButtonDefinition.h"
-#include "ui/ModalGeneric2ButtonDefinition.h"
-#include "ui/PopupManager.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/ModalGeneric2ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 

@@ -11,9 +11,9 @@
 #include "engine/ui/Slider.h"
 #include "features/beacons/RoyalPassManager.h"
 #include "shop/PremiumShop.h"
-#include "ui/HUD_UpdatePoints.h"
-#include "ui/PopupManager.h"
-#include "ui/TooltipManager.h"
+#include "ui/hud/HUD_UpdatePoints.h"
+#include "ui/popups/PopupManager.h"
+#include "ui/tooltips/TooltipManager.h"
 
 using namespace engine;
 

@@ -3,7 +3,7 @@
 #include "data/CurrencyID.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
-#include "ui/NGUI_ModalDialog.h"
+#include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "features/dragon_house/DragonHouseMenu_Manager.h"
-#include "ui/PopupManager.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 

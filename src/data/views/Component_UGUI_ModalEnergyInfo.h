@@ -2,7 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "ui/NGUI_ModalDialog.h"
+#include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Label.h"
-#include "ui/UGUITooltip.h"
+#include "ui/tooltips/UGUITooltip.h"
 
 namespace game {
 

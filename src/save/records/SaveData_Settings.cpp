@@ -3,7 +3,7 @@
 #include "game/Game.h"
 #include "presentation/AudioManager.h"
 #include "presentation/MusicManager.h"
-#include "ui/Modal_Settings.h"
+#include "ui/settings/Modal_Settings.h"
 
 namespace game {
 

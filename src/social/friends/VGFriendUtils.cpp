@@ -1,7 +1,7 @@
 #include "social/friends/VGFriendUtils.h"
 
 #include "engine/base/Pending.h"
-#include "ui/PopupFactory.h"
+#include "ui/popups/PopupFactory.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "social/moderation/VGHelpshiftUtils.h"
 
-#include "ui/PopupManager.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 

@@ -6,8 +6,8 @@
 #include "engine/ui/RectTransform.h"
 #include "save/records/SaveData_ObjectDefState.h"
 #include "tests/board/objects/ObjectFixture.h"
-#include "ui/PopupManager.h"
 #include "ui/UIPanelManager.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 namespace {

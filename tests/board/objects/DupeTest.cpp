@@ -14,7 +14,7 @@
 #include "levels/LevelData.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "tests/GameTest.h"
-#include "ui/PopupManager.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 namespace {

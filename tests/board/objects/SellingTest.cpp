@@ -3,8 +3,8 @@
 #include "levels/LevelData.h"
 #include "tests/HeardEvents.h"
 #include "tests/board/objects/ObjectFixture.h"
-#include "ui/PopupManager.h"
 #include "ui/UIPanelManager.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 namespace {

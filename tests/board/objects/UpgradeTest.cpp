@@ -2,8 +2,8 @@
 #include "data/Currencies.h"
 #include "engine/ui/Canvas.h"
 #include "tests/board/objects/ObjectFixture.h"
-#include "ui/PopupManager.h"
 #include "ui/UIPanelManager.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 namespace {

@@ -6,7 +6,7 @@
 #include "engine/object/Register.h"
 #include "game/Game.h"
 #include "levels/Level.h"
-#include "ui/PopupManager.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 

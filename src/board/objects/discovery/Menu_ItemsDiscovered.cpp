@@ -14,8 +14,8 @@
 #include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
 #include "presentation/Localization.h"
-#include "ui/HUDButtonSpotManager.h"
 #include "ui/UIUtils.h"
+#include "ui/hud/HUDButtonSpotManager.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "engine/object/Object.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
-#include "ui/NGUI_ModalDialog.h"
+#include "ui/popups/NGUI_ModalDialog.h"
 
 #include <vector>
 

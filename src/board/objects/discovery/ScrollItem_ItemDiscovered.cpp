@@ -15,8 +15,8 @@
 #include "levels/Level.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
-#include "ui/HUDButtonSpotManager.h"
 #include "ui/UIUtils.h"
+#include "ui/hud/HUDButtonSpotManager.h"
 
 #include <fmt/format.h>
 

@@ -4,7 +4,7 @@
 #include "board/objects/dupes/ProgressionDupe.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
-#include "ui/NGUI_ModalDialog.h"
+#include "ui/popups/NGUI_ModalDialog.h"
 
 namespace engine {
 class TimeSpan;

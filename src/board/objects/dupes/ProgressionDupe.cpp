@@ -24,7 +24,7 @@
 #include "presentation/AudioManager.h"
 #include "presentation/Flasher.h"
 #include "ui/GuiManager.h"
-#include "ui/PopupManager.h"
+#include "ui/popups/PopupManager.h"
 
 #include <fmt/format.h>
 

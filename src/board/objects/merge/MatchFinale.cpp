@@ -19,7 +19,7 @@
 #include "presentation/Localization.h"
 #include "presentation/VGCinematicController.h"
 #include "ui/GuiManager.h"
-#include "ui/PopupFactory.h"
+#include "ui/popups/PopupFactory.h"
 
 namespace game {
 namespace {

@@ -1,9 +1,0 @@
-#include "ui/ModalDialogCounter.h"
-
-#include "engine/object/Register.h"
-
-namespace game {
-
-REGISTER_COMPONENT(ModalDialogCounter)
-
-} // namespace game

@@ -1,0 +1,51 @@
+#include "ui/hud/HUD_ContainerItem.h"
+
+#include "engine/base/Time.h"
+#include "engine/draw/SpriteLibrary.h"
+#include "engine/object/Register.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "game/SystemEventManager.h"
+#include "ui/UIUtils.h"
+
+namespace game {
+
+using namespace engine;
+
+REGISTER_COMPONENT(HUD_ContainerItem)
+REGISTER_COMPONENT(HUD_ButtonBase)
+
+void HUD_ContainerItem::Subscribe() {
+    Unsubscribe();
+    auto& events = SystemEventManager::Instance();
+    events.Subscribe(SystemEventType::LevelLoaded, {this, &HUD_ContainerItem::HearLevelLoaded});
+    events.Subscribe(SystemEventType::LevelWin, {this, &HUD_ContainerItem::HearLevelWin});
+}
+
+void HUD_ContainerItem::Unsubscribe() {
+    auto& events = SystemEventManager::Instance();
+    events.Unsubscribe(SystemEventType::LevelLoaded, {this, &HUD_ContainerItem::HearLevelLoaded});
+    events.Unsubscribe(SystemEventType::LevelWin, {this, &HUD_ContainerItem::HearLevelWin});
+}
+
+void HUD_ContainerItem::OnLevelWin() {
+    Owner()->SetActive(false);
+}
+
+void HUD_ButtonBase::SetUpOnCreate() {
+    UIUtils::SafeSetActive(Button, false);
+}
+
+void HUD_ButtonBase::Tick() {
+    if (Time::Now() < _updateTime) return;
+    _updateTime = Time::Now() + 1;
+    UpdateState();
+}
+
+void HUD_ButtonBase::SetEventActiveEffect(bool active) {
+    UIUtils::SafeSetActive(Rays, active);
+    UIUtils::SafeSetSprite(TimerBackground,
+                           SpriteLibrary::Get(active ? "timer_BG_green" : "LiveEventToolTip"));
+}
+
+} // namespace game

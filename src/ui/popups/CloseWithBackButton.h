@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/object/Component.h"
+#include "ui/popups/ModalDialogDefinition.h"
+
+namespace game {
+
+// Closes its popup, or calls back, when the back key is released. Of several the one enabled last acts: one
+// press closes one thing. Menus outside the popup queue that carry one also carry a ModalDialogCounter.
+class CloseWithBackButton : public engine::Component {
+    COMPONENT(CloseWithBackButton, engine::Component)
+public:
+    Action HideCallback;
+    FIELDS(CloseWithBackButton, HideCallback)
+
+    static bool WasUsedInThisFrame(); // the press is spent
+
+    void SetUpOnCreate() override;
+    void OnEnabled() override;
+    void AfterTick() override;
+    void OnDisabled() override;
+
+private:
+    int m_madeInFrame = -1;
+};
+
+} // namespace game

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "ui/popups/PopupManager.h"
+
+#include <string>
+
+namespace game {
+
+struct SaveData_DragonMissionInstance;
+
+// Popups that many features show in the same way.
+class PopupFactory {
+public:
+    // A banner over the place. Without one in the scene nothing happens, and the action doesn't run either.
+    static void ShowVictoryAnimation(const std::string& localizedText, Action whenHidden = {});
+    static void ShowLevelExitOptions();
+    static void ShowChallengeExitOptions();
+    static void ShowBuyTimePopup();
+
+    // Screens of the dragon missions, below the popups of the queue.
+    static void ShowDragonMissions(const std::string& worldId);
+    static void ShowDragonMissionsPrep(const std::string& missionId);
+    static void ShowDragonMissionsComplete(const SaveData_DragonMissionInstance& mission, Action whenClosed);
+
+    static void ShowStillBeingBuilt(); // for buttons whose feature isn't there yet
+
+    static void ShowGenericNetworkError();
+    static void ShowGenericPurchaseDisabled(bool externalTapClose, PopupAdditionMode mode);
+    static void ShowGenericPurchaseFailed(bool externalTapClose, PopupAdditionMode mode);
+};
+
+} // namespace game
