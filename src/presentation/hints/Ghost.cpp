@@ -1,0 +1,48 @@
+#include "presentation/hints/Ghost.h"
+
+#include "board/objects/DrawnObject.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+
+namespace game {
+
+using engine::Object;
+using engine::SpriteRenderer;
+
+REGISTER_COMPONENT(Ghost)
+
+static constexpr float kStrength = 0.6f; // of its colours beside those of the object
+static constexpr int kAboveObjects = 10;
+
+static void CopyPicture(const SpriteRenderer& original, Object* ghost) {
+    Object* copy = Object::Create("Picture", ghost);
+    copy->SetPosition(original.Owner()->Position());
+    copy->SetRotation(original.Owner()->Rotation());
+    copy->SetLocalScale(original.Owner()->Scale());
+    auto* picture = copy->Add<SpriteRenderer>();
+    picture->sprite = original.sprite;
+    picture->color = original.color;
+    picture->flipX = original.flipX;
+    picture->flipY = original.flipY;
+    picture->size = original.size;
+    picture->sortingLayer = original.sortingLayer;
+    picture->sortingOrder = original.sortingOrder + kAboveObjects;
+}
+
+Ghost* Ghost::Of(const DrawnObject& object, Object* parent) {
+    Object* owner = Object::Create("Ghost", parent);
+    owner->SetPosition(object.DrawnObjectPosition());
+    for (const SpriteRenderer* picture : object.Root()->GetAllInChildren<SpriteRenderer>())
+        if (picture->IsEnabled()) CopyPicture(*picture, owner);
+    auto* ghost = owner->Add<Ghost>();
+    ghost->SetAlpha(1);
+    return ghost;
+}
+
+void Ghost::SetAlpha(float alpha) {
+    m_alpha = alpha;
+    for (SpriteRenderer* picture : Owner()->GetAllInChildren<SpriteRenderer>(true)) picture->SetAlpha(alpha * kStrength);
+}
+
+} // namespace game

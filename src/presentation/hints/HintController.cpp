@@ -1,0 +1,189 @@
+#include "presentation/hints/HintController.h"
+
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
+#include "board/grid/MasterObjectMover.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "engine/anim/Tween.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "engine/object/Routine.h"
+#include "engine/object/Template.h"
+#include "game/Game.h"
+#include "levels/GameActionHandler.h"
+#include "levels/Level.h"
+#include "levels/LevelData.h"
+#include "presentation/hints/Ghost.h"
+#include "presentation/hints/MergeCluster.h"
+
+#include <algorithm>
+#include <functional>
+#include <unordered_set>
+
+namespace game {
+
+using namespace engine;
+
+REGISTER_COMPONENT(HintController)
+
+// --- When ---
+
+void HintController::OnEnabled() {
+    GameActionHandler::OnAction() += {this, &HintController::OnGameAction};
+    RestartHint();
+}
+void HintController::OnDisabled() {
+    GameActionHandler::OnAction() -= {this, &HintController::OnGameAction};
+}
+
+void HintController::OnGameAction(GameActionTypeID id, DrawnObject*, int) {
+    if (id == GameActionTypeID::Match) RestartHint();
+}
+
+void HintController::RestartHint() {
+    ClearActiveHints();
+    StopAllRoutines();
+    StartRoutine(ShowHintSequence());
+}
+void HintController::ClearActiveHints() {
+    Owner()->DestroyChildren();
+}
+
+// Who holds something has an idea of his own.
+void HintController::Tick() {
+    if (MasterObjectMover::IsDraggingObject()) RestartHint();
+}
+
+// In the camp there is time, and nothing to win.
+static bool IsPlayerFreeToMerge() {
+    const Level* level = Game::CurrentLevel();
+    return level && level->State() == LevelStateID::Playing && level->ShouldSimulateLevel() && !level->Data->IsAHomeArea;
+}
+
+Routine HintController::ShowHintSequence() {
+    for (;;) {
+        co_await Seconds{0.5f};
+        for (int hint = 0; hint < Config.LoopFor && Config.Enabled; ++hint) {
+            co_await Seconds{Config.Delay};
+            co_await Until{IsPlayerFreeToMerge};
+            ClearActiveHints();
+            if (Hint found = FindHint()) co_await Visualise(std::move(found));
+        }
+    }
+}
+
+// --- What ---
+
+bool HintController::MayHint(const MatchObjectDefinition& kind) const {
+    return kind.Matchable() && kind.Draggable && (Config.PrefabName.empty() || Config.PrefabName == kind.PrefabName) &&
+           (Config.ChainName.empty() || Config.ChainName == kind.m_locKey_Chain) &&
+           (Config.Category == CategoryID::ANY || kind.HasCategory(Config.Category));
+}
+
+HintController::Hint HintController::FindHint() const {
+    std::vector<const MatchObjectDefinition*> kinds; // in the order in which they came
+    for (const DrawnObject* object : DrawnObject::All())
+        if (std::ranges::find(kinds, object->Definition) == kinds.end()) kinds.push_back(object->Definition);
+
+    for (const MatchObjectDefinition* kind : kinds) {
+        if (!kind || !MayHint(*kind)) continue;
+        std::vector<DrawnObject*> objects = DrawnObject::ObjectsOfKind(*kind);
+        if (!Config.IncludeDeadLand && !Config.RequireDeadLand) std::erase_if(objects, std::mem_fn(&DrawnObject::Dead));
+        if (objects.size() < 3) continue;
+        Hint hint = FindMerge(objects);
+        if (!hint && Config.ShowTwoSteps && Config.PrefabName.empty()) hint = FindFirstStep(std::move(objects));
+        if (hint) return hint;
+    }
+    return {};
+}
+
+HintController::Hint HintController::FindMerge(std::vector<DrawnObject*> objects) const {
+    const auto isBuried = [](const DrawnObject* object) { return !object->m_metaCell.Alive(); };
+    const MergeCluster cluster = MergeCluster::TakeFrom(objects, Config.RequireDeadLand);
+    std::vector<DrawnObject*>& others = objects; // that the cluster left
+    std::erase_if(others, isBuried);
+    int membersNeeded = PartnersNeeded();
+    if (others.empty()) {
+        others = cluster.movable;
+        std::erase_if(others, isBuried);
+        ++membersNeeded;
+    }
+    if (int(cluster.members.size()) < membersNeeded || others.empty()) return {};
+
+    const Vec3 center = cluster.DrawnCenter();
+    DrawnObject* moved = *std::ranges::min_element(
+        others, {}, [&](const DrawnObject* object) { return Distance(object->DrawnCenter(), center); });
+    const Cell* target = NearestPlaceToMerge(*moved, cluster.placements);
+    if (!target) return {};
+    Hint hint{moved, target->Center(), {}};
+    for (DrawnObject* member : cluster.members)
+        if (member != moved) hint.members.emplace_back(member);
+    return hint;
+}
+
+// A free one, if there is any.
+Cell* HintController::NearestPlaceToMerge(DrawnObject& moved, std::vector<Cell*> placements) const {
+    std::erase_if(placements, [&](const Cell* place) { return !WouldMerge(moved, *place); });
+    const auto found = std::ranges::min_element(placements, {}, [&](const Cell* place) {
+        return std::pair(place->Occupant() != nullptr, Distance(place->Center(), moved.m_metaCell.Center()));
+    });
+    return found == placements.end() ? nullptr : *found;
+}
+
+bool HintController::WouldMerge(DrawnObject& moved, const Cell& target) const {
+    const MetaCell place(target.XIndex(), target.YIndex(), *moved.Definition);
+    if (!place || place.IsOverlapObject(&moved)) return false;
+    if (!place.CanBeOccupiedBy(moved) && (Config.EmptyCellsOnly || !place.OccupantsCanBePushedOutAndOccupiedBy(moved)))
+        return false;
+    std::vector<Ref<DrawnObject>> partners;
+    std::unordered_set<const Cell*> looked;
+    place.FindAvailableMatchesFor_Recursive_NoReservation(*moved.Definition, partners, moved, looked);
+    return int(partners.size()) >= PartnersNeeded();
+}
+
+// Brings two of them together.
+HintController::Hint HintController::FindFirstStep(std::vector<DrawnObject*> objects) const {
+    std::ranges::stable_partition(objects, std::mem_fn(&DrawnObject::Dead));
+    DrawnObject* moved = objects.back();
+    if (moved->Dead()) return {};
+    for (const DrawnObject* object : objects)
+        if (object != moved && object->m_metaCell)
+            for (const Cell* place : MergeCluster::PlacesBeside(*object))
+                if (!place->Occupant()) return {moved, place->Center(), {}};
+    return {};
+}
+
+// --- How it looks ---
+
+static constexpr Vec2 kBeside{-0.1f, 0};
+
+static void FadeAway(Ghost* ghost, float delay) {
+    Tween::FadeTo(ghost, 0, 0.5f).After(delay);
+}
+
+void HintController::LeanTowards(Vec2 target, const DrawnObject& member) {
+    Ghost* ghost = Ghost::Of(member, Owner());
+    const Vec2 place = member.m_metaCell.Center(), way = target - place;
+    Tween::MoveTo(ghost->Owner(), place + way * (0.4f / std::max(way.Length(), 0.4f)), 0.5f, Space::World)
+        .With(Ease::OutQuad)
+        .Loops(TweenLoop::PingPong, 2);
+    Tween::ScaleBy(ghost->Owner(), 1.15f, 0.5f).With(Ease::OutQuad).Loops(TweenLoop::PingPong, 2);
+    FadeAway(ghost, 0.5f);
+}
+
+Routine HintController::Visualise(Hint hint) {
+    Object* hand = Template::CreateAt("Hint_Hand", hint.moved->DrawnObjectPosition() + Vec3(kBeside), Owner());
+    if (!hand) co_return;
+    co_await Seconds{0.2f};
+    if (!hint.moved) co_return;
+    Ghost* ghost = Ghost::Of(*hint.moved, Owner());
+    for (Object* dragged : {hand, ghost->Owner()})
+        Tween::MoveTo(dragged, hint.target, 0.8f, Space::World).With(Ease::InCubic);
+    FadeAway(ghost, 2.8f);
+    co_await Seconds{0.8f};
+    for (const Ref<DrawnObject>& member : hint.members)
+        if (member) LeanTowards(hint.target, *member);
+}
+
+} // namespace game

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "board/objects/CategoryID.h"
+#include "engine/base/Math.h"
+#include "engine/object/Component.h"
+#include "engine/object/Ref.h"
+
+#include <string>
+#include <vector>
+
+namespace game {
+
+class Cell;
+class DrawnObject;
+class MatchObjectDefinition;
+enum class GameActionTypeID : int;
+
+// When hints come, and what they may show.
+struct MergeHintConfig {
+    bool Enabled = true;
+    float Delay = 3; // idle seconds before each hint
+    int LoopFor = 2; // hints in a round
+    bool EmptyCellsOnly = false;
+    bool Merge5Only = false;
+    bool IncludeDeadLand = true; // what lies there counts, too
+    bool RequireDeadLand = false;
+    bool ShowTwoSteps = false; // also where a merge takes two moves
+    // Only of this kind, this chain, this category. Empty and ANY: of all.
+    std::string PrefabName, ChainName;
+    CategoryID Category = CategoryID::ANY;
+};
+
+// Shows a player who hasn't merged for a while where he could: a hand drags a pale copy beside the like objects,
+// which lean towards it.
+class HintController : public engine::Component {
+    COMPONENT(HintController, engine::Component)
+public:
+    MergeHintConfig Config;
+
+    void RestartHint();
+    void ClearActiveHints();
+
+    void OnEnabled() override;
+    void Tick() override;
+    void OnDisabled() override;
+
+private:
+    void OnGameAction(GameActionTypeID id, DrawnObject* object, int count);
+    engine::Routine ShowHintSequence();
+
+    struct Hint {
+        engine::Ref<DrawnObject> moved;
+        engine::Vec2 target;
+        std::vector<engine::Ref<DrawnObject>> members; // none when it is only the first of two steps
+        explicit operator bool() const { return bool(moved); }
+    };
+    engine::Routine Visualise(Hint hint);
+    void LeanTowards(engine::Vec2 target, const DrawnObject& member);
+
+    bool MayHint(const MatchObjectDefinition& kind) const;
+    Hint FindHint() const;
+    Hint FindMerge(std::vector<DrawnObject*> objects) const;
+    Hint FindFirstStep(std::vector<DrawnObject*> objects) const;
+    Cell* NearestPlaceToMerge(DrawnObject& moved, std::vector<Cell*> placements) const;
+    bool WouldMerge(DrawnObject& moved, const Cell& target) const;
+    int PartnersNeeded() const { return Config.Merge5Only ? 4 : 2; }
+};
+
+} // namespace game

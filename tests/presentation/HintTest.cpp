@@ -1,0 +1,80 @@
+#include "presentation/hints/HintController.h"
+
+#include "levels/GameActionHandler.h"
+#include "presentation/hints/Ghost.h"
+#include "tests/board/objects/ObjectFixture.h"
+
+#include <gmock/gmock.h>
+
+namespace game {
+namespace {
+
+class Hints : public ObjectFixture {
+protected:
+    HintController& Show() {
+        m_hints = engine::Object::Create("Hints")->Add<HintController>();
+        return *m_hints;
+    }
+    // Cell by cell: where hand and ghosts are.
+    std::vector<Vec2> Ghosts() const {
+        std::vector<Vec2> places;
+        for (const Ghost* ghost : m_hints->Owner()->GetAllInChildren<Ghost>()) {
+            const engine::Vec3 place = ghost->Owner()->Position();
+            places.push_back({place.x, place.y});
+        }
+        return places;
+    }
+    static Vec2 CenterOf(int x, int y) { return MetaCell(x, y, 1, 1).Center(); }
+
+    HintController* m_hints = nullptr;
+};
+
+TEST_F(Hints, ShowAnIdlePlayerWhereToMerge) {
+    Open(9, 5);
+    for (const Vec2 cell : {Vec2{1, 1}, Vec2{2, 1}, Vec2{7, 3}}) Put("Dreamflower_1", int(cell.x), int(cell.y));
+    Put("Green_Tree_4", 3, 1); // on the nearest place
+    Show();
+    Run(3.4f);
+    EXPECT_THAT(Ghosts(), testing::IsEmpty());
+    Run(1.2f);
+    ASSERT_EQ(Ghosts().size(), 3u);
+    EXPECT_LT(Distance(Ghosts()[0], CenterOf(2, 0)), 0.01f) << "the third is dragged beside the two";
+    Picture("hint.png");
+    // He merges: the next hint waits for as long again.
+    GameActionHandler::RegisterAction(GameActionTypeID::Match, nullptr, 3);
+    Frames(2);
+    EXPECT_THAT(Ghosts(), testing::IsEmpty());
+    Run(3.3f);
+    EXPECT_THAT(Ghosts(), testing::IsEmpty());
+    Run(0.7f);
+    EXPECT_THAT(Ghosts(), testing::Not(testing::IsEmpty()));
+}
+
+TEST_F(Hints, PointOnlyToMergesThatWork) {
+    const struct {
+        const char* what;
+        std::vector<std::pair<int, int>> flowers;
+        const char* kind;
+        bool isShown;
+    } cases[] = {
+        {"two are too few", {{1, 1}, {2, 1}}, "Dreamflower_1", false},
+        {"one of them closes the gap", {{1, 1}, {2, 1}, {4, 1}}, "Dreamflower_1", true},
+        {"no two are close", {{0, 0}, {4, 4}, {8, 0}}, "Dreamflower_1", false},
+        {"a kind without a recipe", {{1, 1}, {2, 1}, {5, 1}}, "Gate_Of_Healing", false},
+    };
+    Open(9, 5);
+    for (const auto& [what, flowers, kind, isShown] : cases) {
+        std::vector<DrawnObject*> put;
+        for (const auto& [x, y] : flowers) put.push_back(Put(kind, x, y));
+        Show();
+        Run(4.6f);
+        EXPECT_EQ(!Ghosts().empty(), isShown) << what;
+        Destroy(m_hints->Owner());
+        for (DrawnObject* object : put)
+            if (object) object->DestroyDrawnObject(DeathReasonID::CheatUsed);
+        Run(1);
+    }
+}
+
+} // namespace
+} // namespace game
