@@ -13,7 +13,7 @@
 #include "presentation/TomeTipManager.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
-#include "ui/popups/PopupManager.h"
+#include "ui/settings/Modal_Settings.h"
 
 namespace game {
 
@@ -25,11 +25,11 @@ static std::vector<UIPanelManager::State> LevelsAndMap() {
     places.push_back(UIPanelManager::State::InWorldMap);
     return places;
 }
-static const HudButton s_settingsButton(
-    {.look = "hud/Settings", .group = HudGroup::Place, .order = 2, .places = LevelsAndMap(), .clicked = [] {
-         PopupManager::Show(ModalDialogDefinition::Create("ModalSettings")->SetExternalTapClose(false),
-                            PopupAdditionMode::STACK);
-     }});
+static const HudButton s_settingsButton({.look = "hud/Settings",
+                                         .group = HudGroup::Place,
+                                         .order = 2,
+                                         .places = LevelsAndMap(),
+                                         .clicked = Modal_Settings::Open});
 static const HudButton s_scrollLockButton(
     {.look = "hud/ScrollLock", .group = HudGroup::Place, .order = 3, .places = HudButton::AnyLevel()});
 static const HudButton s_dragonPauseButton({.look = "hud/DragonPause",
