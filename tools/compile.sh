@@ -11,4 +11,6 @@ for argument; do
   esac
 done
 [ -n "$header" ] || exec ccache "$@"
-"$@" && "${preprocess[@]}" -E -P -MF /dev/null | sha256sum >"$header.sum"
+rm -f "$header" # else its path would stand in for its text
+sum=$("${preprocess[@]}" -E -P -MF /dev/null | sha256sum)
+"$@" && echo "$sum" >"$header.sum"
