@@ -48,7 +48,7 @@ bool EndsNumber(char16_t c) {
     return IsJsonBlank(c) || std::u16string_view(u"{}[],:\"").find(c) != std::u16string_view::npos;
 }
 
-bool IsDigit(char16_t c) {
+bool IsJsonDigit(char16_t c) {
     return c >= u'0' && c <= u'9';
 }
 
@@ -108,7 +108,7 @@ char16_t JsonString::ReadCharAt(std::size_t& index) const {
             ++index;
             const char16_t digit = index < raw.size() ? raw[index] : u'\0';
             if (digit >= 0x80 || !std::isxdigit(digit)) fail("Invalid hex character at position ", index);
-            unit = unit * 16 + (IsDigit(digit) ? digit - u'0' : (digit | 32) - u'a' + 10);
+            unit = unit * 16 + (IsJsonDigit(digit) ? digit - u'0' : (digit | 32) - u'a' + 10);
         }
         ++index;
         return char16_t(unit);
@@ -241,7 +241,7 @@ double JsonReader::ParseNumber() {
     double mantissa = 0;
     const auto foldDigits = [&] {
         const std::size_t begin = at;
-        for (; IsDigit(At(at)); ++at) mantissa = mantissa * 10 + (At(at) - u'0');
+        for (; IsJsonDigit(At(at)); ++at) mantissa = mantissa * 10 + (At(at) - u'0');
         return int(at - begin);
     };
     const auto endsHere = [&] { return at >= m_text->size() || EndsNumber(At(at)); };
@@ -261,7 +261,7 @@ double JsonReader::ParseNumber() {
         const int sign = At(at) == u'-' ? -1 : 1;
         if (At(at) == u'-' || At(at) == u'+') ++at;
         int written = 0;
-        for (; IsDigit(At(at)); ++at) written = std::min(written * 10 + (At(at) - u'0'), 100000);
+        for (; IsJsonDigit(At(at)); ++at) written = std::min(written * 10 + (At(at) - u'0'), 100000);
         exponent += sign * written;
     }
     if (!endsHere()) ThrowError("Unexpected character after number");

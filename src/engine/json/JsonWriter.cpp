@@ -30,7 +30,7 @@ char ClosingOf(char bracket) {
 const char* GroupName(char closing) {
     return closing == ']' ? "array" : "object";
 }
-bool IsDigit(char c) {
+bool IsJsonDigit(char c) {
     return c >= '0' && c <= '9';
 }
 
@@ -104,7 +104,7 @@ public:
             const char c = m_text[m_at];
             if (c == '"')
                 WriteString();
-            else if (c == '-' || IsDigit(c))
+            else if (c == '-' || IsJsonDigit(c))
                 WriteNumber();
             else if (c == 't' || c == 'f' || c == 'n')
                 WriteWord(c == 't' ? "true" : c == 'f' ? "false" : "null");
@@ -119,7 +119,7 @@ public:
 private:
     static bool IsBlank(char c) { return c == ' ' || c == '\t' || c == '\n' || c == '\r'; }
     bool FollowsValue() const {
-        return IsDigit(m_last) || std::string_view("\"]}el").find(m_last) != std::string_view::npos;
+        return IsJsonDigit(m_last) || std::string_view("\"]}el").find(m_last) != std::string_view::npos;
     }
 
     [[noreturn]] void Fail(const std::string& problem) const {
@@ -184,7 +184,7 @@ private:
         for (Take(); m_at < m_text.size(); Take()) {
             const char c = m_text[m_at];
             if (IsBlank(c) || c == ',' || c == ']' || c == '}') return;
-            if (IsDigit(c)) continue;
+            if (IsJsonDigit(c)) continue;
             if (c == 'e' || c == 'E') {
                 if (hasExponent) FailAt("Serialized JSON string has a number with multiple exponents", m_at);
                 hasExponent = true;
