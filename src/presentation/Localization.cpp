@@ -15,14 +15,14 @@ using namespace engine;
 namespace game {
 namespace {
 
-constexpr const char* k_preference = "Language";
+constexpr const char* k_languagePreference = "Language";
 constexpr const char* k_english = "en";
 
 class Texts {
 public:
     Texts() {
         for (const Files::Path& file : Files::List(Files::ContentFolder() / "texts", "", ".csv")) Read(file);
-        const std::string chosen = Preferences::GetText(k_preference);
+        const std::string chosen = Preferences::GetText(k_languagePreference);
         if (!Select(chosen)) SelectSystemLanguage();
     }
 
@@ -117,7 +117,7 @@ const std::string& Localization::CurrentLanguageCode() {
 
 void Localization::SetCurrentLanguageCode(const std::string& code) {
     if (!AllTexts().Select(code)) return;
-    Preferences::SetText(k_preference, code);
+    Preferences::SetText(k_languagePreference, code);
     Preferences::Save();
     engine::Label::TranslateAll();
 }
