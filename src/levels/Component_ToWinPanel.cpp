@@ -11,6 +11,7 @@
 #include "levels/Level.h"
 #include "levels/LevelData.h"
 #include "ui/UIUtils.h"
+#include "ui/hud/HudButton.h"
 #include "ui/popups/CloseWithBackButton.h"
 #include "ui/widgets/Component_NGUI_UITransition.h"
 
@@ -18,6 +19,12 @@ namespace game {
 
 REGISTER_COMPONENT(Component_ToWinPanel)
 REGISTER_COMPONENT(HUD_Button_LevelObjective)
+
+static const HudButton
+    s_objectiveButton({.look = "hud/Objective",
+                       .group = HudGroup::Goals,
+                       .order = 1,
+                       .places = {HudButtonInfo::InNormalLevel, HudButtonInfo::InChallengeLevel}});
 
 // So that the back key closes the panel before it offers to leave the level.
 void Component_ToWinPanel::SetUpOnCreate() {
@@ -41,6 +48,7 @@ void Component_ToWinPanel::Hide() {
 void HUD_Button_LevelObjective::OnLevelLoaded() {
     const LevelData& level = *Game::CurrentLevel()->Data;
     UIUtils::SafeSetActive(ToWinGoalStar_GlowRays, false);
+    if (Icon && level.HasWinCondition()) Icon->CreateLayeredObject(level.LevelCompletion_PrefabName, true);
     Owner()->SetActive(level.HasWinCondition() && level.LevelID != Globals::k_firstLevelID &&
                        !level.IsEventLevel());
 }

@@ -32,7 +32,8 @@ class HUD_Button_LevelObjective : public HUD_ContainerItem {
     COMPONENT(HUD_Button_LevelObjective, HUD_ContainerItem)
 public:
     engine::Ref<engine::Object> ToWinGoalStar_GlowRays; // once the level is won
-    FIELDS(HUD_Button_LevelObjective, ToWinGoalStar_GlowRays)
+    engine::Ref<Component_UGUI_DrawnObjectIcon> Icon;
+    FIELDS(HUD_Button_LevelObjective, ToWinGoalStar_GlowRays, Icon)
 
     void OnClick_ToWinButton();
     METHODS(HUD_Button_LevelObjective, OnClick_ToWinButton)

@@ -5,11 +5,15 @@
 #include "game/Game.h"
 #include "presentation/BouncingArrow.h"
 #include "ui/UIUtils.h"
+#include "ui/hud/HudButton.h"
 #include "ui/popups/PopupFactory.h"
 
 namespace game {
 
 REGISTER_COMPONENT(HUD_Button_ExitLevel)
+
+static const HudButton s_exitLevelButton(
+    {.look = "hud/ExitLevel", .group = HudGroup::Place, .order = 1, .places = HudButton::AnyLevel()});
 
 void HUD_Button_ExitLevel::OnLevelLoaded() {
     UIUtils::SafeSetActive(ExitCamp, Game::InHomeCampArea());

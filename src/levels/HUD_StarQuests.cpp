@@ -8,6 +8,7 @@
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "game/SystemEventsDataModels.h"
@@ -21,6 +22,7 @@
 #include "presentation/Localization.h"
 #include "ui/GuiManager.h"
 #include "ui/UIUtils.h"
+#include "ui/hud/HudButton.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
 
@@ -32,6 +34,13 @@ REGISTER_COMPONENT(HUD_StarQuestItem)
 REGISTER_COMPONENT(HUD_StarQuests)
 REGISTER_COMPONENT(HUD_StarQuestTotal)
 
+static const HudButton s_starQuestButtons(
+    {.look = "hud/StarQuests", .group = HudGroup::Goals, .order = 2, .places = HudButton::AnyLevel()});
+static const HudButton s_starTotalButton({.look = "hud/StarTotal",
+                                          .group = HudGroup::Goals,
+                                          .order = 4,
+                                          .places = {HudButtonInfo::InHomeCampLevel}});
+
 // --- One goal ---
 
 void HUD_StarQuestItem::SetGoalButtonState(const Goal* goal) {
@@ -40,11 +49,18 @@ void HUD_StarQuestItem::SetGoalButtonState(const Goal* goal) {
     const LevelData& level = *Game::CurrentLevel()->Data;
     UIUtils::SafeSetActive(Icon, goal->HasIcon());
     if (Icon && goal->HasIcon()) Icon->CreateLayeredObject(goal->IconPrefabName, true);
-    UIUtils::SafeSetText(Count, goal->CountLabelText());
+    ShowCount(*goal);
     UIUtils::SafeSetActive(ContainerInProgress, !goal->Complete);
     UIUtils::SafeSetActive(ContainerComplete, goal->Complete);
     UIUtils::SafeSetActive(ContainerNew, !goal->Complete && !goal->EverViewed &&
                                              (Game::InHomeCampArea() || !level.EverCompleted()));
+}
+
+void HUD_StarQuestItem::ShowCount(const Goal& goal) {
+    UIUtils::SafeSetText(Count, goal.CountLabelText());
+    UIUtils::SafeSetActive(Count.Get(), goal.TimesToComplete > 1);
+    UIUtils::SafeSetActive(Star, goal.TimesToComplete <= 1);
+    UIUtils::SafeSetFillAmount(Ring, float(goal.TimesDoneSoFar) / float(std::max(goal.TimesToComplete, 1)));
 }
 
 void HUD_StarQuestItem::MarkSeen() {
@@ -55,16 +71,16 @@ bool HUD_StarQuestItem::IsShown() const {
 }
 
 // The merge that counted is seen first.
-static Routine ShowProgress(Ref<HUD_StarQuestItem> item, std::string count) {
+static Routine ShowProgress(Ref<HUD_StarQuestItem> item, const Goal* goal) {
     co_await Seconds{1.5f};
     if (!item || !item->IsShown() || !item->ContainerInProgress) co_return;
-    UIUtils::SafeSetText(item->Count, count);
+    item->ShowCount(*goal);
     Tween::PunchScale(item->Owner(), {0.15f, 0.15f}, 0.5f);
     Template::Create("ParticleRoot_GoalProgressUI", item->ContainerInProgress);
     AudioManager::Play(SoundClipId::SFX_QuestProgressed);
 }
 void HUD_StarQuestItem::PlayProgressFeedback(const Goal& goal) {
-    Routines::StartPersistent(ShowProgress(this, goal.CountLabelText()));
+    Routines::StartPersistent(ShowProgress(this, &goal));
 }
 
 // Also after the display has gone, because the level is won: the reward was earned.

@@ -9,6 +9,7 @@
 namespace engine {
 class Label;
 class Object;
+class Picture;
 } // namespace engine
 
 namespace game {
@@ -24,15 +25,18 @@ class HUD_StarQuestItem : public engine::Component {
 public:
     engine::Ref<Component_UGUI_DrawnObjectIcon> Icon;
     engine::Ref<engine::Label> Count;
+    engine::Ref<engine::Picture> Ring; // as full as the goal
+    engine::Ref<engine::Object> Star;  // in place of the count, when a single step is enough
     engine::Ref<engine::Object> ContainerInProgress, ContainerComplete;
     engine::Ref<engine::Object> ContainerNew; // the player hasn't read it yet
-    FIELDS(HUD_StarQuestItem, Icon, Count, ContainerInProgress, ContainerComplete, ContainerNew)
+    FIELDS(HUD_StarQuestItem, Icon, Count, Ring, Star, ContainerInProgress, ContainerComplete, ContainerNew)
 
     void SetGoalButtonState(const Goal* goal); // null hides it
     void PlayProgressFeedback(const Goal& goal);
     void PlayCompleteFeedback(const Goal& goal, float delay); // and gives the reward
     void MarkSeen();
     bool IsShown() const;
+    void ShowCount(const Goal& goal);
 };
 
 // The goals of the current level that earn stars.

@@ -7,12 +7,24 @@
 #include "levels/WorldMapManager.h"
 #include "presentation/Localization.h"
 #include "ui/UIUtils.h"
+#include "ui/hud/HudButton.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
 
 REGISTER_COMPONENT(WorldMap_UIEventHandler)
+
+static HudButton MapButton(const char* look, HudGroup group,
+                           void (WorldMap_UIEventHandler::*press)() = nullptr) {
+    HudButtonInfo info{.look = look, .group = group, .places = {HudButtonInfo::InWorldMap}};
+    if (press) info.clicked = [press] { (WorldMap_UIEventHandler::Instance()->*press)(); };
+    return HudButton(std::move(info));
+}
+static const HudButton s_mapButtons[]{
+    MapButton("hud/WorldMapStars", HudGroup::Goals),
+    MapButton("hud/ToCamp", HudGroup::People, &WorldMap_UIEventHandler::CampButtonClicked),
+    MapButton("hud/NewestLevel", HudGroup::Main, &WorldMap_UIEventHandler::SkipToLastLevelButtonClicked)};
 
 void WorldMap_UIEventHandler::HideRateButton() {
     UIUtils::SafeSetActive(RateButton, false);

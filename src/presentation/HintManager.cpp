@@ -4,13 +4,13 @@
 
 namespace game {
 
-static constexpr const char* k_preference = "DenHintsActive";
+static constexpr const char* k_hintsPreference = "DenHintsActive";
 
 bool HintManager::GetDenHintsActive() {
-    return engine::Preferences::GetInt(k_preference, 1) == 1;
+    return engine::Preferences::GetInt(k_hintsPreference, 1) == 1;
 }
 void HintManager::ToggleDenHints() {
-    engine::Preferences::SetInt(k_preference, !GetDenHintsActive());
+    engine::Preferences::SetInt(k_hintsPreference, !GetDenHintsActive());
 }
 
 } // namespace game

@@ -8,18 +8,22 @@
 #include "engine/object/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Theme.h"
 #include "game/Game.h"
 #include "game/UILoadingScreen.h"
 #include "levels/ScreenBackdrop.h"
+#include "platform/device/Device.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
 #include "social/dens/DensHUDButton.h"
 #include "social/dens/DensUI.h"
 #include "ui/GuiManager.h"
 #include "ui/hud/HUDLayout.h"
+#include "ui/hud/HudFrame.h"
+#include "ui/popups/ArrivalPopup.h"
 
 namespace game {
 
@@ -65,6 +69,7 @@ void UIPanelManager::SetUpOnCreate() {
     s_panels = this;
     Button::AnyClicked() += PlayClick;
     UILoadingScreen::Gone() += RefreshDensButton;
+    InputField::SetClipboard([] { return platform::Device::ClipboardText().value_or(""); });
     for (const Panel& panel : kPanels) {
         auto* canvas = Object::Create(EnumName(panel.type), Owner())->Add<Canvas>();
         canvas->sortingLayer = GuiManager::k_SortingLayer_UI;
@@ -127,6 +132,7 @@ UIPanelManager::State UIPanelManager::StateOf(GameStateID state) {
 void UIPanelManager::SetState(State state) {
     m_state = state;
     HUDLayout::ShowAllFor(state);
+    HudFrame::ShowFor(state);
 }
 
 static void ShowCover(const std::string& text, bool fadeIn) {
@@ -156,6 +162,8 @@ bool UIPanelManager::UpdateSceneTransition(GameStateID state) {
     if (UILoadingScreen::IsFadingIn()) return false;
     s_panels->SetState(StateOf(state));
     ShowHUD(true);
+    HudFrame::Arrive();
+    s_panels->Owner()->GetOrAdd<ArrivalPopupGate>()->Arrive(s_panels->m_state);
     HideLoadTransition();
     return true;
 }

@@ -1,6 +1,6 @@
 #include "engine/object/Template.h"
 #include "tests/data/WalletFixture.h"
-#include "ui/UIPanelManager.h"
+#include "ui/hud/HudFrame.h"
 
 #include <gmock/gmock.h>
 
@@ -9,11 +9,16 @@ using testing::ElementsAre;
 namespace game {
 namespace {
 
-struct CurrencyViewsTest : WalletFixture {};
+struct CurrencyViewsTest : WalletFixture {
+    static void ShowWallet() {
+        engine::Template::Create("hud/Frame");
+        HudFrame::ShowFor(UIPanelManager::State::InNormalLevel);
+    }
+};
 
 TEST_F(CurrencyViewsTest, ABarCountsTowardsTheWallet) {
     Currencies::SetCurrencyAmount(CurrencyID::Emblems, 0, true);
-    engine::Template::Create("hud/Wallet");
+    ShowWallet();
     Frames();
     const auto shown = [&] { return TextOf("Coins/Number"); };
     const auto count = [&](int frames) {
@@ -36,7 +41,7 @@ TEST_F(CurrencyViewsTest, ABarCountsTowardsTheWallet) {
 TEST_F(CurrencyViewsTest, EnergyComesWhileItsCountdownIsOnTheScreen) {
     Currencies::SetCurrencyAmount(CurrencyID::Energy, 3, false);
     Currencies::s_nextEnergyTime = TimeStamp(3);
-    engine::Template::Create("hud/Wallet");
+    ShowWallet();
     Frames();
     EXPECT_EQ(TextOf("Energy/Next"), "3s");
     Run(4.5f);
@@ -48,7 +53,7 @@ TEST_F(CurrencyViewsTest, EnergyIsRefilledForGems) {
     UIPanelManager::CreateIfNotExists();
     Set(CurrencyID::Energy, 3, 10);
     Set(CurrencyID::Premium, 100, 100);
-    engine::Template::Create("hud/Wallet");
+    ShowWallet();
     Frames();
     Press("Energy");
     Run(0.5f);

@@ -98,7 +98,7 @@ TEST_F(LevelEndTest, AWonLevelHealsTalliesWhatWasEarnedAndBeginsAnew) {
     Run(1);
     EXPECT_EQ(Current().State(), LevelStateID::Playing);
     EXPECT_TRUE(Board::Instance()->HasDeadCells());
-    EXPECT_EQ(TextOf("Goal3"), "0 / 1");
+    EXPECT_TRUE(IsSeen("Goal3/InProgress"));
 }
 
 TEST_F(LevelEndTest, WhatThePlayerTakesHomeIsPaidForAndWaitsInTheCamp) {

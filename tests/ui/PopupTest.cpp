@@ -207,6 +207,72 @@ TEST_F(PopupTest, OneThatExplainsItselfWithAnotherComesAfterIt) {
 
 namespace {
 
+// Shows something else instead of itself.
+class OutdatedPopup : public UGUI_ModalDialog {
+    COMPONENT(OutdatedPopup, UGUI_ModalDialog)
+public:
+    static inline ModalDialogDefinitionPtr instead; // none: nothing
+    void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override {
+        UGUI_ModalDialog::InitFromDefinition(definition);
+        if (instead)
+            PopupManager::Show(instead, PopupAdditionMode::REPLACE);
+        else
+            PopupManager::RemoveFromQueue("Popup_Outdated");
+    }
+};
+REGISTER_COMPONENT(OutdatedPopup)
+
+} // namespace
+
+TEST_F(PopupTest, OneThatReplacesOrRemovesItselfWhileItIsFilledNeverShows) {
+    engine::Template::Define("Popup_Outdated",
+                             {{"components", {{"OutdatedPopup", nlohmann::json::object()}}}});
+    OutdatedPopup::instead = Message("Fresh");
+    PopupManager::Show("Popup_Outdated");
+    Run(0.5f);
+    EXPECT_EQ(Shown(), "Fresh");
+    PressOkay();
+    EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing()) << "the old one came back";
+
+    OutdatedPopup::instead = nullptr;
+    PopupManager::Show("Popup_Outdated");
+    Run(0.5f);
+    EXPECT_FALSE(IsSeen("Popup_Outdated"));
+    EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
+}
+
+TEST_F(PopupTest, AFingerThatWasDownBeforeDoesNotCloseIt) {
+    TouchDown({20, 20});
+    PopupManager::Show(Message("News"));
+    Run(1);
+    TouchUp();
+    Run(0.5f);
+    EXPECT_EQ(Shown(), "News");
+    PressOkay();
+
+    PopupManager::Show(Message("Chalices")); // opened by the first half of a double click
+    Run(0.3f);
+    Tap({20, 20});
+    Run(0.5f);
+    EXPECT_EQ(Shown(), "Chalices");
+}
+
+TEST_F(PopupTest, TheBackKeyDoesNotReachPastAQuestionThatMustBeAnswered) {
+    int menuClosed = 0;
+    engine::Object* menu =
+        engine::Object::Create("Menu", UIPanelManager::GetRootTransform(UIPanelType::NGUI_HUD));
+    menu->Add<CloseWithBackButton>()->HideCallback = [&] { ++menuClosed; };
+    const auto question = Message("Question");
+    question->CloseWithBackButton = false;
+    PopupManager::Show(question);
+    Run(0.5f);
+    PressKey(Key::Escape);
+    EXPECT_EQ(menuClosed, 0);
+    EXPECT_EQ(Shown(), "Question");
+}
+
+namespace {
+
 class BrokenPopup : public IModalDialog {
     COMPONENT(BrokenPopup, IModalDialog)
 public:

@@ -117,3 +117,10 @@ TEST_F(ScrollViewTest, GridsKeepTheirLines) {
         EXPECT_TRUE(isSeen) << wanted;
     }
 }
+
+TEST_F(ScrollViewTest, ACellBesideTheListIsSeen) {
+    engine::Object* pinned =
+        engine::Template::Create("Row", UIPanelManager::GetRootTransform(UIPanelType::UGUI_Modal));
+    Frames(2);
+    EXPECT_EQ(pinned->Get<NumberView>()->VisibilityState(), ViewportVisibility::FullyInViewport);
+}

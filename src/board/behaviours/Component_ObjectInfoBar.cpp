@@ -12,11 +12,15 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "ui/UIUtils.h"
+#include "ui/hud/HudButton.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
 
 REGISTER_COMPONENT(Component_ObjectInfoBar)
+
+static const HudButton
+    s_objectInfoBar({.look = "hud/ObjectInfoBar", .group = HudGroup::Info, .places = HudButton::AnyLevel()});
 
 static engine::Ref<Component_ObjectInfoBar> s_bar;
 

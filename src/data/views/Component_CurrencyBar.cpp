@@ -12,6 +12,7 @@
 #include "features/beacons/RoyalPassManager.h"
 #include "shop/PremiumShop.h"
 #include "ui/hud/HUD_UpdatePoints.h"
+#include "ui/hud/HudButton.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/tooltips/TooltipManager.h"
 
@@ -20,6 +21,24 @@ using namespace engine;
 namespace game {
 
 REGISTER_COMPONENT(Component_CurrencyBar)
+
+using Place = UIPanelManager::State;
+static HudButton WalletBar(int order, const char* look, std::vector<Place> places) {
+    return HudButton({.look = look, .group = HudGroup::Wallet, .order = order, .places = std::move(places)});
+}
+static const HudButton s_walletBars[]{
+    WalletBar(1, "hud/ChaliceBar",
+              {Place::InHomeCampLevel, Place::InNormalLevel, Place::InChallengeLevel, Place::InWorldMap}),
+    WalletBar(2, "hud/StoneBar",
+              {Place::InHomeCampLevel, Place::InNormalLevel, Place::InChallengeLevel, Place::InEventLevel,
+               Place::InWorldMap}),
+    WalletBar(3, "hud/CoinBar",
+              {Place::InHomeCampLevel, Place::InNormalLevel, Place::InChallengeLevel, Place::InEventLevel,
+               Place::InWorldMap}),
+    WalletBar(3, "hud/DustBar", {Place::InDragonHouseLevel}),
+    WalletBar(4, "hud/GemBar",
+              {Place::InHomeCampLevel, Place::InNormalLevel, Place::InChallengeLevel, Place::InEventLevel,
+               Place::InDragonHouseLevel, Place::InWorldMap})};
 
 constexpr double k_secondsBetweenHits = 0.1;
 

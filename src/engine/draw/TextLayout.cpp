@@ -170,24 +170,27 @@ bool TextLayout::Arrange(std::vector<Item>& items, float size) {
     m_area = {left(width), top - height, width, height};
 
     m_letters.clear();
+    m_pens.clear();
     m_pictures.clear();
     m_bars.clear();
     m_linkAreas.clear();
-    Vec2 pen{0, top};
+    Vec2 pen{0, top}, end;
     for (std::size_t i = 0; i < lines.size(); ++i) {
         if (i > 0) pen.y -= gap(lines[i]);
         pen.y -= lines[i].size * m_font->Ascent();
         pen.x = left(lines[i].width + lines[i].indent) + lines[i].indent;
-        PlaceLine(items, lines[i], pen);
+        end = PlaceLine(items, lines[i], pen);
         pen.y -= lines[i].size * m_font->Descent();
     }
+    m_pens.push_back(end);
     return fits;
 }
 
-void TextLayout::PlaceLine(const std::vector<Item>& items, const Line& line, Vec2 pen) {
+Vec2 TextLayout::PlaceLine(const std::vector<Item>& items, const Line& line, Vec2 pen) {
     for (std::size_t i = line.begin; i < line.end; ++i) {
         const Item& item = items[i];
         const RichText::Look& look = *item.look;
+        m_pens.push_back(pen);
         const Color color =
             look.color ? look.color->WithAlpha(look.color->a * m_style.color.a) : m_style.color;
         if (item.sprite) {
@@ -217,6 +220,21 @@ void TextLayout::PlaceLine(const std::vector<Item>& items, const Line& line, Vec
                                      look.link);
         pen.x += item.advance;
     }
+    return pen;
+}
+
+Vec2 TextLayout::PenAt(int letter) const {
+    return m_pens[std::size_t(std::clamp(letter, 0, int(m_pens.size()) - 1))];
+}
+
+int TextLayout::GapAt(Vec2 point) const {
+    const float middle = m_fontSize * 0.35f; // of a letter, above its base line
+    const auto distance = [&](Vec2 pen) {
+        const float lines = std::round(std::fabs(pen.y + middle - point.y) / m_fontSize);
+        return std::pair(lines, std::fabs(pen.x - point.x));
+    };
+    const auto nearest = std::ranges::min_element(m_pens, {}, distance);
+    return int(nearest - m_pens.begin());
 }
 
 int TextLayout::LinkAt(Vec2 point) const {

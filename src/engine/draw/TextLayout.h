@@ -68,6 +68,11 @@ public:
     float FontSize() const { return m_fontSize; } // after shrinking
     int LineCount() const { return m_lineCount; }
 
+    // Where the letter begins, on the base line; one more than there are letters is the end. And back: the
+    // gap between letters that is nearest to a point.
+    Vec2 PenAt(int letter) const;
+    int GapAt(Vec2 point) const;
+
     // The id and index of the link at a point of the box; index -1 when there is none.
     int LinkAt(Vec2 point) const;
     const std::string& LinkId(int index) const { return m_links.at(index); }
@@ -97,7 +102,7 @@ private:
     bool Arrange(std::vector<Item>& items, float size); // false when it doesn't fit its box
     void Measure(std::vector<Item>& items, float size) const;
     std::vector<Line> BreakIntoLines(const std::vector<Item>& items, bool& fits) const;
-    void PlaceLine(const std::vector<Item>& items, const Line& line, Vec2 pen);
+    Vec2 PlaceLine(const std::vector<Item>& items, const Line& line, Vec2 pen); // where it ends
     int WeightOf(const RichText::Look& look) const;
 
     TextStyle m_style;
@@ -107,6 +112,7 @@ private:
     float m_fontSize = 0;
     int m_lineCount = 0;
     std::vector<Letter> m_letters;
+    std::vector<Vec2> m_pens; // blanks too
     std::vector<Picture> m_pictures;
     std::vector<Bar> m_bars;
     std::vector<std::pair<Rect, int>> m_linkAreas;

@@ -14,9 +14,13 @@ void Badge::SetUpOnCreate() {
 
 void Badge::SetCount(int count) {
     m_count = count;
+    SetText(count > 0 ? std::to_string(std::min(count, 99)) : "");
+}
+
+void Badge::SetText(const std::string& text) {
     if (!label) label = Owner()->GetInChildren<Label>(true);
-    if (label) label->SetText(count > 99 ? "99+" : std::to_string(count));
-    Owner()->SetActive(count > 0);
+    if (label) label->SetText(text);
+    Owner()->SetActive(!text.empty());
 }
 
 } // namespace engine

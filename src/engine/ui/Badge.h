@@ -3,11 +3,13 @@
 #include "engine/object/Ref.h"
 #include "engine/ui/CanvasPart.h"
 
+#include <string>
+
 namespace engine {
 
 class Label;
 
-// A small number on the corner of a button; gone at 0.
+// A small number on the corner of a button, or another mark; gone at 0.
 class Badge final : public CanvasPart {
     COMPONENT(Badge, CanvasPart)
 public:
@@ -15,7 +17,8 @@ public:
     FIELDS(Badge, label)
 
     int Count() const { return m_count; }
-    void SetCount(int count);
+    void SetCount(int count); // 99 is the most
+    void SetText(const std::string& text);
 
     void SetUpOnCreate() override;
 

@@ -125,11 +125,11 @@ void Canvas::Draw(Painter& painter) {
             for (CanvasPart* part : above->GetAll<CanvasPart>())
                 if (part->IsActiveAndEnabled()) around.push_back(part);
     for (auto part = around.rbegin(); part != around.rend(); ++part) (*part)->BeginDraw(painter);
-    DrawBelow(*Owner(), painter);
+    DrawBelow(*Owner(), painter, {});
     for (CanvasPart* part : around) part->EndDraw(painter);
 }
 
-void Canvas::DrawBelow(const Object& object, Painter& painter) {
+void Canvas::DrawBelow(const Object& object, Painter& painter, const MaskedView& around) {
     if (!object.IsActiveInScene()) return;
     const std::size_t first = m_parts.size();
     for (const auto& component : object.Components()) {
@@ -145,7 +145,9 @@ void Canvas::DrawBelow(const Object& object, Painter& painter) {
     for (std::size_t i = first; i < end; ++i) m_parts[i]->BeginDraw(painter);
     for (std::size_t i = first; i < end; ++i) m_parts[i]->Draw(painter);
     if (&object != Owner()) DrawOthersOn(object, painter);
-    for (const auto& child : object.Children()) DrawBelow(*child, painter);
+    const MaskedView view = around.Below(object);
+    for (const auto& child : object.Children())
+        if (!view.Hides(*child)) DrawBelow(*child, painter, view);
     for (std::size_t i = end; i-- > first;) m_parts[i]->EndDraw(painter);
     m_parts.resize(first);
 }

@@ -9,6 +9,7 @@
 namespace engine {
 
 class CanvasPart;
+class MaskedView;
 class RectTransform;
 
 ENUM(CanvasSpace, int, Screen = 0, World)
@@ -49,7 +50,7 @@ private:
     static void UpdateAll(); // once a frame
     Canvas* Outer() const;   // null unless it is inside another
     void FitToScreen();
-    void DrawBelow(const Object& object, Painter& painter);
+    void DrawBelow(const Object& object, Painter& painter, const MaskedView& around);
     void PickBelow(const Object& object, Vec2 worldPoint, std::vector<Object*>& found) const;
 
     std::vector<CanvasPart*> m_parts; // of the objects being drawn, outermost first

@@ -19,7 +19,16 @@ namespace {
 
 Ref<InputField> s_focused;
 
+std::function<std::string()>& TheClipboard() {
+    static std::function<std::string()> read;
+    return read;
+}
+
 } // namespace
+
+void InputField::SetClipboard(std::function<std::string()> read) {
+    TheClipboard() = std::move(read);
+}
 
 InputField* InputField::Focused() {
     return s_focused;
@@ -31,6 +40,9 @@ void InputField::SetUpOnCreate() {
         if (!label && found != placeholder) label = found;
     if (label) {
         label->rich = false; // what players write never acts as a mark
+        label->shrinks = false;
+        label->wrap = multiline;
+        if (multiline) label->anchor = TextAnchor::Top;
         if (m_text.empty()) m_text = label->Text();
     }
     Show();
@@ -66,16 +78,17 @@ void InputField::Unfocus() {
     if (s_focused != this) return;
     s_focused = nullptr;
     if (m_caretLine) m_caretLine->Owner()->SetActive(false);
+    if (label) label->GetRect().SetAnchoredPosition({});
     ended(m_text);
 }
 
 void InputField::OnRelease(const WidgetTouch& touch, bool inside) {
     if (!inside || !label || !CanvasGroup::AllowsUse(Owner())) return;
     Focus();
-    const float x = ToLocal(touch.position).x - label->Owner()->LocalPosition().x - label->GetRect().Area().x;
-    const int length = int(ToCodePoints(m_text).size());
-    m_caret = 0;
-    while (m_caret < length && (PlaceOf(m_caret) + PlaceOf(m_caret + 1)) / 2 < x) ++m_caret;
+    const Rect area = label->GetRect().Area();
+    const Vec2 inOwnSpace = ToLocal(touch.position);
+    const Vec2 inText = label->Owner()->ToLocal(Owner()->World().Point(Vec3(inOwnSpace))).XY();
+    MoveCaret(label->GetLayout().GapAt(inText - Vec2{area.x, area.y}));
 }
 
 void InputField::Tick() {
@@ -93,62 +106,83 @@ void InputField::Tick() {
 }
 
 void InputField::ReadKeys() {
-    for (const char32_t letter : ToCodePoints(Input::TypedText())) Insert(letter);
+    const std::u32string typed = ToCodePoints(Input::TypedText());
+    if (!typed.empty()) Insert(typed);
     for (const KeyPress& press : Input::KeyPresses()) {
-        std::u32string letters = ToCodePoints(m_text);
-        const int length = int(letters.size());
+        const int length = int(ToCodePoints(m_text).size());
         switch (press.key) {
         case Key::Left:
-            m_caret = std::max(0, m_caret - 1);
+            MoveCaret(m_caret - 1);
             break;
         case Key::Right:
-            m_caret = std::min(length, m_caret + 1);
+            MoveCaret(m_caret + 1);
+            break;
+        case Key::Up:
+            MoveCaretByLines(-1);
+            break;
+        case Key::Down:
+            MoveCaretByLines(1);
             break;
         case Key::Home:
-            m_caret = 0;
+            MoveCaret(0);
             break;
         case Key::End:
-            m_caret = length;
+            MoveCaret(length);
             break;
         case Key::Backspace:
-            if (m_caret > 0) {
-                letters.erase(std::size_t(--m_caret), 1);
-                SetText(FromCodePoints(letters));
-            }
+            if (m_caret > 0) Erase(--m_caret);
             break;
         case Key::Delete:
-            if (m_caret < length) {
-                letters.erase(std::size_t(m_caret), 1);
-                SetText(FromCodePoints(letters));
-            }
+            if (m_caret < length) Erase(m_caret);
+            break;
+        case Key::V:
+            if (press.control && TheClipboard()) Insert(ToCodePoints(TheClipboard()()));
             break;
         case Key::Return:
+            if (multiline) {
+                Insert(U"\n");
+                break;
+            }
             m_endedByReturn = true;
             Unfocus();
             return;
         default:
-            continue;
+            break;
         }
-        m_caretSince = Time::RealNow();
     }
 }
 
-void InputField::Insert(char32_t letter) {
-    std::u32string letters = ToCodePoints(m_text);
-    if (letter < 32 || (characterLimit > 0 && int(letters.size()) >= characterLimit)) return;
-    if (validator) letter = validator(m_text, m_caret, letter);
-    if (letter == 0) return;
-    letters.insert(std::size_t(m_caret++), 1, letter);
-    SetText(FromCodePoints(letters));
+void InputField::MoveCaret(int letter) {
+    m_caret = std::clamp(letter, 0, int(ToCodePoints(m_text).size()));
+    m_caretSince = Time::RealNow();
 }
 
-float InputField::PlaceOf(int letter) const {
+void InputField::MoveCaretByLines(int lines) {
+    if (!label) return;
     const TextLayout& layout = label->GetLayout();
-    const std::u32string letters = ToCodePoints(m_text).substr(0, std::size_t(letter));
-    float x = m_text.empty() ? 0 : layout.Area().x;
-    for (const char32_t before : letters)
-        x += layout.GetFont().Advance(before, layout.Style().weight) * layout.FontSize();
-    return x;
+    const Vec2 middle{0, layout.FontSize() * 0.35f};
+    const Vec2 way{0, -float(lines) * layout.FontSize() * layout.GetFont().LineHeight()};
+    MoveCaret(layout.GapAt(layout.PenAt(m_caret) + middle + way));
+}
+
+void InputField::Erase(int letter) {
+    std::u32string letters = ToCodePoints(m_text);
+    letters.erase(std::size_t(letter), 1);
+    SetText(FromCodePoints(letters));
+    m_caretSince = Time::RealNow();
+}
+
+void InputField::Insert(std::u32string_view typed) {
+    std::u32string letters = ToCodePoints(m_text);
+    for (char32_t letter : typed) {
+        if (characterLimit > 0 && int(letters.size()) >= characterLimit) break;
+        if (letter == '\n' && !multiline) letter = ' ';
+        if (letter < 32 && letter != '\n') continue;
+        if (validator) letter = validator(FromCodePoints(letters), m_caret, letter);
+        if (letter != 0) letters.insert(std::size_t(m_caret++), 1, letter);
+    }
+    SetText(FromCodePoints(letters));
+    m_caretSince = Time::RealNow();
 }
 
 void InputField::PlaceCaret() {
@@ -158,15 +192,32 @@ void InputField::PlaceCaret() {
         m_caretLine = line->Add<Picture>();
         m_caretLine->texture = std::make_shared<Texture>(Image(2, 2, {}));
         m_caretLine->touchable = false;
+        m_caretLine->GetRect().SetAnchors(AnchorPreset::BottomLeft);
+        m_caretLine->GetRect().SetPivot({0, 0});
     }
     const TextLayout& layout = label->GetLayout();
-    const float height = layout.FontSize() * 1.2f;
+    const bool isInMiddle = m_text.empty() && !multiline;
+    const Vec2 pen = isInMiddle ? Vec2{0, label->GetRect().Height() / 2 - layout.FontSize() * 0.35f}
+                                : layout.PenAt(m_caret);
+    const Vec2 bottom = pen - Vec2{0, layout.FontSize() * 0.25f};
     RectTransform& rect = m_caretLine->GetRect();
-    rect.SetAnchors({{0, 0.5f}, {0, 0.5f}});
-    rect.SetSize({3, height});
-    rect.SetAnchoredPosition({PlaceOf(m_caret), 0});
+    rect.SetSize({3, layout.FontSize() * 1.2f});
+    rect.SetAnchoredPosition(bottom);
+    KeepInView(bottom);
     m_caretLine->SetColor(label->GetColor());
     m_caretLine->Owner()->SetActive(std::fmod(Time::RealNow() - m_caretSince, 1.0) < 0.6);
+}
+
+// The text stands in a mask of its own size.
+void InputField::KeepInView(Vec2 caret) {
+    RectTransform& text = label->GetRect();
+    const Vec2 size = m_caretLine->GetRect().Size(), room = text.Size() - size;
+    const auto moved = [](float now, float at, float room) {
+        return std::clamp(now, -at, std::max(-at, room - at));
+    };
+    const Vec2 now = text.AnchoredPosition();
+    text.SetAnchoredPosition({std::min(0.f, moved(now.x, caret.x, room.x)),
+                              multiline ? std::max(0.f, moved(now.y, caret.y, room.y)) : 0});
 }
 
 } // namespace engine

@@ -4,14 +4,16 @@
 #include "engine/object/Ref.h"
 #include "engine/ui/TouchHandler.h"
 
+#include <functional>
 #include <string>
+#include <string_view>
 
 namespace engine {
 
 class Label;
 class Picture;
 
-// A line that the player writes.
+// A line that the player writes, or several. What is longer than the field moves with the caret.
 class InputField final : public TouchHandler {
     COMPONENT(InputField, TouchHandler)
 public:
@@ -19,9 +21,10 @@ public:
     Ref<Label> placeholder; // seen while the field is empty
     int characterLimit = 0; // 0: none
     bool interactable = true;
+    bool multiline = false; // Return begins a new line
     Event<const std::string&> changed;
     Event<const std::string&> ended; // Return, or the player went elsewhere
-    FIELDS(InputField, label, placeholder, characterLimit, interactable, changed, ended)
+    FIELDS(InputField, label, placeholder, characterLimit, interactable, multiline, changed, ended)
 
     // Asked for every typed character: the text so far, where it goes, and which. What it returns is written;
     // 0 refuses it.
@@ -29,6 +32,9 @@ public:
 
     const std::string& Text() const { return m_text; }
     void SetText(const std::string& text); // cut to the limit; tells the listeners when it changes
+
+    // Where Ctrl+V takes its text from.
+    static void SetClipboard(std::function<std::string()> read);
 
     // The one that gets the keys; null when there is none.
     static InputField* Focused();
@@ -44,10 +50,13 @@ public:
 
 private:
     void ReadKeys();
-    void Insert(char32_t letter);
+    void Insert(std::u32string_view typed);
+    void Erase(int letter);
+    void MoveCaret(int letter);
+    void MoveCaretByLines(int lines);
     void Show();
     void PlaceCaret();
-    float PlaceOf(int letter) const; // in the label, from its left
+    void KeepInView(Vec2 caret); // by moving the text
 
     std::string m_text;
     int m_caret = 0; // in characters

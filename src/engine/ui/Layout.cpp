@@ -3,6 +3,7 @@
 #include "engine/object/Register.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Mask.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/SizeRule.h"
 
@@ -10,9 +11,27 @@ namespace engine {
 
 REGISTER_COMPONENT(LayoutElement)
 
+MaskedView MaskedView::Below(const Object& object) const {
+    MaskedView below = *this;
+    if (const auto* mask = object.Get<Mask>(); mask && mask->IsActiveAndEnabled())
+        below.m_area = mask->GetRect().WorldArea();
+    below.m_isInList = below.m_area && object.Get<LayoutGroup>();
+    return below;
+}
+
+// Badges and the like may hang over the row's edges.
+bool MaskedView::Hides(const Object& row) const {
+    const RectTransform* rect = m_isInList ? RectTransform::Of(&row) : nullptr;
+    if (!rect) return false;
+    const Rect area = rect->WorldArea();
+    if (area.width <= 0 || area.height <= 0) return false;
+    return !m_area->Intersects(
+        {area.x - area.width / 2, area.y - area.height / 2, area.width * 2, area.height * 2});
+}
+
 namespace Layout {
 
-void Update(Object& top) {
+static void UpdateBelow(Object& top, const MaskedView& around) {
     if (!top.IsActiveInScene()) return;
     if (RectTransform* own = RectTransform::Of(&top)) {
         own->Follow();
@@ -26,7 +45,14 @@ void Update(Object& top) {
             if (auto* group = component->As<LayoutGroup>()) group->Arrange(*own);
         }
     }
-    for (const auto& child : top.Children()) Update(*child);
+    if (top.Children().empty()) return;
+    const MaskedView view = around.Below(top);
+    for (const auto& child : top.Children())
+        if (!view.Hides(*child)) UpdateBelow(*child, view);
+}
+
+void Update(Object& top) {
+    UpdateBelow(top, {});
 }
 
 static const SizedContent* ContentOf(const RectTransform& widget) {

@@ -2,9 +2,24 @@
 
 #include "engine/object/Object.h"
 
+#include <optional>
+
 namespace engine {
 
 class RectTransform;
+
+// What the nearest mask shows of the widgets below it, in the world. Rows of a list outside of it cost
+// nothing: they are neither placed nor drawn.
+class MaskedView {
+public:
+    MaskedView() = default;
+    MaskedView Below(const Object& object) const;
+    bool Hides(const Object& row) const;
+
+private:
+    std::optional<Rect> m_area; // none: everything is seen
+    bool m_isInList = false;
+};
 
 // A component whose content decides how much room it wants: a text, a row of widgets.
 class SizedContent {

@@ -10,6 +10,7 @@ REGISTER_COMPONENT(LayoutGroup)
 REGISTER_COMPONENT(RowLayout)
 REGISTER_COMPONENT(ColumnLayout)
 REGISTER_COMPONENT(GridLayout)
+REGISTER_COMPONENT(WrapLayout)
 
 void FromTemplate(const nlohmann::ordered_json& json, Padding& padding) {
     if (json.is_number())
@@ -134,6 +135,50 @@ void ColumnLayout::Arrange(RectTransform& own) {
     }
 }
 
+std::vector<WrapLayout::Row> WrapLayout::Rows(float room) const {
+    constexpr float slack = 0.01f;
+    std::vector<Row> rows;
+    for (RectTransform* child : Arranged()) {
+        const float width = std::min(Layout::WantedWidth(*child), room);
+        if (rows.empty() || rows.back().width + spacing + width > room + slack)
+            rows.push_back({{}, -spacing});
+        rows.back().children.push_back(child);
+        rows.back().width += spacing + width;
+        rows.back().height = std::max(rows.back().height, Layout::WantedHeight(*child, width));
+    }
+    return rows;
+}
+
+float WrapLayout::HeightOf(const std::vector<Row>& rows) const {
+    float height = rows.empty() ? 0 : rowSpacing * float(rows.size() - 1);
+    for (const Row& row : rows) height += row.height;
+    return height;
+}
+
+float WrapLayout::WantedWidth() const {
+    const std::vector<Row> rows = Rows(std::numeric_limits<float>::max());
+    return padding.Width() + (rows.empty() ? 0 : rows[0].width);
+}
+float WrapLayout::WantedHeight(float width) const {
+    return padding.Height() + HeightOf(Rows(width - padding.Width()));
+}
+
+void WrapLayout::Arrange(RectTransform& own) {
+    const Vec2 room = own.Size() - Vec2{padding.Width(), padding.Height()};
+    const std::vector<Row> rows = Rows(room.x);
+    float top = padding.bottom + room.y - (room.y - HeightOf(rows)) * (1 - AlignedShare().y);
+    for (const Row& row : rows) {
+        float x = padding.left + (room.x - row.width) * AlignedShare().x;
+        for (RectTransform* child : row.children) {
+            const float width = std::min(Layout::WantedWidth(*child), room.x);
+            const float height = Layout::WantedHeight(*child, width);
+            child->Assign({x, top - (row.height + height) / 2}, {width, height});
+            x += width + spacing;
+        }
+        top -= row.height + rowSpacing;
+    }
+}
+
 int GridLayout::Columns(int count, float width) const {
     const int fitting = int((width - padding.Width() + spacing + 0.01f) / std::max(1.f, cell.x + spacing));
     switch (constraint) {
@@ -168,8 +213,8 @@ void GridLayout::Arrange(RectTransform& own) {
     const float top = padding.bottom + room.y - (room.y - high) * (1 - AlignedShare().y);
     for (std::size_t i = 0; i < children.size(); ++i) {
         const int rows = std::max(1, (int(children.size()) + columns - 1) / columns);
-        const float column = float(byColumns ? int(i) / rows : int(i) % columns);
-        const float row = float(byColumns ? int(i) % rows : int(i) / columns);
+        const float column = float(GoesByColumns() ? int(i) / rows : int(i) % columns);
+        const float row = float(GoesByColumns() ? int(i) % rows : int(i) / columns);
         children[i]->Assign(
             {left + column * (cell.x + spacing), top - cell.y - row * (cell.y + RowSpacing())}, cell);
     }

@@ -4,6 +4,7 @@
 #include "engine/ui/CanvasPart.h"
 #include "engine/ui/Layout.h"
 
+#include <optional>
 #include <vector>
 
 namespace engine {
@@ -66,9 +67,29 @@ private:
     float WidthIn(const RectTransform& child, float room) const;
 };
 
+// Side by side, and in further rows what has no room in the first.
+class WrapLayout final : public LayoutGroup {
+    COMPONENT(WrapLayout, LayoutGroup)
+public:
+    float rowSpacing = 10;
+    FIELDS_WITH_BASE(WrapLayout, LayoutGroup, rowSpacing)
+
+    void Arrange(RectTransform& own) override;
+    float WantedWidth() const override;
+    float WantedHeight(float width) const override;
+
+private:
+    struct Row {
+        std::vector<RectTransform*> children;
+        float width = 0, height = 0;
+    };
+    std::vector<Row> Rows(float room) const;
+    float HeightOf(const std::vector<Row>& rows) const;
+};
+
 ENUM(GridConstraint, int, Flexible = 0, FixedColumnCount = 1, FixedRowCount = 2)
 
-// Cells of one size, row by row from the top left, or column by column.
+// Cells of one size from the top left, row by row; column by column when the number of rows is fixed.
 class GridLayout final : public LayoutGroup {
     COMPONENT(GridLayout, LayoutGroup)
 public:
@@ -76,7 +97,7 @@ public:
     float rowSpacing = -1; // negative: as between columns
     GridConstraint constraint = GridConstraint::Flexible;
     int constraintCount = 1;
-    bool byColumns = false;
+    std::optional<bool> byColumns;
     FIELDS_WITH_BASE(GridLayout, LayoutGroup, cell, rowSpacing, constraint, constraintCount, byColumns)
 
     int Columns(int count, float width) const; // that so many cells fill
@@ -86,6 +107,7 @@ public:
     float WantedHeight(float width) const override;
 
 private:
+    bool GoesByColumns() const { return byColumns.value_or(constraint == GridConstraint::FixedRowCount); }
     float RowSpacing() const { return rowSpacing < 0 ? spacing : rowSpacing; }
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Picture.h"
 #include "engine/ui/RectTransform.h"
 
 namespace engine {
@@ -27,6 +28,7 @@ void Slider::ShowValue() {
     if (bar) {
         bar->SetAnchors({{0, 0}, {share, 1}});
         bar->Owner()->SetActive(share > 0);
+        if (auto* picture = bar->Get<Picture>()) picture->shownInstead = share >= 1 ? fullSprite : nullptr;
     }
     if (handle) handle->SetAnchors({{share, 0.5f}, {share, 0.5f}});
 }

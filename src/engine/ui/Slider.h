@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/draw/Sprite.h"
 #include "engine/object/Ref.h"
 #include "engine/ui/TouchHandler.h"
 
@@ -13,13 +14,14 @@ class Slider final : public TouchHandler {
     COMPONENT(Slider, TouchHandler)
     FIELDS_NAMED(Slider, (m_value, "value"), (minimum, "minimum"), (maximum, "maximum"),
                  (wholeNumbers, "wholeNumbers"), (interactable, "interactable"), (bar, "bar"),
-                 (handle, "handle"), (changed, "changed"))
+                 (handle, "handle"), (fullSprite, "fullSprite"), (changed, "changed"))
 public:
     float minimum = 0, maximum = 1;
     bool wholeNumbers = false;
     bool interactable = true;
     Ref<RectTransform> bar;    // stretched from the left end
     Ref<RectTransform> handle; // none: the player can't move it
+    SpritePtr fullSprite;      // the bar's, once it is full
     Event<float> changed;      // also when set by code
 
     float Value() const { return m_value; }

@@ -45,6 +45,7 @@ private:
         Ref<Object> widget; // where it went down
         Ref<TouchHandler> pressed, dragged;
         bool onWidget = false, moved = false;
+        double since = Time::RealNow();
     };
 
     Dispatcher() {
@@ -129,7 +130,7 @@ private:
             Tell(now.pressed, [](TouchHandler& h) { h.OnCancel(); });
             return;
         }
-        if (!now.moved) tapped({touch.position, now.widget});
+        if (!now.moved) tapped({touch.position, now.widget, now.since});
         Tell(now.pressed, [&](TouchHandler& h) { h.OnRelease(now.touch, inside()); });
     }
 

@@ -19,6 +19,7 @@ bool Owns(int touchId);
 struct Tap {
     Vec2 position;
     Ref<Object> widget;
+    double since; // when it went down, in Time::RealNow
 };
 Event<const Tap&>& Tapped();
 

@@ -1,30 +1,23 @@
 #include "ui/hud/HUDButtonSpotManager.h"
 
-#include "ads/HUD_Button_Ad.h"
-#include "board/objects/discovery/HUD_Button_Discovery.h"
-#include "engine/object/Register.h"
-#include "shop/DailyPass.h"
-#include "ui/UIUtils.h"
+#include "ui/hud/HudFrame.h"
 
 namespace game {
 
-REGISTER_COMPONENT(HUDButtonSpotManager)
-
-HUDButtonSharedSpotIDs HUDButtonSpotManager::FirstThatApplies() {
-    if (DailyPass::HasGemsToCollectToday()) return HUDButtonSharedSpotIDs::DailyGems;
-    if (HUD_Button_Ad::WantsToShow()) return HUDButtonSharedSpotIDs::Ad;
-    if (HUD_Button_Discovery::WantsToShow()) return HUDButtonSharedSpotIDs::Discovery;
-    return HUDButtonSharedSpotIDs::None;
+HudButtonInfo HUDButtonSpotManager::Describe(HUDButtonSharedSpotIDs id, std::string look,
+                                             std::function<bool()> wantsToShow) {
+    using enum UIPanelManager::State;
+    return {.look = std::move(look),
+            .group = HudGroup::Now,
+            .order = 4,
+            .rank = -int(id),
+            .places = {InHomeCampLevel, InNormalLevel, InChallengeLevel, InWorldMap},
+            .applies = [wantsToShow = std::move(wantsToShow)] { return s_areShown && wantsToShow(); }};
 }
 
-void HUDButtonSpotManager::UpdateButtonVisibility() {
-    Show(FirstThatApplies());
-}
-
-void HUDButtonSpotManager::Show(HUDButtonSharedSpotIDs shown) {
-    UIUtils::SafeSetActive(DailyPassButtonObj, shown == HUDButtonSharedSpotIDs::DailyGems);
-    UIUtils::SafeSetActive(AdButtonObj, shown == HUDButtonSharedSpotIDs::Ad);
-    UIUtils::SafeSetActive(DiscoveryButtonObj, shown == HUDButtonSharedSpotIDs::Discovery);
+void HUDButtonSpotManager::Show(bool show) {
+    s_areShown = show;
+    HudFrame::Refresh();
 }
 
 } // namespace game

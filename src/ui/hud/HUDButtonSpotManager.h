@@ -1,28 +1,27 @@
 #pragma once
 
 #include "engine/base/Enum.h"
-#include "engine/object/Object.h"
-#include "engine/object/Ref.h"
-#include "game/Singleton.h"
+#include "ui/hud/HudButton.h"
 
 namespace game {
 
 ENUM(HUDButtonSharedSpotIDs, int, None = 0, Discovery = 1, Ad = 2, DailyGems = 3)
 
-// Three buttons share one spot of the heads-up display: the first that has something to offer is shown.
-class HUDButtonSpotManager : public Singleton<HUDButtonSpotManager> {
-    COMPONENT(HUDButtonSpotManager, engine::Component)
+// Three buttons share the last spot of what has an end: gems of the day come first, then videos, then
+// discoveries.
+class HUDButtonSpotManager {
 public:
-    engine::Ref<engine::Object> DailyPassButtonObj, AdButtonObj, DiscoveryButtonObj;
-    FIELDS(HUDButtonSpotManager, DailyPassButtonObj, AdButtonObj, DiscoveryButtonObj)
+    // How such a button is registered.
+    static HudButtonInfo Describe(HUDButtonSharedSpotIDs id, std::string look,
+                                  std::function<bool()> wantsToShow);
 
-    void UpdateButtonVisibility();
-    void BeginOnFirstFrame() override { UpdateButtonVisibility(); }
-    void HideAll() { Show(HUDButtonSharedSpotIDs::None); }
+    static void UpdateButtonVisibility() { Show(true); }
+    static void HideAll() { Show(false); } // until the next update
 
 private:
-    static HUDButtonSharedSpotIDs FirstThatApplies();
-    void Show(HUDButtonSharedSpotIDs shown);
+    static void Show(bool show);
+
+    static inline bool s_areShown = true;
 };
 
 } // namespace game

@@ -6,25 +6,37 @@
 #include "engine/anim/StateSwitch.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
-#include "engine/ui/Badge.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
-#include "levels/InLevel_UIEventHandler.h"
-#include "platform/device/Network.h"
 #include "presentation/AudioManager.h"
 #include "presentation/BouncingArrow.h"
 #include "presentation/TomeTipManager.h"
-#include "shop/PremiumLandPopupDefinition.h"
-#include "social/moderation/VGHelpshiftDelegate.h"
 #include "ui/UIUtils.h"
+#include "ui/hud/HudButton.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
 
 REGISTER_COMPONENT(HUD_Button_ScrollLock)
 REGISTER_COMPONENT(Component_NGUI_Button_DragonPause)
-REGISTER_COMPONENT(HUD_HelpshiftMailPip)
-REGISTER_COMPONENT(Component_UIButtonEventHandler)
+
+static std::vector<UIPanelManager::State> LevelsAndMap() {
+    std::vector<UIPanelManager::State> places = HudButton::AnyLevel();
+    places.push_back(UIPanelManager::State::InWorldMap);
+    return places;
+}
+static const HudButton s_settingsButton(
+    {.look = "hud/Settings", .group = HudGroup::Place, .order = 2, .places = LevelsAndMap(), .clicked = [] {
+         PopupManager::Show(ModalDialogDefinition::Create("ModalSettings")->SetExternalTapClose(false),
+                            PopupAdditionMode::STACK);
+     }});
+static const HudButton s_scrollLockButton(
+    {.look = "hud/ScrollLock", .group = HudGroup::Place, .order = 3, .places = HudButton::AnyLevel()});
+static const HudButton s_dragonPauseButton({.look = "hud/DragonPause",
+                                            .group = HudGroup::Place,
+                                            .order = 4,
+                                            .places = {HudButtonInfo::InHomeCampLevel},
+                                            .applies = HalcyraAppConfig::DRAGON_PAUSE_ENABLED});
 
 void HUD_Button_ScrollLock::BeginOnFirstFrame() {
     SetLocked(Game::ScrollLock_SavedState);
@@ -41,10 +53,6 @@ void HUD_Button_ScrollLock::OnClick() {
     TomeTipManager::ShowGameTip(GameTipTypeID::Tip_ScreenDragLock);
     SetLocked(!Game::ScrollLock_SavedState);
     VGAnalyticsHelper::SendUIEvent("HUD", "ScrollLockButton");
-}
-
-void Component_NGUI_Button_DragonPause::SetUpOnCreate() {
-    Owner()->SetActive(HalcyraAppConfig::DRAGON_PAUSE_ENABLED());
 }
 
 // Those that may stay out fly off the board, the others go home.
@@ -67,37 +75,6 @@ void Component_NGUI_Button_DragonPause::ClickHandler() {
                                             : SoundClipId::SFX_PauseToggle_ON);
     TomeTipManager::ShowGameTip(GameTipTypeID::Tip_Pause);
     if (!Game::CampAutonomyOn) SendDragonsToRest();
-}
-
-void HUD_HelpshiftMailPip::BeginOnFirstFrame() {
-    ShowCount(0);
-    VGHelpshiftDelegate::SubscribeToNotificationCountChange({this, &HUD_HelpshiftMailPip::ShowCount});
-}
-void HUD_HelpshiftMailPip::OnDestroyed() {
-    VGHelpshiftDelegate::UnsubscribeToNotificationCountChange({this, &HUD_HelpshiftMailPip::ShowCount});
-}
-void HUD_HelpshiftMailPip::ShowCount(int unread) {
-    if (Count) Count->SetCount(unread);
-}
-
-void Component_UIButtonEventHandler::EggBankButton_Pressed() {
-    VGAnalyticsHelper::SendUIEvent("InGame", "EggBank");
-    InLevel_UIEventHandler::ShowEggBank();
-}
-
-void Component_UIButtonEventHandler::Land2TimedOffer_Pressed() {
-    PopupManager::Show(std::make_shared<PremiumLandPopupDefinition>(true, "premium_land_2"),
-                       PopupAdditionMode::STACK);
-}
-
-void Component_UIButtonEventHandler::Settings_Pressed() {
-    PopupManager::Show(ModalDialogDefinition::Create("ModalSettings")->SetExternalTapClose(false),
-                       PopupAdditionMode::STACK);
-}
-
-void Component_UIButtonEventHandler::Link_Pressed() {
-    if (!Screen.empty()) VGAnalyticsHelper::SendUIEvent(Screen, Button);
-    platform::Network::OpenLink(Address);
 }
 
 } // namespace game

@@ -1,12 +1,13 @@
 #include "ui/hud/HUD_ContainerItem.h"
 
 #include "engine/base/Time.h"
-#include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/LayoutElement.h"
 #include "engine/ui/Picture.h"
 #include "game/SystemEventManager.h"
 #include "ui/UIUtils.h"
+#include "ui/hud/HudButton.h"
 
 namespace game {
 
@@ -40,12 +41,12 @@ void HUD_ButtonBase::Tick() {
     if (Time::Now() < _updateTime) return;
     _updateTime = Time::Now() + 1;
     UpdateState();
+    if (Button) Owner()->GetOrAdd<LayoutElement>()->ignored = !Button->IsActive(); // leaves no gap
 }
 
 void HUD_ButtonBase::SetEventActiveEffect(bool active) {
     UIUtils::SafeSetActive(Rays, active);
-    UIUtils::SafeSetSprite(TimerBackground,
-                           SpriteLibrary::Get(active ? "timer_BG_green" : "LiveEventToolTip"));
+    UIUtils::SafeSetSprite(TimerBackground, HudCaption::Plate(active));
 }
 
 } // namespace game

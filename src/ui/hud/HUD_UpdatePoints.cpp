@@ -7,10 +7,16 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "presentation/AudioManager.h"
+#include "ui/hud/HudButton.h"
 
 namespace game {
 
 REGISTER_COMPONENT(HUD_UpdatePoints)
+
+static const HudButton s_score({.look = "hud/Score",
+                                .group = HudGroup::Goals,
+                                .order = 5,
+                                .places = {HudButtonInfo::InNormalLevel, HudButtonInfo::InChallengeLevel}});
 
 void HUD_UpdatePoints::Tick() {
     const Level* level = Game::CurrentLevel();

@@ -36,7 +36,8 @@ void VGScrollViewElement::SetVisibility(ViewportVisibility visibility) {
 
 void VGScrollViewElement::AfterTick() {
     if (!CheckForViewportVisibility()) return;
-    if (const auto* list = Owner()->GetInParents<VGScrollView>()) SetVisibility(list->VisibilityOf(*this));
+    const auto* list = Owner()->GetInParents<VGScrollView>(); // one beside its list is always seen
+    SetVisibility(list ? list->VisibilityOf(*this) : ViewportVisibility::FullyInViewport);
 }
 
 // So that hidden lists drop their icons.

@@ -35,6 +35,7 @@ void CloseWithBackButton::AfterTick() {
         s_enabled.back() != this)
         return;
     s_lastUsedInFrame = frame;
+    if (OnlySwallows) return;
     auto* dialog = Get<IModalDialog>();
     if (dialog && !dialog->IsShowing()) return; // on its way out
     Run(HideCallback);

@@ -11,7 +11,8 @@ class CloseWithBackButton : public engine::Component {
     COMPONENT(CloseWithBackButton, engine::Component)
 public:
     Action HideCallback;
-    FIELDS(CloseWithBackButton, HideCallback)
+    bool OnlySwallows = false; // the key does nothing, to what lies below neither
+    FIELDS(CloseWithBackButton, HideCallback, OnlySwallows)
 
     static bool WasUsedInThisFrame(); // the press is spent
 

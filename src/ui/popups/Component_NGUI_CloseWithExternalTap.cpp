@@ -1,5 +1,6 @@
 #include "ui/popups/Component_NGUI_CloseWithExternalTap.h"
 
+#include "engine/base/Time.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Canvas.h"
 #include "ui/popups/IModalDialog.h"
@@ -11,6 +12,7 @@ using namespace engine;
 REGISTER_COMPONENT(Component_NGUI_CloseWithExternalTap)
 
 void Component_NGUI_CloseWithExternalTap::OnEnabled() {
+    m_enabledAt = Time::RealNow();
     WidgetTouches::Tapped() += {this, &Component_NGUI_CloseWithExternalTap::OnTapped};
 }
 void Component_NGUI_CloseWithExternalTap::OnDisabled() {
@@ -30,7 +32,9 @@ bool Component_NGUI_CloseWithExternalTap::IsOutside(const Object* widget) const 
 }
 
 void Component_NGUI_CloseWithExternalTap::OnTapped(const WidgetTouches::Tap& tap) {
-    if (!IsActiveAndEnabled() || !IsOutside(tap.widget)) return;
+    constexpr double opening =
+        0.45; // the second half of a double click isn't meant for what the first one opened
+    if (!IsActiveAndEnabled() || tap.since < m_enabledAt + opening || !IsOutside(tap.widget)) return;
     auto* dialog = Get<IModalDialog>();
     if (dialog && !dialog->IsShowing()) return; // on its way out
     Run(Event_ToCallWhenHideIsActivated);

@@ -20,6 +20,8 @@ public:
 private:
     void OnTapped(const engine::WidgetTouches::Tap& tap);
     bool IsOutside(const engine::Object* widget) const;
+
+    double m_enabledAt = 0;
 };
 
 } // namespace game

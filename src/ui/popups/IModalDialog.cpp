@@ -13,8 +13,8 @@ using namespace engine;
 
 REGISTER_COMPONENT(IModalDialog)
 
-// The closers are there as soon as the view is, so that it can set their callbacks. The definition switches
-// them on.
+// The closers are there as soon as the view is, so that it can set their callbacks. The definition
+// decides what they do.
 void IModalDialog::SetUpOnCreate() {
     if (!Get<RectTransform>()) {
         auto* rect = Owner()->Add<RectTransform>();
@@ -28,7 +28,9 @@ void IModalDialog::SetUpOnCreate() {
 void IModalDialog::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
     m_definition = definition;
     m_isClosed = false;
-    Get<CloseWithBackButton>()->SetEnabled(definition->CloseWithBackButton);
+    auto* backKey = Get<CloseWithBackButton>();
+    backKey->OnlySwallows = !definition->CloseWithBackButton;
+    backKey->SetEnabled(true);
     if (definition->IsFullScreen)
         Owner()->GetOrAdd<FullscreenMarker>()->SetEnabled(true);
     else if (auto* marker = Get<FullscreenMarker>())

@@ -10,7 +10,7 @@ ModalGeneric1ButtonDefinition::Ptr ModalGeneric1ButtonDefinition::SetTexts(std::
 }
 
 ModalGeneric1ButtonDefinition::Ptr ModalGeneric1ButtonDefinition::SetConfirmLabel(std::string text) {
-    ConfirmButtonLabel = std::move(text);
+    if (!text.empty()) ConfirmButtonLabel = std::move(text);
     return Self();
 }
 
@@ -40,7 +40,7 @@ ModalGeneric1ButtonDefinition::Presets::Simple1Button(const std::string& header,
                                                       const std::string& buttonText, bool obscureScreen,
                                                       Action closed, Action confirmed) {
     const Ptr definition = Create()->SetTexts(header, body);
-    definition->SetConfirmLabel(buttonText.empty() ? "Script/Button_Okay" : buttonText);
+    definition->SetConfirmLabel(buttonText);
     definition->SetObscureScreen(obscureScreen);
     definition->SetCallbacks(std::move(confirmed), std::move(closed));
     return definition;

@@ -14,7 +14,7 @@ public:
         : ModalDialogDefinition(std::move(prefabName)) {}
     static Ptr Create() { return std::make_shared<ModalGeneric1ButtonDefinition>(); }
 
-    std::string HeaderText, BodyText, ConfirmButtonLabel;
+    std::string HeaderText, BodyText, ConfirmButtonLabel = "Script/Button_Okay";
     const MatchObjectDefinition* FocalObjectDefinition = nullptr;
     bool ShowRaysForFocalObject = false;
 

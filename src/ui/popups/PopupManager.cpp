@@ -45,8 +45,11 @@ public:
         if (found != definitions.end()) definitions.erase(found);
     }
 
+    // A view may show or remove others, and itself, while it is being filled.
+    bool HasDialog() const { return dialog && (dialog->IsShowing() || m_isBuilding); }
+
     template <class Matches> void Remove(Matches matches) {
-        if (current && matches(*current) && dialog && dialog->IsShowing()) dialog->Hide();
+        if (current && matches(*current) && HasDialog()) dialog->Hide();
         for (std::size_t i = definitions.size(); i-- > 0;)
             if (i < definitions.size() && matches(*definitions[i]))
                 definitions.erase(definitions.begin() + int(i));
@@ -90,15 +93,18 @@ private:
             dialog = made;
             made->Owner()->SetActive(true);
             if (definition->ObscureScreen) UIPanelManager::Darken(made->Owner());
+            m_isBuilding = true;
             made->InitFromDefinition(definition);
+            m_isBuilding = false;
             // A view that can't use its definition has closed itself already; one that stacked another popup
             // comes after it.
-            if (made->IsClosed() || definitions.front() != definition)
+            if (made->IsClosed() || definitions.empty() || definitions.front() != definition)
                 made->Owner()->SetActive(false);
             else
                 made->Show();
             UIPanelManager::ShowFreezeFrame(!definition->EnableGameRendering);
         } catch (const std::exception& error) {
+            m_isBuilding = false;
             ErrorReporting::RecordException("Popup " + definition->PrefabName, error.what());
             if (dialog) dialog->Destroy();
             UIPanelManager::Darken(nullptr);
@@ -129,6 +135,7 @@ private:
     }
 
     std::unordered_map<std::string, Ref<IModalDialog>> m_kept; // persistent ones, by template
+    bool m_isBuilding = false;
 };
 
 } // namespace
@@ -139,7 +146,7 @@ void PopupManager::Show(ModalDialogDefinitionPtr definition, PopupAdditionMode m
         queue.definitions.push_back(std::move(definition));
         return;
     }
-    if (queue.dialog && queue.dialog->IsShowing()) {
+    if (queue.HasDialog()) {
         if (mode == PopupAdditionMode::STACK)
             queue.dialog->SetAside();
         else

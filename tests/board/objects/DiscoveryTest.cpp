@@ -6,7 +6,7 @@
 #include "engine/ui/RectTransform.h"
 #include "save/records/SaveData_ObjectDefState.h"
 #include "tests/board/objects/ObjectFixture.h"
-#include "ui/UIPanelManager.h"
+#include "ui/hud/HudFrame.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
@@ -17,7 +17,8 @@ protected:
     DiscoveryTest() {
         UIPanelManager::CreateIfNotExists();
         Open(6, 6);
-        engine::Template::Create("Buttons");
+        engine::Template::Create("hud/Frame");
+        HudFrame::ShowFor(UIPanelManager::State::InNormalLevel);
     }
 
     void Find(const std::string& kind) {
@@ -51,15 +52,18 @@ private:
 
 TEST_F(DiscoveryTest, WhatIsNewIsOpenedWithATapAndThenKnown) {
     EXPECT_FALSE(IsSeen("Discovery"));
-    for (const char* kind : {"Dreamflower_1", "Chest_1", "Dreamflower_2", "Dreamflower_2", "Green_Tree_2"}) Find(kind);
-    EXPECT_EQ(News(), "Dreamflower_2 Green_Tree_2 ") << "seeds are known from the start, chests have no chain";
+    for (const char* kind : {"Dreamflower_1", "Chest_1", "Dreamflower_2", "Dreamflower_2", "Green_Tree_2"})
+        Find(kind);
+    EXPECT_EQ(News(), "Dreamflower_2 Green_Tree_2 ")
+        << "seeds are known from the start, chests have no chain";
 
     Press("Discovery");
     Run(0.6f);
     Tap(PlaceOf("TapToOpen"));
     Run(0.2f);
     EXPECT_EQ(News(), "Green_Tree_2 ");
-    EXPECT_EQ(MatchObjectDefinition::Find("Dreamflower_2")->DiscoveryState(), DiscoveryItemStateID::Discovered);
+    EXPECT_EQ(MatchObjectDefinition::Find("Dreamflower_2")->DiscoveryState(),
+              DiscoveryItemStateID::Discovered);
     EXPECT_FALSE(IsSeen("TapToOpen"));
     Run(1.5f);
     EXPECT_NEAR(ShareOfItsRoom("Dreamflower_2"), 1, 0.1f);
@@ -102,7 +106,6 @@ TEST_F(DiscoveryTest, WhatWasNotOpenedIsStillNewAfterARestart) {
 }
 
 TEST_F(DiscoveryTest, OnlyWhatComesSoonIsDescribed) {
-    engine::Template::Create("ObjectInfoBar");
     DrawnObject* seed = Put("Dreamflower_1", 3, 3);
     Frames(2);
     seed->Select();

@@ -10,6 +10,7 @@
 #include "engine/ui/DropDown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/LayoutGroup.h"
 #include "engine/ui/ListView.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/RectTransform.h"
@@ -132,6 +133,109 @@ TEST_F(WidgetTest, ThePlayerTypesChoosesAndSwitches) {
     Press("Right");
     EXPECT_FALSE(left->IsOn());
     EXPECT_TRUE(right->IsOn());
+}
+
+TEST_F(WidgetTest, ALongTextStaysInItsFieldAndTheClipboardCanBePasted) {
+    auto* field = Template::Create("widgets/InputField", canvas->Owner())->Get<InputField>();
+    const auto caretOffset = [&] { return PlaceOf("Caret").x - PlaceOf("InputField").x; };
+    Frames(2);
+    Press("InputField");
+    Type("One line of a good fifty letters, too long for this.");
+    Frames();
+    EXPECT_LT(caretOffset(), 170);
+    EXPECT_GT(caretOffset(), 140);
+    PressKey(Key::Home);
+    EXPECT_LT(caretOffset(), -140);
+
+    InputField::SetClipboard([] { return std::string("AB\n12"); });
+    field->SetText("");
+    InputEvents::KeyDown({.key = Key::V, .control = true});
+    Frames();
+    EXPECT_EQ(field->Text(), "AB 12") << "it has one line";
+}
+
+TEST_F(WidgetTest, AFieldOfSeveralLinesWrapsAndScrolls) {
+    Template::Define(
+        "Letter",
+        {{"template", "widgets/InputField"},
+         {"components", {{"RectTransform", {{"size", {360, 140}}}}, {"InputField", {{"multiline", true}}}}}});
+    auto* field = Template::Create("Letter", canvas->Owner())->Get<InputField>();
+    Frames(2);
+    Press("Letter");
+    Type("Dear friend,");
+    PressKey(Key::Return);
+    Type("my dragons found eight eggs this morning, and");
+    Frames();
+    Picture("letter.png");
+    const float third = PlaceOf("Caret").y;
+    EXPECT_EQ(field->Text(), "Dear friend,\nmy dragons found eight eggs this morning, and");
+    PressKey(Key::Up);
+    PressKey(Key::Up);
+    EXPECT_GT(PlaceOf("Caret").y, third + 40);
+    Type("X");
+    EXPECT_EQ(field->Text().find('X') < 13, true) << field->Text();
+    PressKey(Key::End);
+    for (int i = 0; i < 6; ++i) PressKey(Key::Return);
+    EXPECT_GT(PlaceOf("Caret").y, PlaceOf("Letter").y - 70) << "the last line is seen";
+}
+
+TEST_F(WidgetTest, LongLabelsAndManyButtonsFitTheirPlaces) {
+    Template::Define("Question", nlohmann::ordered_json::parse(R"({ "template": "widgets/DialogFrame",
+        "components": { "ContentSizeFitter": { "maxWidth": 640 } }, "at": { "Buttons": { "active": true } } })"));
+    Object* dialog = Template::Create("Question", canvas->Owner());
+    for (int i = 0; i < 5; ++i) {
+        auto* button = Template::Create("widgets/Button", dialog->Find("Buttons"))->Get<Button>();
+        button->Owner()->SetName("Button" + std::to_string(i));
+        button->SetText("Alle Hinweise erneut anzeigen");
+    }
+    Frames(2);
+    Picture("buttons.png");
+    const Rect frame = RectTransform::Of(dialog)->WorldArea();
+    for (int i = 0; i < 5; ++i) {
+        const Object* button = dialog->Find("Buttons/Button" + std::to_string(i));
+        const Rect area = RectTransform::Of(button)->WorldArea();
+        EXPECT_TRUE(area.x >= frame.x && area.Right() <= frame.Right() && area.y >= frame.y) << i;
+        const TextLayout& label = button->GetInChildren<Label>()->GetLayout();
+        EXPECT_LE(label.Size().x, label.Box().x) << i;
+    }
+}
+
+TEST_F(WidgetTest, AGridOfSoManyRowsIsFilledColumnByColumn) {
+    auto* grid = Object::Create("Grid", canvas->Owner())->Add<GridLayout>();
+    grid->constraint = GridConstraint::FixedRowCount;
+    grid->constraintCount = 2;
+    for (int i = 0; i < 6; ++i)
+        Object::Create("Cell" + std::to_string(i), grid->Owner())->Add<RectTransform>();
+    Frames(2);
+    EXPECT_EQ(PlaceOf("Cell0").x, PlaceOf("Cell1").x);
+    EXPECT_LT(PlaceOf("Cell1").x, PlaceOf("Cell2").x);
+}
+
+namespace {
+
+class CountedGraphic final : public Graphic {
+    COMPONENT(CountedGraphic, Graphic)
+public:
+    static inline int drawn = 0;
+    void Draw(Painter&) override { ++drawn; }
+};
+REGISTER_COMPONENT(CountedGraphic)
+
+} // namespace
+
+TEST_F(WidgetTest, RowsThatNobodySeesAreNotDrawn) {
+    auto* list = Template::Create("widgets/ListView", canvas->Owner())->Get<ListView>();
+    list->SetCount(200);
+    for (int i = 0; i < list->Count(); ++i) list->Row(i)->Add<CountedGraphic>();
+    Frames(2);
+    Picture("list_top.png");
+    EXPECT_GT(CountedGraphic::drawn, 2);
+    EXPECT_LT(CountedGraphic::drawn, 30);
+    list->Get<ScrollView>()->SetPosition({0, 0});
+    Frames(2);
+    CountedGraphic::drawn = 0;
+    Picture("list_end.png");
+    EXPECT_GT(CountedGraphic::drawn, 2) << "the last rows are seen now";
 }
 
 TEST_F(WidgetTest, AListIsDraggedWithoutPressingItsRows) {

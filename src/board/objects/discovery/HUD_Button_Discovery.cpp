@@ -6,11 +6,16 @@
 #include "engine/object/Register.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "ui/hud/HUDButtonSpotManager.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
 
 REGISTER_COMPONENT(HUD_Button_Discovery)
+
+static const HudButton s_discoveryButton(HUDButtonSpotManager::Describe(HUDButtonSharedSpotIDs::Discovery,
+                                                                        "hud/Discovery",
+                                                                        HUD_Button_Discovery::WantsToShow));
 
 static engine::Ref<HUD_Button_Discovery> s_button;
 

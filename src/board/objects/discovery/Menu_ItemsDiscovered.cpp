@@ -33,7 +33,7 @@ void Menu_ItemsDiscovered::TryItemDiscovered(const DrawnObject& object) {
         InfoTextColorID::Green, object);
     AudioManager::PlayAtGui(SoundClipId::SFX_JustDiscoveredItem, HUD_Button_Discovery::DiscoveryButtonObj());
     AddToNewDiscoveryList(kind);
-    if (HUDButtonSpotManager::Exists()) HUDButtonSpotManager::Instance()->UpdateButtonVisibility();
+    HUDButtonSpotManager::UpdateButtonVisibility();
 }
 
 void Menu_ItemsDiscovered::AddToNewDiscoveryList(MatchObjectDefinition& definition) {

@@ -119,7 +119,7 @@ void ScrollItem_ItemDiscovered::TriggerUnlock() {
     constexpr float k_boardUnit = 128; // of the interface
     m_def->SetDiscoveryState(DiscoveryItemStateID::Discovered);
     std::erase(Menu_ItemsDiscovered::NewDiscoveryList, m_def);
-    if (HUDButtonSpotManager::Exists()) HUDButtonSpotManager::Instance()->UpdateButtonVisibility();
+    HUDButtonSpotManager::UpdateButtonVisibility();
 
     TryPlayAudioCueForDiscovery();
     ShowAsDiscovered(true);

@@ -1,0 +1,195 @@
+#include "ui/hud/HudFrame.h"
+
+#include "board/grid/MasterObjectMover.h"
+#include "data/VGDate.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/Time.h"
+#include "engine/draw/Screen.h"
+#include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "engine/store/Preferences.h"
+#include "engine/ui/Badge.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "ui/UIUtils.h"
+#include "ui/hud/HudPlace.h"
+
+namespace game {
+
+using namespace engine;
+
+REGISTER_COMPONENT(HudFrame)
+
+static std::vector<HudFrame*> s_hudFrames;
+
+// --- Offers that were opened today ---
+
+static std::string OfferKey(const HudButtonInfo& offer) {
+    return "HudOfferOpened/" + offer.look;
+}
+static int HudToday() {
+    return int(VGDate::CurrentUnixTimeInS_Synced() / 86400);
+}
+static void RememberOpened(const HudButtonInfo& offer) {
+    Preferences::SetInt(OfferKey(offer), HudToday());
+    Preferences::Save();
+}
+static bool WasOpenedToday(const HudButtonInfo& offer) {
+    return Preferences::GetInt(OfferKey(offer)) == HudToday();
+}
+
+// --- Filling ---
+
+void HudFrame::SetUpOnCreate() {
+    s_hudFrames.push_back(this);
+    Fill(UIPanelManager::CurrentState());
+}
+void HudFrame::OnDestroyed() {
+    std::erase(s_hudFrames, this);
+}
+
+void HudFrame::ShowFor(UIPanelManager::State place) {
+    for (HudFrame* frame : std::vector(s_hudFrames)) frame->Fill(place);
+}
+
+Object* HudFrame::Group(HudGroup group) const {
+    return Owner()->Find("Safe/" + EnumName(group));
+}
+
+void HudFrame::Fill(UIPanelManager::State place) {
+    for (const Item& item : m_items) Destroy(item.object);
+    m_items.clear();
+    for (const HudButtonInfo* info : HudButton::AllIn(place)) Add(*info);
+    m_nextAppearance = 0;
+    Update();
+}
+
+void HudFrame::Add(const HudButtonInfo& info) {
+    Object* object = Template::Create(info.look, Group(info.group));
+    if (!object) return;
+    if (info.group == HudGroup::Main) object->SetSiblingIndex(0); // the first is the outermost
+    if (auto* button = object->GetInChildren<Button>(true)) {
+        if (info.clicked) button->clicked += info.clicked;
+        if (info.secondsLeft) button->clicked += [&info] { RememberOpened(info); };
+    }
+    m_items.push_back({&info, object});
+}
+
+// --- What shows, and with which marks ---
+
+void HudFrame::Refresh() {
+    for (HudFrame* frame : std::vector(s_hudFrames)) frame->Update();
+}
+
+void HudFrame::Tick() {
+    if (Time::Now() >= m_nextUpdate) Update();
+    MakeWayForDragging();
+}
+
+// One of the button's marks, made when it is first needed.
+static Object* MarkOn(Object& button, const std::string& look, bool isWanted) {
+    Object* mark = button.Find(look);
+    if (!mark && isWanted) mark = Template::Create("widgets/" + look, &button);
+    if (mark) mark->SetActive(isWanted);
+    return isWanted ? mark : nullptr;
+}
+
+static void ShowBadge(Object& button, const HudBadge& badge) {
+    MarkOn(button, "BadgeReady", badge.isReady);
+    const bool isWanted = !badge.isReady && (badge.isNew || badge.count > 0);
+    if (const Object* mark = MarkOn(button, "Badge", isWanted))
+        badge.count > 0 ? mark->Get<Badge>()->SetCount(badge.count) : mark->Get<Badge>()->SetText("!");
+}
+
+static void ShowCaption(Object& button, const HudCaption& caption) {
+    const Object* mark = MarkOn(button, "Caption", !caption.text.empty());
+    if (!mark) return;
+    mark->GetInChildren<Label>()->SetText(caption.text);
+    mark->Get<Picture>()->sprite = HudCaption::Plate(caption.isLive);
+}
+
+void HudFrame::Update() {
+    m_nextUpdate = Time::Now() + 1;
+    std::erase_if(m_items, [](const Item& item) { return !item.object; });
+    for (std::size_t first = 0, end; first < m_items.size(); first = end) {
+        const HudButtonInfo& info = *m_items[first].info;
+        for (end = first + 1; end < m_items.size(); ++end)
+            if (m_items[end].info->group != info.group || m_items[end].info->order != info.order) break;
+        UpdateSpot(Spot(m_items).subspan(first, end - first));
+    }
+    for (const Item& item : m_items) {
+        if (!item.object->IsActive()) continue;
+        if (item.info->badge) ShowBadge(*item.object, item.info->badge());
+        if (item.info->caption) ShowCaption(*item.object, item.info->caption());
+    }
+}
+
+void HudFrame::UpdateSpot(Spot spot) {
+    if (spot.size() == 1 && !spot[0].info->applies) return;
+    // Offers that weren't opened today come first, then the one that ends first. The one that the player sees
+    // stays.
+    const auto turn = [](const Item& item) {
+        if (!item.info->secondsLeft) return std::tuple(false, false, 0.);
+        return std::tuple(WasOpenedToday(*item.info), !item.object->IsActive(), item.info->secondsLeft());
+    };
+    const Item* chosen = nullptr;
+    int applying = 0;
+    for (const Item& item : spot) {
+        if (item.info->applies && !item.info->applies()) continue;
+        ++applying;
+        if (!chosen || turn(item) < turn(*chosen)) chosen = &item;
+    }
+    const bool wasTaken = std::ranges::any_of(spot, [](const Item& item) { return item.object->IsActive(); });
+    for (const Item& item : spot)
+        if (&item != chosen) item.object->SetActive(false);
+    if (!chosen) return;
+    if (!chosen->object->IsActive()) Appear(*chosen->object, wasTaken);
+    UIUtils::SafeSetActive(chosen->object->Find("More"), applying > 1); // a second plate peeks out
+}
+
+// What unlocks together comes one after the other.
+void HudFrame::Appear(Object& button, bool inTakenSpot) {
+    constexpr double secondsApart = 2;
+    if (!inTakenSpot && Time::Now() < m_nextAppearance) return;
+    m_nextAppearance = Time::Now() + secondsApart;
+    button.SetActive(true);
+    button.SetLocalScale(0.5f);
+    Tween::ScaleTo(&button, Vec2{1, 1}, 0.4f).Named("Appear").With(Ease::OutBack);
+}
+
+// --- Making way ---
+
+void HudFrame::Arrive() {
+    constexpr float boardFirst = 2.5f;
+    for (const HudFrame* frame : s_hudFrames)
+        for (const HudGroup group : {HudGroup::Now, HudGroup::People, HudGroup::Main})
+            if (const Object* place = frame->Group(group)) place->Get<HudPlace>()->Arrive(boardFirst);
+}
+
+void HudFrame::MakeWayForDragging() {
+    constexpr double before = 0.15, after = 0.3; // seconds
+    const bool isDragging = MasterObjectMover::IsDraggingObject();
+    if (isDragging != std::exchange(m_isDragging, isDragging)) m_dragChanged = Time::Now();
+    if (isDragging == m_isFaded || Time::Now() < m_dragChanged + (isDragging ? before : after)) return;
+    m_isFaded = isDragging;
+    for (const Item& item : m_items) {
+        if (item.info->staysWhileDragging || item.info->group == HudGroup::Info) continue;
+        auto* group = item.object->GetOrAdd<CanvasGroup>();
+        group->blocksTouches = !isDragging;
+        Tween::FadeTo(group, isDragging ? 0.25f : 1, 0.15f);
+    }
+    if (const Object* info = Group(HudGroup::Info)) info->Get<HudPlace>()->Slide(isDragging);
+}
+
+Padding HudFrame::FreeField() {
+    const Object* root = UIPanelManager::GetRootTransform(UIPanelType::UGUI_HUD);
+    if (!root) return {};
+    const float unit = root->Get<Canvas>()->PixelsPerUnit();
+    const bool isUpright = Screen::Height() > Screen::Width();
+    return {104 * unit, 104 * unit, (isUpright ? 170 : 88) * unit, 116 * unit};
+}
+
+} // namespace game

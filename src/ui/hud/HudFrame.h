@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/object/Component.h"
+#include "engine/object/Ref.h"
+#include "engine/ui/LayoutGroup.h"
+#include "ui/hud/HudButton.h"
+
+#include <span>
+#include <vector>
+
+namespace engine {
+class Object;
+}
+
+namespace game {
+
+// The frame of the screen: seven groups at fixed places, filled with what features registered for the place
+// that the player is in.
+class HudFrame : public engine::Component {
+    COMPONENT(HudFrame, engine::Component)
+public:
+    // Fills the frames of all scenes. Who has just arrived sees the board first and most buttons a moment
+    // later.
+    static void ShowFor(UIPanelManager::State place);
+    static void Arrive();
+    // Asks the buttons' conditions, badges and captions now. Else it happens once a second.
+    static void Refresh();
+
+    // What the groups leave to the board, in pixels from the edges of the screen.
+    static engine::Padding FreeField();
+
+    engine::Object* Group(HudGroup group) const;
+
+    void SetUpOnCreate() override;
+    void OnDestroyed() override;
+    void Tick() override;
+
+private:
+    struct Item {
+        const HudButtonInfo* info;
+        engine::Ref<engine::Object> object;
+    };
+    using Spot = std::span<Item>;
+
+    void Fill(UIPanelManager::State place);
+    void Add(const HudButtonInfo& info);
+    void Update();
+    void UpdateSpot(Spot spot);
+    void Appear(engine::Object& button, bool inTakenSpot);
+    void MakeWayForDragging();
+
+    std::vector<Item> m_items; // by group, order and rank
+    double m_nextUpdate = 0, m_nextAppearance = 0;
+
+    bool m_isDragging = false, m_isFaded = false;
+    double m_dragChanged = 0;
+};
+
+} // namespace game

@@ -1,0 +1,73 @@
+#include "ui/popups/ArrivalPopup.h"
+
+#include "board/grid/MasterObjectMover.h"
+#include "engine/base/Time.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "framework/logging/ErrorReporting.h"
+#include "presentation/VGCinematicController.h"
+#include "ui/popups/ModalDialogCounter.h"
+
+#include <algorithm>
+#include <deque>
+
+namespace game {
+
+REGISTER_COMPONENT(ArrivalPopupGate)
+
+static std::deque<ArrivalPopupInfo>& AllArrivalPopups() {
+    static std::deque<ArrivalPopupInfo> all;
+    return all;
+}
+
+ArrivalPopup::ArrivalPopup(ArrivalPopupInfo info) {
+    AllArrivalPopups().push_back(std::move(info));
+}
+
+std::vector<const ArrivalPopupInfo*> ArrivalPopup::AllIn(UIPanelManager::State place) {
+    std::vector<const ArrivalPopupInfo*> found;
+    for (const ArrivalPopupInfo& info : AllArrivalPopups())
+        if (std::ranges::find(info.places, place) != info.places.end()) found.push_back(&info);
+    std::ranges::stable_sort(found, {},
+                             [](const ArrivalPopupInfo* info) { return std::pair(info->turn, info->order); });
+    return found;
+}
+
+void ArrivalPopupGate::Arrive(UIPanelManager::State place) {
+    constexpr double boardFirst = 3;
+    m_waiting = ArrivalPopup::AllIn(place);
+    m_opensAt = engine::Time::Now() + boardFirst;
+    m_turnsLeft = 2;
+    m_hasOffered = false;
+    SetEnabled(true);
+}
+
+void ArrivalPopupGate::Tick() {
+    if (m_turnsLeft == 0 || m_waiting.empty()) return SetEnabled(false);
+    if (engine::Time::Now() < m_opensAt || ModalDialogCounter::AreAnyPopupsShowing() ||
+        MasterObjectMover::IsDraggingObject() || VGCinematicController::IsInCinematic())
+        return;
+    ShowNext();
+}
+
+// Of what is meant for the player one comes, of the news as many as there are turns left.
+void ArrivalPopupGate::ShowNext() {
+    while (!m_waiting.empty()) {
+        const ArrivalPopupInfo& info = *m_waiting.front();
+        m_waiting.erase(m_waiting.begin());
+        if (info.isForSale && m_hasOffered) continue;
+        try {
+            if (!info.tryShow()) continue;
+        } catch (const std::exception& error) {
+            ErrorReporting::RecordException("A popup on arrival", error.what());
+            continue;
+        }
+        --m_turnsLeft;
+        m_hasOffered |= info.isForSale;
+        if (info.turn == ArrivalTurn::ForYou)
+            std::erase_if(m_waiting, [](const auto* next) { return next->turn == ArrivalTurn::ForYou; });
+        return;
+    }
+}
+
+} // namespace game

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/object/Component.h"
+#include "ui/UIPanelManager.h"
+
+#include <functional>
+#include <vector>
+
+namespace game {
+
+// Whom a popup is for that opens by itself: first what is meant for this player, then what is new.
+ENUM(ArrivalTurn, int, ForYou, News)
+
+struct ArrivalPopupInfo {
+    ArrivalTurn turn = ArrivalTurn::News;
+    int order = 1; // within the turn
+    std::vector<UIPanelManager::State> places = {};
+    bool isForSale = false;
+    // Tests whether it is due, shows it through PopupManager, and answers whether it did. Only asked when its
+    // turn has come, so a test that marks the popup as seen loses nothing.
+    std::function<bool()> tryShow = {};
+};
+
+// A feature registers the popups that open by themselves on arrival at the top of a source of its own:
+//
+//   static const ArrivalPopup s_streakPopup({.turn = ArrivalTurn::ForYou, .order = 2,
+//                                            .places = {UIPanelManager::State::InHomeCampLevel},
+//                                            .tryShow = DailyStreak::TryShowPopup});
+class ArrivalPopup {
+public:
+    explicit ArrivalPopup(ArrivalPopupInfo info);
+
+    static std::vector<const ArrivalPopupInfo*> AllIn(UIPanelManager::State place);
+};
+
+// The gate for them: at most two in a row, one of them for sale. Then the player plays, and the others wait
+// for the next arrival.
+class ArrivalPopupGate : public engine::Component {
+    COMPONENT(ArrivalPopupGate, engine::Component)
+public:
+    void Arrive(UIPanelManager::State place);
+
+    void Tick() override;
+
+private:
+    void ShowNext();
+
+    std::vector<const ArrivalPopupInfo*> m_waiting;
+    double m_opensAt = 0;
+    int m_turnsLeft = 0;
+    bool m_hasOffered = false;
+};
+
+} // namespace game

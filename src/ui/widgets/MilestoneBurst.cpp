@@ -1,0 +1,26 @@
+#include "ui/widgets/MilestoneBurst.h"
+
+#include "engine/anim/Tween.h"
+#include "engine/object/Template.h"
+#include "ui/UIUtils.h"
+
+namespace game {
+
+using namespace engine;
+
+void PlayMilestoneBurst(Object& rewardCell) {
+    const Ref<Object> cell = &rewardCell;
+    Tween::StopNamed(cell, "Milestone");
+    Sequence(cell)
+        .Append(Tween::ScaleTo(cell, Vec2{1.08f, 0.86f}, 0.1f).With(Ease::OutQuad))
+        .Append(Tween::ScaleTo(cell, Vec2{1.16f, 1.16f}, 0.2f).With(Ease::OutBack))
+        .Wait(0.3f)
+        .Append(Tween::ScaleTo(cell, Vec2{1, 1}, 0.3f).With(Ease::InOutQuad))
+        .OnComplete([cell] {
+            if (cell) UIUtils::SafeSetActive(cell->Find("Taken"), true);
+        })
+        .Named("Milestone");
+    Tween::Delay(cell, 0.1f, [cell] { Template::Create("Effect_Milestone", cell); });
+}
+
+} // namespace game

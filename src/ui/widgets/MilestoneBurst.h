@@ -1,0 +1,13 @@
+#pragma once
+
+namespace engine {
+class Object;
+}
+
+namespace game {
+
+// The same small feast for every prize: its cell squashes and springs, and bits fly out. "Taken" shows at its
+// end.
+void PlayMilestoneBurst(engine::Object& rewardCell);
+
+} // namespace game

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/ui/SizeRule.h"
+
+namespace game {
+
+// Beside a row and a column layout on one widget: its children stand side by side on a wide screen, one below
+// the other on an upright one.
+class SideOrBelow final : public engine::SizeRule {
+    COMPONENT(SideOrBelow, SizeRule)
+public:
+    void Apply(engine::RectTransform& own) override;
+};
+
+} // namespace game

@@ -1,0 +1,32 @@
+#include "ui/widgets/TimeLeft.h"
+
+#include "data/Timer.h"
+#include "engine/anim/StateSwitch.h"
+#include "engine/base/Time.h"
+#include "engine/object/Register.h"
+#include "engine/ui/Label.h"
+#include "ui/UIUtils.h"
+
+namespace game {
+
+REGISTER_COMPONENT(TimeLeft)
+
+void TimeLeft::Show(std::function<double()> secondsLeft, bool runs) {
+    m_secondsLeft = std::move(secondsLeft);
+    m_runs = runs;
+    Update();
+}
+
+void TimeLeft::Tick() {
+    if (m_secondsLeft && engine::Time::Now() >= m_nextUpdate) Update();
+}
+
+void TimeLeft::Update() {
+    constexpr double hour = 3600;
+    m_nextUpdate = engine::Time::Now() + 1;
+    const double left = std::max(0., m_secondsLeft());
+    UIUtils::SafeSetText(Text, Timer::GetDisplayString(float(left), false, 2));
+    UIUtils::SafeSetState(Look, !m_runs ? "Waits" : left < hour ? "Late" : "Runs");
+}
+
+} // namespace game

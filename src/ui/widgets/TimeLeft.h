@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/object/Component.h"
+#include "engine/object/Ref.h"
+
+#include <functional>
+
+namespace engine {
+class Label;
+class StateSwitch;
+} // namespace engine
+
+namespace game {
+
+// A clock with the time that is left, of something that runs or waits to begin.
+class TimeLeft : public engine::Component {
+    COMPONENT(TimeLeft, engine::Component)
+public:
+    engine::Ref<engine::Label> Text;
+    engine::Ref<engine::StateSwitch> Look; // "Runs", "Waits", "Late": the last hour of what runs
+    FIELDS(TimeLeft, Text, Look)
+
+    void Show(std::function<double()> secondsLeft, bool runs);
+
+    void Tick() override;
+
+private:
+    void Update();
+
+    std::function<double()> m_secondsLeft;
+    bool m_runs = true;
+    double m_nextUpdate = 0;
+};
+
+} // namespace game
