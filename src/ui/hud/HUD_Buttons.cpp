@@ -2,6 +2,7 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "beings/Monster.h"
+#include "board/grid/Board.h"
 #include "board/grid/CameraManager.h"
 #include "engine/anim/StateSwitch.h"
 #include "engine/object/Object.h"
@@ -30,8 +31,18 @@ static const HudButton s_settingsButton({.look = "hud/Settings",
                                          .order = 2,
                                          .places = LevelsAndMap(),
                                          .clicked = Modal_Settings::Open});
-static const HudButton s_scrollLockButton(
-    {.look = "hud/ScrollLock", .group = HudGroup::Place, .order = 3, .places = HudButton::AnyLevel()});
+static bool IsLandLargerThanScreen() {
+    const Board* board = Board::Instance();
+    const CameraManager* camera = CameraManager::Instance();
+    if (!board || !camera || Game::ScrollLock_SavedState) return true;
+    const engine::Vec2 land = board->WorldBounds().Size().XY(), screen = camera->ScreenSizeInWorldCoords();
+    return land.x > screen.x || land.y > screen.y;
+}
+static const HudButton s_scrollLockButton({.look = "hud/ScrollLock",
+                                           .group = HudGroup::Place,
+                                           .order = 3,
+                                           .places = HudButton::AnyLevel(),
+                                           .applies = IsLandLargerThanScreen});
 static const HudButton s_dragonPauseButton({.look = "hud/DragonPause",
                                             .group = HudGroup::Place,
                                             .order = 4,
