@@ -1,5 +1,5 @@
 #include "engine/app/App.h"
-#include "game/StartUp.h"
+#include "assembly/StartUp.h"
 
 #include <cstdio>
 

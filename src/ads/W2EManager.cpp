@@ -9,12 +9,17 @@
 #include "game/SystemEventManager.h"
 #include "platform/ads/RewardedVideos.h"
 #include "save/engine/VGSaveLoad.h"
+#include "save/records/PlayerSection.h"
 
 namespace game {
 
 ENUM(Data_W2E_RateConfigs, int, ConfigId, CooldownInS, LimitPerPeriod, PeriodInM, MaxGemCostAllowed)
 ENUM(Data_W2E_Features, int, Feature, RateConfigId, GemDiscountConfigId, TimeDiscountConfigId, Stat_Key,
      Surface_Name)
+
+static const PlayerSection s_watchedSection(
+    "watch to earn", [](SaveData_PlayerData& saved) { saved.W2ESaveData = W2EManager::Instance().GetSaveDataObject(); },
+    [](const SaveData_PlayerData& saved) { W2EManager::Instance().OnLoad(saved.W2ESaveData.value_or(SaveData_W2E())); });
 
 static const W2EFeatureExperimentData& ExperimentOf(W2EFeature feature) {
     const W2EExperimentData& all = VGExperimentState::Data.W2EExperimentData;

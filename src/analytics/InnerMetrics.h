@@ -7,7 +7,6 @@ namespace game {
 // What the player has done over all sessions: others choose their offers by it.
 class InnerMetrics {
 public:
-    static void Init(SaveData_InnerMetrics saved) { Data() = std::move(saved); }
     // To be read and changed by everyone.
     static SaveData_InnerMetrics& Data() {
         static SaveData_InnerMetrics s_metrics;

@@ -5,7 +5,7 @@
 #include "engine/base/Fields.h"
 #include "framework/services/AbstractService.h"
 #include "persistence/keyvalue/IPersistencyService.h"
-#include "social/backend/IUserService.h"
+#include "framework/services/IUserService.h"
 
 #include <optional>
 

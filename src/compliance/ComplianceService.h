@@ -6,7 +6,7 @@
 #include "framework/services/AbstractService.h"
 #include "net/IInstrumentsService.h"
 #include "persistence/keyvalue/IPersistencyService.h"
-#include "social/backend/IUserService.h"
+#include "framework/services/IUserService.h"
 
 #include <functional>
 

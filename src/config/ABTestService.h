@@ -4,7 +4,7 @@
 #include "config/IABTestService.h"
 #include "framework/services/AbstractService.h"
 #include "persistence/keyvalue/IPersistencyService.h"
-#include "social/backend/IUserService.h"
+#include "framework/services/IUserService.h"
 
 namespace game {
 

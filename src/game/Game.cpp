@@ -1,27 +1,14 @@
 #include "game/Game.h"
 
-#include "ads/W2EManager.h"
-#include "analytics/MergeEvents.h"
 #include "analytics/VGAnalyticsHelper.h"
-#include "board/grid/CameraManager.h"
-#include "board/grid/InputManager.h"
-#include "board/grid/MasterObjectMover.h"
-#include "board/objects/DrawnObject.h"
-#include "board/objects/DrawnObjectPlaceholderManager.h"
-#include "data/ITimerService.h"
-#include "data/RenewableCurrencyManager.h"
-#include "engine/base/Time.h"
 #include "engine/input/Input.h"
 #include "engine/object/Frame.h"
 #include "engine/object/Register.h"
 #include "engine/object/Scene.h"
 #include "game/HalcyraAppConfig.h"
-#include "game/SystemEventManager.h"
-#include "game/VGServices.h"
+#include "game/Moments.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
-#include "persistence/keyvalue/IPersistencyService.h"
-#include "save/engine/VGSyncManager.h"
 
 namespace game {
 
@@ -55,39 +42,17 @@ void Game::OnDestroyed() {
     m_currentLevel.reset();
 }
 
-// The device's clock may have been changed while nobody looked.
-static void CheckTime() {
-    ITimerService* timers = VGServices::GetTimerService();
-    if (!timers) return;
-    timers->MarkRemoteTimeDirty();
-    timers->UpdateRemoteTime();
-}
-
 void Game::OnAppPaused(bool paused) {
-    if (!paused) return CheckTime();
-    if (IPersistencyService* store = VGServices::GetDB()) store->PersistData();
-    SavePlace(); // the system may end a paused program without a word
-    if (VGSyncManager* saves = VGSyncManager::Instance()) saves->Flush();
+    Moments::Run(paused ? MomentID::Paused : MomentID::Resumed);
 }
 void Game::OnAppQuit() {
-    SavePlace();
-    if (IPersistencyService* store = VGServices::GetDB()) store->PersistData();
+    Moments::Run(MomentID::Ending);
 }
 
 void Game::FinishFrame() {
     if (!IsEnabled()) return;
-    DrawnObjectPlaceholderManager::Instance().Tick();
-    VGAnalyticsHelper::UpdateConsolidatedEvents(engine::Time::Delta());
-    if (_gameStateCur < GameStateID::WorldMap) return; // loading
-    if (AndroidBackButtonOrESCPressed()) GoBack();
-    if (_gameStateCur == GameStateID::InLevel) InputManager::LateTick_PlayingState();
-    if (OnAWorldMap()) InputManager::LateTick_WorldMap();
-    if (CameraManager* camera = CameraManager::Instance()) camera->LateTick();
-    InputManager::FinalUpdate();
-    RenewableCurrencyManager::Instance().Update();
-    W2EManager::Instance().Update();
-    SystemEventManager::Instance().Update();
-    if (m_currentLevel) m_currentLevel->Update();
+    Moments::Run(MomentID::Frame);
+    if (_gameStateCur >= GameStateID::WorldMap) Moments::Run(MomentID::FrameOfPlay);
 }
 
 bool Game::AndroidBackButtonOrESCPressed() {
@@ -99,10 +64,13 @@ void Game::OnSyncError(const std::string&, const std::string&) {
     ShowFatalFailurePopup("Dialogs/SaveFailed");
 }
 
-void Game::ShowFatalFailurePopup(std::string terms) {
+void Game::ShowFatalFailurePopup(const std::string& terms) {
+    ShowFatalFailurePopup(terms + "_Title", terms + "_Body");
+}
+void Game::ShowFatalFailurePopup(std::string title, std::string body) {
     SetEnabled(false);
     SetGameState(GameStateID::Error);
-    m_fatalFailure = std::move(terms);
+    m_fatalFailure = {std::move(title), std::move(body)};
     engine::Scene::Load("Scene__Error"); // the level goes with its scene: it may be what is saving now
 }
 

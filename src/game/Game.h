@@ -61,9 +61,13 @@ public:
     static bool ScrollLockActive();
     static bool AndroidBackButtonOrESCPressed(); // released in this frame
 
+    static void AnswerBackKey();
+    static void SavePlace(); // the level or the map, with all that belongs to the player
+
     void OnSyncError(const std::string& code, const std::string& message); // the saves can't be written
     // The game stops where it is; the player can only read why, and leave. The terms begin so.
-    void ShowFatalFailurePopup(std::string terms);
+    void ShowFatalFailurePopup(const std::string& terms);
+    void ShowFatalFailurePopup(std::string title, std::string body);
 
     // The level ends, unless it has ended already.
     void LevelCompleted();
@@ -94,7 +98,6 @@ public:
 private:
     bool StartChange(GameStateID loading, const std::string& text);
     engine::Routine LeaveWhenCovered(std::string scene);
-    void SavePlace();
     void SceneLoaded(const std::string& scene);
     void OpenLevel();
     void OpenWorldMap();
@@ -106,7 +109,9 @@ private:
     static inline GameStateID _gameStatePrev = GameStateID::GameLoad;
     std::unique_ptr<Level> m_currentLevel;
     std::shared_ptr<LevelData> m_levelToEnter;
-    std::string m_fatalFailure;
+    struct {
+        std::string title, body;
+    } m_fatalFailure;
 };
 
 } // namespace game

@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/object/Scene.h"
 #include "game/Game.h"
+#include "game/Moments.h"
 #include "game/UILoadingScreen.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
@@ -73,7 +74,7 @@ engine::Routine Game::LeaveWhenCovered(std::string scene) {
 }
 
 void Game::SavePlace() {
-    if (m_currentLevel) return m_currentLevel->Save();
+    if (const Level* level = CurrentLevel()) return level->Save();
     if (!WorldMapManager::Exists()) return;
     VGSaveLoad::Save(WorldMapManager::Instance()->GetSaveDataObject());
     if (!IsChangingScenes) VGSaveLoad::SaveEssentials(true); // what a level cost is saved with the level
@@ -90,7 +91,7 @@ void Game::SceneLoaded(const std::string& scene) {
     if (scene == "Scene__Error") {
         UIPanelManager::UpdateSceneTransition(GameStateID::Error);
         PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-            m_fatalFailure + "_Title", m_fatalFailure + "_Body", "Script/Button_Exit", true,
+            m_fatalFailure.title, m_fatalFailure.body, "Script/Button_Exit", true,
             engine::App::Quit));
     }
 }
@@ -116,6 +117,7 @@ void Game::OpenLevel() {
     if (IsChangingScenes) return; // the player had left it during the feast
     m_currentLevel->ShowLevelStartTipAndStartMusic();
     m_currentLevel->BringHomeItems_CheckForAndDrop();
+    if (InHomeCampArea()) Moments::Run(MomentID::EnteredCamp);
     m_currentLevel->Save(); // with what it cost to come here
 }
 
@@ -137,6 +139,10 @@ static void ConfirmQuitting() {
                            "Script/Android_BackExitConfirm_Header", "Script/Android_BackExitConfirm_Body",
                            "Script/Button_Exit", true, engine::App::Quit),
                        PopupAdditionMode::STACK);
+}
+
+void Game::AnswerBackKey() {
+    if (AndroidBackButtonOrESCPressed()) GoBack();
 }
 
 void Game::GoBack() {

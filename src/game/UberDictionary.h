@@ -1,6 +1,6 @@
 #pragma once
 
-#include "debug/DEBUG.h"
+#include "game/DEBUG.h"
 #include "engine/base/NumberText.h"
 #include "engine/base/OrderedMap.h"
 #include "ui/GuiManager.h"

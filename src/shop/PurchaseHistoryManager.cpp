@@ -1,8 +1,12 @@
 #include "shop/PurchaseHistoryManager.h"
 
+#include "save/engine/PlayerFile.h"
 #include "save/records/SaveData_PurchaseHistory.h"
 
 namespace game {
+
+static const PlayerFile s_purchaseFile(PurchaseHistoryManager::GetSaveDataObject,
+                                       PurchaseHistoryManager::InitFromSaveData);
 
 static engine::OrderedMap<std::string, int> s_counts;
 

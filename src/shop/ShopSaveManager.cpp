@@ -1,8 +1,16 @@
 #include "shop/ShopSaveManager.h"
 
+#include "save/records/PlayerSection.h"
+
 #include <algorithm>
 
 namespace game {
+
+static const PlayerSection s_shopSection(
+    "shop", [](SaveData_PlayerData& saved) { saved.m_shopData = ShopSaveManager::GetSaveDataObject(); },
+    [](const SaveData_PlayerData& saved) {
+        if (saved.m_shopData) ShopSaveManager::InitFromSaveData(*saved.m_shopData);
+    });
 
 using Ids = std::vector<std::string>;
 

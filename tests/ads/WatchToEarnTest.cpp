@@ -1,6 +1,6 @@
 #include "ads/W2EManager.h"
 #include "engine/base/Clock.h"
-#include "game/StartUp.h"
+#include "assembly/StartUp.h"
 #include "platform/ads/RewardedVideos.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/GameTest.h"

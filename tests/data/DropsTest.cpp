@@ -9,7 +9,7 @@
 #include "data/LootTable.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
-#include "game/StartUp.h"
+#include "assembly/StartUp.h"
 #include "levels/LevelData.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"

@@ -6,7 +6,7 @@
 #include "board/objects/anim/ObjectAnim.h"
 #include "engine/draw/Camera.h"
 #include "game/Game.h"
-#include "game/StartUp.h"
+#include "assembly/StartUp.h"
 #include "levels/CloudDungeon.h"
 #include "levels/Component_DeadFogDecoration.h"
 #include "levels/Component_FogArea.h"

@@ -5,7 +5,7 @@
 #include "data/Globals.h"
 #include "engine/object/Scene.h"
 #include "game/Game.h"
-#include "game/StartUp.h"
+#include "assembly/StartUp.h"
 #include "levels/Component_NGUI_BringHomeMenu.h"
 #include "levels/Goal.h"
 #include "levels/GoalManager.h"

@@ -3,7 +3,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "game/Game.h"
-#include "game/StartUp.h"
+#include "assembly/StartUp.h"
 #include "levels/CloudDungeon.h"
 #include "levels/FogGroupID.h"
 #include "levels/Goal.h"

@@ -4,7 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
-#include "game/StartUp.h"
+#include "assembly/StartUp.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
 #include "levels/LevelDataManager.h"

@@ -2,7 +2,7 @@
 
 #include "data/Globals.h"
 #include "game/Game.h"
-#include "game/StartUp.h"
+#include "assembly/StartUp.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
 #include "levels/LevelDataManager.h"

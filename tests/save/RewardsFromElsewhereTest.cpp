@@ -5,7 +5,7 @@
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
-#include "game/StartUp.h"
+#include "assembly/StartUp.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
 #include "save/engine/SaveLoad.h"

@@ -10,7 +10,7 @@
 #include "features/retention/VGEggBankManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
-#include "game/StartUp.h"
+#include "assembly/StartUp.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
 #include "persistence/sqlite/SqliteConnection.h"
@@ -22,7 +22,7 @@
 #include "save/records/SaveData_DrawnObject.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "shop/PurchaseHistoryManager.h"
-#include "social/backend/IUserService.h"
+#include "framework/services/IUserService.h"
 #include "tests/FullDisk.h"
 #include "tests/GameTest.h"
 
@@ -48,7 +48,7 @@ protected:
     }
     void Start() {
         StartUp();
-        Frames(5);
+        Frames(15);
     }
 };
 

@@ -3,7 +3,7 @@
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/object/Register.h"
 #include "save/records/SaveData_DrawnObject.h"
-#include "shop/BuildMenu_ItemDefinition.h"
+#include "board/behaviours/BuildMenu_ItemDefinition.h"
 
 namespace game {
 

@@ -16,7 +16,7 @@
 #include "game/Game.h"
 #include "presentation/Localization.h"
 #include "save/records/SaveData_DrawnObject.h"
-#include "shop/BuildMenu_ItemDefinition.h"
+#include "board/behaviours/BuildMenu_ItemDefinition.h"
 #include "ui/GuiManager.h"
 
 #include <unordered_set>

@@ -1,9 +1,13 @@
 #include "features/dragon_house/DragonHouseManager.h"
 
 #include "engine/base/Pending.h"
+#include "save/records/PlayerSection.h"
 #include "ui/settings/Setting.h"
 
 namespace game {
+
+static const PlayerSection s_houseSection("dragon house", &SaveData_PlayerData::DragonHouseData,
+                                          DragonHouseManager::SaveData);
 
 static const Setting s_houseOverlapSetting({.name = "DragonHouse",
                                             .text = "Settings/Overlap_DragonHouse",

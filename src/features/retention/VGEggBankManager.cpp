@@ -3,8 +3,15 @@
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/base/Log.h"
 #include "engine/base/Pending.h"
+#include "save/engine/PlayerFile.h"
+#include "save/records/SaveData_EggBank.h"
 
 namespace game {
+
+static const PlayerFile s_eggFile(+[] { return SaveData_EggBank{VGEggBankManager::CollectedEggs}; },
+                                  +[](const SaveData_EggBank& saved) {
+                                      VGEggBankManager::LoadEggsFromSaveData(saved.CollectedEggs);
+                                  });
 
 bool VGEggBankManager::IsFeatureActive() {
     PENDING("there is no egg bank");

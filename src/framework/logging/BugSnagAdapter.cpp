@@ -5,7 +5,7 @@
 #include "framework/services/ServiceLocator.h"
 #include "platform/Deployment.h"
 #include "platform/crash/StabilityMonitor.h"
-#include "social/backend/IUserService.h"
+#include "framework/services/IUserService.h"
 
 namespace game {
 

@@ -1,12 +1,10 @@
 #include "save/engine/VGSaveLoad.h"
 
-#include "analytics/InnerMetrics.h"
 #include "beings/OwnedMonsterManager.h"
 #include "data/Currencies.h"
 #include "data/Globals.h"
 #include "data/TimeStamp.h"
 #include "engine/base/Log.h"
-#include "features/retention/VGEggBankManager.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
@@ -14,7 +12,7 @@
 #include "levels/LevelData.h"
 #include "levels/LevelDataManager.h"
 #include "presentation/TomeTipManager.h"
-#include "save/engine/SyncRecord.h"
+#include "save/engine/PlayerFile.h"
 #include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSyncManager.h"
 #include "save/records/SaveData_Assignment.h"
@@ -23,7 +21,6 @@
 #include "save/records/SaveData_CloudIsle.h"
 #include "save/records/SaveData_DragonBook.h"
 #include "save/records/SaveData_DragonMissions.h"
-#include "save/records/SaveData_EggBank.h"
 #include "save/records/SaveData_ExperimentState.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_LevelStats.h"
@@ -31,12 +28,10 @@
 #include "save/records/SaveData_ObjectDefState.h"
 #include "save/records/SaveData_OwnedMonsters.h"
 #include "save/records/SaveData_PlayerData.h"
-#include "save/records/SaveData_PurchaseHistory.h"
 #include "save/records/SaveData_RoyalPassBeaconProgress.h"
 #include "save/records/SaveData_RoyalPassProgress.h"
 #include "save/records/SaveData_Settings.h"
 #include "save/records/SaveData_Tutorial.h"
-#include "shop/PurchaseHistoryManager.h"
 
 namespace game {
 
@@ -61,11 +56,13 @@ static std::string GetBringItemsFilename(const std::string& levelID) {
 
 // --- Saving ---
 
-template <class Record>
-static SyncAction_ReplaceFile FileOf(const Record& record, const std::string& file = Record::FileID) {
-    VGSyncObject document = Export(record);
+static SyncAction_ReplaceFile Stamped(const std::string& file, VGSyncObject document) {
     document.SetValue(VGSyncObject::TimestampKey, std::to_string(TimeStamp::GetUnixEpochSeconds()));
     return {file, std::move(document)};
+}
+template <class Record>
+static SyncAction_ReplaceFile FileOf(const Record& record, const std::string& file = Record::FileID) {
+    return Stamped(file, Export(record));
 }
 
 static void TrySave(const VGSyncAction& files) {
@@ -77,11 +74,8 @@ static void TrySave(const VGSyncAction& files) {
 }
 
 static VGSyncAction GetEssentialSaveObjects() {
-    VGSyncAction files{FileOf(SaveData_EggBank{VGEggBankManager::CollectedEggs}),
-                       FileOf(InnerMetrics::Data()),
-                       FileOf(SaveData_ObjectDefState::GetSaveDataObject()),
+    VGSyncAction files{FileOf(SaveData_ObjectDefState::GetSaveDataObject()),
                        FileOf(SaveData_PlayerData::GetSaveDataObject()),
-                       FileOf(PurchaseHistoryManager::GetSaveDataObject()),
                        FileOf(SaveData_Settings::GetSaveDataObject()),
                        FileOf(TomeTipManager::GetSaveDataObject())};
     if (const SaveData_OwnedMonsters* dragons = OwnedMonsterManager::GetSaveData()) {
@@ -89,6 +83,7 @@ static VGSyncAction GetEssentialSaveObjects() {
         file.mayBecomeEmpty = true; // the player may part with the last one
         files.Add(std::move(file));
     }
+    for (const auto& [file, feature] : PlayerFile::All()) files.Add(Stamped(file, feature.Save()));
     return files;
 }
 
@@ -186,15 +181,27 @@ template <class Record> std::unique_ptr<Record> VGSaveLoad::Load() {
 }
 
 // The same, but one that can't be read is set aside, and something new begins.
-template <class Record> static std::unique_ptr<Record> LoadOrSetAside(const std::string& file) {
+template <class Read> static auto ReadOrSetAside(const std::string& file, Read read) -> decltype(read()) {
     try {
-        return LoadFile<Record>(file);
+        return read();
     } catch (const SaveError& error) {
         Log::Error("It begins afresh: " + std::string(error.what()));
         ErrorReporting::RecordException(error);
         VGSyncManager::Instance()->KeepDamaged(file);
-        return nullptr;
+        return decltype(read())();
     }
+}
+template <class Record> static std::unique_ptr<Record> LoadOrSetAside(const std::string& file) {
+    return ReadOrSetAside(file, [&] { return LoadFile<Record>(file); });
+}
+
+static void LoadFeatureFile(const std::string& file, const PlayerFile::Ways& feature) {
+    const bool wasRead = ReadOrSetAside(file, [&] {
+        VGSyncManager* store = OpenStore("load", file);
+        feature.Restore(store ? store->GetGameState(file) : VGSyncObject());
+        return true;
+    });
+    if (!wasRead) feature.Restore(VGSyncObject());
 }
 
 static void SaveNewPlayer() {
@@ -231,9 +238,7 @@ void VGSaveLoad::LoadEssentials() {
     OwnedMonsterManager::Init(dragons ? *dragons : SaveData_OwnedMonsters());
     // Nobody should be kept from playing by the loss of these.
     TomeTipManager::InitFromSaveData(LoadOrNew<SaveData_Tutorial>());
-    InnerMetrics::Init(LoadOrNew<SaveData_InnerMetrics>());
-    VGEggBankManager::LoadEggsFromSaveData(LoadOrNew<SaveData_EggBank>().CollectedEggs);
-    PurchaseHistoryManager::InitFromSaveData(LoadOrNew<SaveData_PurchaseHistory>());
+    for (const auto& [file, feature] : PlayerFile::All()) LoadFeatureFile(file, feature);
     LevelDataManager::HomeStats = LoadOrNew<SaveData_HomeStats>();
 }
 

@@ -1,20 +1,14 @@
 #include "save/records/SaveData_PlayerData.h"
 
-#include "ads/W2EManager.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/VGAlarmClockManager.h"
 #include "data/Currencies.h"
 #include "data/Globals.h"
 #include "data/PermaCostIncManager.h"
 #include "data/RenewableCurrencyManager.h"
-#include "features/dragon_house/DragonHouseManager.h"
 #include "game/Game.h"
-#include "game/HCConsts.h"
-#include "game/VGServices.h"
 #include "levels/Level.h"
-#include "persistence/keyvalue/IPersistencyService.h"
-#include "shop/FlyByShopsManager.h"
-#include "shop/ShopSaveManager.h"
+#include "save/records/PlayerSection.h"
 
 namespace game {
 namespace {
@@ -61,32 +55,6 @@ void ApplyWallet(const SaveData_PlayerData& saved) {
     if (saved.m_permaCostIncs) PermaCostIncManager::InitFromSaveData(*saved.m_permaCostIncs);
 }
 
-// The den's chest lives in the key-value store.
-namespace Chest = HCConsts::DenChestEventKeys;
-
-void SaveDenChest(SaveData_PlayerData& saved) {
-    IPersistencyService* store = VGServices::GetDB();
-    if (!store) return;
-    saved.m_claimableDenChestData = store->GetInt(Chest::CLAIMABLE_DEN_CHEST);
-    saved.m_denChestBecomeEligible = store->GetBool(Chest::DEN_CHEST_PASSED_ELIGIBILITY);
-    saved.m_claimableDenChestLeaderboardID = store->GetString(Chest::CLAIMABLE_DENCHEST_LEADERBOARD_ID);
-    saved.m_firstProgressDenID = store->GetString(Chest::FIRST_PROGRESS_DEN_ID);
-    saved.m_hasMadeChestProgress = store->GetBool(Chest::HAS_MADE_PROGRESS);
-    saved.m_expectedDenChestEndNotificationID = store->GetString(Chest::EXPECTED_END_NOTIFICATION_ID);
-}
-
-void ApplyDenChest(const SaveData_PlayerData& saved) {
-    IPersistencyService* store = VGServices::GetDB();
-    if (!store) return;
-    store->SetInt(Chest::CLAIMABLE_DEN_CHEST, saved.m_claimableDenChestData);
-    store->SetBool(Chest::DEN_CHEST_PASSED_ELIGIBILITY, saved.m_denChestBecomeEligible);
-    store->SetString(Chest::CLAIMABLE_DENCHEST_LEADERBOARD_ID, saved.m_claimableDenChestLeaderboardID);
-    store->SetString(Chest::FIRST_PROGRESS_DEN_ID, saved.m_firstProgressDenID);
-    store->SetBool(Chest::HAS_MADE_PROGRESS, saved.m_hasMadeChestProgress);
-    store->SetString(Chest::EXPECTED_END_NOTIFICATION_ID, saved.m_expectedDenChestEndNotificationID);
-    store->PersistData();
-}
-
 std::string LevelToReturnTo() {
     if (Game::GameState() == GameStateID::GameLoad) return Game::GamePreviouslyExitedOnLevelID;
     return Game::InLevelOrHome() && !Game::IsChangingScenes ? Game::CurrentLevel()->ID : "";
@@ -94,35 +62,26 @@ std::string LevelToReturnTo() {
 
 } // namespace
 
-// A feature that keeps something in this record adds its line to both of these.
 SaveData_PlayerData SaveData_PlayerData::GetSaveDataObject() {
     SaveData_PlayerData saved = s_applied;
     SaveWallet(saved);
-    saved.m_shopData = ShopSaveManager::GetSaveDataObject();
     saved.m_scrollLock = Game::ScrollLock_SavedState;
     saved.m_unlockedAnyCamps = Level::UnlockedAnyCamps;
     saved.SavedInLevelId = LevelToReturnTo();
     saved.WasSavedInLevel = !saved.SavedInLevelId.empty();
-    saved.DragonHouseData = DragonHouseManager::SaveData;
     saved.totalSleepReduction = VGAlarmClockManager::TotalSleepReduction;
-    saved.FlyByShopsSaveData = FlyByShopsManager::SaveData;
-    saved.W2ESaveData = W2EManager::Instance().GetSaveDataObject();
-    SaveDenChest(saved);
+    for (const auto& [name, section] : PlayerSection::All()) section.Save(saved);
     return saved;
 }
 
 void SaveData_PlayerData::InitGameWithLoadedPlayerData() const {
     s_applied = *this;
     ApplyWallet(*this);
-    if (m_shopData) ShopSaveManager::InitFromSaveData(*m_shopData);
     Game::ScrollLock_SavedState = m_scrollLock;
     Level::UnlockedAnyCamps = m_unlockedAnyCamps;
     Game::GamePreviouslyExitedOnLevelID = WasSavedInLevel ? SavedInLevelId : "";
-    DragonHouseManager::SaveData = DragonHouseData;
     VGAlarmClockManager::TotalSleepReduction = totalSleepReduction;
-    FlyByShopsManager::SaveData = FlyByShopsSaveData;
-    W2EManager::Instance().OnLoad(W2ESaveData.value_or(SaveData_W2E()));
-    ApplyDenChest(*this);
+    for (const auto& [name, section] : PlayerSection::All()) section.Restore(*this);
 }
 
 } // namespace game

@@ -4,7 +4,7 @@
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/base/Log.h"
 #include "save/records/SaveData_DrawnObject.h"
-#include "shop/BuildMenu_ItemDefinition.h"
+#include "board/behaviours/BuildMenu_ItemDefinition.h"
 
 #include <algorithm>
 

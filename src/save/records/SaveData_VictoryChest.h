@@ -7,8 +7,6 @@
 
 namespace game {
 
-struct VictoryChestVO;
-
 struct SaveData_VictoryChest {
     std::string m_chestPrefabName;
     std::int64_t m_timeUnlockStarted = 0; // a file time
@@ -16,8 +14,6 @@ struct SaveData_VictoryChest {
 
     FIELDS_NAMED(SaveData_VictoryChest, (m_chestPrefabName, "0"), (m_timeUnlockStarted, "1"),
                  (m_hasStartedUnlocking, "2"))
-
-    VictoryChestVO ToVictoryChestVO() const;
 };
 
 } // namespace game

@@ -5,7 +5,7 @@
 #include "framework/infra/Clipboard.h"
 #include "framework/services/ServiceLocator.h"
 #include "presentation/Localization.h"
-#include "social/backend/IUserService.h"
+#include "framework/services/IUserService.h"
 #include "ui/UIUtils.h"
 #include "ui/settings/Setting.h"
 

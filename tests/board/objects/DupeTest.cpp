@@ -8,7 +8,7 @@
 #include "engine/draw/Camera.h"
 #include "game/Game.h"
 #include "game/HCConsts.h"
-#include "game/StartUp.h"
+#include "assembly/StartUp.h"
 #include "game/VGServices.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"

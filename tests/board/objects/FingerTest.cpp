@@ -7,7 +7,7 @@
 #include "data/Globals.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Screen.h"
-#include "game/StartUp.h"
+#include "assembly/StartUp.h"
 #include "levels/LevelDataManager.h"
 #include "tests/board/objects/ObjectFixture.h"
 

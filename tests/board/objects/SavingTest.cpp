@@ -9,7 +9,7 @@
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
-#include "game/StartUp.h"
+#include "assembly/StartUp.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
 #include "levels/LevelDataManager.h"

@@ -12,7 +12,7 @@
 #include "board/objects/merge/MatchFinale.h"
 #include "board/objects/merge/MatchRecipe.h"
 #include "data/Rarity.h"
-#include "debug/DEBUG.h"
+#include "game/DEBUG.h"
 #include "engine/base/Time.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"

@@ -1,4 +1,4 @@
-#include "framework/services/VGApp.h"
+#include "assembly/VGApp.h"
 
 #include "analytics/AnalyticsService.h"
 #include "analytics/OMBVAttributionService.h"
@@ -14,7 +14,7 @@
 #include "net/InstrumentsService.h"
 #include "persistence/keyvalue/PersistencyService.h"
 #include "persistence/keyvalue/PlayerPrefsAdapter.h"
-#include "social/backend/UserService.h"
+#include "framework/services/UserService.h"
 
 #include <locale>
 #include <utility>

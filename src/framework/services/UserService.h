@@ -2,7 +2,7 @@
 
 #include "framework/services/AbstractService.h"
 #include "persistence/keyvalue/IPersistencyService.h"
-#include "social/backend/IUserService.h"
+#include "framework/services/IUserService.h"
 
 namespace game {
 

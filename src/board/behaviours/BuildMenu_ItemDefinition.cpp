@@ -1,4 +1,4 @@
-#include "shop/BuildMenu_ItemDefinition.h"
+#include "board/behaviours/BuildMenu_ItemDefinition.h"
 
 #include "board/objects/MatchObjectDefinition.h"
 #include "data/ExcelTextDataObject.h"

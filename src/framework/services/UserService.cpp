@@ -1,4 +1,4 @@
-#include "social/backend/UserService.h"
+#include "framework/services/UserService.h"
 
 #include "engine/crypto/RandomBytes.h"
 #include "framework/infra/CryptoExtensions.h"

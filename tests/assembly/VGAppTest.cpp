@@ -1,4 +1,4 @@
-#include "framework/services/VGApp.h"
+#include "assembly/VGApp.h"
 #include "analytics/IAnalyticsService.h"
 #include "framework/services/Context.h"
 #include "framework/services/EventDispatcher.h"

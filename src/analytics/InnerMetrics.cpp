@@ -1,0 +1,9 @@
+#include "analytics/InnerMetrics.h"
+
+#include "save/engine/PlayerFile.h"
+
+namespace game {
+
+static const PlayerFile s_metricsFile(InnerMetrics::Data());
+
+} // namespace game

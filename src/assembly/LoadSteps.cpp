@@ -1,0 +1,90 @@
+#include "assembly/LoadSteps.h"
+
+#include "ads/W2EManager.h"
+#include "analytics/VGAnalyticsHelper.h"
+#include "beings/DragonBreed.h"
+#include "board/behaviours/BuildMenu_ItemDefinition.h"
+#include "board/grid/TiledTileset.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/merge/MatchRecipe.h"
+#include "data/Currencies.h"
+#include "data/Globals.h"
+#include "data/ITimerService.h"
+#include "data/LootListDefinition.h"
+#include "data/LootTable.h"
+#include "data/RenewableCurrencyManager.h"
+#include "game/Game.h"
+#include "game/VGServices.h"
+#include "levels/GoalManager.h"
+#include "levels/LevelDataManager.h"
+#include "presentation/TomeTipManager.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/engine/VGSaveStorage.h"
+#include "save/engine/VGSyncManager.h"
+#include "shop/Billing.h"
+#include "shop/FlyByShopsManager.h"
+#include "ui/settings/Modal_Settings.h"
+
+namespace game {
+
+static void OpenSaves() {
+    VGSaveStorage::RunAndroidMigration();
+    VGSyncManager::CreateDbOnlyInstance(VGSaveStorage::DatabaseInfo());
+    VGSyncManager::Instance()->OnSyncErrorEvent = {Game::Instance(), &Game::OnSyncError};
+}
+
+static void LoadPlayer() {
+    Game::ScrollLock_SavedState = false; // nothing tells new players yet how to unlock it
+    VGSaveLoad::LoadEssentials();
+    Modal_Battery::SetApplicationFrameRate();
+}
+
+// To go on without the saves would write over what may still be rescued.
+static GameLoadModule::Work WithSaves(void (*use)()) {
+    return [use] {
+        try {
+            use();
+        } catch (const std::exception&) {
+            VGAnalyticsHelper::SendSaveEvent("fatal_error");
+            throw;
+        }
+    };
+}
+static constexpr const char* kSavesUnreadable = "Dialogs/SavesUnreadable";
+static constexpr bool kThenDraw = true;
+
+std::vector<GameLoadModule> LoadSteps() {
+    return {
+        {"save migration", 1, WithSaves(OpenSaves), false, kSavesUnreadable},
+        {"time", 0.2f, [] { VGServices::GetTimerService()->UpdateRemoteTime(); }},
+        {"globals", 1, Globals::Init},
+        {"currencies", 1,
+         [] {
+             Currencies::Init();
+             RenewableCurrencyManager::Instance().Init();
+         }},
+        {"billing", 1, Billing::Initialize},
+        {"videos that earn", 1, [] { W2EManager::Instance().Init(); }},
+        {"offers that fly by", 1, FlyByShopsManager::Init},
+        {"land tiles", 1, [] { TilesetManager::GetTileset("Land"); }},
+        {"loot tables", 2,
+         [] {
+             LootTable::LoadLootTables();
+             LootListDefinition::LoadPredefinedBundles();
+         }},
+        {"tips", 1, TomeTipManager::LoadTips},
+        {"recipes", 1, MatchRecipe::LoadRecipes},
+        {"objects", 3, MatchObjectDefinition::LoadAllMatchObjectDefinitions, kThenDraw},
+        {"breeds", 0.2f, GameData::LoadBreeds},
+        {"buildings", 1, BuildMenu_ItemDefinition::Init_LoadDefinitions},
+        {"player", 5, WithSaves(LoadPlayer), false, kSavesUnreadable},
+        {"levels", 2, LevelDataManager::LoadLevelData},
+        {"goals", 2,
+         [] {
+             GoalManager::Init();
+             GoalManager::LoadGoals();
+         }},
+    };
+}
+
+} // namespace game

@@ -1,0 +1,78 @@
+// Who does something at the turning points of the game, in this order.
+#include "game/Moments.h"
+
+#include "ads/W2EManager.h"
+#include "analytics/MergeEvents.h"
+#include "board/grid/CameraManager.h"
+#include "board/grid/InputManager.h"
+#include "board/objects/DrawnObjectPlaceholderManager.h"
+#include "data/ITimerService.h"
+#include "data/RenewableCurrencyManager.h"
+#include "engine/base/Time.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "game/VGServices.h"
+#include "levels/Level.h"
+#include "persistence/keyvalue/IPersistencyService.h"
+#include "save/engine/VGSyncManager.h"
+
+namespace game {
+
+static void FollowTheFinger() {
+    if (Game::GameState() == GameStateID::InLevel) InputManager::LateTick_PlayingState();
+    if (Game::OnAWorldMap()) InputManager::LateTick_WorldMap();
+    if (CameraManager* camera = CameraManager::Instance()) camera->LateTick();
+    InputManager::FinalUpdate();
+}
+
+// The device's clock may have been changed while nobody looked.
+static void CheckTime() {
+    ITimerService* timers = VGServices::GetTimerService();
+    if (!timers) return;
+    timers->MarkRemoteTimeDirty();
+    timers->UpdateRemoteTime();
+}
+
+static void KeepSettings() {
+    if (IPersistencyService* store = VGServices::GetDB()) store->PersistData();
+}
+
+// After everything else of a frame, also while the game loads.
+static const Moments s_frame(
+    MomentID::Frame,
+    {
+        {"art that came late", [] { DrawnObjectPlaceholderManager::Instance().Tick(); }},
+        {"what merges tell the analytics", [] { VGAnalyticsHelper::UpdateConsolidatedEvents(engine::Time::Delta()); }},
+    });
+
+// The same, once the player is somewhere.
+static const Moments s_frameOfPlay(
+    MomentID::FrameOfPlay,
+    {
+        {"the back key", Game::AnswerBackKey},
+        {"finger and camera", FollowTheFinger},
+        {"currencies that refill", [] { RenewableCurrencyManager::Instance().Update(); }},
+        {"videos that earn", [] { W2EManager::Instance().Update(); }},
+        {"system events", [] { SystemEventManager::Instance().Update(); }},
+        {"the level",
+         [] {
+             if (Level* level = Game::CurrentLevel()) level->Update();
+         }},
+    });
+
+// The system may end a paused program without a word.
+static const Moments s_paused(MomentID::Paused, {
+                                                    {"settings", KeepSettings},
+                                                    {"the place", Game::SavePlace},
+                                                    {"what is on its way to the disk",
+                                                     [] {
+                                                         if (VGSyncManager* saves = VGSyncManager::Instance())
+                                                             saves->Flush();
+                                                     }},
+                                                });
+
+static const Moments s_resumed(MomentID::Resumed, {{"the clock", CheckTime}});
+
+static const Moments s_ending(MomentID::Ending, {{"the place", Game::SavePlace}, {"settings", KeepSettings}});
+
+} // namespace game

@@ -1,0 +1,41 @@
+#include "assembly/StartUp.h"
+
+#include "assembly/LoadSteps.h"
+#include "assembly/Services.h"
+#include "engine/base/Log.h"
+#include "engine/object/Object.h"
+#include "engine/object/Scene.h"
+#include "framework/logging/BugSnagAdapter.h"
+#include "framework/logging/ErrorReporting.h"
+#include "game/Game.h"
+#include "levels/LevelDataManager.h"
+#include "save/engine/VGSaveLoad.h"
+#include "ui/UIPanelManager.h"
+
+namespace game {
+
+static void EnterFirstPlace(const std::string& levelID) {
+    const auto level = LevelDataManager::Get(levelID);
+    if (!level && !levelID.empty()) engine::Log::Error("The level table has no level " + levelID);
+    if (level && !VGSaveLoad::TryDropOutdatedLevel(*level))
+        Game::Instance()->EnterLevel(level);
+    else
+        Game::Request_LoadWorldMap();
+}
+
+static engine::Routine LoadAndEnter(std::string levelID) {
+    PromiseGameModuleLoader loader(LoadSteps());
+    co_await loader.Run([&] { EnterFirstPlace(levelID.empty() ? Game::GamePreviouslyExitedOnLevelID : levelID); });
+}
+
+void StartUp(const std::string& levelID) {
+    BugSnagAdapter::Initialise();
+    ErrorReporting::Init();
+    UIPanelManager::CreateIfNotExists();
+    engine::Object* session = engine::Object::Create("Game");
+    engine::Scene::KeepAcrossLoads(session);
+    session->Add<Game>();
+    StartServices([levelID] { Game::Instance()->StartRoutine(LoadAndEnter(levelID)); });
+}
+
+} // namespace game

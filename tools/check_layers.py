@@ -1,0 +1,22 @@
+#!/usr/bin/env python3
+"""Fails when the core of the game includes a feature: those join it from outside (docs/architecture.md)."""
+import pathlib
+import re
+import sys
+
+CORE = "engine platform framework persistence net assets save data board beings levels ui presentation game".split()
+FEATURES = "features shop social ads notifications compliance debug analytics config assembly".split()
+# Two small services that all use: telling events, and reading the values of experiments.
+ALLOWED = {"analytics/VGAnalyticsHelper.h", "config/VGExperimentState.h"}
+
+source = pathlib.Path(__file__).resolve().parent.parent / "src"
+include = re.compile(r'#include "((?:%s)/.*)"' % "|".join(FEATURES))
+faults = []
+for folder in CORE:
+    for file in sorted((source / folder).rglob("*.[ch]*")):
+        for number, line in enumerate(file.read_text().splitlines(), 1):
+            found = include.match(line)
+            if found and found[1] not in ALLOWED:
+                faults.append(f"{file.relative_to(source.parent)}:{number}: core code includes {found[1]}")
+print("\n".join(faults))
+sys.exit(bool(faults))
