@@ -56,7 +56,7 @@ Build() {
   local folder=$1 target=$2 log
   shift 2
   mkdir -p "$folder"
-  [ -f "$folder/CMakeCache.txt" ] || set -- -DCMAKE_UNITY_BUILD=ON -DCMAKE_UNITY_BUILD_BATCH_SIZE=10 "$@"
+  [ -f "$folder/CMakeCache.txt" ] || set -- -DCMAKE_UNITY_BUILD=ON "$@"
   log=$folder/configure.log
   echo "Building in ${folder#"$root"/}"
   cmake -S "$root" -B "$folder" -G Ninja "$@" >"$log" 2>&1 ||

@@ -3,12 +3,19 @@
 # one out; it knows them by a checksum of their text, which is the same in every folder.
 header=
 preprocess=()
+previous=
 for argument; do
-  case $argument in
-    *.gch) header=$argument ;;
-    -o | -c) ;;
-    *) preprocess+=("$argument") ;;
+  case $previous in
+    -o) [[ $argument != *.gch ]] || header=$argument ;;
+    -MT | -MF) ;;
+    *) case $argument in
+      -o | -c | -MD | -MT | -MF) ;;
+      *) preprocess+=("$argument") ;;
+    esac ;;
   esac
+  previous=$argument
 done
 [ -n "$header" ] || exec ccache "$@"
-"$@" && "${preprocess[@]}" -E -P -MF /dev/null | sha256sum >"$header.sum"
+rm -f "$header" # else its path would stand in for its text
+sum=$("${preprocess[@]}" -E -P | sha256sum)
+"$@" && echo "$sum" >"$header.sum"

@@ -42,6 +42,10 @@ void SystemEventManager::Deliver(const SystemEvent& event) {
     const auto snapshot = *listeners; // listeners may come and go meanwhile
     for (const SystemEventListener& listener : snapshot) {
         if (!listener) continue;
+        if (listener.IsOrphaned()) {
+            Unsubscribe(event.EventType, listener);
+            continue;
+        }
         try {
             listener(event);
         } catch (const std::exception& error) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Enum.h"
-#include "engine/base/Event.h"
+#include "engine/base/News.h"
 
 namespace game {
 
@@ -17,8 +17,8 @@ ENUM(GameActionTypeID, int, None = 0, Create, Match, Match5Plus, Activate, DieFr
 class GameActionHandler {
 public:
     // Listeners get the kind, the object (null for actions of the land) and a count.
-    static engine::Event<GameActionTypeID, DrawnObject*, int>& OnAction() {
-        static engine::Event<GameActionTypeID, DrawnObject*, int> onAction;
+    static engine::News<GameActionTypeID, DrawnObject*, int>& OnAction() {
+        static engine::News<GameActionTypeID, DrawnObject*, int> onAction("something was done");
         return onAction;
     }
     static void RegisterAction(GameActionTypeID id, DrawnObject* target, int actionCount) {

@@ -13,6 +13,21 @@ template <class Call> std::unordered_map<std::string, Call>& Calls() {
     return calls;
 }
 
+// An error in it is its own, not the board's.
+template <class... A> std::function<void(A...)> Guarded(std::string name, std::function<void(A...)> call) {
+    return [name = std::move(name), call = std::move(call)](A... args) {
+        try {
+            call(args...);
+        } catch (const std::exception& error) {
+            GuiManager::ErrorMessage(error, "The custom call " + name + " failed");
+        }
+    };
+}
+
+template <class Call> bool Register(std::string name, Call call) {
+    return Calls<Call>().emplace(name, Guarded(name, std::move(call))).second;
+}
+
 template <class Call> Call Find(std::string_view name) {
     if (name.empty()) return {};
     const auto found = Calls<Call>().find(std::string(name));
@@ -28,10 +43,10 @@ template <class Call> Call Find(std::string_view name) {
 } // namespace
 
 bool CustomCalls::OnObject(std::string name, ObjectCall call) {
-    return Calls<ObjectCall>().emplace(std::move(name), std::move(call)).second;
+    return Register(std::move(name), std::move(call));
 }
 bool CustomCalls::OnDestroyed(std::string name, DestroyedCall call) {
-    return Calls<DestroyedCall>().emplace(std::move(name), std::move(call)).second;
+    return Register(std::move(name), std::move(call));
 }
 CustomCalls::ObjectCall CustomCalls::FindObjectCall(std::string_view name) {
     return Find<ObjectCall>(name);

@@ -8,7 +8,7 @@
 #include "data/TimeStamp.h"
 #include "data/Timer.h"
 #include "engine/base/Enum.h"
-#include "engine/base/Event.h"
+#include "engine/base/News.h"
 #include "engine/draw/SortingLayer.h"
 #include "engine/object/Component.h"
 #include "engine/object/Routine.h"
@@ -66,7 +66,7 @@ public:
     DrawnObject();
     ~DrawnObject() override;
 
-    using Handler = engine::Event<DrawnObject*>;
+    using Handler = engine::News<DrawnObject*>;
 
     // --- All objects of the level. Icons aren't on these lists ---
 
@@ -182,8 +182,8 @@ public:
 
     MatchStateID State() const { return m_matchState; }
     void SetMatchState(MatchStateID state);
-    void WakeUp(bool stayAwakeOnIdle = false);
-    void Sleep();
+    virtual void WakeUp(bool stayAwakeOnIdle = false);
+    virtual void Sleep();
     bool IsDying() const {
         return m_matchState == MatchStateID::Dying || m_matchState == MatchStateID::Death;
     }
@@ -390,6 +390,7 @@ public:
                             float timeToShrinkAndDie = 0.5f);
     virtual void DestroyDrawnObject(DeathReasonID reason); // the one way off the board
     void DestroyDrawnObject_Immediate(DeathReasonID reason);
+    void DestroyComponent(); // leaves the board, while its picture stays as plain scenery
     // Null, and nothing changes, when the new kind is larger.
     DrawnObject* DestroyAndReplaceWith(MatchObjectDefinition& kind, bool wasConstructed,
                                        const ItemSource& source, bool playSound);

@@ -69,6 +69,13 @@ void DrawnObject::DestroyDrawnObject_Immediate(DeathReasonID reason) {
     DestroyDrawnObject(reason);
 }
 
+void DrawnObject::DestroyComponent() {
+    m_destroyedProperly = true;
+    VacateMetaCell();
+    RemoveFromCategoryLists();
+    Destroy(this);
+}
+
 void DrawnObject::OnDestroyed() {
     if (m_destroyedProperly || engine::Scene::IsChanging() || engine::Frame::IsQuitting()) return;
     // Its node went without it being told. The lists must not keep it.

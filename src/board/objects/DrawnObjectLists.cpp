@@ -12,8 +12,9 @@ namespace game {
 
 using Objects = std::vector<DrawnObject*>;
 
-DrawnObject::Handler DrawnObject::OnMergeStart, DrawnObject::OnBecomeAlive, DrawnObject::OnObjectSpawn,
-    DrawnObject::OnObjectDestroy;
+DrawnObject::Handler DrawnObject::OnMergeStart("a merge began"),
+    DrawnObject::OnBecomeAlive("dead land set an object free"), DrawnObject::OnObjectSpawn("an object came"),
+    DrawnObject::OnObjectDestroy("an object goes");
 Objects DrawnObject::Harvestables, DrawnObject::OffGridObjects, DrawnObject::Buildables,
     DrawnObject::Stealables, DrawnObject::EnemyBreakables, DrawnObject::LivingDragonBreakables;
 

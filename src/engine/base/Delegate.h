@@ -49,6 +49,8 @@ public:
     R operator()(A... args) const { return m_invoke(*this, std::forward<A>(args)...); }
 
     explicit operator bool() const { return m_invoke != nullptr; }
+    // Its receiver was destroyed. An answer still reaches it; news needn't.
+    bool IsOrphaned() const { return m_receiver && !m_receiver->IsAlive(); }
     bool operator==(const Delegate& other) const {
         return m_self == other.m_self && m_invoke == other.m_invoke && m_method == other.m_method;
     }

@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-std::optional<std::int64_t> ParseNumber(std::string_view text) {
+std::optional<std::int64_t> ParseMember(std::string_view text) {
     int base = 10;
     const bool negative = text.starts_with('-');
     if (negative) text.remove_prefix(1);
@@ -47,8 +47,8 @@ EnumTable::EnumTable(const char* name, std::string_view declaration) : m_typeNam
             const std::size_t shift = text.find("<<");
             std::optional<std::int64_t> value;
             if (shift != std::string_view::npos) {
-                const auto left = ParseNumber(Trim(text.substr(0, shift)));
-                const auto right = ParseNumber(Trim(text.substr(shift + 2)));
+                const auto left = ParseMember(Trim(text.substr(0, shift)));
+                const auto right = ParseMember(Trim(text.substr(shift + 2)));
                 if (left && right) value = *left << *right;
             } else {
                 value = ValueOf(text);
@@ -70,7 +70,7 @@ const std::string* EnumTable::NameOf(std::int64_t value) const {
 std::optional<std::int64_t> EnumTable::ValueOf(std::string_view name, bool ignoreCase) const {
     for (const auto& [member, value] : m_members)
         if (member == name || (ignoreCase && EqualIgnoringCase(member, name))) return value;
-    return ParseNumber(name);
+    return ParseMember(name);
 }
 
 } // namespace engine

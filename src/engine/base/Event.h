@@ -49,8 +49,11 @@ public:
     std::size_t Size() const { return m_listeners ? m_listeners->size() : 0; }
     bool IsEmpty() const { return Size() == 0; }
 
-private:
+protected:
     using List = std::vector<Listener>;
+    std::shared_ptr<const List> Snapshot() const { return m_listeners; }
+
+private:
 
     List& Writable() {
         if (!m_listeners) m_listeners = std::make_shared<List>();

@@ -121,4 +121,31 @@ std::string FromCodePoints(std::u32string_view codePoints) {
     return text;
 }
 
+std::u16string ToUtf16(std::string_view text) {
+    std::u16string units;
+    units.reserve(text.size());
+    while (!text.empty()) {
+        const char32_t codePoint = TakeCodePoint(text);
+        if (codePoint > 0xFFFF) units += static_cast<char16_t>(0xD7C0 + (codePoint >> 10));
+        units += static_cast<char16_t>(codePoint > 0xFFFF ? 0xDC00 | (codePoint & 0x3FF) : codePoint);
+    }
+    return units;
+}
+
+std::string FromUtf16(std::u16string_view units) {
+    const auto isHalf = [&](std::size_t i, char16_t first) {
+        return i < units.size() && (units[i] & 0xFC00) == first;
+    };
+    std::string text;
+    text.reserve(units.size());
+    for (std::size_t i = 0; i < units.size(); ++i) {
+        if (isHalf(i, 0xD800) && isHalf(i + 1, 0xDC00)) {
+            Append(text, 0x10000 + ((units[i] & 0x3FF) << 10) + (units[i + 1] & 0x3FF));
+            ++i;
+        } else
+            Append(text, (units[i] & 0xF800) == 0xD800 ? kReplacement : units[i]);
+    }
+    return text;
+}
+
 } // namespace engine

@@ -28,5 +28,7 @@ std::string CutToUtf16Length(std::string_view text, std::size_t units);
 // One item for each character; a byte that isn't UTF-8 becomes U+FFFD.
 std::u32string ToCodePoints(std::string_view text);
 std::string FromCodePoints(std::u32string_view codePoints);
+std::u16string ToUtf16(std::string_view text);
+std::string FromUtf16(std::u16string_view units); // half a pair becomes U+FFFD
 
 } // namespace engine

@@ -8,10 +8,10 @@
 namespace game {
 
 // What no part of the game has taken over yet.
-static SaveData_Settings s_applied;
+static SaveData_Settings s_appliedSettings;
 
 SaveData_Settings SaveData_Settings::GetSaveDataObject() {
-    SaveData_Settings saved = s_applied;
+    SaveData_Settings saved = s_appliedSettings;
     saved.m_soundOn = AudioManager::IsSoundOn;
     saved.m_musicOn = MusicManager::IsMusicOn;
     saved.m_tutorialOn = Game::TutorialOn;
@@ -26,7 +26,7 @@ SaveData_Settings SaveData_Settings::GetSaveDataObject() {
 }
 
 void SaveData_Settings::InitSettingsFromSaveData() const {
-    s_applied = *this;
+    s_appliedSettings = *this;
     AudioManager::ToggleSound(m_soundOn);
     if (MusicManager::IsMusicOn != m_musicOn) MusicManager::ToggleMusic(m_musicOn);
     Game::TutorialOn = m_tutorialOn;
