@@ -174,7 +174,7 @@ TEST_F(LevelEndTest, AWonLevelCantBeReset) {
     Run(0.5f);
     Press("Reset");
     Run(0.5f);
-    Press("BT_ConfirmButtonPressed");
+    Press("BT_GreenButtonPressed");
     Run(2);
     EXPECT_EQ(Current().State(), LevelStateID::Complete);
 }

@@ -133,8 +133,10 @@ bool VGSaveLoad::InOneStep(const std::function<bool()>& work) {
         } const step(files);
         isDone = work();
     }
-    if (isDone)
-        for (const SyncAction& change : GetPlayerSaveObjects().Payload()) files.Add(change); // the last ones hold
+    if (isDone) { // of several changes of a file the last one holds
+        const VGSyncAction player = GetPlayerSaveObjects();
+        for (const SyncAction& change : player.Payload()) files.Add(change);
+    }
     if (!files.Payload().empty()) TrySave(files);
     return isDone;
 }
