@@ -57,7 +57,9 @@ void ApplyWallet(const SaveData_PlayerData& saved) {
 
 std::string LevelToReturnTo() {
     if (Game::GameState() == GameStateID::GameLoad) return Game::GamePreviouslyExitedOnLevelID;
-    return Game::InLevelOrHome() && !Game::IsChangingScenes ? Game::CurrentLevel()->ID : "";
+    const bool isPlaying =
+        Game::InLevelOrHome() && !Game::IsChangingScenes && !Game::CurrentLevel()->VictoryIsLockedIn();
+    return isPlaying ? Game::CurrentLevel()->ID : "";
 }
 
 } // namespace
