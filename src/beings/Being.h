@@ -41,6 +41,8 @@ public:
     void SetToWander();
     bool SetToIdleIfInterruptible(bool allowForceDropOfItem);
 
+    virtual bool IsTired() const { return false; } // it can't work any more, and shows it
+
     // --- Carrying ---
 
     DrawnObject* CarriedObject() const;

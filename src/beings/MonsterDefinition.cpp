@@ -6,6 +6,8 @@
 #include "engine/base/Log.h"
 #include "presentation/Localization.h"
 
+#include <algorithm>
+
 namespace game {
 
 ENUM(Data_Monster_Definitions, int, Chain_Order, Prediscovered_, iLvl, Prefab, Text, Visible_Level, Rarity,
@@ -51,6 +53,10 @@ void MonsterDefinition::LoadMonster(const ExcelRowData& row, const ExcelRowData&
     BasicAttackProjectile = row[DragonColumn::Projectile_ID__Basic_Attack].String();
     AttackInitiationRange = row[DragonColumn::Attack_Initiation_Range].Float();
     AttackDistanceRange = row[DragonColumn::Attack_Distance_Range].RangeF();
+}
+
+std::string MonsterDefinition::TemplateName() const {
+    return "Dragon_Generic_" + std::to_string(std::clamp((ChainPosition - 1) % 5, 1, 4)) + "_Root";
 }
 
 const DragonBreed& MonsterDefinition::Breed() const {

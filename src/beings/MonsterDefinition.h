@@ -25,6 +25,9 @@ public:
     void SetHarvestSpeedMultiplier(float factor) { m_harvestSpeedMultiplier = factor; }
     void SetBuildSpeedMultiplier(float factor) { m_buildSpeedMultiplier = factor; }
 
+    // One for all dragons of a size. What is called like the kind is only its picture.
+    std::string TemplateName() const override;
+
     const DragonBreed& Breed() const; // an empty one, and a report, when there is none
     std::string GetMonsterTypeLocalizedString() const;
     std::string InfoPanelHeadlineText() const override; // "Builder" and the like come last

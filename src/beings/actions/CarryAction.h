@@ -17,6 +17,8 @@ public:
     bool TryInterrupt(bool allowForceDropOfItem) override;
     MonsterStateID MonsterState() const override { return MonsterStateID::DropItem; }
 
+    const char* Clip() const override { return IsOnTheWay() ? "Dragon_Carry" : nullptr; }
+
     DrawnObject* Item() const { return m_item; }
     bool IsOnTheWay() const { return bool(m_destination); }
 
