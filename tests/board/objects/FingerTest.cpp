@@ -1,4 +1,5 @@
 #include "beings/Component_MonsterHome.h"
+#include "beings/Monster.h"
 #include "beings/MonsterHomeManager.h"
 #include "board/behaviours/VGAlarmClockManager.h"
 #include "board/grid/Board.h"
@@ -124,6 +125,7 @@ TEST_F(Finger, WhatAMergeTakesLeavesTheHand) {
 // Whatever a player drags, wherever he drops it, and whatever dies meanwhile: in the end all have a place.
 TEST_F(Finger, WildPlayLosesNothing) {
     Board& board = Open(9, 9);
+    Monster::s_baseNumConcurrentHarvesters = 0; // what dragons bring never rests
     engine::Random random(22);
     const auto anywhere = [&] { return Board::MapGridToWorld(random.Float(-1, 10), random.Float(-1, 10)); };
     const std::array kinds{"Dreamflower_1", "Dreamflower_1", "Green_Tree_1", "Green_Tree_2", "Statue_2x2", "Dragon_Crimson_1"};
