@@ -20,6 +20,7 @@
 #include "save/records/SaveData_Level.h"
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"
+#include "ui/hud/HudFrame.h"
 
 #include <fmt/format.h>
 
@@ -244,6 +245,21 @@ static float ZoomOn4x3Screens(const LevelData& level) {
                                           : level.StartCameraVars->z * LevelData::StartZoomMultiplierIf4x3;
 }
 
+// A narrow screen can't show all land, so it begins with the part where the player can do something.
+static void ShowLivingLand(const Board& board, CameraManager& camera) {
+    if (board.LivingCells().empty()) return;
+    engine::Vec2 low = board.LivingCells().front()->Center(), high = low;
+    for (const Cell* cell : board.LivingCells()) {
+        if (cell->Fogged()) continue;
+        const engine::Vec2 at = cell->Center();
+        low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+        high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+    }
+    const engine::Padding free = HudFrame::FreeField();
+    camera.CenterAt((low + high) * 0.5f);
+    camera.SetCameraCenterOffset(int(free.left), -int(free.right), int(free.bottom), -int(free.top));
+}
+
 void Board::SetCameraPositionIfNecessary() {
     CameraManager* camera = CameraManager::Instance();
     if (!camera || LoadedFromSave()) return;
@@ -252,7 +268,9 @@ void Board::SetCameraPositionIfNecessary() {
         camera->SetZoom(UIPanelManager::DeviceAspectRatio() == AspectRatio::Aspect4x3
                             ? ZoomOn4x3Screens(*m_ownerLevel->Data)
                             : start->z);
-        if (engine::Screen::Height() > engine::Screen::Width()) camera->FitZoomToScreen();
+        if (engine::Screen::Height() <= engine::Screen::Width()) return;
+        camera->FitZoomToScreen();
+        ShowLivingLand(*this, *camera);
     } else {
         camera->FitZoomToScreen();
         if (!m_cameraLocationFoundInMapFile) camera->CenterAt(Center());
