@@ -125,7 +125,6 @@ TEST_F(Finger, WhatAMergeTakesLeavesTheHand) {
 // Whatever a player drags, wherever he drops it, and whatever dies meanwhile: in the end all have a place.
 TEST_F(Finger, WildPlayLosesNothing) {
     Board& board = Open(9, 9);
-    Monster::s_baseNumConcurrentHarvesters = 0; // what dragons bring never rests
     engine::Random random(22);
     const auto anywhere = [&] { return Board::MapGridToWorld(random.Float(-1, 10), random.Float(-1, 10)); };
     const std::array kinds{"Dreamflower_1", "Dreamflower_1", "Green_Tree_1", "Green_Tree_2", "Statue_2x2", "Dragon_Crimson_1"};
@@ -149,7 +148,11 @@ TEST_F(Finger, WildPlayLosesNothing) {
         }
         TouchUp();
     }
+    // These go on harvesting, and life never rests.
+    for (Monster* dragon : std::vector(Monster::Monsters)) dragon->DestroyDrawnObject(DeathReasonID::Sold);
     Run(10);
+    for (DrawnObject* orb : std::vector(DrawnObject::ObjectsOfCategory(CategoryID::LifeOrbs)))
+        orb->DestroyDrawnObject(DeathReasonID::Sold);
     for (DrawnObject* object : DrawnObject::All())
         if (object->RequiresCellPlacement()) ExpectAtRestOnItsCell(*object);
     for (const Cell* cell : board.AllCells()) EXPECT_FALSE(cell->HighlightedRed() || cell->OverlapOccupied());
