@@ -3,6 +3,8 @@
 #include "ads/W2EManager.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "beings/DragonBreed.h"
+#include "beings/EnemyDefinition.h"
+#include "beings/MonsterDefinition.h"
 #include "board/behaviours/BuildMenu_ItemDefinition.h"
 #include "board/grid/TiledTileset.h"
 #include "board/objects/MatchObjectDefinition.h"
@@ -17,6 +19,7 @@
 #include "game/VGServices.h"
 #include "levels/GoalManager.h"
 #include "levels/LevelDataManager.h"
+#include "presentation/Shouts.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
@@ -75,6 +78,9 @@ std::vector<GameLoadModule> LoadSteps() {
         {"tips", 1, TomeTipManager::LoadTips},
         {"recipes", 1, MatchRecipe::LoadRecipes},
         {"objects", 3, MatchObjectDefinition::LoadAllMatchObjectDefinitions, kThenDraw},
+        {"dragons", 2, MonsterDefinition::LoadAllMonsterDefinitions},
+        {"zomblins", 1, EnemyDefinition::LoadAllEnemyDefinitions},
+        {"shouts", 1, Shouts::LoadShouts},
         {"breeds", 0.2f, GameData::LoadBreeds},
         {"buildings", 1, BuildMenu_ItemDefinition::Init_LoadDefinitions},
         {"player", 5, WithSaves(LoadPlayer), false, kSavesUnreadable},

@@ -3,8 +3,10 @@
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/base/Log.h"
 #include "engine/base/Pending.h"
+#include "levels/InLevel_UIEventHandler.h"
 #include "save/engine/PlayerFile.h"
 #include "save/records/SaveData_EggBank.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 
@@ -16,6 +18,10 @@ static const PlayerFile s_eggFile(+[] { return SaveData_EggBank{VGEggBankManager
 bool VGEggBankManager::IsFeatureActive() {
     PENDING("there is no egg bank");
     return false;
+}
+
+void InLevel_UIEventHandler::ShowEggBank() {
+    if (VGEggBankManager::IsFeatureActive()) PopupManager::Show("ModalEggBank", PopupAdditionMode::STACK);
 }
 
 void VGEggBankManager::LoadEggsFromSaveData(const std::vector<std::string>& eggs) {
