@@ -213,6 +213,7 @@ private:
     void SurveySavedCells();
     void LoadFromSave_DeathLayer();
     void LoadFromSave_EntitiesLayer();
+    void SendKeysOnTheirWay();
     bool LoadFromSave_EntitiesLayer_SingleEntity(const SaveData_DrawnObject& saved);
     void LoadCellFromMapData(const TiledTile* tile, int x, int y, MapTileLayerID layer);
     void CreateCell(const TiledTile& tile, int x, int y);
@@ -221,6 +222,7 @@ private:
     void GatherEggDataFromMapEntitiesLayer();
     void SetCellDirectionalLinks(int x, int y);
     void SetCameraPositionIfNecessary();
+    void ShowLivingLand(CameraManager& camera) const;
 
     std::size_t Index(int x, int y) const {
         return std::size_t(x) * std::size_t(m_heightInCells) + std::size_t(y);

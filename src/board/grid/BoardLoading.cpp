@@ -57,6 +57,7 @@ void Board::LoadNewBoard(Level& owner, std::unique_ptr<const MapData> map) {
             m_emptyCells.Remove(*cell);
             m_emptyLivingCells.Remove(*cell);
         }
+    SendKeysOnTheirWay();
 
     m_fogMap->SetVisibilityOfFogUI();
     SetAllCellDirectionalLinks();
@@ -244,6 +245,21 @@ static float ZoomOn4x3Screens(const LevelData& level) {
                                           : level.StartCameraVars->z * LevelData::StartZoomMultiplierIf4x3;
 }
 
+// Upright screens are too narrow for all land. They begin with the part that can be played.
+void Board::ShowLivingLand(CameraManager& camera) const {
+    constexpr float k_margin = 1;
+    const float closest = camera.Zoom();
+    camera.FitZoomToScreen();
+    if (m_livingCells.empty()) return;
+    const engine::Vec3 first(m_livingCells.front()->Center());
+    engine::Bounds land{first, first};
+    for (const Cell* cell : m_livingCells) land.Encapsulate(engine::Vec3(cell->Center()));
+    const engine::Vec2 screen = engine::Screen::Size();
+    const float wholeWidth = (land.Size().x / 2 + k_margin) * screen.y / screen.x;
+    camera.SetZoom(std::clamp(wholeWidth, closest, camera.Zoom()));
+    camera.CenterAt(land.Center().XY());
+}
+
 void Board::SetCameraPositionIfNecessary() {
     CameraManager* camera = CameraManager::Instance();
     if (!camera || LoadedFromSave()) return;
@@ -252,7 +268,7 @@ void Board::SetCameraPositionIfNecessary() {
         camera->SetZoom(UIPanelManager::DeviceAspectRatio() == AspectRatio::Aspect4x3
                             ? ZoomOn4x3Screens(*m_ownerLevel->Data)
                             : start->z);
-        if (engine::Screen::Height() > engine::Screen::Width()) camera->FitZoomToScreen();
+        if (engine::Screen::Height() > engine::Screen::Width()) ShowLivingLand(*camera);
     } else {
         camera->FitZoomToScreen();
         if (!m_cameraLocationFoundInMapFile) camera->CenterAt(Center());

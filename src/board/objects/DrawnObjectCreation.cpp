@@ -229,10 +229,8 @@ void DrawnObject::MainInitialization() {
         TryShowCreationDialog();
         TryTrackNewDragonPower();
     }
-    if (Definition->IsFog) {
-        UpdateZ(true);
-        Sleep();
-    }
+    UpdateZ(true); // a level that begins with a popup stands still at first
+    if (Definition->IsFog) Sleep();
     if (!IsAMonster()) OnObjectSpawn(this);
     if (!IsPlaceholder) isOriginalObjectInitialized = true;
 }
