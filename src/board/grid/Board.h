@@ -17,6 +17,7 @@ class Object;
 
 namespace game {
 
+class CameraManager;
 class Cell;
 class Component_FilledWithDeath;
 class DrawnObject;
@@ -222,7 +223,7 @@ private:
     void GatherEggDataFromMapEntitiesLayer();
     void SetCellDirectionalLinks(int x, int y);
     void SetCameraPositionIfNecessary();
-    void ShowLivingLand(CameraManager& camera) const;
+    void CenterOnLivingLand(CameraManager& camera) const;
 
     std::size_t Index(int x, int y) const {
         return std::size_t(x) * std::size_t(m_heightInCells) + std::size_t(y);

@@ -4,6 +4,7 @@
 #include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
 #include "board/grid/IntCoordinate2D.h"
+#include "board/grid/Landscape.h"
 #include "board/grid/TiledTile.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
@@ -43,7 +44,8 @@ void Board::LoadNewBoard(Level& owner, std::unique_ptr<const MapData> map) {
     const SaveData_Level* saved = SaveData_Level::CurrentLoadedData.get();
     m_fogMap = std::make_unique<FogMap>(*m_mapData, m_cellsWithSaveData,
                                         saved ? &saved->m_boardData.m_fogMapData : nullptr);
-    m_fogMap->FinishInitialization();
+    Landscape::ShowFor(*m_mapData);
+    m_fogMap->FinishInitialization(Landscape::Clouds(*m_mapData));
 
     LoadBoardLayerFromData(MapTileLayerID::Ground, false);
     LockInBounds();
@@ -245,18 +247,12 @@ static float ZoomOn4x3Screens(const LevelData& level) {
                                           : level.StartCameraVars->z * LevelData::StartZoomMultiplierIf4x3;
 }
 
-// Upright screens are too narrow for all land. They begin with the part that can be played.
-void Board::ShowLivingLand(CameraManager& camera) const {
-    constexpr float k_margin = 1;
-    const float closest = camera.Zoom();
-    camera.FitZoomToScreen();
-    if (m_livingCells.empty()) return;
-    const engine::Vec3 first(m_livingCells.front()->Center());
+// Upright screens show less around what the level names. They begin with the land that can be played.
+void Board::CenterOnLivingLand(CameraManager& camera) const {
+    if (LivingCells().empty()) return;
+    const engine::Vec3 first(LivingCells().front()->Center());
     engine::Bounds land{first, first};
-    for (const Cell* cell : m_livingCells) land.Encapsulate(engine::Vec3(cell->Center()));
-    const engine::Vec2 screen = engine::Screen::Size();
-    const float wholeWidth = (land.Size().x / 2 + k_margin) * screen.y / screen.x;
-    camera.SetZoom(std::clamp(wholeWidth, closest, camera.Zoom()));
+    for (const Cell* cell : LivingCells()) land.Encapsulate(engine::Vec3(cell->Center()));
     camera.CenterAt(land.Center().XY());
 }
 
@@ -268,7 +264,10 @@ void Board::SetCameraPositionIfNecessary() {
         camera->SetZoom(UIPanelManager::DeviceAspectRatio() == AspectRatio::Aspect4x3
                             ? ZoomOn4x3Screens(*m_ownerLevel->Data)
                             : start->z);
-        if (engine::Screen::Height() > engine::Screen::Width()) ShowLivingLand(*camera);
+        if (engine::Screen::Height() > engine::Screen::Width()) {
+            camera->FitZoomToScreen();
+            CenterOnLivingLand(*camera);
+        }
     } else {
         camera->FitZoomToScreen();
         if (!m_cameraLocationFoundInMapFile) camera->CenterAt(Center());

@@ -106,7 +106,8 @@ void Board::LoadFromSave_EntitiesLayer() {
 // A key that was on its way, or in the player's hand, when the level was left.
 void Board::SendKeysOnTheirWay() {
     for (const Cell* cell : AllCells())
-        if (DrawnObject* key = cell->IsLockedKeyhole() ? cell->Occupant() : nullptr) key->HeadFor(key->m_metaCell);
+        if (DrawnObject* key = cell->IsLockedKeyhole() ? cell->Occupant() : nullptr)
+            key->TrySwitchToSwooping();
 }
 
 bool Board::LoadFromSave_EntitiesLayer_SingleEntity(const SaveData_DrawnObject& saved) {

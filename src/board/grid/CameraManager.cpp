@@ -47,7 +47,8 @@ void CameraManager::SetUpForLevel() {
     isLocked = Game::ScrollLockActive();
     residualDragTime = 0.5f;
     // What comes next asks what the player sees, and saves it.
-    if (m_move.state == CameraStateID::JumpToObject || m_move.state == CameraStateID::JumpToPosition) TickState();
+    if (m_move.state == CameraStateID::JumpToObject || m_move.state == CameraStateID::JumpToPosition)
+        TickState();
     CheckForZoom();
     StayInBounds();
 }

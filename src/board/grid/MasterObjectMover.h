@@ -76,7 +76,7 @@ private:
     engine::Vec2 m_originalClickPointOffsetFromRoot; // from there to the object's root
     Timer m_tapTimer{k_tapSeconds};
     int m_numTaps = 0;
-    std::optional<int> m_finger; // to which the current press belongs
+    std::optional<int> m_finger;                  // to which the current press belongs
     bool m_playerRecentlyDraggedOrScaled = false; // the camera, since the current press
     bool m_ignoringInputUntilMouseUp = false;     // pressed while something covered the level
 };
