@@ -171,8 +171,9 @@ TEST_F(PlayedLevel, ThingsStandInOrderWhileTheFirstTipIsOpen) {
     StartUp("Level_Start_4");
     Run(1);
     ASSERT_TRUE(Game::IsSimulationPaused());
-    for (const DrawnObject* object : DrawnObject::All())
+    for (const DrawnObject* object : DrawnObject::All()) {
         if (object->RequiresCellPlacement()) EXPECT_FLOAT_EQ(object->Z(), object->GetProperZDepth());
+    }
 }
 
 TEST_F(PlayedLevel, AnUprightScreenBeginsWithTheLivingLand) {
