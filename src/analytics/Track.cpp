@@ -2,9 +2,33 @@
 
 #include "analytics/IAnalyticsService.h"
 #include "analytics/InnerMetrics.h"
+#include "analytics/VGAnalyticsHelper.h"
 #include "framework/services/ServiceLocator.h"
+#include "ui/popups/ModalGeneric2ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
+#include "ui/settings/Setting.h"
 
 namespace game {
+
+static void AskForStatistics() {
+    const auto answer = [](const char* event, void (*apply)()) {
+        return [event, apply] {
+            VGAnalyticsHelper::SendUIEvent("ModalSettings", event);
+            apply();
+        };
+    };
+    PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
+                           "Settings/Data", "Settings/Data_Body", "Script/Button_Yes", "Script/Button_No",
+                           answer("AnalyticsGreen", Track::Enable), answer("AnalyticsRed", Track::Disable),
+                           {}, true, true),
+                       PopupAdditionMode::STACK);
+}
+static const Setting s_statisticsSetting({.name = "Data",
+                                          .text = "Settings/Data",
+                                          .icon = "icon_chart",
+                                          .order = 60,
+                                          .event = "Data",
+                                          .pressed = AskForStatistics});
 
 static void Send(const char* event, const AnalyticsParameters& parameters) {
     ServiceLocator& services = ServiceLocator::Instance();

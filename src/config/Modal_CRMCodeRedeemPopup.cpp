@@ -8,6 +8,8 @@
 #include "presentation/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/ModalDialogCounter.h"
+#include "ui/popups/PopupManager.h"
+#include "ui/settings/Setting.h"
 
 #include <algorithm>
 #include <cctype>
@@ -15,6 +17,11 @@
 namespace game {
 
 REGISTER_COMPONENT(Modal_CRMCodeRedeemPopup)
+
+static const Setting s_redeemCodeSetting(
+    {.name = "RedeemCode", .text = "Settings/RedeemCode", .icon = "icon_gift", .order = 20, .pressed = [] {
+         PopupManager::Show("ModalCRMCodeRedeemPopupPrefab", PopupAdditionMode::STACK);
+     }});
 
 static bool LooksLikeACode(const std::string& text) {
     return text.size() == 8 &&

@@ -5,8 +5,26 @@
 #include "game/HalcyraAppConfig.h"
 #include "game/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
+#include "ui/settings/Setting.h"
 
 namespace game {
+
+static const Setting s_reminderSetting(
+    {.name = "Notifications",
+     .text = "Settings/Notifications",
+     .icon = "icon_reminder",
+     .page = SettingsPage::General,
+     .order = 70,
+     .event = "Notifications",
+     .details = "Settings/Notifications_Body",
+     .isShown =
+         [] {
+             return VGNotifications::isFeatureEnabled() &&
+                    !VGExperimentState::Data.NotificationExperimentData.AutoEnableNotifications;
+         },
+     .isOn =
+         [] { return VGNotifications::isLocalNotificationsOn() && VGNotifications::isPermissionGranted(); },
+     .set = [](bool) { VGNotifications::ToggleLocalNotifications(); }});
 
 bool VGNotifications::isFeatureEnabled() {
     return HalcyraAppConfig::LOCAL_NOTIFICATIONS_ENABLED();

@@ -1,5 +1,7 @@
 #include "shop/ModalConfirmPurchaseDefinition.h"
 
+#include "game/Game.h"
+
 namespace game {
 
 ModalConfirmPurchaseDefinition::ModalConfirmPurchaseDefinition(
@@ -35,6 +37,32 @@ std::shared_ptr<ModalConfirmStarterPackDefinition>
 ModalConfirmStarterPackDefinition::SetLocalizedCost(std::string value) {
     LocalizedCost = std::move(value);
     return std::static_pointer_cast<ModalConfirmStarterPackDefinition>(shared_from_this());
+}
+
+// --- For those who ask without knowing the shop ---
+
+static ModalDialogDefinitionPtr PurchasesAreOff() {
+    return ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+        "Script/Dialog_PurchaseFail_NoPurchaseMode_Title", "Script/Dialog_PurchaseFail_NoPurchaseMode_Body");
+}
+
+ModalDialogDefinitionPtr ModalDialogDefinition::Presets::PurchaseConfirmation(
+    const std::string& header, const std::string& body, CurrencyID currency, int cost, bool obscureScreen,
+    const MatchObjectDefinition* focalObject, bool spinningRays, Action confirmed, Action cancelled,
+    Action cannotAfford) {
+    if (currency == CurrencyID::Premium && !Game::CanMakePurchase()) return PurchasesAreOff();
+    return std::make_shared<ModalConfirmPurchaseDefinition>(header, body, currency, cost, obscureScreen, true,
+                                                            focalObject, spinningRays, std::move(confirmed),
+                                                            std::move(cancelled), std::move(cannotAfford));
+}
+
+ModalDialogDefinitionPtr ModalDialogDefinition::Presets::StarterPackPurchaseConfirmation(
+    const std::string& header, const std::string& body, const std::string& localizedCost, bool obscureScreen,
+    const MatchObjectDefinition* focalObject, bool spinningRays, Action confirmed, Action cancelled) {
+    if (!Game::CanMakePurchase()) return PurchasesAreOff();
+    return std::make_shared<ModalConfirmStarterPackDefinition>(header, body, localizedCost, obscureScreen,
+                                                               true, focalObject, spinningRays,
+                                                               std::move(confirmed), std::move(cancelled));
 }
 
 } // namespace game

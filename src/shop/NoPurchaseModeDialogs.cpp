@@ -11,11 +11,20 @@
 #include "ui/UIUtils.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/settings/Setting.h"
 
 namespace game {
 
 REGISTER_COMPONENT(Modal_NoPurchaseModeEntry)
 REGISTER_COMPONENT(Modal_NoPurchaseModeToggle)
+
+static const Setting
+    s_childLockSetting({.name = "ChildMode",
+                        .text = "Settings/ChildMode",
+                        .icon = "icon_lock",
+                        .order = 50,
+                        .event = "ChildMode",
+                        .pressed = [] { PopupManager::Show("ModalChildMode", PopupAdditionMode::STACK); }});
 
 void Modal_NoPurchaseModeEntry::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
     NGUI_ModalDialog::InitFromDefinition(definition);

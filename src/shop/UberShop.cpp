@@ -11,6 +11,10 @@ void UberShop::OpenShop(const std::string&) {
     PopupFactory::ShowStillBeingBuilt();
 }
 
+void PopupFactory::OpenShop(const std::string& from) {
+    UberShop::OpenShop(from);
+}
+
 bool UberShop::IsAnyShopShowing() {
     return PopupManager::IsInQueue("Modal_Premium_Shop");
 }

@@ -18,8 +18,6 @@
 #include "platform/device/Device.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
-#include "social/dens/DensHUDButton.h"
-#include "social/dens/DensUI.h"
 #include "ui/GuiManager.h"
 #include "ui/hud/HUDLayout.h"
 #include "ui/hud/HudFrame.h"
@@ -58,9 +56,6 @@ void UIPanelManager::CreateIfNotExists() {
     object->Add<UIPanelManager>();
 }
 
-static void RefreshDensButton() {
-    if (DensUI::Exists()) DensHUDButton::Refresh(DensUI::IsPanelOpen());
-}
 static void PlayClick(Button&) {
     AudioManager::Play(SoundClipId::SFX_ButtonClick1);
 }
@@ -68,7 +63,6 @@ static void PlayClick(Button&) {
 void UIPanelManager::SetUpOnCreate() {
     s_panels = this;
     Button::AnyClicked() += PlayClick;
-    UILoadingScreen::Gone() += RefreshDensButton;
     InputField::SetClipboard([] { return platform::Device::ClipboardText().value_or(""); });
     for (const Panel& panel : kPanels) {
         auto* canvas = Object::Create(EnumName(panel.type), Owner())->Add<Canvas>();
@@ -77,10 +71,19 @@ void UIPanelManager::SetUpOnCreate() {
     }
 }
 
+Event<>& UIPanelManager::HudShown() {
+    static Event<> shown;
+    return shown;
+}
+std::function<Object*()>& UIPanelManager::DensTipRoot() {
+    static std::function<Object*()> find;
+    return find;
+}
+
 Object* UIPanelManager::GetRootTransform(UIPanelType type) {
     if (!s_panels) return nullptr;
     if (type == UIPanelType::UGUI_Tometip_DensUI) {
-        Object* tips = DensUI::tometipContainerRootTransform();
+        Object* tips = DensTipRoot() ? DensTipRoot()() : nullptr;
         return tips ? tips : GetRootTransform(UIPanelType::UGUI_Modal);
     }
     return s_panels->Owner()->Find(EnumName(type));
@@ -176,7 +179,7 @@ void UIPanelManager::HideLoadTransition() {
 void UIPanelManager::ShowHUD(bool show) {
     if (!s_panels) return;
     HUDLayout::SetAllVisible(show);
-    if (show) DensUI::CreateInstanceIfNotExists();
+    if (show) HudShown()();
 }
 
 void UIPanelManager::ShowFreezeFrame(bool show) {

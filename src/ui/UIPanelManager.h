@@ -1,9 +1,11 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/object/Object.h"
 #include "engine/object/Ref.h"
 #include "ui/UIPanelType.h"
 
+#include <functional>
 #include <string>
 
 namespace engine {
@@ -31,6 +33,7 @@ public:
     static void CreateIfNotExists();
 
     static engine::Object* GetRootTransform(UIPanelType type);
+    static std::function<engine::Object*()>& DensTipRoot(); // set by the dens: where tips over them go
     static engine::Camera* GetUiCamera();
     static engine::Vec3 PopupScale(); // of the panel with the popups
     static AspectRatio DeviceAspectRatio();
@@ -48,6 +51,7 @@ public:
 
     static void ShowHUD(bool show);
     static void HideHUD() { ShowHUD(false); }
+    static engine::Event<>& HudShown();
 
     // The world stands still behind a popup.
     static void ShowFreezeFrame(bool show);

@@ -54,7 +54,7 @@ protected:
 TEST_F(PlayedLevel, TheWheelOverAWidgetLeavesTheBoardAlone) {
     Open("Level_Start_1");
     const float zoom = View().Zoom();
-    Events::PointerMove(PlaceOf("Energy"));
+    Events::PointerMove(PlaceOf("Coins"));
     Frames();
     Events::Wheel({0, -1});
     Frames();
@@ -63,7 +63,7 @@ TEST_F(PlayedLevel, TheWheelOverAWidgetLeavesTheBoardAlone) {
 
 TEST_F(PlayedLevel, APinchThatReachesAWidgetEndsWithTheFingers) {
     Open("Level_Start_1");
-    const Vec2 button = PlaceOf("Energy");
+    const Vec2 button = PlaceOf("Coins");
     Events::TouchDown(1, button - Vec2{0, 60});
     Events::TouchDown(2, {640, 200});
     Frames(3);
@@ -79,7 +79,7 @@ TEST_F(PlayedLevel, APressThatEndsOnAWidgetLetsGoOfItsObject) {
     const DrawnObject* chest = DrawnObject::CreateInFreeCell("Chest_1", ItemSource::Untracked, {});
     Run(2);
     const MetaCell home = chest->m_metaCell;
-    const Vec2 button = PlaceOf("Energy");
+    const Vec2 button = PlaceOf("Coins");
     int below = 0; // the board begins there
     while (InputManager::IsScreenPosOverUgui(button - Vec2{0, float(below)})) ++below;
     ShowAt(chest->DrawnCenter().XY(), button - Vec2{0, float(below + 2)});

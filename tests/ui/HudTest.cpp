@@ -14,7 +14,7 @@ namespace {
 // Buttons in a place that has none of its own.
 constexpr auto k_anyPlace = UIPanelManager::State::ErrorScene;
 
-bool s_isBookOpen = false, s_isShopOpen = false;
+bool s_isBookOpen = false, s_isShopOpen = false, s_hasManyButtons = false;
 int s_mail = 0;
 std::map<std::string, double> s_offers; // seconds left
 
@@ -35,6 +35,17 @@ HudButtonInfo Offer(const char* look) {
     info.secondsLeft = [look] { return s_offers.at(look); };
     return info;
 }
+HudButton OneOfMany(int order) {
+    static std::deque<std::string> names;
+    HudButtonInfo info =
+        If(TestButton(names.emplace_back("Test_Main" + std::to_string(order)).c_str(), HudGroup::Main, order),
+           [] { return s_hasManyButtons; });
+    info.badge = [] { return HudBadge{.count = 2}; };
+    return HudButton(std::move(info));
+}
+const HudButton s_manyButtons[]{OneOfMany(3), OneOfMany(4), OneOfMany(5), OneOfMany(6),
+                                OneOfMany(7), OneOfMany(8), OneOfMany(9)};
+
 const HudButton s_testButtons[]{
     HudButton(Marked(TestButton("Test_Event", HudGroup::Now, 1))),
     HudButton(TestButton("Test_Way_Out", HudGroup::Place, 1)),
@@ -50,6 +61,8 @@ protected:
         for (const char* look :
              {"Test_Event", "Test_Way_Out", "Test_Book", "Test_Shop", "Test_Bundle", "Test_Land"})
             engine::Template::Define(look, {{"template", "widgets/RoundButton"}});
+        for (int i = 3; i <= 9; ++i)
+            engine::Template::Define("Test_Main" + std::to_string(i), {{"template", "widgets/RoundButton"}});
         engine::Template::Create("hud/Frame");
         HudFrame::ShowFor(k_anyPlace);
         Frames(2);
@@ -99,6 +112,21 @@ TEST_F(HudTest, OfThoseThatShareASpotTheNextComesAfterALook) {
     Run(2);
     EXPECT_TRUE(IsSeen("Test_Bundle"));
     EXPECT_FALSE(IsSeen("Test_Land"));
+}
+
+TEST_F(HudTest, WhereTheyHaveNoRoomTheLesserOnesFoldIntoOne) {
+    s_isShopOpen = s_hasManyButtons = true;
+    HudFrame::ShowFor(k_anyPlace);
+    Frames(2);
+    EXPECT_TRUE(IsSeen("Test_Main9"));
+    engine::Screen::SetSize(720, 1280);
+    Run(1.5f);
+    EXPECT_FALSE(IsSeen("Test_Main9"));
+    EXPECT_TRUE(IsSeen("Test_Shop"));
+    EXPECT_EQ(TextOf("FoldedButtons/Badge"), "14") << "two for each";
+    Press("FoldedButtons");
+    Frames(2);
+    EXPECT_GT(PlaceOf("Test_Main9").y, PlaceOf("Test_Shop").y + 60);
 }
 
 TEST_F(HudTest, ButtonsLetADraggedObjectThrough) {

@@ -17,7 +17,6 @@ class Object;
 
 namespace game {
 
-class CameraManager;
 class Cell;
 class Component_FilledWithDeath;
 class DrawnObject;
@@ -223,7 +222,6 @@ private:
     void GatherEggDataFromMapEntitiesLayer();
     void SetCellDirectionalLinks(int x, int y);
     void SetCameraPositionIfNecessary();
-    void CenterOnLivingLand(CameraManager& camera) const;
 
     std::size_t Index(int x, int y) const {
         return std::size_t(x) * std::size_t(m_heightInCells) + std::size_t(y);

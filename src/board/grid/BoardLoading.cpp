@@ -21,6 +21,7 @@
 #include "save/records/SaveData_Level.h"
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"
+#include "ui/hud/HudFrame.h"
 
 #include <fmt/format.h>
 
@@ -247,13 +248,19 @@ static float ZoomOn4x3Screens(const LevelData& level) {
                                           : level.StartCameraVars->z * LevelData::StartZoomMultiplierIf4x3;
 }
 
-// Upright screens show less around what the level names. They begin with the land that can be played.
-void Board::CenterOnLivingLand(CameraManager& camera) const {
-    if (LivingCells().empty()) return;
-    const engine::Vec3 first(LivingCells().front()->Center());
-    engine::Bounds land{first, first};
-    for (const Cell* cell : LivingCells()) land.Encapsulate(engine::Vec3(cell->Center()));
-    camera.CenterAt(land.Center().XY());
+// A narrow screen can't show all land, so it begins with the part where the player can do something.
+static void ShowLivingLand(const Board& board, CameraManager& camera) {
+    if (board.LivingCells().empty()) return;
+    engine::Vec2 low = board.LivingCells().front()->Center(), high = low;
+    for (const Cell* cell : board.LivingCells()) {
+        if (cell->Fogged()) continue;
+        const engine::Vec2 at = cell->Center();
+        low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+        high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+    }
+    const engine::Padding free = HudFrame::FreeField();
+    camera.CenterAt((low + high) * 0.5f);
+    camera.SetCameraCenterOffset(int(free.left), -int(free.right), int(free.bottom), -int(free.top));
 }
 
 void Board::SetCameraPositionIfNecessary() {
@@ -264,10 +271,9 @@ void Board::SetCameraPositionIfNecessary() {
         camera->SetZoom(UIPanelManager::DeviceAspectRatio() == AspectRatio::Aspect4x3
                             ? ZoomOn4x3Screens(*m_ownerLevel->Data)
                             : start->z);
-        if (engine::Screen::Height() > engine::Screen::Width()) {
-            camera->FitZoomToScreen();
-            CenterOnLivingLand(*camera);
-        }
+        if (engine::Screen::Height() <= engine::Screen::Width()) return;
+        camera->FitZoomToScreen();
+        ShowLivingLand(*this, *camera);
     } else {
         camera->FitZoomToScreen();
         if (!m_cameraLocationFoundInMapFile) camera->CenterAt(Center());

@@ -10,6 +10,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "features/beacons/RoyalPassManager.h"
+#include "levels/LevelData.h"
+#include "levels/LevelDataManager.h"
 #include "shop/PremiumShop.h"
 #include "ui/hud/HUD_UpdatePoints.h"
 #include "ui/hud/HudButton.h"
@@ -23,29 +25,44 @@ namespace game {
 REGISTER_COMPONENT(Component_CurrencyBar)
 
 using Place = UIPanelManager::State;
-static HudButton WalletBar(int order, const char* look, std::vector<Place> places) {
-    return HudButton({.look = look, .group = HudGroup::Wallet, .order = order, .places = std::move(places)});
+// A new player's screen fills as things begin to matter: chalices after the first win, stone and gems with
+// their first change, all of it once the camp is open.
+static bool MattersYet(CurrencyID currency) {
+    const LevelData* camp = LevelDataManager::Find(LevelData::k_homeCampID);
+    if (!camp || std::ranges::any_of(camp->Parents, &LevelData::EverCompleted)) return true;
+    if (currency == CurrencyID::Energy) return LevelDataManager::GetNumLevelsWon() > 0;
+    const int amount = Currencies::GetCurrencyAmount(currency);
+    return currency == CurrencyID::Emblems ? amount > 0
+                                           : amount != Currencies::CurrencyNewGameAmounts[currency];
+}
+static HudButton WalletBar(int order, CurrencyID currency, const char* look, std::vector<Place> places) {
+    return HudButton({.look = look,
+                      .group = HudGroup::Wallet,
+                      .order = order,
+                      .places = std::move(places),
+                      .applies = [currency] { return MattersYet(currency); }});
 }
 static const HudButton s_walletBars[]{
-    WalletBar(1, "hud/ChaliceBar",
+    WalletBar(1, CurrencyID::Energy, "hud/ChaliceBar",
               {Place::InHomeCampLevel, Place::InNormalLevel, Place::InChallengeLevel, Place::InWorldMap}),
-    WalletBar(2, "hud/StoneBar",
+    WalletBar(2, CurrencyID::Stone, "hud/StoneBar",
               {Place::InHomeCampLevel, Place::InNormalLevel, Place::InChallengeLevel, Place::InEventLevel,
                Place::InWorldMap}),
-    WalletBar(3, "hud/CoinBar",
+    WalletBar(3, CurrencyID::Emblems, "hud/CoinBar",
               {Place::InHomeCampLevel, Place::InNormalLevel, Place::InChallengeLevel, Place::InEventLevel,
                Place::InWorldMap}),
-    WalletBar(3, "hud/DustBar", {Place::InDragonHouseLevel}),
-    WalletBar(4, "hud/GemBar",
+    WalletBar(3, CurrencyID::Dust, "hud/DustBar", {Place::InDragonHouseLevel}),
+    WalletBar(4, CurrencyID::Premium, "hud/GemBar",
               {Place::InHomeCampLevel, Place::InNormalLevel, Place::InChallengeLevel, Place::InEventLevel,
                Place::InDragonHouseLevel, Place::InWorldMap})};
 
 constexpr double k_secondsBetweenHits = 0.1;
 
 Object* Component_CurrencyBar::IconOf(CurrencyID currency) {
-    for (const Component_CurrencyBar* bar : Scene::FindAll<Component_CurrencyBar>())
+    const auto bars = Scene::FindAll<Component_CurrencyBar>();
+    for (const Component_CurrencyBar* bar : bars)
         if (bar->m_currencyType == currency) return bar->m_iconSprite;
-    return nullptr;
+    return bars.empty() ? nullptr : bars.front()->m_iconSprite; // its own comes with the first change
 }
 
 Vec2 Component_CurrencyBar::WorldPositionOf(CurrencyID currency) {

@@ -206,6 +206,9 @@ float GridLayout::WantedHeight(float width) const {
 void GridLayout::Arrange(RectTransform& own) {
     const auto children = Arranged();
     const int columns = Columns(int(children.size()), own.Width());
+    Vec2 cell = this->cell;
+    if (stretch)
+        cell.x = std::max(cell.x, (own.Width() - padding.Width() + spacing) / float(columns) - spacing);
     const float wide = float(columns) * (cell.x + spacing) - spacing;
     const float high = WantedHeight(own.Width()) - padding.Height();
     const Vec2 room = own.Size() - Vec2{padding.Width(), padding.Height()};

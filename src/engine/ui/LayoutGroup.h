@@ -98,7 +98,9 @@ public:
     GridConstraint constraint = GridConstraint::Flexible;
     int constraintCount = 1;
     std::optional<bool> byColumns;
-    FIELDS_WITH_BASE(GridLayout, LayoutGroup, cell, rowSpacing, constraint, constraintCount, byColumns)
+    bool stretch = false; // cells share the width that is left
+    FIELDS_WITH_BASE(GridLayout, LayoutGroup, cell, rowSpacing, constraint, constraintCount, byColumns,
+                     stretch)
 
     int Columns(int count, float width) const; // that so many cells fill
 

@@ -3,6 +3,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/object/Register.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
 
 namespace engine {
 
@@ -18,6 +19,7 @@ void Toggle::ShowOn(bool on) {
     m_isOn = on;
     if (onLook) onLook->SetActive(on);
     if (offLook) offLook->SetActive(!on);
+    if (label) label->style = on ? onStyle : offStyle;
 }
 
 void Toggle::SetOn(bool on) {

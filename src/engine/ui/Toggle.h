@@ -6,6 +6,8 @@
 
 namespace engine {
 
+class Label;
+
 // Of its toggles one is on, or none where that is allowed.
 class ToggleGroup final : public Component {
     COMPONENT(ToggleGroup, Component)
@@ -18,10 +20,13 @@ public:
 class Toggle final : public TouchHandler {
     COMPONENT(Toggle, TouchHandler)
     FIELDS_NAMED(Toggle, (m_isOn, "isOn"), (interactable, "interactable"), (onLook, "onLook"),
-                 (offLook, "offLook"), (changed, "changed"))
+                 (offLook, "offLook"), (label, "label"), (onStyle, "onStyle"), (offStyle, "offStyle"),
+                 (changed, "changed"))
 public:
     bool interactable = true;
     Ref<Object> onLook, offLook; // shown while it is on, or off
+    Ref<Label> label;            // may be missing; it wears these styles
+    std::string onStyle, offStyle;
     Event<bool> changed;
 
     bool IsOn() const { return m_isOn; }

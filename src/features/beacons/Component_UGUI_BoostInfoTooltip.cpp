@@ -4,6 +4,7 @@
 #include "engine/object/Register.h"
 #include "features/beacons/RoyalPassManager.h"
 #include "presentation/Localization.h"
+#include "ui/tooltips/TooltipManager.h"
 
 namespace game {
 
@@ -23,6 +24,11 @@ void Component_UGUI_BoostInfoTooltip::Show(SeasonQuestRewardType boost, float x,
         explain("Script/Season_Tooltip_Speedboost", "Script/Season_Tooltip_Speeddesc");
     PENDING("the tip doesn't show how far a season's boost can grow");
     UGUITooltip::Show(x, y, 0, -50, alignment);
+}
+
+void TooltipManager::ShowSeasonBoostInfoTooltip(SeasonQuestRewardType boost, float x, float y,
+                                                RectTransformPresets alignment) {
+    ShowView<Component_UGUI_BoostInfoTooltip>("TooltipBoostInfo", boost, x, y, alignment);
 }
 
 } // namespace game

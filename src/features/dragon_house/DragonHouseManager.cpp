@@ -1,8 +1,19 @@
 #include "features/dragon_house/DragonHouseManager.h"
 
 #include "engine/base/Pending.h"
+#include "ui/settings/Setting.h"
 
 namespace game {
+
+static const Setting s_houseOverlapSetting({.name = "DragonHouse",
+                                            .text = "Settings/Overlap_DragonHouse",
+                                            .icon = "icon_dragon_house",
+                                            .page = SettingsPage::Playing,
+                                            .order = 50,
+                                            .event = "DragonHouseMergeOverlapToggle",
+                                            .isShown = DragonHouseManager::IsLoaded,
+                                            .isOn = DragonHouseManager::MergeRequiresOverlap,
+                                            .set = DragonHouseManager::SetMergeRequiresOverlap});
 
 bool DragonHouseManager::MergeRequiresOverlap() {
     return !SaveData || SaveData->MergeRequiresOverlap;

@@ -2,6 +2,9 @@
 
 #include "engine/base/Pending.h"
 #include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "ui/UIPanelManager.h"
+#include "ui/popups/PopupFactory.h"
 
 namespace game {
 
@@ -18,6 +21,27 @@ void Component_UGUI_ModalDragonMissions_MissionPrep::Show(const std::string&) {
 
 void Component_UGUI_ModalDragonMissions_MissionComplete::Show(const SaveData_DragonMissionInstance&, Action) {
     PENDING("dragons can't be sent on missions");
+}
+
+template <class Screen, class... Arguments>
+static void ShowDragonMissionsScreen(const char* prefabName, const Arguments&... arguments) {
+    engine::Object* screen = engine::Template::Create(
+        prefabName, UIPanelManager::GetRootTransform(UIPanelType::UGUI_DragonMissions));
+    if (auto* view = screen ? screen->Get<Screen>() : nullptr) view->Show(arguments...);
+}
+
+void PopupFactory::ShowDragonMissions(const std::string& worldId) {
+    ShowDragonMissionsScreen<Component_UGUI_ModalDragonMissions>("DragonMissions/ModalDragonMissions",
+                                                                 worldId);
+}
+void PopupFactory::ShowDragonMissionsPrep(const std::string& missionId) {
+    ShowDragonMissionsScreen<Component_UGUI_ModalDragonMissions_MissionPrep>(
+        "DragonMissions/ModalDragonMissionPrep", missionId);
+}
+void PopupFactory::ShowDragonMissionsComplete(const SaveData_DragonMissionInstance& mission,
+                                              Action whenClosed) {
+    ShowDragonMissionsScreen<Component_UGUI_ModalDragonMissions_MissionComplete>(
+        "DragonMissions/ModalDragonMissionComplete", mission, whenClosed);
 }
 
 } // namespace game

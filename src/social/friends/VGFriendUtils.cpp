@@ -2,8 +2,14 @@
 
 #include "engine/base/Pending.h"
 #include "ui/popups/PopupFactory.h"
+#include "ui/settings/Setting.h"
 
 namespace game {
+
+static const Setting s_campProfileSetting(
+    {.name = "CampProfile", .text = "Settings/CampProfile", .icon = "icon_camp", .order = 10, .pressed = [] {
+         VGFriendUtils::ShowEditProfilePopup(true, true);
+     }});
 
 void VGFriendUtils::ShowEditProfilePopup(bool, bool) {
     PENDING("a camp has no name and no picture yet");

@@ -7,12 +7,20 @@
 #include "presentation/Localization.h"
 #include "social/backend/IUserService.h"
 #include "ui/UIUtils.h"
+#include "ui/settings/Setting.h"
 
 #include <fmt/format.h>
 
 namespace game {
 
 REGISTER_COMPONENT(VGIdClipboardCopier)
+
+static const Setting s_copyIdsSetting({.name = "Ids",
+                                       .text = "Settings/Ids",
+                                       .icon = "icon_copy",
+                                       .order = 80,
+                                       .pressed = [] { Clipboard::SetText(VGIdClipboardCopier::IdText()); },
+                                       .actsAtOnce = true});
 
 // The ids of the friends' and the parent company's services stay empty while the player has none.
 std::string VGIdClipboardCopier::IdText() {

@@ -2,6 +2,7 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "beings/Monster.h"
+#include "board/grid/Board.h"
 #include "board/grid/CameraManager.h"
 #include "engine/anim/StateSwitch.h"
 #include "engine/object/Object.h"
@@ -13,7 +14,7 @@
 #include "presentation/TomeTipManager.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
-#include "ui/popups/PopupManager.h"
+#include "ui/settings/Modal_Settings.h"
 
 namespace game {
 
@@ -25,13 +26,23 @@ static std::vector<UIPanelManager::State> LevelsAndMap() {
     places.push_back(UIPanelManager::State::InWorldMap);
     return places;
 }
-static const HudButton s_settingsButton(
-    {.look = "hud/Settings", .group = HudGroup::Place, .order = 2, .places = LevelsAndMap(), .clicked = [] {
-         PopupManager::Show(ModalDialogDefinition::Create("ModalSettings")->SetExternalTapClose(false),
-                            PopupAdditionMode::STACK);
-     }});
-static const HudButton s_scrollLockButton(
-    {.look = "hud/ScrollLock", .group = HudGroup::Place, .order = 3, .places = HudButton::AnyLevel()});
+static const HudButton s_settingsButton({.look = "hud/Settings",
+                                         .group = HudGroup::Place,
+                                         .order = 2,
+                                         .places = LevelsAndMap(),
+                                         .clicked = Modal_Settings::Open});
+static bool IsLandLargerThanScreen() {
+    const Board* board = Board::Instance();
+    const CameraManager* camera = CameraManager::Instance();
+    if (!board || !camera || Game::ScrollLock_SavedState) return true;
+    const engine::Vec2 land = board->WorldBounds().Size().XY(), screen = camera->ScreenSizeInWorldCoords();
+    return land.x > screen.x || land.y > screen.y;
+}
+static const HudButton s_scrollLockButton({.look = "hud/ScrollLock",
+                                           .group = HudGroup::Place,
+                                           .order = 3,
+                                           .places = HudButton::AnyLevel(),
+                                           .applies = IsLandLargerThanScreen});
 static const HudButton s_dragonPauseButton({.look = "hud/DragonPause",
                                             .group = HudGroup::Place,
                                             .order = 4,

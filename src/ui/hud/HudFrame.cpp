@@ -14,6 +14,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/RectTransform.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudPlace.h"
 
@@ -61,6 +62,7 @@ Object* HudFrame::Group(HudGroup group) const {
 
 void HudFrame::Fill(UIPanelManager::State place) {
     for (const Item& item : m_items) Destroy(item.object);
+    Destroy(m_folded);
     m_items.clear();
     for (const HudButtonInfo* info : HudButton::AllIn(place)) Add(*info);
     m_nextAppearance = 0;
@@ -125,6 +127,7 @@ void HudFrame::Update() {
         if (item.info->badge) ShowBadge(*item.object, item.info->badge());
         if (item.info->caption) ShowCaption(*item.object, item.info->caption());
     }
+    FoldMain();
 }
 
 void HudFrame::UpdateSpot(Spot spot) {
@@ -158,6 +161,42 @@ void HudFrame::Appear(Object& button, bool inTakenSpot) {
     button.SetActive(true);
     button.SetLocalScale(0.5f);
     Tween::ScaleTo(&button, Vec2{1, 1}, 0.4f).Named("Appear").With(Ease::OutBack);
+}
+
+// --- Too many main buttons for a narrow screen ---
+
+static int CountOn(const HudButtonInfo& info) {
+    return info.badge ? info.badge().count : 0;
+}
+
+void HudFrame::FoldMain() {
+    constexpr int kept = 2; // the first ones stay
+    constexpr float spacing = 16, margins = 60;
+    Object* main = Group(HudGroup::Main);
+    const Object* people = Group(HudGroup::People);
+    if (!main || !people) return;
+    float needed = RectTransform::Of(people)->Width() + margins;
+    int count = 0;
+    for (const Item& item : m_items)
+        if (item.info->group == HudGroup::Main && item.object->IsActive()) {
+            needed += RectTransform::Of(item.object)->Width() + spacing;
+            if (item.info->order > kept) count += CountOn(*item.info);
+        }
+    const bool folds = needed > RectTransform::Of(main)->Above()->Width();
+    if (folds && !m_folded) {
+        m_folded = Template::Create("hud/FoldedButtons", main);
+        if (m_folded) m_folded->SetSiblingIndex(0);
+    }
+    if (!m_folded) return;
+    for (const Item& item : m_items) {
+        Object* place = folds ? m_folded->Find("Row") : main;
+        if (item.info->group != HudGroup::Main || item.info->order <= kept || item.object->Parent() == place)
+            continue;
+        item.object->SetParent(place, false);
+        item.object->SetSiblingIndex(0);
+    }
+    ShowBadge(*m_folded, {.count = count});
+    if (!folds) Destroy(m_folded);
 }
 
 // --- Making way ---

@@ -48,8 +48,10 @@ private:
     void UpdateSpot(Spot spot);
     void Appear(engine::Object& button, bool inTakenSpot);
     void MakeWayForDragging();
+    void FoldMain();
 
-    std::vector<Item> m_items; // by group, order and rank
+    std::vector<Item> m_items;            // by group, order and rank
+    engine::Ref<engine::Object> m_folded; // holds the lesser main buttons where they have no room
     double m_nextUpdate = 0, m_nextAppearance = 0;
 
     bool m_isDragging = false, m_isFaded = false;

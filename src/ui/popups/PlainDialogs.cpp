@@ -1,12 +1,7 @@
 #include "ui/popups/PlainDialogs.h"
 
-#include "analytics/Track.h"
-#include "analytics/VGAnalyticsHelper.h"
 #include "engine/object/Register.h"
 #include "engine/store/Preferences.h"
-#include "game/HCConsts.h"
-#include "levels/WorldMap_UIEventHandler.h"
-#include "platform/device/AppRating.h"
 #include "presentation/Localization.h"
 
 namespace game {
@@ -14,7 +9,6 @@ namespace game {
 REGISTER_COMPONENT(Component_NGUI_ModalPlain)
 REGISTER_COMPONENT(Component_UGUI_ModalPlain)
 REGISTER_COMPONENT(Modal_HypePopup)
-REGISTER_COMPONENT(Modal_RateApp)
 
 template <class Toolkit>
 void PlainDialog<Toolkit>::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
@@ -28,38 +22,6 @@ template class PlainDialog<UGUI_ModalDialog>;
 void Modal_HypePopup::Show() {
     PlainDialog::Show();
     engine::Preferences::SetInt(k_shownKey, engine::Preferences::GetInt(k_shownKey, 0) + 1);
-}
-
-void Modal_RateApp::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
-    NGUI_ModalDialog::InitFromDefinition(definition);
-    UIUtils::SafeSetText(Header, Localization::Translate("Dialogs/RateApp_Title"));
-    UIUtils::SafeSetText(Body, Localization::Translate("Dialogs/RateApp_Body"));
-}
-
-// Who has answered isn't asked again.
-static void HideRateButton() {
-    if (WorldMap_UIEventHandler::Exists()) WorldMap_UIEventHandler::Instance()->HideRateButton();
-}
-
-void Modal_RateApp::BT_Yes() {
-    VGAnalyticsHelper::SendUIEvent("RateApp", "Yes");
-    Track::RatingPopUp_Okay();
-    platform::AppRating::Rate(HCConsts::GOOGLE_PLAY_LINK());
-    HideRateButton();
-    Hide();
-}
-void Modal_RateApp::BT_Later() {
-    VGAnalyticsHelper::SendUIEvent("RateApp", "RemindMe");
-    Track::RatingPopUp_RemindMe();
-    platform::AppRating::RemindLater();
-    Hide();
-}
-void Modal_RateApp::BT_No() {
-    VGAnalyticsHelper::SendUIEvent("RateApp", "No");
-    Track::RatingPopUp_Never();
-    platform::AppRating::Decline();
-    HideRateButton();
-    Hide();
 }
 
 } // namespace game

@@ -8,7 +8,7 @@ namespace game {
 
 struct SaveData_DragonMissionInstance;
 
-// Popups that many features show in the same way.
+// Popups that many features show in the same way. Those of a single feature are written in its own folder.
 class PopupFactory {
 public:
     // A banner over the place. Without one in the scene nothing happens, and the action doesn't run either.
@@ -21,6 +21,8 @@ public:
     static void ShowDragonMissions(const std::string& worldId);
     static void ShowDragonMissionsPrep(const std::string& missionId);
     static void ShowDragonMissionsComplete(const SaveData_DragonMissionInstance& mission, Action whenClosed);
+
+    static void OpenShop(const std::string& from); // which place, for statistics
 
     static void ShowStillBeingBuilt(); // for buttons whose feature isn't there yet
 

@@ -1,28 +1,26 @@
 #include "ui/settings/Modal_Settings.h"
 
-#include "analytics/Track.h"
 #include "analytics/VGAnalyticsHelper.h"
-#include "compliance/IComplianceService.h"
-#include "config/VGExperimentState.h"
 #include "data/Globals.h"
+#include "engine/anim/StateSwitch.h"
+#include "engine/anim/Tween.h"
 #include "engine/app/App.h"
+#include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/DropDown.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
 #include "engine/ui/TabView.h"
-#include "features/dragon_house/DragonHouseManager.h"
-#include "framework/services/ServiceLocator.h"
+#include "engine/ui/Toggle.h"
 #include "game/Game.h"
-#include "notifications/VGNotifications.h"
 #include "presentation/AudioManager.h"
-#include "presentation/HintManager.h"
 #include "presentation/LanguageManager.h"
 #include "presentation/Localization.h"
 #include "presentation/MusicManager.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
-#include "social/dens/DensUI.h"
-#include "social/friends/VGFriendUtils.h"
-#include "social/moderation/VGHelpshiftUtils.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
@@ -34,121 +32,9 @@ using namespace engine;
 REGISTER_COMPONENT(Modal_Settings)
 REGISTER_COMPONENT(Modal_Battery)
 
-namespace {
+// --- The game's own rows ---
 
-template <bool& value> bool Get() {
-    return value;
-}
-template <bool& value> void Set(bool on) {
-    value = on;
-}
-
-struct Switch {
-    const char* name; // of its UI event
-    Ref<Toggle> Modal_Settings::*toggle;
-    bool (*isOn)();
-    void (*set)(bool);
-    bool (*isShown)() = nullptr; // null: always
-};
-
-const Switch kSwitches[]{
-    {"Sound", &Modal_Settings::Sound, Get<AudioManager::IsSoundOn>, AudioManager::ToggleSound},
-    {"Music", &Modal_Settings::Music, Get<MusicManager::IsMusicOn>, MusicManager::ToggleMusic},
-    {"Notifications", &Modal_Settings::Notifications,
-     [] { return VGNotifications::isLocalNotificationsOn() && VGNotifications::isPermissionGranted(); },
-     [](bool) { VGNotifications::ToggleLocalNotifications(); },
-     [] {
-         return VGNotifications::isFeatureEnabled() &&
-                !VGExperimentState::Data.NotificationExperimentData.AutoEnableNotifications;
-     }},
-    {"TapConfirm", &Modal_Settings::TapConfirm, Get<Game::TapConfirmSettingOn>,
-     Set<Game::TapConfirmSettingOn>},
-    {"CampMergeOverlapToggle", &Modal_Settings::CampMergeOverlapToggle,
-     Get<Game::CampMergeRequiresOverlapToInitiate>, Set<Game::CampMergeRequiresOverlapToInitiate>},
-    {"CampAllowChainReactionsToggle", &Modal_Settings::CampAllowChainReactionsToggle,
-     Get<Game::CampAllowChainReactions>, Set<Game::CampAllowChainReactions>},
-    {"PreferMerge5", &Modal_Settings::PreferMerge5, Get<Game::PreferDragonMerge5>,
-     Set<Game::PreferDragonMerge5>},
-    {"DragonHouseMergeOverlapToggle", &Modal_Settings::DragonHouseMergeOverlapToggle,
-     DragonHouseManager::MergeRequiresOverlap, DragonHouseManager::SetMergeRequiresOverlap,
-     DragonHouseManager::IsLoaded},
-    {"Tutorial", &Modal_Settings::Tutorial, Get<Game::TutorialOn>, Set<Game::TutorialOn>},
-    {"OpenHints", &Modal_Settings::OpenHints, HintManager::GetDenHintsActive,
-     [](bool) { HintManager::ToggleDenHints(); }, DensUI::Exists},
-};
-
-void PlayToggle(bool on) {
-    AudioManager::Play(on ? SoundClipId::SFX_OptionToggleOn : SoundClipId::SFX_OptionToggleOff);
-}
-
-void SendEvent(const char* control) {
-    VGAnalyticsHelper::SendUIEvent("ModalSettings", control);
-}
-void SendToggleEvent() {
-    VGAnalyticsHelper::SendSettingsEvent();
-}
-
-// A popup on top of this one comes and goes; the page stays.
-int s_page = 0;
-
-} // namespace
-
-void Modal_Settings::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
-    NGUI_ModalDialog::InitFromDefinition(definition);
-    for (const Switch& setting : kSwitches) {
-        const Ref<Toggle>& toggle = this->*setting.toggle;
-        if (!toggle) continue;
-        Object* row = toggle->Owner()->Parent();
-        row->SetActive(!setting.isShown || setting.isShown());
-        toggle->changed.Clear();
-        toggle->changed += [&setting](bool on) {
-            setting.set(on);
-            PlayToggle(on);
-            SendEvent(setting.name);
-            SendToggleEvent();
-        };
-    }
-    ShowSwitches();
-    ShowLanguages();
-    if (Pages) Pages->ShowPage(s_page);
-}
-
-void Modal_Settings::ShowSwitches() {
-    for (const Switch& setting : kSwitches)
-        if (const Ref<Toggle>& toggle = this->*setting.toggle) toggle->ShowOn(setting.isOn());
-}
-
-// The system's own settings can change some of them.
-void Modal_Settings::Tick() {
-    if (!IsShowing()) return;
-    ShowSwitches();
-    if (Pages) s_page = Pages->Page();
-}
-
-void Modal_Settings::ShowLanguages() {
-    if (!Language) return;
-    Language->options.clear();
-    for (const std::string& code : Localization::LanguageCodes())
-        Language->options.push_back(LanguageManager::GetLanguageNameFromLanguageCode(code));
-    const auto current = std::ranges::find(Language->options, LanguageManager::GetCurrentLanguageName());
-    Language->SetValue(int(current - Language->options.begin()));
-    Language->changed.Clear();
-    Language->changed += {this, &Modal_Settings::LanguageValueChanged};
-    UIUtils::SafeSetActive(Language, Language->options.size() > 1);
-}
-
-void Modal_Settings::LanguageValueChanged(int) {
-    LanguageManager::PlayerSelectedNewLanguage(Language->Text());
-    SendEvent("LanguageValueChanged");
-}
-
-void Modal_Settings::BatterySettings() {
-    SendEvent("BatterySettings");
-    PopupManager::Show("ModalBattery", PopupAdditionMode::STACK);
-}
-
-void Modal_Settings::ResetTutorial() {
-    SendEvent("ResetTutorial");
+static void ResetTutorial() {
     PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
                            "Settings/ResetTutorial", "Settings/ResetTutorial_Body", "Script/Button_Yes", true,
                            [] {
@@ -159,57 +45,173 @@ void Modal_Settings::ResetTutorial() {
                        PopupAdditionMode::STACK);
 }
 
-void Modal_Settings::ChildMode() {
-    SendEvent("ChildMode");
-    PopupManager::Show("ModalChildMode", PopupAdditionMode::STACK);
+static Setting SwitchFor(SettingsPage page, int order, const char* name, const char* event, const char* text,
+                         const char* icon, bool& value, void (*set)(bool) = nullptr) {
+    return Setting({.name = name,
+                    .text = text,
+                    .icon = icon,
+                    .page = page,
+                    .order = order,
+                    .event = event,
+                    .isOn = [&value] { return value; },
+                    .set = [&value, set](bool on) { set ? set(on) : void(value = on); }});
 }
 
-void Modal_Settings::Data() {
-    SendEvent("Data");
-    const auto answer = [](const char* event, void (*apply)()) {
-        return [event, apply] {
-            SendEvent(event);
-            apply();
-        };
-    };
-    PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
-                           "Settings/Data", "Settings/Data_Body", "Script/Button_Yes", "Script/Button_No",
-                           answer("AnalyticsGreen", Track::Enable), answer("AnalyticsRed", Track::Disable),
-                           {}, true, true),
+static const Setting s_ownSettings[]{
+    SwitchFor(SettingsPage::General, 10, "Sound", "Sound", "Settings/Sound", "icon_sound",
+              AudioManager::IsSoundOn, AudioManager::ToggleSound),
+    SwitchFor(SettingsPage::General, 20, "Music", "Music", "Settings/Music", "icon_music",
+              MusicManager::IsMusicOn, MusicManager::ToggleMusic),
+    Setting({.name = "Language",
+             .text = "Dialogs/Language_Title",
+             .icon = "icon_language",
+             .page = SettingsPage::General,
+             .order = 30,
+             .isShown = [] { return Localization::LanguageCodes().size() > 1; }}),
+    Setting({.name = "Battery",
+             .text = "Settings/Battery",
+             .icon = "icon_battery",
+             .page = SettingsPage::General,
+             .order = 40,
+             .event = "BatterySettings",
+             .pressed = [] { PopupManager::Show("ModalBattery", PopupAdditionMode::STACK); }}),
+    SwitchFor(SettingsPage::General, 50, "Tips", "Tutorial", "Settings/Tutorial", "icon_book",
+              Game::TutorialOn),
+    Setting({.name = "ResetTips",
+             .text = "Settings/ResetTutorial",
+             .icon = "icon_quest",
+             .page = SettingsPage::General,
+             .order = 60,
+             .event = "ResetTutorial",
+             .pressed = ResetTutorial}),
+    SwitchFor(SettingsPage::Playing, 10, "TapConfirm", "TapConfirm", "Settings/TapConfirm", "icon_coin",
+              Game::TapConfirmSettingOn),
+    SwitchFor(SettingsPage::Playing, 20, "Overlap", "CampMergeOverlapToggle", "Settings/Overlap",
+              "icon_on_top", Game::CampMergeRequiresOverlapToInitiate),
+    SwitchFor(SettingsPage::Playing, 30, "Chains", "CampAllowChainReactionsToggle", "Settings/Chains",
+              "goal_chain", Game::CampAllowChainReactions),
+    SwitchFor(SettingsPage::Playing, 40, "Merge5", "PreferMerge5", "Settings/Merge5", "goal_five",
+              Game::PreferDragonMerge5),
+    Setting({.name = "Email",
+             .text = "Settings/Email",
+             .icon = "icon_mail",
+             .order = 40,
+             .event = "EmailDeveloper",
+             .pressed = [] { Globals::SendFeedbackEmail_General(""); }})};
+
+// --- The dialog ---
+
+static void PlayToggle(bool on) {
+    AudioManager::Play(on ? SoundClipId::SFX_OptionToggleOn : SoundClipId::SFX_OptionToggleOff);
+}
+
+static void SendSettingsEvent(const std::string& control) {
+    if (!control.empty()) VGAnalyticsHelper::SendUIEvent("ModalSettings", control);
+}
+
+// A popup on top of this one comes and goes; the page stays.
+static int s_settingsPage = 0;
+
+void Modal_Settings::Open() {
+    PopupManager::Show(ModalDialogDefinition::Create("ModalSettings")->SetExternalTapClose(false),
                        PopupAdditionMode::STACK);
 }
 
-void Modal_Settings::OnClick_CRMRedeemCode() {
-    PopupManager::Show("ModalCRMCodeRedeemPopupPrefab", PopupAdditionMode::STACK);
+void Modal_Settings::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
+    NGUI_ModalDialog::InitFromDefinition(definition);
+    m_switches.clear();
+    for (const SettingsPage page : EnumValues<SettingsPage>()) {
+        Object* rows = std::size_t(page) < Rows.size() ? Rows[std::size_t(page)].Get() : nullptr;
+        if (!rows) continue;
+        rows->DestroyChildren();
+        for (const SettingInfo* setting : Setting::AllOn(page))
+            if (!setting->isShown || setting->isShown()) AddRow(*setting, *rows);
+    }
+    ShowSwitches();
+    ShowLanguages();
+    if (Pages) Pages->ShowPage(s_settingsPage);
 }
 
-void Modal_Settings::ContactUs() {
-    VGHelpshiftUtils::ShowHelpshift();
+static void ShowTick(Object& row) {
+    auto* end = row.Get<StateSwitch>();
+    end->SetState("Done");
+    Tween::StopNamed(&row, "Tick");
+    Tween::Delay(&row, 2, [end] { end->SetState("Do"); }).Named("Tick");
 }
 
-void Modal_Settings::Privacy() {
-    if (ServiceLocator::Instance().HasService<IComplianceService>())
-        ServiceLocator::Instance().GetService<IComplianceService>().ShowPrivacyPolicySettings();
+void Modal_Settings::AddRow(const SettingInfo& setting, Object& page) {
+    Object* row = Template::Create("widgets/SettingRow", &page);
+    if (!row) return;
+    row->SetName(setting.name);
+    UIUtils::SafeSetText(row->Find("Words/Text")->Get<Label>(), Localization::Translate(setting.text));
+    UIUtils::SafeSetActive(row->Find("Words/Details"), !setting.details.empty());
+    UIUtils::SafeSetText(row->Find("Words/Details")->Get<Label>(), Localization::Translate(setting.details));
+    row->Find("Icon")->Get<Picture>()->sprite = SpriteLibrary::Get(setting.icon);
+    auto& pressed = row->Get<Button>()->clicked;
+
+    if (setting.set) {
+        row->Get<StateSwitch>()->SetState("Switch");
+        auto* toggle = row->Find("Switch")->Get<Toggle>();
+        m_switches.emplace_back(&setting, toggle);
+        pressed += [toggle] { toggle->SetOn(!toggle->IsOn()); };
+        toggle->changed += [&setting](bool on) {
+            setting.set(on);
+            PlayToggle(on);
+            SendSettingsEvent(setting.event);
+            VGAnalyticsHelper::SendSettingsEvent();
+        };
+    } else if (setting.pressed) {
+        row->Get<StateSwitch>()->SetState(setting.actsAtOnce ? "Do" : "Door");
+        pressed += [&setting, row] {
+            SendSettingsEvent(setting.event);
+            if (setting.actsAtOnce) ShowTick(*row);
+            setting.pressed();
+        };
+    } else {
+        row->Get<StateSwitch>()->SetState("Choice");
+        m_language = row->Find("Choice")->Get<DropDown>();
+    }
 }
 
-void Modal_Settings::CampProfile() {
-    VGFriendUtils::ShowEditProfilePopup(true, true);
+// The system's own settings can change some of them.
+void Modal_Settings::ShowSwitches() {
+    for (const auto& [setting, toggle] : m_switches)
+        if (toggle) toggle->ShowOn(setting->isOn());
 }
 
-void Modal_Settings::EmailDeveloper() {
-    SendEvent("EmailDeveloper");
-    Globals::SendFeedbackEmail_General("");
+void Modal_Settings::Tick() {
+    if (!IsShowing()) return;
+    ShowSwitches();
+    if (Pages) s_settingsPage = Pages->Page();
+}
+
+void Modal_Settings::ShowLanguages() {
+    if (!m_language) return;
+    m_language->options.clear();
+    for (const std::string& code : Localization::LanguageCodes())
+        m_language->options.push_back(LanguageManager::GetLanguageNameFromLanguageCode(code));
+    const auto current = std::ranges::find(m_language->options, LanguageManager::GetCurrentLanguageName());
+    m_language->SetValue(int(current - m_language->options.begin()));
+    m_language->changed.Clear();
+    m_language->changed += {this, &Modal_Settings::LanguageValueChanged};
+}
+
+void Modal_Settings::LanguageValueChanged(int) {
+    LanguageManager::PlayerSelectedNewLanguage(m_language->Text());
+    SendSettingsEvent("LanguageValueChanged");
 }
 
 void Modal_Settings::Done() {
-    SendEvent("Done");
+    SendSettingsEvent("Done");
     Hide();
 }
 
 void Modal_Settings::OnClosed() {
-    s_page = 0;
+    s_settingsPage = 0;
     VGSaveLoad::SaveSettings();
 }
+
+// --- The battery ---
 
 void Modal_Battery::InitPerformanceWithFloat(float ratio) {
     IsHighPerformance = ratio >= 0.5f;

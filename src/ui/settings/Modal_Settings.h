@@ -1,40 +1,32 @@
 #pragma once
 
-#include "engine/ui/Toggle.h"
 #include "ui/popups/NGUI_ModalDialog.h"
+#include "ui/settings/Setting.h"
+
+#include <vector>
 
 namespace engine {
 class Button;
 class DropDown;
 class TabView;
+class Toggle;
 } // namespace engine
 
 namespace game {
 
-// Where the player chooses how the game behaves, and finds help. What the player doesn't have isn't shown.
+// Where the player chooses how the game behaves, and finds help: a page for each kind of Setting. What the
+// player doesn't have isn't shown.
 class Modal_Settings : public NGUI_ModalDialog {
     COMPONENT(Modal_Settings, NGUI_ModalDialog)
 public:
     engine::Ref<engine::TabView> Pages;
-    engine::Ref<engine::Toggle> Sound, Music, Notifications, TapConfirm, CampMergeOverlapToggle,
-        CampAllowChainReactionsToggle, PreferMerge5, DragonHouseMergeOverlapToggle, Tutorial, OpenHints;
-    engine::Ref<engine::DropDown> Language; // hidden while there is one language only
-    FIELDS(Modal_Settings, Pages, Sound, Music, Notifications, TapConfirm, CampMergeOverlapToggle,
-           CampAllowChainReactionsToggle, PreferMerge5, DragonHouseMergeOverlapToggle, Tutorial, OpenHints,
-           Language)
+    std::vector<engine::Ref<engine::Object>> Rows; // where those of each page go
+    FIELDS(Modal_Settings, Pages, Rows)
 
-    void ResetTutorial();
-    void BatterySettings();
-    void ChildMode();
-    void Data();
-    void EmailDeveloper();
-    void OnClick_CRMRedeemCode();
-    void ContactUs();
-    void Privacy();
-    void CampProfile();
     void Done();
-    METHODS(Modal_Settings, ResetTutorial, BatterySettings, ChildMode, Data, EmailDeveloper,
-            OnClick_CRMRedeemCode, ContactUs, Privacy, CampProfile, Done)
+    METHODS(Modal_Settings, Done)
+
+    static void Open();
 
     void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;
     void Tick() override;
@@ -43,9 +35,13 @@ protected:
     void OnClosed() override;
 
 private:
+    void AddRow(const SettingInfo& setting, engine::Object& page);
     void ShowSwitches();
     void ShowLanguages();
     void LanguageValueChanged(int index);
+
+    std::vector<std::pair<const SettingInfo*, engine::Ref<engine::Toggle>>> m_switches;
+    engine::Ref<engine::DropDown> m_language;
 };
 
 // Battery saver or high performance.

@@ -1,7 +1,6 @@
 #include "ui/tooltips/TooltipManager.h"
 
 #include "engine/object/Template.h"
-#include "features/beacons/Component_UGUI_BoostInfoTooltip.h"
 #include "presentation/AudioManager.h"
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"
@@ -9,11 +8,6 @@
 #include <unordered_map>
 
 namespace game {
-
-void TooltipManager::ShowSeasonBoostInfoTooltip(SeasonQuestRewardType boost, float x, float y,
-                                                RectTransformPresets alignment) {
-    ShowView<Component_UGUI_BoostInfoTooltip>("TooltipBoostInfo", boost, x, y, alignment);
-}
 
 engine::Object* TooltipManager::Find(const std::string& prefabName) {
     static std::unordered_map<std::string, engine::Ref<engine::Object>> views;

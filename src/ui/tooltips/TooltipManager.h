@@ -17,7 +17,7 @@ public:
         return ShowView<UGUITooltip>(prefabName, position.x, position.y, offset.x, offset.y, alignment);
     }
 
-    // At a point of the UI's world.
+    // At a point of the UI's world. Written by the season.
     static void ShowSeasonBoostInfoTooltip(SeasonQuestRewardType boost, float x, float y,
                                            RectTransformPresets alignment);
 

@@ -12,4 +12,14 @@ public:
     void Apply(engine::RectTransform& own) override;
 };
 
+// A widget of one size on wide screens and of another on upright ones.
+class ShapedSize final : public engine::SizeRule {
+    COMPONENT(ShapedSize, SizeRule)
+public:
+    engine::Vec2 wide, upright;
+    FIELDS(ShapedSize, wide, upright)
+
+    void Apply(engine::RectTransform& own) override;
+};
+
 } // namespace game

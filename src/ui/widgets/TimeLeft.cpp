@@ -25,7 +25,7 @@ void TimeLeft::Update() {
     constexpr double hour = 3600;
     m_nextUpdate = engine::Time::Now() + 1;
     const double left = std::max(0., m_secondsLeft());
-    UIUtils::SafeSetText(Text, Timer::GetDisplayString(float(left), false, 2));
+    UIUtils::SafeSetText(Text, Timer::GetDisplayString(engine::TimeSpan::FromSeconds(left), 2));
     UIUtils::SafeSetState(Look, !m_runs ? "Waits" : left < hour ? "Late" : "Runs");
 }
 

@@ -164,7 +164,7 @@ TEST_F(FirstLevel, WhatIsDroppedOverTheWalletIsLetGo) {
     const engine::Ref<DrawnObject> chest =
         DrawnObject::CreateInFreeCell("Chest_1", ItemSource::Untracked, {});
     Run(2);
-    Drag(CameraManager::Camera()->WorldToScreen(engine::Vec3(chest->Position2D())), PlaceOf("Energy"));
+    Drag(CameraManager::Camera()->WorldToScreen(engine::Vec3(chest->Position2D())), PlaceOf("Coins"));
     Run(2);
     EXPECT_FALSE(MasterObjectMover::Instance().ActiveObject());
     ASSERT_TRUE(chest);
