@@ -76,13 +76,13 @@ TEST_F(PlayedLevel, APinchThatReachesAWidgetEndsWithTheFingers) {
 
 TEST_F(PlayedLevel, APressThatEndsOnAWidgetLetsGoOfItsObject) {
     Open("Level_Start_1");
-    const DrawnObject* chest = DrawnObject::CreateInFreeCell("Chest_1", ItemSource::Untracked, {});
+    const DrawnObject* flower = DrawnObject::CreateInFreeCell("Dreamflower_2", ItemSource::Untracked, {});
     Run(2);
-    const MetaCell home = chest->m_metaCell;
+    const MetaCell home = flower->m_metaCell;
     const Vec2 button = PlaceOf("Coins");
     int below = 0; // the board begins there
     while (InputManager::IsScreenPosOverUgui(button - Vec2{0, float(below)})) ++below;
-    ShowAt(chest->DrawnCenter().XY(), button - Vec2{0, float(below + 2)});
+    ShowAt(flower->DrawnCenter().XY(), button - Vec2{0, float(below + 2)});
     Frames();
     TouchDown(button - Vec2{0, float(below + 2)});
     TouchMove(button - Vec2{0, float(below - 2)});
@@ -90,37 +90,37 @@ TEST_F(PlayedLevel, APressThatEndsOnAWidgetLetsGoOfItsObject) {
     Run(1);
     Drag({300, 150}, {500, 250});
     Run(1);
-    EXPECT_EQ(chest->m_metaCell, home);
+    EXPECT_EQ(flower->m_metaCell, home);
 }
 
 TEST_F(PlayedLevel, ADragEndsWithTheFingerThatBeganIt) {
     Open("Level_Start_1");
-    const DrawnObject* chest = DrawnObject::CreateInFreeCell("Chest_1", ItemSource::Untracked, {});
+    const DrawnObject* flower = DrawnObject::CreateInFreeCell("Dreamflower_2", ItemSource::Untracked, {});
     Run(2);
-    const Vec2 start = OnScreen(chest->DrawnCenter().XY());
+    const Vec2 start = OnScreen(flower->DrawnCenter().XY());
     Events::TouchDown(1, start);
     Frames(2);
     Events::TouchMove(1, start + Vec2{30, 0});
     Frames(10);
-    const MetaCell there = chest->m_metaCell;
+    const MetaCell there = flower->m_metaCell;
     Events::TouchDown(2, start + Vec2{-250, 0});
     Frames(5);
     Events::TouchUp(1, start + Vec2{30, 0});
     Frames(5);
     Events::TouchMove(2, start + Vec2{-260, 0});
     Run(1);
-    EXPECT_EQ(chest->m_metaCell, there);
+    EXPECT_EQ(flower->m_metaCell, there);
     Events::TouchUp(2, start + Vec2{-260, 0});
 }
 
 TEST_F(PlayedLevel, TheInfoBarDoesNotKeepWhatWasTapped) {
     Open("Level_Start_1");
-    const DrawnObject* chest = DrawnObject::CreateInFreeCell("Chest_1", ItemSource::Untracked, {});
+    const DrawnObject* flower = DrawnObject::CreateInFreeCell("Dreamflower_2", ItemSource::Untracked, {});
     Run(2);
-    ShowAt(chest->DrawnCenter().XY(), {640, 60});
+    ShowAt(flower->DrawnCenter().XY(), {640, 60});
     Tap({640, 60});
     Run(2);
-    EXPECT_GT(OnScreen(chest->Position2D()).y, HudFrame::FreeField().bottom);
+    EXPECT_GT(OnScreen(flower->Position2D()).y, HudFrame::FreeField().bottom);
 }
 
 TEST_F(PlayedLevel, AKeyOnItsWayOpensItsCloudsAfterTheReturn) {
@@ -143,6 +143,8 @@ TEST_F(PlayedLevel, ALargeKeyPushesSmallThingsOffItsKeyhole) {
     Cell* keyhole = Keyhole(2);
     ASSERT_TRUE(keyhole);
     const MatchObjectDefinition& flower = *MatchObjectDefinition::Find("Dreamflower_1");
+    for (Cell& cell : MetaCell(keyhole->XIndex(), keyhole->YIndex(), 2, 2).Cells()) cell.TryInstantHeal();
+    Run(2);
     Cell* beside = keyhole->Right();
     if (!beside->Occupied())
         flower.CreateInMetaCell(MetaCell(beside->XIndex(), beside->YIndex(), flower), true,
@@ -172,7 +174,8 @@ TEST_F(PlayedLevel, ThingsStandInOrderWhileTheFirstTipIsOpen) {
     Run(1);
     ASSERT_TRUE(Game::IsSimulationPaused());
     for (const DrawnObject* object : DrawnObject::All()) {
-        if (object->RequiresCellPlacement()) EXPECT_FLOAT_EQ(object->Z(), object->GetProperZDepth());
+        if (!object->RequiresCellPlacement()) continue;
+        EXPECT_FLOAT_EQ(object->Z(), object->GetProperZDepth()) << object->ToString();
     }
 }
 

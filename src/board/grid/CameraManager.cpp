@@ -342,7 +342,8 @@ void CameraManager::StayInBounds() {
                               std::clamp(position.y, bounds.min.y, bounds.max.y)};
     const engine::Vec2 next = position + (inside - position) * k_outOfBoundsSpringFactor;
     Owner()->SetPosition(engine::Vec3(PinnedToHorizontal(next), k_depth));
-    if (m_move.state >= CameraStateID::GlideToFollowTarget) Start({});
+    if (m_move.state >= CameraStateID::GlideToFollowTarget && !bounds.Contains(engine::Vec3(Goal())))
+        Start({});
 }
 
 } // namespace game
