@@ -44,8 +44,11 @@ protected:
         return nullptr;
     }
     static DrawnObject* SendKeyTo(const Cell& keyhole) {
-        DrawnObject* key =
-            DrawnObject::CreateInFreeCell(keyhole.KeyObjectDefinition->PrefabName, ItemSource::Untracked, {});
+        const MatchObjectDefinition& kind = *keyhole.KeyObjectDefinition;
+        const std::vector<DrawnObject*>& owned = DrawnObject::ObjectsOfKind(kind);
+        DrawnObject* key = owned.empty()
+                               ? DrawnObject::CreateInFreeCell(kind.PrefabName, ItemSource::Untracked, {})
+                               : owned.front();
         key->UpdateDragOrClickTargetCell(MetaCell(keyhole.XIndex(), keyhole.YIndex(), *key->Definition));
         return key;
     }
