@@ -145,13 +145,13 @@ TEST_F(PlayedLevel, ALargeKeyPushesSmallThingsOffItsKeyhole) {
     Open("Level_Outskirts_6");
     Cell* keyhole = Keyhole(2);
     ASSERT_TRUE(keyhole);
-    const MatchObjectDefinition& flower = *MatchObjectDefinition::Find("Dreamflower_1");
+    const MatchObjectDefinition& chest = *MatchObjectDefinition::Find("Chest_1");
     for (Cell& cell : MetaCell(keyhole->XIndex(), keyhole->YIndex(), 2, 2).Cells()) cell.TryInstantHeal();
     Run(2);
     Cell* beside = keyhole->Right();
     if (!beside->Occupied())
-        flower.CreateInMetaCell(MetaCell(beside->XIndex(), beside->YIndex(), flower), true,
-                                ItemSource::Untracked, false);
+        chest.CreateInMetaCell(MetaCell(beside->XIndex(), beside->YIndex(), chest), true,
+                               ItemSource::Untracked, false);
     Run(1);
     const engine::Ref<DrawnObject> inTheWay = beside->Occupant();
     DrawnObject* key = SendKeyTo(*keyhole);
