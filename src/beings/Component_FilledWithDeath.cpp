@@ -2,8 +2,10 @@
 
 #include "beings/Component_LifeParticle.h"
 #include "board/behaviours/Component_ProgressMeter.h"
+#include "board/grid/Cell.h"
 #include "engine/base/Time.h"
 #include "engine/draw/ParticleSystem.h"
+#include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
@@ -171,7 +173,21 @@ void Component_FilledWithDeath::UpdateFlash() {
     m_flashFrame.Set(k_secondsPerLevel);
 }
 
+// Cracks and thorns, the more the deader. Objects on dead land, and places of the map, have none.
+void Component_FilledWithDeath::ShowMarks(int level) {
+    constexpr int k_most = 3;
+    const int marks = std::min(level / 2, k_most);
+    if (!Get<Cell>() || (!m_marks && marks == 0)) return;
+    if (!m_marks)
+        if (engine::Object* made = engine::Template::Create("Dead_Marks", Owner()))
+            m_marks = made->Get<engine::SpriteRenderer>();
+    if (m_marks)
+        m_marks->sprite =
+            marks > 0 ? engine::SpriteLibrary::Get("dead_marks_" + std::to_string(marks)) : nullptr;
+}
+
 void Component_FilledWithDeath::Paint(const DeadLevel* level) {
+    ShowMarks(level ? level->Level : 0);
     for (const Look& look : m_looks) {
         if (!look.renderer) continue;
         // The colour counts as hue, saturation and value.
@@ -185,7 +201,8 @@ void Component_FilledWithDeath::Paint(const DeadLevel* level) {
 void Component_FilledWithDeath::UpdateRendererSetAndAlignVisuals() {
     if (!m_root) return;
     for (engine::SpriteRenderer* renderer : m_root->GetAllInChildren<engine::SpriteRenderer>(true))
-        if (std::ranges::none_of(m_looks, [&](const Look& look) { return look.renderer == renderer; }))
+        if (renderer != m_marks &&
+            std::ranges::none_of(m_looks, [&](const Look& look) { return look.renderer == renderer; }))
             m_looks.push_back({renderer, renderer->material, renderer->color});
     Paint(&m_deadLevel);
 }

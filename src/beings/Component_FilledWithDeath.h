@@ -61,6 +61,7 @@ private:
     void RunDownHP();
     void UpdateFlash();
     void Paint(const DeadLevel* level); // null: in living colours
+    void ShowMarks(int level);
     void TryShowMeter();
     void UpdateMeter();
     void ShowImmuneInfo();
@@ -74,6 +75,7 @@ private:
     bool m_destroyed = false;
     engine::Ref<engine::Object> m_root;
     std::vector<Look> m_looks;
+    engine::Ref<engine::SpriteRenderer> m_marks;
     int m_flashDeadLevel = 0; // the colours that come next; above its own: no flash
     Timer m_flashFrame;
     engine::Ref<Component_ProgressMeter> m_meter;

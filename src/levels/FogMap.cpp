@@ -7,6 +7,7 @@
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Globals.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "levels/CloudDungeon.h"
 #include "levels/Component_FogArea.h"
 #include "levels/MapData.h"
@@ -60,7 +61,7 @@ static const char* PieceOf(FogGroupID group) {
     return CloudDungeon::IsCloudDungeonFogId(group) ? "Fog_Cloud_Dungeon" : "Fog_Purple";
 }
 
-void FogMap::FinishInitialization() {
+void FogMap::FinishInitialization(const engine::SpritePtr& clouds) {
     constexpr int k_maxFogToAnimate = 30;
     const auto total =
         std::ranges::count_if(m_groups, [](FogGroupID group) { return group != FogGroupID::NONE; });
@@ -73,6 +74,8 @@ void FogMap::FinishInitialization() {
             DrawnObject* piece = area ? DrawnObject::Create(PieceOf(group), ItemSource::Untracked) : nullptr;
             if (!piece) continue;
             piece->Definition->IsFog = true;
+            if (auto* picture = piece->Get<engine::SpriteRenderer>(); picture && clouds)
+                picture->sprite = clouds;
             piece->SetRootPosition(Board::MapGridToWorld(float(x) + 0.5f, float(y) + 0.5f));
             if (animated < k_maxFogToAnimate && Globals::Chance(float(k_maxFogToAnimate) / float(total))) {
                 ObjectAnim::PlayNewObjectAppear(*piece);

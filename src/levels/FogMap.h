@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/OrderedMap.h"
+#include "engine/draw/Sprite.h"
 #include "engine/object/Ref.h"
 #include "levels/FogGroupID.h"
 
@@ -18,8 +19,8 @@ public:
     // A saved level brings its own fog, mended where the map has changed since. Squares on which the save
     // knows land have been opened before.
     FogMap(const MapData& map, const std::vector<bool>& squaresWithSaveData, const SaveData_FogMap* saved);
-    void FinishInitialization(); // makes the clouds
-    void SetVisibilityOfFogUI(); // once the land is there
+    void FinishInitialization(const engine::SpritePtr& clouds); // makes the clouds
+    void SetVisibilityOfFogUI();                                // once the land is there
 
     FogGroupID GroupAt(int x, int y) const; // NONE outside the map
     bool IsClearAt(int x, int y) const { return GroupAt(x, y) == FogGroupID::NONE; }

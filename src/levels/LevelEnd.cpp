@@ -94,6 +94,7 @@ void Level::SetState(LevelStateID state) {
         LevelComplete = true;
         Save(); // the victory counts, whatever happens to the program now
         SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelWin);
+        DrawnObject::WakeWinObjects();
         MusicManager::FadeOut(5);
         Board::Instance()->StartRoutine(Win());
     } else if (state == LevelStateID::Defeat) {

@@ -22,6 +22,10 @@ public:
     static void PlayAt(SoundClipId clip, engine::Object* source, engine::Vec3 point);
     static void PlayAt(SoundBundleId bundle, SoundBundleMode mode, engine::Object* source, engine::Vec3 point,
                        int itemLevel = 0);
+    // Until it is stopped, or its source is gone. Gives a number for StopLoop; -1 when nothing began.
+    static int LoopAt(SoundClipId clip, engine::Object* source);
+    static int LoopAt(SoundBundleId bundle, SoundBundleMode mode, engine::Object* source);
+    static void StopLoop(int loop);
     static void PlayAtGui(SoundClipId clip, engine::Object* widget);
     // For ids that stand in data; those of bundles contain "Bundle".
     static void PlayByName(const std::string& id, engine::Object* source, engine::Vec3 point);

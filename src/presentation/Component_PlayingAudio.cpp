@@ -57,7 +57,21 @@ void Component_PlayingAudio::Fade(AudioStateID state, float target, float second
     m_elapsed = 0;
 }
 
+void Component_PlayingAudio::MakeWay(float seconds) {
+    m_secondsToMakeWay = std::max(m_secondsToMakeWay, seconds);
+}
+
+void Component_PlayingAudio::StepBackOrReturn() {
+    constexpr float k_shareLeft = 0.35f, k_secondsBack = 0.15f, k_secondsToReturn = 1;
+    const bool makesWay = m_secondsToMakeWay > 0;
+    m_secondsToMakeWay = std::max(m_secondsToMakeWay - Time::UnscaledDelta(), 0.f);
+    const float step =
+        (1 - k_shareLeft) * Time::UnscaledDelta() / (makesWay ? k_secondsBack : k_secondsToReturn);
+    m_source->share = MoveTowards(m_source->share, makesWay ? k_shareLeft : 1, step);
+}
+
 void Component_PlayingAudio::Tick() {
+    StepBackOrReturn();
     if (m_state != AudioStateID::FadingIn && m_state != AudioStateID::FadingOut) return;
     m_elapsed += Time::UnscaledDelta();
     if (m_elapsed >= m_fadeSeconds) return EndFade();

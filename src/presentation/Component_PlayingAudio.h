@@ -27,6 +27,7 @@ public:
     // To a share of the baseline. The callback runs when it has got there, also when that takes no time.
     void FadeOut(float seconds, float share, bool pauseAfterwards, Action whenDone = {});
     void Stop();
+    void MakeWay(float seconds); // steps back for so long
 
     void SetUpOnCreate() override;
     void Tick() override;
@@ -34,11 +35,13 @@ public:
 private:
     void Fade(AudioStateID state, float target, float seconds);
     void EndFade();
+    void StepBackOrReturn();
 
     engine::Ref<engine::AudioSource> m_source;
     AudioStateID m_state = AudioStateID::NotStarted;
     float m_baselineVolume = 0;
     float m_startVolume = 0, m_targetVolume = 0, m_fadeSeconds = 0, m_elapsed = 0;
+    float m_secondsToMakeWay = 0;
     bool m_pauseAfterFade = false;
     Action m_whenFaded;
 };

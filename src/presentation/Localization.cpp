@@ -2,6 +2,7 @@
 
 #include "data/ExcelTextDataObject.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Font.h"
 #include "engine/store/Files.h"
 #include "engine/store/Preferences.h"
 #include "engine/ui/Label.h"
@@ -38,6 +39,7 @@ public:
         const auto found = std::find(m_codes.begin(), m_codes.end(), code);
         if (found == m_codes.end()) return false;
         m_current = found - m_codes.begin();
+        Font::PreferLanguage(code);
         return true;
     }
 
@@ -122,6 +124,7 @@ void Localization::SetCurrentLanguageCode(const std::string& code) {
     engine::Label::TranslateAll();
 }
 
-[[maybe_unused]] static const bool s_translatesLabels = (engine::Label::SetTranslator(Localization::Translate), true);
+[[maybe_unused]] static const bool s_translatesLabels =
+    (engine::Label::SetTranslator(Localization::Translate), true);
 
 } // namespace game

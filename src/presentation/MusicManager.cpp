@@ -112,6 +112,9 @@ void MusicManager::FadeOut(float seconds, float shareOfVolume) {
 void MusicManager::FadeOutAndPause(float seconds) {
     FadePlayerOut(seconds, 0, true);
 }
+void MusicManager::MakeWay(float seconds) {
+    Player().MakeWay(seconds);
+}
 void MusicManager::FadeInDefault() {
     Player().FadeIn(k_defaultFadeTime);
 }

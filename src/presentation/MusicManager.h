@@ -21,6 +21,7 @@ public:
     static void FadeOut(float seconds = k_defaultFadeTime, float shareOfVolume = 0);
     static void FadeOutAndPause(float seconds);
     static void FadeInDefault();
+    static void MakeWay(float seconds); // quieter while a feast sounds, whatever fades meanwhile
 };
 
 } // namespace game

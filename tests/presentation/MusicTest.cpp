@@ -1,3 +1,4 @@
+#include "presentation/AudioManager.h"
 #include "presentation/MusicManager.h"
 #include "tests/GameTest.h"
 
@@ -29,4 +30,22 @@ TEST_F(GameTest, MusicPlaysWhereThePlayerIsAndCanBeSwitchedOff) {
     MusicManager::StartTrack();
     Run(3.1f);
     EXPECT_FLOAT_EQ(music->volume, full) << "also when it is the same piece";
+}
+
+// Many merges at once are a chord, not a roar.
+TEST_F(GameTest, LikeSoundsDoNotPileUp) {
+    const auto playing = [] {
+        int count = 0;
+        for (const engine::AudioSource* voice : engine::Scene::FindAll<engine::AudioSource>())
+            count += voice->IsPlaying();
+        return count;
+    };
+    for (int i = 0; i < 3; ++i)
+        AudioManager::Play(SoundBundleId::SFX_Bundle_Match3_Object, SoundBundleMode::BasedOnItemLevel, 1);
+    EXPECT_EQ(playing(), 1) << "in the same moment";
+    for (int i = 0; i < 6; ++i) {
+        Run(0.05f);
+        AudioManager::Play(SoundBundleId::SFX_Bundle_Match3_Object, SoundBundleMode::BasedOnItemLevel, 1);
+    }
+    EXPECT_EQ(playing(), 3);
 }

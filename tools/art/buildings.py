@@ -208,59 +208,6 @@ def temple(level):
     d.save(f"board/temple_{level}")
 
 
-def zomblins():
-    """Grumpy rather than frightening: night creatures that lost their sleep."""
-    def face(d, x, y, size, eyes):
-        for dx, r in eyes:
-            d.fill(ellipse(x + dx * size, y, r * size, r * size * 1.05), "#fff7a8")
-            d.line(ellipse(x + dx * size, y, r * size, r * size * 1.05), "night", 4)
-            d.fill(ellipse(x + dx * size - 1, y + 2, r * size * .34), "#1d1328")
-        d.line(f"M{points(x - .62 * size, y - .3 * size)}L{points(x - .16 * size, y - .2 * size)}M{points(x + .62 * size, y - .34 * size)}L{points(x + .2 * size, y - .2 * size)}", "night", 6)
-
-    d = Drawing(-64, -112, 68, 18)
-    d.shadow(2, 3, 46)
-    for x in (-14, 16):
-        d.body(ellipse(x, -3, 13, 8), "night", depth=2)
-    d.body(blob((0, -78), (30, -62), (38, -30), (22, -5), (-22, -5), (-38, -30), (-30, -62)), "night", depth=7)
-    for side in (-1, 1):
-        d.body(f"M{points(side * 24, -66)}Q{points(side * 46, -78, side * 52, -102)}Q{points(side * 22, -98, side * 8, -78)}Z", "night", depth=3)
-        d.body(blob((side * 36, -38), (side * 52, -30), (side * 50, -16), (side * 38, -18)), "night", depth=2)
-    face(d, 0, -48, 32, ((-.4, .3), (.42, .36)))
-    d.line("M-14-24Q0-32 16-22", "night", 5)
-    d.fill("M-8-27L-4-18 1-28ZM8-27L11-19 15-24Z", "#fff")
-    d.shine("M-22-62Q-16-70-6-72", 5, .4)
-    d.save("board/zomblin_1")
-
-    d = Drawing(-82, -150, 86, 22)
-    d.shadow(2, 3, 62)
-    for x in (-20, 22):
-        d.body(ellipse(x, -4, 17, 10), "night", depth=2)
-    d.body(blob((0, -108), (42, -88), (54, -46), (34, -7), (-34, -7), (-54, -46), (-42, -88)), "night", depth=9)
-    for side in (-1, 1):
-        d.body(f"M{points(side * 20, -96)}Q{points(side * 36, -118, side * 30, -140)}Q{points(side * 56, -122, side * 46, -80)}Z", "cream", depth=3)
-        d.body(blob((side * 48, -58), (side * 70, -44), (side * 68, -20), (side * 48, -26)), "night", depth=3)
-    face(d, 0, -68, 42, ((-.42, .3), (.42, .3)))
-    d.body("M-26-42Q0-54 28-40 20-18 0-18T-26-42Z", "crimson", depth=0, shade=0, outline=4.5, stroke=FAMILIES["night"][3])
-    d.fill("M-18-45L-13-33 -7-47ZM8-47L13-34 19-44ZM-10-20L-4-30 2-19Z", "#fff")
-    d.shine("M-32-86Q-24-96-10-100", 6, .4)
-    d.save("board/zomblin_2")
-
-    # Where they come from.
-    d = Drawing(-84, -148, 88, 26)
-    d.shadow(2, 4, 76)
-    d.body(blob((-70, 4), (-62, -46), (-34, -92), (4, -110), (42, -88), (64, -42), (70, 4), (0, 14), tension=.9), "night", depth=9)
-    d.body("M-26 10V-28C-26-66 30-66 30-28V10Q0 14-26 10Z", "night", depth=0, shade=0)
-    d.fill("M-22 8V-28C-22-60 26-60 26-28V8Q0 12-22 8Z", "#1d1328")
-    for x in (-8, 14):
-        d.fill(ellipse(x, -24, 5, 6.5), "#fff7a8")
-    for x, y, turn in ((-40, -84, -24), (2, -108, 0), (44, -82, 26)):
-        d.add(f'<g transform="translate({x} {y}) rotate({turn})">')
-        d.body("M-10 6Q-4-18 2-30 6-14 12 6Z", "cream", depth=2)
-        d.add("</g>")
-    d.shine("M-52-44Q-46-64-34-76", 6, .35)
-    d.save("board/zomblin_cave")
-
-
 def glass_cases():
     """A gold foot, a hood over what stands on it, and the cracks in the hood."""
     for size, width in (("1x1", 1.0), ("2x2", 1.9)):
@@ -329,4 +276,5 @@ def draw():
     building_site()
     for level in (1, 2, 3):
         temple(level)
+    glass_cases()
     extras()

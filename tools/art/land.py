@@ -1,8 +1,6 @@
 """Ground tiles, their sides, fog and highlights. Their origin is the middle of the tile."""
 
-import random
-
-from pen import Drawing, blob, cloud, ellipse, points, polygon
+from pen import Drawing, ellipse, points, polygon
 
 # One tile to the right and one to the back, in units of the drawing.
 RIGHT = (153.87, -33.42)
@@ -22,45 +20,6 @@ def tile(a0=0.0, b0=0.0, a1=1.0, b1=1.0):
 def tile_drawing():
     # A little more than a tile at the far edges, which the next tile lies over: no gap can shine through.
     return Drawing(-112, -60, 112, 60)
-
-
-def tuft(x, y, size, colour):
-    return lambda d: d.line(f"M{points(x, y)}q{points(size * .2, -size * .7, 0, -size)}M{points(x + size * .5, y)}q{points(size * .3, -size * .5, size * .7, -size * .7)}"
-                            f"M{points(x - size * .5, y)}q{points(-size * .2, -size * .4, -size * .6, -size * .6)}", colour, 3, 0.7)
-
-
-def grass(name, light, deep, mark, seed, extras=()):
-    d = tile_drawing()
-    fill = d.define("top", f'<linearGradient id="ID" x1="0" y1="1" x2="1" y2="0"><stop offset="0" stop-color="{deep}"/><stop offset="1" stop-color="{light}"/></linearGradient>')
-    d.fill(tile(0, 0, 1.007, 1.012), fill)
-    # A lighter cushion in the middle keeps the tiles countable without lines between them.
-    cushion = [on_tile(*p) for p in ((.07, .12), (.5, .055), (.93, .12), (.955, .5), (.93, .88), (.5, .945), (.07, .88), (.045, .5))]
-    d.fill(blob(*cushion, tension=1.15), light, 0.42)
-    dice = random.Random(seed)
-    for _ in range(3):
-        place = on_tile(dice.uniform(.15, .85), dice.uniform(.15, .85))
-        tuft(*place, dice.uniform(9, 13), mark)(d)
-    for extra in extras:
-        extra(d)
-    d.save(f"land/{name}")
-
-
-def daisy(a, b, petal, heart, size=4.5):
-    def draw(d):
-        x, y = on_tile(a, b)
-        for dx, dy in ((0, -1), (1, -.2), (.6, .8), (-.6, .8), (-1, -.2)):
-            d.fill(ellipse(x + dx * size, y + dy * size * .8, size * .72, size * .6), petal)
-        d.fill(ellipse(x, y, size * .55, size * .45), heart)
-    return draw
-
-
-def pebble(a, b, size):
-    def draw(d):
-        x, y = on_tile(a, b)
-        d.fill(ellipse(x + 1, y + 2, size * 1.1, size * .6), "#4c8c37", 0.6)
-        d.fill(ellipse(x, y, size, size * .62), "#c9d3c4")
-        d.fill(ellipse(x - size * .25, y - size * .2, size * .5, size * .25), "#f2f6ee")
-    return draw
 
 
 def wall():

@@ -213,6 +213,7 @@ private:
     void SurveySavedCells();
     void LoadFromSave_DeathLayer();
     void LoadFromSave_EntitiesLayer();
+    void SendKeysOnTheirWay();
     bool LoadFromSave_EntitiesLayer_SingleEntity(const SaveData_DrawnObject& saved);
     void LoadCellFromMapData(const TiledTile* tile, int x, int y, MapTileLayerID layer);
     void CreateCell(const TiledTile& tile, int x, int y);

@@ -4,6 +4,7 @@
 #include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
 #include "board/grid/IntCoordinate2D.h"
+#include "board/grid/Landscape.h"
 #include "board/grid/TiledTile.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
@@ -44,7 +45,8 @@ void Board::LoadNewBoard(Level& owner, std::unique_ptr<const MapData> map) {
     const SaveData_Level* saved = SaveData_Level::CurrentLoadedData.get();
     m_fogMap = std::make_unique<FogMap>(*m_mapData, m_cellsWithSaveData,
                                         saved ? &saved->m_boardData.m_fogMapData : nullptr);
-    m_fogMap->FinishInitialization();
+    Landscape::ShowFor(*m_mapData);
+    m_fogMap->FinishInitialization(Landscape::Clouds(*m_mapData));
 
     LoadBoardLayerFromData(MapTileLayerID::Ground, false);
     LockInBounds();
@@ -58,6 +60,7 @@ void Board::LoadNewBoard(Level& owner, std::unique_ptr<const MapData> map) {
             m_emptyCells.Remove(*cell);
             m_emptyLivingCells.Remove(*cell);
         }
+    SendKeysOnTheirWay();
 
     m_fogMap->SetVisibilityOfFogUI();
     SetAllCellDirectionalLinks();

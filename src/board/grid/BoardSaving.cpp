@@ -103,19 +103,26 @@ void Board::LoadFromSave_EntitiesLayer() {
     OwnedMonsterManager::RestoreMonstersOf(m_ownerLevel->ID);
 }
 
+// A key that was on its way, or in the player's hand, when the level was left.
+void Board::SendKeysOnTheirWay() {
+    for (const Cell* cell : AllCells())
+        if (DrawnObject* key = cell->IsLockedKeyhole() ? cell->Occupant() : nullptr)
+            key->TrySwitchToSwooping();
+}
+
 bool Board::LoadFromSave_EntitiesLayer_SingleEntity(const SaveData_DrawnObject& saved) {
     const MatchObjectDefinition* definition = MatchObjectDefinition::Find(saved.m_prefabName);
     if (!definition && (saved.m_widthInTiles < 1 || saved.m_heightInTiles < 1))
         ErrorReporting::RecordException("UnknownObjectInSave",
                                         "We are trying to load an object without its size/data",
                                         {{"prefab_name", saved.m_prefabName}});
-    // The key that still waited in its keyhole is a silhouette again.
+    // What still waited in a locked keyhole is its silhouette again. A second one is the player's key.
     if (definition && saved.m_position) {
         const MetaCell place = GetMetaCell_CenteredOn(saved.m_position->XY(), definition->WidthInTiles,
                                                       definition->HeightInTiles, false);
         const Cell* anchor = place.Anchor();
         if (anchor && m_mapData->GetTile(MapTileLayerID::Keys, anchor->XIndex(), anchor->YIndex()) &&
-            !anchor->IsUnlocked && anchor->KeyObjectDefinition == definition) {
+            !anchor->IsUnlocked && anchor->KeyObjectDefinition == definition && !anchor->KeyObjectSilhoutte) {
             CloudDungeon::MakeCellKeyhole(place, anchor->KeyedFogGroupId, *definition);
             return true;
         }

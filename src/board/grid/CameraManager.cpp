@@ -8,7 +8,6 @@
 #include "engine/base/Time.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
-#include "engine/input/Input.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
@@ -47,6 +46,9 @@ void CameraManager::SetUpForLevel() {
     HorizontalLockYPos.reset();
     isLocked = Game::ScrollLockActive();
     residualDragTime = 0.5f;
+    // What comes next asks what the player sees, and saves it.
+    if (m_move.state == CameraStateID::JumpToObject || m_move.state == CameraStateID::JumpToPosition)
+        TickState();
     CheckForZoom();
     StayInBounds();
 }
@@ -312,7 +314,7 @@ void CameraManager::ScrollAtScreenEdge() {
 // On the world maps the wheel moves sideways.
 void CameraManager::CheckMouseWheel() {
     if (!Game::OnAWorldMap()) return;
-    const bool turns = engine::Input::Wheel().y != 0;
+    const bool turns = InputManager::WheelNotches() != 0;
     if (turns && m_move.state == CameraStateID::Idle) {
         m_draggingWithScrollwheel = true;
         m_move.state = CameraStateID::Drag;
@@ -340,7 +342,8 @@ void CameraManager::StayInBounds() {
                               std::clamp(position.y, bounds.min.y, bounds.max.y)};
     const engine::Vec2 next = position + (inside - position) * k_outOfBoundsSpringFactor;
     Owner()->SetPosition(engine::Vec3(PinnedToHorizontal(next), k_depth));
-    if (m_move.state >= CameraStateID::GlideToFollowTarget) Start({});
+    if (m_move.state >= CameraStateID::GlideToFollowTarget && !bounds.Contains(engine::Vec3(Goal())))
+        Start({});
 }
 
 } // namespace game

@@ -131,8 +131,9 @@ bool Cell::CanBeOverlapOccupiedBy(const DrawnObject& object) const {
 }
 
 bool Cell::OccupantsCanBePushedOutAndOccupiedBy(const DrawnObject& pusher) const {
-    if (IsDecor || Dead() || IsLockedKeyhole()) return false;
+    if (IsDecor || Dead() || IsLockedFor(pusher)) return false;
     if (!Occupied() || Occupant() == &pusher) return true;
+    if (IsLockedKeyhole()) return false; // another key is opening it
     return !MonsterHomeManager::IsOnlyHome(*m_occupant) && m_occupant->IsInADraggableState();
 }
 

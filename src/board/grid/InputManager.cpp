@@ -101,8 +101,13 @@ engine::Vec2 InputManager::MouseFingerFrameDisplacement() {
 engine::Vec3 InputManager::MouseFingerFrameDisplacementWorldSpace() {
     const engine::Vec3 displacement = MouseFingerPositionWorldSpace() - s_lastWorldPosition;
     if (ZoomTouch_IsZooming()) return s_pinch.pan + displacement;
-    const float wheel = Game::OnAWorldMap() ? engine::Input::Wheel().y : 0;
+    const float wheel = Game::OnAWorldMap() ? WheelNotches() : 0;
     return wheel != 0 ? engine::Vec3(wheel, 0) : displacement;
+}
+
+// Over a widget the wheel is the widget's.
+float InputManager::WheelNotches() {
+    return NGUI_HasPriority() ? 0 : engine::Input::Wheel().y;
 }
 
 float InputManager::ScreenToInches(float pixels) {
@@ -124,6 +129,13 @@ bool InputManager::InputJustReleased(KeyInputID key) {
     if (key == KeyInputID::MainAction && !Touches().empty()) return !Touches()[0].IsDown();
     return engine::Input::ButtonWentUp(engine::EnumName(key));
 }
+std::optional<int> InputManager::MainFinger() {
+    return Touches().empty() ? std::nullopt : std::optional(Touches()[0].id);
+}
+bool InputManager::IsFingerDown(int id) {
+    return std::ranges::any_of(Touches(),
+                               [id](const engine::Touch& touch) { return touch.id == id && touch.IsDown(); });
+}
 bool InputManager::MainActionDown() {
     return Touches().size() == 1 || IsDown(KeyInputID::MainAction);
 }
@@ -140,7 +152,7 @@ bool InputManager::ZoomTouch_IsZooming() {
 float InputManager::ZoomUnits() {
     constexpr float kFingerZoomConversionFactor = 2.5f;
     if (IsZoomDisabled) return 0;
-    if (!ZoomTouch_IsZooming()) return engine::Input::Axis("MouseScrollWheel");
+    if (!ZoomTouch_IsZooming()) return NGUI_HasPriority() ? 0 : engine::Input::Axis("MouseScrollWheel");
     const engine::Vec2 screen = engine::Screen::Size();
     return (s_pinch.separation - s_pinch.lastSeparation) / ((screen.x + screen.y) * 0.5f) *
            kFingerZoomConversionFactor;
@@ -224,11 +236,11 @@ void InputManager::LateTick_WorldMap() {
 void InputManager::FinalUpdate() {
     const bool widgetHasPriority = NGUI_HasPriority();
     ForgetWhatLiesUnderTheFinger();
+    s_pinch.lastFrame = s_pinch.thisFrame;
+    if (Touches().size() > 1) s_pinch.lastSeparation = s_pinch.separation;
     if (widgetHasPriority) return;
     s_lastPosition = MouseFingerPosition();
     s_lastWorldPosition = MouseFingerPositionWorldSpace();
-    s_pinch.lastFrame = s_pinch.thisFrame;
-    if (Touches().size() > 1) s_pinch.lastSeparation = s_pinch.separation;
 }
 
 } // namespace game

@@ -3,6 +3,8 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Math.h"
 
+#include <optional>
+
 namespace engine {
 class Object;
 }
@@ -40,6 +42,9 @@ public:
     static bool IsDown(KeyInputID key);
     static bool InputJustPressed(KeyInputID key);
     static bool InputJustReleased(KeyInputID key);
+    static std::optional<int> MainFinger(); // the one that all of this is about
+    static bool IsFingerDown(int id);
+    static float WheelNotches();  // 0 while the pointer is over a widget
     static bool MainActionDown(); // still true in the frame in which a single finger lifts
 
     // Zooming with two fingers or the wheel.

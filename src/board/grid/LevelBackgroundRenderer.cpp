@@ -28,6 +28,10 @@ void LevelBackgroundRenderer::SetSprite(engine::SpritePtr picture) {
 void LevelBackgroundRenderer::SetDefaultSprite() {
     if (auto* background = Present()) SetSprite(background->m_originalBackgroundSprite);
 }
+void LevelBackgroundRenderer::SetDefaultSprite(engine::SpritePtr picture) {
+    if (auto* background = Present()) background->m_originalBackgroundSprite = std::move(picture);
+    SetDefaultSprite();
+}
 
 void LevelBackgroundRenderer::SetColor(const std::string& backdropShade) {
     auto* background = Present();

@@ -24,7 +24,8 @@ public:
 
     static void SetSprite(engine::SpritePtr picture);
     static void SetDefaultSprite();
-    static void SetColor(const std::string& backdropShade); // "#RRGGBB"
+    static void SetDefaultSprite(engine::SpritePtr picture); // the place's own
+    static void SetColor(const std::string& backdropShade);  // "#RRGGBB"
     static void SetDefaultColor();
 
     void SetUpOnCreate() override;

@@ -15,6 +15,7 @@
 #include "features/retention/CloudIsleManager.h"
 #include "game/Game.h"
 #include "shop/UberShop.h"
+#include "ui/hud/HudFrame.h"
 #include "ui/popups/ModalDialogCounter.h"
 
 namespace game {
@@ -138,9 +139,32 @@ void MasterObjectMover::TryInitiatingObjectDrag() {
 
 // The frame.
 
+bool MasterObjectMover::IsHoldingPress() const {
+    return m_activeObject && m_state != StateID::None && m_state != StateID::ObjectSelected_NoMouseDown;
+}
+
+// It lifted while another one is down, to which the object doesn't belong.
+bool MasterObjectMover::LostItsFinger() const {
+    return IsHoldingPress() && m_finger && !InputManager::IsFingerDown(*m_finger) &&
+           (InputManager::FingerCount() > 1 || InputManager::MainFinger().value_or(*m_finger) != *m_finger);
+}
+
+void MasterObjectMover::LetGo() {
+    if (m_state == StateID::ObjectDragging) {
+        m_activeObject->PlayerDroppedFromDrag();
+        DeselectActiveObject();
+    } else {
+        BackToSelected();
+    }
+}
+
 void MasterObjectMover::LateTick() {
     // What is being dragged stays with the finger, also over widgets.
-    if (m_state != StateID::ObjectDragging && InputManager::NGUI_HasPriority()) return;
+    if (m_state != StateID::ObjectDragging && InputManager::NGUI_HasPriority()) {
+        if (!IsHoldingPress() || IsPressed()) return;
+        // A finger that lifts over a widget still ends its press.
+        return m_state == StateID::ObjectSelected_MouseDown ? TickSelectedMouseDown() : BackToSelected();
+    }
     if (Game::InLevelOrHome() &&
         (UberShop::IsAnyShopShowing() || ModalDialogCounter::AreAnyPopupsShowing())) {
         m_ignoringInputUntilMouseUp |= InputManager::MainActionDown();
@@ -153,6 +177,12 @@ void MasterObjectMover::LateTick() {
     if (Game::IsSimulationPaused()) return;
     const CameraManager* camera = CameraManager::Instance();
     if (!camera) return;
+    if (!IsHoldingPress()) m_finger = InputManager::MainFinger();
+    if (LostItsFinger()) {
+        LetGo();
+        m_ignoringInputUntilMouseUp = true;
+        return;
+    }
     if (camera->CameraBeingDragged() || InputManager::FingerCount() > 1) {
         m_playerRecentlyDraggedOrScaled = true;
         return;
@@ -205,6 +235,7 @@ void MasterObjectMover::TickSelectedMouseDown() {
     if (IsPressed()) return TryInitiatingObjectDrag();
 
     m_state = StateID::ObjectSelected_NoMouseDown;
+    KeepAboveInfoBar();
     if (MovedFarEnoughToInitiateDrag() || m_tapTimer.Done()) return;
     ++m_numTaps;
     if (m_activeObject != m_previousObject || !CheckForDoubleTapOn(*m_activeObject)) {
@@ -286,6 +317,15 @@ void MasterObjectMover::TickDragging() {
     if (m_activeObject->m_cloudIsleTarget) m_activeObject->OnCloudIsleTargetConsumed();
     m_activeObject->PlayerDroppedFromDrag();
     DeselectActiveObject();
+}
+
+// The view makes way when the bar about the object covers it, so that a second tap reaches it.
+void MasterObjectMover::KeepAboveInfoBar() const {
+    constexpr float k_room = 0.5f; // for its foot
+    CameraManager& camera = *CameraManager::Instance();
+    const float lowest = ScreenToBoard(0, int(HudFrame::FreeField().bottom)).y + k_room;
+    const float covered = lowest - m_activeObject->Y();
+    if (covered > 0 && !camera.isLocked) camera.SwoopTo(camera.Position2D() - engine::Vec2{0, covered});
 }
 
 // Moving.

@@ -6,6 +6,8 @@
 #include "engine/base/Math.h"
 #include "engine/object/Ref.h"
 
+#include <optional>
+
 namespace game {
 
 class DrawnObject;
@@ -39,6 +41,9 @@ public:
     static bool MainActionDownInsideSelectionArea();
 
 private:
+    bool IsHoldingPress() const;
+    bool LostItsFinger() const;
+    void LetGo();
     void TickState();
     void TickNone();
     void TickSelectedMouseDown();
@@ -61,6 +66,7 @@ private:
     void Drag();
     void Relocate();
     void Swap();
+    void KeepAboveInfoBar() const;
 
     static constexpr float k_tapSeconds = 0.6f;
 
@@ -70,6 +76,7 @@ private:
     engine::Vec2 m_originalClickPointOffsetFromRoot; // from there to the object's root
     Timer m_tapTimer{k_tapSeconds};
     int m_numTaps = 0;
+    std::optional<int> m_finger;                  // to which the current press belongs
     bool m_playerRecentlyDraggedOrScaled = false; // the camera, since the current press
     bool m_ignoringInputUntilMouseUp = false;     // pressed while something covered the level
 };

@@ -207,6 +207,8 @@ public:
     virtual bool ShouldSaveToLevelFile() const { return ShouldSave(); } // the player's dragons have their own
     virtual bool CanBringHome() const;
 
+    static void WakeWinObjects(); // the level is won
+
     // --- Where it is ---
 
     engine::Object* Root() const { return m_root; }
@@ -492,6 +494,7 @@ private:
     bool HasFreeHarvestSlot() const;
     void DisplaceAHarvester();
     void ShowWork(const char* particles, SoundBundleId sound) const;
+    engine::SortingLayer SortingLayer() const;
     void SetSortingLayer(engine::SortingLayer layer);
     void ShowHealthMeter();
 
@@ -525,6 +528,7 @@ private:
 
     engine::Vec2 m_offGridSwoopTarget;
     bool m_userDirectedOffGridSwoop = false;
+    bool m_fallsFromHand = false; // dust rises when it lands
     engine::Ref<DrawnObject> m_greenDownArrow;
 
     engine::Ref<DrawnObject> m_matchTarget; // the leader of the merge that it takes part in

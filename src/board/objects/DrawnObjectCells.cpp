@@ -9,6 +9,7 @@
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Globals.h"
 #include "engine/object/Object.h"
+#include "engine/object/Template.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "game/Game.h"
 #include "levels/CloudDungeon.h"
@@ -136,6 +137,8 @@ void DrawnObject::SwoopToCell_ForceComplete() {
         SetMatchState(MatchStateID::PostSwoopStillSelected);
     } else if (landed) {
         SetMatchState(MatchStateID::Idle);
+        if (std::exchange(m_fallsFromHand, false))
+            engine::Template::CreateAt("ParticleRoot_Drop", m_root->Position());
         if (const Cell* anchor = target.Anchor(); anchor->IsKeyhole)
             CloudDungeon::UnlockCloudDungeon(anchor->KeyedFogGroupId);
         TryActivateMatch();

@@ -179,7 +179,9 @@ DrawnObject* DrawnObject::CreateAtPointAndSwoopToFreeCell(const std::string& pre
 void DrawnObject::SetUpOnCreate() {
     m_spriteRenderer = Get<engine::SpriteRenderer>();
     if (m_spriteRenderer && FitsCell) m_spriteRenderer->sortingOrder = -1;
-    if (m_spriteRenderer) m_originalSortingLayer = m_spriteRenderer->sortingLayer;
+    if (!m_spriteRenderer)
+        m_spriteRenderer = Owner()->GetInChildren<engine::SpriteRenderer>(); // made of parts
+    m_originalSortingLayer = SortingLayer();
 
     const engine::Vec3 place = Owner()->Position();
     m_root = Object::Create(Owner()->Name(), Owner()->Parent());
@@ -230,10 +232,8 @@ void DrawnObject::MainInitialization() {
         TryShowCreationDialog();
         TryTrackNewDragonPower();
     }
-    if (Definition->IsFog) {
-        UpdateZ(true);
-        Sleep();
-    }
+    UpdateZ(true); // a level that begins with a popup stands still at first
+    if (Definition->IsFog) Sleep();
     if (!IsAMonster()) OnObjectSpawn(this);
     if (!IsPlaceholder) isOriginalObjectInitialized = true;
 }

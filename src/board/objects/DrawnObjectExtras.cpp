@@ -7,9 +7,11 @@
 #include "board/objects/Component_ObjectLabel.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/anim/ObjectAnim.h"
 #include "config/VGCRMOfferHelper.h"
 #include "data/Globals.h"
 #include "data/LootTable.h"
+#include "engine/anim/ClipPlayer.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Renderer.h"
 #include "engine/object/Object.h"
@@ -136,6 +138,18 @@ void DrawnObject::TryAddWinObjectParticles() {
     if (engine::Object* particles = CreateAt("ParticleRoot_WinObject", DrawnObjectPosition()))
         particles->SetParent(m_root);
     AudioManager::PlayAt(SoundClipId::SFX_MakeWinMatch, nullptr, DrawnObjectPosition());
+}
+
+// Light gathers in the gate, and a beam rises.
+void DrawnObject::WakeWinObjects() {
+    const MatchObjectDefinition* gate =
+        MatchObjectDefinition::Find(Game::CurrentLevel()->Data->LevelCompletion_PrefabName);
+    if (!gate) return;
+    for (DrawnObject* object : ObjectsOfKind(*gate)) {
+        CreateAt("ParticleRoot_GateWakes", object->DrawnObjectPosition());
+        object->Owner()->GetOrAdd<engine::ClipPlayer>()->Play("swells");
+        ObjectAnim::ShakeCamera_VerticalImpact();
+    }
 }
 
 static engine::Routine ShowCreationDialog(std::string dialogId) {

@@ -216,6 +216,7 @@ void DrawnObject::OnDrag(Vec2 delta) {
 
 void DrawnObject::PlayerDroppedFromDrag() {
     ++LevelUtils::levelStats.movesCount;
+    m_fallsFromHand = true;
     if (auto* momentum = Get<Component_DragMomentum>()) momentum->DragReleased();
     const Board& board = *Board::Instance();
     if (RequiresCellPlacement()) {

@@ -107,6 +107,7 @@ void DrawnObject::TryFlyToUIAtScreenLocation(engine::Object* uiTarget, std::func
     m_uiTarget = uiTarget;
     m_hitUICallback = std::move(hitUICallback);
     SetMatchState(MatchStateID::FlyingToUI);
+    engine::Template::CreateAt("ItemTrailFX", DrawnObjectPosition(), m_localPositionAnimTarget);
 }
 
 void DrawnObject::Update_FlyingToUI() {

@@ -8,6 +8,7 @@
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Globals.h"
 #include "data/LootTable.h"
+#include "engine/draw/SortingGroup.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
@@ -152,8 +153,7 @@ void DrawnObject::YouAreBeingCarried(const DrawnObject& carrier) {
     constexpr float k_CarryObjectSize = 0.4f;
     SetMatchState(MatchStateID::BeingCarried);
     Globals::SetLocalScaleToXOnLargestSide(*Owner(), k_CarryObjectSize);
-    SetSortingLayer(carrier.m_spriteRenderer ? carrier.m_spriteRenderer->sortingLayer
-                                             : m_originalSortingLayer);
+    SetSortingLayer(carrier.SortingLayer());
     const float lift = m_localPositionAnimTarget->LocalPosition().y * k_CarryObjectSize;
     SetRootPosition(carrier.X(), carrier.DrawnBounds().max.y - lift);
     m_root->SetParent(carrier.m_localPositionAnimTarget);
@@ -182,8 +182,16 @@ void DrawnObject::YouAreGoingToBeDroppedIntoLootOrbFromCarry() {
     SetMatchState(MatchStateID::Idle);
 }
 
+// Those made of parts sort as a group.
+engine::SortingLayer DrawnObject::SortingLayer() const {
+    if (const auto* group = Owner()->GetInChildren<engine::SortingGroup>()) return group->sortingLayer;
+    return m_spriteRenderer ? m_spriteRenderer->sortingLayer : engine::SortingLayer();
+}
 void DrawnObject::SetSortingLayer(engine::SortingLayer layer) {
-    if (m_spriteRenderer) m_spriteRenderer->sortingLayer = layer;
+    if (auto* group = Owner()->GetInChildren<engine::SortingGroup>())
+        group->sortingLayer = layer;
+    else if (m_spriteRenderer)
+        m_spriteRenderer->sortingLayer = layer;
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "engine/anim/AnimatedValue.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
 #include "engine/object/WorkList.h"
@@ -210,10 +211,13 @@ void ClipPlayer::Advance(float seconds) {
 }
 
 void ClipPlayer::OnEnabled() {
-    if (playOnStart)
-        Play();
-    else if (IsPlaying())
-        AllPlaying().Add(this);
+    if (!playOnStart) {
+        if (IsPlaying()) AllPlaying().Add(this);
+        return;
+    }
+    Play();
+    static Random random(1); // the game's rules have their own
+    if (startsAnywhere) SetTime({}, random.Float(0, Length()));
 }
 
 bool ClipPlayer::Work() {

@@ -21,7 +21,8 @@ class ClipPlayer : public Component {
 public:
     std::vector<AnimationClipPtr> clips; // others are found by their file name
     bool playOnStart = false;            // whenever it becomes active
-    FIELDS(ClipPlayer, clips, playOnStart)
+    bool startsAnywhere = false;         // then at a random moment, so that a crowd doesn't move in step
+    FIELDS(ClipPlayer, clips, playOnStart, startsAnywhere)
 
     Event<const std::string&> ended; // with the clip's name; not for one that is stopped
 

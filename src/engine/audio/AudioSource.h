@@ -13,6 +13,7 @@ class AudioSource final : public Component {
 public:
     AudioClipPtr clip;
     float volume = 1;
+    float share = 1;   // of the volume, while something else comes first
     bool mute = false; // the clip goes on unheard
     bool loop = false;
     bool playOnStart = false;
@@ -38,7 +39,7 @@ private:
 
     bool Work();
     void Sound();
-    float Loudness() const { return mute ? 0 : volume; }
+    float Loudness() const { return mute ? 0 : volume * share; }
 
     State m_state = State::Silent;
     double m_time = 0;

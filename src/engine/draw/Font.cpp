@@ -8,6 +8,7 @@
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_GLYPH_H
+#include FT_OUTLINE_H
 #include FT_STROKER_H
 #include FT_TRUETYPE_TABLES_H
 
@@ -112,40 +113,86 @@ private:
 
 struct GlyphKey {
     char32_t letter;
-    int weight, pixelSize, outline;
+    const Face* face;
+    bool isBolder;
+    int pixelSize, outline;
     bool operator==(const GlyphKey&) const = default;
 };
 struct GlyphKeyHash {
     std::size_t operator()(const GlyphKey& key) const {
-        return ((std::size_t(key.letter) * 1009 + std::size_t(key.weight)) * 1009 +
-                std::size_t(key.pixelSize)) *
-                   1009 +
-               std::size_t(key.outline);
+        std::size_t hash = std::hash<const void*>()(key.face) + key.isBolder;
+        for (const std::size_t part :
+             {std::size_t(key.letter), std::size_t(key.pixelSize), std::size_t(key.outline)})
+            hash = hash * 1009 + part;
+        return hash;
     }
 };
+
+// A file of a family: "3-ja-500" holds Japanese letters of weight 500.
+struct FontFile {
+    std::filesystem::path path;
+    std::unique_ptr<Face> face; // null until it is needed
+    bool isUnreadable = false;
+
+    std::string Letters() const { // "3-ja"
+        const std::string name = path.stem().string();
+        return name.substr(0, name.rfind('-'));
+    }
+    bool IsFor(const std::string& language) const {
+        return !language.empty() && Letters().ends_with("-" + language);
+    }
+    static bool OpensLate(const std::filesystem::path& path) {
+        const std::string name = path.stem().string();
+        return name.size() > 1 && name[0] >= '3' && name[0] <= '9' && name[1] == '-';
+    }
+    Face* Opened() {
+        if (!face && !isUnreadable) {
+            face = Face::Open(path.string());
+            isUnreadable = !face;
+            if (isUnreadable) Log::Error("Can't read the font " + path.string());
+        }
+        return face.get();
+    }
+};
+
+std::string s_fontLanguage;
 
 } // namespace
 
 struct Font::Data {
-    std::vector<std::unique_ptr<Face>> faces;
+    std::vector<FontFile> files;
     std::unordered_map<std::uint64_t, Face*> faceOf; // letter and weight
     std::unordered_map<std::uint64_t, float> advances;
     std::unordered_map<GlyphKey, Glyph, GlyphKeyHash> glyphs;
 
     static std::uint64_t Key(char32_t letter, int weight) { return std::uint64_t(weight) << 32 | letter; }
 
-    // The nearest weight of the family's own; else the system's; else the family shows its box for a missing
-    // letter.
+    // The first letters that have it, in the nearest weight.
+    Face* OwnFaceWith(char32_t letter, int weight, const std::string& language) {
+        constexpr char32_t firstOfLateFiles = 0x2000;
+        Face* best = nullptr;
+        std::string letters;
+        for (FontFile& file : files) {
+            if (!language.empty() && !file.IsFor(language)) continue;
+            if (best && file.Letters() != letters) break;
+            if (letter < firstOfLateFiles && FontFile::OpensLate(file.path)) continue;
+            Face* face = file.Opened();
+            if (!face || !FT_Get_Char_Index(face->face, letter)) continue;
+            letters = file.Letters();
+            if (!best || std::abs(face->weight - weight) < std::abs(best->weight - weight)) best = face;
+        }
+        return best;
+    }
+
+    // The language's own letters, then the family's, then the system's; else the family shows its box for a
+    // missing letter.
     Face& FaceFor(char32_t letter, int weight) {
         const auto [place, isNew] = faceOf.try_emplace(Key(letter, weight), nullptr);
         if (!isNew) return *place->second;
-        Face* best = nullptr;
-        for (const auto& face : faces)
-            if (FT_Get_Char_Index(face->face, letter) &&
-                (!best || std::abs(face->weight - weight) < std::abs(best->weight - weight)))
-                best = face.get();
+        Face* best = s_fontLanguage.empty() ? nullptr : OwnFaceWith(letter, weight, s_fontLanguage);
+        if (!best) best = OwnFaceWith(letter, weight, {});
         if (!best) best = SystemFaceWith(letter, weight);
-        if (!best) best = faces.empty() ? SystemFaceWith('A', weight) : faces.front().get();
+        if (!best) best = files.empty() ? SystemFaceWith('A', weight) : files.front().Opened();
         if (!best) throw InvalidOperation("There is no font on this system");
         return *(place->second = best);
     }
@@ -181,19 +228,29 @@ void Font::AddFolder(const std::filesystem::path& folder) {
             files.push_back(entry.path());
     }
     std::sort(files.begin(), files.end());
-    for (const auto& file : files) {
-        std::unique_ptr<Face> face = Face::Open(file.string());
-        if (!face) {
-            Log::Error("Can't read the font " + file.string());
+    for (const auto& path : files) {
+        FontFile file{.path = path, .face = nullptr};
+        if (FontFile::OpensLate(path) && !Known().list.empty()) {
+            Known().list.front().second->m_data->files.push_back(std::move(file));
             continue;
         }
-        const std::string family = face->face->family_name ? face->face->family_name : file.stem().string();
+        const Face* face = file.Opened();
+        if (!face) continue;
+        const std::string family = face->face->family_name ? face->face->family_name : path.stem().string();
         Font* font = Known().Find(family);
         if (!font) {
             Known().list.emplace_back(family, new Font(std::make_unique<Data>()));
             font = Known().list.back().second.get();
         }
-        font->m_data->faces.push_back(std::move(face));
+        font->m_data->files.push_back(std::move(file));
+    }
+}
+
+void Font::PreferLanguage(const std::string& code) {
+    if (std::exchange(s_fontLanguage, code) == code) return;
+    for (const auto& [family, font] : Known().list) {
+        font->m_data->faceOf.clear();
+        font->m_data->advances.clear();
     }
 }
 
@@ -237,18 +294,23 @@ float Font::Kerning(char32_t left, char32_t right, int weight) {
 }
 
 const Font::Glyph& Font::GetGlyph(char32_t letter, int weight, int pixelSize, float outline) {
+    constexpr int titles = 600;
+    constexpr float bolder = 0.03f; // em, where only a lighter face has the letter
     const int border = int(std::lround(outline * float(pixelSize) * 64)); // in FreeType's 1/64 pixels
-    const auto [place, isNew] = m_data->glyphs.try_emplace({letter, weight, pixelSize, border});
+    const Face& face = m_data->FaceFor(letter, weight);
+    const bool isBolder = weight >= titles && face.weight < titles;
+    const auto [place, isNew] = m_data->glyphs.try_emplace({letter, &face, isBolder, pixelSize, border});
     Glyph& glyph = place->second;
     if (!isNew) return glyph;
 
-    const Face& face = m_data->FaceFor(letter, weight);
     FT_Set_Pixel_Sizes(face.face, 0, FT_UInt(pixelSize));
     FT_Glyph shape = nullptr;
     if (FT_Load_Glyph(face.face, FT_Get_Char_Index(face.face, letter),
-                      FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) ||
-        FT_Get_Glyph(face.face->glyph, &shape))
+                      FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP))
         return glyph;
+    if (isBolder && face.face->glyph->format == FT_GLYPH_FORMAT_OUTLINE)
+        FT_Outline_Embolden(&face.face->glyph->outline, FT_Pos(bolder * float(pixelSize) * 64));
+    if (FT_Get_Glyph(face.face->glyph, &shape)) return glyph;
     if (border > 0) {
         FT_Stroker stroker = nullptr;
         FT_Stroker_New(FreeType(), &stroker);

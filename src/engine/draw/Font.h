@@ -15,8 +15,13 @@ class Texture;
 // font's size. Measuring needs no graphics driver.
 class Font {
 public:
-    // Every font file below the folder, by the family's name. The first family found is the default.
+    // Every font file below the folder, by the family's name. The first family found is the default. Files
+    // are asked in the order of their names. Those whose names begin with 3 or more hold only letters from
+    // U+2000 on and belong to the default; they are opened when such a letter is first looked for.
     static void AddFolder(const std::filesystem::path& folder);
+    // Files with this code in their names, "3-ja-500", are asked first: languages draw shared letters
+    // differently.
+    static void PreferLanguage(const std::string& code);
     static Font& Named(std::string_view family); // the default for an empty or unknown name
 
     struct Glyph {

@@ -74,6 +74,7 @@ Vec2 ParticleSystem::Origin() const {
 }
 
 void ParticleSystem::Emit(int count) {
+    if (count > 1) count = std::max(1, int(std::lround(Share * float(count))));
     std::erase(sprites, nullptr);
     if (sprites.empty() || colors.empty()) return;
     const float scale = ScaleNow();
@@ -97,7 +98,7 @@ void ParticleSystem::Emit(int count) {
 
 // All that begin from one moment of the system's time up to another.
 void ParticleSystem::EmitDue(float from, float to) {
-    m_fraction += rate * (to - std::max(from, 0.f));
+    m_fraction += Share * rate * (to - std::max(from, 0.f));
     int count = int(m_fraction);
     m_fraction -= float(count);
     const float round = std::floor(std::max(from, 0.f) / duration) * duration;

@@ -33,6 +33,9 @@ public:
         FIELDS(Burst, time, count)
     };
 
+    // Of all bits, for slower devices. Single ones always stay, so that nothing happens unseen.
+    static inline float Share = 1;
+
     // When they come.
     bool playOnStart = true, looping = false;
     float delay = 0;

@@ -17,15 +17,20 @@ bool IsBlank(char32_t c) {
 bool IsInvisible(char32_t c) {
     return c == 0x2060 || c == 0x200B || c == 0xFEFF || c == '\r';
 }
-// Chinese, Japanese and Korean lines may end after any letter.
+// Chinese and Japanese lines may end after any letter, Korean ones only at blanks.
 bool EndsAnywhere(char32_t c) {
-    return (c >= 0x2E80 && c < 0xA000) || (c >= 0xAC00 && c < 0xD7B0) || (c >= 0xF900 && c < 0xFB00) ||
+    return (c >= 0x2E80 && c < 0x3130) || (c >= 0x3190 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) ||
            (c >= 0xFF00 && c < 0xFFEF);
 }
-// ... but none begins with one of these.
+// ... but none begins with one of these, or ends with one of those.
 bool CantBegin(char32_t c) {
-    constexpr std::u32string_view closing = U"、。，．：；！？」』）】〉》ー々,.!?:;)]}%";
+    constexpr std::u32string_view closing =
+        U"、。，．：；！？」』）】〉》ー々ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ”’…～,.!?:;)]}%";
     return closing.find(c) != closing.npos;
+}
+bool CantEnd(char32_t c) {
+    constexpr std::u32string_view opening = U"「『（【〈《“‘([{";
+    return opening.find(c) != opening.npos;
 }
 
 } // namespace
@@ -58,8 +63,9 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box)
     }
     for (std::size_t i = 0; i < items.size(); ++i) {
         const char32_t letter = items[i].letter, next = i + 1 < items.size() ? items[i + 1].letter : U' ';
-        items[i].mayEndLine = !CantBegin(next) && (IsBlank(letter) || letter == '-' || letter == 0 ||
-                                                   EndsAnywhere(letter) || next == 0 || EndsAnywhere(next));
+        items[i].mayEndLine = !CantBegin(next) && !CantEnd(letter) &&
+                              (IsBlank(letter) || letter == '-' || letter == 0 || EndsAnywhere(letter) ||
+                               next == 0 || EndsAnywhere(next));
     }
 
     if (Arrange(items, style.size) || style.minSize <= 0 || style.minSize >= style.size) return;

@@ -5,6 +5,7 @@
 #include "engine/anim/StateSwitch.h"
 #include "engine/anim/Tween.h"
 #include "engine/app/App.h"
+#include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
@@ -223,6 +224,7 @@ void Modal_Battery::SetApplicationFrameRate() {
     const int rate = IsHighPerformance ? 60 : 30;
     Globals::LogEngineMessage("Setting Target FPS to: " + std::to_string(rate));
     App::SetPicturesPerSecond(rate);
+    engine::ParticleSystem::Share = IsHighPerformance ? 1 : 0.5f;
 }
 
 void Modal_Battery::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {

@@ -9,8 +9,10 @@
 #include "engine/anim/Tween.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
+#include "engine/object/Template.h"
 #include "framework/services/SceneAttachment.h"
 #include "levels/Component_DeadFogDecoration.h"
+#include "presentation/ParticleManager.h"
 
 namespace game {
 
@@ -104,16 +106,24 @@ template <class TweenTo> static void Sway(Object* node, Vec2 there, Vec2 home, T
     });
 }
 
+static constexpr const char* k_partnerSparks = "ParticleRoot_Partner";
+static void RemovePartnerSparks(const DrawnObject& partner) {
+    ParticleManager::RemoveLoopedParticlesFrom(k_partnerSparks, std::to_string(partner.GUID()), false);
+}
+
 void ObjectAnim::PlayPotentialMatch(DrawnObject& partner, Vec2 mergeSpot) {
     const Vec2 lean = (mergeSpot - partner.Position2D()).Normalized() * 0.4f;
     const Vec2 home = partner.OriginalPosition().XY(), size = partner.RestingScale().XY();
     StopIdling(partner);
+    RemovePartnerSparks(partner);
+    ParticleManager::AddLoopedParticlesTo(k_partnerSparks, partner.Root(), std::to_string(partner.GUID()));
     Sway(partner.LocalPositionAnimTarget(), home + lean, home,
          [](Object* node, Vec2 place) { return Tween::MoveTo(node, place, 0.5f); });
     Sway(partner.Owner(), size * 1.15f, size,
          [](Object* node, Vec2 scale) { return Tween::ScaleTo(node, scale, 0.5f); });
 }
 void ObjectAnim::StopPotentialMatch(DrawnObject& partner) {
+    RemovePartnerSparks(partner);
     Tween::StopNamed(partner.Owner(), k_potentialMatch);
     Tween::StopNamed(partner.LocalPositionAnimTarget(), k_potentialMatch);
     EaseBackToOriginalPosition(partner);
@@ -131,6 +141,7 @@ void ObjectAnim::StopPotentialMatch_OnOwner(DrawnObject& owner) {
 
 void ObjectAnim::PlayGrabbed(DrawnObject& object) {
     if (!HasScaleAnimPlaying(object.Owner())) PunchScale(object, "Grabbed_ObjectAnim", {0.2f, 0.2f});
+    engine::Template::CreateAt("ParticleRoot_PickUp", object.Root()->Position());
 }
 void ObjectAnim::PlayPushed(DrawnObject& pushed, const MetaCell& pushZone) {
     const float cells = !pushed.m_metaCell || pushed.m_metaCell.OverlapsLeftwardOn(pushZone) ? -0.3f : 0.3f;

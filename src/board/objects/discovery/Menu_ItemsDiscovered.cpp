@@ -31,6 +31,7 @@ void Menu_ItemsDiscovered::TryItemDiscovered(const DrawnObject& object) {
     FloatingText::CreateInfoText(
         engine::FormatText(Localization::Translate("Script/Info_ObjectDiscovered"), kind.Name()),
         InfoTextColorID::Green, object);
+    engine::Template::CreateAt("ParticleRoot_Discovered", object.DrawnObjectPosition());
     AudioManager::PlayAtGui(SoundClipId::SFX_JustDiscoveredItem, HUD_Button_Discovery::DiscoveryButtonObj());
     AddToNewDiscoveryList(kind);
     HUDButtonSpotManager::UpdateButtonVisibility();

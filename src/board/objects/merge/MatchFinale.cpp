@@ -97,6 +97,8 @@ public:
 
         DrawnObject* master = CreateMaster(outputs.front(), place);
         outputs.erase(outputs.begin());
+        if (m_tally.bonusSets > 0)
+            engine::Template::CreateAt("ParticleRoot_MatchFive", engine::Vec3(place, place.y));
         if (!Game::InAnEventArea_Type2_ScorePuzzle()) CreateSet(outputs, place);
         CreateExcess(master ? master->Position2D() : place);
         ChainMatchInfo::MatchLeaderRetired(m_leader);
@@ -119,6 +121,10 @@ private:
         auto* dragon = dynamic_cast<Monster*>(master);
         const auto* named = dynamic_cast<const Monster*>(&m_leader);
         if (dragon && named && !named->FirstName.empty()) dragon->FirstName = named->FirstName;
+        // The baby flies off at once, and its shells fly with it.
+        if (dragon && m_kind.IsEgg)
+            engine::Template::CreateAt("ParticleRoot_Hatch", dragon->DrawnObjectPosition(),
+                                       dragon->LocalPositionAnimTarget());
         return master;
     }
 

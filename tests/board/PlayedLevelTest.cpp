@@ -1,0 +1,201 @@
+#include "board/grid/Board.h"
+#include "board/grid/CameraManager.h"
+#include "board/grid/Cell.h"
+#include "board/grid/InputManager.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/object/Scene.h"
+#include "game/Game.h"
+#include "game/StartUp.h"
+#include "levels/CloudDungeon.h"
+#include "levels/Level.h"
+#include "levels/LevelData.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/SaveData_Level.h"
+#include "tests/GameTest.h"
+#include "ui/hud/HudFrame.h"
+
+namespace game {
+namespace {
+
+namespace Events = engine::InputEvents;
+
+// Shipped levels under a player's fingers, with all that lies around the board.
+class PlayedLevel : public GameTest {
+protected:
+    void Open(const std::string& level) {
+        Game::TutorialOn = false;
+        StartUp(level);
+        Run(1);
+    }
+    static CameraManager& View() { return *CameraManager::Instance(); }
+    static Vec2 OnScreen(Vec2 place) { return CameraManager::Camera()->WorldToScreen(engine::Vec3(place)); }
+    // Moves the view until the place shows there.
+    static void ShowAt(Vec2 place, Vec2 pixel) {
+        const Vec2 shown = CameraManager::Camera()->ScreenToWorld(pixel).XY();
+        View().Owner()->SetPosition(engine::Vec3(View().Position2D() + place - shown, -10));
+    }
+    static Cell* Keyhole(int width) {
+        for (Cell* cell : Board::Instance()->AllCells())
+            if (cell->IsLockedKeyhole() && cell->KeyObjectDefinition->WidthInTiles == width) return cell;
+        return nullptr;
+    }
+    static DrawnObject* SendKeyTo(const Cell& keyhole) {
+        const MatchObjectDefinition& kind = *keyhole.KeyObjectDefinition;
+        const std::vector<DrawnObject*>& owned = DrawnObject::ObjectsOfKind(kind);
+        DrawnObject* key = owned.empty()
+                               ? DrawnObject::CreateInFreeCell(kind.PrefabName, ItemSource::Untracked, {})
+                               : owned.front();
+        key->UpdateDragOrClickTargetCell(MetaCell(keyhole.XIndex(), keyhole.YIndex(), *key->Definition));
+        return key;
+    }
+};
+
+TEST_F(PlayedLevel, TheWheelOverAWidgetLeavesTheBoardAlone) {
+    Open("Level_Start_1");
+    const float zoom = View().Zoom();
+    Events::PointerMove(PlaceOf("Coins"));
+    Frames();
+    Events::Wheel({0, -1});
+    Frames();
+    EXPECT_EQ(View().Zoom(), zoom);
+}
+
+TEST_F(PlayedLevel, APinchThatReachesAWidgetEndsWithTheFingers) {
+    Open("Level_Start_1");
+    const Vec2 button = PlaceOf("Coins");
+    Events::TouchDown(1, button - Vec2{0, 60});
+    Events::TouchDown(2, {640, 200});
+    Frames(3);
+    Events::TouchMove(1, button);
+    Frames(2);
+    const float zoom = View().Zoom();
+    Run(1);
+    EXPECT_EQ(View().Zoom(), zoom) << "the fingers hold still";
+}
+
+TEST_F(PlayedLevel, APressThatEndsOnAWidgetLetsGoOfItsObject) {
+    Open("Level_Start_1");
+    const DrawnObject* flower = DrawnObject::CreateInFreeCell("Dreamflower_2", ItemSource::Untracked, {});
+    Run(2);
+    const MetaCell home = flower->m_metaCell;
+    const Vec2 button = PlaceOf("Coins");
+    int below = 0; // the board begins there
+    while (InputManager::IsScreenPosOverUgui(button - Vec2{0, float(below)})) ++below;
+    ShowAt(flower->DrawnCenter().XY(), button - Vec2{0, float(below + 2)});
+    Frames();
+    TouchDown(button - Vec2{0, float(below + 2)});
+    TouchMove(button - Vec2{0, float(below - 2)});
+    TouchUp();
+    Run(1);
+    Drag({300, 150}, {500, 250});
+    Run(1);
+    EXPECT_EQ(flower->m_metaCell, home);
+}
+
+TEST_F(PlayedLevel, ADragEndsWithTheFingerThatBeganIt) {
+    Open("Level_Start_1");
+    const DrawnObject* flower = DrawnObject::CreateInFreeCell("Dreamflower_2", ItemSource::Untracked, {});
+    Run(2);
+    const Vec2 start = OnScreen(flower->DrawnCenter().XY());
+    Events::TouchDown(1, start);
+    Frames(2);
+    Events::TouchMove(1, start + Vec2{30, 0});
+    Frames(10);
+    const MetaCell there = flower->m_metaCell;
+    Events::TouchDown(2, start + Vec2{-250, 0});
+    Frames(5);
+    Events::TouchUp(1, start + Vec2{30, 0});
+    Frames(5);
+    Events::TouchMove(2, start + Vec2{-260, 0});
+    Run(1);
+    EXPECT_EQ(flower->m_metaCell, there);
+    Events::TouchUp(2, start + Vec2{-260, 0});
+}
+
+TEST_F(PlayedLevel, TheInfoBarDoesNotKeepWhatWasTapped) {
+    Open("Level_Start_1");
+    const DrawnObject* flower = DrawnObject::CreateInFreeCell("Dreamflower_2", ItemSource::Untracked, {});
+    Run(2);
+    ShowAt(flower->DrawnCenter().XY(), {640, 60});
+    Tap({640, 60});
+    Run(2);
+    EXPECT_GT(OnScreen(flower->Position2D()).y, HudFrame::FreeField().bottom);
+}
+
+TEST_F(PlayedLevel, AKeyOnItsWayOpensItsCloudsAfterTheReturn) {
+    Open("Level_Home");
+    Cell* keyhole = Keyhole(1);
+    const FogGroupID fog = keyhole->KeyedFogGroupId;
+    SendKeyTo(*keyhole);
+    Frames();
+    ASSERT_TRUE(keyhole->IsLockedKeyhole());
+    Game::Instance()->EnterLevel(std::make_shared<LevelData>(*Game::CurrentLevel()->Data));
+    Run(5);
+    keyhole = CloudDungeon::FindKeyholeCellForFogId(fog);
+    EXPECT_TRUE(keyhole->IsUnlocked);
+    EXPECT_TRUE(keyhole->Occupied()) << "the key stays there";
+    EXPECT_FALSE(keyhole->KeyObjectSilhoutte);
+}
+
+TEST_F(PlayedLevel, ALargeKeyPushesSmallThingsOffItsKeyhole) {
+    Open("Level_Outskirts_6");
+    Cell* keyhole = Keyhole(2);
+    ASSERT_TRUE(keyhole);
+    const MatchObjectDefinition& chest = *MatchObjectDefinition::Find("Chest_1");
+    for (Cell& cell : MetaCell(keyhole->XIndex(), keyhole->YIndex(), 2, 2).Cells()) cell.TryInstantHeal();
+    Run(2);
+    Cell* beside = keyhole->Right();
+    if (!beside->Occupied())
+        chest.CreateInMetaCell(MetaCell(beside->XIndex(), beside->YIndex(), chest), true,
+                               ItemSource::Untracked, false);
+    Run(1);
+    const engine::Ref<DrawnObject> inTheWay = beside->Occupant();
+    DrawnObject* key = SendKeyTo(*keyhole);
+    Run(3);
+    EXPECT_TRUE(keyhole->IsUnlocked);
+    EXPECT_EQ(keyhole->Occupant(), key);
+    ASSERT_TRUE(inTheWay);
+    EXPECT_NE(inTheWay->m_metaCell, MetaCell(beside->XIndex(), beside->YIndex(), 1, 1));
+}
+
+TEST_F(PlayedLevel, TheFirstSaveKnowsWhatThePlayerSees) {
+    StartUp("Level_Home");
+    while (!Game::CurrentLevel() || Game::GameState() != GameStateID::InLevel) Frames();
+    const auto saved = VGSaveLoad::LoadLevelData("Level_Home");
+    ASSERT_TRUE(saved);
+    Run(1);
+    EXPECT_NEAR(saved->m_cameraData.m_position.x, View().X(), 0.01f);
+    EXPECT_NEAR(saved->m_cameraData.m_position.y, View().Y(), 0.01f);
+}
+
+TEST_F(PlayedLevel, ThingsStandInOrderWhileTheFirstTipIsOpen) {
+    StartUp("Level_Start_4");
+    Run(1);
+    ASSERT_TRUE(Game::IsSimulationPaused());
+    for (const DrawnObject* object : DrawnObject::All()) {
+        if (!object->RequiresCellPlacement()) continue;
+        EXPECT_FLOAT_EQ(object->Z(), object->GetProperZDepth()) << object->ToString();
+    }
+}
+
+TEST_F(PlayedLevel, AnUprightScreenBeginsWithTheLivingLand) {
+    engine::Screen::SetSize(720, 1280);
+    Open("Level_Start_4");
+    for (const Cell* cell : Board::Instance()->LivingCells()) {
+        const float x = OnScreen(cell->Center()).x;
+        EXPECT_TRUE(x > 0 && x < 720) << x;
+    }
+}
+
+TEST_F(PlayedLevel, TheSkyFollowsTheGround) {
+    Open("Level_Grove_1");
+    EXPECT_TRUE(engine::Scene::Find("moon"));
+    EXPECT_FALSE(engine::Scene::Find("sun_low"));
+}
+
+} // namespace
+} // namespace game
