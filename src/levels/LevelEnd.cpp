@@ -1,5 +1,5 @@
 // How a level ends: a feast when it is won, night when it is lost.
-#include "analytics/MergeEvents.h"
+#include "board/objects/merge/MergeEvents.h"
 #include "beings/Component_FilledWithDeath.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"

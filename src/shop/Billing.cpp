@@ -1,6 +1,6 @@
 #include "shop/Billing.h"
 
-#include "analytics/InnerMetrics.h"
+#include "data/InnerMetrics.h"
 #include "data/Currencies.h"
 #include "data/TimeStamp.h"
 #include "engine/base/Pending.h"

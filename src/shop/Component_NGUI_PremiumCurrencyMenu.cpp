@@ -1,6 +1,6 @@
 #include "shop/Component_NGUI_PremiumCurrencyMenu.h"
 
-#include "analytics/InnerMetrics.h"
+#include "data/InnerMetrics.h"
 #include "data/Globals.h"
 #include "engine/base/Pending.h"
 #include "engine/object/Register.h"

@@ -1,5 +1,8 @@
 #include "shop/ShopSaveManager.h"
 
+#include "board/objects/BoardHooks.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "engine/base/Text.h"
 #include "save/records/PlayerSection.h"
 
 #include <algorithm>
@@ -11,6 +14,16 @@ static const PlayerSection s_shopSection(
     [](const SaveData_PlayerData& saved) {
         if (saved.m_shopData) ShopSaveManager::InitFromSaveData(*saved.m_shopData);
     });
+
+// Things of bundles lie locked on the board until the bundle is bought.
+static const bool s_bundleLocks =
+    (BoardHooks::MustBeBought =
+         [](const MatchObjectDefinition& kind) {
+             return (kind.HasCategory(CategoryID::StarterBundle_1) && !ShopSaveManager::DidPurchaseStarterPack()) ||
+                    (kind.PrefabName.starts_with("TimedBundleChest_") &&
+                     !ShopSaveManager::HasPurchasedTimedBundleChest(engine::ToLower(kind.PrefabName)));
+         },
+     true);
 
 using Ids = std::vector<std::string>;
 

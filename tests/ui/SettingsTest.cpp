@@ -1,6 +1,6 @@
 #include "tests/GameTest.h"
 
-#include "analytics/InnerMetrics.h"
+#include "data/InnerMetrics.h"
 #include "config/VGExperimentState.h"
 #include "engine/draw/Screen.h"
 #include "features/dragon_house/DragonHouseManager.h"

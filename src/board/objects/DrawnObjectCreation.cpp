@@ -3,7 +3,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
 
-#include "analytics/BoardEvents.h"
+#include "board/objects/BoardEvents.h"
 #include "board/behaviours/Component_Spawner.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"

@@ -1,14 +1,18 @@
-#include "board/objects/dupes/VGProgressionDupeController.h"
+#include "features/dupes/VGProgressionDupeController.h"
 
 #include "board/behaviours/LootBundle.h"
 #include "board/grid/Board.h"
+#include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
-#include "board/objects/dupes/ProgressionDupe.h"
+#include "features/dupes/ProgressionDupe.h"
 #include "data/Globals.h"
 #include "game/Game.h"
 
 namespace game {
+
+static const bool s_afterMerges =
+    (BoardHooks::Merged() += [](DrawnObject& made) { VGProgressionDupeController::TryCreateCase(made); }, true);
 
 bool VGProgressionDupeController::AreDupesAllowed() {
     return Game::InAnEventArea() || Game::InAHomeArea() || Game::InADragonHouseArea();

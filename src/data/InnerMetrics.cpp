@@ -1,4 +1,4 @@
-#include "analytics/InnerMetrics.h"
+#include "data/InnerMetrics.h"
 
 #include "save/engine/PlayerFile.h"
 

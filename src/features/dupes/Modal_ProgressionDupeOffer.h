@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ads/Component_W2E_Toggler.h"
-#include "board/objects/dupes/ProgressionDupe.h"
+#include "features/dupes/ProgressionDupe.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "ui/popups/NGUI_ModalDialog.h"

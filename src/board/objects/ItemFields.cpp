@@ -1,4 +1,4 @@
-#include "analytics/ItemFields.h"
+#include "board/objects/ItemFields.h"
 
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"

@@ -1,4 +1,4 @@
-#include "analytics/DragonHouseEvents.h"
+#include "features/dragon_house/DragonHouseEvents.h"
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/grid/Board.h"

@@ -1,6 +1,6 @@
-#include "analytics/BoardEvents.h"
+#include "board/objects/BoardEvents.h"
 
-#include "analytics/ItemFields.h"
+#include "board/objects/ItemFields.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 

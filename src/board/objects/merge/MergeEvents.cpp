@@ -1,6 +1,6 @@
-#include "analytics/MergeEvents.h"
+#include "board/objects/merge/MergeEvents.h"
 
-#include "analytics/ItemFields.h"
+#include "board/objects/ItemFields.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 

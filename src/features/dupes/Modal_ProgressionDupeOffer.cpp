@@ -1,4 +1,4 @@
-#include "board/objects/dupes/Modal_ProgressionDupeOffer.h"
+#include "features/dupes/Modal_ProgressionDupeOffer.h"
 
 #include "ads/W2EManager.h"
 #include "board/behaviours/Component_NGUI_DrawnObjectIcon.h"

@@ -1,4 +1,4 @@
-#include "analytics/EconomyEvents.h"
+#include "data/EconomyEvents.h"
 
 #include "engine/base/NumberText.h"
 #include "engine/base/Text.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "analytics/EconomyTypes.h"
-#include "analytics/ItemFields.h"
+#include "data/EconomyTypes.h"
+#include "board/objects/ItemFields.h"
 #include "data/CurrencyID.h"
 
 #include <string>
