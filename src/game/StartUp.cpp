@@ -5,6 +5,8 @@
 #include "beings/DragonBreed.h"
 #include "beings/EnemyDefinition.h"
 #include "beings/MonsterDefinition.h"
+#include "beings/enemies/EnemyScenarioDefinition.h"
+#include "beings/projectiles/ProjectileDefinition.h"
 #include "board/grid/TiledTileset.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/merge/MatchRecipe.h"
@@ -85,6 +87,8 @@ static void OpenGame(const std::string& levelID) {
     MatchObjectDefinition::LoadAllMatchObjectDefinitions();
     MonsterDefinition::LoadAllMonsterDefinitions();
     EnemyDefinition::LoadAllEnemyDefinitions();
+    ProjectileDefinition::LoadProjectileDefinitions();
+    EnemyScenarioDefinition::LoadEnemyScenarioDefs();
     Shouts::LoadShouts();
     GameData::LoadBreeds();
     BuildMenu_ItemDefinition::Init_LoadDefinitions();
