@@ -55,18 +55,24 @@ void Currencies::ShowNotEnoughPremiumCurrency() {
                                      "Script/Button_Hail", true, [] { OpenPremiumShop(true); }));
 }
 
+// What has come back by itself isn't for sale.
+static bool IsEnergyMissing() {
+    Currencies::UpdateEnergyFromAppointment();
+    return !Currencies::IsFull(CurrencyID::Energy);
+}
+
 int Currencies::CostToRefillEnergy() {
     const int missing = GetCurrencyCapWithBoost(CurrencyID::Energy) - GetCurrencyAmount(CurrencyID::Energy);
     return std::max(missing, 0) * k_energyCostInPremium;
 }
 
 void Currencies::ShowRefillEnergyDialog() {
-    if (!IsFull(CurrencyID::Energy))
+    if (IsEnergyMissing())
         OfferRefill("Script/Dialog_RefillChalices_Title", "Script/Dialog_RefillChalices_Body");
 }
 
 void Currencies::ShowNotEnoughEnergyDialog() {
-    if (IsFull(CurrencyID::Energy)) return;
+    if (!IsEnergyMissing()) return;
     AudioManager::Play(SoundClipId::SFX_ShowNeedChalices);
     OfferRefill("Script/Dialog_NotEnoughChalices_Title",
                 Localization::Translate("Script/Dialog_NotEnoughChalices_BodyA") + "\n" +
@@ -75,16 +81,18 @@ void Currencies::ShowNotEnoughEnergyDialog() {
 }
 
 void Currencies::Event_EnergyRefillPurchaseRequested() {
-    if (IsFull(CurrencyID::Energy)) return; // it filled up while the question stood there
+    if (!IsEnergyMissing()) return; // it filled up while the question stood there
     const int price = CostToRefillEnergy();
     if (!CanAfford(CurrencyID::Premium, price))
         return GuiManager::ErrorMessage(
             "Somehow confirmed a Chalice purchase when the player can't afford it. Cost: " +
             std::to_string(price) + " Premium");
-    Fill(CurrencyID::Energy, EnumEconEarnType::BUY_ENERGY);
-    Charge(CurrencyID::Premium, price, EnumEconSpendType::BUY_ENERGY);
     VGCloudSaveLogging::AddBreadcrumb("Event_EnergyRefillPurchaseRequested");
-    VGSaveLoad::SaveEssentials(true);
+    VGSaveLoad::InOneStep([&] {
+        Fill(CurrencyID::Energy, EnumEconEarnType::BUY_ENERGY);
+        Charge(CurrencyID::Premium, price, EnumEconSpendType::BUY_ENERGY);
+        return true;
+    });
     AudioManager::Play(SoundClipId::SFX_RefillEnergy);
     if (engine::Object* icon = Component_CurrencyBar::IconOf(CurrencyID::Energy))
         engine::Template::Create("ParticleRoot_ChalicePurchase", icon);

@@ -5,10 +5,12 @@
 #include "config/AXOManager.h"
 #include "data/Currencies.h"
 #include "data/ExcelTextDataObject.h"
-#include "data/VGDate.h"
+#include "data/ITimerService.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
+#include "game/VGServices.h"
 #include "presentation/Localization.h"
 #include "save/engine/VGSaveLoad.h"
 #include "ui/popups/PopupManager.h"
@@ -29,6 +31,12 @@ template <class E> E ParseOrThrow(const ExcelCellData& cell) {
     if (const auto member = engine::EnumParse<E>(cell.String())) return *member;
     throw engine::FormatError(cell.Place() + ": \"" + cell.String() + "\" is no " +
                               EnumTableOf(E{}).TypeName());
+}
+
+// In UTC: summer time and journeys change neither waits nor prices.
+std::int64_t Now() {
+    const ITimerService* timers = VGServices::GetTimerService();
+    return (timers ? timers->UtcNow() : engine::Clock::UtcNow()).UnixSeconds();
 }
 
 } // namespace
@@ -84,6 +92,7 @@ void RenewableCurrencyManager::Init() {
     m_configs.Clear();
     if (const auto* table = ExcelTextDataObject::Find<Data_RenewableCurrencies>())
         for (const ExcelRowData& row : table->Rows) {
+            if (!row.HasValue(Data_RenewableCurrencies::Currency_ID)) continue;
             const auto config = std::make_shared<const RenewableCurrency>(row);
             if (!m_configs.Add(config->CurrencyID, config))
                 throw engine::FormatError(row[Data_RenewableCurrencies::Currency_ID].Place() +
@@ -105,6 +114,14 @@ void RenewableCurrencyManager::OnLoad(SaveData_RenewableCurrencies saved) {
         InitializeRenewableCurrency(record);
 }
 
+// The amounts are those of the wallet in the same save; the news of a change comes a frame later.
+SaveData_RenewableCurrencies RenewableCurrencyManager::GetSaveDataObject() const {
+    SaveData_RenewableCurrencies saved = m_saved;
+    for (SaveData_RenewableCurrency& record : saved.RenewableCurrencies)
+        record.Amount = Currencies::GetCurrencyAmount(record.CurrencyID);
+    return saved;
+}
+
 void RenewableCurrencyManager::InitializeRenewableCurrency(SaveData_RenewableCurrency& record) {
     const RenewableCurrency* config = FindConfig(record.CurrencyID);
     if (!config) return; // it keeps its amount, but doesn't grow
@@ -114,11 +131,11 @@ void RenewableCurrencyManager::InitializeRenewableCurrency(SaveData_RenewableCur
     record.DidInitialize = true;
     record.Amount = Currencies::GetCurrencyAmount(record.CurrencyID);
     if (record.LastUpdateTimeS == -1 && record.Amount < config->SoftCap())
-        record.LastUpdateTimeS = VGDate::CurrentUnixTimeInS_Synced();
+        record.LastUpdateTimeS = Now();
 }
 
 void RenewableCurrencyManager::Update() {
-    const std::int64_t now = VGDate::CurrentUnixTimeInS_Synced();
+    const std::int64_t now = Now();
     for (SaveData_RenewableCurrency& record : m_saved.RenewableCurrencies) {
         const RenewableCurrency* config = FindConfig(record.CurrencyID);
         if (!config || record.LastUpdateTimeS == -1) continue;
@@ -127,6 +144,7 @@ void RenewableCurrencyManager::Update() {
             record.LastUpdateTimeS = -1;
             continue;
         }
+        record.LastUpdateTimeS = std::min(record.LastUpdateTimeS, now); // the clock was ahead then
         const std::int64_t steps = (now - record.LastUpdateTimeS) / config->RefreshRateS();
         if (steps < 1) continue;
         Currencies::UpdateCurrencyAmount(record.CurrencyID,
@@ -143,7 +161,7 @@ void RenewableCurrencyManager::OnCurrencyUpdated(const SystemEvent& event) {
     if (!record || !config) return;
     record->Amount = Currencies::GetCurrencyAmount(*currency);
     if (record->LastUpdateTimeS == -1 && record->Amount < config->SoftCap())
-        record->LastUpdateTimeS = VGDate::CurrentUnixTimeInS_Synced();
+        record->LastUpdateTimeS = Now();
 }
 
 const RenewableCurrencyManager::RenewableCurrency*
@@ -178,7 +196,7 @@ std::int64_t RenewableCurrencyManager::GetSecondsUntilNextRenew(CurrencyID curre
     const SaveData_RenewableCurrency* record = FindRecord(currency);
     const RenewableCurrency* config = FindConfig(currency);
     if (!record || !config || record->LastUpdateTimeS == -1) return 0;
-    return record->LastUpdateTimeS + config->RefreshRateS() - VGDate::CurrentUnixTimeInS_Synced();
+    return record->LastUpdateTimeS + config->RefreshRateS() - Now();
 }
 
 std::int64_t RenewableCurrencyManager::GetSecondsUntilFull(CurrencyID currency) const {

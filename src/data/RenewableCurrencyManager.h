@@ -25,7 +25,7 @@ public:
 
     // A new player starts with empty records.
     void OnLoad(SaveData_RenewableCurrencies saved);
-    const SaveData_RenewableCurrencies& GetSaveDataObject() const { return m_saved; }
+    SaveData_RenewableCurrencies GetSaveDataObject() const;
 
     bool IsRenewableCurrency(CurrencyID currency) const { return FindRecord(currency) != nullptr; }
     int GetCurrencySoftMax(CurrencyID currency) const;

@@ -18,6 +18,8 @@ bool TimeStamp::HappenedWithin_Hours(int hours) const {
 
 std::int64_t TimeStamp::Appointment_GetElapsedCycles(int cycleSeconds, bool makeCurrent) {
     const std::int64_t elapsed = GetElapsedSecondsSince();
+    // Further away than a cycle it was made while the clock was ahead.
+    if (makeCurrent && -elapsed > std::max(cycleSeconds, 1)) ResetTo(std::max(cycleSeconds, 1));
     if (elapsed < 0) return 0;
     if (makeCurrent) Appointment_MakeCurrent(cycleSeconds);
     return elapsed / std::max(cycleSeconds, 1) + 1;

@@ -84,7 +84,12 @@ void TimerService::AddTimer(TimerData timer, bool start) {
 
 const TimerData* TimerService::GetTimer(const std::string& id) {
     TimerData* timer = m_timers.Find(id);
-    if (timer) BringUpToDate(*timer);
+    if (!timer) return nullptr;
+    if (timer->ActivationTime > Clock::UtcNow()) { // the clock was ahead then
+        timer->ActivationTime = Clock::UtcNow();
+        Save();
+    }
+    BringUpToDate(*timer);
     return timer;
 }
 

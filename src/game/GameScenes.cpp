@@ -111,9 +111,12 @@ void Game::OpenLevel() {
     m_mostRecentLevelID = m_currentLevel->ID;
     if (m_currentLevel->Data->IsAHomeArea) Level::UnlockedAnyCamps = true;
     Arrive(GameStateID::InLevel);
-    if (CameraManager* camera = CameraManager::Instance()) camera->SetUpForLevel();
+    if (CameraManager* camera = CameraManager::Instance()) {
+        camera->SetUpForLevel();
+        camera->LateTick(); // it stands where the player will look before rewards fall there, and it is saved
+    }
     m_currentLevel->LoadComplete_StartPlaying();
-    if (IsChangingScenes) return; // the player had left it during the feast
+    if (m_currentLevel->State() == LevelStateID::Complete) return; // the player had left it during the feast
     m_currentLevel->ShowLevelStartTipAndStartMusic();
     m_currentLevel->BringHomeItems_CheckForAndDrop();
     m_currentLevel->Save(); // with what it cost to come here

@@ -1,13 +1,14 @@
 #include "levels/BringHomeMenuDefinition.h"
 
-#include "analytics/EconomyTypes.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "data/Currencies.h"
 #include "data/Globals.h"
+#include "levels/Goods.h"
 #include "levels/LevelData.h"
 #include "levels/LevelDataManager.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/SaveData_BringHome.h"
 
 #include <algorithm>
 #include <limits>
@@ -104,40 +105,50 @@ private:
 } // namespace
 
 BringHomeMenuDefinition::BringHomeMenuDefinition(const LevelData& level)
-    : ModalDialogDefinition("ModalBringHomeMenu") {
+    : ModalDialogDefinition("ModalBringHomeMenu"), m_levelID(level.LevelID) {
     CloseWithExternalTap = false;
     if (level.HasPickAndChooseRewards() && LevelDataManager::UnlockedRewardsYet())
         Offers = Draw(level).Offers();
 }
 
 int BringHomeMenuDefinition::NumSelected() const {
-    return int(std::ranges::count(Offers, true, &BringHomeOffer::isSelected));
-}
-int BringHomeMenuDefinition::PriceOfSelected() const {
-    int price = 0;
-    for (const BringHomeOffer& offer : Offers)
-        if (offer.isSelected) price += offer.Price();
-    return price;
+    return int(std::ranges::count_if(Offers, &BringHomeOffer::IsSelected));
 }
 
-std::vector<SaveData_DrawnObject> BringHomeMenuDefinition::TakeSelected(const std::string& levelID) {
-    std::vector<SaveData_DrawnObject> taken;
-    for (const BringHomeOffer& offer : Offers) {
-        if (!offer.isSelected) continue;
-        if (offer.Price() > 0)
-            Currencies::Charge(CurrencyID::Premium, offer.Price(), EnumEconSpendType::LEVEL_REWARD,
-                               offer.kind);
-        const ItemSource source{SourceType::Level, levelID};
-        if (offer.object) {
-            offer.object->OverwriteSource(source);
-            taken.push_back(offer.object->GetSaveDataObject());
-        } else
-            for (int i = 0; i < offer.count; ++i) {
-                taken.push_back(DrawnObject::Create_SaveData(*offer.kind, source));
-                taken.back().m_onTapCostPaid = true;
-            }
+std::vector<SaveData_DrawnObject> BringHomeMenuDefinition::Things(const BringHomeOffer& offer) const {
+    const ItemSource source = ItemSource::FromLevel(m_levelID);
+    if (offer.object) {
+        offer.object->OverwriteSource(source);
+        return {offer.object->GetSaveDataObject()};
     }
-    return taken;
+    std::vector<SaveData_DrawnObject> things;
+    for (int i = 0; i < offer.count; ++i) {
+        things.push_back(DrawnObject::Create_SaveData(*offer.kind, source));
+        things.back().m_onTapCostPaid = true;
+    }
+    return things;
+}
+
+bool BringHomeMenuDefinition::TryTake(BringHomeOffer& offer) const {
+    const Goods goods{.instances = Things(offer)};
+    if (!goods.GiveFor({CurrencyID::Premium, offer.Price(), EnumEconSpendType::LEVEL_REWARD, offer.kind}))
+        return false;
+    for (const SaveData_DrawnObject& thing : goods.instances) offer.taken.push_back(thing.m_guid);
+    return true;
+}
+
+void BringHomeMenuDefinition::GiveBack(BringHomeOffer& offer) const {
+    VGSaveLoad::InOneStep([&] {
+        const auto waiting = VGSaveLoad::LoadBringHomeData(LevelData::k_homeCampID);
+        std::erase_if(waiting->m_drawnObjectsData, [&](const SaveData_DrawnObject& thing) {
+            return std::ranges::count(offer.taken, thing.m_guid) > 0;
+        });
+        VGSaveLoad::SaveBringHomeData(*waiting, LevelData::k_homeCampID);
+        if (offer.Price() > 0)
+            Currencies::Credit(CurrencyID::Premium, offer.Price(), EnumEconEarnType::REFUND);
+        return true;
+    });
+    offer.taken.clear();
 }
 
 } // namespace game

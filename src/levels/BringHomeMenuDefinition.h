@@ -3,6 +3,8 @@
 #include "engine/object/Ref.h"
 #include "ui/popups/ModalDialogDefinition.h"
 
+#include <cstdint>
+#include <string>
 #include <vector>
 
 namespace game {
@@ -18,12 +20,13 @@ struct BringHomeOffer {
     bool isFree = false;
     int count = 1;
     engine::Ref<DrawnObject> object; // from the board; else new ones are made
-    bool isSelected = false;
+    std::vector<std::uint64_t> taken; // what waits in the camp since it was ticked
 
+    bool IsSelected() const { return !taken.empty(); }
     int Price() const; // gems
 };
 
-// Asks what the player takes home. It is paid for and saved together with the victory, not before.
+// Asks what the player takes home. Each tick is paid for and saved at once, so that it outlives the program.
 class BringHomeMenuDefinition : public ModalDialogDefinition {
 public:
     explicit BringHomeMenuDefinition(const LevelData& level); // draws the offers; there may be none
@@ -31,9 +34,13 @@ public:
     std::vector<BringHomeOffer> Offers;
 
     int NumSelected() const;
-    int PriceOfSelected() const;
-    // Charges the player.
-    std::vector<SaveData_DrawnObject> TakeSelected(const std::string& levelID);
+    bool TryTake(BringHomeOffer& offer) const; // false: the player can't pay
+    void GiveBack(BringHomeOffer& offer) const;
+
+private:
+    std::vector<SaveData_DrawnObject> Things(const BringHomeOffer& offer) const;
+
+    std::string m_levelID;
 };
 
 } // namespace game

@@ -20,7 +20,7 @@ void Component_NGUI_BringHomeMenuItem::SetInfo(const BringHomeOffer& offer) {
     UIUtils::SafeSetText(m_labelCost, std::to_string(offer.Price()));
     UIUtils::SafeSetActive(m_objCost, offer.Price() > 0);
     UIUtils::SafeSetActive(m_labelFree, offer.Price() == 0);
-    UIUtils::SafeSetActive(m_iconCheckMark, offer.isSelected);
+    UIUtils::SafeSetActive(m_iconCheckMark, offer.IsSelected());
 }
 void Component_NGUI_BringHomeMenuItem::Event_Pressed() {
     Pressed();
@@ -45,11 +45,11 @@ void Component_NGUI_BringHomeMenu::ShowCount(const BringHomeMenuDefinition& menu
 void Component_NGUI_BringHomeMenu::Toggle(int index) {
     auto& menu = dynamic_cast<BringHomeMenuDefinition&>(*m_definition);
     BringHomeOffer& offer = menu.Offers[std::size_t(index)];
-    if (!offer.isSelected && offer.Price() > 0 &&
-        !Currencies::CanAfford(CurrencyID::Premium, menu.PriceOfSelected() + offer.Price()))
+    if (offer.IsSelected())
+        menu.GiveBack(offer);
+    else if (!menu.TryTake(offer))
         return Currencies::ShowNotEnoughPremiumCurrency();
-    offer.isSelected = !offer.isSelected;
-    AudioManager::Play(offer.isSelected ? SoundClipId::SFX_ButtonClick1 : SoundClipId::SFX_ButtonUnClick1);
+    AudioManager::Play(offer.IsSelected() ? SoundClipId::SFX_ButtonClick1 : SoundClipId::SFX_ButtonUnClick1);
     Grid->RowAs<Component_NGUI_BringHomeMenuItem>(index)->SetInfo(offer);
     ShowCount(menu);
 }

@@ -17,6 +17,7 @@
 #include "levels/LevelData.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
+#include "save/engine/VGSaveLoad.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/CloseWithBackButton.h"
 
@@ -113,9 +114,12 @@ void Component_NGUI_StarQuestInfoPanel::OnClick_SkipQuest() {
     if (!goal || !goal->CanPayToSkip() || goal->Complete) return;
     if (!Currencies::CanAfford(CurrencyID::Premium, goal->SkipCostGems))
         return Currencies::ShowNotEnoughPremiumCurrency();
-    Currencies::Charge(CurrencyID::Premium, goal->SkipCostGems, EnumEconSpendType::SKIP_GOAL, nullptr, -1,
-                       goal->LocalID, engine::EnumName(goal->GoalType));
-    goal->Skip(false);
+    VGSaveLoad::InOneStep([&] {
+        Currencies::Charge(CurrencyID::Premium, goal->SkipCostGems, EnumEconSpendType::SKIP_GOAL, nullptr, -1,
+                           goal->LocalID, engine::EnumName(goal->GoalType));
+        goal->Skip(false);
+        return true;
+    });
 }
 
 void Component_NGUI_StarQuestInfoPanel::OnClick_NextQuest() {

@@ -2,10 +2,8 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/grid/Board.h"
-#include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/base/Text.h"
-#include "engine/object/Object.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "game/SystemEventsDataModels.h"
@@ -14,7 +12,6 @@
 #include "levels/GoalManager.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
-#include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
 #include "save/records/SaveData_Goal.h"
 
@@ -27,7 +24,8 @@ using engine::ReplaceAll;
 
 std::string Goal::TextOf(const std::string& term) const {
     if (term.empty()) return {};
-    std::string text = Localization::Translate(term);
+    const std::string once = term + "_One"; // "1 times" is no language
+    std::string text = Localization::Translate(TimesToComplete == 1 && Localization::Exists(once) ? once : term);
     if (const MatchObjectDefinition* object = MatchObjectDefinition::Find(PrefabName)) {
         text = ReplaceAll(std::move(text), "{NAME}", object->Name());
         text = ReplaceAll(std::move(text), "{PLURAL}", object->NamePlural());
@@ -111,6 +109,9 @@ void Goal::Skip(bool wasW2E) {
 
 void Goal::CompleteStarGoal(float feedbackDelay, const char* how) {
     Complete = true;
+    // After the goal has shown that it is done.
+    if (const std::string reward = GetNormalRewardPrefab(); MatchObjectDefinition::Find(reward))
+        Game::CurrentLevel()->DropSoon(reward, ItemSource::FromGoal(LocalID), feedbackDelay + 1.5f);
     SystemEventManager::Instance().RaiseEvent(SystemEventType::StarQuestComplete,
                                               StarQuestComplete{UIIndex(), this, feedbackDelay});
     VGAnalyticsHelper::SendQuestEvent(LevelID, LocalID, how);
@@ -124,16 +125,6 @@ void Goal::Reset() {
 
 std::string Goal::GetNormalRewardPrefab() const {
     return OverrideReward.empty() ? Game::CurrentLevel()->Data->GoalRewardPrefab : OverrideReward;
-}
-
-void Goal::DropReward() const {
-    const std::string reward = GetNormalRewardPrefab();
-    if (reward.empty()) return;
-    const DrawnObject* dropped =
-        DrawnObject::CreateInFreeCell(reward, ItemSource::FromGoal(LocalID),
-                                      {.particles = "ParticleRoot_EarthImpact", .shakeCamera = true});
-    if (dropped)
-        AudioManager::PlayAt(SoundClipId::SFX_StarImpact, dropped->Root(), dropped->Root()->Position());
 }
 
 SaveData_Goal Goal::GetSaveDataObject() const {

@@ -51,7 +51,6 @@ public:
     void Skip(bool wasW2E); // whoever calls took the gems, or showed the video
     void Reset();
 
-    void DropReward() const;
     std::string GetNormalRewardPrefab() const;
 
     SaveData_Goal GetSaveDataObject() const;

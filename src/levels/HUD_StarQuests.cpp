@@ -83,19 +83,13 @@ void HUD_StarQuestItem::PlayProgressFeedback(const Goal& goal) {
     Routines::StartPersistent(ShowProgress(this, &goal));
 }
 
-// Also after the display has gone, because the level is won: the reward was earned.
 static Routine ShowCompletion(Ref<HUD_StarQuestItem> item, const Goal* goal, float delay) {
     co_await Seconds{delay};
-    if (!item) co_return; // the player has left the level
-    if (item->IsShown()) {
-        item->SetGoalButtonState(goal);
-        Tween::PunchScale(item->Owner(), {0.25f, 0.25f}, 0.6f);
-        Template::Create("ParticleRoot_GoalCompleteUI", item->ContainerComplete);
-        AudioManager::Play(SoundClipId::SFX_QuestComplete);
-    }
-    if (goal->GetNormalRewardPrefab().empty()) co_return;
-    co_await Seconds{1.5f};
-    if (item) goal->DropReward();
+    if (!item || !item->IsShown()) co_return;
+    item->SetGoalButtonState(goal);
+    Tween::PunchScale(item->Owner(), {0.25f, 0.25f}, 0.6f);
+    Template::Create("ParticleRoot_GoalCompleteUI", item->ContainerComplete);
+    AudioManager::Play(SoundClipId::SFX_QuestComplete);
 }
 void HUD_StarQuestItem::PlayCompleteFeedback(const Goal& goal, float delay) {
     Routines::StartPersistent(ShowCompletion(this, &goal, delay));

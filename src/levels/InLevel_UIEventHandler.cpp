@@ -74,6 +74,8 @@ Routine InLevel_UIEventHandler::ShowVictory(const LevelData& level, int points) 
     co_await Seconds{1.5f};
     UIUtils::SafeSetText(Win_Label_YourScore, "0");
     UIUtils::SafeSetText(Win_Label_HighScore, Globals::FormatWithCommas(level.HighScore));
+    UIUtils::SafeSetActive(Win_Label_HighScore ? Win_Label_HighScore->Owner()->Parent() : nullptr,
+                           level.HighScore > 0); // the first win has nothing to beat
     Win_AllScoreContainer->Show();
     co_await TallyStars(level);
     co_await TallyPoints(level, points);
@@ -137,7 +139,7 @@ Routine InLevel_UIEventHandler::TallyPoints(const LevelData& level, int points) 
         Stamp(Win_PlayerScoreQualityStamp->Owner());
         AudioManager::Play(SoundBundleId::SFX_Bundle_WinQualityStamps, SoundBundleMode::Sequential);
     }
-    if (points <= level.HighScore) co_return;
+    if (level.HighScore == 0 || points <= level.HighScore) co_return;
     co_await Seconds{0.2f};
     Stamp(Win_NewHighScoreStamp);
     AudioManager::Play(SoundClipId::SFX_WinNewHighScore);

@@ -9,6 +9,7 @@
 #include "game/SystemEventManager.h"
 #include "levels/Goal.h"
 #include "levels/GoalManager.h"
+#include "levels/InLevel_UIEventHandler.h"
 #include "levels/LevelData.h"
 #include "levels/LevelDataManager.h"
 #include "levels/MapData.h"
@@ -56,11 +57,13 @@ void Level::LoadComplete_StartPlaying() {
     SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelLoaded, ID);
     if (LevelComplete) {
         m_state = LevelStateID::Complete;
-        LockInVictory({});
-        return Leave();
+        m_goalsAreOver = true;
+        Board::Instance()->StartRoutine(TakeHomeAndLeave());
+        return;
     }
     if (Board::Instance()->LivingCells().empty()) return SetState(LevelStateID::Defeat);
     GoalManager::RefreshActiveGoals();
+    InLevel_UIEventHandler::ShowBanner(Data->LevelBanner());
 }
 
 bool Level::ShowLevelStartTipAndStartMusic() {
@@ -96,6 +99,7 @@ SaveData_Level Level::GetSaveDataObject() const {
     saved.m_playTimeData = SaveData_Timer{.m_timeLeft = PlayerTime};
     for (const auto& [id, goal] : Data->AllGoalsIDMap) saved.m_goals.Set(id, goal->GetSaveDataObject());
     saved.m_mapVersion = Data->MapVersion;
+    SaveComingRewards(saved.m_drawnObjectsData);
     const auto& kept = board.ObjectsThatFailedToLoad();
     saved.m_drawnObjectsData.insert(saved.m_drawnObjectsData.end(), kept.begin(), kept.end());
     if (const CameraManager* camera = CameraManager::Instance())

@@ -1,11 +1,14 @@
 #pragma once
 
 #include "board/behaviours/LootOrbSource.h"
+#include "board/objects/ItemSource.h"
 #include "data/Range.h"
 #include "data/Timer.h"
 #include "engine/base/Enum.h"
+#include "engine/base/Math.h"
 #include "engine/object/Routine.h"
 
+#include <list>
 #include <memory>
 #include <optional>
 #include <string>
@@ -56,13 +59,20 @@ public:
     bool CanBeSaved() const;      // one that was lost begins afresh
 
     LevelStateID State() const { return m_state; }
-    // Winning and losing play their sequence, at the end of which the player leaves.
+    // Only while it is played. Winning and losing play their sequence, at the end of which the player leaves.
     void SetState(LevelStateID state);
+    bool VictoryIsLockedIn() const { return m_state == LevelStateID::Complete && !LevelComplete; }
     bool AllowGoalProgress() const;   // until a won level heals itself
     bool ShouldSimulateLevel() const; // not behind popups
     void UpdatePointsCount(int delta);
 
-    // --- Rewards from elsewhere come in large, labelled bubbles ---
+    // Won by playing on this board: it falls in a moment, and until then is saved as if it lay there.
+    void DropSoon(const std::string& kind, const ItemSource& source, float seconds);
+    // It flies from there, or falls from above. On a full board it comes in a bubble.
+    static DrawnObject* DropReward(const std::string& kind, const ItemSource& source,
+                                   const std::optional<engine::Vec2>& from = {});
+
+    // --- Rewards from elsewhere come in large, labelled bubbles. Give them with Goods ---
 
     static DrawnObject* CreateLevelLootOrb(const std::vector<SaveData_DrawnObject>& rewards,
                                            const std::string& label, LootOrbSource source);
@@ -72,6 +82,7 @@ public:
     static DrawnObject* CreateLevelLootOrbNewItems(std::vector<SaveData_DrawnObject> rewards,
                                                    const std::string& label, LootOrbSource source);
     static void DropLevelLootOrb(DrawnObject& orb); // from where it is into the middle of the screen
+    static void DropFromAbove(DrawnObject& reward);
     static void AttachRewardOrbParticles(DrawnObject& orb);
     static void BringHomeItems_Drop(const std::vector<SaveData_DrawnObject>& rewards);
     void BringHomeItems_CheckForAndDrop() const; // what waited for the player to come here
@@ -83,9 +94,18 @@ private:
 
     // How it ends.
     engine::Routine Win();
+    engine::Routine TakeHomeAndLeave();
     engine::Routine Lose();
-    void LockInVictory(std::vector<SaveData_DrawnObject> takenHome);
+    void LockInVictory();
     void Leave();
+
+    struct ComingReward {
+        std::string kind;
+        ItemSource source;
+    };
+    std::list<ComingReward> m_comingRewards;
+    engine::Routine DropWhenDue(std::list<ComingReward>::iterator reward, float seconds);
+    void SaveComingRewards(std::vector<SaveData_DrawnObject>& objects) const;
 
     float m_autoSaveElapsed = 0; // seconds
     LevelStateID m_state = LevelStateID::Playing;

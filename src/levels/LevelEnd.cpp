@@ -10,12 +10,12 @@
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "levels/BringHomeMenuDefinition.h"
+#include "levels/Goods.h"
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
 #include "presentation/MusicManager.h"
 #include "save/engine/VGSaveLoad.h"
-#include "save/records/SaveData_BringHome.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
@@ -77,8 +77,17 @@ static Routine LetLifeSproutOnEmptyTiles() {
     }
 }
 
+// The wallet takes what lies about, as if the player had tapped it.
+static void CollectCoins() {
+    const auto isMoney = [](const DrawnObject* object) {
+        return object->HasCategory(CategoryID::Coins) || object->HasCategory(CategoryID::StoneBricks);
+    };
+    for (DrawnObject* object : DrawnObject::All())
+        if (isMoney(object) && object->InTappableState()) object->TriggerTapBehavior();
+}
+
 void Level::SetState(LevelStateID state) {
-    if (state == m_state || (state == LevelStateID::Complete && !IsPlaying())) return;
+    if (!IsPlaying()) return; // what was won or lost can't be reset any more
     m_state = state;
     VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
     if (state == LevelStateID::Complete) {
@@ -94,6 +103,8 @@ void Level::SetState(LevelStateID state) {
         MusicManager::FadeOut();
         Board::Instance()->StartRoutine(Lose());
     } else if (state == LevelStateID::Resetting) {
+        Data->TimesExitedWithoutEnd = 0;
+        Game::m_levelJustReset = ID;
         VGSaveLoad::SaveEndOfLevel(*this);
         Leave();
     }
@@ -105,6 +116,7 @@ Routine Level::Win() {
     const bool somethingIsDead = Board::Instance()->HasDeadCells() || !DecayedObjects().empty();
     if (somethingIsDead) co_await Seconds{2}; // a last moment for the goals
     m_goalsAreOver = true;
+    CollectCoins();
     if (somethingIsDead) {
         co_await HealDeadLand();
         co_await BringDecayedObjectsBack();
@@ -113,12 +125,17 @@ Routine Level::Win() {
     co_await Seconds{2.5f};
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance())
         co_await display->ShowVictory(*Data, Points);
+    co_await TakeHomeAndLeave();
+}
+
+Routine Level::TakeHomeAndLeave() {
+    CollectCoins();
     const auto menu = std::make_shared<BringHomeMenuDefinition>(*Data);
+    LockInVictory();
     if (!menu->Offers.empty()) {
         PopupManager::Show(menu);
         co_await Until{[] { return !PopupManager::IsInQueue<BringHomeMenuDefinition>(); }};
     }
-    LockInVictory(menu->TakeSelected(ID));
     Leave();
 }
 
@@ -135,23 +152,22 @@ static void CountTowardsProgressReward(LevelData& level) {
     ++level.NumProgressRewardsCollected;
 }
 
-void Level::LockInVictory(std::vector<SaveData_DrawnObject> takenHome) {
-    LevelComplete = false;
-    Data->MaxStarsAchieved = std::max(Data->MaxStarsAchieved, Data->GetNumStarGoalsComplete());
-    Data->HighScore = std::max(Data->HighScore, Points);
-    if (Data->BestTime <= 0 || PlayerTime < Data->BestTime) Data->BestTime = PlayerTime;
+void Level::LockInVictory() {
     CountTowardsProgressReward(*Data);
-    Game::m_levelJustWon = ID;
-    if (!Data->EverCompleted()) Game::m_levelIDJustCompletedForFirstTime = ID;
-    ++Data->TimesWon;
-    Data->TimesExitedWithoutEnd = 0;
-    if (const auto* reward = MatchObjectDefinition::Find(Data->RewardPrefabNameEarned))
-        takenHome.push_back(DrawnObject::Create_SaveData(*reward, {SourceType::Level, ID}));
-    if (takenHome.empty()) return VGSaveLoad::SaveEndOfLevel(*this);
-    const auto alreadyWaiting = VGSaveLoad::LoadBringHomeData(LevelData::k_homeCampID);
-    SaveData_BringHome waiting = alreadyWaiting ? *alreadyWaiting : SaveData_BringHome();
-    std::ranges::move(takenHome, std::back_inserter(waiting.m_drawnObjectsData));
-    VGSaveLoad::SaveEndOfLevel(*this, &waiting);
+    Goods reward{.source = ItemSource::FromLevel(ID)};
+    if (MatchObjectDefinition::Find(Data->RewardPrefabNameEarned)) reward.objects = {Data->RewardPrefabNameEarned};
+    reward.Give([&] {
+        LevelComplete = false;
+        Data->MaxStarsAchieved = std::max(Data->MaxStarsAchieved, Data->GetNumStarGoalsComplete());
+        Data->HighScore = std::max(Data->HighScore, Points);
+        if (Data->BestTime <= 0 || PlayerTime < Data->BestTime) Data->BestTime = PlayerTime;
+        Game::m_levelJustWon = ID;
+        if (!Data->EverCompleted()) Game::m_levelIDJustCompletedForFirstTime = ID;
+        ++Data->TimesWon;
+        Data->TimesExitedWithoutEnd = 0;
+        VGSaveLoad::SaveEndOfLevel(*this);
+        return true;
+    });
 }
 
 // --- Lost ---

@@ -5,6 +5,7 @@
 #include "board/grid/Board.h"
 #include "board/grid/CameraManager.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
@@ -12,6 +13,7 @@
 #include "engine/object/Template.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
+#include "presentation/AudioManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
 
@@ -60,11 +62,47 @@ void Level::DropLevelLootOrb(DrawnObject& orb) {
         orb.SwoopToFreeMetaCell();
 }
 
-static void DropFromAbove(DrawnObject& reward) {
+void Level::DropFromAbove(DrawnObject& reward) {
     if (const CameraManager* camera = CameraManager::Instance())
         reward.SetRootPosition(camera->ScreenCenterWorldCoords() + engine::Vec2{0, camera->Zoom()});
-    Level::DropLevelLootOrb(reward);
+    DropLevelLootOrb(reward);
 }
+
+// --- Won on this board ---
+
+DrawnObject* Level::DropReward(const std::string& kind, const ItemSource& source,
+                               const std::optional<engine::Vec2>& from) {
+    if (from) return DrawnObject::CreateAtPointAndSwoopToFreeCell(kind, *from, source);
+    DrawnObject* reward = DrawnObject::CreateInFreeCell(
+        kind, source, {.particles = "ParticleRoot_EarthImpact", .shakeCamera = true});
+    if (reward) AudioManager::PlayAt(SoundClipId::SFX_StarImpact, reward->Root(), reward->Root()->Position());
+    return reward;
+}
+
+void Level::DropSoon(const std::string& kind, const ItemSource& source, float seconds) {
+    const auto reward = m_comingRewards.insert(m_comingRewards.end(), {kind, source});
+    Board::Instance()->StartRoutine(DropWhenDue(reward, seconds));
+}
+engine::Routine Level::DropWhenDue(std::list<ComingReward>::iterator reward, float seconds) {
+    co_await engine::Seconds{seconds};
+    const ComingReward due = std::move(*reward);
+    m_comingRewards.erase(reward);
+    DropReward(due.kind, due.source);
+}
+
+void Level::SaveComingRewards(std::vector<SaveData_DrawnObject>& objects) const {
+    if (m_comingRewards.empty()) return;
+    Rewards rewards;
+    for (const auto& [kind, source] : m_comingRewards)
+        rewards.push_back(DrawnObject::Create_SaveData(*MatchObjectDefinition::Find(kind), source));
+    SaveData_DrawnObject bubble = CreateLevelLootOrbSaveData(std::move(rewards), "Script/Level_OrbRewardsLable",
+                                                             LootOrbSource::StarQuest);
+    if (const MetaCell middle = Board::Instance()->GetClosestMetaCellToScreenCenter())
+        bubble.m_position = engine::Vec3(middle.Center());
+    objects.push_back(std::move(bubble));
+}
+
+// --- From elsewhere ---
 
 static DrawnObject* RestoreOrNull(const SaveData_DrawnObject& saved) {
     try {

@@ -7,6 +7,7 @@
 #include "engine/draw/TextRenderer.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "levels/Level.h"
 #include "levels/LevelData.h"
 #include "levels/LevelDataManager.h"
 #include "levels/WorldMapManager.h"
@@ -38,15 +39,21 @@ bool WorldMapLocation::Init() {
 bool WorldMapLocation::IsCamp() const {
     return m_levelData->IsAHomeArea;
 }
+static bool IsUnlocked(const LevelData& level) {
+    return level.StartsVisible || level.EverCompleted() ||
+           std::ranges::any_of(level.Parents, &LevelData::EverCompleted);
+}
 bool WorldMapLocation::IsUnlocked() const {
-    return m_levelData->StartsVisible || m_levelData->EverCompleted() ||
-           std::ranges::any_of(m_levelData->Parents, &LevelData::EverCompleted);
+    return game::IsUnlocked(*m_levelData);
 }
 
 void WorldMapLocation::Show(bool isOpen) {
     UIUtils::SafeSetActive(Reached, isOpen);
     UIUtils::SafeSetActive(Locked, !isOpen);
-    UIUtils::SafeSetActive(Arrow, !IsCamp() && !m_levelData->EverCompleted());
+    // The way leads to the camp first, once that is open.
+    const LevelData* camp = LevelDataManager::Find(LevelData::k_homeCampID);
+    const bool campWaits = !Level::UnlockedAnyCamps && camp && game::IsUnlocked(*camp);
+    UIUtils::SafeSetActive(Arrow, IsCamp() ? campWaits : !campWaits && !m_levelData->EverCompleted());
     UIUtils::SafeSetActive(InProgress, !IsCamp() && VGSaveLoad::LevelSaveVersion(m_levelID).has_value());
 }
 

@@ -70,8 +70,11 @@ void WorldMapManager::OnWorldFinishedLoading() {
     MusicManager::StartTrack();
     if (const WorldMapLocation* completed = GetLocationForLevelID(Game::m_levelIDJustCompletedForFirstTime))
         for (const LevelData* unlocked : completed->ActiveLevelData().Children)
-            if (WorldMapLocation* location = GetLocationForLevelID(unlocked->LevelID)) location->Show(false);
+            if (WorldMapLocation* location = GetLocationForLevelID(unlocked->LevelID); location && !unlocked->IsSecret)
+                location->Show(false);
     TryShowRewardsDialog();
+    if (const WorldMapLocation* reset = GetLocationForLevelID(std::exchange(Game::m_levelJustReset, "")))
+        Select(*reset);
     StartRoutine(CelebrateNewlyCompletedLevel());
 }
 

@@ -59,7 +59,7 @@ void PlaySound(const std::string& id, SoundBundleMode mode, int itemLevel) {
     std::size_t chosen = 0;
     if (mode == SoundBundleMode::Sequential) chosen = sound.next++ % count;
     else if (mode == SoundBundleMode::Random) chosen = std::size_t(Globals::RandomInt(0, int(count) - 1));
-    else chosen = std::size_t(std::clamp(itemLevel - 1, 0, int(count) - 1));
+    else chosen = std::size_t(std::max(itemLevel - 1, 0)) % count;
     PlayClip(sound.clips[chosen]);
 }
 

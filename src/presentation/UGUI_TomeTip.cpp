@@ -7,6 +7,8 @@
 #include "engine/anim/Tween.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Label.h"
+#include "game/Game.h"
+#include "levels/Level.h"
 #include "ui/UIUtils.h"
 
 #include <fmt/format.h>
@@ -50,6 +52,12 @@ void UGUI_TomeTip::Refresh() {
     UIUtils::SafeSetActive(NextArrow, !tip.OnLastPage());
     UIUtils::SafeSetActive(DoneCheckmark, tip.OnLastPage());
     BouncingArrow::Enable(page.ArrowID);
+}
+
+// Who closes it before its last page plays on, too.
+void UGUI_TomeTip::OnClosed() {
+    Level* level = Game::CurrentLevel();
+    if (level && !Game::IsChangingScenes && !m_currentTomeTip->DialogComplete()) level->TomeTipFinishedShowing();
 }
 
 void UGUI_TomeTip::ShowTurnedPage() {

@@ -29,6 +29,7 @@ public:
 
 protected:
     void Fill(const TomeTipDefinition& definition) override;
+    void OnClosed() override;
 
 private:
     void Refresh();

@@ -1,6 +1,8 @@
+#include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
 #include "data/Currencies.h"
 #include "data/Globals.h"
 #include "engine/object/Scene.h"
@@ -16,7 +18,7 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
 #include "save/records/SaveData_LevelStats.h"
-#include "tests/board/objects/ObjectFixture.h"
+#include "tests/Restart.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
@@ -34,9 +36,9 @@ void AskFor(const char* kind, Goal& goal) {
     goal.TimesToComplete = 1;
 }
 
-class LevelEndTest : public GameTest {
+class LevelEndTest : public RestartTest {
 protected:
-    LevelEndTest() {
+    void Start() {
         Game::TutorialOn = false;
         StartUp("");
         Frames(5);
@@ -56,6 +58,7 @@ protected:
 };
 
 TEST_F(LevelEndTest, ThingsThatAreMadeAndMergedCountForTheGoals) {
+    Start();
     EXPECT_EQ(TextOf("Goal1"), "0 / 2");
     Press("Goal1");
     Frames(2);
@@ -74,6 +77,7 @@ TEST_F(LevelEndTest, ThingsThatAreMadeAndMergedCountForTheGoals) {
 }
 
 TEST_F(LevelEndTest, AWonLevelHealsTalliesWhatWasEarnedAndBeginsAnew) {
+    Start();
     WakeTheGate();
     Run(1);
     EXPECT_EQ(Current().State(), LevelStateID::Complete);
@@ -101,40 +105,93 @@ TEST_F(LevelEndTest, AWonLevelHealsTalliesWhatWasEarnedAndBeginsAnew) {
     EXPECT_TRUE(IsSeen("Goal3/InProgress"));
 }
 
-TEST_F(LevelEndTest, WhatThePlayerTakesHomeIsPaidForAndWaitsInTheCamp) {
-    if (LevelData* unlocking = LevelDataManager::Find("Level_Grasslands_3")) unlocking->TimesWon = 1;
-    LevelData& level = *Current().Data;
-    level.FreeRewardEgg = MatchObjectDefinition::Find("Dragon_Leaf_0");
-    level.FreeCoin1 = level.FreeReward_Chance1 = MatchObjectDefinition::Find("Magic_Coin_2_Root");
-    level.FreeCoin_CountRange = RangeI(3, 3);
-    level.MaxFreeLoot = -1;
-    Globals::k_pickAndChoose_BasicEggIsFreeChance = Globals::k_pickAndChoose_ChanceOfBasicEggIfNotFree = 0;
-    DrawnObject::CreateInFreeCell("Dragon_Crimson_2", ItemSource::Untracked, {});
-    WakeTheGate();
-    WaitFor("Tally/Continue", 40);
-    Tap({640, 360});
-    WaitFor("ModalBringHomeMenu", 3);
-    const auto& menu = dynamic_cast<const BringHomeMenuDefinition&>(*PopupManager::CurrentDefinition());
-    const int gems = Currencies::GetCurrencyAmount(CurrencyID::Premium);
-    const auto tick = [&](auto isWanted) {
+class TakeHomeTest : public LevelEndTest {
+protected:
+    // Three free coins and, for gems, a dragon.
+    void WinAndTick() {
+        Start();
+        if (LevelData* unlocking = LevelDataManager::Find("Level_Grasslands_3")) unlocking->TimesWon = 1;
+        LevelData& level = *Current().Data;
+        level.FreeRewardEgg = MatchObjectDefinition::Find("Dragon_Leaf_0");
+        level.FreeCoin1 = level.FreeReward_Chance1 = MatchObjectDefinition::Find("Magic_Coin_2_Root");
+        level.FreeCoin_CountRange = RangeI(3, 3);
+        level.MaxFreeLoot = -1;
+        Globals::k_pickAndChoose_BasicEggIsFreeChance = Globals::k_pickAndChoose_ChanceOfBasicEggIfNotFree = 0;
+        DrawnObject::CreateInFreeCell("Dragon_Crimson_2", ItemSource::Untracked, {});
+        WakeTheGate();
+        WaitFor("Tally/Continue", 40);
+        Tap({640, 360});
+        WaitFor("ModalBringHomeMenu", 3);
+        m_gems = Currencies::GetCurrencyAmount(CurrencyID::Premium);
+        Tick([](const BringHomeOffer& offer) { return offer.isFree && offer.count == 3; });
+        Tick([](const BringHomeOffer& offer) { return offer.object && offer.object->IsAMonster(); });
+    }
+    template <class Test> static void Tick(Test isWanted) {
+        const auto& menu = dynamic_cast<const BringHomeMenuDefinition&>(*PopupManager::CurrentDefinition());
         const auto offer = std::ranges::find_if(menu.Offers, isWanted);
         ASSERT_NE(offer, menu.Offers.end());
         const Object* row = engine::Scene::FindFirst<ListView>()->Row(int(offer - menu.Offers.begin()));
         row->Get<Component_NGUI_BringHomeMenuItem>()->Event_Pressed();
-    };
-    tick([](const BringHomeOffer& offer) { return offer.isFree && offer.count == 3; });
-    tick([](const BringHomeOffer& offer) { return offer.object && offer.object->IsAMonster(); });
+    }
+    static std::size_t Waiting() {
+        const auto waiting = VGSaveLoad::LoadBringHomeData(LevelData::k_homeCampID);
+        return waiting ? waiting->m_drawnObjectsData.size() : 0;
+    }
+    int m_gems = 0; // before
+};
+
+TEST_F(TakeHomeTest, WhatThePlayerTakesHomeIsPaidForAndWaitsInTheCamp) {
+    WinAndTick();
     Run(0.5f);
     Picture("take_home.png");
     Press("Buttons/Done");
     Run(3);
-    EXPECT_LT(Currencies::GetCurrencyAmount(CurrencyID::Premium), gems);
-    const auto waiting = VGSaveLoad::LoadBringHomeData(LevelData::k_homeCampID);
-    ASSERT_TRUE(waiting);
-    EXPECT_EQ(waiting->m_drawnObjectsData.size(), 4u);
+    EXPECT_LT(Currencies::GetCurrencyAmount(CurrencyID::Premium), m_gems);
+    EXPECT_EQ(Waiting(), 4u);
+}
+
+TEST_F(TakeHomeTest, WhatIsGivenBackCostsNothing) {
+    WinAndTick();
+    Tick([](const BringHomeOffer& offer) { return offer.object && offer.object->IsAMonster(); });
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), m_gems);
+    EXPECT_EQ(Waiting(), 3u);
+}
+
+TEST_F(TakeHomeTest, WhatWasTickedOutlivesAKill) {
+    PlayEarlier([&] { WinAndTick(); });
+    StartUp();
+    Run(1);
+    EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
+    EXPECT_EQ(LevelDataManager::Find(Globals::k_firstLevelID)->TimesWon, 1);
+    EXPECT_EQ(Waiting(), 4u);
+}
+
+TEST_F(LevelEndTest, AWonLevelCantBeReset) {
+    Start();
+    Press("ExitLevel");
+    Run(0.5f);
+    WakeTheGate(); // land heals on behind popups
+    Run(0.5f);
+    Press("Reset");
+    Run(0.5f);
+    Press("BT_GreenButtonPressed");
+    Run(2);
+    EXPECT_EQ(Current().State(), LevelStateID::Complete);
+}
+
+TEST_F(LevelEndTest, CoinsLeftOnTheLandGoToThePurse) {
+    Start();
+    const int coins = Currencies::GetCurrencyAmount(CurrencyID::Emblems);
+    DrawnObject::CreateInFreeCell("Magic_Coin_3_Root", ItemSource::Untracked, {});
+    Frames(5);
+    WakeTheGate();
+    WaitFor("Tally/Continue", 40);
+    EXPECT_GE(Currencies::GetCurrencyAmount(CurrencyID::Emblems),
+              coins + int(MatchObjectDefinition::Find("Magic_Coin_3_Root")->Strength));
 }
 
 TEST_F(LevelEndTest, AVictoryCountsOnceAlsoWhenThePlayerLeavesDuringTheFeast) {
+    Start();
     WakeTheGate();
     Run(4);
     Game::Instance()->EnterLevel(Current().Data);
@@ -144,6 +201,7 @@ TEST_F(LevelEndTest, AVictoryCountsOnceAlsoWhenThePlayerLeavesDuringTheFeast) {
 }
 
 TEST_F(LevelEndTest, WithoutLivingLandTheLevelIsLostAndBeginsAnew) {
+    Start();
     for (Cell* cell : std::vector(Board::Instance()->LivingCells())) cell->MakeDead(1);
     EXPECT_EQ(Current().State(), LevelStateID::Defeat);
     WaitFor("Defeat", 8);
@@ -183,6 +241,25 @@ TEST_F(GameTest, GoalsOfTheCampEarnStarsAndFollowOneAnother) {
     DrawnObject::CreateInFreeCell("Dreamflower_5", ItemSource::Untracked, {});
     Run(5);
     EXPECT_TRUE(IsSeen("Goal1/Complete"));
+}
+
+TEST_F(GameTest, AGoalsRewardWaitsForThoseWhoLeaveBeforeItFalls) {
+    Game::TutorialOn = false;
+    StartUp("Level_Home");
+    Run(1);
+    Goal& goal = *GoalManager::GetActiveStarQuest(0);
+    goal.OverrideReward = "Chest_2";
+    goal.Skip(false);
+    Frames(30);
+    Game::Request_LoadWorldMap();
+    Run(2);
+    Game::Request_LoadHome();
+    Run(2);
+    const auto holdsTheReward = [](const DrawnObject* object) {
+        const auto* orb = object->Get<LootOrb>();
+        return orb && std::ranges::count(orb->Inside(), "Chest_2") == 1;
+    };
+    EXPECT_EQ(std::ranges::count_if(DrawnObject::All(), holdsTheReward), 1);
 }
 
 } // namespace

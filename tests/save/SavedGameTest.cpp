@@ -10,7 +10,6 @@
 #include "features/retention/VGEggBankManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
-#include "game/StartUp.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
 #include "persistence/sqlite/SqliteConnection.h"
@@ -24,33 +23,14 @@
 #include "shop/PurchaseHistoryManager.h"
 #include "social/backend/IUserService.h"
 #include "tests/FullDisk.h"
-#include "tests/GameTest.h"
-
-#include <sys/wait.h>
+#include "tests/Restart.h"
 
 namespace game {
 namespace {
 
 using engine::Files::Path;
 
-class SavedGameTest : public GameTest {
-protected:
-    // In a program of its own, which is then killed.
-    template <class Play> void PlayEarlier(Play play) {
-        const pid_t program = fork();
-        if (program == 0) {
-            play();
-            _exit(HasFailure());
-        }
-        int result = -1;
-        waitpid(program, &result, 0);
-        ASSERT_EQ(result, 0);
-    }
-    void Start() {
-        StartUp();
-        Frames(5);
-    }
-};
+using SavedGameTest = RestartTest;
 
 std::string WhatThePlayerHas() {
     std::string all = fmt::format(

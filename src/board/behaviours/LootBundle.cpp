@@ -4,7 +4,10 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/base/Errors.h"
+#include "framework/logging/ErrorReporting.h"
 #include "ui/GuiManager.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -50,14 +53,25 @@ static DrawnObject* Restore(const SaveData_DrawnObject& saved) {
     }
 }
 
+static bool IsKnown(const std::string& name) {
+    return !name.empty() && DrawnObject::GetDefinition(name);
+}
+
+// What the game doesn't know, perhaps only this version of it, stays inside. It must not lock up the rest.
 LootTable::LootDrop LootBundle::TryDrop_CheckFreeCells(const ItemSource& source) {
     if (!HasLoot()) return {};
-    LootTable::LootDrop drop{.lootObjectName = PeekAllPrefabIds().front()};
+    const std::vector<std::string> names = PeekAllPrefabIds();
+    const auto known = std::ranges::find_if(names, IsKnown);
+    const std::ptrdiff_t next = known == names.end() ? 0 : known - names.begin();
+    if (next > 0) ErrorReporting::RecordLog("An unknown item stays in its bundle: " + names.front());
+    const auto numPrefabs = std::ptrdiff_t(PrefabLoot.size());
+
+    LootTable::LootDrop drop{.lootObjectName = names[std::size_t(next)]};
     const MatchObjectDefinition* kind = DrawnObject::GetDefinition(drop.lootObjectName);
-    const auto isMade = [&](auto& list, DrawnObject* object, DropLootResult failure) {
+    const auto isMade = [&](auto& list, std::ptrdiff_t place, DrawnObject* object, DropLootResult failure) {
         drop.droppedObject = object;
         drop.result = object ? DropLootResult::Success : failure;
-        if (object) list.erase(list.begin());
+        if (object) list.erase(list.begin() + place);
     };
     if (drop.lootObjectName.empty())
         drop.result = DropLootResult::LootUndefined;
@@ -65,11 +79,12 @@ LootTable::LootDrop LootBundle::TryDrop_CheckFreeCells(const ItemSource& source)
         drop.result = DropLootResult::LootDefinitionNotFound;
     else if (Board::Instance()->BoardTooFullFor(*kind))
         drop.result = DropLootResult::BoardTooFull;
-    else if (!PrefabLoot.empty())
-        isMade(PrefabLoot, DrawnObject::Create(drop.lootObjectName, source),
+    else if (next < numPrefabs)
+        isMade(PrefabLoot, next, DrawnObject::Create(drop.lootObjectName, source),
                DropLootResult::FailedToCreateLoot);
     else
-        isMade(InstanceLoot, Restore(InstanceLoot.front()), DropLootResult::FailedToLoadFromSave);
+        isMade(InstanceLoot, next - numPrefabs, Restore(InstanceLoot[std::size_t(next - numPrefabs)]),
+               DropLootResult::FailedToLoadFromSave);
     return drop;
 }
 

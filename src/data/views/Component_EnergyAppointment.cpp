@@ -12,30 +12,22 @@ namespace game {
 REGISTER_COMPONENT(Component_EnergyAppointment)
 
 void Component_EnergyAppointment::BeginOnFirstFrame() {
-    CashInApptAndResetIfDone();
-    UpdateCountdown();
+    Update();
 }
-
 void Component_EnergyAppointment::Tick() {
-    m_timeToAppt.Update(Time::Delta());
     m_secondTimer.Update(Time::Delta());
     if (m_secondTimer.Going()) return;
-    UpdateCountdown();
+    Update();
     m_secondTimer.Reset();
 }
 
-void Component_EnergyAppointment::OnAppPaused(bool isPaused) {
-    if (!isPaused) CashInApptAndResetIfDone();
-}
-
-void Component_EnergyAppointment::CashInApptAndResetIfDone() {
+// By the clock: the machine may have slept between two frames.
+void Component_EnergyAppointment::Update() {
     Currencies::UpdateEnergyFromAppointment();
-    m_timeToAppt.Set(float(Currencies::s_nextEnergyTime->SecondsLeft()));
-}
-
-void Component_EnergyAppointment::UpdateCountdown() {
-    if (m_timeToAppt.Done()) CashInApptAndResetIfDone();
-    if (m_labelTime) m_labelTime->SetText(m_timeToAppt.GetDisplayString(1));
+    if (m_labelTime)
+        m_labelTime->SetText(Currencies::IsFull(CurrencyID::Energy)
+                                 ? ""
+                                 : Currencies::s_nextEnergyTime->GetDisplayStringOfCountdown(false, 1));
 }
 
 } // namespace game

@@ -18,16 +18,13 @@ public:
     engine::Ref<engine::Label> m_labelTime;
     FIELDS(Component_EnergyAppointment, m_labelTime)
 
-    void CashInApptAndResetIfDone();
-
     void BeginOnFirstFrame() override;
     void Tick() override;
-    void OnAppPaused(bool isPaused) override;
 
 private:
-    void UpdateCountdown();
+    void Update();
 
-    Timer m_timeToAppt, m_secondTimer;
+    Timer m_secondTimer;
 };
 
 } // namespace game

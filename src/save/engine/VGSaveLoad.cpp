@@ -38,6 +38,8 @@
 #include "save/records/SaveData_Tutorial.h"
 #include "shop/PurchaseHistoryManager.h"
 
+#include <ranges>
+
 namespace game {
 
 using namespace engine;
@@ -68,7 +70,14 @@ static SyncAction_ReplaceFile FileOf(const Record& record, const std::string& fi
     return {file, std::move(document)};
 }
 
+// What was saved in the step that is under way; null outside one.
+static VGSyncAction* s_filesOfStep = nullptr;
+
 static void TrySave(const VGSyncAction& files) {
+    if (s_filesOfStep) {
+        for (const SyncAction& change : files.Payload()) s_filesOfStep->Add(change);
+        return;
+    }
     std::string names;
     for (const SyncAction& step : files.Payload())
         names +=
@@ -113,6 +122,25 @@ static VGSyncAction GetPlayerSaveObjects() {
     return level && level->CanBeSaved() ? GetLevelSaveObjects(*level) : GetEssentialSaveObjects();
 }
 
+bool VGSaveLoad::InOneStep(const std::function<bool()>& work) {
+    if (s_filesOfStep) return work(); // a part of the larger one
+    VGSyncAction files;
+    bool isDone = false;
+    {
+        struct Step {
+            explicit Step(VGSyncAction& files) { s_filesOfStep = &files; }
+            ~Step() { s_filesOfStep = nullptr; }
+        } const step(files);
+        isDone = work();
+    }
+    if (isDone) { // of several changes of a file the last one holds
+        const VGSyncAction player = GetPlayerSaveObjects();
+        for (const SyncAction& change : player.Payload()) files.Add(change);
+    }
+    if (!files.Payload().empty()) TrySave(files);
+    return isDone;
+}
+
 void VGSaveLoad::SavePlayerData() {
     VGCloudSaveLogging::AddBreadcrumb("SavePlayerData");
     TrySave(GetPlayerSaveObjects());
@@ -152,19 +180,17 @@ void VGSaveLoad::ClearBringHomeData(const std::string& levelID) {
     TrySave(files);
 }
 
-void VGSaveLoad::SaveEndOfLevel(const Level& level, const SaveData_BringHome* waitingInCamp) {
+void VGSaveLoad::SaveEndOfLevel(const Level& level) {
     VGCloudSaveLogging::AddBreadcrumb("SaveEndOfLevel");
     VGSyncAction files = GetEssentialSaveObjects();
     files.Add(FileOf(level.Data->GetSaveDataObject(), GetLevelStatsFileName(level.ID)));
-    if (waitingInCamp) files.Add(FileOf(*waitingInCamp, GetBringItemsFilename(Globals::k_homeLevelID)));
     if (!level.Data->IsAHomeArea) files.Add(SyncAction_ClearFile{level.ID}); // nobody loses the camp
     TrySave(files);
 }
 
 static void ClearFile(const char* operation, const std::string& file) {
     VGCloudSaveLogging::AddBreadcrumb(operation);
-    if (VGSyncManager* store = OpenStore("clear", file))
-        store->ApplyActionToGameState({SyncAction_ClearFile{file}});
+    TrySave({SyncAction_ClearFile{file}});
 }
 void VGSaveLoad::ClearLevelData(const std::string& levelID) {
     ClearFile("ClearLevelData", levelID);
@@ -175,10 +201,21 @@ void VGSaveLoad::ClearTutorialData() {
 
 // --- Loading ---
 
+static VGSyncObject LoadDocument(const std::string& file) {
+    if (s_filesOfStep) // it may have changed just now
+        for (const SyncAction& change : s_filesOfStep->Payload() | std::views::reverse) {
+            const auto* replaced = std::get_if<SyncAction_ReplaceFile>(&change);
+            if (replaced && replaced->file == file) return replaced->document;
+            const auto* cleared = std::get_if<SyncAction_ClearFile>(&change);
+            if (cleared && cleared->file == file) return {};
+        }
+    VGSyncManager* store = OpenStore("load", file);
+    return store ? store->GetGameState(file) : VGSyncObject();
+}
+
 // Null when there is none.
 template <class Record> static std::unique_ptr<Record> LoadFile(const std::string& file) {
-    VGSyncManager* store = OpenStore("load", file);
-    const VGSyncObject document = store ? store->GetGameState(file) : VGSyncObject();
+    const VGSyncObject document = LoadDocument(file);
     return document.IsEmpty() ? nullptr : std::make_unique<Record>(Import<Record>(document));
 }
 template <class Record> std::unique_ptr<Record> VGSaveLoad::Load() {

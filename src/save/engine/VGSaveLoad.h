@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -25,6 +26,9 @@ public:
     static void SavePlayerData();
     static void SaveEssentials(bool syncToCloud);
     static void SaveSettings();
+    // What the work changes is stored at its end in one transaction, with all that was saved meanwhile. When it
+    // answers false, it has changed nothing. Goods and prices change hands so: see levels/Goods.h.
+    static bool InOneStep(const std::function<bool()>& work);
     // The file of one feature.
     template <class Record> static void Save(const Record& record);
     template <class Record> static std::unique_ptr<Record> Load(); // null when there is none
@@ -34,9 +38,8 @@ public:
     // camp it throws SaveError.
     static std::unique_ptr<SaveData_Level> LoadLevelData(const std::string& levelID);
     static void ClearLevelData(const std::string& levelID);
-    // In one step: what the player has now and has achieved there, what waits in the camp if that changed, and
-    // that the level begins afresh.
-    static void SaveEndOfLevel(const Level& level, const SaveData_BringHome* waitingInCamp = nullptr);
+    // In one step: what the player has now and has achieved there, and that the level begins afresh.
+    static void SaveEndOfLevel(const Level& level);
     // A save of another map can't go on: true when it was cleared. The camp is never given up.
     static bool TryDropOutdatedLevel(const LevelData& level);
     static std::optional<int> LevelSaveVersion(const std::string& levelID); // of its map; none without a save

@@ -89,7 +89,9 @@ void ApplyDenChest(const SaveData_PlayerData& saved) {
 
 std::string LevelToReturnTo() {
     if (Game::GameState() == GameStateID::GameLoad) return Game::GamePreviouslyExitedOnLevelID;
-    return Game::InLevelOrHome() && !Game::IsChangingScenes ? Game::CurrentLevel()->ID : "";
+    const bool isPlaying =
+        Game::InLevelOrHome() && !Game::IsChangingScenes && !Game::CurrentLevel()->VictoryIsLockedIn();
+    return isPlaying ? Game::CurrentLevel()->ID : "";
 }
 
 } // namespace

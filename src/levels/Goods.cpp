@@ -1,0 +1,101 @@
+#include "levels/Goods.h"
+
+#include "board/behaviours/LootBundle.h"
+#include "board/grid/Board.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "data/Currencies.h"
+#include "data/Globals.h"
+#include "engine/base/Errors.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/SaveData_BringHome.h"
+#include "ui/GuiManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+bool Price::TryPay() const {
+    if (amount <= 0) return true;
+    if (!Currencies::CanAfford(currency, amount)) return false;
+    Currencies::Charge(currency, amount, type, kind);
+    return true;
+}
+
+bool Goods::GiveOnce(bool& isClaimed) const {
+    return Give([&] { return !std::exchange(isClaimed, true); });
+}
+bool Goods::GiveFor(const Price& price) const {
+    return Give([&] { return price.TryPay(); });
+}
+
+bool Goods::Give(const std::function<bool()>& claim) const {
+    for (const std::string& kind : objects)
+        if (!MatchObjectDefinition::Find(kind)) {
+            GuiManager::ErrorMessage("Nothing is given, since there is no kind of object named \"" + kind + "\"");
+            return false;
+        }
+    return VGSaveLoad::InOneStep([&] {
+        if (!claim()) return false;
+        HandOver();
+        return true;
+    });
+}
+
+static bool IsPlayerAt(const std::string& levelID) {
+    const Level* level = Game::CurrentLevel();
+    return level && level->ID == levelID && level->CanBeSaved();
+}
+
+void Goods::HandOver() const {
+    std::vector<SaveData_DrawnObject> things = instances;
+    AddCurrencies(things);
+    const bool isHere = IsPlayerAt(levelID);
+    for (const std::string& kind : objects)
+        if (!isHere || !bubbleLabel.empty() || !Level::DropReward(kind, source, from)) {
+            things.push_back(DrawnObject::Create_SaveData(*MatchObjectDefinition::Find(kind), source));
+            things.back().m_newItemFromLootOrb = true; // goals count it when it comes out
+        }
+    if (things.empty()) return;
+    if (isHere)
+        Drop(things);
+    else
+        LetWait(std::move(things));
+}
+
+void Goods::AddCurrencies(std::vector<SaveData_DrawnObject>& overflow) const {
+    for (const auto& [currency, amount] : currencies) {
+        const int left = Currencies::Credit(currency, amount, earned);
+        const char* kind = currency == CurrencyID::Emblems ? "Magic_Coin_Overflow"
+                           : currency == CurrencyID::Stone ? "Stone_Overflow"
+                                                           : nullptr;
+        if (left <= 0 || !kind) continue;
+        SaveData_DrawnObject item = DrawnObject::Create_SaveData(
+            *MatchObjectDefinition::Find(kind), ItemSource::Custom(ItemSource::CustomSourceCurrencyOverflow));
+        item.m_dynamicStrength = float(left);
+        item.m_objectLabelComponent = {"x" + std::to_string(left)};
+        overflow.push_back(std::move(item));
+    }
+}
+
+void Goods::Drop(const std::vector<SaveData_DrawnObject>& things) const {
+    if (bubbleLabel.empty()) return Level::BringHomeItems_Drop(things);
+    DrawnObject* bubble = Level::CreateLevelLootOrb(things, bubbleLabel, bubbleSource);
+    if (!bubble) return LetWait(things);
+    if (!from) return Level::DropFromAbove(*bubble);
+    bubble->SetRootPosition(*from);
+    Level::DropLevelLootOrb(*bubble);
+}
+
+void Goods::LetWait(std::vector<SaveData_DrawnObject> things) const {
+    if (!bubbleLabel.empty())
+        things = {Level::CreateLevelLootOrbSaveData(std::move(things), bubbleLabel, bubbleSource)};
+    const auto alreadyWaiting = VGSaveLoad::LoadBringHomeData(levelID);
+    SaveData_BringHome waiting = alreadyWaiting ? *alreadyWaiting : SaveData_BringHome();
+    std::ranges::move(things, std::back_inserter(waiting.m_drawnObjectsData));
+    VGSaveLoad::SaveBringHomeData(waiting, levelID);
+}
+
+} // namespace game

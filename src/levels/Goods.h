@@ -1,0 +1,70 @@
+#pragma once
+
+#include "analytics/EconomyTypes.h"
+#include "board/behaviours/LootOrbSource.h"
+#include "board/objects/ItemSource.h"
+#include "data/CurrencyID.h"
+#include "engine/base/Math.h"
+#include "save/records/SaveData_DrawnObject.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace game {
+
+class MatchObjectDefinition;
+
+struct Price {
+    CurrencyID currency;
+    int amount = 0;
+    EnumEconSpendType type;
+    const MatchObjectDefinition* kind = nullptr; // that is bought, for the statistics
+
+    bool TryPay() const; // false: the player can't
+};
+
+// What the player gets. Giving stores it in one step with what was paid, claimed or won for it, so that a kill
+// at any moment leaves both or neither:
+//
+//   Goods{.objects = {"Chest_1"}, .source = ItemSource::FromDailyChest()}.GiveOnce(m_isTodaysChestTaken);
+//   Goods{.objects = {"Egg_1"}, .source = ItemSource::FromShop()}.GiveFor({CurrencyID::Premium, 20, type});
+//
+// Give from a click, an answer or a SystemEvent. What moves a merge on must not save the board in between: it
+// uses Level::DropSoon.
+struct Goods {
+    struct Amount {
+        CurrencyID currency;
+        int amount = 0;
+    };
+
+    std::vector<std::string> objects;            // names of their kinds
+    std::vector<SaveData_DrawnObject> instances; // those that have a state of their own, like building sites
+    std::vector<Amount> currencies;              // coins and stone that don't fit the wallet come as objects
+    ItemSource source;
+    EnumEconEarnType earned = EnumEconEarnType::REWARDED;
+
+    // With a label all objects come in one bubble that says so; without, each lies on its own.
+    std::string bubbleLabel;
+    LootOrbSource bubbleSource = LootOrbSource::LevelReward;
+
+    // Where the objects belong. When the player is elsewhere, they wait for him there.
+    std::string levelID = "Level_Home";
+    std::optional<engine::Vec2> from; // a place on the board, from which they fly; else they fall from above
+
+    // Each returns whether it gave. A kind that doesn't exist is reported; then nothing is given nor claimed.
+    bool GiveOnce(bool& isClaimed) const;
+    bool GiveFor(const Price& price) const;
+    // The claim marks what must not be given twice, or answers false. It changes only what is saved with the
+    // player: the wallet, the board, a PlayerFile or PlayerSection.
+    bool Give(const std::function<bool()>& claim) const;
+
+private:
+    void HandOver() const;
+    void AddCurrencies(std::vector<SaveData_DrawnObject>& overflow) const;
+    void Drop(const std::vector<SaveData_DrawnObject>& things) const;
+    void LetWait(std::vector<SaveData_DrawnObject> things) const;
+};
+
+} // namespace game

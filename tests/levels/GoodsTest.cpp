@@ -1,0 +1,114 @@
+#include "levels/Goods.h"
+
+#include "board/behaviours/LootOrb.h"
+#include "board/grid/Board.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "data/Currencies.h"
+#include "data/Globals.h"
+#include "engine/store/Files.h"
+#include "game/Game.h"
+#include "save/engine/VGSaveLoad.h"
+#include "tests/Restart.h"
+
+#include <fmt/format.h>
+
+namespace game {
+namespace {
+
+class GoodsTest : public RestartTest {
+protected:
+    static const Goods& ChestAndCoins() {
+        static const Goods goods{.objects = {"Chest_2"}, .currencies = {{CurrencyID::Emblems, 7}}};
+        return goods;
+    }
+    static constexpr Price k_price{CurrencyID::Premium, 5, EnumEconSpendType::BUY_ITEM};
+
+    // On the board or in a bubble.
+    static int Chests() {
+        int count = 0;
+        for (const DrawnObject* object : DrawnObject::All()) {
+            const auto* orb = object->Get<LootOrb>();
+            for (const std::string& kind : orb ? orb->Inside() : std::vector{object->GetOriginalPrefabName()})
+                count += kind == "Chest_2";
+        }
+        return count;
+    }
+    static int Gems() { return Currencies::GetCurrencyAmount(CurrencyID::Premium); }
+    static int Coins() { return Currencies::GetCurrencyAmount(CurrencyID::Emblems); }
+};
+
+TEST_F(GoodsTest, AreThereAfterAKillWhereverThePlayerWas) {
+    const auto openCamp = [&] {
+        StartUp(Globals::k_homeLevelID);
+        Run(1);
+    };
+    const auto notes = DataFolder() / "notes";
+    const struct {
+        const char* levelID;
+        bool isFull;
+    } places[] = {
+        {Globals::k_homeLevelID, false}, {Globals::k_homeLevelID, true}, {Globals::k_firstLevelID, false}};
+    for (const auto& [levelID, isFull] : places) {
+        PlayEarlier([&] {
+            openCamp();
+            engine::Files::Write(notes, fmt::format("{} {} {}", Chests() + 1, Gems() - 5, Coins() + 7));
+            Game::LoadLevel(levelID);
+            Run(1);
+            while (isFull && !Board::Instance()->BoardTooFullFor(*MatchObjectDefinition::Find("Chest_2")))
+                DrawnObject::CreateInFreeCell("Dreamflower_5", ItemSource::Untracked, {});
+            EXPECT_TRUE(ChestAndCoins().GiveFor(k_price));
+        });
+        PlayEarlier([&] {
+            openCamp();
+            EXPECT_EQ(fmt::format("{} {} {}", Chests(), Gems(), Coins()), engine::Files::Read(notes))
+                << levelID << (isFull ? ", full" : "");
+        });
+    }
+}
+
+TEST_F(GoodsTest, AreNotPaidForWhenAKillComesBeforeTheyAreGiven) {
+    const auto notes = DataFolder() / "notes";
+    PlayEarlier([&] {
+        Start();
+        engine::Files::Write(notes, std::to_string(Gems()));
+        ChestAndCoins().Give([] {
+            EXPECT_TRUE(k_price.TryPay());
+            VGSaveLoad::SavePlayerData(); // as some listener might
+            Kill();
+            return true;
+        });
+    });
+    Start();
+    EXPECT_EQ(std::to_string(Gems()), engine::Files::Read(notes));
+}
+
+TEST_F(GoodsTest, ComeOnceForEachClaimAndNeverUnpaid) {
+    StartUp(Globals::k_homeLevelID);
+    Frames(5);
+    const int chests = Chests(), coins = Coins();
+    bool isClaimed = false;
+    EXPECT_TRUE(ChestAndCoins().GiveOnce(isClaimed));
+    EXPECT_FALSE(ChestAndCoins().GiveOnce(isClaimed));
+    EXPECT_FALSE(ChestAndCoins().GiveFor({CurrencyID::Premium, Gems() + 1, EnumEconSpendType::BUY_ITEM}));
+    bool isUnknownClaimed = false;
+    EXPECT_FALSE((Goods{.objects = {"Nothing"}}.GiveOnce(isUnknownClaimed)));
+    EXPECT_FALSE(isUnknownClaimed);
+    EXPECT_EQ(Chests(), chests + 1);
+    EXPECT_EQ(Coins(), coins + 7);
+}
+
+TEST_F(GoodsTest, ThatDontFitTheWalletLieOnTheBoard) {
+    StartUp(Globals::k_homeLevelID);
+    Frames(5);
+    Currencies::Fill(CurrencyID::Emblems);
+    bool isClaimed = false;
+    ChestAndCoins().GiveOnce(isClaimed);
+    Frames(2);
+    const auto& coins = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Magic_Coin_Overflow"));
+    ASSERT_EQ(coins.size(), 1u);
+    EXPECT_EQ(coins.front()->Strength(), 7);
+}
+
+} // namespace
+} // namespace game
