@@ -17,6 +17,8 @@ public:
     // Calls once, possibly at once, with what went wrong or with nothing.
     using LoadedCallback = std::function<void(const std::optional<std::string>& error)>;
     virtual void LoadAssetBundleAsync(const std::string& bundleName, LoadedCallback loaded) = 0;
+    // For each time that it was loaded. With the last one its assets go.
+    virtual void ReleaseAssetBundle(const std::string& /*bundleName*/) {}
 };
 
 } // namespace game

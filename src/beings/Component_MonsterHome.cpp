@@ -1,5 +1,6 @@
 #include "beings/Component_MonsterHome.h"
 
+#include "beings/Monster.h"
 #include "beings/MonsterHomeManager.h"
 #include "board/behaviours/VGAlarmClockManager.h"
 #include "board/objects/DrawnObject.h"
@@ -17,7 +18,6 @@ void Component_MonsterHome::BeginOnFirstFrame() {
     const DrawnObject& object = *Get<DrawnObject>();
     if (object.IsIcon || object.State() == MatchStateID::Keyhole) return;
     MonsterHomeManager::AddHome(*this);
-    PENDING("dragons don't go home to sleep");
 }
 
 float Component_MonsterHome::SleepSeconds() const {
@@ -26,6 +26,14 @@ float Component_MonsterHome::SleepSeconds() const {
         seconds *=
             2 - RoyalPassManager::GetBoost(SeasonQuestRewardType::SpeedBoost); // 10 percent off for 1.1
     return seconds * (1 - float(VGAlarmClockManager::TotalSleepReduction) / 100);
+}
+
+void Component_MonsterHome::EnterHome(Monster& dragon, HomeEnterReasonID, bool) {
+    PENDING("homes take nobody in");
+    dragon.SetToIdle();
+}
+void Component_MonsterHome::TryGoBackInside(Monster&, std::uint64_t) {
+    PENDING("dragons that slept are awake when the game is loaded");
 }
 
 void Component_MonsterHome::OnDestroyed() {

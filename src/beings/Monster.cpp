@@ -1,92 +1,206 @@
+// A dragon's life: birth, name, home and end, and the list of all dragons.
+
 #include "beings/Monster.h"
 
+#include "beings/DragonVisual.h"
+#include "beings/MonsterDefinition.h"
 #include "beings/OwnedMonsterManager.h"
-#include "engine/base/Pending.h"
+#include "board/grid/Board.h"
+#include "board/objects/DrawnObjectPlaceholderManager.h"
+#include "data/Globals.h"
+#include "engine/base/TextFormat.h"
+#include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
 #include "levels/Level.h"
-#include "presentation/Flasher.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "levels/LevelDataManager.h"
+#include "presentation/Localization.h"
+#include "presentation/MusicManager.h"
+#include "presentation/Shouts.h"
+
+#include <algorithm>
 
 namespace game {
 
 REGISTER_COMPONENT(Monster)
 
-void Monster::MainInitialization() {
-    if (IsInitialized()) return;
-    DrawnObject::MainInitialization();
-    const Level* level = Game::CurrentLevel();
-    if (!level || !HasSavablePosition()) return;
-    m_currentLevelID = level->ID;
-    if (m_homeLevelID.empty() && Game::InAHomeArea()) m_homeLevelID = level->ID;
-    OwnedMonsterManager::UpdateMonsterData(*this);
-    OnObjectSpawn(this);
+const MonsterDefinition* Monster::MonsterDef() const {
+    return dynamic_cast<const MonsterDefinition*>(Definition);
+}
+std::string Monster::GetUniqueName() const {
+    return Definition ? Definition->PrefabName + "-" + std::to_string(GUID()) : "Generic Dragon";
 }
 
-void Monster::DestroyDrawnObject(DeathReasonID reason) {
-    // One that couldn't be restored stays theirs, for a version that can.
-    if (IsInitialized() && reason != DeathReasonID::UnSummoned) OwnedMonsterManager::TryRemoveMonster(*this);
-    DrawnObject::DestroyDrawnObject(reason);
-}
-
-bool Monster::AwayFromHome() const {
-    const Level* level = Game::CurrentLevel();
-    return level && !m_homeLevelID.empty() && m_homeLevelID != level->ID;
-}
-bool Monster::TryClaimForMatch(DrawnObject& requester) {
-    return CanMergeMonster() && DrawnObject::TryClaimForMatch(requester);
-}
-
-bool Monster::ShouldSaveToLevelFile() const {
-    return ShouldSave() && m_homeLevelID.empty();
-}
-
-void Monster::SaveTo(SaveData_DrawnObject& saved) const {
-    saved.m_monsterData = SaveData_Monster{
-        .m_homeLevelID = m_homeLevelID, .m_currentLevelID = m_currentLevelID, .m_name = FirstName};
-}
-void Monster::RestoreFrom(const SaveData_DrawnObject& saved) {
-    if (!saved.m_monsterData) return;
-    m_homeLevelID = saved.m_monsterData->m_homeLevelID;
-    m_currentLevelID = saved.m_monsterData->m_currentLevelID;
-    FirstName = saved.m_monsterData->m_name;
-}
-
-bool Monster::SetToIdleIfInterruptible(bool) {
-    PENDING("dragons do nothing that could be interrupted but harvest");
-    if (m_actionTarget) m_actionTarget->ReleaseFromHarvestReservation(*this);
-    m_actionTarget = nullptr;
-    return true;
-}
+// --- All dragons of the level ---
 
 int Monster::MaxActiveMonsters() {
     return Game::CampAutonomyOn ? 15 : 3;
 }
-void Monster::TravelOffGrid() {
-    PENDING("dragons don't fly off the board");
+int Monster::ActiveValidMonsterCount() {
+    return int(std::ranges::count_if(
+        Monsters, [](const Monster* dragon) { return dragon->m_active && !dragon->IsPlaceholder; }));
 }
-void Monster::TrySendToRelax() {
-    PENDING("dragons don't rest in their homes");
-}
-
-void Monster::HarvestStrokeDone() {
-    if (m_harvestStrokes++ % 2 == 0 && m_actionTarget) m_actionTarget->ActivateHarvestVFX();
+bool Monster::AllMonstersAlseep() {
+    return TotalDragonPower > 0 && std::ranges::none_of(Monsters, &Monster::IsActive);
 }
 
-void Monster::BuildStrokeDone() {
-    if (m_buildStrokes++ % 2 == 0 || !m_actionTarget) return;
-    m_actionTarget->ActivateBuildVFX();
-    Flasher::NudgeHue(m_actionTarget->Root(), true);
+std::vector<Monster*> Monster::GetLowestEnergyDragons(int count) {
+    std::vector<Monster*> dragons;
+    std::ranges::copy_if(Monsters, std::back_inserter(dragons),
+                         [](const Monster* dragon) { return dragon->m_active && !dragon->IsPlaceholder; });
+    std::ranges::stable_sort(dragons, {}, &Monster::m_workCapacityLeft);
+    dragons.resize(std::min(dragons.size(), std::size_t(std::max(count, 0))));
+    return dragons;
 }
 
-void Monster::TrySendAttackerToTarget(DrawnObject&) {
-    PENDING("dragons don't come to break what the player taps");
+// Of equals any may come first.
+std::vector<std::string> Monster::GetBestDragons() {
+    std::vector<Monster*> dragons = Globals::RandomizedListCopy(Monsters);
+    std::erase_if(dragons, [](const Monster* dragon) { return !dragon->Definition; });
+    std::ranges::stable_sort(dragons, std::greater(),
+                             [](const Monster* dragon) { return dragon->Definition->DragonPower; });
+    std::vector<std::string> best;
+    for (std::size_t i = 0; i < std::min<std::size_t>(dragons.size(), 3); ++i)
+        best.push_back(dragons[i]->Definition->PrefabName);
+    return best;
 }
-void Monster::TrySendDragonToInteractWithTarget_FromDoubleTap(DrawnObject&) {
-    PENDING("dragons don't come to what the player taps twice");
+
+int Monster::GetTotalDragonsDiscovered() {
+    return int(std::ranges::count_if(MatchObjectDefinition::Definitions(), [](const auto& entry) {
+        return entry.second->IsADragon() &&
+               entry.second->DiscoveryState() >= DiscoveryItemStateID::JustDiscoveredAndUnlockable;
+    }));
 }
-void Monster::InitiatePlayerDirectedAttackOn(DrawnObject&) {
-    PENDING("dragons don't attack");
+
+void Monster::SetActiveState(bool active) {
+    m_active = active;
+    Root()->SetActive(active);
+    if (active)
+        Dress();
+    else if (auto* visual = Get<DragonVisual>())
+        visual->Unload();
+}
+void Monster::Dress() {
+    if (auto* visual = Get<DragonVisual>()) visual->Load();
+}
+bool Monster::IsSilhouette() const {
+    const auto* visual = Get<DragonVisual>();
+    return IsPlaceholder || (visual && visual->IsSilhouette());
+}
+
+// --- Where it belongs ---
+
+static std::string CurrentLevelID() {
+    return Game::CurrentLevel() ? Game::CurrentLevel()->ID : "";
+}
+bool Monster::IsHome() const {
+    return HasAHome() && m_homeLevelID == CurrentLevelID();
+}
+bool Monster::AwayFromHome() const {
+    return HasAHome() && Game::CurrentLevel() && !IsHome();
+}
+
+void Monster::InitLevelIDs() {
+    m_currentLevelID = CurrentLevelID();
+    if (!HasAHome() && Game::InAHomeArea()) m_homeLevelID = m_currentLevelID;
+    OwnedMonsterManager::UpdateMonsterData(*this);
+}
+
+// --- Birth ---
+
+void Monster::MainInitialization() {
+    if (IsInitialized()) return;
+    Being::MainInitialization();
+    if (!Game::CurrentLevel() || !HasSavablePosition() || !Definition) return;
+    Monsters.push_back(this);
+    if (!LoadedFromSave) {
+        m_active = true;
+        RefreshWorkCapacity(0);
+    }
+    InitLevelIDs();
+    FindTemporaryHomeObject();
+    if (!LoadedFromSave) JustBorn();
+    OnObjectSpawn(this);
+}
+
+void Monster::FindTemporaryHomeObject() {
+    if (Game::InAHomeArea() && !m_beingHomeObject)
+        m_beingHomeObject = Globals::RandomElement(ObjectsOfCategory(CategoryID::MonsterHouse));
+}
+
+void Monster::JustBorn() {
+    TryShowGreeting();
+    MusicManager::TryStartOrContinueTrack();
+    if (FirstName.empty()) TakeName();
+    TryAddExtraActionsOnBeingHatched();
+}
+
+void Monster::TryShowGreeting() {
+    constexpr float k_chanceOfDragonGreeting = 0.3f;
+    if (!Game::InLevelOrHome() || !(Game::InAHomeArea() || Globals::Chance(k_chanceOfDragonGreeting))) return;
+    Globals::WaitThenDo(
+        2,
+        [dragon = engine::Ref<Monster>(this)] {
+            if (dragon && !dragon->Selected())
+                Shouts::Shout(ShoutCategoryID::Hi, ShoutPrefabID::FloatingTextPro_ShoutYelloPurple, *dragon);
+        },
+        true);
+}
+
+// The first dragon has none until its player has won a level.
+void Monster::TakeName() {
+    constexpr int k_maxDragonNameIndex = 279;
+    const int name = Globals::RandomInt(0, k_maxDragonNameIndex);
+    if (LevelDataManager::GetNumLevelsWon() > 0)
+        FirstName = Localization::Translate("DragonName/Name_" + std::to_string(name));
+}
+
+// While a camp has few dragons its hatchlings can do more.
+void Monster::TryAddExtraActionsOnBeingHatched() {
+    if (!Game::InAHomeArea() || Definition->ItemLevel != 1) return;
+    const int power = TotalDragonPower; // with its own
+    m_workCapacityLeft += power <= 1 ? 8 : power == 2 ? 7 : power < 10 ? 6 : 5;
+    m_workCapacityInitial = m_workCapacityLeft;
+}
+
+// --- The end ---
+
+void Monster::DestroyDrawnObject(DeathReasonID reason) {
+    // One that couldn't be restored stays theirs, for a version that can.
+    if (IsInitialized() && reason != DeathReasonID::UnSummoned) OwnedMonsterManager::TryRemoveMonster(*this);
+    std::erase(Monsters, this);
+    Being::DestroyDrawnObject(reason);
+}
+void Monster::OnDestroyed() {
+    std::erase(Monsters, this);
+    Being::OnDestroyed();
+}
+
+// --- As a board object ---
+
+bool Monster::TryClaimForMatch(DrawnObject& requester) {
+    return CanMergeMonster() && !InAHome() && MonsterState() != MonsterStateID::OnDragonMission &&
+           Being::TryClaimForMatch(requester);
+}
+
+void Monster::Select() {
+    if (IsSilhouette()) return DrawnObjectPlaceholderManager::ShowTemporaryObjectPopupFor(*this);
+    Being::Select();
+    SetToIdleIfInterruptible(true);
+    SetLabel(FirstName);
+}
+void Monster::Deselect() {
+    Being::Deselect();
+    SetLabel("");
+}
+
+std::string Monster::GetDescriptionForInfoBar() const {
+    const std::string jobs =
+        Game::InAHomeArea()
+            ? engine::FormatText(Localization::Translate("Script/Dragon_ActionsLeft_Counted"),
+                                 m_workCapacityLeft, MonsterDef() ? MonsterDef()->WorkCapacity : 0)
+            : Localization::Translate("Script/Dragon_ActionsLeft_Unlimited");
+    return jobs + " " + Being::GetDescriptionForInfoBar();
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "beings/Component_MonsterHome.h"
 #include "board/objects/DrawnObject.h"
+#include "engine/base/Pending.h"
 #include "engine/object/Object.h"
 
 namespace game {
@@ -16,6 +17,17 @@ void MonsterHomeManager::RemoveHome(const Component_MonsterHome& home) {
             AllHomesLookup.Erase(guid);
             return;
         }
+}
+
+bool MonsterHomeManager::TrySendToRest(Monster&) {
+    PENDING("tired dragons don't go home to sleep");
+    return false;
+}
+void MonsterHomeManager::TrySendToRelax(Monster&) {
+    PENDING("dragons don't rest in their homes");
+}
+Monster* MonsterHomeManager::TryCallOneOut() {
+    return nullptr; // nobody is inside
 }
 
 bool MonsterHomeManager::IsOnlyHome(const DrawnObject& object) {

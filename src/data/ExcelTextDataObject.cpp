@@ -6,6 +6,8 @@
 #include "engine/base/TextFormat.h"
 #include "engine/store/Files.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace game {
@@ -180,6 +182,24 @@ void ExcelTextDataObject::CheckHeaders(const EnumTable& columns, int lastNeeded)
                                   Headers[i], wanted));
         }
     }
+}
+
+std::unique_ptr<ExcelTextDataObject> ExcelTextDataObject::WithColumns(const EnumTable& columns) const {
+    auto table = std::make_unique<ExcelTextDataObject>(m_name, m_file);
+    std::vector<int> sources; // -1: none here
+    for (const auto& [name, value] : columns.Members()) {
+        const auto same = std::ranges::find_if(
+            Headers, [&](const std::string& header) { return IsColumnName(header, name); });
+        table->Headers.push_back(name);
+        sources.push_back(same == Headers.end() ? -1 : int(same - Headers.begin()));
+    }
+    table->NumColumns = int(sources.size());
+    for (const ExcelRowData& row : Rows) {
+        std::vector<std::string> cells;
+        for (const int source : sources) cells.push_back(source < 0 ? "" : row[source].String());
+        table->Rows.emplace_back(*table, row.m_number, std::move(cells));
+    }
+    return table;
 }
 
 UberDictionary<std::string, ExcelCellData> ExcelTextDataObject::GetTwoColumnDictionary(int names,

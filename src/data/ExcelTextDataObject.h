@@ -5,6 +5,7 @@
 #include "game/UberDictionary.h"
 
 #include <deque>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -77,6 +78,7 @@ public:
 
 private:
     friend class ExcelCellData;
+    friend class ExcelTextDataObject;
     ExcelCellData Item(int column) const;
 
     const ExcelTextDataObject* m_table;
@@ -103,7 +105,7 @@ public:
 
     ExcelTextDataObject(std::string name, std::string file)
         : m_name(std::move(name)), m_file(std::move(file)) {}
-    ExcelTextDataObject(const ExcelTextDataObject&) = delete;
+    ExcelTextDataObject(const ExcelTextDataObject&) = delete; // rows know their table
     ExcelTextDataObject& operator=(const ExcelTextDataObject&) = delete;
 
     std::deque<ExcelRowData> Rows;
@@ -123,6 +125,12 @@ public:
     };
     bool ImportData(const std::vector<TextAsset>& files);
 
+    // The same rows under the columns of another table. Cells go to the column of their name; those that only
+    // this table has are left out, and those that only the other has are empty.
+    template <engine::NamedEnum Columns> std::unique_ptr<ExcelTextDataObject> WithColumnsOf() const {
+        return WithColumns(EnumTableOf(Columns{}));
+    }
+
     // The cells of one column by the texts of another. For name/value tables; a name given twice throws.
     template <TableColumn Column>
     UberDictionary<std::string, ExcelCellData> GetTwoColumnDictionary(Column names, Column values) const {
@@ -130,6 +138,7 @@ public:
     }
 
 private:
+    std::unique_ptr<ExcelTextDataObject> WithColumns(const engine::EnumTable& columns) const;
     UberDictionary<std::string, ExcelCellData> GetTwoColumnDictionary(int names, int values) const;
     void CheckHeaders(const engine::EnumTable& columns, int lastNeeded);
 

@@ -3,6 +3,8 @@
 #include "ads/W2EManager.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "beings/DragonBreed.h"
+#include "beings/EnemyDefinition.h"
+#include "beings/MonsterDefinition.h"
 #include "board/grid/TiledTileset.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/merge/MatchRecipe.h"
@@ -22,6 +24,7 @@
 #include "game/VGServices.h"
 #include "levels/GoalManager.h"
 #include "levels/LevelDataManager.h"
+#include "presentation/Shouts.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
@@ -80,6 +83,9 @@ static void OpenGame(const std::string& levelID) {
     TomeTipManager::LoadTips();
     MatchRecipe::LoadRecipes();
     MatchObjectDefinition::LoadAllMatchObjectDefinitions();
+    MonsterDefinition::LoadAllMonsterDefinitions();
+    EnemyDefinition::LoadAllEnemyDefinitions();
+    Shouts::LoadShouts();
     GameData::LoadBreeds();
     BuildMenu_ItemDefinition::Init_LoadDefinitions();
     Game::ScrollLock_SavedState = false; // nothing tells new players yet how to unlock it

@@ -1,6 +1,5 @@
 #include "levels/Level.h"
 
-#include "analytics/MergeEvents.h"
 #include "board/grid/Board.h"
 #include "board/grid/CameraManager.h"
 #include "board/objects/DrawnObject.h"

@@ -1,5 +1,9 @@
 #pragma once
 
+#include "engine/base/OrderedMap.h"
+
+#include <string>
+
 namespace game {
 
 // What the player did in the level that is being played.
@@ -7,8 +11,15 @@ struct LevelStats {
     int movesCount = 0;
     int mergeCount = 0;
     int comboCount = 0; // merges of chain reactions
+    int orderCount = 0; // to dragons
     // How often the wallet got some of it, whatever the amounts.
     int coinsEarned = 0, stonesEarned = 0, gemsEarned = 0, dustEarned = 0, lifeEarned = 0;
+    // How often each kind was harvested: because the player sent a dragon, and by dragons alone.
+    engine::OrderedMap<std::string, int> harvestsByOrder, harvestsAlone;
+
+    void OnHarvest(const std::string& kind, bool byOrder) {
+        ++(byOrder ? harvestsByOrder : harvestsAlone)[kind];
+    }
 };
 
 class LevelUtils {

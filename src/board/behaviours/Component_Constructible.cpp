@@ -1,7 +1,10 @@
 #include "board/behaviours/Component_Constructible.h"
 
+#include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/object/Register.h"
+#include "presentation/AudioManager.h"
+#include "presentation/SoundIds.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "shop/BuildMenu_ItemDefinition.h"
 
@@ -13,6 +16,20 @@ void Component_Constructible::Init(const BuildMenu_ItemDefinition& item) {
     m_targetDefinition = item.ObjectDef;
     m_timeLeft.Set(item.BuildSeconds);
     m_speedUpCost = item.SpeedUpCost;
+}
+
+void Component_Constructible::BeginOnFirstFrame() {
+    auto* site = Get<DrawnObject>();
+    if (site->HasSavablePosition()) DrawnObject::Buildables.push_back(site);
+}
+
+void Component_Constructible::AddProgress(float seconds) {
+    if (Done || !m_targetDefinition) return;
+    m_timeLeft.Update(seconds);
+    if (m_timeLeft.Going()) return;
+    Done = true;
+    Get<DrawnObject>()->DestroyAndReplaceWith(*m_targetDefinition, true, ItemSource::Untracked, true);
+    AudioManager::Play(SoundClipId::SFX_BuildingFinished);
 }
 
 void Component_Constructible::SaveTo(SaveData_DrawnObject& saved) const {

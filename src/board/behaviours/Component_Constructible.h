@@ -19,6 +19,11 @@ public:
     MatchObjectDefinition* m_targetDefinition = nullptr; // the building
     Timer m_timeLeft;                                    // of work
     int m_speedUpCost = 99;                              // gems
+    bool Done = false;                                   // the building stands in its place
+
+    void AddProgress(float seconds); // of one dragon's work
+
+    void BeginOnFirstFrame() override;
 
     void SaveTo(SaveData_DrawnObject& saved) const override;
     void RestoreFrom(const SaveData_DrawnObject& saved) override;

@@ -106,6 +106,8 @@ public:
     static MatchObjectDefinition*
     GetDefinition(const std::string& prefabName); // that Create uses for the name
 
+    // Right after it was made: takes on the looks of its kind, where its template has none.
+    virtual void Dress() {}
     // Its first frame does this, unless the creator did it before.
     virtual void MainInitialization();
     void InitAsDrawOnly();

@@ -75,11 +75,12 @@ DrawnObject* DrawnObject::Create(const std::string& prefabName, const ItemSource
         if (placeholder) placeholder->m_source = source;
         return placeholder;
     }
-    Object* made = engine::Template::Create(kind->PrefabName);
+    Object* made = engine::Template::Create(kind->TemplateName());
     DrawnObject* object = made ? made->GetInChildren<DrawnObject>() : nullptr;
     if (!object) return nullptr;
     object->Definition = object->OriginalDefinition = kind;
     object->m_source = source;
+    object->Dress();
     if (!particles.empty())
         if (Object* effect = engine::Template::CreateAt(
                 particles, {object->X(), object->Y(), object->GetProperZDepth() - 0.5f}))

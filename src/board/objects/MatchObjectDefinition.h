@@ -58,7 +58,8 @@ public:
 
     // --- Identity and texts (terms of the texts) ---
 
-    std::string PrefabName; // the template, and the kind's key
+    std::string PrefabName;                                         // the template, and the kind's key
+    virtual std::string TemplateName() const { return PrefabName; } // from which its board objects are made
     MatchObjectDefinitionTypeID Type = MatchObjectDefinitionTypeID::Base;
     std::string m_locKey_Name, m_locKey_NamePlural, m_locKey_NameShort, m_locKey_NameShortPlural,
         m_locKey_Description, m_locKey_Chain, m_locKey_Action, m_locKey_Text2, m_locKey_DisplayCategory;

@@ -1,3 +1,5 @@
+#include "beings/EnemyDefinition.h"
+#include "beings/MonsterDefinition.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/objects/Data_Object_Definitions.h"
 #include "board/objects/MatchObjectDefinition.h"
@@ -161,6 +163,8 @@ TEST_F(Definitions, TheShippedTablesFitTogether) {
     LootTable::LoadLootTables();
     MatchRecipe::LoadRecipes();
     MatchObjectDefinition::LoadAllMatchObjectDefinitions();
+    MonsterDefinition::LoadAllMonsterDefinitions();
+    EnemyDefinition::LoadAllEnemyDefinitions();
     ChainSetDefinition::LoadAllChainSetDefinitions();
     for (const auto& [name, kind] : MatchObjectDefinition::Definitions()) {
         EXPECT_TRUE(engine::Template::Exists(name)) << name << " has no template";

@@ -1,4 +1,5 @@
 #include "beings/Component_MonsterHome.h"
+#include "beings/Monster.h"
 #include "beings/MonsterHomeManager.h"
 #include "board/behaviours/VGAlarmClockManager.h"
 #include "board/grid/Board.h"
@@ -147,7 +148,11 @@ TEST_F(Finger, WildPlayLosesNothing) {
         }
         TouchUp();
     }
+    // These go on harvesting, and life never rests.
+    for (Monster* dragon : std::vector(Monster::Monsters)) dragon->DestroyDrawnObject(DeathReasonID::Sold);
     Run(10);
+    for (DrawnObject* orb : std::vector(DrawnObject::ObjectsOfCategory(CategoryID::LifeOrbs)))
+        orb->DestroyDrawnObject(DeathReasonID::Sold);
     for (DrawnObject* object : DrawnObject::All())
         if (object->RequiresCellPlacement()) ExpectAtRestOnItsCell(*object);
     for (const Cell* cell : board.AllCells()) EXPECT_FALSE(cell->HighlightedRed() || cell->OverlapOccupied());

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "beings/EnemyDefinition.h"
+#include "beings/MonsterDefinition.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/merge/MatchRecipe.h"
 #include "data/Currencies.h"
@@ -20,5 +22,7 @@ inline void LoadShippedKinds() {
     game::LootTable::LoadLootTables();
     game::MatchRecipe::LoadRecipes();
     game::MatchObjectDefinition::LoadAllMatchObjectDefinitions();
+    game::MonsterDefinition::LoadAllMonsterDefinitions();
+    game::EnemyDefinition::LoadAllEnemyDefinitions();
     engine::Files::SetContentFolder(maps);
 }

@@ -18,7 +18,7 @@ protected:
     }
     static bool SendToHarvest(Monster& dragon, DrawnObject& target) {
         if (!target.TryReserveForHarvest(dragon, dragon.AutonomyLevel)) return false;
-        dragon.m_actionTarget = &target;
+        dragon.InitiateHarvestOnReservedObject(target, dragon.AutonomyLevel);
         return true;
     }
 };
@@ -56,7 +56,7 @@ TEST_F(UsesTest, HarvestSlotsAreNeverExceeded) {
     EXPECT_FALSE(SendToHarvest(Dragon(Autonomous), tree));
     Monster& second = Dragon(UserDirected);
     EXPECT_TRUE(SendToHarvest(second, tree));
-    EXPECT_FALSE(wild.m_actionTarget) << "it gave way";
+    EXPECT_FALSE(wild.ActionTarget()) << "it gave way";
     EXPECT_FALSE(SendToHarvest(Dragon(UserDirected), tree));
     DestroyNow(second.Owner()); // without a word
     EXPECT_TRUE(SendToHarvest(wild, tree));

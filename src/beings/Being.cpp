@@ -1,0 +1,170 @@
+#include "beings/Being.h"
+
+#include "beings/BeingDefinition.h"
+#include "beings/actions/CarryAction.h"
+#include "beings/actions/WanderAction.h"
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
+#include "board/objects/anim/Component_RotatesWithMovement.h"
+#include "data/Globals.h"
+#include "engine/base/Time.h"
+#include "engine/object/Frame.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "engine/object/Scene.h"
+#include "game/Game.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Being)
+
+using engine::Vec2;
+using engine::Time::Delta;
+
+const BeingDefinition* Being::BeingDef() const {
+    return dynamic_cast<const BeingDefinition*>(Definition);
+}
+
+// --- What it does ---
+
+bool Being::MayAct() const {
+    return Game::CurrentLevel() && !Game::IsSimulationPaused() && IsAlive() && State() == MatchStateID::Idle;
+}
+
+void Being::Tick() {
+    DrawnObject::Tick();
+    if (!MayAct()) return;
+    const auto action = m_action; // its step may end it
+    if (!action)
+        Think();
+    else if (!action->Step() && m_action == action)
+        SetToIdle();
+}
+
+void Being::StopAction() {
+    if (const auto action = std::exchange(m_action, nullptr)) action->Stop();
+}
+void Being::Take(std::shared_ptr<BeingAction> action) {
+    SetToIdle();
+    m_action = std::move(action);
+}
+
+void Being::SetToIdle() {
+    StopAction();
+    AutonomyLevel = AutonomyLevelID::Autonomous;
+    m_idleTimer.Reset();
+    DetachProgressBar();
+}
+void Being::SetToWander() {
+    Start<WanderAction>(*this);
+}
+bool Being::SetToIdleIfInterruptible(bool allowForceDropOfItem) {
+    if (const auto action = m_action; action && !action->TryInterrupt(allowForceDropOfItem)) return false;
+    SetToIdle();
+    return true;
+}
+
+void Being::DestroyDrawnObject(DeathReasonID reason) {
+    StopAction();
+    DrawnObject::DestroyDrawnObject(reason);
+}
+void Being::OnDestroyed() {
+    if (engine::Scene::IsChanging() || engine::Frame::IsQuitting())
+        m_action.reset(); // all that it reserved goes too
+    else
+        StopAction();
+    DrawnObject::OnDestroyed();
+}
+
+// --- Carrying ---
+
+DrawnObject* Being::CarriedObject() const {
+    const auto* carrying = Doing<CarryAction>();
+    return carrying ? carrying->Item() : nullptr;
+}
+void Being::CarryAndDrop(DrawnObject& item) {
+    Start<CarryAction>(*this, item);
+}
+
+// --- Moving ---
+
+bool Being::GoNear(const DrawnObject& target, float speed, float range) {
+    const bool arrived = Distance(Position2D(), target.Position2D()) < range + speed * Delta();
+    if (!arrived) MoveRootTowardAtSpeed(target.Position2D(), speed);
+    return arrived;
+}
+bool Being::GoNear(const Cell& target, float speed, float range) {
+    const bool arrived =
+        Distance(Position2D(), target.Center()) < range + BeingDef()->CarrySpeed() * Delta();
+    MoveRootTowardAtSpeed(target.Center(), speed);
+    return arrived;
+}
+bool Being::GoTo(Vec2 place, float speed) {
+    const bool arrived = Distance(Position2D(), place) < speed * Delta();
+    if (arrived)
+        SetRootPosition(place);
+    else
+        MoveRootTowardAtSpeed(place, speed);
+    return arrived;
+}
+
+float Being::GetWanderSpeed() const {
+    const BeingDefinition* kind = BeingDef();
+    return kind ? kind->WalkSpeed() * BeingDefinition::k_WanderSpeedFactor : 1;
+}
+
+Vec2 Being::PickWanderDestination() const {
+    constexpr float k_chanceOfWanderNearHome = 0.75f, k_wanderNearHomeRadius = 3;
+    const Board& board = *Board::Instance();
+    if (Game::InADragonHouseArea()) return board.TryGetRandomPointInZone(ZoneIndex).value_or(Position2D());
+    if (Game::InAHomeArea() && m_beingHomeObject && Globals::Chance(k_chanceOfWanderNearHome))
+        return m_beingHomeObject->Position2D() +
+               Vec2{Globals::Random(-k_wanderNearHomeRadius, k_wanderNearHomeRadius),
+                    Globals::Random(-k_wanderNearHomeRadius, k_wanderNearHomeRadius)};
+    return board.GetRandomPointOnInternalGridJoint();
+}
+
+// --- Fighting ---
+
+void Being::ChooseDesiredAttackPosition(const DrawnObject& target) {
+    constexpr float k_attackPositionYRangeOfX = 0.33f;
+    const BeingDefinition* kind = BeingDef();
+    if (!kind || !kind->AttackDistanceRange) return;
+    const float distance = kind->AttackDistanceRange->Random();
+    const float height = Globals::Random(k_attackPositionYRangeOfX * distance);
+    Vec2& offset = m_attackPositionOffsetFromTarget;
+    offset = {Globals::RandomSignFlip(distance), Globals::RandomSignFlip(height)};
+    if (!Board::Instance()->InBounds_WorldSpace(target.Position2D() + offset, false)) offset.x = -offset.x;
+}
+bool Being::GetIntoAttackPosition(const DrawnObject& target, float speed) {
+    constexpr float k_attackPositionTolerance = 0.5f;
+    const Vec2 place = target.Position2D() + m_attackPositionOffsetFromTarget;
+    if (Distance(Position2D(), place) < k_attackPositionTolerance) return true;
+    MoveRootTowardAtSpeed(place, speed);
+    return false;
+}
+void Being::MaintainAttackPosition(const DrawnObject& target, float maxSpeed) {
+    MoveRootToward_WithRubberBand(target.Position2D() + m_attackPositionOffsetFromTarget, 0.5f, maxSpeed);
+}
+
+// --- Where it looks and stands ---
+
+Component_RotatesWithMovement* Being::FlipController() const {
+    return Get<Component_RotatesWithMovement>();
+}
+void Being::SetFlipTarget(DrawnObject* target) {
+    if (auto* facing = FlipController()) facing->FlipTarget = target;
+}
+
+bool Being::IsOverDeadTile() const {
+    const Cell* cell = Board::Instance()->GetCell(Position2D());
+    return cell && cell->Dead();
+}
+
+bool Being::IsBadTarget(const DrawnObject* target) {
+    if (!target || target->IsDying()) return true;
+    return target->Definition->HarvestIsExhaustible() &&
+           (target->State() == MatchStateID::Matching || target->State() == MatchStateID::ReservedForMatch);
+}
+
+} // namespace game

@@ -1,0 +1,63 @@
+#include "beings/BeingClips.h"
+
+#include "beings/Being.h"
+#include "data/Globals.h"
+#include "engine/anim/ClipPlayer.h"
+#include "engine/base/Time.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+
+namespace game {
+
+REGISTER_COMPONENT(BeingClips)
+
+engine::ClipPlayer* BeingClips::Player() {
+    if (m_player) return m_player;
+    m_player = Owner()->GetInChildren<engine::ClipPlayer>();
+    if (!m_player || m_player->clips.empty()) return nullptr;
+    const std::string& idle = m_player->clips.front()->name;
+    m_kind = idle.substr(0, idle.rfind('_') + 1);
+    m_loop.clear();
+    m_once.clear();
+    m_pace = 0.9f + 0.2f * float(Get<Being>()->GUID() % 7) / 6;
+    return m_player;
+}
+
+void BeingClips::PlayOnce(const Being& being, const std::string& clip) {
+    auto* clips = being.Get<BeingClips>();
+    engine::ClipPlayer* player = clips ? clips->Player() : nullptr;
+    if (!player) return;
+    player->CrossFade(clip, 0.05f);
+    clips->m_once = clip;
+}
+
+std::string BeingClips::WantedLoop(bool moves) const {
+    const auto* being = Get<Being>();
+    const BeingAction* action = being->CurrentAction();
+    if (const char* clip = action ? action->Clip() : nullptr) return clip;
+    return moves ? m_kind + "Move" : being->IsTired() ? "Dragon_Tired" : m_kind + "Idle";
+}
+
+void BeingClips::PlayLoop(const std::string& clip) {
+    if (m_loop == clip && m_player->IsPlaying(clip)) return;
+    m_player->CrossFade(clip, 0.15f);
+    m_player->SetTime(clip, Globals::Random(m_player->Length(clip)));
+    m_player->SetSpeed(clip, m_pace);
+    m_loop = clip;
+}
+
+void BeingClips::AfterTick() {
+    const auto* being = Get<Being>();
+    if (!being->HasSavablePosition() || !Player()) return;
+    const engine::Vec2 place = being->Position2D();
+    const float delta = engine::Time::Delta();
+    const float speed = delta > 0 ? Distance(place, std::exchange(m_lastPlace, place)) / delta : 0;
+    if (!m_once.empty() && m_player->IsPlaying(m_once)) return;
+    m_once.clear();
+    const bool moves = speed > 0.1f;
+    PlayLoop(WantedLoop(moves));
+    // Its feet fit the ground when it wanders.
+    if (moves) m_player->SetSpeed(m_loop, m_pace * std::clamp(speed / being->GetWanderSpeed(), 0.5f, 2.5f));
+}
+
+} // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+
+namespace game {
+
+class DrawnObject;
+class Monster;
+
+// How a whole dragon moves at work and into its home. What its limbs do besides are clips.
+class MonsterAnim {
+public:
+    static constexpr float k_PlayGoInside_AnimTime = 0.5f;
+
+    static void PlayHarvest(Monster& dragon); // it rocks
+    static void StopHarvest(Monster& dragon);
+    static void PlayBuild(Monster& dragon); // it hops over the site
+    static void StopBuild(Monster& dragon);
+    static void PlayGoInside(Monster& dragon, DrawnObject& home);
+    static void StopGoInside(Monster& dragon); // it has its size again
+};
+
+} // namespace game

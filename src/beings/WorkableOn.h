@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/object/Component.h"
+
+namespace game {
+
+class Component_ProgressMeter;
+
+// An object on which any number of dragons can work together. Who owns the work sees when it is done.
+class WorkableOn : public engine::Component {
+    COMPONENT(WorkableOn, engine::Component)
+
+public:
+    float WorkProgress = 0, TotalWorkNeededToFinish = 1;
+    void Init(float workNeededToFinish) { TotalWorkNeededToFinish = workNeededToFinish; }
+
+    void AddWorkProgress(float progress);
+    float PercentDone() const { return WorkProgress / TotalWorkNeededToFinish; } // more than 1 at times
+    bool Done() const { return WorkProgress >= TotalWorkNeededToFinish; }
+
+    void Tick() override;
+
+private:
+    engine::Ref<Component_ProgressMeter> m_progressMeter;
+    int m_updatesSinceLastProgress = 0;
+};
+
+} // namespace game

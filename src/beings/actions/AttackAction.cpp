@@ -1,0 +1,30 @@
+#include "beings/actions/AttackAction.h"
+
+#include "beings/Component_ProjectileLauncher.h"
+#include "beings/Monster.h"
+#include "beings/MonsterDefinition.h"
+
+namespace game {
+
+AttackAction::AttackAction(Monster& dragon, DrawnObject& enemy) : m_dragon(dragon), m_enemy(&enemy) {
+    dragon.ChooseDesiredAttackPosition(enemy);
+    dragon.SetFlipTarget(&enemy);
+    if (auto* launcher = Component_ProjectileLauncher::Of(dragon)) launcher->StartShootingAt(enemy);
+}
+
+bool AttackAction::Step() {
+    if (Being::IsBadTarget(m_enemy)) return false;
+    const float speed = m_dragon.BeingDef()->FastSpeed();
+    if (m_inPosition)
+        m_dragon.MaintainAttackPosition(*m_enemy, speed);
+    else
+        m_inPosition = m_dragon.GetIntoAttackPosition(*m_enemy, speed);
+    return true;
+}
+
+void AttackAction::Stop() {
+    m_dragon.SetFlipTarget(nullptr);
+    if (auto* launcher = Component_ProjectileLauncher::Of(m_dragon)) launcher->StopShooting();
+}
+
+} // namespace game

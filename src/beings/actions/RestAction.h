@@ -1,0 +1,39 @@
+#pragma once
+
+#include "beings/HomeEnterReasonID.h"
+#include "beings/actions/BeingAction.h"
+#include "data/Timer.h"
+
+namespace game {
+
+class Component_MonsterHome;
+class Monster;
+
+// Goes into a home to sleep, or to make room for others. Inside it lasts until the home lets the dragon out.
+class RestAction : public BeingAction {
+public:
+    RestAction(Monster& dragon, Component_MonsterHome& home, HomeEnterReasonID reason);
+    static constexpr struct Inside {
+    } k_inside{};
+    RestAction(Monster& dragon, Component_MonsterHome& home, HomeEnterReasonID reason, Inside);
+
+    bool Step() override;
+    void Stop() override;
+    bool TryInterrupt(bool) override { return false; }
+    DrawnObject* Target() const override { return m_home; }
+    MonsterStateID MonsterState() const override {
+        return Reason == HomeEnterReasonID::Sleep ? MonsterStateID::Sleep : MonsterStateID::Relax;
+    }
+
+    HomeEnterReasonID Reason; // one that relaxes inside may be made to sleep
+
+private:
+    enum class Progress { OnTheWay, GoingInside, Inside };
+
+    Monster& m_dragon;
+    engine::Ref<DrawnObject> m_home;
+    Progress m_progress = Progress::OnTheWay;
+    Timer m_goingInside;
+};
+
+} // namespace game

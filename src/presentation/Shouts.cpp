@@ -1,0 +1,46 @@
+#include "presentation/Shouts.h"
+
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "data/ExcelTextDataObject.h"
+#include "data/Globals.h"
+#include "presentation/FloatingText.h"
+#include "presentation/Localization.h"
+#include "ui/GuiManager.h"
+
+#include <map>
+
+namespace game {
+
+ENUM(Data_Shouts, int, Category, Loc_Key)
+
+static std::map<std::string, std::map<ShoutCategoryID, std::vector<std::string>>> s_shoutsPerOwner;
+
+void Shouts::LoadShouts() {
+    if (const auto* table = ExcelTextDataObject::Find<Data_Shouts>())
+        for (const ExcelRowData& row : table->Rows)
+            if (row.HasValue(Data_Shouts::Category))
+                AddShout(row[Data_Shouts::Category].Enum<ShoutCategoryID>(),
+                         row[Data_Shouts::Loc_Key].String(), k_DefaultOwner);
+}
+
+void Shouts::AddShout(ShoutCategoryID category, std::string term, const std::string& owner) {
+    s_shoutsPerOwner[owner][category].push_back(std::move(term));
+}
+
+std::string Shouts::GetShout(ShoutCategoryID category, const std::string& owner) {
+    auto& shouts = s_shoutsPerOwner[s_shoutsPerOwner.contains(owner) ? owner : k_DefaultOwner];
+    const std::string term = Globals::RandomElement(shouts[category]);
+    if (!term.empty()) return '"' + Localization::Translate(term) + '"';
+    GuiManager::ErrorMessage("No shout exists of category: " + engine::EnumName(category));
+    return "";
+}
+
+void Shouts::Shout(ShoutCategoryID category, ShoutPrefabID look, const DrawnObject& object) {
+    const std::string line = GetShout(category, object.Definition->m_locKey_Chain);
+    if (!line.empty())
+        FloatingText::Create(line, engine::EnumName(look), FloatingText::PlaceOver(object),
+                             {.rise = 0.2f, .lifetime = 3});
+}
+
+} // namespace game

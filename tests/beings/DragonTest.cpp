@@ -1,0 +1,90 @@
+#include "beings/Monster.h"
+#include "beings/MonsterDefinition.h"
+#include "beings/actions/CarryAction.h"
+#include "beings/actions/HarvestAction.h"
+#include "board/behaviours/Component_ProgressMeter.h"
+#include "save/records/SaveData_DrawnObject.h"
+#include "tests/board/objects/ObjectFixture.h"
+
+namespace game {
+namespace {
+
+class Dragons : public ObjectFixture {
+protected:
+    Monster& Hatch(const std::string& kind, Vec2 cell) {
+        auto* dragon = DrawnObject::Create(kind, ItemSource::Untracked)->As<Monster>();
+        dragon->SetRootPosition(Board::MapGridToWorld(cell));
+        Frames(2);
+        return *dragon;
+    }
+    // Until it happens, or a minute has passed.
+    template <class Happens> bool WaitFor(Happens happens) {
+        for (int frame = 0; frame < 60 * 60; ++frame, Frames())
+            if (happens()) return true;
+        return false;
+    }
+};
+
+TEST_F(Dragons, HarvestCarryAndPutDown) {
+    Open(9, 9);
+    DrawnObject* tree = Put("Fruit_Tree", 4, 4);
+    tree->Definition->HarvestSeconds = 6;
+    Monster& dragon = Hatch("Dragon_Crimson_1", {1, 1});
+    const_cast<MonsterDefinition*>(dragon.MonsterDef())->SetHarvestSpeedMultiplier(2);
+    ASSERT_TRUE(WaitFor([&] { return dragon.MonsterState() == MonsterStateID::Harvest; })) << "by itself";
+    ASSERT_TRUE(WaitFor([&] { return dragon.Doing<HarvestAction>()->IsAtWork(); }));
+    Run(1.5f);
+    EXPECT_NEAR(dragon.GetProgressBar()->Progress(), 0.5f, 0.02f);
+    Run(1.6f);
+    ASSERT_TRUE(dragon.CarriedObject()) << "6 seconds at twice the speed";
+    EXPECT_FALSE(tree->HasUsers());
+    const engine::Ref<DrawnObject> fruit = dragon.CarriedObject();
+
+    const SaveData_DrawnObject saved = dragon.GetSaveDataObject();
+    ASSERT_TRUE(WaitFor([&] { return !dragon.CarriedObject(); }));
+    Run(2);
+    ExpectAtRestOnItsCell(*fruit);
+
+    dragon.DestroyDrawnObject(DeathReasonID::CheatUsed);
+    fruit->DestroyDrawnObject(DeathReasonID::CheatUsed);
+    Frames(2);
+    auto* restored = DrawnObject::LoadFromSave_Entity(saved, false)->As<Monster>();
+    ASSERT_TRUE(restored->CarriedObject());
+    EXPECT_EQ(restored->CarriedObject()->GetOriginalPrefabName(),
+              saved.m_monsterData->m_carryObject->m_prefabName);
+    EXPECT_TRUE(WaitFor([&] { return !restored->CarriedObject(); }));
+}
+
+// Whatever ends its work, others can work there at once, and what it carried is on the board.
+TEST_F(Dragons, LeaveNothingBehindWhenTheyAreInterrupted) {
+    Open(9, 9);
+    DrawnObject* tree = Put("Fruit_Tree", 4, 4);
+    const std::function<void(Monster&)> sold =
+                                            [](Monster&dragon) {
+                                                dragon.DestroyDrawnObject(DeathReasonID::Sold);
+                                            },
+                                        selected = [](Monster&dragon) { dragon.Select(); };
+    for (const auto& end : {sold, selected}) {
+        Monster& harvester = Hatch("Dragon_Crimson_1", {1, 1});
+        ASSERT_TRUE(tree->TryReserveForHarvest(harvester, AutonomyLevelID::Autonomous));
+        harvester.InitiateHarvestOnReservedObject(*tree, AutonomyLevelID::Autonomous);
+        Run(1);
+        EXPECT_TRUE(tree->HasUsers());
+        end(harvester);
+        EXPECT_FALSE(tree->HasUsers());
+
+        Monster& carrier = Hatch("Dragon_Crimson_1", {1, 1});
+        const int flowers = Count("Dreamflower_1");
+        carrier.CarryAndDrop(*DrawnObject::Create("Dreamflower_1", ItemSource::Untracked));
+        Frames(3);
+        end(carrier);
+        Run(2);
+        EXPECT_EQ(Count("Dreamflower_1"), flowers + 1);
+        for (const DrawnObject* flower :
+             DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Dreamflower_1")))
+            ExpectAtRestOnItsCell(*flower);
+    }
+}
+
+} // namespace
+} // namespace game
