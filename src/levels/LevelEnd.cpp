@@ -122,6 +122,7 @@ Routine Level::Win() {
         co_await BringDecayedObjectsBack();
         co_await LetLifeSproutOnEmptyTiles();
     }
+    CollectCoins(); // that the healed land gave
     co_await Seconds{2.5f};
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance())
         co_await display->ShowVictory(*Data, Points);
