@@ -79,6 +79,7 @@ TEST_F(Zomblins, FallAsleepWhenDragonsBeatThem) {
     // Closed at this moment, the game knows that it is beaten.
     const SaveData_DrawnObject saved = zomblin.GetSaveDataObject();
     ASSERT_GE(WaitFor([&] { return !beaten; }), 0);
+    Frames(2);
     EXPECT_GT(Count("Dreamflower_1"), 0);
     EXPECT_NE(dragon.MonsterState(), MonsterStateID::Attack);
     DrawnObject::LoadFromSave_Entity(saved, false);
