@@ -9,6 +9,7 @@
 #include "levels/LevelData.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "save/records/SaveData_EnemyDirector.h"
+#include "tests/Restart.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 namespace game {
@@ -86,7 +87,6 @@ TEST_F(Zomblins, FallAsleepWhenDragonsBeatThem) {
     EXPECT_NEAR(WaitFor([&] { return Enemy::GetNumLivingEnemies() == 0; }), 0.7f, 0.1f);
 }
 
-// Good time 600 s, a stretch of 0.2 to 0.8, 10 zomblins, 2 to 4 at once: 108 s between bursts.
 TEST_F(Zomblins, ComeFromTheirBurrowsAsTheScenarioSays) {
     LevelData level;
     level.TimeTarget_Good = 750;
@@ -109,6 +109,21 @@ TEST_F(Zomblins, ComeFromTheirBurrowsAsTheScenarioSays) {
     EXPECT_EQ(EnemyDirector::GetSaveDataOfLevel()->m_totalSpawned_Normal, came) << "no burrow, no zomblins";
 }
 
+TEST_F(Zomblins, NestsShowTheEggsThatAreLeft) {
+    Open(5, 5);
+    DrawnObject* nest = Put("Dragon_Leaf_Nest", 2, 2);
+    Frames(2);
+    const auto eggs = [&] {
+        int shown = 0;
+        for (const char* egg : {"Egg_1", "Egg_2", "Egg_3", "Egg_4", "Egg_5"}) shown += nest->Owner()->Find(egg)->IsActive();
+        return shown;
+    };
+    EXPECT_EQ(eggs(), 5);
+    nest->Tapped();
+    nest->Tapped();
+    EXPECT_EQ(eggs(), 3);
+}
+
 TEST_F(Zomblins, HealersWakeAndMendTheirNeighbours) {
     Open(5, 5);
     Board& board = *Board::Instance();
@@ -123,6 +138,31 @@ TEST_F(Zomblins, HealersWakeAndMendTheirNeighbours) {
     Run(13);
     EXPECT_FALSE(healer);
     EXPECT_FALSE(board.HasDeadCells());
+}
+
+class ZomblinWaves : public RestartTest {
+protected:
+    static int Wave() { return EnemyDirector::GetSaveDataOfLevel()->m_onslaughtWave; }
+    static void Open() {
+        Game::TutorialOn = false;
+        StartUp("Level_Grove_2");
+    }
+};
+
+TEST_F(ZomblinWaves, GoOnAfterARestart) {
+    PlayEarlier([&] {
+        Open();
+        Run(5);
+        EXPECT_EQ(Wave(), 1);
+        Run(160); // a pause of up to 117 seconds, then up to 25 for the wave
+        EXPECT_EQ(Wave(), 2);
+        EXPECT_GT(Enemy::GetNumLivingEnemies(), 2);
+        Game::CurrentLevel()->Save();
+    });
+    Open();
+    Frames(5);
+    EXPECT_EQ(Wave(), 2);
+    EXPECT_GT(Enemy::GetNumLivingEnemies(), 2);
 }
 
 } // namespace

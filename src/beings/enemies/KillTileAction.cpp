@@ -3,6 +3,7 @@
 #include "beings/EnemyDefinition.h"
 #include "beings/enemies/Enemy.h"
 #include "board/grid/Cell.h"
+#include "engine/base/Pending.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
@@ -30,6 +31,7 @@ std::string KillTileAction::EffectKey() const {
 
 void KillTileAction::Begin() {
     m_arrived = true;
+    PENDING("zomblins don't hum while they drain a tile");
     ParticleManager::AddLoopedParticlesTo(m_zomblin.EnemyDef()->ChannelSpellPrefabEffectName, m_zomblin.Owner(),
                                           EffectKey());
     AudioManager::PlayAt(SoundBundleId::SFX_Bundle_EnemyChamberDarkMagic, SoundBundleMode::Random, m_zomblin.Root(),
