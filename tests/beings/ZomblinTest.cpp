@@ -154,7 +154,7 @@ TEST_F(ZomblinWaves, GoOnAfterARestart) {
         Open();
         Run(5);
         EXPECT_EQ(Wave(), 1);
-        Run(160); // a pause of up to 117 seconds, then up to 25 for the wave
+        Run(175); // a pause of up to 144 seconds, then up to 25 for the wave
         EXPECT_EQ(Wave(), 2);
         EXPECT_GT(Enemy::GetNumLivingEnemies(), 2);
         Game::CurrentLevel()->Save();
