@@ -67,6 +67,12 @@ TEST_F(Zomblins, ThrowSocksAtCrystals) {
     crystal->SetMatchState(MatchStateID::SwoopingToCell);
     late.DestroyDrawnObject(DeathReasonID::CheatUsed);
     EXPECT_EQ(crystal->State(), MatchStateID::SwoopingToCell);
+    crystal->SetMatchState(MatchStateID::Idle);
+
+    // Crystals can be the key to a level's clouds: the pieces must make a new one.
+    crystal->DoDamage(1000);
+    Frames(2);
+    EXPECT_EQ(Count("Crystal_2"), 3);
 }
 
 TEST_F(Zomblins, FallAsleepWhenDragonsBeatThem) {
