@@ -7,7 +7,7 @@
 #include "board/objects/Component_ObjectLabel.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
-#include "config/VGCRMOfferHelper.h"
+#include "config/crm/VGCRMOfferHelper.h"
 #include "data/Globals.h"
 #include "data/LootTable.h"
 #include "engine/base/Text.h"

@@ -36,6 +36,7 @@
 #include "save/records/SaveData_RoyalPassProgress.h"
 #include "save/records/SaveData_Settings.h"
 #include "save/records/SaveData_Tutorial.h"
+#include "shop/GivenOnce.h"
 #include "shop/PurchaseHistoryManager.h"
 
 #include <ranges>
@@ -91,6 +92,7 @@ static VGSyncAction GetEssentialSaveObjects() {
                        FileOf(SaveData_ObjectDefState::GetSaveDataObject()),
                        FileOf(SaveData_PlayerData::GetSaveDataObject()),
                        FileOf(PurchaseHistoryManager::GetSaveDataObject()),
+                       FileOf(GivenOnce::GetSaveDataObject()),
                        FileOf(SaveData_Settings::GetSaveDataObject()),
                        FileOf(TomeTipManager::GetSaveDataObject())};
     if (const SaveData_OwnedMonsters* dragons = OwnedMonsterManager::GetSaveData()) {
@@ -271,6 +273,7 @@ void VGSaveLoad::LoadEssentials() {
     InnerMetrics::Init(LoadOrNew<SaveData_InnerMetrics>());
     VGEggBankManager::LoadEggsFromSaveData(LoadOrNew<SaveData_EggBank>().CollectedEggs);
     PurchaseHistoryManager::InitFromSaveData(LoadOrNew<SaveData_PurchaseHistory>());
+    GivenOnce::InitFromSaveData(LoadOrNew<SaveData_GivenOnce>());
     LevelDataManager::HomeStats = LoadOrNew<SaveData_HomeStats>();
 }
 
