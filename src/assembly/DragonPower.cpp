@@ -1,7 +1,7 @@
 // Who hears that the player's dragon power changed, in this order.
 #include "analytics/AppsFlyerEvents.h"
 #include "board/objects/BoardHooks.h"
-#include "config/VGCRMOfferHelper.h"
+#include "config/crm/VGCRMOfferHelper.h"
 #include "features/beacons/Component_UGUI_SeasonPassHUD.h"
 #include "features/retention/DailyQuestManager.h"
 #include "features/retention/VGDailyChestsManager.h"

@@ -5,6 +5,8 @@
 #include "beings/DragonBreed.h"
 #include "beings/EnemyDefinition.h"
 #include "beings/MonsterDefinition.h"
+#include "beings/enemies/EnemyScenarioDefinition.h"
+#include "beings/projectiles/ProjectileDefinition.h"
 #include "board/behaviours/BuildMenu_ItemDefinition.h"
 #include "board/grid/TiledTileset.h"
 #include "board/objects/MatchObjectDefinition.h"
@@ -80,6 +82,8 @@ std::vector<GameLoadModule> LoadSteps() {
         {"objects", 3, MatchObjectDefinition::LoadAllMatchObjectDefinitions, kThenDraw},
         {"dragons", 2, MonsterDefinition::LoadAllMonsterDefinitions},
         {"zomblins", 1, EnemyDefinition::LoadAllEnemyDefinitions},
+        {"projectiles", 2, ProjectileDefinition::LoadProjectileDefinitions},
+        {"waves of zomblins", 1, EnemyScenarioDefinition::LoadEnemyScenarioDefs},
         {"shouts", 1, Shouts::LoadShouts},
         {"breeds", 0.2f, GameData::LoadBreeds},
         {"buildings", 1, BuildMenu_ItemDefinition::Init_LoadDefinitions},

@@ -162,7 +162,7 @@ bool Being::IsOverDeadTile() const {
 }
 
 bool Being::IsBadTarget(const DrawnObject* target) {
-    if (!target || target->IsDying()) return true;
+    if (!target || target->Killed || target->IsDying()) return true;
     return target->Definition->HarvestIsExhaustible() &&
            (target->State() == MatchStateID::Matching || target->State() == MatchStateID::ReservedForMatch);
 }

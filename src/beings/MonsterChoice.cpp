@@ -41,7 +41,7 @@ void Monster::PickFillerAction() {
 // --- Fighting ---
 
 bool Monster::CanAutonomouslyAttack(const DrawnObject& target) const {
-    return (target.IsAnEnemy() ? target.BeingIsAttackable() : target.AvailableForGeneralUse()) &&
+    return (target.IsAnEnemy() ? target.BeingIsAttackable() : target.AvailableForGeneralUse()) && !target.Killed &&
            InRangeToAttack(target);
 }
 

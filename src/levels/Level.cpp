@@ -1,5 +1,6 @@
 #include "levels/Level.h"
 
+#include "beings/enemies/EnemyDirector.h"
 #include "board/grid/Board.h"
 #include "board/grid/CameraManager.h"
 #include "board/objects/DrawnObject.h"
@@ -28,8 +29,9 @@ void Level::LoadBoard() {
     SaveData_Level::CurrentLoadedData = VGSaveLoad::LoadLevelData(ID);
     RestoreGoals(SaveData_Level::CurrentLoadedData.get()); // the signs of the fog show them
     Board::Instance()->LoadNewBoard(*this, std::move(map));
-    if (const auto saved = std::exchange(SaveData_Level::CurrentLoadedData, nullptr))
-        InitWithSaveFileData(*saved);
+    const auto saved = std::exchange(SaveData_Level::CurrentLoadedData, nullptr);
+    if (saved) InitWithSaveFileData(*saved);
+    EnemyDirector::TrySetup(*Data, saved ? saved->m_enemyDirector : std::nullopt);
     LoadComplete = true;
 }
 
@@ -98,6 +100,7 @@ SaveData_Level Level::GetSaveDataObject() const {
     saved.m_playTimeData = SaveData_Timer{.m_timeLeft = PlayerTime};
     for (const auto& [id, goal] : Data->AllGoalsIDMap) saved.m_goals.Set(id, goal->GetSaveDataObject());
     saved.m_mapVersion = Data->MapVersion;
+    saved.m_enemyDirector = EnemyDirector::GetSaveDataOfLevel();
     SaveComingRewards(saved.m_drawnObjectsData);
     const auto& kept = board.ObjectsThatFailedToLoad();
     saved.m_drawnObjectsData.insert(saved.m_drawnObjectsData.end(), kept.begin(), kept.end());

@@ -3,7 +3,9 @@
 #include "board/objects/BoardHooks.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/base/Text.h"
+#include "game/SystemEventManager.h"
 #include "save/records/PlayerSection.h"
+#include "shop/PremiumCurrencyPackDefinition.h"
 
 #include <algorithm>
 
@@ -30,8 +32,32 @@ using Ids = std::vector<std::string>;
 static bool Contains(const Ids& ids, const std::string& id) {
     return std::ranges::find(ids, id) != ids.end();
 }
-static void AddOnce(Ids& ids, const std::string& id) {
-    if (!Contains(ids, id)) ids.push_back(id);
+static bool AddOnce(Ids& ids, const std::string& id) {
+    if (Contains(ids, id)) return false;
+    ids.push_back(id);
+    return true;
+}
+
+static bool& LandFlag(SaveData_Shop& saved, int land) {
+    return land == 1   ? saved.DidPurchasePremiumLand
+           : land == 2 ? saved.DidPurchasePremiumLand2
+                       : saved.DidPurchasePremiumLand3;
+}
+bool ShopSaveManager::OwnsPremiumLand(int land) {
+    return LandFlag(s_saved, land);
+}
+void ShopSaveManager::OwnPremiumLand(int land) {
+    LandFlag(s_saved, land) = true;
+}
+
+void ShopSaveManager::HardCoinPurchaseMade(const PremiumCurrencyPackDefinition& pack) {
+    const bool isLand = pack.IsPremiumLand() || pack.IsPremiumLand2() || pack.IsPremiumLand3();
+    if (isLand || pack.IsStarterPack() || pack.IsTimedBundle()) return;
+    if (AddOnce(s_saved.HardCoinIDsPurchased, pack.SaveID))
+        SystemEventManager::Instance().RaiseEvent(SystemEventType::HardCoinPurchaseMade, pack);
+}
+bool ShopSaveManager::HardCoinEverPurchased(const PremiumCurrencyPackDefinition& pack) {
+    return Contains(s_saved.HardCoinIDsPurchased, pack.SaveID);
 }
 
 void ShopSaveManager::PurchasedTimedBundleChest(const std::string& id) {

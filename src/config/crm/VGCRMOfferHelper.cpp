@@ -1,4 +1,4 @@
-#include "config/VGCRMOfferHelper.h"
+#include "config/crm/VGCRMOfferHelper.h"
 
 #include "engine/base/Pending.h"
 

@@ -1,6 +1,6 @@
-#include "config/Modal_CRMCodeRedeemPopup.h"
+#include "config/crm/Modal_CRMCodeRedeemPopup.h"
 
-#include "config/ICRMService.h"
+#include "config/crm/ICRMService.h"
 #include "engine/base/NumberText.h"
 #include "engine/object/Register.h"
 #include "framework/logging/ErrorReporting.h"
@@ -64,8 +64,7 @@ void Modal_CRMCodeRedeemPopup::OnClick_OKButton() {
     } catch (const std::exception& error) {
         ErrorReporting::RecordException(
             "CRMCodeRedeemException", error.what(),
-            {{"redeemed_code", code},
-             {"popup_active", engine::ToText(Owner()->IsActiveInScene())},
+            {{"popup_active", engine::ToText(Owner()->IsActiveInScene())},
              {"crm_service_exists", engine::ToText(services.HasService<ICRMService>())}});
         Failed();
     }
