@@ -3,6 +3,7 @@
 #include "ads/W2EManager.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "beings/DragonBreed.h"
+#include "beings/EggNestChestMap.h"
 #include "beings/EnemyDefinition.h"
 #include "beings/MonsterDefinition.h"
 #include "board/grid/TiledTileset.h"
@@ -87,6 +88,7 @@ static void OpenGame(const std::string& levelID) {
     EnemyDefinition::LoadAllEnemyDefinitions();
     Shouts::LoadShouts();
     GameData::LoadBreeds();
+    EggNestChestMap::Load();
     BuildMenu_ItemDefinition::Init_LoadDefinitions();
     Game::ScrollLock_SavedState = false; // nothing tells new players yet how to unlock it
     if (!TryOnSaves(*game, VGSaveLoad::LoadEssentials)) return;

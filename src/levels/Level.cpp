@@ -1,6 +1,7 @@
 #include "levels/Level.h"
 
 #include "analytics/MergeEvents.h"
+#include "beings/Monster.h"
 #include "board/grid/Board.h"
 #include "board/grid/CameraManager.h"
 #include "board/objects/DrawnObject.h"
@@ -116,6 +117,11 @@ void Level::UpdateHomeStats() const {
     stats.m_fogTilesLeft = land.fogged;
     stats.m_runningScore = Points;
     stats.m_starsEarned = Data->GoalsCompleteInAllChains();
+    std::vector<std::string> best = Monster::GetBestDragons();
+    best.resize(3);
+    stats.m_bestDragon1 = best[0];
+    stats.m_bestDragon2 = best[1];
+    stats.m_bestDragon3 = best[2];
 }
 
 void Level::Save() const {

@@ -1,6 +1,7 @@
 #include "beings/actions/CarryAction.h"
 
 #include "beings/Being.h"
+#include "beings/BeingClips.h"
 #include "beings/BeingDefinition.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
@@ -13,6 +14,7 @@ namespace game {
 
 CarryAction::CarryAction(Being& being, DrawnObject& item) : m_being(being), m_item(&item) {
     item.YouAreBeingCarried(being);
+    BeingClips::PlayOnce(being, "Dragon_PickUp");
 }
 
 bool CarryAction::Step() {
@@ -76,6 +78,7 @@ void CarryAction::Drop(const MetaCell& place, bool forced) {
     DrawnObject& item = *std::exchange(m_item, nullptr);
     item.BeDroppedFromCarry(place);
     if (m_being.CurrentAction() == this) m_being.SetToIdle();
+    if (!forced) BeingClips::PlayOnce(m_being, "Dragon_Drop");
     m_being.JustDroppedCarryItem(item, forced); // may begin to work on it
 }
 
