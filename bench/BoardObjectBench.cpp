@@ -95,6 +95,7 @@ BENCHMARK(FrameOfACamp)->Unit(benchmark::kMillisecond);
 // 60 dragons of all breeds harvest, carry and wander among 2,000 objects, without the limits of play.
 void FrameOfDragonsAtWork(benchmark::State& state) {
     EmptyBoard();
+    engine::Files::SetContentFolder({}); // their limbs move too
     Monster::s_baseNumConcurrentHarvesters = 60;
     for (int i = 0; i < 2000; ++i) {
         const int row = i % 40 / 2 * 3 + i % 2;

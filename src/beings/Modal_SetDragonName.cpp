@@ -33,8 +33,7 @@ void Modal_SetDragonName::Fill(const SetDragonNamePopupDefinition& definition) {
     if (!definition.Dragon)
         return GuiManager::ErrorMessage(
             "Trying to rename a dragon, but the dragon is either null or destroyed.");
-    m_dragon = definition.Dragon;
-    m_callback = definition.Callback;
+    m_asked = std::static_pointer_cast<const SetDragonNamePopupDefinition>(definition.shared_from_this());
     m_chosen.reset();
     m_wasRefused = false;
     UIUtils::SafeSetText(Header, Localization::Translate(definition.IsFirstDragon
@@ -42,7 +41,7 @@ void Modal_SetDragonName::Fill(const SetDragonNamePopupDefinition& definition) {
                                                              : "Dialogs/Modal_RenameDragon_Header"));
     UIUtils::SafeSetActive(FirstDragonLabel, definition.IsFirstDragon);
     ShowFocalObject(DragonIconObj, definition.Dragon->Definition);
-    Input->SetText(definition.Dragon->FirstName);
+    Input->SetText(definition.Typed.value_or(definition.Dragon->FirstName));
 }
 
 // --- What a name may be ---
@@ -77,8 +76,9 @@ static std::string InQuotationMarks(std::string name) {
 // --- Buttons ---
 
 void Modal_SetDragonName::Event_OkayPressed() {
-    if (!m_dragon) return;
+    if (!m_asked || !m_asked->Dragon) return;
     const std::string typed = Input->Text();
+    m_asked->Typed = typed;
     if (!std::ranges::all_of(engine::ToCodePoints(typed), MayStandInANameOfADragon)) {
         PopupManager::Show(
             ModalGeneric1ButtonDefinition::Presets::Simple1Button(
@@ -93,12 +93,12 @@ void Modal_SetDragonName::Event_OkayPressed() {
 }
 
 void Modal_SetDragonName::OnClosed() {
-    if (m_wasRefused) return;
-    if (m_dragon && m_chosen) {
-        m_dragon->FirstName = *m_chosen;
-        if (m_dragon->Selected()) m_dragon->SetLabel(*m_chosen);
+    if (!m_asked || m_wasRefused) return;
+    if (Monster* dragon = m_asked->Dragon; dragon && m_chosen) {
+        dragon->FirstName = *m_chosen;
+        if (dragon->Selected()) dragon->SetLabel(*m_chosen);
     }
-    if (m_callback) m_callback(m_chosen);
+    if (m_asked->Callback) m_asked->Callback(m_chosen);
 }
 
 } // namespace game

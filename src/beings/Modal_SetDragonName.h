@@ -30,6 +30,7 @@ public:
     const bool IsFirstDragon;
     const engine::Ref<Monster> Dragon;
     const Named Callback;
+    mutable std::optional<std::string> Typed; // while another popup covers this one
 };
 
 class Modal_SetDragonName : public ModalView<SetDragonNamePopupDefinition, NGUI_ModalDialog> {
@@ -57,8 +58,7 @@ protected:
 private:
     static inline bool (*s_refuses)(const std::string& name) = nullptr;
 
-    engine::Ref<Monster> m_dragon;
-    SetDragonNamePopupDefinition::Named m_callback;
+    std::shared_ptr<const SetDragonNamePopupDefinition> m_asked;
     std::optional<std::string> m_chosen;
     bool m_wasRefused = false;
 };

@@ -39,15 +39,24 @@ protected:
     }
     static std::string LevelID() { return "Level_Home"; }
 
-    // A dragon that neither moves nor begins anything else for so long is stuck.
+    // A dragon that does something, and neither moves nor comes to an end with it, is stuck.
     void WatchForASecond() {
         Run(1);
         for (const Monster* dragon : Monster::Monsters) {
             Watched& seen = m_watched[dragon->GUID()];
-            const bool changes = dragon->MonsterState() != seen.state || dragon->Position2D() != seen.place;
+            const bool changes = dragon->MonsterState() == MonsterStateID::Idle ||
+                                 dragon->MonsterState() != seen.state || dragon->Position2D() != seen.place;
             seen = {dragon->MonsterState(), dragon->Position2D(), changes ? 0 : seen.quietSeconds + 1};
             m_longestQuiet = std::max(m_longestQuiet, seen.quietSeconds);
         }
+    }
+
+    // Somebody comes by and sells what lies about, or the board would be full after ten minutes.
+    static void SellHarvest() {
+        if (!Board::Instance()->BoardTooFullForBeingToHarvest()) return;
+        for (DrawnObject* object : DrawnObject::All())
+            if (object->Source().Type == SourceType::Harvest && object->State() == MatchStateID::Idle)
+                object->DestroyDrawnObject(DeathReasonID::Sold);
     }
 
     std::map<std::uint64_t, Watched> m_watched;
@@ -58,16 +67,20 @@ TEST_P(CampAlone, LosesNothingAndKeepsNobodyStuck) {
     Settle();
     const std::vector<DrawnObject*> before = DrawnObject::All();
     const std::size_t dragons = Monster::Monsters.size();
-    int harvests = 0, came = 0, usedUp = 0, vanished = 0;
+    int harvests = 0, came = 0, sold = 0, usedUp = 0, vanished = 0;
     GameActionHandler::OnAction() +=
         [&](GameActionTypeID type, DrawnObject*, int) { harvests += type == GameActionTypeID::HarvestFrom; };
     DrawnObject::OnObjectSpawn += [&](DrawnObject*) { ++came; };
     DrawnObject::OnObjectDestroy += [&](DrawnObject* object) {
-        const bool hasAReason = object->DeathReason() == DeathReasonID::HarvestedAway ||
-                                object->DeathReason() == DeathReasonID::LifeTimedOut;
-        ++(hasAReason ? usedUp : vanished);
+        const DeathReasonID reason = object->DeathReason();
+        const bool wasUsedUp =
+            reason == DeathReasonID::HarvestedAway || reason == DeathReasonID::LifeTimedOut;
+        ++(reason == DeathReasonID::Sold ? sold : wasUsedUp ? usedUp : vanished);
     };
-    for (int second = FromEnvironment("CAMP_ALONE_MINUTES", 5) * 60; second > 0; --second) WatchForASecond();
+    for (int second = FromEnvironment("CAMP_ALONE_MINUTES", 5) * 60; second > 0; --second) {
+        WatchForASecond();
+        SellHarvest();
+    }
 
     EXPECT_LT(m_longestQuiet, 60);
     EXPECT_GT(harvests, 0);
@@ -75,14 +88,16 @@ TEST_P(CampAlone, LosesNothingAndKeepsNobodyStuck) {
     EXPECT_EQ(Monster::Monsters.size(), dragons);
     for (Monster* dragon : std::vector(Monster::Monsters)) dragon->SetToIdle();
     Run(1); // before anyone thinks of something new
-    EXPECT_EQ(DrawnObject::All().size(), before.size() + std::size_t(came - usedUp));
+    EXPECT_EQ(DrawnObject::All().size(), before.size() + std::size_t(came - usedUp - sold));
     EXPECT_GE(came, harvests) << "some leave others when they are used up";
     for (const DrawnObject* object : DrawnObject::All()) {
         EXPECT_FALSE(object->HasUsers()) << object->ToString();
         EXPECT_NE(object->State(), MatchStateID::BeingCarried) << object->ToString();
     }
-    std::printf("seed %d: %d harvests, %d came, %d used up; the longest rest took %d s\n", GetParam(),
-                harvests, came, usedUp, m_longestQuiet);
+    std::printf(
+        "seed %d: %d harvests, %d came, %d used up, %d sold; the longest rest took %d s; %zu free tiles\n",
+        GetParam(), harvests, came, usedUp, sold, m_longestQuiet,
+        Board::Instance()->EmptyLivingCells().size());
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, CampAlone, ::testing::Range(1, 1 + FromEnvironment("CAMP_ALONE_SEEDS", 3)));
