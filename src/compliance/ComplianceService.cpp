@@ -15,6 +15,7 @@ static const Setting s_privacySetting({.name = "Privacy",
                                        .text = "Settings/Privacy",
                                        .icon = "icon_privacy",
                                        .order = 70,
+                                       .isShown = [] { return false; }, // until it leads somewhere
                                        .pressed = ShowPrivacy});
 
 void ComplianceService::Start() {

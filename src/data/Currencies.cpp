@@ -5,12 +5,12 @@
 #include "board/behaviours/LootBundle.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "data/Boosts.h"
 #include "data/ChaliceTestManager.h"
 #include "data/Globals.h"
 #include "data/RenewableCurrencyManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/TextFormat.h"
-#include "features/beacons/RoyalPassManager.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
@@ -18,8 +18,6 @@
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"
 #include "presentation/Localization.h"
-#include "shop/HUD_Button_UberShop.h"
-#include "shop/UberShop.h"
 
 #include <cmath>
 #include <limits>
@@ -199,18 +197,6 @@ void Currencies::Store(CurrencyID currency, int amount) {
     }
 }
 
-static bool IsPlayingALevel() {
-    return Game::InLevelOrHome() && Game::CurrentLevel()->State() != LevelStateID::Complete;
-}
-void Currencies::UpdateShopPips() {
-    if (IsPlayingALevel()) UberShop::RefreshShop();
-}
-void Currencies::UpdateShopBanners() {
-    if (!IsPlayingALevel() || !Game::InAHomeArea()) return;
-    if (IsFull(CurrencyID::Emblems)) HUD_Button_UberShop::ShowCoinsBanner(true);
-    if (IsFull(CurrencyID::Stone)) HUD_Button_UberShop::ShowBricksBanner(true);
-}
-
 int Currencies::Credit(CurrencyID currency, int delta, EnumEconEarnType type, DrawnObject* source) {
     const int overflow = UpdateCurrencyAmount(currency, delta);
     const MatchObjectDefinition* kind = source ? source->Definition : nullptr;
@@ -276,8 +262,8 @@ int Currencies::GetCurrencyCap(CurrencyID currency, bool boosted) {
         return -1;
     }
     const bool canBoost = currency == CurrencyID::Emblems || currency == CurrencyID::Stone;
-    if (!boosted || !canBoost || !RoyalPassManager::CanApplyBoosts()) return *cap;
-    const float boost = RoyalPassManager::GetBoost(SeasonQuestRewardType::StorageBoost);
+    if (!boosted || !canBoost) return *cap;
+    const float boost = Boosts::Of(SeasonQuestRewardType::StorageBoost);
     return std::fabs(boost - 1) < 0.01f ? *cap : int(boost * float(*cap));
 }
 
@@ -317,9 +303,7 @@ void Currencies::DEBUG_CheatCapTo(CurrencyID currency, int cap) {
 
 int Currencies::k_energyEveryNSeconds() {
     const float period = float(_k_energyEveryNSeconds);
-    const float boost = RoyalPassManager::CanApplyBoosts()
-                            ? RoyalPassManager::GetBoost(SeasonQuestRewardType::EnergyBoost)
-                            : 1;
+    const float boost = Boosts::Of(SeasonQuestRewardType::EnergyBoost);
     const int boosted = int(std::ceil(period - (boost - 1) * period));
     return std::max(boosted, 1); // a boost of 2 would leave no time at all
 }

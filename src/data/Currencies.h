@@ -69,8 +69,9 @@ public:
     static std::vector<std::string> GetCurrencyRewards(const std::map<int, std::string>& currencyToPrefabDict,
                                                        int targetCurrency);
 
-    // Says that gems are missing, and opens their shop.
+    // Says that gems are missing, and opens their shop, which defines these two.
     static void ShowNotEnoughPremiumCurrency();
+    static void OpenGemShop();
     // Energy can be filled up for gems.
     static int CostToRefillEnergy();
     static void ShowRefillEnergyDialog();
@@ -80,7 +81,7 @@ public:
     static int k_energyEveryNSeconds(); // with the season pass's boost
     static void UpdateEnergyFromAppointment();
 
-    // What the shop's button says follows the wallet.
+    // What the shop's button says follows the wallet. The shop defines these.
     static void UpdateShopPips();
     static void UpdateShopBanners();
 

@@ -12,8 +12,6 @@
 #include "presentation/Localization.h"
 #include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSaveLoad.h"
-#include "shop/PremiumShop.h"
-#include "shop/ShopV2Manager.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupFactory.h"
 
@@ -44,16 +42,6 @@ void OfferCampInstead() {
 }
 
 } // namespace
-
-void Currencies::ShowNotEnoughPremiumCurrency() {
-    if (!Game::CanMakePurchase())
-        PopupFactory::ShowGenericPurchaseDisabled(true, PopupAdditionMode::STACK);
-    else if (Game::InADragonHouseArea() || ShopV2Manager::IsEnabled())
-        OpenPremiumShop(true);
-    else
-        Stack(Message::Simple1Button("Script/Dialog_NotEnoughGems_Title", "Script/Dialog_NotEnoughGems_Body",
-                                     "Script/Button_Hail", true, [] { OpenPremiumShop(true); }));
-}
 
 // What has come back by itself isn't for sale.
 static bool IsEnergyMissing() {

@@ -7,7 +7,6 @@
 #include "data/LootTableTest.h"
 #include "engine/base/Log.h"
 #include "engine/base/TextFormat.h"
-#include "features/events/VGItemOverrides.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
@@ -55,7 +54,7 @@ void ReportTablesNamedTooEarly(const ExcelTextDataObject& table) {
 
 std::string WithOverride(const LootItemChancePair& entry) {
     if (!entry.m_objectDefinitionID.empty())
-        return VGItemOverrides::GetLootOverride(entry.m_objectDefinitionID);
+        return LootTable::GetOverride(entry.m_objectDefinitionID);
     GuiManager::ErrorMessage("LootItemChancePair had no prefab or sub loot table set. Both were null. In: " +
                              entry.ToString());
     return {};
@@ -84,7 +83,7 @@ std::string LootItemChancePair::ToString() const {
     if (!m_subLootTableName.empty()) return "Table Ref[" + m_subLootTableName + "]";
     if (m_objectDefinitionID.empty()) return "No Data";
     return FormatText("{0} -- {1} (override={2}", m_objectDefinitionID, m_dropChance,
-                      VGItemOverrides::GetLootOverride(m_objectDefinitionID));
+                      LootTable::GetOverride(m_objectDefinitionID));
 }
 
 void LootTable::LoadLootTables() {

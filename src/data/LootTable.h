@@ -60,6 +60,8 @@ public:
     // Any object's name makes a table that always drops it; "#LevelLoot_Chest" stands for the table "Chest"
     // of whatever level is being played.
     static LootTable* GetLoot_CreateIfNecessary(const std::string& name);
+    // What drops in place of a kind. Live events define it.
+    static std::string GetOverride(const std::string& kind);
 
     std::string m_name;
     LootItemChancePair m_defaultDrop;

@@ -39,6 +39,7 @@ public:
     int GetPurchaseRefillAmount(CurrencyID currency) const;
     bool
     TryPurchaseCurrencyRefill(CurrencyID currency); // false, and the shop for gems, without enough of them
+    // The videos define the next two.
     void TryW2ERefillCurrency(CurrencyID currency);
     // Offers both, unless the currency is full. The first action runs when a video was asked for, the second
     // with the price when gems were spent.

@@ -21,8 +21,6 @@
 #include "levels/LevelData.h"
 #include "presentation/AudioManager.h"
 #include "presentation/TomeTipManager.h"
-#include "shop/PremiumLandPopupDefinition.h"
-#include "shop/ShopSaveManager.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
 
@@ -107,23 +105,10 @@ static const bool s_fogTap = CustomCalls::OnObject("CustomCall_FogAreaTapped", [
     if (auto* area = object->Get<Component_FogArea>()) area->Tapped();
 });
 
-static const char* StoreID(GameActionTypeID land) {
-    return land == GameActionTypeID::PremiumLand    ? "premium_land"
-           : land == GameActionTypeID::PremiumLand2 ? "premium_land_2"
-                                                    : "premium_land_3";
-}
-static bool WasBought(GameActionTypeID land) {
-    return land == GameActionTypeID::PremiumLand    ? ShopSaveManager::DidPurchasePremiumLand()
-           : land == GameActionTypeID::PremiumLand2 ? ShopSaveManager::DidPurchasePremiumLand2()
-                                                    : ShopSaveManager::DidPurchasePremiumLand3();
-}
-
 void Component_FogArea::Tapped() {
     if (m_inCompletionPhase || !m_fogGoal) return;
     if (IsAnyPremiumType() && !(m_fogGoal->Complete && WasBought(m_fogGoal->GoalType)))
-        return PopupManager::Show(
-            std::make_shared<PremiumLandPopupDefinition>(m_fogGoal->Complete, StoreID(m_fogGoal->GoalType)),
-            PopupAdditionMode::STACK);
+        return OfferLand(m_fogGoal->GoalType, m_fogGoal->Complete);
     if (m_fogGoal->Complete) return Unfog();
     PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Script/FogGoal_Title",
                                                                              m_fogGoal->HelpText() + "\n" +

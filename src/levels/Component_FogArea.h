@@ -11,6 +11,7 @@ namespace game {
 class DrawnObject;
 class FogMap;
 class Goal;
+enum class GameActionTypeID : int;
 struct IntCoordinate2D;
 
 // One area of fog. A key opens it, or a goal, after which it waits for a tap. It clears a piece at a time,
@@ -36,6 +37,10 @@ public:
 private:
     static constexpr float k_fogHealDelay = 0.2f;
     static constexpr float k_meterOffset = -1.45f; // below its sign
+
+    // Land that is sold for money. The shop defines these.
+    static bool WasBought(GameActionTypeID land);
+    static void OfferLand(GameActionTypeID land, bool goalsAreMet);
 
     bool TouchesLand() const;
     void ShowGoal(bool show);

@@ -8,7 +8,6 @@
 #include "engine/object/Template.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
-#include "features/retention/VGEggBankManager.h"
 #include "levels/Component_ToWinPanel.h"
 #include "levels/LevelData.h"
 #include "presentation/AudioManager.h"
@@ -16,7 +15,6 @@
 #include "ui/UIPanelManager.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/ModalDialogCounter.h"
-#include "ui/popups/PopupManager.h"
 #include "ui/widgets/Component_NGUI_UITransition.h"
 
 namespace game {
@@ -44,10 +42,6 @@ void InLevel_UIEventHandler::ShowBanner(const std::string& textKey) {
     if (!headline) return;
     UIUtils::SafeSetText(headline->Owner()->GetInChildren<Label>(true), Localization::Translate(textKey));
     headline->Show();
-}
-
-void InLevel_UIEventHandler::ShowEggBank() {
-    if (VGEggBankManager::IsFeatureActive()) PopupManager::Show("ModalEggBank", PopupAdditionMode::STACK);
 }
 
 // --- What wins the level ---

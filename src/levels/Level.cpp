@@ -1,6 +1,5 @@
 #include "levels/Level.h"
 
-#include "analytics/MergeEvents.h"
 #include "beings/Monster.h"
 #include "board/grid/Board.h"
 #include "board/grid/CameraManager.h"

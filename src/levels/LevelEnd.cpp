@@ -124,6 +124,7 @@ Routine Level::Win() {
         co_await LetLifeSproutOnEmptyTiles();
     }
     OwnedMonsterManager::UnSummonAll();
+    CollectCoins(); // that the healed land gave
     co_await Seconds{2.5f};
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance())
         co_await display->ShowVictory(*Data, Points);

@@ -1,11 +1,12 @@
 #include "shop/PremiumShop.h"
 
+#include "data/Currencies.h"
 #include "features/dragon_house/DragonHouseMenu_Manager.h"
 #include "game/Game.h"
 #include "shop/Billing.h"
 #include "shop/ShopV2Manager.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
-#include "ui/popups/PopupManager.h"
+#include "ui/popups/PopupFactory.h"
 
 namespace game {
 
@@ -22,6 +23,21 @@ void OpenPremiumShop(bool fromCannotAfford) {
         return ShopV2Manager::OpenShopV2(ShopV2Manager::ShopV2_Tab_Behavior::Gems, fromCannotAfford);
     if (!Billing::Ready()) return Billing::HandleFailBillingNotReady(PopupAdditionMode::STACK);
     if (!PopupManager::IsInQueue(k_gemMenu)) PopupManager::Show(k_gemMenu, PopupAdditionMode::STACK);
+}
+
+void Currencies::OpenGemShop() {
+    OpenPremiumShop();
+}
+void Currencies::ShowNotEnoughPremiumCurrency() {
+    if (!Game::CanMakePurchase())
+        PopupFactory::ShowGenericPurchaseDisabled(true, PopupAdditionMode::STACK);
+    else if (Game::InADragonHouseArea() || ShopV2Manager::IsEnabled())
+        OpenPremiumShop(true);
+    else
+        PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                               "Script/Dialog_NotEnoughGems_Title", "Script/Dialog_NotEnoughGems_Body",
+                               "Script/Button_Hail", true, [] { OpenPremiumShop(true); }),
+                           PopupAdditionMode::STACK);
 }
 
 } // namespace game

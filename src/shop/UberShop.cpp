@@ -1,6 +1,10 @@
 #include "shop/UberShop.h"
 
+#include "data/Currencies.h"
 #include "engine/base/Pending.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "shop/HUD_Button_UberShop.h"
 #include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 
@@ -20,6 +24,18 @@ bool UberShop::IsAnyShopShowing() {
 }
 void UberShop::RefreshShop() {
     PENDING("the shop, whose button says how much can be bought");
+}
+
+static bool IsPlayingALevel() {
+    return Game::InLevelOrHome() && Game::CurrentLevel()->State() != LevelStateID::Complete;
+}
+void Currencies::UpdateShopPips() {
+    if (IsPlayingALevel()) UberShop::RefreshShop();
+}
+void Currencies::UpdateShopBanners() {
+    if (!IsPlayingALevel() || !Game::InAHomeArea()) return;
+    if (IsFull(CurrencyID::Emblems)) HUD_Button_UberShop::ShowCoinsBanner(true);
+    if (IsFull(CurrencyID::Stone)) HUD_Button_UberShop::ShowBricksBanner(true);
 }
 
 } // namespace game

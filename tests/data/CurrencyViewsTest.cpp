@@ -1,3 +1,4 @@
+#include "engine/base/Clock.h"
 #include "engine/object/Template.h"
 #include "tests/data/WalletFixture.h"
 #include "ui/hud/HudFrame.h"
@@ -47,6 +48,26 @@ TEST_F(CurrencyViewsTest, EnergyComesWhileItsCountdownIsOnTheScreen) {
     Run(4.5f);
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Energy), 4);
     EXPECT_EQ(TextOf("Energy/Next"), "30m");
+}
+
+TEST_F(CurrencyViewsTest, EnergyComesBackWhileTheMachineSleeps) {
+    Set(CurrencyID::Energy, 1, 10);
+    Currencies::s_nextEnergyTime = TimeStamp(20);
+    ShowWallet();
+    Frames();
+    engine::Clock::Advance(engine::TimeSpan::FromSeconds(8 * 3600));
+    Currencies::ShowRefillEnergyDialog(); // nothing is missing any more
+    EXPECT_EQ(Amount(CurrencyID::Energy), 10);
+    Run(1.5f);
+    EXPECT_EQ(TextOf("Energy/Next"), "") << "a full wallet waits for nothing";
+}
+
+TEST_F(CurrencyViewsTest, AClockThatWasAheadHoldsNoEnergyBack) {
+    Set(CurrencyID::Energy, 1, 10);
+    Currencies::s_nextEnergyTime = TimeStamp(300'000'000);
+    ShowWallet();
+    Frames();
+    EXPECT_EQ(Currencies::s_nextEnergyTime->SecondsLeft(), Currencies::k_energyEveryNSeconds());
 }
 
 TEST_F(CurrencyViewsTest, EnergyIsRefilledForGems) {

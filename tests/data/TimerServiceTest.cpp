@@ -51,6 +51,14 @@ TEST_F(TimerServiceTest, TimersRunOnThroughARestart) {
     EXPECT_EQ(ServiceLocator::Instance().GetService<IPersistencyService>().GetString("hc__timermanager"), "");
 }
 
+TEST_F(TimerServiceTest, ATimerNeverHasMoreLeftThanItsLength) {
+    Timers().AddTimer({.ID = "chest", .Duration = 90}, true);
+    engine::Clock::Advance(TimeSpan::FromSeconds(-86400)); // the clock was ahead, and is set right
+    EXPECT_EQ(Timers().GetTimer("chest")->RemainingTime, 90);
+    engine::Clock::Advance(TimeSpan::FromSeconds(60));
+    EXPECT_EQ(Timers().GetTimer("chest")->RemainingTime, 30);
+}
+
 TEST_F(TimerServiceTest, TwoListenersDontMakeATimerFaster) {
     Timers().AddTimer({.ID = "chest", .Duration = 5}, true);
     std::vector<double> told[2];

@@ -120,10 +120,11 @@ TEST_F(WalletTest, ARenewableCurrencyIsGrantedOnceAndComesBackFromTheSave) {
     constexpr CurrencyID energy = CurrencyID::DragonMission_Energy;
     Currencies::Charge(energy, 3);
     Frames(2);
+    Currencies::Charge(energy, 1); // saved in the frame in which it changes
     const SaveData_RenewableCurrencies saved = Renewables().GetSaveDataObject();
     for (int reload = 0; reload < 2; ++reload) {
         Renewables().OnLoad(saved);
-        EXPECT_EQ(Amount(energy), 2);
+        EXPECT_EQ(Amount(energy), 1);
         EXPECT_EQ(Currencies::GetCurrencyCapWithBoost(energy), 5);
     }
 }

@@ -1,5 +1,6 @@
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
+#include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
@@ -17,6 +18,7 @@
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
+#include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_LevelStats.h"
 #include "tests/Restart.h"
 #include "ui/popups/PopupManager.h"
@@ -177,6 +179,21 @@ TEST_F(LevelEndTest, AWonLevelCantBeReset) {
     Press("BT_GreenButtonPressed");
     Run(2);
     EXPECT_EQ(Current().State(), LevelStateID::Complete);
+}
+
+TEST_F(LevelEndTest, WhoBeginsAgainPaysNoMoreForLeavingBefore) {
+    Start();
+    Current().Data->TimesExitedWithoutEnd = 2;
+    Current().SetState(LevelStateID::Resetting);
+    Run(2);
+    EXPECT_EQ(VGSaveLoad::LoadLevelStats(Globals::k_firstLevelID)->m_timesExitedWithoutEnd, 0);
+    EXPECT_TRUE(IsSeen("Play")) << "the map asks whether to play it again";
+}
+
+TEST_F(LevelEndTest, TheFirstSaveShowsTheLand) {
+    Start();
+    const auto saved = VGSaveLoad::LoadLevelData(Globals::k_firstLevelID);
+    EXPECT_EQ(saved->m_cameraData.m_position.XY(), CameraManager::Instance()->Position2D());
 }
 
 TEST_F(LevelEndTest, CoinsLeftOnTheLandGoToThePurse) {

@@ -65,6 +65,22 @@ TEST_F(WorldMapTest, AFirstWinOpensTheNextLevelWhichCostsEnergy) {
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Energy), energy - Next().EnergyCost);
 }
 
+TEST_F(WorldMapTest, ASecretLevelThatAWinUnlocksIsThereAtOnce) {
+    const_cast<LevelData&>(Next()).IsSecret = true;
+    Game::CurrentLevel()->Data->TimesWon = 1;
+    Game::m_levelIDJustCompletedForFirstTime = Game::CurrentLevel()->ID;
+    GoToMap();
+    Run(3);
+    EXPECT_TRUE(Place(Next().LevelID).Reached->IsActive());
+}
+
+TEST_F(WorldMapTest, TheArrowPointsToTheCampUntilThePlayerWasThere) {
+    for (LevelData* parent : LevelDataManager::Find(LevelData::k_homeCampID)->Parents) parent->TimesWon = 1;
+    GoToMap();
+    EXPECT_TRUE(Place(LevelData::k_homeCampID).Arrow->IsActive());
+    EXPECT_FALSE(Place("Level_Grasslands_3").Arrow->IsActive());
+}
+
 TEST_F(WorldMapTest, ATipSaysWhatTheMapIsFor) {
     Game::TutorialOn = true;
     Game::CurrentLevel()->Data->TimesWon = 1;

@@ -1,4 +1,5 @@
 #include "board/behaviours/Component_Constructible.h"
+#include "board/behaviours/LootBundle.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/objects/Component_ObjectLabel.h"
 #include "board/objects/DrawnObject.h"
@@ -59,6 +60,15 @@ TEST_F(RewardsFromElsewhereTest, WaitForTheirLevelAndComeOnce) {
     EXPECT_FALSE(VGSaveLoad::LoadBringHomeData(level));
     Reopen();
     EXPECT_THAT(Bubbles(), expected);
+}
+
+TEST_F(RewardsFromElsewhereTest, AnUnknownThingLocksNothingUp) {
+    LootBundle bundle;
+    for (const char* kind : {"Nothing", "Dreamflower_1"}) bundle.AddLoot(kind, ItemSource::Untracked);
+    const LootTable::LootDrop drop = bundle.TryDrop_CheckFreeCells(ItemSource::Untracked);
+    EXPECT_EQ(drop.lootObjectName, "Dreamflower_1");
+    EXPECT_TRUE(drop.droppedObject);
+    EXPECT_THAT(bundle.PeekAllPrefabIds(), ElementsAre("Nothing"));
 }
 
 TEST_F(RewardsFromElsewhereTest, BoughtBuildingsComeAsTheirSites) {

@@ -1,6 +1,7 @@
 #include "data/views/Component_CurrencyBar.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "data/Boosts.h"
 #include "data/Currencies.h"
 #include "data/views/CurrencyHit.h"
 #include "engine/base/NumberText.h"
@@ -9,10 +10,8 @@
 #include "engine/object/Scene.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
-#include "features/beacons/RoyalPassManager.h"
 #include "levels/LevelData.h"
 #include "levels/LevelDataManager.h"
-#include "shop/PremiumShop.h"
 #include "ui/hud/HUD_UpdatePoints.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/PopupManager.h"
@@ -29,7 +28,9 @@ using Place = UIPanelManager::State;
 // their first change, all of it once the camp is open.
 static bool MattersYet(CurrencyID currency) {
     const LevelData* camp = LevelDataManager::Find(LevelData::k_homeCampID);
-    if (!camp || std::ranges::any_of(camp->Parents, &LevelData::EverCompleted)) return true;
+    if (!camp || UIPanelManager::CurrentState() == Place::InHomeCampLevel ||
+        std::ranges::any_of(camp->Parents, &LevelData::EverCompleted))
+        return true;
     if (currency == CurrencyID::Energy) return LevelDataManager::GetNumLevelsWon() > 0;
     const int amount = Currencies::GetCurrencyAmount(currency);
     return currency == CurrencyID::Emblems ? amount > 0
@@ -104,12 +105,12 @@ void Component_CurrencyBar::Update_Fill() {
 void Component_CurrencyBar::RefreshGoldPassStatus() {
     const bool isEnergy = m_currencyType == CurrencyID::Energy;
     if (!isEnergy && m_currencyType != CurrencyID::Emblems && m_currencyType != CurrencyID::Stone) return;
-    const bool isActive = RoyalPassManager::IsGoldPassActive();
+    const bool isActive = Boosts::AreShown();
     for (const Ref<Object>& object : m_goldPassObjects)
         if (object) object->SetActive(isActive);
     if (!isActive || !m_buffLabel) return;
-    m_buffLabel->SetText(RoyalPassManager::BoostText(isEnergy ? SeasonQuestRewardType::EnergyBoost
-                                                              : SeasonQuestRewardType::StorageBoost));
+    m_buffLabel->SetText(
+        Boosts::Text(isEnergy ? SeasonQuestRewardType::EnergyBoost : SeasonQuestRewardType::StorageBoost));
 }
 
 void Component_CurrencyBar::GoldPassTagClick() {
@@ -123,7 +124,7 @@ void Component_CurrencyBar::GoldPassTagClick() {
 
 void Component_CurrencyBar::BT_ShowInfo() {
     VGAnalyticsHelper::SendUIEvent("HUD", EnumName(m_currencyType));
-    if (m_currencyType == CurrencyID::Premium) OpenPremiumShop();
+    if (m_currencyType == CurrencyID::Premium) Currencies::OpenGemShop();
     if (m_currencyType == CurrencyID::Energy)
         PopupManager::Show("ModalEnergy_UGUI", PopupAdditionMode::STACK);
     if (m_currencyType == CurrencyID::Dust) PopupManager::Show("ModalDust_UGUI", PopupAdditionMode::STACK);

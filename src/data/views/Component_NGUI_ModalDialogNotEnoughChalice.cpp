@@ -4,7 +4,6 @@
 #include "data/Currencies.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
-#include "shop/PremiumShop.h"
 #include "ui/UIUtils.h"
 
 namespace game {
@@ -40,7 +39,7 @@ void Component_NGUI_ModalDialogNotEnoughChalice::OnRefillChalicesClicked() {
     VGAnalyticsHelper::SendUIEvent("NotEnoughChalice", "Refill");
     Hide();
     if (!Game::CanMakePurchase())
-        OpenPremiumShop(); // says that purchases are switched off
+        Currencies::OpenGemShop(); // says that purchases are switched off
     else if (!Currencies::CanAfford(CurrencyID::Premium, Currencies::CostToRefillEnergy()))
         Currencies::ShowNotEnoughPremiumCurrency();
     else

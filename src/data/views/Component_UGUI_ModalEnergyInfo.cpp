@@ -1,9 +1,9 @@
 #include "data/views/Component_UGUI_ModalEnergyInfo.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "data/Boosts.h"
 #include "data/Currencies.h"
 #include "engine/object/Register.h"
-#include "features/beacons/RoyalPassManager.h"
 #include "presentation/Localization.h"
 #include "ui/UIUtils.h"
 
@@ -12,11 +12,11 @@ namespace game {
 REGISTER_COMPONENT(Component_UGUI_ModalEnergyInfo)
 
 void Component_UGUI_ModalEnergyInfo::BeginOnFirstFrame() {
-    const bool hasGoldPass = RoyalPassManager::IsGoldPassActive();
+    const bool hasGoldPass = Boosts::AreShown();
     UIUtils::SafeSetActive(GoldPassObjects, hasGoldPass);
     if (hasGoldPass)
         UIUtils::SafeSetText(GoldenPassBuffPercentage,
-                             RoyalPassManager::BoostText(SeasonQuestRewardType::EnergyBoost));
+                             Boosts::Text(SeasonQuestRewardType::EnergyBoost));
 }
 
 void Component_UGUI_ModalEnergyInfo::Tick() {

@@ -1,7 +1,5 @@
 #include "data/views/UGUI_CurrencyWidget.h"
 
-#include "analytics/EconomyEvents.h"
-#include "analytics/VGAnalyticsHelper.h"
 #include "data/Currencies.h"
 #include "data/RenewableCurrencyManager.h"
 #include "data/Timer.h"
@@ -11,12 +9,9 @@
 #include "engine/object/Register.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
-#include "features/dragon_missions/DragonMissionsManager.h"
-#include "features/dragon_missions/DragonMissionsWorldMapManager.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "presentation/Localization.h"
-#include "shop/PremiumShop.h"
 
 using namespace engine;
 
@@ -92,21 +87,6 @@ int UGUI_CurrencyWidget::GetCurrentAmount() const {
 }
 void UGUI_CurrencyWidget::PlayParticles() {
     PlayCurrencyHit(DooberTarget, Type);
-}
-
-void UGUI_CurrencyWidget::BT_OnGemWidgetTapped() {
-    if (DragonMissionsWorldMapManager::IsOpen)
-        VGAnalyticsHelper::SendUIEvent(DragonMissionsManager::GetActiveDMScreen(), "gems");
-    OpenPremiumShop();
-}
-
-void UGUI_CurrencyWidget::BT_OnDragonMissionEnergyWidgetTapped() {
-    VGAnalyticsHelper::SendUIEvent(DragonMissionsManager::GetActiveDMScreen(), "energy_info");
-    RenewableCurrencyManager::Instance().ShowRefillCurrencyPopup(
-        CurrencyID::DragonMission_Energy, {}, [](int cost) {
-            VGAnalyticsHelper::SendEconSpendEvent(CurrencyID::Premium, EnumEconSpendType::DM_REFILL_ENERGY,
-                                                  "dragon_missions_hub", {.itemIID = 0}, cost);
-        });
 }
 
 } // namespace game

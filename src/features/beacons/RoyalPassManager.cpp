@@ -30,4 +30,14 @@ bool RoyalPassManager::IsGoldPassActive() {
     return false;
 }
 
+float Boosts::Of(SeasonQuestRewardType type) {
+    return RoyalPassManager::CanApplyBoosts() ? RoyalPassManager::GetBoost(type) : 1;
+}
+std::string Boosts::Text(SeasonQuestRewardType type) {
+    return RoyalPassManager::BoostText(type);
+}
+bool Boosts::AreShown() {
+    return RoyalPassManager::IsGoldPassActive();
+}
+
 } // namespace game

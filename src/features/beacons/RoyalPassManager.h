@@ -1,13 +1,10 @@
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "data/Boosts.h"
 
 #include <string>
 
 namespace game {
-
-ENUM(SeasonQuestRewardType, int, Portrait = 0, CampObject, Coin, Stone, Gem, SpeedBoost, EnergyBoost,
-     StorageBoost)
 
 // The season pass.
 class RoyalPassManager {

@@ -1,5 +1,6 @@
 #include "features/events/VGItemOverrides.h"
 
+#include "data/LootTable.h"
 #include "engine/base/Pending.h"
 #include "game/Game.h"
 
@@ -8,6 +9,9 @@ namespace game {
 std::string VGItemOverrides::GetLootOverride(const std::string& id) {
     if (Game::InAnEventArea()) PENDING("live events don't replace loot");
     return id;
+}
+std::string LootTable::GetOverride(const std::string& kind) {
+    return VGItemOverrides::GetLootOverride(kind);
 }
 std::string VGItemOverrides::GetMergeOverride(const std::string&, const std::string& defaultOutput) {
     if (Game::InAnEventArea()) PENDING("live events don't replace what merges make");

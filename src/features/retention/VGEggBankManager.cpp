@@ -3,12 +3,18 @@
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/base/Log.h"
 #include "engine/base/Pending.h"
+#include "levels/InLevel_UIEventHandler.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 
 bool VGEggBankManager::IsFeatureActive() {
     PENDING("there is no egg bank");
     return false;
+}
+
+void InLevel_UIEventHandler::ShowEggBank() {
+    if (VGEggBankManager::IsFeatureActive()) PopupManager::Show("ModalEggBank", PopupAdditionMode::STACK);
 }
 
 void VGEggBankManager::LoadEggsFromSaveData(const std::vector<std::string>& eggs) {

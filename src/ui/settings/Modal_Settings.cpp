@@ -15,6 +15,7 @@
 #include "engine/ui/TabView.h"
 #include "engine/ui/Toggle.h"
 #include "game/Game.h"
+#include "platform/Deployment.h"
 #include "presentation/AudioManager.h"
 #include "presentation/LanguageManager.h"
 #include "presentation/Localization.h"
@@ -97,6 +98,7 @@ static const Setting s_ownSettings[]{
              .icon = "icon_mail",
              .order = 40,
              .event = "EmailDeveloper",
+             .isShown = [] { return !platform::DeploymentSetting("FEEDBACK_EMAIL").empty(); },
              .pressed = [] { Globals::SendFeedbackEmail_General(""); }})};
 
 // --- The dialog ---

@@ -1,10 +1,10 @@
-#include "data/views/Component_UGUI_ModalCurrencyInfo.h"
+#include "features/dragon_house/Component_UGUI_ModalCurrencyInfo.h"
 
+#include "data/Boosts.h"
 #include "data/Currencies.h"
 #include "data/TimeFormatUtils.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
-#include "features/beacons/RoyalPassManager.h"
 #include "features/dragon_house/DustBunnySpawnHandler.h"
 #include "presentation/Localization.h"
 #include "ui/UIUtils.h"
@@ -19,7 +19,7 @@ void Component_UGUI_ModalCurrencyInfo::InitFromDefinition(const ModalDialogDefin
     UGUI_UpgradedModalDialog::InitFromDefinition(definition);
     const int amount = Currencies::GetCurrencyAmount(_currencyType);
     const int cap = Currencies::GetCurrencyCapWithBoost(_currencyType);
-    UIUtils::SafeSetActive(_goldPassObjects, RoyalPassManager::IsGoldPassActive());
+    UIUtils::SafeSetActive(_goldPassObjects, Boosts::AreShown());
     UIUtils::SafeSetText(_labelCurrentAmount, FormatText("{0:n0} / {1:n0}", amount, cap));
     UIUtils::SafeSetSlider(_sliderCurrencyBar, cap > 0 ? float(amount) / float(cap) : 0);
 }

@@ -1,4 +1,4 @@
-#include "data/views/Component_UGUI_ModalDust.h"
+#include "features/dragon_house/Component_UGUI_ModalDust.h"
 
 #include "engine/object/Register.h"
 #include "features/dragon_house/DragonHouseMenu_Manager.h"

@@ -1,0 +1,28 @@
+// Taps on the wallet that shows over the dragon missions.
+#include "data/views/UGUI_CurrencyWidget.h"
+
+#include "analytics/EconomyEvents.h"
+#include "analytics/VGAnalyticsHelper.h"
+#include "data/Currencies.h"
+#include "data/RenewableCurrencyManager.h"
+#include "features/dragon_missions/DragonMissionsManager.h"
+#include "features/dragon_missions/DragonMissionsWorldMapManager.h"
+
+namespace game {
+
+void UGUI_CurrencyWidget::BT_OnGemWidgetTapped() {
+    if (DragonMissionsWorldMapManager::IsOpen)
+        VGAnalyticsHelper::SendUIEvent(DragonMissionsManager::GetActiveDMScreen(), "gems");
+    Currencies::OpenGemShop();
+}
+
+void UGUI_CurrencyWidget::BT_OnDragonMissionEnergyWidgetTapped() {
+    VGAnalyticsHelper::SendUIEvent(DragonMissionsManager::GetActiveDMScreen(), "energy_info");
+    RenewableCurrencyManager::Instance().ShowRefillCurrencyPopup(
+        CurrencyID::DragonMission_Energy, {}, [](int cost) {
+            VGAnalyticsHelper::SendEconSpendEvent(CurrencyID::Premium, EnumEconSpendType::DM_REFILL_ENERGY,
+                                                  "dragon_missions_hub", {.itemIID = 0}, cost);
+        });
+}
+
+} // namespace game
