@@ -3,6 +3,7 @@
 #include "ads/W2EManager.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "beings/DragonBreed.h"
+#include "beings/EggNestChestMap.h"
 #include "beings/EnemyDefinition.h"
 #include "beings/MonsterDefinition.h"
 #include "beings/enemies/EnemyScenarioDefinition.h"
@@ -86,6 +87,7 @@ std::vector<GameLoadModule> LoadSteps() {
         {"waves of zomblins", 1, EnemyScenarioDefinition::LoadEnemyScenarioDefs},
         {"shouts", 1, Shouts::LoadShouts},
         {"breeds", 0.2f, GameData::LoadBreeds},
+        {"egg nests", 0.5f, EggNestChestMap::Load},
         {"buildings", 1, BuildMenu_ItemDefinition::Init_LoadDefinitions},
         {"player", 5, WithSaves(LoadPlayer), false, kSavesUnreadable},
         {"levels", 2, LevelDataManager::LoadLevelData},

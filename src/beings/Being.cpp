@@ -94,8 +94,7 @@ bool Being::GoNear(const DrawnObject& target, float speed, float range) {
     return arrived;
 }
 bool Being::GoNear(const Cell& target, float speed, float range) {
-    const bool arrived =
-        Distance(Position2D(), target.Center()) < range + BeingDef()->CarrySpeed() * Delta();
+    const bool arrived = Distance(Position2D(), target.Center()) < range + BeingDef()->CarrySpeed() * Delta();
     MoveRootTowardAtSpeed(target.Center(), speed);
     return arrived;
 }

@@ -48,7 +48,8 @@ bool Monster::CanAutonomouslyAttack(const DrawnObject& target) const {
 // Zomblins come before what can be broken.
 std::vector<DrawnObject*> Monster::GetPotentialEnemyTargets() const {
     std::vector<DrawnObject*> targets;
-    for (const auto* list : {&ObjectsOfCategory(CategoryID::Zomblins), &std::as_const(LivingDragonBreakables)})
+    for (const auto* list :
+         {&ObjectsOfCategory(CategoryID::Zomblins), &std::as_const(LivingDragonBreakables)})
         if (targets.empty())
             std::ranges::copy_if(*list, std::back_inserter(targets), [this](const DrawnObject* target) {
                 return CanAutonomouslyAttack(*target);

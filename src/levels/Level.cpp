@@ -1,5 +1,6 @@
 #include "levels/Level.h"
 
+#include "beings/Monster.h"
 #include "beings/enemies/EnemyDirector.h"
 #include "board/grid/Board.h"
 #include "board/grid/CameraManager.h"
@@ -118,6 +119,11 @@ void Level::UpdateHomeStats() const {
     stats.m_fogTilesLeft = land.fogged;
     stats.m_runningScore = Points;
     stats.m_starsEarned = Data->GoalsCompleteInAllChains();
+    std::vector<std::string> best = Monster::GetBestDragons();
+    best.resize(3);
+    stats.m_bestDragon1 = best[0];
+    stats.m_bestDragon2 = best[1];
+    stats.m_bestDragon3 = best[2];
 }
 
 void Level::Save() const {
