@@ -8,12 +8,6 @@ using namespace engine;
 
 namespace game {
 
-static std::string CellText(const Json& value) {
-    if (value.is_string()) return value.get<std::string>();
-    if (value.is_boolean()) return ToText(value.get<bool>());
-    return JsonText(value);
-}
-
 OverrideData VGABTestUtils::LoadOverrideData(const std::string& json, const EnumTable& columns) {
     if (json.empty()) return {};
     const auto fail = [](const char* fault, const std::string& detail) {
@@ -33,7 +27,7 @@ OverrideData VGABTestUtils::LoadOverrideData(const std::string& json, const Enum
             for (const auto& [name, value] : cells.items()) {
                 const auto column = columns.ValueOf(name, true);
                 if (!column || !columns.NameOf(*column)) return fail("Invalid override key", name);
-                overrides[rowId][int(*column)] = CellText(value);
+                overrides[rowId][int(*column)] = PlainText(value);
             }
         }
     } catch (const Error& error) {
