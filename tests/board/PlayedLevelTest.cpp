@@ -9,7 +9,7 @@
 #include "engine/input/Input.h"
 #include "engine/object/Scene.h"
 #include "game/Game.h"
-#include "game/StartUp.h"
+#include "assembly/StartUp.h"
 #include "levels/CloudDungeon.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
