@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "tests/ui/ListFixture.h"
 #include "ui/UIPanelManager.h"
+#include "ui/hud/HudFrame.h"
 #include "ui/popups/PopupManager.h"
 
 #include <benchmark/benchmark.h>
@@ -59,14 +60,30 @@ void RestingDisplay(benchmark::State& state) {
     engine::Log::SetPrinted(false);
     engine::App::OpenContent();
     UIPanelManager::CreateIfNotExists();
-    engine::Object* parts[]{engine::Template::Create("hud/Wallet"), engine::Template::Create("hud/Buttons")};
+    engine::Object* frame = engine::Template::Create("hud/Frame");
+    HudFrame::ShowFor(UIPanelManager::State::InNormalLevel);
     if (state.range(0)) PopupManager::Show("ModalSettings");
     for (int i = 0; i < 60; ++i) engine::Frame::Step();
     for (auto _ : state) engine::Frame::Step();
     PopupManager::CloseAll();
-    for (engine::Object* part : parts) engine::DestroyNow(part);
+    engine::DestroyNow(frame);
 }
 BENCHMARK(RestingDisplay)->ArgName("settings")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+
+// Rows that a mask hides cost next to nothing.
+void RestingListOfPlayers(benchmark::State& state) {
+    engine::Log::SetPrinted(false);
+    engine::App::OpenContent();
+    UIPanelManager::CreateIfNotExists();
+    engine::Object* list = engine::Template::Create(
+        "widgets/ListView", UIPanelManager::GetRootTransform(UIPanelType::UGUI_Modal));
+    engine::Object* rows = list->Get<engine::ScrollView>()->content->Owner();
+    for (int i = 0; i < int(state.range(0)); ++i) engine::Template::Create("widgets/PlayerRow", rows);
+    for (int i = 0; i < 10; ++i) engine::Frame::Step();
+    for (auto _ : state) engine::Frame::Step();
+    engine::DestroyNow(list);
+}
+BENCHMARK(RestingListOfPlayers)->ArgName("rows")->Arg(5)->Arg(300)->Unit(benchmark::kMillisecond);
 
 } // namespace
 } // namespace game

@@ -20,7 +20,8 @@ static void AskForStatistics() {
     PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
                            "Settings/Data", "Settings/Data_Body", "Script/Button_Yes", "Script/Button_No",
                            answer("AnalyticsGreen", Track::Enable), answer("AnalyticsRed", Track::Disable),
-                           {}, true, true),
+                           {}, true, true)
+                           ->SetLook(AnswerLook::Free),
                        PopupAdditionMode::STACK);
 }
 static const Setting s_statisticsSetting({.name = "Data",

@@ -158,5 +158,54 @@ TEST_F(SharedWidgetsTest, ShowTheirStates) {
     EXPECT_TRUE(IsSeen("Burst0/Taken"));
 }
 
+// Those of shops, and of screens with other players.
+TEST_F(SharedWidgetsTest, ShowGoodsAndPlayers) {
+    const struct {
+        const char *line, *text;
+    } cells[]{{"Price", "350"},
+              {"Locked", "12 / 20"},
+              {"Unlock", "Unlock"},
+              {"SoldOut", "Sold out"},
+              {"Money", "$4.99"}};
+    float x = 130;
+    for (const auto& [line, text] : cells) {
+        Object* cell = Add("ShopCell", {x, 150}, std::string("Cell") + line);
+        Put(cell, "Dragon_Leaf_0");
+        cell->Find("Name")->Get<engine::Label>()->SetText("Leaf Egg");
+        cell->Find("Line")->Get<engine::StateSwitch>()->SetState(line);
+        Write(cell->Find(std::string("Line/") + line), text);
+        UIUtils::SafeSetActive(cell->Find("Recess/Rays"), line == std::string("Unlock"));
+        x += 225;
+    }
+    Write(engine::Template::Create("widgets/Flag", Add("ShopTab", {1160, 340}, "Tab")), "New!");
+
+    for (const char* name : {"Maximiliana von Sonnenschein und Sternenglanz", "Юлия"}) {
+        Object* row = Add("PlayerRow", {400, name[0] == 'M' ? 340.f : 440.f}, name);
+        row->Find("Name")->Get<engine::Label>()->SetText(name);
+        row->Find("Stats/Power")->Get<engine::Label>()->SetText("5,120");
+        row->Find("Stats/Stars")->Get<engine::Label>()->SetText("61");
+        Object* visit = engine::Template::Create("widgets/ButtonBlue", row->Find("End"));
+        engine::RectTransform::Of(visit)->SetSize({130, 60});
+        Write(visit, "Visit");
+    }
+    for (const char* mark : {"", "Crown", "Online", "Highlight"})
+        UIUtils::SafeSetActive(Add("Portrait", {x = mark[0] ? x + 90 : 830, 440})->Find(mark), true);
+    Object* note = Add("EmptyNote", {220, 600});
+    Write(note->Find("Speech"), "No mail today. Send a gift first!");
+    Write(note->Find("Button"), "My friends");
+    Object* option = Add("OptionCard", {640, 600});
+    option->Find("Name")->Get<engine::Label>()->SetText("Language");
+    option->Find("Value")->Get<engine::Label>()->SetText("English");
+    Write(Add("SideTab", {920, 600}), "Chat");
+    Frames(2);
+    Picture("goods_and_players.png");
+    const engine::TextLayout& name = Add("Card", {0, 0})
+                                         ->Parent()
+                                         ->Find("Maximiliana von Sonnenschein und Sternenglanz/Name")
+                                         ->Get<engine::Label>()
+                                         ->GetLayout();
+    EXPECT_LE(name.Size().x, name.Box().x) << "a name stays in its row";
+}
+
 } // namespace
 } // namespace game

@@ -28,7 +28,9 @@ using Place = UIPanelManager::State;
 // their first change, all of it once the camp is open.
 static bool MattersYet(CurrencyID currency) {
     const LevelData* camp = LevelDataManager::Find(LevelData::k_homeCampID);
-    if (!camp || std::ranges::any_of(camp->Parents, &LevelData::EverCompleted)) return true;
+    if (!camp || UIPanelManager::CurrentState() == Place::InHomeCampLevel ||
+        std::ranges::any_of(camp->Parents, &LevelData::EverCompleted))
+        return true;
     if (currency == CurrencyID::Energy) return LevelDataManager::GetNumLevelsWon() > 0;
     const int amount = Currencies::GetCurrencyAmount(currency);
     return currency == CurrencyID::Emblems ? amount > 0
@@ -107,8 +109,8 @@ void Component_CurrencyBar::RefreshGoldPassStatus() {
     for (const Ref<Object>& object : m_goldPassObjects)
         if (object) object->SetActive(isActive);
     if (!isActive || !m_buffLabel) return;
-    m_buffLabel->SetText(Boosts::Text(isEnergy ? SeasonQuestRewardType::EnergyBoost
-                                                              : SeasonQuestRewardType::StorageBoost));
+    m_buffLabel->SetText(
+        Boosts::Text(isEnergy ? SeasonQuestRewardType::EnergyBoost : SeasonQuestRewardType::StorageBoost));
 }
 
 void Component_CurrencyBar::GoldPassTagClick() {

@@ -1,5 +1,6 @@
 #include "engine/ui/Label.h"
 
+#include "engine/base/Text.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/RichText.h"
 #include "engine/object/Register.h"
@@ -58,13 +59,31 @@ TextStyle Label::FullStyle() const {
     full.wrap = wrap.value_or(full.wrap);
     full.rich = rich;
     if (!shrinks) full.minSize = 0;
+    if (cuts) full.minSize = full.size * 0.85f;
     return full;
+}
+
+static TextLayout CutToFit(const std::string& text, const TextStyle& style, Vec2 box) {
+    TextLayout whole(text, style, box);
+    const auto fits = [&](const TextLayout& layout) { return box.x <= 0 || layout.Size().x <= box.x; };
+    const std::u32string letters = ToCodePoints(text);
+    std::size_t kept = 0, tooMany = letters.size();
+    const auto cut = [&](std::size_t count) {
+        return TextLayout(FromCodePoints(letters.substr(0, count)) + "…", style, box);
+    };
+    if (fits(whole)) return whole;
+    while (kept + 1 < tooMany) {
+        const std::size_t middle = (kept + tooMany) / 2;
+        (fits(cut(middle)) ? kept : tooMany) = middle;
+    }
+    return cut(kept);
 }
 
 const TextLayout& Label::Measure(std::unique_ptr<Measured>& kept, Vec2 box) const {
     TextStyle full = FullStyle();
     if (!kept || kept->box != box || kept->text != text || kept->style != full)
-        kept = std::make_unique<Measured>(text, full, box, TextLayout(text, full, box));
+        kept = std::make_unique<Measured>(text, full, box,
+                                          cuts ? CutToFit(text, full, box) : TextLayout(text, full, box));
     return kept->layout;
 }
 

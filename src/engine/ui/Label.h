@@ -22,7 +22,8 @@ public:
     std::optional<bool> wrap;
     bool rich = true;    // marks have an effect
     bool shrinks = true; // to fit its rectangle, down to the style's least size
-    FIELDS_WITH_BASE(Label, Graphic, text, style, size, align, anchor, outline, wrap, rich, shrinks)
+    bool cuts = false; // one line that shrinks a little and then ends in "…": for names that players chose
+    FIELDS_WITH_BASE(Label, Graphic, text, style, size, align, anchor, outline, wrap, rich, shrinks, cuts)
 
     const std::string& Text() const { return text; }
     void SetText(std::string newText) { text = std::move(newText); }

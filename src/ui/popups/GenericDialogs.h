@@ -11,6 +11,7 @@ namespace game {
 
 class Component_UGUI_DrawnObjectIcon;
 void ShowFocalObject(Component_UGUI_DrawnObjectIcon* view, const MatchObjectDefinition* object);
+void ShowAnswerLook(engine::Label* yes, AnswerLook look); // on the button around the text
 
 // A dialog with a header, a text, and a picture of a board object if its definition has one. The text is
 // short beside a picture, else tall.
@@ -79,6 +80,7 @@ protected:
         m_answered = false;
         UIUtils::SafeSetText(GreenText, Localization::Translate(definition.GreenText));
         UIUtils::SafeSetText(RedText, Localization::Translate(definition.RedText));
+        ShowAnswerLook(GreenText, definition.Look);
     }
     void OnClosed() override {
         if (!m_answered) Run(Own().ClosedCallback);

@@ -2,6 +2,11 @@
 
 namespace game {
 
+ModalGeneric2ButtonDefinition::Ptr ModalGeneric2ButtonDefinition::SetLook(AnswerLook look) {
+    Look = look;
+    return std::static_pointer_cast<ModalGeneric2ButtonDefinition>(shared_from_this());
+}
+
 ModalGeneric2ButtonDefinition::Ptr
 ModalGeneric2ButtonDefinition::Presets::Simple2Button(const std::string& header, const std::string& body,
                                                       const std::string& actionText, bool obscureScreen,

@@ -1,10 +1,15 @@
 #pragma once
 
+#include "engine/base/Enum.h"
 #include "ui/popups/ModalDialogDefinition.h"
 
 namespace game {
 
-// A question with a green button and a red one. Texts are terms, or stand as they are.
+// What the two answers mean: the player came to do it (green), we ask and both are right (blue), or something
+// goes for good (red).
+ENUM(AnswerLook, int, Go, Free, Lose)
+
+// A question with two buttons, the no at the left. Texts are terms, or stand as they are.
 class ModalGeneric2ButtonDefinition : public ModalDialogDefinition {
 public:
     using Ptr = std::shared_ptr<ModalGeneric2ButtonDefinition>;
@@ -16,6 +21,9 @@ public:
     Action ClosedCallback; // runs when the dialog has gone without one of the other two
     const MatchObjectDefinition* FocalObjectDefinition = nullptr;
     bool ShowRaysForFocalObject = false;
+    AnswerLook Look = AnswerLook::Go;
+
+    Ptr SetLook(AnswerLook look);
 
     struct Presets {
         // The red button says "Cancel".

@@ -20,7 +20,11 @@ void PlayMilestoneBurst(Object& rewardCell) {
             if (cell) UIUtils::SafeSetActive(cell->Find("Taken"), true);
         })
         .Named("Milestone");
-    Tween::Delay(cell, 0.1f, [cell] { Template::Create("Effect_Milestone", cell); });
+    Tween::Delay(cell, 0.1f, [cell] {
+        Object* effect = Template::Create("Effect_Milestone", cell);
+        if (const Object* prize = cell->Find("Object"); effect && prize)
+            effect->SetSiblingIndex(prize->SiblingIndex());
+    });
 }
 
 } // namespace game

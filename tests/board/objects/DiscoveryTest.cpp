@@ -109,7 +109,8 @@ TEST_F(DiscoveryTest, OnlyWhatComesSoonIsDescribed) {
     DrawnObject* seed = Put("Dreamflower_1", 3, 3);
     Frames(2);
     seed->Select();
-    Frames(2);
+    Run(0.5f);
+    Picture("info_bar.png");
     const auto described = [this] {
         Press("ChainInfo");
         Run(0.6f);
