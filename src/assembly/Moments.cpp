@@ -6,6 +6,7 @@
 #include "board/grid/CameraManager.h"
 #include "board/grid/InputManager.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
+#include "config/AXOManager.h"
 #include "data/ITimerService.h"
 #include "data/RenewableCurrencyManager.h"
 #include "engine/base/Time.h"
@@ -53,6 +54,7 @@ static const Moments s_frameOfPlay(
         {"finger and camera", FollowTheFinger},
         {"currencies that refill", [] { RenewableCurrencyManager::Instance().Update(); }},
         {"videos that earn", [] { W2EManager::Instance().Update(); }},
+        {"experiments", AXOManager::Update},
         {"system events", [] { SystemEventManager::Instance().Update(); }},
         {"the level",
          [] {

@@ -8,6 +8,7 @@
 #include "framework/logging/BugSnagAdapter.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
 #include "levels/LevelDataManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "ui/UIPanelManager.h"
@@ -29,6 +30,7 @@ static engine::Routine LoadAndEnter(std::string levelID) {
 }
 
 void StartUp(const std::string& levelID) {
+    HalcyraAppConfig::InitApplicationSettings();
     BugSnagAdapter::Initialise();
     ErrorReporting::Init();
     UIPanelManager::CreateIfNotExists();

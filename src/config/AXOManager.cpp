@@ -1,9 +1,9 @@
 #include "config/AXOManager.h"
 
-#include "analytics/VGAnalyticsHelper.h"
 #include "config/VGExperimentState.h"
 #include "config/experiments/AssignedExperiments.h"
 #include "config/experiments/IKVDService.h"
+#include "config/experiments/NoteAssignments.h"
 #include "config/experiments/PlayerAttributes.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -13,7 +13,6 @@
 #include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
 #include "save/engine/VGSaveLoad.h"
-#include "save/records/SaveData_Assignment.h"
 
 using namespace engine;
 
@@ -59,37 +58,6 @@ Json VariablesOf(const OrderedMap<std::string, SaveData_Experiment>& experiments
     Json all = Json::object();
     for (const auto& [id, experiment] : experiments) all[id] = ToJson(experiment.Variables);
     return all;
-}
-
-void SendAssignmentEvent(const std::string& type, const std::string& id, const std::string& variant,
-                         const std::string* previous) {
-    VGAnalyticsHelper::EventFields fields{{"type", type}, {"axo_event_experiment", id}};
-    if (!variant.empty()) fields.Set("axo_event_variant", variant);
-    if (previous) fields.Set("axo_event_prev_variant", *previous);
-    fields.Set("axo_source", "axo_manager");
-    VGAnalyticsHelper::SendEvent("axo_users", fields);
-}
-
-void SaveAssignments() {
-    const auto saved = VGSaveLoad::Load<SaveData_Assignment>();
-    SaveData_Assignment assignments = saved ? *saved : SaveData_Assignment();
-    bool isChanged = false;
-    for (const auto& [shortId, experiment] : s_axo.experiments.Experiments)
-        for (const auto& [id, variant] : experiment.FullNameToVariant) {
-            const std::string* known = assignments.GetEntry(id);
-            const std::optional<std::string> previous = known ? std::optional(*known) : std::nullopt;
-            if (variant.empty()) {
-                if (id.find("offer") == std::string::npos &&
-                    !HalcyraAppConfig::Settings.DisableHoldoutReporting)
-                    SendAssignmentEvent("no_data_holdout", id, variant, nullptr);
-                continue;
-            }
-            SendAssignmentEvent("entered", id, variant, previous ? &*previous : nullptr);
-            if (previous == variant) continue;
-            assignments.SetEntry(id, variant);
-            isChanged = true;
-        }
-    if (isChanged) VGSaveLoad::Save(assignments);
 }
 
 Promise<std::string> AskForKvd() {
@@ -138,7 +106,10 @@ Task<> Fetch() {
     s_axo.experiments.Attributes = JsonText(attributes);
     s_axo.experiments.Experiments = std::move(fetched.assigned.experiments);
     co_await VGExperimentState::SetDataInBackground(std::move(fetched.variables), ExperimentSource::AXO);
-    SaveAssignments();
+    OrderedMap<std::string, std::string> variants;
+    for (const auto& [shortId, experiment] : s_axo.experiments.Experiments)
+        for (const auto& [id, variant] : experiment.FullNameToVariant) variants.Set(id, variant);
+    NoteAssignments(variants, "axo_manager");
     VGSaveLoad::Save(s_axo.experiments);
     SystemEventManager::Instance().RaiseEvent(SystemEventType::AxoUpdated);
 }
