@@ -1,6 +1,7 @@
 // A full board of 60 x 60 cells: the search for merge partners, limit 10 us. And a frame without drawing for
-// 2,000 objects of which 100 fly from cell to cell, limit 0.2 ms.
+// 2,000 objects of which 100 fly from cell to cell, limit 0.2 ms; with 60 dragons at work, limit 0.4 ms.
 
+#include "beings/Monster.h"
 #include "board/objects/DrawnObject.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -90,5 +91,31 @@ void FrameOfACamp(benchmark::State& state) {
     Clear();
 }
 BENCHMARK(FrameOfACamp)->Unit(benchmark::kMillisecond);
+
+// 60 dragons of all breeds harvest, carry and wander among 2,000 objects, without the limits of play.
+void FrameOfDragonsAtWork(benchmark::State& state) {
+    EmptyBoard();
+    engine::Files::SetContentFolder({}); // their limbs move too
+    Monster::s_baseNumConcurrentHarvesters = 60;
+    for (int i = 0; i < 2000; ++i) {
+        const int row = i % 40 / 2 * 3 + i % 2;
+        Put(i % 10 == 0 ? "Fruit_Tree" : kKinds[std::size_t(i / 40 + 2 * row) % 5], i / 40, row);
+    }
+    constexpr std::array kBreeds{"Crimson", "Leaf", "Violet", "Water", "Stone", "Mushroom", "Sun", "Star"};
+    for (int i = 0; i < 60; ++i) {
+        const std::string kind = fmt::format("Dragon_{}_{}", kBreeds[std::size_t(i) % 8], 1 + i % 4);
+        DrawnObject::Create(kind, ItemSource::Untracked)
+            ->SetRootPosition(Board::MapGridToWorld(float(i % 10 * 5 + 3), float(i / 10 * 9 + 3)));
+    }
+    for (int i = 0; i < 600; ++i) engine::Frame::Step();
+    double atWork = 0;
+    for (auto _ : state) {
+        engine::Frame::Step();
+        atWork += 60 - Monster::CountNumInState(MonsterStateID::Idle);
+    }
+    state.counters["busy"] = benchmark::Counter(atWork, benchmark::Counter::kAvgIterations);
+    Clear();
+}
+BENCHMARK(FrameOfDragonsAtWork)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -7,7 +7,8 @@ import sys
 CORE = "engine platform framework persistence net assets save data board beings levels ui presentation game".split()
 FEATURES = "features shop social ads notifications compliance debug analytics config assembly".split()
 # Two small services that all use: telling events, and reading the values of experiments.
-ALLOWED = {"analytics/VGAnalyticsHelper.h", "config/VGExperimentState.h"}
+ALLOWED = {"analytics/VGAnalyticsHelper.h", "analytics/Track.h",
+           "config/VGExperimentState.h", "config/AXOManager.h", "config/VGABTestUtils.h"}
 
 source = pathlib.Path(__file__).resolve().parent.parent / "src"
 include = re.compile(r'#include "((?:%s)/.*)"' % "|".join(FEATURES))

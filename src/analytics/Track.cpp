@@ -1,7 +1,7 @@
 #include "analytics/Track.h"
 
 #include "analytics/IAnalyticsService.h"
-#include "analytics/InnerMetrics.h"
+#include "data/InnerMetrics.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "framework/services/ServiceLocator.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"

@@ -3,8 +3,11 @@
 #include "ads/W2EManager.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "beings/DragonBreed.h"
+#include "beings/EggNestChestMap.h"
 #include "beings/EnemyDefinition.h"
 #include "beings/MonsterDefinition.h"
+#include "beings/enemies/EnemyScenarioDefinition.h"
+#include "beings/projectiles/ProjectileDefinition.h"
 #include "board/behaviours/BuildMenu_ItemDefinition.h"
 #include "board/grid/TiledTileset.h"
 #include "board/objects/MatchObjectDefinition.h"
@@ -96,8 +99,11 @@ std::vector<GameLoadModule> LoadSteps() {
         {"objects", 3, MatchObjectDefinition::LoadAllMatchObjectDefinitions, kThenDraw},
         {"dragons", 2, MonsterDefinition::LoadAllMonsterDefinitions},
         {"zomblins", 1, EnemyDefinition::LoadAllEnemyDefinitions},
+        {"projectiles", 2, ProjectileDefinition::LoadProjectileDefinitions},
+        {"waves of zomblins", 1, EnemyScenarioDefinition::LoadEnemyScenarioDefs},
         {"shouts", 1, Shouts::LoadShouts},
         {"breeds", 0.2f, GameData::LoadBreeds},
+        {"egg nests", 0.5f, EggNestChestMap::Load},
         {"buildings", 1, BuildMenu_ItemDefinition::Init_LoadDefinitions},
         {"player", 5, WithSaves(LoadPlayer), false, kSavesUnreadable},
         {"levels", 2, LevelDataManager::LoadLevelData},

@@ -2,7 +2,7 @@
 #include "game/Moments.h"
 
 #include "ads/W2EManager.h"
-#include "analytics/MergeEvents.h"
+#include "board/objects/merge/MergeEvents.h"
 #include "board/grid/CameraManager.h"
 #include "board/grid/InputManager.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"

@@ -94,8 +94,7 @@ bool Being::GoNear(const DrawnObject& target, float speed, float range) {
     return arrived;
 }
 bool Being::GoNear(const Cell& target, float speed, float range) {
-    const bool arrived =
-        Distance(Position2D(), target.Center()) < range + BeingDef()->CarrySpeed() * Delta();
+    const bool arrived = Distance(Position2D(), target.Center()) < range + BeingDef()->CarrySpeed() * Delta();
     MoveRootTowardAtSpeed(target.Center(), speed);
     return arrived;
 }
@@ -162,7 +161,7 @@ bool Being::IsOverDeadTile() const {
 }
 
 bool Being::IsBadTarget(const DrawnObject* target) {
-    if (!target || target->IsDying()) return true;
+    if (!target || target->Killed || target->IsDying()) return true;
     return target->Definition->HarvestIsExhaustible() &&
            (target->State() == MatchStateID::Matching || target->State() == MatchStateID::ReservedForMatch);
 }

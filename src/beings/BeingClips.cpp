@@ -19,7 +19,8 @@ engine::ClipPlayer* BeingClips::Player() {
     m_kind = idle.substr(0, idle.rfind('_') + 1);
     m_loop.clear();
     m_once.clear();
-    m_pace = 0.9f + 0.2f * float(Get<Being>()->GUID() % 7) / 6;
+    const auto* being = Get<Being>();
+    m_pace = 0.9f + 0.2f * (being ? float(being->GUID() % 7) / 6 : Globals::RandomFloat());
     return m_player;
 }
 
@@ -31,11 +32,19 @@ void BeingClips::PlayOnce(const Being& being, const std::string& clip) {
     clips->m_once = clip;
 }
 
-std::string BeingClips::WantedLoop(bool moves) const {
-    const auto* being = Get<Being>();
-    const BeingAction* action = being->CurrentAction();
+void BeingClips::PlayOver(const Being& being, const std::string& clip) {
+    auto* clips = being.Get<BeingClips>();
+    engine::ClipPlayer* player = clips ? clips->Player() : nullptr;
+    if (!player) return;
+    player->SetLayer(clip, 1);
+    player->Play(clip);
+    player->SetWeight(clip, 4); // it wins where both move a limb
+}
+
+std::string BeingClips::WantedLoop(const Being* being, bool moves) const {
+    const BeingAction* action = being ? being->CurrentAction() : nullptr;
     if (const char* clip = action ? action->Clip() : nullptr) return clip;
-    return moves ? m_kind + "Move" : being->IsTired() ? "Dragon_Tired" : m_kind + "Idle";
+    return moves ? m_kind + "Move" : being && being->IsTired() ? "Dragon_Tired" : m_kind + "Idle";
 }
 
 void BeingClips::PlayLoop(const std::string& clip) {
@@ -48,16 +57,21 @@ void BeingClips::PlayLoop(const std::string& clip) {
 
 void BeingClips::AfterTick() {
     const auto* being = Get<Being>();
-    if (!being->HasSavablePosition() || !Player()) return;
-    const engine::Vec2 place = being->Position2D();
+    if ((being && !being->HasSavablePosition()) || !Player()) return;
+    // The only moment in which several keep the same time.
+    const bool merges = being && being->State() == MatchStateID::Matching;
+    if (merges && !m_merges) PlayOnce(*being, "Dragon_Merge");
+    m_merges = merges;
+    const engine::Vec2 place = being ? being->Position2D() : Owner()->Position().XY();
     const float delta = engine::Time::Delta();
     const float speed = delta > 0 ? Distance(place, std::exchange(m_lastPlace, place)) / delta : 0;
-    if (!m_once.empty() && m_player->IsPlaying(m_once)) return;
+    if (!m_once.empty() && (merges || m_player->IsPlaying(m_once))) return;
     m_once.clear();
     const bool moves = speed > 0.1f;
-    PlayLoop(WantedLoop(moves));
+    PlayLoop(WantedLoop(being, moves));
     // Its feet fit the ground when it wanders.
-    if (moves) m_player->SetSpeed(m_loop, m_pace * std::clamp(speed / being->GetWanderSpeed(), 0.5f, 2.5f));
+    if (moves && being)
+        m_player->SetSpeed(m_loop, m_pace * std::clamp(speed / being->GetWanderSpeed(), 0.5f, 2.5f));
 }
 
 } // namespace game

@@ -5,10 +5,10 @@
 #include "board/behaviours/VGAlarmClockManager.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "data/Boosts.h"
 #include "engine/base/Pending.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
-#include "features/beacons/RoyalPassManager.h"
 
 namespace game {
 
@@ -22,9 +22,7 @@ void Component_MonsterHome::BeginOnFirstFrame() {
 
 float Component_MonsterHome::SleepSeconds() const {
     float seconds = Get<DrawnObject>()->Definition->FloatRegister2 * 60;
-    if (RoyalPassManager::CanApplyBoosts())
-        seconds *=
-            2 - RoyalPassManager::GetBoost(SeasonQuestRewardType::SpeedBoost); // 10 percent off for 1.1
+    seconds *= 2 - Boosts::Of(SeasonQuestRewardType::SpeedBoost); // 10 percent off for 1.1
     return seconds * (1 - float(VGAlarmClockManager::TotalSleepReduction) / 100);
 }
 

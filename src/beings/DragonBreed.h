@@ -2,7 +2,7 @@
 
 #include "beings/MonsterTypeID.h"
 #include "data/Rarity.h"
-#include "features/dragon_missions/DragonMissionDragonAttribute.h"
+#include "beings/DragonMissionDragonAttribute.h"
 
 #include <string>
 #include <unordered_map>

@@ -20,6 +20,7 @@ void DragonVisual::Load() {
     const auto bundle = bundles ? bundles->GetBundleForAsset(asset) : std::nullopt;
     if (!bundle) return Show();
     m_bundle = *bundle;
+    if (Silhouette) Silhouette->SetActive(false);
     StartRoutine(ShowSilhouetteSoon());
     bundles->LoadAssetBundleAsync(*bundle, [self = engine::Ref<DragonVisual>(this),
                                             asked = *bundle](const std::optional<std::string>& error) {

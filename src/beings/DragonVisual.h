@@ -12,7 +12,7 @@ class DragonVisual : public engine::Component {
     COMPONENT(DragonVisual, engine::Component)
 
 public:
-    engine::Ref<engine::Object> Silhouette;
+    engine::Ref<engine::Object> Silhouette; // as tall as the dragon, which is measured by it
     FIELDS(DragonVisual, Silhouette)
 
     void Load();   // nothing, if it is there or on its way

@@ -38,16 +38,19 @@ void EnemyDefinition::LoadEnemy(const ExcelRowData& row, const ExcelRowData& asO
     LoadAsObject(asObject);
     OnDefeated_Loot1 = LootTableRef(row[ZomblinColumn::Defeated__Loot_1].String());
     OnDefeated_Loot2 = LootTableRef(row[ZomblinColumn::Defeated__Loot_2].String());
-    OnDefeated_Loot2CountRange = row[ZomblinColumn::Defeated__Loot_2_Drop_Count_Range].RangeI().value_or(RangeI{});
+    OnDefeated_Loot2CountRange =
+        row[ZomblinColumn::Defeated__Loot_2_Drop_Count_Range].RangeI().value_or(RangeI{});
 
     IdleTimeRange = row[ZomblinColumn::Idle_Time_Range_Seconds].RangeF().value_or(RangeF());
     Chance_EvilAction = row[ZomblinColumn::Evil_Action_Chance].Float();
     AttackObjectRange = row[ZomblinColumn::Attack_Object_Range].Float();
     if (row.HasValue(ZomblinColumn::Break_Obj__Weight))
-        Breaks = {row[ZomblinColumn::Break_Obj__Weight].Float(), row[ZomblinColumn::Break_Obj__Up_to_Level].Int32(),
+        Breaks = {row[ZomblinColumn::Break_Obj__Weight].Float(),
+                  row[ZomblinColumn::Break_Obj__Up_to_Level].Int32(),
                   row[ZomblinColumn::Break_Obj__Seconds_to_Attack_For].RangeF().value_or(RangeF())};
     if (row.HasValue(ZomblinColumn::Kill_Tile__Weight))
-        KillsTiles = {row[ZomblinColumn::Kill_Tile__Weight].Float(), row[ZomblinColumn::Kill_Tile__Death_Level].Int32(),
+        KillsTiles = {row[ZomblinColumn::Kill_Tile__Weight].Float(),
+                      row[ZomblinColumn::Kill_Tile__Death_Level].Int32(),
                       row[ZomblinColumn::Kill_Tile__Seconds].Float()};
     if (row.HasValue(ZomblinColumn::Steal__Weight))
         Steals = {row[ZomblinColumn::Steal__Weight].Float(), row[ZomblinColumn::Steal__Up_To_Level].Int32(),

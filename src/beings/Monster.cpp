@@ -2,15 +2,18 @@
 
 #include "beings/Monster.h"
 
+#include "beings/BeingClips.h"
 #include "beings/DragonVisual.h"
 #include "beings/MonsterDefinition.h"
 #include "beings/OwnedMonsterManager.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
 #include "data/Globals.h"
+#include "engine/anim/Tween.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "engine/object/Template.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/LevelDataManager.h"
@@ -27,10 +30,6 @@ REGISTER_COMPONENT(Monster)
 const MonsterDefinition* Monster::MonsterDef() const {
     return dynamic_cast<const MonsterDefinition*>(Definition);
 }
-std::string Monster::GetUniqueName() const {
-    return Definition ? Definition->PrefabName + "-" + std::to_string(GUID()) : "Generic Dragon";
-}
-
 // --- All dragons of the level ---
 
 int Monster::MaxActiveMonsters() {
@@ -128,7 +127,20 @@ void Monster::FindTemporaryHomeObject() {
         m_beingHomeObject = Globals::RandomElement(ObjectsOfCategory(CategoryID::MonsterHouse));
 }
 
+// A hatchling breaks its shell; others step out of the burst of their merge.
+void Monster::PlayBirth() {
+    const bool hatches = Definition->ItemLevel == 1;
+    BeingClips::PlayOnce(*this, hatches ? "Dragon_Hatch" : "Dragon_Grown");
+    if (!hatches) return;
+    constexpr float k_shellBursts = 0.28f;
+    engine::Tween::Delay(Owner(), k_shellBursts, [this] {
+        engine::Template::CreateAt("ParticleRoot_Hatch",
+                                   DrawnObjectPosition() + engine::Vec3(0, 0.4f, -0.5f));
+    });
+}
+
 void Monster::JustBorn() {
+    PlayBirth();
     TryShowGreeting();
     MusicManager::TryStartOrContinueTrack();
     if (FirstName.empty()) TakeName();

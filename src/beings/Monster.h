@@ -13,13 +13,14 @@ class Monster : public Being, public SavedWithObject {
     COMPONENT(Monster, Being)
 
 public:
+    Monster() { m_idleTimer = Timer(RangeF(2.5f, 5.5f)); }
+
     static constexpr float k_userDirectedMoveSpeedMultiplier = 5;
 
     const MonsterDefinition* MonsterDef() const; // null while it has none
     bool IsAMonster() const override { return true; }
     bool IsSilhouette() const; // its art isn't there yet
     std::string FirstName;
-    std::string GetUniqueName() const; // for the log
 
     // --- All dragons of the level ---
 
@@ -34,7 +35,6 @@ public:
     static std::vector<Monster*> GetLowestEnergyDragons(int count); // of the active ones
     static std::vector<std::string> GetBestDragons();               // kinds of the three strongest
     static int GetTotalDragonsDiscovered();
-    static int TryGetCampTotalStars();
 
     // Not in a home. Inside it doesn't show, and needs no art.
     bool IsActive() const { return m_active; }
@@ -61,7 +61,6 @@ public:
     void ReturnFromDragonMission();
     void TrySendToRelax(); // in a home with room for it
     void ExitedHome(bool setToWander, DrawnObject& home);
-    static void Save_TryForceAllMonstersToIdle();
 
     void CarryAndDrop(DrawnObject& item) override;
     void JustDroppedCarryItem(DrawnObject& item, bool wasForcedByPlayerInteraction) override;
@@ -95,7 +94,6 @@ public:
     static void TrySendDragonToInteractWithTarget_FromDoubleTap(DrawnObject& target);
     static void SendAllAvailableToWorkOn(DrawnObject& target);
     static Monster* FindAvailableDragon();
-    static Monster* GetMostEligibleBuilder(); // the fastest
 
     // --- As a board object ---
 
@@ -126,6 +124,7 @@ private:
     void InitLevelIDs();
     void FindTemporaryHomeObject();
     void JustBorn();
+    void PlayBirth();
     void TryShowGreeting();
     void TakeName();
     void TryAddExtraActionsOnBeingHatched();

@@ -69,10 +69,6 @@ void Monster::ExitedHome(bool setToWander, DrawnObject& home) {
         SetToIdle();
 }
 
-void Monster::Save_TryForceAllMonstersToIdle() {
-    for (Monster* dragon : std::vector(Monsters)) dragon->SetToIdleIfInterruptible(false);
-}
-
 // --- Carrying ---
 
 void Monster::CarryAndDrop(DrawnObject& item) {

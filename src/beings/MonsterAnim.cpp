@@ -1,5 +1,6 @@
 #include "beings/MonsterAnim.h"
 
+#include "beings/BeingClips.h"
 #include "beings/Monster.h"
 #include "board/objects/anim/Component_RotatesWithMovement.h"
 #include "board/objects/anim/ObjectAnim.h"
@@ -52,6 +53,7 @@ void MonsterAnim::StopBuild(Monster& dragon) {
 }
 
 void MonsterAnim::PlayGoInside(Monster& dragon, DrawnObject& home) {
+    BeingClips::PlayOnce(dragon, "Dragon_GoInside");
     const Vec2 size = dragon.RestingScale().XY();
     Tween::ScaleTo(dragon.Owner(), Vec2{0, (size.x + size.y) / 4}, k_PlayGoInside_AnimTime).Named(k_goInside);
     home.Owner()->SetLocalScale(home.RestingScale());

@@ -41,14 +41,15 @@ void Monster::PickFillerAction() {
 // --- Fighting ---
 
 bool Monster::CanAutonomouslyAttack(const DrawnObject& target) const {
-    return (target.IsAnEnemy() ? target.BeingIsAttackable() : target.AvailableForGeneralUse()) &&
+    return (target.IsAnEnemy() ? target.BeingIsAttackable() : target.AvailableForGeneralUse()) && !target.Killed &&
            InRangeToAttack(target);
 }
 
 // Zomblins come before what can be broken.
 std::vector<DrawnObject*> Monster::GetPotentialEnemyTargets() const {
     std::vector<DrawnObject*> targets;
-    for (const auto* list : {&ObjectsOfCategory(CategoryID::Zomblins), &std::as_const(LivingDragonBreakables)})
+    for (const auto* list :
+         {&ObjectsOfCategory(CategoryID::Zomblins), &std::as_const(LivingDragonBreakables)})
         if (targets.empty())
             std::ranges::copy_if(*list, std::back_inserter(targets), [this](const DrawnObject* target) {
                 return CanAutonomouslyAttack(*target);

@@ -161,20 +161,4 @@ void Monster::SendAllAvailableToWorkOn(DrawnObject& target) {
     if (sent == 0) TellThatNobodyIsFree(target);
 }
 
-Monster* Monster::GetMostEligibleBuilder() {
-    std::vector<Monster*> builders = Monsters;
-    std::ranges::stable_sort(builders, std::greater(), [](const Monster* dragon) {
-        return dragon->MonsterDef()->BuildSpeedMultiplier();
-    });
-    const auto find = [&](auto suits) -> Monster* {
-        for (Monster* dragon : builders)
-            if (dragon->State() == MatchStateID::Idle && suits(*dragon) &&
-                dragon->SetToIdleIfInterruptible(false))
-                return dragon;
-        return nullptr;
-    };
-    Monster* free = find(IsFreeOrWanders);
-    return free ? free : find([](const Monster& dragon) { return !dragon.InAHome(); });
-}
-
 } // namespace game

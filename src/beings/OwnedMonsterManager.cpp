@@ -1,10 +1,23 @@
 #include "beings/OwnedMonsterManager.h"
 
+#include "beings/BeingClips.h"
+#include "beings/DragonBreed.h"
 #include "beings/Monster.h"
+#include "beings/MonsterDefinition.h"
+#include "beings/VGWanderer.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/anim/VGRotator.h"
+#include "data/Globals.h"
 #include "engine/base/Errors.h"
+#include "engine/object/Object.h"
+#include "engine/object/Template.h"
+#include "presentation/AudioManager.h"
+#include "presentation/FloatingText.h"
+#include "presentation/Localization.h"
 #include "save/records/SaveData_OwnedMonsters.h"
 #include "ui/GuiManager.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -64,6 +77,101 @@ void OwnedMonsterManager::UpdateMonsterData(const Monster& dragon) {
 void OwnedMonsterManager::TryRemoveMonster(const Monster& dragon) {
     // Another level's own dragon may have the GUID of one of theirs.
     if (s_owned && !dragon.m_homeLevelID.empty()) s_owned->OwnedMonsters.Erase(dragon.GUID());
+}
+
+// --- Choosing some ---
+
+static bool HasAttribute(const MatchObjectDefinition& kind, DragonMissionDragonAttribute attribute) {
+    using enum DragonMissionDragonAttribute;
+    const auto breed = GameData::ChainIdToBreed.find(kind.m_locKey_Chain);
+    if (breed == GameData::ChainIdToBreed.end()) return false;
+    return std::ranges::any_of(breed->second.attributes, [&](DragonMissionDragonAttribute own) {
+        return own != Unset && (own == attribute || attribute == Any);
+    });
+}
+
+std::vector<SaveData_DrawnObject>
+OwnedMonsterManager::GetDragonsByAttribute(DragonMissionDragonAttribute attribute, int numberToGet,
+                                           const Suits& suits) {
+    std::vector<const SaveData_DrawnObject*> dragons;
+    const auto power = [](const SaveData_DrawnObject* dragon) {
+        return std::max(MatchObjectDefinition::Find(dragon->m_prefabName)->DragonPower, 0);
+    };
+    if (s_owned)
+        for (const auto& [guid, dragon] : s_owned->OwnedMonsters) {
+            const auto* kind = MatchObjectDefinition::Find(dragon.m_prefabName);
+            if (kind && HasAttribute(*kind, attribute)) dragons.push_back(&dragon);
+        }
+    std::ranges::stable_sort(dragons, std::greater(), power);
+    dragons.resize(std::min(dragons.size(), std::size_t(std::max(numberToGet, 0))));
+    std::vector<SaveData_DrawnObject> found;
+    for (const SaveData_DrawnObject* dragon : dragons)
+        if (MatchObjectDefinition::Find(dragon->m_prefabName)->IsADragon() && (!suits || suits(*dragon)))
+            found.push_back(*dragon);
+    return found;
+}
+
+static bool IsAtHomeAndOfType(const SaveData_DrawnObject& dragon, MonsterTypeID type) {
+    const auto* kind =
+        dynamic_cast<const MonsterDefinition*>(MatchObjectDefinition::Find(dragon.m_prefabName));
+    return kind && dragon.m_monsterData && dragon.m_monsterData->IsAtHome() &&
+           (type == MonsterTypeID::RANDOM || type == kind->MonsterType);
+}
+
+std::vector<SaveData_DrawnObject> OwnedMonsterManager::GetRandomMonstersOfTypeFromHomeArea(
+    MonsterTypeID type, bool allowMonstersThatAreCarryingSomething, int limit,
+    const std::vector<std::uint64_t>& exclude) {
+    std::vector<SaveData_DrawnObject> found;
+    if (s_owned)
+        for (const auto& [guid, dragon] : s_owned->OwnedMonsters)
+            if (IsAtHomeAndOfType(dragon, type) && std::ranges::find(exclude, guid) == exclude.end() &&
+                (allowMonstersThatAreCarryingSomething || !dragon.m_monsterData->m_carryObject))
+                found.push_back(dragon);
+    found = Globals::RandomizedListCopy(std::move(found));
+    found.resize(std::min(found.size(), std::size_t(std::max(limit, 0))));
+    return found;
+}
+
+// --- Going home ---
+
+void OwnedMonsterManager::UnSummon(Monster& dragon) {
+    constexpr float k_unSummonTime = 5;
+    dragon.SetToIdle(); // what it carries stays here
+    dragon.m_currentLevelID = dragon.m_homeLevelID;
+    UpdateMonsterData(dragon);
+    const engine::Vec3 place = dragon.DrawnObjectPosition();
+    engine::Template::CreateAt("ParticleRoot_UnSummon", place);
+    AudioManager::PlayAt(SoundClipId::SFX_UnSummonDragon, nullptr, place);
+    FloatingText::CreateInfoText(Localization::Translate("Script/Info_ReturningToCamp"),
+                                 InfoTextColorID::Green, dragon);
+    dragon.CreateMatchParticlesFor();
+    if (!dragon.TrySetToSetToDying(DeathReasonID::UnSummoned, false, k_unSummonTime))
+        dragon.DestroyDrawnObject(DeathReasonID::UnSummoned);
+}
+void OwnedMonsterManager::UnSummonAll() {
+    for (Monster* dragon : std::vector(Monster::Monsters))
+        if (dragon->AwayFromHome()) UnSummon(*dragon);
+}
+
+// --- Scenery ---
+
+engine::Object* OwnedMonsterManager::SpawnHeadlessDragon(const std::string& prefabName, engine::Vec2 place,
+                                                         engine::Object* parent,
+                                                         std::function<engine::Vec2(int zone)> getDestination,
+                                                         int zoneId) {
+    if (!engine::Template::Exists(prefabName) || !DrawnObject::CanCreateObjectPrefab(prefabName))
+        return nullptr;
+    engine::Object* dragon = engine::Template::Create(prefabName, parent);
+    if (!dragon) return nullptr;
+    dragon->SetPosition(engine::Vec3(place));
+    const auto* kind = dynamic_cast<const MonsterDefinition*>(MatchObjectDefinition::Find(prefabName));
+    auto* wanderer = dragon->Add<VGWanderer>();
+    wanderer->Init(kind ? kind->WalkSpeed() : 2, BeingDefinition::k_WanderSpeedFactor, {2.5f, 5.5f},
+                   std::move(getDestination), zoneId);
+    wanderer->StartWandering();
+    dragon->Add<VGRotator>();
+    dragon->Add<BeingClips>();
+    return dragon;
 }
 
 void OwnedMonsterManager::UpdateAllOwnedMonsterDataFromCurrentLevel() {

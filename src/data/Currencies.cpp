@@ -1,7 +1,7 @@
 #include "data/Currencies.h"
 
-#include "analytics/EconomyEvents.h"
-#include "analytics/InnerMetrics.h"
+#include "data/EconomyEvents.h"
+#include "data/InnerMetrics.h"
 #include "board/behaviours/LootBundle.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"

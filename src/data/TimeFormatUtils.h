@@ -16,6 +16,7 @@ public:
     static std::string AsElapsed(engine::TimeSpan span); // "3 hours ago"
     static std::string
     AsTimeRemaining(engine::TimeSpan span); // "30h 5m": hours and minutes, or minutes and seconds
+    static std::string InTwoUnits(engine::TimeSpan span); // "3 hr, 5 min"
     static std::string Get2DigitsTimeFromSeconds(float seconds); // "1d 2h", never translated
 };
 

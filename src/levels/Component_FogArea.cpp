@@ -105,10 +105,14 @@ static const bool s_fogTap = CustomCalls::OnObject("CustomCall_FogAreaTapped", [
     if (auto* area = object->Get<Component_FogArea>()) area->Tapped();
 });
 
+bool Component_FogArea::IsBought() const {
+    return IsAnyPremiumType() && WasBought(m_fogGoal->GoalType);
+}
+
 void Component_FogArea::Tapped() {
     if (m_inCompletionPhase || !m_fogGoal) return;
-    if (IsAnyPremiumType() && !(m_fogGoal->Complete && WasBought(m_fogGoal->GoalType)))
-        return OfferLand(m_fogGoal->GoalType, m_fogGoal->Complete);
+    if (IsBought()) return Unfog();
+    if (IsAnyPremiumType()) return OfferLand(m_fogGoal->GoalType, m_fogGoal->Complete);
     if (m_fogGoal->Complete) return Unfog();
     PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Script/FogGoal_Title",
                                                                              m_fogGoal->HelpText() + "\n" +

@@ -31,6 +31,7 @@ public:
     void Tapped();
     void Unfog();
     bool IsAnyPremiumType() const; // money opens it
+    bool IsBought() const;
 
     void Tick() override;
 

@@ -2,8 +2,10 @@
 
 #include "data/Globals.h"
 #include "data/Timer.h"
+#include "engine/draw/Screen.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
 #include "levels/LevelData.h"
 #include "levels/LevelDataManager.h"
 #include "levels/WorldMapManager.h"
@@ -16,11 +18,18 @@ namespace game {
 
 REGISTER_COMPONENT(Component_NGUI_LevelInfoPanel)
 
+// On upright screens it has no room between those of the lowest row.
+static void KeepClearOfButtons(const engine::Object& panel) {
+    const bool isUpright = engine::Screen::Height() > engine::Screen::Width();
+    engine::RectTransform::Of(&panel)->SetAnchoredPosition({0, isUpright ? 122.f : 18.f});
+}
+
 void Component_NGUI_LevelInfoPanel::ShowForLevel(const std::string& levelID) {
     const LevelData* level = LevelDataManager::Find(levelID);
     if (!level) return;
     m_currentLevelID = levelID;
     UpdateLevelInfo(*level);
+    if (!IsShowing()) KeepClearOfButtons(*Transitioner->Owner());
     Transitioner->Show();
 }
 bool Component_NGUI_LevelInfoPanel::IsShowing() const {

@@ -1,6 +1,6 @@
 #include "levels/Component_NGUI_StarQuestInfoPanel.h"
 
-#include "analytics/EconomyTypes.h"
+#include "data/EconomyTypes.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/grid/Board.h"
 #include "board/objects/MatchObjectDefinition.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "analytics/EconomyTypes.h"
+#include "data/EconomyTypes.h"
 #include "board/behaviours/LootOrbSource.h"
 #include "board/objects/ItemSource.h"
 #include "data/CurrencyID.h"

@@ -1,5 +1,7 @@
 #include "levels/Level.h"
 
+#include "beings/Monster.h"
+#include "beings/enemies/EnemyDirector.h"
 #include "board/grid/Board.h"
 #include "board/grid/CameraManager.h"
 #include "board/objects/DrawnObject.h"
@@ -28,8 +30,9 @@ void Level::LoadBoard() {
     SaveData_Level::CurrentLoadedData = VGSaveLoad::LoadLevelData(ID);
     RestoreGoals(SaveData_Level::CurrentLoadedData.get()); // the signs of the fog show them
     Board::Instance()->LoadNewBoard(*this, std::move(map));
-    if (const auto saved = std::exchange(SaveData_Level::CurrentLoadedData, nullptr))
-        InitWithSaveFileData(*saved);
+    const auto saved = std::exchange(SaveData_Level::CurrentLoadedData, nullptr);
+    if (saved) InitWithSaveFileData(*saved);
+    EnemyDirector::TrySetup(*Data, saved ? saved->m_enemyDirector : std::nullopt);
     LoadComplete = true;
 }
 
@@ -98,6 +101,7 @@ SaveData_Level Level::GetSaveDataObject() const {
     saved.m_playTimeData = SaveData_Timer{.m_timeLeft = PlayerTime};
     for (const auto& [id, goal] : Data->AllGoalsIDMap) saved.m_goals.Set(id, goal->GetSaveDataObject());
     saved.m_mapVersion = Data->MapVersion;
+    saved.m_enemyDirector = EnemyDirector::GetSaveDataOfLevel();
     SaveComingRewards(saved.m_drawnObjectsData);
     const auto& kept = board.ObjectsThatFailedToLoad();
     saved.m_drawnObjectsData.insert(saved.m_drawnObjectsData.end(), kept.begin(), kept.end());
@@ -115,6 +119,11 @@ void Level::UpdateHomeStats() const {
     stats.m_fogTilesLeft = land.fogged;
     stats.m_runningScore = Points;
     stats.m_starsEarned = Data->GoalsCompleteInAllChains();
+    std::vector<std::string> best = Monster::GetBestDragons();
+    best.resize(3);
+    stats.m_bestDragon1 = best[0];
+    stats.m_bestDragon2 = best[1];
+    stats.m_bestDragon3 = best[2];
 }
 
 void Level::Save() const {

@@ -1,6 +1,7 @@
 // How a level ends: a feast when it is won, night when it is lost.
-#include "analytics/MergeEvents.h"
+#include "board/objects/merge/MergeEvents.h"
 #include "beings/Component_FilledWithDeath.h"
+#include "beings/OwnedMonsterManager.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
@@ -123,6 +124,7 @@ Routine Level::Win() {
         co_await BringDecayedObjectsBack();
         co_await LetLifeSproutOnEmptyTiles();
     }
+    OwnedMonsterManager::UnSummonAll();
     CollectCoins(); // that the healed land gave
     co_await Seconds{2.5f};
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance())

@@ -56,7 +56,7 @@ void TomeTipManager::LoadTips() {
 
 bool TomeTipManager::ShowDialog(const std::string& tipId) {
     if (const std::shared_ptr<TomeTip>* tip = Tips.Find(tipId)) return (*tip)->Show();
-    if (!Tips.Count() == 0) SaveCompletedState(tipId); // without their table nobody has seen any
+    if (Tips.Count() > 0) SaveCompletedState(tipId); // without their table nobody has seen any
     return false;
 }
 

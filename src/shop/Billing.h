@@ -1,19 +1,28 @@
 #pragma once
 
+#include "engine/base/Event.h"
+
+namespace platform {
+class Store;
+}
+
 namespace game {
 
 enum class PopupAdditionMode : int;
 struct PremiumCurrencyPackDefinition;
 
-// Sells for real money.
+// Sells for real money. What a pack gives stands in its PackKind.
 class Billing {
 public:
-    static void Initialize(); // asks the store for its prices
+    static void Initialize(); // connects to the store; what was paid for but not given yet comes soon
     static bool Ready();      // the store has answered
+    static inline engine::Event<> OnReady;
+    static platform::Store& Store();
 
-    // The player gets what the pack holds, or reads that it couldn't be bought. One purchase runs at a time;
-    // another one meanwhile is ignored.
+    // The player gets what the pack holds, or reads why not. One purchase runs at a time; another one
+    // meanwhile is ignored.
     static void TryMakePurchase(const PremiumCurrencyPackDefinition& pack);
+    static bool TransactionInProgress();
     static void HandleFailBillingNotReady(PopupAdditionMode mode); // says that nothing can be bought now
 };
 

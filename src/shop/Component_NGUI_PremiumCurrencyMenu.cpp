@@ -1,6 +1,6 @@
 #include "shop/Component_NGUI_PremiumCurrencyMenu.h"
 
-#include "analytics/InnerMetrics.h"
+#include "data/InnerMetrics.h"
 #include "data/Globals.h"
 #include "engine/base/Pending.h"
 #include "engine/object/Register.h"
@@ -21,7 +21,8 @@ void Component_NGUI_PremiumCurrencyMenu::InitFromDefinition(const ModalDialogDef
     PENDING("passes and seasonal offers don't stand among the gems");
     std::vector<const PremiumCurrencyPackDefinition*> packs;
     for (const PremiumCurrencyPackDefinition& pack : PremiumCurrencyPackDefinition::Definitions)
-        if (pack.IsCurrencyPack && !pack.IsSubscription && !pack.IsSeasonalOffer) packs.push_back(&pack);
+        if (pack.IsOffered && pack.IsCurrencyPack && !pack.IsSubscription() && !pack.IsSeasonalOffer())
+            packs.push_back(&pack);
     if (InnerMetrics::Data().GemsPurchased > 0)
         std::ranges::stable_sort(packs, std::greater(), &PremiumCurrencyPackDefinition::Cost);
     for (const PremiumCurrencyPackDefinition* pack : packs)

@@ -1,6 +1,11 @@
 #include "shop/PremiumCurrencyPackDefinition.h"
 
 #include "data/ExcelTextDataObject.h"
+#include "engine/base/Pending.h"
+#include "framework/logging/ErrorReporting.h"
+
+#include <algorithm>
+#include <fmt/ranges.h>
 
 namespace game {
 
@@ -10,22 +15,91 @@ ENUM(Data_Catalog_Gems, int, Save_ID, Pack_ID, Tag, Type, GooglePlayID, AppleID,
      Bundle_Item_3_Count, Value_Sticker_Multiple)
 
 using Column = Data_Catalog_Gems;
+using Tags = std::vector<std::string>;
+
+static bool HasTag(const Tags& tags, const std::string& tag) {
+    return std::ranges::find(tags, tag) != tags.end();
+}
+
+static platform::Store::ProductType PackTypeOf(const std::string& text) {
+    using enum platform::Store::ProductType;
+    return text == "One Time" ? NonConsumable : text == "Subscription" ? Subscription : Consumable;
+}
 
 PremiumCurrencyPackDefinition::PremiumCurrencyPackDefinition(const ExcelRowData& row)
-    : PackID(row[Column::Pack_ID].String()),
+    : SaveID(row[Column::Save_ID].String()),
+      PackID(row[Column::Pack_ID].String()),
+      Tags(row.HasValue(Column::Tag) ? row[Column::Tag].StringArray() : game::Tags()),
+      ProductType(PackTypeOf(row[Column::Type].String())),
       NumberOfGems(row[Column::Amount].Int32()),
+      SubscriptionDays(row[Column::Subscription_Days].Int32()),
+      LimitToOne(row[Column::Limite_to_One_].Bool()),
+      SizzleTextLocKey(row[Column::Key___Sizzle].String()),
       IconPrefab(row[Column::Icon_Prefab].String()),
+      ParticlesOnGotGemsDialog(row[Column::Particle_on_Buy].String()),
       Cost(row[Column::Cost].Float()),
+      DebugAnalyticsStoreItemName(row[Column::Analytics_Name].String()),
       IsCurrencyPack(row[Column::Currency_Pack_].Bool()),
-      IsSubscription(row[Column::Subscription_Days].Int32() > 0),
-      IsSeasonalOffer(row[Column::Tag].String().find("Seasonal_Offer") != std::string::npos) {}
+      ValueStampText(row[Column::Value_Sticker_Multiple].String()) {
+    for (const Column item : {Column::Bundle_Item_1, Column::Bundle_Item_2, Column::Bundle_Item_3}) {
+        const auto count = Column(int(item) + 1);
+        if (row.HasValue(item))
+            BundleItems.push_back({row[item].String(), row.HasValue(count) ? row[count].Int32() : 1});
+    }
+}
+
+bool PremiumCurrencyPackDefinition::IsSeasonalOffer() const {
+    return HasTag(Tags, "Seasonal_Offer");
+}
 
 void PremiumCurrencyPackDefinition::LoadDefinitions() {
     Definitions.clear();
     const ExcelTextDataObject* table = ExcelTextDataObject::Find<Data_Catalog_Gems>();
     if (!table) return;
-    for (const ExcelRowData& row : table->Rows)
-        if (row.HasValue(Column::Pack_ID)) Definitions.emplace_back(row);
+    const game::Tags& playerTags = VGIAPStoreHelper::GetIapTags();
+    bool isAnyOffered = false;
+    for (const ExcelRowData& row : table->Rows) {
+        if (!row.HasValue(Column::AppleID)) continue; // not on sale anywhere
+        PremiumCurrencyPackDefinition pack(row);
+        pack.IsOffered = VGIAPStoreHelper::IsValidTag(pack.Tags, playerTags);
+        isAnyOffered |= pack.IsOffered;
+        const auto same = std::ranges::find(Definitions, pack.PackID, &PremiumCurrencyPackDefinition::PackID);
+        if (same == Definitions.end())
+            Definitions.push_back(std::move(pack));
+        else if (pack.IsOffered && !same->IsOffered) // variants of a pack: the first that this player sees
+            *same = std::move(pack);
+    }
+    if (isAnyOffered) return;
+    ErrorReporting::RecordException("UnknownTagException", "No pack has a tag of this player",
+                                    {{"ab_iap_tags", fmt::format("{}", fmt::join(playerTags, ","))}});
+    for (PremiumCurrencyPackDefinition& pack : Definitions) pack.IsOffered = HasTag(pack.Tags, "default");
+}
+
+const PremiumCurrencyPackDefinition* PremiumCurrencyPackDefinition::GetDefinitionById(const std::string& id) {
+    const auto found = std::ranges::find(Definitions, id, &PremiumCurrencyPackDefinition::PackID);
+    return found == Definitions.end() ? nullptr : &*found;
+}
+
+void PremiumCurrencyPackDefinition::UpdateWithRemoteStoreData(
+    const std::vector<platform::Store::Product>& products) {
+    for (PremiumCurrencyPackDefinition& pack : Definitions) {
+        const auto product = std::ranges::find(products, pack.PackID, &platform::Store::Product::id);
+        if (product == products.end()) continue;
+        pack.LocalizedCost = product->price.empty() ? "???" : product->price;
+        pack.LocalizedProductName = product->title;
+    }
+}
+
+const Tags& VGIAPStoreHelper::GetIapTags() {
+    PENDING("A/B tests don't choose what is sold for money");
+    static const Tags s_none;
+    return s_none;
+}
+
+bool VGIAPStoreHelper::IsValidTag(const Tags& tags, const Tags& playerTags) {
+    if (tags.empty()) return true;
+    if (playerTags.empty()) return HasTag(tags, "default");
+    return std::ranges::any_of(playerTags, [&](const std::string& tag) { return HasTag(tags, tag); });
 }
 
 } // namespace game

@@ -1,6 +1,11 @@
 #include "shop/ShopSaveManager.h"
 
+#include "board/objects/BoardHooks.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "engine/base/Text.h"
+#include "game/SystemEventManager.h"
 #include "save/records/PlayerSection.h"
+#include "shop/PremiumCurrencyPackDefinition.h"
 
 #include <algorithm>
 
@@ -12,13 +17,47 @@ static const PlayerSection s_shopSection(
         if (saved.m_shopData) ShopSaveManager::InitFromSaveData(*saved.m_shopData);
     });
 
+// Things of bundles lie locked on the board until the bundle is bought.
+static const bool s_bundleLocks =
+    (BoardHooks::MustBeBought =
+         [](const MatchObjectDefinition& kind) {
+             return (kind.HasCategory(CategoryID::StarterBundle_1) && !ShopSaveManager::DidPurchaseStarterPack()) ||
+                    (kind.PrefabName.starts_with("TimedBundleChest_") &&
+                     !ShopSaveManager::HasPurchasedTimedBundleChest(engine::ToLower(kind.PrefabName)));
+         },
+     true);
+
 using Ids = std::vector<std::string>;
 
 static bool Contains(const Ids& ids, const std::string& id) {
     return std::ranges::find(ids, id) != ids.end();
 }
-static void AddOnce(Ids& ids, const std::string& id) {
-    if (!Contains(ids, id)) ids.push_back(id);
+static bool AddOnce(Ids& ids, const std::string& id) {
+    if (Contains(ids, id)) return false;
+    ids.push_back(id);
+    return true;
+}
+
+static bool& LandFlag(SaveData_Shop& saved, int land) {
+    return land == 1   ? saved.DidPurchasePremiumLand
+           : land == 2 ? saved.DidPurchasePremiumLand2
+                       : saved.DidPurchasePremiumLand3;
+}
+bool ShopSaveManager::OwnsPremiumLand(int land) {
+    return LandFlag(s_saved, land);
+}
+void ShopSaveManager::OwnPremiumLand(int land) {
+    LandFlag(s_saved, land) = true;
+}
+
+void ShopSaveManager::HardCoinPurchaseMade(const PremiumCurrencyPackDefinition& pack) {
+    const bool isLand = pack.IsPremiumLand() || pack.IsPremiumLand2() || pack.IsPremiumLand3();
+    if (isLand || pack.IsStarterPack() || pack.IsTimedBundle()) return;
+    if (AddOnce(s_saved.HardCoinIDsPurchased, pack.SaveID))
+        SystemEventManager::Instance().RaiseEvent(SystemEventType::HardCoinPurchaseMade, pack);
+}
+bool ShopSaveManager::HardCoinEverPurchased(const PremiumCurrencyPackDefinition& pack) {
+    return Contains(s_saved.HardCoinIDsPurchased, pack.SaveID);
 }
 
 void ShopSaveManager::PurchasedTimedBundleChest(const std::string& id) {

@@ -6,6 +6,8 @@
 
 namespace game {
 
+struct PremiumCurrencyPackDefinition;
+
 // What the shops remember of the player. An id that is added again counts once.
 class ShopSaveManager {
 public:
@@ -13,6 +15,14 @@ public:
     static bool DidPurchasePremiumLand() { return s_saved.DidPurchasePremiumLand; }
     static bool DidPurchasePremiumLand2() { return s_saved.DidPurchasePremiumLand2; }
     static bool DidPurchasePremiumLand3() { return s_saved.DidPurchasePremiumLand3; }
+
+    static void OwnStarterPack() { s_saved.DidPurchaseStarterPack = true; }
+    static bool OwnsPremiumLand(int land); // 1 to 3
+    static void OwnPremiumLand(int land);
+
+    // Counts what is no land, bundle or starter pack. The first time of each pack is told as an event.
+    static void HardCoinPurchaseMade(const PremiumCurrencyPackDefinition& pack);
+    static bool HardCoinEverPurchased(const PremiumCurrencyPackDefinition& pack);
 
     static void PurchasedTimedBundleChest(const std::string& id);
     static bool HasPurchasedTimedBundleChest(const std::string& id);

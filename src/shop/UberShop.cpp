@@ -1,5 +1,6 @@
 #include "shop/UberShop.h"
 
+#include "board/objects/BoardHooks.h"
 #include "data/Currencies.h"
 #include "engine/base/Pending.h"
 #include "game/Game.h"
@@ -9,6 +10,15 @@
 #include "ui/popups/PopupManager.h"
 
 namespace game {
+
+static const bool s_shopBoard = [] {
+    BoardHooks::IsShopOpen = UberShop::IsAnyShopShowing;
+    BoardHooks::FoundStorageFull() += [](CurrencyID currency) {
+        if (currency == CurrencyID::Stone) HUD_Button_UberShop::ShowBricksBanner(true);
+        if (currency == CurrencyID::Emblems && Game::InAHomeArea()) HUD_Button_UberShop::ShowCoinsBanner(true);
+    };
+    return true;
+}();
 
 void UberShop::OpenShop(const std::string&) {
     PENDING("the shop");

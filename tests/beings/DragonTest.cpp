@@ -55,6 +55,26 @@ TEST_F(Dragons, HarvestCarryAndPutDown) {
     EXPECT_TRUE(WaitFor([&] { return !restored->CarriedObject(); }));
 }
 
+TEST_F(Dragons, GoWhereThePlayerSendsThem) {
+    Open(9, 9);
+    DrawnObject *tree = Put("Fruit_Tree", 4, 4), *other = Put("Fruit_Tree", 7, 7);
+    Monster &dragon = Hatch("Dragon_Crimson_1", {1, 1}), &second = Hatch("Dragon_Leaf_1", {1, 7});
+    for (Monster* free : {&dragon, &second}) free->SetToIdle();
+    DragTo(dragon, 4, 4);
+    EXPECT_EQ(dragon.ActionTarget(), tree);
+    EXPECT_EQ(dragon.AutonomyLevel, AutonomyLevelID::UserDirected);
+    other->DoubleTapped();
+    EXPECT_EQ(second.ActionTarget(), other) << "the other one is busy with an order";
+
+    // Saved at work, it comes back free.
+    const SaveData_DrawnObject saved = dragon.GetSaveDataObject();
+    dragon.DestroyDrawnObject(DeathReasonID::CheatUsed);
+    EXPECT_FALSE(tree->HasUsers());
+    Frames(2);
+    const auto* restored = DrawnObject::LoadFromSave_Entity(saved, false)->As<Monster>();
+    EXPECT_EQ(restored->MonsterState(), MonsterStateID::Idle);
+}
+
 // Whatever ends its work, others can work there at once, and what it carried is on the board.
 TEST_F(Dragons, LeaveNothingBehindWhenTheyAreInterrupted) {
     Open(9, 9);

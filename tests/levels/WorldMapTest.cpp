@@ -1,6 +1,7 @@
 #include "data/Currencies.h"
 #include "data/Globals.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
@@ -79,6 +80,19 @@ TEST_F(WorldMapTest, TheArrowPointsToTheCampUntilThePlayerWasThere) {
     GoToMap();
     EXPECT_TRUE(Place(LevelData::k_homeCampID).Arrow->IsActive());
     EXPECT_FALSE(Place("Level_Grasslands_3").Arrow->IsActive());
+}
+
+TEST_F(WorldMapTest, UprightTheLevelsPanelLeavesTheButtonsFree) {
+    engine::Screen::SetSize(720, 1280);
+    Game::CurrentLevel()->Data->TimesWon = 1;
+    GoToMap();
+    Run(3.5f);
+    TapOn(Next().LevelID);
+    Run(1);
+    Picture("world_map_upright.png");
+    EXPECT_TRUE(IsSeen("Play"));
+    Press("LastLevel");
+    Press("Camp");
 }
 
 TEST_F(WorldMapTest, ATipSaysWhatTheMapIsFor) {

@@ -1,4 +1,4 @@
-#include "analytics/InnerMetrics.h"
+#include "data/InnerMetrics.h"
 #include "beings/OwnedMonsterManager.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
@@ -49,13 +49,13 @@ std::string WhatThePlayerHas() {
 }
 
 TEST_F(SavedGameTest, ANewPlayerHasAWorldMap) {
-    StartUp();
+    Start();
     EXPECT_EQ(VGSyncManager::Instance()->GetGameState("_WorldMap").ToString(),
               R"({"0":{"0":{"x":2.56,"y":21.41,"z":-10},"1":3},"1":null,"2":{}})");
 }
 
 TEST_F(SavedGameTest, ThePlayersRecordKeepsWhatNobodyHasTakenOver) {
-    StartUp();
+    Start();
     SaveData_PlayerData saved = SaveData_PlayerData::GetSaveDataObject();
     saved.MigrationFlags.SetFlag("moved");
     saved.FlyByShopsSaveData.ItemsOffer.PurchaseBubble._items = {{"Egg_1"}};

@@ -1,3 +1,4 @@
+#include "board/objects/MatchObjectDefinition.h"
 #include "shop/Billing.h"
 #include "shop/PremiumShop.h"
 #include "tests/data/WalletFixture.h"
@@ -7,7 +8,10 @@ namespace game {
 namespace {
 
 struct GemShopTest : WalletFixture {
-    GemShopTest() { UIPanelManager::CreateIfNotExists(); }
+    GemShopTest() {
+        UIPanelManager::CreateIfNotExists();
+        MatchObjectDefinition::LoadAllMatchObjectDefinitions(); // packs hold things, too
+    }
 };
 
 TEST_F(GemShopTest, MissingGemsAreBoughtOnTheWay) {

@@ -8,7 +8,7 @@
 #include "engine/object/Object.h"
 #include "engine/ui/WidgetTouches.h"
 #include "game/Game.h"
-#include "game/StartUp.h"
+#include "assembly/StartUp.h"
 #include "levels/Component_KeyObject.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"

@@ -1,7 +1,6 @@
 #include "tests/GameTest.h"
 
-#include "analytics/InnerMetrics.h"
-#include "notifications/NotificationExperimentData.h"
+#include "data/InnerMetrics.h"
 #include "engine/draw/Screen.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "framework/infra/Clipboard.h"

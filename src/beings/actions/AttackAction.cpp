@@ -1,6 +1,6 @@
 #include "beings/actions/AttackAction.h"
 
-#include "beings/Component_ProjectileLauncher.h"
+#include "beings/projectiles/Component_ProjectileLauncher.h"
 #include "beings/Monster.h"
 #include "beings/MonsterDefinition.h"
 
@@ -20,6 +20,11 @@ bool AttackAction::Step() {
     else
         m_inPosition = m_dragon.GetIntoAttackPosition(*m_enemy, speed);
     return true;
+}
+
+const char* AttackAction::Clip() const {
+    const auto* launcher = Component_ProjectileLauncher::Of(m_dragon);
+    return m_inPosition && launcher && launcher->HoldsAShot() ? "Dragon_Aim" : nullptr;
 }
 
 void AttackAction::Stop() {

@@ -13,6 +13,7 @@ public:
 
     bool Step() override;
     void Stop() override;
+    const char* Clip() const override;
     DrawnObject* Target() const override { return m_enemy; }
     MonsterStateID MonsterState() const override { return MonsterStateID::Attack; }
 

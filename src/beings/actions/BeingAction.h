@@ -23,7 +23,7 @@ public:
 
     virtual const char* Clip() const { return nullptr; }    // how that looks; null: as it stands and goes
     virtual DrawnObject* Target() const { return nullptr; } // what it works on, goes to or fights
-    virtual MonsterStateID MonsterState() const = 0;        // as a dragon's state is called
+    virtual MonsterStateID MonsterState() const { return {}; } // as a dragon's state is called
 
 protected:
     BeingAction() = default;

@@ -21,6 +21,7 @@ bool BuildAction::Work() {
 
 void BuildAction::Stop() {
     if (IsAtWork()) MonsterAnim::StopBuild(m_dragon);
+    WorkAction::Stop();
     if (m_target) m_target->ReleaseFromUse(m_dragon);
 }
 

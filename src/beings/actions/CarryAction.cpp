@@ -1,22 +1,37 @@
 #include "beings/actions/CarryAction.h"
 
 #include "beings/Being.h"
+#include "beings/BeingClips.h"
 #include "beings/BeingDefinition.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "engine/base/Time.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Object.h"
 #include "game/Game.h"
 
 namespace game {
 
 CarryAction::CarryAction(Being& being, DrawnObject& item) : m_being(being), m_item(&item) {
     item.YouAreBeingCarried(being);
+    BalanceOnHead();
+    BeingClips::PlayOnce(being, "Dragon_PickUp");
+}
+
+// The head is the first picture of a dragon's parts.
+void CarryAction::BalanceOnHead() {
+    constexpr float k_sinksIn = 0.12f;
+    const auto* head = m_being.Owner()->GetInChildren<engine::SpriteRenderer>();
+    if (!head) return;
+    const engine::Bounds bounds = head->WorldBounds();
+    m_item->SetRootPosition({bounds.Center().x, bounds.max.y - k_sinksIn});
 }
 
 bool CarryAction::Step() {
     if (!m_item) return false;
+    BalanceOnHead();
     if (!m_destination) {
         if (m_being.m_idleTimer.Going())
             m_being.m_idleTimer.Update(engine::Time::Delta());
@@ -76,6 +91,7 @@ void CarryAction::Drop(const MetaCell& place, bool forced) {
     DrawnObject& item = *std::exchange(m_item, nullptr);
     item.BeDroppedFromCarry(place);
     if (m_being.CurrentAction() == this) m_being.SetToIdle();
+    if (!forced) BeingClips::PlayOnce(m_being, "Dragon_Drop");
     m_being.JustDroppedCarryItem(item, forced); // may begin to work on it
 }
 

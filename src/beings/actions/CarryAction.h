@@ -23,6 +23,7 @@ public:
     bool IsOnTheWay() const { return bool(m_destination); }
 
 private:
+    void BalanceOnHead();
     void ChooseDestination();
     MetaCell PlaceNearOthersOfItsKind() const;
     MetaCell PlaceNear(engine::Vec2 place) const;

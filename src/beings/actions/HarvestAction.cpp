@@ -12,7 +12,6 @@ void HarvestAction::Begin() {
     m_seconds = m_secondsLeft =
         m_target->Definition->HarvestSeconds / m_dragon.MonsterDef()->HarvestSpeedMultiplier();
     m_meter = m_dragon.AttachProgressBar("NGUI_InWorld_ProgressMeter_Harvest", false, 0);
-    m_dragon.SetFlipTarget(m_target);
     MonsterAnim::PlayHarvest(m_dragon);
 }
 
@@ -28,7 +27,7 @@ bool HarvestAction::Work() {
 
 void HarvestAction::Stop() {
     if (IsAtWork()) MonsterAnim::StopHarvest(m_dragon);
-    m_dragon.SetFlipTarget(nullptr);
+    WorkAction::Stop();
     if (m_target) m_target->ReleaseFromHarvestReservation(m_dragon);
 }
 

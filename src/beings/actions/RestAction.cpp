@@ -1,5 +1,6 @@
 #include "beings/actions/RestAction.h"
 
+#include "beings/BeingClips.h"
 #include "beings/Component_MonsterHome.h"
 #include "beings/Monster.h"
 #include "beings/MonsterAnim.h"
@@ -28,10 +29,18 @@ static float SpeedHome(const Monster& dragon) {
     return dragon.BeingDef()->WalkSpeed() * (hurries ? Monster::k_userDirectedMoveSpeedMultiplier : 1);
 }
 
+void RestAction::NodOffNowAndThen() {
+    m_nodsOff.Update(engine::Time::Delta());
+    if (m_nodsOff.Going() || Reason != HomeEnterReasonID::Sleep) return;
+    BeingClips::PlayOver(m_dragon, "Dragon_NodsOff");
+    m_nodsOff.Reset();
+}
+
 bool RestAction::Step() {
     if (m_progress == Progress::Inside) return true;
     if (Being::IsBadTarget(m_home) || m_dragon.Selected()) return false;
     if (m_progress == Progress::OnTheWay) {
+        NodOffNowAndThen();
         if (!m_dragon.GoNear(*m_home, SpeedHome(m_dragon))) return true;
         if (Reason == HomeEnterReasonID::Relax && !Monster::IsBoardOverActiveMonsterLimit()) return false;
         m_progress = Progress::GoingInside;

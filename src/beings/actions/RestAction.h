@@ -30,10 +30,13 @@ public:
 private:
     enum class Progress { OnTheWay, GoingInside, Inside };
 
+    void NodOffNowAndThen();
+
     Monster& m_dragon;
     engine::Ref<DrawnObject> m_home;
     Progress m_progress = Progress::OnTheWay;
     Timer m_goingInside;
+    Timer m_nodsOff{RangeF(4, 7)};
 };
 
 } // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "beings/actions/BeingAction.h"
+#include "engine/base/Math.h"
 
 namespace game {
 
@@ -10,11 +11,12 @@ class Monster;
 class WorkAction : public BeingAction {
 public:
     bool Step() final;
+    void Stop() override;
     DrawnObject* Target() const override { return m_target; }
     bool IsAtWork() const { return m_arrived; }
 
 protected:
-    WorkAction(Monster& dragon, DrawnObject& target) : m_dragon(dragon), m_target(&target) {}
+    WorkAction(Monster& dragon, DrawnObject& target);
     virtual void Begin() = 0; // it has arrived
     virtual bool Work() = 0;  // a frame of it; false: it is done
 
@@ -22,6 +24,9 @@ protected:
     engine::Ref<DrawnObject> m_target;
 
 private:
+    engine::Vec2 Place() const;
+
+    const bool m_comesFromTheRight;
     bool m_arrived = false;
 };
 

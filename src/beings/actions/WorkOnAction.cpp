@@ -28,6 +28,7 @@ bool WorkOnAction::Work() {
 
 void WorkOnAction::Stop() {
     if (IsAtWork()) MonsterAnim::StopBuild(m_dragon);
+    WorkAction::Stop();
 }
 
 } // namespace game

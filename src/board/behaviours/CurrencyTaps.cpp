@@ -1,6 +1,7 @@
 // Coins and stone on the board go into the wallet when they are tapped.
 
 #include "board/behaviours/CustomCalls.h"
+#include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "data/Component_Stone.h"
 #include "data/Currencies.h"
@@ -11,7 +12,6 @@
 #include "presentation/Flasher.h"
 #include "presentation/FloatingText.h"
 #include "presentation/Localization.h"
-#include "shop/HUD_Button_UberShop.h"
 
 namespace game {
 
@@ -44,7 +44,7 @@ static bool TryFlyToBar(DrawnObject& pickup, CurrencyID currency) {
 static const bool s_coins = CustomCalls::OnObject("CustomCall_EmblemTapped", [](DrawnObject* coins) {
     if (!CanCollect(*coins)) return;
     if (Currencies::IsFull(CurrencyID::Emblems)) {
-        if (Game::InAHomeArea()) HUD_Button_UberShop::ShowCoinsBanner(true);
+        BoardHooks::FoundStorageFull()(CurrencyID::Emblems);
         return SayThatStorageIsFull(*coins, "Script/Storage_CoinsFull");
     }
     if (TryFlyToBar(*coins, CurrencyID::Emblems)) Currencies::CollectItem(*coins, CurrencyID::Emblems);
@@ -52,7 +52,7 @@ static const bool s_coins = CustomCalls::OnObject("CustomCall_EmblemTapped", [](
 static const bool s_stone = CustomCalls::OnObject("CustomCall_StoneTapped", [](DrawnObject* stone) {
     if (!CanCollect(*stone)) return;
     if (Currencies::IsFull(CurrencyID::Stone)) {
-        HUD_Button_UberShop::ShowBricksBanner(true);
+        BoardHooks::FoundStorageFull()(CurrencyID::Stone);
         return SayThatStorageIsFull(*stone, "Script/Storage_StoneFull");
     }
     if (TryFlyToBar(*stone, CurrencyID::Stone)) stone->Get<Component_Stone>()->Event_StoneHitUI();

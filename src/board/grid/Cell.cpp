@@ -2,6 +2,7 @@
 
 #include "beings/Component_FilledWithDeath.h"
 #include "beings/MonsterHomeManager.h"
+#include "board/behaviours/TakesObjects.h"
 #include "board/grid/Board.h"
 #include "board/grid/TiledTile.h"
 #include "board/objects/DrawnObject.h"
@@ -10,7 +11,6 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
-#include "features/events/Component_WishingWell.h"
 #include "game/Game.h"
 #include "levels/CloudDungeon.h"
 #include "levels/Component_FogArea.h"
@@ -137,17 +137,15 @@ bool Cell::OccupantsCanBePushedOutAndOccupiedBy(const DrawnObject& pusher) const
     return !MonsterHomeManager::IsOnlyHome(*m_occupant) && m_occupant->IsInADraggableState();
 }
 
-Component_WishingWell* Cell::TryGetOccupantWishingWellComponent() const {
-    return Occupied() && Game::InAnEventArea() ? m_occupant->Owner()->GetInParents<Component_WishingWell>()
-                                               : nullptr;
+static TakesObjects* TakerOn(const Cell& cell) {
+    return cell.Occupied() && Game::InAnEventArea() ? cell.Occupant()->Owner()->GetInParents<TakesObjects>() : nullptr;
 }
 bool Cell::OccupantsCanConsume(const DrawnObject& pusher) const {
-    const Component_WishingWell* well = TryGetOccupantWishingWellComponent();
-    return well && well->CanThrowItemIntoWishingWell(pusher);
+    const TakesObjects* taker = TakerOn(*this);
+    return taker && taker->CanTake(pusher);
 }
 bool Cell::TryOccupantConsume(DrawnObject& pusher) {
-    return OccupantsCanConsume(pusher) &&
-           TryGetOccupantWishingWellComponent()->TryThrowItemIntoWishingWell(pusher);
+    return OccupantsCanConsume(pusher) && TakerOn(*this)->TryTake(pusher);
 }
 
 bool Cell::SetOccupant(DrawnObject& object) {

@@ -21,7 +21,6 @@ class Component_FilledWithDeath;
 class Component_FogArea;
 class Component_KeyObject;
 class Component_ProgressMeter;
-class Component_WishingWell;
 class DrawnObject;
 class MatchObjectDefinition;
 struct SaveData_Cell;
@@ -75,7 +74,6 @@ public:
     bool CanBeOccupiedBy(const DrawnObject& object) const;
     bool CanBeOverlapOccupiedBy(const DrawnObject& object) const;
     bool OccupantsCanBePushedOutAndOccupiedBy(const DrawnObject& pusher) const;
-    Component_WishingWell* TryGetOccupantWishingWellComponent() const; // null: there is none, or no event
     bool OccupantsCanConsume(const DrawnObject& pusher) const;         // a wishing well that takes it
     bool TryOccupantConsume(DrawnObject& pusher);
     bool SetOccupant(DrawnObject& object);

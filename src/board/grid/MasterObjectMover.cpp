@@ -6,15 +6,14 @@
 #include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
 #include "board/grid/InputManager.h"
+#include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Object.h"
-#include "features/retention/CloudIsleManager.h"
 #include "game/Game.h"
-#include "shop/UberShop.h"
 #include "ui/hud/HudFrame.h"
 #include "ui/popups/ModalDialogCounter.h"
 
@@ -166,7 +165,7 @@ void MasterObjectMover::LateTick() {
         return m_state == StateID::ObjectSelected_MouseDown ? TickSelectedMouseDown() : BackToSelected();
     }
     if (Game::InLevelOrHome() &&
-        (UberShop::IsAnyShopShowing() || ModalDialogCounter::AreAnyPopupsShowing())) {
+        (BoardHooks::IsShopOpen() || ModalDialogCounter::AreAnyPopupsShowing())) {
         m_ignoringInputUntilMouseUp |= InputManager::MainActionDown();
         return;
     }
@@ -342,7 +341,7 @@ void MasterObjectMover::Drag() {
         if (object.State() == MatchStateID::SwoopingToCell) object.m_userDirectedOnGridSwoop = true;
     }
     if (object.m_cloudIsleTarget)
-        if (const auto lock = CloudIsleManager::GetBeaconLockPosition())
+        if (const auto lock = BoardHooks::PullBeyondBoard())
             point = Lerp(object.Position2D(), *lock, 0.2f); // it pulls what is dragged over it
     if (!object.Dragging_CanBeMovedMOM(inBoard)) return;
     const engine::Vec2 delta = point - object.Position2D();

@@ -1,16 +1,15 @@
 // The cells that a board object takes, those it heads for, and who must give way.
 
-#include "analytics/DragonHouseEvents.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
+#include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Globals.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
-#include "features/dragon_house/DragonHouseManager.h"
 #include "game/Game.h"
 #include "levels/CloudDungeon.h"
 #include "presentation/AudioManager.h"
@@ -37,12 +36,12 @@ void DrawnObject::OccupyMetaCell(const MetaCell& newMetaCell, bool useOverlappin
         newMetaCell.SetOverlapOccupant(*this);
     else
         newMetaCell.SetOccupant(*this);
-    if (ShouldCountMoodPoints()) DragonHouseManager::AddMoodPoints(*this);
+    if (ShouldCountMoodPoints()) BoardHooks::TookCells()(*this);
 }
 
 void DrawnObject::VacateMetaCell() {
     if (!m_metaCell) return;
-    if (ShouldCountMoodPoints()) DragonHouseManager::ReduceMoodPoints(*this); // of the room that it leaves
+    if (ShouldCountMoodPoints()) BoardHooks::LeavesCells()(*this); // of the room that it leaves
     if (m_targetMetaCell == m_metaCell) m_targetMetaCell = {};
     std::exchange(m_metaCell, {}).Vacate(*this);
 }
@@ -53,10 +52,7 @@ bool DrawnObject::ShouldCountMoodPoints() const {
 
 void DrawnObject::TellMoveBetweenRooms(const MetaCell& from) const {
     if (!ShouldCountMoodPoints() || !from || Game::GameState() != GameStateID::InLevel) return;
-    const std::string before = VGAnalyticsHelper::GetDragonHomesZone(from.Center()).value_or("");
-    const std::string now = VGAnalyticsHelper::GetDragonHomesZone(m_metaCell.Center()).value_or("");
-    if (now != before)
-        VGAnalyticsHelper::SendMoodPointsChange("move_item", Definition->PrefabName, before, now);
+    BoardHooks::Moved()(*this, from.Center());
 }
 
 MetaCell DrawnObject::FreePlaceNear(const MetaCell& around, int radius) const {

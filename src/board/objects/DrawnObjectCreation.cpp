@@ -3,7 +3,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
 
-#include "analytics/BoardEvents.h"
+#include "board/objects/BoardEvents.h"
 #include "board/behaviours/Component_Spawner.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
@@ -80,6 +80,8 @@ DrawnObject* DrawnObject::Create(const std::string& prefabName, const ItemSource
     if (!object) return nullptr;
     object->Definition = object->OriginalDefinition = kind;
     object->m_source = source;
+    if (object->IsABeing()) // its picture hangs below it
+        object->m_originalHeightOffsetToTop = object->DrawnBounds().max.y - object->Y();
     object->Dress();
     if (!particles.empty())
         if (Object* effect = engine::Template::CreateAt(

@@ -38,9 +38,10 @@ bool DrawnObject::UpdateHP(float delta) {
 Component_ProgressMeter* DrawnObject::AttachProgressBar(const std::string& barPrefabName,
                                                         bool searchForLabelToUpdate, float verticalOffset) {
     if (m_meter) return m_meter;
+    // The picture of a being comes after it.
+    const float height = IsABeing() ? DrawnBounds().max.y - Y() : m_originalHeightOffsetToTop;
     m_meter = Owner()->Add<Component_ProgressMeter>();
-    m_meter->Init(m_root, barPrefabName, m_originalHeightOffsetToTop + verticalOffset,
-                  searchForLabelToUpdate);
+    m_meter->Init(m_root, barPrefabName, height + verticalOffset, searchForLabelToUpdate);
     return m_meter;
 }
 

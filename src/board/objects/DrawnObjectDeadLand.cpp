@@ -1,6 +1,6 @@
 // Dead land on board objects: it coats them, and they can't be used until it heals.
 
-#include "analytics/BoardEvents.h"
+#include "board/objects/BoardEvents.h"
 #include "beings/Component_FilledWithDeath.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"

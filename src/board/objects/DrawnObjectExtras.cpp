@@ -1,14 +1,13 @@
 // What a new board object gets and gives: points, bonuses, locks, arrows, labels and dragon power.
 
-#include "analytics/AppsFlyerEvents.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/grid/Board.h"
+#include "board/objects/BoardHooks.h"
 #include "board/objects/Component_ObjectLabel.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
-#include "config/VGCRMOfferHelper.h"
 #include "data/Globals.h"
 #include "data/LootTable.h"
 #include "engine/anim/ClipPlayer.h"
@@ -17,9 +16,6 @@
 #include "engine/object/Object.h"
 #include "engine/object/Routine.h"
 #include "engine/object/Template.h"
-#include "features/beacons/Component_UGUI_SeasonPassHUD.h"
-#include "features/retention/DailyQuestManager.h"
-#include "features/retention/VGDailyChestsManager.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "game/SystemEventsDataModels.h"
@@ -30,8 +26,6 @@
 #include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
 #include "presentation/TomeTipManager.h"
-#include "shop/ShopSaveManager.h"
-#include "social/dens/VGDenUtils.h"
 
 namespace game {
 
@@ -79,18 +73,8 @@ void DrawnObject::TryCreateChainBonusEssence() {
 
 // --- Lock and arrow ---
 
-static bool IsLockedStarterBundleObject(const MatchObjectDefinition& kind) {
-    return kind.HasCategory(CategoryID::StarterBundle_1) && !ShopSaveManager::DidPurchaseStarterPack();
-}
-static bool IsLockedTimedBundleChest(const MatchObjectDefinition& kind) {
-    return kind.PrefabName.starts_with("TimedBundleChest_") &&
-           !ShopSaveManager::HasPurchasedTimedBundleChest(engine::ToLower(kind.PrefabName));
-}
-
 void DrawnObject::TryAddLock() {
-    if (m_lock || !(OnTapRequiresPayment() || IsLockedStarterBundleObject(*Definition) ||
-                    IsLockedTimedBundleChest(*Definition)))
-        return;
+    if (m_lock || !(OnTapRequiresPayment() || BoardHooks::MustBeBought(*Definition))) return;
     m_lock = CreateAt("Lock", DrawnCenter());
     if (!m_lock) return;
     m_lock->SetParent(Owner());
@@ -185,13 +169,7 @@ void DrawnObject::TryTrackNewDragonPower() {
 
 void DrawnObject::AddDragonPower(int amount) {
     const int previous = std::exchange(TotalDragonPower, TotalDragonPower + amount);
-    VGCRMOfferHelper::OnDragonPowerChanged(previous, TotalDragonPower);
-    AppsFlyerEvents::OnDragonPowerIncrease(TotalDragonPower);
-    VGDenUtils::OnDragonPowerChanged(TotalDragonPower);
-    Component_UGUI_SeasonPassHUD::OnDragonPowerChanged();
-    if (Game::InHomeCampArea() && Game::CurrentLevel()->LoadComplete)
-        DailyQuestManager::OnDragonPowerChanged(TotalDragonPower,
-                                                VGDailyChestsManager::OnDragonPowerChanged(TotalDragonPower));
+    BoardHooks::DragonPowerChanged()(previous, TotalDragonPower);
     GoalManager::DragonPowerChanged();
     SystemEventManager::Instance().RaiseEvent(SystemEventType::DragonPowerIncreased);
 }

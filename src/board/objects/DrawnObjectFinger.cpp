@@ -1,7 +1,6 @@
 // What the player's finger does with a board object: selecting, tapping, dragging and dropping it.
 
-#include "analytics/AppsFlyerEvents.h"
-#include "analytics/BoardEvents.h"
+#include "board/objects/BoardEvents.h"
 #include "analytics/Track.h"
 #include "beings/Component_MonsterHome.h"
 #include "beings/Monster.h"
@@ -15,6 +14,7 @@
 #include "board/grid/Component_DragMomentum.h"
 #include "board/grid/InputManager.h"
 #include "board/grid/MasterObjectMover.h"
+#include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/DropTargetInfo.h"
 #include "board/objects/HCUtils.h"
@@ -22,12 +22,10 @@
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Currencies.h"
 #include "data/Globals.h"
+#include "data/TimeFormatUtils.h"
 #include "engine/base/DateTime.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
-#include "features/dragon_house/DustBunnySpawnHandler.h"
-#include "features/events/VGEventManager.h"
-#include "features/retention/CloudIsleManager.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "levels/Component_KeyIndicator.h"
@@ -58,8 +56,7 @@ static void ShowTipAboutKind(const DrawnObject& object) {
 
 void DrawnObject::Select() {
     if (CameraManager* camera = CameraManager::Instance()) camera->ClearFollowTarget();
-    if (Definition->HasMoodPoints() && DustBunnySpawnHandler::HasBunnies(m_guid))
-        return; // they come out first
+    if (!BoardHooks::MayBeSelected(*this)) return;
     m_selected = true;
     GameActionHandler::RegisterAction(GameActionTypeID::Select, this, 1);
     ObjectAnim::PlayGrabbed(*this);
@@ -168,7 +165,7 @@ void DrawnObject::TapPaymentConfirmed() {
                        std::int64_t(m_guid));
     if (HCUtils::IsGemLockedChest(*this))
         VGAnalyticsHelper::SendChestEvent("unlock", Game::CurrentLevel()->ID, *this);
-    AppsFlyerEvents::OnChestOpenedWithGem();
+    BoardHooks::UnlockedForGems()(*this, cost);
     Track::SpendGems_UnlockChest(cost);
     m_onTapCostPaid = true;
     TryRemoveLock(true);
@@ -187,7 +184,7 @@ std::string DrawnObject::GetDescriptionForInfoBar() const {
         return text;
     }
     const auto sleep = engine::TimeSpan::FromSeconds(home->SleepSeconds());
-    return text.replace(colorSet + 1, colorReset - colorSet - 1, VGEventDefinition::FormatTimeSpan(sleep));
+    return text.replace(colorSet + 1, colorReset - colorSet - 1, TimeFormatUtils::InTwoUnits(sleep));
 }
 
 // --- Dragging ---
@@ -197,7 +194,7 @@ bool DrawnObject::Dragging_CanBeMovedMOM(bool inBoard) const {
     if (m_matchState == MatchStateID::Idle) return true;
     // One that is on its way to the cloud isle.
     return m_matchState == MatchStateID::PostSwoopStillSelected && !inBoard &&
-           CloudIsleManager::IsFeatureEnabled();
+           BoardHooks::MayLeaveBoard();
 }
 
 void DrawnObject::ToggleDragEnabled(bool enabled) {

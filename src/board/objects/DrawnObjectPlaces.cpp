@@ -73,7 +73,7 @@ void DrawnObject::MoveOffGridObjInBoundsIfNeeded() {
 float DrawnObject::GetProperZDepth() const {
     if (!m_root) return 0;
     if (m_matchState == MatchStateID::BeingCarried)
-        return m_root->Parent() ? m_root->Root()->Position().y : 0;
+        return m_root->Parent() ? m_root->Parent()->Position().z - 0.1f : 0; // in front of who carries it
     return Y() + (Definition ? Definition->ZPush : 0);
 }
 

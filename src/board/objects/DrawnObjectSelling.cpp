@@ -1,7 +1,8 @@
 // Selling board objects, and throwing away those that nobody buys.
 
-#include "analytics/BoardEvents.h"
+#include "board/objects/BoardEvents.h"
 #include "board/behaviours/LootOrb.h"
+#include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/HCUtils.h"
 #include "board/objects/MatchObjectDefinition.h"
@@ -9,14 +10,12 @@
 #include "engine/base/TextFormat.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
-#include "features/events/VGEventManager.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "game/SystemEventsDataModels.h"
 #include "levels/Level.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
-#include "social/dens/VGDenUtils.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
@@ -44,8 +43,7 @@ int DrawnObject::SellValue() const {
     const int value = orb ? orb->GetSellValueOfLoot() : Definition->GetSellValue();
     const auto isWorthless = [this] {
         return (Game::InADragonHouseArea() && IsDupeCase(*Definition)) ||
-               (VGEventManager::IsPlayerInEventLevelAndEventIsPlayable() &&
-                VGEventManager::eventDefinition->nerfSellValues);
+               BoardHooks::SellsForOne();
     };
     return value > 0 && isWorthless() ? 1 : value;
 }
@@ -92,7 +90,7 @@ void DrawnObject::Event_TrySellConfirmed() {
     if (!TrySetToSetToDying(DeathReasonID::Sold)) return;
     const int price = SellValue();
     const std::string& level = Game::CurrentLevel()->ID;
-    if (HCUtils::IsGemLockedChest(*this) || VGDenUtils::IsDenChest(*this))
+    if (HCUtils::IsGemLockedChest(*this) || BoardHooks::IsChestOfItsOwnKind(*this))
         VGAnalyticsHelper::SendChestEvent(price < 1 ? "destroy" : "sell", level, *this);
     if (price < 1) {
         VGAnalyticsHelper::SendDestroyItemEvent(level, *this);

@@ -1,5 +1,6 @@
 // What a board object does each frame while it is awake.
 
+#include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 
 #include "beings/Component_FilledWithDeath.h"
@@ -10,7 +11,6 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
-#include "features/dragon_house/DustBunnySpawnHandler.h"
 #include "game/Game.h"
 #include "ui/GuiManager.h"
 
@@ -206,8 +206,7 @@ bool DrawnObject::CanLoseLifetimeRightNow() const {
 }
 
 void DrawnObject::TriggerTapBehavior() {
-    const bool mayHideBunnies = Game::InAHomeArea() || Game::InADragonHouseArea();
-    if (mayHideBunnies && DustBunnySpawnHandler::DoesReleaseBunnyOnTap(*this)) return;
+    if (BoardHooks::TakesTap(*this)) return;
     if (!Definition->TapBehavior) return;
     const bool hadTaps = HasTapsAvailable();
     Definition->TapBehavior->ActivateTapBehavior(*this);

@@ -3,6 +3,7 @@
 #include "board/behaviours/CustomCalls.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/behaviours/SpawnBehaviorDefinition.h"
+#include "board/objects/BoardHooks.h"
 #include "board/objects/Data_Object_Definitions.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/discovery/DiscoveryChain.h"
@@ -14,13 +15,10 @@
 #include "engine/base/TextFormat.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
-#include "features/events/VGEventManager.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
 #include "levels/GameActionHandler.h"
 #include "presentation/Localization.h"
-#include "shop/FlyByShopsManager.h"
-#include "shop/ShopV2Manager.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>
@@ -317,30 +315,6 @@ float MatchObjectDefinition::GetDupeChance(bool isEvent) const {
                : chance;
 }
 
-// Eggs that get dearer in the shop get dearer here too.
-int MatchObjectDefinition::FlyByGemCost(int baseCost, float experimentFactor) const {
-    const auto rounded = [](float cost) { return int(std::nearbyint(cost)); };
-    int cost = baseCost;
-    const auto* inShop = ShopV2Manager::ShopItemsByPrefabWithPermaIncrements.Find(PrefabName);
-    if (IsEgg && inShop && inShop->CurrencyType == CurrencyID::Premium && FlyByShopsManager::TuningMisc)
-        cost = rounded(float(inShop->GetCurrentCost()) *
-                       FlyByShopsManager::TuningMisc->ShopCostMultiplierPermaIncreaseItems);
-    return experimentFactor > 0 ? rounded(experimentFactor * float(cost)) : cost;
-}
-int MatchObjectDefinition::FlyBy_SetOffer_CampGemCost() const {
-    return FlyByGemCost(m_flyBy_SetOffer_CampGemCost,
-                        FlyByShopsManager::SaveData.SetAndItemsOfferExperimentData.SetOfferGemIncPercent);
-}
-int MatchObjectDefinition::FlyBy_SetOffer_EventGemCost() const {
-    return FlyByGemCost(
-        m_flyBy_SetOffer_EventGemCost,
-        FlyByShopsManager::SaveData.SetAndItemsOfferExperimentData.SetOfferEventGemIncPercent);
-}
-int MatchObjectDefinition::FlyBy_ItemOffer_GemCost() const {
-    return FlyByGemCost(m_flyBy_ItemOffer_GemCost,
-                        FlyByShopsManager::SaveData.SetAndItemsOfferExperimentData.ItemsOfferGemIncPercent);
-}
-
 std::vector<std::string> MatchObjectDefinition::GetMatchOutputList() const {
     if (MatchRecipe) return MatchRecipe->GetPrefabsOfOutputs();
     GuiManager::ErrorMessage("Trying to create a match output from an object that isn't matchable: " +
@@ -409,26 +383,10 @@ std::string MatchObjectDefinition::GetVisibleLevelTextShortParenthetical() const
     return WithLevel("Script/ObjectLevelLabel_WithNumber_Short", VisibleLevel);
 }
 
-// While an event runs, an object that stands for its points says how many it brings, not how strong it is.
-static std::string WithEventScore(const std::string& text, const MatchObjectDefinition& kind) {
-    const auto event = VGEventManager::eventDefinition;
-    if (!event || std::ranges::none_of(event->CurrencyToPrefabNameDict,
-                                       [&](const auto& entry) { return entry.second == kind.PrefabName; }))
-        return text;
-    const int score = VGEventManager::GetActionRewardValue(GameActionTypeID::Activate, &kind, 1);
-    if (score < 1) return text;
-    for (const char* written : {"{0}", "{0:# ##0}", "{0:#.##0}"}) {
-        const std::string strength = engine::FormatText(written, kind.Strength);
-        if (text.find(strength) != std::string::npos)
-            return engine::ReplaceAll(text, strength, std::to_string(score));
-    }
-    return text;
-}
-
 std::string MatchObjectDefinition::DescriptionShort_Base() const {
     const bool isHomeWithButtons = m_locKey_Description.find("Desc/MonsterHouse_") != std::string::npos &&
                                    HalcyraAppConfig::MANUAL_WAKE_SLEEP_ENABLED();
-    return WithEventScore(
+    return BoardHooks::Description(
         Translate(isHomeWithButtons ? "Script/Home_Description_WakeTest" : m_locKey_Description), *this);
 }
 

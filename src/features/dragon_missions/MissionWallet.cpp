@@ -1,7 +1,7 @@
 // Taps on the wallet that shows over the dragon missions.
 #include "data/views/UGUI_CurrencyWidget.h"
 
-#include "analytics/EconomyEvents.h"
+#include "data/EconomyEvents.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/Currencies.h"
 #include "data/RenewableCurrencyManager.h"

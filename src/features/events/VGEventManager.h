@@ -1,14 +1,11 @@
 #pragma once
 
+#include "data/TimeFormatUtils.h"
 #include "engine/base/Enum.h"
 #include "engine/base/OrderedMap.h"
 
 #include <memory>
 #include <string>
-
-namespace engine {
-class TimeSpan;
-}
 
 namespace game {
 
@@ -27,7 +24,7 @@ struct VGEventDefinition {
     bool HasWishingWell = false;
     engine::OrderedMap<int, std::string> CurrencyToPrefabNameDict; // objects by the points they stand for
 
-    static std::string FormatTimeSpan(engine::TimeSpan span); // "3 hr, 5 min", for all features
+    static std::string FormatTimeSpan(engine::TimeSpan span) { return TimeFormatUtils::InTwoUnits(span); }
 };
 
 class VGEventManager {

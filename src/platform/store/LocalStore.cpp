@@ -1,18 +1,101 @@
 #include "platform/store/LocalStore.h"
 
-#include "engine/base/MainThread.h"
+#include "engine/crypto/Digest.h"
+#include "engine/crypto/Encoding.h"
+#include "engine/crypto/RandomBytes.h"
+#include "engine/json/JsonMapping.h"
+#include "engine/object/Routine.h"
+#include "engine/store/Files.h"
+#include "platform/Deployment.h"
+
+#include <algorithm>
 
 namespace platform {
 
-void LocalStore::Connect(std::vector<std::string> productIds,
-                         std::function<void(std::vector<Product>)> connected) {
-    std::vector<Product> products;
-    for (std::string& id : productIds) products.push_back({std::move(id), "Free"});
-    engine::MainThread::Post([=] { connected(products); });
+using namespace engine;
+
+static Files::Path SalesFile() {
+    return Files::DataFolder() / "local_store.json";
 }
 
-void LocalStore::Purchase(const std::string&, std::function<void(bool isBought)> done) {
-    engine::MainThread::Post([=] { done(true); });
+static Routine Wait(float seconds, std::function<void()> action) {
+    co_await NextFrame{};
+    if (seconds > 0) co_await RealSeconds{seconds};
+    action();
+}
+static void Later(float seconds, std::function<void()> action) {
+    Routines::StartPersistent(Wait(seconds, std::move(action)));
+}
+
+static std::string ReadSales() {
+    return Files::ReadIfThere(SalesFile()).value_or("[]");
+}
+
+// Receipts are signed when they are handed out, so a key needs to last no longer than the program.
+LocalStore::LocalStore() : m_key(DeploymentSetting("STORE_KEY", RandomBytes(32))) {}
+
+std::string LocalStore::Sign(const Receipt& receipt) const {
+    return ToHex(HmacSha256(m_key, receipt.productId + "\n" + receipt.transactionId));
+}
+bool LocalStore::IsGenuine(const Receipt& receipt) const {
+    return receipt.signature == Sign(receipt);
+}
+
+void LocalStore::Connect(std::vector<Product> wanted, Answers answers) {
+    m_products = std::move(wanted);
+    for (Product& product : m_products) product.price = "Free";
+    m_answers = std::move(answers);
+    m_sales = FromJson<std::vector<Sale>>(ParseJson(ReadSales(), SalesFile()));
+    Later(0, [this] {
+        if (!IsOpen) return m_answers.notConnected(ConnectFailure::PurchasingUnavailable);
+        m_answers.connected(m_products);
+        for (const Sale& sale : m_sales)
+            if (!sale.isConfirmed) Deliver(sale);
+    });
+}
+
+void LocalStore::Remember() const {
+    Files::WriteSafely(SalesFile(), JsonText(ToJson(m_sales)));
+}
+
+void LocalStore::Deliver(const Sale& sale, float delay, bool isForged) const {
+    Receipt receipt{sale.productId, sale.transactionId, ""};
+    receipt.signature = isForged ? "forged" : Sign(receipt);
+    Later(delay, [this, receipt] { m_answers.bought(receipt); });
+}
+
+void LocalStore::Purchase(const std::string& productId) {
+    Behaviour behaviour;
+    if (!s_next.empty()) {
+        behaviour = s_next.front();
+        s_next.pop_front();
+    }
+    const auto fail = [&](PurchaseFailure reason) {
+        Later(behaviour.seconds, [this, productId, reason] { m_answers.notBought(productId, reason); });
+    };
+    if (behaviour.kind == Behaviour::Fails) return fail(behaviour.failure);
+    const auto product = std::ranges::find(m_products, productId, &Product::id);
+    if (product == m_products.end()) return fail(PurchaseFailure::ProductUnavailable);
+    const auto earlier = std::ranges::find(m_sales, productId, &Sale::productId);
+    if (earlier != m_sales.end()) // paid for already
+        return earlier->isConfirmed ? fail(PurchaseFailure::DuplicateTransaction) : Deliver(*earlier);
+
+    m_sales.push_back({productId, NewGuid()});
+    Remember();
+    if (behaviour.kind == Behaviour::Never) return;
+    Deliver(m_sales.back(), behaviour.seconds, behaviour.kind == Behaviour::Forged);
+    if (behaviour.kind == Behaviour::Twice) Deliver(m_sales.back());
+}
+
+void LocalStore::Confirm(const std::string& transactionId) {
+    const auto sale = std::ranges::find(m_sales, transactionId, &Sale::transactionId);
+    if (!HearsConfirmations || sale == m_sales.end() || sale->isConfirmed) return;
+    const auto product = std::ranges::find(m_products, sale->productId, &Product::id);
+    if (product != m_products.end() && product->type == ProductType::Consumable)
+        m_sales.erase(sale); // may be bought again
+    else
+        sale->isConfirmed = true;
+    Remember();
 }
 
 } // namespace platform

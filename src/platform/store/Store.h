@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Enum.h"
+
 #include <functional>
 #include <string>
 #include <vector>
@@ -9,15 +11,38 @@ namespace platform {
 // Where players pay with real money. Answers come on later frames.
 class Store {
 public:
+    // The numbers are written into reports.
+    ENUM_IN_CLASS(ProductType, int, Consumable = 0, NonConsumable, Subscription)
+    ENUM_IN_CLASS(ConnectFailure, int, PurchasingUnavailable = 0, NoProductsAvailable, AppNotKnown)
+    ENUM_IN_CLASS(PurchaseFailure, int, PurchasingUnavailable = 0, ExistingPurchasePending,
+                  ProductUnavailable, SignatureInvalid, UserCancelled, PaymentDeclined, DuplicateTransaction,
+                  Unknown)
+
     struct Product {
-        std::string id, price; // the price as the player reads it
+        std::string id;
+        ProductType type = ProductType::Consumable;
+        bool isAvailable = true;
+        std::string price, title; // as the player reads them
+    };
+    // Proves a purchase.
+    struct Receipt {
+        std::string productId, transactionId;
+        std::string signature;
+    };
+
+    struct Answers {
+        std::function<void(const std::vector<Product>&)> connected; // with those that it sells
+        std::function<void(ConnectFailure)> notConnected;
+        // The same purchase comes again, also after a restart, until it is confirmed.
+        std::function<void(const Receipt&)> bought;
+        std::function<void(const std::string& productId, PurchaseFailure)> notBought;
     };
 
     virtual ~Store() = default;
-    // Answers with those that it sells.
-    virtual void Connect(std::vector<std::string> productIds,
-                         std::function<void(std::vector<Product>)> connected) = 0;
-    virtual void Purchase(const std::string& productId, std::function<void(bool isBought)> done) = 0;
+    virtual void Connect(std::vector<Product> wanted, Answers answers) = 0;
+    virtual void Purchase(const std::string& productId) = 0;
+    virtual void Confirm(const std::string& transactionId) = 0; // the player has what was paid for
+    virtual bool IsGenuine(const Receipt& receipt) const = 0;
 };
 
 } // namespace platform

@@ -109,7 +109,7 @@ static void ShowBadge(Object& button, const HudBadge& badge) {
 static void ShowCaption(Object& button, const HudCaption& caption) {
     const Object* mark = MarkOn(button, "Caption", !caption.text.empty());
     if (!mark) return;
-    mark->GetInChildren<Label>()->SetText(caption.text);
+    mark->GetInChildren<Label>(true)->SetText(caption.text);
     mark->Get<Picture>()->sprite = HudCaption::Plate(caption.isLive);
 }
 

@@ -1,6 +1,6 @@
 #include "tests/board/objects/ObjectFixture.h"
 
-#include "analytics/MergeEvents.h"
+#include "board/objects/merge/MergeEvents.h"
 #include "beings/Monster.h"
 #include "board/grid/Board.h"
 #include "board/grid/InputManager.h"

@@ -2,6 +2,8 @@
 
 #include "beings/EnemyDefinition.h"
 #include "beings/MonsterDefinition.h"
+#include "beings/enemies/EnemyScenarioDefinition.h"
+#include "beings/projectiles/ProjectileDefinition.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/merge/MatchRecipe.h"
 #include "data/Currencies.h"
@@ -24,5 +26,7 @@ inline void LoadShippedKinds() {
     game::MatchObjectDefinition::LoadAllMatchObjectDefinitions();
     game::MonsterDefinition::LoadAllMonsterDefinitions();
     game::EnemyDefinition::LoadAllEnemyDefinitions();
+    game::ProjectileDefinition::LoadProjectileDefinitions();
+    game::EnemyScenarioDefinition::LoadEnemyScenarioDefs();
     engine::Files::SetContentFolder(maps);
 }

@@ -8,10 +8,10 @@
 #include "board/objects/anim/ObjectAnim.h"
 #include "board/objects/discovery/DiscoveryChain.h"
 #include "board/objects/discovery/Menu_ItemsDiscovered.h"
+#include "board/objects/discovery/ShowsKind.h"
 #include "data/Rarity.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
-#include "features/dragon_missions/DragonAttributeViewSet.h"
 #include "levels/Level.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
@@ -79,7 +79,7 @@ void ScrollItem_ItemDiscovered::ShowAsDiscovered(bool showRays) {
         m_labelRarity->SetText("(" + rarity->Name() + ")");
         m_labelRarity->SetColor(Lerp(rarity->TextColor, {0, 0, 0}, 0.45f)); // it stands on light paper
     }
-    if (DragonAttributeViews) DragonAttributeViews->TryRenderMatchObjectDragonAttributes(m_def);
+    for (ShowsKind* view : Owner()->GetAllInChildren<ShowsKind>(true)) view->ShowKind(m_def);
     UpdateDescriptionState();
     m_drawnIcon_main->FitIfNeeded();
     if (DrawnObject* icon = m_drawnIcon_main->DrawnObj()) ObjectAnim::PlayDiscovered(*icon);

@@ -12,7 +12,6 @@ namespace game {
 
 class Component_NGUI_DrawnObjectIcon;
 class Component_SceneObjBaseAnimTween;
-class DragonAttributeViewSet;
 class MatchObjectDefinition;
 enum class DiscoveryItemStateID : int;
 
@@ -28,10 +27,9 @@ public:
     engine::Ref<engine::Object> m_arrow; // to the next one
     engine::Ref<engine::Object> m_particleBurstLocatorWidget;
     engine::Ref<Component_SceneObjBaseAnimTween> m_baubelPulser;
-    engine::Ref<DragonAttributeViewSet> DragonAttributeViews; // may be absent
     FIELDS(ScrollItem_ItemDiscovered, m_lockedStateContainer, m_unlockedStateContainer, m_drawnIcon_main,
            m_labelName, m_itemDesc, m_labelLevel, m_labelRarity, m_questionMarks, m_tapToUnlock, m_rays,
-           m_baubelIcon, m_arrow, m_particleBurstLocatorWidget, m_baubelPulser, DragonAttributeViews)
+           m_baubelIcon, m_arrow, m_particleBurstLocatorWidget, m_baubelPulser)
 
     void SetInfo(MatchObjectDefinition& definition, bool isLastInChain);
 

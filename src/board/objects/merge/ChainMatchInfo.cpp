@@ -1,9 +1,9 @@
 #include "board/objects/merge/ChainMatchInfo.h"
 
+#include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "data/Globals.h"
-#include "features/events/VGEventManager.h"
 #include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
 
@@ -44,17 +44,7 @@ void ChainMatchInfo::ObjectFailedToChain(DrawnObject& object) {
     const ChainMatchInfo ended = std::move(found->second);
     s_chains.erase(found);
     ended.ChainEndCelebration();
-    ended.PlayEventPoints();
-}
-
-// An event about merges counts the chains.
-void ChainMatchInfo::PlayEventPoints() const {
-    const auto& event = VGEventManager::eventDefinition;
-    if (!event || event->eventType != VGEventType::MergeCombo || event->state != EventState::Live) return;
-    if (m_chainCount < 2) return;
-    AudioManager::Play(m_chainCount == 2   ? SoundClipId::SFX_PointsEarned_Short_2
-                       : m_chainCount == 3 ? SoundClipId::SFX_PointsEarned_Medium
-                                           : SoundClipId::SFX_PointsEarned_Long_2);
+    if (ended.m_chainCount >= 2) BoardHooks::ChainEnded()(ended.m_chainCount);
 }
 
 void ChainMatchInfo::Remove(const DrawnObject& object) {

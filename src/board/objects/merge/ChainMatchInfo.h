@@ -26,7 +26,6 @@ public:
 private:
     void Remove(const DrawnObject& object);
     void ChainEndCelebration() const;
-    void PlayEventPoints() const;
 
     engine::Vec2 m_mostRecentMatchLeaderPosition;
     int m_chainCount = 0; // merges so far

@@ -1,7 +1,7 @@
 // Finding partners and merging with them.
 
-#include "analytics/DragonHouseEvents.h"
-#include "analytics/MergeEvents.h"
+#include "board/objects/BoardHooks.h"
+#include "board/objects/merge/MergeEvents.h"
 #include "beings/Monster.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
@@ -18,7 +18,6 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
-#include "features/dragon_house/DragonHouseManager.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/GameActionHandler.h"
@@ -84,7 +83,7 @@ bool DrawnObject::CanSearchForMatchPartners() const {
 // In some areas the player merges only by dropping an object onto like ones.
 bool DrawnObject::MayStartMergeOn(const MetaCell& place) const {
     const bool mustOverlap = (Game::CampMergeRequiresOverlapToInitiate && Game::InAHomeArea()) ||
-                             (Game::InADragonHouseArea() && DragonHouseManager::MergeRequiresOverlap());
+                             BoardHooks::MergesNeedOverlap();
     if (!mustOverlap || ChainReactionDepth > 0) return true;
     const std::vector<DrawnObject*> occupants = place.GetOccupants();
     return !occupants.empty() && std::ranges::all_of(occupants, [&](const DrawnObject* occupant) {
@@ -165,13 +164,11 @@ static void TellAnalytics(const DrawnObject& leader, int inputs) {
     const bool isCommon = kind.ItemRarity && kind.ItemRarity->Rareness == RarityID::Common &&
                           !leader.IsAMonster() && !kind.IsEgg;
     if (isCommon && !HalcyraAppConfig::Settings.CommonItemReportingEnabled) return;
-    const std::string zone = Game::InADragonHouseArea()
-                                 ? VGAnalyticsHelper::GetDragonHomesLevelZone(leader.Position2D())
-                                 : Game::CurrentLevel()->ID;
+    std::string zone = BoardHooks::ZoneOf(leader.Position2D());
+    if (zone.empty()) zone = Game::CurrentLevel()->ID;
     VGAnalyticsHelper::SendMergeEvent(zone, leader, inputs);
     VGAnalyticsHelper::SendMergeEvent_OLD(zone, leader, inputs);
-    if (kind.HasMoodPoints())
-        VGAnalyticsHelper::SendMoodPointsGain("merge", kind.PrefabName + ": " + std::to_string(inputs));
+    if (kind.HasMoodPoints()) BoardHooks::MergeBegan()(leader, inputs);
 }
 
 bool DrawnObject::TryActivateMatch() {

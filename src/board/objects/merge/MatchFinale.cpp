@@ -3,16 +3,15 @@
 #include "beings/Monster.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/CameraManager.h"
+#include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
-#include "board/objects/dupes/VGProgressionDupeController.h"
 #include "board/objects/merge/ChainMatchInfo.h"
 #include "board/objects/merge/MatchTally.h"
 #include "data/Globals.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
-#include "features/events/VGEventManager.h"
 #include "game/Game.h"
 #include "levels/GameActionHandler.h"
 #include "presentation/FloatingText.h"
@@ -72,11 +71,8 @@ void TryCelebrateSpecialObject(DrawnObject& object) {
         true);
 }
 
-// Not in an event with a wishing well.
 void ShowBonusLabel(const DrawnObject& object) {
-    if (VGEventManager::IsPlayerInEventLevelAndEventIsPlayable() &&
-        VGEventManager::eventDefinition->HasWishingWell)
-        return;
+    if (!BoardHooks::ShowsMergeBonuses()) return;
     FloatingText::CreateInfoText(Localization::Translate("Script/Bonus"), InfoTextColorID::Green, object);
 }
 
@@ -105,7 +101,7 @@ public:
         if (!master) return;
         ShowGains(*master);
         TryCelebrateSpecialObject(*master);
-        VGProgressionDupeController::TryCreateCase(*master);
+        BoardHooks::Merged()(*master);
     }
 
 private:
@@ -157,7 +153,7 @@ private:
         for (int i = 0; i < m_tally.bonusSets; ++i)
             if (DrawnObject* first = CreateSet(RollOutputs(m_kind), place)) {
                 ShowBonusLabel(*first);
-                VGProgressionDupeController::TryCreateCase(*first);
+                BoardHooks::Merged()(*first);
             }
         static const ItemSource source = ItemSource::Custom(ItemSource::CustomSourceMergeExcess);
         for (int i = 0; i < m_tally.leftovers; ++i)

@@ -1,11 +1,11 @@
 #include "board/objects/merge/MatchRecipe.h"
 
+#include "board/objects/BoardHooks.h"
 #include "config/VGABTestUtils.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
 #include "data/LootTable.h"
 #include "engine/object/Template.h"
-#include "features/events/VGItemOverrides.h"
 #include "game/HalcyraAppConfig.h"
 #include "ui/GuiManager.h"
 
@@ -67,13 +67,13 @@ std::vector<std::string> MatchRecipe::GetPrefabsOfOutputs() const {
     const bool chanceDrops =
         !m_additionalChanceOutputs.Elements.empty() && Globals::Chance(m_chanceOfAChanceDrop);
     if (!chanceDrops || m_defaultDropsEvenIfChanceDrops)
-        add(VGItemOverrides::GetMergeOverride(m_inputPrefabName, m_defaultOutput.m_outputPrefabName),
+        add(BoardHooks::MergeOutputFor(m_inputPrefabName, m_defaultOutput.m_outputPrefabName),
             "default");
     if (chanceDrops) {
         const MatchOutput chosen = m_additionalChanceOutputs.GetRandomElementWeighted();
         for (int left = chosen.m_dropAmountRange.Random(); left > 0; --left)
 
-            add(VGItemOverrides::GetLootOverride(chosen.m_outputPrefabName), "chance");
+            add(BoardHooks::LootFor(chosen.m_outputPrefabName), "chance");
     }
     if (outputs.empty())
         GuiManager::ErrorMessage("Outputs list for matching [" + m_inputPrefabName + "] is empty!");

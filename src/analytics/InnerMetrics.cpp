@@ -1,9 +1,0 @@
-#include "analytics/InnerMetrics.h"
-
-#include "save/engine/PlayerFile.h"
-
-namespace game {
-
-static const PlayerFile s_metricsFile(InnerMetrics::Data());
-
-} // namespace game

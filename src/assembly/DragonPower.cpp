@@ -1,0 +1,29 @@
+// Who hears that the player's dragon power changed, in this order.
+#include "analytics/AppsFlyerEvents.h"
+#include "board/objects/BoardHooks.h"
+#include "config/crm/VGCRMOfferHelper.h"
+#include "features/beacons/Component_UGUI_SeasonPassHUD.h"
+#include "features/retention/DailyQuestManager.h"
+#include "features/retention/VGDailyChestsManager.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "social/dens/VGDenUtils.h"
+
+namespace game {
+
+static void TellDailyRewards(int, int now) {
+    if (Game::InHomeCampArea() && Game::CurrentLevel()->LoadComplete)
+        DailyQuestManager::OnDragonPowerChanged(now, VGDailyChestsManager::OnDragonPowerChanged(now));
+}
+
+static const bool s_powerListeners = [] {
+    auto& changed = BoardHooks::DragonPowerChanged();
+    changed += VGCRMOfferHelper::OnDragonPowerChanged;
+    changed += [](int, int now) { AppsFlyerEvents::OnDragonPowerIncrease(now); };
+    changed += [](int, int now) { VGDenUtils::OnDragonPowerChanged(now); };
+    changed += [](int, int) { Component_UGUI_SeasonPassHUD::OnDragonPowerChanged(); };
+    changed += TellDailyRewards;
+    return true;
+}();
+
+} // namespace game

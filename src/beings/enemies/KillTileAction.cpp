@@ -1,0 +1,46 @@
+#include "beings/enemies/KillTileAction.h"
+
+#include "beings/EnemyDefinition.h"
+#include "beings/enemies/Enemy.h"
+#include "board/grid/Cell.h"
+#include "engine/base/Pending.h"
+#include "engine/base/Time.h"
+#include "engine/object/Object.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "presentation/AudioManager.h"
+#include "presentation/ParticleManager.h"
+
+namespace game {
+
+bool KillTileAction::Step() {
+    const bool mayHarm = Game::CurrentLevel()->State() == LevelStateID::Playing; // it is over once the level is won
+    if (!m_tile || m_tile->Dead() || !mayHarm) return false;
+    const EnemyDefinition& kind = *m_zomblin.EnemyDef();
+    if (!m_arrived) {
+        if (m_zomblin.GoNear(*m_tile, kind.FastSpeed(), kind.AttackObjectRange)) Begin();
+        return true;
+    }
+    m_tile->AddDeadeningProgress(engine::Time::Delta() / kind.KillsTiles->Seconds, kind.KillsTiles->UpToLevel);
+    return !m_tile->Dead();
+}
+
+std::string KillTileAction::EffectKey() const {
+    return std::to_string(m_zomblin.GUID());
+}
+
+void KillTileAction::Begin() {
+    m_arrived = true;
+    PENDING("zomblins don't hum while they drain a tile");
+    ParticleManager::AddLoopedParticlesTo(m_zomblin.EnemyDef()->ChannelSpellPrefabEffectName, m_zomblin.Owner(),
+                                          EffectKey());
+    AudioManager::PlayAt(SoundBundleId::SFX_Bundle_EnemyChamberDarkMagic, SoundBundleMode::Random, m_zomblin.Root(),
+                         m_zomblin.DrawnObjectPosition());
+}
+
+void KillTileAction::Stop() {
+    if (m_arrived)
+        ParticleManager::RemoveLoopedParticlesFrom(m_zomblin.EnemyDef()->ChannelSpellPrefabEffectName, EffectKey(), false);
+}
+
+} // namespace game

@@ -1,0 +1,169 @@
+#include "config/crm/CRMGifts.h"
+
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "config/crm/CRMEvents.h"
+#include "config/crm/ICRMService.h"
+#include "data/Globals.h"
+#include "engine/base/Pending.h"
+#include "engine/base/Text.h"
+#include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "engine/ui/Label.h"
+#include "framework/logging/ErrorReporting.h"
+#include "framework/services/ServiceLocator.h"
+#include "levels/LevelData.h"
+#include "levels/LevelDataManager.h"
+#include "save/engine/VGSaveLoad.h"
+#include "shop/GivenOnce.h"
+#include "shop/PremiumLand.h"
+#include "ui/UIUtils.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+REGISTER_COMPONENT(CRMRedeemItemModal)
+
+static std::string MarkOfGift(const RedeemGiftData& gift) {
+    return "gift:" + gift.id;
+}
+
+// The player has it, and that is saved.
+static void ConfirmGift(const RedeemGiftData& gift) {
+    ServiceLocator& services = ServiceLocator::Instance();
+    if (gift.redeemNotifyType == RedeemNotifyType::Manual && services.HasService<ICRMService>())
+        services.GetService<ICRMService>().ValidateRedeemGift({gift.id});
+}
+
+static bool RefuseGift(const std::string& reason) {
+    ErrorReporting::RecordException("RedeemGiftError", "Failed to redeem CRM gift item",
+                                    {{"redeem_error", reason}});
+    return false;
+}
+
+// --- Things ---
+
+static bool ShowThings(const RedeemGiftData& gift) {
+    if (gift.payloads.empty()) return RefuseGift("Tried to redeem an item with no payload");
+    for (const CRMRedeemPayloadData& thing : gift.payloads) {
+        if (!MatchObjectDefinition::Find(thing.id))
+            return RefuseGift("Tried to redeem undefined item: " + thing.id);
+        if (!thing.target.empty() && !LevelDataManager::Get(thing.target))
+            return RefuseGift("Tried to redeem an item to an unknown level: " + thing.id + " -> " +
+                              thing.target);
+    }
+    PopupManager::Show(std::make_shared<CRMRedeemModalDefintion>(gift));
+    return true;
+}
+
+static void GiveThings(const RedeemGiftData& gift) {
+    const bool isGiven = VGSaveLoad::InOneStep([&] {
+        if (!GivenOnce::Claim(MarkOfGift(gift))) return false;
+        for (const CRMRedeemPayloadData& thing : gift.payloads) {
+            Goods goods{.objects = std::vector<std::string>(std::max(thing.amount, 0), thing.id),
+                        .source = ItemSource::FromRedeem(),
+                        .bubbleSource = LootOrbSource::CRM};
+            if (!thing.target.empty()) goods.levelID = thing.target;
+            goods.Give([] { return true; });
+        }
+        return true;
+    });
+    if (!isGiven) return;
+    engine::OrderedMap<std::string, int> counts;
+    for (const CRMRedeemPayloadData& thing : gift.payloads) counts[thing.id] += thing.amount;
+    CRMEvents::SendCRMRedeemItemEvent("redeemed", counts);
+    ConfirmGift(gift);
+}
+
+// --- Land ---
+
+static bool GiveLand(const RedeemGiftData& gift) {
+    std::vector<int> lands;
+    for (const CRMRedeemPayloadData& land : gift.payloads)
+        for (const int number : {1, 2, 3})
+            if (land.id == "halcyra_premiumland_" + std::to_string(number)) lands.push_back(number);
+    const PackContents contents = PremiumLand::ContentsOf(lands);
+    const bool isGiven = VGSaveLoad::InOneStep([&] {
+        if (!GivenOnce::Claim(MarkOfGift(gift))) return false;
+        if (contents.claim) contents.claim();
+        return true;
+    });
+    ConfirmGift(gift);
+    if (!isGiven || !contents.given) return true; // the player has this land
+    contents.given();
+    CRMEvents::SendCRMRedeemItemEvent("redeemed", {{gift.payloads[0].id, 1}});
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Script/GemCredit_Header",
+                                                                             "Shop/GoldenLand_Title"));
+    return true;
+}
+
+// --- All ---
+
+static bool CompleteGift(const RedeemGiftData& gift) {
+    if (gift.product.empty() || gift.status.empty()) return RefuseGift("Missing product or status");
+    if (gift.status != "WAITING") return RefuseGift("Tried to redeem an item multiple times: " + gift.id);
+    if (GivenOnce::Has(MarkOfGift(gift))) { // the server didn't hear of it
+        ConfirmGift(gift);
+        return true;
+    }
+    if (gift.product == "halcyra_item") return ShowThings(gift);
+    if (gift.product == "halcyra_premiumland_item") return GiveLand(gift);
+    if (gift.product == "halcyra_gempack30day" || gift.product == "halcyra_goldpass_item") {
+        PENDING("gifts of the daily pass and the season pass wait on the server");
+        return false;
+    }
+    return RefuseGift("Invalid gift: " + gift.product + ":" + gift.id + ":" + std::to_string(gift.amount));
+}
+
+bool CRMGifts::Complete(const std::vector<RedeemGiftData>& gifts) {
+    bool isComplete = !gifts.empty();
+    for (const RedeemGiftData& gift : gifts) isComplete &= CompleteGift(gift);
+    return isComplete;
+}
+
+void CRMGifts::OnArrivedInCamp() {
+    ServiceLocator& services = ServiceLocator::Instance();
+    if (services.HasService<ICRMService>()) services.GetService<ICRMService>().RedeemGift({}, {});
+}
+
+// --- The popup ---
+
+static std::string WhereTo(const CRMRedeemPayloadData& thing) {
+    const auto level = LevelDataManager::Get(thing.target);
+    return level ? " → " + level->LevelBanner() : "";
+}
+
+void CRMRedeemItemModal::Fill(const CRMRedeemModalDefintion& definition) {
+    m_cells.clear();
+    for (const CRMRedeemPayloadData& thing : definition.Item.payloads) {
+        engine::Object* cell = engine::Template::Create("popups/CRMGift", grid);
+        if (!cell) continue;
+        if (auto* icon = cell->GetInChildren<Component_UGUI_DrawnObjectIcon>(true))
+            icon->CreateLayeredObject(thing.id);
+        UIUtils::SafeSetText(cell->Find("Cell/Count")->Get<engine::Label>(),
+                             "x" + std::to_string(thing.amount));
+        UIUtils::SafeSetText(cell->Find("Name")->Get<engine::Label>(),
+                             MatchObjectDefinition::Find(thing.id)->Name() + WhereTo(thing));
+        m_cells.emplace_back(cell);
+    }
+    ShowPage(0);
+}
+
+void CRMRedeemItemModal::ShowPage(int page) {
+    constexpr int kOnPage = 3;
+    const int last = (int(m_cells.size()) - 1) / kOnPage;
+    m_pageIndex = std::clamp(page, 0, last);
+    for (int i = 0; i < int(m_cells.size()); ++i)
+        UIUtils::SafeSetActive(m_cells[i], i / kOnPage == m_pageIndex);
+    UIUtils::SafeSetActive(leftButton, m_pageIndex > 0);
+    UIUtils::SafeSetActive(rightButton, m_pageIndex < last);
+}
+
+void CRMRedeemItemModal::OnClosed() {
+    GiveThings(static_cast<const CRMRedeemModalDefintion&>(*m_definition).Item);
+}
+
+} // namespace game

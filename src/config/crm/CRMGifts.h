@@ -1,0 +1,75 @@
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/base/Fields.h"
+#include "ui/popups/NGUI_ModalDialog.h"
+
+#include <string>
+#include <vector>
+
+namespace engine {
+class Label;
+}
+
+namespace game {
+
+struct CRMRedeemPayloadData {
+    std::string id; // a kind of object, or a land
+    int amount = 0;
+    std::string target; // a level; none: the camp
+    FIELDS(CRMRedeemPayloadData, id, amount, target)
+};
+
+ENUM(RedeemNotifyType, int, Auto = 0, Manual) // whether the server waits to hear that it was given
+
+struct RedeemGiftData {
+    std::string id, product, status;
+    int amount = 0;
+    RedeemNotifyType redeemNotifyType = RedeemNotifyType::Auto;
+    std::vector<CRMRedeemPayloadData> payloads;
+
+    FIELDS_NAMED(RedeemGiftData, (id, "id"), (amount, "amount"), (product, "product"), (status, "status"),
+                 (redeemNotifyType, "redeemNotifType"), (payloads, "payload"))
+};
+
+// Gifts that the maker sends to single players.
+namespace CRMGifts {
+
+void OnArrivedInCamp();                                  // fetches them
+bool Complete(const std::vector<RedeemGiftData>& gifts); // false when one couldn't be given
+
+} // namespace CRMGifts
+
+class CRMRedeemModalDefintion : public ModalDialogDefinition {
+public:
+    explicit CRMRedeemModalDefintion(RedeemGiftData gift)
+        : ModalDialogDefinition("ModalCRMRedeemItems"), Item(std::move(gift)) {
+        CloseWithExternalTap = false;
+    }
+    RedeemGiftData Item;
+};
+
+// Shows what came, three things to a page. Closing it in any way gives them.
+class CRMRedeemItemModal : public ModalView<CRMRedeemModalDefintion, NGUI_ModalDialog> {
+    COMPONENT(CRMRedeemItemModal, NGUI_ModalDialog)
+public:
+    engine::Ref<engine::Object> grid, leftButton, rightButton;
+    FIELDS(CRMRedeemItemModal, grid, leftButton, rightButton)
+
+    void Left() { ShowPage(m_pageIndex - 1); }
+    void Right() { ShowPage(m_pageIndex + 1); }
+    void RedeemItems() { Hide(); }
+    METHODS(CRMRedeemItemModal, Left, Right, RedeemItems)
+
+protected:
+    void Fill(const CRMRedeemModalDefintion& definition) override;
+    void OnClosed() override;
+
+private:
+    void ShowPage(int page);
+
+    std::vector<engine::Ref<engine::Object>> m_cells;
+    int m_pageIndex = 0;
+};
+
+} // namespace game

@@ -1,0 +1,40 @@
+// What the dragon house takes part in on the board.
+#include "board/objects/BoardHooks.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "features/dragon_house/DragonHouseEvents.h"
+#include "features/dragon_house/DragonHouseManager.h"
+#include "features/dragon_house/DustBunnySpawnHandler.h"
+#include "game/Game.h"
+
+namespace game {
+
+static void TellOfMoveBetweenRooms(const DrawnObject& object, engine::Vec2 from) {
+    const std::string before = VGAnalyticsHelper::GetDragonHomesZone(from).value_or("");
+    const std::string now = VGAnalyticsHelper::GetDragonHomesZone(object.m_metaCell.Center()).value_or("");
+    if (now != before)
+        VGAnalyticsHelper::SendMoodPointsChange("move_item", object.Definition->PrefabName, before, now);
+}
+
+static const bool s_houseBoard = [] {
+    BoardHooks::TookCells() += DragonHouseManager::AddMoodPoints;
+    BoardHooks::LeavesCells() += DragonHouseManager::ReduceMoodPoints; // of the room that it leaves
+    BoardHooks::Moved() += TellOfMoveBetweenRooms;
+    BoardHooks::MergeBegan() += [](const DrawnObject& leader, int inputs) {
+        VGAnalyticsHelper::SendMoodPointsGain("merge", leader.Definition->PrefabName + ": " + std::to_string(inputs));
+    };
+    BoardHooks::MergesNeedOverlap = [] { return Game::InADragonHouseArea() && DragonHouseManager::MergeRequiresOverlap(); };
+    BoardHooks::ZoneOf = [](engine::Vec2 place) {
+        return Game::InADragonHouseArea() ? VGAnalyticsHelper::GetDragonHomesLevelZone(place) : "";
+    };
+    // Dust bunnies come out before anything else happens to their object.
+    BoardHooks::MayBeSelected = [](const DrawnObject& object) {
+        return !object.Definition->HasMoodPoints() || !DustBunnySpawnHandler::HasBunnies(object.GUID());
+    };
+    BoardHooks::TakesTap = [](DrawnObject& object) {
+        return (Game::InAHomeArea() || Game::InADragonHouseArea()) && DustBunnySpawnHandler::DoesReleaseBunnyOnTap(object);
+    };
+    return true;
+}();
+
+} // namespace game

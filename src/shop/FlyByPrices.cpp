@@ -1,0 +1,33 @@
+#include "board/objects/MatchObjectDefinition.h"
+#include "shop/FlyByShopsManager.h"
+#include "shop/ShopV2Manager.h"
+
+#include <cmath>
+
+namespace game {
+
+// Eggs that get dearer in the shop get dearer here too.
+int MatchObjectDefinition::FlyByGemCost(int baseCost, float experimentFactor) const {
+    const auto rounded = [](float cost) { return int(std::nearbyint(cost)); };
+    int cost = baseCost;
+    const auto* inShop = ShopV2Manager::ShopItemsByPrefabWithPermaIncrements.Find(PrefabName);
+    if (IsEgg && inShop && inShop->CurrencyType == CurrencyID::Premium && FlyByShopsManager::TuningMisc)
+        cost = rounded(float(inShop->GetCurrentCost()) *
+                       FlyByShopsManager::TuningMisc->ShopCostMultiplierPermaIncreaseItems);
+    return experimentFactor > 0 ? rounded(experimentFactor * float(cost)) : cost;
+}
+int MatchObjectDefinition::FlyBy_SetOffer_CampGemCost() const {
+    return FlyByGemCost(m_flyBy_SetOffer_CampGemCost,
+                        FlyByShopsManager::SaveData.SetAndItemsOfferExperimentData.SetOfferGemIncPercent);
+}
+int MatchObjectDefinition::FlyBy_SetOffer_EventGemCost() const {
+    return FlyByGemCost(
+        m_flyBy_SetOffer_EventGemCost,
+        FlyByShopsManager::SaveData.SetAndItemsOfferExperimentData.SetOfferEventGemIncPercent);
+}
+int MatchObjectDefinition::FlyBy_ItemOffer_GemCost() const {
+    return FlyByGemCost(m_flyBy_ItemOffer_GemCost,
+                        FlyByShopsManager::SaveData.SetAndItemsOfferExperimentData.ItemsOfferGemIncPercent);
+}
+
+} // namespace game

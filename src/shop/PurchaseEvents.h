@@ -1,0 +1,20 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+namespace game {
+
+struct PremiumCurrencyPackDefinition;
+
+// What the statistics hear of packs that are sold for money.
+namespace PurchaseEvents {
+
+// Steps are "success", "fail", "pending" and "restore"; the details say why it failed.
+void SendStoreFunnelIAPEvent(const std::string& storeType, const std::string& step,
+                             const PremiumCurrencyPackDefinition* pack,
+                             const std::optional<std::string>& transactionId = {},
+                             const std::string& details = {});
+
+} // namespace PurchaseEvents
+} // namespace game

@@ -1,0 +1,106 @@
+#include "beings/DragonBreed.h"
+#include "beings/Modal_SetDragonName.h"
+#include "beings/Monster.h"
+#include "beings/OwnedMonsterManager.h"
+#include "game/Game.h"
+#include "assembly/StartUp.h"
+#include "save/records/SaveData_OwnedMonsters.h"
+#include "tests/board/objects/ObjectFixture.h"
+#include "ui/popups/PopupManager.h"
+
+#include <gmock/gmock.h>
+
+namespace game {
+namespace {
+
+using enum DragonMissionDragonAttribute;
+
+class OwnedDragons : public ObjectFixture {
+protected:
+    OwnedDragons() {
+        engine::Files::SetContentFolder({});
+        GameData::LoadBreeds();
+        Open(6, 6);
+        OwnedMonsterManager::Init({});
+    }
+    Monster& Guest(const std::string& kind) {
+        auto* dragon = DrawnObject::Create(kind, ItemSource::Untracked)->As<Monster>();
+        dragon->m_homeLevelID = "Level_Home";
+        dragon->SetRootPosition(Board::Instance()->Center());
+        Frames(2);
+        return *dragon;
+    }
+    static std::vector<std::string> Kinds(const std::vector<SaveData_DrawnObject>& dragons) {
+        std::vector<std::string> kinds;
+        for (const SaveData_DrawnObject& dragon : dragons) kinds.push_back(dragon.m_prefabName);
+        return kinds;
+    }
+};
+
+TEST_F(OwnedDragons, AreChosenByWhatTheyCanDoTheStrongestFirst) {
+    for (const char* kind : {"Dragon_Crimson_1", "Dragon_Water_2", "Dragon_Crimson_3"}) Guest(kind);
+    using testing::ElementsAre;
+    EXPECT_THAT(Kinds(OwnedMonsterManager::GetDragonsByAttribute(Fire, 25)),
+                ElementsAre("Dragon_Crimson_3", "Dragon_Crimson_1"));
+    EXPECT_THAT(Kinds(OwnedMonsterManager::GetDragonsByAttribute(Any, 2)),
+                ElementsAre("Dragon_Crimson_3", "Dragon_Water_2"));
+    EXPECT_THAT(Kinds(OwnedMonsterManager::GetDragonsByAttribute(Earth, 25)), ElementsAre());
+}
+
+TEST_F(OwnedDragons, FlyHomeFromALevelThatIsOver) {
+    Monster& guest = Guest("Dragon_Leaf_2");
+    guest.CarryAndDrop(*DrawnObject::Create("Dreamflower_1", ItemSource::Untracked));
+    Frames(2);
+    const auto atHome = [] {
+        return OwnedMonsterManager::GetRandomMonstersOfTypeFromHomeArea(MonsterTypeID::RANDOM, false, 5);
+    };
+    EXPECT_TRUE(atHome().empty());
+    OwnedMonsterManager::UnSummonAll();
+    EXPECT_THAT(Kinds(atHome()), testing::ElementsAre("Dragon_Leaf_2"));
+    Run(6);
+    EXPECT_TRUE(Monster::Monsters.empty());
+    EXPECT_EQ(Count("Dreamflower_1"), 1) << "that stays here";
+    EXPECT_EQ(atHome().size(), 1u);
+}
+
+class DragonName : public GameTest {};
+
+TEST_F(DragonName, IsPutInQuotationMarksUnlessItCannotBeRead) {
+    Game::TutorialOn = false;
+    StartUp("Level_Home");
+    Run(3);
+    auto* dragon = DrawnObject::CreateInFreeCell("Dragon_Sun_1", ItemSource::Untracked, {})->As<Monster>();
+    Run(2);
+    const struct {
+        std::string typed, name;
+    } cases[] = {{"Dr. Ember-Fly!", "\"Dr. Ember-Fly!\""},
+                 {"\u201EGlut\u201C", "\u201EGlut\u201C"},
+                 {"Ends\u201D", "\"Ends\u201D"},
+                 {"", ""},
+                 {"Rich \u20AC", "refused"},
+                 {"\U0001F409", "refused"}};
+    for (const auto& [typed, name] : cases) {
+        dragon->FirstName.clear();
+        std::string told = "refused";
+        PopupManager::Show(std::make_shared<SetDragonNamePopupDefinition>(
+            false, *dragon,
+            [&](const std::optional<std::string>& chosen) { told = chosen.value_or("refused"); }));
+        Run(1);
+        Press("Name");
+        Type(typed);
+        Press("Okay");
+        Run(1);
+        if (name == "refused") {
+            EXPECT_TRUE(IsSeen("BT_ConfirmButtonPressed")); // it says why
+            Press("BT_ConfirmButtonPressed");
+            Run(1);
+            Press("ClosePlace");
+            Run(1);
+        }
+        EXPECT_EQ(told, name) << typed;
+        EXPECT_EQ(dragon->FirstName, name == "refused" ? "" : name);
+    }
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,175 @@
+#include "beings/EnemyDefinition.h"
+#include "beings/Monster.h"
+#include "beings/enemies/BreakAction.h"
+#include "beings/enemies/Enemy.h"
+#include "beings/enemies/EnemyDirector.h"
+#include "beings/enemies/KillTileAction.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "levels/LevelData.h"
+#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/SaveData_EnemyDirector.h"
+#include "tests/Restart.h"
+#include "tests/board/objects/ObjectFixture.h"
+
+namespace game {
+namespace {
+
+class Zomblins : public ObjectFixture {
+protected:
+    template <class T = Enemy> T& Let(const std::string& kind, Vec2 cell) {
+        auto* being = DrawnObject::Create(kind, ItemSource::Untracked)->template As<T>();
+        being->SetRootPosition(Board::MapGridToWorld(cell));
+        Frames(2);
+        return *being;
+    }
+    static EnemyDefinition& Kind(const char* name) {
+        return dynamic_cast<EnemyDefinition&>(*MatchObjectDefinition::Find(name));
+    }
+    // Until it happens; gives the seconds that it took, or -1 after five minutes.
+    template <class Happens> float WaitFor(Happens happens) {
+        for (int frame = 0; frame < 60 * 300; ++frame, Frames())
+            if (happens()) return float(frame) / 60;
+        return -1;
+    }
+    static int Alive() { return int(Board::Instance()->LivingCells().size()); }
+};
+
+TEST_F(Zomblins, DrainATileUntilItIsDead) {
+    Open(9, 9);
+    Kind("Zomblin_1_Root").Chance_EvilAction = 1;
+    Enemy& zomblin = Let("Zomblin_1_Root", {4, 4});
+    ASSERT_GE(WaitFor([&] { return zomblin.Doing<KillTileAction>() && zomblin.CurrentAction()->Clip(); }), 0);
+    EXPECT_TRUE(zomblin.EyesEvil->IsActive());
+    const int alive = Alive();
+    EXPECT_NEAR(WaitFor([&] { return Alive() < alive; }), Kind("Zomblin_1_Root").KillsTiles->Seconds, 0.1f);
+    Frames(2);
+    EXPECT_FALSE(zomblin.EyesEvil->IsActive());
+}
+
+// What it has broken loose from can be used by others at once, however it ends.
+TEST_F(Zomblins, ThrowSocksAtCrystals) {
+    Open(9, 9);
+    DrawnObject* crystal = Put("Crystal_3", 4, 4);
+    Enemy& zomblin = Let("Zomblin_2_Root", {1, 1});
+    zomblin.Start<BreakAction>(zomblin, *crystal);
+    ASSERT_GE(WaitFor([&] { return crystal->State() == MatchStateID::ReservedByEnemy; }), 0);
+    const float hp = crystal->HP;
+    EXPECT_GE(WaitFor([&] { return crystal->HP < hp; }), 0);
+    zomblin.DoDamage(1000);
+    Frames(2);
+    EXPECT_EQ(crystal->State(), MatchStateID::Idle);
+
+    // One that merges meanwhile isn't its own, and stays as it is.
+    Enemy& late = Let("Zomblin_2_Root", {1, 1});
+    late.Start<BreakAction>(late, *crystal);
+    Frames(2);
+    crystal->SetMatchState(MatchStateID::SwoopingToCell);
+    late.DestroyDrawnObject(DeathReasonID::CheatUsed);
+    EXPECT_EQ(crystal->State(), MatchStateID::SwoopingToCell);
+    crystal->SetMatchState(MatchStateID::Idle);
+
+    // Crystals can be the key to a level's clouds: the pieces must make a new one.
+    crystal->DoDamage(1000);
+    Frames(2);
+    EXPECT_EQ(Count("Crystal_2"), 3);
+}
+
+TEST_F(Zomblins, FallAsleepWhenDragonsBeatThem) {
+    Open(9, 9);
+    Enemy& zomblin = Let("Zomblin_1_Root", {4, 4});
+    const engine::Ref<Enemy> beaten = &zomblin;
+    const auto& dragon = Let<Monster>("Dragon_Crimson_3", {5, 4});
+    ASSERT_GE(WaitFor([&] { return zomblin.HP < zomblin.Definition->StartingHP; }), 0) << "the dragon comes by itself";
+    ASSERT_GE(WaitFor([&] { return zomblin.Killed; }), 0);
+
+    // Closed at this moment, the game knows that it is beaten.
+    const SaveData_DrawnObject saved = zomblin.GetSaveDataObject();
+    ASSERT_GE(WaitFor([&] { return !beaten; }), 0);
+    Frames(2);
+    EXPECT_GT(Count("Dreamflower_1"), 0);
+    EXPECT_NE(dragon.MonsterState(), MonsterStateID::Attack);
+    DrawnObject::LoadFromSave_Entity(saved, false);
+    EXPECT_NEAR(WaitFor([&] { return Enemy::GetNumLivingEnemies() == 0; }), 0.7f, 0.1f);
+}
+
+TEST_F(Zomblins, ComeFromTheirBurrowsAsTheScenarioSays) {
+    LevelData level;
+    level.TimeTarget_Good = 750;
+    level.EnemyScenarioID = "Outskirts_3";
+    Open(9, 9);
+    Put("Burrow", 4, 4);
+    EnemyDirector::TrySetup(level, {});
+    // 10 in bursts of 1 or 2, between 2 and 50 percent of the time.
+    EXPECT_NEAR(WaitFor([&] { return Count("Nexus_Zomblin1_Root") > 0; }), 750 * 0.48f / (10 / 1.5f), 0.5f);
+    const auto saved = EnemyDirector::GetSaveDataOfLevel();
+    EXPECT_EQ(saved->m_totalSpawned_Normal, 1);
+    const float delay = WaitFor([&] { return Enemy::GetNumLivingEnemies() > 0; });
+    EXPECT_TRUE(delay > 1.9f && delay < 4.1f) << delay;
+    Run(2);
+    EXPECT_EQ(Count("Nexus_Zomblin1_Root"), 0) << "the cave has gone";
+
+    DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Burrow")).at(0)->DestroyDrawnObject(DeathReasonID::NoHPLeft);
+    const int came = EnemyDirector::GetSaveDataOfLevel()->m_totalSpawned_Normal;
+    Run(120);
+    EXPECT_EQ(EnemyDirector::GetSaveDataOfLevel()->m_totalSpawned_Normal, came) << "no burrow, no zomblins";
+}
+
+TEST_F(Zomblins, NestsShowTheEggsThatAreLeft) {
+    Open(5, 5);
+    DrawnObject* nest = Put("Dragon_Leaf_Nest", 2, 2);
+    Frames(2);
+    const auto eggs = [&] {
+        int shown = 0;
+        for (const char* egg : {"Egg_1", "Egg_2", "Egg_3", "Egg_4", "Egg_5"}) shown += nest->Owner()->Find(egg)->IsActive();
+        return shown;
+    };
+    EXPECT_EQ(eggs(), 5);
+    nest->Tapped();
+    nest->Tapped();
+    EXPECT_EQ(eggs(), 3);
+}
+
+TEST_F(Zomblins, HealersWakeAndMendTheirNeighbours) {
+    Open(5, 5);
+    Board& board = *Board::Instance();
+    for (const auto& [x, y] : {std::pair(2, 2), {1, 2}, {3, 2}, {2, 1}, {2, 3}}) board.GetCell(x, y)->MakeDead(2);
+    const engine::Ref<DrawnObject> healer = Put("Healer", 2, 2);
+    healer->TryAddDeathComponents();
+    Run(12);
+    ASSERT_TRUE(healer) << "it waits while it is dead";
+    board.GetCell(2, 1)->TryInstantHeal();
+    Run(3);
+    EXPECT_FALSE(board.GetCell(2, 2)->Dead()) << "life reaches its own tile";
+    Run(13);
+    EXPECT_FALSE(healer);
+    EXPECT_FALSE(board.HasDeadCells());
+}
+
+class ZomblinWaves : public RestartTest {
+protected:
+    static int Wave() { return EnemyDirector::GetSaveDataOfLevel()->m_onslaughtWave; }
+    static void Open() {
+        Game::TutorialOn = false;
+        StartUp("Level_Grove_2");
+    }
+};
+
+TEST_F(ZomblinWaves, GoOnAfterARestart) {
+    PlayEarlier([&] {
+        Open();
+        Run(5);
+        EXPECT_EQ(Wave(), 1);
+        Run(175); // a pause of up to 144 seconds, then up to 25 for the wave
+        EXPECT_EQ(Wave(), 2);
+        EXPECT_GT(Enemy::GetNumLivingEnemies(), 2);
+        Game::CurrentLevel()->Save();
+    });
+    Open();
+    Frames(5);
+    EXPECT_EQ(Wave(), 2);
+    EXPECT_GT(Enemy::GetNumLivingEnemies(), 2);
+}
+
+} // namespace
+} // namespace game

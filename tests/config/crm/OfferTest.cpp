@@ -1,0 +1,140 @@
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "config/crm/CRMGifts.h"
+#include "config/crm/CRMOfferManagementService.h"
+#include "config/crm/CRMRedeemCode.h"
+#include "config/crm/Modal_CRMOffer.h"
+#include "data/Currencies.h"
+#include "engine/base/Clock.h"
+#include "engine/json/JsonMapping.h"
+#include "game/Game.h"
+#include "tests/Restart.h"
+#include "ui/popups/PopupManager.h"
+
+#include <fmt/format.h>
+
+namespace game {
+namespace {
+
+class OfferTest : public RestartTest {
+protected:
+    void OpenCamp() {
+        StartUp("Level_Home");
+        Game::TutorialOn = false;
+        Run(1);
+        PopupManager::CloseAll();
+        Run(0.5f);
+    }
+    static HCCRMOffer Offer(const std::string& id, const std::string& price) {
+        auto received = engine::FromJson<CRMOffer>(engine::ParseJson(
+            R"({"id":")" + id + R"(","offer_type":"camp_entry_offer","duration":"432000","savings":0.255,
+            "name":"{\"en\":\"Basket for the camp\",\"de\":\"Korb\"}","description":"Two chests and gems.",
+            "items":"[{\"ItemId\":\"Chest_2\",\"Amount\":2},{\"ItemId\":\"Premium_1_Root\",\"Type\":\"GEM\",\"Amount\":60}]",
+            "data":"{\"showCount\":1}",)" +
+            price + "}"));
+        received.ExperimentId = "experiment_" + id;
+        return HCCRMOffer(received);
+    }
+    static constexpr const char* k_forGems = R"("bundle_id":"crm_offer_small","currency":"gem","price":10)";
+    static constexpr const char* k_forMoney = R"("bundle_id":"crm_offer_medium","currency":"")";
+
+    static int Gems() { return Currencies::GetCurrencyAmount(CurrencyID::Premium); }
+    static int Chests() {
+        return int(DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Chest_2")).size());
+    }
+    static CRMOfferManagementService& Offers() { return CRMOfferManagementService::Instance(); }
+    static void SeeNew(const HCCRMOffer& offer) {
+        Offers().MakeNewOffer(offer);
+        EXPECT_TRUE(Offers().ShowOffer());
+    }
+};
+
+TEST_F(OfferTest, IsSeenBoughtAndGone) {
+    OpenCamp();
+    Currencies::SetCurrencyAmount(CurrencyID::Premium, 15, true);
+    const int chests = Chests();
+    SeeNew(Offer("basket", k_forGems));
+    Run(1);
+    Picture("offer.png");
+    EXPECT_EQ(TextOf("Saving"), "−25%");
+    Press("Buy");
+    Run(1);
+    EXPECT_EQ(Gems(), 15 - 10 + 60);
+    EXPECT_EQ(Chests(), chests + 2);
+    EXPECT_TRUE(Offers().GetOffers().empty());
+    Offers().MakeNewOffer(Offer("basket", k_forGems));
+    EXPECT_FALSE(Offers().ShowOffer());
+}
+
+TEST_F(OfferTest, StaysBehindItsButtonUntilItIsOver) {
+    OpenCamp();
+    SeeNew(Offer("one", k_forMoney));
+    Run(1);
+    Press("ClosePlace");
+    Run(1);
+    SeeNew(Offer("two", k_forGems));
+    Run(1);
+    Press("ClosePlace");
+    Run(2);
+    Picture("offer_button.png");
+    Press("OfferOther");
+    Run(1);
+    Picture("offer_menu.png");
+    PopupManager::CloseAll();
+    Run(1);
+    engine::Clock::Advance(engine::TimeSpan::FromDays(5));
+    Run(2);
+    EXPECT_TRUE(Offers().GetOffers().empty());
+}
+
+TEST_F(OfferTest, IsGivenOnceWhenTheProgramIsKilledWhilePaying) {
+    for (const int framesToLive : {0, 1, 2, 3, 20}) {
+        std::filesystem::remove_all(DataFolder());
+        PlayEarlier([&] {
+            OpenCamp();
+            SeeNew(Offer("basket", k_forMoney));
+            Run(1);
+            Press("Buy");
+            Frames(framesToLive);
+        });
+        for (int start = 0; start < 2; ++start)
+            PlayEarlier([&] {
+                OpenCamp();
+                EXPECT_EQ(Chests(), 2) << framesToLive;
+                EXPECT_TRUE(Offers().GetOffers().empty()) << framesToLive;
+            });
+    }
+}
+
+TEST_F(OfferTest, CodesAndGiftsComeOnceAlsoAfterARestart) {
+    const RedeemedCodeData code{"MOONSEED", "halcyra_gem", "a", "android", 20};
+    const RedeemGiftData gift{"g1", "halcyra_item",         "WAITING",
+                              1,    RedeemNotifyType::Auto, {{"Chest_2", 4, ""}}};
+    PlayEarlier([&] {
+        OpenCamp();
+        const int gems = Gems();
+        EXPECT_TRUE(CRMRedeemCode::Complete(code));
+        EXPECT_EQ(Gems(), gems + 20);
+        EXPECT_FALSE(CRMRedeemCode::Complete({"BACKAGAI", "halcyra_gem_return", "a", "android", 100000}));
+        PopupManager::CloseAll();
+        Run(0.5f);
+        EXPECT_TRUE(CRMGifts::Complete({gift}));
+        Run(1);
+        Picture("gift.png");
+        PopupManager::CloseAll();
+        Run(0.5f);
+        EXPECT_EQ(Chests(), 4);
+    });
+    OpenCamp();
+    const int gems = Gems();
+    EXPECT_FALSE(CRMRedeemCode::Complete(code));
+    EXPECT_TRUE(CRMGifts::Complete({gift}));
+    Run(1);
+    PopupManager::CloseAll();
+    Run(0.5f);
+    EXPECT_EQ(Gems(), gems);
+    EXPECT_EQ(Chests(), 4);
+}
+
+} // namespace
+} // namespace game

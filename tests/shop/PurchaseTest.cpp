@@ -1,0 +1,141 @@
+#include "board/behaviours/LootOrb.h"
+#include "board/objects/DrawnObject.h"
+#include "data/Currencies.h"
+#include "engine/store/Files.h"
+#include "platform/store/LocalStore.h"
+#include "shop/Billing.h"
+#include "shop/PremiumCurrencyPackDefinition.h"
+#include "shop/ShopSaveManager.h"
+#include "tests/Restart.h"
+#include "ui/popups/PopupManager.h"
+
+#include <fmt/format.h>
+
+namespace game {
+namespace {
+
+using platform::LocalStore;
+using Pack = PremiumCurrencyPackDefinition;
+
+class PurchaseTest : public RestartTest {
+protected:
+    void OpenCamp() {
+        StartUp("Level_Home");
+        Run(1);
+        PopupManager::CloseAll();
+        Frames(2);
+    }
+    static void Buy(const char* pack) { Billing::TryMakePurchase(*Pack::GetDefinitionById(pack)); }
+
+    // Gems, and chests wherever they are in the camp.
+    static std::string Possessions() {
+        int chests = 0;
+        for (const DrawnObject* object : DrawnObject::All()) {
+            const auto* orb = object->Get<LootOrb>();
+            for (const std::string& kind : orb ? orb->Inside() : std::vector{object->GetOriginalPrefabName()})
+                chests += kind == "Chest_2";
+        }
+        return fmt::format("{} gems, {} chests", Currencies::GetCurrencyAmount(CurrencyID::Premium), chests);
+    }
+};
+
+// gems_3 holds 340 gems and a chest.
+TEST_F(PurchaseTest, GivesWhatWasPaidForOnceWhereverTheProgramWasKilled) {
+    using Behaviour = LocalStore::Behaviour;
+    const auto noteFile = DataFolder() / "notes";
+    PlayEarlier([&] {
+        OpenCamp();
+        const std::string now = Possessions();
+        Buy("gems_3");
+        Run(1);
+        engine::Files::Write(noteFile, now + "\n" + Possessions());
+    });
+    const auto notes = engine::Files::ReadLines(noteFile);
+    ASSERT_NE(notes[0], notes[1]);
+
+    const struct {
+        const char* name;
+        std::vector<Behaviour> store;
+        int framesToLive;
+        bool hearsConfirmations;
+    } ends[] = {{"right after the tap", {}, 0, true},
+                {"before the answer", {{Behaviour::Late, 5}}, 3, true},
+                {"as the answer comes", {}, 1, true},
+                {"as it is given", {}, 2, true},
+                {"soon after", {}, 3, true},
+                {"before it could confirm", {}, 30, false},
+                {"with no answer at all", {{Behaviour::Never}}, 30, true},
+                {"after two answers", {{Behaviour::Twice}}, 30, true}};
+    for (const auto& end : ends) {
+        std::filesystem::remove_all(DataFolder());
+        PlayEarlier([&] {
+            OpenCamp();
+            for (const Behaviour& behaviour : end.store) LocalStore::Next(behaviour);
+            LocalStore::HearsConfirmations = end.hearsConfirmations;
+            Buy("gems_3");
+            Frames(end.framesToLive);
+        });
+        for (int start = 0; start < 2; ++start)
+            PlayEarlier([&] {
+                OpenCamp();
+                EXPECT_EQ(Possessions(), notes[1]) << "killed " << end.name << ", start " << start;
+            });
+    }
+}
+
+TEST_F(PurchaseTest, AForgedReceiptOrAFailureGivesNothingAndSaysSo) {
+    using enum platform::Store::PurchaseFailure;
+    using Behaviour = LocalStore::Behaviour;
+    OpenCamp();
+    const std::string before = Possessions();
+    const struct {
+        Behaviour store;
+        const char* header;
+    } cases[] = {{{Behaviour::Forged}, "The purchase stopped"},
+                 {{Behaviour::Fails, 0, UserCancelled}, "Nothing was bought"},
+                 {{Behaviour::Fails, 0, PaymentDeclined}, "The payment was declined"}};
+    for (const auto& [store, header] : cases) {
+        LocalStore::Next(store);
+        Buy("gems_1");
+        Run(0.5f);
+        EXPECT_EQ(TextOf("Header"), header);
+        EXPECT_FALSE(Billing::TransactionInProgress());
+        PopupManager::CloseAll();
+        Run(0.5f);
+    }
+    EXPECT_EQ(Possessions(), before);
+}
+
+TEST_F(PurchaseTest, AStoreThatIsSlowEndsTheWaitButNotThePurchase) {
+    OpenCamp();
+    const std::string before = Possessions();
+    LocalStore::Next({LocalStore::Behaviour::Late, 70});
+    Buy("gems_1");
+    Run(61);
+    EXPECT_EQ(TextOf("Header"), "The purchase stopped");
+    EXPECT_EQ(Possessions(), before);
+    Run(12);
+    EXPECT_NE(Possessions(), before);
+}
+
+TEST_F(PurchaseTest, LandIsSoldOnce) {
+    OpenCamp();
+    Buy("premium_land");
+    Run(0.5f);
+    EXPECT_TRUE(ShopSaveManager::DidPurchasePremiumLand());
+    Buy("premium_land"); // not for sale any more
+    Run(0.5f);
+    EXPECT_EQ(TextOf("Header"), "Not for sale now");
+}
+
+TEST(PackTags, AnExperimentChoosesWhatIsOffered) {
+    using VGIAPStoreHelper::IsValidTag;
+    EXPECT_TRUE(IsValidTag({"b"}, {"a", "b"}));
+    EXPECT_FALSE(IsValidTag({"default"}, {"a", "b"}));
+    EXPECT_TRUE(IsValidTag({}, {"a"}));
+    EXPECT_TRUE(IsValidTag({"default", "x"}, {}));
+    EXPECT_FALSE(IsValidTag({"x"}, {}));
+}
+
+} // namespace
+} // namespace game
