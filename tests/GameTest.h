@@ -16,7 +16,7 @@ enum class Key : int;
 
 // Runs the engine without a window, as a player would see and use it. The clock stands at noon of 1 June 2024
 // (UTC) and moves with the frames; random numbers start from a fixed seed; files go to a folder that is
-// removed afterwards. There is no server, unless the test begins with unsetenv("HALCYRA_SERVER").
+// removed afterwards.
 class GameTest : public ::testing::Test {
 protected:
     using Vec2 = engine::Vec2;

@@ -1,6 +1,7 @@
 #include "ads/W2EManager.h"
 
 #include "ads/VGAds.h"
+#include "ads/W2EExperimentData.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/VGDate.h"

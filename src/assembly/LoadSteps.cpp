@@ -75,7 +75,7 @@ static engine::Routine WaitForTest() {
 
 std::vector<GameLoadModule> LoadSteps() {
     return {
-        {"the maker\'s test", 1, WaitForTest},
+        {"the maker's test", 1, WaitForTest},
         {"save migration", 1, WithSaves(OpenSaves), false, kSavesUnreadable},
         {"experiments", 1, AXOManager::Init},
         {"time", 0.2f, [] { VGServices::GetTimerService()->UpdateRemoteTime(); }},

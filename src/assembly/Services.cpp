@@ -3,6 +3,7 @@
 #include "assembly/VGApp.h"
 #include "config/VGABTestUtils.h"
 #include "config/VGExperimentState.h"
+#include "config/crm/CRMService.h"
 #include "config/experiments/KVDService.h"
 #include "config/experiments/VGExperimentService.h"
 #include "data/TimerService.h"
@@ -17,12 +18,13 @@
 namespace game {
 
 static void StartGameServices() {
-    PENDING("the services for friends, offers, messages, clouds and downloads");
+    PENDING("the services for friends, messages, clouds and downloads");
     BugSnagAdapter::AssignUserId();
     ServiceLocator& services = ServiceLocator::Instance();
     services.LoadServices(ServiceMap()
                               .Add<ITimerService>(std::make_shared<TimerService>())
                               .Add<IKVDService>(std::make_shared<KVDService>())
+                              .Add<ICRMService>(std::make_shared<CRMService>())
                               .Add<VGExperimentService>(std::make_shared<VGExperimentService>()));
     VGABTestUtils::ReadPersistedABTestConfigToContext();
     HalcyraAppConfig::ReportAppInitExceptionIfExists();

@@ -3,6 +3,7 @@
 #include "data/ChaliceTestManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberText.h"
+#include "engine/json/PlainText.h"
 #include "framework/services/Context.h"
 #include "game/HCConsts.h"
 #include "game/VGServices.h"

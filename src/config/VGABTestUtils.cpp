@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/json/JsonMapping.h"
+#include "engine/json/PlainText.h"
 #include "framework/logging/ErrorReporting.h"
 
 using namespace engine;

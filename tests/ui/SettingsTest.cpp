@@ -5,6 +5,7 @@
 #include "features/dragon_house/DragonHouseManager.h"
 #include "framework/infra/Clipboard.h"
 #include "game/Game.h"
+#include "notifications/NotificationExperimentData.h"
 #include "presentation/AudioManager.h"
 #include "ui/UIPanelManager.h"
 #include "ui/popups/PopupManager.h"

@@ -1,6 +1,7 @@
 #include "config/experiments/AssignedExperiments.h"
 
 #include "config/VGExperimentState.h"
+#include "engine/json/PlainText.h"
 
 #include <algorithm>
 

@@ -1,7 +1,6 @@
 #include "config/experiments/OvrinAXOAdapter.h"
 
 #include "config/experiments/AxoToken.h"
-#include "engine/json/JsonMapping.h"
 #include "engine/object/Background.h"
 #include "game/HCConsts.h"
 #include "platform/server/LocalServer.h"

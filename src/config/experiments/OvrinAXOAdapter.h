@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/json/Json.h"
+#include "engine/json/JsonMapping.h"
 #include "engine/object/Promise.h"
 #include "net/HttpAdapter.h"
 

@@ -28,7 +28,7 @@ Routine VGExperimentService::ResolveWithDelay() {
 }
 
 void VGExperimentService::Resolve() {
-    if (!m_waiting.empty()) Ask(std::exchange(m_waiting, {})).Forget();
+    if (!m_waiting.IsEmpty()) Ask(std::exchange(m_waiting, {})).Forget();
 }
 
 Task<> VGExperimentService::Ask(Requests batch) {
@@ -52,7 +52,7 @@ Task<> VGExperimentService::Ask(Requests batch) {
         variants.Set(assignment.experiment, assignment.variant.value_or(""));
         answer->Resolve(assignment.variables);
     }
-    if (!variants.empty()) NoteAssignments(variants, "old_service");
+    if (!variants.IsEmpty()) NoteAssignments(variants, "old_service");
     for (auto& [id, answer] : batch) answer.Resolve(Json()); // those that nothing was said about
 }
 

@@ -33,10 +33,4 @@ std::string JsonText(const Json& json, bool indented) {
     return json.dump(indented ? 2 : -1, ' ', false, Json::error_handler_t::replace);
 }
 
-std::string PlainText(const Json& json) {
-    if (json.is_null()) return "";
-    if (json.is_string()) return json.get<std::string>();
-    return json.is_boolean() ? json.get<bool>() ? "True" : "False" : JsonText(json);
-}
-
 } // namespace engine

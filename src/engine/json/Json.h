@@ -29,7 +29,5 @@ Json ReadJsonFile(const std::filesystem::path& file);
 
 // Compact, or indented by two. Never throws: a byte that isn't UTF-8 becomes U+FFFD.
 std::string JsonText(const Json& json, bool indented = false);
-// As a value stands in a table: a text without its quotes, "True", "" for null, else its JSON.
-std::string PlainText(const Json& json);
 
 } // namespace engine

@@ -2,6 +2,7 @@
 
 #include "engine/crypto/Digest.h"
 #include "engine/crypto/Encoding.h"
+#include "engine/json/PlainText.h"
 #include "platform/Deployment.h"
 
 using namespace engine;
@@ -14,18 +15,21 @@ std::string Sign(const std::vector<std::string>& texts) {
     return ToBase64(ToHex(Md5(all + DeploymentSetting("REST_SECRET"))));
 }
 
-ServerReply Answer(const ServerCall& call, Json members, const std::vector<const char*>& signedTexts) {
+ServerReply AnswerSigned(const ServerCall& call, const Json& members, const std::vector<std::string>& texts) {
     Json answer{{"status", "ok"}, {"responseTimestamp", call.now}};
     answer.update(members);
-    std::vector<std::string> texts;
-    for (const char* name : signedTexts) {
-        const Json& member = answer[name];
-        texts.push_back(member.is_string() ? member.get<std::string>()
-                        : member.is_null() ? ""
-                                           : JsonText(member));
-    }
     answer["header"] = Sign(texts);
     return answer;
+}
+
+ServerReply Answer(const ServerCall& call, const Json& members, const std::vector<const char*>& signedTexts) {
+    std::vector<std::string> texts;
+    for (const std::string name : signedTexts) {
+        const Json::json_pointer place("/" + name);
+        const bool isTime = name == "responseTimestamp";
+        texts.push_back(isTime ? std::to_string(call.now) : members.contains(place) ? PlainText(members[place]) : "");
+    }
+    return AnswerSigned(call, members, texts);
 }
 
 ServerReply Refuse(ErrorCode code, const std::string& message, const std::string& payload) {
