@@ -13,15 +13,12 @@
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/merge/MatchRecipe.h"
 #include "config/AXOManager.h"
-#include "config/IABTestService.h"
 #include "data/Currencies.h"
 #include "data/Globals.h"
 #include "data/ITimerService.h"
 #include "data/LootListDefinition.h"
 #include "data/LootTable.h"
 #include "data/RenewableCurrencyManager.h"
-#include "engine/base/Time.h"
-#include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/VGServices.h"
 #include "levels/GoalManager.h"
@@ -63,19 +60,8 @@ static GameLoadModule::Work WithSaves(void (*use)()) {
 static constexpr const char* kSavesUnreadable = "Dialogs/SavesUnreadable";
 static constexpr bool kThenDraw = true;
 
-// So that the tables can be read with what the player's test changes. A slow server changes them one start later.
-static engine::Routine WaitForTest() {
-    constexpr float kMostSeconds = 1.5f;
-    const double start = engine::Time::RealNow();
-    co_await engine::Until{[start] {
-        return !ServiceLocator::Instance().GetService<IABTestService>().IsABTestLoading() ||
-               engine::Time::RealNow() - start > kMostSeconds;
-    }};
-}
-
 std::vector<GameLoadModule> LoadSteps() {
     return {
-        {"the maker's test", 1, WaitForTest},
         {"save migration", 1, WithSaves(OpenSaves), false, kSavesUnreadable},
         {"experiments", 1, AXOManager::Init},
         {"time", 0.2f, [] { VGServices::GetTimerService()->UpdateRemoteTime(); }},

@@ -12,6 +12,7 @@
 #include "framework/services/ServiceLocator.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
+#include "platform/server/LocalServer.h"
 #include "save/engine/VGSaveLoad.h"
 
 using namespace engine;
@@ -83,6 +84,14 @@ struct FetchedExperiments {
     Json variables;
 };
 
+Promise<FetchedExperiments> ReadBesideTheGame(std::vector<AXOAssignmentsData> answer) {
+    return InBackground([answer = std::move(answer)]() mutable {
+        FetchedExperiments read{AssignedExperiments(std::move(answer)), {}};
+        read.variables = VariablesOf(read.assigned.experiments);
+        return read;
+    });
+}
+
 Task<> Fetch() {
     s_axo.kvd = co_await AskForKvd();
     if (s_axo.kvd.empty()) throw Error("There is no player id");
@@ -92,12 +101,8 @@ Task<> Fetch() {
         for (const auto& [id, variant] : experiment.FullNameToVariant)
             told["request.custom.assignments." + id] = variant;
 
-    std::vector<AXOAssignmentsData> answer = co_await AskForAssignments(told);
-    FetchedExperiments fetched = co_await InBackground([answer] {
-        FetchedExperiments read{AssignedExperiments(answer), {}};
-        read.variables = VariablesOf(read.assigned.experiments);
-        return read;
-    });
+    const Promise<std::vector<AXOAssignmentsData>> answer = AskForAssignments(told);
+    FetchedExperiments fetched = co_await ReadBesideTheGame(co_await answer);
     for (const std::string& fault : fetched.assigned.faults) Log::Error(fault);
 
     s_axo.experiments = {};
@@ -147,6 +152,10 @@ void AXOManager::Update() {
 }
 
 Promise<bool> AXOManager::FetchAssignments() {
+    if (platform::LocalServer::AddressOf("OVRIN", "").empty()) {
+        SetCooldown();
+        return Promise<bool>::Resolved(false);
+    }
     if (!IsFetching()) s_axo.fetch = FetchAndWait();
     return *s_axo.fetch;
 }

@@ -113,6 +113,8 @@ TEST_F(ServedGameTest, PlaysOnWithTheLastGoodSettingsWhateverTheServerDoes) {
 
 TEST_F(ServedGameTest, ACodeGivesItsGiftOnceAlsoWhenTheGameEndsOnTheTap) {
     const auto enter = [&](const char* code) {
+        PopupManager::CloseAll();
+        Run(0.5f);
         PopupManager::Show("ModalCRMCodeRedeemPopupPrefab");
         Run(0.5f);
         Press("CodeInputField");

@@ -174,9 +174,10 @@ Task<> CRMRequestController::AskWhetherToSeeOffers() {
     OfferAssignmentState& state = s_offerRequests.state;
     if (state != Init && state != AssignmentFailed) co_return;
     state = Assigning;
+    const OfferRequest question{.experimentID = k_campEntry}; // g++ 12 destroys it twice when it is made inside co_await
     std::vector<AXOAssignmentsData> answer;
     try {
-        answer = co_await AskForOffers({.experimentID = k_campEntry});
+        answer = co_await AskForOffers(question);
     } catch (const std::exception& error) {
         Log::Warning(std::string("Whether to see offers: ") + error.what());
     }

@@ -42,6 +42,7 @@ private:
         WebAnswer onAnswer;
         curl_slist* headers = nullptr;
         char errorText[CURL_ERROR_SIZE] = "";
+        bool hasWholeHead = false;
 
         ~Transfer() { curl_slist_free_all(headers); }
     };
@@ -130,6 +131,7 @@ private:
         long status = 0;
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
         response.status = static_cast<int>(status);
+        if (result == CURLE_OK && !transfer->hasWholeHead) result = CURLE_GOT_NOTHING; // the library takes it for empty
         response.isNetworkFailure = result != CURLE_OK;
         response.isTimeout = result == CURLE_OPERATION_TIMEDOUT;
         response.isCut =
@@ -154,6 +156,7 @@ private:
 
     static std::size_t OnHeader(const char* data, std::size_t, std::size_t size, Transfer* transfer) {
         const std::string_view line = Trim({data, size});
+        transfer->hasWholeHead = line.empty();
         const std::size_t colon = line.find(':');
         WebHeaders& headers = transfer->response.headers;
         if (line.starts_with("HTTP/"))
