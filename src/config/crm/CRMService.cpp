@@ -60,6 +60,7 @@ struct RedeemGiftResponse : RestBaseResponse {
 };
 
 void CRMService::RedeemGift(Action succeeded, Action failed) {
+    if (!m_rest->HasServer()) return Run(failed);
     AskForGifts(succeeded, failed).Forget();
 }
 

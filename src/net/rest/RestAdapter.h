@@ -55,6 +55,7 @@ struct RestAdapterData {
 class RestAdapter {
 public:
     explicit RestAdapter(RestAdapterData data);
+    bool HasServer() const { return !m_data.ApiUrl.empty(); }
 
     // The members that every request carries; add your own.
     engine::Json NewRequest(const std::string& userId) const;
