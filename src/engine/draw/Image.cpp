@@ -44,9 +44,10 @@ Image::Image(int width, int height, Color fill)
 
 Image Image::Decode(std::string_view bytes) {
     SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
-    const SurfacePtr decoded(stream ? IMG_Load_RW(stream, 1) : nullptr);
-    if (!decoded) throw FormatError(std::string("Not a picture: ") + IMG_GetError());
-    const SurfacePtr rgba(SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    SurfacePtr rgba(stream ? IMG_Load_RW(stream, 1) : nullptr);
+    if (!rgba) throw FormatError(std::string("Not a picture: ") + IMG_GetError());
+    if (rgba->format->format != SDL_PIXELFORMAT_RGBA32) // atlases are large: no copy without need
+        rgba.reset(SDL_ConvertSurfaceFormat(rgba.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!rgba) throw FormatError(std::string("Can't convert the picture: ") + SDL_GetError());
 
     Image image(rgba->w, rgba->h);

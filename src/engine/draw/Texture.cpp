@@ -10,16 +10,23 @@
 namespace engine {
 namespace {
 
-// Colours multiplied by their alpha blend and shrink without dark fringes.
-std::vector<std::uint8_t> Premultiplied(const Image& image, int top, int bottom) {
+// Rows of the bound texture. Colours multiplied by their alpha blend and shrink without dark fringes. They go over in
+// pieces, for an atlas is large and needn't be in memory twice.
+void Upload(const Image& image, int top, int bottom) {
+    constexpr int kRowsAtOnce = 64;
     const std::size_t row = std::size_t(image.Width()) * 4;
-    std::vector<std::uint8_t> pixels(image.Data() + top * row, image.Data() + bottom * row);
-    for (std::size_t i = 0; i < pixels.size(); i += 4) {
-        const unsigned alpha = pixels[i + 3];
-        if (alpha == 255) continue;
-        for (int c = 0; c < 3; ++c) pixels[i + c] = std::uint8_t((pixels[i + c] * alpha + 127) / 255);
+    std::vector<std::uint8_t> pixels;
+    for (int first = top, last; first < bottom; first = last) {
+        last = std::min(first + kRowsAtOnce, bottom);
+        pixels.assign(image.Data() + first * row, image.Data() + last * row);
+        for (std::size_t i = 0; i < pixels.size(); i += 4) {
+            const unsigned alpha = pixels[i + 3];
+            if (alpha == 255) continue;
+            for (int c = 0; c < 3; ++c) pixels[i + c] = std::uint8_t((pixels[i + c] * alpha + 127) / 255);
+        }
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, image.Width(), last - first, GL_RGBA, GL_UNSIGNED_BYTE,
+                        pixels.data());
     }
-    return pixels;
 }
 
 } // namespace
@@ -82,9 +89,10 @@ unsigned Texture::Bind() {
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
     }
     if (m_dirtyTop < m_dirtyBottom) {
-        const auto pixels = Premultiplied(m_file.empty() ? m_image : Read(), m_dirtyTop, m_dirtyBottom);
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, m_dirtyTop, m_width, m_dirtyBottom - m_dirtyTop, GL_RGBA,
-                        GL_UNSIGNED_BYTE, pixels.data());
+        if (m_file.empty())
+            Upload(m_image, m_dirtyTop, m_dirtyBottom);
+        else
+            Upload(Image::Load(m_file), m_dirtyTop, m_dirtyBottom);
         if (smooth) glGenerateMipmap(GL_TEXTURE_2D);
         m_dirtyTop = m_dirtyBottom = 0;
     }
