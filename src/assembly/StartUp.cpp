@@ -2,6 +2,7 @@
 
 #include "assembly/LoadSteps.h"
 #include "assembly/Services.h"
+#include "config/IABTestService.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
@@ -9,7 +10,9 @@
 #include "engine/store/Files.h"
 #include "framework/logging/BugSnagAdapter.h"
 #include "framework/logging/ErrorReporting.h"
+#include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
 #include "levels/LevelDataManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "ui/UIPanelManager.h"
@@ -27,7 +30,16 @@ static void EnterFirstPlace(const std::string& levelID) {
         Game::Request_LoadWorldMap();
 }
 
+// So that the tables are read with what the player's test changes. A slow server changes them one start later.
+static bool IsTestKnown(double waitsSince) {
+    constexpr float kMostSeconds = 1.5f;
+    return !ServiceLocator::Instance().GetService<IABTestService>().IsABTestLoading() ||
+           engine::Time::RealNow() - waitsSince > kMostSeconds;
+}
+
 static engine::Routine LoadAndEnter(std::string levelID) {
+    const double start = engine::Time::RealNow();
+    while (!IsTestKnown(start)) co_await engine::NextFrame{};
     PromiseGameModuleLoader loader(LoadSteps());
     co_await loader.Run([&] { EnterFirstPlace(levelID.empty() ? Game::GamePreviouslyExitedOnLevelID : levelID); });
 }
@@ -53,6 +65,7 @@ void StartUp(const std::string& levelID) {
     engine::Scene::KeepAcrossLoads(session);
     Game* game = session->Add<Game>();
     if (!engine::Files::ClaimDataFolder()) return game->ShowFatalFailurePopup("Dialogs/AlreadyRunning");
+    HalcyraAppConfig::InitApplicationSettings();
     BugSnagAdapter::Initialise();
     game->StartRoutine(StartGame(levelID));
 }
