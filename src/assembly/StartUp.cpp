@@ -69,6 +69,7 @@ void StartUp(const std::string& levelID) {
     engine::Scene::KeepAcrossLoads(session);
     Game* game = session->Add<Game>();
     if (!engine::Files::ClaimDataFolder()) return game->ShowFatalFailurePopup("Dialogs/AlreadyRunning");
+    UIPanelManager::StartSceneTransition("Loading/Text"); // a picture before anything that takes time
     HalcyraAppConfig::InitApplicationSettings();
     BugSnagAdapter::Initialise();
     game->StartRoutine(StartGame(levelID));
