@@ -5,12 +5,13 @@
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/grid/Cell.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/ObjectPart.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
-#include "levels/Component_KeyObject.h"
 #include "ui/GuiManager.h"
 
+#include <algorithm>
 #include <initializer_list>
 
 namespace game {
@@ -80,10 +81,11 @@ bool DrawnObject::Verify() const {
 }
 
 bool DrawnObject::IsInASelectableState() const {
-    return Definition && Definition->Selectable && !Dead() && !Get<Component_KeyObject>() &&
+    return Definition && Definition->Selectable && !Dead() &&
            IsOneOf(m_matchState,
                    {State_::Idle, State_::SwoopingToCell, State_::SwoopingToOffGridLocation,
-                    State_::PostSwoopStillSelected, State_::ReservedForMatchRecheck, State_::Keyhole});
+                    State_::PostSwoopStillSelected, State_::ReservedForMatchRecheck, State_::Keyhole}) &&
+           std::ranges::all_of(Owner()->GetAll<ObjectPart>(), &ObjectPart::AllowsSelection);
 }
 bool DrawnObject::IsInADraggableState() const {
     return Definition && Definition->Draggable && !(m_metaCell && m_metaCell.Anchor()->IsSticky) &&

@@ -341,6 +341,7 @@ public:
     void ReleaseFromUse(const DrawnObject& user);
     bool HasUsers() const;
     bool HasActionsAvailable(AutonomyLevelID autonomy) const;
+    bool NeedsBuilding() const; // parts of it offer work
     bool Build_IsAvailable() const;
     bool TryReserveForBuild(DrawnObject& reserver);
 

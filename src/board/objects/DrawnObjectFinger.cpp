@@ -2,9 +2,7 @@
 
 #include "board/objects/BoardEvents.h"
 #include "analytics/Track.h"
-#include "beings/Component_MonsterHome.h"
 #include "beings/Monster.h"
-#include "beings/MonsterHomeManager.h"
 #include "board/behaviours/Component_ConfirmButton.h"
 #include "board/behaviours/Component_ObjectInfoBar.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
@@ -19,14 +17,12 @@
 #include "board/objects/DropTargetInfo.h"
 #include "board/objects/HCUtils.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/ObjectPart.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Currencies.h"
 #include "data/Globals.h"
-#include "data/TimeFormatUtils.h"
-#include "engine/base/DateTime.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
-#include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "levels/Component_KeyIndicator.h"
 #include "levels/Component_KeyObject.h"
@@ -67,7 +63,7 @@ void DrawnObject::Select() {
         if (Game::InAHomeArea()) ShowTipAboutKind(*this);
     }
     if (!Definition->Selected_GameTip.empty()) TomeTipManager::ShowDialog(Definition->Selected_GameTip);
-    if (auto* home = Get<Component_MonsterHome>()) MonsterHomeManager::FocusedHome = home;
+    for (ObjectPart* part : Owner()->GetAll<ObjectPart>()) part->OnSelected();
 }
 
 static void TellWhyKeyholeTakesNoKey(const MetaCell& target) {
@@ -171,20 +167,10 @@ void DrawnObject::TapPaymentConfirmed() {
     TryRemoveLock(true);
 }
 
-// A home says how long dragons sleep in it now, in place of the coloured time in its description.
 std::string DrawnObject::GetDescriptionForInfoBar() const {
     std::string text = Definition->DescriptionShort_Base();
-    const auto* home = Get<Component_MonsterHome>();
-    if (!home) return text;
-    const std::size_t colorSet = text.find(']'), colorReset = text.rfind('[');
-    if (colorSet == std::string::npos || colorReset == std::string::npos || colorReset < colorSet) {
-        ErrorReporting::RecordException("MonsterHomeDescHack",
-                                        "Failed to hack the description of a monster home",
-                                        {{"hcrg-7077", Definition->PrefabName}});
-        return text;
-    }
-    const auto sleep = engine::TimeSpan::FromSeconds(home->SleepSeconds());
-    return text.replace(colorSet + 1, colorReset - colorSet - 1, TimeFormatUtils::InTwoUnits(sleep));
+    for (const ObjectPart* part : Owner()->GetAll<ObjectPart>()) part->Describe(text);
+    return text;
 }
 
 // --- Dragging ---

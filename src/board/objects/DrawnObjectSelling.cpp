@@ -1,11 +1,11 @@
 // Selling board objects, and throwing away those that nobody buys.
 
 #include "board/objects/BoardEvents.h"
-#include "board/behaviours/LootOrb.h"
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/HCUtils.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/ObjectPart.h"
 #include "data/Currencies.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Object.h"
@@ -39,8 +39,8 @@ int MatchObjectDefinition::GetSellValue() const {
 int DrawnObject::SellValue() const {
     if (!Definition || !(Game::InAHomeArea() || Game::InAnEventArea() || Game::InADragonHouseArea()))
         return 0;
-    const auto* orb = Get<LootOrb>();
-    const int value = orb ? orb->GetSellValueOfLoot() : Definition->GetSellValue();
+    int value = Definition->GetSellValue();
+    for (const ObjectPart* part : Owner()->GetAll<ObjectPart>()) value = part->SellValue().value_or(value);
     const auto isWorthless = [this] {
         return (Game::InADragonHouseArea() && IsDupeCase(*Definition)) ||
                BoardHooks::SellsForOne();

@@ -1,10 +1,10 @@
 // What dragons and zomblins do with a board object: reserve it, work on it, harvest it, carry it.
 
 #include "beings/Monster.h"
-#include "board/behaviours/Component_Constructible.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/ObjectPart.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Globals.h"
 #include "data/LootTable.h"
@@ -43,8 +43,11 @@ void DrawnObject::ReleaseFromUse(const DrawnObject& user) {
     EraseOne(m_users, user);
 }
 
+bool DrawnObject::NeedsBuilding() const {
+    return std::ranges::any_of(Owner()->GetAll<ObjectPart>(), &ObjectPart::OffersWork);
+}
 bool DrawnObject::Build_IsAvailable() const {
-    return Get<Component_Constructible>() && AvailableForGeneralUse();
+    return AvailableForGeneralUse() && NeedsBuilding();
 }
 bool DrawnObject::TryReserveForBuild(DrawnObject& reserver) {
     return Build_IsAvailable() && TryReserveForGeneralUse(reserver);
