@@ -18,6 +18,7 @@ namespace game {
 
 class DrawnObject;
 struct LevelData;
+struct PlaceRules;
 struct SaveData_DrawnObject;
 struct SaveData_Level;
 
@@ -38,6 +39,7 @@ public:
 
     std::string ID;
     std::shared_ptr<LevelData> Data;
+    const PlaceRules& Rules() const; // of its kind of place
     bool LoadComplete = false;
     bool LevelComplete = false; // won, but the player hasn't left it yet
     int Points = 0;

@@ -8,7 +8,7 @@
 #include "board/objects/ObjectPart.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
-#include "game/Game.h"
+#include "levels/PlaceRules.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>
@@ -99,7 +99,7 @@ bool DrawnObject::IsInASellableState(bool ignoreSellable) const {
     return IsAlive() && Definition && (ignoreSellable || Definition->GetIsSellable()) &&
            !IsOneOf(m_matchState, {State_::BeingCarried, State_::ReservedForMatch, State_::Matching,
                                    State_::Dying, State_::Death, State_::Icon, State_::DrawOnly}) &&
-           !Game::InAnEventArea_Type2_ScorePuzzle() && m_root->IsActive();
+           PlaceRules::Here().canSell && m_root->IsActive();
 }
 bool DrawnObject::IsInAKillableState() const {
     return !IsOneOf(m_matchState, {State_::BeingCarried, State_::ReservedForMatch, State_::Matching,
@@ -142,10 +142,11 @@ LootBundle& DrawnObject::CustomLootBundle() {
     return *m_customLootBundle;
 }
 bool DrawnObject::OnTapRequiresPayment() const {
-    return Definition && Definition->OnTapGemCost() >= 1 && !m_onTapCostPaid && Game::InAHomeArea();
+    return Definition && Definition->OnTapGemCost() >= 1 && !m_onTapCostPaid &&
+           PlaceRules::Here().locksForGems;
 }
 bool DrawnObject::WasUnlockedWithGems() const {
-    return m_onTapCostPaid && Definition->OnTapGemCost() >= 1 && Game::InAHomeArea();
+    return m_onTapCostPaid && Definition->OnTapGemCost() >= 1 && PlaceRules::Here().locksForGems;
 }
 
 } // namespace game

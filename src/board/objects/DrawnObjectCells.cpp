@@ -12,6 +12,7 @@
 #include "engine/object/Template.h"
 #include "game/Game.h"
 #include "levels/CloudDungeon.h"
+#include "levels/PlaceRules.h"
 #include "presentation/AudioManager.h"
 #include "ui/GuiManager.h"
 
@@ -47,7 +48,7 @@ void DrawnObject::VacateMetaCell() {
 }
 
 bool DrawnObject::ShouldCountMoodPoints() const {
-    return Game::InADragonHouseArea() && HasSavablePosition() && Definition->HasMoodPoints();
+    return PlaceRules::Here().countsMoodPoints && HasSavablePosition() && Definition->HasMoodPoints();
 }
 
 void DrawnObject::TellMoveBetweenRooms(const MetaCell& from) const {
@@ -187,18 +188,18 @@ void DrawnObject::FindNewPlaceNear(MetaCell formerPlace) {
 
 void DrawnObject::InvalidPlacementDrop() {
     constexpr int k_nearby = 2;
-    const bool scorePuzzle = Game::InAnEventArea_Type2_ScorePuzzle();
+    const bool anywhere = PlaceRules::Here().lostDropsGoAnywhere;
     const Cell* under = Board::Instance()->GetCell(Position2D());
     if (under && under->Occupied()) {
         const MetaCell& occupied = under->Occupant()->m_metaCell;
         const MetaCell beside = Board::Instance()->GetMetaCellNear(
             occupied, {.width = Definition->WidthInTiles,
                        .height = Definition->HeightInTiles,
-                       .radius = scorePuzzle ? -1 : k_nearby,
+                       .radius = anywhere ? -1 : k_nearby,
                        .adjacency = CellAdjacencySearchTypeID::PreferAdjacent,
                        .allowOverlapOfCenter = false,
-                       .allowSticky = !scorePuzzle});
-        if (beside && (scorePuzzle || beside.IsCloserToInCellRingCount(m_metaCell, occupied)))
+                       .allowSticky = !anywhere});
+        if (beside && (anywhere || beside.IsCloserToInCellRingCount(m_metaCell, occupied)))
             return HeadFor(beside);
     }
     if (m_metaCell.IsOverlapObject(this))

@@ -23,6 +23,7 @@
 #include "levels/Level.h"
 #include "levels/LevelData.h"
 #include "levels/LevelDataManager.h"
+#include "levels/PlaceRules.h"
 #include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
 #include "presentation/TomeTipManager.h"
@@ -43,10 +44,9 @@ void DrawnObject::TryGiveCreationPoints() {
 }
 
 void DrawnObject::DropBonusPoints() {
-    const bool wanted =
-        Game::InAHomeArea() ? Globals::DropBonusPoints_InHomeLevels : Globals::DropBonusPoints_InAwayLevels;
+    const bool* wanted = PlaceRules::Here().dropsBonusPoints;
     LootTable* loot = Definition->ChainBonusLootTable();
-    if (!wanted || !loot || Game::InAnEventArea() ||
+    if (!wanted || !*wanted || !loot ||
         LevelDataManager::TotalStarsEarned() < Globals::DropBonusPoints_MinStars)
         return;
     CreateAtPointAndSwoopToFreeCell(loot->DropPrefab(), DrawnObjectPosition2D(),
@@ -55,7 +55,7 @@ void DrawnObject::DropBonusPoints() {
 
 // A chain of merges pays with life for the dead land.
 void DrawnObject::TryCreateChainBonusEssence() {
-    if (Game::InAnEventArea_Type2_ScorePuzzle() || !Board::Instance()->HasDeadCells() || !CreatedByMatch ||
+    if (!PlaceRules::Here().chainsGiveLife || !Board::Instance()->HasDeadCells() || !CreatedByMatch ||
         ChainReactionDepth <= 1 || !WasTheMasterMatchOutput)
         return;
     const std::string particle = ChainReactionDepth <= 3 ? "Life_Particle_1_Root" : "Life_Particle_2_Root";
@@ -91,7 +91,7 @@ void DrawnObject::TryRemoveLock(bool playUnlockVFXandAudio) {
 
 void DrawnObject::TryAddTapArrow(bool showEvenIfItemTypeHadArrowBefore) {
     if (m_tapArrow || !Definition->TapBehavior || !HasTapsAvailable() || Dead() ||
-        m_matchState == MatchStateID::BeingCarried || Game::InAnEventArea_Type2_ScorePuzzle())
+        m_matchState == MatchStateID::BeingCarried || !PlaceRules::Here().showsTapArrows)
         return;
     if (!showEvenIfItemTypeHadArrowBefore &&
         (!Definition->ShowTapArrowBeforeFirstTap || Definition->EverTapped))

@@ -1,6 +1,5 @@
 // What the player's finger does with a board object: selecting, tapping, dragging and dropping it.
 
-#include "board/objects/BoardEvents.h"
 #include "analytics/Track.h"
 #include "beings/Monster.h"
 #include "board/behaviours/Component_ConfirmButton.h"
@@ -12,6 +11,7 @@
 #include "board/grid/Component_DragMomentum.h"
 #include "board/grid/InputManager.h"
 #include "board/grid/MasterObjectMover.h"
+#include "board/objects/BoardEvents.h"
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/DropTargetInfo.h"
@@ -29,6 +29,7 @@
 #include "levels/GameActionHandler.h"
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"
+#include "levels/PlaceRules.h"
 #include "presentation/AudioManager.h"
 #include "presentation/TomeTipManager.h"
 #include "ui/GuiManager.h"
@@ -60,7 +61,7 @@ void DrawnObject::Select() {
     if (!Definition->HideInfoAndHighlight) {
         HighlightGreen();
         Component_ObjectInfoBar::ShowFor(*this);
-        if (Game::InAHomeArea()) ShowTipAboutKind(*this);
+        if (PlaceRules::Here().explainsImmovableKinds) ShowTipAboutKind(*this);
     }
     if (!Definition->Selected_GameTip.empty()) TomeTipManager::ShowDialog(Definition->Selected_GameTip);
     for (ObjectPart* part : Owner()->GetAll<ObjectPart>()) part->OnSelected();
@@ -124,8 +125,9 @@ void DrawnObject::RemoveHighlight() {
 // --- Tapping ---
 
 void DrawnObject::Tapped() {
-    const bool held = Game::InAnEventArea_Type2_ScorePuzzle() && m_metaCell &&
-                      m_metaCell.Anchor()->IsSticky && GetOriginalPrefabName() != "ScorePuzzle_Generator";
+    const char* onlyKind = PlaceRules::Here().onlyTappedKind;
+    const bool held =
+        onlyKind && GetOriginalPrefabName() != onlyKind && m_metaCell && m_metaCell.Anchor()->IsSticky;
     if (!InTappableState() || held) return;
     if (Definition->ConfirmOnTap && Game::TapConfirmSettingOn)
         Component_ConfirmButton::ShowFor(*this);

@@ -12,6 +12,7 @@
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
+#include "levels/PlaceRules.h"
 #include "ui/GuiManager.h"
 
 namespace game {
@@ -201,7 +202,7 @@ bool DrawnObject::CanLoseLifetimeRightNow() const {
     case MatchStateID::DrawOnly:
         return false;
     default:
-        return !Dead() && (!Game::InAnEventArea_Type2_ScorePuzzle() || Definition->IsUIKindOfObject);
+        return !Dead() && (PlaceRules::Here().ages || Definition->IsUIKindOfObject);
     }
 }
 

@@ -12,8 +12,8 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
-#include "game/Game.h"
 #include "levels/GameActionHandler.h"
+#include "levels/PlaceRules.h"
 #include "presentation/AudioManager.h"
 
 #include <algorithm>
@@ -81,7 +81,7 @@ bool DrawnObject::Harvest_IsAvailable(AutonomyLevelID autonomy) const {
     if (!AvailableForGeneralUse() || !Definition->HarvestLoot()) return false;
     const bool byItself = autonomy == AutonomyLevelID::Autonomous;
     if (byItself && Definition->HarvestRequiresDeadLand && !Board::Instance()->HasDeadCells()) return false;
-    if (byItself && Definition->PreventHomeAutonomyHarvest && (Game::InAHomeArea() || Game::InAnEventArea()))
+    if (byItself && Definition->PreventHomeAutonomyHarvest && PlaceRules::Here().keepsHarvestsForPlayer)
         return false;
     if (!HarvestSlotsAvailable(autonomy)) return false;
     if (m_harvestTimeoutTimer && m_harvestTimeoutTimer->Going()) return false;

@@ -1,28 +1,29 @@
 // Finding partners and merging with them.
 
-#include "board/objects/BoardHooks.h"
-#include "board/objects/merge/MergeEvents.h"
 #include "beings/Monster.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
+#include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "board/objects/merge/ChainMatchInfo.h"
 #include "board/objects/merge/MatchFinale.h"
 #include "board/objects/merge/MatchRecipe.h"
+#include "board/objects/merge/MergeEvents.h"
 #include "data/Rarity.h"
-#include "game/DEBUG.h"
 #include "engine/base/Time.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
+#include "game/DEBUG.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/GameActionHandler.h"
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"
+#include "levels/PlaceRules.h"
 #include "presentation/AudioManager.h"
 
 #include <algorithm>
@@ -68,7 +69,7 @@ bool DrawnObject::EnoughMatchPartners() {
     ForgetLostMatchPartners();
     if (m_matchPartners.empty()) return false;
     const DrawnObject& first = *m_matchPartners.front();
-    const bool waitsForFive = Game::PreferDragonMerge5 && Game::InAHomeArea() &&
+    const bool waitsForFive = Game::PreferDragonMerge5 && PlaceRules::Here().hasMergeSettings &&
                               (first.HasCategory(CategoryID::Dragons) || first.HasCategory(CategoryID::Eggs));
     return m_matchPartners.size() >= (waitsForFive ? 4 : 2);
 }
@@ -76,14 +77,16 @@ bool DrawnObject::EnoughMatchPartners() {
 // --- Looking for partners ---
 
 bool DrawnObject::CanSearchForMatchPartners() const {
-    const bool mayChain = Game::CampAllowChainReactions || !Game::InAHomeArea() || ChainReactionDepth == 0;
+    const bool mayChain =
+        Game::CampAllowChainReactions || !PlaceRules::Here().hasMergeSettings || ChainReactionDepth == 0;
     return Definition->Matchable() && !DEBUG::DisableMatching && mayChain;
 }
 
 // In some areas the player merges only by dropping an object onto like ones.
 bool DrawnObject::MayStartMergeOn(const MetaCell& place) const {
-    const bool mustOverlap = (Game::CampMergeRequiresOverlapToInitiate && Game::InAHomeArea()) ||
-                             BoardHooks::MergesNeedOverlap();
+    const bool mustOverlap =
+        (Game::CampMergeRequiresOverlapToInitiate && PlaceRules::Here().hasMergeSettings) ||
+        BoardHooks::MergesNeedOverlap();
     if (!mustOverlap || ChainReactionDepth > 0) return true;
     const std::vector<DrawnObject*> occupants = place.GetOccupants();
     return !occupants.empty() && std::ranges::all_of(occupants, [&](const DrawnObject* occupant) {
@@ -191,9 +194,8 @@ bool DrawnObject::TryActivateMatch() {
     }
 
     const int inputs = int(m_matchPartners.size()) + 1;
-    // A score puzzle gives one set for any number.
     m_matchTally =
-        Game::InAnEventArea_Type2_ScorePuzzle() ? MatchTally{.inputs = inputs} : MatchTally::Of(inputs);
+        PlaceRules::Here().mergesGiveOneSet ? MatchTally{.inputs = inputs} : MatchTally::Of(inputs);
     if (inputs >= 5) GameActionHandler::RegisterAction(GameActionTypeID::Match5Groups, this, inputs / 5);
     ++LevelUtils::levelStats.mergeCount;
     if (ChainReactionDepth > 0) {
@@ -252,7 +254,7 @@ void DrawnObject::CreateMatchParticlesFor() const {
         particles->ScaleBy(1 + float(level - 1) * 0.2f);
         particles->Emit(level * level - 1);
     }
-    if (IsAMonster() && Game::InAHomeArea())
+    if (IsAMonster() && PlaceRules::Here().celebratesNewDragons)
         CreateAt("ParticleRoot_ShopBuyImpact", DrawnObjectPosition(), m_localPositionAnimTarget);
 }
 
