@@ -54,6 +54,8 @@ MatchObjectDefinition* DrawnObject::GetDefinition(const std::string& prefabName)
     const Board* board = Board::Exists() ? Board::Instance() : nullptr;
     MatchObjectDefinition* egg =
         board ? MatchObjectDefinition::Find(Globals::RandomElement(board->LevelEggPrefabNames())) : nullptr;
+    if (const Level* level = Game::CurrentLevel(); !egg && level && level->Data)
+        egg = level->Data->GetRandomEggRewardDef();
     if (!egg) egg = MatchObjectDefinition::Find(Globals::k_DEFAULT_EGG);
     if (!egg || egg->LEVEL_EGG_HomeProxy.empty() || rules.levelEgg == LevelEggID::TheEgg) return egg;
     if (rules.levelEgg == LevelEggID::SomeLoot || TotalDragonPower < egg->LEVEL_EGG_Proxy_MinDragonPower)

@@ -171,10 +171,12 @@ void DrawnObject::UpdateLifetimeAndTimers() {
         m_autoTapTimer->Update(Delta());
         if (m_autoTapTimer->Done() && m_matchState == MatchStateID::Idle) {
             TriggerTapBehavior();
-            if (m_tapsLeft < 1)
+            if (m_tapsLeft < 1) {
                 m_autoTapTimer.reset();
-            else
+            } else {
                 m_autoTapTimer->Reset();
+                WakeUp(m_stayAwakeOnIdle); // it fell asleep in this frame if the timer had run out before
+            }
         }
     }
     if (m_tapRechargeTimer) {

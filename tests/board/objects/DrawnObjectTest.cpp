@@ -70,6 +70,12 @@ TEST_F(DrawnObjects, AFullBoardGivesAnOrb) {
               nullptr);
 }
 
+TEST_F(DrawnObjects, ALevelsEggIsOneOfItsRewards) {
+    Load(3, 3);
+    auto* egg = Game::CurrentLevel()->Data->FreeRewardEgg = MatchObjectDefinition::Find("Dragon_Leaf_0");
+    EXPECT_EQ(DrawnObject::GetDefinition("LEVEL_EGG"), egg);
+}
+
 TEST_F(DrawnObjects, ALargerReplacementIsRefusedAndNothingIsLost) {
     Load(6, 6);
     DrawnObject* flower = Put("Dreamflower_1", 2, 2);
