@@ -21,8 +21,6 @@ public:
     int m_speedUpCost = 99;                              // gems
     bool Done = false;                                   // the building stands in its place
 
-    void BeginOnFirstFrame() override;
-
     bool OffersWork() const override { return !Done; }
     void AddWork(float seconds) override;
     void SaveTo(SaveData_DrawnObject& saved) const override;

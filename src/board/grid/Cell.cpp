@@ -211,7 +211,7 @@ void Cell::TryRemovePendingKeyholeParticles() {
 
 std::vector<DrawnObject*> Cell::GetOffGridObjectsAboveMe() const {
     std::vector<DrawnObject*> above;
-    for (DrawnObject* object : DrawnObject::OffGridObjects)
+    for (DrawnObject* object : DrawnObject::OffGridObjects())
         if (ContainsPoint(object->Root()->Position())) above.push_back(object);
     return above;
 }

@@ -5,7 +5,10 @@
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/grid/Cell.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/ObjectMarks.h"
 #include "board/objects/ObjectPart.h"
+#include "board/objects/Reservations.h"
+#include "board/objects/merge/Merging.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "levels/PlaceRules.h"
@@ -24,7 +27,10 @@ static bool IsOneOf(MatchStateID state, std::initializer_list<MatchStateID> stat
     return std::find(states.begin(), states.end(), state) != states.end();
 }
 
-DrawnObject::DrawnObject() = default;
+DrawnObject::DrawnObject()
+    : m_merging(std::make_unique<Merging>(*this)),
+      m_reservations(std::make_unique<Reservations>(*this)),
+      m_marks(std::make_unique<ObjectMarks>(*this)) {}
 DrawnObject::~DrawnObject() = default;
 
 // --- What it is ---

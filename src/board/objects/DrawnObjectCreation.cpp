@@ -58,11 +58,11 @@ MatchObjectDefinition* DrawnObject::GetDefinition(const std::string& prefabName)
         egg = level->Data->GetRandomEggRewardDef();
     if (!egg) egg = MatchObjectDefinition::Find(Globals::k_DEFAULT_EGG);
     if (!egg || egg->LEVEL_EGG_HomeProxy.empty() || rules.levelEgg == LevelEggID::TheEgg) return egg;
-    if (rules.levelEgg == LevelEggID::SomeLoot || TotalDragonPower < egg->LEVEL_EGG_Proxy_MinDragonPower)
+    if (rules.levelEgg == LevelEggID::SomeLoot || TotalDragonPower() < egg->LEVEL_EGG_Proxy_MinDragonPower)
         return belowMinimum();
     const int tier2Power = int(float(egg->LEVEL_EGG_Proxy_MinDragonPower) *
                                Globals::k_minDragonPowerMultiplierToDropT2ProxyChest());
-    const bool tier2 = !egg->LEVEL_EGG_HomeProxy_Tier2.empty() && TotalDragonPower >= tier2Power &&
+    const bool tier2 = !egg->LEVEL_EGG_HomeProxy_Tier2.empty() && TotalDragonPower() >= tier2Power &&
                        Globals::Chance(Globals::k_chanceOfTier2HomeEggProxyChest);
     return MatchObjectDefinition::Find(tier2 ? egg->LEVEL_EGG_HomeProxy_Tier2 : egg->LEVEL_EGG_HomeProxy);
 }

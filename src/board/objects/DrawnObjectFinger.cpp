@@ -17,6 +17,7 @@
 #include "board/objects/DropTargetInfo.h"
 #include "board/objects/HCUtils.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/ObjectMarks.h"
 #include "board/objects/ObjectPart.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Currencies.h"
@@ -102,24 +103,11 @@ void DrawnObject::Settle() {
 
 // --- Highlights ---
 
-// Sizes for which there is none, and objects off the grid, get a circle.
-std::string DrawnObject::HighlightPrefabName(const std::string& color) const {
-    const std::string fitting =
-        fmt::format("Highlight_{}{}x{}", color, Definition->WidthInTiles, Definition->HeightInTiles);
-    if (RequiresCellPlacement() && engine::Template::Exists(fitting)) return fitting;
-    return "Highlight Circle_" + color + "1x1";
-}
-
 void DrawnObject::HighlightGreen() {
-    RemoveHighlight();
-    const std::string color = !Definition->Draggable     ? "Brown"
-                              : !Definition->Matchable() ? "Yellow"
-                                                         : "SelectedObject";
-    m_highlight = engine::Template::CreateAt(HighlightPrefabName(color), m_root->Position(), m_root);
+    m_marks->Highlight();
 }
-
 void DrawnObject::RemoveHighlight() {
-    Destroy(m_highlight.Get());
+    m_marks->RemoveHighlight();
 }
 
 // --- Tapping ---
@@ -243,7 +231,7 @@ void DrawnObject::CheckForDropOnMonsterActionTarget() {
 }
 
 void DrawnObject::ShowDropTargetHighlight(DrawnObject& dropTarget, const std::string& infoText) {
-    const std::string prefab = dropTarget.HighlightPrefabName("Blue");
+    const std::string prefab = ObjectMarks::HighlightPrefabFor(dropTarget, "Blue");
     if (!s_dropTargetHighlight || s_dropTargetHighlight->Name() != prefab) {
         Destroy(s_dropTargetHighlight.Get());
         s_dropTargetHighlight = engine::Template::Create(prefab);

@@ -55,7 +55,7 @@ SaveData_DrawnObject DrawnObject::GetSaveDataObject() const {
 
     if (m_customLootBundle && m_customLootBundle->HasLoot())
         saved.m_customLootData = m_customLootBundle->GetSaveDataObject();
-    if (m_label) saved.m_objectLabelComponent = {m_label->LocaleKey()};
+    if (const auto* label = ObjectLabel()) saved.m_objectLabelComponent = {label->LocaleKey()};
 
     saved.m_isBeingCarried = m_matchState == MatchStateID::BeingCarried;
     saved.m_wasDeadWhenSaved = Dead();

@@ -8,6 +8,7 @@
 #include "board/grid/CameraManager.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
+#include "board/objects/merge/Merging.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
@@ -34,7 +35,7 @@ void DrawnObject::Tick() {
         Update_SwoopToOffGridLocation();
         break;
     case MatchStateID::Matching:
-        Update_Matching();
+        m_merging->Update();
         break;
     case MatchStateID::FlyingToUI:
         Update_FlyingToUI();
@@ -62,7 +63,7 @@ void DrawnObject::Update_FirstIdle() {
     if (!m_didFirstIdleUpdate || m_stayAwakeOnIdle) {
         m_didFirstIdleUpdate = true;
         UpdateZ(true);
-        TryChainReactionMatch();
+        m_merging->TryToGoOnWithChain();
     } else if (!HasActiveTimers()) {
         Sleep();
     }
