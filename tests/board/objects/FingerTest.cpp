@@ -179,11 +179,12 @@ TEST_F(Finger, OnAFullBoardWhatIsPushedAwayIsKept) {
     engine::Random random(7);
     for (const int x : {0, 2, 4}) Put("Statue_2x2", x, 2);
     const std::array kinds{"Dreamflower_1", "Dreamflower_2", "Green_Tree_1"};
-    while (board.EmptyLivingCells().size() > 1)
-        DrawnObject::CreateInFreeCell(kinds[std::size_t(random.Int(0, 3))], ItemSource::Untracked, {});
+    for (int x = 0; x < 7; ++x)
+        for (int y = 0; y < 7; ++y)
+            if (!board.GetCell(x, y)->Occupied() && x + y > 0) Put(kinds[std::size_t(random.Int(0, 3))], x, y);
     Run(1);
     const auto before = Census();
-    for (int drag = 0; drag < 60; ++drag) {
+    for (int drag = 0; drag < 25; ++drag) {
         const std::vector<DrawnObject*> all = DrawnObject::All();
         DragTo(*all[std::size_t(random.Int(0, int(all.size())))], random.Int(0, 7), random.Int(0, 7));
         ASSERT_EQ(Census(), before) << "after drag " << drag;

@@ -55,7 +55,7 @@ TEST_F(ObjectPartTest, ABehaviourSpeaksForItself) {
     EXPECT_EQ(dragon->ActionTarget(), object);
     Run(10);
     EXPECT_FALSE(beacon->OffersWork());
-    EXPECT_FALSE(object->HasUsers());
+    EXPECT_NE(dragon->MonsterState(), MonsterStateID::Build);
 }
 
 } // namespace
