@@ -184,7 +184,7 @@ TEST_F(Finger, OnAFullBoardWhatIsPushedAwayIsKept) {
             if (!board.GetCell(x, y)->Occupied() && x + y > 0) Put(kinds[std::size_t(random.Int(0, 3))], x, y);
     Run(1);
     const auto before = Census();
-    for (int drag = 0; drag < 25; ++drag) {
+    for (int drag = 0; drag < 100; ++drag) {
         const std::vector<DrawnObject*> all = DrawnObject::All();
         DragTo(*all[std::size_t(random.Int(0, int(all.size())))], random.Int(0, 7), random.Int(0, 7));
         ASSERT_EQ(Census(), before) << "after drag " << drag;
