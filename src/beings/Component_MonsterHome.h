@@ -1,6 +1,7 @@
 #pragma once
 
 #include "beings/HomeEnterReasonID.h"
+#include "board/objects/ObjectPart.h"
 #include "engine/object/Component.h"
 
 #include <cstdint>
@@ -10,7 +11,7 @@ namespace game {
 class Monster;
 
 // Makes a board object a home for dragons.
-class Component_MonsterHome : public engine::Component {
+class Component_MonsterHome : public engine::Component, public ObjectPart {
     COMPONENT(Component_MonsterHome, engine::Component)
 
 public:
@@ -23,6 +24,9 @@ public:
 
     void BeginOnFirstFrame() override;
     void OnDestroyed() override;
+
+    void Describe(std::string& text) const override;
+    void OnSelected() override;
 };
 
 } // namespace game
