@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ads/W2EExperimentData.h"
+#include "beings/homes/ScalableDragonsExperimentData.h"
 
 namespace game {
 
@@ -12,6 +13,7 @@ struct NotificationExperimentData {
 struct VGExperimentConfig {
     game::NotificationExperimentData NotificationExperimentData;
     game::W2EExperimentData W2EExperimentData;
+    game::ScalableDragonsExperimentData ScalableDragonsExperimentData;
 };
 
 class VGExperimentState {

@@ -2,9 +2,9 @@
 
 #include "board/objects/BoardEvents.h"
 #include "analytics/Track.h"
-#include "beings/Component_MonsterHome.h"
+#include "beings/homes/Component_MonsterHome.h"
 #include "beings/Monster.h"
-#include "beings/MonsterHomeManager.h"
+#include "beings/homes/MonsterHomeManager.h"
 #include "board/behaviours/Component_ConfirmButton.h"
 #include "board/behaviours/Component_ObjectInfoBar.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"

@@ -1,6 +1,6 @@
-#include "beings/Component_MonsterHome.h"
+#include "beings/homes/Component_MonsterHome.h"
 #include "beings/Monster.h"
-#include "beings/MonsterHomeManager.h"
+#include "beings/homes/MonsterHomeManager.h"
 #include "board/behaviours/VGAlarmClockManager.h"
 #include "board/grid/Board.h"
 #include "board/grid/MasterObjectMover.h"
