@@ -25,6 +25,7 @@ GameTest::GameTest() {
     std::filesystem::remove_all(m_folder);
     Files::SetDataFolder(m_folder);
     setenv("SDL_AUDIODRIVER", "dummy", 1);
+    setenv("HALCYRA_SERVER", "none", 1); // its answers take real time: a test that wants them calls unsetenv first
     Clock::Set(DateTime(2024, 6, 1, 12, 0, 0, DateKind::Utc));
     Clock::SetLocalOffset({});
     Random::Shared().Seed(1);

@@ -31,14 +31,14 @@ static void TellFunnel(const char* step) {
 
 // --- So many a day ---
 
-static int WatchedToday() {
+static int WatchedLately() {
     const SaveData_Settings& saved = SaveData_Settings::Applied();
     const std::int64_t age = TimeStamp::GetUnixEpochSeconds() - saved.rvDragonSleepWatchTime;
-    return age < TimeStamp::k_SECONDS_IN_DAY ? saved.rvDragonSleepWatchCount : 0;
+    return age < HalcyraAppConfig::Settings.RewardedVideos.DragonSleepCooldown * 60 ? saved.rvDragonSleepWatchCount : 0;
 }
 static void CountVideo() {
     SaveData_Settings& saved = SaveData_Settings::Applied();
-    const int watched = WatchedToday();
+    const int watched = WatchedLately();
     if (watched == 0) saved.rvDragonSleepWatchTime = TimeStamp::GetUnixEpochSeconds();
     saved.rvDragonSleepWatchCount = watched + 1;
     VGSaveLoad::SaveSettings();
@@ -59,9 +59,9 @@ static Component_MonsterHome* HomeOfStrongestSleeper(int minSecondsLeft) {
 }
 
 static Component_MonsterHome* HomeToOfferFor() {
-    constexpr int k_worthAVideo = 60, k_videosADay = 2;
+    constexpr int k_worthAVideo = 60;
     const bool mayOffer = Monster::AllMonstersAlseep() && !HalcyraAppConfig::MANUAL_WAKE_SLEEP_ENABLED() &&
-                          WatchedToday() < k_videosADay && VGAds::CanShowRewardedVideo();
+                          WatchedLately() < HalcyraAppConfig::Settings.RewardedVideos.DragonSleepLimit && VGAds::CanShowRewardedVideo();
     return mayOffer ? HomeOfStrongestSleeper(k_worthAVideo) : nullptr;
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "config/ExperimentData.h"
+
 #include <string>
 
 namespace game {
@@ -7,11 +9,14 @@ namespace game {
 struct W2EFeatureExperimentData {
     bool Enabled = true;
     std::string RateConfigId; // another row of the rates than the feature's own
+    FIELDS(W2EFeatureExperimentData, Enabled, RateConfigId)
 };
 
 struct W2EExperimentData {
     bool Enabled = true;
     W2EFeatureExperimentData DuplicateItems, QuestSkip, ChestRoom, RenewableCurrencyRefill;
+    FIELDS(W2EExperimentData, Enabled, DuplicateItems, QuestSkip, ChestRoom, RenewableCurrencyRefill)
 };
+inline ExperimentData<W2EExperimentData> k_w2eExperiment("hc_w2e");
 
 } // namespace game

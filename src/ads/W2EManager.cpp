@@ -1,8 +1,8 @@
 #include "ads/W2EManager.h"
 
 #include "ads/VGAds.h"
+#include "ads/W2EExperimentData.h"
 #include "analytics/VGAnalyticsHelper.h"
-#include "config/VGExperimentState.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/VGDate.h"
 #include "game/Game.h"
@@ -22,7 +22,7 @@ static const PlayerSection s_watchedSection(
     [](const SaveData_PlayerData& saved) { W2EManager::Instance().OnLoad(saved.W2ESaveData.value_or(SaveData_W2E())); });
 
 static const W2EFeatureExperimentData& ExperimentOf(W2EFeature feature) {
-    const W2EExperimentData& all = VGExperimentState::Data.W2EExperimentData;
+    const W2EExperimentData& all = *k_w2eExperiment;
     switch (feature) {
     case W2EFeature::DuplicateItem:
         return all.DuplicateItems;
@@ -116,7 +116,7 @@ SaveData_W2E W2EManager::GetSaveDataObject() const {
 
 bool W2EManager::IsFeatureEnabled(Feature feature) const {
     const bool onlyInCamp = feature == Feature::DuplicateItem || feature == Feature::QuestSkip;
-    return VGExperimentState::Data.W2EExperimentData.Enabled && ExperimentOf(feature).Enabled &&
+    return k_w2eExperiment->Enabled && ExperimentOf(feature).Enabled &&
            (!onlyInCamp || Game::InAHomeArea());
 }
 

@@ -13,6 +13,7 @@
 #include "board/grid/TiledTileset.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/merge/MatchRecipe.h"
+#include "config/AXOManager.h"
 #include "data/Currencies.h"
 #include "data/Globals.h"
 #include "data/ITimerService.h"
@@ -63,6 +64,7 @@ static constexpr bool kThenDraw = true;
 std::vector<GameLoadModule> LoadSteps() {
     return {
         {"save migration", 1, WithSaves(OpenSaves), false, kSavesUnreadable},
+        {"experiments", 1, AXOManager::Init},
         {"time", 0.2f, [] { VGServices::GetTimerService()->UpdateRemoteTime(); }},
         {"globals", 1, Globals::Init},
         {"currencies", 1,

@@ -7,6 +7,9 @@
 #include "board/grid/CameraManager.h"
 #include "board/grid/InputManager.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
+#include "config/AXOManager.h"
+#include "config/crm/CRMGifts.h"
+#include "config/crm/CRMRequestController.h"
 #include "data/ITimerService.h"
 #include "data/RenewableCurrencyManager.h"
 #include "engine/base/Time.h"
@@ -54,12 +57,22 @@ static const Moments s_frameOfPlay(
         {"finger and camera", FollowTheFinger},
         {"currencies that refill", [] { RenewableCurrencyManager::Instance().Update(); }},
         {"videos that earn", [] { W2EManager::Instance().Update(); }},
+        {"experiments", AXOManager::Update},
         {"system events", [] { SystemEventManager::Instance().Update(); }},
         {"the level",
          [] {
              if (Level* level = Game::CurrentLevel()) level->Update();
          }},
     });
+
+static const Moments s_enteredCamp(MomentID::EnteredCamp,
+                                   {
+                                       {"codes and gifts", CRMGifts::OnArrivedInCamp},
+                                       {"offers", CRMRequestController::OnArrivedInCamp},
+                                   });
+
+static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap,
+                                       {{"offers", CRMRequestController::OnArrivedOnWorldMap}});
 
 // The system may end a paused program without a word.
 static const Moments s_paused(MomentID::Paused, {

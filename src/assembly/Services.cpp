@@ -1,6 +1,11 @@
 #include "assembly/Services.h"
 
 #include "assembly/VGApp.h"
+#include "config/VGABTestUtils.h"
+#include "config/VGExperimentState.h"
+#include "config/crm/CRMService.h"
+#include "config/experiments/KVDService.h"
+#include "config/experiments/VGExperimentService.h"
 #include "data/TimerService.h"
 #include "engine/base/Pending.h"
 #include "framework/logging/BugSnagAdapter.h"
@@ -8,15 +13,34 @@
 #include "framework/services/Context.h"
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
+#include "game/HalcyraAppConfig.h"
 
 namespace game {
 
 static void StartGameServices() {
-    PENDING("the services for friends, offers, messages, clouds and downloads");
+    PENDING("the services for friends, messages, clouds and downloads");
     BugSnagAdapter::AssignUserId();
     ServiceLocator& services = ServiceLocator::Instance();
-    services.LoadServices(ServiceMap().Add<ITimerService>(std::make_shared<TimerService>()));
+    services.LoadServices(ServiceMap()
+                              .Add<ITimerService>(std::make_shared<TimerService>())
+                              .Add<IKVDService>(std::make_shared<KVDService>())
+                              .Add<ICRMService>(std::make_shared<CRMService>())
+                              .Add<VGExperimentService>(std::make_shared<VGExperimentService>()));
+    VGABTestUtils::ReadPersistedABTestConfigToContext();
+    HalcyraAppConfig::ReportAppInitExceptionIfExists();
+    HalcyraAppConfig::Subscribe();
+    services.GetService<IKVDService>().GetKVD().Then([](const std::string& id) { ErrorReporting::SetKvd(id); });
     ErrorReporting::RecordUserId(services.GetService<IUserService>().GetUserId());
+}
+
+static void UseTest(const ABTestEventArgs& joined) {
+    const ABTestInstanceData& test = joined.InstanceData;
+    VGABTestUtils::PersistAndLoadToContextABTestConfigOnRegisterSuccess(test.variantData, test.testSlug);
+    VGExperimentState::SetData(test.variantData, ExperimentSource::VELL_AB);
+}
+static void ForgetTest() {
+    VGABTestUtils::DeleteAllABTestData();
+    VGExperimentState::ClearData(ExperimentSource::VELL_AB);
 }
 
 void StartServices(std::function<void()> whenReady) {
@@ -24,10 +48,18 @@ void StartServices(std::function<void()> whenReady) {
         StartGameServices();
         whenReady();
     };
-    ContextBuilder::Create().BeginContext("AnalyticsService").EndContext().BeginContext("ctx/abservice");
+    ContextBuilder::Create()
+        .BeginContext("AnalyticsService")
+        .EndContext()
+        .BeginContext("ctx/abservice")
+        .PutData("abservicetimeoutvalue", 10.0f)
+        .PutData("registertestcalltimelimit", std::int64_t(0)); // who found no server may ask again at once
     VGAppConfig config;
     config.VGAppId = "halcyraa";
     config.ForceCultureThreadInfo = "invariant";
+    config.OnABTestRegisterSuccessCallback = &UseTest;
+    config.OnABTestRegisterFailCallback = [](const ABTestErrorArgs&) { ForgetTest(); };
+    config.OnABTestExitTestCallback = [](const ABTestEventArgs&) { ForgetTest(); };
     VGApp::Init(config);
 }
 

@@ -2,12 +2,16 @@
 
 #include "assembly/LoadSteps.h"
 #include "assembly/Services.h"
+#include "config/IABTestService.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "engine/object/Scene.h"
 #include "framework/logging/BugSnagAdapter.h"
 #include "framework/logging/ErrorReporting.h"
+#include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
 #include "levels/LevelDataManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "ui/UIPanelManager.h"
@@ -23,12 +27,22 @@ static void EnterFirstPlace(const std::string& levelID) {
         Game::Request_LoadWorldMap();
 }
 
+// So that the tables are read with what the player's test changes. A slow server changes them one start later.
+static bool IsTestKnown(double waitsSince) {
+    constexpr float kMostSeconds = 1.5f;
+    return !ServiceLocator::Instance().GetService<IABTestService>().IsABTestLoading() ||
+           engine::Time::RealNow() - waitsSince > kMostSeconds;
+}
+
 static engine::Routine LoadAndEnter(std::string levelID) {
+    const double start = engine::Time::RealNow();
+    while (!IsTestKnown(start)) co_await engine::NextFrame{};
     PromiseGameModuleLoader loader(LoadSteps());
     co_await loader.Run([&] { EnterFirstPlace(levelID.empty() ? Game::GamePreviouslyExitedOnLevelID : levelID); });
 }
 
 void StartUp(const std::string& levelID) {
+    HalcyraAppConfig::InitApplicationSettings();
     BugSnagAdapter::Initialise();
     ErrorReporting::Init();
     UIPanelManager::CreateIfNotExists();

@@ -146,6 +146,7 @@ void Component_FilledWithDeath::UpdateMeter() {
     m_meterTimeout.Update(Delta());
     if (m_meterTimeout.Done()) return m_meter->DetachProgressBar();
     m_meter->SetProgress(1 - m_HP / m_maxHP);
+    if (m_maxHP <= 1) return; // the bar says it all, and such land heals in crowds
     m_meter->SetText(fmt::format("{} {}/{}", Localization::Translate("Script/HealingLandLabel"),
                                  int(m_maxHP - m_HP), int(m_maxHP)));
 }

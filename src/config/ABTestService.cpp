@@ -1,10 +1,22 @@
 #include "config/ABTestService.h"
 
-#include "engine/base/Pending.h"
+#include "engine/crypto/Encoding.h"
+#include "framework/infra/ApplicationInfo.h"
+#include "framework/infra/DateTimeUtils.h"
 #include "framework/services/Context.h"
+#include "game/VGJson.h"
+#include "platform/server/LocalServer.h"
+
+#include <algorithm>
+
+using namespace engine;
 
 namespace game {
 namespace {
+
+constexpr char k_testKey[] = "sttg/abservice/abconfig", k_historyKey[] = "sttg/abservice/abtest_history",
+               k_configKey[] = "sttg/abservice/config";
+constexpr char k_accepted[] = "ACCEPTED", k_rejected[] = "REJECTED", k_forcedToReject[] = "CLIENT_FORCED_TO_REJECT";
 
 constexpr char kContext[] = "ctx/abservice";
 
@@ -36,8 +48,193 @@ public:
 
 ABTestService::ABTestService() : AbstractService(std::make_unique<ABTestServiceContextDef>()) {}
 
+static engine::Value SettingOfTests(const char* key) {
+    return Context::GetInstance().GetData(kContext, key);
+}
+
+void ABTestService::Awake() {
+    m_rest.emplace(RestAdapterData{"AB-API", "4.2.1", platform::LocalServer::AddressOf("AB", "/ab"),
+                                   SettingOfTests("abservicetimeoutvalue").AsOr(15.0f)});
+    if (const std::string text = m_persistency->GetString(k_configKey); !text.empty())
+        m_config = VGJson::Deserialize<ABTestConfigData>(text).value_or(ABTestConfigData());
+    if (const std::string text = m_persistency->GetString(k_testKey); !text.empty())
+        m_test = VGJson::Deserialize<std::optional<ABTestInstanceData>>(text).value_or(std::nullopt);
+    if (m_test && m_test->testKey.empty()) m_test.reset();
+}
+
 void ABTestService::Start() {
-    PENDING("A/B tests aren't registered");
+    const bool hasServer = !platform::LocalServer::AddressOf("AB", "").empty();
+    m_isLoading = hasServer && !SettingOfTests("forcedisable").AsOr(false);
+    if (m_isLoading)
+        Boot().Forget();
+    else
+        OnBootFlowCompleted();
+}
+
+Task<> ABTestService::Boot() {
+    const auto isAlive = m_isAlive;
+    if (m_test) co_await CheckTest();
+    if (*isAlive && !m_test && !IsRegisterThrottled()) co_await Register();
+    if (!*isAlive) co_return;
+    m_isLoading = false;
+    Log().Info("Finishing AB Test flow");
+    OnBootFlowCompleted();
+}
+
+bool ABTestService::IsRegisterThrottled() const {
+    constexpr std::int64_t kSecondsBetween = 43200;
+    const std::int64_t limit = SettingOfTests("registertestcalltimelimit").AsOr(kSecondsBetween);
+    const std::int64_t last = m_config.lastRegisterCalledTimestamp;
+    return last != -1 && DateTimeUtils::GetCurrentEpochSeconds() - last < limit;
+}
+
+bool ABTestService::WasLeftByForce(const std::string& testKey) const {
+    return std::ranges::count(m_config.forcedExitButNotNotifiedTestKeyList, testKey) > 0;
+}
+
+// --- In a test ---
+
+struct GetTestStatusResponse : RestBaseResponse {
+    std::string testStatus;
+    FIELDS_WITH_BASE(GetTestStatusResponse, RestBaseResponse, testStatus)
+};
+
+// The player stays in it, unless the maker has released him.
+Task<> ABTestService::CheckTest() {
+    const auto isAlive = m_isAlive;
+    std::string status;
+    try {
+        const RestAdapter::Parameters parameters{{"appVersion", ApplicationInfo::Version()}};
+        const std::string path = "/v2/test/" + EscapeUrl(m_test->testKey);
+        const GetTestStatusResponse answer = co_await m_rest->Get<GetTestStatusResponse>(path, parameters);
+        status = answer.testStatus;
+    } catch (const Error& error) {
+        if (*isAlive) Log().Warn("GetTestStatus API call returned ERROR. [{0}]", error.what());
+    }
+    if (!*isAlive || !m_test) co_return;
+    if (status == "ABORTED" || status == "USERS_RELEASED") {
+        const ABTestEventArgs left{*m_test};
+        MoveCurrentTestToHistory();
+        OnExitTest(left);
+    } else if (status == "PUBLISHED" && !m_test->IsAccepted()) {
+        const ABTestInstanceData test = *m_test;
+        co_await Join(test);
+    }
+}
+
+// --- Joining one ---
+
+struct RegisterResponse : ABTestInstanceData {
+    std::string status;
+    FIELDS_NAMED_WITH_BASE(RegisterResponse, ABTestInstanceData, (status, "status"))
+};
+
+Task<> ABTestService::Register() {
+    const auto isAlive = m_isAlive;
+    Json request = m_rest->NewRequest(m_userService->GetUserId());
+    request["type"] = m_userService->IsFirstInstall() ? "NEW_USER" : "EXISTING_USER";
+    const Promise<RegisterResponse> answer = m_rest->Post<RegisterResponse>("/v2/register", request);
+    m_config.lastRegisterCalledTimestamp = DateTimeUtils::GetCurrentEpochSeconds();
+    SaveConfig();
+
+    ABTestErrorArgs fault;
+    try {
+        const RegisterResponse test = co_await answer;
+        if (!*isAlive) co_return;
+        if (test.testKey.empty())
+            fault = {904, "INVALID_JSON"};
+        else if (WasLeftByForce(test.testKey))
+            fault = {906, k_forcedToReject};
+        else if (!test.variantData.is_object())
+            fault = {905, "INVALID_VARIANT"};
+        else {
+            co_await Join(test);
+            co_return;
+        }
+        if (!test.testKey.empty()) co_await NotifyStatus(test.testKey, k_rejected, fault.ErrorMessage);
+    } catch (const RestError& error) {
+        fault = {error.errorCode, error.what()};
+    }
+    if (*isAlive) OnRegisterTestFail(fault);
+}
+
+// True once the server knows that the player takes part. Until then each start tries again.
+Task<bool> ABTestService::Join(ABTestInstanceData test) {
+    const auto isAlive = m_isAlive;
+    const bool isAccepted = test.IsAccepted();
+    test.registerTimestamp = std::to_string(DateTimeUtils::GetCurrentEpochSeconds());
+    test.registerAppVersion = ApplicationInfo::Version();
+    test.registerBuildNumber = std::to_string(ApplicationInfo::BuildNumber());
+    if (!isAccepted) test.testInstanceStatus = "ASSIGNED";
+    m_test = test;
+    SaveTest();
+    bool isKnown = isAccepted;
+    if (!isKnown) isKnown = co_await NotifyStatus(test.testKey, k_accepted, "");
+    if (!isKnown || !*isAlive || !m_test || m_test->testKey != test.testKey) co_return false;
+    m_test->testInstanceStatus = k_accepted;
+    SaveTest();
+    OnRegisterTestSuccess({*m_test});
+    co_return true;
+}
+
+struct NotifyStatusResponse : RestBaseResponse {
+    std::string testKey, testInstanceStatus;
+    FIELDS_WITH_BASE(NotifyStatusResponse, RestBaseResponse, testKey, testInstanceStatus)
+};
+
+// True when the server has noted it.
+Task<bool> ABTestService::NotifyStatus(std::string testKey, std::string status, std::string reason) {
+    const auto isAlive = m_isAlive;
+    Json request = m_rest->NewRequest(m_userService->GetUserId());
+    request["testInstanceStatus"] = status;
+    request["reason"] = reason.empty() ? Json() : Json(reason);
+    const std::string path = "/v2/test/" + EscapeUrl(testKey) + "/notify-status";
+    bool isNoted = false;
+    try {
+        const NotifyStatusResponse answer = co_await m_rest->Post<NotifyStatusResponse>(path, request);
+        isNoted = answer.status == "ok" && answer.testKey == testKey && answer.testInstanceStatus == status;
+    } catch (const Error& error) {
+        if (*isAlive) Log().Warn("NotifyStatus API call returned ERROR. [{0}]", error.what());
+    }
+    if (isNoted && *isAlive && status == k_rejected && std::erase(m_config.forcedExitButNotNotifiedTestKeyList, testKey))
+        SaveConfig();
+    co_return isNoted;
+}
+
+// --- Leaving ---
+
+void ABTestService::ForceToExitCurrentTest() {
+    if (!m_test) return;
+    const std::string testKey = m_test->testKey;
+    if (!WasLeftByForce(testKey)) m_config.forcedExitButNotNotifiedTestKeyList.push_back(testKey);
+    SaveConfig();
+    NotifyStatus(testKey, k_rejected, k_forcedToReject).Forget();
+    m_analytics->TrackEvent("abtest_forced_exit", {{"ombrevia_id", m_userService->GetUserId()}, {"test_key", testKey}});
+    MoveCurrentTestToHistory();
+}
+
+void ABTestService::MoveCurrentTestToHistory() {
+    Json history = Json::parse(m_persistency->GetString(k_historyKey), nullptr, false);
+    if (!history.is_array()) history = Json::array();
+    history.push_back({{"testKey", m_test->testKey},
+                       {"variantKey", m_test->variantKey},
+                       {"registerTimestamp", m_test->registerTimestamp},
+                       {"registerAppVersion", m_test->registerAppVersion},
+                       {"registerBuildNumber", m_test->registerBuildNumber},
+                       {"leaveTimestamp", std::to_string(DateTimeUtils::GetCurrentEpochSeconds())},
+                       {"leaveAppVersion", ApplicationInfo::Version()},
+                       {"leaveBuildNumber", std::to_string(ApplicationInfo::BuildNumber())},
+                       {"testSlug", m_test->testSlug}});
+    m_test.reset();
+    SaveTest();
+    m_persistency->SetString(k_historyKey, JsonText(history), true);
+}
+
+void ABTestService::SaveTest() {
+    m_persistency->SetString(k_testKey, JsonText(ToJson(m_test)), true);
+}
+void ABTestService::SaveConfig() {
+    m_persistency->SetString(k_configKey, JsonText(ToJson(m_config)), true);
 }
 
 } // namespace game

@@ -2,17 +2,12 @@
 
 #include "engine/base/Log.h"
 #include "engine/json/JsonMapping.h"
+#include "engine/json/PlainText.h"
 #include "framework/logging/ErrorReporting.h"
 
 using namespace engine;
 
 namespace game {
-
-static std::string CellText(const Json& value) {
-    if (value.is_string()) return value.get<std::string>();
-    if (value.is_boolean()) return ToText(value.get<bool>());
-    return JsonText(value);
-}
 
 OverrideData VGABTestUtils::LoadOverrideData(const std::string& json, const EnumTable& columns) {
     if (json.empty()) return {};
@@ -33,7 +28,7 @@ OverrideData VGABTestUtils::LoadOverrideData(const std::string& json, const Enum
             for (const auto& [name, value] : cells.items()) {
                 const auto column = columns.ValueOf(name, true);
                 if (!column || !columns.NameOf(*column)) return fail("Invalid override key", name);
-                overrides[rowId][int(*column)] = CellText(value);
+                overrides[rowId][int(*column)] = PlainText(value);
             }
         }
     } catch (const Error& error) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/ExcelTextDataObject.h"
+#include "engine/json/Json.h"
 
 #include <map>
 #include <optional>
@@ -13,6 +14,13 @@ using OverrideData = std::map<std::string, std::map<int, std::string>>;
 
 class VGABTestUtils {
 public:
+    // What the player's test sets goes into the settings context, and is kept for the next start. Names that no setting
+    // has are logged, values of another kind ignored.
+    static void PersistAndLoadToContextABTestConfigOnRegisterSuccess(const engine::Json& variantData,
+                                                                     const std::string& testSlug);
+    static void ReadPersistedABTestConfigToContext();
+    static void DeleteAllABTestData();
+
     // Reads {"row id": {"Column": value}}. Nothing for an empty text, and nothing, but a report, when
     // anything in it is wrong: half an experiment would be worse than none.
     template <engine::NamedEnum Columns>

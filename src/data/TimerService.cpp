@@ -5,7 +5,6 @@
 #include "engine/net/WebRequest.h"
 #include "game/HCConsts.h"
 #include "game/VGJson.h"
-#include "platform/Deployment.h"
 #include "platform/server/LocalServer.h"
 
 #include <cmath>
@@ -29,15 +28,6 @@ void BringUpToDate(TimerData& timer) {
     const DateTime end = timer.ActivationTime + TimeSpan::FromSeconds(std::trunc(timer.Duration));
     timer.RemainingTime = std::max(std::trunc((end - Clock::UtcNow()).TotalSeconds()), 0.0);
     if (timer.RemainingTime < 1) timer.Status = EnumTimerStatus::EXPIRED;
-}
-
-std::string TimeAddress() {
-    const std::string address = platform::DeploymentSetting("TIME_URL");
-    if (!address.empty()) return address;
-    platform::LocalServer::Answer("/time", [](const HttpCall&) {
-        return HttpReply{200, JsonText({{"status", "ok"}, {"responseTimestamp", Clock::UnixSeconds()}})};
-    });
-    return platform::LocalServer::Address() + "/time";
 }
 
 } // namespace
@@ -175,9 +165,10 @@ void TimerService::UpdateRemoteTime() {
 }
 
 void TimerService::RequestTime() {
-    if (m_isMakingRequest) return;
+    const std::string url = platform::LocalServer::AddressOf("TIME", "/time");
+    if (m_isMakingRequest || url.empty()) return;
     m_isMakingRequest = true;
-    SendWebRequest({.url = TimeAddress(), .timeout = k_requestTimeout},
+    SendWebRequest({.url = url, .timeout = k_requestTimeout},
                    [this, isAlive = m_isAlive](const WebResponse& response) {
                        if (*isAlive) ReadServerTime(response);
                    });

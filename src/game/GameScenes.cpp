@@ -126,6 +126,7 @@ void Game::OpenLevel() {
 
 void Game::OpenWorldMap() {
     Arrive(GameStateID::WorldMap);
+    Moments::Run(MomentID::EnteredWorldMap);
     WorldMapManager::Instance()->OnWorldFinishedLoading();
 }
 

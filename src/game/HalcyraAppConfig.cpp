@@ -1,8 +1,16 @@
 #include "game/HalcyraAppConfig.h"
 
+#include "config/AXOManager.h"
+#include "data/ITimerService.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/NumberText.h"
 #include "engine/store/Preferences.h"
+#include "framework/logging/ErrorReporting.h"
 #include "framework/services/Context.h"
 #include "game/HCConsts.h"
+#include "game/SystemEventManager.h"
+#include "game/VGJson.h"
 #include "game/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 
@@ -68,6 +76,137 @@ int NEST_DROP_TEST_VARIANT() {
 }
 float LOCKED_CHEST_APPEARANCE_MULTIPLIER() {
     return FromContext<float>(HCConsts::AB_TEST_KEY__LOCKED_CHEST_APPEARANCE).value_or(1);
+}
+
+float CHEST_PRICE_MULTIPLIER() {
+    return FromContext<float>(HCConsts::AB_TEST_KEY__LOCKED_CHEST_COST).value_or(1);
+}
+int STARTER_PACK_EXPIRATION_TIME() {
+    return FromContext<std::int32_t>(HCConsts::AB_TEST_KEY__STARTER_EXPIRATION_TIME).value_or(600);
+}
+int STARTER_PACK_GEM_AMOUNT() {
+    return FromContext<std::int32_t>(HCConsts::AB_TEST_KEY__STARTER_PACK_GEM_AMOUNT).value_or(250);
+}
+bool ALARM_BONUSES_ENABLED() {
+    return FromContext<bool>(HCConsts::AB_TEST_KEY__ALARM_BONUSES_ENABLED).value_or(false);
+}
+bool TIMED_BUNDLE_CHESTS_ENABLED() {
+    return FromContext<bool>(HCConsts::AB_TEST_KEY__TIMED_BUNDLES_ENABLED).value_or(false);
+}
+int PREMIUM_TIMED_BUNDLE_CHESTS_STATE() {
+    return FromContext<std::int32_t>(HCConsts::AB_TEST_KEY__PREMIUM_TIMED_BUNDLE_CHESTS_STATE).value_or(0);
+}
+int PURPLE_STARS_AB_TEST() {
+    return FromContext<std::int32_t>(HCConsts::AB_TEST_KEY__PURPLE_STAR_DROP_RATE).value_or(0);
+}
+bool IN_BUNDLE_TEST() {
+    return FromContext<bool>(HCConsts::AB_TEST_KEY__DOWNLOAD_ASSET_BUNDLES).value_or(false);
+}
+int ZAZO_REFRESH_TIME() {
+    return FromContext<std::int32_t>(HCConsts::AB_TEST_KEY__ZAZO_REFRESH_TIME).value_or(24);
+}
+bool BEACONV5_FEATURE_ENABLED() {
+    return engine::ParseBool(FromContext<std::string>(HCConsts::AB_TEST_BEACON_V5).value_or("")).value_or(false);
+}
+int EGG_BANK_DP_THRESHOLD() {
+    return FromContext<std::int32_t>(HCConsts::AB_TEST_KEY__EGG_BANK_DP_THRESHOLD).value_or(0);
+}
+std::optional<std::string> EGG_BANK_DATA() {
+    return FromContext<std::string>(HCConsts::AB_TEST_KEY__EGG_BANK);
+}
+std::optional<std::string> CAMP_SHOP_TAGS() {
+    return FromContext<std::string>(HCConsts::AB_TEST_CAMP_SHOP_TAGS);
+}
+
+struct LevelUnlockSchedule {
+    std::string LevelID;
+    std::int64_t TimeStamp = 0; // Unix seconds
+    FIELDS(LevelUnlockSchedule, LevelID, TimeStamp)
+};
+
+static engine::DateTime SynchronisedUtcNow() {
+    const ITimerService* timers = VGServices::GetTimerService();
+    return timers ? timers->UtcNow() : engine::Clock::UtcNow();
+}
+
+std::string LOCKED_LEVEL() {
+    const auto text = FromContext<std::string>(HCConsts::AB_TEST_KEY__LOCK_LEVEL);
+    if (!text) return "";
+    const auto schedules = VGJson::Deserialize<std::vector<LevelUnlockSchedule>>(*text);
+    if (schedules)
+        for (const LevelUnlockSchedule& schedule : *schedules)
+            if (engine::DateTime::FromUnixSeconds(schedule.TimeStamp) > SynchronisedUtcNow()) return schedule.LevelID;
+    return "";
+}
+
+int PREMIUM_LAND_2_STATE() {
+    const ITimerService* timers = VGServices::GetTimerService();
+    if (!timers || timers->IsRemoteTimeDirty()) return 2;
+    const engine::DateTime from(2018, 7, 31, 10), to(2018, 8, 9, 10), now = timers->UtcNow();
+    return from < now && now < to ? 3 : 2;
+}
+
+template <class T> static T DenSetting(const char* name, T (IDataStore::*read)(const std::string&, T)) {
+    IPersistencyService* store = VGServices::GetDB();
+    return FromContext<T>(name).value_or(store ? (store->*read)(name, T()) : T());
+}
+bool DEN_FEATURE_ENABLED() {
+    return AXOManager::GetBoolOrDefault("hc_dens", "enabled", DenSetting("den_feature_enabled", &IDataStore::GetBool));
+}
+int DEN_UNLOCK_DRAGON_POWER_THRESHOLD() {
+    return AXOManager::GetIntOrDefault("hc_dens", "dp_threshold",
+                                       DenSetting("den_unlock_dragon_power_threshold", &IDataStore::GetInt));
+}
+int DEN_CREATION_COIN_COST() {
+    return AXOManager::GetIntOrDefault("hc_dens", "creation_cost",
+                                       DenSetting("den_creation_coin_cost", &IDataStore::GetInt));
+}
+
+std::string FRIENDS_INVITE_URL() {
+    const std::string page = platform::DeploymentSetting("FRIENDS_INVITE_URL");
+    IPersistencyService* store = VGServices::GetDB();
+    return store ? store->GetString(HCConsts::FRIENDS_INVITE_URL, page) : page;
+}
+
+// --- What the server says ---
+
+constexpr char k_settingsCache[] = "HC_SETTINGS_CACHE";
+static std::string s_unreadableSettings, s_settingsFault;
+
+void InitApplicationSettings() {
+    const std::string text = engine::Preferences::GetText(k_settingsCache);
+    if (text.empty()) return;
+    try {
+        Settings = engine::FromJson<GameSettingsExperiment>(engine::ParseJson(text, k_settingsCache));
+    } catch (const engine::Error& error) {
+        engine::Log::Error(std::string("[Settings] Error while loading cached app settings: ") + error.what());
+        s_unreadableSettings = text;
+        s_settingsFault = error.what();
+        engine::Preferences::Delete(k_settingsCache);
+    }
+}
+
+void ReportAppInitExceptionIfExists() {
+    if (s_settingsFault.empty()) return;
+    ErrorReporting::RecordException("SettingsCacheError", std::exchange(s_settingsFault, ""),
+                                    {{"HC_SETTINGS_CACHE value", std::exchange(s_unreadableSettings, "")}});
+}
+
+static void OnAXOUpdated(const SystemEvent&) {
+    auto settings = AXOManager::GetExperimentAsType<GameSettingsExperiment>("hc_settings");
+    if (!settings && AXOManager::GetExperiment("hc_settings")) return; // reported; the last good ones stay
+    Settings = settings.value_or(GameSettingsExperiment());
+    engine::Preferences::SetText(k_settingsCache, engine::JsonText(engine::ToJson(Settings)));
+    engine::Preferences::Save();
+    engine::VisitFields(std::as_const(Settings), [](const char* name, const auto& field) {
+        ErrorReporting::RecordKey(name, engine::JsonText(engine::ToJson(field)));
+    });
+}
+
+void Subscribe() {
+    SystemEventManager& events = SystemEventManager::Instance();
+    events.Unsubscribe(SystemEventType::AxoUpdated, &OnAXOUpdated);
+    events.Subscribe(SystemEventType::AxoUpdated, &OnAXOUpdated);
 }
 
 int PROGRESSION_HOME_DUPE_DURATION() {

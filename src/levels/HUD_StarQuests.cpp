@@ -46,14 +46,11 @@ static const HudButton s_starTotalButton({.look = "hud/StarTotal",
 void HUD_StarQuestItem::SetGoalButtonState(const Goal* goal) {
     Owner()->SetActive(goal != nullptr);
     if (!goal) return;
-    const LevelData& level = *Game::CurrentLevel()->Data;
     UIUtils::SafeSetActive(Icon, goal->HasIcon());
     if (Icon && goal->HasIcon()) Icon->CreateLayeredObject(goal->IconPrefabName, true);
     ShowCount(*goal);
     UIUtils::SafeSetActive(ContainerInProgress, !goal->Complete);
     UIUtils::SafeSetActive(ContainerComplete, goal->Complete);
-    UIUtils::SafeSetActive(ContainerNew, !goal->Complete && !goal->EverViewed &&
-                                             (Game::InHomeCampArea() || !level.EverCompleted()));
 }
 
 void HUD_StarQuestItem::ShowCount(const Goal& goal) {
@@ -63,8 +60,8 @@ void HUD_StarQuestItem::ShowCount(const Goal& goal) {
     UIUtils::SafeSetFillAmount(Ring, float(goal.TimesDoneSoFar) / float(std::max(goal.TimesToComplete, 1)));
 }
 
-void HUD_StarQuestItem::MarkSeen() {
-    UIUtils::SafeSetActive(ContainerNew, false);
+void HUD_StarQuestItem::MarkAsNew(bool isNew) {
+    UIUtils::SafeSetActive(ContainerNew, isNew);
 }
 bool HUD_StarQuestItem::IsShown() const {
     return Owner()->IsActiveInScene();
@@ -119,6 +116,18 @@ HUD_StarQuestItem* HUD_StarQuests::ItemAt(int goalIndex) const {
 void HUD_StarQuests::OnStarQuestActivated(const SystemEvent&) {
     for (int i = 0; i < int(QuestItems.size()); ++i)
         if (HUD_StarQuestItem* item = ItemAt(i)) item->SetGoalButtonState(GoalManager::GetActiveStarQuest(i));
+    MarkFirstNewGoal();
+}
+
+// One at a time: three marks would ask for nothing in particular.
+void HUD_StarQuests::MarkFirstNewGoal() {
+    bool mayBeNew = Game::InHomeCampArea() || !Game::CurrentLevel()->Data->EverCompleted();
+    for (int i = 0; i < int(QuestItems.size()); ++i) {
+        const Goal* goal = GoalManager::GetActiveStarQuest(i);
+        const bool isNew = mayBeNew && goal && !goal->Complete && !goal->EverViewed;
+        if (HUD_StarQuestItem* item = ItemAt(i)) item->MarkAsNew(isNew);
+        if (isNew) mayBeNew = false;
+    }
 }
 
 void HUD_StarQuests::OnStarQuestProgress(const SystemEvent& event) {
@@ -132,12 +141,13 @@ void HUD_StarQuests::OnStarQuestComplete(const SystemEvent& event) {
     if (!done) return;
     if (HUD_StarQuestItem* item = ItemAt(done->goalIndex))
         item->PlayCompleteFeedback(*done->goal, done->feedbackDelay);
+    MarkFirstNewGoal();
 }
 
 void HUD_StarQuests::OnClick_InfoPanelToggle(int goalIndex) {
     VGAnalyticsHelper::SendUIEvent("level", "Quest");
     if (Universal_Goals_InfoPanel) Universal_Goals_InfoPanel->ToggleGoalInfoPanel(goalIndex);
-    if (HUD_StarQuestItem* item = ItemAt(goalIndex)) item->MarkSeen();
+    MarkFirstNewGoal();
 }
 
 // --- The camp's total ---

@@ -28,13 +28,13 @@ public:
     engine::Ref<engine::Picture> Ring; // as full as the goal
     engine::Ref<engine::Object> Star;  // in place of the count, when a single step is enough
     engine::Ref<engine::Object> ContainerInProgress, ContainerComplete;
-    engine::Ref<engine::Object> ContainerNew; // the player hasn't read it yet
+    engine::Ref<engine::Object> ContainerNew;
     FIELDS(HUD_StarQuestItem, Icon, Count, Ring, Star, ContainerInProgress, ContainerComplete, ContainerNew)
 
     void SetGoalButtonState(const Goal* goal); // null hides it
     void PlayProgressFeedback(const Goal& goal);
     void PlayCompleteFeedback(const Goal& goal, float delay); // and gives the reward
-    void MarkSeen();
+    void MarkAsNew(bool isNew); // the player hasn't read what it is about
     bool IsShown() const;
     void ShowCount(const Goal& goal);
 };
@@ -57,6 +57,7 @@ private:
     void OnStarQuestActivated(const SystemEvent& event);
     void OnStarQuestProgress(const SystemEvent& event);
     void OnStarQuestComplete(const SystemEvent& event);
+    void MarkFirstNewGoal();
     HUD_StarQuestItem* ItemAt(int goalIndex) const; // null, and a report, when there are fewer
 };
 

@@ -1,9 +1,9 @@
 #include "notifications/VGNotifications.h"
 
-#include "config/VGExperimentState.h"
 #include "engine/base/Pending.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/VGServices.h"
+#include "notifications/NotificationExperimentData.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "ui/settings/Setting.h"
 
@@ -20,7 +20,7 @@ static const Setting s_reminderSetting(
      .isShown =
          [] {
              return VGNotifications::isFeatureEnabled() &&
-                    !VGExperimentState::Data.NotificationExperimentData.AutoEnableNotifications;
+                    !k_notificationExperiment->AutoEnableNotifications;
          },
      .isOn =
          [] { return VGNotifications::isLocalNotificationsOn() && VGNotifications::isPermissionGranted(); },
@@ -31,7 +31,7 @@ bool VGNotifications::isFeatureEnabled() {
 }
 
 bool VGNotifications::isLocalNotificationsOn() {
-    const bool byItself = VGExperimentState::Data.NotificationExperimentData.AutoEnableNotifications;
+    const bool byItself = k_notificationExperiment->AutoEnableNotifications;
     IPersistencyService* store = VGServices::GetDB();
     return store ? store->GetBool(KEY__LOCAL_NOTIF, byItself) : byItself;
 }

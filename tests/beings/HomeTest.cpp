@@ -5,7 +5,6 @@
 #include "beings/homes/MonsterHomeManager.h"
 #include "beings/homes/SleepingTimeData.h"
 #include "board/grid/Board.h"
-#include "config/VGExperimentState.h"
 #include "data/Currencies.h"
 #include "engine/base/Clock.h"
 #include "engine/object/Object.h"
@@ -127,7 +126,7 @@ TEST_F(Homes, SleepGoesOnWhileTheGameIsClosed) {
 TEST_F(Homes, NobodyIsLostWithAHouse) {
     Begin();
     for (const bool hardcap : {false, true}) {
-        VGExperimentState::Data.ScalableDragonsExperimentData.UseNewExcessDragonFlow = hardcap;
+        MonsterHomeManager::KeepsHardCap = hardcap ? +[] { return true; } : +[] { return false; };
         for (const DeathReasonID reason : {DeathReasonID::Sold, DeathReasonID::MasterMatched, DeathReasonID::NoHPLeft}) {
             PutToBed({"Dragon_Leaf_1"});
             Home().EnterHome(Dragon("Dragon_Sun_1", false), HomeEnterReasonID::Relax);
@@ -144,7 +143,7 @@ TEST_F(Homes, NobodyIsLostWithAHouse) {
 
 TEST_F(Homes, KeepDragonsInsideWhileTooManyAreOut) {
     Begin();
-    VGExperimentState::Data.ScalableDragonsExperimentData.UseNewExcessDragonFlow = true;
+    MonsterHomeManager::KeepsHardCap = [] { return true; };
     Game::CampAutonomyOn = false; // three may be out
     PutToBed({"Dragon_Leaf_1", "Dragon_Leaf_1"});
     for (int i = 0; i < 3; ++i) Dragon("Dragon_Stone_1", false);

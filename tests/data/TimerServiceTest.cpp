@@ -102,6 +102,7 @@ TEST_F(TimerServiceTest, TheServersTimeIsAskedForUntilItComes) {
 }
 
 TEST_F(TimerServiceTest, WithoutAnAddressThisMachinePlaysTheServer) {
+    unsetenv("HALCYRA_SERVER");
     Timers().UpdateRemoteTime();
     FramesUntil([&] { return !Timers().IsRemoteTimeDirty(); });
     EXPECT_NEAR(Timers().RemoteLocalTimeDelta(), 0, 1);

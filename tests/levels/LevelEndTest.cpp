@@ -232,6 +232,17 @@ TEST_F(LevelEndTest, WithoutLivingLandTheLevelIsLostAndBeginsAnew) {
     EXPECT_FALSE(Board::Instance()->LivingCells().empty());
 }
 
+TEST_F(GameTest, OneNewGoalAtATimeAsksToBeRead) {
+    Game::TutorialOn = false;
+    StartUp("Level_Start_1");
+    Run(1);
+    EXPECT_TRUE(IsSeen("Goal1/New"));
+    EXPECT_FALSE(IsSeen("Goal2/New"));
+    Press("Goal1");
+    EXPECT_FALSE(IsSeen("Goal1/New"));
+    EXPECT_TRUE(IsSeen("Goal2/New"));
+}
+
 TEST_F(GameTest, GoalsOfTheCampEarnStarsAndFollowOneAnother) {
     Game::TutorialOn = false;
     StartUp("Level_Home");

@@ -1,7 +1,7 @@
 #include "persistence/sqlite/SqliteDatabase.h"
 
 #include "engine/store/Files.h"
-#include "persistence/sqlite/SqliteConnection.h"
+#include "engine/store/SqliteConnection.h"
 #include "persistence/sqlite/SqliteUtilities.h"
 #include "tests/KillAtRandom.h"
 #include "tests/TemporaryFolder.h"

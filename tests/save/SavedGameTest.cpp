@@ -12,7 +12,7 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
-#include "persistence/sqlite/SqliteConnection.h"
+#include "engine/store/SqliteConnection.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/SyncRecord.h"
 #include "save/engine/VGSaveLoad.h"

@@ -2,7 +2,7 @@
 
 #include "engine/store/Files.h"
 #include "game/HalcyraAppConfig.h"
-#include "persistence/sqlite/SqliteConnection.h"
+#include "engine/store/SqliteConnection.h"
 #include "tests/FullDisk.h"
 #include "tests/GameTest.h"
 #include "tests/KillAtRandom.h"

@@ -1,11 +1,11 @@
 #include "tests/GameTest.h"
 
 #include "data/InnerMetrics.h"
-#include "config/VGExperimentState.h"
 #include "engine/draw/Screen.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "framework/infra/Clipboard.h"
 #include "game/Game.h"
+#include "notifications/NotificationExperimentData.h"
 #include "presentation/AudioManager.h"
 #include "ui/UIPanelManager.h"
 #include "ui/popups/PopupManager.h"
@@ -45,7 +45,7 @@ TEST_F(SettingsTest, SwitchesChangeTheGame) {
 TEST_F(SettingsTest, RowsShowOnlyWhatThePlayerHas) {
     EXPECT_FALSE(IsSeen("Notifications"));
     PressAndWait("ClosePlace");
-    VGExperimentState::Data.NotificationExperimentData.AutoEnableNotifications = false;
+    k_notificationExperiment.Set({.AutoEnableNotifications = false});
     DragonHouseManager::SaveData.emplace();
     Open();
     EXPECT_TRUE(IsSeen("Notifications"));

@@ -6,7 +6,6 @@
 #include "beings/homes/LegacyMonsterBailiff.h"
 #include "board/behaviours/CustomCalls.h"
 #include "board/objects/MatchObjectDefinition.h"
-#include "config/VGExperimentState.h"
 #include "data/Globals.h"
 #include "engine/object/Object.h"
 #include "game/HalcyraAppConfig.h"
@@ -20,7 +19,7 @@ namespace game {
 AMonsterBailiff& MonsterHomeManager::Bailiff() {
     static HardcapMonsterBailiff hardcap;
     static LegacyMonsterBailiff legacy;
-    if (VGExperimentState::Data.ScalableDragonsExperimentData.UseNewExcessDragonFlow) return hardcap;
+    if (KeepsHardCap()) return hardcap;
     return legacy;
 }
 

@@ -21,6 +21,7 @@ public:
     static inline engine::OrderedMap<std::uint64_t, Component_MonsterHome*> AllHomesLookup;
 
     static AMonsterBailiff& Bailiff();
+    static inline bool (*KeepsHardCap)() = [] { return false; }; // never more dragons outside than may be
 
     static inline engine::Ref<Component_MonsterHome> FocusedHome; // the one that shows its buttons
     static void SetHomeFocus(); // on the one in which most are asleep

@@ -126,7 +126,9 @@ bool CRMGifts::Complete(const std::vector<RedeemGiftData>& gifts) {
 
 void CRMGifts::OnArrivedInCamp() {
     ServiceLocator& services = ServiceLocator::Instance();
-    if (services.HasService<ICRMService>()) services.GetService<ICRMService>().RedeemGift({}, {});
+    if (!services.HasService<ICRMService>()) return;
+    services.GetService<ICRMService>().FinishPromoCode();
+    services.GetService<ICRMService>().RedeemGift({}, {});
 }
 
 // --- The popup ---

@@ -35,7 +35,7 @@ struct RedeemGiftData {
 // Gifts that the maker sends to single players.
 namespace CRMGifts {
 
-void OnArrivedInCamp();                                  // fetches them
+void OnArrivedInCamp();                                  // fetches them, and what a code still owes
 bool Complete(const std::vector<RedeemGiftData>& gifts); // false when one couldn't be given
 
 } // namespace CRMGifts

@@ -77,4 +77,17 @@ std::string EscapeUrl(std::string_view text) {
     return escaped;
 }
 
+std::string UnescapeUrl(std::string_view text) {
+    std::string plain;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const std::string_view digits = text.substr(std::min(i + 1, text.size()), 2);
+        const bool isEscaped = text[i] == '%' && digits.size() == 2 &&
+                               std::isxdigit((unsigned char)digits[0]) &&
+                               std::isxdigit((unsigned char)digits[1]);
+        plain += isEscaped ? FromHex(digits) : std::string(1, text[i]);
+        if (isEscaped) i += 2;
+    }
+    return plain;
+}
+
 } // namespace engine

@@ -15,5 +15,6 @@ std::string FromBase64(std::string_view text);
 
 // For a value inside an address: all but letters, digits and "-_.~" as %20 and the like.
 std::string EscapeUrl(std::string_view text);
+std::string UnescapeUrl(std::string_view text); // what isn't escaped rightly stays as it is
 
 } // namespace engine

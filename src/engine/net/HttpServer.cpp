@@ -6,35 +6,49 @@
 #include "engine/base/Text.h"
 
 #include <arpa/inet.h>
+#include <chrono>
+#include <cmath>
 #include <cstring>
+#include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
 namespace engine {
 namespace {
 
-constexpr std::size_t kMostHeaderBytes = 64 << 10, kMostBodyBytes = 64 << 20;
+constexpr std::size_t kMostHeaderBytes = 64 << 10, kMostBodyBytes = 64 << 20, kMostConnections = 64;
+constexpr int kSecondsForHead = 10, kSecondsForBody = 60;
 
-// Reads until the text holds `size` bytes. False when the other side stops before.
-bool Receive(int socket, std::string& text, std::size_t size) {
-    char buffer[1 << 14];
-    while (text.size() < size) {
-        const ssize_t got = recv(socket, buffer, sizeof buffer, 0);
-        if (got <= 0) return false;
-        text.append(buffer, got);
+struct BodyTooLarge {};
+
+// Reads from a connection, but not for ever.
+class HttpInput {
+public:
+    explicit HttpInput(int socket) : m_socket(socket) {}
+
+    // Reads until the text holds `size` bytes. False when the other side stops before, or is too slow.
+    bool Fill(std::string& text, std::size_t size, int seconds) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
+        char buffer[1 << 14];
+        while (text.size() < size) {
+            const auto left =
+                std::chrono::duration_cast<std::chrono::milliseconds>(end - std::chrono::steady_clock::now());
+            pollfd wanted{m_socket, POLLIN, 0};
+            if (left.count() <= 0 || poll(&wanted, 1, int(left.count())) <= 0) return false;
+            const ssize_t got = recv(m_socket, buffer, sizeof buffer, 0);
+            if (got <= 0) return false;
+            text.append(buffer, got);
+        }
+        return true;
     }
-    return true;
-}
 
-std::optional<HttpCall> ReceiveCall(int socket) {
-    constexpr std::string_view kHeaderEnd = "\r\n\r\n";
-    std::string text;
-    std::size_t end;
-    while ((end = text.find(kHeaderEnd)) == std::string::npos)
-        if (text.size() > kMostHeaderBytes || !Receive(socket, text, text.size() + 1)) return std::nullopt;
+private:
+    int m_socket;
+};
 
+std::optional<HttpCall> ReadHead(std::string_view head) {
     HttpCall call;
-    const std::vector<std::string> lines = Split(std::string_view(text).substr(0, end), '\n');
+    const std::vector<std::string> lines = Split(head, '\n');
     const std::vector<std::string> first = Split(lines[0], ' ');
     if (first.size() != 3) return std::nullopt;
     call.method = first[0];
@@ -44,10 +58,16 @@ std::optional<HttpCall> ReceiveCall(int socket) {
         if (const std::size_t colon = line.find(':'); colon != std::string_view::npos)
             call.headers.Set(ToLower(line.substr(0, colon)), std::string(Trim(line.substr(colon + 1))));
     }
-    const auto size = ParseNumber<std::uint64_t>(call.headers.GetOr("content-length", "0"));
-    call.body = text.substr(end + kHeaderEnd.size());
-    if (!size || *size > kMostBodyBytes || !Receive(socket, call.body, *size)) return std::nullopt;
     return call;
+}
+
+std::string CallerOf(int socket) {
+    sockaddr_in address{};
+    socklen_t size = sizeof address;
+    char text[INET_ADDRSTRLEN] = "";
+    if (getpeername(socket, reinterpret_cast<sockaddr*>(&address), &size) == 0)
+        inet_ntop(AF_INET, &address.sin_addr, text, sizeof text);
+    return text;
 }
 
 void SendAll(int socket, std::string_view text) {
@@ -60,21 +80,22 @@ void SendAll(int socket, std::string_view text) {
 
 } // namespace
 
-HttpServer::HttpServer(Handler handler, int port) : m_handler(std::move(handler)) {
+HttpServer::HttpServer(Handler handler, Options options)
+    : m_handler(std::move(handler)), m_options(std::move(options)) {
     m_socket = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     const int yes = 1;
     setsockopt(m_socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     sockaddr_in address{};
     address.sin_family = AF_INET;
-    address.sin_port = htons(port);
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.sin_port = htons(m_options.port);
+    address.sin_addr.s_addr = htonl(m_options.isOpenToNetwork ? INADDR_ANY : INADDR_LOOPBACK);
     socklen_t size = sizeof address;
     auto* const general = reinterpret_cast<sockaddr*>(&address);
     if (bind(m_socket, general, size) != 0 || listen(m_socket, 16) != 0 ||
         getsockname(m_socket, general, &size) != 0) {
         const std::string problem = std::strerror(errno);
         close(m_socket);
-        throw InvalidOperation("No server on port " + std::to_string(port) + ": " + problem);
+        throw InvalidOperation("No server on port " + std::to_string(m_options.port) + ": " + problem);
     }
     m_port = ntohs(address.sin_port);
     m_thread = std::thread(&HttpServer::Accept, this);
@@ -99,6 +120,10 @@ void HttpServer::Accept() {
     while ((socket = accept4(m_socket, nullptr, nullptr, SOCK_CLOEXEC)) >= 0) {
         CloseFinished();
         const std::lock_guard lock(m_mutex);
+        if (m_connections.size() >= kMostConnections) {
+            close(socket);
+            continue;
+        }
         Connection& connection = m_connections.emplace_back(Connection{socket, {}});
         connection.thread = std::thread([this, &connection] { Serve(connection); });
     }
@@ -114,19 +139,52 @@ void HttpServer::CloseFinished() {
     });
 }
 
+std::optional<HttpCall> HttpServer::Receive(int socket) const {
+    constexpr std::string_view kHeadEnd = "\r\n\r\n";
+    HttpInput input(socket);
+    std::string text;
+    std::size_t end;
+    while ((end = text.find(kHeadEnd)) == std::string::npos)
+        if (text.size() > kMostHeaderBytes || !input.Fill(text, text.size() + 1, kSecondsForHead))
+            return std::nullopt;
+
+    auto call = ReadHead(std::string_view(text).substr(0, end));
+    if (!call) return std::nullopt;
+    const auto size = ParseNumber<std::uint64_t>(call->headers.GetOr("content-length", "0"));
+    if (!size) return std::nullopt;
+    if (*size > (m_options.mostBytes ? m_options.mostBytes(*call) : kMostBodyBytes)) throw BodyTooLarge();
+    call->caller = CallerOf(socket);
+    call->body = text.substr(end + kHeadEnd.size());
+    if (!input.Fill(call->body, *size, kSecondsForBody)) return std::nullopt;
+    return call;
+}
+
+HttpReply HttpServer::Reply(const HttpCall& call) const {
+    try {
+        return m_handler(call);
+    } catch (const std::exception& error) {
+        Log::Exception(error, "answering " + call.method + " " + call.path.substr(0, call.path.find('?')));
+        return {503, "{}"};
+    }
+}
+
+static void Send(int socket, const HttpReply& reply) {
+    // Waits for the other side to leave, which ends the delay.
+    pollfd left{socket, POLLRDHUP, 0};
+    const int delay = std::isinf(reply.delay) ? -1 : int(reply.delay * 1000);
+    if (delay != 0 && poll(&left, 1, delay) != 0) return;
+    const std::string text = "HTTP/1.1 " + std::to_string(reply.status) +
+                             " -\r\nContent-Type: " + reply.contentType +
+                             "\r\nContent-Length: " + std::to_string(reply.body.size()) +
+                             "\r\nConnection: close\r\n\r\n" + reply.body;
+    SendAll(socket, std::string_view(text).substr(0, reply.mostBytes));
+}
+
 void HttpServer::Serve(Connection& connection) {
-    if (const auto call = ReceiveCall(connection.socket)) {
-        HttpReply reply;
-        try {
-            reply = m_handler(*call);
-        } catch (const std::exception& error) {
-            Log::Exception(error, "answering " + call->method + " " + call->path);
-            reply = {500, error.what(), "text/plain"};
-        }
-        SendAll(connection.socket, "HTTP/1.1 " + std::to_string(reply.status) +
-                                       " -\r\nContent-Type: " + reply.contentType +
-                                       "\r\nContent-Length: " + std::to_string(reply.body.size()) +
-                                       "\r\nConnection: close\r\n\r\n" + reply.body);
+    try {
+        if (const auto call = Receive(connection.socket)) Send(connection.socket, Reply(*call));
+    } catch (BodyTooLarge) {
+        Send(connection.socket, {413, "{}"});
     }
     shutdown(connection.socket, SHUT_RDWR);
     const std::lock_guard lock(m_mutex);

@@ -5,6 +5,7 @@
 #include <functional>
 #include <list>
 #include <mutex>
+#include <optional>
 #include <thread>
 
 namespace engine {
@@ -13,22 +14,34 @@ struct HttpCall {
     std::string method, path; // the path with its query
     WebHeaders headers;       // names in lower case
     std::string body;
+    std::string caller; // the address from which it came
 };
 
 struct HttpReply {
     int status = 200;
     std::string body;
     std::string contentType = "application/json";
+
+    // Faults of a line, for tests.
+    float delay = 0;                           // seconds; infinite: nothing ever comes
+    std::size_t mostBytes = std::string::npos; // the connection ends after so many, head included
 };
 
-// A small HTTP server for this machine alone: it plays services that can't be reached.
+// A small HTTP server: it plays services that can't be reached.
 class HttpServer {
 public:
-    // Called on threads of the server's own, several at a time. What it throws is answered with status 500.
+    // Called on threads of the server's own, several at a time. What it throws is answered with status 503.
     using Handler = std::function<HttpReply(const HttpCall&)>;
 
-    // Port 0 takes a free one. Throws InvalidOperation when the port is in use.
-    explicit HttpServer(Handler handler, int port = 0);
+    struct Options {
+        int port = 0;                 // 0 takes a free one
+        bool isOpenToNetwork = false; // else only this machine can connect
+        // How large a body may be; asked before it is read. More is answered with status 413.
+        std::function<std::size_t(const HttpCall& head)> mostBytes = {};
+    };
+    // Throws InvalidOperation when the port is in use.
+    explicit HttpServer(Handler handler, Options options);
+    explicit HttpServer(Handler handler, int port = 0) : HttpServer(std::move(handler), Options{port}) {}
     ~HttpServer(); // waits for handlers that run
 
     int Port() const { return m_port; }
@@ -45,7 +58,11 @@ private:
     void Serve(Connection& connection);
     void CloseFinished();
 
+    std::optional<HttpCall> Receive(int socket) const; // none when nothing sensible came
+    HttpReply Reply(const HttpCall& call) const;
+
     Handler m_handler;
+    Options m_options;
     int m_socket = -1, m_port = 0;
     std::mutex m_mutex;
     std::list<Connection> m_connections;

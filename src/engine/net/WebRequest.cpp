@@ -22,8 +22,9 @@ public:
         return worker;
     }
 
-    WebCall Send(WebRequest request, std::function<void(const WebResponse&)> onAnswer) {
+    void Send(const WebCall& call, WebRequest request, WebAnswer onAnswer) {
         const auto transfer = std::make_shared<Transfer>();
+        transfer->call = call;
         transfer->request = std::move(request);
         transfer->onAnswer = std::move(onAnswer);
         {
@@ -31,7 +32,6 @@ public:
             m_waiting.push_back(transfer);
         }
         curl_multi_wakeup(m_multi);
-        return transfer->call;
     }
 
 private:
@@ -39,9 +39,10 @@ private:
         WebRequest request;
         WebResponse response;
         WebCall call;
-        std::function<void(const WebResponse&)> onAnswer;
+        WebAnswer onAnswer;
         curl_slist* headers = nullptr;
         char errorText[CURL_ERROR_SIZE] = "";
+        bool hasWholeHead = false;
 
         ~Transfer() { curl_slist_free_all(headers); }
     };
@@ -91,7 +92,8 @@ private:
         set(CURLOPT_NOSIGNAL, 1L);
         set(CURLOPT_USERAGENT, "Halcyra");
         set(CURLOPT_ACCEPT_ENCODING, "");
-        if (request.timeout > 0) set(CURLOPT_TIMEOUT_MS, std::lround(std::max(request.timeout, 0.001f) * 1000));
+        if (request.timeout > 0)
+            set(CURLOPT_TIMEOUT_MS, std::lround(std::max(request.timeout, 0.001f) * 1000));
         set(CURLOPT_ERRORBUFFER, transfer->errorText);
         if (request.method != "GET") {
             set(CURLOPT_POSTFIELDS, request.body.data());
@@ -101,7 +103,8 @@ private:
 
         // A name without a value keeps the library from adding its own.
         const auto add = [&](const std::string& line) {
-            const std::string oneLine = line.substr(0, line.find_first_of("\r\n")); // no headers inside a value
+            const std::string oneLine =
+                line.substr(0, line.find_first_of("\r\n")); // no headers inside a value
             transfer->headers = curl_slist_append(transfer->headers, oneLine.c_str());
         };
         add("Expect:");
@@ -128,8 +131,11 @@ private:
         long status = 0;
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
         response.status = static_cast<int>(status);
+        if (result == CURLE_OK && !transfer->hasWholeHead) result = CURLE_GOT_NOTHING; // the library takes it for empty
         response.isNetworkFailure = result != CURLE_OK;
         response.isTimeout = result == CURLE_OPERATION_TIMEDOUT;
+        response.isCut =
+            result == CURLE_GOT_NOTHING || result == CURLE_PARTIAL_FILE || result == CURLE_RECV_ERROR;
         if (response.isNetworkFailure)
             response.error = transfer->errorText[0] ? transfer->errorText : curl_easy_strerror(result);
         else if (status >= 400)
@@ -150,6 +156,7 @@ private:
 
     static std::size_t OnHeader(const char* data, std::size_t, std::size_t size, Transfer* transfer) {
         const std::string_view line = Trim({data, size});
+        transfer->hasWholeHead = line.empty();
         const std::size_t colon = line.find(':');
         WebHeaders& headers = transfer->response.headers;
         if (line.starts_with("HTTP/"))
@@ -189,8 +196,24 @@ float WebCall::Progress() const {
     return expected > 0 ? static_cast<float>(static_cast<double>(m_state->received) / expected) : 0;
 }
 
+static std::map<std::string, WebRoute> s_webRoutes;
+
+void SetWebRoute(const std::string& addressStart, WebRoute route) {
+    s_webRoutes[addressStart] = std::move(route);
+}
+
 WebCall SendWebRequest(WebRequest request, std::function<void(const WebResponse&)> onAnswer) {
-    return WebWorker::Instance().Send(std::move(request), std::move(onAnswer));
+    WebCall call;
+    const WebSend send = [call](WebRequest toSend, WebAnswer whenAnswered) {
+        WebWorker::Instance().Send(call, std::move(toSend), std::move(whenAnswered));
+    };
+    for (const auto& [start, route] : s_webRoutes)
+        if (request.url.starts_with(start)) {
+            route(std::move(request), send, std::move(onAnswer));
+            return call;
+        }
+    send(std::move(request), std::move(onAnswer));
+    return call;
 }
 
 Promise<WebResponse> FetchWeb(WebRequest request) {

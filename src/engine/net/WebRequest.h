@@ -31,6 +31,7 @@ struct WebResponse {
     bool IsHttpError() const { return !isNetworkFailure && status >= 400; }
     bool IsSuccess() const { return error.empty(); }
     bool isTimeout = false; // a network failure too
+    bool isCut = false;     // too: the connection ended before the answer was whole
     std::string error;      // "" on success
 
     // Names match whatever their case; "" when there is no such header.
@@ -58,7 +59,14 @@ private:
 // frame; answers arrive in the order in which they are complete.
 WebCall SendWebRequest(WebRequest request, std::function<void(const WebResponse&)> onAnswer);
 
-// The same for `co_await`. Failures are answers too: it is never rejected.
+// Requests whose address begins so are sent by `route`, which adds to them, or asks again: it calls `send` as
+// often as it likes, and `onAnswer` once. Main thread.
+using WebAnswer = std::function<void(const WebResponse&)>;
+using WebSend = std::function<void(WebRequest request, WebAnswer onAnswer)>;
+using WebRoute = std::function<void(WebRequest request, WebSend send, WebAnswer onAnswer)>;
+void SetWebRoute(const std::string& addressStart, WebRoute route);
+
+// The same as SendWebRequest, for `co_await`. Failures are answers too: it is never rejected.
 Promise<WebResponse> FetchWeb(WebRequest request);
 
 } // namespace engine

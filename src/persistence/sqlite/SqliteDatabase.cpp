@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/TextFormat.h"
-#include "persistence/sqlite/SqliteConnection.h"
+#include "engine/store/SqliteConnection.h"
 
 #include <algorithm>
 

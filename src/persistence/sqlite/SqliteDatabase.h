@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/store/SqliteConnection.h"
 #include "persistence/sqlite/SqliteQuery.h"
 #include "persistence/sqlite/SqliteSchema.h"
 
@@ -11,7 +12,8 @@
 
 namespace game {
 
-class SqliteConnection;
+using engine::SqliteConnection;
+using engine::SqliteError;
 
 // One database file with its tables. Writes and deletes never throw for what SQLite refuses: they log it and
 // answer -1. One thread at a time.

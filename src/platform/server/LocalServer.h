@@ -2,15 +2,39 @@
 
 #include "engine/net/HttpServer.h"
 
+#include <limits>
+#include <optional>
 #include <string>
 
-// Plays, on this machine, the services that the game reaches over HTTP, for deployments that name no address
-// of a real one. Starts when first asked for its address.
+// Answers, on this machine, all that the game reaches over HTTP. What it answers is registered where it is
+// written: ServerRequest.h.
 namespace platform::LocalServer {
 
-// Whose path begins so is answered by this handler; of several the longest counts. Handlers run on other
-// threads.
-void Answer(const std::string& pathStart, engine::HttpServer::Handler handler);
-std::string Address(); // without a slash at its end
+// Where the game finds its services, without a slash at its end: $HALCYRA_SERVER, else a server that this
+// program starts now. Empty when that is "none": the game plays without any.
+std::string Address();
+// For one service that has an address of its own: $HALCYRA_<name>_URL, else the path at that server. Empty:
+// there is none.
+std::string AddressOf(const std::string& service, const std::string& path);
+
+// Serves until the program ends. Other machines can reach it when it is open to the network.
+void Serve(int port, bool isOpenToNetwork);
+
+// What may go wrong with the next answer to a path that begins so.
+struct Fault {
+    float delay = 0; // seconds
+    std::optional<engine::HttpReply> says = {};
+    std::size_t cutAfter =
+        std::string::npos; // bytes of the whole answer; 0: it was done, and nobody hears of it
+    bool twice = false;    // done twice, as if the game had asked again
+    int times = 1;
+};
+inline constexpr float k_never = std::numeric_limits<float>::infinity(); // as a delay
+inline constexpr int k_always = std::numeric_limits<int>::max();
+void Next(const std::string& pathStart, Fault fault);
+void MoveClock(std::int64_t seconds); // of all that is served, but not of proofs
+
+// What came in so far, in its order: "POST /device". For tests.
+std::vector<std::string> Calls();
 
 } // namespace platform::LocalServer

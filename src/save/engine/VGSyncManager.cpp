@@ -8,7 +8,7 @@
 #include "framework/logging/ErrorReporting.h"
 #include "game/HalcyraAppConfig.h"
 #include "persistence/sqlite/Helper.h"
-#include "persistence/sqlite/SqliteConnection.h"
+#include "engine/store/SqliteConnection.h"
 #include "persistence/sqlite/SqliteUtilities.h"
 
 namespace game {

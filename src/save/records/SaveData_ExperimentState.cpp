@@ -28,8 +28,10 @@ std::string SaveData_Experiment::GetStringOrDefault(const std::string& name, con
 }
 
 void SaveData_ExperimentState::BeforeExport() const {
-    if (IPersistencyService* store = VGServices::GetDB())
-        store->SetString(k_cache, VGJson::Serialize(Experiments), true);
+    IPersistencyService* store = VGServices::GetDB();
+    const std::string experiments = VGJson::Serialize(Experiments).value_or("");
+    if (store && store->GetString(k_cache) != experiments) // they can be large, and rarely change
+        store->SetString(k_cache, experiments, true);
 }
 
 void SaveData_ExperimentState::AfterImport(const VGSyncObject&) {

@@ -9,9 +9,9 @@
 struct sqlite3;
 struct sqlite3_stmt;
 
-namespace game {
+namespace engine {
 
-struct SqliteError : engine::Error {
+struct SqliteError : Error {
     explicit SqliteError(const std::string& message) : Error("SqliteError", message) {}
 };
 
@@ -25,16 +25,16 @@ public:
 
     // Runs a statement that returns no rows. The values take the places of its parameters, in order. Gives
     // the number of rows changed.
-    int Execute(const std::string& text, const std::vector<const engine::Value*>& parameters = {});
+    int Execute(const std::string& text, const std::vector<const Value*>& parameters = {});
 
     struct Column {
         std::string name, declaredType; // the type is "" for an expression
     };
     struct Rows {
         std::vector<Column> columns;
-        std::vector<std::vector<engine::Value>> cells; // NULL reads as none, a REAL column as float
+        std::vector<std::vector<Value>> cells; // NULL reads as none, a REAL column as float
     };
-    Rows Read(const std::string& text);
+    Rows Read(const std::string& text, const std::vector<const Value*>& parameters = {});
 
     bool IsInTransaction() const;
 
@@ -43,4 +43,4 @@ private:
     sqlite3* m_database = nullptr;
 };
 
-} // namespace game
+} // namespace engine

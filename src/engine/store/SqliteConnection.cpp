@@ -1,8 +1,8 @@
-#include "persistence/sqlite/SqliteConnection.h"
+#include "engine/store/SqliteConnection.h"
 
 #include <sqlite3.h>
 
-namespace game {
+namespace engine {
 namespace {
 
 constexpr int kMillisecondsToWaitForLocks = 2000;
@@ -15,16 +15,18 @@ constexpr int kMillisecondsToWaitForLocks = 2000;
 
 class SqliteConnection::Statement {
 public:
-    Statement(sqlite3* database, const std::string& text) : m_database(database) {
+    Statement(sqlite3* database, const std::string& text, const std::vector<const Value*>& parameters)
+        : m_database(database) {
         if (sqlite3_prepare_v2(database, text.data(), text.size(), &m_statement, nullptr) != SQLITE_OK)
             Fail(database);
+        for (std::size_t i = 0; i < parameters.size(); ++i) Bind(i + 1, *parameters[i]);
     }
     ~Statement() { sqlite3_finalize(m_statement); }
     Statement(const Statement&) = delete;
     Statement& operator=(const Statement&) = delete;
 
     // The value must live as long as the statement.
-    void Bind(int index, const engine::Value& value) {
+    void Bind(int index, const Value& value) {
         int result = SQLITE_OK;
         if (value.Is<std::string>()) {
             const std::string& text = value.As<std::string>();
@@ -63,7 +65,7 @@ public:
         return columns;
     }
 
-    engine::Value Cell(int column, const std::string& declaredType) const {
+    Value Cell(int column, const std::string& declaredType) const {
         switch (sqlite3_column_type(m_statement, column)) {
         case SQLITE_NULL:
             return {};
@@ -71,7 +73,7 @@ public:
             return std::int64_t(sqlite3_column_int64(m_statement, column));
         case SQLITE_FLOAT: {
             const double value = sqlite3_column_double(m_statement, column);
-            return declaredType == "REAL" ? engine::Value(static_cast<float>(value)) : engine::Value(value);
+            return declaredType == "REAL" ? Value(static_cast<float>(value)) : Value(value);
         }
         default: {
             const auto* bytes = static_cast<const char*>(sqlite3_column_blob(m_statement, column));
@@ -93,10 +95,10 @@ SqliteConnection::SqliteConnection(const std::string& path) {
         throw SqliteError(problem + ": " + path);
     }
     sqlite3_busy_timeout(m_database, kMillisecondsToWaitForLocks);
-    // With a log that is written ahead, NORMAL never damages the database, and a killed program loses nothing.
-    // Only a power cut can undo the last moments, in whole transactions. FULL would wait for the disk at every
-    // commit, which costs more than all else and makes the game stutter. What must outlive a power cut at once
-    // is followed by Flush.
+    // With a log that is written ahead, NORMAL never damages the database, and a killed program loses
+    // nothing. Only a power cut can undo the last moments, in whole transactions. FULL would wait for the
+    // disk at every commit, which costs more than all else and makes the game stutter. What must outlive a
+    // power cut at once is followed by Flush.
     sqlite3_exec(m_database, "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;", nullptr, nullptr,
                  nullptr);
 }
@@ -105,17 +107,17 @@ SqliteConnection::~SqliteConnection() {
     sqlite3_close(m_database);
 }
 
-int SqliteConnection::Execute(const std::string& text, const std::vector<const engine::Value*>& parameters) {
-    Statement statement(m_database, text);
-    for (std::size_t i = 0; i < parameters.size(); ++i) statement.Bind(i + 1, *parameters[i]);
+int SqliteConnection::Execute(const std::string& text, const std::vector<const Value*>& parameters) {
+    Statement statement(m_database, text, parameters);
     const int before = sqlite3_total_changes(m_database);
     while (statement.Step()) {
     }
     return sqlite3_total_changes(m_database) - before;
 }
 
-SqliteConnection::Rows SqliteConnection::Read(const std::string& text) {
-    Statement statement(m_database, text);
+SqliteConnection::Rows SqliteConnection::Read(const std::string& text,
+                                              const std::vector<const Value*>& parameters) {
+    Statement statement(m_database, text, parameters);
     Rows rows{statement.Columns(), {}};
     while (statement.Step()) {
         auto& cells = rows.cells.emplace_back();
@@ -129,4 +131,4 @@ bool SqliteConnection::IsInTransaction() const {
     return !sqlite3_get_autocommit(m_database);
 }
 
-} // namespace game
+} // namespace engine

@@ -1,0 +1,14 @@
+#include "config/experiments/AxoToken.h"
+
+#include "engine/crypto/Digest.h"
+#include "engine/crypto/Encoding.h"
+
+namespace game {
+
+std::string AxoToken::Generate(std::int64_t expiry) const {
+    const std::string payload = "vell|" + OvId + "|" + AppId + "|" + std::to_string(expiry);
+    const std::string signature = engine::ToHex(engine::HmacSha256(SharedSecret + "|" + Seed, payload));
+    return engine::ToBase64(signature + "|" + payload);
+}
+
+} // namespace game

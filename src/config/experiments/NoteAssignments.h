@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/base/OrderedMap.h"
+
+#include <string>
+
+namespace game {
+
+// Keeps which variants the player has got, by full experiment ids, and tells the maker's statistics. No variant: the player
+// is left out, to compare with.
+void NoteAssignments(const engine::OrderedMap<std::string, std::string>& variants, const std::string& source);
+
+} // namespace game

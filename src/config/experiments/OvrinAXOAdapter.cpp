@@ -1,0 +1,53 @@
+#include "config/experiments/OvrinAXOAdapter.h"
+
+#include "config/experiments/AxoToken.h"
+#include "engine/object/Background.h"
+#include "game/HCConsts.h"
+#include "platform/server/LocalServer.h"
+
+using namespace engine;
+
+namespace game {
+
+static Json BodyOf(const std::string& playerId, const AXOGetAssignmentsRequest& request) {
+    Json named = Json::array();
+    for (const std::string& experiment : request.assignments) named.push_back({{"experiment", experiment}});
+    return {{"appId", HCConsts::OVRIN_APPID()},
+            {"environment", "production"},
+            {"clientId", "3"},
+            {"playerId", playerId},
+            {"kvd", playerId},
+            {"attributes", request.attributes},
+            {"assignments", named},
+            {"includeGamewideExperiments", request.includeGamewideExperiments}};
+}
+
+static WebHeaders HeadersFor(const std::string& playerId, const std::string& source) {
+    const AxoToken token{playerId, HCConsts::OVRIN_APPID(), HCConsts::OVRIN_SEED(), HCConsts::OVRIN_SECRET()};
+    WebHeaders headers{{"Authorization", "token " + token.Generate()},
+                       {"app-id", HCConsts::OVRIN_APPID()},
+                       {"auth-type", "user"},
+                       {"content-type", "application/json"}};
+    if (!source.empty()) headers.Set("x-axo-source", source);
+    return headers;
+}
+
+struct AXOGetAssignmentsResponse {
+    std::vector<AXOAssignmentsData> data;
+    FIELDS(AXOGetAssignmentsResponse, data)
+};
+
+Promise<std::vector<AXOAssignmentsData>>
+OvrinAXOAdapter::GetAssignments(const std::string& playerId, const AXOGetAssignmentsRequest& request) {
+    return m_http
+        .Post(platform::LocalServer::AddressOf("OVRIN", "") + "/optimize/v3/assignments",
+              JsonText(BodyOf(playerId, request)), HeadersFor(playerId, request.source))
+        .Then([](const ResponseData& response) {
+            if (response.ErrorType != HttpError::None) throw Error(response.ErrorMessage);
+            if (response.Body.empty()) throw Error("empty response");
+            return InBackground(
+                [body = response.Body] { return FromJson<AXOGetAssignmentsResponse>(ParseJson(body)).data; });
+        });
+}
+
+} // namespace game

@@ -1,0 +1,116 @@
+#include "platform/server/Accounts.h"
+
+#include "engine/crypto/Digest.h"
+#include "engine/crypto/Encoding.h"
+#include "engine/crypto/RandomBytes.h"
+#include "platform/server/ServerRequest.h"
+
+#include <ctime>
+
+using namespace engine;
+
+namespace platform {
+
+// Columns named "ends" belong to proofs and follow the real clock; other times can be moved by tests.
+static const ServerTables s_accountTables("accounts", {R"(
+CREATE TABLE players (
+    id          INTEGER PRIMARY KEY,          -- never leaves the server
+    social_id   TEXT    NOT NULL UNIQUE,      -- the only id that other players see
+    created     INTEGER NOT NULL,
+    seen        INTEGER NOT NULL,
+    is_child    INTEGER NOT NULL DEFAULT 0,
+    attributes  TEXT    NOT NULL DEFAULT '{}',
+    save_device INTEGER REFERENCES devices (id) ON DELETE SET NULL -- the one that may write the cloud save
+) STRICT)",
+                                                       R"(
+CREATE TABLE devices ( -- a data folder with its secret
+    id             INTEGER PRIMARY KEY,
+    player         INTEGER NOT NULL REFERENCES players (id) ON DELETE CASCADE,
+    secret_hash    TEXT    NOT NULL UNIQUE,
+    device_id      TEXT    NOT NULL, -- the machine's own; proves nothing
+    attribution_id TEXT    NOT NULL DEFAULT '',
+    push_token     TEXT    NOT NULL DEFAULT '',
+    push_tags      TEXT    NOT NULL DEFAULT '{}'
+) STRICT)",
+                                                       "CREATE INDEX devices_of_player ON devices (player)",
+                                                       R"(
+CREATE TABLE ids (
+    kind   TEXT    NOT NULL CHECK (kind IN ('user', 'kvd', 'backend', 'facebook', 'apple')),
+    value  TEXT    NOT NULL,
+    player INTEGER NOT NULL REFERENCES players (id) ON DELETE CASCADE,
+    PRIMARY KEY (kind, value)
+) STRICT, WITHOUT ROWID)",
+                                                       "CREATE INDEX ids_of_player ON ids (player, kind)",
+                                                       R"(
+CREATE TABLE sessions (
+    token_hash TEXT    PRIMARY KEY, -- the token itself is stored nowhere
+    device     INTEGER NOT NULL REFERENCES devices (id) ON DELETE CASCADE,
+    ends       INTEGER NOT NULL
+) STRICT, WITHOUT ROWID)"});
+
+static std::string HashOf(const std::string& secret) {
+    return ToHex(Sha256(secret));
+}
+static std::int64_t RealNow() {
+    return std::time(nullptr);
+}
+
+static std::int64_t MakeDevice(ServerCall& call, const std::string& secret) {
+    call.data.Write("INSERT INTO players (social_id, created, seen) VALUES (?, ?, ?)", NewGuid(), call.now,
+                    call.now);
+    call.data.Write("INSERT INTO devices (player, secret_hash, device_id) VALUES (?, ?, ?)",
+                    call.data.LastRow(), HashOf(secret), call.Text("device"));
+    return call.data.LastRow();
+}
+
+// The secret proves whose the device is. One that nobody has shown before makes a new player.
+static ServerReply BeginSession(ServerCall& call) {
+    constexpr std::int64_t kSeconds = 24 * 3600;
+    const std::string secret = call.Text("secret");
+    if (secret.size() < 32) return {400, Json::object()};
+    const auto known = call.data.Read("SELECT id FROM devices WHERE secret_hash = ?", HashOf(secret));
+    const std::int64_t device = known.empty() ? MakeDevice(call, secret) : known[0][0].As<std::int64_t>();
+    const std::string token = ToHex(RandomBytes(32));
+    call.data.Write("DELETE FROM sessions WHERE ends < ?", RealNow());
+    call.data.Write("INSERT INTO sessions VALUES (?, ?, ?)", HashOf(token), device, RealNow() + kSeconds);
+    return Json{{"session", token}, {"ends", RealNow() + kSeconds}};
+}
+static const ServerRequest s_beginSession("POST", "/device", BeginSession, {.isPublic = true});
+
+namespace Accounts {
+
+Asker BySession(ServerDatabase& data, const std::string& session) {
+    const auto found = data.Read("SELECT player, device FROM sessions JOIN devices ON devices.id = device "
+                                 "WHERE token_hash = ? AND ends > ?",
+                                 HashOf(session), RealNow());
+    return found.empty() ? Asker() : Asker{found[0][0].As<std::int64_t>(), found[0][1].As<std::int64_t>()};
+}
+
+void NoteId(ServerDatabase& data, std::int64_t player, const std::string& kind, const std::string& value) {
+    if (!value.empty()) data.Write("INSERT OR IGNORE INTO ids VALUES (?, ?, ?)", kind, value, player);
+}
+
+std::string IdOf(ServerDatabase& data, std::int64_t player, const std::string& kind) {
+    const auto known = data.Read("SELECT value FROM ids WHERE player = ? AND kind = ?", player, kind);
+    if (!known.empty()) return known[0][0].As<std::string>();
+    const std::string made = NewGuid();
+    NoteId(data, player, kind, made);
+    return made;
+}
+
+std::string SocialIdOf(ServerDatabase& data, std::int64_t player) {
+    return data.Read("SELECT social_id FROM players WHERE id = ?", player).at(0)[0].As<std::string>();
+}
+
+Json NoteAttributes(ServerDatabase& data, std::int64_t player, const Json& told) {
+    const std::string text =
+        data.Read("SELECT attributes FROM players WHERE id = ?", player).at(0)[0].As<std::string>();
+    Json all = ParseJson(text);
+    if (told.is_object()) all.update(told);
+    if (const std::string now = JsonText(all); now != text)
+        data.Write("UPDATE players SET attributes = ? WHERE id = ?", now, player);
+    return all;
+}
+
+} // namespace Accounts
+} // namespace platform

@@ -1,0 +1,65 @@
+// Codes that anybody may type in, and gifts that wait for a player: content/server/codes.json and gifts.json.
+#include "engine/base/Text.h"
+#include "platform/server/Envelope.h"
+#include "platform/server/ServedFiles.h"
+
+using namespace engine;
+
+namespace platform {
+
+// --- Codes ---
+
+// Each is good once for every player. Nobody tells the server that the goods arrived, so whoever asks again is
+// answered again: the game knows which codes it has had.
+static ServerReply RedeemCode(ServerCall& call) {
+    const Json codes = ServedFiles::Read("codes");
+    const std::string typed = ToUpper(call.Text("value"));
+    const auto found = codes.find(typed);
+    if (found == codes.end()) return Envelope::Refuse(Envelope::Unknown, "There is no such code");
+    Json code = *found;
+    code.update({{"value", typed}, {"appId", call.Text("appId")}, {"platform", call.Text("platform")}});
+    return Envelope::Answer(
+        call, {{"code", code}},
+        {"responseTimestamp", "code/amount", "code/appId", "code/platform", "code/product", "code/value"});
+}
+static const ServerRequest s_redeemCode("POST", "/crm/v1/redeem/code", RedeemCode, {.perHour = 10});
+
+// --- Gifts ---
+
+static const ServerTables s_giftTables("gifts", {R"(
+CREATE TABLE redeemed_gifts (
+    player INTEGER NOT NULL REFERENCES players (id) ON DELETE CASCADE,
+    gift   TEXT    NOT NULL, -- its name in the file
+    PRIMARY KEY (player, gift)
+) STRICT, WITHOUT ROWID)"});
+
+static void NoteRedeemedGift(ServerCall& call, const std::string& id) {
+    call.data.Write("INSERT OR IGNORE INTO redeemed_gifts VALUES (?, ?)", call.player, id);
+}
+
+// Those that the player hasn't had. All wait until the game says that it has given and saved them.
+static ServerReply TellGifts(ServerCall& call) {
+    constexpr int kGameConfirms = 1;
+    const Json gifts = ServedFiles::Read("gifts");
+    Json waiting = Json::array();
+    for (const auto& [id, gift] : gifts.items()) {
+        if (!call.data.Read("SELECT 1 FROM redeemed_gifts WHERE player = ? AND gift = ?", call.player, id).empty())
+            continue;
+        Json told{{"id", id}, {"amount", 1}, {"status", "WAITING"}, {"redeemNotifType", kGameConfirms}};
+        told.update(gift);
+        waiting.push_back(told);
+    }
+    const int count = int(waiting.size());
+    return Envelope::AnswerSigned(call, {{"gifts", waiting}}, {std::to_string(call.now), std::to_string(count)});
+}
+static const ServerRequest s_tellGifts("POST", "/crm/v1/redeem/gift", TellGifts);
+
+static ServerReply ConfirmGifts(ServerCall& call) {
+    const Json ids = call.body.is_object() ? call.body.value("ids", Json::array()) : Json::array();
+    for (const Json& id : ids)
+        if (id.is_string()) NoteRedeemedGift(call, id.get<std::string>());
+    return Envelope::Answer(call, Json::object());
+}
+static const ServerRequest s_confirmGifts("POST", "/crm/v1/redeem/gift/status", ConfirmGifts);
+
+} // namespace platform

@@ -1,0 +1,139 @@
+#include "platform/server/ServedFiles.h"
+
+#include "engine/base/DateTime.h"
+#include "engine/base/Log.h"
+#include "engine/base/NumberText.h"
+#include "engine/base/Text.h"
+#include "engine/store/Files.h"
+
+#include <fmt/format.h>
+#include <regex>
+
+using namespace engine;
+
+namespace platform::ServedFiles {
+namespace {
+
+// The event that a player was given, until it is over.
+const ServerTables s_eventTables("events", {R"(
+CREATE TABLE kept_events (
+    player INTEGER PRIMARY KEY REFERENCES players (id) ON DELETE CASCADE,
+    file   TEXT    NOT NULL,
+    until  INTEGER NOT NULL
+) STRICT)"});
+
+constexpr std::int64_t kDay = 24 * 3600;
+
+// What always runs begins anew every so many days.
+struct Round {
+    std::int64_t number, start, days; // start: Unix seconds
+
+    Round(std::int64_t now, std::int64_t length)
+        : number(now / kDay / length), start(number * length * kDay), days(length) {}
+    // "3d" or "5h" from the start.
+    std::int64_t At(std::int64_t count, char unit) const {
+        return start + count * (unit == 'h' ? 3600 : kDay);
+    }
+};
+
+std::string DateText(std::int64_t unixSeconds) {
+    const DateTime at = DateTime::FromUnixSeconds(unixSeconds);
+    return fmt::format("{}/{}/{} {:02}:{:02}", at.Month(), at.Day(), at.Year(), at.Hour(), at.Minute());
+}
+
+Json FillText(std::string text, const Round& round, const std::string& server) {
+    static const std::regex s_moment(R"(\+(\d{1,4})([dh]))"), s_inText(R"(\{\+(\d{1,4})([dh])\})");
+    std::smatch found;
+    const auto moment = [&] { return round.At(std::stoll(found[1]), found[2].str()[0]); };
+    if (std::regex_match(text, found, s_moment)) return moment();
+    if (text.find('{') == std::string::npos) return text;
+    while (std::regex_search(text, found, s_inText))
+        text = found.prefix().str() + DateText(moment()) + found.suffix().str();
+    text = ReplaceAll(text, "{round}", std::to_string(round.number));
+    return ReplaceAll(text, "{server}", server);
+}
+
+void Fill(Json& json, const Round& round, const std::string& server) {
+    if (json.is_structured())
+        for (Json& member : json) Fill(member, round, server);
+    else if (json.is_string())
+        json = FillText(json.get<std::string>(), round, server);
+}
+
+// A number is the least, a text must be equal, `true` means any.
+bool Fits(const Json& condition, const Json* known) {
+    if (!known || known->is_null()) return false;
+    if (condition.is_boolean()) return *known != Json("") && *known != Json(false);
+    if (!condition.is_number()) return condition == *known;
+    const double value = known->is_number()   ? known->get<double>()
+                         : known->is_string() ? ParseNumber<double>(known->get<std::string>()).value_or(0)
+                                              : 0;
+    return value >= condition.get<double>();
+}
+
+bool IsFor(const Json& file, const Json& attributes) {
+    const Json conditions = file.value("when", Json::object());
+    for (const auto& [name, condition] : conditions.items()) {
+        const auto known = attributes.find("request.custom." + name);
+        if (!Fits(condition, known == attributes.end() ? nullptr : &*known)) return false;
+    }
+    return true;
+}
+
+// None when it doesn't run today.
+std::optional<Experiment> Make(const std::string& name, const Json& file, const ServerCall& call) {
+    const Round round(call.now, std::max<std::int64_t>(1, file.value("round", 1)));
+    const Json days = file.value("days", Json{0, round.days});
+    const std::int64_t today = (call.now - round.start) / kDay;
+    if (today < days.at(0).get<int>() || today >= days.at(1).get<int>()) return std::nullopt;
+    Experiment made{.file = name,
+                    .variant = file.value("variant", "main"),
+                    .variables = file.value("variables", Json::object()),
+                    .onlyWhenNamed = file.value("only_when_named", false),
+                    .ends = round.At(days.at(1).get<int>(), 'd')};
+    const std::string server = "http://" + call.http.headers.GetOr("host", "");
+    made.id = FillText(file.at("experiment").get<std::string>(), round, server).get<std::string>();
+    Fill(made.variables, round, server);
+    return made;
+}
+
+bool IsEvent(const std::string& file) {
+    return file.starts_with("hc_event_");
+}
+
+std::string KeptEvent(ServerCall& call) {
+    const auto kept =
+        call.data.Read("SELECT file FROM kept_events WHERE player = ? AND until > ?", call.player, call.now);
+    return kept.empty() ? "" : kept[0][0].As<std::string>();
+}
+
+} // namespace
+
+Json Read(const std::string& name) {
+    return ReadJsonFile(Files::ContentFolder() / "server" / (name + ".json"));
+}
+
+std::vector<Experiment> ExperimentsFor(ServerCall& call, const Json& attributes) {
+    std::vector<Experiment> all;
+    const std::string keptEvent = KeptEvent(call);
+    bool hasEvent = false;
+    for (const Files::Path& path : Files::List(Files::ContentFolder() / "server", "", ".json")) {
+        const std::string name = path.stem().string();
+        const Json file = Read(name);
+        if (!file.contains("experiment")) continue;
+        const bool isKept = name == keptEvent;
+        if (IsEvent(name) && !isKept && (hasEvent || !keptEvent.empty())) continue;
+        if (!isKept && !IsFor(file, attributes)) continue;
+        auto made = Make(name, file, call);
+        if (!made) continue;
+        if (IsEvent(name)) {
+            hasEvent = true;
+            call.data.Write("INSERT OR REPLACE INTO kept_events VALUES (?, ?, ?)", call.player, name,
+                            made->ends);
+        }
+        all.push_back(std::move(*made));
+    }
+    return all;
+}
+
+} // namespace platform::ServedFiles

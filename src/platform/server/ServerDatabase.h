@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/store/SqliteConnection.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace platform {
+
+// What the local server remembers, in a file of its own beside the player's saves. Texts take the places of
+// `?`.
+class ServerDatabase {
+public:
+    explicit ServerDatabase(const std::string& path);
+
+    using Row = std::vector<engine::Value>;
+    template <class... Values> std::vector<Row> Read(const std::string& sql, const Values&... values) {
+        const std::vector<engine::Value> held{engine::Value(values)...};
+        return m_connection.Read(sql, Pointers(held)).cells;
+    }
+    // Gives the number of rows changed.
+    template <class... Values> int Write(const std::string& sql, const Values&... values) {
+        const std::vector<engine::Value> held{engine::Value(values)...};
+        return m_connection.Execute(sql, Pointers(held));
+    }
+    std::int64_t LastRow() { return Read("SELECT last_insert_rowid()")[0][0].As<std::int64_t>(); }
+
+    // What `work` changes is stored whole when it ends, or not at all when it throws.
+    template <class Work> auto InOneStep(Work work) {
+        Write("BEGIN IMMEDIATE");
+        try {
+            auto result = work();
+            Write("COMMIT");
+            return result;
+        } catch (...) {
+            Write("ROLLBACK");
+            throw;
+        }
+    }
+
+private:
+    static std::vector<const engine::Value*> Pointers(const std::vector<engine::Value>& values);
+    void BringUpToDate(const class ServerTables& tables);
+
+    engine::SqliteConnection m_connection;
+};
+
+// The tables of one module, which alone reads and writes them. What is added later is a further step: older
+// files are brought up step by step.
+//
+//   static const ServerTables s_codes("codes", {"CREATE TABLE redeemed_codes (...) STRICT"});
+class ServerTables {
+public:
+    ServerTables(const char* module, std::vector<const char*> steps);
+
+    const char* module;
+    std::vector<const char*> steps;
+};
+
+} // namespace platform

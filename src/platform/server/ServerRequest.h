@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/json/Json.h"
+#include "engine/net/HttpServer.h"
+#include "platform/server/ServerDatabase.h"
+
+#include <map>
+
+namespace platform {
+
+// A request, as whoever answers it sees it.
+struct ServerCall {
+    const engine::HttpCall& http;
+    std::string path;                         // without the query
+    std::map<std::string, std::string> query; // decoded
+    engine::Json body;                        // null when there is none
+    // Who asks, as their session proves; 0 where everybody may ask. Ids in the body prove nothing.
+    std::int64_t player = 0, device = 0;
+    std::int64_t now = 0; // Unix seconds of the server's clock
+    ServerDatabase& data;
+
+    // A member of the body; the fallback when it is missing or of another kind.
+    std::string Text(const char* name, const std::string& fallback = {}) const;
+    std::int64_t Number(const char* name, std::int64_t fallback = 0) const;
+};
+
+struct ServerReply : engine::HttpReply {
+    ServerReply(const engine::Json& json) : ServerReply(200, json) {}
+    ServerReply(int httpStatus, const engine::Json& json) {
+        status = httpStatus, body = engine::JsonText(json);
+    }
+    ServerReply(engine::HttpReply reply) : engine::HttpReply(std::move(reply)) {}
+};
+
+// One request that the local server answers. Write it beside its function:
+//
+//   static const ServerRequest s_redeem("POST", "/crm/v1/redeem/code", RedeemCode, {.perHour = 10});
+//
+// The function runs on a thread of the server, one at a time, inside a transaction: what it changes is stored
+// before its answer goes out, and when it throws, nothing is and the answer is 503.
+class ServerRequest {
+public:
+    struct Rules {
+        bool isPublic = false;            // answered to everybody, also without a session
+        std::size_t mostBytes = 64 << 10; // of the body
+        int perHour = 0;                  // of one device; 0: only the general limit
+        bool changes =
+            false; // what it did is remembered, so that a call that is repeated after a cut isn't done twice
+    };
+    using Answer = ServerReply (*)(ServerCall& call);
+
+    // A path that ends in "/" stands for all that begin so; of several the longest counts.
+    ServerRequest(const char* method, const char* path, Answer answer);
+    ServerRequest(const char* method, const char* path, Answer answer, Rules rules);
+    static const ServerRequest* Find(const std::string& method, const std::string& path); // or null
+
+    const std::string method, path;
+    const Answer answer;
+    const Rules rules;
+};
+
+} // namespace platform

@@ -1,0 +1,81 @@
+#include "platform/server/ServerSession.h"
+
+#include "engine/base/Log.h"
+#include "engine/crypto/Encoding.h"
+#include "engine/crypto/RandomBytes.h"
+#include "engine/json/Json.h"
+#include "engine/object/Task.h"
+#include "engine/store/Files.h"
+#include "platform/device/Device.h"
+#include "platform/server/LocalServer.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+using namespace engine;
+
+namespace platform::ServerSession {
+namespace {
+
+std::string s_session;
+std::optional<Promise<>> s_renewal; // on its way; all who need it wait for the same
+
+// Whoever has it is this player, so only the user may read it.
+std::string DeviceSecret() {
+    const Files::Path file = Files::DataFolder() / "server_secret";
+    if (const auto known = Files::ReadIfThere(file); known && known->size() >= 32) return *known;
+    const std::string secret = ToHex(RandomBytes(32));
+    Files::Delete(file);
+    const int handle = open(file.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
+    const bool isWritten =
+        handle >= 0 && write(handle, secret.data(), secret.size()) == ssize_t(secret.size());
+    if (!isWritten)
+        Log::Error("The secret for the server can't be kept: its next session will be a new player's");
+    if (handle >= 0) fsync(handle), close(handle);
+    return secret;
+}
+
+Promise<WebResponse> Try(WebRequest request, const WebSend& send) {
+    if (!s_session.empty()) request.headers.Set("X-Session", s_session);
+    Promise<WebResponse> answer;
+    send(std::move(request), [answer](const WebResponse& response) mutable { answer.Resolve(response); });
+    return answer;
+}
+
+WebRequest SessionRequest(float timeout) {
+    WebRequest request{.url = LocalServer::Address() + "/device", .method = "POST", .timeout = timeout};
+    request.body = JsonText({{"device", Device::UniqueId()}, {"secret", DeviceSecret()}});
+    return request;
+}
+
+Task<> FetchSession(float timeout) {
+    const WebResponse response = co_await FetchWeb(SessionRequest(timeout));
+    const Json answer = Json::parse(response.body, nullptr, false);
+    s_session = response.IsSuccess() && answer.is_object() ? answer.value("session", "") : "";
+}
+
+Promise<> Renew(float timeout) {
+    if (!s_renewal || s_renewal->IsSettled()) s_renewal = FetchSession(timeout);
+    return *s_renewal;
+}
+
+Task<> SendWithProof(WebRequest request, WebSend send, WebAnswer onAnswer) {
+    constexpr int kMostRepeats = 2;
+    request.headers.Set("X-Call", NewGuid());
+    const std::string usedSession = s_session;
+    WebResponse response = co_await Try(request, send);
+    if (response.status == 401 && !request.url.ends_with("/device")) {
+        if (s_session == usedSession) co_await Renew(request.timeout);
+        response = co_await Try(request, send);
+    }
+    for (int i = 0; i < kMostRepeats && response.isCut; ++i) response = co_await Try(request, send);
+    if (onAnswer) onAnswer(response);
+}
+
+} // namespace
+
+void Send(WebRequest request, WebSend send, WebAnswer onAnswer) {
+    SendWithProof(std::move(request), std::move(send), std::move(onAnswer)).Forget();
+}
+
+} // namespace platform::ServerSession

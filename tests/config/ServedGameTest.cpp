@@ -1,0 +1,170 @@
+// The game with its local server, as players have it.
+#include "ads/W2EExperimentData.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "config/crm/CRMOfferManagementService.h"
+#include "data/Currencies.h"
+#include "engine/json/Json.h"
+#include "engine/store/Files.h"
+#include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
+#include "platform/server/LocalServer.h"
+#include "tests/Restart.h"
+#include "ui/popups/PopupManager.h"
+
+#include <fstream>
+#include <thread>
+
+namespace game {
+namespace {
+
+using engine::Json;
+using platform::LocalServer::Fault;
+
+class ServedGameTest : public RestartTest {
+protected:
+    ServedGameTest() {
+        unsetenv("HALCYRA_SERVER");
+        namespace fs = std::filesystem;
+        const fs::path shipped = engine::Files::ContentFolder();
+        fs::create_directories(m_content);
+        for (const auto& entry : fs::directory_iterator(shipped))
+            if (entry.path().filename() != "server")
+                fs::create_symlink(entry.path(), m_content / entry.path().filename());
+        fs::copy(shipped / "server", m_content / "server", fs::copy_options::recursive);
+        engine::Files::SetContentFolder(m_content);
+    }
+    ~ServedGameTest() override { std::filesystem::remove_all(m_content); }
+
+    void Serve(const std::string& file, const std::function<void(Json&)>& change) const {
+        const auto path = m_content / "server" / (file + ".json");
+        Json json = engine::ReadJsonFile(path);
+        change(json);
+        std::ofstream(path) << json;
+    }
+
+    // Frames follow each other at once, but answers take real time.
+    template <class Condition> bool Comes(Condition condition) {
+        for (int i = 0; i < 4000 && !condition(); ++i) {
+            Frames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return condition();
+    }
+    void OpenCamp() {
+        StartUp("Level_Home");
+        Game::TutorialOn = false;
+        EXPECT_TRUE(Comes([] { return Game::GameState() == GameStateID::InLevel; }));
+        PopupManager::CloseAll();
+        Run(0.5f);
+    }
+    static int Gems() { return Currencies::GetCurrencyAmount(CurrencyID::Premium); }
+
+private:
+    const std::filesystem::path m_content =
+        std::filesystem::temp_directory_path() / ("halcyra-served-" + std::to_string(getpid()));
+};
+
+TEST_F(ServedGameTest, AChangedFileChangesTheGameAtItsNextStart) {
+    PlayEarlier([&] {
+        OpenCamp();
+        EXPECT_TRUE(Comes([] { return HalcyraAppConfig::Settings.LootInfoEnabled; }));
+        EXPECT_TRUE(k_w2eExperiment->Enabled);
+        EXPECT_EQ(k_w2eExperiment->ChestRoom.RateConfigId, "Chests");
+    });
+    Serve("hc_w2e", [](Json& file) { file["variables"]["Enabled"] = false; });
+    Serve("hc_settings", [](Json& file) { file["variables"]["autosave_interval"] = 77; });
+    Serve("ab_test", [](Json& file) { file["variantData"]["zazo_refresh_time"] = 5; });
+    OpenCamp();
+    EXPECT_TRUE(Comes([] { return !k_w2eExperiment->Enabled; }));
+    EXPECT_TRUE(Comes([] { return HalcyraAppConfig::Settings.AutosaveInterval == 77; }));
+    EXPECT_TRUE(Comes([] { return HalcyraAppConfig::ZAZO_REFRESH_TIME() == 5; }));
+}
+
+TEST_F(ServedGameTest, PlaysOnWithTheLastGoodSettingsWhateverTheServerDoes) {
+    Serve("hc_settings", [](Json& file) { file["variables"]["autosave_interval"] = 77; });
+    Serve("hc_w2e", [](Json& file) { file["variables"]["Enabled"] = false; });
+    PlayEarlier([&] {
+        OpenCamp();
+        EXPECT_TRUE(Comes([] { return HalcyraAppConfig::Settings.AutosaveInterval == 77; }));
+        Run(1);
+    });
+    const std::pair<const char*, Fault> faults[]{
+        {"silent", {.delay = platform::LocalServer::k_never}},
+        {"slow", {.delay = 0.4f}},
+        {"broken", {.says = engine::HttpReply{500, "<h1>Sorry</h1>"}}},
+        {"half an answer", {.says = engine::HttpReply{200, R"({"status": "ok", "data": [{"experiment": "hc_w)"}}},
+        {"nothing", {.says = engine::HttpReply{200, ""}}},
+        {"cut", {.cutAfter = 60}}};
+    for (const auto& [name, fault] : faults) {
+        SCOPED_TRACE(name);
+        PlayEarlier([&] {
+            Fault always = fault;
+            always.times = platform::LocalServer::k_always;
+            platform::LocalServer::Next("/", always);
+            OpenCamp();
+            Run(2);
+            EXPECT_TRUE(Game::InAHomeArea());
+            EXPECT_EQ(HalcyraAppConfig::Settings.AutosaveInterval, 77);
+            EXPECT_FALSE(k_w2eExperiment->Enabled);
+        });
+    }
+}
+
+TEST_F(ServedGameTest, ACodeGivesItsGiftOnceAlsoWhenTheGameEndsOnTheTap) {
+    const auto enter = [&](const char* code) {
+        PopupManager::CloseAll();
+        Run(0.5f);
+        PopupManager::Show("ModalCRMCodeRedeemPopupPrefab");
+        Run(0.5f);
+        Press("CodeInputField");
+        Type(code);
+        Press("Buttons/OK");
+    };
+    int gemsBefore = 0;
+    for (const int millisecondsToLive : {0, 3, 10, 30, 300}) {
+        SCOPED_TRACE(millisecondsToLive);
+        std::filesystem::remove_all(DataFolder());
+        PlayEarlier([&] {
+            OpenCamp();
+            std::ofstream(DataFolder() / "gems") << Gems();
+            enter("moonseed");
+            for (int i = 0; i < millisecondsToLive; ++i) {
+                Frames();
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            }
+        });
+        std::ifstream(DataFolder() / "gems") >> gemsBefore;
+        for (int start = 0; start < 2; ++start)
+            PlayEarlier([&] {
+                OpenCamp();
+                EXPECT_TRUE(Comes([&] { return Gems() == gemsBefore + 20; })) << Gems() - gemsBefore;
+            });
+    }
+    OpenCamp();
+    enter("MOONSEED");
+    Run(0.5f);
+    enter("GOLDRAIM"); // there is no such code
+    Run(0.5f);
+    EXPECT_EQ(Gems(), gemsBefore + 20);
+}
+
+TEST_F(ServedGameTest, GiftsAndOffersComeToTheCamp) {
+    Serve("gifts", [](Json& file) {
+        file["thanks"] = {{"product", "halcyra_item"}, {"payload", {{{"id", "Chest_2"}, {"amount", 2}}}}};
+    });
+    Serve("crm_camp_basket", [](Json& file) { file.erase("when"); });
+    const auto chests = [] { return DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Chest_2")).size(); };
+    for (int start = 0; start < 2; ++start)
+        PlayEarlier([&] {
+            OpenCamp();
+            EXPECT_TRUE(Comes([] { return CRMOfferManagementService::Instance().GetOffersCount() == 1; }));
+            Run(1);
+            PopupManager::CloseAll();
+            Run(1);
+            EXPECT_EQ(chests(), 2);
+        });
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,57 @@
+#include "platform/server/LocalServer.h"
+
+#include "engine/json/Json.h"
+#include "engine/object/Promise.h"
+#include "platform/server/ServerRequest.h"
+#include "tests/GameTest.h"
+
+#include <thread>
+
+namespace platform {
+namespace {
+
+using engine::Json;
+
+ServerReply CountUp(ServerCall& call) {
+    static int s_count = 0;
+    return Json{{"count", ++s_count}, {"player", call.player}};
+}
+const ServerRequest s_countUp("POST", "/test/count", CountUp, {.changes = true});
+
+class LocalServerTest : public GameTest {
+protected:
+    LocalServerTest() { unsetenv("HALCYRA_SERVER"); }
+
+    engine::WebResponse Ask(const std::string& path, const std::string& body = "") {
+        const auto answer = engine::FetchWeb(
+            {.url = LocalServer::Address() + path, .method = "POST", .body = body, .timeout = 5});
+        for (int i = 0; i < 6000 && !answer.IsSettled(); ++i) {
+            Frames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return answer.Value();
+    }
+    int Count() { return Json::parse(Ask("/test/count").body).at("count"); }
+};
+
+TEST_F(LocalServerTest, WhatIsAskedAgainAfterACutIsDoneOnce) {
+    EXPECT_EQ(Count(), 1);
+    LocalServer::Next("/test/count", {.cutAfter = 0});
+    EXPECT_EQ(Count(), 2);
+    LocalServer::Next("/test/count", {.cutAfter = 40});
+    EXPECT_EQ(Count(), 3);
+    LocalServer::Next("/test/count", {.twice = true});
+    EXPECT_EQ(Count(), 4);
+}
+
+TEST_F(LocalServerTest, OnlyTheSessionSaysWhoAsks) {
+    const Json known = Json::parse(Ask("/test/count").body);
+    EXPECT_GT(known.at("player").get<int>(), 0);
+    EXPECT_EQ(Json::parse(Ask("/test/count", R"({"userId": "another"})").body).at("player"), known.at("player"));
+    EXPECT_EQ(Ask("/test/count", "{").status, 400);
+    EXPECT_EQ(Ask("/test/count", std::string(70 << 10, ' ')).status, 413);
+    EXPECT_EQ(Ask("/test/nothing").status, 404);
+}
+
+} // namespace
+} // namespace platform
