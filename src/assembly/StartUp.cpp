@@ -3,6 +3,7 @@
 #include "assembly/LoadSteps.h"
 #include "assembly/Services.h"
 #include "config/IABTestService.h"
+#include "config/experiments/VGExperimentService.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
@@ -38,7 +39,10 @@ static engine::Routine LoadAndEnter(std::string levelID) {
     const double start = engine::Time::RealNow();
     while (!IsTestKnown(start)) co_await engine::NextFrame{};
     PromiseGameModuleLoader loader(LoadSteps());
-    co_await loader.Run([&] { EnterFirstPlace(levelID.empty() ? Game::GamePreviouslyExitedOnLevelID : levelID); });
+    co_await loader.Run([&] {
+        ServiceLocator::Instance().GetService<VGExperimentService>().OnGameLoaded();
+        EnterFirstPlace(levelID.empty() ? Game::GamePreviouslyExitedOnLevelID : levelID);
+    });
 }
 
 void StartUp(const std::string& levelID) {

@@ -2,10 +2,13 @@
 #include "ads/W2EExperimentData.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "config/AXOManager.h"
 #include "config/crm/CRMOfferManagementService.h"
+#include "config/experiments/VGExperimentService.h"
 #include "data/Currencies.h"
 #include "engine/json/Json.h"
 #include "engine/store/Files.h"
+#include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "platform/server/LocalServer.h"
@@ -109,6 +112,23 @@ TEST_F(ServedGameTest, PlaysOnWithTheLastGoodSettingsWhateverTheServerDoes) {
             EXPECT_FALSE(k_w2eExperiment->Enabled);
         });
     }
+}
+
+TEST_F(ServedGameTest, QuestionsForTheSameGoOutAsOne) {
+    const auto questions = [] { return std::ranges::count(platform::LocalServer::Calls(), "POST /optimize/v3/assignments"); };
+    OpenCamp();
+    EXPECT_TRUE(Comes([&] { return questions() == 4; })) << "experiments, and three for offers";
+    const auto first = AXOManager::ReFetchAssignments(), second = AXOManager::ReFetchAssignments();
+    EXPECT_TRUE(Comes([&] { return first.IsSettled() && second.IsSettled(); }));
+    EXPECT_TRUE(first.Value() && second.Value());
+    EXPECT_EQ(questions(), 5);
+
+    auto& experiments = ServiceLocator::Instance().GetService<VGExperimentService>();
+    const auto dens = experiments.GetRawData("hc_dens", false), unknown = experiments.GetRawData("hc_nothing", false),
+               again = experiments.GetRawData("hc_dens", false);
+    EXPECT_TRUE(Comes([&] { return dens.IsSettled() && unknown.IsSettled() && again.IsSettled(); }));
+    EXPECT_TRUE(dens.Value().is_object() && again.Value() == dens.Value() && unknown.Value().is_null());
+    EXPECT_EQ(questions(), 6);
 }
 
 TEST_F(ServedGameTest, ACodeGivesItsGiftOnceAlsoWhenTheGameEndsOnTheTap) {
