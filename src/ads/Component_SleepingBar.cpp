@@ -34,7 +34,9 @@ static void TellFunnel(const char* step) {
 static int WatchedLately() {
     const SaveData_Settings& saved = SaveData_Settings::Applied();
     const std::int64_t age = TimeStamp::GetUnixEpochSeconds() - saved.rvDragonSleepWatchTime;
-    return age < HalcyraAppConfig::Settings.RewardedVideos.DragonSleepCooldown * 60 ? saved.rvDragonSleepWatchCount : 0;
+    return age < HalcyraAppConfig::Settings.RewardedVideos.DragonSleepCooldown * 60
+               ? saved.rvDragonSleepWatchCount
+               : 0;
 }
 static void CountVideo() {
     SaveData_Settings& saved = SaveData_Settings::Applied();
@@ -61,7 +63,8 @@ static Component_MonsterHome* HomeOfStrongestSleeper(int minSecondsLeft) {
 static Component_MonsterHome* HomeToOfferFor() {
     constexpr int k_worthAVideo = 60;
     const bool mayOffer = Monster::AllMonstersAlseep() && !HalcyraAppConfig::MANUAL_WAKE_SLEEP_ENABLED() &&
-                          WatchedLately() < HalcyraAppConfig::Settings.RewardedVideos.DragonSleepLimit && VGAds::CanShowRewardedVideo();
+                          WatchedLately() < HalcyraAppConfig::Settings.RewardedVideos.DragonSleepLimit &&
+                          VGAds::CanShowRewardedVideo();
     return mayOffer ? HomeOfStrongestSleeper(k_worthAVideo) : nullptr;
 }
 
@@ -79,12 +82,14 @@ void Component_SleepingBar::Tick() {
 // Dragons may have woken up meanwhile. Then it is another one's turn.
 static void WakeForVideo(const engine::Ref<Component_MonsterHome>& offered) {
     TellFunnel("success");
-    Component_MonsterHome* home = offered && offered->GetBestMonster() ? offered.Get() : HomeOfStrongestSleeper(0);
+    Component_MonsterHome* home =
+        offered && offered->GetBestMonster() ? offered.Get() : HomeOfStrongestSleeper(0);
     if (!home) return;
     home->WakeDragonAfterVideoReward(*home->GetBestMonster());
     CountVideo();
     VGAnalyticsHelper::SendEconSpendEvent(CurrencyID::Rewarded, EnumEconSpendType::WAKE_UP,
-                                          Game::CurrentLevel() ? Game::CurrentLevel()->ID : "", {.itemIID = -1}, 1);
+                                          Game::CurrentLevel() ? Game::CurrentLevel()->ID : "",
+                                          {.itemIID = -1}, 1);
 }
 
 void Component_SleepingBar::OnRewardedButtonClicked() {

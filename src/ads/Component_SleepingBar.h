@@ -6,8 +6,8 @@ namespace game {
 
 class Component_MonsterHome;
 
-// On the bar above a home in which dragons sleep. When all are asleep, the bar of the one that can do most offers to
-// wake it for a video.
+// On the bar above a home in which dragons sleep. When all are asleep, the bar of the one that can do most
+// offers to wake it for a video.
 class Component_SleepingBar : public engine::Component {
     COMPONENT(Component_SleepingBar, engine::Component)
 

@@ -35,7 +35,9 @@ public:
 
 protected:
     void Fill(const ModalWakeDragonDefinition& definition) override;
-    void OnClosed() override { Run(m_confirmed ? m_definition->ConfirmCallback : m_definition->CloseCallback); }
+    void OnClosed() override {
+        Run(m_confirmed ? m_definition->ConfirmCallback : m_definition->CloseCallback);
+    }
 
 private:
     bool m_confirmed = false;

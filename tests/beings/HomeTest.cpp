@@ -31,7 +31,9 @@ protected:
         Build("MonsterHouse_1");
     }
     static Component_MonsterHome& Home() {
-        return *DrawnObject::ObjectsOfCategory(CategoryID::MonsterHouse).front()->Get<Component_MonsterHome>();
+        return *DrawnObject::ObjectsOfCategory(CategoryID::MonsterHouse)
+                    .front()
+                    ->Get<Component_MonsterHome>();
     }
     Component_MonsterHome& Build(const std::string& kind) {
         DrawnObject* house = DrawnObject::CreateInFreeCell(kind, ItemSource::Untracked, {});
@@ -58,7 +60,9 @@ protected:
         Frames(2);
     }
     static int Gems() { return Currencies::GetCurrencyAmount(CurrencyID::Premium); }
-    static std::size_t AwakeCount() { return std::size_t(std::ranges::count_if(Monster::Monsters, &Monster::IsActive)); }
+    static std::size_t AwakeCount() {
+        return std::size_t(std::ranges::count_if(Monster::Monsters, &Monster::IsActive));
+    }
 };
 
 TEST_F(Homes, TiredDragonsSleepThereUntilTheyCanWorkAgain) {
@@ -127,7 +131,8 @@ TEST_F(Homes, NobodyIsLostWithAHouse) {
     Begin();
     for (const bool hardcap : {false, true}) {
         MonsterHomeManager::KeepsHardCap = hardcap ? +[] { return true; } : +[] { return false; };
-        for (const DeathReasonID reason : {DeathReasonID::Sold, DeathReasonID::MasterMatched, DeathReasonID::NoHPLeft}) {
+        for (const DeathReasonID reason :
+             {DeathReasonID::Sold, DeathReasonID::MasterMatched, DeathReasonID::NoHPLeft}) {
             PutToBed({"Dragon_Leaf_1"});
             Home().EnterHome(Dragon("Dragon_Sun_1", false), HomeEnterReasonID::Relax);
             const std::size_t dragons = Monster::Monsters.size();
@@ -135,7 +140,8 @@ TEST_F(Homes, NobodyIsLostWithAHouse) {
             Run(5);
             EXPECT_EQ(Monster::Monsters.size(), dragons);
             EXPECT_EQ(AwakeCount(), dragons) << engine::EnumName(reason) << (hardcap ? ", hard cap" : "");
-            for (Monster* dragon : std::vector(Monster::Monsters)) dragon->DestroyDrawnObject(DeathReasonID::CheatUsed);
+            for (Monster* dragon : std::vector(Monster::Monsters))
+                dragon->DestroyDrawnObject(DeathReasonID::CheatUsed);
             Build("MonsterHouse_2");
         }
     }
@@ -193,7 +199,8 @@ TEST_F(Homes, SleepingTimesGrowWithTheStars) {
         EXPECT_EQ(mastery.level, c.level);
         EXPECT_EQ(mastery.progressInTier, c.progress);
         EXPECT_EQ(mastery.pointsInTier, c.points);
-        EXPECT_EQ(SleepingTimeData::GetBaseWorkCapacityAtStarCount(c.stars, WorkCapacityVariant::High), c.highActions);
+        EXPECT_EQ(SleepingTimeData::GetBaseWorkCapacityAtStarCount(c.stars, WorkCapacityVariant::High),
+                  c.highActions);
     }
 }
 

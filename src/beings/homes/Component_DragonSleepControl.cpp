@@ -32,7 +32,8 @@ Component_DragonSleepControl* Component_DragonSleepControl::CreateFor(Component_
 
 static std::vector<Monster*> GetNonSleepers() {
     std::vector<Monster*> dragons = Monster::Monsters;
-    std::erase_if(dragons, [](const Monster* dragon) { return dragon->MonsterState() == MonsterStateID::Sleep; });
+    std::erase_if(dragons,
+                  [](const Monster* dragon) { return dragon->MonsterState() == MonsterStateID::Sleep; });
     return dragons;
 }
 
@@ -47,14 +48,15 @@ void Component_DragonSleepControl::AfterTick() {
 void Component_DragonSleepControl::OnWake() {
     const DrawnObject* home = m_home->Get<DrawnObject>();
     for (Monster* dragon : std::vector(Monster::Monsters)) // those on their way turn back
-        if (dragon->InAHome() && !dragon->HomeCurrentlyInside && dragon->ActionTarget() == home) dragon->SetToIdle();
+        if (dragon->InAHome() && !dragon->HomeCurrentlyInside && dragon->ActionTarget() == home)
+            dragon->SetToIdle();
     const int slept = m_home->Sleepers.empty() ? 0 : int(m_home->SleepSeconds()) - m_home->SecondsLeft();
     const int count = m_home->WakeAllSleepers();
     AudioManager::Play(SoundClipId::SFX_ForceDragonsWakeUp);
     TomeTipManager::ShowGameTip(GameTipTypeID::Tip_WakeTest_WakeButton);
-    VGAnalyticsHelper::SendEvent("wake_dragons", {{"type", "wake"},
-                                                  {"total_dragons", std::to_string(count)},
-                                                  {"duration", std::to_string(slept)}});
+    VGAnalyticsHelper::SendEvent(
+        "wake_dragons",
+        {{"type", "wake"}, {"total_dragons", std::to_string(count)}, {"duration", std::to_string(slept)}});
 }
 
 void Component_DragonSleepControl::OnForceSleeping() {

@@ -10,8 +10,8 @@ namespace game {
 
 class Component_MonsterHome;
 
-// Two buttons over the focused home, for players who may do so: one wakes its dragons, one sends all that are awake to
-// sleep.
+// Two buttons over the focused home, for players who may do so: one wakes its dragons, one sends all that are
+// awake to sleep.
 class Component_DragonSleepControl : public engine::Component {
     COMPONENT(Component_DragonSleepControl, engine::Component)
 

@@ -41,7 +41,8 @@ void Component_MonsterHome::BeginOnFirstFrame() {
     if (object.IsIcon || object.State() == MatchStateID::Keyhole) return;
     CatchUp();
     MonsterHomeManager::AddHome(*this);
-    if (HalcyraAppConfig::MANUAL_WAKE_SLEEP_ENABLED()) m_sleepControl = Component_DragonSleepControl::CreateFor(*this);
+    if (HalcyraAppConfig::MANUAL_WAKE_SLEEP_ENABLED())
+        m_sleepControl = Component_DragonSleepControl::CreateFor(*this);
 }
 
 void Component_MonsterHome::OnDestroyed() {
@@ -54,7 +55,8 @@ void Component_MonsterHome::OnDestroyed() {
 void Component_MonsterHome::Tick() {
     UpdateSleep();
     constexpr float k_chanceToComeOut = 0.05f; // each frame
-    if (!Relaxers.empty() && !Monster::IsBoardAtOrOverActiveMonsterLimit() && Globals::Chance(k_chanceToComeOut))
+    if (!Relaxers.empty() && !Monster::IsBoardAtOrOverActiveMonsterLimit() &&
+        Globals::Chance(k_chanceToComeOut))
         EjectARelaxer(false);
     UpdateProgressMeter();
     UpdateParticles();

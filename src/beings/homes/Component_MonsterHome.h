@@ -22,8 +22,8 @@ enum class SoundClipId : int;
 
 ENUM(ExitHomeMovementTypeID, int, OverlapHome = 0, SwoopNearby, SwoopToAnywhere)
 
-// Makes a board object a home for dragons. The tired ones sleep, one after the other and also while the game is
-// closed; the rested ones relax until there is room for them outside.
+// Makes a board object a home for dragons. The tired ones sleep, one after the other and also while the game
+// is closed; the rested ones relax until there is room for them outside.
 class Component_MonsterHome : public engine::Component, public SavedWithObject {
     COMPONENT(Component_MonsterHome, engine::Component)
 
@@ -34,8 +34,8 @@ public:
     // Who is inside, in the order in which they came. The first sleeper is the one whose sleep runs.
     std::vector<Monster*> Sleepers, Relaxers;
 
-    float SleepSeconds() const;                     // of one dragon, whatever shortens it
-    int SecondsLeft() const;                        // until the first sleeper wakes; 0 when none sleeps
+    float SleepSeconds() const; // of one dragon, whatever shortens it
+    int SecondsLeft() const;    // until the first sleeper wakes; 0 when none sleeps
     float GetSleepSecondsLeftForAllOccupants() const;
     Monster* GetBestMonster() const; // whom to wake first: the one that can do most; or null
 

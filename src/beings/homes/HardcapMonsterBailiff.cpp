@@ -47,7 +47,8 @@ int HardcapMonsterBailiff::MakeRoomFor(int sleepers) {
 void HardcapMonsterBailiff::MakeRoomForRelaxer() {
     constexpr int k_lowestStaminaSelectionAmount = 5;
     if (MayComeOut()) return;
-    if (Monster* tired = Globals::RandomElement(Monster::GetLowestEnergyDragons(k_lowestStaminaSelectionAmount)))
+    if (Monster* tired =
+            Globals::RandomElement(Monster::GetLowestEnergyDragons(k_lowestStaminaSelectionAmount)))
         TryTeleport(*tired, HomeEnterReasonID::Relax);
 }
 

@@ -97,7 +97,8 @@ void Component_MonsterHome::WakeAllForGems(int agreedCost) {
 
 Monster* Component_MonsterHome::GetBestMonster() const {
     constexpr int k_worthAVideo = 60; // seconds; the next one sleeps longer anyway
-    if (Sleepers.empty() || SecondsLeft() <= k_worthAVideo) return Sleepers.empty() ? nullptr : Sleepers.front();
+    if (Sleepers.empty() || SecondsLeft() <= k_worthAVideo)
+        return Sleepers.empty() ? nullptr : Sleepers.front();
     return *std::ranges::max_element(
         Sleepers, {}, [](const Monster* dragon) { return dragon->MonsterDef()->WorkCapacity; });
 }
@@ -119,7 +120,8 @@ void Component_MonsterHome::UpdateProgressMeter() {
     }
     if (!m_sleepBar) {
         const auto* meter = home.AttachProgressBar("NGUI_InWorld_ProgressMeter_Sleep", false, 0);
-        m_sleepBar = meter->ProgressBar() ? meter->ProgressBar()->Get<Component_ProgressMeterRider>() : nullptr;
+        m_sleepBar =
+            meter->ProgressBar() ? meter->ProgressBar()->Get<Component_ProgressMeterRider>() : nullptr;
         if (!m_sleepBar) return; // another bar is there
         m_sleepBar->OfferSpeedUp([this] { AskToWakeAllForGems(); });
     }
@@ -127,7 +129,8 @@ void Component_MonsterHome::UpdateProgressMeter() {
     static constexpr const char* k_ellipses[] = {"", ".", "..", "..."};
     const std::string count = Sleepers.size() > 1 ? fmt::format("({}) ", Sleepers.size()) : "";
     const char* dots = k_ellipses[int(engine::Time::Now() / k_secondsPerDot) % 4];
-    UIUtils::SafeSetText(m_sleepBar->OptionalLabel_1, count + Localization::Translate("Script/Sleeping") + dots);
+    UIUtils::SafeSetText(m_sleepBar->OptionalLabel_1,
+                         count + Localization::Translate("Script/Sleeping") + dots);
     UIUtils::SafeSetText(m_sleepBar->OptionalLabel_2, Timer::GetDisplayString(float(SecondsLeft()), false));
     home.GetProgressBar()->SetProgress(1 - float(SecondsLeft()) / SleepSeconds());
 }

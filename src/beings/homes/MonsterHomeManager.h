@@ -24,7 +24,7 @@ public:
     static inline bool (*KeepsHardCap)() = [] { return false; }; // never more dragons outside than may be
 
     static inline engine::Ref<Component_MonsterHome> FocusedHome; // the one that shows its buttons
-    static void SetHomeFocus(); // on the one in which most are asleep
+    static void SetHomeFocus();                                   // on the one in which most are asleep
 
     static void AddHome(Component_MonsterHome& home);
     // Who is inside finds another place.

@@ -5,14 +5,15 @@ namespace game {
 enum class WorkCapacityVariant { VeryLow = 0, Low, Mid, High };
 enum class SleepingTimeVariant { Low = 0, Mid, High };
 
-// What dragons can do before they are tired, how long they sleep then, and what it costs to skip that, by the stars that
-// were earned. The tiers come from their table; a tier holds below its threshold, the last one also above.
+// What dragons can do before they are tired, how long they sleep then, and what it costs to skip that, by the
+// stars that were earned. The tiers come from their table; a tier holds below its threshold, the last one
+// also above.
 class SleepingTimeData {
 public:
     static void LoadData();
 
     struct Mastery {
-        int level = 0; // so many tiers are complete
+        int level = 0;                            // so many tiers are complete
         int progressInTier = 0, pointsInTier = 0; // 0 points: all are complete
     };
     static Mastery GetMasteryLevelDataFromStarCount(int starCount);
