@@ -8,6 +8,7 @@
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "engine/object/Scene.h"
+#include "engine/store/Files.h"
 #include "framework/logging/BugSnagAdapter.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
@@ -16,6 +17,8 @@
 #include "levels/LevelDataManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "ui/UIPanelManager.h"
+
+#include <memory>
 
 namespace game {
 
@@ -45,15 +48,30 @@ static engine::Routine LoadAndEnter(std::string levelID) {
     });
 }
 
+// What goes wrong while the game loads is worth a report, but nobody waits long for the reporter.
+static engine::Routine WaitForCrashReporter() {
+    constexpr double kLongestSeconds = 3;
+    const auto hasAnswered = std::make_shared<bool>(false);
+    ErrorReporting::Init([hasAnswered](bool) { *hasAnswered = true; });
+    const double end = engine::Time::RealNow() + kLongestSeconds;
+    while (!*hasAnswered && engine::Time::RealNow() < end) co_await engine::NextFrame{};
+    if (!*hasAnswered) ErrorReporting::SetTimeout();
+}
+
+static engine::Routine StartGame(std::string levelID) {
+    co_await WaitForCrashReporter();
+    StartServices([levelID] { Game::Instance()->StartRoutine(LoadAndEnter(levelID)); });
+}
+
 void StartUp(const std::string& levelID) {
-    HalcyraAppConfig::InitApplicationSettings();
-    BugSnagAdapter::Initialise();
-    ErrorReporting::Init();
     UIPanelManager::CreateIfNotExists();
     engine::Object* session = engine::Object::Create("Game");
     engine::Scene::KeepAcrossLoads(session);
-    session->Add<Game>();
-    StartServices([levelID] { Game::Instance()->StartRoutine(LoadAndEnter(levelID)); });
+    Game* game = session->Add<Game>();
+    if (!engine::Files::ClaimDataFolder()) return game->ShowFatalFailurePopup("Dialogs/AlreadyRunning");
+    HalcyraAppConfig::InitApplicationSettings();
+    BugSnagAdapter::Initialise();
+    game->StartRoutine(StartGame(levelID));
 }
 
 } // namespace game

@@ -47,14 +47,14 @@ void Component_NGUI_LevelInfoPanel::UpdateLevelInfo(const LevelData& level) {
     UIUtils::SafeSetActive(ClockIconObj, level.IsALevel());
     UIUtils::SafeSetActive(DragonPowerIconObj, level.IsAHomeArea);
     const SaveData_HomeStats& camp = LevelDataManager::HomeStats;
-    if (level.IsAHomeArea) {
-        UIUtils::SafeSetText(Label_BestTime, Globals::FormatWithCommas(camp.m_dragonPower));
-        UIUtils::SafeSetText(Label_HighScore, Globals::FormatWithCommas(camp.m_runningScore));
-    } else {
-        const bool hasWon = level.EverCompleted();
-        UIUtils::SafeSetText(Label_BestTime, hasWon ? Timer::GetDisplayString(level.BestTime, false) : "–");
-        UIUtils::SafeSetText(Label_HighScore, hasWon ? Globals::FormatWithCommas(level.HighScore) : "–");
-    }
+    UIUtils::SafeSetText(Label_BestTime, level.IsAHomeArea ? Globals::FormatWithCommas(camp.m_dragonPower)
+                                                           : Timer::GetDisplayString(level.BestTime, false));
+    UIUtils::SafeSetText(Label_HighScore,
+                         Globals::FormatWithCommas(level.IsAHomeArea ? camp.m_runningScore : level.HighScore));
+    // Who is new here has no records yet.
+    const bool hasRecords = level.IsAHomeArea || level.EverCompleted();
+    for (const auto& label : {Label_BestTime, Label_HighScore})
+        if (label) UIUtils::SafeSetActive(label->Owner()->Parent(), hasRecords);
     UIUtils::SafeSetText(Label_PlayButtonText,
                          Localization::Translate(VGSaveLoad::LevelSaveVersion(level.LevelID)
                                                      ? "Script/Level_Continue"

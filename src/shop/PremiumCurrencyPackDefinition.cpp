@@ -3,6 +3,7 @@
 #include "data/ExcelTextDataObject.h"
 #include "engine/base/Pending.h"
 #include "framework/logging/ErrorReporting.h"
+#include "presentation/Localization.h"
 
 #include <algorithm>
 #include <fmt/ranges.h>
@@ -85,7 +86,9 @@ void PremiumCurrencyPackDefinition::UpdateWithRemoteStoreData(
     for (PremiumCurrencyPackDefinition& pack : Definitions) {
         const auto product = std::ranges::find(products, pack.PackID, &platform::Store::Product::id);
         if (product == products.end()) continue;
-        pack.LocalizedCost = product->price.empty() ? "???" : product->price;
+        pack.LocalizedCost = product->isFree          ? Localization::Translate("Script/FreeExclamation")
+                             : product->price.empty() ? "???"
+                                                      : product->price;
         pack.LocalizedProductName = product->title;
     }
 }

@@ -12,7 +12,7 @@ INSTANTIATE_TEST_SUITE_P(Maps, ShippedLevelsTest,
 
 TEST_P(ShippedLevelsTest, OpensWithoutAFault) {
     StartUp(GetParam());
-    Frames(3);
+    Frames(4);
     ASSERT_EQ(Game::GameState(), GameStateID::InLevel);
     for (const char* fault : {"Error", "Trying", "There is no", "is no template"})
         EXPECT_EQ(LogText().find(fault), std::string::npos) << fault;

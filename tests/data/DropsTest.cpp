@@ -28,7 +28,7 @@ protected:
     DropsTest() {
         Game::TutorialOn = false;
         StartUp(Globals::k_homeLevelID);
-        Frames(3);
+        Frames(4);
     }
     static DrawnObject* Create(const char* kind) { return DrawnObject::Create(kind, ItemSource::Untracked); }
     static void FillBoard() {

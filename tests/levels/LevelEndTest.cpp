@@ -246,7 +246,7 @@ TEST_F(GameTest, OneNewGoalAtATimeAsksToBeRead) {
 TEST_F(GameTest, GoalsOfTheCampEarnStarsAndFollowOneAnother) {
     Game::TutorialOn = false;
     StartUp("Level_Home");
-    Frames(1); // the tables are read, and the camp isn't open yet
+    Frames(2); // the tables are read, and the camp isn't open yet
     LevelData& camp = *LevelDataManager::Find("Level_Home");
     const LevelData::Goals goals = camp.ChainGoals.at(GoalChainID::A);
     AskFor("Dreamflower_3", *goals.at(0));

@@ -54,6 +54,7 @@ TEST_F(WorldMapTest, AFirstWinOpensTheNextLevelWhichCostsEnergy) {
     EXPECT_TRUE(Place(Next().LevelID).Reached->IsActive());
     EXPECT_FALSE(Place(Next().Children.at(0)->LevelID).Reached->IsActive());
     EXPECT_EQ(TextOf("LevelInfoPanel/Safe/Panel/Header"), Next().NameOnMap());
+    EXPECT_FALSE(IsSeen("Panel/Row/Time")) << "there is no record yet";
     EXPECT_EQ(TextOf("Stars/Number"), "2");
 
     const int energy = Currencies::GetCurrencyAmount(CurrencyID::Energy);

@@ -6,8 +6,10 @@
 #include "board/objects/MatchObjectDefinition.h"
 #include "data/Currencies.h"
 #include "data/Globals.h"
+#include "engine/object/Frame.h"
 #include "engine/store/Files.h"
 #include "features/retention/VGEggBankManager.h"
+#include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "levels/Level.h"
@@ -24,6 +26,9 @@
 #include "framework/services/IUserService.h"
 #include "tests/FullDisk.h"
 #include "tests/Restart.h"
+
+#include <csignal>
+#include <unistd.h>
 
 namespace game {
 namespace {
@@ -184,6 +189,46 @@ TEST_F(SavedGameTest, LeavesADamagedDatabaseAlone) {
     Frames(60);
     EXPECT_EQ(TextOf("Header"), "Your saves can't be opened");
     EXPECT_EQ(engine::Files::Read(file), damaged);
+    EXPECT_NE(engine::Files::Read(DataFolder() / "crash_reports.jsonl").find("LoadingFunnelFail"), std::string::npos);
+}
+
+TEST_F(SavedGameTest, TakesAnEmptyDatabaseForADamagedOne) {
+    PlayEarlier([&] { Start(); });
+    engine::Files::Write(VGSaveStorage::DatabaseInfo().dbPath, "");
+    StartUp();
+    Frames(60);
+    EXPECT_EQ(TextOf("Header"), "Your saves can't be opened");
+}
+
+TEST_F(SavedGameTest, ReportsNameThePlayer) {
+    Start();
+    ErrorReporting::RecordException("Shop", "closed");
+    EXPECT_NE(engine::Files::Read(DataFolder() / "crash_reports.jsonl")
+                  .find(ServiceLocator::Instance().GetService<IUserService>().GetUserId()),
+              std::string::npos);
+}
+
+TEST_F(SavedGameTest, OneGameAtATimeUsesTheSaves) {
+    int isRunning[2];
+    ASSERT_EQ(pipe(isRunning), 0);
+    const pid_t first = fork();
+    if (first == 0) {
+        Start();
+        if (write(isRunning[1], "", 1) == 1) pause();
+        _exit(1);
+    }
+    char signal;
+    ASSERT_EQ(read(isRunning[0], &signal, 1), 1);
+    PlayEarlier([&] {
+        StartUp();
+        Frames(60);
+        EXPECT_EQ(TextOf("Header"), "The game is open already");
+        engine::Frame::AnnounceQuit();
+    });
+    kill(first, SIGKILL);
+    waitpid(first, nullptr, 0);
+    Start();
+    EXPECT_TRUE(Game::CurrentLevel()) << "a killed game leaves no lock behind";
 }
 
 TEST_F(SavedGameTest, TakesNoDamagedFileForAnEmptyOne) {
@@ -202,6 +247,20 @@ TEST_F(SavedGameTest, TakesNoDamagedFileForAnEmptyOne) {
     PlayEarlier([&] {
         Start();
         EXPECT_TRUE(Game::CurrentLevel()) << "tips may be read again";
+    });
+    damage("_Settings");
+    PlayEarlier([&] {
+        Start();
+        EXPECT_TRUE(Game::CurrentLevel());
+        EXPECT_FALSE(Game::CanMakePurchase()) << "somebody may have locked the shop";
+    });
+    damage("_WorldMap");
+    PlayEarlier([&] {
+        Start();
+        Game::Request_LoadWorldMap();
+        Run(1);
+        EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
+        EXPECT_TRUE(engine::Files::Exists(DataFolder() / "files/damaged/_WorldMap.json"));
     });
     damage("_playerData");
     Start();

@@ -1,5 +1,7 @@
 #include "board/objects/MatchObjectDefinition.h"
+#include "presentation/Localization.h"
 #include "shop/Billing.h"
+#include "shop/PremiumCurrencyPackDefinition.h"
 #include "shop/PremiumShop.h"
 #include "tests/data/WalletFixture.h"
 #include "ui/UIPanelManager.h"
@@ -15,8 +17,11 @@ struct GemShopTest : WalletFixture {
 };
 
 TEST_F(GemShopTest, MissingGemsAreBoughtOnTheWay) {
+    Localization::SetCurrentLanguageCode("de");
     Billing::Initialize();
     Frames(2);
+    EXPECT_EQ(PremiumCurrencyPackDefinition::Definitions.at(0).LocalizedCost, "Gratis");
+    Localization::SetCurrentLanguageCode("en");
     Set(CurrencyID::Premium, 5, 100);
     Currencies::ShowNotEnoughPremiumCurrency();
     Run(0.5f);

@@ -1,9 +1,12 @@
 #include "board/behaviours/Component_ProgressMeter.h"
 
 #include "board/grid/Board.h"
+#include "board/grid/CameraManager.h"
+#include "engine/draw/Camera.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Slider.h"
@@ -18,7 +21,7 @@ void Component_ProgressMeter::Init(engine::Object* positionRelativeTo, const std
     m_verticalDisplacement = verticalDisplacement;
     m_progressBar = engine::Template::Create(barPrefabName, Board::InWorldUIRoot());
     if (!m_progressBar) return Destroy(this);
-    m_progressBar->SetLocalScale({k_NGUItoWorldProgressMeterScale, k_NGUItoWorldProgressMeterScale, 1});
+    UpdateScale();
     m_slider = m_progressBar->GetInChildren<engine::Slider>();
     if (searchForLabelToUpdate) m_optionalLabel = m_progressBar->GetInChildren<engine::Label>();
     UpdatePosition();
@@ -40,6 +43,15 @@ float Component_ProgressMeter::Width() const {
     return m_progressBar ? engine::RectTransform::Of(m_progressBar)->Width() : 0;
 }
 
+// As large on the screen from afar as from near, so that it stays readable.
+void Component_ProgressMeter::UpdateScale() {
+    constexpr float k_share = 0.45f; // of the template's size, whose words are 62 high
+    const engine::Camera* board = CameraManager::Camera();
+    const float pixels = engine::Canvas::UiCamera().orthographicSize * engine::Canvas::kUnitsPerWorldUnit;
+    const float scale = board ? k_share * board->orthographicSize / pixels : k_NGUItoWorldProgressMeterScale;
+    m_progressBar->SetLocalScale({scale, scale, 1});
+}
+
 void Component_ProgressMeter::UpdatePosition() {
     constexpr float k_gap = 0.3f, k_meterZAddition = -1;
     const engine::Vec3 place =
@@ -50,10 +62,9 @@ void Component_ProgressMeter::UpdatePosition() {
 }
 
 void Component_ProgressMeter::AfterTick() {
-    if (m_progressBar && m_positionRelativeTo)
-        UpdatePosition();
-    else
-        Destroy(this); // somebody else took the bar away
+    if (!m_progressBar || !m_positionRelativeTo) return Destroy(this); // somebody else took the bar away
+    UpdateScale();
+    UpdatePosition();
 }
 
 void Component_ProgressMeter::DetachProgressBar() {

@@ -33,6 +33,7 @@ public:
     void OnDestroyed() override;
 
 private:
+    void UpdateScale();
     void UpdatePosition();
 
     engine::Ref<engine::Object> m_progressBar, m_positionRelativeTo;

@@ -4,6 +4,7 @@
 #include <cerrno>
 #include <cstring>
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -101,6 +102,11 @@ const Path& DataFolder() {
 void SetDataFolder(const Path& folder) {
     MakeFolderOf(folder / "file");
     s_dataFolder = folder;
+}
+
+bool ClaimDataFolder() {
+    static const int file = open((DataFolder() / "in_use").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+    return flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; // some disks know no locks
 }
 
 const Path& ContentFolder() {

@@ -23,6 +23,8 @@ using Path = std::filesystem::path;
 // Made when first asked for.
 const Path& DataFolder();
 void SetDataFolder(const Path& folder);
+// Keeps other programs from using it until this one ends, however it ends. False when another one was first.
+bool ClaimDataFolder();
 // Where the content is that ships with the game: $HALCYRA_CONTENT, else "content" beside the program or above
 // it.
 const Path& ContentFolder();

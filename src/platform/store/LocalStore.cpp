@@ -43,7 +43,10 @@ bool LocalStore::IsGenuine(const Receipt& receipt) const {
 
 void LocalStore::Connect(std::vector<Product> wanted, Answers answers) {
     m_products = std::move(wanted);
-    for (Product& product : m_products) product.price = "Free";
+    for (Product& product : m_products) {
+        product.price = "Free";
+        product.isFree = true;
+    }
     m_answers = std::move(answers);
     m_sales = FromJson<std::vector<Sale>>(ParseJson(ReadSales(), SalesFile()));
     Later(0, [this] {

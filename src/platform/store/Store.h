@@ -23,6 +23,7 @@ public:
         ProductType type = ProductType::Consumable;
         bool isAvailable = true;
         std::string price, title; // as the player reads them
+        bool isFree = false;      // it costs no real money; the price may then be told in any words
     };
     // Proves a purchase.
     struct Receipt {

@@ -213,7 +213,7 @@ template <class Record> static std::unique_ptr<Record> LoadFile(const std::strin
     const VGSyncObject document = LoadDocument(file);
     return document.IsEmpty() ? nullptr : std::make_unique<Record>(Import<Record>(document));
 }
-template <class Record> std::unique_ptr<Record> VGSaveLoad::Load() {
+template <class Record> static std::unique_ptr<Record> LoadFile() {
     return LoadFile<Record>(Record::FileID);
 }
 
@@ -230,6 +230,10 @@ template <class Read> static auto ReadOrSetAside(const std::string& file, Read r
 }
 template <class Record> static std::unique_ptr<Record> LoadOrSetAside(const std::string& file) {
     return ReadOrSetAside(file, [&] { return LoadFile<Record>(file); });
+}
+
+template <class Record> std::unique_ptr<Record> VGSaveLoad::Load() {
+    return LoadOrSetAside<Record>(Record::FileID);
 }
 
 static void LoadFeatureFile(const std::string& file, const PlayerFile::Ways& feature) {
@@ -258,22 +262,31 @@ static void SaveNewPlayer() {
 }
 
 template <class Record> static Record LoadOrNew() {
-    const auto saved = LoadOrSetAside<Record>(Record::FileID);
+    const auto saved = VGSaveLoad::Load<Record>();
     return saved ? *saved : Record();
 }
 
+static void LoadSettings() {
+    const bool wereRead = ReadOrSetAside(SaveData_Settings::FileID, [] {
+        if (const auto settings = LoadFile<SaveData_Settings>()) settings->InitSettingsFromSaveData();
+        return true;
+    });
+    // Somebody may have locked the shop for a child.
+    if (!wereRead) SaveData_Settings{.m_noPurchaseModeOn = true}.InitSettingsFromSaveData();
+}
+
 void VGSaveLoad::LoadEssentials() {
-    auto player = Load<SaveData_PlayerData>();
+    auto player = LoadFile<SaveData_PlayerData>();
     if (!player) {
         SaveNewPlayer();
-        player = Load<SaveData_PlayerData>();
+        player = LoadFile<SaveData_PlayerData>();
     }
     if (player) player->InitGameWithLoadedPlayerData();
-    if (const auto settings = Load<SaveData_Settings>()) settings->InitSettingsFromSaveData();
-    if (const auto kinds = Load<SaveData_ObjectDefState>()) kinds->InitObjectDefStateFromSaveData();
-    const auto dragons = Load<SaveData_OwnedMonsters>();
+    const auto dragons = LoadFile<SaveData_OwnedMonsters>();
     OwnedMonsterManager::Init(dragons ? *dragons : SaveData_OwnedMonsters());
     // Nobody should be kept from playing by the loss of these.
+    LoadSettings();
+    LoadOrNew<SaveData_ObjectDefState>().InitObjectDefStateFromSaveData();
     TomeTipManager::InitFromSaveData(LoadOrNew<SaveData_Tutorial>());
     for (const auto& [file, feature] : PlayerFile::All()) LoadFeatureFile(file, feature);
     LevelDataManager::HomeStats = LoadOrNew<SaveData_HomeStats>();

@@ -29,9 +29,9 @@ public:
     // What the work changes is stored at its end in one transaction, with all that was saved meanwhile. When it
     // answers false, it has changed nothing. Goods and prices change hands so: see levels/Goods.h.
     static bool InOneStep(const std::function<bool()>& work);
-    // The file of one feature.
+    // The file of one feature. Null when there is none; one that can't be read is set aside and counts as none.
     template <class Record> static void Save(const Record& record);
-    template <class Record> static std::unique_ptr<Record> Load(); // null when there is none
+    template <class Record> static std::unique_ptr<Record> Load();
 
     static void SaveLevelData(const SaveData_Level& level, const std::string& levelID);
     // Null when none was saved. One that can't be read is set aside, and the level begins afresh; for the

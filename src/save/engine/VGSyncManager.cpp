@@ -41,8 +41,18 @@ void VGSyncManager::CreateDbOnlyInstance(const SqliteDatabaseInfo& info) {
     s_store->SetEnabled(true);
 }
 
+// Gets its name only once it holds something: an empty file, as a power cut may leave one, isn't a new player's.
+static void CreateDatabaseFile(const SqliteDatabaseInfo& info) {
+    const auto unfinished = SqliteDatabaseInfo::FromPath(info.dbPath + ".new");
+    if (Files::Exists(unfinished.dbPath)) SqliteUtilities::DeleteDatabaseFile(unfinished);
+    SqliteConnection(unfinished.dbPath).Execute("VACUUM");
+    Files::Move(unfinished.dbPath, info.dbPath);
+}
+
 void VGSyncManager::Open() {
     if (m_info.dbPath.empty()) throw SaveError("there is no folder for the saves"); // SQLite would use memory
+    if (!Files::Exists(m_info.dbPath)) CreateDatabaseFile(m_info);
+    if (std::filesystem::file_size(m_info.dbPath) == 0) throw SqliteError("The file is empty: " + m_info.dbPath);
     const SqliteTable storage =
         SqliteTable("storage", "file", SqliteFieldType::String).AddField("data", SqliteFieldType::String);
     m_database = std::make_unique<SqliteDatabase>(SqliteSchema{m_info, {storage}});

@@ -180,7 +180,7 @@ TEST_F(FirstLevel, WhatIsDroppedOverTheWalletIsLetGo) {
 TEST_F(FirstLevel, AnUprightScreenShowsAsMuchOfItsWidthAsAWideOne) {
     engine::Screen::SetSize(720, 1280);
     StartUp();
-    Frames(1); // the tables are read, and the level isn't open yet
+    Frames(2); // the tables are read, and the level isn't open yet
     LevelDataManager::Find(Globals::k_firstLevelID)->StartCameraVars = {0, 0, 3}; // x, y, half the height
     Run(1);
     EXPECT_NEAR(CameraManager::Instance()->ScreenSizeInWorldCoords().x, 2 * 3 * 16 / 9.f, 0.01f);
