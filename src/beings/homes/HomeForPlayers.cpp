@@ -105,8 +105,9 @@ Monster* Component_MonsterHome::GetBestMonster() const {
 
 void Component_MonsterHome::WakeDragonAfterVideoReward(Monster& dragon) {
     Wake(dragon, 0, ExitHomeMovementTypeID::SwoopToAnywhere, false);
+    const std::string name = dragon.FirstName.empty() ? dragon.Definition->Name() : dragon.FirstName;
     FloatingText::CreateInfoText(
-        engine::FormatText(Localization::Translate("Script/Rewarded_Woke_Dragon_Name"), dragon.FirstName),
+        engine::FormatText(Localization::Translate("Script/Rewarded_Woke_Dragon_Name"), name),
         InfoTextColorID::Blue, *Get<DrawnObject>());
 }
 
