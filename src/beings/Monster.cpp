@@ -40,7 +40,7 @@ int Monster::ActiveValidMonsterCount() {
         Monsters, [](const Monster* dragon) { return dragon->m_active && !dragon->IsPlaceholder; }));
 }
 bool Monster::AllMonstersAlseep() {
-    return TotalDragonPower > 0 && std::ranges::none_of(Monsters, &Monster::IsActive);
+    return TotalDragonPower() > 0 && std::ranges::none_of(Monsters, &Monster::IsActive);
 }
 
 std::vector<Monster*> Monster::GetLowestEnergyDragons(int count) {
@@ -170,7 +170,7 @@ void Monster::TakeName() {
 // While a camp has few dragons its hatchlings can do more.
 void Monster::TryAddExtraActionsOnBeingHatched() {
     if (!Game::InAHomeArea() || Definition->ItemLevel != 1) return;
-    const int power = TotalDragonPower; // with its own
+    const int power = TotalDragonPower(); // with its own
     m_workCapacityLeft += power <= 1 ? 8 : power == 2 ? 7 : power < 10 ? 6 : 5;
     m_workCapacityInitial = m_workCapacityLeft;
 }

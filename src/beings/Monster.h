@@ -2,14 +2,14 @@
 
 #include "beings/Being.h"
 #include "beings/DragonIntent.h"
-#include "board/objects/SavedWithObject.h"
+#include "board/objects/ObjectPart.h"
 
 namespace game {
 
 class MonsterDefinition;
 
 // A dragon.
-class Monster : public Being, public SavedWithObject {
+class Monster : public Being, public ObjectPart {
     COMPONENT(Monster, Being)
 
 public:

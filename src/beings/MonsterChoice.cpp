@@ -48,8 +48,7 @@ bool Monster::CanAutonomouslyAttack(const DrawnObject& target) const {
 // Zomblins come before what can be broken.
 std::vector<DrawnObject*> Monster::GetPotentialEnemyTargets() const {
     std::vector<DrawnObject*> targets;
-    for (const auto* list :
-         {&ObjectsOfCategory(CategoryID::Zomblins), &std::as_const(LivingDragonBreakables)})
+    for (const auto* list : {&ObjectsOfCategory(CategoryID::Zomblins), &LivingDragonBreakables()})
         if (targets.empty())
             std::ranges::copy_if(*list, std::back_inserter(targets), [this](const DrawnObject* target) {
                 return CanAutonomouslyAttack(*target);
@@ -70,11 +69,11 @@ bool Monster::TryFight() {
 
 bool Monster::TryBuild() {
     constexpr float k_buildChanceForNonBuilder = 0.3f;
-    if (Buildables.empty()) return false;
+    if (Buildables().empty()) return false;
     const bool wants =
         MonsterDef()->MonsterType == MonsterTypeID::Builder || Globals::Chance(k_buildChanceForNonBuilder);
     if (!wants) return false;
-    for (DrawnObject* site : Globals::RandomizedListCopy(Buildables))
+    for (DrawnObject* site : Globals::RandomizedListCopy(Buildables()))
         if (site->TryReserveForBuild(*this)) {
             InitiateBuildOnReservedObject(*site, Autonomous);
             return true;
@@ -94,9 +93,9 @@ static int NumHarvesters() {
 }
 
 bool Monster::TryHarvest() {
-    if (!MonsterDef()->Harvests || Harvestables.empty()) return false;
+    if (!MonsterDef()->Harvests || Harvestables().empty()) return false;
     // The first two dragons of a camp take turns.
-    const bool takeTurns = Game::InAHomeArea() && TotalDragonPower == 2;
+    const bool takeTurns = Game::InAHomeArea() && TotalDragonPower() == 2;
     const int allowed =
         takeTurns ? 1 : s_baseNumConcurrentHarvesters + s_earnedAdditionalConcurrentHarvesters;
     if (NumHarvesters() >= allowed) return false;
@@ -113,7 +112,7 @@ bool Monster::TryFindHarvestTarget() {
         if (TryHarvestOneOf(Globals::RandomizedListCopy(ObjectsOfKind(*m_userCampIntent.TargetDef))))
             return true;
     }
-    return TryHarvestOneOf(Globals::RandomizedListCopy(Harvestables));
+    return TryHarvestOneOf(Globals::RandomizedListCopy(Harvestables()));
 }
 
 bool Monster::TryHarvestOneOf(const std::vector<DrawnObject*>& objects) {

@@ -82,7 +82,6 @@ void Game::SavePlace() {
 
 void Game::SceneLoaded(const std::string& scene) {
     MasterObjectMover::Instance().SceneChangeCleanup();
-    DrawnObject::SceneChangeCleanup();
     m_currentLevel.reset();
     LevelUtils::levelStats = {};
     PopupManager::CloseAll();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "board/objects/ObjectPart.h"
 #include "engine/object/Component.h"
 #include "engine/object/Ref.h"
 
@@ -8,7 +9,7 @@ namespace game {
 class Component_KeyIndicator;
 
 // The silhouette of the key that fits a keyhole.
-class Component_KeyObject : public engine::Component {
+class Component_KeyObject : public engine::Component, public ObjectPart {
     COMPONENT(Component_KeyObject, engine::Component)
 
 public:
@@ -21,6 +22,7 @@ public:
 
     void SetUpOnCreate() override;
     void OnDestroyed() override;
+    bool AllowsSelection() const override { return false; }
 
 private:
     void LookLikeASilhouette();

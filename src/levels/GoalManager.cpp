@@ -218,7 +218,7 @@ void GoalManager::DragonPowerChanged() {
     if (!ProgressAllowed()) return;
     for (const auto& [group, goal] : Game::CurrentLevel()->Data->FogGoals)
         if (!goal->Complete && (goal->GoalType == GameActionTypeID::DragonPower || goal->IsForPremiumLand()))
-            goal->SetSatisfactionCount(DrawnObject::TotalDragonPower);
+            goal->SetSatisfactionCount(DrawnObject::TotalDragonPower());
 }
 
 void GoalManager::ScoreUpdated() {

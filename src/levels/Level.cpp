@@ -4,6 +4,7 @@
 #include "beings/enemies/EnemyDirector.h"
 #include "board/grid/Board.h"
 #include "board/grid/CameraManager.h"
+#include "board/objects/BoardObjects.h"
 #include "board/objects/DrawnObject.h"
 #include "engine/base/Time.h"
 #include "game/HCConsts.h"
@@ -22,7 +23,9 @@
 
 namespace game {
 
-Level::Level(std::shared_ptr<LevelData> data) : ID(data->LevelID), Data(std::move(data)) {}
+Level::Level(std::shared_ptr<LevelData> data)
+    : ID(data->LevelID), Data(std::move(data)), Objects(std::make_unique<BoardObjects>()) {}
+Level::~Level() = default;
 
 void Level::LoadBoard() {
     GoalManager::DisableGoalProgression();
@@ -113,7 +116,7 @@ SaveData_Level Level::GetSaveDataObject() const {
 void Level::UpdateHomeStats() const {
     SaveData_HomeStats& stats = LevelDataManager::HomeStats;
     const Board::LandHealth land = Board::Instance()->GetLandHealthStats();
-    stats.m_dragonPower = DrawnObject::TotalDragonPower;
+    stats.m_dragonPower = DrawnObject::TotalDragonPower();
     stats.m_unhealedLand = land.unhealed;
     stats.m_healedLand = land.healed;
     stats.m_fogTilesLeft = land.fogged;

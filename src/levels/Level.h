@@ -16,8 +16,10 @@
 
 namespace game {
 
+class BoardObjects;
 class DrawnObject;
 struct LevelData;
+struct PlaceRules;
 struct SaveData_DrawnObject;
 struct SaveData_Level;
 
@@ -27,6 +29,7 @@ ENUM(LevelStateID, int, NONE = 0, Playing, Complete, Defeat, Resetting)
 class Level {
 public:
     explicit Level(std::shared_ptr<LevelData> data);
+    ~Level();
     static inline bool UnlockedAnyCamps = false; // by this player, ever
 
     // Tuning values from the globals table.
@@ -38,6 +41,8 @@ public:
 
     std::string ID;
     std::shared_ptr<LevelData> Data;
+    const PlaceRules& Rules() const; // of its kind of place
+    const std::unique_ptr<BoardObjects> Objects; // on its board
     bool LoadComplete = false;
     bool LevelComplete = false; // won, but the player hasn't left it yet
     int Points = 0;

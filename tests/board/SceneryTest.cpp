@@ -75,6 +75,10 @@ TEST_F(SceneryTest, AThrownObjectSlidesAndStopsAtTheBoardsOuterLimit) {
     EXPECT_NEAR(object.X() - start, 0.36f, 1e-4f);
     Run(2);
     EXPECT_FALSE(momentum->MomentumActive());
+    momentum->OnDrag(0, 0.3f);
+    momentum->DragReleased();
+    Run(2);
+    EXPECT_EQ(object.Z(), object.GetProperZDepth()) << "it lies behind what is lower";
     throwIt(3);
     Run(2);
     EXPECT_TRUE(board.InWideBounds_WorldSpace(object.Root()->Position()));

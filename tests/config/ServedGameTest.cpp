@@ -28,6 +28,8 @@ class ServedGameTest : public RestartTest {
 protected:
     ServedGameTest() {
         unsetenv("HALCYRA_SERVER");
+        for (const char* secret : {"HALCYRA_REST_SECRET", "HALCYRA_OVRIN_SECRET", "HALCYRA_OVRIN_SEED"})
+            setenv(secret, "known to both sides", 1); // so all that needs a signature is checked
         namespace fs = std::filesystem;
         const fs::path shipped = engine::Files::ContentFolder();
         fs::create_directories(m_content);
@@ -173,7 +175,7 @@ TEST_F(ServedGameTest, GiftsAndOffersComeToTheCamp) {
     Serve("gifts", [](Json& file) {
         file["thanks"] = {{"product", "halcyra_item"}, {"payload", {{{"id", "Chest_2"}, {"amount", 2}}}}};
     });
-    Serve("crm_camp_basket", [](Json& file) { file.erase("when"); });
+    Serve("crm_camp_basket", [](Json& file) { file["when"] = {{"gem_count", 10}}; });
     const auto chests = [] { return DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Chest_2")).size(); };
     for (int start = 0; start < 2; ++start)
         PlayEarlier([&] {

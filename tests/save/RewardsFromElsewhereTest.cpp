@@ -84,6 +84,7 @@ TEST_F(RewardsFromElsewhereTest, BoughtBuildingsComeAsTheirSites) {
     Reopen();
     const auto& sites = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Build_Site_1x1"));
     ASSERT_EQ(sites.size(), 1u);
+    EXPECT_EQ(DrawnObject::Buildables(), sites) << "dragons look for work there";
     const auto* work = sites.front()->Get<Component_Constructible>();
     EXPECT_EQ(work->m_targetDefinition->PrefabName, "MonsterHouse_1");
     EXPECT_EQ(work->m_timeLeft.TimeLeft(), 150);

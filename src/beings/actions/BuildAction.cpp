@@ -3,8 +3,9 @@
 #include "beings/Monster.h"
 #include "beings/MonsterAnim.h"
 #include "beings/MonsterDefinition.h"
-#include "board/behaviours/Component_Constructible.h"
+#include "board/objects/ObjectPart.h"
 #include "engine/base/Time.h"
+#include "engine/object/Object.h"
 
 namespace game {
 
@@ -14,9 +15,10 @@ void BuildAction::Begin() {
 }
 
 bool BuildAction::Work() {
-    const engine::Ref<Component_Constructible> site = m_target->Get<Component_Constructible>();
-    if (site) site->AddProgress(engine::Time::Delta() * m_dragon.MonsterDef()->BuildSpeedMultiplier());
-    return site && !site->Done;
+    const float seconds = engine::Time::Delta() * m_dragon.MonsterDef()->BuildSpeedMultiplier();
+    for (ObjectPart* part : m_target->Owner()->GetAll<ObjectPart>())
+        if (part->OffersWork()) part->AddWork(seconds);
+    return m_target && m_target->NeedsBuilding();
 }
 
 void BuildAction::Stop() {

@@ -104,7 +104,7 @@ bool Enemy::TryInitiateEvilAction() {
 
 bool Enemy::TrySetToBreakSomething() {
     if (Board::Instance()->BoardTooFullForBeingToMakeNewObjects()) return false; // for the pieces
-    for (DrawnObject* object : Globals::RandomizedListCopy(EnemyBreakables))
+    for (DrawnObject* object : Globals::RandomizedListCopy(EnemyBreakables()))
         if (object->EnemeyCanTargetForUse() && object->Definition->ItemLevel <= EnemyDef()->Breaks->UpToLevel) {
             Start<BreakAction>(*this, *object);
             return true;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "board/objects/SavedWithObject.h"
+#include "board/objects/ObjectPart.h"
 #include "data/Timer.h"
 #include "engine/object/Component.h"
 
@@ -9,7 +9,7 @@
 namespace game {
 
 // A cave from which a zomblin comes. It yawns for a moment, lets its zomblin out, and sinks into the ground.
-class EnemySpawnNexus : public engine::Component, public SavedWithObject {
+class EnemySpawnNexus : public engine::Component, public ObjectPart {
     COMPONENT(EnemySpawnNexus, engine::Component)
 
 public:

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "beings/homes/HomeEnterReasonID.h"
-#include "board/objects/SavedWithObject.h"
+#include "board/objects/ObjectPart.h"
 #include "data/TimeStamp.h"
 #include "engine/object/Component.h"
 
@@ -24,7 +24,7 @@ ENUM(ExitHomeMovementTypeID, int, OverlapHome = 0, SwoopNearby, SwoopToAnywhere)
 
 // Makes a board object a home for dragons. The tired ones sleep, one after the other and also while the game
 // is closed; the rested ones relax until there is room for them outside.
-class Component_MonsterHome : public engine::Component, public SavedWithObject {
+class Component_MonsterHome : public engine::Component, public ObjectPart {
     COMPONENT(Component_MonsterHome, engine::Component)
 
 public:
@@ -65,6 +65,8 @@ public:
     void OnDestroyed() override;
     void SaveTo(SaveData_DrawnObject& saved) const override;
     void RestoreFrom(const SaveData_DrawnObject& saved) override;
+    void Describe(std::string& text) const override;
+    void OnSelected() override;
 
 private:
     void Admit(Monster& dragon, HomeEnterReasonID reason);

@@ -10,6 +10,9 @@
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/behaviours/Component_ProgressMeterRider.h"
 #include "data/Currencies.h"
+#include "data/TimeFormatUtils.h"
+#include "engine/base/DateTime.h"
+#include "framework/logging/ErrorReporting.h"
 #include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
 #include "engine/draw/ParticleSystem.h"
@@ -112,6 +115,21 @@ void Component_MonsterHome::WakeDragonAfterVideoReward(Monster& dragon) {
 }
 
 // --- What it shows ---
+
+// How long dragons sleep in it now, in place of the coloured time in its description.
+void Component_MonsterHome::Describe(std::string& text) const {
+    const std::size_t colorSet = text.find(']'), colorReset = text.rfind('[');
+    if (colorSet == std::string::npos || colorReset == std::string::npos || colorReset < colorSet)
+        return ErrorReporting::RecordException("MonsterHomeDescHack",
+                                               "Failed to hack the description of a monster home",
+                                               {{"hcrg-7077", Get<DrawnObject>()->Definition->PrefabName}});
+    const auto sleep = engine::TimeSpan::FromSeconds(SleepSeconds());
+    text.replace(colorSet + 1, colorReset - colorSet - 1, TimeFormatUtils::InTwoUnits(sleep));
+}
+
+void Component_MonsterHome::OnSelected() {
+    MonsterHomeManager::FocusedHome = this;
+}
 
 void Component_MonsterHome::UpdateProgressMeter() {
     DrawnObject& home = *Get<DrawnObject>();

@@ -18,12 +18,7 @@ void Component_Constructible::Init(const BuildMenu_ItemDefinition& item) {
     m_speedUpCost = item.SpeedUpCost;
 }
 
-void Component_Constructible::BeginOnFirstFrame() {
-    auto* site = Get<DrawnObject>();
-    if (site->HasSavablePosition()) DrawnObject::Buildables.push_back(site);
-}
-
-void Component_Constructible::AddProgress(float seconds) {
+void Component_Constructible::AddWork(float seconds) {
     if (Done || !m_targetDefinition) return;
     m_timeLeft.Update(seconds);
     if (m_timeLeft.Going()) return;

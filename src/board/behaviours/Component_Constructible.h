@@ -1,6 +1,6 @@
 #pragma once
 
-#include "board/objects/SavedWithObject.h"
+#include "board/objects/ObjectPart.h"
 #include "data/Timer.h"
 #include "engine/object/Component.h"
 
@@ -10,7 +10,7 @@ struct BuildMenu_ItemDefinition;
 class MatchObjectDefinition;
 
 // A building site. Dragons work on it until the building stands.
-class Component_Constructible : public engine::Component, public SavedWithObject {
+class Component_Constructible : public engine::Component, public ObjectPart {
     COMPONENT(Component_Constructible, engine::Component)
 
 public:
@@ -21,10 +21,8 @@ public:
     int m_speedUpCost = 99;                              // gems
     bool Done = false;                                   // the building stands in its place
 
-    void AddProgress(float seconds); // of one dragon's work
-
-    void BeginOnFirstFrame() override;
-
+    bool OffersWork() const override { return !Done; }
+    void AddWork(float seconds) override;
     void SaveTo(SaveData_DrawnObject& saved) const override;
     void RestoreFrom(const SaveData_DrawnObject& saved) override;
 };

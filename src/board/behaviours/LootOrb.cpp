@@ -117,7 +117,7 @@ void LootOrb::AddTreasure(const std::string& kind) {
 std::vector<std::string> LootOrb::Inside() const {
     return Get<DrawnObject>()->CustomLootBundle().PeekAllPrefabIds();
 }
-int LootOrb::GetSellValueOfLoot() const {
+std::optional<int> LootOrb::SellValue() const {
     return Get<DrawnObject>()->CustomLootBundle().GetSellValueOfLoot();
 }
 

@@ -2,6 +2,7 @@
 
 #include "board/behaviours/LootOrbSource.h"
 #include "board/objects/ItemSource.h"
+#include "board/objects/ObjectPart.h"
 #include "engine/base/Math.h"
 #include "engine/object/Component.h"
 #include "engine/object/Ref.h"
@@ -20,7 +21,7 @@ class DrawnObject;
 struct SaveData_DrawnObject;
 
 // A bubble that holds other objects, in its loot bundle, until it is tapped.
-class LootOrb : public engine::Component {
+class LootOrb : public engine::Component, public ObjectPart {
     COMPONENT(LootOrb, engine::Component)
 
 public:
@@ -36,7 +37,7 @@ public:
 
     void AddTreasure(const std::string& kind);
     std::vector<std::string> Inside() const;
-    int GetSellValueOfLoot() const; // of what is still inside
+    std::optional<int> SellValue() const override; // of what is still inside
 
     engine::Ref<engine::SpriteRenderer> treasureRenderer; // shows what lies inside, one after the other
     FIELDS(LootOrb, treasureRenderer)

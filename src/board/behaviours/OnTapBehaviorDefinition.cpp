@@ -13,8 +13,8 @@
 #include "engine/base/TextFormat.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
-#include "game/Game.h"
 #include "levels/GameActionHandler.h"
+#include "levels/PlaceRules.h"
 #include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
 #include "presentation/Localization.h"
@@ -75,8 +75,8 @@ void OnTapBehaviorDefinition::TryCollectTapPayment(DrawnObject& object) const {
 }
 
 void OnTapBehaviorDefinition::Tap(DrawnObject& object) const {
-    if (Game::InAnEventArea_Type2_ScorePuzzle() && object.GetOriginalPrefabName() != "ScorePuzzle_Generator")
-        return;
+    const char* onlyKind = PlaceRules::Here().onlyTappedKind;
+    if (onlyKind && object.GetOriginalPrefabName() != onlyKind) return;
     if (m_loot.table.LootTable()) { // what others carry isn't for taps
         if (object.LootLeftToDrop < 1) object.LootLeftToDrop = m_loot.count.Random();
         if (object.CustomLootBundle().HasLoot()) object.LootLeftToDrop = object.CustomLootBundle().Count();

@@ -11,6 +11,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
+#include "levels/PlaceRules.h"
 #include "save/records/SaveData_Camera.h"
 #include "ui/GuiManager.h"
 
@@ -39,10 +40,9 @@ void CameraManager::SetUpOnCreate() {
 }
 
 void CameraManager::SetUpForLevel() {
-    constexpr float k_zoomNarrowest_InLevel = 1, k_zoomWidest_InLevel = 12,
-                    k_zoomWidest_InPuzzleEvent = 4.72f;
+    constexpr float k_zoomNarrowest_InLevel = 1;
     zoomMin = k_zoomNarrowest_InLevel;
-    zoomMax = Game::InAnEventArea_Type2_ScorePuzzle() ? k_zoomWidest_InPuzzleEvent : k_zoomWidest_InLevel;
+    zoomMax = PlaceRules::Here().widestZoom;
     HorizontalLockYPos.reset();
     isLocked = Game::ScrollLockActive();
     residualDragTime = 0.5f;

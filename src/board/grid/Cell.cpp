@@ -11,12 +11,12 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
-#include "game/Game.h"
 #include "levels/CloudDungeon.h"
 #include "levels/Component_FogArea.h"
 #include "levels/Component_KeyObject.h"
 #include "levels/FogMap.h"
 #include "levels/GoalManager.h"
+#include "levels/PlaceRules.h"
 #include "ui/GuiManager.h"
 
 #include <fmt/format.h>
@@ -138,7 +138,9 @@ bool Cell::OccupantsCanBePushedOutAndOccupiedBy(const DrawnObject& pusher) const
 }
 
 static TakesObjects* TakerOn(const Cell& cell) {
-    return cell.Occupied() && Game::InAnEventArea() ? cell.Occupant()->Owner()->GetInParents<TakesObjects>() : nullptr;
+    return cell.Occupied() && PlaceRules::Here().objectsTakeOthers
+               ? cell.Occupant()->Owner()->GetInParents<TakesObjects>()
+               : nullptr;
 }
 bool Cell::OccupantsCanConsume(const DrawnObject& pusher) const {
     const TakesObjects* taker = TakerOn(*this);
@@ -209,7 +211,7 @@ void Cell::TryRemovePendingKeyholeParticles() {
 
 std::vector<DrawnObject*> Cell::GetOffGridObjectsAboveMe() const {
     std::vector<DrawnObject*> above;
-    for (DrawnObject* object : DrawnObject::OffGridObjects)
+    for (DrawnObject* object : DrawnObject::OffGridObjects())
         if (ContainsPoint(object->Root()->Position())) above.push_back(object);
     return above;
 }

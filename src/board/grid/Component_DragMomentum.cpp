@@ -60,6 +60,7 @@ void Component_DragMomentum::Tick() {
         return SetMomentumActive(false);
     }
     object.SetRootPosition(target.x, target.y);
+    object.UpdateZ(true); // the object itself sleeps
     if (m_residualVelocity.Length() <= k_residualVelocityMagnitudeTolerance) SetMomentumActive(false);
 }
 

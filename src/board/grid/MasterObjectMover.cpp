@@ -14,6 +14,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
+#include "levels/PlaceRules.h"
 #include "ui/hud/HudFrame.h"
 #include "ui/popups/ModalDialogCounter.h"
 
@@ -223,8 +224,7 @@ void MasterObjectMover::TickNone() {
 void MasterObjectMover::CheckForTouchingDeadLand() const {
     const Cell* cell = InputManager::CellUnderCursor();
     if (!cell || !cell->Dead()) return;
-    const bool landIsTold = Game::InAHomeArea() || Game::InAnEventArea() || Game::InAChallengeArea();
-    if (landIsTold || cell->DeathComponent()->IsImmune())
+    if (PlaceRules::Here().showsHealingOnTouch || cell->DeathComponent()->IsImmune())
         cell->DeathComponent()->TryShowMeterFromPlayerTouch();
 }
 

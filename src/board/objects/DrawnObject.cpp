@@ -5,12 +5,16 @@
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/grid/Cell.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/ObjectMarks.h"
+#include "board/objects/ObjectPart.h"
+#include "board/objects/Reservations.h"
+#include "board/objects/merge/Merging.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
-#include "game/Game.h"
-#include "levels/Component_KeyObject.h"
+#include "levels/PlaceRules.h"
 #include "ui/GuiManager.h"
 
+#include <algorithm>
 #include <initializer_list>
 
 namespace game {
@@ -23,7 +27,10 @@ static bool IsOneOf(MatchStateID state, std::initializer_list<MatchStateID> stat
     return std::find(states.begin(), states.end(), state) != states.end();
 }
 
-DrawnObject::DrawnObject() = default;
+DrawnObject::DrawnObject()
+    : m_merging(std::make_unique<Merging>(*this)),
+      m_reservations(std::make_unique<Reservations>(*this)),
+      m_marks(std::make_unique<ObjectMarks>(*this)) {}
 DrawnObject::~DrawnObject() = default;
 
 // --- What it is ---
@@ -80,10 +87,11 @@ bool DrawnObject::Verify() const {
 }
 
 bool DrawnObject::IsInASelectableState() const {
-    return Definition && Definition->Selectable && !Dead() && !Get<Component_KeyObject>() &&
+    return Definition && Definition->Selectable && !Dead() &&
            IsOneOf(m_matchState,
                    {State_::Idle, State_::SwoopingToCell, State_::SwoopingToOffGridLocation,
-                    State_::PostSwoopStillSelected, State_::ReservedForMatchRecheck, State_::Keyhole});
+                    State_::PostSwoopStillSelected, State_::ReservedForMatchRecheck, State_::Keyhole}) &&
+           std::ranges::all_of(Owner()->GetAll<ObjectPart>(), &ObjectPart::AllowsSelection);
 }
 bool DrawnObject::IsInADraggableState() const {
     return Definition && Definition->Draggable && !(m_metaCell && m_metaCell.Anchor()->IsSticky) &&
@@ -97,7 +105,7 @@ bool DrawnObject::IsInASellableState(bool ignoreSellable) const {
     return IsAlive() && Definition && (ignoreSellable || Definition->GetIsSellable()) &&
            !IsOneOf(m_matchState, {State_::BeingCarried, State_::ReservedForMatch, State_::Matching,
                                    State_::Dying, State_::Death, State_::Icon, State_::DrawOnly}) &&
-           !Game::InAnEventArea_Type2_ScorePuzzle() && m_root->IsActive();
+           PlaceRules::Here().canSell && m_root->IsActive();
 }
 bool DrawnObject::IsInAKillableState() const {
     return !IsOneOf(m_matchState, {State_::BeingCarried, State_::ReservedForMatch, State_::Matching,
@@ -140,10 +148,11 @@ LootBundle& DrawnObject::CustomLootBundle() {
     return *m_customLootBundle;
 }
 bool DrawnObject::OnTapRequiresPayment() const {
-    return Definition && Definition->OnTapGemCost() >= 1 && !m_onTapCostPaid && Game::InAHomeArea();
+    return Definition && Definition->OnTapGemCost() >= 1 && !m_onTapCostPaid &&
+           PlaceRules::Here().locksForGems;
 }
 bool DrawnObject::WasUnlockedWithGems() const {
-    return m_onTapCostPaid && Definition->OnTapGemCost() >= 1 && Game::InAHomeArea();
+    return m_onTapCostPaid && Definition->OnTapGemCost() >= 1 && PlaceRules::Here().locksForGems;
 }
 
 } // namespace game

@@ -4,7 +4,6 @@
 #include "board/grid/MetaCell.h"
 #include "board/objects/CategoryID.h"
 #include "board/objects/ItemSource.h"
-#include "board/objects/merge/MatchTally.h"
 #include "data/TimeStamp.h"
 #include "data/Timer.h"
 #include "engine/base/Enum.h"
@@ -37,7 +36,10 @@ class Component_ProgressMeter;
 class LootBundle;
 class LootOrb;
 class MatchObjectDefinition;
+class Merging;
 class Monster;
+class ObjectMarks;
+class Reservations;
 enum class AutonomyLevelID : int;
 enum class SoundBundleId : int;
 enum class SoundClipId : int;
@@ -71,8 +73,8 @@ public:
     // --- All objects of the level. Icons aren't on these lists ---
 
     static Handler OnMergeStart, OnBecomeAlive, OnObjectSpawn, OnObjectDestroy;
-    static std::vector<DrawnObject*> Harvestables, OffGridObjects, Buildables, Stealables, EnemyBreakables,
-        LivingDragonBreakables;
+    static const std::vector<DrawnObject*>&Harvestables(), &OffGridObjects(), &Buildables(), &Stealables(),
+        &EnemyBreakables(), &LivingDragonBreakables();
     static const std::vector<DrawnObject*>& ObjectsOfKind(const MatchObjectDefinition& kind);
     static const std::vector<DrawnObject*>& ObjectsOfCategory(CategoryID category);
     static int GetObjectCountOfType(const MatchObjectDefinition& kind) {
@@ -82,7 +84,6 @@ public:
     static DrawnObject* TryGetFromGuidMap(std::uint64_t guid); // null, and a report, when there is none
     static std::vector<DrawnObject*> All();                    // in the order in which they came
     static std::vector<DrawnObject*> GetCanBringHomeList();    // dragons first, then the most valuable
-    static void SceneChangeCleanup();
 
     // --- Making them ---
 
@@ -296,10 +297,10 @@ public:
     void CheckForMatchPartners();
     void CheckForMatchPartners_OffGrid();
     bool EnoughMatchPartners();
-    bool HasMatchPartners() const { return !m_matchPartners.empty(); }
+    bool HasMatchPartners() const;
     bool TryActivateMatch(); // merges with those that were found
     void ClearMatchPartners();
-    bool IsMatchLeader() const { return m_matchTarget.Get() == this; }
+    bool IsMatchLeader() const;
     virtual bool IsMergeableFromDragonBookUI() const;
     static bool IsTypeMergeableFromDragonBook(const MatchObjectDefinition& definition);
     static int CountMergesForDragonBookPIP(); // kinds that the dragon book could merge now
@@ -341,6 +342,7 @@ public:
     void ReleaseFromUse(const DrawnObject& user);
     bool HasUsers() const;
     bool HasActionsAvailable(AutonomyLevelID autonomy) const;
+    bool NeedsBuilding() const; // parts of it offer work
     bool Build_IsAvailable() const;
     bool TryReserveForBuild(DrawnObject& reserver);
 
@@ -373,7 +375,7 @@ public:
     Component_ProgressMeter* AttachProgressBar(const std::string& barPrefabName, bool searchForLabelToUpdate,
                                                float verticalOffset);
     void DetachProgressBar();
-    Component_ProgressMeter* GetProgressBar() const { return m_meter; }
+    Component_ProgressMeter* GetProgressBar() const;
 
     // --- Dead land under it ---
 
@@ -403,7 +405,7 @@ public:
     // --- Decoration ---
 
     void SetLabel(const std::string& termOrText); // empty takes it away
-    Component_ObjectLabel* ObjectLabel() const { return m_label; }
+    Component_ObjectLabel* ObjectLabel() const;
     engine::Ref<Component_ObjectContainer> ObjContainer; // if its template has one
     void TryAddLock();
     void TryRemoveLock(bool playUnlockVFXandAudio);
@@ -413,7 +415,7 @@ public:
 
     // --- Dragon power of everything on the board ---
 
-    static inline int TotalDragonPower = 0;
+    static int TotalDragonPower();
     static int GetCampDragonPower(); // also away from the camp
     bool ShouldCountDragonPower() const;
 
@@ -428,6 +430,13 @@ public:
     void OnDestroyed() override;
 
 private:
+    friend class Merging;
+
+    // What it has to do with others, each behind its own door.
+    const std::unique_ptr<Merging> m_merging;
+    const std::unique_ptr<Reservations> m_reservations;
+    const std::unique_ptr<ObjectMarks> m_marks;
+
     static constexpr float k_swoopShareOfWayPer60thSecond = 0.125f;
     static constexpr float k_swoopTolerance = 0.01f;
 
@@ -450,7 +459,6 @@ private:
     void SatisfyGoals();
     void TryGiveCreationPoints();
     void TryCreateChainBonusEssence();
-    bool PutTapArrow(const char* arrow);
     void TryAddWinObjectParticles();
     void TryShowCreationDialog();
     void TryTrackNewDragonPower();
@@ -459,7 +467,6 @@ private:
 
     // The finger.
     void Settle();
-    std::string HighlightPrefabName(const std::string& color) const;
     DrawnObject* GetDropTargetUnder(engine::Vec2 point) const;
     virtual bool UpdateDragTargetFeedback(DrawnObject*) { return false; } // whether it showed something
     virtual void DroppedOnPotentialActionObject(DrawnObject&) {}
@@ -472,7 +479,6 @@ private:
     bool CanTake(const MetaCell& target) const;
     MetaCell FreePlaceNear(const MetaCell& around, int radius = -1) const;
     void HeadFor(const MetaCell& target, bool createGreenArrowFeedback = false);
-    void AddGreenArrow(engine::Vec2 place);
     bool TryOccupyTargetMetaCellByPushingOccupants();
     void FindNewPlaceNear(MetaCell formerPlace);
     void InvalidPlacementDrop();
@@ -480,32 +486,15 @@ private:
     void UpdatePushListForNewTargetMetaCell();
     void ClearCurrentPushList();
 
-    // Merging.
-    bool CanSearchForMatchPartners() const;
-    void ForgetLostMatchPartners();
-    void FindMatchPartnersAround(const MetaCell& place);
-    void FindMatchPartnersOffGrid();
-    bool MayStartMergeOn(const MetaCell& place) const;
-    void AddVisualsAsAMatchPartner(engine::Vec2 mergeSpot);
-    void ReleaseMatchReservation();
-    void ReturnToItsCells();
-
     // Dragons.
-    bool HasFreeHarvestSlot() const;
-    void DisplaceAHarvester();
     void ShowWork(const char* particles, SoundBundleId sound) const;
     engine::SortingLayer SortingLayer() const;
     void SetSortingLayer(engine::SortingLayer layer);
-    void ShowHealthMeter();
 
     // Each frame.
     void Update_FirstIdle();
-    void TryChainReactionMatch();
-    bool TryFindAndTriggerAnyMerges();
     void Update_SwoopToCell();
     void Update_SwoopToOffGridLocation();
-    void Update_Matching();
-    void Update_Matching_MatchSlaveUpdate();
     void Update_FlyingToUI();
     void UpdateDying();
     void UpdateLifetimeAndTimers();
@@ -517,7 +506,7 @@ private:
     MatchStateID m_matchState = MatchStateID::Idle;
     bool m_initialized = false;
     bool isOriginalObjectInitialized = false; // its own counters are set; a restored one keeps them
-    bool m_didFirstIdleUpdate = false, m_stayAwakeOnIdle = false, m_checkedForChainReactions = false;
+    bool m_didFirstIdleUpdate = false, m_stayAwakeOnIdle = false;
 
     engine::Ref<engine::Object> m_root, m_localPositionAnimTarget;
     engine::Ref<engine::SpriteRenderer> m_spriteRenderer;
@@ -529,12 +518,6 @@ private:
     engine::Vec2 m_offGridSwoopTarget;
     bool m_userDirectedOffGridSwoop = false;
     bool m_fallsFromHand = false; // dust rises when it lands
-    engine::Ref<DrawnObject> m_greenDownArrow;
-
-    engine::Ref<DrawnObject> m_matchTarget; // the leader of the merge that it takes part in
-    std::vector<engine::Ref<DrawnObject>> m_matchPartners;
-    MatchTally m_matchTally; // of the merge that it leads
-    bool m_readyToBeDestroyedOnMatchComplete = false;
 
     std::vector<engine::Ref<DrawnObject>> m_pushList; // they give way if it is dropped now
 
@@ -544,14 +527,9 @@ private:
     std::optional<float> m_dynamicStrength;
     int m_lastHarvestTapChargeTotalForShrink = 0;
 
-    engine::Ref<engine::Object> m_uiTarget, m_lock, m_tapArrow, m_highlight;
+    engine::Ref<engine::Object> m_uiTarget;
     std::function<void()> m_hitUICallback;
     std::unique_ptr<LootBundle> m_customLootBundle;
-    engine::Ref<Component_ObjectLabel> m_label;
-    engine::Ref<Component_ProgressMeter> m_meter;
-    engine::RoutineHandle m_healthMeterTimeout;
-    std::vector<engine::Ref<DrawnObject>> m_users;
-    std::vector<engine::Ref<Monster>> m_harvesters;
 
     DeathReasonID m_deathReason = DeathReasonID::None;
     bool m_instakillOverride = false;

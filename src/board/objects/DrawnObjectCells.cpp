@@ -6,12 +6,15 @@
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/ObjectMarks.h"
 #include "board/objects/anim/ObjectAnim.h"
+#include "board/objects/merge/Merging.h"
 #include "data/Globals.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
 #include "levels/CloudDungeon.h"
+#include "levels/PlaceRules.h"
 #include "presentation/AudioManager.h"
 #include "ui/GuiManager.h"
 
@@ -47,7 +50,7 @@ void DrawnObject::VacateMetaCell() {
 }
 
 bool DrawnObject::ShouldCountMoodPoints() const {
-    return Game::InADragonHouseArea() && HasSavablePosition() && Definition->HasMoodPoints();
+    return PlaceRules::Here().countsMoodPoints && HasSavablePosition() && Definition->HasMoodPoints();
 }
 
 void DrawnObject::TellMoveBetweenRooms(const MetaCell& from) const {
@@ -90,7 +93,7 @@ void DrawnObject::HeadFor(const MetaCell& target, bool createGreenArrowFeedback)
         OccupyMetaCell(target);
         TellMoveBetweenRooms(before);
         CheckForMatchPartners();
-        if (createGreenArrowFeedback) AddGreenArrow(target.Center());
+        if (createGreenArrowFeedback) m_marks->PointAt(target.Center());
         return ClearCurrentPushList();
     }
     const bool canOverlap = target.CanBeOverlapOccupiedBy(*this);
@@ -147,21 +150,15 @@ void DrawnObject::SwoopOffGridTo(float x, float y, bool showGreenArrow, bool use
     m_offGridSwoopTarget = {x, y};
     m_userDirectedOffGridSwoop = userDirected;
     SetMatchState(MatchStateID::SwoopingToOffGridLocation);
-    if (showGreenArrow) AddGreenArrow({x, y});
+    if (showGreenArrow) m_marks->PointAt({x, y});
 }
 
 void DrawnObject::SwoopToFreeMetaCell() {
     Globals::MoveDropToFreeMetaCell(*this, ObjectPlacementMoveTypeID::Swoop);
 }
 
-void DrawnObject::AddGreenArrow(Vec2 place) {
-    if (!m_greenDownArrow) m_greenDownArrow = Create("GreenDownArrow_Root", ItemSource::Untracked);
-    if (!m_greenDownArrow) return;
-    m_greenDownArrow->SetRootPosition(place);
-    ObjectAnim::PlayGreenArrowAppear(*m_greenDownArrow);
-}
 void DrawnObject::RemoveGreenArrow() {
-    if (m_greenDownArrow) m_greenDownArrow->DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
+    m_marks->StopPointing();
 }
 
 // --- Dropped where others stand ---
@@ -187,18 +184,18 @@ void DrawnObject::FindNewPlaceNear(MetaCell formerPlace) {
 
 void DrawnObject::InvalidPlacementDrop() {
     constexpr int k_nearby = 2;
-    const bool scorePuzzle = Game::InAnEventArea_Type2_ScorePuzzle();
+    const bool anywhere = PlaceRules::Here().lostDropsGoAnywhere;
     const Cell* under = Board::Instance()->GetCell(Position2D());
     if (under && under->Occupied()) {
         const MetaCell& occupied = under->Occupant()->m_metaCell;
         const MetaCell beside = Board::Instance()->GetMetaCellNear(
             occupied, {.width = Definition->WidthInTiles,
                        .height = Definition->HeightInTiles,
-                       .radius = scorePuzzle ? -1 : k_nearby,
+                       .radius = anywhere ? -1 : k_nearby,
                        .adjacency = CellAdjacencySearchTypeID::PreferAdjacent,
                        .allowOverlapOfCenter = false,
-                       .allowSticky = !scorePuzzle});
-        if (beside && (scorePuzzle || beside.IsCloserToInCellRingCount(m_metaCell, occupied)))
+                       .allowSticky = !anywhere});
+        if (beside && (anywhere || beside.IsCloserToInCellRingCount(m_metaCell, occupied)))
             return HeadFor(beside);
     }
     if (m_metaCell.IsOverlapObject(this))
@@ -215,7 +212,7 @@ bool DrawnObject::TrySwapObjectWith_OrMatchOverlap(DrawnObject& other) {
         !other.IsInADraggableState())
         return false;
     if (other.Definition == Definition && other.m_metaCell.CanBeOverlapOccupiedBy(*this)) {
-        FindMatchPartnersAround(other.m_metaCell);
+        m_merging->FindPartnersAround(other.m_metaCell);
         if (EnoughMatchPartners()) {
             HeadFor(other.m_metaCell, true);
             return true;

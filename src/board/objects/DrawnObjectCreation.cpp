@@ -3,7 +3,6 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
 
-#include "board/objects/BoardEvents.h"
 #include "board/behaviours/Component_Spawner.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
@@ -12,6 +11,7 @@
 #include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
 #include "board/grid/Component_DragMomentum.h"
+#include "board/objects/BoardEvents.h"
 #include "board/objects/HCUtils.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
@@ -27,6 +27,7 @@
 #include "levels/GoalManager.h"
 #include "levels/Level.h"
 #include "levels/LevelData.h"
+#include "levels/PlaceRules.h"
 #include "ui/GuiManager.h"
 
 namespace game {
@@ -37,6 +38,7 @@ using engine::Vec2;
 // --- From a name ---
 
 MatchObjectDefinition* DrawnObject::GetDefinition(const std::string& prefabName) {
+    const PlaceRules& rules = PlaceRules::Here();
     const auto belowMinimum = [] {
         LootTable* loot =
             LootTable::GetLoot_CreateIfNecessary(LootTable::k_LOOT_FOR_HOME_EGG_PROXY_BELOW_MIN_DP);
@@ -44,20 +46,23 @@ MatchObjectDefinition* DrawnObject::GetDefinition(const std::string& prefabName)
     };
     if (prefabName != Globals::k_LEVEL_EGG) {
         MatchObjectDefinition* kind = MatchObjectDefinition::Find(prefabName);
-        return kind && Game::InAnEventArea() && kind->HasCategory(CategoryID::NotInEvents) ? belowMinimum()
-                                                                                           : kind;
+        return kind && rules.replacesOtherPlacesKinds && kind->HasCategory(CategoryID::NotInEvents)
+                   ? belowMinimum()
+                   : kind;
     }
 
     const Board* board = Board::Exists() ? Board::Instance() : nullptr;
     MatchObjectDefinition* egg =
         board ? MatchObjectDefinition::Find(Globals::RandomElement(board->LevelEggPrefabNames())) : nullptr;
+    if (const Level* level = Game::CurrentLevel(); !egg && level && level->Data)
+        egg = level->Data->GetRandomEggRewardDef();
     if (!egg) egg = MatchObjectDefinition::Find(Globals::k_DEFAULT_EGG);
-    const bool awayFromCamp = Game::InAnEventArea() || Game::InAChallengeArea();
-    if (!egg || egg->LEVEL_EGG_HomeProxy.empty() || !(Game::InAHomeArea() || awayFromCamp)) return egg;
-    if (awayFromCamp || TotalDragonPower < egg->LEVEL_EGG_Proxy_MinDragonPower) return belowMinimum();
+    if (!egg || egg->LEVEL_EGG_HomeProxy.empty() || rules.levelEgg == LevelEggID::TheEgg) return egg;
+    if (rules.levelEgg == LevelEggID::SomeLoot || TotalDragonPower() < egg->LEVEL_EGG_Proxy_MinDragonPower)
+        return belowMinimum();
     const int tier2Power = int(float(egg->LEVEL_EGG_Proxy_MinDragonPower) *
                                Globals::k_minDragonPowerMultiplierToDropT2ProxyChest());
-    const bool tier2 = !egg->LEVEL_EGG_HomeProxy_Tier2.empty() && TotalDragonPower >= tier2Power &&
+    const bool tier2 = !egg->LEVEL_EGG_HomeProxy_Tier2.empty() && TotalDragonPower() >= tier2Power &&
                        Globals::Chance(Globals::k_chanceOfTier2HomeEggProxyChest);
     return MatchObjectDefinition::Find(tier2 ? egg->LEVEL_EGG_HomeProxy_Tier2 : egg->LEVEL_EGG_HomeProxy);
 }

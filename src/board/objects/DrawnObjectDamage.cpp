@@ -3,6 +3,7 @@
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/ObjectMarks.h"
 #include "data/LootTable.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
@@ -29,7 +30,7 @@ bool DrawnObject::UpdateHP(float delta) {
         DieFromNoHP();
         return true;
     }
-    ShowHealthMeter();
+    m_marks->ShowHealth();
     return false;
 }
 
@@ -37,40 +38,16 @@ bool DrawnObject::UpdateHP(float delta) {
 
 Component_ProgressMeter* DrawnObject::AttachProgressBar(const std::string& barPrefabName,
                                                         bool searchForLabelToUpdate, float verticalOffset) {
-    if (m_meter) return m_meter;
     // The picture of a being comes after it.
     const float height = IsABeing() ? DrawnBounds().max.y - Y() : m_originalHeightOffsetToTop;
-    m_meter = Owner()->Add<Component_ProgressMeter>();
-    m_meter->Init(m_root, barPrefabName, height + verticalOffset, searchForLabelToUpdate);
-    return m_meter;
+    return m_marks->AttachBar(barPrefabName, searchForLabelToUpdate, height + verticalOffset);
 }
 
 void DrawnObject::DetachProgressBar() {
-    if (m_meter) m_meter->DetachProgressBar();
+    m_marks->DetachBar();
 }
-
-static engine::Routine HideLater(engine::Ref<Component_ProgressMeter> meter) {
-    constexpr float k_secondsToTimeoutHPMeter = 6;
-    co_await engine::Seconds{k_secondsToTimeoutHPMeter};
-    if (meter) meter->DetachProgressBar();
-}
-
-void DrawnObject::ShowHealthMeter() {
-    constexpr float k_minDynamicMeterWidth = 100;
-    if (!m_meter) {
-        AttachProgressBar("NGUI_InWorld_ProgressMeter_HP_Normal", true, 0);
-        if (!m_meter) return;
-        // The strongest object of the game has the longest bar.
-        const float share =
-            float(Definition->StartingHP) / float(MatchObjectDefinition::s_maxStartingHPFound);
-        const float dynamicWidth = std::max(m_meter->Width() - k_minDynamicMeterWidth, 0.f);
-        m_meter->SetWidth(std::floor(share * dynamicWidth) + k_minDynamicMeterWidth);
-    }
-    m_meter->SetProgress(HP / float(Definition->StartingHP));
-    m_meter->SetText(fmt::format("{} {}/{}", Localization::Translate("Script/LifeLabel"),
-                                 std::max(int(HP), 1), Definition->StartingHP));
-    StopRoutine(m_healthMeterTimeout);
-    m_healthMeterTimeout = StartRoutine(HideLater(m_meter));
+Component_ProgressMeter* DrawnObject::GetProgressBar() const {
+    return m_marks->Bar();
 }
 
 // --- The end ---

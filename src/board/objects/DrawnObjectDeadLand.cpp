@@ -1,9 +1,10 @@
 // Dead land on board objects: it coats them, and they can't be used until it heals.
 
-#include "board/objects/BoardEvents.h"
 #include "beings/Component_FilledWithDeath.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
+#include "board/objects/BoardEvents.h"
+#include "board/objects/BoardObjects.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/HCUtils.h"
 #include "board/objects/MatchObjectDefinition.h"
@@ -27,7 +28,7 @@ void DrawnObject::TryAddDeathComponents() {
     DeathComponent = Owner()->Add<Component_FilledWithDeath>();
     DeathComponent->FakeDeath(level, m_root); // it heals with the land
     OnDeathComponentAdded(this, DeathComponent.Get());
-    std::erase(LivingDragonBreakables, this);
+    BoardObjects::Here().CoveredByDeadLand(*this);
 }
 
 void DrawnObject::TryRemoveDeathComponents() {
@@ -36,7 +37,7 @@ void DrawnObject::TryRemoveDeathComponents() {
     DeathComponent = nullptr;
     OnDeathComponentRemoved(this);
     Flasher::FlashWhite(m_root);
-    if (Definition->DragonBreakable) LivingDragonBreakables.push_back(this);
+    BoardObjects::Here().FreedFromDeadLand(*this);
     TryAddTapArrow(false);
     if (HCUtils::IsGemLockedChest(*this))
         VGAnalyticsHelper::SendChestEvent("get", Game::CurrentLevel()->ID, *this);

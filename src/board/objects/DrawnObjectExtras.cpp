@@ -4,9 +4,11 @@
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/grid/Board.h"
 #include "board/objects/BoardHooks.h"
+#include "board/objects/BoardObjects.h"
 #include "board/objects/Component_ObjectLabel.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/ObjectMarks.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Globals.h"
 #include "data/LootTable.h"
@@ -23,6 +25,7 @@
 #include "levels/Level.h"
 #include "levels/LevelData.h"
 #include "levels/LevelDataManager.h"
+#include "levels/PlaceRules.h"
 #include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
 #include "presentation/TomeTipManager.h"
@@ -43,10 +46,9 @@ void DrawnObject::TryGiveCreationPoints() {
 }
 
 void DrawnObject::DropBonusPoints() {
-    const bool wanted =
-        Game::InAHomeArea() ? Globals::DropBonusPoints_InHomeLevels : Globals::DropBonusPoints_InAwayLevels;
+    const bool* wanted = PlaceRules::Here().dropsBonusPoints;
     LootTable* loot = Definition->ChainBonusLootTable();
-    if (!wanted || !loot || Game::InAnEventArea() ||
+    if (!wanted || !*wanted || !loot ||
         LevelDataManager::TotalStarsEarned() < Globals::DropBonusPoints_MinStars)
         return;
     CreateAtPointAndSwoopToFreeCell(loot->DropPrefab(), DrawnObjectPosition2D(),
@@ -55,7 +57,7 @@ void DrawnObject::DropBonusPoints() {
 
 // A chain of merges pays with life for the dead land.
 void DrawnObject::TryCreateChainBonusEssence() {
-    if (Game::InAnEventArea_Type2_ScorePuzzle() || !Board::Instance()->HasDeadCells() || !CreatedByMatch ||
+    if (!PlaceRules::Here().chainsGiveLife || !Board::Instance()->HasDeadCells() || !CreatedByMatch ||
         ChainReactionDepth <= 1 || !WasTheMasterMatchOutput)
         return;
     const std::string particle = ChainReactionDepth <= 3 ? "Life_Particle_1_Root" : "Life_Particle_2_Root";
@@ -74,45 +76,28 @@ void DrawnObject::TryCreateChainBonusEssence() {
 // --- Lock and arrow ---
 
 void DrawnObject::TryAddLock() {
-    if (m_lock || !(OnTapRequiresPayment() || BoardHooks::MustBeBought(*Definition))) return;
-    m_lock = CreateAt("Lock", DrawnCenter());
-    if (!m_lock) return;
-    m_lock->SetParent(Owner());
-    m_lock->SetLocalPosition({0, m_lock->LocalPosition().y, -0.01f});
+    if (OnTapRequiresPayment() || BoardHooks::MustBeBought(*Definition)) m_marks->AddLock();
 }
 void DrawnObject::TryRemoveLock(bool playUnlockVFXandAudio) {
-    if (!m_lock) return;
-    if (playUnlockVFXandAudio) {
-        AudioManager::PlayAt(SoundClipId::SFX_Unlock, nullptr, DrawnObjectPosition());
-        CreateAt("ParticleRoot_ChestUnlock", m_lock->Position());
-    }
-    Destroy(m_lock.Get());
+    m_marks->RemoveLock(playUnlockVFXandAudio);
 }
 
 void DrawnObject::TryAddTapArrow(bool showEvenIfItemTypeHadArrowBefore) {
-    if (m_tapArrow || !Definition->TapBehavior || !HasTapsAvailable() || Dead() ||
-        m_matchState == MatchStateID::BeingCarried || Game::InAnEventArea_Type2_ScorePuzzle())
+    if (m_marks->HasTapArrow() || !Definition->TapBehavior || !HasTapsAvailable() || Dead() ||
+        m_matchState == MatchStateID::BeingCarried || !PlaceRules::Here().showsTapArrows)
         return;
     if (!showEvenIfItemTypeHadArrowBefore &&
         (!Definition->ShowTapArrowBeforeFirstTap || Definition->EverTapped))
         return;
-    PutTapArrow("TapArrow_Root");
+    m_marks->PutTapArrow("TapArrow_Root");
 }
 bool DrawnObject::TryAddDoubleTapArrow() {
     if (Dead() || m_matchState == MatchStateID::BeingCarried) return false;
     TryRemoveTapArrow();
-    return PutTapArrow("DoubleTapArrow_Root");
-}
-bool DrawnObject::PutTapArrow(const char* arrow) {
-    m_tapArrow = CreateAt(arrow, DrawnCenter());
-    if (!m_tapArrow) return false;
-    const float top = engine::BoundsOf(*m_root).max.y;
-    m_tapArrow->SetParent(m_root);
-    m_tapArrow->SetLocalPosition({0, top - Y(), -2});
-    return true;
+    return m_marks->PutTapArrow("DoubleTapArrow_Root");
 }
 void DrawnObject::TryRemoveTapArrow() {
-    Destroy(m_tapArrow.Get());
+    m_marks->RemoveTapArrow();
 }
 
 void DrawnObject::TryAddWinObjectParticles() {
@@ -146,12 +131,10 @@ void DrawnObject::TryShowCreationDialog() {
 }
 
 void DrawnObject::SetLabel(const std::string& termOrText) {
-    if (termOrText.empty())
-        Destroy(m_label.Get());
-    else if (m_label)
-        m_label->SetLabel(termOrText);
-    else
-        m_label = Component_ObjectLabel::Create(*this, termOrText);
+    m_marks->SetLabel(termOrText);
+}
+Component_ObjectLabel* DrawnObject::ObjectLabel() const {
+    return m_marks->Label();
 }
 
 // --- Dragon power ---
@@ -168,15 +151,16 @@ void DrawnObject::TryTrackNewDragonPower() {
 }
 
 void DrawnObject::AddDragonPower(int amount) {
-    const int previous = std::exchange(TotalDragonPower, TotalDragonPower + amount);
-    BoardHooks::DragonPowerChanged()(previous, TotalDragonPower);
+    int& power = BoardObjects::Here().dragonPower;
+    const int previous = std::exchange(power, power + amount);
+    BoardHooks::DragonPowerChanged()(previous, power);
     GoalManager::DragonPowerChanged();
     SystemEventManager::Instance().RaiseEvent(SystemEventType::DragonPowerIncreased);
 }
 
 int DrawnObject::GetCampDragonPower() {
-    if (Game::InAHomeArea() && Game::GameState() != GameStateID::LoadingLevel && TotalDragonPower > 0)
-        return TotalDragonPower;
+    if (Game::InAHomeArea() && Game::GameState() != GameStateID::LoadingLevel && TotalDragonPower() > 0)
+        return TotalDragonPower();
     return LevelDataManager::HomeStats.m_dragonPower;
 }
 

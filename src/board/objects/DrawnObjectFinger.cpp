@@ -1,10 +1,7 @@
 // What the player's finger does with a board object: selecting, tapping, dragging and dropping it.
 
-#include "board/objects/BoardEvents.h"
 #include "analytics/Track.h"
-#include "beings/homes/Component_MonsterHome.h"
 #include "beings/Monster.h"
-#include "beings/homes/MonsterHomeManager.h"
 #include "board/behaviours/Component_ConfirmButton.h"
 #include "board/behaviours/Component_ObjectInfoBar.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
@@ -14,25 +11,26 @@
 #include "board/grid/Component_DragMomentum.h"
 #include "board/grid/InputManager.h"
 #include "board/grid/MasterObjectMover.h"
+#include "board/objects/BoardEvents.h"
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/DropTargetInfo.h"
 #include "board/objects/HCUtils.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/ObjectMarks.h"
+#include "board/objects/ObjectPart.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Currencies.h"
 #include "data/Globals.h"
-#include "data/TimeFormatUtils.h"
-#include "engine/base/DateTime.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
-#include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "levels/Component_KeyIndicator.h"
 #include "levels/Component_KeyObject.h"
 #include "levels/GameActionHandler.h"
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"
+#include "levels/PlaceRules.h"
 #include "presentation/AudioManager.h"
 #include "presentation/TomeTipManager.h"
 #include "ui/GuiManager.h"
@@ -64,10 +62,10 @@ void DrawnObject::Select() {
     if (!Definition->HideInfoAndHighlight) {
         HighlightGreen();
         Component_ObjectInfoBar::ShowFor(*this);
-        if (Game::InAHomeArea()) ShowTipAboutKind(*this);
+        if (PlaceRules::Here().explainsImmovableKinds) ShowTipAboutKind(*this);
     }
     if (!Definition->Selected_GameTip.empty()) TomeTipManager::ShowDialog(Definition->Selected_GameTip);
-    if (auto* home = Get<Component_MonsterHome>()) MonsterHomeManager::FocusedHome = home;
+    for (ObjectPart* part : Owner()->GetAll<ObjectPart>()) part->OnSelected();
 }
 
 static void TellWhyKeyholeTakesNoKey(const MetaCell& target) {
@@ -105,31 +103,19 @@ void DrawnObject::Settle() {
 
 // --- Highlights ---
 
-// Sizes for which there is none, and objects off the grid, get a circle.
-std::string DrawnObject::HighlightPrefabName(const std::string& color) const {
-    const std::string fitting =
-        fmt::format("Highlight_{}{}x{}", color, Definition->WidthInTiles, Definition->HeightInTiles);
-    if (RequiresCellPlacement() && engine::Template::Exists(fitting)) return fitting;
-    return "Highlight Circle_" + color + "1x1";
-}
-
 void DrawnObject::HighlightGreen() {
-    RemoveHighlight();
-    const std::string color = !Definition->Draggable     ? "Brown"
-                              : !Definition->Matchable() ? "Yellow"
-                                                         : "SelectedObject";
-    m_highlight = engine::Template::CreateAt(HighlightPrefabName(color), m_root->Position(), m_root);
+    m_marks->Highlight();
 }
-
 void DrawnObject::RemoveHighlight() {
-    Destroy(m_highlight.Get());
+    m_marks->RemoveHighlight();
 }
 
 // --- Tapping ---
 
 void DrawnObject::Tapped() {
-    const bool held = Game::InAnEventArea_Type2_ScorePuzzle() && m_metaCell &&
-                      m_metaCell.Anchor()->IsSticky && GetOriginalPrefabName() != "ScorePuzzle_Generator";
+    const char* onlyKind = PlaceRules::Here().onlyTappedKind;
+    const bool held =
+        onlyKind && GetOriginalPrefabName() != onlyKind && m_metaCell && m_metaCell.Anchor()->IsSticky;
     if (!InTappableState() || held) return;
     if (Definition->ConfirmOnTap && Game::TapConfirmSettingOn)
         Component_ConfirmButton::ShowFor(*this);
@@ -171,20 +157,10 @@ void DrawnObject::TapPaymentConfirmed() {
     TryRemoveLock(true);
 }
 
-// A home says how long dragons sleep in it now, in place of the coloured time in its description.
 std::string DrawnObject::GetDescriptionForInfoBar() const {
     std::string text = Definition->DescriptionShort_Base();
-    const auto* home = Get<Component_MonsterHome>();
-    if (!home) return text;
-    const std::size_t colorSet = text.find(']'), colorReset = text.rfind('[');
-    if (colorSet == std::string::npos || colorReset == std::string::npos || colorReset < colorSet) {
-        ErrorReporting::RecordException("MonsterHomeDescHack",
-                                        "Failed to hack the description of a monster home",
-                                        {{"hcrg-7077", Definition->PrefabName}});
-        return text;
-    }
-    const auto sleep = engine::TimeSpan::FromSeconds(home->SleepSeconds());
-    return text.replace(colorSet + 1, colorReset - colorSet - 1, TimeFormatUtils::InTwoUnits(sleep));
+    for (const ObjectPart* part : Owner()->GetAll<ObjectPart>()) part->Describe(text);
+    return text;
 }
 
 // --- Dragging ---
@@ -255,7 +231,7 @@ void DrawnObject::CheckForDropOnMonsterActionTarget() {
 }
 
 void DrawnObject::ShowDropTargetHighlight(DrawnObject& dropTarget, const std::string& infoText) {
-    const std::string prefab = dropTarget.HighlightPrefabName("Blue");
+    const std::string prefab = ObjectMarks::HighlightPrefabFor(dropTarget, "Blue");
     if (!s_dropTargetHighlight || s_dropTargetHighlight->Name() != prefab) {
         Destroy(s_dropTargetHighlight.Get());
         s_dropTargetHighlight = engine::Template::Create(prefab);

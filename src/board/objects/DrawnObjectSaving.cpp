@@ -8,7 +8,7 @@
 #include "board/objects/Component_ObjectLabel.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
-#include "board/objects/SavedWithObject.h"
+#include "board/objects/ObjectPart.h"
 #include "data/Globals.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
@@ -55,7 +55,7 @@ SaveData_DrawnObject DrawnObject::GetSaveDataObject() const {
 
     if (m_customLootBundle && m_customLootBundle->HasLoot())
         saved.m_customLootData = m_customLootBundle->GetSaveDataObject();
-    if (m_label) saved.m_objectLabelComponent = {m_label->LocaleKey()};
+    if (const auto* label = ObjectLabel()) saved.m_objectLabelComponent = {label->LocaleKey()};
 
     saved.m_isBeingCarried = m_matchState == MatchStateID::BeingCarried;
     saved.m_wasDeadWhenSaved = Dead();
@@ -68,7 +68,7 @@ SaveData_DrawnObject DrawnObject::GetSaveDataObject() const {
     saved.m_itemSourceId = m_source.Id;
     saved.m_itemSourceMerged = m_source.Merged;
     saved.m_lootOrbSource = m_lootOrbSource;
-    for (const SavedWithObject* part : Owner()->GetAll<SavedWithObject>()) part->SaveTo(saved);
+    for (const ObjectPart* part : Owner()->GetAll<ObjectPart>()) part->SaveTo(saved);
     return saved;
 }
 
@@ -166,7 +166,7 @@ void DrawnObject::InitFromSaveData(const SaveData_DrawnObject& saved) {
     m_lootOrbSource = saved.m_lootOrbSource;
     if (m_spriteRenderer && OriginalDefinition->RequiresCellPlacement)
         m_spriteRenderer->flipX = saved.m_isFlipped;
-    for (SavedWithObject* part : Owner()->GetAll<SavedWithObject>()) part->RestoreFrom(saved);
+    for (ObjectPart* part : Owner()->GetAll<ObjectPart>()) part->RestoreFrom(saved);
     MainInitialization();
 }
 

@@ -1,11 +1,11 @@
 // Selling board objects, and throwing away those that nobody buys.
 
 #include "board/objects/BoardEvents.h"
-#include "board/behaviours/LootOrb.h"
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/HCUtils.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/ObjectPart.h"
 #include "data/Currencies.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Object.h"
@@ -14,11 +14,14 @@
 #include "game/SystemEventManager.h"
 #include "game/SystemEventsDataModels.h"
 #include "levels/Level.h"
+#include "levels/PlaceRules.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -27,25 +30,23 @@ static bool IsDupeCase(const MatchObjectDefinition& kind) {
 }
 
 bool MatchObjectDefinition::GetIsSellable() const {
-    if (IsDeadThing && Game::InAwayLevel()) return false;
-    if (Game::InADragonHouseArea()) return SellValue > 0 && (HasMoodPoints() || IsDupeCase(*this));
-    return (Game::InAnEventArea() ? m_eventBaseSellValue : SellValue) >= 0;
+    const PlaceRules& rules = PlaceRules::Here();
+    if (IsDeadThing && !rules.takesDeadThings) return false;
+    if (rules.takesOnlyFurniture) return this->*rules.price > 0 && (HasMoodPoints() || IsDupeCase(*this));
+    return this->*rules.price >= 0;
 }
 int MatchObjectDefinition::GetSellValue() const {
-    if (!GetIsSellable()) return 0;
-    return Game::InAnEventArea() ? m_eventBaseSellValue : SellValue;
+    return GetIsSellable() ? this->*PlaceRules::Here().price : 0;
 }
 
 int DrawnObject::SellValue() const {
-    if (!Definition || !(Game::InAHomeArea() || Game::InAnEventArea() || Game::InADragonHouseArea()))
-        return 0;
-    const auto* orb = Get<LootOrb>();
-    const int value = orb ? orb->GetSellValueOfLoot() : Definition->GetSellValue();
-    const auto isWorthless = [this] {
-        return (Game::InADragonHouseArea() && IsDupeCase(*Definition)) ||
-               BoardHooks::SellsForOne();
-    };
-    return value > 0 && isWorthless() ? 1 : value;
+    const PlaceRules& rules = PlaceRules::Here();
+    if (!Definition || !rules.pays) return 0;
+    int value = Definition->GetSellValue();
+    for (const ObjectPart* part : Owner()->GetAll<ObjectPart>()) value = part->SellValue().value_or(value);
+    const bool isWorthless =
+        (rules.takesOnlyFurniture && IsDupeCase(*Definition)) || BoardHooks::SellsForOne();
+    return isWorthless ? std::min(value, 1) : value;
 }
 
 void DrawnObject::TrySell(bool disableConfirm, bool ignoreSellable) {
@@ -63,14 +64,12 @@ void DrawnObject::TrySell(bool disableConfirm, bool ignoreSellable) {
     if (!Definition->ConfirmSell || disableConfirm) return Event_TrySellConfirmed();
 
     const int price = SellValue();
-    const bool house = Game::InADragonHouseArea();
-    if (house && price < 1)
+    const PlaceRules& rules = PlaceRules::Here();
+    const bool trash = price < 1;
+    if (trash && rules.takesOnlyFurniture)
         return GuiManager::ErrorMessage(
             "Tried to trash a Dragon Home item. This should probably never happen.");
-    const bool trash = price < 1;
-    std::string body = translate(house   ? "Script/DH_SellConfirm_Body"
-                                 : trash ? "Script/Dialog_TrashConfirm_Body"
-                                         : "Script/Dialog_SellConfirm_Body");
+    std::string body = translate(trash ? "Script/Dialog_TrashConfirm_Body" : rules.sellQuestion);
     body = engine::FormatText(body, name);
     if (const auto amount = body.find("{AMOUNT}"); amount != std::string::npos)
         body.replace(amount, 8, std::to_string(price));
@@ -96,8 +95,7 @@ void DrawnObject::Event_TrySellConfirmed() {
         VGAnalyticsHelper::SendDestroyItemEvent(level, *this);
         AudioManager::PlayAt(SoundClipId::SFX_ItemTrashed, Owner(), DrawnObjectPosition());
     } else {
-        Currencies::Credit(Game::InADragonHouseArea() ? CurrencyID::Dust : CurrencyID::Emblems, price,
-                           EnumEconEarnType::SELL, this);
+        Currencies::Credit(PlaceRules::Here().currency, price, EnumEconEarnType::SELL, this);
         AudioManager::PlayAt(SoundClipId::SFX_SellKaching, Owner(), DrawnObjectPosition());
     }
     SystemEventManager::Instance().RaiseEvent(SystemEventType::DragonSold,

@@ -8,10 +8,12 @@
 #include "board/grid/CameraManager.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
+#include "board/objects/merge/Merging.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
+#include "levels/PlaceRules.h"
 #include "ui/GuiManager.h"
 
 namespace game {
@@ -33,7 +35,7 @@ void DrawnObject::Tick() {
         Update_SwoopToOffGridLocation();
         break;
     case MatchStateID::Matching:
-        Update_Matching();
+        m_merging->Update();
         break;
     case MatchStateID::FlyingToUI:
         Update_FlyingToUI();
@@ -61,7 +63,7 @@ void DrawnObject::Update_FirstIdle() {
     if (!m_didFirstIdleUpdate || m_stayAwakeOnIdle) {
         m_didFirstIdleUpdate = true;
         UpdateZ(true);
-        TryChainReactionMatch();
+        m_merging->TryToGoOnWithChain();
     } else if (!HasActiveTimers()) {
         Sleep();
     }
@@ -170,10 +172,12 @@ void DrawnObject::UpdateLifetimeAndTimers() {
         m_autoTapTimer->Update(Delta());
         if (m_autoTapTimer->Done() && m_matchState == MatchStateID::Idle) {
             TriggerTapBehavior();
-            if (m_tapsLeft < 1)
+            if (m_tapsLeft < 1) {
                 m_autoTapTimer.reset();
-            else
+            } else {
                 m_autoTapTimer->Reset();
+                WakeUp(m_stayAwakeOnIdle); // it fell asleep in this frame if the timer had run out before
+            }
         }
     }
     if (m_tapRechargeTimer) {
@@ -201,7 +205,7 @@ bool DrawnObject::CanLoseLifetimeRightNow() const {
     case MatchStateID::DrawOnly:
         return false;
     default:
-        return !Dead() && (!Game::InAnEventArea_Type2_ScorePuzzle() || Definition->IsUIKindOfObject);
+        return !Dead() && (PlaceRules::Here().ages || Definition->IsUIKindOfObject);
     }
 }
 

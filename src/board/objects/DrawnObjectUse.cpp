@@ -1,10 +1,11 @@
 // What dragons and zomblins do with a board object: reserve it, work on it, harvest it, carry it.
 
 #include "beings/Monster.h"
-#include "board/behaviours/Component_Constructible.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/ObjectPart.h"
+#include "board/objects/Reservations.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Globals.h"
 #include "data/LootTable.h"
@@ -12,39 +13,33 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
-#include "game/Game.h"
 #include "levels/GameActionHandler.h"
+#include "levels/PlaceRules.h"
 #include "presentation/AudioManager.h"
 
 #include <algorithm>
 
 namespace game {
 
-// Users may be gone without a word.
-template <class User> static int CountLiving(const std::vector<engine::Ref<User>>& users) {
-    return int(std::ranges::count_if(users, [](const engine::Ref<User>& user) { return bool(user); }));
-}
-template <class User> static void EraseOne(std::vector<engine::Ref<User>>& users, const User& user) {
-    const auto found = std::ranges::find_if(users, [&](const auto& other) { return other.Get() == &user; });
-    if (found != users.end()) users.erase(found);
-}
-
 // --- General use: by as many as like ---
 
 bool DrawnObject::HasUsers() const {
-    return CountLiving(m_users) > 0;
+    return m_reservations->HasUsers();
 }
 bool DrawnObject::TryReserveForGeneralUse(DrawnObject& reserver) {
     if (!AvailableForGeneralUse()) return false;
-    m_users.emplace_back(&reserver);
+    m_reservations->Add(reserver);
     return true;
 }
 void DrawnObject::ReleaseFromUse(const DrawnObject& user) {
-    EraseOne(m_users, user);
+    m_reservations->Release(user);
 }
 
+bool DrawnObject::NeedsBuilding() const {
+    return std::ranges::any_of(Owner()->GetAll<ObjectPart>(), &ObjectPart::OffersWork);
+}
 bool DrawnObject::Build_IsAvailable() const {
-    return Get<Component_Constructible>() && AvailableForGeneralUse();
+    return AvailableForGeneralUse() && NeedsBuilding();
 }
 bool DrawnObject::TryReserveForBuild(DrawnObject& reserver) {
     return Build_IsAvailable() && TryReserveForGeneralUse(reserver);
@@ -78,47 +73,25 @@ bool DrawnObject::Harvest_IsAvailable(AutonomyLevelID autonomy) const {
     if (!AvailableForGeneralUse() || !Definition->HarvestLoot()) return false;
     const bool byItself = autonomy == AutonomyLevelID::Autonomous;
     if (byItself && Definition->HarvestRequiresDeadLand && !Board::Instance()->HasDeadCells()) return false;
-    if (byItself && Definition->PreventHomeAutonomyHarvest && (Game::InAHomeArea() || Game::InAnEventArea()))
+    if (byItself && Definition->PreventHomeAutonomyHarvest && PlaceRules::Here().keepsHarvestsForPlayer)
         return false;
     if (!HarvestSlotsAvailable(autonomy)) return false;
     if (m_harvestTimeoutTimer && m_harvestTimeoutTimer->Going()) return false;
-    const int harvesters = CountLiving(m_harvesters);
+    const int harvesters = m_reservations->Harvesters();
     return !Definition->HarvestIsExhaustible() || m_harvestChargesLeft > harvesters ||
            (harvesters > 0 && !byItself);
 }
 
-bool DrawnObject::HasFreeHarvestSlot() const {
-    return CountLiving(m_harvesters) < Definition->MaxConcurrentHarvesters;
-}
-
-// Who comes on the player's order may take the place of one who came by itself.
 bool DrawnObject::HarvestSlotsAvailable(AutonomyLevelID autonomy) const {
-    return HasFreeHarvestSlot() ||
-           (autonomy == AutonomyLevelID::UserDirected &&
-            std::ranges::any_of(m_harvesters, [](const engine::Ref<Monster>& harvester) {
-                return harvester && harvester->AutonomyLevel == AutonomyLevelID::Autonomous;
-            }));
-}
-
-void DrawnObject::DisplaceAHarvester() {
-    const auto harvesters = m_harvesters; // one that stops leaves the list
-    for (const engine::Ref<Monster>& harvester : harvesters)
-        if (harvester && harvester->AutonomyLevel == AutonomyLevelID::Autonomous &&
-            harvester->SetToIdleIfInterruptible(false))
-            return;
+    return m_reservations->HasSlotFor(autonomy);
 }
 
 bool DrawnObject::TryReserveForHarvest(Monster& reserver, AutonomyLevelID autonomy) {
-    if (!Harvest_IsAvailable(autonomy)) return false;
-    if (!HasFreeHarvestSlot()) DisplaceAHarvester();
-    if (!HasFreeHarvestSlot() || !TryReserveForGeneralUse(reserver)) return false;
-    m_harvesters.emplace_back(&reserver);
-    return true;
+    return Harvest_IsAvailable(autonomy) && m_reservations->TryAddHarvester(reserver);
 }
 
 void DrawnObject::ReleaseFromHarvestReservation(const Monster& harvester) {
-    EraseOne(m_harvesters, harvester);
-    ReleaseFromUse(harvester);
+    m_reservations->ReleaseHarvester(harvester);
 }
 
 DrawnObject* DrawnObject::Harvest() {

@@ -2,6 +2,7 @@
 
 #include "config/crm/CRMEvents.h"
 #include "config/crm/CRMOfferManagementService.h"
+#include "config/crm/ICRMService.h"
 #include "config/experiments/IKVDService.h"
 #include "config/experiments/PlayerAttributes.h"
 #include "engine/base/Log.h"
@@ -11,6 +12,7 @@
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
 #include "game/VGJson.h"
 #include "game/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
@@ -89,11 +91,22 @@ void CRMRequestController::RequestNext() {
 
 // --- Asking ---
 
+// What the game itself knows counts over what the server remembers.
+static Task<Json> AttributesFor(OfferRequest request) {
+    Json attributes = PlayerAttributes::Tell(request.attributes);
+    if (!HalcyraAppConfig::Settings.CRMServerAttributesEnabled) co_return attributes;
+    const Json known = co_await ServiceLocator::Instance().GetService<ICRMService>().GetServerUserAttributes();
+    for (const auto& [name, value] : known.items())
+        if (!attributes.contains("request.custom." + name)) attributes["request.custom." + name] = value;
+    co_return attributes;
+}
+
 static Task<std::vector<AXOAssignmentsData>> AskForOffers(OfferRequest request) {
     static OvrinAXOAdapter s_adapter;
     const std::string kvd = co_await ServiceLocator::Instance().GetService<IKVDService>().GetKVD();
     if (kvd.empty()) throw Error("KVD retrieval failed");
-    AXOGetAssignmentsRequest question{.attributes = PlayerAttributes::Tell(request.attributes)};
+    AXOGetAssignmentsRequest question;
+    question.attributes = co_await AttributesFor(request);
     question.includeGamewideExperiments = request.isGameWideAssignment;
     if (!request.isGameWideAssignment) question.assignments = {request.experimentID};
     std::vector<AXOAssignmentsData> answer = co_await s_adapter.GetAssignments(kvd, question);

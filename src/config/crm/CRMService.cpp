@@ -95,4 +95,30 @@ Task<> CRMService::TellGiven(std::vector<std::string> ids) {
     }
 }
 
+// --- What the server knows ---
+
+struct GetUserAttributesResponse : RestBaseResponse {
+    Json data = Json::object();
+    FIELDS_WITH_BASE(GetUserAttributesResponse, RestBaseResponse, data)
+    std::vector<std::string> SignedTexts() const { return {ToText(responseTimestamp), ToText(int(data.size()))}; }
+};
+
+Promise<Json> CRMService::GetServerUserAttributes() {
+    return AskForAttributes();
+}
+
+Task<Json> CRMService::AskForAttributes() {
+    const auto isAlive = m_isAlive;
+    Json known = Json::object();
+    try {
+        Json request = NewRequest();
+        request["payload"] = Json::object();
+        const GetUserAttributesResponse answer = co_await m_rest->Post<GetUserAttributesResponse>("/user-attributes", request);
+        if (answer.data.is_object()) known = answer.data;
+    } catch (const Error& error) {
+        if (*isAlive) Log().Warn("Could not get the data from server. Error response: {0}", error.what());
+    }
+    co_return known;
+}
+
 } // namespace game

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/json/Json.h"
+#include "engine/object/Promise.h"
 #include "framework/services/IService.h"
 #include "ui/popups/ModalDialogDefinition.h"
 
@@ -15,6 +17,8 @@ public:
     virtual void FinishPromoCode() = 0; // when the game was ended before the answer to the last one came
     virtual void RedeemGift(Action succeeded, Action failed) = 0;             // gives all that wait
     virtual void ValidateRedeemGift(const std::vector<std::string>& ids) = 0; // the player has them
+    // What the server knows of the player, by name; an empty object when it doesn't say.
+    virtual engine::Promise<engine::Json> GetServerUserAttributes() = 0;
 };
 
 } // namespace game

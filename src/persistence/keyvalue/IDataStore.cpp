@@ -24,7 +24,9 @@ std::size_t ValueLength(const engine::Value& value) {
 }
 
 void IDataStore::SetItem(const std::string& key, const engine::Value& value, bool flush) {
-    if (key.find("||") != std::string::npos) throw engine::ArgumentError("The key '" + key + "' holds ||");
+    // The list of all keys is one text, with || between them.
+    if (key.empty() || key.front() == '|' || key.back() == '|' || key.find("||") != std::string::npos)
+        throw engine::ArgumentError("'" + key + "' can't be a key");
     DataTypeOf(value);
     Write(key, value, flush);
 }

@@ -1,5 +1,6 @@
 // Codes that anybody may type in, and gifts that wait for a player: content/server/codes.json and gifts.json.
 #include "engine/base/Text.h"
+#include "platform/server/Accounts.h"
 #include "platform/server/Envelope.h"
 #include "platform/server/ServedFiles.h"
 
@@ -61,5 +62,18 @@ static ServerReply ConfirmGifts(ServerCall& call) {
     return Envelope::Answer(call, Json::object());
 }
 static const ServerRequest s_confirmGifts("POST", "/crm/v1/redeem/gift/status", ConfirmGifts);
+
+// --- What is known of the player ---
+
+static ServerReply TellAttributes(ServerCall& call) {
+    constexpr std::string_view kStart = "request.custom.";
+    const Json all = Accounts::NoteAttributes(call.data, call.player, Json());
+    Json known = Json::object();
+    for (const auto& [name, value] : all.items())
+        if (name.starts_with(kStart)) known[name.substr(kStart.size())] = value;
+    const std::string count = std::to_string(known.size());
+    return Envelope::AnswerSigned(call, {{"data", known}}, {std::to_string(call.now), count});
+}
+static const ServerRequest s_tellAttributes("POST", "/crm/v1/user-attributes", TellAttributes);
 
 } // namespace platform

@@ -70,6 +70,12 @@ TEST_F(DrawnObjects, AFullBoardGivesAnOrb) {
               nullptr);
 }
 
+TEST_F(DrawnObjects, ALevelsEggIsOneOfItsRewards) {
+    Load(3, 3);
+    auto* egg = Game::CurrentLevel()->Data->FreeRewardEgg = MatchObjectDefinition::Find("Dragon_Leaf_0");
+    EXPECT_EQ(DrawnObject::GetDefinition("LEVEL_EGG"), egg);
+}
+
 TEST_F(DrawnObjects, ALargerReplacementIsRefusedAndNothingIsLost) {
     Load(6, 6);
     DrawnObject* flower = Put("Dreamflower_1", 2, 2);
@@ -91,11 +97,11 @@ TEST_F(DrawnObjects, DragonPowerIsCountedOnceAndGivenBack) {
     DrawnObject* dragon = Put("Dragon_Crimson_1", 2, 2);
     const int power = dragon->Definition->DragonPower;
     Frames(2);
-    EXPECT_EQ(DrawnObject::TotalDragonPower, power);
+    EXPECT_EQ(DrawnObject::TotalDragonPower(), power);
     dragon->DestroyDrawnObject(DeathReasonID::Sold);
-    EXPECT_EQ(DrawnObject::TotalDragonPower, 0);
+    EXPECT_EQ(DrawnObject::TotalDragonPower(), 0);
     Put("Dragon_Crimson_1", 2, 2)->DestroyDrawnObject(DeathReasonID::Sold); // before it was counted
-    EXPECT_EQ(DrawnObject::TotalDragonPower, 0);
+    EXPECT_EQ(DrawnObject::TotalDragonPower(), 0);
 }
 
 } // namespace

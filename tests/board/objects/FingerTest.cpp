@@ -1,6 +1,8 @@
+#include "assembly/StartUp.h"
 #include "beings/homes/Component_MonsterHome.h"
 #include "beings/Monster.h"
 #include "beings/homes/MonsterHomeManager.h"
+#include "board/behaviours/LootOrb.h"
 #include "board/behaviours/VGAlarmClockManager.h"
 #include "board/grid/Board.h"
 #include "board/grid/MasterObjectMover.h"
@@ -8,7 +10,7 @@
 #include "data/Globals.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Screen.h"
-#include "assembly/StartUp.h"
+#include "game/DEBUG.h"
 #include "levels/LevelDataManager.h"
 #include "tests/board/objects/ObjectFixture.h"
 
@@ -158,6 +160,35 @@ TEST_F(Finger, WildPlayLosesNothing) {
     for (const Cell* cell : board.AllCells()) EXPECT_FALSE(cell->HighlightedRed() || cell->OverlapOccupied());
     EXPECT_EQ(ChainMatchInfo::RunningChains(), 0);
     EXPECT_EQ(LogText().find("Trying"), std::string::npos) << LogText();
+}
+
+// Every object on the board, and those that lie in bubbles because they had no room.
+static std::map<std::string, int> Census() {
+    std::map<std::string, int> census;
+    for (const DrawnObject* object : DrawnObject::All())
+        if (const auto* orb = object->Get<LootOrb>())
+            for (const std::string& kind : orb->Inside()) ++census[kind];
+        else
+            ++census[object->GetOriginalPrefabName()];
+    return census;
+}
+
+TEST_F(Finger, OnAFullBoardWhatIsPushedAwayIsKept) {
+    DEBUG::DisableMatching = true;
+    Board& board = Open(7, 7);
+    engine::Random random(7);
+    for (const int x : {0, 2, 4}) Put("Statue_2x2", x, 2);
+    const std::array kinds{"Dreamflower_1", "Dreamflower_2", "Green_Tree_1"};
+    for (int x = 0; x < 7; ++x)
+        for (int y = 0; y < 7; ++y)
+            if (!board.GetCell(x, y)->Occupied() && x + y > 0) Put(kinds[std::size_t(random.Int(0, 3))], x, y);
+    Run(1);
+    const auto before = Census();
+    for (int drag = 0; drag < 100; ++drag) {
+        const std::vector<DrawnObject*> all = DrawnObject::All();
+        DragTo(*all[std::size_t(random.Int(0, int(all.size())))], random.Int(0, 7), random.Int(0, 7));
+        ASSERT_EQ(Census(), before) << "after drag " << drag;
+    }
 }
 
 class FirstLevel : public GameTest {};

@@ -4,7 +4,7 @@
 #include "board/objects/Component_ObjectLabel.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
-#include "board/objects/SavedWithObject.h"
+#include "board/objects/ObjectPart.h"
 #include "engine/object/Frame.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
@@ -113,7 +113,7 @@ TEST_F(SavingTest, TheCampsDragonPowerIsKnownElsewhere) {
 }
 
 // It can't be without its part of the record.
-struct BuildingSite : engine::Component, SavedWithObject {
+struct BuildingSite : engine::Component, ObjectPart {
     COMPONENT(BuildingSite, engine::Component)
     static inline bool s_isUnderstood = true;
     void SaveTo(SaveData_DrawnObject&) const override {}

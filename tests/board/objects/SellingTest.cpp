@@ -43,6 +43,23 @@ TEST_F(SellingTest, PaysOnceAndOnlyInTheCamp) {
     EXPECT_EQ(Count("Dreamflower_3"), 0); // thrown away
 }
 
+TEST_F(SellingTest, EventsAndTheDragonHouseHaveTheirOwnPrices) {
+    OpenCamp();
+    const DrawnObject* flower = Put("Dreamflower_3", 2, 2);
+    flower->Definition->m_eventBaseSellValue = 3;
+    const auto priceIn = [&](EventTypeID place) {
+        auto data = std::make_shared<LevelData>(*Game::CurrentLevel()->Data);
+        data->IsAHomeArea = false;
+        data->EventType = place;
+        Game::CurrentLevel()->Data = data;
+        return flower->SellValue();
+    };
+    EXPECT_EQ(priceIn(EventTypeID::Type1_ResourceCollection), 3);
+    EXPECT_EQ(priceIn(EventTypeID::DragonHouse), 0);
+    flower->Definition->MoodPoints = 1; // furniture
+    EXPECT_EQ(priceIn(EventTypeID::DragonHouse), flower->Definition->SellValue);
+}
+
 TEST_F(SellingTest, AsksFirstForWhatIsValuable) {
     OpenCamp();
     DrawnObject* rose = Put("Dreamflower_5", 2, 2);

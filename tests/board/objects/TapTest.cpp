@@ -37,6 +37,22 @@ TEST_F(TapTest, AChestGivesItsLootAndGoesWithItsLastTap) {
     EXPECT_FALSE(ref);
 }
 
+TEST_F(TapTest, OneThatTapsItselfGoesOnAfterItWasHeld) {
+    Load(8, 8);
+    MatchObjectDefinition::Find("Chest_1")->TapBehavior->AutoTap_Seconds = 2;
+    DrawnObject* chest = Put("Chest_1", 4, 4);
+    Frames(2);
+    chest->m_tapsLeft = chest->m_startingTaps = 5;
+    chest->SetMatchState(MatchStateID::ReservedByEnemy);
+    Run(2.5f);
+    EXPECT_EQ(chest->m_tapsLeft, 5);
+    chest->SetMatchState(MatchStateID::Idle);
+    Run(0.5f);
+    EXPECT_EQ(chest->m_tapsLeft, 4) << "the tap that was due";
+    Run(4);
+    EXPECT_EQ(chest->m_tapsLeft, 2);
+}
+
 TEST_F(TapTest, OnAFullBoardTheTapIsGivenBackAndTheLootWaits) {
     Load(2, 1);
     Put("Dreamflower_1", 0, 0);

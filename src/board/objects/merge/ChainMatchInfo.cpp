@@ -1,6 +1,7 @@
 #include "board/objects/merge/ChainMatchInfo.h"
 
 #include "board/objects/BoardHooks.h"
+#include "board/objects/BoardObjects.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "data/Globals.h"
@@ -14,35 +15,37 @@
 
 namespace game {
 
-static std::unordered_map<std::uint64_t, ChainMatchInfo> s_chains; // by the GUID of who started them
+static std::unordered_map<std::uint64_t, ChainMatchInfo>& Chains() {
+    return BoardObjects::Here().mergeChains;
+}
 
 static std::uint64_t ChainOf(const DrawnObject& leader) {
     return leader.MatchChainOriginatorGuid != 0 ? leader.MatchChainOriginatorGuid : leader.GUID();
 }
 
 void ChainMatchInfo::MasterCreatedAMatch(const DrawnObject& leader) {
-    ChainMatchInfo& chain = s_chains[ChainOf(leader)];
+    ChainMatchInfo& chain = Chains()[ChainOf(leader)];
     chain.m_mostRecentMatchLeaderPosition = leader.Position2D();
     ++chain.m_chainCount;
 }
 
 void ChainMatchInfo::MatchOutputCreated(DrawnObject& output) {
     if (output.Definition->Matchable())
-        s_chains[output.MatchChainOriginatorGuid].m_activePotentialMatchers.push_back(&output);
+        Chains()[output.MatchChainOriginatorGuid].m_activePotentialMatchers.push_back(&output);
 }
 
 void ChainMatchInfo::MatchLeaderRetired(const DrawnObject& leader) {
-    const auto chain = s_chains.find(leader.MatchChainOriginatorGuid);
-    if (chain != s_chains.end()) chain->second.Remove(leader);
+    const auto chain = Chains().find(leader.MatchChainOriginatorGuid);
+    if (chain != Chains().end()) chain->second.Remove(leader);
 }
 
 void ChainMatchInfo::ObjectFailedToChain(DrawnObject& object) {
-    const auto found = s_chains.find(std::exchange(object.MatchChainOriginatorGuid, 0));
-    if (found == s_chains.end()) return;
+    const auto found = Chains().find(std::exchange(object.MatchChainOriginatorGuid, 0));
+    if (found == Chains().end()) return;
     found->second.Remove(object);
     if (!found->second.m_activePotentialMatchers.empty()) return;
     const ChainMatchInfo ended = std::move(found->second);
-    s_chains.erase(found);
+    Chains().erase(found);
     ended.ChainEndCelebration();
     if (ended.m_chainCount >= 2) BoardHooks::ChainEnded()(ended.m_chainCount);
 }
@@ -60,12 +63,8 @@ void ChainMatchInfo::ChainEndCelebration() const {
                                   m_chainCount, engine::Vec3(m_mostRecentMatchLeaderPosition, -2));
 }
 
-void ChainMatchInfo::SceneChangeCleanup() {
-    s_chains.clear();
-}
-
 int ChainMatchInfo::RunningChains() {
-    return int(s_chains.size());
+    return int(Chains().size());
 }
 
 } // namespace game

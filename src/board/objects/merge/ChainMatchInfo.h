@@ -19,7 +19,6 @@ public:
     static void MatchLeaderRetired(const DrawnObject& leader);
     // It rests without merging, went into another's merge, or is gone.
     static void ObjectFailedToChain(DrawnObject& object);
-    static void SceneChangeCleanup();
 
     static int RunningChains();
 

@@ -14,6 +14,7 @@
 #include "engine/object/Template.h"
 #include "game/Game.h"
 #include "levels/GameActionHandler.h"
+#include "levels/PlaceRules.h"
 #include "presentation/FloatingText.h"
 #include "presentation/Localization.h"
 #include "presentation/VGCinematicController.h"
@@ -95,7 +96,7 @@ public:
         outputs.erase(outputs.begin());
         if (m_tally.bonusSets > 0)
             engine::Template::CreateAt("ParticleRoot_MatchFive", engine::Vec3(place, place.y));
-        if (!Game::InAnEventArea_Type2_ScorePuzzle()) CreateSet(outputs, place);
+        if (!PlaceRules::Here().mergesGiveOneSet) CreateSet(outputs, place);
         CreateExcess(master ? master->Position2D() : place);
         ChainMatchInfo::MatchLeaderRetired(m_leader);
         if (!master) return;

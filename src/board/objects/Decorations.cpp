@@ -1,4 +1,4 @@
-#include "board/objects/ObjectParts.h"
+#include "board/objects/Decorations.h"
 
 #include "board/objects/DrawnObject.h"
 #include "data/Globals.h"

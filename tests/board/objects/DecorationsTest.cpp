@@ -1,4 +1,4 @@
-#include "board/objects/ObjectParts.h"
+#include "board/objects/Decorations.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "tests/board/objects/ObjectFixture.h"
 
