@@ -69,7 +69,7 @@ static int BonusForPaying() {
 }
 int Component_MonsterHome::GetNewPlayerBonusEnergyForSingleDragon() {
     constexpr int k_bonusForAll = 35, k_endsAtDragonPower = 10, k_most = 15;
-    const int missingPower = k_endsAtDragonPower - DrawnObject::TotalDragonPower;
+    const int missingPower = k_endsAtDragonPower - DrawnObject::TotalDragonPower();
     if (missingPower <= 0 || Monster::Monsters.empty()) return 0;
     const int share = missingPower * k_bonusForAll / k_endsAtDragonPower / int(Monster::Monsters.size());
     return std::min(share + 1, k_most);
