@@ -44,8 +44,14 @@ void Track::Disable() {
     InnerMetrics::Data().MetricsOn = false;
 }
 
+static void SendSpentGems(const char* category, int gems) {
+    if (gems > 0) Send("Spend_Gems", {{"category", category}, {"gems", std::to_string(gems)}});
+}
 void Track::SpendGems_UnlockChest(int gems) {
-    if (gems > 0) Send("Spend_Gems", {{"category", "Unlock Chest"}, {"gems", std::to_string(gems)}});
+    SendSpentGems("Unlock Chest", gems);
+}
+void Track::SpendGems_SpeedUpSleep(int gems) {
+    SendSpentGems("Speed Up Sleep", gems);
 }
 
 void Track::RatingPopUp_Okay() {

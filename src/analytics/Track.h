@@ -9,6 +9,7 @@ public:
     static void Disable();
 
     static void SpendGems_UnlockChest(int gems);
+    static void SpendGems_SpeedUpSleep(int gems);
 
     // Answers to the question for a rating.
     static void RatingPopUp_Okay();

@@ -7,6 +7,7 @@
 #include "beings/EnemyDefinition.h"
 #include "beings/MonsterDefinition.h"
 #include "beings/enemies/EnemyScenarioDefinition.h"
+#include "beings/homes/SleepingTimeData.h"
 #include "beings/projectiles/ProjectileDefinition.h"
 #include "board/behaviours/BuildMenu_ItemDefinition.h"
 #include "board/grid/TiledTileset.h"
@@ -90,6 +91,7 @@ std::vector<GameLoadModule> LoadSteps() {
         {"shouts", 1, Shouts::LoadShouts},
         {"breeds", 0.2f, GameData::LoadBreeds},
         {"egg nests", 0.5f, EggNestChestMap::Load},
+        {"sleeping times", 0.2f, SleepingTimeData::LoadData},
         {"buildings", 1, BuildMenu_ItemDefinition::Init_LoadDefinitions},
         {"player", 5, WithSaves(LoadPlayer), false, kSavesUnreadable},
         {"levels", 2, LevelDataManager::LoadLevelData},

@@ -2,6 +2,7 @@
 #include "game/Moments.h"
 
 #include "ads/W2EManager.h"
+#include "beings/homes/MonsterHomeManager.h"
 #include "board/objects/merge/MergeEvents.h"
 #include "board/grid/CameraManager.h"
 #include "board/grid/InputManager.h"
@@ -84,7 +85,8 @@ static const Moments s_paused(MomentID::Paused, {
                                                      }},
                                                 });
 
-static const Moments s_resumed(MomentID::Resumed, {{"the clock", CheckTime}});
+static const Moments s_resumed(MomentID::Resumed,
+                               {{"the clock", CheckTime}, {"dragons that slept", MonsterHomeManager::CatchUp}});
 
 static const Moments s_ending(MomentID::Ending, {{"the place", Game::SavePlace}, {"settings", KeepSettings}});
 

@@ -1,9 +1,9 @@
 // How a dragon begins what it does. The doings themselves lie in beings/actions/.
 
-#include "beings/Component_MonsterHome.h"
+#include "beings/homes/Component_MonsterHome.h"
 #include "beings/Monster.h"
 #include "beings/MonsterDefinition.h"
-#include "beings/MonsterHomeManager.h"
+#include "beings/homes/MonsterHomeManager.h"
 #include "beings/actions/AttackAction.h"
 #include "beings/actions/AwayAction.h"
 #include "beings/actions/BuildAction.h"

@@ -2,7 +2,7 @@
 
 #include "beings/Monster.h"
 #include "beings/MonsterDefinition.h"
-#include "beings/MonsterHomeManager.h"
+#include "beings/homes/MonsterHomeManager.h"
 #include "board/grid/Board.h"
 #include "data/Globals.h"
 #include "engine/base/Time.h"
@@ -27,7 +27,7 @@ void Monster::ChooseAnAutonomousAction() {
     const bool staysOut =
         !Game::CampAutonomyOn && (Game::InAHomeArea() || Game::InAnEventArea_Type1_ResourceCollection());
     if (acted || staysOut) return;
-    if (!TryBuild() && !TryHarvest()) PickFillerAction();
+    if (IsTired() || (!TryBuild() && !TryHarvest())) PickFillerAction();
 }
 
 void Monster::PickFillerAction() {

@@ -2,7 +2,7 @@
 
 #include "beings/Monster.h"
 #include "beings/MonsterDefinition.h"
-#include "beings/MonsterHomeManager.h"
+#include "beings/homes/MonsterHomeManager.h"
 #include "beings/WorkableOn.h"
 #include "beings/actions/AttackAction.h"
 #include "data/Globals.h"

@@ -1,4 +1,4 @@
-#include "beings/Component_MonsterHome.h"
+#include "beings/homes/Component_MonsterHome.h"
 #include "beings/Monster.h"
 #include "save/records/SaveData_DrawnObject.h"
 

@@ -44,7 +44,7 @@ protected:
         Run(1);
         for (const Monster* dragon : Monster::Monsters) {
             Watched& seen = m_watched[dragon->GUID()];
-            const bool changes = dragon->MonsterState() == MonsterStateID::Idle ||
+            const bool changes = dragon->MonsterState() == MonsterStateID::Idle || !dragon->IsActive() ||
                                  dragon->MonsterState() != seen.state || dragon->Position2D() != seen.place;
             seen = {dragon->MonsterState(), dragon->Position2D(), changes ? 0 : seen.quietSeconds + 1};
             m_longestQuiet = std::max(m_longestQuiet, seen.quietSeconds);

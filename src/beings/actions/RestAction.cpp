@@ -1,7 +1,7 @@
 #include "beings/actions/RestAction.h"
 
 #include "beings/BeingClips.h"
-#include "beings/Component_MonsterHome.h"
+#include "beings/homes/Component_MonsterHome.h"
 #include "beings/Monster.h"
 #include "beings/MonsterAnim.h"
 #include "beings/MonsterDefinition.h"
@@ -12,7 +12,7 @@
 namespace game {
 
 RestAction::RestAction(Monster& dragon, Component_MonsterHome& home, HomeEnterReasonID reason)
-    : Reason(reason),
+    : m_reason(reason),
       m_dragon(dragon),
       m_home(home.Get<DrawnObject>()),
       m_goingInside(MonsterAnim::k_PlayGoInside_AnimTime) {}
@@ -31,7 +31,7 @@ static float SpeedHome(const Monster& dragon) {
 
 void RestAction::NodOffNowAndThen() {
     m_nodsOff.Update(engine::Time::Delta());
-    if (m_nodsOff.Going() || Reason != HomeEnterReasonID::Sleep) return;
+    if (m_nodsOff.Going() || m_reason != HomeEnterReasonID::Sleep) return;
     BeingClips::PlayOver(m_dragon, "Dragon_NodsOff");
     m_nodsOff.Reset();
 }
@@ -42,20 +42,22 @@ bool RestAction::Step() {
     if (m_progress == Progress::OnTheWay) {
         NodOffNowAndThen();
         if (!m_dragon.GoNear(*m_home, SpeedHome(m_dragon))) return true;
-        if (Reason == HomeEnterReasonID::Relax && !Monster::IsBoardOverActiveMonsterLimit()) return false;
+        if (m_reason == HomeEnterReasonID::Relax && !Monster::IsBoardOverActiveMonsterLimit()) return false;
         m_progress = Progress::GoingInside;
         MonsterAnim::PlayGoInside(m_dragon, *m_home);
         return true;
     }
     m_goingInside.Update(engine::Time::Delta());
     if (m_goingInside.Going()) return true;
-    m_progress = Progress::Inside;
-    m_home->Get<Component_MonsterHome>()->EnterHome(m_dragon, Reason, false);
+    m_home->Get<Component_MonsterHome>()->EnterHome(m_dragon, m_reason); // which begins another rest, inside
     return true;
 }
 
 void RestAction::Stop() {
-    if (m_progress != Progress::OnTheWay) MonsterAnim::StopGoInside(m_dragon);
+    if (m_progress == Progress::GoingInside) MonsterAnim::StopGoInside(m_dragon);
+    if (m_progress != Progress::Inside) return;
+    if (const auto home = std::exchange(m_dragon.HomeCurrentlyInside, nullptr)) home->Leave(m_dragon);
+    if (m_dragon.Root()) m_dragon.SetActiveState(true);
 }
 
 } // namespace game

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "beings/HomeEnterReasonID.h"
+#include "beings/homes/HomeEnterReasonID.h"
 #include "beings/actions/BeingAction.h"
 #include "data/Timer.h"
 
@@ -22,16 +22,15 @@ public:
     bool TryInterrupt(bool) override { return false; }
     DrawnObject* Target() const override { return m_home; }
     MonsterStateID MonsterState() const override {
-        return Reason == HomeEnterReasonID::Sleep ? MonsterStateID::Sleep : MonsterStateID::Relax;
+        return m_reason == HomeEnterReasonID::Sleep ? MonsterStateID::Sleep : MonsterStateID::Relax;
     }
-
-    HomeEnterReasonID Reason; // one that relaxes inside may be made to sleep
 
 private:
     enum class Progress { OnTheWay, GoingInside, Inside };
 
     void NodOffNowAndThen();
 
+    HomeEnterReasonID m_reason;
     Monster& m_dragon;
     engine::Ref<DrawnObject> m_home;
     Progress m_progress = Progress::OnTheWay;

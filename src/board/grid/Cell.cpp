@@ -1,7 +1,7 @@
 #include "board/grid/Cell.h"
 
 #include "beings/Component_FilledWithDeath.h"
-#include "beings/MonsterHomeManager.h"
+#include "beings/homes/MonsterHomeManager.h"
 #include "board/behaviours/TakesObjects.h"
 #include "board/grid/Board.h"
 #include "board/grid/TiledTile.h"

@@ -7,11 +7,13 @@
 
 namespace game {
 
-// What no part of the game has taken over yet.
-static SaveData_Settings s_appliedSettings;
+SaveData_Settings& SaveData_Settings::Applied() {
+    static SaveData_Settings applied;
+    return applied;
+}
 
 SaveData_Settings SaveData_Settings::GetSaveDataObject() {
-    SaveData_Settings saved = s_appliedSettings;
+    SaveData_Settings saved = Applied();
     saved.m_soundOn = AudioManager::IsSoundOn;
     saved.m_musicOn = MusicManager::IsMusicOn;
     saved.m_tutorialOn = Game::TutorialOn;
@@ -26,7 +28,7 @@ SaveData_Settings SaveData_Settings::GetSaveDataObject() {
 }
 
 void SaveData_Settings::InitSettingsFromSaveData() const {
-    s_appliedSettings = *this;
+    Applied() = *this;
     AudioManager::ToggleSound(m_soundOn);
     if (MusicManager::IsMusicOn != m_musicOn) MusicManager::ToggleMusic(m_musicOn);
     Game::TutorialOn = m_tutorialOn;

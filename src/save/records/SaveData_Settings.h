@@ -29,6 +29,7 @@ struct SaveData_Settings {
 
     static SaveData_Settings GetSaveDataObject(); // as they are now
     void InitSettingsFromSaveData() const;
+    static SaveData_Settings& Applied(); // holds what no part of the game keeps itself
 };
 
 } // namespace game

@@ -1,0 +1,17 @@
+#include "beings/homes/AMonsterBailiff.h"
+
+#include "beings/Monster.h"
+#include "beings/actions/RestAction.h"
+#include "beings/homes/MonsterHomeManager.h"
+
+namespace game {
+
+bool AMonsterBailiff::Send(Monster& dragon, Component_MonsterHome* home, HomeEnterReasonID reason) {
+    if (home) dragon.Start<RestAction>(dragon, *home, reason);
+    return home;
+}
+bool AMonsterBailiff::TrySendToSleep(Monster& dragon) {
+    return Send(dragon, MonsterHomeManager::GetBestHome(), HomeEnterReasonID::Sleep);
+}
+
+} // namespace game

@@ -1,0 +1,20 @@
+#include "board/behaviours/Component_ProgressMeterRider.h"
+
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "game/HalcyraAppConfig.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_ProgressMeterRider)
+
+// Players who can wake their dragons themselves aren't asked for gems.
+void Component_ProgressMeterRider::OfferSpeedUp(std::function<void()> speedUp) {
+    m_speedUp = std::move(speedUp);
+    if (SpeedUpButton) SpeedUpButton->SetActive(!HalcyraAppConfig::MANUAL_WAKE_SLEEP_ENABLED());
+}
+void Component_ProgressMeterRider::OnClick_SpeedUp() {
+    if (const auto speedUp = m_speedUp) speedUp();
+}
+
+} // namespace game
