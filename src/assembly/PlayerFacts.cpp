@@ -6,7 +6,7 @@
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/VGUtils.h"
-#include "levels/LevelDataManager.h"
+#include "levels/data/LevelDataManager.h"
 #include "shop/ShopSaveManager.h"
 
 using engine::Json;
@@ -26,7 +26,8 @@ static int DaysSinceLastSpend(Metrics metrics) {
     return metrics.TimeStamp_MostRecentSpend ? DaysSince(*metrics.TimeStamp_MostRecentSpend) : -1;
 }
 static std::int64_t LastSpend(Metrics metrics) {
-    return metrics.TimeStamp_MostRecentSpend ? TimeStamp(*metrics.TimeStamp_MostRecentSpend).UnixSeconds() : 0;
+    return metrics.TimeStamp_MostRecentSpend ? TimeStamp(*metrics.TimeStamp_MostRecentSpend).UnixSeconds()
+                                             : 0;
 }
 template <int land> static bool OwnsLand(Metrics) {
     return ShopSaveManager::OwnsPremiumLand(land);

@@ -14,7 +14,7 @@
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
-#include "levels/LevelDataManager.h"
+#include "levels/data/LevelDataManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "ui/UIPanelManager.h"
 
@@ -31,7 +31,8 @@ static void EnterFirstPlace(const std::string& levelID) {
         Game::Request_LoadWorldMap();
 }
 
-// So that the tables are read with what the player's test changes. A slow server changes them one start later.
+// So that the tables are read with what the player's test changes. A slow server changes them one start
+// later.
 static bool IsTestKnown(double waitsSince) {
     constexpr float kMostSeconds = 1.5f;
     return !ServiceLocator::Instance().GetService<IABTestService>().IsABTestLoading() ||

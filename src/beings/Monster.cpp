@@ -16,7 +16,7 @@
 #include "engine/object/Template.h"
 #include "game/Game.h"
 #include "levels/Level.h"
-#include "levels/LevelDataManager.h"
+#include "levels/data/LevelDataManager.h"
 #include "presentation/Localization.h"
 #include "presentation/MusicManager.h"
 #include "presentation/Shouts.h"

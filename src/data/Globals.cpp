@@ -9,7 +9,7 @@
 #include "engine/base/Errors.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
-#include "levels/LevelData.h"
+#include "levels/data/LevelData.h"
 
 namespace game {
 namespace {

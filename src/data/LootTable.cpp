@@ -10,7 +10,7 @@
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
-#include "levels/LevelData.h"
+#include "levels/data/LevelData.h"
 
 using namespace engine;
 
@@ -53,8 +53,7 @@ void ReportTablesNamedTooEarly(const ExcelTextDataObject& table) {
 }
 
 std::string WithOverride(const LootItemChancePair& entry) {
-    if (!entry.m_objectDefinitionID.empty())
-        return LootTable::GetOverride(entry.m_objectDefinitionID);
+    if (!entry.m_objectDefinitionID.empty()) return LootTable::GetOverride(entry.m_objectDefinitionID);
     GuiManager::ErrorMessage("LootItemChancePair had no prefab or sub loot table set. Both were null. In: " +
                              entry.ToString());
     return {};

@@ -8,7 +8,7 @@
 #include "game/HalcyraAppConfig.h"
 #include "game/Moments.h"
 #include "levels/Level.h"
-#include "levels/LevelData.h"
+#include "levels/data/LevelData.h"
 
 namespace game {
 

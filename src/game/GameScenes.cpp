@@ -11,10 +11,10 @@
 #include "game/Moments.h"
 #include "game/UILoadingScreen.h"
 #include "levels/Level.h"
-#include "levels/LevelData.h"
-#include "levels/LevelDataManager.h"
 #include "levels/LevelUtils.h"
-#include "levels/WorldMapManager.h"
+#include "levels/data/LevelData.h"
+#include "levels/data/LevelDataManager.h"
+#include "levels/map/WorldMapManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSyncManager.h"
 #include "save/records/SaveData_Map_World.h"
@@ -90,8 +90,7 @@ void Game::SceneLoaded(const std::string& scene) {
     if (scene == "Scene__Error") {
         UIPanelManager::UpdateSceneTransition(GameStateID::Error);
         PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-            m_fatalFailure.title, m_fatalFailure.body, "Script/Button_Exit", true,
-            engine::App::Quit));
+            m_fatalFailure.title, m_fatalFailure.body, "Script/Button_Exit", true, engine::App::Quit));
     }
 }
 

@@ -8,8 +8,8 @@
 #include "engine/object/Template.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
-#include "levels/Component_ToWinPanel.h"
-#include "levels/LevelData.h"
+#include "levels/data/LevelData.h"
+#include "levels/goals/Component_ToWinPanel.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
 #include "ui/UIPanelManager.h"
@@ -74,9 +74,8 @@ Routine InLevel_UIEventHandler::ShowVictory(const LevelData& level, int points) 
     co_await TallyStars(level);
     co_await TallyPoints(level, points);
     UIUtils::SafeSetActive(Win_TapToContinue, true);
-    co_await Until{[] {
-        return Input::ButtonWentDown("MainAction") && !ModalDialogCounter::AreAnyPopupsShowing();
-    }};
+    co_await Until{
+        [] { return Input::ButtonWentDown("MainAction") && !ModalDialogCounter::AreAnyPopupsShowing(); }};
     Win_AllScoreContainer->Hide();
     Headline_LevelCompleteBanner->HideWithParams(false);
 }

@@ -4,7 +4,7 @@
 #include "data/Globals.h"
 #include "game/Game.h"
 #include "levels/Level.h"
-#include "levels/LevelData.h"
+#include "levels/data/LevelData.h"
 
 namespace game {
 

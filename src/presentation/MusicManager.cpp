@@ -6,7 +6,7 @@
 #include "engine/object/Scene.h"
 #include "game/Game.h"
 #include "levels/Level.h"
-#include "levels/LevelData.h"
+#include "levels/data/LevelData.h"
 #include "presentation/Component_PlayingAudio.h"
 
 namespace game {

@@ -2,8 +2,8 @@
 
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
-#include "levels/Component_FogArea.h"
-#include "levels/FogMap.h"
+#include "levels/fog/Component_FogArea.h"
+#include "levels/fog/FogMap.h"
 #include "shop/ShopSaveManager.h"
 
 #include <algorithm>

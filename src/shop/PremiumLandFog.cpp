@@ -1,5 +1,5 @@
 // Fog in the camp that lifts for money.
-#include "levels/Component_FogArea.h"
+#include "levels/fog/Component_FogArea.h"
 
 #include "levels/GameActionHandler.h"
 #include "shop/PremiumLandPopupDefinition.h"

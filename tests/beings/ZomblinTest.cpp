@@ -6,7 +6,7 @@
 #include "beings/enemies/KillTileAction.h"
 #include "game/Game.h"
 #include "levels/Level.h"
-#include "levels/LevelData.h"
+#include "levels/data/LevelData.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "save/records/SaveData_EnemyDirector.h"
 #include "tests/Restart.h"
@@ -80,7 +80,8 @@ TEST_F(Zomblins, FallAsleepWhenDragonsBeatThem) {
     Enemy& zomblin = Let("Zomblin_1_Root", {4, 4});
     const engine::Ref<Enemy> beaten = &zomblin;
     const auto& dragon = Let<Monster>("Dragon_Crimson_3", {5, 4});
-    ASSERT_GE(WaitFor([&] { return zomblin.HP < zomblin.Definition->StartingHP; }), 0) << "the dragon comes by itself";
+    ASSERT_GE(WaitFor([&] { return zomblin.HP < zomblin.Definition->StartingHP; }), 0)
+        << "the dragon comes by itself";
     ASSERT_GE(WaitFor([&] { return zomblin.Killed; }), 0);
 
     // Closed at this moment, the game knows that it is beaten.
@@ -109,7 +110,9 @@ TEST_F(Zomblins, ComeFromTheirBurrowsAsTheScenarioSays) {
     Run(2);
     EXPECT_EQ(Count("Nexus_Zomblin1_Root"), 0) << "the cave has gone";
 
-    DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Burrow")).at(0)->DestroyDrawnObject(DeathReasonID::NoHPLeft);
+    DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Burrow"))
+        .at(0)
+        ->DestroyDrawnObject(DeathReasonID::NoHPLeft);
     const int came = EnemyDirector::GetSaveDataOfLevel()->m_totalSpawned_Normal;
     Run(120);
     EXPECT_EQ(EnemyDirector::GetSaveDataOfLevel()->m_totalSpawned_Normal, came) << "no burrow, no zomblins";
@@ -121,7 +124,8 @@ TEST_F(Zomblins, NestsShowTheEggsThatAreLeft) {
     Frames(2);
     const auto eggs = [&] {
         int shown = 0;
-        for (const char* egg : {"Egg_1", "Egg_2", "Egg_3", "Egg_4", "Egg_5"}) shown += nest->Owner()->Find(egg)->IsActive();
+        for (const char* egg : {"Egg_1", "Egg_2", "Egg_3", "Egg_4", "Egg_5"})
+            shown += nest->Owner()->Find(egg)->IsActive();
         return shown;
     };
     EXPECT_EQ(eggs(), 5);
@@ -133,7 +137,8 @@ TEST_F(Zomblins, NestsShowTheEggsThatAreLeft) {
 TEST_F(Zomblins, HealersWakeAndMendTheirNeighbours) {
     Open(5, 5);
     Board& board = *Board::Instance();
-    for (const auto& [x, y] : {std::pair(2, 2), {1, 2}, {3, 2}, {2, 1}, {2, 3}}) board.GetCell(x, y)->MakeDead(2);
+    for (const auto& [x, y] : {std::pair(2, 2), {1, 2}, {3, 2}, {2, 1}, {2, 3}})
+        board.GetCell(x, y)->MakeDead(2);
     const engine::Ref<DrawnObject> healer = Put("Healer", 2, 2);
     healer->TryAddDeathComponents();
     Run(12);

@@ -1,6 +1,6 @@
 #include "tests/board/BoardFixture.h"
 
-#include "levels/MapData.h"
+#include "levels/data/MapData.h"
 
 #include <gmock/gmock.h>
 

@@ -7,8 +7,8 @@
 #include "engine/store/Files.h"
 #include "game/Game.h"
 #include "levels/Level.h"
-#include "levels/LevelData.h"
-#include "levels/MapData.h"
+#include "levels/data/LevelData.h"
+#include "levels/data/MapData.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
 

@@ -8,7 +8,7 @@
 #include "game/Game.h"
 #include "game/HCConsts.h"
 #include "levels/Level.h"
-#include "levels/LevelData.h"
+#include "levels/data/LevelData.h"
 #include "tests/GameTest.h"
 
 #include <gmock/gmock.h>

@@ -1,4 +1,4 @@
-#include "levels/LevelData.h"
+#include "levels/data/LevelData.h"
 
 #include <gtest/gtest.h>
 

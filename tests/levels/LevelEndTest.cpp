@@ -1,3 +1,4 @@
+#include "assembly/StartUp.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/grid/CameraManager.h"
@@ -8,13 +9,12 @@
 #include "data/Globals.h"
 #include "engine/object/Scene.h"
 #include "game/Game.h"
-#include "assembly/StartUp.h"
-#include "levels/Component_NGUI_BringHomeMenu.h"
-#include "levels/Goal.h"
-#include "levels/GoalManager.h"
 #include "levels/Level.h"
-#include "levels/LevelData.h"
-#include "levels/LevelDataManager.h"
+#include "levels/data/LevelData.h"
+#include "levels/data/LevelDataManager.h"
+#include "levels/ends/Component_NGUI_BringHomeMenu.h"
+#include "levels/goals/Goal.h"
+#include "levels/goals/GoalManager.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
@@ -118,7 +118,8 @@ protected:
         level.FreeCoin1 = level.FreeReward_Chance1 = MatchObjectDefinition::Find("Magic_Coin_2_Root");
         level.FreeCoin_CountRange = RangeI(3, 3);
         level.MaxFreeLoot = -1;
-        Globals::k_pickAndChoose_BasicEggIsFreeChance = Globals::k_pickAndChoose_ChanceOfBasicEggIfNotFree = 0;
+        Globals::k_pickAndChoose_BasicEggIsFreeChance = Globals::k_pickAndChoose_ChanceOfBasicEggIfNotFree =
+            0;
         DrawnObject::CreateInFreeCell("Dragon_Crimson_2", ItemSource::Untracked, {});
         WakeTheGate();
         WaitFor("Tally/Continue", 40);

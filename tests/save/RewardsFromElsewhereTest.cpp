@@ -1,3 +1,4 @@
+#include "assembly/StartUp.h"
 #include "board/behaviours/Component_Constructible.h"
 #include "board/behaviours/LootBundle.h"
 #include "board/behaviours/LootOrb.h"
@@ -6,9 +7,8 @@
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
-#include "assembly/StartUp.h"
 #include "levels/Level.h"
-#include "levels/LevelData.h"
+#include "levels/data/LevelData.h"
 #include "save/engine/SaveLoad.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
@@ -53,8 +53,8 @@ TEST_F(RewardsFromElsewhereTest, WaitForTheirLevelAndComeOnce) {
     SaveLoad::AddItemToSavedBringHomeRewards(
         Level::CreateLevelLootOrbSaveData({saved("Crystal_1")}, "A gift", LootOrbSource::CRM), level);
 
-    const auto expected =
-        testing::UnorderedElementsAre("A gift: Crystal_1", "Rewards: Dreamflower_3 Green_Tree_2 Dreamflower_3");
+    const auto expected = testing::UnorderedElementsAre("A gift: Crystal_1",
+                                                        "Rewards: Dreamflower_3 Green_Tree_2 Dreamflower_3");
     Reopen();
     EXPECT_THAT(Bubbles(), expected);
     EXPECT_FALSE(VGSaveLoad::LoadBringHomeData(level));

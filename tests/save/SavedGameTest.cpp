@@ -1,4 +1,3 @@
-#include "data/InnerMetrics.h"
 #include "beings/OwnedMonsterManager.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
@@ -6,15 +5,17 @@
 #include "board/objects/MatchObjectDefinition.h"
 #include "data/Currencies.h"
 #include "data/Globals.h"
+#include "data/InnerMetrics.h"
 #include "engine/object/Frame.h"
 #include "engine/store/Files.h"
+#include "engine/store/SqliteConnection.h"
 #include "features/retention/VGEggBankManager.h"
 #include "framework/logging/ErrorReporting.h"
+#include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "levels/Level.h"
-#include "levels/LevelData.h"
-#include "engine/store/SqliteConnection.h"
+#include "levels/data/LevelData.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/SyncRecord.h"
 #include "save/engine/VGSaveLoad.h"
@@ -23,7 +24,6 @@
 #include "save/records/SaveData_DrawnObject.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "shop/PurchaseHistoryManager.h"
-#include "framework/services/IUserService.h"
 #include "tests/FullDisk.h"
 #include "tests/Restart.h"
 
@@ -189,7 +189,8 @@ TEST_F(SavedGameTest, LeavesADamagedDatabaseAlone) {
     Frames(60);
     EXPECT_EQ(TextOf("Header"), "Your saves can't be opened");
     EXPECT_EQ(engine::Files::Read(file), damaged);
-    EXPECT_NE(engine::Files::Read(DataFolder() / "crash_reports.jsonl").find("LoadingFunnelFail"), std::string::npos);
+    EXPECT_NE(engine::Files::Read(DataFolder() / "crash_reports.jsonl").find("LoadingFunnelFail"),
+              std::string::npos);
 }
 
 TEST_F(SavedGameTest, TakesAnEmptyDatabaseForADamagedOne) {

@@ -1,5 +1,6 @@
 #include "tests/GameTest.h"
 
+#include "assembly/StartUp.h"
 #include "board/grid/CameraManager.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
@@ -8,11 +9,10 @@
 #include "engine/object/Object.h"
 #include "engine/ui/WidgetTouches.h"
 #include "game/Game.h"
-#include "assembly/StartUp.h"
-#include "levels/Component_KeyObject.h"
 #include "levels/Level.h"
-#include "levels/LevelData.h"
-#include "levels/LevelDataManager.h"
+#include "levels/data/LevelData.h"
+#include "levels/data/LevelDataManager.h"
+#include "levels/fog/Component_KeyObject.h"
 
 namespace game {
 namespace {

@@ -11,8 +11,8 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
-#include "levels/GoalManager.h"
 #include "levels/Level.h"
+#include "levels/goals/GoalManager.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Shouts.h"
 
@@ -73,7 +73,8 @@ void Enemy::ChooseAnAction() {
     constexpr float k_chanceOfLaugh = 0.33f;
     if (EyesEvil) EyesEvil->SetActive(true);
     if (Globals::Chance(k_chanceOfLaugh))
-        AudioManager::PlayAt(SoundBundleId::SFX_Bundle_EnemyLaugh, SoundBundleMode::Random, Root(), DrawnObjectPosition());
+        AudioManager::PlayAt(SoundBundleId::SFX_Bundle_EnemyLaugh, SoundBundleMode::Random, Root(),
+                             DrawnObjectPosition());
 }
 
 void Enemy::ChooseBenignAction() {
@@ -105,7 +106,8 @@ bool Enemy::TryInitiateEvilAction() {
 bool Enemy::TrySetToBreakSomething() {
     if (Board::Instance()->BoardTooFullForBeingToMakeNewObjects()) return false; // for the pieces
     for (DrawnObject* object : Globals::RandomizedListCopy(EnemyBreakables()))
-        if (object->EnemeyCanTargetForUse() && object->Definition->ItemLevel <= EnemyDef()->Breaks->UpToLevel) {
+        if (object->EnemeyCanTargetForUse() &&
+            object->Definition->ItemLevel <= EnemyDef()->Breaks->UpToLevel) {
             Start<BreakAction>(*this, *object);
             return true;
         }
@@ -115,8 +117,9 @@ bool Enemy::TrySetToBreakSomething() {
 bool Enemy::TrySetToKillTile() {
     constexpr int k_livingCellsNeededInEventLevel = 30;
     const std::vector<Cell*>& living = Board::Instance()->LivingCells();
-    const bool eventIsLost = Game::InAnEventArea() && (int(living.size()) <= k_livingCellsNeededInEventLevel ||
-                                                       std::ranges::none_of(Monster::Monsters, &Monster::IsActive));
+    const bool eventIsLost =
+        Game::InAnEventArea() && (int(living.size()) <= k_livingCellsNeededInEventLevel ||
+                                  std::ranges::none_of(Monster::Monsters, &Monster::IsActive));
     if (living.empty() || eventIsLost) return false;
     Start<KillTileAction>(*this, *Globals::RandomElement(living));
     return true;

@@ -12,7 +12,7 @@
 #include "engine/object/Register.h"
 #include "game/Game.h"
 #include "levels/Level.h"
-#include "levels/LevelData.h"
+#include "levels/data/LevelData.h"
 #include "save/records/SaveData_EnemyDirector.h"
 
 namespace game {
@@ -38,7 +38,8 @@ void EnemyDirector::Begin(float goodTime) {
     const EnemyScenarioDefinition& scenario = *m_scenario;
     const float perBurst = scenario.SpawnAtOnceRange.Midpoint();
     if (scenario.TotalEnemiesAllowed > 0 && perBurst > 0)
-        m_spawnTimer.Set(goodTime * scenario.SpawnTimerRange.Span() / (float(scenario.TotalEnemiesAllowed) / perBurst));
+        m_spawnTimer.Set(goodTime * scenario.SpawnTimerRange.Span() /
+                         (float(scenario.TotalEnemiesAllowed) / perBurst));
     else
         m_spawnState = FinishedNormalSpawns;
     if (!scenario.Onslaughts) return;
@@ -125,7 +126,8 @@ bool EnemyDirector::TrySpawnAnEnemy() {
 }
 
 void EnemyDirector::SpawnAnEnemy() {
-    const std::string cave = "Nexus_Zomblin" + std::to_string(m_scenario->EnemyLevelsRange.Random()) + "_Root";
+    const std::string cave =
+        "Nexus_Zomblin" + std::to_string(m_scenario->EnemyLevelsRange.Random()) + "_Root";
     DrawnObject* nexus = DrawnObject::Create(cave, ItemSource::Untracked);
     if (!nexus) return;
     nexus->SetRootPosition(ChooseSpawnPoint());
@@ -133,7 +135,8 @@ void EnemyDirector::SpawnAnEnemy() {
 }
 
 engine::Vec2 EnemyDirector::ChooseSpawnPoint() const {
-    const DrawnObject* burrow = Globals::RandomElement(DrawnObject::ObjectsOfCategory(CategoryID::ZomblinSpawner));
+    const DrawnObject* burrow =
+        Globals::RandomElement(DrawnObject::ObjectsOfCategory(CategoryID::ZomblinSpawner));
     return burrow->m_metaCell ? burrow->m_metaCell.Center() : burrow->Position2D();
 }
 
@@ -162,7 +165,9 @@ SaveData_EnemyDirector EnemyDirector::GetSaveDataObject() const {
 }
 
 void EnemyDirector::InitFromSaveData(const SaveData_EnemyDirector& saved) {
-    const auto timer = [](const std::optional<SaveData_Timer>& time) { return time ? Timer(*time) : Timer(0); };
+    const auto timer = [](const std::optional<SaveData_Timer>& time) {
+        return time ? Timer(*time) : Timer(0);
+    };
     m_spawnState = EnemyDirectorSpawnStateID(saved.m_spawnState);
     m_onslaughtState = OnslaughtStateID(saved.m_onslaughtState);
     m_numToSpawnThisInterval = saved.m_numToSpawnThisInterval;

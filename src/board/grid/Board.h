@@ -4,7 +4,7 @@
 #include "board/grid/MetaCell.h"
 #include "engine/base/Enum.h"
 #include "game/Singleton.h"
-#include "levels/MapTileLayerID.h"
+#include "levels/data/MapTileLayerID.h"
 
 #include <memory>
 #include <optional>

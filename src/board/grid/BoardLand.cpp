@@ -3,9 +3,9 @@
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "engine/object/Object.h"
-#include "levels/Component_FogArea.h"
-#include "levels/FogMap.h"
-#include "levels/MapData.h"
+#include "levels/data/MapData.h"
+#include "levels/fog/Component_FogArea.h"
+#include "levels/fog/FogMap.h"
 #include "presentation/ParticleManager.h"
 
 #include <algorithm>

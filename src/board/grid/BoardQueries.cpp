@@ -6,8 +6,8 @@
 #include "board/objects/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "engine/object/Object.h"
-#include "levels/FogMap.h"
-#include "levels/MapData.h"
+#include "levels/data/MapData.h"
+#include "levels/fog/FogMap.h"
 
 #include <algorithm>
 #include <cstdlib>

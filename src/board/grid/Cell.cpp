@@ -11,12 +11,12 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
-#include "levels/CloudDungeon.h"
-#include "levels/Component_FogArea.h"
-#include "levels/Component_KeyObject.h"
-#include "levels/FogMap.h"
-#include "levels/GoalManager.h"
 #include "levels/PlaceRules.h"
+#include "levels/fog/Component_FogArea.h"
+#include "levels/fog/Component_KeyObject.h"
+#include "levels/fog/FogMap.h"
+#include "levels/goals/GoalManager.h"
+#include "levels/map/CloudDungeon.h"
 #include "ui/GuiManager.h"
 
 #include <fmt/format.h>

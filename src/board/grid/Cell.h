@@ -2,7 +2,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/object/Component.h"
-#include "levels/FogGroupID.h"
+#include "levels/fog/FogGroupID.h"
 
 #include <array>
 #include <string>
@@ -74,7 +74,7 @@ public:
     bool CanBeOccupiedBy(const DrawnObject& object) const;
     bool CanBeOverlapOccupiedBy(const DrawnObject& object) const;
     bool OccupantsCanBePushedOutAndOccupiedBy(const DrawnObject& pusher) const;
-    bool OccupantsCanConsume(const DrawnObject& pusher) const;         // a wishing well that takes it
+    bool OccupantsCanConsume(const DrawnObject& pusher) const; // a wishing well that takes it
     bool TryOccupantConsume(DrawnObject& pusher);
     bool SetOccupant(DrawnObject& object);
     bool SetOverlapOccupant(DrawnObject& object);

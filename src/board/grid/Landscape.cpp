@@ -9,7 +9,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
-#include "levels/MapData.h"
+#include "levels/data/MapData.h"
 
 namespace game {
 

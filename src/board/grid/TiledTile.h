@@ -1,6 +1,6 @@
 #pragma once
 
-#include "levels/FogGroupID.h"
+#include "levels/fog/FogGroupID.h"
 
 #include <string>
 

@@ -4,7 +4,7 @@
 #include "data/ExcelTextDataObject.h"
 #include "engine/base/Errors.h"
 #include "engine/base/NumberText.h"
-#include "levels/LoadedXmlData.h"
+#include "levels/data/LoadedXmlData.h"
 #include "ui/GuiManager.h"
 
 #include <memory>

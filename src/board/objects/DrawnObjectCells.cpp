@@ -13,8 +13,8 @@
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
-#include "levels/CloudDungeon.h"
 #include "levels/PlaceRules.h"
+#include "levels/map/CloudDungeon.h"
 #include "presentation/AudioManager.h"
 #include "ui/GuiManager.h"
 

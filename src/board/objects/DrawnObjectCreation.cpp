@@ -24,10 +24,10 @@
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "levels/GameActionHandler.h"
-#include "levels/GoalManager.h"
 #include "levels/Level.h"
-#include "levels/LevelData.h"
 #include "levels/PlaceRules.h"
+#include "levels/data/LevelData.h"
+#include "levels/goals/GoalManager.h"
 #include "ui/GuiManager.h"
 
 namespace game {

@@ -25,12 +25,12 @@
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
-#include "levels/Component_KeyIndicator.h"
-#include "levels/Component_KeyObject.h"
 #include "levels/GameActionHandler.h"
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"
 #include "levels/PlaceRules.h"
+#include "levels/fog/Component_KeyIndicator.h"
+#include "levels/fog/Component_KeyObject.h"
 #include "presentation/AudioManager.h"
 #include "presentation/TomeTipManager.h"
 #include "ui/GuiManager.h"
@@ -169,8 +169,7 @@ bool DrawnObject::Dragging_CanBeMovedMOM(bool inBoard) const {
     if (!m_isDragEnabled) return false;
     if (m_matchState == MatchStateID::Idle) return true;
     // One that is on its way to the cloud isle.
-    return m_matchState == MatchStateID::PostSwoopStillSelected && !inBoard &&
-           BoardHooks::MayLeaveBoard();
+    return m_matchState == MatchStateID::PostSwoopStillSelected && !inBoard && BoardHooks::MayLeaveBoard();
 }
 
 void DrawnObject::ToggleDragEnabled(bool enabled) {

@@ -4,7 +4,7 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "engine/object/Register.h"
 #include "game/HCConsts.h"
-#include "levels/WorldMap_UIEventHandler.h"
+#include "levels/map/WorldMap_UIEventHandler.h"
 #include "platform/device/AppRating.h"
 #include "presentation/Localization.h"
 #include "ui/UIUtils.h"

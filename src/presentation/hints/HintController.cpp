@@ -13,7 +13,7 @@
 #include "game/Game.h"
 #include "levels/GameActionHandler.h"
 #include "levels/Level.h"
-#include "levels/LevelData.h"
+#include "levels/data/LevelData.h"
 #include "presentation/hints/Ghost.h"
 #include "presentation/hints/MergeCluster.h"
 
@@ -58,7 +58,8 @@ void HintController::Tick() {
 // In the camp there is time, and nothing to win.
 static bool IsPlayerFreeToMerge() {
     const Level* level = Game::CurrentLevel();
-    return level && level->State() == LevelStateID::Playing && level->ShouldSimulateLevel() && !level->Data->IsAHomeArea;
+    return level && level->State() == LevelStateID::Playing && level->ShouldSimulateLevel() &&
+           !level->Data->IsAHomeArea;
 }
 
 Routine HintController::ShowHintSequence() {
@@ -76,7 +77,8 @@ Routine HintController::ShowHintSequence() {
 // --- What ---
 
 bool HintController::MayHint(const MatchObjectDefinition& kind) const {
-    return kind.Matchable() && kind.Draggable && (Config.PrefabName.empty() || Config.PrefabName == kind.PrefabName) &&
+    return kind.Matchable() && kind.Draggable &&
+           (Config.PrefabName.empty() || Config.PrefabName == kind.PrefabName) &&
            (Config.ChainName.empty() || Config.ChainName == kind.m_locKey_Chain) &&
            (Config.Category == CategoryID::ANY || kind.HasCategory(Config.Category));
 }
@@ -89,10 +91,12 @@ HintController::Hint HintController::FindHint() const {
     for (const MatchObjectDefinition* kind : kinds) {
         if (!kind || !MayHint(*kind)) continue;
         std::vector<DrawnObject*> objects = DrawnObject::ObjectsOfKind(*kind);
-        if (!Config.IncludeDeadLand && !Config.RequireDeadLand) std::erase_if(objects, std::mem_fn(&DrawnObject::Dead));
+        if (!Config.IncludeDeadLand && !Config.RequireDeadLand)
+            std::erase_if(objects, std::mem_fn(&DrawnObject::Dead));
         if (objects.size() < 3) continue;
         Hint hint = FindMerge(objects);
-        if (!hint && Config.ShowTwoSteps && Config.PrefabName.empty()) hint = FindFirstStep(std::move(objects));
+        if (!hint && Config.ShowTwoSteps && Config.PrefabName.empty())
+            hint = FindFirstStep(std::move(objects));
         if (hint) return hint;
     }
     return {};
@@ -134,7 +138,8 @@ Cell* HintController::NearestPlaceToMerge(DrawnObject& moved, std::vector<Cell*>
 bool HintController::WouldMerge(DrawnObject& moved, const Cell& target) const {
     const MetaCell place(target.XIndex(), target.YIndex(), *moved.Definition);
     if (!place || place.IsOverlapObject(&moved)) return false;
-    if (!place.CanBeOccupiedBy(moved) && (Config.EmptyCellsOnly || !place.OccupantsCanBePushedOutAndOccupiedBy(moved)))
+    if (!place.CanBeOccupiedBy(moved) &&
+        (Config.EmptyCellsOnly || !place.OccupantsCanBePushedOutAndOccupiedBy(moved)))
         return false;
     std::vector<Ref<DrawnObject>> partners;
     std::unordered_set<const Cell*> looked;
@@ -173,7 +178,8 @@ void HintController::LeanTowards(Vec2 target, const DrawnObject& member) {
 }
 
 Routine HintController::Visualise(Hint hint) {
-    Object* hand = Template::CreateAt("Hint_Hand", hint.moved->DrawnObjectPosition() + Vec3(kBeside), Owner());
+    Object* hand =
+        Template::CreateAt("Hint_Hand", hint.moved->DrawnObjectPosition() + Vec3(kBeside), Owner());
     if (!hand) co_return;
     co_await Seconds{0.2f};
     if (!hint.moved) co_return;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Fields.h"
-#include "levels/FogGroupID.h"
+#include "levels/fog/FogGroupID.h"
 
 #include <vector>
 

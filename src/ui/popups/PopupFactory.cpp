@@ -1,7 +1,7 @@
 #include "ui/popups/PopupFactory.h"
 
 #include "analytics/VGAnalyticsHelper.h"
-#include "levels/Component_VictoryPopup.h"
+#include "levels/ends/Component_VictoryPopup.h"
 #include "presentation/BouncingArrow.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 

@@ -1,6 +1,6 @@
 #include "assembly/StartUp.h"
-#include "beings/homes/Component_MonsterHome.h"
 #include "beings/Monster.h"
+#include "beings/homes/Component_MonsterHome.h"
 #include "beings/homes/MonsterHomeManager.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/behaviours/VGAlarmClockManager.h"
@@ -11,7 +11,7 @@
 #include "engine/base/Random.h"
 #include "engine/draw/Screen.h"
 #include "game/DEBUG.h"
-#include "levels/LevelDataManager.h"
+#include "levels/data/LevelDataManager.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 #include <gmock/gmock.h>
@@ -129,7 +129,8 @@ TEST_F(Finger, WildPlayLosesNothing) {
     Board& board = Open(9, 9);
     engine::Random random(22);
     const auto anywhere = [&] { return Board::MapGridToWorld(random.Float(-1, 10), random.Float(-1, 10)); };
-    const std::array kinds{"Dreamflower_1", "Dreamflower_1", "Green_Tree_1", "Green_Tree_2", "Statue_2x2", "Dragon_Crimson_1"};
+    const std::array kinds{"Dreamflower_1", "Dreamflower_1", "Green_Tree_1",
+                           "Green_Tree_2",  "Statue_2x2",    "Dragon_Crimson_1"};
     const auto anyObject = [&] {
         const std::vector<DrawnObject*> all = DrawnObject::All();
         return all[std::size_t(random.Int(0, int(all.size())))];
@@ -181,7 +182,8 @@ TEST_F(Finger, OnAFullBoardWhatIsPushedAwayIsKept) {
     const std::array kinds{"Dreamflower_1", "Dreamflower_2", "Green_Tree_1"};
     for (int x = 0; x < 7; ++x)
         for (int y = 0; y < 7; ++y)
-            if (!board.GetCell(x, y)->Occupied() && x + y > 0) Put(kinds[std::size_t(random.Int(0, 3))], x, y);
+            if (!board.GetCell(x, y)->Occupied() && x + y > 0)
+                Put(kinds[std::size_t(random.Int(0, 3))], x, y);
     Run(1);
     const auto before = Census();
     for (int drag = 0; drag < 100; ++drag) {

@@ -1,15 +1,15 @@
 #include "tests/board/objects/ObjectFixture.h"
 
-#include "board/objects/merge/MergeEvents.h"
 #include "beings/Monster.h"
 #include "board/grid/Board.h"
 #include "board/grid/InputManager.h"
 #include "board/objects/merge/ChainMatchInfo.h"
+#include "board/objects/merge/MergeEvents.h"
 #include "data/ExcelTextDataObject.h"
 #include "engine/draw/TextRenderer.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
-#include "levels/LevelData.h"
+#include "levels/data/LevelData.h"
 #include "presentation/Localization.h"
 #include "tests/HeardEvents.h"
 

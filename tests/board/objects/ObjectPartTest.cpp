@@ -2,7 +2,7 @@
 
 #include "beings/Monster.h"
 #include "engine/object/Register.h"
-#include "levels/LevelData.h"
+#include "levels/data/LevelData.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "board/behaviours/LootOrb.h"
 #include "data/Currencies.h"
-#include "levels/LevelData.h"
+#include "levels/data/LevelData.h"
 #include "tests/HeardEvents.h"
 #include "tests/board/objects/ObjectFixture.h"
 #include "ui/UIPanelManager.h"

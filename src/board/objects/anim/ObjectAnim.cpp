@@ -11,7 +11,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "framework/services/SceneAttachment.h"
-#include "levels/Component_DeadFogDecoration.h"
+#include "levels/fog/Component_DeadFogDecoration.h"
 #include "presentation/ParticleManager.h"
 
 namespace game {

@@ -1,0 +1,154 @@
+#include "levels/ends/BringHomeMenuDefinition.h"
+
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "data/Currencies.h"
+#include "data/Globals.h"
+#include "levels/Goods.h"
+#include "levels/data/LevelData.h"
+#include "levels/data/LevelDataManager.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/SaveData_BringHome.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace game {
+
+int BringHomeOffer::Price() const {
+    return isFree ? 0 : std::max(kind->TakeHomeCost, 0);
+}
+
+namespace {
+
+// As many offers as the player's stars allow. Things of the level itself fill up what its rewards leave.
+class Draw {
+public:
+    explicit Draw(const LevelData& level)
+        : m_level(level),
+          m_allowed(LevelDataManager::GetNumPickAndChooseRewardsAllowed()),
+          m_freeLeft(level.MaxFreeLoot < 0 ? std::numeric_limits<int>::max() : level.MaxFreeLoot) {}
+
+    std::vector<BringHomeOffer> Offers() {
+        OfferEgg();
+        if (m_level.PremiumReward && Globals::Chance(m_level.PremiumRewardChance))
+            m_offers.push_back({m_level.PremiumReward});
+        OfferWhatMustBeOffered();
+        OfferFreeThings();
+        OfferNests();
+        if (!m_level.CreationLootDisabled) OfferOwnThings(m_allowed - m_added);
+        return std::move(m_offers);
+    }
+
+private:
+    void Add(const MatchObjectDefinition* kind, bool isFree, int count = 1) {
+        m_offers.push_back({kind, isFree, count});
+        ++m_added;
+        if (isFree) --m_freeLeft;
+    }
+
+    void OfferEgg() {
+        const bool isFree = Globals::Chance(Globals::k_pickAndChoose_BasicEggIsFreeChance) && m_freeLeft > 0;
+        if (!isFree && !Globals::Chance(Globals::k_pickAndChoose_ChanceOfBasicEggIfNotFree)) return;
+        const bool isRare = m_level.RareRewardEgg && Globals::Chance(Globals::k_rareEggChance);
+        Add(isRare ? m_level.RareRewardEgg : m_level.FreeRewardEgg, isFree);
+    }
+
+    void OfferWhatMustBeOffered() {
+        const auto forced = std::ranges::stable_partition(
+            m_own, [](const DrawnObject* object) { return !object->Definition->ForceIntoTakeHomeList; });
+        for (DrawnObject* object : forced)
+            m_offers.push_back({object->Definition, object->Definition->TakeHomeCost == 0, 1, object});
+        m_own.erase(forced.begin(), forced.end());
+    }
+
+    static int DrawCount() {
+        const int count = LevelData::k_countRangePerNormalFreeItem.Random();
+        return count > 2 && Globals::CoinFlip() ? 2 : count;
+    }
+    void OfferFreeThings() {
+        if (m_level.FreeCoin1 && m_freeLeft > 0 && m_added < m_allowed)
+            Add(m_level.FreeCoin1, true, std::max(m_level.FreeCoin_CountRange.Random(), 1));
+        const bool offersBoth = Globals::CoinFlip();
+        for (const MatchObjectDefinition* kind :
+             {m_level.FreeReward_Chance1, offersBoth ? m_level.FreeReward_Chance2 : nullptr})
+            if (kind && m_freeLeft > 0 && m_added < m_allowed - 1) Add(kind, true, DrawCount());
+    }
+
+    void OfferNests() {
+        const auto offer = [&](const MatchObjectDefinition* nest, float chance) {
+            if (nest && m_added < m_allowed && Globals::Chance(chance)) Add(nest, false);
+        };
+        offer(m_level.ExaltedReward_Nest, Globals::k_pickAndChoose_ExaltedNestChance);
+        offer(m_level.EliteReward_Nest, Globals::k_pickAndChoose_EliteNestChance);
+    }
+
+    // At random; but a dragon always has a chance to come along.
+    void OfferOwnThings(int places) {
+        std::vector<DrawnObject*> dragonsLeftOut;
+        while (int(m_own.size()) > std::max(places, 0)) {
+            DrawnObject* leftOut = Globals::RemoveRandomElement(m_own);
+            if (leftOut->IsAMonster()) dragonsLeftOut.push_back(leftOut);
+        }
+        if (places <= 0) return;
+        if (!dragonsLeftOut.empty()) m_own.insert(m_own.begin(), Globals::RandomElement(dragonsLeftOut));
+        for (DrawnObject* object : m_own) m_offers.push_back({object->Definition, false, 1, object});
+    }
+
+    const LevelData& m_level;
+    const int m_allowed;
+    int m_freeLeft, m_added = 0;
+    std::vector<DrawnObject*> m_own = DrawnObject::GetCanBringHomeList();
+    std::vector<BringHomeOffer> m_offers;
+};
+
+} // namespace
+
+BringHomeMenuDefinition::BringHomeMenuDefinition(const LevelData& level)
+    : ModalDialogDefinition("ModalBringHomeMenu"), m_levelID(level.LevelID) {
+    CloseWithExternalTap = false;
+    if (level.HasPickAndChooseRewards() && LevelDataManager::UnlockedRewardsYet())
+        Offers = Draw(level).Offers();
+}
+
+int BringHomeMenuDefinition::NumSelected() const {
+    return int(std::ranges::count_if(Offers, &BringHomeOffer::IsSelected));
+}
+
+std::vector<SaveData_DrawnObject> BringHomeMenuDefinition::Things(const BringHomeOffer& offer) const {
+    const ItemSource source = ItemSource::FromLevel(m_levelID);
+    if (offer.object) {
+        offer.object->OverwriteSource(source);
+        return {offer.object->GetSaveDataObject()};
+    }
+    std::vector<SaveData_DrawnObject> things;
+    for (int i = 0; i < offer.count; ++i) {
+        things.push_back(DrawnObject::Create_SaveData(*offer.kind, source));
+        things.back().m_onTapCostPaid = true;
+    }
+    return things;
+}
+
+bool BringHomeMenuDefinition::TryTake(BringHomeOffer& offer) const {
+    const Goods goods{.instances = Things(offer)};
+    if (!goods.GiveFor({CurrencyID::Premium, offer.Price(), EnumEconSpendType::LEVEL_REWARD, offer.kind}))
+        return false;
+    for (const SaveData_DrawnObject& thing : goods.instances) offer.taken.push_back(thing.m_guid);
+    return true;
+}
+
+void BringHomeMenuDefinition::GiveBack(BringHomeOffer& offer) const {
+    VGSaveLoad::InOneStep([&] {
+        const auto waiting = VGSaveLoad::LoadBringHomeData(LevelData::k_homeCampID);
+        std::erase_if(waiting->m_drawnObjectsData, [&](const SaveData_DrawnObject& thing) {
+            return std::ranges::count(offer.taken, thing.m_guid) > 0;
+        });
+        VGSaveLoad::SaveBringHomeData(*waiting, LevelData::k_homeCampID);
+        if (offer.Price() > 0)
+            Currencies::Credit(CurrencyID::Premium, offer.Price(), EnumEconEarnType::REFUND);
+        return true;
+    });
+    offer.taken.clear();
+}
+
+} // namespace game

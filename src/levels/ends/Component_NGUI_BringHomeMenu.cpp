@@ -1,0 +1,57 @@
+#include "levels/ends/Component_NGUI_BringHomeMenu.h"
+
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "data/Currencies.h"
+#include "engine/object/Register.h"
+#include "presentation/AudioManager.h"
+#include "ui/UIUtils.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_NGUI_BringHomeMenuItem)
+REGISTER_COMPONENT(Component_NGUI_BringHomeMenu)
+
+void Component_NGUI_BringHomeMenuItem::SetInfo(const BringHomeOffer& offer) {
+    if (m_drawnMainIcon) m_drawnMainIcon->CreateLayeredObject(offer.kind->PrefabName, true);
+    UIUtils::SafeSetText(m_labelName, offer.kind->Name());
+    UIUtils::SafeSetText(m_labelLevel, offer.kind->GetVisibleLevelText());
+    UIUtils::SafeSetText(m_countLabel, offer.count > 1 ? "x " + std::to_string(offer.count) : "");
+    UIUtils::SafeSetText(m_labelCost, std::to_string(offer.Price()));
+    UIUtils::SafeSetActive(m_objCost, offer.Price() > 0);
+    UIUtils::SafeSetActive(m_labelFree, offer.Price() == 0);
+    UIUtils::SafeSetActive(m_iconCheckMark, offer.IsSelected());
+}
+void Component_NGUI_BringHomeMenuItem::Event_Pressed() {
+    Pressed();
+}
+
+void Component_NGUI_BringHomeMenu::Fill(const BringHomeMenuDefinition& menu) {
+    const int count = int(menu.Offers.size());
+    Grid->SetCount(count);
+    for (int i = 0; i < count; ++i) {
+        auto* item = Grid->RowAs<Component_NGUI_BringHomeMenuItem>(i);
+        item->SetInfo(menu.Offers[std::size_t(i)]);
+        item->Pressed = [this, i] { Toggle(i); };
+    }
+    ShowCount(menu);
+}
+
+void Component_NGUI_BringHomeMenu::ShowCount(const BringHomeMenuDefinition& menu) {
+    UIUtils::SafeSetText(SelectedObjectCount,
+                         std::to_string(menu.NumSelected()) + " / " + std::to_string(menu.Offers.size()));
+}
+
+void Component_NGUI_BringHomeMenu::Toggle(int index) {
+    auto& menu = dynamic_cast<BringHomeMenuDefinition&>(*m_definition);
+    BringHomeOffer& offer = menu.Offers[std::size_t(index)];
+    if (offer.IsSelected())
+        menu.GiveBack(offer);
+    else if (!menu.TryTake(offer))
+        return Currencies::ShowNotEnoughPremiumCurrency();
+    AudioManager::Play(offer.IsSelected() ? SoundClipId::SFX_ButtonClick1 : SoundClipId::SFX_ButtonUnClick1);
+    Grid->RowAs<Component_NGUI_BringHomeMenuItem>(index)->SetInfo(offer);
+    ShowCount(menu);
+}
+
+} // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "engine/ui/ListView.h"
+#include "levels/ends/BringHomeMenuDefinition.h"
+#include "ui/popups/NGUI_ModalDialog.h"
+
+namespace game {
+
+class Component_UGUI_DrawnObjectIcon;
+
+// One offer. A tap ticks it.
+class Component_NGUI_BringHomeMenuItem : public engine::Component {
+    COMPONENT(Component_NGUI_BringHomeMenuItem, engine::Component)
+public:
+    engine::Ref<Component_UGUI_DrawnObjectIcon> m_drawnMainIcon;
+    engine::Ref<engine::Label> m_labelName, m_labelLevel, m_countLabel, m_labelCost;
+    engine::Ref<engine::Object> m_objCost, m_labelFree, m_iconCheckMark;
+    FIELDS(Component_NGUI_BringHomeMenuItem, m_drawnMainIcon, m_labelName, m_labelLevel, m_countLabel,
+           m_labelCost, m_objCost, m_labelFree, m_iconCheckMark)
+
+    void SetInfo(const BringHomeOffer& offer);
+    void Event_Pressed();
+    METHODS(Component_NGUI_BringHomeMenuItem, Event_Pressed)
+
+    engine::Delegate<void()> Pressed;
+};
+
+class Component_NGUI_BringHomeMenu : public ModalView<BringHomeMenuDefinition, NGUI_ModalDialog> {
+    COMPONENT(Component_NGUI_BringHomeMenu, NGUI_ModalDialog)
+public:
+    engine::Ref<engine::ListView> Grid;
+    engine::Ref<engine::Label> SelectedObjectCount;
+    FIELDS(Component_NGUI_BringHomeMenu, Grid, SelectedObjectCount)
+
+    void DoneWithBringHomeMenuClicked() { Hide(); }
+    METHODS(Component_NGUI_BringHomeMenu, DoneWithBringHomeMenuClicked)
+
+protected:
+    void Fill(const BringHomeMenuDefinition& menu) override;
+
+private:
+    void Toggle(int index);
+    void ShowCount(const BringHomeMenuDefinition& menu);
+};
+
+} // namespace game

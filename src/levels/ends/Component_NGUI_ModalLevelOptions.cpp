@@ -1,0 +1,54 @@
+#include "levels/ends/Component_NGUI_ModalLevelOptions.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "engine/object/Register.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "presentation/MusicManager.h"
+#include "ui/UIUtils.h"
+#include "ui/popups/ModalGeneric2ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_NGUI_ModalLevelOptions)
+
+void Component_NGUI_ModalLevelOptions::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
+    NGUI_ModalDialog::InitFromDefinition(definition);
+    UIUtils::SafeSetInteractable(ButtonLoadHome, Level::UnlockedAnyCamps);
+    UIUtils::SafeSetInteractable(ButtonReset, !Game::InAnEventArea() && !Game::InADragonHouseArea());
+    MusicManager::FadeOut(1, 0.25f);
+}
+
+void Component_NGUI_ModalLevelOptions::OnClosed() {
+    if (!Game::IsChangingScenes) MusicManager::FadeInDefault();
+}
+
+void Component_NGUI_ModalLevelOptions::Event_WorldButtonPressed() {
+    VGAnalyticsHelper::SendUIEvent("LevelOptions", "WorldButton");
+    Game::Request_LoadWorldMap();
+    Hide();
+}
+void Component_NGUI_ModalLevelOptions::Event_CampButtonPressed() {
+    VGAnalyticsHelper::SendUIEvent("LevelOptions", "CampButton");
+    Game::Request_LoadHome();
+    Hide();
+}
+
+static void ResetLevel() {
+    if (Level* level = Game::CurrentLevel()) level->SetState(LevelStateID::Resetting);
+}
+void Component_NGUI_ModalLevelOptions::Event_ResetLevelButtonPressed() {
+    VGAnalyticsHelper::SendUIEvent("LevelOptions", "ResetLevelButton");
+    PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
+                           "Script/Dialog_ResetLevel_Title", "Script/Dialog_ResetLevel_Body",
+                           "Script/Button_Reset", true, ResetLevel),
+                       PopupAdditionMode::REPLACE);
+}
+
+void Component_NGUI_ModalLevelOptions::Event_CloseBoxPressed() {
+    VGAnalyticsHelper::SendUIEvent("LevelOptions", "Close");
+    Hide();
+}
+
+} // namespace game

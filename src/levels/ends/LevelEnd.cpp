@@ -1,0 +1,192 @@
+// How a level ends: a feast when it is won, night when it is lost.
+#include "beings/Component_FilledWithDeath.h"
+#include "beings/OwnedMonsterManager.h"
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/merge/MergeEvents.h"
+#include "data/Globals.h"
+#include "data/LootTable.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "levels/Goods.h"
+#include "levels/InLevel_UIEventHandler.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
+#include "levels/ends/BringHomeMenuDefinition.h"
+#include "presentation/MusicManager.h"
+#include "save/engine/VGSaveLoad.h"
+#include "ui/popups/PopupManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Ref;
+using engine::Routine;
+using engine::Seconds;
+using engine::Until;
+
+// The land comes back piece by piece.
+static constexpr float k_timeForEachPiece = 0.2f;
+
+static Routine HealDeadLand() {
+    std::vector<Ref<Cell>> dead;
+    for (Cell* cell : Globals::RandomizedListCopy(Board::Instance()->DeadCells())) dead.emplace_back(cell);
+    for (const Ref<Cell>& cell : dead) {
+        co_await Seconds{k_timeForEachPiece};
+        if (cell && cell->DeathComponent())
+            cell->DeathComponent()->InstantHeal(Level::s_winDeadTileRestorePointsMult);
+    }
+}
+
+static std::vector<Ref<DrawnObject>> DecayedObjects() {
+    std::vector<Ref<DrawnObject>> decayed;
+    for (DrawnObject* object : DrawnObject::All())
+        if (object->IsInAKillableState() && object->Definition && object->Definition->IsDecayObject())
+            decayed.emplace_back(object);
+    return decayed;
+}
+static Routine BringDecayedObjectsBack() {
+    for (const Ref<DrawnObject>& object : DecayedObjects()) {
+        co_await Seconds{k_timeForEachPiece};
+        if (!object || !object->IsInAKillableState() || object->Selected()) continue;
+        const std::string name = object->Definition->TransformOnLevelWinLootTable()->DropPrefab();
+        if (MatchObjectDefinition* kind = MatchObjectDefinition::Find(name))
+            object->DestroyAndReplaceWith(*kind, false, ItemSource::Untracked, true);
+    }
+}
+
+static Routine LetLifeSproutOnEmptyTiles() {
+    constexpr int k_emptyTilesLeft = 5;
+    const Board& board = *Board::Instance();
+    const auto emptyTiles = [&] { return int(board.EmptyCells().size()); };
+    if (emptyTiles() <= k_emptyTilesLeft) co_return;
+    const int floor = Globals::RandomInt(k_emptyTilesLeft, emptyTiles());
+    const std::string table = Globals::RandomElement(
+        std::vector<std::string>{"Loot_DeathToLife_Flowers1_1x1", "Loot_DeathToLife_Trees1_1x1",
+                                 "Loot_DeathToLife_Stones1_1x1", "Loot_DeathToLife_Misc1_1x1"});
+    LootTable* seeds = LootTable::GetLoot_CreateIfNecessary(table);
+    while (seeds && emptyTiles() > floor) {
+        co_await Seconds{k_timeForEachPiece};
+        const DrawnObject* sprout =
+            DrawnObject::CreateInFreeCell(seeds->DropPrefab(), ItemSource::Untracked,
+                                          {.particles = "ParticleRoot_SpawnLife", .allowLootOrb = false});
+        if (!sprout) co_return;
+        sprout->PlayMatchCreatedSound();
+    }
+}
+
+// The wallet takes what lies about, as if the player had tapped it.
+static void CollectCoins() {
+    const auto isMoney = [](const DrawnObject* object) {
+        return object->HasCategory(CategoryID::Coins) || object->HasCategory(CategoryID::StoneBricks);
+    };
+    for (DrawnObject* object : DrawnObject::All())
+        if (isMoney(object) && object->InTappableState()) object->TriggerTapBehavior();
+}
+
+void Level::SetState(LevelStateID state) {
+    if (!IsPlaying()) return; // what was won or lost can't be reset any more
+    m_state = state;
+    VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
+    if (state == LevelStateID::Complete) {
+        LevelComplete = true;
+        Save(); // the victory counts, whatever happens to the program now
+        SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelWin);
+        DrawnObject::WakeWinObjects();
+        MusicManager::FadeOut(5);
+        Board::Instance()->StartRoutine(Win());
+    } else if (state == LevelStateID::Defeat) {
+        ++Data->TimesLost;
+        Data->TimesExitedWithoutEnd = 0;
+        VGSaveLoad::SaveEndOfLevel(*this);
+        MusicManager::FadeOut();
+        Board::Instance()->StartRoutine(Lose());
+    } else if (state == LevelStateID::Resetting) {
+        Data->TimesExitedWithoutEnd = 0;
+        Game::m_levelJustReset = ID;
+        VGSaveLoad::SaveEndOfLevel(*this);
+        Leave();
+    }
+}
+
+// --- Won ---
+
+Routine Level::Win() {
+    const bool somethingIsDead = Board::Instance()->HasDeadCells() || !DecayedObjects().empty();
+    if (somethingIsDead) co_await Seconds{2}; // a last moment for the goals
+    m_goalsAreOver = true;
+    CollectCoins();
+    if (somethingIsDead) {
+        co_await HealDeadLand();
+        co_await BringDecayedObjectsBack();
+        co_await LetLifeSproutOnEmptyTiles();
+    }
+    OwnedMonsterManager::UnSummonAll();
+    CollectCoins(); // that the healed land gave
+    co_await Seconds{2.5f};
+    if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance())
+        co_await display->ShowVictory(*Data, Points);
+    co_await TakeHomeAndLeave();
+}
+
+Routine Level::TakeHomeAndLeave() {
+    CollectCoins();
+    const auto menu = std::make_shared<BringHomeMenuDefinition>(*Data);
+    LockInVictory();
+    if (!menu->Offers.empty()) {
+        PopupManager::Show(menu);
+        co_await Until{[] { return !PopupManager::IsInQueue<BringHomeMenuDefinition>(); }};
+    }
+    Leave();
+}
+
+// Every few wins earn something that waits in the camp.
+static void CountTowardsProgressReward(LevelData& level) {
+    level.RewardPrefabNameEarned.clear();
+    if (!level.HasProgressRewards()) return;
+    if (level.GetWinsNeededForNextReward() > 1) {
+        ++level.TimesWonSinceLastReward;
+        return;
+    }
+    level.RewardPrefabNameEarned = level.GetProgressRewardPrefabName();
+    level.TimesWonSinceLastReward = 0;
+    ++level.NumProgressRewardsCollected;
+}
+
+void Level::LockInVictory() {
+    CountTowardsProgressReward(*Data);
+    Goods reward{.source = ItemSource::FromLevel(ID)};
+    if (MatchObjectDefinition::Find(Data->RewardPrefabNameEarned))
+        reward.objects = {Data->RewardPrefabNameEarned};
+    reward.Give([&] {
+        LevelComplete = false;
+        Data->MaxStarsAchieved = std::max(Data->MaxStarsAchieved, Data->GetNumStarGoalsComplete());
+        Data->HighScore = std::max(Data->HighScore, Points);
+        if (Data->BestTime <= 0 || PlayerTime < Data->BestTime) Data->BestTime = PlayerTime;
+        Game::m_levelJustWon = ID;
+        if (!Data->EverCompleted()) Game::m_levelIDJustCompletedForFirstTime = ID;
+        ++Data->TimesWon;
+        Data->TimesExitedWithoutEnd = 0;
+        VGSaveLoad::SaveEndOfLevel(*this);
+        return true;
+    });
+}
+
+// --- Lost ---
+
+Routine Level::Lose() {
+    co_await Seconds{6};
+    if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance()) co_await display->ShowDefeat();
+    Leave();
+}
+
+// Nothing of it is saved any more: it begins afresh.
+void Level::Leave() {
+    m_worldStandsStill = true;
+    Game::Request_LoadWorldMap();
+}
+
+} // namespace game

@@ -1,0 +1,156 @@
+// What the player earned elsewhere comes to the board in large, labelled bubbles.
+#include "analytics/VGAnalyticsHelper.h"
+#include "board/behaviours/LootBundle.h"
+#include "board/behaviours/LootOrb.h"
+#include "board/grid/Board.h"
+#include "board/grid/CameraManager.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "data/Globals.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Log.h"
+#include "engine/object/Object.h"
+#include "engine/object/Template.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
+#include "presentation/AudioManager.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/SaveData_BringHome.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+namespace game {
+
+using Rewards = std::vector<SaveData_DrawnObject>;
+
+DrawnObject* Level::CreateLevelLootOrb(const Rewards& rewards, const std::string& label,
+                                       LootOrbSource source) {
+    DrawnObject* orb = LootOrb::Create(rewards, source);
+    if (!orb) return nullptr;
+    orb->ScaleRestingScale(1.5f);
+    orb->Owner()->SetLocalScale(orb->RestingScale());
+    orb->SetLabel(label);
+    orb->CustomLootBundle().IsLevelReward = true;
+    return orb;
+}
+
+SaveData_DrawnObject Level::CreateLevelLootOrbSaveData(Rewards rewards, const std::string& label,
+                                                       LootOrbSource source) {
+    SaveData_DrawnObject orb = LootOrb::Create_SaveData(std::move(rewards), source);
+    orb.m_objectLabelComponent = SaveData_ObjectLabelComponent{label};
+    return orb;
+}
+
+DrawnObject* Level::CreateLevelLootOrbNewItems(Rewards rewards, const std::string& label,
+                                               LootOrbSource source) {
+    for (SaveData_DrawnObject& reward : rewards) reward.m_newItemFromLootOrb = true;
+    return CreateLevelLootOrb(rewards, label, source);
+}
+
+void Level::AttachRewardOrbParticles(DrawnObject& orb) {
+    if (engine::Object* sparkles = engine::Template::Create("ParticleRoot_LevelLootOrb", orb.Owner()))
+        sparkles->SetLocalPosition({0, 0.3f, 0.2f});
+}
+
+void Level::DropLevelLootOrb(DrawnObject& orb) {
+    AttachRewardOrbParticles(orb);
+    const MetaCell middle = Board::Instance()->GetClosestMetaCellToScreenCenter();
+    if (middle && !orb.RequiresCellPlacement())
+        Globals::SwoopDropToMetaCell(orb, middle, orb.Position2D());
+    else
+        orb.SwoopToFreeMetaCell();
+}
+
+void Level::DropFromAbove(DrawnObject& reward) {
+    if (const CameraManager* camera = CameraManager::Instance())
+        reward.SetRootPosition(camera->ScreenCenterWorldCoords() + engine::Vec2{0, camera->Zoom()});
+    DropLevelLootOrb(reward);
+}
+
+// --- Won on this board ---
+
+DrawnObject* Level::DropReward(const std::string& kind, const ItemSource& source,
+                               const std::optional<engine::Vec2>& from) {
+    if (from) return DrawnObject::CreateAtPointAndSwoopToFreeCell(kind, *from, source);
+    DrawnObject* reward = DrawnObject::CreateInFreeCell(
+        kind, source, {.particles = "ParticleRoot_EarthImpact", .shakeCamera = true});
+    if (reward) AudioManager::PlayAt(SoundClipId::SFX_StarImpact, reward->Root(), reward->Root()->Position());
+    return reward;
+}
+
+void Level::DropSoon(const std::string& kind, const ItemSource& source, float seconds) {
+    const auto reward = m_comingRewards.insert(m_comingRewards.end(), {kind, source});
+    Board::Instance()->StartRoutine(DropWhenDue(reward, seconds));
+}
+engine::Routine Level::DropWhenDue(std::list<ComingReward>::iterator reward, float seconds) {
+    co_await engine::Seconds{seconds};
+    const ComingReward due = std::move(*reward);
+    m_comingRewards.erase(reward);
+    DropReward(due.kind, due.source);
+}
+
+void Level::SaveComingRewards(std::vector<SaveData_DrawnObject>& objects) const {
+    if (m_comingRewards.empty()) return;
+    Rewards rewards;
+    for (const auto& [kind, source] : m_comingRewards)
+        rewards.push_back(DrawnObject::Create_SaveData(*MatchObjectDefinition::Find(kind), source));
+    SaveData_DrawnObject bubble = CreateLevelLootOrbSaveData(
+        std::move(rewards), "Script/Level_OrbRewardsLable", LootOrbSource::StarQuest);
+    if (const MetaCell middle = Board::Instance()->GetClosestMetaCellToScreenCenter())
+        bubble.m_position = engine::Vec3(middle.Center());
+    objects.push_back(std::move(bubble));
+}
+
+// --- From elsewhere ---
+
+static DrawnObject* RestoreOrNull(const SaveData_DrawnObject& saved) {
+    try {
+        return DrawnObject::LoadFromSave_Entity(saved, false);
+    } catch (const engine::Error& error) {
+        engine::Log::Error(saved.m_prefabName + " stays in its bubble: " + error.what());
+        return nullptr;
+    }
+}
+
+void Level::BringHomeItems_Drop(const Rewards& rewards) {
+    Rewards together;
+    for (const SaveData_DrawnObject& reward : rewards) {
+        DrawnObject* own = nullptr;
+        if (reward.m_objectLabelComponent) // a bubble of its own, which says what it is for
+            own = RestoreOrNull(reward);
+        if (own)
+            DropFromAbove(*own);
+        else
+            together.push_back(reward);
+    }
+    if (together.empty()) return;
+    if (DrawnObject* orb =
+            CreateLevelLootOrb(together, "Script/Level_OrbRewardsLable", LootOrbSource::LevelReward))
+        DropFromAbove(*orb);
+}
+
+// What the player will find, also inside bubbles.
+static std::vector<std::string> KindsIn(const Rewards& rewards) {
+    std::vector<std::string> kinds;
+    for (const SaveData_DrawnObject& reward : rewards)
+        if (reward.m_customLootData && !reward.m_customLootData->m_instanceLoot.empty())
+            for (const SaveData_DrawnObject& inside : reward.m_customLootData->m_instanceLoot)
+                kinds.push_back(inside.m_prefabName);
+        else
+            kinds.push_back(reward.m_prefabName);
+    return kinds;
+}
+
+void Level::BringHomeItems_CheckForAndDrop() const {
+    const auto waiting = VGSaveLoad::LoadBringHomeData(ID);
+    if (!waiting) return;
+    BringHomeItems_Drop(waiting->m_drawnObjectsData);
+    // At once: what comes to wait from now on isn't on the board.
+    VGSaveLoad::ClearBringHomeData(ID);
+    if (Data->IsAHomeArea)
+        VGAnalyticsHelper::SendRewardClaimEvent(
+            fmt::format("{}", fmt::join(KindsIn(waiting->m_drawnObjectsData), ",")), "appear");
+}
+
+} // namespace game

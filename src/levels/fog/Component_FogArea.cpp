@@ -1,0 +1,191 @@
+#include "levels/fog/Component_FogArea.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "board/behaviours/Component_ProgressMeter.h"
+#include "board/behaviours/CustomCalls.h"
+#include "board/grid/Board.h"
+#include "board/grid/IntCoordinate2D.h"
+#include "board/objects/DrawnObject.h"
+#include "engine/base/Time.h"
+#include "engine/draw/SpriteLibrary.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "game/Game.h"
+#include "levels/GameActionHandler.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
+#include "levels/fog/FogMap.h"
+#include "levels/goals/Goal.h"
+#include "levels/map/CloudDungeon.h"
+#include "presentation/AudioManager.h"
+#include "presentation/TomeTipManager.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Vec2;
+
+REGISTER_COMPONENT(Component_FogArea)
+
+static IntCoordinate2D SquareOf(const DrawnObject& piece) {
+    const Vec2 grid = Board::MapWorldToGrid(piece.Position2D());
+    return {int(grid.x), int(grid.y)};
+}
+
+void Component_FogArea::Init(FogMap& map, FogGroupID group) {
+    m_map = &map;
+    m_fogGroup = group;
+    if (Goal* const* goal = Game::CurrentLevel()->Data->FogGoals.Find(group)) m_fogGoal = *goal;
+}
+
+bool Component_FogArea::IsAnyPremiumType() const {
+    return m_fogGoal && m_fogGoal->IsForPremiumLand();
+}
+
+void Component_FogArea::Add(DrawnObject& piece) {
+    m_fog.emplace_back(&piece);
+}
+
+// A little above the middle of its fog.
+void Component_FogArea::LockInFinalPosition() {
+    constexpr float k_fogVerticalNudge = 0.4f;
+    if (m_fog.empty()) return;
+    Vec2 sum{};
+    for (const auto& piece : m_fog) sum += piece->Position2D();
+    Get<DrawnObject>()->SetRootPosition(sum / float(m_fog.size()) + Vec2{0, k_fogVerticalNudge});
+}
+
+bool Component_FogArea::TouchesLand() const {
+    const Board& board = *Board::Instance();
+    return std::ranges::any_of(m_fog, [&](const auto& piece) {
+        const auto [x, y] = SquareOf(*piece);
+        return board.GetCell(x - 1, y) || board.GetCell(x + 1, y) || board.GetCell(x, y - 1) ||
+               board.GetCell(x, y + 1);
+    });
+}
+
+void Component_FogArea::SetVisibilityBasedOnNeighbors() {
+    const bool isVisible = m_inCompletionPhase || IsAnyPremiumType() || TouchesLand();
+    Get<DrawnObject>()->Root()->SetActive(isVisible);
+    ShowGoal(isVisible && !m_inCompletionPhase);
+}
+
+// --- Its goal ---
+
+// A lock with a meter while the goal is open; then a star that waits for a tap.
+void Component_FogArea::ShowGoal(bool show) {
+    if (!m_fogGoal) return;
+    DrawnObject& object = *Get<DrawnObject>();
+    if (auto* sign = Get<engine::SpriteRenderer>())
+        sign->sprite = engine::SpriteLibrary::Get(m_fogGoal->Complete ? "sign_star" : "lock");
+    if (!show || m_fogGoal->Complete) return object.DetachProgressBar();
+    object.AttachProgressBar("NGUI_InWorld_ProgressMeter_Fog", true, k_meterOffset);
+    UpdateCountText();
+}
+
+void Component_FogArea::UpdateCountText() {
+    Component_ProgressMeter* meter = Get<DrawnObject>()->GetProgressBar();
+    if (!meter) return;
+    meter->SetProgress(float(m_fogGoal->TimesDoneSoFar) / float(m_fogGoal->TimesToComplete));
+    meter->SetText(m_fogGoal->Text() + " " + m_fogGoal->CountLabelText());
+}
+
+void Component_FogArea::GoalComplete() {
+    ShowGoal(Get<DrawnObject>()->Root()->IsActive());
+    AudioManager::Play(SoundClipId::SFX_FogAreaCompleted);
+    TomeTipManager::ShowGameTip(GameTipTypeID::Tip_EvilFog);
+}
+
+static const bool s_fogTap = CustomCalls::OnObject("CustomCall_FogAreaTapped", [](DrawnObject* object) {
+    if (auto* area = object->Get<Component_FogArea>()) area->Tapped();
+});
+
+bool Component_FogArea::IsBought() const {
+    return IsAnyPremiumType() && WasBought(m_fogGoal->GoalType);
+}
+
+void Component_FogArea::Tapped() {
+    if (m_inCompletionPhase || !m_fogGoal) return;
+    if (IsBought()) return Unfog();
+    if (IsAnyPremiumType()) return OfferLand(m_fogGoal->GoalType, m_fogGoal->Complete);
+    if (m_fogGoal->Complete) return Unfog();
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Script/FogGoal_Title",
+                                                                             m_fogGoal->HelpText() + "\n" +
+                                                                                 m_fogGoal->Text() + " " +
+                                                                                 m_fogGoal->CountLabelText(),
+                                                                             "Script/Button_Okay", true),
+                       PopupAdditionMode::STACK);
+}
+
+// --- Opening ---
+
+void Component_FogArea::Unfog() {
+    if (m_inCompletionPhase) return;
+    m_inCompletionPhase = true;
+    m_healDelayTimer.Reset();
+    AudioManager::Play(SoundClipId::SFX_FogAreaCompleted);
+    Get<DrawnObject>()->Root()->SetActive(true); // what doesn't show doesn't open either
+    if (auto* sign = Get<engine::SpriteRenderer>()) sign->SetEnabled(false);
+    if (!m_fogGoal) return;
+    ShowGoal(false);
+    VGAnalyticsHelper::SendFogUnlockEvent(engine::EnumName(m_fogGroup));
+}
+
+void Component_FogArea::Tick() {
+    if (!m_inCompletionPhase || Game::IsSimulationPaused()) return;
+    m_healDelayTimer.Update(engine::Time::Delta());
+    if (m_healDelayTimer.Going()) return;
+    m_healDelayTimer.Reset();
+    UnfogATile();
+    if (m_fog.empty()) DestroyFogArea();
+}
+
+void Component_FogArea::UnfogATile() {
+    if (m_fog.empty()) return;
+    DrawnObject& piece = *m_fog.front();
+    m_fog.erase(m_fog.begin());
+    const IntCoordinate2D square = SquareOf(piece);
+    // The whole place of a large object opens together, whatever fog lies on it.
+    for (const IntCoordinate2D& other :
+         Board::Instance()->Fog_PreLoadCellEntity_GetDependentCellCoords(square.X, square.Y))
+        if (Component_FogArea* area = m_map->GetFogArea(m_map->GroupAt(other.X, other.Y)))
+            if (DrawnObject* covered = area->TakeFogAt(other)) Clear(*covered);
+    AudioManager::PlayAt(SoundClipId::SFX_FogUnitCleared, nullptr, piece.Root()->Position());
+    Clear(piece);
+}
+
+DrawnObject* Component_FogArea::TakeFogAt(const IntCoordinate2D& square) {
+    const auto found =
+        std::ranges::find_if(m_fog, [&](const auto& piece) { return SquareOf(*piece) == square; });
+    if (found == m_fog.end()) return nullptr;
+    DrawnObject* piece = *found;
+    m_fog.erase(found);
+    if (m_fog.empty() && !m_inCompletionPhase) DestroyFogArea(); // nothing is left to open
+    return piece;
+}
+
+void Component_FogArea::Clear(DrawnObject& piece) const {
+    const auto [x, y] = SquareOf(piece);
+    m_map->ClearAt(x, y);
+    Board::Instance()->LoadCellDuringGameplay_Unfogged(x, y);
+    engine::Template::CreateAt(CloudDungeon::IsCloudDungeonFogId(m_fogGroup)
+                                   ? "ParticleRoot_FogCleared_CloudDungeon"
+                                   : "ParticleRoot_FogCleared",
+                               piece.Root()->Position());
+    piece.DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
+}
+
+void Component_FogArea::DestroyFogArea() {
+    DrawnObject& object = *Get<DrawnObject>();
+    GameActionHandler::RegisterAction(GameActionTypeID::FogUnloked, &object, 1);
+    m_map->RemoveFogArea(m_fogGroup);
+    object.DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
+    for (const auto& [group, area] : m_map->FogAreas()) area->SetVisibilityBasedOnNeighbors();
+}
+
+} // namespace game

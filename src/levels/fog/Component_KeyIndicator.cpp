@@ -1,0 +1,46 @@
+#include "levels/fog/Component_KeyIndicator.h"
+
+#include "board/behaviours/Component_ProgressMeter.h"
+#include "board/behaviours/CustomCalls.h"
+#include "board/grid/Board.h"
+#include "board/objects/DrawnObject.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "ui/UIUtils.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_KeyIndicator)
+
+static const bool s_keyholeCall =
+    CustomCalls::OnObject("CustomCall_KeyTapped_CloudDungeon", [](DrawnObject* object) {
+        if (const auto* indicator = object->Get<Component_KeyIndicator>()) indicator->ShowInfoPopup();
+    });
+
+void Component_KeyIndicator::SetAlive(bool alive) {
+    if (auto* picture = Get<engine::SpriteRenderer>()) picture->color = alive ? aliveColor : deadColor;
+    UIUtils::SafeSetActive(idleParticles, alive);
+}
+
+void Component_KeyIndicator::ValidUnlockPending() {
+    UIUtils::SafeSetActive(pendingUnlockParticles, true);
+}
+void Component_KeyIndicator::ValidUnlockPending_Ended() {
+    UIUtils::SafeSetActive(pendingUnlockParticles, false);
+}
+
+static void ShowBubble(const char* bubble, engine::Vec3 place) {
+    constexpr float k_scale = Component_ProgressMeter::k_NGUItoWorldProgressMeterScale;
+    engine::Object* popup = engine::Template::CreateAt(bubble, place, Board::InWorldUIRoot());
+    if (popup) popup->SetLocalScale({k_scale, k_scale, 1});
+}
+void Component_KeyIndicator::ShowInfoPopup() const {
+    ShowBubble("NGUI_InWorld_KeyObject_Popup", Owner()->Position());
+}
+void Component_KeyIndicator::ShowDeadInfoPopup() const {
+    ShowBubble("NGUI_InWorld_KeyObject_DeadInfo_Popup", Owner()->Position());
+}
+
+} // namespace game

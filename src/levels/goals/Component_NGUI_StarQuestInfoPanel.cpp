@@ -1,0 +1,133 @@
+#include "levels/goals/Component_NGUI_StarQuestInfoPanel.h"
+
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/grid/Board.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "data/Currencies.h"
+#include "data/EconomyTypes.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "engine/ui/Label.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "levels/InLevel_UIEventHandler.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
+#include "levels/goals/Goal.h"
+#include "levels/goals/GoalManager.h"
+#include "presentation/AudioManager.h"
+#include "presentation/Localization.h"
+#include "save/engine/VGSaveLoad.h"
+#include "ui/UIUtils.h"
+#include "ui/popups/CloseWithBackButton.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_NGUI_StarQuestInfoPanel)
+
+// So that the back key closes the panel before it offers to leave the level.
+void Component_NGUI_StarQuestInfoPanel::SetUpOnCreate() {
+    Owner()->GetOrAdd<CloseWithBackButton>()->HideCallback = {this, &Component_NGUI_StarQuestInfoPanel::Hide};
+}
+void Component_NGUI_StarQuestInfoPanel::OnEnabled() {
+    for (const auto event : {SystemEventType::StarQuestProgress, SystemEventType::StarQuestComplete})
+        SystemEventManager::Instance().Subscribe(event,
+                                                 {this, &Component_NGUI_StarQuestInfoPanel::OnGoalChanged});
+}
+void Component_NGUI_StarQuestInfoPanel::OnDisabled() {
+    for (const auto event : {SystemEventType::StarQuestProgress, SystemEventType::StarQuestComplete})
+        SystemEventManager::Instance().Unsubscribe(event,
+                                                   {this, &Component_NGUI_StarQuestInfoPanel::OnGoalChanged});
+    m_activeGoalInfoPanel = k_NO_ACTIVE_GOAL_PANEL;
+}
+
+void Component_NGUI_StarQuestInfoPanel::OnGoalChanged(const SystemEvent&) {
+    if (const Goal* goal = GoalManager::GetActiveStarQuest(m_activeGoalInfoPanel)) Render(*goal);
+}
+
+void Component_NGUI_StarQuestInfoPanel::ToggleGoalInfoPanel(int goalIndex) {
+    if (goalIndex == m_activeGoalInfoPanel) return Hide();
+    Goal* goal = GoalManager::GetActiveStarQuest(goalIndex);
+    if (!goal) return;
+    goal->EverViewed = true;
+    InLevel_UIEventHandler::HideToWinInfoPanel();
+    Owner()->SetActive(true);
+    m_activeGoalInfoPanel = goalIndex;
+    Render(*goal);
+    AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
+}
+
+void Component_NGUI_StarQuestInfoPanel::Hide() {
+    Owner()->SetActive(false);
+}
+
+// Camps have three rows of goals, each with a name.
+static std::string TitleOf(const Goal& goal) {
+    const char* term = goal.ChainID == GoalChainID::A   ? "Script/Goal_CreationTitle"
+                       : goal.ChainID == GoalChainID::B ? "Script/Goal_ActionTitle"
+                                                        : "Script/Goal_FlourishTitle";
+    const bool isInChain = Game::InAHomeArea();
+    return Localization::Translate(isInChain ? term : "Script/Goal_QuestTitle") + " " +
+           std::to_string(isInChain ? goal.ChainQuestNumber : goal.UIIndex() + 1);
+}
+
+// What is still to be healed counts by cells, also under fog.
+static std::string CountOf(const Goal& goal) {
+    if (goal.Complete) return {};
+    if (goal.GoalType == GameActionTypeID::HealAllLand)
+        return std::to_string(Board::Instance()->GetHealedCellCount()) + " / " +
+               std::to_string(Board::Instance()->TotalGroundCells());
+    return goal.TimesToComplete > 1 ? goal.CountLabelText() : "";
+}
+
+void Component_NGUI_StarQuestInfoPanel::Render(const Goal& goal) {
+    const std::string help = goal.Complete ? "" : goal.HelpText(), count = CountOf(goal);
+    UIUtils::SafeSetText(Universal_Goals_GoalTitle, TitleOf(goal));
+    UIUtils::SafeSetText(Universal_Goals_GoalText, goal.Text());
+    UIUtils::SafeSetText(Universal_Goals_HelpText, help);
+    UIUtils::SafeSetActive(Universal_Goals_HelpText, !help.empty());
+    UIUtils::SafeSetText(Universal_Goals_ObjectiveCount, count);
+    UIUtils::SafeSetActive(Universal_Goals_ObjectiveCount, !count.empty());
+    UIUtils::SafeSetActive(Universal_Goals_CompleteStamp, goal.Complete);
+    UIUtils::SafeSetActive(GoalIcon_DrawnObject, goal.HasIcon());
+    if (GoalIcon_DrawnObject && goal.HasIcon())
+        GoalIcon_DrawnObject->CreateLayeredObject(goal.IconPrefabName, true);
+    UIUtils::SafeSetText(Universal_Goals_SkipQuestCost, std::to_string(goal.SkipCostGems));
+    UIUtils::SafeSetActive(Universal_Goals_SkipQuestPanel, goal.CanPayToSkip() && !goal.Complete);
+    UIUtils::SafeSetActive(Universal_Goals_NextGoalButton,
+                           goal.Complete && Game::CurrentLevel()->Data->HasUncompletedGoals(goal.ChainID));
+    RenderReward(goal);
+}
+
+void Component_NGUI_StarQuestInfoPanel::RenderReward(const Goal& goal) {
+    const bool showsReward =
+        Game::InAHomeArea() || Game::InADragonHouseArea() || Game::InAnEventArea_Type1_ResourceCollection();
+    const MatchObjectDefinition* reward = MatchObjectDefinition::Find(goal.GetNormalRewardPrefab());
+    UIUtils::SafeSetActive(Universal_Goals_RewardContainerObj, showsReward);
+    UIUtils::SafeSetText(Universal_Goals_RewardItemName,
+                         reward ? reward->Name() + " " + reward->GetVisibleLevelTextShortParenthetical()
+                                : "-");
+}
+
+void Component_NGUI_StarQuestInfoPanel::OnClick_SkipQuest() {
+    Goal* goal = GoalManager::GetActiveStarQuest(m_activeGoalInfoPanel);
+    if (!goal || !goal->CanPayToSkip() || goal->Complete) return;
+    if (!Currencies::CanAfford(CurrencyID::Premium, goal->SkipCostGems))
+        return Currencies::ShowNotEnoughPremiumCurrency();
+    VGSaveLoad::InOneStep([&] {
+        Currencies::Charge(CurrencyID::Premium, goal->SkipCostGems, EnumEconSpendType::SKIP_GOAL, nullptr, -1,
+                           goal->LocalID, engine::EnumName(goal->GoalType));
+        goal->Skip(false);
+        return true;
+    });
+}
+
+void Component_NGUI_StarQuestInfoPanel::OnClick_NextQuest() {
+    const int goalIndex = m_activeGoalInfoPanel;
+    Hide();
+    if (!GoalManager::TryActivateNextQuest(goalIndex)) return;
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::StarQuestActivated, goalIndex);
+    AudioManager::Play(SoundClipId::SFX_ShortCelebration_1);
+}
+
+} // namespace game

@@ -1,0 +1,59 @@
+#include "levels/goals/Component_ToWinPanel.h"
+
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "data/Globals.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "engine/ui/Label.h"
+#include "game/Game.h"
+#include "levels/InLevel_UIEventHandler.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
+#include "ui/UIUtils.h"
+#include "ui/hud/HudButton.h"
+#include "ui/popups/CloseWithBackButton.h"
+#include "ui/widgets/Component_NGUI_UITransition.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_ToWinPanel)
+REGISTER_COMPONENT(HUD_Button_LevelObjective)
+
+static const HudButton
+    s_objectiveButton({.look = "hud/Objective",
+                       .group = HudGroup::Goals,
+                       .order = 1,
+                       .places = {HudButtonInfo::InNormalLevel, HudButtonInfo::InChallengeLevel}});
+
+// So that the back key closes the panel before it offers to leave the level.
+void Component_ToWinPanel::SetUpOnCreate() {
+    Owner()->GetOrAdd<CloseWithBackButton>()->HideCallback = {this, &Component_ToWinPanel::Hide};
+}
+void Component_ToWinPanel::Show() {
+    const Level* level = Game::CurrentLevel();
+    const MatchObjectDefinition* object =
+        level ? MatchObjectDefinition::Find(level->Data->LevelCompletion_PrefabName) : nullptr;
+    if (!object) return;
+    if (m_drawnIcon_winObject) m_drawnIcon_winObject->CreateLayeredObject(object->PrefabName, true);
+    UIUtils::SafeSetText(m_label_count, std::to_string(level->Data->LevelCompletion_PrefabAmount));
+    UIUtils::SafeSetText(m_label_objectName, object->Name());
+    Get<Component_NGUI_UITransition>()->Show(true);
+}
+void Component_ToWinPanel::Hide() {
+    Get<Component_NGUI_UITransition>()->Hide();
+}
+
+// The first level explains itself.
+void HUD_Button_LevelObjective::OnLevelLoaded() {
+    const LevelData& level = *Game::CurrentLevel()->Data;
+    UIUtils::SafeSetActive(ToWinGoalStar_GlowRays, false);
+    if (Icon && level.HasWinCondition()) Icon->CreateLayeredObject(level.LevelCompletion_PrefabName, true);
+    Owner()->SetActive(level.HasWinCondition() && level.LevelID != Globals::k_firstLevelID &&
+                       !level.IsEventLevel());
+}
+void HUD_Button_LevelObjective::OnClick_ToWinButton() {
+    InLevel_UIEventHandler::ToWinGoal_InfoPanelToggle();
+}
+
+} // namespace game

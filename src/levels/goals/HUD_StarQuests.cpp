@@ -1,0 +1,191 @@
+#include "levels/goals/HUD_StarQuests.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/Text.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "game/SystemEventsDataModels.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
+#include "levels/data/LevelDataManager.h"
+#include "levels/goals/Component_NGUI_StarQuestInfoPanel.h"
+#include "levels/goals/Goal.h"
+#include "levels/goals/GoalManager.h"
+#include "presentation/AudioManager.h"
+#include "presentation/Localization.h"
+#include "ui/GuiManager.h"
+#include "ui/UIUtils.h"
+#include "ui/hud/HudButton.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+
+using namespace engine;
+
+REGISTER_COMPONENT(HUD_StarQuestItem)
+REGISTER_COMPONENT(HUD_StarQuests)
+REGISTER_COMPONENT(HUD_StarQuestTotal)
+
+static const HudButton s_starQuestButtons(
+    {.look = "hud/StarQuests", .group = HudGroup::Goals, .order = 2, .places = HudButton::AnyLevel()});
+static const HudButton s_starTotalButton({.look = "hud/StarTotal",
+                                          .group = HudGroup::Goals,
+                                          .order = 4,
+                                          .places = {HudButtonInfo::InHomeCampLevel}});
+
+// --- One goal ---
+
+void HUD_StarQuestItem::SetGoalButtonState(const Goal* goal) {
+    Owner()->SetActive(goal != nullptr);
+    if (!goal) return;
+    UIUtils::SafeSetActive(Icon, goal->HasIcon());
+    if (Icon && goal->HasIcon()) Icon->CreateLayeredObject(goal->IconPrefabName, true);
+    ShowCount(*goal);
+    UIUtils::SafeSetActive(ContainerInProgress, !goal->Complete);
+    UIUtils::SafeSetActive(ContainerComplete, goal->Complete);
+}
+
+void HUD_StarQuestItem::ShowCount(const Goal& goal) {
+    UIUtils::SafeSetText(Count, goal.CountLabelText());
+    UIUtils::SafeSetActive(Count.Get(), goal.TimesToComplete > 1);
+    UIUtils::SafeSetActive(Star, goal.TimesToComplete <= 1);
+    UIUtils::SafeSetFillAmount(Ring, float(goal.TimesDoneSoFar) / float(std::max(goal.TimesToComplete, 1)));
+}
+
+void HUD_StarQuestItem::MarkAsNew(bool isNew) {
+    UIUtils::SafeSetActive(ContainerNew, isNew);
+}
+bool HUD_StarQuestItem::IsShown() const {
+    return Owner()->IsActiveInScene();
+}
+
+// The merge that counted is seen first.
+static Routine ShowProgress(Ref<HUD_StarQuestItem> item, const Goal* goal) {
+    co_await Seconds{1.5f};
+    if (!item || !item->IsShown() || !item->ContainerInProgress) co_return;
+    item->ShowCount(*goal);
+    Tween::PunchScale(item->Owner(), {0.15f, 0.15f}, 0.5f);
+    Template::Create("ParticleRoot_GoalProgressUI", item->ContainerInProgress);
+    AudioManager::Play(SoundClipId::SFX_QuestProgressed);
+}
+void HUD_StarQuestItem::PlayProgressFeedback(const Goal& goal) {
+    Routines::StartPersistent(ShowProgress(this, &goal));
+}
+
+static Routine ShowCompletion(Ref<HUD_StarQuestItem> item, const Goal* goal, float delay) {
+    co_await Seconds{delay};
+    if (!item || !item->IsShown()) co_return;
+    item->SetGoalButtonState(goal);
+    Tween::PunchScale(item->Owner(), {0.25f, 0.25f}, 0.6f);
+    Template::Create("ParticleRoot_GoalCompleteUI", item->ContainerComplete);
+    AudioManager::Play(SoundClipId::SFX_QuestComplete);
+}
+void HUD_StarQuestItem::PlayCompleteFeedback(const Goal& goal, float delay) {
+    Routines::StartPersistent(ShowCompletion(this, &goal, delay));
+}
+
+// --- All of them ---
+
+void HUD_StarQuests::OnEnabled() {
+    auto& events = SystemEventManager::Instance();
+    events.Subscribe(SystemEventType::StarQuestActivated, {this, &HUD_StarQuests::OnStarQuestActivated});
+    events.Subscribe(SystemEventType::StarQuestProgress, {this, &HUD_StarQuests::OnStarQuestProgress});
+    events.Subscribe(SystemEventType::StarQuestComplete, {this, &HUD_StarQuests::OnStarQuestComplete});
+}
+void HUD_StarQuests::OnDisabled() {
+    auto& events = SystemEventManager::Instance();
+    events.Unsubscribe(SystemEventType::StarQuestActivated, {this, &HUD_StarQuests::OnStarQuestActivated});
+    events.Unsubscribe(SystemEventType::StarQuestProgress, {this, &HUD_StarQuests::OnStarQuestProgress});
+    events.Unsubscribe(SystemEventType::StarQuestComplete, {this, &HUD_StarQuests::OnStarQuestComplete});
+}
+
+HUD_StarQuestItem* HUD_StarQuests::ItemAt(int goalIndex) const {
+    if (goalIndex >= 0 && goalIndex < int(QuestItems.size())) return QuestItems[std::size_t(goalIndex)];
+    GuiManager::ErrorMessage("The heads-up display has no place for the goal " + std::to_string(goalIndex));
+    return nullptr;
+}
+
+void HUD_StarQuests::OnStarQuestActivated(const SystemEvent&) {
+    for (int i = 0; i < int(QuestItems.size()); ++i)
+        if (HUD_StarQuestItem* item = ItemAt(i)) item->SetGoalButtonState(GoalManager::GetActiveStarQuest(i));
+    MarkFirstNewGoal();
+}
+
+// One at a time: three marks would ask for nothing in particular.
+void HUD_StarQuests::MarkFirstNewGoal() {
+    bool mayBeNew = Game::InHomeCampArea() || !Game::CurrentLevel()->Data->EverCompleted();
+    for (int i = 0; i < int(QuestItems.size()); ++i) {
+        const Goal* goal = GoalManager::GetActiveStarQuest(i);
+        const bool isNew = mayBeNew && goal && !goal->Complete && !goal->EverViewed;
+        if (HUD_StarQuestItem* item = ItemAt(i)) item->MarkAsNew(isNew);
+        if (isNew) mayBeNew = false;
+    }
+}
+
+void HUD_StarQuests::OnStarQuestProgress(const SystemEvent& event) {
+    const auto* progress = event.DataAs<StarQuestProgress>();
+    if (!progress || progress->goal->GoalType == GameActionTypeID::Score) return; // the score shows itself
+    if (HUD_StarQuestItem* item = ItemAt(progress->goalIndex)) item->PlayProgressFeedback(*progress->goal);
+}
+
+void HUD_StarQuests::OnStarQuestComplete(const SystemEvent& event) {
+    const auto* done = event.DataAs<StarQuestComplete>();
+    if (!done) return;
+    if (HUD_StarQuestItem* item = ItemAt(done->goalIndex))
+        item->PlayCompleteFeedback(*done->goal, done->feedbackDelay);
+    MarkFirstNewGoal();
+}
+
+void HUD_StarQuests::OnClick_InfoPanelToggle(int goalIndex) {
+    VGAnalyticsHelper::SendUIEvent("level", "Quest");
+    if (Universal_Goals_InfoPanel) Universal_Goals_InfoPanel->ToggleGoalInfoPanel(goalIndex);
+    MarkFirstNewGoal();
+}
+
+// --- The camp's total ---
+
+void HUD_StarQuestTotal::Subscribe() {
+    HUD_ContainerItem::Subscribe();
+    SystemEventManager::Instance().Subscribe(SystemEventType::StarQuestComplete,
+                                             {this, &HUD_StarQuestTotal::OnStarQuestComplete});
+}
+void HUD_StarQuestTotal::Unsubscribe() {
+    HUD_ContainerItem::Unsubscribe();
+    SystemEventManager::Instance().Unsubscribe(SystemEventType::StarQuestComplete,
+                                               {this, &HUD_StarQuestTotal::OnStarQuestComplete});
+}
+
+// After the goal itself has shown that it is done.
+void HUD_StarQuestTotal::OnStarQuestComplete(const SystemEvent& event) {
+    if (const auto* done = event.DataAs<StarQuestComplete>())
+        Tween::Delay(Owner(), done->feedbackDelay + 1.5f, [this] { TryUpdateHomeStarTally(true); });
+}
+
+void HUD_StarQuestTotal::TryUpdateHomeStarTally(bool playFeedback) {
+    const int stars = Game::InAHomeArea() ? LevelDataManager::TotalStarsEarned() : 0;
+    UIUtils::SafeSetActive(StarTally_Obj, stars > 0);
+    UIUtils::SafeSetText(StarTally_Label, std::to_string(stars));
+    if (!playFeedback || stars == 0 || !StarTally_Obj) return;
+    Tween::PunchScale(StarTally_Obj, {0.25f, 0.25f}, 0.6f);
+    AudioManager::PlayAtGui(SoundClipId::SFX_HomeStarCountIncreased, StarTally_Obj);
+}
+
+void HUD_StarQuestTotal::OnClick_StarQuestTotal() {
+    VGAnalyticsHelper::SendUIEvent("level", "StarTally");
+    std::string body = Localization::Translate("Script/Dialog_LevelStarsEarned_Body");
+    body = ReplaceAll(std::move(body), "{0}", std::to_string(LevelDataManager::TotalStarsEarned()));
+    body = ReplaceAll(std::move(body), "{1}", std::to_string(LevelDataManager::TotalStarsPossible()));
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                           "Script/Dialog_LevelStarsEarned_Title", body, "Script/Button_Okay", true),
+                       PopupAdditionMode::STACK);
+}
+
+} // namespace game

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "engine/object/Component.h"
+#include "engine/object/Ref.h"
+#include "ui/hud/HUD_ContainerItem.h"
+
+#include <vector>
+
+namespace engine {
+class Label;
+class Object;
+class Picture;
+} // namespace engine
+
+namespace game {
+
+class Component_NGUI_StarQuestInfoPanel;
+class Component_UGUI_DrawnObjectIcon;
+class Goal;
+struct SystemEvent;
+
+// One goal at the edge of the screen: what it is about, how far it is, and a mark once it is done.
+class HUD_StarQuestItem : public engine::Component {
+    COMPONENT(HUD_StarQuestItem, engine::Component)
+public:
+    engine::Ref<Component_UGUI_DrawnObjectIcon> Icon;
+    engine::Ref<engine::Label> Count;
+    engine::Ref<engine::Picture> Ring; // as full as the goal
+    engine::Ref<engine::Object> Star;  // in place of the count, when a single step is enough
+    engine::Ref<engine::Object> ContainerInProgress, ContainerComplete;
+    engine::Ref<engine::Object> ContainerNew;
+    FIELDS(HUD_StarQuestItem, Icon, Count, Ring, Star, ContainerInProgress, ContainerComplete, ContainerNew)
+
+    void SetGoalButtonState(const Goal* goal); // null hides it
+    void PlayProgressFeedback(const Goal& goal);
+    void PlayCompleteFeedback(const Goal& goal, float delay); // and gives the reward
+    void MarkAsNew(bool isNew);                               // the player hasn't read what it is about
+    bool IsShown() const;
+    void ShowCount(const Goal& goal);
+};
+
+// The goals of the current level that earn stars.
+class HUD_StarQuests : public engine::Component {
+    COMPONENT(HUD_StarQuests, engine::Component)
+public:
+    std::vector<engine::Ref<HUD_StarQuestItem>> QuestItems;
+    engine::Ref<Component_NGUI_StarQuestInfoPanel> Universal_Goals_InfoPanel;
+    FIELDS(HUD_StarQuests, QuestItems, Universal_Goals_InfoPanel)
+
+    void OnClick_InfoPanelToggle(int goalIndex);
+    METHODS(HUD_StarQuests, OnClick_InfoPanelToggle)
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void OnStarQuestActivated(const SystemEvent& event);
+    void OnStarQuestProgress(const SystemEvent& event);
+    void OnStarQuestComplete(const SystemEvent& event);
+    void MarkFirstNewGoal();
+    HUD_StarQuestItem* ItemAt(int goalIndex) const; // null, and a report, when there are fewer
+};
+
+// All stars that the player has, in the camp.
+class HUD_StarQuestTotal : public HUD_ContainerItem {
+    COMPONENT(HUD_StarQuestTotal, HUD_ContainerItem)
+public:
+    engine::Ref<engine::Object> StarTally_Obj;
+    engine::Ref<engine::Label> StarTally_Label;
+    FIELDS(HUD_StarQuestTotal, StarTally_Obj, StarTally_Label)
+
+    void OnClick_StarQuestTotal();
+    METHODS(HUD_StarQuestTotal, OnClick_StarQuestTotal)
+
+    void Subscribe() override;
+    void Unsubscribe() override;
+    void OnLevelLoaded() override { TryUpdateHomeStarTally(false); }
+
+private:
+    void OnStarQuestComplete(const SystemEvent& event);
+    void TryUpdateHomeStarTally(bool playFeedback);
+};
+
+} // namespace game

@@ -1,0 +1,223 @@
+#include "levels/map/WorldMapManager.h"
+
+#include "board/grid/CameraManager.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "data/Currencies.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/Text.h"
+#include "engine/base/Time.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "game/Game.h"
+#include "levels/data/LevelData.h"
+#include "levels/data/LevelDataManager.h"
+#include "levels/map/Component_NGUI_LevelInfoPanel.h"
+#include "levels/map/WorldMapLocation.h"
+#include "presentation/AudioManager.h"
+#include "presentation/Localization.h"
+#include "presentation/MusicManager.h"
+#include "presentation/TomeTip.h"
+#include "presentation/TomeTipManager.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/SaveData_Map_World.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+using namespace engine;
+using Message = ModalGeneric1ButtonDefinition::Presets;
+
+REGISTER_COMPONENT(WorldMapManager)
+
+static float XOf(const WorldMapLocation* location) {
+    return location->Owner()->Position().x;
+}
+
+void WorldMapManager::InitAllWorldMapLocations() {
+    for (WorldMapLocation* location : levelContainer->GetAllInChildren<WorldMapLocation>())
+        if (location->Init())
+            worldMapLocations.push_back(location);
+        else
+            Destroy(location->Owner());
+    if (worldMapLocations.empty()) throw InvalidOperation("the world map has no levels");
+}
+
+void WorldMapManager::ReturnToWhereThePlayerWas() {
+    const auto saved = VGSaveLoad::Load<SaveData_Map_World>();
+    CameraManager* camera = CameraManager::Instance();
+    if (saved && saved->m_cameraData) camera->InitFromSaveData(*saved->m_cameraData);
+    const auto [first, last] = std::ranges::minmax(worldMapLocations, {}, XOf);
+    camera->SetUpForWorldMap(XOf(first), XOf(last));
+
+    mostRecentLevelId = GetLocationForLevelID(Game::m_mostRecentLevelID) ? Game::m_mostRecentLevelID
+                        : saved                                          ? saved->m_mostRecentLevelID
+                                                                         : "";
+    if (const WorldMapLocation* location = GetLocationForLevelID(mostRecentLevelId))
+        markerPawn->SetPosition(location->Owner()->Position());
+}
+
+SaveData_Map_World WorldMapManager::GetSaveDataObject() const {
+    return {CameraManager::Instance()->GetSaveDataObject(), mostRecentLevelId};
+}
+
+// What a first win opens waits behind its clouds until the player sees it come.
+void WorldMapManager::OnWorldFinishedLoading() {
+    InitAllWorldMapLocations();
+    ReturnToWhereThePlayerWas();
+    MusicManager::StartTrack();
+    if (const WorldMapLocation* completed = GetLocationForLevelID(Game::m_levelIDJustCompletedForFirstTime))
+        for (const LevelData* unlocked : completed->ActiveLevelData().Children)
+            if (WorldMapLocation* location = GetLocationForLevelID(unlocked->LevelID);
+                location && !unlocked->IsSecret)
+                location->Show(false);
+    TryShowRewardsDialog();
+    if (const WorldMapLocation* reset = GetLocationForLevelID(std::exchange(Game::m_levelJustReset, "")))
+        Select(*reset);
+    StartRoutine(CelebrateNewlyCompletedLevel());
+}
+
+// --- After a win ---
+
+void WorldMapManager::TryShowRewardsDialog() {
+    LevelData* level = LevelDataManager::Find(std::exchange(Game::m_levelJustWon, ""));
+    if (!level) return;
+    const MatchObjectDefinition* reward =
+        MatchObjectDefinition::Find(std::exchange(level->RewardPrefabNameEarned, ""));
+    if (!reward) return;
+    PopupManager::Show(
+        Message::Simple1Button("Script/Level_MultiWinRewardGotten_Title",
+                               ReplaceAll(Localization::Translate("Script/Level_MultiWinRewardGotten_Body"),
+                                          "{0}", reward->Name()),
+                               "Script/Button_Awesome", true, reward, true),
+        PopupAdditionMode::STACK);
+    AudioManager::Play(SoundClipId::SFX_GotLevelProgressReward);
+}
+
+Routine WorldMapManager::CelebrateNewlyCompletedLevel() {
+    constexpr float k_LEVEL_COMPLETION_DELAY = 1.5f;
+    WorldMapLocation* completed = GetLocationForLevelID(Game::m_levelIDJustCompletedForFirstTime);
+    if (completed && !completed->ActiveLevelData().Children.empty()) {
+        completed->AddNewlyCompletedParticles();
+        co_await Seconds{k_LEVEL_COMPLETION_DELAY};
+        if (!Game::InWorld()) co_return; // next time
+        TriggerLocationChildrenAppearance(*completed, ShowTomeTipAfter(completed->m_levelID));
+    }
+    Game::m_levelIDJustCompletedForFirstTime.clear();
+}
+
+bool WorldMapManager::ShowTomeTipAfter(const std::string& levelID) {
+    for (const auto& [id, tip] : TomeTipManager::Tips)
+        if (tip->ShowInWorldMapAfterLevel == levelID) return TomeTipManager::ShowDialog(id);
+    return false;
+}
+
+void WorldMapManager::TriggerLocationChildrenAppearance(const WorldMapLocation& completed, bool behindTip) {
+    bool isFirst = true;
+    for (const LevelData* unlocked : completed.ActiveLevelData().Children) {
+        WorldMapLocation* location = GetLocationForLevelID(unlocked->LevelID);
+        if (!location || unlocked->IsSecret) continue;
+        location->AppearFrom(completed);
+        if (!std::exchange(isFirst, false)) continue;
+        if (behindTip)
+            MovePawnTo(*location);
+        else
+            Select(*location);
+    }
+    AudioManager::Play(SoundClipId::SFX_WorldLevelUnlock);
+}
+
+// --- Locations ---
+
+WorldMapLocation* WorldMapManager::GetLocationForLevelID(const std::string& levelID) const {
+    const auto found = std::ranges::find(worldMapLocations, levelID, &WorldMapLocation::m_levelID);
+    return found == worldMapLocations.end() ? nullptr : *found;
+}
+
+WorldMapLocation* WorldMapManager::GetHighestUnlockedLevel() const {
+    WorldMapLocation* highest = nullptr;
+    for (WorldMapLocation* location : worldMapLocations) {
+        const LevelData& level = location->ActiveLevelData();
+        if (location->IsUnlocked() && !level.IsTest && !level.IsSecret && !level.IsAHomeArea &&
+            (!highest || XOf(location) > XOf(highest)))
+            highest = location;
+    }
+    return highest;
+}
+
+void WorldMapManager::LevelClicked(WorldMapLocation& location) {
+    constexpr float k_DOUBLE_CLICK_TIME = 0.6f;
+    if (!LevelInfoPanel->IsShowingFor(location.m_levelID)) {
+        lastClickTime = Time::Now();
+        Select(location);
+    } else if (Time::Now() - lastClickTime <= k_DOUBLE_CLICK_TIME)
+        LevelInfoPanel->PlayLevelButtonClicked();
+}
+
+void WorldMapManager::MovePawnTo(const WorldMapLocation& location) {
+    constexpr float k_pawnMoveSeconds = 0.75f;
+    Tween::MoveTo(markerPawn, location.Owner()->Position().XY(), k_pawnMoveSeconds, Space::World)
+        .Named("WorldPawnMoveToLevel")
+        .With(Ease::InOutQuad);
+}
+
+void WorldMapManager::Select(const WorldMapLocation& location) {
+    MovePawnTo(location);
+    CameraManager::Instance()->SwoopTo(location.Owner()->Position().XY());
+    LevelInfoPanel->ShowForLevel(location.m_levelID);
+    AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
+}
+
+bool WorldMapManager::TryCloseLevelInfo() {
+    if (!LevelInfoPanel->IsShowing()) return false;
+    LevelInfoPanel->Hide();
+    return true;
+}
+
+void WorldMapManager::JumpToHighestUnlockedLevel() {
+    if (WorldMapLocation* highest = GetHighestUnlockedLevel()) Select(*highest);
+}
+
+void WorldMapManager::OnCampButtonClicked() {
+    WorldMapLocation* camp = GetLocationForLevelID(LevelData::k_homeCampID);
+    if (camp && camp->IsUnlocked()) return Select(*camp);
+    PopupManager::Show(
+        Message::Simple1Button("Script/Dialog_CampButtonFail_Title", "Script/Dialog_CampButtonFail_Body"),
+        PopupAdditionMode::STACK);
+}
+
+// --- Entering ---
+
+int WorldMapManager::GetCost(const LevelData& level) {
+    if (level.EnergyCost <= 0) return 0;
+    if (!VGSaveLoad::LevelSaveVersion(level.LevelID)) return level.EnergyCost;
+    return std::min(level.EnergyCost + level.TimesExitedWithoutEnd,
+                    Currencies::GetCurrencyCapWithBoost(CurrencyID::Energy));
+}
+
+bool WorldMapManager::TryEnterLevelAndChargeProperEnergyCost(const std::string& levelID) {
+    const LevelData* level = LevelDataManager::Find(levelID);
+    if (!level || Game::IsChangingScenes) return false;
+    if (VGSaveLoad::TryDropOutdatedLevel(*level)) {
+        PopupManager::Show(
+            Message::Simple1Button("Script/Dialog_LevelUpdated_Title", "Script/Dialog_LevelUpdated_Body"),
+            PopupAdditionMode::STACK);
+        LevelInfoPanel->Hide();
+        GetLocationForLevelID(levelID)->Show(true);
+        return false;
+    }
+    const int cost = GetCost(*level);
+    if (cost > 0 && !Currencies::CanAfford(CurrencyID::Energy, cost)) {
+        Currencies::ShowNotEnoughEnergyDialog();
+        return false;
+    }
+    if (cost > 0)
+        Currencies::Charge(CurrencyID::Energy, cost, EnumEconSpendType::PLAY_LEVEL, nullptr, -1, levelID);
+    mostRecentLevelId = levelID;
+    Game::LoadLevel(levelID);
+    return true;
+}
+
+} // namespace game

@@ -1,0 +1,57 @@
+#include "levels/map/WorldMap_UIEventHandler.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "engine/base/Text.h"
+#include "engine/object/Register.h"
+#include "levels/data/LevelDataManager.h"
+#include "levels/map/WorldMapManager.h"
+#include "presentation/Localization.h"
+#include "ui/UIUtils.h"
+#include "ui/hud/HudButton.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+
+REGISTER_COMPONENT(WorldMap_UIEventHandler)
+
+static HudButton MapButton(const char* look, HudGroup group,
+                           void (WorldMap_UIEventHandler::*press)() = nullptr) {
+    HudButtonInfo info{.look = look, .group = group, .places = {HudButtonInfo::InWorldMap}};
+    if (press) info.clicked = [press] { (WorldMap_UIEventHandler::Instance()->*press)(); };
+    return HudButton(std::move(info));
+}
+static const HudButton s_mapButtons[]{
+    MapButton("hud/WorldMapStars", HudGroup::Goals),
+    MapButton("hud/ToCamp", HudGroup::People, &WorldMap_UIEventHandler::CampButtonClicked),
+    MapButton("hud/NewestLevel", HudGroup::Main, &WorldMap_UIEventHandler::SkipToLastLevelButtonClicked)};
+
+void WorldMap_UIEventHandler::HideRateButton() {
+    UIUtils::SafeSetActive(RateButton, false);
+}
+
+void WorldMap_UIEventHandler::BeginOnFirstFrame() {
+    UIUtils::SafeSetText(Label_StarCount, std::to_string(LevelDataManager::TotalStarsEarned()));
+}
+
+void WorldMap_UIEventHandler::Event_StarCountPressed() {
+    VGAnalyticsHelper::SendUIEvent("HUD", "StarCount");
+    const std::string body =
+        engine::ReplaceAll(Localization::Translate("Script/Dialog_LevelStarsEarned_Body"), "{0}",
+                           std::to_string(LevelDataManager::TotalStarsEarned()));
+    PopupManager::Show(
+        ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+            "Script/Dialog_LevelStarsEarned_Title",
+            engine::ReplaceAll(body, "{1}", std::to_string(LevelDataManager::TotalStarsPossible()))),
+        PopupAdditionMode::STACK);
+}
+
+void WorldMap_UIEventHandler::CampButtonClicked() {
+    WorldMapManager::Instance()->OnCampButtonClicked();
+}
+void WorldMap_UIEventHandler::SkipToLastLevelButtonClicked() {
+    VGAnalyticsHelper::SendUIEvent("world_map", "SkipToLastLevel");
+    WorldMapManager::Instance()->JumpToHighestUnlockedLevel();
+}
+
+} // namespace game
