@@ -13,6 +13,7 @@
 #include "presentation/Flasher.h"
 #include "presentation/FloatingText.h"
 #include "presentation/Localization.h"
+#include "presentation/TomeTipManager.h"
 #include "ui/hud/HUD_UpdatePoints.h"
 
 namespace game {
@@ -22,7 +23,8 @@ static bool CanCollect(const DrawnObject& pickup) {
     return !pickup.IsFlyingToUI() && !pickup.IsDying();
 }
 
-static void SayThatStorageIsFull(const DrawnObject& pickup, const char* term) {
+static void SayThatStorageIsFull(const DrawnObject& pickup, const char* term, GameTipTypeID tip) {
+    TomeTipManager::ShowGameTip(tip);
     FloatingText::CreateInfoText(Localization::Translate(term), InfoTextColorID::Red, pickup);
 }
 
@@ -50,7 +52,7 @@ static const bool s_coins = CustomCalls::OnObject("CustomCall_EmblemTapped", [](
     if (!CanCollect(*coins)) return;
     if (Currencies::IsFull(CurrencyID::Emblems)) {
         BoardHooks::FoundStorageFull()(CurrencyID::Emblems);
-        return SayThatStorageIsFull(*coins, "Script/Storage_CoinsFull");
+        return SayThatStorageIsFull(*coins, "Script/Storage_CoinsFull", GameTipTypeID::Tip_CoinsFull);
     }
     if (TryFlyToBar(*coins, CurrencyID::Emblems)) Currencies::CollectItem(*coins, CurrencyID::Emblems);
 });
@@ -58,9 +60,11 @@ static const bool s_stone = CustomCalls::OnObject("CustomCall_StoneTapped", [](D
     if (!CanCollect(*stone)) return;
     if (Currencies::IsFull(CurrencyID::Stone)) {
         BoardHooks::FoundStorageFull()(CurrencyID::Stone);
-        return SayThatStorageIsFull(*stone, "Script/Storage_StoneFull");
+        return SayThatStorageIsFull(*stone, "Script/Storage_StoneFull", GameTipTypeID::Tip_StoneFull);
     }
-    if (TryFlyToBar(*stone, CurrencyID::Stone)) stone->Get<Component_Stone>()->Event_StoneHitUI();
+    if (!TryFlyToBar(*stone, CurrencyID::Stone)) return;
+    stone->Get<Component_Stone>()->Event_StoneHitUI();
+    TomeTipManager::ShowGameTip(GameTipTypeID::Tip_StoneCollected);
 });
 static const bool s_gems = CustomCalls::OnObject("CustomCall_PremiumTapped", [](DrawnObject* gems) {
     if (CanCollect(*gems) && TryFlyToBar(*gems, CurrencyID::Premium))
