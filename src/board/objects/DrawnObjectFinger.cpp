@@ -183,7 +183,7 @@ void DrawnObject::PlayerDroppedFromDrag() {
     if (auto* momentum = Get<Component_DragMomentum>()) momentum->DragReleased();
     const Board& board = *Board::Instance();
     if (RequiresCellPlacement()) {
-        if (!board.InBounds_WorldSpace(Position2D(), true)) {
+        if (m_targetMetaCell && !board.InBounds_WorldSpace(Position2D(), true)) {
             SetMatchState(MatchStateID::SwoopingToCell);
             m_userDirectedOnGridSwoop = true;
         }
