@@ -111,6 +111,7 @@ TEST_F(SettingsTest, ButtonsLeadSomewhere) {
     Press("Buttons/OK"); // too short: nothing happens
     EXPECT_EQ(TextOf("Count"), "6/8");
     Picture("code.png");
+    Press("CodeInputField");
     Type("12");
     Press("Buttons/OK");
     Picture("code_done.png");
