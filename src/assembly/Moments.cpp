@@ -13,6 +13,7 @@
 #include "data/ITimerService.h"
 #include "data/RenewableCurrencyManager.h"
 #include "engine/base/Time.h"
+#include "features/alarm_clocks/VGAlarmClockManager.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "game/VGServices.h"
@@ -72,6 +73,7 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
 static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"codes and gifts", CRMGifts::OnArrivedInCamp},
     {"offers", CRMRequestController::OnArrivedInCamp},
+                                       {"alarm clocks", VGAlarmClockManager::OnEnterHome},
 });
 
 static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {

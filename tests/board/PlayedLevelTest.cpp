@@ -126,6 +126,26 @@ TEST_F(PlayedLevel, TheInfoBarDoesNotKeepWhatWasTapped) {
     EXPECT_GT(OnScreen(flower->Position2D()).y, HudFrame::FreeField().bottom);
 }
 
+TEST_F(PlayedLevel, TheInfoBarOpensTheChestThatIsSelected) {
+    Open("Level_Start_1");
+    const engine::Ref<DrawnObject> chest(DrawnObject::CreateInFreeCell("Chest_1", ItemSource::Untracked, {}));
+    Run(2);
+    const int before = int(DrawnObject::All().size());
+    chest->Select();
+    Run(1);
+    Picture("info_bar_chest.png");
+    Press("Panel/Action");
+    Run(2);
+    EXPECT_GT(int(DrawnObject::All().size()), before);
+    DrawnObject* dragon = DrawnObject::CreateInFreeCell("Dragon_Crimson_2", ItemSource::Untracked, {});
+    Run(2);
+    dragon->Select();
+    Run(1);
+    Picture("info_bar_dragon.png");
+    EXPECT_FALSE(IsSeen("Panel/Action"));
+    EXPECT_EQ(TextOf("Panel/Power"), std::to_string(dragon->Definition->DragonPower));
+}
+
 TEST_F(PlayedLevel, AKeyOnItsWayOpensItsCloudsAfterTheReturn) {
     Open("Level_Home");
     Cell* keyhole = Keyhole(1);

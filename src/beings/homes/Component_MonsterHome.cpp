@@ -7,7 +7,6 @@
 #include "beings/homes/AMonsterBailiff.h"
 #include "beings/homes/Component_DragonSleepControl.h"
 #include "beings/homes/MonsterHomeManager.h"
-#include "board/behaviours/VGAlarmClockManager.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Boosts.h"
 #include "data/Globals.h"
@@ -68,7 +67,7 @@ void Component_MonsterHome::Tick() {
 float Component_MonsterHome::SleepSeconds() const {
     float seconds = Get<DrawnObject>()->Definition->FloatRegister2 * 60;
     seconds *= 2 - Boosts::Of(SeasonQuestRewardType::SpeedBoost); // 10 percent off for 1.1
-    return std::max(seconds * (1 - float(VGAlarmClockManager::TotalSleepReduction) / 100), 1.f);
+    return std::max(seconds * (1 - float(MonsterHomeManager::SleepReduction) / 100), 1.f);
 }
 int Component_MonsterHome::SecondsLeft() const {
     return m_sleepEnds ? int(std::max<std::int64_t>(m_sleepEnds->SecondsLeft(), 0)) : 0;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Math.h"
 #include "engine/ui/CanvasPart.h"
 
 #include <string>
@@ -12,6 +13,8 @@ class Component_UGUI_DrawnObjectIcon : public engine::CanvasPart {
 public:
     // By the name of its template; the same name again changes nothing.
     void CreateLayeredObject(const std::string& prefabName, bool removeParticleSystems = false);
+    void SetColor(engine::Color color); // of all that it shows; a locked reward is paler
+    void SetAlpha(float alpha);
     void Unload();
 };
 

@@ -1,7 +1,6 @@
 #include "save/records/SaveData_PlayerData.h"
 
 #include "analytics/VGAnalyticsHelper.h"
-#include "board/behaviours/VGAlarmClockManager.h"
 #include "data/Currencies.h"
 #include "data/Globals.h"
 #include "data/PermaCostIncManager.h"
@@ -79,7 +78,6 @@ SaveData_PlayerData SaveData_PlayerData::GetSaveDataObject() {
     saved.m_unlockedAnyCamps = Level::UnlockedAnyCamps;
     saved.SavedInLevelId = LevelToReturnTo();
     saved.WasSavedInLevel = !saved.SavedInLevelId.empty();
-    saved.totalSleepReduction = VGAlarmClockManager::TotalSleepReduction;
     for (const auto& [name, section] : PlayerSection::All()) section.Save(saved);
     return saved;
 }
@@ -95,7 +93,6 @@ void SaveData_PlayerData::InitGameWithLoadedPlayerData() const {
     Game::ScrollLock_SavedState = m_scrollLock;
     Level::UnlockedAnyCamps = m_unlockedAnyCamps;
     Game::GamePreviouslyExitedOnLevelID = WasSavedInLevel ? SavedInLevelId : "";
-    VGAlarmClockManager::TotalSleepReduction = totalSleepReduction;
     for (const auto& [name, section] : PlayerSection::All()) section.Restore(*this);
 }
 
