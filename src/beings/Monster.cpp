@@ -16,6 +16,7 @@
 #include "engine/object/Template.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "levels/PlaceRules.h"
 #include "levels/data/LevelDataManager.h"
 #include "presentation/Localization.h"
 #include "presentation/MusicManager.h"
@@ -101,7 +102,7 @@ bool Monster::AwayFromHome() const {
 
 void Monster::InitLevelIDs() {
     m_currentLevelID = CurrentLevelID();
-    if (!HasAHome() && Game::InAHomeArea()) m_homeLevelID = m_currentLevelID;
+    if (!HasAHome() && PlaceRules::Here().dragonsLiveHere) m_homeLevelID = m_currentLevelID;
     OwnedMonsterManager::UpdateMonsterData(*this);
 }
 
@@ -123,7 +124,7 @@ void Monster::MainInitialization() {
 }
 
 void Monster::FindTemporaryHomeObject() {
-    if (Game::InAHomeArea() && !m_beingHomeObject)
+    if (PlaceRules::Here().dragonsLiveHere && !m_beingHomeObject)
         m_beingHomeObject = Globals::RandomElement(ObjectsOfCategory(CategoryID::MonsterHouse));
 }
 
@@ -149,7 +150,9 @@ void Monster::JustBorn() {
 
 void Monster::TryShowGreeting() {
     constexpr float k_chanceOfDragonGreeting = 0.3f;
-    if (!Game::InLevelOrHome() || !(Game::InAHomeArea() || Globals::Chance(k_chanceOfDragonGreeting))) return;
+    if (!Game::InLevelOrHome() ||
+        !(PlaceRules::Here().dragonsLiveHere || Globals::Chance(k_chanceOfDragonGreeting)))
+        return;
     Globals::WaitThenDo(
         2,
         [dragon = engine::Ref<Monster>(this)] {
@@ -169,7 +172,7 @@ void Monster::TakeName() {
 
 // While a camp has few dragons its hatchlings can do more.
 void Monster::TryAddExtraActionsOnBeingHatched() {
-    if (!Game::InAHomeArea() || Definition->ItemLevel != 1) return;
+    if (!PlaceRules::Here().dragonsLiveHere || Definition->ItemLevel != 1) return;
     const int power = TotalDragonPower(); // with its own
     m_workCapacityLeft += power <= 1 ? 8 : power == 2 ? 7 : power < 10 ? 6 : 5;
     m_workCapacityInitial = m_workCapacityLeft;
@@ -208,7 +211,7 @@ void Monster::Deselect() {
 
 std::string Monster::GetDescriptionForInfoBar() const {
     const std::string jobs =
-        Game::InAHomeArea()
+        PlaceRules::Here().dragonsLiveHere
             ? engine::FormatText(Localization::Translate("Script/Dragon_ActionsLeft_Counted"),
                                  m_workCapacityLeft, MonsterDef() ? MonsterDef()->WorkCapacity : 0)
             : Localization::Translate("Script/Dragon_ActionsLeft_Unlimited");

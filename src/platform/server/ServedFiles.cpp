@@ -46,6 +46,7 @@ Json FillText(std::string text, const Round& round, const std::string& server) {
     std::smatch found;
     const auto moment = [&] { return round.At(std::stoll(found[1]), found[2].str()[0]); };
     if (std::regex_match(text, found, s_moment)) return moment();
+    if (text.starts_with("pictures/")) return server + "/" + text;
     if (text.find('{') == std::string::npos) return text;
     while (std::regex_search(text, found, s_inText))
         text = found.prefix().str() + DateText(moment()) + found.suffix().str();
