@@ -17,6 +17,7 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelDataManager.h"
+#include "presentation/BouncingArrow.h"
 #include "presentation/Localization.h"
 #include "presentation/MusicManager.h"
 #include "presentation/Shouts.h"
@@ -143,6 +144,7 @@ void Monster::JustBorn() {
     PlayBirth();
     TryShowGreeting();
     MusicManager::TryStartOrContinueTrack();
+    BouncingArrow::Disable(HelpArrowTypeID::ExitLevel);
     if (FirstName.empty()) TakeName();
     TryAddExtraActionsOnBeingHatched();
 }
