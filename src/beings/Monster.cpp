@@ -18,6 +18,7 @@
 #include "levels/Level.h"
 #include "levels/PlaceRules.h"
 #include "levels/data/LevelDataManager.h"
+#include "presentation/BouncingArrow.h"
 #include "presentation/Localization.h"
 #include "presentation/MusicManager.h"
 #include "presentation/Shouts.h"
@@ -144,6 +145,7 @@ void Monster::JustBorn() {
     PlayBirth();
     TryShowGreeting();
     MusicManager::TryStartOrContinueTrack();
+    BouncingArrow::Disable(HelpArrowTypeID::ExitLevel);
     if (FirstName.empty()) TakeName();
     TryAddExtraActionsOnBeingHatched();
 }

@@ -18,6 +18,7 @@
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
+#include "presentation/BouncingArrow.h"
 #include "presentation/MusicManager.h"
 #include "presentation/Shouts.h"
 #include "presentation/SoundIds.h"
@@ -127,6 +128,7 @@ void Component_MonsterHome::ExitHome(Monster& dragon, ExitHomeMovementTypeID mov
     else if (movement == ExitHomeMovementTypeID::SwoopToAnywhere)
         dragon.SwoopToFreeMetaCell();
     MusicManager::TryStartOrContinueTrack();
+    BouncingArrow::Disable(HelpArrowTypeID::ExitLevel); // there is something to do here again
 }
 
 void Component_MonsterHome::Empty() {
