@@ -8,7 +8,7 @@
 #include "levels/Level.h"
 #include "presentation/FloatingText.h"
 #include "presentation/Localization.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 
 namespace game {
 

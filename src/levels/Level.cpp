@@ -20,7 +20,7 @@
 #include "presentation/MusicManager.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
-#include "save/records/SaveData_Level.h"
+#include "save/records/board/SaveData_Level.h"
 #include "ui/popups/ModalDialogCounter.h"
 
 namespace game {

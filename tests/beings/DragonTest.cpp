@@ -3,7 +3,7 @@
 #include "beings/actions/CarryAction.h"
 #include "beings/actions/HarvestAction.h"
 #include "board/behaviours/Component_ProgressMeter.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 namespace game {

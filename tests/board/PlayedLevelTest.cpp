@@ -14,7 +14,7 @@
 #include "levels/data/LevelData.h"
 #include "levels/map/CloudDungeon.h"
 #include "save/engine/VGSaveLoad.h"
-#include "save/records/SaveData_Level.h"
+#include "save/records/board/SaveData_Level.h"
 #include "tests/GameTest.h"
 #include "ui/hud/HudFrame.h"
 

@@ -6,7 +6,7 @@
 #include "features/alarm_clocks/Modal_TimedBonus.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"
 #include "game/Game.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 #include "tests/GameTest.h"
 
 namespace game {

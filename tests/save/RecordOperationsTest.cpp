@@ -4,7 +4,7 @@
 #include "persistence/keyvalue/PlayerPrefsAdapter.h"
 #include "save/engine/SyncRecord.h"
 #include "save/engine/VGSaveDirectory.h"
-#include "save/records/SaveData_DailyPass.h"
+#include "save/records/features/SaveData_DailyPass.h"
 #include "save/records/SaveData_Experiment.h"
 #include "save/records/SaveData_OwnedMonsters.h"
 #include "tests/GameTest.h"

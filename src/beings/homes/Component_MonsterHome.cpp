@@ -23,7 +23,7 @@
 #include "presentation/Shouts.h"
 #include "presentation/SoundIds.h"
 #include "presentation/TomeTipManager.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 
 #include <algorithm>
 #include <unordered_map>

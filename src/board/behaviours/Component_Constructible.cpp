@@ -14,7 +14,7 @@
 #include "presentation/Localization.h"
 #include "presentation/SoundIds.h"
 #include "save/engine/VGSaveLoad.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 #include "ui/popups/ModalDialogDefinition.h"
 #include "ui/popups/PopupManager.h"
 

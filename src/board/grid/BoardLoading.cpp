@@ -18,7 +18,7 @@
 #include "levels/data/MapData.h"
 #include "levels/fog/FogMap.h"
 #include "levels/map/CloudDungeon.h"
-#include "save/records/SaveData_Level.h"
+#include "save/records/board/SaveData_Level.h"
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"
 #include "ui/hud/HudFrame.h"

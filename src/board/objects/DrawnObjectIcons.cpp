@@ -12,7 +12,7 @@
 #include "engine/object/Object.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/VGServices.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 
 namespace game {
 

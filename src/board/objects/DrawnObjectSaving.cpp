@@ -16,7 +16,7 @@
 #include "engine/object/Scene.h"
 #include "levels/PlaceRules.h"
 #include "presentation/Localization.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 #include "ui/GuiManager.h"
 
 #include <unordered_set>

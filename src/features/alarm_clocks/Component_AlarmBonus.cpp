@@ -7,7 +7,7 @@
 #include "engine/object/Register.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"
 #include "framework/logging/ErrorReporting.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 
 namespace game {
 

@@ -6,7 +6,7 @@
 #include "levels/Level.h"
 #include "levels/WindLoot.h"
 #include "levels/data/LevelData.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "board/behaviours/SpawnBehaviorDefinition.h"
 #include "board/objects/Data_Object_Definitions.h"
 #include "data/ExcelTextDataObject.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 namespace game {

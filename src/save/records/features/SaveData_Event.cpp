@@ -1,4 +1,4 @@
-#include "save/records/SaveData_Event.h"
+#include "save/records/features/SaveData_Event.h"
 
 #include "data/ITimerService.h"
 #include "engine/base/DateTime.h"

@@ -1,4 +1,4 @@
-#include "save/records/SaveData_DustBunnies.h"
+#include "save/records/features/SaveData_DustBunnies.h"
 
 #include "data/TimeStamp.h"
 

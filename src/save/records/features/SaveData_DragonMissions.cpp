@@ -1,4 +1,4 @@
-#include "save/records/SaveData_DragonMissions.h"
+#include "save/records/features/SaveData_DragonMissions.h"
 
 #include "beings/OwnedMonsterManager.h"
 #include "engine/base/NumberText.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/OrderedMap.h"
-#include "save/records/SaveData_DustBunnies.h"
-#include "save/records/SaveData_TimedShopEntry.h"
+#include "save/records/features/SaveData_DustBunnies.h"
+#include "save/records/shop/SaveData_TimedShopEntry.h"
 
 #include <optional>
 

@@ -1,4 +1,4 @@
-#include "save/records/SaveData_DragonHouse.h"
+#include "save/records/features/SaveData_DragonHouse.h"
 
 #include "board/objects/MatchObjectDefinition.h"
 #include "framework/infra/DateTimeUtils.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "save/records/SaveData_DailyPass.h"
-#include "save/records/SaveData_TimedShopEntry.h"
+#include "save/records/features/SaveData_DailyPass.h"
+#include "save/records/shop/SaveData_TimedShopEntry.h"
 
 #include <optional>
 #include <string>

@@ -1,4 +1,4 @@
-#include "save/records/SaveData_ObjectDefState.h"
+#include "save/records/board/SaveData_ObjectDefState.h"
 
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/discovery/Menu_ItemsDiscovered.h"

@@ -1,4 +1,4 @@
-#include "save/records/SaveData_DailyPass.h"
+#include "save/records/features/SaveData_DailyPass.h"
 
 #include "save/engine/VGSyncObject.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "save/records/SaveData_RewardCount.h"
+#include "save/records/features/SaveData_RewardCount.h"
 
 #include <cstdint>
 #include <optional>

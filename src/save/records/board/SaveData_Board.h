@@ -1,7 +1,7 @@
 #pragma once
 
-#include "save/records/SaveData_Cell.h"
-#include "save/records/SaveData_FogMap.h"
+#include "save/records/board/SaveData_Cell.h"
+#include "save/records/board/SaveData_FogMap.h"
 
 #include <vector>
 

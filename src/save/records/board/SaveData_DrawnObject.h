@@ -4,8 +4,8 @@
 #include "board/objects/ItemSource.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Math.h"
-#include "save/records/SaveData_TimeStamp.h"
-#include "save/records/SaveData_Timer.h"
+#include "save/records/basics/SaveData_TimeStamp.h"
+#include "save/records/basics/SaveData_Timer.h"
 
 #include <cstdint>
 #include <memory>

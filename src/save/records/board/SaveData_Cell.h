@@ -1,6 +1,6 @@
 #pragma once
 
-#include "save/records/SaveData_DeathComponent.h"
+#include "save/records/board/SaveData_DeathComponent.h"
 
 #include <optional>
 #include <string>

@@ -1,9 +1,9 @@
-#include "save/records/SaveData_ShopV2.h"
+#include "save/records/shop/SaveData_ShopV2.h"
 
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/base/Log.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 #include "board/behaviours/BuildMenu_ItemDefinition.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Math.h"
-#include "save/records/SaveData_ShopV2.h"
+#include "save/records/shop/SaveData_ShopV2.h"
 
 namespace game {
 

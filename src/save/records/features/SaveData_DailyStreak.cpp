@@ -1,4 +1,4 @@
-#include "save/records/SaveData_DailyStreak.h"
+#include "save/records/features/SaveData_DailyStreak.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "save/records/SaveData_RoyalPassBeaconProgress.h"
+#include "save/records/features/SaveData_RoyalPassBeaconProgress.h"
 
 #include "save/engine/VGSaveLoad.h"
 

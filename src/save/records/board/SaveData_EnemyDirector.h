@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Fields.h"
-#include "save/records/SaveData_Timer.h"
+#include "save/records/basics/SaveData_Timer.h"
 
 namespace game {
 

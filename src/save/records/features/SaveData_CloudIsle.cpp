@@ -1,7 +1,7 @@
-#include "save/records/SaveData_CloudIsle.h"
+#include "save/records/features/SaveData_CloudIsle.h"
 
-#include "save/records/SaveData_DrawnObject.h"
-#include "save/records/SaveData_ShopV2.h"
+#include "save/records/board/SaveData_DrawnObject.h"
+#include "save/records/shop/SaveData_ShopV2.h"
 
 namespace game {
 

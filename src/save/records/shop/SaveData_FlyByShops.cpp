@@ -1,4 +1,4 @@
-#include "save/records/SaveData_FlyByShops.h"
+#include "save/records/shop/SaveData_FlyByShops.h"
 
 #include "board/behaviours/LootBundle.h"
 #include "board/grid/CameraManager.h"
