@@ -28,11 +28,14 @@ void Component_Constructible::Init(const BuildMenu_ItemDefinition& item) {
     m_speedUpCost = item.SpeedUpCost;
 }
 
+void Component_Constructible::SetUpOnCreate() {
+    m_bar.speedUp = [this] { AskToSpeedUp(); };
+}
+
 void Component_Constructible::AddWork(float seconds) {
     if (Done || !m_targetDefinition) return;
     m_timeLeft.Update(seconds);
     if (m_timeLeft.Done()) return FinishBuilding();
-    m_bar.speedUp = m_spedUp ? nullptr : std::function([this] { AskToSpeedUp(); });
     m_bar.Worked(*Get<DrawnObject>());
 }
 void Component_Constructible::Tick() {
@@ -71,6 +74,7 @@ void Component_Constructible::SpeedUp() {
         return true;
     });
     m_spedUp = true;
+    m_bar.speedUp = nullptr;
     m_bar.Remove(); // it comes back without the button
     Track::SpendGems_SpeedUpBuild(m_speedUpCost);
     engine::Template::CreateAt("ParticleRoot_SpeedUp", site.DrawnObjectPosition());

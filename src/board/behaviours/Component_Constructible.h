@@ -27,6 +27,7 @@ public:
     void SaveTo(SaveData_DrawnObject& saved) const override;
     void RestoreFrom(const SaveData_DrawnObject& saved) override;
 
+    void SetUpOnCreate() override;
     void Tick() override;
 
 private:

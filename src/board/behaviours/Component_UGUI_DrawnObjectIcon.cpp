@@ -3,7 +3,6 @@
 #include "board/behaviours/Component_NGUI_DrawnObjectIcon.h"
 #include "board/objects/DrawnObject.h"
 #include "data/Globals.h"
-#include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 
@@ -18,16 +17,6 @@ void Component_UGUI_DrawnObjectIcon::CreateLayeredObject(const std::string& pref
                      .anchorToBottomOfBounds = false,
                      .removeParticleSystems = removeParticleSystems});
     if (icon) Globals::RemoveShadows(*icon->Root());
-}
-
-static std::vector<engine::SpriteRenderer*> SpritesOf(const engine::Object& icon) {
-    return icon.GetAllInChildren<engine::SpriteRenderer>();
-}
-void Component_UGUI_DrawnObjectIcon::SetColor(engine::Color color) {
-    for (engine::SpriteRenderer* sprite : SpritesOf(*Owner())) sprite->color = color;
-}
-void Component_UGUI_DrawnObjectIcon::SetAlpha(float alpha) {
-    for (engine::SpriteRenderer* sprite : SpritesOf(*Owner())) sprite->color.a = alpha;
 }
 
 void Component_UGUI_DrawnObjectIcon::Unload() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/base/Math.h"
 #include "engine/ui/CanvasPart.h"
 
 #include <string>
@@ -13,8 +12,6 @@ class Component_UGUI_DrawnObjectIcon : public engine::CanvasPart {
 public:
     // By the name of its template; the same name again changes nothing.
     void CreateLayeredObject(const std::string& prefabName, bool removeParticleSystems = false);
-    void SetColor(engine::Color color); // of all that it shows; a locked reward is paler
-    void SetAlpha(float alpha);
     void Unload();
 };
 
