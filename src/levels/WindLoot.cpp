@@ -2,6 +2,7 @@
 
 #include "beings/Monster.h"
 #include "board/grid/Board.h"
+#include "board/grid/InputManager.h"
 #include "board/objects/DrawnObject.h"
 #include "data/Globals.h"
 #include "engine/base/Time.h"
@@ -82,12 +83,15 @@ void Component_WindCarried::Tick() {
         item.DestroyDrawnObject(item.DeathReason());
 }
 
-// It lies on the board, or the player let it go over the board.
+// What was touched is the player's. Unless the finger put it somewhere, it flies to a free place.
 bool Component_WindCarried::IsCaught() {
-    const auto& item = *Get<DrawnObject>();
+    auto& item = *Get<DrawnObject>();
     if (item.Selected()) m_wasHeld = true;
-    if (item.RequiresCellPlacement()) return bool(item.m_metaCell);
-    return m_wasHeld && !item.Selected() && Board::Instance()->InBounds_WorldSpace(item.Position2D(), true);
+    if (item.m_metaCell) return true;
+    if (!m_wasHeld || InputManager::MainActionDown() || item.State() != MatchStateID::Idle) return false;
+    if (item.RequiresCellPlacement() || !Board::Instance()->InBounds_WorldSpace(item.Position2D(), true))
+        Globals::MoveDropToFreeMetaCell_OrShoveIntoOrb(item, false, ObjectPlacementMoveTypeID::Swoop);
+    return true;
 }
 
 } // namespace game

@@ -88,6 +88,9 @@ TEST_F(GainsTest, WindCarriesWavesThatThePlayerCatches) {
     ExpectAtRestOnItsCell(*gifts[0]);
     Run(60);
     ExpectAtRestOnItsCell(*gifts[0]);
+    gifts[2]->Select(); // as a tap does
+    Run(2);
+    EXPECT_TRUE(gifts[2]->m_metaCell);
     const engine::Ref<DrawnObject> missed(gifts[1]);
     missed->SetRootPosition({100, 0});
     Run(1);
