@@ -64,6 +64,7 @@ TEST_F(WorldMapTest, AFirstWinOpensTheNextLevelWhichCostsEnergy) {
     Run(1);
     ASSERT_TRUE(Game::CurrentLevel());
     EXPECT_EQ(Game::CurrentLevel()->ID, Next().LevelID);
+    EXPECT_EQ(TextOf("Headline"), Next().LevelBanner());
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Energy), energy - Next().EnergyCost);
 }
 

@@ -16,22 +16,22 @@
 #include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSyncManager.h"
 #include "save/records/SaveData_Assignment.h"
-#include "save/records/features/SaveData_BeaconMissionProgress.h"
 #include "save/records/SaveData_BringHome.h"
+#include "save/records/SaveData_ExperimentState.h"
+#include "save/records/SaveData_LevelStats.h"
+#include "save/records/SaveData_Map_World.h"
+#include "save/records/SaveData_OwnedMonsters.h"
+#include "save/records/SaveData_PlayerData.h"
+#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_Tutorial.h"
+#include "save/records/board/SaveData_Level.h"
+#include "save/records/board/SaveData_ObjectDefState.h"
+#include "save/records/features/SaveData_BeaconMissionProgress.h"
 #include "save/records/features/SaveData_CloudIsle.h"
 #include "save/records/features/SaveData_DragonBook.h"
 #include "save/records/features/SaveData_DragonMissions.h"
-#include "save/records/SaveData_ExperimentState.h"
-#include "save/records/board/SaveData_Level.h"
-#include "save/records/SaveData_LevelStats.h"
-#include "save/records/SaveData_Map_World.h"
-#include "save/records/board/SaveData_ObjectDefState.h"
-#include "save/records/SaveData_OwnedMonsters.h"
-#include "save/records/SaveData_PlayerData.h"
 #include "save/records/features/SaveData_RoyalPassBeaconProgress.h"
 #include "save/records/features/SaveData_RoyalPassProgress.h"
-#include "save/records/SaveData_Settings.h"
-#include "save/records/SaveData_Tutorial.h"
 
 #include <ranges>
 
@@ -70,16 +70,17 @@ static SyncAction_ReplaceFile FileOf(const Record& record, const std::string& fi
 // What was saved in the step that is under way; null outside one.
 static VGSyncAction* s_filesOfStep = nullptr;
 
-static void TrySave(const VGSyncAction& files) {
+static bool TrySave(const VGSyncAction& files) {
     if (s_filesOfStep) {
         for (const SyncAction& change : files.Payload()) s_filesOfStep->Add(change);
-        return;
+        return true;
     }
     std::string names;
     for (const SyncAction& step : files.Payload())
         names +=
             (names.empty() ? "" : " ,") + std::visit([](const auto& change) { return change.file; }, step);
-    if (VGSyncManager* store = OpenStore("save", names)) store->ApplyActionToGameState(files);
+    VGSyncManager* store = OpenStore("save", names);
+    return store && store->ApplyActionToGameState(files);
 }
 
 static VGSyncAction GetEssentialSaveObjects() {
@@ -132,8 +133,8 @@ bool VGSaveLoad::InOneStep(const std::function<bool()>& work) {
         const VGSyncAction player = GetPlayerSaveObjects();
         for (const SyncAction& change : player.Payload()) files.Add(change);
     }
-    if (!files.Payload().empty()) TrySave(files);
-    return isDone;
+    const bool isStored = files.Payload().empty() || TrySave(files);
+    return isDone && isStored;
 }
 
 void VGSaveLoad::SavePlayerData() {
