@@ -41,6 +41,11 @@ void Movement::Update() {
     }
 }
 
+bool Movement::CountsMoodPoints() const {
+    return PlaceRules::Here().countsMoodPoints && m_object.HasSavablePosition() &&
+           m_object.Definition->HasMoodPoints();
+}
+
 // --- To cells ---
 
 void Movement::HeadFor(const MetaCell& target, bool showsArrow) {
@@ -137,7 +142,7 @@ bool Movement::CanTake(const MetaCell& target) const {
 }
 
 void Movement::TellMoveBetweenRooms(const MetaCell& from) const {
-    if (!m_object.ShouldCountMoodPoints() || !from || Game::GameState() != GameStateID::InLevel) return;
+    if (!CountsMoodPoints() || !from || Game::GameState() != GameStateID::InLevel) return;
     BoardHooks::Moved()(m_object, from.Center());
 }
 
