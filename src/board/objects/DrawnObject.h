@@ -2,9 +2,9 @@
 
 #include "board/behaviours/LootOrbSource.h"
 #include "board/grid/MetaCell.h"
-#include "board/objects/CategoryID.h"
-#include "board/objects/ItemSource.h"
-#include "data/Timer.h"
+#include "board/objects/kinds/CategoryID.h"
+#include "board/objects/kinds/ItemSource.h"
+#include "data/time/Timer.h"
 #include "engine/base/Enum.h"
 #include "engine/base/News.h"
 #include "engine/object/Component.h"

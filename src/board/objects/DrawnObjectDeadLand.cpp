@@ -1,13 +1,13 @@
 // Dead land on board objects: it coats them, and they can't be used until it heals.
 
-#include "beings/Component_FilledWithDeath.h"
+#include "beings/land/Component_FilledWithDeath.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/BoardEvents.h"
 #include "board/objects/BoardObjects.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/HCUtils.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
 #include "levels/Level.h"

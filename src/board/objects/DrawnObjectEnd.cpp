@@ -4,9 +4,9 @@
 
 #include "board/grid/Board.h"
 #include "board/objects/Lifetime.h"
-#include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/Movement.h"
 #include "board/objects/anim/ObjectAnim.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/merge/ChainMatchInfo.h"
 #include "engine/anim/Tween.h"
 #include "engine/object/Frame.h"

@@ -3,7 +3,7 @@
 #include "board/objects/BoardObjects.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/Lifetime.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
 #include "levels/data/LevelDataManager.h"

@@ -1,15 +1,15 @@
 // What dragons and zomblins do with a board object: reserve it, work on it, harvest it, carry it.
 
-#include "beings/Monster.h"
+#include "beings/dragons/Monster.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/Looks.h"
-#include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/ObjectPart.h"
 #include "board/objects/Reservations.h"
 #include "board/objects/anim/ObjectAnim.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
-#include "data/LootTable.h"
+#include "data/loot/LootTable.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "levels/GameActionHandler.h"

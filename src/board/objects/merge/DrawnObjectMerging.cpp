@@ -2,7 +2,7 @@
 
 #include "board/objects/DrawnObject.h"
 #include "board/objects/Looks.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/merge/MatchRecipe.h"
 #include "board/objects/merge/Merging.h"
 #include "engine/draw/ParticleSystem.h"
