@@ -1,5 +1,5 @@
 #include "assembly/StartUp.h"
-#include "beings/Component_FilledWithDeath.h"
+#include "beings/land/Component_FilledWithDeath.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
