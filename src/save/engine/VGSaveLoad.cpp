@@ -1,9 +1,9 @@
 #include "save/engine/VGSaveLoad.h"
 
-#include "beings/OwnedMonsterManager.h"
-#include "data/Currencies.h"
+#include "beings/dragons/OwnedMonsterManager.h"
 #include "data/Globals.h"
-#include "data/TimeStamp.h"
+#include "data/currencies/Currencies.h"
+#include "data/time/TimeStamp.h"
 #include "engine/base/Log.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
