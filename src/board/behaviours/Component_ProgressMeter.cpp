@@ -3,6 +3,7 @@
 #include "board/grid/Board.h"
 #include "board/grid/CameraManager.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
@@ -10,6 +11,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Slider.h"
+#include "ui/hud/HudFrame.h"
 
 namespace game {
 
@@ -43,12 +45,20 @@ float Component_ProgressMeter::Width() const {
     return m_progressBar ? engine::RectTransform::Of(m_progressBar)->Width() : 0;
 }
 
-// As large on the screen from afar as from near, so that it stays readable.
+static bool IsBelowWallet(const engine::Camera& board, const engine::Vec3& place) {
+    return board.WorldToScreen(place).y > engine::Screen::Height() - HudFrame::FreeField().top;
+}
+
+// Not where the screen's uppermost buttons would cover it. As large on the screen from afar as from near, so
+// that it stays readable.
 void Component_ProgressMeter::UpdateScale() {
     constexpr float k_share = 0.45f; // of the template's size, whose words are 62 high
     const engine::Camera* board = CameraManager::Camera();
     const float pixels = engine::Canvas::UiCamera().orthographicSize * engine::Canvas::kUnitsPerWorldUnit;
-    const float scale = board ? k_share * board->orthographicSize / pixels : k_NGUItoWorldProgressMeterScale;
+    const float scale = !board ? k_NGUItoWorldProgressMeterScale
+                        : IsBelowWallet(*board, m_progressBar->Position())
+                            ? 0
+                            : k_share * board->orthographicSize / pixels;
     m_progressBar->SetLocalScale({scale, scale, 1});
 }
 

@@ -2,6 +2,7 @@
 #include "beings/Component_FilledWithDeath.h"
 #include "beings/OwnedMonsterManager.h"
 #include "board/grid/Board.h"
+#include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
@@ -178,6 +179,7 @@ void Level::LockInVictory() {
 // --- Lost ---
 
 Routine Level::Lose() {
+    if (CameraManager* camera = CameraManager::Instance()) camera->Shake({0.12f, 0.12f}, 5);
     co_await Seconds{6};
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance()) co_await display->ShowDefeat();
     Leave();
