@@ -1,6 +1,6 @@
 #include "presentation/HoldStill.h"
 
-#include "board/grid/MasterObjectMover.h"
+#include "board/touch/MasterObjectMover.h"
 #include "engine/base/Time.h"
 #include "engine/object/Routine.h"
 #include "game/Game.h"

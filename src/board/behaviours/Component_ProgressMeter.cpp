@@ -1,16 +1,17 @@
 #include "board/behaviours/Component_ProgressMeter.h"
 
 #include "board/grid/Board.h"
-#include "board/grid/CameraManager.h"
+#include "board/view/CameraManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/Slider.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Slider.h"
 #include "ui/hud/HudFrame.h"
 
 namespace game {
@@ -45,27 +46,30 @@ float Component_ProgressMeter::Width() const {
     return m_progressBar ? engine::RectTransform::Of(m_progressBar)->Width() : 0;
 }
 
-static bool IsBelowWallet(const engine::Camera& board, const engine::Vec3& place) {
-    return board.WorldToScreen(place).y > engine::Screen::Height() - HudFrame::FreeField().top;
-}
-
-// Not where the screen's uppermost buttons would cover it. As large on the screen from afar as from near, so
-// that it stays readable.
+// As large on the screen from afar as from near, so that it stays readable.
 void Component_ProgressMeter::UpdateScale() {
     constexpr float k_share = 0.45f; // of the template's size, whose words are 62 high
     const engine::Camera* board = CameraManager::Camera();
     const float pixels = engine::Canvas::UiCamera().orthographicSize * engine::Canvas::kUnitsPerWorldUnit;
-    const float scale = !board ? k_NGUItoWorldProgressMeterScale
-                        : IsBelowWallet(*board, m_progressBar->Position())
-                            ? 0
-                            : k_share * board->orthographicSize / pixels;
+    const float scale = board ? k_share * board->orthographicSize / pixels : k_NGUItoWorldProgressMeterScale;
     m_progressBar->SetLocalScale({scale, scale, 1});
+}
+
+// Nobody can read it there.
+void Component_ProgressMeter::HideBelowWallet(engine::Vec3 place) {
+    const engine::Camera* board = CameraManager::Camera();
+    const float highest = engine::Screen::Height() - HudFrame::FreeField().top;
+    const bool isCovered = board && board->WorldToScreen(place).y > highest;
+    if (isCovered == m_isCovered) return;
+    m_isCovered = isCovered;
+    m_progressBar->GetOrAdd<engine::CanvasGroup>()->SetAlpha(isCovered ? 0 : 1);
 }
 
 void Component_ProgressMeter::UpdatePosition() {
     constexpr float k_gap = 0.3f, k_meterZAddition = -1;
     const engine::Vec3 place =
         m_positionRelativeTo->Position() + engine::Vec3{0, m_verticalDisplacement + k_gap, k_meterZAddition};
+    HideBelowWallet(place);
     if (place == m_lastPosition) return;
     m_lastPosition = place;
     m_progressBar->SetPosition(place);

@@ -12,7 +12,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
-#include "engine/ui/Picture.h"
+#include "engine/ui/widgets/Picture.h"
 #include "game/Game.h"
 #include "levels/GameActionHandler.h"
 #include "levels/Level.h"
