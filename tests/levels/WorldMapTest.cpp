@@ -88,18 +88,18 @@ TEST_F(WorldMapTest, TheLevelsPanelTakesTheRightHalf) {
     level.TimesWon = level.TimesWonSinceLastReward = 1;
     GoToMap();
     Run(3.5f);
-    const Vec2 button = PlaceOf("NewestLevel");
-    Press("NewestLevel");
+    const Vec2 button = PlaceOf("LastLevel");
+    Press("LastLevel");
     Run(3);
     Picture("level_panel.png");
     const float panel = engine::Screen::Width() / 2;
     EXPECT_LT(engine::Camera::Main()->WorldToScreen(Place("Level_Grasslands_4").Owner()->Position()).x, panel);
-    EXPECT_LT(PlaceOf("NewestLevel").y, 0) << "its place is taken";
+    EXPECT_LT(PlaceOf("LastLevel").y, 0) << "its place is taken";
     EXPECT_TRUE(IsSeen("Goals/Goal1"));
     EXPECT_TRUE(IsSeen("Rewards/Reward3"));
     Press("LevelInfoPanel/Safe/Panel/Close");
     Run(1);
-    EXPECT_EQ(PlaceOf("NewestLevel"), button);
+    EXPECT_EQ(PlaceOf("LastLevel"), button);
 }
 
 TEST_F(WorldMapTest, UprightTheLevelsPanelLeavesTheWayToTheCampFree) {

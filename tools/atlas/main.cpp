@@ -36,7 +36,7 @@ namespace {
 constexpr int kUnitsPerWorldUnit = 128;
 constexpr int kPadding = 4; // smaller versions of the atlas mustn't mix neighbours
 constexpr int kLargestSide = 4096;
-constexpr std::size_t kPixelsInAtlas = 1'500'000; // or hardly more
+constexpr std::size_t kPixelsInAtlas = 800'000; // or hardly more
 
 struct Picture {
     int width = 0, height = 0;
