@@ -129,6 +129,7 @@ TEST_F(SavedGameTest, WhatALevelGaveOutlivesIt) {
         Start();
         Currencies::Credit(CurrencyID::Emblems, 5);
         Game::Instance()->LevelCompleted();
+        Frames();
         engine::Files::Write(DataFolder() / "notes",
                              std::to_string(Currencies::GetCurrencyAmount(CurrencyID::Emblems)));
     });

@@ -48,14 +48,16 @@ void Component_FilledWithDeath::InitDeadLevel(int level, engine::Object* root, b
 
 void Component_FilledWithDeath::InitFromSave(const SaveData_DeathComponent& saved, engine::Object* root) {
     SetDeadLevel(saved.m_deadLevel, root);
-    m_HP = m_targetHP = float(saved.m_HP_Target);
+    m_HP = m_targetHP = float(std::max(saved.m_HP_Target, 0));
+    m_overheal = float(std::max(-saved.m_HP_Target, 0));
     m_maxHP = float(saved.m_maxHP);
     m_revivalPoints = saved.m_revivalPoints;
     m_revivalPointsMultiplier = saved.m_revivalPointsMultiplier;
 }
 
 SaveData_DeathComponent Component_FilledWithDeath::GetSaveDataObject() const {
-    return {m_deadLevel.Level, int(m_targetHP), int(m_maxHP), m_revivalPoints, m_revivalPointsMultiplier};
+    return {m_deadLevel.Level, int(m_targetHP - m_overheal), int(m_maxHP), m_revivalPoints,
+            m_revivalPointsMultiplier};
 }
 
 void Component_FilledWithDeath::FakeDeath(int level, engine::Object* root) {

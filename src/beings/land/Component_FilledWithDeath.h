@@ -41,7 +41,6 @@ public:
     bool IsDestroyed() const { return m_destroyed; } // it has returned to life
     bool IsImmune() const { return m_startingDeadLevel == DeadLevel::k_immune; }
     bool NeedsMoreHealing() const { return m_targetHP > 0; }
-    bool DeadEnoughToSave() const { return int(m_targetHP) != 0; }
 
     void TryShowMeterFromPlayerTouch();
     void UpdateRendererSetAndAlignVisuals(); // after parts were added to the root or taken away

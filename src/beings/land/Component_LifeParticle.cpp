@@ -47,10 +47,7 @@ void Component_LifeParticle::CreateFor(float life, engine::Vec2 place) {
         if (!particle) return;
         particle->SetRootPosition(place);
         if (isLast) {
-            particle->SetStrength(life);
-            particle->ScaleRestingScale(std::log10(life) + 3.5f);
-            ObjectAnim::EaseBackToOriginalScale(*particle);
-            return;
+            return particle->SetStrength(life);
         }
         life -= kind->Strength;
     }
@@ -61,7 +58,11 @@ void Component_LifeParticle::CreateFor(float life, engine::Vec2 place) {
 void Component_LifeParticle::BeginOnFirstFrame() {
     m_drawnObject = Get<DrawnObject>();
     m_burst = Get<Component_BurstToTarget>();
-    if (m_drawnObject->IsIcon) return SetEnabled(false); // a picture heals nothing
+    if (m_drawnObject->IsIcon) return SetEnabled(false);  // a picture heals nothing
+    if (m_drawnObject->Definition->UsesDynamicStrength) { // it is as large as it is strong
+        m_drawnObject->ScaleRestingScale(std::log10(m_drawnObject->Strength()) + 3.5f);
+        ObjectAnim::EaseBackToOriginalScale(*m_drawnObject);
+    }
     ChooseNewTarget();
 }
 

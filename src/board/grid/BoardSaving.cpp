@@ -25,7 +25,7 @@ SaveData_Cell Cell::GetSaveDataObject() const {
     SaveData_Cell saved;
     saved.m_xIndex = m_xIndex;
     saved.m_yIndex = m_yIndex;
-    if (!IsDecor && m_deathComponent && m_deathComponent->DeadEnoughToSave())
+    if (!IsDecor && Dead()) // also one that life is healing: its return still counts for the goals
         saved.m_deathSaveData = m_deathComponent->GetSaveDataObject();
     if (IsKeyhole) {
         saved.m_isKeyhole = true;

@@ -24,6 +24,7 @@
 
 namespace game {
 
+using engine::NextFrame;
 using engine::Ref;
 using engine::Routine;
 using engine::Seconds;
@@ -94,7 +95,6 @@ void Level::SetState(LevelStateID state) {
     VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
     if (state == LevelStateID::Complete) {
         LevelComplete = true;
-        Save(); // the victory counts, whatever happens to the program now
         SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelWin);
         DrawnObject::WakeWinObjects();
         MusicManager::FadeOut(5);
@@ -116,6 +116,8 @@ void Level::SetState(LevelStateID state) {
 // --- Won ---
 
 Routine Level::Win() {
+    co_await NextFrame{}; // goals that were reached at the same moment hear of it
+    Save();               // the victory counts, whatever happens to the program now
     const bool somethingIsDead = Board::Instance()->HasDeadCells() || !DecayedObjects().empty();
     if (somethingIsDead) co_await Seconds{2}; // a last moment for the goals
     m_goalsAreOver = true;
@@ -127,6 +129,7 @@ Routine Level::Win() {
     }
     OwnedMonsterManager::UnSummonAll();
     CollectCoins(); // that the healed land gave
+    Save();         // with them and the points: who reads the tally takes his time
     co_await Seconds{2.5f};
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance())
         co_await display->ShowVictory(*Data, Points);

@@ -93,6 +93,19 @@ TEST_F(SavingTest, NothingIsLostBetweenTwoFrames) {
     EXPECT_EQ(DrawnObject::GetObjectCountOfType(made), 1);
 }
 
+TEST_F(SavingTest, LifeOnItsWayStillHeals) {
+    Game::TutorialOn = false; // tips hold it up
+    Reopen();
+    DrawnObject* life = New("Life_Orb_2_Root");
+    Run(1);
+    life->TriggerTapBehavior();
+    Frames(5);
+    const std::size_t deadCells = Board::Instance()->DeadCells().size();
+    Reopen();
+    Run(5);
+    EXPECT_LT(Board::Instance()->DeadCells().size(), deadCells);
+}
+
 TEST_F(SavingTest, TheCampsDragonPowerIsKnownElsewhere) {
     const auto visit = [&](const char* level, bool home) {
         auto data = std::make_shared<LevelData>();
