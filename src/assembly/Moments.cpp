@@ -22,6 +22,7 @@
 #include "game/SystemEventManager.h"
 #include "game/VGServices.h"
 #include "levels/Level.h"
+#include "notifications/VGNotifications.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "save/engine/VGSyncManager.h"
 
@@ -103,11 +104,13 @@ static const Moments s_paused(MomentID::Paused, {
     {"settings", KeepSettings},
     {"the place", Game::SavePlace},
     {"what is on its way to the disk", FlushSaves},
+    {"reminders", VGNotifications::ScheduleNotifications},
 });
 
 static const Moments s_resumed(MomentID::Resumed, {
     {"the player's session", TellAnalyticsOfPause<false>},
     {"the clock", CheckTime},
+    {"reminders", VGNotifications::OnReturn},
     {"dragons that slept", MonsterHomeManager::CatchUp},
 });
 
@@ -115,6 +118,7 @@ static const Moments s_ending(MomentID::Ending, {
     {"the player's session", TellAnalyticsOfPause<true>},
     {"the place", Game::SavePlace},
     {"settings", KeepSettings},
+    {"reminders", VGNotifications::ScheduleNotifications},
 });
 
 // clang-format on

@@ -17,6 +17,7 @@
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/HalcyraAppConfig.h"
+#include "notifications/VGNotifications.h"
 #include "platform/Deployment.h"
 
 namespace game {
@@ -39,6 +40,7 @@ static void StartGameServices() {
     services.GetService<IKVDService>().GetKVD().Then(
         [](const std::string& id) { ErrorReporting::SetKvd(id); });
     ErrorReporting::RecordUserId(services.GetService<IUserService>().GetUserId());
+    VGNotifications::OnReturn();
     VGAnalyticsHelper::SendLoadEvent(LoadEventType::additional_services_init);
     VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::additional_services_init);
 }

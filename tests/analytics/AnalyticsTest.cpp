@@ -67,7 +67,8 @@ TEST_F(GameTest, AShortPauseGoesOnWithTheSessionAndALongOneBeginsAnother) {
 
     std::string told;
     Json last;
-    for (const std::string& line : engine::Files::ReadLines(engine::Files::DataFolder() / "vell_analytics_buffer")) {
+    for (const std::string& line :
+         engine::Files::ReadLines(engine::Files::DataFolder() / "vell_analytics_buffer")) {
         last = Json::parse(line);
         told += last["e"].get<std::string>() + last["s"]["i"].get<std::string>() + " ";
     }
