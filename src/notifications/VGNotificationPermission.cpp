@@ -40,7 +40,7 @@ bool VGNotificationPermission::TryAskForPermission(TriggerType trigger) {
                            "Script/Notifications_AskPermission_ButtonYes",
                            "Script/Notifications_AskPermission_ButtonNo",
                            [] { VGNotifications::SetLocalNotifications(true); },
-                           [] { MarkAsAsked(engine::EnumValues<Trigger>()); }, {}, false, true)
+                           [] { MarkAsAsked(engine::EnumValues<Trigger>()); }, {}, true, true)
                            ->SetLook(AnswerLook::Free),
                        PopupAdditionMode::STACK);
     return true;

@@ -44,7 +44,8 @@ TEST_F(ReminderTest, ArePlannedWhenTheGameGoesButNotBeforeThePlayerSaidYes) {
     StartUp("Level_Home");
     Run(1);
     PopupManager::CloseAll();
-    Currencies::Charge(CurrencyID::Energy, 1);
+    Currencies::SetCurrencyAmount(CurrencyID::Energy, 1, true);
+    Run(1);
     Moments::Run(MomentID::Paused);
     EXPECT_EQ(Plan(), "");
 
