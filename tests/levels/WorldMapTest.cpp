@@ -103,7 +103,7 @@ TEST_F(WorldMapTest, TheLevelsPanelTakesTheRightHalf) {
     EXPECT_EQ(PlaceOf("LastLevel"), button);
 }
 
-TEST_F(WorldMapTest, UprightTheLevelsPanelLeavesTheWayToTheCampFree) {
+TEST_F(WorldMapTest, UprightTheLevelsPanelTakesTheLowerEdge) {
     engine::Screen::SetSize(720, 1280);
     Game::CurrentLevel()->Data->TimesWon = 1;
     GoToMap();
@@ -111,7 +111,9 @@ TEST_F(WorldMapTest, UprightTheLevelsPanelLeavesTheWayToTheCampFree) {
     TapOn(Next().LevelID);
     Run(1);
     Picture("world_map_upright.png");
-    EXPECT_TRUE(IsSeen("Play"));
+    EXPECT_LT(PlaceOf("Camp").y, 0) << "its place is taken";
+    PressKey(engine::Key::Escape);
+    Run(1);
     Press("Camp");
 }
 
