@@ -14,6 +14,7 @@
 #include "game/HalcyraAppConfig.h"
 #include "net/ImageDownloader.h"
 #include "platform/server/LocalServer.h"
+#include "save/engine/VGSaveLoad.h"
 #include "shop/gems/Billing.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
 #include "tests/Restart.h"
@@ -101,7 +102,10 @@ TEST_F(ServedGameTest, TheFirstRequestBeginsTheSession) {
 
 TEST_F(ServedGameTest, ATestChoosesWhatIsSoldAndEndsWithItsFile) {
     using Pack = PremiumCurrencyPackDefinition;
-    Serve("ab_test", [](Json& file) { file["variantData"]["iap_tags"] = "season_gems"; });
+    Serve("ab_test", [](Json& file) {
+        file["variantData"]["iap_tags"] = "season_gems";
+        file["variantData"]["dragon_pause"] = false;
+    });
     PlayEarlier([&] {
         OpenCamp();
         EXPECT_TRUE(
@@ -112,8 +116,11 @@ TEST_F(ServedGameTest, ATestChoosesWhatIsSoldAndEndsWithItsFile) {
         OpenCamp();
         EXPECT_TRUE(Pack::GetDefinitionById("season_gems")->IsOffered);
         EXPECT_FALSE(Pack::GetDefinitionById("gems_1")->IsOffered);
+        Game::CampAutonomyOn = false; // from a time when players could pause their dragons
+        VGSaveLoad::SaveSettings();
     });
     OpenCamp();
+    EXPECT_TRUE(Game::CampAutonomyOn) << "there is no button to wake them";
     IABTestService& tests = ServiceLocator::Instance().GetService<IABTestService>();
     EXPECT_TRUE(Comes([&] { return !tests.IsABTestLoading(); }));
     tests.ForceToExitCurrentTest();
