@@ -91,7 +91,7 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
 static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"codes and gifts", CRMGifts::OnArrivedInCamp},
     {"offers", CRMRequestController::OnArrivedInCamp},
-                                       {"alarm clocks", VGAlarmClockManager::OnEnterHome},
+    {"alarm clocks", VGAlarmClockManager::OnEnterHome},
 });
 
 static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {

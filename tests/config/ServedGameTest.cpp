@@ -16,6 +16,7 @@
 #include "net/ImageDownloader.h"
 #include "platform/server/LocalServer.h"
 #include "platform/server/ServerDatabase.h"
+#include "save/engine/VGSaveLoad.h"
 #include "shop/gems/Billing.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
 #include "tests/Restart.h"
@@ -103,7 +104,10 @@ TEST_F(ServedGameTest, TheFirstRequestBeginsTheSession) {
 
 TEST_F(ServedGameTest, ATestChoosesWhatIsSoldAndEndsWithItsFile) {
     using Pack = PremiumCurrencyPackDefinition;
-    Serve("ab_test", [](Json& file) { file["variantData"]["iap_tags"] = "season_gems"; });
+    Serve("ab_test", [](Json& file) {
+        file["variantData"]["iap_tags"] = "season_gems";
+        file["variantData"]["dragon_pause"] = false;
+    });
     PlayEarlier([&] {
         OpenCamp();
         EXPECT_TRUE(
@@ -114,8 +118,11 @@ TEST_F(ServedGameTest, ATestChoosesWhatIsSoldAndEndsWithItsFile) {
         OpenCamp();
         EXPECT_TRUE(Pack::GetDefinitionById("season_gems")->IsOffered);
         EXPECT_FALSE(Pack::GetDefinitionById("gems_1")->IsOffered);
+        Game::CampAutonomyOn = false; // from a time when players could pause their dragons
+        VGSaveLoad::SaveSettings();
     });
     OpenCamp();
+    EXPECT_TRUE(Game::CampAutonomyOn) << "there is no button to wake them";
     IABTestService& tests = ServiceLocator::Instance().GetService<IABTestService>();
     EXPECT_TRUE(Comes([&] { return !tests.IsABTestLoading(); }));
     tests.ForceToExitCurrentTest();
