@@ -1,7 +1,9 @@
 // How a level ends: a feast when it is won, night when it is lost.
 #include "beings/Component_FilledWithDeath.h"
 #include "beings/OwnedMonsterManager.h"
+#include "beings/enemies/EnemyDirector.h"
 #include "board/grid/Board.h"
+#include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
@@ -15,6 +17,7 @@
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/ends/BringHomeMenuDefinition.h"
+#include "presentation/AudioManager.h"
 #include "presentation/MusicManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "ui/popups/PopupManager.h"
@@ -177,7 +180,16 @@ void Level::LockInVictory() {
 
 // --- Lost ---
 
+// Who loses with land left sees it overrun.
+static void SummonOnslaught() {
+    if (!EnemyDirector::Exists()) return;
+    EnemyDirector::Instance()->SwarmTheBoard();
+    if (CameraManager* camera = CameraManager::Instance()) camera->Shake({0.12f, 0.12f}, 5);
+    AudioManager::Play(SoundClipId::SFX_Defeated_CameraRumble);
+}
+
 Routine Level::Lose() {
+    if (!Board::Instance()->LivingCells().empty()) SummonOnslaught();
     co_await Seconds{6};
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance()) co_await display->ShowDefeat();
     Leave();

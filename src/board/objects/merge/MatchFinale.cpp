@@ -111,6 +111,9 @@ private:
         source.Merged = true;
         DrawnObject* master = DrawnObject::CreateAtPointAndSwoopToFreeCell(name, place, source);
         if (!master) return nullptr;
+        // A dragon needs no cell: it is born where they merged, in the middle of the feast.
+        if (master->IsAMonster() && !master->RequiresCellPlacement())
+            master->SwoopOffGridTo(place.x, place.y, false, false);
         master->WasTheMasterMatchOutput = master->MasterCreatedByMatch = true;
         Enrol(*master);
         master->CreateMatchParticlesFor(); // a second burst for the main one
@@ -118,10 +121,6 @@ private:
         auto* dragon = dynamic_cast<Monster*>(master);
         const auto* named = dynamic_cast<const Monster*>(&m_leader);
         if (dragon && named && !named->FirstName.empty()) dragon->FirstName = named->FirstName;
-        // The baby flies off at once, and its shells fly with it.
-        if (dragon && m_kind.IsEgg)
-            engine::Template::CreateAt("ParticleRoot_Hatch", dragon->DrawnObjectPosition(),
-                                       dragon->LocalPositionAnimTarget());
         return master;
     }
 
