@@ -1,9 +1,9 @@
-#include "beings/DragoniaMonument.h"
-#include "beings/Monster.h"
-#include "beings/MonsterDefinition.h"
 #include "beings/WorkableOn.h"
 #include "beings/actions/CarryAction.h"
 #include "beings/actions/HarvestAction.h"
+#include "beings/dragons/DragoniaMonument.h"
+#include "beings/dragons/Monster.h"
+#include "beings/dragons/MonsterDefinition.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "save/records/board/SaveData_DrawnObject.h"
 #include "tests/board/objects/ObjectFixture.h"
@@ -55,6 +55,16 @@ TEST_F(Dragons, HarvestCarryAndPutDown) {
     EXPECT_EQ(restored->CarriedObject()->GetOriginalPrefabName(),
               saved.m_monsterData->m_carryObject->m_prefabName);
     EXPECT_TRUE(WaitFor([&] { return !restored->CarriedObject(); }));
+}
+
+TEST_F(Dragons, HatchWhereTheirEggsMerged) {
+    Open(9, 9);
+    for (const int x : {2, 3}) Put("Dragon_Leaf_0", x, 4);
+    DragTo(*Put("Dragon_Leaf_0", 7, 4), 4, 4);
+    ASSERT_EQ(Monster::Monsters.size(), 1u);
+    const Monster& baby = *Monster::Monsters.front();
+    EXPECT_LT(Distance(baby.Position2D(), MetaCell(4, 4, 1, 1).Center()), 1.f);
+    EXPECT_EQ(baby.LocalPositionAnimTarget()->Children().size(), 1u) << "nothing is left of the shell";
 }
 
 TEST_F(Dragons, TurnAMonumentIntoTheNextByTheirWork) {

@@ -3,7 +3,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/object/Template.h"
-#include "engine/ui/Picture.h"
+#include "engine/ui/widgets/Picture.h"
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"
 #include "ui/UIUtils.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/object/Component.h"
-#include "engine/ui/DefaultWidgets.h"
+#include "engine/ui/widgets/DefaultWidgets.h"
 #include "ui/UIPanelType.h"
 #include "ui/popups/ModalDialogDefinition.h"
 
