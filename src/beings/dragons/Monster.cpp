@@ -22,6 +22,7 @@
 #include "levels/PlaceRules.h"
 #include "levels/data/LevelDataManager.h"
 #include "presentation/BouncingArrow.h"
+#include "presentation/HoldStill.h"
 #include "presentation/Localization.h"
 #include "presentation/MusicManager.h"
 #include "presentation/Shouts.h"
@@ -141,7 +142,9 @@ void Monster::PlayBirth() {
     engine::Object* shell = engine::Template::Create("HatchingEgg", LocalPositionAnimTarget());
     if (const auto* egg = DiscoveryChain::GetChainSiblingAtIndex(Definition, 1); egg && egg->IsEgg)
         shell->Get<engine::SpriteRenderer>()->sprite = PrefabDB::GetSpriteFromPrefab(egg->PrefabName);
-    engine::Tween::Delay(shell, k_shellBursts, [shell] {
+    const bool isFirst = Definition->DiscoveryState() == DiscoveryItemStateID::JustDiscoveredAndUnlockable;
+    engine::Tween::Delay(shell, k_shellBursts, [shell, isFirst] {
+        if (isFirst) HoldStill(0.08f);
         engine::Template::CreateAt("ParticleRoot_Hatch", shell->Position() + engine::Vec3(0, 0.4f, -0.5f));
         Destroy(shell);
     });

@@ -187,11 +187,11 @@ void Level::LockInVictory() {
 static void SummonOnslaught() {
     if (!EnemyDirector::Exists()) return;
     EnemyDirector::Instance()->SwarmTheBoard();
-    if (CameraManager* camera = CameraManager::Instance()) camera->Shake({0.12f, 0.12f}, 5);
     AudioManager::Play(SoundClipId::SFX_Defeated_CameraRumble);
 }
 
 Routine Level::Lose() {
+    if (CameraManager* camera = CameraManager::Instance()) camera->Shake({0.12f, 0.12f}, 5);
     if (!Board::Instance()->LivingCells().empty()) SummonOnslaught();
     co_await Seconds{6};
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance()) co_await display->ShowDefeat();

@@ -29,6 +29,7 @@ public:
     bool IsTransitionOver() const;
 
     void SetUpOnCreate() override;
+    std::string TextOfButton(const std::string& words) const override; // in the player's language
 
 protected:
     // Once for each showing, when it has closed for good: the place for callbacks and rewards.

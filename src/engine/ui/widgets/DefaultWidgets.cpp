@@ -128,7 +128,11 @@ private:
         if (!made) return nullptr;
         if (place) place->SetActive(true);
         made->SetName(name);
-        if (auto* button = made->Get<Button>()) button->text = Words(Stem(name));
+        if (auto* button = made->Get<Button>()) {
+            const auto* framed = dynamic_cast<FramedView*>(&m_component);
+            const std::string words = Words(Stem(name));
+            button->text = framed ? framed->TextOfButton(words) : words;
+        }
         return made;
     }
 

@@ -15,6 +15,7 @@ class FramedView {
 public:
     virtual ~FramedView() = default;
     virtual std::string FrameTemplate() const { return "widgets/DialogFrame"; }
+    virtual std::string TextOfButton(const std::string& words) const { return words; } // "Add dragon"
 };
 
 } // namespace engine
