@@ -2,6 +2,7 @@
 
 #include "board/touch/MasterObjectMover.h"
 #include "data/time/VGDate.h"
+#include "engine/anim/ClipPlayer.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Screen.h"
@@ -95,7 +96,9 @@ void HudFrame::Tick() {
 static Object* MarkOn(Object& button, const std::string& look, bool isWanted) {
     Object* mark = button.Find(look);
     if (!mark && isWanted) mark = Template::Create("widgets/" + look, &button);
+    const bool appears = mark && isWanted && !mark->IsActive();
     if (mark) mark->SetActive(isWanted);
+    if (appears) mark->GetOrAdd<ClipPlayer>()->Play("appears");
     return isWanted ? mark : nullptr;
 }
 
@@ -159,8 +162,7 @@ void HudFrame::Appear(Object& button, bool inTakenSpot) {
     if (!inTakenSpot && Time::Now() < m_nextAppearance) return;
     m_nextAppearance = Time::Now() + secondsApart;
     button.SetActive(true);
-    button.SetLocalScale(0.5f);
-    Tween::ScaleTo(&button, Vec2{1, 1}, 0.4f).Named("Appear").With(Ease::OutBack);
+    button.GetOrAdd<ClipPlayer>()->Play("appears");
     if (!inTakenSpot) Template::Create("ParticleRoot_Appears", &button);
 }
 
