@@ -1,5 +1,6 @@
 // How a level ends: a feast when it is won, night when it is lost.
 #include "beings/dragons/OwnedMonsterManager.h"
+#include "beings/enemies/EnemyDirector.h"
 #include "beings/land/Component_FilledWithDeath.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
@@ -17,6 +18,7 @@
 #include "levels/LevelEvents.h"
 #include "levels/data/LevelData.h"
 #include "levels/ends/BringHomeMenuDefinition.h"
+#include "presentation/AudioManager.h"
 #include "presentation/MusicManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "ui/popups/PopupManager.h"
@@ -187,8 +189,16 @@ void Level::LockInVictory() {
 
 // --- Lost ---
 
+// Who loses with land left sees it overrun.
+static void SummonOnslaught() {
+    if (!EnemyDirector::Exists()) return;
+    EnemyDirector::Instance()->SwarmTheBoard();
+    AudioManager::Play(SoundClipId::SFX_Defeated_CameraRumble);
+}
+
 Routine Level::Lose() {
     if (CameraManager* camera = CameraManager::Instance()) camera->Shake({0.12f, 0.12f}, 5);
+    if (!Board::Instance()->LivingCells().empty()) SummonOnslaught();
     co_await Seconds{6};
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance()) co_await display->ShowDefeat();
     Leave();
