@@ -6,7 +6,7 @@
 #include "board/grid/CameraManager.h"
 #include "board/grid/InputManager.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
-#include "board/objects/merge/MergeEvents.h"
+#include "board/objects/PlayEvents.h"
 #include "config/AXOManager.h"
 #include "config/crm/CRMGifts.h"
 #include "config/crm/CRMRequestController.h"
@@ -56,7 +56,7 @@ static void UpdateLevel() {
 // After everything else of a frame, also while the game loads.
 static const Moments s_frame(MomentID::Frame, {
     {"art that came late", [] { DrawnObjectPlaceholderManager::Instance().Tick(); }},
-    {"what merges tell the analytics", [] { VGAnalyticsHelper::UpdateConsolidatedEvents(engine::Time::Delta()); }},
+    {"what merges and taps tell the analytics", [] { VGAnalyticsHelper::UpdateConsolidatedEvents(engine::Time::Delta()); }},
 });
 
 // The same, once the player is somewhere.

@@ -52,7 +52,9 @@ void Component_AlarmBonus::RestoreFrom(const SaveData_DrawnObject& saved) {
 }
 
 void Component_AlarmBonus_Merged::BeginOnFirstFrame() {
-    if (!Get<DrawnObject>()->IsIcon) VGAlarmClockManager::OnAlarmsMerge();
+    const auto& object = *Get<DrawnObject>();
+    const bool isNew = !object.LoadedFromSave || object.DroppedFromInstanceLoot;
+    if (isNew && !object.IsIcon) VGAlarmClockManager::OnAlarmsMerge();
 }
 
 } // namespace game

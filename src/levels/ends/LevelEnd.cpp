@@ -5,7 +5,7 @@
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
-#include "board/objects/merge/MergeEvents.h"
+#include "board/objects/PlayEvents.h"
 #include "data/Globals.h"
 #include "data/LootTable.h"
 #include "game/Game.h"
@@ -91,6 +91,7 @@ void Level::SetState(LevelStateID state) {
     if (!IsPlaying()) return; // what was won or lost can't be reset any more
     m_state = state;
     VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
+    VGAnalyticsHelper::TrySendCurrentUseEventCollection();
     if (state == LevelStateID::Complete) {
         LevelComplete = true;
         Save(); // the victory counts, whatever happens to the program now

@@ -7,10 +7,10 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/Movement.h"
+#include "board/objects/PlayEvents.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "board/objects/merge/ChainMatchInfo.h"
 #include "board/objects/merge/MatchFinale.h"
-#include "board/objects/merge/MergeEvents.h"
 #include "data/Rarity.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
@@ -138,8 +138,7 @@ static void TellAnalyticsOfMerge(const DrawnObject& leader, int inputs) {
     const bool isCommon = kind.ItemRarity && kind.ItemRarity->Rareness == RarityID::Common &&
                           !leader.IsAMonster() && !kind.IsEgg;
     if (isCommon && !HalcyraAppConfig::Settings.CommonItemReportingEnabled) return;
-    std::string zone = BoardHooks::ZoneOf(leader.Position2D());
-    if (zone.empty()) zone = Game::CurrentLevel()->ID;
+    const std::string zone = VGAnalyticsHelper::ZoneOf(leader);
     VGAnalyticsHelper::SendMergeEvent(zone, leader, inputs);
     VGAnalyticsHelper::SendMergeEvent_OLD(zone, leader, inputs);
     if (kind.HasMoodPoints()) BoardHooks::MergeBegan()(leader, inputs);
