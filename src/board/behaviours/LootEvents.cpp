@@ -3,7 +3,7 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/LootBundle.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 

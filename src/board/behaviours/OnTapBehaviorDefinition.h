@@ -1,8 +1,8 @@
 #pragma once
 
 #include "board/behaviours/LootInfoItem.h"
-#include "data/LootTable.h"
 #include "data/Range.h"
+#include "data/loot/LootTable.h"
 
 #include <functional>
 #include <string>

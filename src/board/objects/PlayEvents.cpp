@@ -2,8 +2,8 @@
 
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/ItemFields.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/ItemFields.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 

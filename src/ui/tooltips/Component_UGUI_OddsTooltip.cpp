@@ -1,6 +1,6 @@
 #include "ui/tooltips/Component_UGUI_OddsTooltip.h"
 
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Rarity.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"

@@ -1,7 +1,7 @@
 #include "ui/tooltips/LootInfo.h"
 
 #include "board/behaviours/OnTapBehaviorDefinition.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 
 #include <algorithm>
 #include <cmath>
