@@ -43,5 +43,18 @@ TEST_F(AlarmClock, IsOfferedForAWhileAndShortensAllSleepOnceBought) {
     EXPECT_EQ(Count("Alarm_Bonus_1"), 1);
 }
 
+TEST_F(AlarmClock, WorksBetterWhenItIsMergedAndNotWhenItIsLoaded) {
+    DrawnObject* merged = DrawnObject::CreateInFreeCell("Alarm_Bonus_2", ItemSource::Untracked, {});
+    Frames(2);
+    EXPECT_EQ(MonsterHomeManager::SleepReduction, 50);
+    MonsterHomeManager::SleepReduction = 0;
+    const SaveData_DrawnObject saved = merged->GetSaveDataObject();
+    merged->DestroyDrawnObject(DeathReasonID::CheatUsed);
+    DrawnObject::LoadFromSave_Entity(saved, false);
+    DrawnObject::CreateIcon_ForInWorld("Alarm_Bonus_2", {});
+    Frames(2);
+    EXPECT_EQ(MonsterHomeManager::SleepReduction, 0);
+}
+
 } // namespace
 } // namespace game

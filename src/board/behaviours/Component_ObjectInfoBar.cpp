@@ -14,6 +14,8 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Label.h"
+#include "game/Game.h"
+#include "levels/data/LevelDataManager.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
 #include "presentation/TomeTipManager.h"
@@ -28,8 +30,10 @@ namespace game {
 
 REGISTER_COMPONENT(Component_ObjectInfoBar)
 
-static const HudButton
-    s_objectInfoBar({.look = "hud/ObjectInfoBar", .group = HudGroup::Info, .places = HudButton::AnyLevel()});
+static const HudButton s_objectInfoBar(
+    {.look = "hud/ObjectInfoBar", .group = HudGroup::Info, .places = HudButton::AnyLevel(), .applies = [] {
+         return Game::InAHomeArea() || LevelDataManager::GetNumLevelsWon() > 0;
+     }});
 
 static engine::Ref<Component_ObjectInfoBar> s_bar;
 
@@ -55,8 +59,8 @@ void Component_ObjectInfoBar::Show(DrawnObject* object) {
     UIUtils::SafeSetActive(Slide.Get(), object != nullptr);
     if (!object) return;
     UIUtils::SafeSetText(Headline, object->OriginalDefinition->InfoPanelHeadlineText());
-    if (const Rarity* rarity = object->OriginalDefinition->ItemRarity; rarity && Headline)
-        rarity->FormatRarityLabel(*Headline);
+    const Rarity* rarity = object->OriginalDefinition->ItemRarity;
+    UIUtils::SafeSetColor(Headline, (rarity ? rarity : Rarity::Find(RarityID::Common))->PaperColor);
     UIUtils::SafeSetText(Description, object->GetDescriptionForInfoBar());
     if (Icon) Icon->CreateLayeredObject(object->GetOriginalPrefabName(), true);
     UIUtils::SafeSetActive(ChainInfoButton.Get(), object->OriginalDefinition->HasChain);
@@ -91,7 +95,7 @@ void Component_ObjectInfoBar::Refresh() {
 // --- Folding it away ---
 
 void Component_ObjectInfoBar::SlideTo(float out, float seconds) {
-    constexpr float k_way = 112; // the panel's height and a little
+    constexpr float k_way = 126; // only the tab stays
     UIUtils::SafeSetState(ShowHideButton_Look, out > 0 ? "Show" : "Hide");
     if (!Slide) return;
     const auto move = [rect = engine::RectTransform::Of(Slide)](float y) {

@@ -32,6 +32,7 @@ void Component_AlarmBonus::Tick() {
         m_clock = VGAlarmClockManager::GetNextAlarmClock();
         if (!m_clock) return SetEnabled(false);
         m_startingTime = VGDate::UtcNow().Ticks();
+        VGAlarmClockManager::SendAlarmFunnelEvent("get", *m_clock);
     }
     const float left = GetTimeRemaining();
     if (left <= 0) return object.DestroyDrawnObject(DeathReasonID::LifeTimedOut);

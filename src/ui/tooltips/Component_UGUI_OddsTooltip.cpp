@@ -48,28 +48,12 @@ void Component_UGUI_OddsTooltip::Show(const LootInfo& info, Vec2 place) {
                               within(beside.y, card.Height(), screen.y, screen.Top())});
 }
 
-static Color ColorOf(const Rarity* rarity) {
-    switch (rarity ? rarity->Rareness : RarityID::Common) {
-    case RarityID::Uncommon:
-        return {0.195f, 0.699f, 0.324f};
-    case RarityID::Rare:
-        return {0.132f, 0, 0.863f};
-    case RarityID::Epic:
-        return {0.925f, 0.488f, 0.078f};
-    case RarityID::Legendary:
-        return {0.851f, 0.691f, 0.003f};
-    case RarityID::Mythical:
-        return {0.867f, 0.421f, 0.64f};
-    default:
-        return {0.382f, 0.285f, 0.242f};
-    }
-}
-
 void Component_UGUI_OddsTooltipItem::SetData(const LootInfoItem& item) {
     UIUtils::SafeSetText(Probability, fmt::format("{:.1f}%", item.Probability * 100));
     UIUtils::SafeSetText(Label,
                          item.Reward->Name() + " " + item.Reward->GetVisibleLevelTextShortParenthetical());
-    UIUtils::SafeSetColor(Label, ColorOf(item.Reward->ItemRarity));
+    const Rarity* rarity = item.Reward->ItemRarity;
+    UIUtils::SafeSetColor(Label, (rarity ? rarity : Rarity::Find(RarityID::Common))->PaperColor);
 }
 
 } // namespace game
