@@ -70,6 +70,7 @@ static constexpr PlaceRules k_scorePuzzle = [] {
     rules.mergesGiveOneSet = true;
     rules.chainsGiveLife = false;
     rules.ages = false;
+    rules.spawns = false;
     rules.showsTapArrows = false;
     rules.onlyTappedKind = "ScorePuzzle_Generator";
     rules.lostDropsGoAnywhere = true;

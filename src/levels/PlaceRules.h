@@ -34,6 +34,7 @@ struct PlaceRules {
     // --- Objects ---
     bool locksForGems = false;
     bool ages = true;
+    bool spawns = true; // some give things by themselves
     bool showsTapArrows = true;
     const char* onlyTappedKind = nullptr; // null: all can be tapped
     bool lostDropsGoAnywhere = false;     // not only near to where they fell

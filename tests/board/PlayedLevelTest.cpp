@@ -136,7 +136,7 @@ TEST_F(PlayedLevel, TheInfoBarDoesNotKeepWhatWasTapped) {
 }
 
 TEST_F(PlayedLevel, TheInfoBarOpensTheChestThatIsSelected) {
-    Open("Level_Start_1");
+    Open("Level_Home");
     const engine::Ref<DrawnObject> chest(DrawnObject::CreateInFreeCell("Chest_1", ItemSource::Untracked, {}));
     Run(2);
     const int before = int(DrawnObject::All().size());

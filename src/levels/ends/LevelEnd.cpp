@@ -5,8 +5,8 @@
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/PlayEvents.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
-#include "board/objects/merge/MergeEvents.h"
 #include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "data/loot/LootTable.h"
@@ -96,6 +96,7 @@ void Level::SetState(LevelStateID state) {
     if (!IsPlaying()) return; // what was won or lost can't be reset any more
     m_state = state;
     VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
+    VGAnalyticsHelper::TrySendCurrentUseEventCollection();
     VGAnalyticsHelper::SendEndLevelEvent(*this, state == LevelStateID::Complete ? EnumLevelEndStatus::SUCCESS
                                                 : state == LevelStateID::Defeat ? EnumLevelEndStatus::LOSE
                                                                                 : EnumLevelEndStatus::RESTART);
