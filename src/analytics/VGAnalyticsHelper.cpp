@@ -96,6 +96,10 @@ void VGAnalyticsHelper::SendRewardedFunnelEvent(const std::string& type, const s
     SendEvent("rewarded_funnel", fields);
 }
 
+void VGAnalyticsHelper::SendMemoryStatsEvent(const std::string&, bool) {
+    if (HalcyraAppConfig::Settings.MemoryStatsEnabled) PENDING("nobody measures the memory");
+}
+
 void VGAnalyticsHelper::SendReadjustChaliceCapEvent() {
     SendEvent("readjust_chalice_cap", {});
 }

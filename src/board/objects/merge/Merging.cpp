@@ -176,6 +176,14 @@ bool Merging::TryBegin() {
     return true;
 }
 
+bool Merging::TryBeginWith(const std::vector<DrawnObject*>& partners) {
+    ReleasePartners();
+    m_partners.assign(partners.begin(), partners.end());
+    if (TryBegin()) return true;
+    ReleasePartners();
+    return false;
+}
+
 // --- The inputs come together ---
 
 void Merging::Update() {
