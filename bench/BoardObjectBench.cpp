@@ -1,5 +1,6 @@
 // A full board of 60 x 60 cells: the search for merge partners, limit 10 us. And a frame without drawing for
-// 2,000 objects of which 100 fly from cell to cell, limit 0.2 ms; with 60 dragons at work, limit 0.4 ms.
+// 2,000 objects of which 100 fly from cell to cell, limit 0.2 ms; with 60 dragons at work and 20 zomblins,
+// limit 0.4 ms.
 
 #include "beings/Monster.h"
 #include "board/objects/DrawnObject.h"
@@ -92,7 +93,8 @@ void FrameOfACamp(benchmark::State& state) {
 }
 BENCHMARK(FrameOfACamp)->Unit(benchmark::kMillisecond);
 
-// 60 dragons of all breeds harvest, carry and wander among 2,000 objects, without the limits of play.
+// 60 dragons of all breeds harvest, carry, fight and wander among 2,000 objects, without the limits of play,
+// and 20 zomblins that nobody beats.
 void FrameOfDragonsAtWork(benchmark::State& state) {
     EmptyBoard();
     engine::Files::SetContentFolder({}); // their limbs move too
@@ -106,6 +108,13 @@ void FrameOfDragonsAtWork(benchmark::State& state) {
         const std::string kind = fmt::format("Dragon_{}_{}", kBreeds[std::size_t(i) % 8], 1 + i % 4);
         DrawnObject::Create(kind, ItemSource::Untracked)
             ->SetRootPosition(Board::MapGridToWorld(float(i % 10 * 5 + 3), float(i / 10 * 9 + 3)));
+    }
+    for (int i = 0; i < 20; ++i) {
+        DrawnObject* zomblin =
+            DrawnObject::Create(i % 2 ? "Zomblin_1_Root" : "Zomblin_2_Root", ItemSource::Untracked);
+        zomblin->SetRootPosition(Board::MapGridToWorld(float(i % 5 * 11 + 5), float(i / 5 * 14 + 5)));
+        engine::Frame::Step();
+        zomblin->HP = 1e9f;
     }
     for (int i = 0; i < 600; ++i) engine::Frame::Step();
     double atWork = 0;

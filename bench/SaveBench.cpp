@@ -1,7 +1,7 @@
 #include "engine/base/Log.h"
 #include "save/engine/SyncRecord.h"
 #include "save/engine/VGSyncManager.h"
-#include "save/records/SaveData_Level.h"
+#include "save/records/board/SaveData_Level.h"
 #include "tests/TemporaryFolder.h"
 
 #include <benchmark/benchmark.h>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "save/records/W2EFeature.h"
+#include "save/records/shop/W2EFeature.h"
 #include "engine/anim/StateSwitch.h"
 #include "engine/object/Component.h"
 

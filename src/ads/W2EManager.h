@@ -1,8 +1,8 @@
 #pragma once
 
-#include "save/records/W2EFeature.h"
+#include "save/records/shop/W2EFeature.h"
 #include "engine/base/OrderedMap.h"
-#include "save/records/SaveData_W2E.h"
+#include "save/records/shop/SaveData_W2E.h"
 
 #include <cstdint>
 #include <functional>

@@ -53,6 +53,9 @@ void Track::SpendGems_UnlockChest(int gems) {
 void Track::SpendGems_SpeedUpSleep(int gems) {
     SendSpentGems("Speed Up Sleep", gems);
 }
+void Track::SpendGems_SpeedUpBuild(int gems) {
+    SendSpentGems("Speed Up Build", gems);
+}
 
 void Track::RatingPopUp_Okay() {
     Send("Rating_Response", {{"response", "Rate"}});

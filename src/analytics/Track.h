@@ -10,6 +10,7 @@ public:
 
     static void SpendGems_UnlockChest(int gems);
     static void SpendGems_SpeedUpSleep(int gems);
+    static void SpendGems_SpeedUpBuild(int gems);
 
     // Answers to the question for a rating.
     static void RatingPopUp_Okay();

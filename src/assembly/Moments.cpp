@@ -3,16 +3,17 @@
 
 #include "ads/W2EManager.h"
 #include "beings/homes/MonsterHomeManager.h"
-#include "board/objects/merge/MergeEvents.h"
 #include "board/grid/CameraManager.h"
 #include "board/grid/InputManager.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
+#include "board/objects/merge/MergeEvents.h"
 #include "config/AXOManager.h"
 #include "config/crm/CRMGifts.h"
 #include "config/crm/CRMRequestController.h"
 #include "data/ITimerService.h"
 #include "data/RenewableCurrencyManager.h"
 #include "engine/base/Time.h"
+#include "features/alarm_clocks/VGAlarmClockManager.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "game/VGServices.h"
@@ -41,53 +42,61 @@ static void KeepSettings() {
     if (IPersistencyService* store = VGServices::GetDB()) store->PersistData();
 }
 
+static void FlushSaves() {
+    if (VGSyncManager* saves = VGSyncManager::Instance()) saves->Flush();
+}
+
+static void UpdateLevel() {
+    if (Level* level = Game::CurrentLevel()) level->Update();
+}
+
+// A new line shouldn't move the others.
+// clang-format off
+
 // After everything else of a frame, also while the game loads.
-static const Moments s_frame(
-    MomentID::Frame,
-    {
-        {"art that came late", [] { DrawnObjectPlaceholderManager::Instance().Tick(); }},
-        {"what merges tell the analytics", [] { VGAnalyticsHelper::UpdateConsolidatedEvents(engine::Time::Delta()); }},
-    });
+static const Moments s_frame(MomentID::Frame, {
+    {"art that came late", [] { DrawnObjectPlaceholderManager::Instance().Tick(); }},
+    {"what merges tell the analytics", [] { VGAnalyticsHelper::UpdateConsolidatedEvents(engine::Time::Delta()); }},
+});
 
 // The same, once the player is somewhere.
-static const Moments s_frameOfPlay(
-    MomentID::FrameOfPlay,
-    {
-        {"the back key", Game::AnswerBackKey},
-        {"finger and camera", FollowTheFinger},
-        {"currencies that refill", [] { RenewableCurrencyManager::Instance().Update(); }},
-        {"videos that earn", [] { W2EManager::Instance().Update(); }},
-        {"experiments", AXOManager::Update},
-        {"system events", [] { SystemEventManager::Instance().Update(); }},
-        {"the level",
-         [] {
-             if (Level* level = Game::CurrentLevel()) level->Update();
-         }},
-    });
+static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
+    {"the back key", Game::AnswerBackKey},
+    {"finger and camera", FollowTheFinger},
+    {"currencies that refill", [] { RenewableCurrencyManager::Instance().Update(); }},
+    {"videos that earn", [] { W2EManager::Instance().Update(); }},
+    {"experiments", AXOManager::Update},
+    {"system events", [] { SystemEventManager::Instance().Update(); }},
+    {"the level", UpdateLevel},
+});
 
-static const Moments s_enteredCamp(MomentID::EnteredCamp,
-                                   {
-                                       {"codes and gifts", CRMGifts::OnArrivedInCamp},
-                                       {"offers", CRMRequestController::OnArrivedInCamp},
-                                   });
+static const Moments s_enteredCamp(MomentID::EnteredCamp, {
+    {"codes and gifts", CRMGifts::OnArrivedInCamp},
+    {"offers", CRMRequestController::OnArrivedInCamp},
+                                       {"alarm clocks", VGAlarmClockManager::OnEnterHome},
+});
 
-static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap,
-                                       {{"offers", CRMRequestController::OnArrivedOnWorldMap}});
+static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {
+    {"offers", CRMRequestController::OnArrivedOnWorldMap},
+});
 
 // The system may end a paused program without a word.
 static const Moments s_paused(MomentID::Paused, {
-                                                    {"settings", KeepSettings},
-                                                    {"the place", Game::SavePlace},
-                                                    {"what is on its way to the disk",
-                                                     [] {
-                                                         if (VGSyncManager* saves = VGSyncManager::Instance())
-                                                             saves->Flush();
-                                                     }},
-                                                });
+    {"settings", KeepSettings},
+    {"the place", Game::SavePlace},
+    {"what is on its way to the disk", FlushSaves},
+});
 
-static const Moments s_resumed(MomentID::Resumed,
-                               {{"the clock", CheckTime}, {"dragons that slept", MonsterHomeManager::CatchUp}});
+static const Moments s_resumed(MomentID::Resumed, {
+    {"the clock", CheckTime},
+    {"dragons that slept", MonsterHomeManager::CatchUp},
+});
 
-static const Moments s_ending(MomentID::Ending, {{"the place", Game::SavePlace}, {"settings", KeepSettings}});
+static const Moments s_ending(MomentID::Ending, {
+    {"the place", Game::SavePlace},
+    {"settings", KeepSettings},
+});
+
+// clang-format on
 
 } // namespace game

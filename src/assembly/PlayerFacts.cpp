@@ -5,7 +5,9 @@
 #include "data/InnerMetrics.h"
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
+#include "game/Game.h"
 #include "game/VGUtils.h"
+#include "levels/Level.h"
 #include "levels/data/LevelDataManager.h"
 #include "shop/ShopSaveManager.h"
 
@@ -29,6 +31,12 @@ static std::int64_t LastSpend(Metrics metrics) {
     return metrics.TimeStamp_MostRecentSpend ? TimeStamp(*metrics.TimeStamp_MostRecentSpend).UnixSeconds()
                                              : 0;
 }
+static std::string DayOfLastSpend(Metrics metrics) {
+    return engine::DateTime::FromUnixSeconds(LastSpend(metrics)).Format("yyyy-MM-dd");
+}
+static int CampScore(Metrics) {
+    return Game::InAHomeArea() ? Game::CurrentLevel()->Points : LevelDataManager::HomeStats.m_runningScore;
+}
 template <int land> static bool OwnsLand(Metrics) {
     return ShopSaveManager::OwnsPremiumLand(land);
 }
@@ -38,11 +46,14 @@ static bool IsPayer(Metrics metrics) {
 
 static const PlayerAttributes s_playerFacts({
     {"dragon_power", OnceLoaded<[](Metrics) { return DrawnObject::GetCampDragonPower(); }>},
+    {"days_last_quit", OnceLoaded<[](Metrics) { return Game::DaysSinceLastSession; }>},
     {"did_purchase_pl1", OnceLoaded<OwnsLand<1>>},
     {"did_purchase_pl2", OnceLoaded<OwnsLand<2>>},
     {"did_purchase_pl3", OnceLoaded<OwnsLand<3>>},
     {"gem_count", OnceLoaded<[](Metrics) { return Currencies::GetCurrencyAmount(CurrencyID::Premium); }>},
+    {"camp_score", OnceLoaded<CampScore>},
     {"last_paid_timestamp", OnceLoaded<LastSpend>},
+    {"last_paid", OnceLoaded<DayOfLastSpend>},
     {"total_purchases", OnceLoaded<[](Metrics metrics) { return metrics.NumPurchasesMade; }>},
     {"total_gems_purchased", OnceLoaded<[](Metrics metrics) { return metrics.GemsPurchased; }>},
     {"total_gems_spent", OnceLoaded<[](Metrics metrics) { return metrics.GemsSpent; }>},

@@ -1,6 +1,7 @@
 #include "assembly/Services.h"
 
 #include "assembly/VGApp.h"
+#include "compliance/OFACIntegrationService.h"
 #include "config/VGABTestUtils.h"
 #include "config/VGExperimentState.h"
 #include "config/crm/CRMService.h"
@@ -23,13 +24,15 @@ static void StartGameServices() {
     ServiceLocator& services = ServiceLocator::Instance();
     services.LoadServices(ServiceMap()
                               .Add<ITimerService>(std::make_shared<TimerService>())
+                              .Add<IOFACIntegrationService>(std::make_shared<OFACIntegrationService>())
                               .Add<IKVDService>(std::make_shared<KVDService>())
                               .Add<ICRMService>(std::make_shared<CRMService>())
                               .Add<VGExperimentService>(std::make_shared<VGExperimentService>()));
     VGABTestUtils::ReadPersistedABTestConfigToContext();
     HalcyraAppConfig::ReportAppInitExceptionIfExists();
     HalcyraAppConfig::Subscribe();
-    services.GetService<IKVDService>().GetKVD().Then([](const std::string& id) { ErrorReporting::SetKvd(id); });
+    services.GetService<IKVDService>().GetKVD().Then(
+        [](const std::string& id) { ErrorReporting::SetKvd(id); });
     ErrorReporting::RecordUserId(services.GetService<IUserService>().GetUserId());
 }
 

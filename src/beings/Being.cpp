@@ -13,6 +13,7 @@
 #include "engine/object/Register.h"
 #include "engine/object/Scene.h"
 #include "game/Game.h"
+#include "levels/PlaceRules.h"
 
 namespace game {
 
@@ -115,8 +116,9 @@ float Being::GetWanderSpeed() const {
 Vec2 Being::PickWanderDestination() const {
     constexpr float k_chanceOfWanderNearHome = 0.75f, k_wanderNearHomeRadius = 3;
     const Board& board = *Board::Instance();
-    if (Game::InADragonHouseArea()) return board.TryGetRandomPointInZone(ZoneIndex).value_or(Position2D());
-    if (Game::InAHomeArea() && m_beingHomeObject && Globals::Chance(k_chanceOfWanderNearHome))
+    if (PlaceRules::Here().dragonsKeepToTheirRoom)
+        return board.TryGetRandomPointInZone(ZoneIndex).value_or(Position2D());
+    if (PlaceRules::Here().dragonsLiveHere && m_beingHomeObject && Globals::Chance(k_chanceOfWanderNearHome))
         return m_beingHomeObject->Position2D() +
                Vec2{Globals::Random(-k_wanderNearHomeRadius, k_wanderNearHomeRadius),
                     Globals::Random(-k_wanderNearHomeRadius, k_wanderNearHomeRadius)};

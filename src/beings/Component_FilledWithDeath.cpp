@@ -14,7 +14,7 @@
 #include "levels/Level.h"
 #include "presentation/FloatingText.h"
 #include "presentation/Localization.h"
-#include "save/records/SaveData_DeathComponent.h"
+#include "save/records/board/SaveData_DeathComponent.h"
 
 #include <fmt/format.h>
 

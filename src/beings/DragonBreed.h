@@ -1,8 +1,8 @@
 #pragma once
 
+#include "beings/DragonMissionDragonAttribute.h"
 #include "beings/MonsterTypeID.h"
 #include "data/Rarity.h"
-#include "beings/DragonMissionDragonAttribute.h"
 
 #include <string>
 #include <unordered_map>

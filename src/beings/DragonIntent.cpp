@@ -1,7 +1,7 @@
 #include "beings/DragonIntent.h"
 
 #include "board/objects/DrawnObject.h"
-#include "game/Game.h"
+#include "levels/PlaceRules.h"
 
 namespace game {
 
@@ -12,7 +12,7 @@ void DragonIntent::Set(DrawnObject& target, MonsterStateID actionType) {
 }
 
 bool DragonIntent::ItemsAvailableForIntent(MonsterStateID type) const {
-    return Game::InAHomeArea() && type == ActionType && TargetDef &&
+    return PlaceRules::Here().dragonsLiveHere && type == ActionType && TargetDef &&
            !DrawnObject::ObjectsOfKind(*TargetDef).empty();
 }
 

@@ -16,7 +16,9 @@
 #include "engine/object/Template.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "levels/PlaceRules.h"
 #include "levels/data/LevelDataManager.h"
+#include "presentation/BouncingArrow.h"
 #include "presentation/Localization.h"
 #include "presentation/MusicManager.h"
 #include "presentation/Shouts.h"
@@ -101,7 +103,7 @@ bool Monster::AwayFromHome() const {
 
 void Monster::InitLevelIDs() {
     m_currentLevelID = CurrentLevelID();
-    if (!HasAHome() && Game::InAHomeArea()) m_homeLevelID = m_currentLevelID;
+    if (!HasAHome() && PlaceRules::Here().dragonsLiveHere) m_homeLevelID = m_currentLevelID;
     OwnedMonsterManager::UpdateMonsterData(*this);
 }
 
@@ -123,7 +125,7 @@ void Monster::MainInitialization() {
 }
 
 void Monster::FindTemporaryHomeObject() {
-    if (Game::InAHomeArea() && !m_beingHomeObject)
+    if (PlaceRules::Here().dragonsLiveHere && !m_beingHomeObject)
         m_beingHomeObject = Globals::RandomElement(ObjectsOfCategory(CategoryID::MonsterHouse));
 }
 
@@ -143,13 +145,16 @@ void Monster::JustBorn() {
     PlayBirth();
     TryShowGreeting();
     MusicManager::TryStartOrContinueTrack();
+    BouncingArrow::Disable(HelpArrowTypeID::ExitLevel);
     if (FirstName.empty()) TakeName();
     TryAddExtraActionsOnBeingHatched();
 }
 
 void Monster::TryShowGreeting() {
     constexpr float k_chanceOfDragonGreeting = 0.3f;
-    if (!Game::InLevelOrHome() || !(Game::InAHomeArea() || Globals::Chance(k_chanceOfDragonGreeting))) return;
+    if (!Game::InLevelOrHome() ||
+        !(PlaceRules::Here().dragonsLiveHere || Globals::Chance(k_chanceOfDragonGreeting)))
+        return;
     Globals::WaitThenDo(
         2,
         [dragon = engine::Ref<Monster>(this)] {
@@ -169,7 +174,7 @@ void Monster::TakeName() {
 
 // While a camp has few dragons its hatchlings can do more.
 void Monster::TryAddExtraActionsOnBeingHatched() {
-    if (!Game::InAHomeArea() || Definition->ItemLevel != 1) return;
+    if (!PlaceRules::Here().dragonsLiveHere || Definition->ItemLevel != 1) return;
     const int power = TotalDragonPower(); // with its own
     m_workCapacityLeft += power <= 1 ? 8 : power == 2 ? 7 : power < 10 ? 6 : 5;
     m_workCapacityInitial = m_workCapacityLeft;
@@ -208,7 +213,7 @@ void Monster::Deselect() {
 
 std::string Monster::GetDescriptionForInfoBar() const {
     const std::string jobs =
-        Game::InAHomeArea()
+        PlaceRules::Here().dragonsLiveHere
             ? engine::FormatText(Localization::Translate("Script/Dragon_ActionsLeft_Counted"),
                                  m_workCapacityLeft, MonsterDef() ? MonsterDef()->WorkCapacity : 0)
             : Localization::Translate("Script/Dragon_ActionsLeft_Unlimited");

@@ -1,18 +1,19 @@
 // How a dragon begins what it does. The doings themselves lie in beings/actions/.
 
-#include "beings/homes/Component_MonsterHome.h"
 #include "beings/Monster.h"
 #include "beings/MonsterDefinition.h"
-#include "beings/homes/MonsterHomeManager.h"
 #include "beings/actions/AttackAction.h"
 #include "beings/actions/AwayAction.h"
 #include "beings/actions/BuildAction.h"
 #include "beings/actions/HarvestAction.h"
 #include "beings/actions/WanderAction.h"
 #include "beings/actions/WorkOnAction.h"
+#include "beings/homes/Component_MonsterHome.h"
+#include "beings/homes/MonsterHomeManager.h"
 #include "board/grid/Board.h"
 #include "game/Game.h"
 #include "levels/LevelUtils.h"
+#include "levels/PlaceRules.h"
 #include "presentation/Flasher.h"
 
 namespace game {
@@ -93,17 +94,17 @@ float Monster::ApproachSpeed() const {
 float Monster::GetWanderSpeed() const {
     constexpr float k_ultrafastSpeedMultiplier = 15;
     const bool leaves = MonsterState() == MonsterStateID::Wander && !Game::CampAutonomyOn &&
-                        (Game::InAHomeArea() || Game::InAnEventArea_Type1_ResourceCollection());
+                        PlaceRules::Here().dragonsCanBePaused;
     return Being::GetWanderSpeed() * (leaves ? k_ultrafastSpeedMultiplier : 1);
 }
 
 // --- Work capacity ---
 
 bool Monster::HasWorkCapacityAvailable() const {
-    return m_workCapacityLeft >= 1 || !Game::InAHomeArea();
+    return m_workCapacityLeft >= 1 || !PlaceRules::Here().dragonsLiveHere;
 }
 void Monster::TryUseAWorkCapacity() {
-    if (Game::InAHomeArea()) m_workCapacityLeft = std::max(m_workCapacityLeft - 1, 0);
+    if (PlaceRules::Here().dragonsLiveHere) m_workCapacityLeft = std::max(m_workCapacityLeft - 1, 0);
 }
 void Monster::RefreshWorkCapacity(int bonusEnergy) {
     const MonsterDefinition* kind = MonsterDef();

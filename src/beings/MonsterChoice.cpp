@@ -7,6 +7,7 @@
 #include "data/Globals.h"
 #include "engine/base/Time.h"
 #include "game/Game.h"
+#include "levels/PlaceRules.h"
 #include "presentation/FloatingText.h"
 #include "presentation/Localization.h"
 
@@ -23,9 +24,9 @@ void Monster::Think() {
 
 // The first that it can: fight, rest, build, harvest, or go for a walk.
 void Monster::ChooseAnAutonomousAction() {
-    const bool acted = TryFight() || (Game::InAHomeArea() && MonsterHomeManager::TrySendToRest(*this));
-    const bool staysOut =
-        !Game::CampAutonomyOn && (Game::InAHomeArea() || Game::InAnEventArea_Type1_ResourceCollection());
+    const bool acted =
+        TryFight() || (PlaceRules::Here().dragonsLiveHere && MonsterHomeManager::TrySendToRest(*this));
+    const bool staysOut = !Game::CampAutonomyOn && PlaceRules::Here().dragonsCanBePaused;
     if (acted || staysOut) return;
     if (IsTired() || (!TryBuild() && !TryHarvest())) PickFillerAction();
 }
@@ -41,8 +42,8 @@ void Monster::PickFillerAction() {
 // --- Fighting ---
 
 bool Monster::CanAutonomouslyAttack(const DrawnObject& target) const {
-    return (target.IsAnEnemy() ? target.BeingIsAttackable() : target.AvailableForGeneralUse()) && !target.Killed &&
-           InRangeToAttack(target);
+    return (target.IsAnEnemy() ? target.BeingIsAttackable() : target.AvailableForGeneralUse()) &&
+           !target.Killed && InRangeToAttack(target);
 }
 
 // Zomblins come before what can be broken.
@@ -95,7 +96,7 @@ static int NumHarvesters() {
 bool Monster::TryHarvest() {
     if (!MonsterDef()->Harvests || Harvestables().empty()) return false;
     // The first two dragons of a camp take turns.
-    const bool takeTurns = Game::InAHomeArea() && TotalDragonPower() == 2;
+    const bool takeTurns = PlaceRules::Here().dragonsLiveHere && TotalDragonPower() == 2;
     const int allowed =
         takeTurns ? 1 : s_baseNumConcurrentHarvesters + s_earnedAdditionalConcurrentHarvesters;
     if (NumHarvesters() >= allowed) return false;

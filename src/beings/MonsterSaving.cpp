@@ -1,6 +1,6 @@
 #include "beings/homes/Component_MonsterHome.h"
 #include "beings/Monster.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 
 namespace game {
 

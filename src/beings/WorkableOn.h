@@ -1,10 +1,9 @@
 #pragma once
 
+#include "board/behaviours/WorkBar.h"
 #include "engine/object/Component.h"
 
 namespace game {
-
-class Component_ProgressMeter;
 
 // An object on which any number of dragons can work together. Who owns the work sees when it is done.
 class WorkableOn : public engine::Component {
@@ -21,8 +20,7 @@ public:
     void Tick() override;
 
 private:
-    engine::Ref<Component_ProgressMeter> m_progressMeter;
-    int m_updatesSinceLastProgress = 0;
+    WorkBar m_bar;
 };
 
 } // namespace game

@@ -9,11 +9,13 @@
 #include "engine/base/Log.h"
 #include "engine/object/Background.h"
 #include "engine/object/Task.h"
+#include "engine/store/Files.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
 #include "platform/server/LocalServer.h"
 #include "save/engine/VGSaveLoad.h"
+#include "save/records/SaveData_ExperimentState.h"
 
 using namespace engine;
 
@@ -28,9 +30,19 @@ const std::vector<std::string> k_explicitExperiments{"hc_settings",
                                                      "hc_cloud_save_versioning",
                                                      "hc_notification_config"};
 
+// What the server said last. It can be large: it has a file of its own, and is read and written beside the
+// game.
+struct KnownExperiments {
+    Experiments byId;
+    std::shared_ptr<const Json> variables = {}; // of all, for VGExperimentState
+    std::vector<std::string> faults = {};
+};
+using Known = std::shared_ptr<const KnownExperiments>;
+
 struct AxoManagerState {
     bool isReady = false;
-    SaveData_ExperimentState experiments;
+    SaveData_ExperimentState saved;
+    Known known = std::make_shared<KnownExperiments>();
     std::string kvd;
     int failedAttempts = 0;
     DateTime waitsSince;
@@ -50,25 +62,75 @@ void SetCooldown() {
     s_axo.waitsSince = Clock::UtcNow();
 }
 
-std::unique_ptr<SaveData_ExperimentState> LoadExperimentState() {
-    auto saved = VGSaveLoad::Load<SaveData_ExperimentState>();
-    return saved ? std::move(saved) : std::make_unique<SaveData_ExperimentState>();
+SaveData_ExperimentState LoadExperimentState() {
+    const auto saved = VGSaveLoad::Load<SaveData_ExperimentState>();
+    return saved ? *saved : SaveData_ExperimentState();
 }
 
-Json VariablesOf(const OrderedMap<std::string, SaveData_Experiment>& experiments) {
+// --- Beside the game ---
+
+Known Complete(KnownExperiments known) {
     Json all = Json::object();
-    for (const auto& [id, experiment] : experiments) all[id] = ToJson(experiment.Variables);
-    return all;
+    for (const auto& [id, experiment] : known.byId) all[id] = ToJson(experiment.Variables);
+    known.variables = std::make_shared<const Json>(std::move(all));
+    return std::make_shared<const KnownExperiments>(std::move(known));
+}
+
+Known ReadKept(const Files::Path& file) {
+    KnownExperiments known;
+    try {
+        if (const auto text = Files::ReadIfThere(file))
+            known.byId = FromJson<Experiments>(ParseJson(*text, file.string()));
+    } catch (const Error& error) { // the next answer replaces it
+        known.faults.push_back(error.what());
+    }
+    return Complete(std::move(known));
+}
+
+Known ReadAndKeep(const std::vector<AXOAssignmentsData>& answer, const Files::Path& file) {
+    AssignedExperiments assigned(answer);
+    KnownExperiments known{.byId = std::move(assigned.experiments), .faults = std::move(assigned.faults)};
+    try {
+        Files::WriteSafely(file, JsonText(ToJson(known.byId)));
+    } catch (const FileError& error) { // it holds until the game ends
+        known.faults.push_back(error.what());
+    }
+    return Complete(std::move(known));
+}
+
+Files::Path KeptExperiments() {
+    return Files::DataFolder() / "experiments.json";
+}
+bool IsLarge(const Files::Path& file) {
+    constexpr std::uintmax_t kBytes = 100'000;
+    std::error_code missing;
+    const std::uintmax_t size = std::filesystem::file_size(file, missing);
+    return !missing && size > kBytes;
+}
+Promise<Known> ReadAndKeepBesideTheGame(AXOAssignments answer) {
+    return InBackground(
+        [answer = std::move(answer), file = KeptExperiments()] { return ReadAndKeep(*answer, file); });
+}
+
+// --- Asking ---
+
+void Note(const Known& known) {
+    for (const std::string& fault : known->faults) Log::Error(fault);
+    s_axo.known = known;
+}
+Promise<> Use(const Known& known) {
+    Note(known);
+    return VGExperimentState::SetDataInBackground(known->variables, ExperimentSource::AXO);
 }
 
 Promise<std::string> AskForKvd() {
-    if (!s_axo.experiments.KVD.empty()) return Promise<std::string>::Resolved(s_axo.experiments.KVD);
+    if (!s_axo.saved.KVD.empty()) return Promise<std::string>::Resolved(s_axo.saved.KVD);
     ServiceLocator& services = ServiceLocator::Instance();
     return services.HasService<IKVDService>() ? services.GetService<IKVDService>().GetKVD()
                                               : Promise<std::string>::Resolved("");
 }
 
-Promise<std::vector<AXOAssignmentsData>> AskForAssignments(const Json& attributes) {
+Promise<AXOAssignments> AskForAssignments(const Json& attributes) {
     static OvrinAXOAdapter s_adapter;
     AXOGetAssignmentsRequest request;
     request.attributes = attributes;
@@ -78,44 +140,25 @@ Promise<std::vector<AXOAssignmentsData>> AskForAssignments(const Json& attribute
     return s_adapter.GetAssignments(s_axo.kvd, request);
 }
 
-// What the server's answer comes to.
-struct FetchedExperiments {
-    AssignedExperiments assigned;
-    Json variables;
-};
-
-Promise<FetchedExperiments> ReadBesideTheGame(std::vector<AXOAssignmentsData> answer) {
-    return InBackground([answer = std::move(answer)]() mutable {
-        FetchedExperiments read{AssignedExperiments(std::move(answer)), {}};
-        read.variables = VariablesOf(read.assigned.experiments);
-        return read;
-    });
+OrderedMap<std::string, std::string> Variants() { // by full ids
+    OrderedMap<std::string, std::string> variants;
+    for (const auto& [shortId, experiment] : s_axo.known->byId)
+        for (const auto& [id, variant] : experiment.FullNameToVariant) variants.Set(id, variant);
+    return variants;
 }
 
 Task<> Fetch() {
     s_axo.kvd = co_await AskForKvd();
     if (s_axo.kvd.empty()) throw Error("There is no player id");
-    const Json attributes = PlayerAttributes::Tell(Json::parse(s_axo.experiments.Attributes, nullptr, false));
+    const Json attributes = PlayerAttributes::Tell(Json::parse(s_axo.saved.Attributes, nullptr, false));
     Json told = attributes;
-    for (const auto& [shortId, experiment] : s_axo.experiments.Experiments)
-        for (const auto& [id, variant] : experiment.FullNameToVariant)
-            told["request.custom.assignments." + id] = variant;
+    for (const auto& [id, variant] : Variants()) told["request.custom.assignments." + id] = variant;
 
-    const Promise<std::vector<AXOAssignmentsData>> answer = AskForAssignments(told);
-    FetchedExperiments fetched = co_await ReadBesideTheGame(co_await answer);
-    for (const std::string& fault : fetched.assigned.faults) Log::Error(fault);
-
-    s_axo.experiments = {};
-    s_axo.experiments.KVD = s_axo.kvd;
-    s_axo.experiments.HasMigrated = true;
-    s_axo.experiments.Attributes = JsonText(attributes);
-    s_axo.experiments.Experiments = std::move(fetched.assigned.experiments);
-    co_await VGExperimentState::SetDataInBackground(std::move(fetched.variables), ExperimentSource::AXO);
-    OrderedMap<std::string, std::string> variants;
-    for (const auto& [shortId, experiment] : s_axo.experiments.Experiments)
-        for (const auto& [id, variant] : experiment.FullNameToVariant) variants.Set(id, variant);
-    NoteAssignments(variants, "axo_manager");
-    VGSaveLoad::Save(s_axo.experiments);
+    const Known known = co_await ReadAndKeepBesideTheGame(co_await AskForAssignments(told));
+    co_await Use(known);
+    s_axo.saved = {.KVD = s_axo.kvd, .HasMigrated = true, .Attributes = JsonText(attributes)};
+    VGSaveLoad::Save(s_axo.saved);
+    NoteAssignments(Variants(), "axo_manager");
     SystemEventManager::Instance().RaiseEvent(SystemEventType::AxoUpdated);
 }
 
@@ -135,11 +178,19 @@ Task<bool> FetchAndWait() {
 
 } // namespace
 
-void AXOManager::Init() {
-    if (s_axo.isReady) return;
-    s_axo.experiments = *LoadExperimentState();
+Routine AXOManager::Init() {
+    s_axo.saved = LoadExperimentState();
     VGExperimentState::RetrievePersistedData();
-    VGExperimentState::SetData(VariablesOf(s_axo.experiments.Experiments), ExperimentSource::AXO);
+    const Files::Path file = KeptExperiments();
+    if (IsLarge(file)) { // it would hold up the loading picture
+        const Promise<Known> kept = InBackground([file] { return ReadKept(file); });
+        co_await Settled(kept);
+        const Promise<> used = Use(kept.Value());
+        co_await Settled(used);
+    } else {
+        Note(ReadKept(file));
+        VGExperimentState::SetData(*s_axo.known->variables, ExperimentSource::AXO);
+    }
     s_axo.isReady = true;
     FetchAssignments();
 }
@@ -165,7 +216,7 @@ Promise<bool> AXOManager::ReFetchAssignments() {
 }
 
 Promise<bool> AXOManager::ReloadFromCloudSave() {
-    s_axo.experiments = *LoadExperimentState();
+    s_axo.saved = LoadExperimentState();
     return FetchAssignments();
 }
 
@@ -177,7 +228,7 @@ std::string AXOManager::KVD() {
 }
 
 const SaveData_Experiment* AXOManager::GetExperiment(const std::string& experimentId) {
-    return s_axo.experiments.GetExperiment(experimentId);
+    return s_axo.known->byId.Find(experimentId);
 }
 bool AXOManager::IsActive(const std::string& experimentId) {
     return GetBoolOrDefault(experimentId, "active", false);

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/object/Promise.h"
-#include "save/records/SaveData_ExperimentState.h"
+#include "engine/object/Routine.h"
+#include "save/records/SaveData_Experiment.h"
 
 #include <string>
 
@@ -11,8 +12,8 @@ namespace game {
 // else, also at the next start.
 class AXOManager {
 public:
-    static void Init();   // reads what was said last, then asks
-    static void Update(); // each frame: asks again when it is time
+    static engine::Routine Init(); // reads what was said last, then asks
+    static void Update();          // each frame: asks again when it is time
 
     // True when the server answered. Who asks while a question is on its way gets its answer.
     static engine::Promise<bool> ReFetchAssignments();

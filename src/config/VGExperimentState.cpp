@@ -83,8 +83,8 @@ void VGExperimentState::SetData(const Json& value, ExperimentSource source) {
     RegenerateData();
 }
 
-Promise<> VGExperimentState::SetDataInBackground(Json value, ExperimentSource source) {
-    SetRaw(std::move(value), source);
+Promise<> VGExperimentState::SetDataInBackground(std::shared_ptr<const Json> value, ExperimentSource source) {
+    s_rawExperiments[int(source)] = std::move(value);
     return InBackground([sources = s_rawExperiments] { return std::pair(sources, ReadAll(sources)); })
         .Then([](const auto& done) {
             if (done.first == s_rawExperiments) // else somebody has said more meanwhile

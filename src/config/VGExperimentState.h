@@ -17,9 +17,11 @@ class VGExperimentState {
 public:
     static inline engine::News<> DataRegenerated{"what experiments set has changed"};
 
-    // An object of experiments, each an object of its variables. Large ones are read beside the game.
+    // An object of experiments, each an object of its variables.
     static void SetData(const engine::Json& value, ExperimentSource source);
-    static engine::Promise<> SetDataInBackground(engine::Json value, ExperimentSource source);
+    // The same for a large one, which is read beside the game.
+    static engine::Promise<> SetDataInBackground(std::shared_ptr<const engine::Json> value,
+                                                 ExperimentSource source);
     static void ClearData(ExperimentSource source);
     static void RetrievePersistedData(); // of the maker's own tests; the assignments have a file of their own
 

@@ -11,7 +11,7 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "save/engine/SaveLoad.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 
 namespace game {
 

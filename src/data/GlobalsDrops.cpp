@@ -14,7 +14,7 @@
 #include "engine/object/Template.h"
 #include "game/Game.h"
 #include "save/engine/SaveLoad.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 
 #include <cmath>
 

@@ -9,7 +9,7 @@
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
 #include "engine/pick/Collider.h"
-#include "game/Game.h"
+#include "levels/PlaceRules.h"
 #include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
 
@@ -52,7 +52,7 @@ void Globals::PlayFireworksAt(int amount, Vec3 worldPosition) {
 
 void Globals::Specific_ThrowDragonPowerFloatingText(DrawnObject& owner, int deltaToShow,
                                                     const std::string& textKind) {
-    const auto showsGains = [] { return Game::InAHomeArea() || Game::InADragonHouseArea(); };
+    const auto showsGains = [] { return PlaceRules::Here().showsGains; };
     if (deltaToShow <= 0 || !owner.Verify() || !showsGains()) return;
     const auto show = [=, object = Ref<DrawnObject>(&owner), place = FloatingText::PlaceOver(owner)] {
         if (showsGains())

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "save/records/SaveData_PermaCostIncs.h"
+#include "save/records/shop/SaveData_PermaCostIncs.h"
 
 #include <string>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "save/records/SaveData_RangeF.h"
+#include "save/records/basics/SaveData_RangeF.h"
 
 #include <string>
 

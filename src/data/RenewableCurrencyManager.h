@@ -2,7 +2,7 @@
 
 #include "data/CurrencyID.h"
 #include "engine/base/OrderedMap.h"
-#include "save/records/SaveData_RenewableCurrencies.h"
+#include "save/records/shop/SaveData_RenewableCurrencies.h"
 
 #include <functional>
 #include <memory>

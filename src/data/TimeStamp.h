@@ -1,6 +1,6 @@
 #pragma once
 
-#include "save/records/SaveData_TimeStamp.h"
+#include "save/records/basics/SaveData_TimeStamp.h"
 
 #include <cstdint>
 #include <string>

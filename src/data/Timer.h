@@ -2,7 +2,7 @@
 
 #include "data/Range.h"
 #include "engine/base/DateTime.h"
-#include "save/records/SaveData_Timer.h"
+#include "save/records/basics/SaveData_Timer.h"
 
 #include <optional>
 #include <string>

@@ -81,6 +81,7 @@ public:
     static inline std::string m_mostRecentLevelID;           // that was played in this run, or ""
     // For the world map: the level that was won just now, also when it was the first time; or "".
     static inline std::string m_levelJustWon, m_levelIDJustCompletedForFirstTime;
+    static inline int DaysSinceLastSession = 0;
     static inline std::string m_levelJustReset; // that the player wants to begin again, or ""
 
     // Settings of the player and of the remote configuration that rules of the board read.

@@ -5,7 +5,7 @@
 #include "board/objects/ItemSource.h"
 #include "data/CurrencyID.h"
 #include "engine/base/Math.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 
 #include <functional>
 #include <optional>

@@ -7,9 +7,11 @@
 #include "board/objects/BoardObjects.h"
 #include "board/objects/DrawnObject.h"
 #include "engine/base/Time.h"
+#include "game/Game.h"
 #include "game/HCConsts.h"
 #include "game/SystemEventManager.h"
 #include "levels/InLevel_UIEventHandler.h"
+#include "levels/WindLoot.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/data/MapData.h"
@@ -18,7 +20,7 @@
 #include "presentation/MusicManager.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
-#include "save/records/SaveData_Level.h"
+#include "save/records/board/SaveData_Level.h"
 #include "ui/popups/ModalDialogCounter.h"
 
 namespace game {
@@ -67,6 +69,7 @@ void Level::LoadComplete_StartPlaying() {
         return;
     }
     if (Board::Instance()->LivingCells().empty()) return SetState(LevelStateID::Defeat);
+    if (Data->WindLoot) StartWindLoot(*Data->WindLoot);
     GoalManager::RefreshActiveGoals();
     InLevel_UIEventHandler::ShowBanner(Data->LevelBanner());
 }
@@ -83,10 +86,15 @@ void Level::TomeTipFinishedShowing() {
 void Level::Update() {
     if (TimeUntilCanReplayDiscoverySound) TimeUntilCanReplayDiscoverySound->Update(engine::Time::Delta());
     if (m_state == LevelStateID::Playing && ShouldSimulateLevel()) PlayerTime += engine::Time::Delta();
+    if (m_wind && m_state == LevelStateID::Playing && !Game::IsSimulationPaused()) m_wind->Update();
     m_autoSaveElapsed += engine::Time::Delta();
     if (m_autoSaveElapsed <= HCConsts::AUTO_SAVE_INTERVAL_DEFAULT) return;
     m_autoSaveElapsed = 0;
     Save();
+}
+
+void Level::StartWindLoot(const WindLootData& data) {
+    m_wind = std::make_unique<WindLoot>(data);
 }
 
 void Level::UpdatePointsCount(int delta) {

@@ -22,6 +22,8 @@ struct LevelData;
 struct PlaceRules;
 struct SaveData_DrawnObject;
 struct SaveData_Level;
+struct WindLootData;
+class WindLoot;
 
 ENUM(LevelStateID, int, NONE = 0, Playing, Complete, Defeat, Resetting)
 
@@ -71,6 +73,9 @@ public:
     bool ShouldSimulateLevel() const; // not behind popups
     void UpdatePointsCount(int delta);
 
+    void StartWindLoot(const WindLootData& data); // in place of the level's own
+    WindLoot* Wind() const { return m_wind.get(); } // null: it is calm
+
     // Won by playing on this board: it falls in a moment, and until then is saved as if it lay there.
     void DropSoon(const std::string& kind, const ItemSource& source, float seconds);
     // It flies from there, or falls from above. On a full board it comes in a bubble.
@@ -112,6 +117,7 @@ private:
     engine::Routine DropWhenDue(std::list<ComingReward>::iterator reward, float seconds);
     void SaveComingRewards(std::vector<SaveData_DrawnObject>& objects) const;
 
+    std::unique_ptr<WindLoot> m_wind;
     float m_autoSaveElapsed = 0; // seconds
     LevelStateID m_state = LevelStateID::Playing;
     bool m_goalsAreOver = false, m_worldStandsStill = false;

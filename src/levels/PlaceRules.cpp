@@ -8,6 +8,8 @@
 
 namespace game {
 
+using Display = UIPanelManager::State;
+
 static constexpr PlaceRules k_level{.price = &MatchObjectDefinition::SellValue,
                                     .dropsBonusPoints = &Globals::DropBonusPoints_InAwayLevels};
 
@@ -15,6 +17,7 @@ static constexpr PlaceRules k_challenge = [] {
     PlaceRules rules = k_level;
     rules.levelEgg = LevelEggID::SomeLoot;
     rules.showsHealingOnTouch = true;
+    rules.display = Display::InChallengeLevel;
     return rules;
 }();
 
@@ -28,6 +31,15 @@ static constexpr PlaceRules k_camp = [] {
     rules.locksForGems = true;
     rules.keepsHarvestsForPlayer = true;
     rules.levelEgg = LevelEggID::ByDragonPower;
+    rules.turnsPastEventsToCoins = true;
+    rules.dragonsLiveHere = true;
+    rules.dragonsCanBePaused = true;
+    rules.zomblinsDoHarm = false;
+    rules.display = Display::InHomeCampLevel;
+    rules.goalsComeInRows = true;
+    rules.showsGoalRewards = true;
+    rules.showsStarTotal = true;
+    rules.showsGains = true;
     rules.explainsImmovableKinds = true;
     rules.showsHealingOnTouch = true;
     return rules;
@@ -42,6 +54,11 @@ static constexpr PlaceRules k_event = [] {
     rules.keepsHarvestsForPlayer = true;
     rules.replacesOtherPlacesKinds = true;
     rules.levelEgg = LevelEggID::SomeLoot;
+    rules.dragonsCanBePaused = true;
+    rules.landThatZomblinsSpare = 30;
+    rules.display = Display::InEventLevel;
+    rules.canBeginAnew = false;
+    rules.showsGoalRewards = true;
     rules.showsHealingOnTouch = true;
     return rules;
 }();
@@ -55,6 +72,8 @@ static constexpr PlaceRules k_scorePuzzle = [] {
     rules.showsTapArrows = false;
     rules.onlyTappedKind = "ScorePuzzle_Generator";
     rules.lostDropsGoAnywhere = true;
+    rules.dragonsCanBePaused = false;
+    rules.showsGoalRewards = false;
     rules.widestZoom = 4.72f;
     return rules;
 }();
@@ -66,6 +85,12 @@ static constexpr PlaceRules k_dragonHouse = [] {
     rules.currency = CurrencyID::Dust;
     rules.sellQuestion = "Script/DH_SellConfirm_Body";
     rules.countsMoodPoints = true;
+    rules.mayHaveDecor = true;
+    rules.dragonsKeepToTheirRoom = true;
+    rules.display = Display::InDragonHouseLevel;
+    rules.canBeginAnew = false;
+    rules.showsGoalRewards = true;
+    rules.showsGains = true;
     return rules;
 }();
 

@@ -2,6 +2,7 @@
 
 #include "data/CurrencyID.h"
 #include "engine/base/Enum.h"
+#include "ui/UIPanelManager.h"
 
 namespace game {
 
@@ -42,7 +43,23 @@ struct PlaceRules {
     bool replacesOtherPlacesKinds = false; // those that aren't for events
     LevelEggID levelEgg = LevelEggID::TheEgg;
 
+    bool turnsPastEventsToCoins = false; // what is left of them
+    bool mayHaveDecor = false;           // land that nothing stands on
+
+    // --- Dragons and zomblins ---
+    bool dragonsLiveHere = false; // they tire, sleep in homes, and go on with what they were told
+    bool dragonsCanBePaused = false;
+    bool dragonsKeepToTheirRoom = false;
+    bool zomblinsDoHarm = true;
+    int landThatZomblinsSpare = 0; // cells; they also spare all of it while no dragon is awake. 0: nothing
+
     // --- What the player sees ---
+    UIPanelManager::State display = UIPanelManager::State::InNormalLevel;
+    bool canBeginAnew = true;
+    bool goalsComeInRows = false; // each with a name, and the next one when one is done
+    bool showsGoalRewards = false;
+    bool showsStarTotal = false;
+    bool showsGains = false; // of dragon power and mood, when something merges
     bool explainsImmovableKinds = false;
     bool showsHealingOnTouch = false; // how much life dead land still needs
     float widestZoom = 12;

@@ -1,5 +1,6 @@
 #include "presentation/BouncingArrow.h"
 
+#include "engine/anim/Tween.h"
 #include "engine/object/Register.h"
 #include "ui/UIUtils.h"
 
@@ -18,7 +19,14 @@ void BouncingArrow::OnDestroyed() {
 
 void BouncingArrow::Enable(HelpArrowTypeID type) {
     const auto found = std::ranges::find(s_arrows, type, &BouncingArrow::ArrowType);
-    if (found != s_arrows.end()) UIUtils::SafeSetActive((*found)->ArrowObj, true);
+    if (found == s_arrows.end() || !(*found)->ArrowObj || (*found)->ArrowObj->IsActive()) return;
+    engine::Object* arrow = (*found)->ArrowObj;
+    arrow->SetActive(true);
+    arrow->SetLocalScale({1, 1, 1});
+    engine::Tween::StopAll(arrow);
+    engine::Tween::ScaleTo(arrow, engine::Vec2{1.3f, 1.3f}, 0.4f)
+        .With(engine::Ease::OutQuad)
+        .Loops(engine::TweenLoop::PingPong);
 }
 
 void BouncingArrow::Disable(HelpArrowTypeID type) {

@@ -4,7 +4,6 @@
 #include "compliance/IOFACIntegrationService.h"
 #include "data/InnerMetrics.h"
 #include "data/TimeStamp.h"
-#include "engine/base/Pending.h"
 #include "engine/base/Text.h"
 #include "engine/crypto/RandomBytes.h"
 #include "engine/object/Routine.h"
@@ -63,18 +62,18 @@ static void CountPurchase(const Pack& pack) {
 }
 
 // The player has it: nothing that goes wrong from here on may undo that.
-static void Announce(const Pack& pack, const std::string& transactionId, const PackContents& contents) {
+static void Announce(const Pack& pack, const std::string& transactionId, const std::string& step,
+                     const PackContents& contents) {
     try {
         SystemEventManager::Instance().RaiseEvent(SystemEventType::PurchaseCompleted, pack);
-        PurchaseEvents::SendStoreFunnelIAPEvent(PackKind::Of(pack).storeType, "success", &pack,
-                                                transactionId);
+        PurchaseEvents::SendStoreFunnelIAPEvent(PackKind::Of(pack).storeType, step, &pack, transactionId);
         if (contents.given) contents.given();
     } catch (const std::exception& error) {
         ErrorReporting::RecordException(error);
     }
 }
 
-static void GivePurchase(const Store::Receipt& receipt) {
+static void GivePurchase(const Store::Receipt& receipt, const std::string& step) {
     const std::string id = "purchase:" + receipt.transactionId;
     if (GivenOnce::Has(id)) return Billing::Store().Confirm(receipt.transactionId);
     const Pack* pack = Pack::GetDefinitionById(receipt.productId);
@@ -92,13 +91,13 @@ static void GivePurchase(const Store::Receipt& receipt) {
         return PurchaseEvents::SendStoreFunnelIAPEvent(PackKind::Of(*pack).storeType, "pending", pack,
                                                        receipt.transactionId);
     Billing::Store().Confirm(receipt.transactionId);
-    Announce(*pack, receipt.transactionId, contents);
+    Announce(*pack, receipt.transactionId, step, contents);
 }
 
 // The store may deliver while the saves aren't read yet, or between two places.
-static Routine GiveWhenPlaying(Store::Receipt receipt) {
+static Routine GiveWhenPlaying(Store::Receipt receipt, std::string step = "success") {
     co_await engine::Until{IsPlaying};
-    GivePurchase(receipt);
+    GivePurchase(receipt, step);
 }
 
 static void NotBought(const std::string& productId, Store::PurchaseFailure reason);
@@ -119,9 +118,8 @@ static void NotBought(const std::string& productId, Store::PurchaseFailure reaso
             "OnPurchaseFailed", "Failed to purchase the product",
             {{"billing_fail_reason", reasonName}, {"billing_product_id", productId}});
     const Pack* pack = Pack::GetDefinitionById(productId);
-    if (pack && reason == DuplicateTransaction && !PackKind::ContentsOf(*pack).IsNothing()) {
-        // It was bought before, and the save that had it is gone.
-        StartPersistent(GiveWhenPlaying({productId, engine::NewGuid(), ""}));
+    if (pack && reason == DuplicateTransaction && PackKind::Of(*pack).isRestored) {
+        StartPersistent(GiveWhenPlaying({productId, engine::NewGuid(), ""}, "restore"));
         return;
     }
     if (pack) TellFailure(*pack, "store_error_" + engine::ToLower(reasonName));
@@ -156,10 +154,7 @@ static Routine After(float seconds, std::function<void()> action) {
 // Answers once, after half a minute with no.
 static void CheckSanctions(std::function<void(bool isAllowed)> answer) {
     ServiceLocator& services = ServiceLocator::Instance();
-    if (!services.HasService<IOFACIntegrationService>()) {
-        PENDING("nobody is asked whether sanctions forbid a purchase");
-        return answer(true);
-    }
+    if (!services.HasService<IOFACIntegrationService>()) return answer(true); // nobody forbids it
     const auto answerOnce = [answer, isAnswered = std::make_shared<bool>(false)](bool isAllowed,
                                                                                  const char* event) {
         if (std::exchange(*isAnswered, true)) return;
@@ -192,6 +187,7 @@ void Billing::TryMakePurchase(const Pack& pack) {
         return ShowPurchaseProblem("Script/Dialog_Purchase_Error",
                                    "Script/Dialog_Purcahase_NotInitialized_Body");
     }
+    if (!Store().IsReachable()) return NotBought(pack.PackID, PurchasingUnavailable);
     if (PackKind::ContentsOf(pack).IsNothing()) return NotBought(pack.PackID, ProductUnavailable);
     s_isPurchaseRunning = true;
     const auto isRunning = [purchase = ++s_purchase] {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "save/records/SaveData_FlyByShops.h"
+#include "save/records/shop/SaveData_FlyByShops.h"
 
 #include <optional>
 

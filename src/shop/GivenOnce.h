@@ -1,6 +1,6 @@
 #pragma once
 
-#include "save/records/SaveData_GivenOnce.h"
+#include "save/records/shop/SaveData_GivenOnce.h"
 
 namespace game {
 

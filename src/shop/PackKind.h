@@ -25,6 +25,8 @@ struct PackKindInfo {
     // Nothing: it can't be given now. Then it isn't sold, and what was paid for waits in the store.
     std::function<PackContents(const PremiumCurrencyPackDefinition&)> contents = {};
     std::function<void(const PremiumCurrencyPackDefinition&)> notBought = {};
+    // It was bought before, and the save that had it is gone: it is given again.
+    bool isRestored = false;
 };
 
 // A feature registers what its packs give at the top of a source of its own:

@@ -1,8 +1,12 @@
 #include "shop/PremiumCurrencyPackDefinition.h"
 
+#include "config/IABTestService.h"
 #include "data/ExcelTextDataObject.h"
-#include "engine/base/Pending.h"
+#include "engine/base/Text.h"
+#include "engine/json/PlainText.h"
 #include "framework/logging/ErrorReporting.h"
+#include "framework/services/ServiceLocator.h"
+#include "game/HalcyraAppConfig.h"
 #include "presentation/Localization.h"
 
 #include <algorithm>
@@ -81,6 +85,13 @@ const PremiumCurrencyPackDefinition* PremiumCurrencyPackDefinition::GetDefinitio
     return found == Definitions.end() ? nullptr : &*found;
 }
 
+const PremiumCurrencyPackDefinition* PremiumCurrencyPackDefinition::GetPremiumLand2Definition() {
+    const int state = HalcyraAppConfig::PREMIUM_LAND_2_STATE();
+    return GetDefinitionById(state == 3   ? "premium_land_2c"
+                             : state == 1 ? "premium_land_2a"
+                                          : "premium_land_2b");
+}
+
 void PremiumCurrencyPackDefinition::UpdateWithRemoteStoreData(
     const std::vector<platform::Store::Product>& products) {
     for (PremiumCurrencyPackDefinition& pack : Definitions) {
@@ -93,10 +104,18 @@ void PremiumCurrencyPackDefinition::UpdateWithRemoteStoreData(
     }
 }
 
+static Tags TagsOfTest() {
+    ServiceLocator& services = ServiceLocator::Instance();
+    const ABTestInstanceData* test = services.HasService<IABTestService>()
+                                         ? services.GetService<IABTestService>().GetRegisteredTest()
+                                         : nullptr;
+    if (!test || !test->variantData.is_object()) return {};
+    const std::string text = engine::PlainText(test->variantData.value("iap_tags", engine::Json()));
+    return text.empty() ? Tags() : engine::Split(text, ',');
+}
 const Tags& VGIAPStoreHelper::GetIapTags() {
-    PENDING("A/B tests don't choose what is sold for money");
-    static const Tags s_none;
-    return s_none;
+    static const Tags s_tags = TagsOfTest();
+    return s_tags;
 }
 
 bool VGIAPStoreHelper::IsValidTag(const Tags& tags, const Tags& playerTags) {

@@ -53,13 +53,24 @@ struct PremiumCurrencyPackDefinition {
     static void LoadDefinitions();
     static inline std::deque<PremiumCurrencyPackDefinition> Definitions; // the whole catalogue
     static const PremiumCurrencyPackDefinition* GetDefinitionById(const std::string& id); // or null
+    static const PremiumCurrencyPackDefinition* GetPremiumLandDefinition() {
+        return GetDefinitionById("premium_land");
+    }
+    static const PremiumCurrencyPackDefinition* GetPremiumLand2Definition(); // at today's price
+    static const PremiumCurrencyPackDefinition* GetPremiumLand3Definition() {
+        return GetDefinitionById("premium_land_3");
+    }
+    static const PremiumCurrencyPackDefinition* GetStarterPackDefinition() {
+        return GetDefinitionById("starter_pack");
+    }
+    static const PremiumCurrencyPackDefinition* GetRoyalPass() { return GetDefinitionById("royal_pass"); }
     static void UpdateWithRemoteStoreData(const std::vector<platform::Store::Product>& products);
 };
 
 // Which packs a player is offered: the A/B test names tags.
 namespace VGIAPStoreHelper {
 
-const std::vector<std::string>& GetIapTags(); // the player's
+const std::vector<std::string>& GetIapTags(); // the player's; they stay the same until the next start
 bool IsValidTag(const std::vector<std::string>& tags, const std::vector<std::string>& playerTags);
 
 } // namespace VGIAPStoreHelper

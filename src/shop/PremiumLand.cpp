@@ -26,9 +26,10 @@ PackContents PremiumLand::ContentsOf(const std::vector<int>& lands) {
 }
 
 static PackKindInfo LandKind(bool (Pack::*applies)() const, const char* storeType, int land) {
-    return {.applies = applies, .storeType = storeType, .contents = [land](const Pack&) {
-                return PremiumLand::ContentsOf({land});
-            }};
+    return {.applies = applies,
+            .storeType = storeType,
+            .contents = [land](const Pack&) { return PremiumLand::ContentsOf({land}); },
+            .isRestored = true};
 }
 static const PackKind s_firstLand(LandKind(&Pack::IsPremiumLand, "premium_land", 1));
 static const PackKind s_secondLand(LandKind(&Pack::IsPremiumLand2, "premium_land_2", 2));

@@ -1,7 +1,7 @@
 #include "shop/PurchaseHistoryManager.h"
 
 #include "save/engine/PlayerFile.h"
-#include "save/records/SaveData_PurchaseHistory.h"
+#include "save/records/shop/SaveData_PurchaseHistory.h"
 
 namespace game {
 

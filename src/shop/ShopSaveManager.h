@@ -1,6 +1,6 @@
 #pragma once
 
-#include "save/records/SaveData_Shop.h"
+#include "save/records/shop/SaveData_Shop.h"
 
 #include <string>
 

@@ -14,6 +14,7 @@
 #include "engine/ui/Theme.h"
 #include "game/Game.h"
 #include "game/UILoadingScreen.h"
+#include "levels/PlaceRules.h"
 #include "levels/ScreenBackdrop.h"
 #include "platform/device/Device.h"
 #include "presentation/AudioManager.h"
@@ -122,11 +123,7 @@ UIPanelManager::State UIPanelManager::StateOf(GameStateID state) {
     case GameStateID::Error:
         return State::ErrorScene;
     case GameStateID::InLevel:
-        if (Game::InAHomeArea()) return State::InHomeCampLevel;
-        if (Game::InAChallengeArea()) return State::InChallengeLevel;
-        if (Game::InAnEventArea()) return State::InEventLevel;
-        if (Game::InADragonHouseArea()) return State::InDragonHouseLevel;
-        return State::InNormalLevel;
+        return PlaceRules::Here().display;
     default:
         return State::LoadingScene;
     }

@@ -1,9 +1,11 @@
+#include "beings/DragoniaMonument.h"
 #include "beings/Monster.h"
 #include "beings/MonsterDefinition.h"
+#include "beings/WorkableOn.h"
 #include "beings/actions/CarryAction.h"
 #include "beings/actions/HarvestAction.h"
 #include "board/behaviours/Component_ProgressMeter.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 namespace game {
@@ -53,6 +55,20 @@ TEST_F(Dragons, HarvestCarryAndPutDown) {
     EXPECT_EQ(restored->CarriedObject()->GetOriginalPrefabName(),
               saved.m_monsterData->m_carryObject->m_prefabName);
     EXPECT_TRUE(WaitFor([&] { return !restored->CarriedObject(); }));
+}
+
+TEST_F(Dragons, TurnAMonumentIntoTheNextByTheirWork) {
+    Open(9, 9);
+    DrawnObject* monument = Put("Dreamflower_1", 4, 4);
+    auto* work = monument->Owner()->Add<WorkableOn>();
+    monument->Owner()->Add<DragoniaMonument>();
+    Frames(2);
+    work->AddWorkProgress(9);
+    Frames(2);
+    EXPECT_EQ(Count("Dreamflower_2"), 0);
+    work->AddWorkProgress(1);
+    Frames(2);
+    EXPECT_EQ(Count("Dreamflower_2"), 1);
 }
 
 TEST_F(Dragons, GoWhereThePlayerSendsThem) {

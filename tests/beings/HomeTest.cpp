@@ -8,7 +8,9 @@
 #include "data/Currencies.h"
 #include "engine/base/Clock.h"
 #include "engine/object/Object.h"
+#include "framework/services/Context.h"
 #include "game/Game.h"
+#include "game/HCConsts.h"
 #include "platform/ads/RewardedVideos.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/Restart.h"
@@ -187,6 +189,25 @@ TEST_F(Homes, AVideoWakesTheStrongestWhenAllAreAsleep) {
         Frames(2);
     }
     EXPECT_FALSE(IsSeen("Video")) << "twice a day";
+}
+
+// For players who may: two buttons over the home.
+TEST_F(Homes, HaveButtonsToWakeAllAndToPutAllToSleep) {
+    Begin();
+    Context::GetInstance().CreateContext(HCConsts::SETTINGS__CONTEXT_KEY);
+    Context::GetInstance().PutData(HCConsts::SETTINGS__CONTEXT_KEY, "dragon_sleep_manual_control_enabled",
+                                   true, true);
+    Home().Get<DrawnObject>()->DestroyDrawnObject(DeathReasonID::CheatUsed);
+    Build("MonsterHouse_1");
+    PutToBed({"Dragon_Leaf_1", "Dragon_Water_1"});
+    Home().EnterHome(Dragon("Dragon_Sun_1", false), HomeEnterReasonID::Relax);
+    Run(1);
+    Press("NGUI_DragonSleepControl/Wake");
+    Run(2);
+    EXPECT_TRUE(Home().Sleepers.empty());
+    Press("NGUI_DragonSleepControl/Sleep");
+    EXPECT_TRUE(WaitFor([&] { return Home().Sleepers.size() == 3; }));
+    EXPECT_EQ(AwakeCount(), 0u);
 }
 
 TEST_F(Homes, SleepingTimesGrowWithTheStars) {

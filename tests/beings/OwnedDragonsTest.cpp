@@ -63,6 +63,19 @@ TEST_F(OwnedDragons, FlyHomeFromALevelThatIsOver) {
     EXPECT_EQ(atHome().size(), 1u);
 }
 
+TEST_F(OwnedDragons, AreCalledByAMergedPortal) {
+    OwnedMonsterManager::UnSummon(Guest("Dragon_Leaf_2"));
+    Run(6);
+    DrawnObject* portal = Put("Portal", 3, 3);
+    portal->CreatedByMatch = true;
+    Frames(3);
+    ASSERT_EQ(Monster::Monsters.size(), 1u);
+    EXPECT_TRUE(Monster::Monsters.front()->AwayFromHome());
+    Put("Portal", 1, 1); // one that was there before calls nobody
+    Frames(3);
+    EXPECT_EQ(Monster::Monsters.size(), 1u);
+}
+
 class DragonName : public GameTest {};
 
 TEST_F(DragonName, IsPutInQuotationMarksUnlessItCannotBeRead) {

@@ -7,8 +7,8 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
-#include "save/records/SaveData_DrawnObject.h"
-#include "save/records/SaveData_EnemyDirector.h"
+#include "save/records/board/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_EnemyDirector.h"
 #include "tests/Restart.h"
 #include "tests/board/objects/ObjectFixture.h"
 

@@ -2,7 +2,7 @@
 
 #include "beings/Component_FilledWithDeath.h"
 #include "save/engine/VGSaveLoad.h"
-#include "save/records/SaveData_Level.h"
+#include "save/records/board/SaveData_Level.h"
 
 #include <gmock/gmock.h>
 

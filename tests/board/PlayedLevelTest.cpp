@@ -14,7 +14,7 @@
 #include "levels/data/LevelData.h"
 #include "levels/map/CloudDungeon.h"
 #include "save/engine/VGSaveLoad.h"
-#include "save/records/SaveData_Level.h"
+#include "save/records/board/SaveData_Level.h"
 #include "tests/GameTest.h"
 #include "ui/hud/HudFrame.h"
 
@@ -124,6 +124,26 @@ TEST_F(PlayedLevel, TheInfoBarDoesNotKeepWhatWasTapped) {
     Tap({640, 60});
     Run(2);
     EXPECT_GT(OnScreen(flower->Position2D()).y, HudFrame::FreeField().bottom);
+}
+
+TEST_F(PlayedLevel, TheInfoBarOpensTheChestThatIsSelected) {
+    Open("Level_Start_1");
+    const engine::Ref<DrawnObject> chest(DrawnObject::CreateInFreeCell("Chest_1", ItemSource::Untracked, {}));
+    Run(2);
+    const int before = int(DrawnObject::All().size());
+    chest->Select();
+    Run(1);
+    Picture("info_bar_chest.png");
+    Press("Panel/Action");
+    Run(2);
+    EXPECT_GT(int(DrawnObject::All().size()), before);
+    DrawnObject* dragon = DrawnObject::CreateInFreeCell("Dragon_Crimson_2", ItemSource::Untracked, {});
+    Run(2);
+    dragon->Select();
+    Run(1);
+    Picture("info_bar_dragon.png");
+    EXPECT_FALSE(IsSeen("Panel/Action"));
+    EXPECT_EQ(TextOf("Panel/Power"), std::to_string(dragon->Definition->DragonPower));
 }
 
 TEST_F(PlayedLevel, AKeyOnItsWayOpensItsCloudsAfterTheReturn) {

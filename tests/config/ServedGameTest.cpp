@@ -3,6 +3,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "config/AXOManager.h"
+#include "config/IABTestService.h"
 #include "config/crm/CRMOfferManagementService.h"
 #include "config/experiments/VGExperimentService.h"
 #include "data/Currencies.h"
@@ -11,7 +12,10 @@
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
+#include "net/ImageDownloader.h"
 #include "platform/server/LocalServer.h"
+#include "shop/Billing.h"
+#include "shop/PremiumCurrencyPackDefinition.h"
 #include "tests/Restart.h"
 #include "ui/popups/PopupManager.h"
 
@@ -86,6 +90,83 @@ TEST_F(ServedGameTest, AChangedFileChangesTheGameAtItsNextStart) {
     EXPECT_TRUE(Comes([] { return HalcyraAppConfig::ZAZO_REFRESH_TIME() == 5; }));
 }
 
+TEST_F(ServedGameTest, TheFirstRequestBeginsTheSession) {
+    OpenCamp();
+    EXPECT_TRUE(Comes([] { return platform::LocalServer::Calls().size() > 5; }));
+    const std::vector<std::string> calls = platform::LocalServer::Calls();
+    EXPECT_EQ(calls[0], "POST /device");
+    EXPECT_EQ(std::ranges::count(calls, "POST /device"), 1);
+    EXPECT_EQ(std::ranges::count(calls, "POST /ab/v2/register"), 1);
+}
+
+TEST_F(ServedGameTest, ATestChoosesWhatIsSoldAndEndsWithItsFile) {
+    using Pack = PremiumCurrencyPackDefinition;
+    Serve("ab_test", [](Json& file) { file["variantData"]["iap_tags"] = "season_gems"; });
+    PlayEarlier([&] {
+        OpenCamp();
+        EXPECT_TRUE(
+            Comes([] { return ServiceLocator::Instance().GetService<IABTestService>().IsInABTest(); }));
+        Run(0.5f);
+    });
+    PlayEarlier([&] {
+        OpenCamp();
+        EXPECT_TRUE(Pack::GetDefinitionById("season_gems")->IsOffered);
+        EXPECT_FALSE(Pack::GetDefinitionById("gems_1")->IsOffered);
+    });
+    OpenCamp();
+    IABTestService& tests = ServiceLocator::Instance().GetService<IABTestService>();
+    EXPECT_TRUE(Comes([&] { return !tests.IsABTestLoading(); }));
+    tests.ForceToExitCurrentTest();
+    EXPECT_FALSE(tests.IsInABTest());
+    EXPECT_TRUE(Comes([] {
+        return std::ranges::any_of(platform::LocalServer::Calls(),
+                                   [](const std::string& call) { return call.ends_with("/notify-status"); });
+    }));
+}
+
+TEST_F(ServedGameTest, SanctionsStopAPurchase) {
+    platform::LocalServer::Next(
+        "/risk", {.says = engine::HttpReply{200, R"({"success": true, "action": "reject"})"}, .times = 1});
+    OpenCamp();
+    EXPECT_TRUE(Comes([] {
+        return std::ranges::count(platform::LocalServer::Calls(), "GET /risk/riskservice/riskservice") == 1;
+    }));
+    Run(1);
+    const int gems = Gems();
+    const auto& pack = *PremiumCurrencyPackDefinition::GetDefinitionById("gems_1");
+    Billing::TryMakePurchase(pack);
+    EXPECT_TRUE(Comes([] { return !Billing::TransactionInProgress(); }));
+    Run(0.5f);
+    EXPECT_EQ(TextOf("Header"), "The purchase stopped");
+    EXPECT_EQ(Gems(), gems);
+    PopupManager::CloseAll();
+    Run(601); // the answer is too old now
+    Billing::TryMakePurchase(pack);
+    EXPECT_TRUE(Comes([&] { return Gems() > gems; }));
+}
+
+TEST_F(ServedGameTest, PicturesAreFetchedOnceAndGoWhenNobodyNeedsThem) {
+    const std::string url = platform::LocalServer::Address() + "/pictures/icon_gem.png";
+    const auto fetched = [] {
+        return std::ranges::count(platform::LocalServer::Calls(), "GET /pictures/icon_gem.png");
+    };
+    const auto arrives = [&] {
+        const auto picture = ImageDownloader::Instance().GetImage(url),
+                   again = ImageDownloader::Instance().GetImage(url);
+        EXPECT_TRUE(Comes([&] { return picture.IsSettled() && again.IsSettled(); }));
+        return picture.Value() && picture.Value() == again.Value() && picture.Value()->Width() > 10;
+    };
+    OpenCamp();
+    EXPECT_TRUE(arrives());
+    ImageDownloader::Instance().RemoveFromCache(url);
+    EXPECT_TRUE(arrives());
+    EXPECT_EQ(fetched(), 1);
+    const auto missing =
+        ImageDownloader::Instance().GetImage(platform::LocalServer::Address() + "/pictures/none.png");
+    EXPECT_TRUE(Comes([&] { return missing.IsSettled(); }));
+    EXPECT_FALSE(missing.Value());
+}
+
 TEST_F(ServedGameTest, PlaysOnWithTheLastGoodSettingsWhateverTheServerDoes) {
     Serve("hc_settings", [](Json& file) { file["variables"]["autosave_interval"] = 77; });
     Serve("hc_w2e", [](Json& file) { file["variables"]["Enabled"] = false; });
@@ -98,7 +179,8 @@ TEST_F(ServedGameTest, PlaysOnWithTheLastGoodSettingsWhateverTheServerDoes) {
         {"silent", {.delay = platform::LocalServer::k_never}},
         {"slow", {.delay = 0.4f}},
         {"broken", {.says = engine::HttpReply{500, "<h1>Sorry</h1>"}}},
-        {"half an answer", {.says = engine::HttpReply{200, R"({"status": "ok", "data": [{"experiment": "hc_w)"}}},
+        {"half an answer",
+         {.says = engine::HttpReply{200, R"({"status": "ok", "data": [{"experiment": "hc_w)"}}},
         {"nothing", {.says = engine::HttpReply{200, ""}}},
         {"cut", {.cutAfter = 60}}};
     for (const auto& [name, fault] : faults) {
@@ -117,7 +199,9 @@ TEST_F(ServedGameTest, PlaysOnWithTheLastGoodSettingsWhateverTheServerDoes) {
 }
 
 TEST_F(ServedGameTest, QuestionsForTheSameGoOutAsOne) {
-    const auto questions = [] { return std::ranges::count(platform::LocalServer::Calls(), "POST /optimize/v3/assignments"); };
+    const auto questions = [] {
+        return std::ranges::count(platform::LocalServer::Calls(), "POST /optimize/v3/assignments");
+    };
     OpenCamp();
     EXPECT_TRUE(Comes([&] { return questions() == 4; })) << "experiments, and three for offers";
     const auto first = AXOManager::ReFetchAssignments(), second = AXOManager::ReFetchAssignments();
@@ -126,7 +210,8 @@ TEST_F(ServedGameTest, QuestionsForTheSameGoOutAsOne) {
     EXPECT_EQ(questions(), 5);
 
     auto& experiments = ServiceLocator::Instance().GetService<VGExperimentService>();
-    const auto dens = experiments.GetRawData("hc_dens", false), unknown = experiments.GetRawData("hc_nothing", false),
+    const auto dens = experiments.GetRawData("hc_dens", false),
+               unknown = experiments.GetRawData("hc_nothing", false),
                again = experiments.GetRawData("hc_dens", false);
     EXPECT_TRUE(Comes([&] { return dens.IsSettled() && unknown.IsSettled() && again.IsSettled(); }));
     EXPECT_TRUE(dens.Value().is_object() && again.Value() == dens.Value() && unknown.Value().is_null());
@@ -176,7 +261,9 @@ TEST_F(ServedGameTest, GiftsAndOffersComeToTheCamp) {
         file["thanks"] = {{"product", "halcyra_item"}, {"payload", {{{"id", "Chest_2"}, {"amount", 2}}}}};
     });
     Serve("crm_camp_basket", [](Json& file) { file["when"] = {{"gem_count", 10}}; });
-    const auto chests = [] { return DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Chest_2")).size(); };
+    const auto chests = [] {
+        return DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Chest_2")).size();
+    };
     for (int start = 0; start < 2; ++start)
         PlayEarlier([&] {
             OpenCamp();

@@ -15,8 +15,8 @@
 #include "levels/fog/Component_KeyObject.h"
 #include "levels/fog/FogMap.h"
 #include "levels/map/CloudDungeon.h"
-#include "save/records/SaveData_FogMap.h"
-#include "save/records/SaveData_Level.h"
+#include "save/records/board/SaveData_FogMap.h"
+#include "save/records/board/SaveData_Level.h"
 #include "tests/board/objects/ObjectFixture.h"
 #include "ui/popups/PopupManager.h"
 

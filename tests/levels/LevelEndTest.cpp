@@ -18,7 +18,7 @@
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
-#include "save/records/SaveData_Level.h"
+#include "save/records/board/SaveData_Level.h"
 #include "save/records/SaveData_LevelStats.h"
 #include "tests/Restart.h"
 #include "ui/popups/PopupManager.h"

@@ -1,8 +1,8 @@
 #include "save/engine/BinaryRecord.h"
 
 #include "save/records/SaveData_Cloud.h"
-#include "save/records/SaveData_EggBank.h"
-#include "save/records/SaveData_Level.h"
+#include "save/records/features/SaveData_EggBank.h"
+#include "save/records/board/SaveData_Level.h"
 
 #include <gtest/gtest.h>
 

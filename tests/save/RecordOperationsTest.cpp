@@ -4,8 +4,8 @@
 #include "persistence/keyvalue/PlayerPrefsAdapter.h"
 #include "save/engine/SyncRecord.h"
 #include "save/engine/VGSaveDirectory.h"
-#include "save/records/SaveData_DailyPass.h"
-#include "save/records/SaveData_ExperimentState.h"
+#include "save/records/features/SaveData_DailyPass.h"
+#include "save/records/SaveData_Experiment.h"
 #include "save/records/SaveData_OwnedMonsters.h"
 #include "tests/GameTest.h"
 
@@ -53,20 +53,12 @@ TEST_F(RecordOperationsTest, TheFirstDailyPassesHadLocalTimes) {
     EXPECT_EQ(Import<SaveData_DailyPass>(document).CreationTime.Hour(), 12);
 }
 
-TEST_F(RecordOperationsTest, ExperimentsStayOnTheDevice) {
-    SaveData_ExperimentState state;
-    state.Experiments.Set("shop", {"shop", "b", {{"active", "True"}, {"tabs", "[1,2]"}, {"cost", "x"}}, {}});
-    state.SetAttributes({{"level", std::int64_t(5)}});
-    const VGSyncObject document = Export(state);
-    EXPECT_EQ(document.ToString().find("shop"), std::string::npos);
-    const auto again = Import<SaveData_ExperimentState>(document);
-    const SaveData_Experiment* shop = again.GetExperiment("shop");
-    ASSERT_TRUE(shop);
-    EXPECT_TRUE(shop->IsActive(false));
-    EXPECT_EQ(shop->GetIntOrDefault("cost", 7), 7);
-    EXPECT_THAT(shop->GetJsonArray<int>("tabs"), ElementsAre(1, 2));
-    EXPECT_THAT(shop->GetJsonArray<int>("none"), ElementsAre());
-    EXPECT_EQ(again.GetAttributes(), state.GetAttributes());
+TEST_F(RecordOperationsTest, AnExperimentsVariablesAreReadAsWhatTheyAre) {
+    const SaveData_Experiment shop{"shop", "b", {{"active", "True"}, {"tabs", "[1,2]"}, {"cost", "x"}}, {}};
+    EXPECT_TRUE(shop.IsActive(false));
+    EXPECT_EQ(shop.GetIntOrDefault("cost", 7), 7);
+    EXPECT_THAT(shop.GetJsonArray<int>("tabs"), ElementsAre(1, 2));
+    EXPECT_THAT(shop.GetJsonArray<int>("none"), ElementsAre());
 }
 
 TEST_F(RecordOperationsTest, OldFoldersLoseTheirPath) {

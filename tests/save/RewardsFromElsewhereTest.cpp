@@ -12,7 +12,7 @@
 #include "save/engine/SaveLoad.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
-#include "save/records/SaveData_FlyByShops.h"
+#include "save/records/shop/SaveData_FlyByShops.h"
 #include "tests/GameTest.h"
 
 #include <gmock/gmock.h>

@@ -21,7 +21,7 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "shop/PurchaseHistoryManager.h"
 #include "tests/FullDisk.h"

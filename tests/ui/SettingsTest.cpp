@@ -107,9 +107,15 @@ TEST_F(SettingsTest, ButtonsLeadSomewhere) {
 
     PressAndWait("RedeemCode");
     Press("CodeInputField");
-    Type("dragon12");
+    Type("dra-gon");
+    Press("Buttons/OK"); // too short: nothing happens
+    EXPECT_EQ(TextOf("Count"), "6/8");
+    Picture("code.png");
+    Press("CodeInputField");
+    Type("12");
     Press("Buttons/OK");
-    EXPECT_EQ(TextOf("Status"), "That didn't work") << "nobody gives codes away yet";
+    Picture("code_done.png");
+    EXPECT_EQ(TextOf("Status/Text"), "That didn't work") << "nobody gives codes away yet";
 }
 
 // For people to look at: nothing may overlap or leave the screen.

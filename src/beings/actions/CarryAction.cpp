@@ -10,7 +10,7 @@
 #include "engine/base/Time.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
-#include "game/Game.h"
+#include "levels/PlaceRules.h"
 
 namespace game {
 
@@ -59,7 +59,7 @@ static int HeightOf(const DrawnObject& item) {
 
 void CarryAction::ChooseDestination() {
     const Board& board = *Board::Instance();
-    if (Game::InAHomeArea() || Globals::CoinFlip()) m_destination = PlaceNearOthersOfItsKind();
+    if (PlaceRules::Here().dragonsLiveHere || Globals::CoinFlip()) m_destination = PlaceNearOthersOfItsKind();
     if (!m_destination) m_destination = PlaceNear(m_being.Position2D());
     if (m_destination && !board.BoardTooFullFor(*m_item->Definition)) return;
     m_destination = {};

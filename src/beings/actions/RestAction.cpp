@@ -1,13 +1,14 @@
 #include "beings/actions/RestAction.h"
 
 #include "beings/BeingClips.h"
-#include "beings/homes/Component_MonsterHome.h"
 #include "beings/Monster.h"
 #include "beings/MonsterAnim.h"
 #include "beings/MonsterDefinition.h"
+#include "beings/homes/Component_MonsterHome.h"
 #include "engine/base/Time.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
+#include "levels/PlaceRules.h"
 
 namespace game {
 
@@ -24,8 +25,8 @@ RestAction::RestAction(Monster& dragon, Component_MonsterHome& home, HomeEnterRe
 
 // While the player keeps all dragons away they hurry.
 static float SpeedHome(const Monster& dragon) {
-    const bool hurries =
-        !Game::CampAutonomyOn && HalcyraAppConfig::DRAGON_PAUSE_ENABLED() && Game::InAHomeArea();
+    const bool hurries = !Game::CampAutonomyOn && HalcyraAppConfig::DRAGON_PAUSE_ENABLED() &&
+                         PlaceRules::Here().dragonsLiveHere;
     return dragon.BeingDef()->WalkSpeed() * (hurries ? Monster::k_userDirectedMoveSpeedMultiplier : 1);
 }
 

@@ -12,6 +12,7 @@
 #include "engine/object/Register.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "levels/PlaceRules.h"
 #include "levels/goals/GoalManager.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Shouts.h"
@@ -67,7 +68,8 @@ void Enemy::Think() {
 }
 
 void Enemy::ChooseAnAction() {
-    const bool mayHarm = !Game::InAHomeArea() && Game::CurrentLevel()->State() == LevelStateID::Playing;
+    const bool mayHarm =
+        PlaceRules::Here().zomblinsDoHarm && Game::CurrentLevel()->State() == LevelStateID::Playing;
     if (!mayHarm || !Globals::Chance(EnemyDef()->Chance_EvilAction) || !TryInitiateEvilAction())
         return ChooseBenignAction();
     constexpr float k_chanceOfLaugh = 0.33f;
@@ -115,12 +117,10 @@ bool Enemy::TrySetToBreakSomething() {
 }
 
 bool Enemy::TrySetToKillTile() {
-    constexpr int k_livingCellsNeededInEventLevel = 30;
     const std::vector<Cell*>& living = Board::Instance()->LivingCells();
-    const bool eventIsLost =
-        Game::InAnEventArea() && (int(living.size()) <= k_livingCellsNeededInEventLevel ||
-                                  std::ranges::none_of(Monster::Monsters, &Monster::IsActive));
-    if (living.empty() || eventIsLost) return false;
+    const int spared = PlaceRules::Here().landThatZomblinsSpare;
+    if (int(living.size()) <= spared) return false;
+    if (spared > 0 && std::ranges::none_of(Monster::Monsters, &Monster::IsActive)) return false;
     Start<KillTileAction>(*this, *Globals::RandomElement(living));
     return true;
 }

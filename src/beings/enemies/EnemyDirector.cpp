@@ -13,7 +13,7 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
-#include "save/records/SaveData_EnemyDirector.h"
+#include "save/records/board/SaveData_EnemyDirector.h"
 
 namespace game {
 

@@ -10,7 +10,7 @@
 #include "engine/object/Register.h"
 #include "game/Game.h"
 #include "presentation/AudioManager.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 
 namespace game {
 

@@ -3,7 +3,6 @@
 #include "beings/EnemyDefinition.h"
 #include "beings/enemies/Enemy.h"
 #include "board/grid/Cell.h"
-#include "engine/base/Pending.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
@@ -31,16 +30,16 @@ std::string KillTileAction::EffectKey() const {
 
 void KillTileAction::Begin() {
     m_arrived = true;
-    PENDING("zomblins don't hum while they drain a tile");
     ParticleManager::AddLoopedParticlesTo(m_zomblin.EnemyDef()->ChannelSpellPrefabEffectName, m_zomblin.Owner(),
                                           EffectKey());
-    AudioManager::PlayAt(SoundBundleId::SFX_Bundle_EnemyChamberDarkMagic, SoundBundleMode::Random, m_zomblin.Root(),
-                         m_zomblin.DrawnObjectPosition());
+    m_hum = AudioManager::LoopAt(SoundBundleId::SFX_Bundle_EnemyChamberDarkMagic, SoundBundleMode::Random,
+                                 m_zomblin.Root());
 }
 
 void KillTileAction::Stop() {
-    if (m_arrived)
-        ParticleManager::RemoveLoopedParticlesFrom(m_zomblin.EnemyDef()->ChannelSpellPrefabEffectName, EffectKey(), false);
+    if (!m_arrived) return;
+    AudioManager::StopLoop(m_hum);
+    ParticleManager::RemoveLoopedParticlesFrom(m_zomblin.EnemyDef()->ChannelSpellPrefabEffectName, EffectKey(), false);
 }
 
 } // namespace game

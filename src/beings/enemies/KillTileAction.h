@@ -26,6 +26,7 @@ private:
     Enemy& m_zomblin;
     engine::Ref<Cell> m_tile;
     bool m_arrived = false;
+    int m_hum = -1; // while it drains
 };
 
 } // namespace game

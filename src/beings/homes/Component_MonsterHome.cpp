@@ -7,7 +7,6 @@
 #include "beings/homes/AMonsterBailiff.h"
 #include "beings/homes/Component_DragonSleepControl.h"
 #include "beings/homes/MonsterHomeManager.h"
-#include "board/behaviours/VGAlarmClockManager.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Boosts.h"
 #include "data/Globals.h"
@@ -19,11 +18,12 @@
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
+#include "presentation/BouncingArrow.h"
 #include "presentation/MusicManager.h"
 #include "presentation/Shouts.h"
 #include "presentation/SoundIds.h"
 #include "presentation/TomeTipManager.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 
 #include <algorithm>
 #include <unordered_map>
@@ -68,7 +68,7 @@ void Component_MonsterHome::Tick() {
 float Component_MonsterHome::SleepSeconds() const {
     float seconds = Get<DrawnObject>()->Definition->FloatRegister2 * 60;
     seconds *= 2 - Boosts::Of(SeasonQuestRewardType::SpeedBoost); // 10 percent off for 1.1
-    return std::max(seconds * (1 - float(VGAlarmClockManager::TotalSleepReduction) / 100), 1.f);
+    return std::max(seconds * (1 - float(MonsterHomeManager::SleepReduction) / 100), 1.f);
 }
 int Component_MonsterHome::SecondsLeft() const {
     return m_sleepEnds ? int(std::max<std::int64_t>(m_sleepEnds->SecondsLeft(), 0)) : 0;
@@ -128,6 +128,7 @@ void Component_MonsterHome::ExitHome(Monster& dragon, ExitHomeMovementTypeID mov
     else if (movement == ExitHomeMovementTypeID::SwoopToAnywhere)
         dragon.SwoopToFreeMetaCell();
     MusicManager::TryStartOrContinueTrack();
+    BouncingArrow::Disable(HelpArrowTypeID::ExitLevel); // there is something to do here again
 }
 
 void Component_MonsterHome::Empty() {

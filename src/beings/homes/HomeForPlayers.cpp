@@ -19,7 +19,10 @@
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "game/HalcyraAppConfig.h"
+#include "game/Game.h"
 #include "levels/InLevel_UIEventHandler.h"
+#include "levels/Level.h"
+#include "levels/WindLoot.h"
 #include "presentation/AudioManager.h"
 #include "presentation/BouncingArrow.h"
 #include "presentation/FloatingText.h"
@@ -185,6 +188,7 @@ void Component_MonsterHome::PlayDoorSound(SoundClipId clip) {
 // When the last one has gone to bed.
 void Component_MonsterHome::ShowSleepGameTips() const {
     if (std::ranges::any_of(Monster::Monsters, &Monster::IsActive)) return;
+    if (WindLoot* wind = Game::CurrentLevel()->Wind()) wind->AllCampMonstersAsleep();
     const auto show = [this](std::size_t sleepers, GameTipTypeID tip) {
         return Sleepers.size() >= sleepers && TomeTipManager::ShowGameTip(tip);
     };

@@ -20,6 +20,8 @@ public:
     // By the GUID of their board object, in the order in which they came.
     static inline engine::OrderedMap<std::uint64_t, Component_MonsterHome*> AllHomesLookup;
 
+    static inline int SleepReduction = 0; // percent; alarm clocks do that
+
     static AMonsterBailiff& Bailiff();
     static inline bool (*KeepsHardCap)() = [] { return false; }; // never more dragons outside than may be
 

@@ -1,12 +1,22 @@
 #include "board/behaviours/Component_Constructible.h"
 
+#include "analytics/Track.h"
+#include "board/behaviours/BuildMenu_ItemDefinition.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/anim/ObjectAnim.h"
+#include "data/Currencies.h"
+#include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "game/SystemEventManager.h"
 #include "presentation/AudioManager.h"
+#include "presentation/Localization.h"
 #include "presentation/SoundIds.h"
-#include "save/records/SaveData_DrawnObject.h"
-#include "board/behaviours/BuildMenu_ItemDefinition.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/board/SaveData_DrawnObject.h"
+#include "ui/popups/ModalDialogDefinition.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 
@@ -18,14 +28,60 @@ void Component_Constructible::Init(const BuildMenu_ItemDefinition& item) {
     m_speedUpCost = item.SpeedUpCost;
 }
 
+void Component_Constructible::SetUpOnCreate() {
+    m_bar.speedUp = [this] { AskToSpeedUp(); };
+}
+
 void Component_Constructible::AddWork(float seconds) {
     if (Done || !m_targetDefinition) return;
     m_timeLeft.Update(seconds);
-    if (m_timeLeft.Going()) return;
+    if (m_timeLeft.Done()) return FinishBuilding();
+    m_bar.Worked(*Get<DrawnObject>());
+}
+void Component_Constructible::Tick() {
+    m_bar.Update(m_timeLeft.PercentElapsed());
+}
+
+void Component_Constructible::FinishBuilding() {
     Done = true;
     Get<DrawnObject>()->DestroyAndReplaceWith(*m_targetDefinition, true, ItemSource::Untracked, true);
     AudioManager::Play(SoundClipId::SFX_BuildingFinished);
+    if (m_spedUp) ObjectAnim::ShakeCamera_VerticalImpact();
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::OnConstructionCompleted);
 }
+
+// --- Finishing it for gems ---
+
+void Component_Constructible::AskToSpeedUp() {
+    const auto speedUp = [site = engine::Ref<Component_Constructible>(this)] {
+        if (site) site->SpeedUp(); // the building may stand by now
+    };
+    PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
+                           Localization::Translate("Script/Dialog_SpeedUpConstruction_Title"),
+                           Localization::Translate("Script/Dialog_SpeedUpConstruction_Body"),
+                           CurrencyID::Premium, m_speedUpCost, true, nullptr, false, speedUp),
+                       PopupAdditionMode::STACK);
+}
+
+// The last second is still the dragons'.
+void Component_Constructible::SpeedUp() {
+    if (m_spedUp || Done || !Currencies::CanAfford(CurrencyID::Premium, m_speedUpCost)) return;
+    const DrawnObject& site = *Get<DrawnObject>();
+    VGSaveLoad::InOneStep([&] {
+        Currencies::Charge(CurrencyID::Premium, m_speedUpCost, EnumEconSpendType::SPEEDUP, site.Definition,
+                           std::int64_t(site.GUID()));
+        m_timeLeft.AddTime(std::min(1 - m_timeLeft.TimeLeft(), 0.f));
+        return true;
+    });
+    m_spedUp = true;
+    m_bar.speedUp = nullptr;
+    m_bar.Remove(); // it comes back without the button
+    Track::SpendGems_SpeedUpBuild(m_speedUpCost);
+    engine::Template::CreateAt("ParticleRoot_SpeedUp", site.DrawnObjectPosition());
+    AudioManager::PlayAt(SoundClipId::SFX_SpeedUpBuild, site.Root(), site.DrawnObjectPosition());
+}
+
+// --- Saving ---
 
 void Component_Constructible::SaveTo(SaveData_DrawnObject& saved) const {
     if (m_targetDefinition)

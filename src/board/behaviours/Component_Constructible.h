@@ -1,5 +1,6 @@
 #pragma once
 
+#include "board/behaviours/WorkBar.h"
 #include "board/objects/ObjectPart.h"
 #include "data/Timer.h"
 #include "engine/object/Component.h"
@@ -25,6 +26,17 @@ public:
     void AddWork(float seconds) override;
     void SaveTo(SaveData_DrawnObject& saved) const override;
     void RestoreFrom(const SaveData_DrawnObject& saved) override;
+
+    void SetUpOnCreate() override;
+    void Tick() override;
+
+private:
+    void FinishBuilding();
+    void AskToSpeedUp();
+    void SpeedUp();
+
+    WorkBar m_bar;
+    bool m_spedUp = false; // for gems
 };
 
 } // namespace game

@@ -11,8 +11,11 @@
 #include "engine/object/Register.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/LayoutElement.h"
+#include "presentation/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
@@ -45,6 +48,11 @@ void Component_ObjectInfoBar::Show(DrawnObject* object) {
     UIUtils::SafeSetText(Description, object->GetDescriptionForInfoBar());
     if (Icon) Icon->CreateLayeredObject(object->GetOriginalPrefabName(), true);
     UIUtils::SafeSetActive(ChainInfoButton.Get(), object->OriginalDefinition->HasChain);
+    UIUtils::SafeSetActive(DragonPowerContainer.Get(), object->OriginalDefinition->IsADragon());
+    UIUtils::SafeSetText(Label_DragonPower, std::to_string(object->OriginalDefinition->DragonPower));
+    const std::string action = object->OriginalDefinition->ActionText();
+    UIUtils::SafeSetActive(ActionButton.Get(), !action.empty());
+    if (ActionButton) ActionButton->SetText(action);
     Refresh();
     if (!appears || !Panel) return;
     Panel->SetLocalScale({1, 0.8f, 1});
@@ -61,12 +69,34 @@ void Component_ObjectInfoBar::Tick() {
 void Component_ObjectInfoBar::Refresh() {
     const int price = m_object->SellValue();
     UIUtils::SafeSetActive(SellButton.Get(), m_object->IsInASellableState());
+    UIUtils::SafeSetInteractable(ActionButton, m_object->HasTapsAvailable());
     UIUtils::SafeSetState(SellOrTrash, price > 0 ? "Sell" : "Trash");
+    if (auto* room = SellButton ? SellButton->Get<engine::LayoutElement>() : nullptr)
+        room->width = price > 0 ? 138 : 62;
     UIUtils::SafeSetText(SellPrice, std::to_string(price));
 }
 
 void Component_ObjectInfoBar::BT_SellOrTrash() {
     if (m_object) m_object->TrySell(false, false);
+}
+
+// On the sky or on dead land it does nothing, as if it were tapped there.
+static bool StandsWell(const DrawnObject& object) {
+    return !object.RequiresCellPlacement() || (object.m_metaCell && !object.m_metaCell.Dead());
+}
+void Component_ObjectInfoBar::ObjectInfoActionButtonClicked() {
+    VGAnalyticsHelper::SendUIEvent("InLevel", "ObjectInfo");
+    if (m_object && m_object->IsInASelectableState() && StandsWell(*m_object)) m_object->TriggerTapBehavior();
+}
+
+void Component_ObjectInfoBar::DragonPowerClicked() {
+    VGAnalyticsHelper::SendUIEvent_Revised("DragonPower");
+    if (!m_object) return;
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                           Localization::Translate("Script/DragonPower") + ": " +
+                               std::to_string(m_object->OriginalDefinition->DragonPower),
+                           "Script/Dialog_DragonPowerInfo_Body", "Script/Button_GotIt"),
+                       PopupAdditionMode::STACK);
 }
 
 void Component_ObjectInfoBar::ObjectChainInfoButtonClicked() {

@@ -25,15 +25,21 @@ public:
     engine::Ref<engine::Button> ChainInfoButton; // hidden for objects that don't grow
     engine::Ref<engine::Button> SellButton;
     engine::Ref<engine::StateSwitch> SellOrTrash; // "Sell" shows the price, "Trash" doesn't
+    engine::Ref<engine::Button> ActionButton;         // what a tap does; hidden for kinds that don't say
+    engine::Ref<engine::Object> DragonPowerContainer; // of dragons
+    engine::Ref<engine::Label> Label_DragonPower;
     FIELDS(Component_ObjectInfoBar, Panel, Headline, Description, SellPrice, Icon, ChainInfoButton,
-           SellButton, SellOrTrash)
+           SellButton, SellOrTrash, ActionButton, DragonPowerContainer, Label_DragonPower)
 
     static void ShowFor(DrawnObject& object);
     static void ObjectDeselected(const DrawnObject& object);
 
     void BT_SellOrTrash();
+    void ObjectInfoActionButtonClicked();
+    void DragonPowerClicked();
     void ObjectChainInfoButtonClicked();
-    METHODS(Component_ObjectInfoBar, BT_SellOrTrash, ObjectChainInfoButtonClicked)
+    METHODS(Component_ObjectInfoBar, BT_SellOrTrash, ObjectInfoActionButtonClicked, DragonPowerClicked,
+            ObjectChainInfoButtonClicked)
 
     void SetUpOnCreate() override;
     void Tick() override; // what can be done with the object changes while it is selected

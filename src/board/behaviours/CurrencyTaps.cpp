@@ -1,4 +1,4 @@
-// Coins and stone on the board go into the wallet when they are tapped.
+// Coins, stone, gems and energy on the board go into the wallet when they are tapped, points to the score.
 
 #include "board/behaviours/CustomCalls.h"
 #include "board/objects/BoardHooks.h"
@@ -9,9 +9,12 @@
 #include "data/views/CurrencyHit.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
+#include "levels/Level.h"
 #include "presentation/Flasher.h"
 #include "presentation/FloatingText.h"
 #include "presentation/Localization.h"
+#include "presentation/TomeTipManager.h"
+#include "ui/hud/HUD_UpdatePoints.h"
 
 namespace game {
 
@@ -20,16 +23,16 @@ static bool CanCollect(const DrawnObject& pickup) {
     return !pickup.IsFlyingToUI() && !pickup.IsDying();
 }
 
-static void SayThatStorageIsFull(const DrawnObject& pickup, const char* term) {
+static void SayThatStorageIsFull(const DrawnObject& pickup, const char* term, GameTipTypeID tip) {
+    TomeTipManager::ShowGameTip(tip);
     FloatingText::CreateInfoText(Localization::Translate(term), InfoTextColorID::Red, pickup);
 }
 
 // False while others hold it. It leaves its place at once, so that what doesn't fit into the wallet finds
 // one.
-static bool TryFlyToBar(DrawnObject& pickup, CurrencyID currency) {
-    if (engine::Object* icon = Component_CurrencyBar::IconOf(currency))
-        pickup.TryFlyToUIAtScreenLocation(
-            icon, [currency] { PlayCurrencyHit(Component_CurrencyBar::IconOf(currency), currency); });
+static bool TryFlyTo(DrawnObject& pickup, engine::Object* place, std::function<void()> arrived = {}) {
+    if (place)
+        pickup.TryFlyToUIAtScreenLocation(place, std::move(arrived));
     else
         pickup.TrySetToSetToDying(DeathReasonID::ReachedTarget);
     if (CanCollect(pickup)) return false;
@@ -40,12 +43,16 @@ static bool TryFlyToBar(DrawnObject& pickup, CurrencyID currency) {
                                  "FloatingTextPro_Points");
     return true;
 }
+static bool TryFlyToBar(DrawnObject& pickup, CurrencyID currency) {
+    return TryFlyTo(pickup, Component_CurrencyBar::IconOf(currency),
+                    [currency] { PlayCurrencyHit(Component_CurrencyBar::IconOf(currency), currency); });
+}
 
 static const bool s_coins = CustomCalls::OnObject("CustomCall_EmblemTapped", [](DrawnObject* coins) {
     if (!CanCollect(*coins)) return;
     if (Currencies::IsFull(CurrencyID::Emblems)) {
         BoardHooks::FoundStorageFull()(CurrencyID::Emblems);
-        return SayThatStorageIsFull(*coins, "Script/Storage_CoinsFull");
+        return SayThatStorageIsFull(*coins, "Script/Storage_CoinsFull", GameTipTypeID::Tip_CoinsFull);
     }
     if (TryFlyToBar(*coins, CurrencyID::Emblems)) Currencies::CollectItem(*coins, CurrencyID::Emblems);
 });
@@ -53,9 +60,24 @@ static const bool s_stone = CustomCalls::OnObject("CustomCall_StoneTapped", [](D
     if (!CanCollect(*stone)) return;
     if (Currencies::IsFull(CurrencyID::Stone)) {
         BoardHooks::FoundStorageFull()(CurrencyID::Stone);
-        return SayThatStorageIsFull(*stone, "Script/Storage_StoneFull");
+        return SayThatStorageIsFull(*stone, "Script/Storage_StoneFull", GameTipTypeID::Tip_StoneFull);
     }
-    if (TryFlyToBar(*stone, CurrencyID::Stone)) stone->Get<Component_Stone>()->Event_StoneHitUI();
+    if (!TryFlyToBar(*stone, CurrencyID::Stone)) return;
+    stone->Get<Component_Stone>()->Event_StoneHitUI();
+    TomeTipManager::ShowGameTip(GameTipTypeID::Tip_StoneCollected);
+});
+static const bool s_gems = CustomCalls::OnObject("CustomCall_PremiumTapped", [](DrawnObject* gems) {
+    if (CanCollect(*gems) && TryFlyToBar(*gems, CurrencyID::Premium))
+        Currencies::Credit(CurrencyID::Premium, int(gems->Strength()), EnumEconEarnType::COLLECT, gems);
+});
+static const bool s_energy = CustomCalls::OnObject("CustomCall_EnergyTapped", [](DrawnObject* energy) {
+    if (CanCollect(*energy) && TryFlyToBar(*energy, CurrencyID::Energy))
+        Currencies::Credit(CurrencyID::Energy, int(energy->Strength()), EnumEconEarnType::COLLECT, energy);
+});
+static const bool s_points = CustomCalls::OnObject("CustomCall_PointsTapped", [](DrawnObject* points) {
+    if (!CanCollect(*points) || !TryFlyTo(*points, HUD_UpdatePoints::Place())) return;
+    HUD_UpdatePoints::SwapToBonusPointSoundAndVFX();
+    Game::CurrentLevel()->UpdatePointsCount(int(points->Strength()));
 });
 
 } // namespace game

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/LootTable.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 
 #include <string>
 #include <vector>

@@ -13,11 +13,14 @@
 #include "engine/base/TextFormat.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
+#include "framework/logging/ErrorReporting.h"
 #include "levels/GameActionHandler.h"
 #include "levels/PlaceRules.h"
 #include "presentation/AudioManager.h"
+#include "presentation/Flasher.h"
 #include "presentation/FloatingText.h"
 #include "presentation/Localization.h"
+#include "presentation/TomeTipManager.h"
 #include "ui/popups/ModalDialogDefinition.h"
 #include "ui/popups/PopupManager.h"
 
@@ -70,7 +73,7 @@ void OnTapBehaviorDefinition::TryCollectTapPayment(DrawnObject& object) const {
     };
     PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
                            Localization::Translate("Script/UnlockAsk"), body, CurrencyID::Premium,
-                           OnTapGemCost, true, object.Definition, true, unlock),
+                           object.Definition->OnTapGemCost(), true, object.Definition, true, unlock),
                        PopupAdditionMode::STACK);
 }
 
@@ -135,12 +138,17 @@ void OnTapBehaviorDefinition::DropIntoFreeCells(DrawnObject& object) const {
             object.Deselect();
             if (!object.Definition->InfiniteTaps) ++object.m_tapsLeft;
             object.RefreshShrinkScaleFromTapOrHarvest();
-            if (drop.result == DropLootResult::BoardTooFull)
-                FloatingText::CreateInfoText(Localization::Translate("Script/Info_NotEnoughSpace"),
-                                             InfoTextColorID::Red, object);
+            if (drop.result != DropLootResult::BoardTooFull)
+                return ErrorReporting::RecordException(
+                    "DropLoot_NotInOrbs", "Failed to drop loot",
+                    {{"lootorb_error", engine::EnumName(drop.result)}, {"lootorb_obj", drop.lootObjectName}});
+            FloatingText::CreateInfoText(Localization::Translate("Script/Info_NotEnoughSpace"),
+                                         InfoTextColorID::Red, object);
+            TomeTipManager::ShowGameTip(GameTipTypeID::Tip_LandFull);
             return;
         }
         object.HasBeenTapped = true;
+        Flasher::FlashWhite(object.Root());
         DrawnObject& item = *drop.droppedObject;
         item.SetRootPosition(item.Definition->SpawnAtSpawnersRoot ? object.Position2D()
                                                                   : object.DrawnObjectPosition2D());

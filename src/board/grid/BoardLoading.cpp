@@ -13,12 +13,12 @@
 #include "engine/draw/Screen.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
-#include "game/Game.h"
 #include "levels/Level.h"
+#include "levels/PlaceRules.h"
 #include "levels/data/MapData.h"
 #include "levels/fog/FogMap.h"
 #include "levels/map/CloudDungeon.h"
-#include "save/records/SaveData_Level.h"
+#include "save/records/board/SaveData_Level.h"
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"
 #include "ui/hud/HudFrame.h"
@@ -134,7 +134,7 @@ void Board::CreateCell(const TiledTile& tile, int x, int y) {
     if (!tile.IsDecor) {
         for (CellList* list : {&m_emptyCells, &m_emptyLivingCells, &m_livingCells, &m_allCells})
             list->Add(*cell);
-    } else if (!Game::InADragonHouseArea()) {
+    } else if (!PlaceRules::Here().mayHaveDecor) {
         GuiManager::ErrorMessage(
             "Tried to create Decor item in a non-DragonHouse level! Was this on purpose?");
     }

@@ -14,7 +14,7 @@
 #include "levels/data/MapData.h"
 #include "levels/fog/FogMap.h"
 #include "levels/map/CloudDungeon.h"
-#include "save/records/SaveData_Level.h"
+#include "save/records/board/SaveData_Level.h"
 #include "ui/GuiManager.h"
 
 #include <fmt/format.h>

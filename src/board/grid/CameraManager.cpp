@@ -12,7 +12,7 @@
 #include "engine/object/Register.h"
 #include "game/Game.h"
 #include "levels/PlaceRules.h"
-#include "save/records/SaveData_Camera.h"
+#include "save/records/board/SaveData_Camera.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>

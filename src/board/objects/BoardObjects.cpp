@@ -1,9 +1,12 @@
 #include "board/objects/BoardObjects.h"
 
+#include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "game/Game.h"
+#include "game/SystemEventManager.h"
 #include "levels/Level.h"
+#include "levels/goals/GoalManager.h"
 
 namespace game {
 
@@ -44,6 +47,13 @@ bool BoardObjects::Remove(DrawnObject& object) {
     if (!known || *known != &object) return false;
     byGuid.Erase(object.GUID());
     return true;
+}
+
+void BoardObjects::AddDragonPower(int amount) {
+    const int previous = std::exchange(dragonPower, dragonPower + amount);
+    BoardHooks::DragonPowerChanged()(previous, dragonPower);
+    GoalManager::DragonPowerChanged();
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::DragonPowerIncreased);
 }
 
 } // namespace game

@@ -25,6 +25,7 @@ public:
     bool Remove(DrawnObject& object); // whether it was registered
     void CoveredByDeadLand(DrawnObject& object);
     void FreedFromDeadLand(DrawnObject& object);
+    void AddDragonPower(int amount);
 
     engine::OrderedMap<std::uint64_t, DrawnObject*> byGuid;
     engine::OrderedMap<const MatchObjectDefinition*, List> byKind;

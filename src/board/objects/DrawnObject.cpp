@@ -5,6 +5,7 @@
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/grid/Cell.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/Movement.h"
 #include "board/objects/ObjectMarks.h"
 #include "board/objects/ObjectPart.h"
 #include "board/objects/Reservations.h"
@@ -29,6 +30,7 @@ static bool IsOneOf(MatchStateID state, std::initializer_list<MatchStateID> stat
 
 DrawnObject::DrawnObject()
     : m_merging(std::make_unique<Merging>(*this)),
+      m_movement(std::make_unique<Movement>(*this)),
       m_reservations(std::make_unique<Reservations>(*this)),
       m_marks(std::make_unique<ObjectMarks>(*this)) {}
 DrawnObject::~DrawnObject() = default;

@@ -38,6 +38,7 @@ class LootOrb;
 class MatchObjectDefinition;
 class Merging;
 class Monster;
+class Movement;
 class ObjectMarks;
 class Reservations;
 enum class AutonomyLevelID : int;
@@ -263,7 +264,7 @@ public:
     void PlayerDroppedFromDrag();
     void ToggleDragEnabled(bool enabled);
     bool m_cloudIsleTarget = false;
-    void OnCloudIsleTargetConsumed() { ClearCurrentPushList(); }
+    void OnCloudIsleTargetConsumed();
 
     // What it is dropped on, for dragons that can do something with that.
     DrawnObject* GetDropTarget() const;
@@ -432,75 +433,41 @@ public:
 
 private:
     friend class Merging;
+    friend class Movement;
 
     // What it has to do with others, each behind its own door.
     const std::unique_ptr<Merging> m_merging;
+    const std::unique_ptr<Movement> m_movement;
     const std::unique_ptr<Reservations> m_reservations;
     const std::unique_ptr<ObjectMarks> m_marks;
 
-    static constexpr float k_swoopShareOfWayPer60thSecond = 0.125f;
-    static constexpr float k_swoopTolerance = 0.01f;
-
-    // Creation.
+    // Its life.
     void ResetToNewGuid();
     void AddToGuidMap();
     bool FindDefinitionByName();
     void InitUniversalData();
-    int DeadLevelBelow() const; // 0: it stands on living land, or on none
-    static DrawnObject* CreateIcon(const std::string& prefabName, const IconOptionsDescription& options);
-    DrawnObject* SwapIconWith(const MatchObjectDefinition& original);
     SaveData_DrawnObject SaveAndRemoveNew();
     void InitFromSaveData(const SaveData_DrawnObject& saved);
     void RestoreCounters(const SaveData_DrawnObject& saved);
     void RestoreLabel(const std::string& label);
-    bool TakePlaceWhereItStands(); // false: it went into a loot orb
     void AddToCategoryLists();
     void RemoveFromCategoryLists();
-    void InitInLevelData();
-    void SatisfyGoals();
-    void TryGiveCreationPoints();
-    void TryCreateChainBonusEssence();
-    void TryAddWinObjectParticles();
-    void TryShowCreationDialog();
     void TryTrackNewDragonPower();
-    void AddDragonPower(int amount);
-    void DropBonusPoints();
+    void Update_FirstIdle();
+    void UpdateLifetimeAndTimers();
+    void UpdateDying();
+    void TriggerDeathLootTableAndKillMe();
 
-    // The finger.
-    void Settle();
-    DrawnObject* GetDropTargetUnder(engine::Vec2 point) const;
+    // Dropped on something.
     virtual bool UpdateDragTargetFeedback(DrawnObject*) { return false; } // whether it showed something
     virtual void DroppedOnPotentialActionObject(DrawnObject&) {}
     void CheckForDropOnMonsterActionTarget();
     void StopBeingDropTarget();
 
-    // Cells.
+    int DeadLevelBelow() const; // 0: it stands on living land, or on none
     bool ShouldCountMoodPoints() const;
-    void TellMoveBetweenRooms(const MetaCell& from) const;
-    bool CanTake(const MetaCell& target) const;
-    MetaCell FreePlaceNear(const MetaCell& around, int radius = -1) const;
-    void HeadFor(const MetaCell& target, bool createGreenArrowFeedback = false);
-    bool TryOccupyTargetMetaCellByPushingOccupants();
-    void FindNewPlaceNear(MetaCell formerPlace);
-    void InvalidPlacementDrop();
-    bool SwapMetaCellsWith(DrawnObject& other);
-    void UpdatePushListForNewTargetMetaCell();
-    void ClearCurrentPushList();
-
-    // Dragons.
-    void ShowWork(const char* particles, SoundBundleId sound) const;
     engine::SortingLayer SortingLayer() const;
     void SetSortingLayer(engine::SortingLayer layer);
-
-    // Each frame.
-    void Update_FirstIdle();
-    void Update_SwoopToCell();
-    void Update_SwoopToOffGridLocation();
-    void Update_FlyingToUI();
-    void UpdateDying();
-    void UpdateLifetimeAndTimers();
-    bool CanLoseLifetimeRightNow() const;
-    void TriggerDeathLootTableAndKillMe();
 
     std::uint64_t m_guid = 0; // 0: none yet
     ItemSource m_source;
@@ -516,20 +483,12 @@ private:
     engine::SortingLayer m_originalSortingLayer;
     engine::Vec3 m_lastPosition;
 
-    engine::Vec2 m_offGridSwoopTarget;
-    bool m_userDirectedOffGridSwoop = false;
-    bool m_fallsFromHand = false; // dust rises when it lands
-
-    std::vector<engine::Ref<DrawnObject>> m_pushList; // they give way if it is dropped now
-
     bool m_selected = false;
     bool m_isDragEnabled = true;
     std::optional<TimeStamp> m_lastActivation; // by a tap
     std::optional<float> m_dynamicStrength;
     int m_lastHarvestTapChargeTotalForShrink = 0;
 
-    engine::Ref<engine::Object> m_uiTarget;
-    std::function<void()> m_hitUICallback;
     std::unique_ptr<LootBundle> m_customLootBundle;
 
     DeathReasonID m_deathReason = DeathReasonID::None;

@@ -11,11 +11,11 @@
 #include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
 #include "board/grid/Component_DragMomentum.h"
+#include "board/objects/Arrival.h"
 #include "board/objects/BoardEvents.h"
 #include "board/objects/HCUtils.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
-#include "board/objects/discovery/Menu_ItemsDiscovered.h"
 #include "data/Globals.h"
 #include "data/LootTable.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -23,11 +23,9 @@
 #include "engine/object/Template.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
-#include "levels/GameActionHandler.h"
 #include "levels/Level.h"
 #include "levels/PlaceRules.h"
 #include "levels/data/LevelData.h"
-#include "levels/goals/GoalManager.h"
 #include "ui/GuiManager.h"
 
 namespace game {
@@ -203,6 +201,28 @@ void DrawnObject::SetUpOnCreate() {
 
 // --- Its life on the board begins ---
 
+// False: it went into a loot orb.
+static bool TakePlaceWhereItStands(DrawnObject& object) {
+    // After loading, whoever makes an object gives it its place.
+    if (object.m_metaCell || object.State() == MatchStateID::BeingCarried ||
+        Game::CurrentLevel()->LoadComplete)
+        return true;
+    const MetaCell place = Board::Instance()->GetMetaCell_CenteredOn(object.Position2D(), object, true);
+    if (place && !place.Occupied()) {
+        object.SetRootPosition(place.Center());
+        object.OccupyMetaCell(place);
+        return true;
+    }
+    ErrorReporting::RecordLog(place ? object.ToString() +
+                                          " is trying to occupy a cell that's already occupied, at " +
+                                          place.ToString()
+                                    : "Could not get meta cell for: " + object.ToString() +
+                                          ". Board is too full. Putting it into a loot orb intead.");
+    LootOrb::CreateFromInstance(object, true);
+    object.DestroyDrawnObject_Immediate(DeathReasonID::Error);
+    return false;
+}
+
 void DrawnObject::MainInitialization() {
     if (m_initialized) return;
     m_initialized = true;
@@ -214,14 +234,15 @@ void DrawnObject::MainInitialization() {
     if (!Game::CurrentLevel()) return;
 
     if (RequiresCellPlacement()) {
-        if (!TakePlaceWhereItStands()) return;
+        if (!TakePlaceWhereItStands(*this)) return;
     } else if (!MakeImmuneToDeathOnCreation && (!LoadedFromSave || WasDeadWhenSaved)) {
         TryAddDeathComponents();
     }
     AddToCategoryLists();
-    InitInLevelData();
+    if (Definition->TapBehavior && Definition->TapBehavior->Has_AutoTap())
+        m_autoTapTimer.emplace(Definition->TapBehavior->AutoTap_Seconds);
     RefreshShrinkScaleFromTapOrHarvest();
-    SatisfyGoals();
+    Arrival::CountForGoals(*this);
     if (Definition->Draggable && !Definition->RequiresCellPlacement) {
         Owner()->Add<Component_DragMomentum>();
         const engine::Vec3 at =
@@ -231,12 +252,9 @@ void DrawnObject::MainInitialization() {
     }
     if (Definition->Event_CreatedFunction) Definition->Event_CreatedFunction(this);
     if (m_matchState != MatchStateID::Keyhole) {
-        TryGiveCreationPoints();
-        TryCreateChainBonusEssence();
+        Arrival::Celebrate(*this);
         TryAddLock();
         TryAddTapArrow(false);
-        TryAddWinObjectParticles();
-        TryShowCreationDialog();
         TryTrackNewDragonPower();
     }
     UpdateZ(true); // a level that begins with a popup stands still at first
@@ -276,47 +294,6 @@ void DrawnObject::InitUniversalData() {
         m_harvestChargesLeft = m_startingHarvestCharges = Definition->HarvestCharges;
     if (Definition->LifetimeRange) m_deathTimer.emplace(*Definition->LifetimeRange);
     HP = float(Definition->StartingHP);
-}
-
-bool DrawnObject::TakePlaceWhereItStands() {
-    // After loading, whoever makes an object gives it its place.
-    if (m_metaCell || m_matchState == MatchStateID::BeingCarried || Game::CurrentLevel()->LoadComplete)
-        return true;
-    const MetaCell place = Board::Instance()->GetMetaCell_CenteredOn(Position2D(), *this, true);
-    if (place && !place.Occupied()) {
-        SetRootPosition(place.Center());
-        OccupyMetaCell(place);
-        return true;
-    }
-    ErrorReporting::RecordLog(
-        place ? ToString() + " is trying to occupy a cell that's already occupied, at " + place.ToString()
-              : "Could not get meta cell for: " + ToString() +
-                    ". Board is too full. Putting it into a loot orb intead.");
-    LootOrb::CreateFromInstance(*this, true);
-    DestroyDrawnObject_Immediate(DeathReasonID::Error);
-    return false;
-}
-
-void DrawnObject::InitInLevelData() {
-    if (Definition->TapBehavior && Definition->TapBehavior->Has_AutoTap())
-        m_autoTapTimer.emplace(Definition->TapBehavior->AutoTap_Seconds);
-}
-
-void DrawnObject::SatisfyGoals() {
-    if (m_matchState == MatchStateID::Keyhole || CreatedFromInventory) return;
-    if (!LoadedFromSave || ForceSatisfyGoalOnCreate) {
-        if (!CreatedDuringFreshMapLoad) {
-            const bool wasUndiscovered = Definition->DiscoveryState() == DiscoveryItemStateID::Undiscovered;
-            GameActionHandler::RegisterAction(GameActionTypeID::Create, this, 1);
-            Menu_ItemsDiscovered::TryItemDiscovered(*this);
-            if (wasUndiscovered && !Definition->IsFog &&
-                Definition->DiscoveryState() == DiscoveryItemStateID::JustDiscoveredAndUnlockable)
-                VGAnalyticsHelper::SendDiscoverEvent(Game::CurrentLevel()->ID, *this);
-        }
-        GoalManager::HaveObjects(this);
-    }
-    if (Definition->PrefabName == Game::CurrentLevel()->Data->LevelCompletion_PrefabName)
-        GoalManager::CheckForLevelCompletion(ObjectsOfKind(*Definition));
 }
 
 } // namespace game

@@ -1,9 +1,11 @@
 // How board objects leave the board, and what takes their place.
 
+#include "board/objects/BoardObjects.h"
 #include "board/objects/DrawnObject.h"
 
 #include "board/grid/Board.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/Movement.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "board/objects/merge/ChainMatchInfo.h"
 #include "data/LootTable.h"
@@ -43,7 +45,7 @@ void DrawnObject::DestroyDrawnObject(DeathReasonID reason) {
     m_deathReason = reason;
     if (!IsIcon) {
         OnObjectDestroy(this);
-        if (ShouldCountDragonPower() && m_dragonPowerTallied) AddDragonPower(-Definition->DragonPower);
+        if (ShouldCountDragonPower() && m_dragonPowerTallied) BoardObjects::Here().AddDragonPower(-Definition->DragonPower);
     }
     m_matchState = MatchStateID::Death;
     if (reason != DeathReasonID::MasterMatched) ChainMatchInfo::ObjectFailedToChain(*this);
@@ -55,7 +57,7 @@ void DrawnObject::DestroyDrawnObject(DeathReasonID reason) {
     m_targetMetaCell.UnhighlightAnyRedCells();
     VacateMetaCell();
     ClearMatchPartners();
-    ClearCurrentPushList();
+    m_movement->ReleasePushed();
     RemoveHighlight();
     DetachProgressBar();
     RemoveFromCategoryLists();

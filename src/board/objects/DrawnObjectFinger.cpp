@@ -17,6 +17,7 @@
 #include "board/objects/DropTargetInfo.h"
 #include "board/objects/HCUtils.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/Movement.h"
 #include "board/objects/ObjectMarks.h"
 #include "board/objects/ObjectPart.h"
 #include "board/objects/anim/ObjectAnim.h"
@@ -83,22 +84,12 @@ void DrawnObject::Deselect() {
     if (IsFlyingToUI() || IsDying()) return;
     if (m_targetMetaCell != m_metaCell && !m_targetMetaCell.CanBeOccupiedBy(*this)) {
         TellWhyKeyholeTakesNoKey(m_targetMetaCell);
-        if (!m_cloudIsleTarget && !TryOccupyTargetMetaCellByPushingOccupants()) InvalidPlacementDrop();
+        if (!m_cloudIsleTarget && !m_movement->TryPushOthersAway()) m_movement->ReturnFromBadPlace();
         return;
     }
     // One that others hold or that is on its way comes to rest by itself.
-    if (m_matchState == MatchStateID::Idle || m_matchState == MatchStateID::PostSwoopStillSelected) Settle();
-}
-
-void DrawnObject::Settle() {
-    if (!m_targetMetaCell) {
-        SetMatchState(MatchStateID::Idle);
-        TryActivateMatch();
-    } else if (Distance(Position2D(), m_targetMetaCell.Center()) <= k_swoopTolerance) {
-        SwoopToCell_ForceComplete();
-    } else {
-        SetMatchState(MatchStateID::SwoopingToCell);
-    }
+    if (m_matchState == MatchStateID::Idle || m_matchState == MatchStateID::PostSwoopStillSelected)
+        m_movement->Settle();
 }
 
 // --- Highlights ---
@@ -188,11 +179,11 @@ void DrawnObject::OnDrag(Vec2 delta) {
 
 void DrawnObject::PlayerDroppedFromDrag() {
     ++LevelUtils::levelStats.movesCount;
-    m_fallsFromHand = true;
+    m_movement->fallsFromHand = true;
     if (auto* momentum = Get<Component_DragMomentum>()) momentum->DragReleased();
     const Board& board = *Board::Instance();
     if (RequiresCellPlacement()) {
-        if (!board.InBounds_WorldSpace(Position2D(), true)) {
+        if (m_targetMetaCell && !board.InBounds_WorldSpace(Position2D(), true)) {
             SetMatchState(MatchStateID::SwoopingToCell);
             m_userDirectedOnGridSwoop = true;
         }
@@ -209,19 +200,19 @@ void DrawnObject::PlayerDroppedFromDrag() {
 static engine::Ref<engine::Object> s_dropTargetHighlight; // named as its template
 static engine::Ref<DrawnObject> s_dropTargetMostRecentTarget;
 
-DrawnObject* DrawnObject::GetDropTargetUnder(Vec2 point) const {
+static DrawnObject* FindDropTarget(const DrawnObject& dropped, Vec2 point) {
     DrawnObject* front = nullptr;
     for (DrawnObject* object : Globals::GetObjectsUnderWorldPoint(point.x, point.y))
-        if (object != this && !object->IsAMonster() && (!front || object->Z() < front->Z())) front = object;
+        if (object != &dropped && !object->IsAMonster() && (!front || object->Z() < front->Z())) front = object;
     if (front) return front;
     const Cell* cell = Board::Instance()->GetCell(point);
     return cell ? cell->Occupant() : nullptr;
 }
 
 DrawnObject* DrawnObject::GetDropTarget() const {
-    DrawnObject* underFinger = GetDropTargetUnder(InputManager::MouseFingerPositionWorldSpace().XY());
+    DrawnObject* underFinger = FindDropTarget(*this, InputManager::MouseFingerPositionWorldSpace().XY());
     if (underFinger && underFinger->HasActionsAvailable(AutonomyLevelID::UserDirected)) return underFinger;
-    return GetDropTargetUnder(Position2D() + Vec2{0, m_originalHeightOffsetToTop});
+    return FindDropTarget(*this, Position2D() + Vec2{0, m_originalHeightOffsetToTop});
 }
 
 void DrawnObject::CheckForDropOnMonsterActionTarget() {

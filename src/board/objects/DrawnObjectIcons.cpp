@@ -12,15 +12,17 @@
 #include "engine/object/Object.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/VGServices.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 
 namespace game {
 
 // --- Icons ---
 
-DrawnObject* DrawnObject::CreateIcon(const std::string& prefabName, const IconOptionsDescription& options) {
-    DrawnObject* icon =
-        MatchObjectDefinition::Find(prefabName) ? Create(prefabName, ItemSource::Untracked) : nullptr;
+static DrawnObject* CreateIcon(const std::string& prefabName,
+                               const DrawnObject::IconOptionsDescription& options) {
+    DrawnObject* icon = MatchObjectDefinition::Find(prefabName)
+                            ? DrawnObject::Create(prefabName, ItemSource::Untracked)
+                            : nullptr;
     if (!icon)
         icon = DrawnObjectPlaceholderManager::Instance().CreatePlaceholderObject(prefabName, 1, 1, nullptr);
     if (!icon) return nullptr;
@@ -28,7 +30,7 @@ DrawnObject* DrawnObject::CreateIcon(const std::string& prefabName, const IconOp
     icon->IconOptions = options;
     icon->SetMatchState(MatchStateID::Icon);
     icon->MainInitialization();
-    if (options.removeParticleSystems) Globals::RemoveAllParticleSystemsFrom(*icon->m_root);
+    if (options.removeParticleSystems) Globals::RemoveAllParticleSystemsFrom(*icon->Root());
     return icon;
 }
 
@@ -78,6 +80,15 @@ void DrawnObject::SetAsPlaceholder(const std::string& prefabName, MatchObjectDef
     if (m_spriteRenderer) StartRoutine(ShowSoon(m_spriteRenderer));
 }
 
+static DrawnObject* SwapIcon(DrawnObject& icon, const MatchObjectDefinition& original) {
+    const DrawnObject::IconOptionsDescription options = icon.IconOptions;
+    icon.DestroyDrawnObject_UI_Icon();
+    DrawnObject* real = options.container ? DrawnObject::CreateIcon_ForNGUI(original.PrefabName, options)
+                                          : DrawnObject::CreateIcon_ForInWorld(original.PrefabName, options);
+    if (real && options.onPlaceholderSwapped) options.onPlaceholderSwapped(real);
+    return real;
+}
+
 DrawnObject* DrawnObject::TrySwapWithOriginal() {
     const auto refuse = [&](const char* name, const char* message) {
         ErrorReporting::RecordException(name, message, {{"prefab_name", GetOriginalPrefabName()}});
@@ -90,7 +101,7 @@ DrawnObject* DrawnObject::TrySwapWithOriginal() {
     if (!original)
         return refuse("ObjectDefinitionMissing",
                       "We are trying to swap temp without having the original definition");
-    if (IsIcon) return SwapIconWith(*original);
+    if (IsIcon) return SwapIcon(*this, *original);
     if (!Definition->IsSameSize(*original)) {
         DrawnObject* orb = LootOrb::CreateFromInstance(*this, false);
         if (orb) DestroyDrawnObject(DeathReasonID::Replaced);
@@ -99,15 +110,6 @@ DrawnObject* DrawnObject::TrySwapWithOriginal() {
     const SaveData_DrawnObject saved = GetSaveDataObject();
     DrawnObject* real = DestroyAndReplaceWith(*original, false, m_source, false);
     if (real && LoadedFromSave && isOriginalObjectInitialized) real->InitFromSaveData(saved);
-    return real;
-}
-
-DrawnObject* DrawnObject::SwapIconWith(const MatchObjectDefinition& original) {
-    const IconOptionsDescription options = IconOptions;
-    DestroyDrawnObject_UI_Icon();
-    DrawnObject* real = options.container ? CreateIcon_ForNGUI(original.PrefabName, options)
-                                          : CreateIcon_ForInWorld(original.PrefabName, options);
-    if (real && options.onPlaceholderSwapped) options.onPlaceholderSwapped(real);
     return real;
 }
 

@@ -1,10 +1,14 @@
-// How others find the objects of the level.
+// How others find the objects of the level, and the dragon power of all of them.
 
 #include "board/objects/BoardObjects.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
 #include "engine/object/Object.h"
 #include "framework/logging/ErrorReporting.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "game/SystemEventsDataModels.h"
+#include "levels/data/LevelDataManager.h"
 #include "ui/GuiManager.h"
 
 namespace game {
@@ -103,8 +107,26 @@ void DrawnObject::RemoveFromCategoryLists() {
         GuiManager::ErrorMessage("Object wasn't found in the GUID Map: " + ToString());
 }
 
+// --- Dragon power ---
+
 int DrawnObject::TotalDragonPower() {
     return BoardObjects::Here().dragonPower;
+}
+bool DrawnObject::ShouldCountDragonPower() const {
+    return HasSavablePosition() && Definition && Definition->HasDragonPower();
+}
+
+void DrawnObject::TryTrackNewDragonPower() {
+    if (std::exchange(m_dragonPowerTallied, true) || !ShouldCountDragonPower()) return;
+    BoardObjects::Here().AddDragonPower(Definition->DragonPower);
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::OnDragonCreated,
+                                              OnDragonCreatedData{Definition->DragonPower, this});
+}
+
+int DrawnObject::GetCampDragonPower() {
+    if (Game::InAHomeArea() && Game::GameState() != GameStateID::LoadingLevel && TotalDragonPower() > 0)
+        return TotalDragonPower();
+    return LevelDataManager::HomeStats.m_dragonPower;
 }
 
 } // namespace game

@@ -1,5 +1,6 @@
 // Board objects into save records and back.
 
+#include "board/behaviours/BuildMenu_ItemDefinition.h"
 #include "board/behaviours/Component_Constructible.h"
 #include "board/behaviours/LootBundle.h"
 #include "board/behaviours/LootOrb.h"
@@ -13,10 +14,9 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Scene.h"
-#include "game/Game.h"
+#include "levels/PlaceRules.h"
 #include "presentation/Localization.h"
-#include "save/records/SaveData_DrawnObject.h"
-#include "board/behaviours/BuildMenu_ItemDefinition.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 #include "ui/GuiManager.h"
 
 #include <unordered_set>
@@ -130,7 +130,8 @@ static std::string KindAtHome(const std::string& prefabName) {
 
 DrawnObject* DrawnObject::LoadFromSave_Entity(const SaveData_DrawnObject& saved,
                                               bool droppedFromInstanceLoot) {
-    const std::string kind = Game::InAHomeArea() ? KindAtHome(saved.m_prefabName) : saved.m_prefabName;
+    const std::string kind =
+        PlaceRules::Here().turnsPastEventsToCoins ? KindAtHome(saved.m_prefabName) : saved.m_prefabName;
     DrawnObject* object = MatchObjectDefinition::Find(kind) ? Create(kind, ItemSource::Untracked) : nullptr;
     if (!object) {
         object = LootOrb::Create({saved}, LootOrbSource::Unknown);

@@ -1,12 +1,11 @@
 // What a board object does each frame while it is awake.
 
-#include "board/objects/BoardHooks.h"
-#include "board/objects/DrawnObject.h"
-
 #include "beings/Component_FilledWithDeath.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
-#include "board/grid/CameraManager.h"
+#include "board/objects/BoardHooks.h"
+#include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/Movement.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "board/objects/merge/Merging.h"
 #include "engine/anim/Tween.h"
@@ -14,12 +13,10 @@
 #include "engine/object/Object.h"
 #include "game/Game.h"
 #include "levels/PlaceRules.h"
-#include "ui/GuiManager.h"
 
 namespace game {
 
 using engine::Tween;
-using engine::Vec2;
 using engine::Time::Delta;
 
 void DrawnObject::Tick() {
@@ -29,16 +26,12 @@ void DrawnObject::Tick() {
         Update_FirstIdle();
         break;
     case MatchStateID::SwoopingToCell:
-        Update_SwoopToCell();
-        break;
     case MatchStateID::SwoopingToOffGridLocation:
-        Update_SwoopToOffGridLocation();
+    case MatchStateID::FlyingToUI:
+        m_movement->Update();
         break;
     case MatchStateID::Matching:
         m_merging->Update();
-        break;
-    case MatchStateID::FlyingToUI:
-        Update_FlyingToUI();
         break;
     case MatchStateID::Dying:
         UpdateDying();
@@ -67,59 +60,6 @@ void DrawnObject::Update_FirstIdle() {
     } else if (!HasActiveTimers()) {
         Sleep();
     }
-}
-
-// --- On its way ---
-
-void DrawnObject::Update_SwoopToCell() {
-    if (!m_targetMetaCell) {
-        GuiManager::ErrorMessage("Object " + ToString() +
-                                 " is trying to run Update_SwoopToCell() with a null m_targetMetaCell.");
-        ObjectAnim::PlayHitBoundary(*this);
-        return;
-    }
-    const Vec2 way = m_targetMetaCell.Center() - Position2D();
-    const Vec2 step = way * (Delta() * 60 * k_swoopShareOfWayPer60thSecond);
-    if (way.Length() <= step.Length() + k_swoopTolerance)
-        SwoopToCell_ForceComplete();
-    else
-        SetRootPosition(Position2D() + step);
-}
-
-void DrawnObject::Update_SwoopToOffGridLocation() {
-    const Vec2 way = m_offGridSwoopTarget - Position2D();
-    const Vec2 step = way * (Delta() * 60 * k_swoopShareOfWayPer60thSecond);
-    if (way.Length() > step.Length() + k_swoopTolerance) {
-        SetRootPosition(Position2D() + step);
-        return;
-    }
-    SetRootPosition(m_offGridSwoopTarget);
-    RemoveGreenArrow();
-    SetMatchState(MatchStateID::Idle);
-    if (!std::exchange(m_userDirectedOffGridSwoop, false)) return;
-    CheckForMatchPartners_OffGrid();
-    TryActivateMatch();
-    CheckForDropOnMonsterActionTarget();
-}
-
-void DrawnObject::TryFlyToUIAtScreenLocation(engine::Object* uiTarget, std::function<void()> hitUICallback) {
-    if (!IsInAKillableState() || m_matchState == MatchStateID::ReservedByEnemy ||
-        m_matchState == MatchStateID::Dying || m_matchState == MatchStateID::Keyhole)
-        return;
-    m_uiTarget = uiTarget;
-    m_hitUICallback = std::move(hitUICallback);
-    SetMatchState(MatchStateID::FlyingToUI);
-    engine::Template::CreateAt("ItemTrailFX", DrawnObjectPosition(), m_localPositionAnimTarget);
-}
-
-void DrawnObject::Update_FlyingToUI() {
-    constexpr float k_screensPerSecond = 1.5f;
-    const Vec2 way = GuiManager::GetWorldPositionOfGUI(m_uiTarget).XY() - DrawnObjectPosition2D();
-    const float step =
-        CameraManager::Instance()->ScreenWidthHeightFactorInWorldCoords() * k_screensPerSecond * Delta();
-    if (way.Length() >= step) return MoveRootPosition(way.Normalized() * step);
-    if (const auto hit = std::exchange(m_hitUICallback, {})) hit(); // once: it may pay
-    if (IsFlyingToUI()) TrySetToSetToDying(DeathReasonID::ReachedTarget, true);
 }
 
 // --- Dying ---
@@ -165,6 +105,22 @@ bool DrawnObject::HasActiveTimers() const {
            going(m_harvestTimeoutTimer);
 }
 
+static bool CanLoseLifetimeNow(const DrawnObject& object) {
+    switch (object.State()) {
+    case MatchStateID::BeingCarried:
+    case MatchStateID::Matching:
+    case MatchStateID::FlyingToUI:
+    case MatchStateID::Dying:
+    case MatchStateID::Death:
+    case MatchStateID::Icon:
+    case MatchStateID::Keyhole:
+    case MatchStateID::DrawOnly:
+        return false;
+    default:
+        return !object.Dead() && (PlaceRules::Here().ages || object.Definition->IsUIKindOfObject);
+    }
+}
+
 void DrawnObject::UpdateLifetimeAndTimers() {
     if (IsPlaceholder || !Definition) return;
     if (m_harvestTimeoutTimer) m_harvestTimeoutTimer->Update(Delta());
@@ -187,25 +143,9 @@ void DrawnObject::UpdateLifetimeAndTimers() {
             m_tapRechargeTimer->Reset();
         }
     }
-    if (Definition->DiesAfterTimeout() && m_deathTimer && CanLoseLifetimeRightNow()) {
+    if (Definition->DiesAfterTimeout() && m_deathTimer && CanLoseLifetimeNow(*this)) {
         m_deathTimer->Update(Delta());
         if (m_deathTimer->Done()) TrySetToSetToDying(DeathReasonID::LifeTimedOut);
-    }
-}
-
-bool DrawnObject::CanLoseLifetimeRightNow() const {
-    switch (m_matchState) {
-    case MatchStateID::BeingCarried:
-    case MatchStateID::Matching:
-    case MatchStateID::FlyingToUI:
-    case MatchStateID::Dying:
-    case MatchStateID::Death:
-    case MatchStateID::Icon:
-    case MatchStateID::Keyhole:
-    case MatchStateID::DrawOnly:
-        return false;
-    default:
-        return !Dead() && (PlaceRules::Here().ages || Definition->IsUIKindOfObject);
     }
 }
 

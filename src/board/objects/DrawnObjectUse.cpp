@@ -109,15 +109,15 @@ DrawnObject* DrawnObject::Harvest() {
     return loot;
 }
 
-void DrawnObject::ShowWork(const char* particles, SoundBundleId sound) const {
-    engine::Template::CreateAt(particles, {X(), Y(), Z() - 0.5f});
-    AudioManager::PlayAt(sound, SoundBundleMode::Random, m_root, m_root->Position());
+static void ShowWorkOn(const DrawnObject& object, const char* particles, SoundBundleId sound) {
+    engine::Template::CreateAt(particles, {object.X(), object.Y(), object.Z() - 0.5f});
+    AudioManager::PlayAt(sound, SoundBundleMode::Random, object.Root(), object.Root()->Position());
 }
 void DrawnObject::ActivateHarvestVFX() const {
-    ShowWork("ParticleRoot_HarvestActivity", SoundBundleId::SFX_Bundle_HarvestSwoop);
+    ShowWorkOn(*this, "ParticleRoot_HarvestActivity", SoundBundleId::SFX_Bundle_HarvestSwoop);
 }
 void DrawnObject::ActivateBuildVFX() const {
-    ShowWork("ParticleRoot_BuildActivity", SoundBundleId::SFX_Bundle_BuildSwoop);
+    ShowWorkOn(*this, "ParticleRoot_BuildActivity", SoundBundleId::SFX_Bundle_BuildSwoop);
 }
 
 // --- Being carried: small, on top of the carrier ---

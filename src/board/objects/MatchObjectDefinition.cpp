@@ -294,7 +294,10 @@ void MatchObjectDefinition::LoadDefinition_NumTaps(const ExcelRowData& row, int 
 // --- Questions ---
 
 int MatchObjectDefinition::OnTapGemCost() const {
-    return TapBehavior ? TapBehavior->OnTapGemCost : 0;
+    const int cost = TapBehavior ? TapBehavior->OnTapGemCost : 0;
+    const bool varies = HasCategory(CategoryID::EggChests) || HasCategory(CategoryID::NestVaults);
+    const float factor = varies ? HalcyraAppConfig::CHEST_PRICE_MULTIPLIER() : 1;
+    return factor > 0 ? int(factor * float(cost)) : cost;
 }
 
 bool MatchObjectDefinition::HasCategory(CategoryID category) const {

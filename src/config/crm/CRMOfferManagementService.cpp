@@ -7,6 +7,7 @@
 #include "framework/logging/ErrorReporting.h"
 #include "game/VGJson.h"
 #include "game/VGServices.h"
+#include "net/ImageDownloader.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "shop/GivenOnce.h"
 #include "ui/hud/HudFrame.h"
@@ -80,7 +81,16 @@ void CRMOfferManagementService::MakeNewOffer(HCCRMOffer offer) {
         return Save();
     }
     if (!IsWanted(offer)) return;
-    m_active.push_back(std::move(offer)); // it shows when its turn has come
+    if (offer.ImageLink.empty()) return Keep(offer);
+    ImageDownloader::Instance()
+        .GetImage(offer.ImageLink)
+        .Then([this, offer](const engine::TexturePtr& picture) {
+            if (picture && IsWanted(offer)) Keep(offer); // else the server may make it again
+        });
+}
+
+void CRMOfferManagementService::Keep(const HCCRMOffer& offer) {
+    m_active.push_back(offer); // it shows when its turn has come
     Save();
 }
 
@@ -172,6 +182,7 @@ void CRMOfferManagementService::ExpireOffer(const std::string& id) {
     const bool goesOn = !offer->IsOneTime && offer->RemainingTime() > 0 && before.purchaseCounter > 0 &&
                         before.purchaseCounter < offer->PurchaseCount &&
                         CRMOfferManager::IsValidOffer(*offer);
+    if (!goesOn && !offer->ImageLink.empty()) ImageDownloader::Instance().RemoveFromCache(offer->ImageLink);
     if (!goesOn) std::erase_if(m_active, [&](const HCCRMOffer& other) { return other.Id == id; });
     Save();
     HudFrame::Refresh();

@@ -50,6 +50,7 @@ private:
     void LoadOffers();
     bool IsWanted(const HCCRMOffer& offer) const;
     HCCRMOffer* Find(const std::string& id);
+    void Keep(const HCCRMOffer& offer);
     void Show(HCCRMOffer& offer);
     void CountForgottenPurchases();
     void EndWhatIsOver();

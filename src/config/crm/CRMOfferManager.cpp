@@ -113,19 +113,21 @@ static PackContents PendingContents(const Pack& pack) {
     return contents;
 }
 
-static PackKindInfo OfferKind(bool (Pack::*applies)() const) {
+static PackKindInfo OfferKind(bool (Pack::*applies)() const, bool isRestored = false) {
     return {.applies = applies,
             .storeType = "crm",
             .contents = PendingContents,
-            .notBought = [](const Pack& pack) {
-                CRMOfferManagementService& offers = CRMOfferManagementService::Instance();
-                const auto offer = offers.GetPendingPurchaseOffer(pack.PackID);
-                CRMEvents::SendCRMOfferPendingPurchaseEvent("reset", "OnPurchaseFailed",
-                                                            offer ? &*offer : nullptr);
-            }};
+            .notBought =
+                [](const Pack& pack) {
+                    CRMOfferManagementService& offers = CRMOfferManagementService::Instance();
+                    const auto offer = offers.GetPendingPurchaseOffer(pack.PackID);
+                    CRMEvents::SendCRMOfferPendingPurchaseEvent("reset", "OnPurchaseFailed",
+                                                                offer ? &*offer : nullptr);
+                },
+            .isRestored = isRestored};
 }
 static const PackKind s_offers(OfferKind(&Pack::IsCRMOffer));
 static const PackKind s_babyDragons(OfferKind(&Pack::IsBabyDragonOffer));
-static const PackKind s_landOffers(OfferKind(&Pack::IsCRMPremiumLandOffer));
+static const PackKind s_landOffers(OfferKind(&Pack::IsCRMPremiumLandOffer, true));
 
 } // namespace game

@@ -39,9 +39,10 @@ static struct {
 static std::vector<OfferRequest>& Queue() {
     if (!s_offerRequests.queue) {
         const std::string text = VGServices::GetDB()->GetString(k_queuedOfferRequests);
-        s_offerRequests.queue = text.empty() ? std::vector<OfferRequest>()
-                                             : VGJson::Deserialize<std::vector<OfferRequest>>(text).value_or(
-                                                   std::vector<OfferRequest>());
+        s_offerRequests.queue =
+            text.empty()
+                ? std::vector<OfferRequest>()
+                : VGJson::Deserialize<std::vector<OfferRequest>>(text).value_or(std::vector<OfferRequest>());
     }
     return *s_offerRequests.queue;
 }
@@ -52,7 +53,8 @@ static void SaveQueue() {
 // --- When to ask ---
 
 static bool CanAskForOffers() {
-    return ServiceLocator::Instance().HasService<IKVDService>() && !platform::LocalServer::AddressOf("OVRIN", "").empty();
+    return ServiceLocator::Instance().HasService<IKVDService>() &&
+           !platform::LocalServer::AddressOf("OVRIN", "").empty();
 }
 
 void CRMRequestController::OnArrivedInCamp() {
@@ -95,7 +97,8 @@ void CRMRequestController::RequestNext() {
 static Task<Json> AttributesFor(OfferRequest request) {
     Json attributes = PlayerAttributes::Tell(request.attributes);
     if (!HalcyraAppConfig::Settings.CRMServerAttributesEnabled) co_return attributes;
-    const Json known = co_await ServiceLocator::Instance().GetService<ICRMService>().GetServerUserAttributes();
+    const Json known =
+        co_await ServiceLocator::Instance().GetService<ICRMService>().GetServerUserAttributes();
     for (const auto& [name, value] : known.items())
         if (!attributes.contains("request.custom." + name)) attributes["request.custom." + name] = value;
     co_return attributes;
@@ -109,12 +112,13 @@ static Task<std::vector<AXOAssignmentsData>> AskForOffers(OfferRequest request) 
     question.attributes = co_await AttributesFor(request);
     question.includeGamewideExperiments = request.isGameWideAssignment;
     if (!request.isGameWideAssignment) question.assignments = {request.experimentID};
-    std::vector<AXOAssignmentsData> answer = co_await s_adapter.GetAssignments(kvd, question);
-    if (answer.empty()) throw Error("The answer is empty");
-    std::erase_if(answer, [&](const AXOAssignmentsData& assignment) {
-        return assignment.experiment.find(request.experimentID) == std::string::npos;
+    const AXOAssignments answer = co_await s_adapter.GetAssignments(kvd, question);
+    if (answer->empty()) throw Error("The answer is empty");
+    std::vector<AXOAssignmentsData> offers;
+    std::ranges::copy_if(*answer, std::back_inserter(offers), [&](const AXOAssignmentsData& assignment) {
+        return assignment.experiment.find(request.experimentID) != std::string::npos;
     });
-    co_return answer;
+    co_return offers;
 }
 
 // An unknown experiment has nothing for this player. Any other fault may be over soon.
@@ -187,7 +191,8 @@ Task<> CRMRequestController::AskWhetherToSeeOffers() {
     OfferAssignmentState& state = s_offerRequests.state;
     if (state != Init && state != AssignmentFailed) co_return;
     state = Assigning;
-    const OfferRequest question{.experimentID = k_campEntry}; // g++ 12 destroys it twice when it is made inside co_await
+    const OfferRequest question{.experimentID =
+                                    k_campEntry}; // g++ 12 destroys it twice when it is made inside co_await
     std::vector<AXOAssignmentsData> answer;
     try {
         answer = co_await AskForOffers(question);
@@ -198,7 +203,8 @@ Task<> CRMRequestController::AskWhetherToSeeOffers() {
     if (state == AssignmentFailed) co_return;
     const Json& variables = answer[0].variables;
     CRMEvents::SendCRMOfferControlGroupEvent(state == CanSeeOffers ? "experiment" : "control",
-                                             variables.is_object() ? PlainText(variables.value("id", Json())) : "");
+                                             variables.is_object() ? PlainText(variables.value("id", Json()))
+                                                                   : "");
     RequestNext();
 }
 

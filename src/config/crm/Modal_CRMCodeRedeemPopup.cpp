@@ -11,7 +11,6 @@
 #include "ui/popups/PopupManager.h"
 #include "ui/settings/Setting.h"
 
-#include <algorithm>
 #include <cctype>
 
 namespace game {
@@ -23,40 +22,54 @@ static const Setting s_redeemCodeSetting(
          PopupManager::Show("ModalCRMCodeRedeemPopupPrefab", PopupAdditionMode::STACK);
      }});
 
-static bool LooksLikeACode(const std::string& text) {
-    return text.size() == 8 &&
-           std::ranges::all_of(text, [](unsigned char letter) { return std::isalnum(letter); });
+constexpr std::size_t k_codeLength = 8;
+
+static char32_t OnlyLettersAndDigits(const std::string&, int, char32_t typed) {
+    return typed < 128 && std::isalnum(int(typed)) ? typed : 0;
 }
 
 void Modal_CRMCodeRedeemPopup::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
     NGUI_ModalDialog::InitFromDefinition(definition);
-    if (CodeInputField) CodeInputField->SetText("");
-    UIUtils::SafeSetActive(StatusLabel, false);
-    SetTried(false);
+    CodeInputField->validator = &OnlyLettersAndDigits;
+    CodeInputField->changed += {this, &Modal_CRMCodeRedeemPopup::ShowLength};
+    UIUtils::SafeSetActive(CloseButton, false);
+    ShowLength("");
 }
 
-void Modal_CRMCodeRedeemPopup::SetTried(bool tried) {
-    if (CodeInputField) CodeInputField->interactable = !tried;
-    UIUtils::SafeSetActive(OKButton, !tried);
-    UIUtils::SafeSetActive(CloseButton, tried);
+// The one try isn't spent on half a code.
+void Modal_CRMCodeRedeemPopup::ShowLength(const std::string& code) {
+    UIUtils::SafeSetText(CountLabel, std::to_string(code.size()) + "/" + std::to_string(k_codeLength));
+    UIUtils::SafeSetInteractable(OKButton, code.size() == k_codeLength);
 }
 
-void Modal_CRMCodeRedeemPopup::ShowStatus(const char* term) {
+engine::Routine Modal_CRMCodeRedeemPopup::ShowWaiting() {
+    co_await engine::RealSeconds{0.3f}; // most answers come sooner
+    if (!m_isAsking) co_return;
+    UIUtils::SafeSetActive(CodeInputField, false);
+    Status->ShowWaiting();
+}
+
+void Modal_CRMCodeRedeemPopup::End(const char* icon, const char* term) {
+    m_isAsking = false;
     if (!IsAlive()) return; // the answer came after the popup had gone
-    UIUtils::SafeSetActive(StatusLabel, true);
-    UIUtils::SafeSetText(StatusLabel, Localization::Translate(term));
+    UIUtils::SafeSetActive(CodeInputField, false);
+    UIUtils::SafeSetActive(OKButton, false);
+    UIUtils::SafeSetActive(CloseButton, true);
+    Status->Show(icon, Localization::Translate(term));
 }
 void Modal_CRMCodeRedeemPopup::Succeeded() {
-    ShowStatus("Script/SuccessExclamation");
+    End("icon_check", "Script/SuccessExclamation");
 }
 void Modal_CRMCodeRedeemPopup::Failed() {
-    ShowStatus("Script/Dialog_Purchase_Fail_Title");
+    End("icon_cross", "Script/Dialog_Purchase_Fail_Title");
 }
 
 void Modal_CRMCodeRedeemPopup::OnClick_OKButton() {
-    SetTried(true);
-    const std::string code = CodeInputField ? CodeInputField->Text() : "";
-    if (!LooksLikeACode(code)) return Failed();
+    m_isAsking = true;
+    CodeInputField->interactable = false;
+    UIUtils::SafeSetInteractable(OKButton, false);
+    StartRoutine(ShowWaiting());
+    const std::string code = CodeInputField->Text();
     ServiceLocator& services = ServiceLocator::Instance();
     try {
         services.GetService<ICRMService>().RedeemPromoCode(code, {this, &Modal_CRMCodeRedeemPopup::Succeeded},

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "engine/object/Routine.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "ui/popups/NGUI_ModalDialog.h"
+#include "ui/widgets/StateLine.h"
 
 namespace game {
 
@@ -12,9 +14,10 @@ class Modal_CRMCodeRedeemPopup : public NGUI_ModalDialog {
     COMPONENT(Modal_CRMCodeRedeemPopup, NGUI_ModalDialog)
 public:
     engine::Ref<engine::InputField> CodeInputField;
-    engine::Ref<engine::Label> StatusLabel;
+    engine::Ref<engine::Label> CountLabel;
+    engine::Ref<StateLine> Status;
     engine::Ref<engine::Button> OKButton, CloseButton;
-    FIELDS(Modal_CRMCodeRedeemPopup, CodeInputField, StatusLabel, OKButton, CloseButton)
+    FIELDS(Modal_CRMCodeRedeemPopup, CodeInputField, CountLabel, Status, OKButton, CloseButton)
 
     void OnClick_OKButton();
     void Close() { Hide(); }
@@ -23,10 +26,13 @@ public:
     void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;
 
 private:
-    void SetTried(bool tried);
-    void ShowStatus(const char* term);
+    void ShowLength(const std::string& code);
+    engine::Routine ShowWaiting();
+    void End(const char* icon, const char* term);
     void Succeeded();
     void Failed();
+
+    bool m_isAsking = false;
 };
 
 } // namespace game

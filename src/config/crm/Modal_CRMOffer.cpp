@@ -14,6 +14,7 @@
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
+#include "net/ImageDownloader.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
 #include "shop/Billing.h"
@@ -59,11 +60,30 @@ void Modal_CRMOffer::Fill(const ModalCRMOfferBundleDefinition& definition) {
     UIUtils::SafeSetActive(onceLabel, offer.IsOneTime);
     UIUtils::SafeSetActive(remainingTime, !offer.IsOneTime);
     if (remainingTime) remainingTime->Show([offer] { return offer.RemainingTime(); }, true);
-    const bool isLand = CRMOfferConstants::IsPremiumLand(offer.BundleId);
-    for (const OfferItem& item : offer.OfferedItems)
+    UIUtils::SafeSetActive(offerImage, false);
+    if (offer.ImageLink.empty())
+        ShowThings();
+    else
+        ImageDownloader::Instance()
+            .GetImage(offer.ImageLink)
+            .Then([view = engine::Ref(this)](const auto& picture) {
+                if (view) view->ShowPicture(picture);
+            });
+    CRMEvents::SendCRMOfferEvent(definition.isFirstTime ? "first_popup" : "popup_shown", &offer);
+}
+
+void Modal_CRMOffer::ShowThings() {
+    const bool isLand = CRMOfferConstants::IsPremiumLand(Offer().BundleId);
+    for (const OfferItem& item : Offer().OfferedItems)
         if (const engine::Object* card = engine::Template::Create("NGUI_CRM_Offer_Menu_Item", offerGrid))
             card->Get<Component_NGUI_CRMOfferMenu_Item>()->SetInfo(item, isLand);
-    CRMEvents::SendCRMOfferEvent(definition.isFirstTime ? "first_popup" : "popup_shown", &offer);
+}
+
+void Modal_CRMOffer::ShowPicture(const engine::TexturePtr& picture) {
+    if (!picture) return ShowThings(); // nobody buys what he can't see
+    UIUtils::SafeSetActive(offerGrid, false);
+    UIUtils::SafeSetActive(offerImage, true);
+    if (offerImage) offerImage->texture = picture;
 }
 
 void Modal_CRMOffer::Tick() {
@@ -129,7 +149,12 @@ void Component_NGUI_CRMOfferMenu::TriggerMenu() {
 
 void Component_NGUI_CRMOfferMenu::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
     NGUI_ModalDialog::InitFromDefinition(definition);
+    ShowRows();
+}
+
+void Component_NGUI_CRMOfferMenu::ShowRows() {
     const std::vector<HCCRMOffer> offers = Offers().GetOffers();
+    if (offers.empty()) return Hide();
     Rows->SetCount(int(offers.size()));
     for (std::size_t i = 0; i < offers.size(); ++i)
         Rows->RowAs<Component_NGUI_CRMShopMenuScrollItem>(int(i))->SetInfo(offers[i], *this);
@@ -168,6 +193,9 @@ void Component_NGUI_CRMShopMenuScrollItem::SetInfo(const HCCRMOffer& offer,
                                                    Component_NGUI_CRMOfferMenu& menu) {
     m_offerId = offer.Id;
     m_menu = &menu;
+    m_isOver = false;
+    look->SetAlpha(1);
+    UIUtils::SafeSetActive(m_remainingTime, !offer.IsOneTime);
     UIUtils::SafeSetSprite(m_icon, engine::SpriteLibrary::Get(IconOf(offer)));
     UIUtils::SafeSetText(m_productName, offer.GetLocalizedName());
     UIUtils::SafeSetText(m_cost, PriceOf(offer));
@@ -175,6 +203,22 @@ void Component_NGUI_CRMShopMenuScrollItem::SetInfo(const HCCRMOffer& offer,
     ShowSaving(m_discountPlace, m_discount, offer.Savings);
     if (m_remainingTime) m_remainingTime->Show([offer] { return offer.RemainingTime(); }, true);
 }
+
+void Component_NGUI_CRMShopMenuScrollItem::Tick() {
+    if (m_isOver || m_offerId.empty() || Offers().GetOfferWithID(m_offerId)) return;
+    m_isOver = true;
+    StartRoutine(SayThatItIsOver());
+}
+engine::Routine Component_NGUI_CRMShopMenuScrollItem::SayThatItIsOver() {
+    look->SetAlpha(0.5f);
+    UIUtils::SafeSetActive(gemIcon, false);
+    UIUtils::SafeSetActive(m_discountPlace, false);
+    UIUtils::SafeSetActive(m_remainingTime, false);
+    UIUtils::SafeSetText(m_cost, Localization::Translate("Offers/Over"));
+    co_await engine::RealSeconds{1.5f};
+    if (m_menu) m_menu->ShowRows();
+}
+
 void Component_NGUI_CRMShopMenuScrollItem::Event_Pressed() {
     if (m_menu) m_menu->Open(m_offerId);
 }

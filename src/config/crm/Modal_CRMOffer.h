@@ -1,6 +1,8 @@
 #pragma once
 
 #include "config/crm/HCCRMOffer.h"
+#include "engine/object/Routine.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ListView.h"
 #include "engine/ui/Picture.h"
@@ -29,9 +31,10 @@ class Modal_CRMOffer : public ModalView<ModalCRMOfferBundleDefinition, NGUI_Moda
 public:
     engine::Ref<engine::Label> packNameLabel, onceLabel, buyLabel, savingsLabel, descriptionLabel;
     engine::Ref<engine::Object> savingsContainer, offerGrid, gemIcon;
+    engine::Ref<engine::Picture> offerImage;
     engine::Ref<TimeLeft> remainingTime;
     FIELDS(Modal_CRMOffer, packNameLabel, onceLabel, buyLabel, savingsLabel, descriptionLabel,
-           savingsContainer, offerGrid, gemIcon, remainingTime)
+           savingsContainer, offerGrid, gemIcon, offerImage, remainingTime)
 
     void OnClickBuyButton();
     void OnClickCloseButton();
@@ -43,6 +46,8 @@ protected:
     void Fill(const ModalCRMOfferBundleDefinition& definition) override;
 
 private:
+    void ShowThings();
+    void ShowPicture(const engine::TexturePtr& picture);
     const HCCRMOffer& Offer() const {
         return static_cast<const ModalCRMOfferBundleDefinition&>(*m_definition).crmOffer;
     }
@@ -74,6 +79,7 @@ public:
 
     void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;
     void Open(const std::string& offerId);
+    void ShowRows();
 };
 
 class Component_NGUI_CRMShopMenuScrollItem : public engine::Component {
@@ -83,15 +89,20 @@ public:
     engine::Ref<engine::Label> m_productName, m_cost, m_discount;
     engine::Ref<engine::Object> gemIcon, m_discountPlace;
     engine::Ref<TimeLeft> m_remainingTime;
-    FIELDS(Component_NGUI_CRMShopMenuScrollItem, m_icon, m_productName, m_cost, m_discount, gemIcon,
+    engine::Ref<engine::CanvasGroup> look;
+    FIELDS(Component_NGUI_CRMShopMenuScrollItem, look, m_icon, m_productName, m_cost, m_discount, gemIcon,
            m_discountPlace, m_remainingTime)
 
     void Event_Pressed();
     METHODS(Component_NGUI_CRMShopMenuScrollItem, Event_Pressed)
 
     void SetInfo(const HCCRMOffer& offer, Component_NGUI_CRMOfferMenu& menu);
+    void Tick() override;
 
 private:
+    engine::Routine SayThatItIsOver();
+
+    bool m_isOver = false;
     std::string m_offerId;
     engine::Ref<Component_NGUI_CRMOfferMenu> m_menu;
 };

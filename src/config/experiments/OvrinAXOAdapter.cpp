@@ -37,16 +37,18 @@ struct AXOGetAssignmentsResponse {
     FIELDS(AXOGetAssignmentsResponse, data)
 };
 
-Promise<std::vector<AXOAssignmentsData>>
-OvrinAXOAdapter::GetAssignments(const std::string& playerId, const AXOGetAssignmentsRequest& request) {
+Promise<AXOAssignments> OvrinAXOAdapter::GetAssignments(const std::string& playerId,
+                                                        const AXOGetAssignmentsRequest& request) {
     return m_http
         .Post(platform::LocalServer::AddressOf("OVRIN", "") + "/optimize/v3/assignments",
               JsonText(BodyOf(playerId, request)), HeadersFor(playerId, request.source))
         .Then([](const ResponseData& response) {
             if (response.ErrorType != HttpError::None) throw Error(response.ErrorMessage);
             if (response.Body.empty()) throw Error("empty response");
-            return InBackground(
-                [body = response.Body] { return FromJson<AXOGetAssignmentsResponse>(ParseJson(body)).data; });
+            return InBackground([body = response.Body]() -> AXOAssignments {
+                return std::make_shared<const std::vector<AXOAssignmentsData>>(
+                    FromJson<AXOGetAssignmentsResponse>(ParseJson(body)).data);
+            });
         });
 }
 

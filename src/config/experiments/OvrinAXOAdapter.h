@@ -22,6 +22,9 @@ struct AXOAssignmentsData {
     FIELDS(AXOAssignmentsData, experiment, variant, variables, error)
 };
 
+// An answer can be large: it is read beside the game, and shared instead of copied.
+using AXOAssignments = std::shared_ptr<const std::vector<AXOAssignmentsData>>;
+
 struct AXOGetAssignmentsRequest {
     engine::Json attributes = engine::Json::object(); // "request.custom.dragon_power": 12
     std::vector<std::string> assignments;             // experiments asked for by name
@@ -32,9 +35,9 @@ struct AXOGetAssignmentsRequest {
 // Asks the parent company's service which experiments, offers and events this player gets.
 class OvrinAXOAdapter {
 public:
-    // Rejected with Error when no good answer comes. A large answer is read beside the game.
-    engine::Promise<std::vector<AXOAssignmentsData>> GetAssignments(const std::string& playerId,
-                                                                    const AXOGetAssignmentsRequest& request);
+    // Rejected with Error when no good answer comes.
+    engine::Promise<AXOAssignments> GetAssignments(const std::string& playerId,
+                                                   const AXOGetAssignmentsRequest& request);
 
 private:
     HttpAdapter m_http{15};

@@ -32,7 +32,7 @@ void VGExperimentService::Resolve() {
 }
 
 Task<> VGExperimentService::Ask(Requests batch) {
-    std::vector<AXOAssignmentsData> assignments;
+    AXOAssignments assignments = std::make_shared<std::vector<AXOAssignmentsData>>();
     std::string fault;
     try {
         const std::string kvd = co_await m_kvd->GetKVD();
@@ -44,9 +44,10 @@ Task<> VGExperimentService::Ask(Requests batch) {
     } catch (const std::exception& error) {
         fault = error.what();
     }
-    if (!fault.empty()) ErrorReporting::LogErrorToAnalytics("Error while retrieving AXO data", fault, "ExperimentService");
+    if (!fault.empty())
+        ErrorReporting::LogErrorToAnalytics("Error while retrieving AXO data", fault, "ExperimentService");
     OrderedMap<std::string, std::string> variants;
-    for (const AXOAssignmentsData& assignment : assignments) {
+    for (const AXOAssignmentsData& assignment : *assignments) {
         Promise<Json>* answer = batch.Find(assignment.experiment);
         if (!answer || assignment.error) continue;
         variants.Set(assignment.experiment, assignment.variant.value_or(""));

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "save/records/SaveData_DragonHouse.h"
+#include "save/records/features/SaveData_DragonHouse.h"
 
 #include <optional>
 

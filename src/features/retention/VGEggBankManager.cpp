@@ -5,7 +5,7 @@
 #include "engine/base/Pending.h"
 #include "levels/InLevel_UIEventHandler.h"
 #include "save/engine/PlayerFile.h"
-#include "save/records/SaveData_EggBank.h"
+#include "save/records/features/SaveData_EggBank.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {

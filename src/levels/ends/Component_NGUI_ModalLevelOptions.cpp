@@ -4,6 +4,7 @@
 #include "engine/object/Register.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "levels/PlaceRules.h"
 #include "presentation/MusicManager.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"
@@ -16,7 +17,7 @@ REGISTER_COMPONENT(Component_NGUI_ModalLevelOptions)
 void Component_NGUI_ModalLevelOptions::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
     NGUI_ModalDialog::InitFromDefinition(definition);
     UIUtils::SafeSetInteractable(ButtonLoadHome, Level::UnlockedAnyCamps);
-    UIUtils::SafeSetInteractable(ButtonReset, !Game::InAnEventArea() && !Game::InADragonHouseArea());
+    UIUtils::SafeSetInteractable(ButtonReset, PlaceRules::Here().canBeginAnew);
     MusicManager::FadeOut(1, 0.25f);
 }
 

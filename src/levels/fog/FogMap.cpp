@@ -11,7 +11,7 @@
 #include "levels/data/MapData.h"
 #include "levels/fog/Component_FogArea.h"
 #include "levels/map/CloudDungeon.h"
-#include "save/records/SaveData_FogMap.h"
+#include "save/records/board/SaveData_FogMap.h"
 
 #include <algorithm>
 #include <set>

@@ -12,6 +12,7 @@
 #include "game/SystemEventManager.h"
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/Level.h"
+#include "levels/PlaceRules.h"
 #include "levels/data/LevelData.h"
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
@@ -66,7 +67,7 @@ static std::string TitleOf(const Goal& goal) {
     const char* term = goal.ChainID == GoalChainID::A   ? "Script/Goal_CreationTitle"
                        : goal.ChainID == GoalChainID::B ? "Script/Goal_ActionTitle"
                                                         : "Script/Goal_FlourishTitle";
-    const bool isInChain = Game::InAHomeArea();
+    const bool isInChain = PlaceRules::Here().goalsComeInRows;
     return Localization::Translate(isInChain ? term : "Script/Goal_QuestTitle") + " " +
            std::to_string(isInChain ? goal.ChainQuestNumber : goal.UIIndex() + 1);
 }
@@ -100,10 +101,8 @@ void Component_NGUI_StarQuestInfoPanel::Render(const Goal& goal) {
 }
 
 void Component_NGUI_StarQuestInfoPanel::RenderReward(const Goal& goal) {
-    const bool showsReward =
-        Game::InAHomeArea() || Game::InADragonHouseArea() || Game::InAnEventArea_Type1_ResourceCollection();
     const MatchObjectDefinition* reward = MatchObjectDefinition::Find(goal.GetNormalRewardPrefab());
-    UIUtils::SafeSetActive(Universal_Goals_RewardContainerObj, showsReward);
+    UIUtils::SafeSetActive(Universal_Goals_RewardContainerObj, PlaceRules::Here().showsGoalRewards);
     UIUtils::SafeSetText(Universal_Goals_RewardItemName,
                          reward ? reward->Name() + " " + reward->GetVisibleLevelTextShortParenthetical()
                                 : "-");

@@ -13,7 +13,7 @@
 #include "levels/fog/FogMap.h"
 #include "levels/goals/GoalManager.h"
 #include "presentation/Localization.h"
-#include "save/records/SaveData_Goal.h"
+#include "save/records/board/SaveData_Goal.h"
 
 #include <algorithm>
 #include <cmath>

@@ -13,6 +13,7 @@
 #include "game/SystemEventManager.h"
 #include "game/SystemEventsDataModels.h"
 #include "levels/Level.h"
+#include "levels/PlaceRules.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/goals/Component_NGUI_StarQuestInfoPanel.h"
@@ -170,7 +171,7 @@ void HUD_StarQuestTotal::OnStarQuestComplete(const SystemEvent& event) {
 }
 
 void HUD_StarQuestTotal::TryUpdateHomeStarTally(bool playFeedback) {
-    const int stars = Game::InAHomeArea() ? LevelDataManager::TotalStarsEarned() : 0;
+    const int stars = PlaceRules::Here().showsStarTotal ? LevelDataManager::TotalStarsEarned() : 0;
     UIUtils::SafeSetActive(StarTally_Obj, stars > 0);
     UIUtils::SafeSetText(StarTally_Label, std::to_string(stars));
     if (!playFeedback || stars == 0 || !StarTally_Obj) return;

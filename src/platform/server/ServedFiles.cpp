@@ -42,10 +42,13 @@ std::string DateText(std::int64_t unixSeconds) {
 }
 
 Json FillText(std::string text, const Round& round, const std::string& server) {
-    static const std::regex s_moment(R"(\+(\d{1,4})([dh]))"), s_inText(R"(\{\+(\d{1,4})([dh])\})");
+    // Never destroyed, like all that answers need: one may still be at work when the program ends.
+    static const auto& s_moment = *new std::regex(R"(\+(\d{1,4})([dh]))");
+    static const auto& s_inText = *new std::regex(R"(\{\+(\d{1,4})([dh])\})");
     std::smatch found;
     const auto moment = [&] { return round.At(std::stoll(found[1]), found[2].str()[0]); };
     if (std::regex_match(text, found, s_moment)) return moment();
+    if (text.starts_with("pictures/")) return server + "/" + text;
     if (text.find('{') == std::string::npos) return text;
     while (std::regex_search(text, found, s_inText))
         text = found.prefix().str() + DateText(moment()) + found.suffix().str();

@@ -18,7 +18,7 @@ namespace platform::ServerSession {
 namespace {
 
 std::string s_session;
-std::optional<Promise<>> s_renewal; // on its way; all who need it wait for the same
+std::optional<Promise<WebResponse>> s_renewal; // on its way; all who need it wait for the same
 
 // Whoever has it is this player, so only the user may read it.
 std::string DeviceSecret() {
@@ -48,23 +48,33 @@ WebRequest SessionRequest(float timeout) {
     return request;
 }
 
-Task<> FetchSession(float timeout) {
+Task<WebResponse> FetchSession(float timeout) {
     const WebResponse response = co_await FetchWeb(SessionRequest(timeout));
     const Json answer = Json::parse(response.body, nullptr, false);
     s_session = response.IsSuccess() && answer.is_object() ? answer.value("session", "") : "";
+    co_return response;
 }
 
-Promise<> Renew(float timeout) {
+Promise<WebResponse> Renew(float timeout) {
     if (!s_renewal || s_renewal->IsSettled()) s_renewal = FetchSession(timeout);
     return *s_renewal;
 }
 
 Task<> SendWithProof(WebRequest request, WebSend send, WebAnswer onAnswer) {
     constexpr int kMostRepeats = 2;
+    const bool needsSession = !request.url.ends_with("/device");
+    if (needsSession && s_session.empty()) {
+        const WebResponse begun = co_await Renew(request.timeout);
+        if (s_session.empty()) { // the same would happen to the request, only later
+            if (onAnswer)
+                onAnswer(begun.IsSuccess() ? WebResponse{.status = 401, .error = "No session"} : begun);
+            co_return;
+        }
+    }
     request.headers.Set("X-Call", NewGuid());
     const std::string usedSession = s_session;
     WebResponse response = co_await Try(request, send);
-    if (response.status == 401 && !request.url.ends_with("/device")) {
+    if (response.status == 401 && needsSession) {
         if (s_session == usedSession) co_await Renew(request.timeout);
         response = co_await Try(request, send);
     }

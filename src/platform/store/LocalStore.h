@@ -13,6 +13,7 @@ class LocalStore final : public Store {
 public:
     LocalStore();
 
+    bool IsReachable() const override { return IsOpen; }
     void Connect(std::vector<Product> wanted, Answers answers) override;
     void Purchase(const std::string& productId) override;
     void Confirm(const std::string& transactionId) override;
@@ -25,7 +26,7 @@ public:
         PurchaseFailure failure = PurchaseFailure::Unknown;
     };
     static void Next(Behaviour behaviour) { s_next.push_back(behaviour); }
-    static inline bool IsOpen = true; // else nobody can connect
+    static inline bool IsOpen = true; // else nobody reaches it
     static inline bool HearsConfirmations = true;
 
 private:

@@ -40,6 +40,7 @@ public:
     };
 
     virtual ~Store() = default;
+    virtual bool IsReachable() const = 0; // now; most need a network
     virtual void Connect(std::vector<Product> wanted, Answers answers) = 0;
     virtual void Purchase(const std::string& productId) = 0;
     virtual void Confirm(const std::string& transactionId) = 0; // the player has what was paid for

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "save/records/SaveData_Camera.h"
+#include "save/records/board/SaveData_Camera.h"
 
 #include <optional>
 #include <string>

@@ -1,14 +1,16 @@
 #include "save/records/SaveData_PlayerData.h"
 
 #include "analytics/VGAnalyticsHelper.h"
-#include "board/behaviours/VGAlarmClockManager.h"
 #include "data/Currencies.h"
 #include "data/Globals.h"
 #include "data/PermaCostIncManager.h"
 #include "data/RenewableCurrencyManager.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "save/engine/VGSyncObject.h"
 #include "save/records/PlayerSection.h"
+
+#include <cmath>
 
 namespace game {
 namespace {
@@ -55,6 +57,11 @@ void ApplyWallet(const SaveData_PlayerData& saved) {
     if (saved.m_permaCostIncs) PermaCostIncManager::InitFromSaveData(*saved.m_permaCostIncs);
 }
 
+int DaysSince(std::int64_t savedTime) {
+    const auto seconds = double(TimeStamp::GetUnixEpochSeconds() - savedTime);
+    return savedTime > 0 ? std::max(0, int(std::nearbyint(seconds / TimeStamp::k_SECONDS_IN_DAY))) : 0;
+}
+
 std::string LevelToReturnTo() {
     if (Game::GameState() == GameStateID::GameLoad) return Game::GamePreviouslyExitedOnLevelID;
     const bool isPlaying =
@@ -71,18 +78,21 @@ SaveData_PlayerData SaveData_PlayerData::GetSaveDataObject() {
     saved.m_unlockedAnyCamps = Level::UnlockedAnyCamps;
     saved.SavedInLevelId = LevelToReturnTo();
     saved.WasSavedInLevel = !saved.SavedInLevelId.empty();
-    saved.totalSleepReduction = VGAlarmClockManager::TotalSleepReduction;
     for (const auto& [name, section] : PlayerSection::All()) section.Save(saved);
     return saved;
 }
 
+void SaveData_PlayerData::AfterImport(const VGSyncObject& document) {
+    m_lastSavedTime = document.GetValue(VGSyncObject::TimestampKey).ToLong();
+}
+
 void SaveData_PlayerData::InitGameWithLoadedPlayerData() const {
     s_applied = *this;
+    Game::DaysSinceLastSession = DaysSince(m_lastSavedTime);
     ApplyWallet(*this);
     Game::ScrollLock_SavedState = m_scrollLock;
     Level::UnlockedAnyCamps = m_unlockedAnyCamps;
     Game::GamePreviouslyExitedOnLevelID = WasSavedInLevel ? SavedInLevelId : "";
-    VGAlarmClockManager::TotalSleepReduction = totalSleepReduction;
     for (const auto& [name, section] : PlayerSection::All()) section.Restore(*this);
 }
 

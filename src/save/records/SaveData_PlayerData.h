@@ -1,24 +1,26 @@
 #pragma once
 
-#include "save/records/SaveData_BeaconV5.h"
-#include "save/records/SaveData_DailyQuest.h"
-#include "save/records/SaveData_DailyStreak.h"
-#include "save/records/SaveData_DragonHouse.h"
-#include "save/records/SaveData_DragonShrine.h"
-#include "save/records/SaveData_Event.h"
+#include "save/records/features/SaveData_BeaconV5.h"
+#include "save/records/features/SaveData_DailyQuest.h"
+#include "save/records/features/SaveData_DailyStreak.h"
+#include "save/records/features/SaveData_DragonHouse.h"
+#include "save/records/features/SaveData_DragonShrine.h"
+#include "save/records/features/SaveData_Event.h"
 #include "save/records/SaveData_FeatureFlags.h"
-#include "save/records/SaveData_FlyByShops.h"
+#include "save/records/shop/SaveData_FlyByShops.h"
 #include "save/records/SaveData_MigrationFlags.h"
-#include "save/records/SaveData_PermaCostIncs.h"
-#include "save/records/SaveData_RenewableCurrencies.h"
-#include "save/records/SaveData_SeasonalOffers.h"
-#include "save/records/SaveData_Shop.h"
-#include "save/records/SaveData_ShopV2.h"
-#include "save/records/SaveData_TimeStamp.h"
-#include "save/records/SaveData_VictoryChest.h"
-#include "save/records/SaveData_W2E.h"
+#include "save/records/shop/SaveData_PermaCostIncs.h"
+#include "save/records/shop/SaveData_RenewableCurrencies.h"
+#include "save/records/shop/SaveData_SeasonalOffers.h"
+#include "save/records/shop/SaveData_Shop.h"
+#include "save/records/shop/SaveData_ShopV2.h"
+#include "save/records/basics/SaveData_TimeStamp.h"
+#include "save/records/features/SaveData_VictoryChest.h"
+#include "save/records/shop/SaveData_W2E.h"
 
 namespace game {
+
+class VGSyncObject;
 
 // The player: the wallet, and what the features keep over all levels.
 struct SaveData_PlayerData {
@@ -75,6 +77,8 @@ struct SaveData_PlayerData {
     std::string SavedInLevelId;
     bool m_notificationPermissionPromptShown_1 = false, m_notificationPermissionPromptShown_2 = false;
 
+    std::int64_t m_lastSavedTime = 0; // Unix seconds, as the file says; 0 for a new player
+
     FIELDS_NAMED(SaveData_PlayerData, (m_emblems, "0"), (m_stone, "1"), (m_premium, "2"), (m_energy, "3"),
                  (m_cap_emblems, "4"), (m_cap_stone, "5"), (m_cap_premium, "6"), (m_cap_energy, "7"),
                  (m_saveDataNextEnergyTimestamp, "8"), (m_permaCostIncs, "9"), (m_shopData, "10"),
@@ -94,6 +98,8 @@ struct SaveData_PlayerData {
                  (m_claimableDenChestLeaderboardID, "75"), (m_firstProgressDenID, "76"),
                  (m_hasMadeChestProgress, "77"), (m_expectedDenChestEndNotificationID, "78"),
                  (DragonShrineSaveData, "79"))
+
+    void AfterImport(const VGSyncObject& document);
 
     // As everything is now. What no feature has taken over since the last record was applied is kept from it.
     static SaveData_PlayerData GetSaveDataObject();

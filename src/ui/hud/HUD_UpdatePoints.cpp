@@ -18,6 +18,13 @@ static const HudButton s_score({.look = "hud/Score",
                                 .order = 5,
                                 .places = {HudButtonInfo::InNormalLevel, HudButtonInfo::InChallengeLevel}});
 
+engine::Object* HUD_UpdatePoints::Place() {
+    return s_shownScore ? s_shownScore->Owner() : nullptr;
+}
+void HUD_UpdatePoints::SetUpOnCreate() {
+    s_shownScore = this;
+}
+
 void HUD_UpdatePoints::Tick() {
     const Level* level = Game::CurrentLevel();
     if (!level || !ScoreLabel || !UpdateUINumberIncrementally(*ScoreLabel, m_shown, level->Points, false))

@@ -18,6 +18,9 @@ public:
 
     static void SwapToBonusPointSoundAndVFX() { s_nextIsBonus = true; } // for the next step
 
+    static engine::Object* Place(); // on the screen; null when no score shows
+
+    void SetUpOnCreate() override;
     void Tick() override;
 
     // Moves the shown number a step nearer to the target and writes it: a 25th of the way each frame, but
@@ -26,6 +29,7 @@ public:
                                             bool fewerStepsForDecreases);
 
 private:
+    static inline engine::Ref<HUD_UpdatePoints> s_shownScore;
     static inline bool s_nextIsBonus = false;
     int m_shown = 0;
 };

@@ -1,7 +1,9 @@
 #include "board/behaviours/SpawnBehaviorDefinition.h"
+#include "board/behaviours/SpawnVisualizer.h"
 #include "board/objects/Data_Object_Definitions.h"
 #include "data/ExcelTextDataObject.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 namespace game {
@@ -34,6 +36,22 @@ TEST_F(SpawnerTest, GivesUntilItsChargesAreUsedUp) {
                     std::abs(object->m_metaCell.CellIndex_Bottom() - 4) <= 1)
             << object->m_metaCell.ToString();
     EXPECT_EQ(DrawnObject::LoadFromSave_Entity(tree->GetSaveDataObject(), false)->m_spawnChargesLeft, 0);
+}
+
+TEST_F(SpawnerTest, ShowsOneSpriteForEachTimeThatIsLeft) {
+    Load(9, 9);
+    const DrawnObject* tree = PutTree(4, 4);
+    engine::Object* left = engine::Object::Create("Left", tree->Owner());
+    std::vector<engine::SpriteRenderer*> sprites;
+    for (int i = 0; i < 3; ++i)
+        sprites.push_back(engine::Object::Create("Sprite", left)->Add<engine::SpriteRenderer>());
+    left->Add<SpawnVisualizer>();
+    const engine::Ref<engine::Object> row(left);
+    Frames(3);
+    EXPECT_TRUE(sprites[1]->IsEnabled());
+    EXPECT_FALSE(sprites[2]->IsEnabled());
+    Run(5);
+    EXPECT_FALSE(row);
 }
 
 TEST_F(SpawnerTest, WhatFindsNoRoomCostsNothing) {

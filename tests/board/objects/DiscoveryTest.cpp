@@ -4,7 +4,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/object/Template.h"
 #include "engine/ui/RectTransform.h"
-#include "save/records/SaveData_ObjectDefState.h"
+#include "save/records/board/SaveData_ObjectDefState.h"
 #include "tests/board/objects/ObjectFixture.h"
 #include "ui/hud/HudFrame.h"
 #include "ui/popups/PopupManager.h"

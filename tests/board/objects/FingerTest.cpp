@@ -3,7 +3,6 @@
 #include "beings/homes/Component_MonsterHome.h"
 #include "beings/homes/MonsterHomeManager.h"
 #include "board/behaviours/LootOrb.h"
-#include "board/behaviours/VGAlarmClockManager.h"
 #include "board/grid/Board.h"
 #include "board/grid/MasterObjectMover.h"
 #include "board/objects/merge/ChainMatchInfo.h"
@@ -81,7 +80,7 @@ TEST_F(Finger, ASelectedHomeSaysHowLongDragonsSleepThere) {
     Open(4, 4);
     DrawnObject* home = Put("MonsterHouse_1", 1, 1);
     home->Definition->FloatRegister2 = 100;
-    VGAlarmClockManager::TotalSleepReduction = 25;
+    MonsterHomeManager::SleepReduction = 25;
     Run(1);
     home->Select();
     EXPECT_EQ(MonsterHomeManager::FocusedHome.Get(), home->Get<Component_MonsterHome>());

@@ -26,19 +26,23 @@ void Component_BaseAnimTween::SetUpOnCreate() {
     m_delayTimer = m_randomAnimDelayMax > 0 ? Timer(0, m_randomAnimDelayMax) : Timer(k_defaultPause);
 }
 
-bool Component_BaseAnimTween::IsAnimationStopped() const {
-    return !m_jitterTimer && m_owner->AtOriginalLocalTransform();
-}
-
 void Component_BaseAnimTween::Tick() {
-    constexpr int k_replayAnimFrameTimeout = 5;
-    if (!IsAnimationStopped()) {
+    constexpr int k_replayAnimFrameTimeout = 5, k_framesBetweenLooks = 10;
+    if (m_jitterTimer) return Update_Jitter();
+    // While it sways, looking now and then is enough: most objects of a camp do.
+    if (m_framesToNextLook > 0) {
+        --m_framesToNextLook;
+        return;
+    }
+    if (!m_owner->AtOriginalLocalTransform()) {
         m_numFramesWithNoAnim = 0;
-        return Update_Jitter();
+        if (m_isSwaying) m_framesToNextLook = k_framesBetweenLooks;
+        return;
     }
     if (m_delayTimer.Going()) return m_delayTimer.Update(Delta());
     if (++m_numFramesWithNoAnim < k_replayAnimFrameTimeout) return;
     m_numFramesWithNoAnim = 0;
+    m_isSwaying = false;
     // Another movement may just pass through the place of rest.
     if (Tween::CountKind(Owner(), "") == 0 && Tween::CountKind(m_owner->LocalPositionAnimTarget(), "") == 0)
         StartAnim();
@@ -49,6 +53,7 @@ void Component_BaseAnimTween::StartAnim() {
     StartSweeps(m_owner->LocalPositionAnimTarget(), Owner(), factor);
     if (m_jitterAmount != engine::Vec2{}) m_jitterTimer.emplace(m_jitterDelayRange.x, m_jitterDelayRange.y);
     m_delayTimer.Reset();
+    m_isSwaying = true;
 }
 
 void Component_BaseAnimTween::StopAnim() {
@@ -60,7 +65,6 @@ void Component_BaseAnimTween::StopAnim() {
 }
 
 void Component_BaseAnimTween::Update_Jitter() {
-    if (!m_jitterTimer) return;
     m_jitterTimer->Update(Delta());
     if (m_jitterTimer->Going()) return;
     Tween::ShakePosition(m_owner->LocalPositionAnimTarget(), m_jitterAmount, 0.5f).Named(k_jitterName);

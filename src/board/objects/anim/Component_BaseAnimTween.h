@@ -27,13 +27,13 @@ public:
     void Tick() override;
 
 private:
-    bool IsAnimationStopped() const;
     void Update_Jitter();
 
     engine::Ref<DrawnObject> m_owner;
     Timer m_delayTimer;
     std::optional<Timer> m_jitterTimer; // while it jitters
-    int m_numFramesWithNoAnim = 0;
+    int m_numFramesWithNoAnim = 0, m_framesToNextLook = 0;
+    bool m_isSwaying = false;
 };
 
 } // namespace game

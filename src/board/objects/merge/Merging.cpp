@@ -6,6 +6,7 @@
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/Movement.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "board/objects/merge/ChainMatchInfo.h"
 #include "board/objects/merge/MatchFinale.h"
@@ -198,12 +199,12 @@ void Merging::Update() {
 }
 
 void Merging::MoveToLeader() {
-    constexpr float k_matchSwoopDistanceRatioToCoverPer60thSecond = 0.2f;
+    constexpr float k_matchSwoopDistanceRatioToCoverPer60thSecond = 0.2f, k_tolerance = 0.01f;
     if (m_reachedLeader) return;
     if (!m_leader) return ReturnToItsCells();
     const Vec2 way = m_leader->Position2D() - m_object.Position2D();
     const Vec2 step = way * (engine::Time::Delta() * 60 * k_matchSwoopDistanceRatioToCoverPer60thSecond);
-    if (way.Length() <= step.Length() + DrawnObject::k_swoopTolerance)
+    if (way.Length() <= step.Length() + k_tolerance)
         m_reachedLeader = true;
     else
         m_object.MoveRootPosition(step);
@@ -214,7 +215,7 @@ void Merging::ReturnToItsCells() {
     m_leader = nullptr;
     const MetaCell& home = m_object.m_metaCell;
     if (!home) return m_object.SetMatchState(MatchStateID::Idle);
-    if (home.IsOverlapObject(&m_object)) return m_object.FindNewPlaceNear(home);
+    if (home.IsOverlapObject(&m_object)) return m_object.m_movement->FindNewPlaceNear(home);
     m_object.m_targetMetaCell = home;
     m_object.SetMatchState(MatchStateID::SwoopingToCell);
 }

@@ -1,0 +1,114 @@
+#include "board/objects/Arrival.h"
+
+#include "board/behaviours/LootOrb.h"
+#include "board/grid/Board.h"
+#include "board/objects/BoardEvents.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/discovery/Menu_ItemsDiscovered.h"
+#include "data/Globals.h"
+#include "data/LootTable.h"
+#include "engine/object/Object.h"
+#include "engine/object/Routine.h"
+#include "engine/object/Template.h"
+#include "game/Game.h"
+#include "levels/GameActionHandler.h"
+#include "levels/Level.h"
+#include "levels/PlaceRules.h"
+#include "levels/data/LevelData.h"
+#include "levels/data/LevelDataManager.h"
+#include "levels/goals/GoalManager.h"
+#include "presentation/AudioManager.h"
+#include "presentation/FloatingText.h"
+#include "presentation/TomeTipManager.h"
+
+namespace game {
+
+void Arrival::CountForGoals(DrawnObject& object) {
+    if (object.State() == MatchStateID::Keyhole || object.CreatedFromInventory) return;
+    if (!object.LoadedFromSave || object.ForceSatisfyGoalOnCreate) {
+        if (!object.CreatedDuringFreshMapLoad) {
+            const bool wasUndiscovered =
+                object.Definition->DiscoveryState() == DiscoveryItemStateID::Undiscovered;
+            GameActionHandler::RegisterAction(GameActionTypeID::Create, &object, 1);
+            Menu_ItemsDiscovered::TryItemDiscovered(object);
+            if (wasUndiscovered && !object.Definition->IsFog &&
+                object.Definition->DiscoveryState() == DiscoveryItemStateID::JustDiscoveredAndUnlockable)
+                VGAnalyticsHelper::SendDiscoverEvent(Game::CurrentLevel()->ID, object);
+        }
+        GoalManager::HaveObjects(&object);
+    }
+    if (object.Definition->PrefabName == Game::CurrentLevel()->Data->LevelCompletion_PrefabName)
+        GoalManager::CheckForLevelCompletion(DrawnObject::ObjectsOfKind(*object.Definition));
+}
+
+// --- Points and bonuses of merges ---
+
+static void DropBonusPoints(DrawnObject& object) {
+    const bool* wanted = PlaceRules::Here().dropsBonusPoints;
+    LootTable* loot = object.Definition->ChainBonusLootTable();
+    if (!wanted || !*wanted || !loot ||
+        LevelDataManager::TotalStarsEarned() < Globals::DropBonusPoints_MinStars)
+        return;
+    DrawnObject::CreateAtPointAndSwoopToFreeCell(loot->DropPrefab(), object.DrawnObjectPosition2D(),
+                                                 ItemSource::Custom(ItemSource::CustomSourceBonusPoints));
+}
+
+static void TryGiveCreationPoints(DrawnObject& object) {
+    if (!object.CreatedByMatch || object.Definition->CreationScore < 1) return;
+    const float chainBonus =
+        float(object.ChainReactionDepth - 1) * 0.8f * float(object.Definition->CreationScore);
+    const int points = object.Definition->CreationScore + int(chainBonus);
+    FloatingText::CreateObjectMatchedPointsText(points, object);
+    Game::CurrentLevel()->UpdatePointsCount(points);
+    if (Globals::Chance(0.05f + float(object.ChainReactionDepth) * 0.25f)) DropBonusPoints(object);
+}
+
+// A chain of merges pays with life for the dead land.
+static void TryCreateChainBonusEssence(DrawnObject& object) {
+    if (!PlaceRules::Here().chainsGiveLife || !Board::Instance()->HasDeadCells() || !object.CreatedByMatch ||
+        object.ChainReactionDepth <= 1 || !object.WasTheMasterMatchOutput)
+        return;
+    const std::string particle =
+        object.ChainReactionDepth <= 3 ? "Life_Particle_1_Root" : "Life_Particle_2_Root";
+    const int count = object.ChainReactionDepth == 2   ? Globals::RandomInt(2, 5)
+                      : object.ChainReactionDepth == 3 ? Globals::RandomInt(6, 9)
+                      : object.ChainReactionDepth == 4 ? 1
+                                                       : Globals::RandomInt(2, 3);
+    DrawnObject* orb = LootOrb::Create(std::vector<std::string>(std::size_t(count), particle),
+                                       ItemSource::Custom(ItemSource::CustomSourceChainBonus));
+    if (!orb) return;
+    orb->SetRootPosition(object.Position2D());
+    orb->SetLabel("Script/ComboBonus");
+    orb->SwoopToFreeMetaCell();
+}
+
+// --- Light and words ---
+
+static void TryAddWinObjectParticles(DrawnObject& object) {
+    if (object.Definition->PrefabName != Game::CurrentLevel()->Data->LevelCompletion_PrefabName ||
+        object.Definition->HasCategory(CategoryID::AlreadyHasWinParticles))
+        return;
+    if (engine::Object* particles =
+            engine::Template::CreateAt("ParticleRoot_WinObject", object.DrawnObjectPosition()))
+        particles->SetParent(object.Root());
+    AudioManager::PlayAt(SoundClipId::SFX_MakeWinMatch, nullptr, object.DrawnObjectPosition());
+}
+
+static engine::Routine ShowCreationDialog(std::string dialogId) {
+    co_await engine::Seconds{2.5f};
+    TomeTipManager::ShowDialog(dialogId);
+}
+static void TryShowCreationDialog(DrawnObject& object) {
+    if (!object.Definition->OnCreatedDialogID.empty() && !Game::CurrentLevel()->Data->IsEventLevel())
+        object.StartRoutine(ShowCreationDialog(object.Definition->OnCreatedDialogID));
+}
+
+void Arrival::Celebrate(DrawnObject& object) {
+    TryGiveCreationPoints(object);
+    TryCreateChainBonusEssence(object);
+    TryAddWinObjectParticles(object);
+    TryShowCreationDialog(object);
+}
+
+} // namespace game

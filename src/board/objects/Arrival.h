@@ -1,0 +1,13 @@
+#pragma once
+
+namespace game {
+
+class DrawnObject;
+
+// What it means to the player that an object came to the board.
+namespace Arrival {
+void CountForGoals(DrawnObject& object);
+void Celebrate(DrawnObject& object); // points, bonuses, light and words
+} // namespace Arrival
+
+} // namespace game

@@ -1,0 +1,68 @@
+// What a board object shows of itself: lock, arrows and label, and the gate its light.
+
+#include "board/behaviours/OnTapBehaviorDefinition.h"
+#include "board/objects/BoardHooks.h"
+#include "board/objects/Component_ObjectLabel.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/ObjectMarks.h"
+#include "board/objects/anim/ObjectAnim.h"
+#include "engine/anim/ClipPlayer.h"
+#include "engine/object/Object.h"
+#include "engine/object/Template.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "levels/PlaceRules.h"
+#include "levels/data/LevelData.h"
+
+namespace game {
+
+using engine::Template::CreateAt;
+
+// --- Lock and arrow ---
+
+void DrawnObject::TryAddLock() {
+    if (OnTapRequiresPayment() || BoardHooks::MustBeBought(*Definition)) m_marks->AddLock();
+}
+void DrawnObject::TryRemoveLock(bool playUnlockVFXandAudio) {
+    m_marks->RemoveLock(playUnlockVFXandAudio);
+}
+
+void DrawnObject::TryAddTapArrow(bool showEvenIfItemTypeHadArrowBefore) {
+    if (m_marks->HasTapArrow() || !Definition->TapBehavior || !HasTapsAvailable() || Dead() ||
+        m_matchState == MatchStateID::BeingCarried || !PlaceRules::Here().showsTapArrows)
+        return;
+    if (!showEvenIfItemTypeHadArrowBefore &&
+        (!Definition->ShowTapArrowBeforeFirstTap || Definition->EverTapped))
+        return;
+    m_marks->PutTapArrow("TapArrow_Root");
+}
+bool DrawnObject::TryAddDoubleTapArrow() {
+    if (Dead() || m_matchState == MatchStateID::BeingCarried) return false;
+    TryRemoveTapArrow();
+    return m_marks->PutTapArrow("DoubleTapArrow_Root");
+}
+void DrawnObject::TryRemoveTapArrow() {
+    m_marks->RemoveTapArrow();
+}
+
+// Light gathers in the gate, and a beam rises.
+void DrawnObject::WakeWinObjects() {
+    const MatchObjectDefinition* gate =
+        MatchObjectDefinition::Find(Game::CurrentLevel()->Data->LevelCompletion_PrefabName);
+    if (!gate) return;
+    for (DrawnObject* object : ObjectsOfKind(*gate)) {
+        CreateAt("ParticleRoot_GateWakes", object->DrawnObjectPosition());
+        object->Owner()->GetOrAdd<engine::ClipPlayer>()->Play("swells");
+        ObjectAnim::ShakeCamera_VerticalImpact();
+    }
+}
+
+void DrawnObject::SetLabel(const std::string& termOrText) {
+    m_marks->SetLabel(termOrText);
+}
+Component_ObjectLabel* DrawnObject::ObjectLabel() const {
+    return m_marks->Label();
+}
+
+} // namespace game

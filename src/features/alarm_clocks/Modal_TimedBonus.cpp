@@ -1,0 +1,67 @@
+#include "features/alarm_clocks/Modal_TimedBonus.h"
+
+#include "beings/homes/MonsterHomeManager.h"
+#include "board/behaviours/Component_NGUI_DrawnObjectIcon.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "engine/base/Time.h"
+#include "engine/object/Register.h"
+#include "features/alarm_clocks/VGAlarmClockManager.h"
+#include "presentation/AudioManager.h"
+#include "shop/Billing.h"
+#include "shop/PremiumCurrencyPackDefinition.h"
+#include "ui/UIUtils.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Modal_TimedBonus)
+
+static constexpr const char* k_kind = "Alarm_Bonus_1";
+
+void Modal_TimedBonus::Show(const VGAlarmClock& clock, float secondsLeft) {
+    PopupManager::Show(std::make_shared<TimedBonusDefinition>(clock, secondsLeft), PopupAdditionMode::STACK);
+    AudioManager::Play(SoundClipId::SFX_OpenSpecialMenu);
+}
+
+void Modal_TimedBonus::Fill(const TimedBonusDefinition& definition) {
+    const VGAlarmClock& clock = *definition.Clock;
+    UIUtils::SafeSetText(m_label_header, MatchObjectDefinition::Find(k_kind)->Name());
+    UIUtils::SafeSetText(m_label_body, VGAlarmClockManager::OfferText("Dialogs/TimedBonus_Alarm_Offer_Body",
+                                                                      MonsterHomeManager::SleepReduction +
+                                                                          VGAlarmClock::k_sleepReduction));
+    const auto* pack = PremiumCurrencyPackDefinition::GetDefinitionById(clock.id);
+    UIUtils::SafeSetText(m_label_cost, pack ? pack->LocalizedCost : "");
+    UIUtils::SafeSetActive(m_discountBadge.Get(), clock.discount > 0);
+    UIUtils::SafeSetText(m_discountAmount, "-" + std::to_string(clock.discount) + "%");
+    if (m_drawnIcon_BonusObject)
+        DrawnObject::CreateIcon_ForNGUI(k_kind, {.container = m_drawnIcon_BonusObject});
+}
+
+void Modal_TimedBonus::Tick() {
+    if (!IsShowing()) return;
+    float& left = Offer().SecondsLeft;
+    left -= engine::Time::Delta();
+    if (left < 0) return Hide();
+    UIUtils::SafeSetText(m_label_timer_time, Timer::GetDisplayString(left, false));
+    UIUtils::SafeSetSlider(m_progressMeter, left / float(Offer().Clock->timeout));
+}
+
+void Modal_TimedBonus::Event_PurchaseButtonPressed() {
+    const auto* pack = PremiumCurrencyPackDefinition::GetDefinitionById(Offer().Clock->id);
+    Hide();
+    if (pack) Billing::TryMakePurchase(*pack);
+}
+
+void Modal_TimedBonus::Event_PurchaseSuccess() {
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                           "Script/SuccessExclamation",
+                           VGAlarmClockManager::OfferText("Dialogs/TimedBonus_Alarm_Success_Body",
+                                                          MonsterHomeManager::SleepReduction),
+                           "Script/Button_Awesome", true, MatchObjectDefinition::Find(k_kind), true),
+                       PopupAdditionMode::STACK);
+    AudioManager::Play(SoundClipId::SFX_PremiumPurchased);
+}
+
+} // namespace game

@@ -1,0 +1,36 @@
+#include "save/records/board/SaveData_ObjectDefState.h"
+
+#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/discovery/Menu_ItemsDiscovered.h"
+
+namespace game {
+
+SaveData_ObjectDefState SaveData_ObjectDefState::GetSaveDataObject() {
+    SaveData_ObjectDefState saved;
+    for (const auto& [name, kind] : MatchObjectDefinition::Definitions()) {
+        if (kind->DiscoveryState() == DiscoveryItemStateID::Discovered)
+            saved.m_discoveredItems.push_back(name);
+        if (kind->DiscoveryState() == DiscoveryItemStateID::JustDiscoveredAndUnlockable)
+            saved.m_justDiscoveredItems.push_back(name);
+        if (kind->EverTapped) saved.m_everTappedForTapArrows.push_back(name);
+    }
+    return saved;
+}
+
+template <class Action> static void ForEachKind(const std::vector<std::string>& names, Action action) {
+    for (const std::string& name : names)
+        if (MatchObjectDefinition* kind = MatchObjectDefinition::Find(name)) action(*kind);
+}
+
+void SaveData_ObjectDefState::InitObjectDefStateFromSaveData() const {
+    ForEachKind(m_discoveredItems, [](MatchObjectDefinition& kind) {
+        kind.SetDiscoveryState(DiscoveryItemStateID::Discovered);
+    });
+    ForEachKind(m_justDiscoveredItems, [](MatchObjectDefinition& kind) {
+        kind.SetDiscoveryState(DiscoveryItemStateID::JustDiscoveredAndUnlockable);
+        Menu_ItemsDiscovered::AddToNewDiscoveryList(kind);
+    });
+    ForEachKind(m_everTappedForTapArrows, [](MatchObjectDefinition& kind) { kind.EverTapped = true; });
+}
+
+} // namespace game

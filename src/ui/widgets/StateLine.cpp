@@ -1,0 +1,32 @@
+#include "ui/widgets/StateLine.h"
+
+#include "engine/base/Time.h"
+#include "engine/draw/SpriteLibrary.h"
+#include "engine/object/Register.h"
+#include "presentation/Localization.h"
+#include "ui/UIUtils.h"
+
+namespace game {
+
+REGISTER_COMPONENT(StateLine)
+
+void StateLine::ShowWaiting() {
+    Show("icon_refresh", Localization::Translate("Events/Waiting_Title"));
+    m_isWaiting = true;
+}
+
+void StateLine::Show(const char* icon, const std::string& text) {
+    m_isWaiting = false;
+    Icon->Owner()->SetLocalRotation({});
+    UIUtils::SafeSetSprite(Icon, engine::SpriteLibrary::Get(icon));
+    UIUtils::SafeSetText(Text, text);
+    UIUtils::SafeSetActive(this, true);
+}
+
+void StateLine::Tick() {
+    constexpr float kDegreesPerSecond = -180;
+    if (m_isWaiting)
+        Icon->Owner()->SetLocalRotation({0, 0, float(engine::Time::RealNow()) * kDegreesPerSecond});
+}
+
+} // namespace game

@@ -1,0 +1,102 @@
+// What the wallet and the board gain from pickups, storages, building sites and the wind.
+
+#include "assembly/StartUp.h"
+#include "board/behaviours/Component_Constructible.h"
+#include "data/Currencies.h"
+#include "levels/Level.h"
+#include "levels/WindLoot.h"
+#include "levels/data/LevelData.h"
+#include "save/records/board/SaveData_DrawnObject.h"
+#include "tests/board/objects/ObjectFixture.h"
+
+namespace game {
+namespace {
+
+class GainsTest : public ObjectFixture {};
+
+TEST_F(GainsTest, TappedGemsGoIntoTheWalletOnce) {
+    Open(9, 9);
+    const int before = Currencies::GetCurrencyAmount(CurrencyID::Premium);
+    DrawnObject* gems = Put("Premium_2_Root", 4, 4);
+    gems->ConfirmedTap();
+    gems->ConfirmedTap();
+    Run(3);
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), before + 10);
+    EXPECT_EQ(Count("Premium_2_Root"), 0);
+}
+
+TEST_F(GainsTest, StorageMakesRoomWhileItStands) {
+    Open(9, 9);
+    const int cap = Currencies::GetCurrencyCapWithoutBoost(CurrencyID::Emblems);
+    DrawnObject* storage = Put("GoldStorage_1", 4, 4);
+    Frames(2);
+    EXPECT_EQ(Currencies::GetCurrencyCapWithoutBoost(CurrencyID::Emblems), cap + 150);
+
+    DrawnObject* restored = DrawnObject::LoadFromSave_Entity(storage->GetSaveDataObject(), false);
+    Frames(2);
+    EXPECT_EQ(Currencies::GetCurrencyCapWithoutBoost(CurrencyID::Emblems), cap + 150)
+        << "the saved wallet knows it";
+    restored->DestroyDrawnObject_Immediate(DeathReasonID::Error);
+    Currencies::ForceSetCurrencyCap(CurrencyID::Emblems, cap + 150);
+
+    Currencies::SetCurrencyAmount(CurrencyID::Emblems, cap + 100, false);
+    storage->DestroyDrawnObject(DeathReasonID::Sold);
+    Run(3);
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Emblems), cap);
+    ASSERT_EQ(Count("Magic_Coin_Overflow"), 1);
+    EXPECT_EQ(DrawnObject::All().front()->Strength(), 100);
+}
+
+class BuildingSite : public GameTest {};
+
+TEST_F(BuildingSite, IsFinishedForGemsButForTheLastSecond) {
+    Game::TutorialOn = false;
+    StartUp("Level_Home");
+    Run(3);
+    const auto count = [](const char* kind) {
+        return DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
+    };
+    Currencies::SetCurrencyAmount(CurrencyID::Premium, 50, false);
+    DrawnObject* ground = DrawnObject::CreateInFreeCell("Dreamflower_1", ItemSource::Untracked, {});
+    auto* site = ground->Owner()->Add<Component_Constructible>();
+    site->m_targetDefinition = MatchObjectDefinition::Find("GoldStorage_1");
+    site->m_timeLeft = Timer(150);
+    site->m_speedUpCost = 20;
+    site->AddWork(1);
+    Frames(1);
+    Press("SpeedUp");
+    Run(1);
+    Press("Confirm");
+    Run(1);
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), 30);
+    EXPECT_EQ(count("GoldStorage_1"), 0);
+    site->AddWork(1);
+    Frames(2);
+    EXPECT_EQ(count("GoldStorage_1"), 1);
+}
+
+TEST_F(GainsTest, WindCarriesWavesThatThePlayerCatches) {
+    Open(9, 9);
+    Game::CurrentLevel()->StartWindLoot({"Dreamflower_1", {0.1f, 0.1f}, {2, 2}, {999, 999}, {3, 3}});
+    Run(7);
+    ASSERT_EQ(Count("Dreamflower_1"), 3);
+    Run(20);
+    EXPECT_EQ(Count("Dreamflower_1"), 3) << "the wind rests";
+    const auto gifts = DrawnObject::All();
+    gifts[0]->SetRootPosition(MetaCell(1, 1, 1, 1).Center()); // it floats over the board by now
+    DragTo(*gifts[0], 4, 4);
+    ExpectAtRestOnItsCell(*gifts[0]);
+    Run(60);
+    ExpectAtRestOnItsCell(*gifts[0]);
+    gifts[2]->Select(); // as a tap does
+    Run(2);
+    EXPECT_TRUE(gifts[2]->m_metaCell);
+    const engine::Ref<DrawnObject> missed(gifts[1]);
+    missed->SetRootPosition({100, 0});
+    Run(1);
+    EXPECT_FALSE(missed) << "what nobody caught has gone";
+    EXPECT_EQ(Count("Dreamflower_1"), 2);
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,47 @@
+#include "assembly/StartUp.h"
+#include "beings/homes/MonsterHomeManager.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/MatchObjectDefinition.h"
+#include "features/alarm_clocks/Component_AlarmBonus.h"
+#include "features/alarm_clocks/Modal_TimedBonus.h"
+#include "features/alarm_clocks/VGAlarmClockManager.h"
+#include "game/Game.h"
+#include "save/records/board/SaveData_DrawnObject.h"
+#include "tests/GameTest.h"
+
+namespace game {
+namespace {
+
+class AlarmClock : public GameTest {
+protected:
+    AlarmClock() {
+        Game::TutorialOn = false;
+        StartUp("Level_Home");
+        Run(3);
+    }
+    static int Count(const char* kind) {
+        return DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
+    }
+};
+
+TEST_F(AlarmClock, IsOfferedForAWhileAndShortensAllSleepOnceBought) {
+    DrawnObject* clock = DrawnObject::CreateInFreeCell("Alarm_Bonus_0", ItemSource::Untracked, {});
+    Run(2);
+    const auto* bonus = clock->Get<Component_AlarmBonus>();
+    ASSERT_EQ(bonus->Clock(), VGAlarmClockManager::GetAlarmClockWithId("alarm_bonus_1"));
+    EXPECT_NEAR(bonus->GetTimeRemaining(), 1800, 5);
+    EXPECT_EQ(clock->GetSaveDataObject().m_alarmBonusId, "alarm_bonus_1");
+    EXPECT_STREQ(VGAlarmClockManager::GetNextAlarmClock()->id, "alarm_bonus_2");
+
+    Modal_TimedBonus::Show(*bonus->Clock(), bonus->GetTimeRemaining());
+    Run(1);
+    Picture("alarm_clock.png");
+    Press("Buy");
+    Run(4);
+    EXPECT_EQ(MonsterHomeManager::SleepReduction, 15);
+    EXPECT_EQ(Count("Alarm_Bonus_0"), 0);
+    EXPECT_EQ(Count("Alarm_Bonus_1"), 1);
+}
+
+} // namespace
+} // namespace game
