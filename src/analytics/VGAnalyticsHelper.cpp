@@ -5,6 +5,7 @@
 #include "features/dragon_house/DragonHouseManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
 #include "notifications/VGNotifications.h"
 #include "presentation/AudioManager.h"
 #include "presentation/LanguageManager.h"
