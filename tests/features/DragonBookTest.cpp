@@ -1,35 +1,94 @@
-#include "assembly/StartUp.h"
+#include "features/dragon_book/DragonBook.h"
 #include "beings/Monster.h"
+#include "beings/homes/Component_MonsterHome.h"
+#include "board/objects/MatchObjectDefinition.h"
 #include "game/Game.h"
-#include "tests/GameTest.h"
-#include "ui/hud/HudFrame.h"
+#include "save/engine/VGSaveLoad.h"
+#include "tests/Restart.h"
+#include "ui/popups/PopupManager.h"
+
+#include <algorithm>
 
 namespace game {
 namespace {
 
-class DragonBookTest : public GameTest {
+// The player's camp, in which no dragon lives yet.
+class DragonBookTest : public RestartTest {
 protected:
-    DragonBookTest() {
+    void Begin() {
         Game::TutorialOn = false;
         StartUp("Level_Home");
         Run(3);
+        for (DrawnObject* object : DrawnObject::All())
+            if (object->IsAMonster() || object->HasCategory(CategoryID::Eggs))
+                object->DestroyDrawnObject(DeathReasonID::CheatUsed);
+        Frames(2);
     }
-    static Monster& Hatch(const std::string& kind) {
-        return *DrawnObject::CreateInFreeCell(kind, ItemSource::Untracked, {})->As<Monster>();
+    Monster& Hatch(const std::string& kind) {
+        DrawnObject* dragon = DrawnObject::CreateInFreeCell(kind, ItemSource::Untracked, {});
+        Run(1);
+        return *dragon->As<Monster>();
+    }
+    // Two of the three sleep.
+    void HatchThree() {
+        Component_MonsterHome& home =
+            *DrawnObject::CreateInFreeCell("MonsterHouse_1", ItemSource::Untracked, {})
+                 ->Get<Component_MonsterHome>();
+        Run(1);
+        Hatch("Dragon_Crimson_1").FirstName = "Ivy";
+        for (int i = 0; i < 2; ++i) home.EnterHome(Hatch("Dragon_Crimson_1"), HomeEnterReasonID::Sleep);
+        Run(1);
+    }
+    void OpenBook() {
+        Run(3); // until the button has come
+        Press("DragonBook");
+        Run(1);
+    }
+    static int Count(const char* kind) {
+        return DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
     }
 };
 
-TEST_F(DragonBookTest, Look) {
-    for (const char* kind : {"Dragon_Violet_1", "Dragon_Violet_1", "Dragon_Violet_1", "Dragon_Violet_4",
-                             "Dragon_Crimson_2", "Dragon_Star_3"})
-        Hatch(kind);
-    Run(4);
-    HudFrame::Refresh();
-    Run(4);
-    Picture("book_hud.png");
-    Press("DragonBook");
-    Run(2);
-    Picture("book.png");
+TEST_F(DragonBookTest, MergesThreeOfWhomTwoSleep) {
+    Begin();
+    EXPECT_FALSE(IsSeen("HUD/DragonBook"));
+    HatchThree();
+    Hatch("Dragon_Leaf_3");
+    OpenBook();
+    Press("Merge");
+    Run(1);
+    Press("BT_GreenButtonPressed");
+    Run(6);
+    EXPECT_EQ(Count("Dragon_Crimson_1"), 0);
+    EXPECT_EQ(Count("Dragon_Crimson_2"), 1);
+    EXPECT_EQ(PopupManager::CurrentDialog(), nullptr);
+}
+
+// One is sold while the player thinks.
+TEST_F(DragonBookTest, AMergeThatCannotBeginLeavesAllAsTheyWere) {
+    Begin();
+    HatchThree();
+    Monster& awake = *Monster::Monsters.front();
+    Monster& asleep = *Monster::Monsters[1];
+    Monster::Monsters[2]->DestroyDrawnObject(DeathReasonID::Sold);
+    EXPECT_FALSE(DragonBook::TryMerge(awake.GUID(), 3));
+    EXPECT_FALSE(awake.HasMatchPartners());
+    EXPECT_EQ(awake.State(), MatchStateID::Idle);
+    EXPECT_TRUE(asleep.HomeCurrentlyInside);
+}
+
+TEST_F(DragonBookTest, NothingIsLostWhenTheProgramEndsDuringAMerge) {
+    PlayEarlier([&] {
+        Begin();
+        HatchThree();
+        VGSaveLoad::SavePlayerData();
+        ASSERT_TRUE(DragonBook::TryMerge(Monster::Monsters.front()->GUID(), 3));
+        Frames(5);
+        Game::Instance()->OnAppPaused(true);
+    });
+    Start();
+    Run(3);
+    EXPECT_EQ(Count("Dragon_Crimson_1") + 3 * Count("Dragon_Crimson_2"), 3);
 }
 
 } // namespace

@@ -13,14 +13,14 @@
 
 namespace game {
 
-using Marks = std::vector<std::string>;
+using Marks = std::vector<std::string>; // ids of breeds
 
-static bool Contains(const Marks& marks, const DragonBreed& breed) {
-    return std::ranges::find(marks, breed.id) != marks.end();
+static bool Contains(const Marks& marks, const std::string& breedId) {
+    return std::ranges::find(marks, breedId) != marks.end();
 }
-static bool Mark(Marks& marks, const DragonBreed& breed) {
-    if (Contains(marks, breed)) return false;
-    marks.push_back(breed.id);
+static bool Mark(Marks& marks, const std::string& breedId) {
+    if (Contains(marks, breedId)) return false;
+    marks.push_back(breedId);
     return true;
 }
 
@@ -80,41 +80,47 @@ static DragonBookItem ItemOf(const DrawnObject& object) {
 }
 
 void DragonBook::Refresh() {
-    std::unordered_map<std::string, DragonBookTab> tabs;
-    std::unordered_map<const MatchObjectDefinition*, int> free;
     const std::vector<DrawnObject*> all = EggsAndDragons();
+    std::unordered_map<const MatchObjectDefinition*, int> readyToMerge;
+    bool isOneNew = false;
     for (const DrawnObject* object : all) {
-        SetDiscovered(*BreedOf(*object));
-        free[object->Definition] += CanMerge(*object);
+        isOneNew |= Mark(m_marks.discoveredBreeds, BreedOf(*object)->id);
+        readyToMerge[object->Definition] += CanMerge(*object);
     }
+    if (isOneNew) VGSaveLoad::Save(m_marks);
+
     m_tabs.clear();
-    for (const DragonBreed& breed : GameData::breeds) {
-        DragonBookTab& tab = m_tabs.emplace_back(MakeTab(breed));
-        for (const DrawnObject* object : all) {
-            if (BreedOf(*object)->id != breed.id) continue;
-            DragonBookItem& item = tab.items.emplace_back(ItemOf(*object));
-            const int alike = free[object->Definition];
-            if (CanMerge(*object)) item.merge = alike >= 5 ? 5 : alike >= 3 ? 3 : 0;
-        }
+    for (const DragonBreed& breed : GameData::breeds) AddTab(breed);
+    for (const DrawnObject* object : all) {
+        DragonBookItem& item = FindTab(BreedOf(*object)->id)->items.emplace_back(ItemOf(*object));
+        const int alike = CanMerge(*object) ? readyToMerge[object->Definition] : 0;
+        item.merge = alike >= 5 ? 5 : alike >= 3 ? 3 : 0;
+    }
+    for (DragonBookTab& tab : m_tabs)
         std::ranges::stable_sort(tab.items, {},
                                  [](const DragonBookItem& item) { return item.kind->ChainPosition; });
-    }
     std::ranges::stable_sort(m_tabs, {}, [](const DragonBookTab& tab) {
         return std::pair(!tab.isDiscovered, tab.breed.sortOrder);
     });
 }
 
-DragonBookTab DragonBook::MakeTab(const DragonBreed& breed) const {
-    DragonBookTab tab{
-        .breed = breed, .isDiscovered = IsDiscovered(breed), .isSeen = Contains(m_marks.seenBreeds, breed)};
+// Known are also those that only ever lived elsewhere.
+void DragonBook::AddTab(const DragonBreed& breed) {
+    DragonBookTab& tab = m_tabs.emplace_back();
+    tab.breed = breed;
+    tab.isDiscovered =
+        Contains(m_marks.discoveredBreeds, breed.id) || DiscoveryChain::HasDiscoveredChain(breed.id);
+    tab.isSeen = Contains(m_marks.seenBreeds, breed.id);
     const auto* chain = DiscoveryChain::DiscoveryChains().Find(breed.id);
     if (chain && (*chain)->Chain[0]) tab.egg = (*chain)->Chain[0]->PrefabName;
-    return tab;
 }
 
-const DragonBookTab* DragonBook::Find(const std::string& breedId) const {
+DragonBookTab* DragonBook::FindTab(const std::string& breedId) {
     const auto found = std::ranges::find(m_tabs, breedId, [](const auto& tab) { return tab.breed.id; });
     return found == m_tabs.end() ? nullptr : &*found;
+}
+const DragonBookTab* DragonBook::Find(const std::string& breedId) const {
+    return const_cast<DragonBook*>(this)->FindTab(breedId);
 }
 
 // --- What the player knows ---
@@ -127,32 +133,26 @@ void DragonBook::Load() {
     }
     m_marks = {};
     for (const DragonBreed& breed : GameData::breeds)
-        if (DiscoveryChain::IsDiscoveredBreed(breed.id)) Mark(m_marks.seenBreeds, breed);
-    for (const DrawnObject* object : EggsAndDragons()) Mark(m_marks.discoveredBreeds, *BreedOf(*object));
+        if (DiscoveryChain::IsDiscoveredBreed(breed.id)) Mark(m_marks.seenBreeds, breed.id);
+    for (const DrawnObject* object : EggsAndDragons()) Mark(m_marks.discoveredBreeds, BreedOf(*object)->id);
     VGSaveLoad::Save(m_marks);
 }
 
-// Also those that only ever lived elsewhere.
-bool DragonBook::IsDiscovered(const DragonBreed& breed) const {
-    return Contains(m_marks.discoveredBreeds, breed) || DiscoveryChain::IsDiscoveredBreed(breed.id);
-}
-
-void DragonBook::SetDiscovered(const DragonBreed& breed) {
-    if (Mark(m_marks.discoveredBreeds, breed)) VGSaveLoad::Save(m_marks);
-}
-void DragonBook::SetSeen(const DragonBreed& breed) {
-    if (!Mark(m_marks.seenBreeds, breed)) return;
+void DragonBook::SetSeen(const std::string& breedId) {
+    if (!Mark(m_marks.seenBreeds, breedId)) return;
     VGSaveLoad::Save(m_marks);
-    const auto tab = std::ranges::find(m_tabs, breed.id, [](const auto& other) { return other.breed.id; });
-    if (tab != m_tabs.end()) tab->isSeen = true;
+    if (DragonBookTab* tab = FindTab(breedId)) tab->isSeen = true;
 }
 
 // --- Merging ---
 
-static void ComeOutOfHome(DrawnObject& object) {
+static void CallOut(DrawnObject& object) {
     auto* dragon = dynamic_cast<Monster*>(&object);
-    if (Component_MonsterHome* home = dragon ? dragon->HomeCurrentlyInside.Get() : nullptr)
+    if (!dragon) return;
+    if (Component_MonsterHome* home = dragon->HomeCurrentlyInside.Get())
         home->ExitHome(*dragon, ExitHomeMovementTypeID::SwoopNearby, false);
+    else
+        dragon->SetToIdle();
 }
 
 bool DragonBook::TryMerge(std::uint64_t guid, int count) {
@@ -164,8 +164,8 @@ bool DragonBook::TryMerge(std::uint64_t guid, int count) {
             partners.push_back(alike);
     if (int(partners.size()) < count - 1) return false;
 
-    ComeOutOfHome(*leader);
-    for (DrawnObject* partner : partners) ComeOutOfHome(*partner);
+    CallOut(*leader);
+    for (DrawnObject* partner : partners) CallOut(*partner);
     if (!leader->TryMergeWith(partners)) return false;
     CameraManager::Instance()->SetFollowTarget(leader, false, false);
     return true;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "beings/DragonBreed.h"
-#include "save/records/SaveData_DragonBook.h"
+#include "save/records/features/SaveData_DragonBook.h"
 
 #include <cstdint>
 #include <string>
@@ -40,21 +40,20 @@ public:
     // Null for what the book doesn't show.
     static const DragonBreed* BreedOf(const DrawnObject& object);
 
-    void Load();
-    void Refresh(); // from the board
+    void Load();    // what the player knows
+    void Refresh(); // who lives here now
 
     const std::vector<DragonBookTab>& Tabs() const { return m_tabs; } // those that are known come first
     const DragonBookTab* Find(const std::string& breedId) const;
+    void SetSeen(const std::string& breedId);
 
-    void SetDiscovered(const DragonBreed& breed);
-    void SetSeen(const DragonBreed& breed);
-
-    // With others of its kind, wherever they are. False, and nothing changes, when there are too few.
+    // Merges it with others of its kind, wherever they are and whatever they do. False, and nothing changes,
+    // when there are too few.
     static bool TryMerge(std::uint64_t guid, int count);
 
 private:
-    DragonBookTab MakeTab(const DragonBreed& breed) const;
-    bool IsDiscovered(const DragonBreed& breed) const;
+    DragonBookTab* FindTab(const std::string& breedId);
+    void AddTab(const DragonBreed& breed);
 
     SaveData_DragonBook m_marks;
     std::vector<DragonBookTab> m_tabs;

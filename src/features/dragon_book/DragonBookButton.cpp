@@ -17,18 +17,13 @@ struct DragonBookExperimentData {
 };
 static const ExperimentData<DragonBookExperimentData> s_dragonBookExperiment("hc_scalabledragons");
 
-DragonBookDefinition::DragonBookDefinition()
-    : ModalDialogDefinition(s_dragonBookExperiment->s_UseNewDragonbook ? "ModalDragonBook_UGUI"
-                                                                       : "ModalDragonBook_v2") {
-    Persist = true;
-    CloseWithExternalTap = false;
-}
-
 static void OpenDragonBook() {
     VGAnalyticsHelper::SendUIEvent("InGame", "DragonBook");
     VGAnalyticsHelper::SendMemoryStatsEvent("dragon_book_opened", true);
     BouncingArrow::Disable(HelpArrowTypeID::DragonBook);
-    PopupManager::Show(std::make_shared<DragonBookDefinition>(), PopupAdditionMode::STACK);
+    const char* look =
+        s_dragonBookExperiment->s_UseNewDragonbook ? "ModalDragonBook_UGUI" : "ModalDragonBook_v2";
+    PopupManager::Show(std::make_shared<DragonBookDefinition>(look), PopupAdditionMode::STACK);
 }
 
 static bool IsThereEnoughToRead() {

@@ -1,4 +1,5 @@
-// The tabs and cards of the dragon book.
+#include "features/dragon_book/DragonBookCards.h"
+
 #include "beings/Modal_SetDragonName.h"
 #include "board/behaviours/Component_NGUI_DrawnObjectIcon.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
@@ -80,8 +81,8 @@ void DragonBookTabView::SetRisen(float share) {
 }
 
 void DragonBookTabView::OnTap() {
-    const DragonBookTab tab = DataAs<DragonBookTabData>()->tab;
-    if (tab.isDiscovered) Owner()->GetInParents<DragonBookView>()->Choose(tab.breed);
+    const DragonBookTab tab = DataAs<DragonBookTabData>()->tab; // choosing replaces it
+    if (tab.isDiscovered) Owner()->GetInParents<DragonBookView>()->Choose(tab.breed.id);
 }
 
 // --- Cards ---
@@ -153,7 +154,7 @@ void DragonBookItemView::ShowPicture(const DragonBookItemData& data) {
     UIUtils::SafeSetColor(light, item.isOnMission ? k_away : LightOf(data.breed));
     if (!icon) return;
     icon->CreateLayeredObject(item.kind->PrefabName);
-    const int stage = item.kind->VisibleLevel % 6; // from 7 on they are small again
+    const int level = item.kind->VisibleLevel, stage = level > 6 ? level - 6 : level; // small again from 7 on
     const bool isGrown = stage >= 2 && stage <= int(sizes.size());
     if (auto* picture = icon->Get<Component_NGUI_DrawnObjectIcon>(); picture && !sizes.empty())
         picture->SetIconScale(sizes[isGrown ? std::size_t(stage - 1) : 0]);

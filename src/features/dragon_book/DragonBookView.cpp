@@ -9,6 +9,7 @@
 #include "engine/base/TextFormat.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
+#include "features/dragon_book/DragonBookCards.h"
 #include "features/dragon_book/DragonBookMetal.h"
 #include "presentation/Localization.h"
 #include "ui/UIUtils.h"
@@ -37,12 +38,8 @@ void DragonBookView::SetUpOnCreate() {
         *news += {this, &DragonBookView::HearOf};
 }
 
-// Also while it is closed: a breed that comes and goes is known from then on.
 void DragonBookView::HearOf(DrawnObject* object) {
-    const DragonBreed* breed = DragonBook::BreedOf(*object);
-    if (!breed || object->Dead()) return;
-    m_isOutdated = true;
-    m_book.SetDiscovered(*breed);
+    m_isOutdated |= DragonBook::BreedOf(*object) != nullptr;
 }
 
 void DragonBookView::Tick() {
@@ -65,11 +62,9 @@ static void TellAnalyticsOfBook(const DragonBook& book) {
     VGAnalyticsHelper::SendEvent("dragon_book", fields);
 }
 
-void DragonBookView::Fill(const DragonBookDefinition&) {
-    const bool comesBack = m_opened.lock() == m_definition;
-    m_opened = m_definition;
+void DragonBookView::Fill(const DragonBookDefinition& definition) {
     m_book.Load();
-    ShowBook(!comesBack);
+    ShowBook(!std::exchange(definition.WasShown, true));
     TellAnalyticsOfBook(m_book);
 }
 
@@ -91,33 +86,38 @@ template <class Data> static void ShowIn(VGScrollView& list, const std::vector<s
 }
 
 void DragonBookView::ShowBook(bool cardsComeIn) {
-    constexpr float k_secondsBetweenCards = 0.04f;
     m_isOutdated = false;
     m_book.Refresh();
-    const DragonBookTab* chosen = m_book.Find(m_chosen);
-    if (!chosen && !m_book.Tabs().empty()) chosen = &m_book.Tabs().front();
-    if (!chosen) return;
-    m_chosen = chosen->breed.id;
-    if (chosen->isDiscovered) m_book.SetSeen(chosen->breed);
+    if (m_book.Tabs().empty()) return;
+    if (!m_book.Find(m_chosen)) m_chosen = m_book.Tabs().front().breed.id;
+    const DragonBookTab& chosen = *m_book.Find(m_chosen);
+    if (chosen.isDiscovered) m_book.SetSeen(m_chosen);
+    ShowTabs(chosen);
+    ShowCards(chosen, cardsComeIn);
+    ShowStrip(chosen);
+}
 
+void DragonBookView::ShowTabs(const DragonBookTab& chosen) {
     std::vector<std::shared_ptr<DragonBookTabData>> tabs;
     for (const DragonBookTab& tab : m_book.Tabs()) {
         auto& data = tabs.emplace_back(std::make_shared<DragonBookTabData>());
         data->tab = tab;
-        data->isChosen = &tab == chosen && tab.isDiscovered;
+        data->isChosen = &tab == &chosen && tab.isDiscovered;
     }
     ShowIn(*tabVGScrollView, tabs);
+}
 
+void DragonBookView::ShowCards(const DragonBookTab& chosen, bool comeIn) {
+    constexpr float k_secondsBetweenCards = 0.04f;
     std::vector<std::shared_ptr<DragonBookItemData>> items;
-    for (const DragonBookItem& item : chosen->items) {
+    for (const DragonBookItem& item : chosen.items) {
         auto& data = items.emplace_back(std::make_shared<DragonBookItemData>());
         data->item = item;
-        data->breed = chosen->breed;
-        if (cardsComeIn) data->comesAfter = float(items.size() - 1) * k_secondsBetweenCards;
+        data->breed = chosen.breed;
+        if (comeIn) data->comesAfter = float(items.size() - 1) * k_secondsBetweenCards;
     }
     ShowIn(*itemVGScrollView, items);
     UIUtils::SafeSetActive(nobodyHere, items.empty());
-    ShowStrip(*chosen);
 }
 
 void DragonBookView::ShowStrip(const DragonBookTab& chosen) {
@@ -131,9 +131,9 @@ void DragonBookView::ShowStrip(const DragonBookTab& chosen) {
     show(discoveriesLabel, "Script/DragonBook_Discoveries", Monster::GetTotalDragonsDiscovered());
 }
 
-void DragonBookView::Choose(const DragonBreed& breed) {
-    if (breed.id == m_chosen) return;
-    m_chosen = breed.id;
+void DragonBookView::Choose(const std::string& breedId) {
+    if (breedId == m_chosen) return;
+    m_chosen = breedId;
     itemVGScrollView->Clear(); // the next page begins at its start
     ShowBook(true);
 }
@@ -170,8 +170,8 @@ void DragonBookView::AskToMerge(const DragonBookItem& item) {
     VGAnalyticsHelper::SendUIEvent("InGame", "Merge");
     const std::string count = std::to_string(item.merge);
     const std::string body = engine::ReplaceAll(BookText("Script/Dialog_ConfirmMerge_Body"), "{N}", count);
-    const auto merge = [guid = item.guid, count = item.merge, book = m_definition->PrefabName] {
-        PopupManager::RemoveFromQueue(book);
+    const auto merge = [guid = item.guid, count = item.merge] {
+        PopupManager::RemoveFromQueue<DragonBookDefinition>();
         DragonBook::TryMerge(guid, count);
     };
     PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(

@@ -1,19 +1,20 @@
 #pragma once
 
-#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
-#include "engine/ui/RectTransform.h"
 #include "features/dragon_book/DragonBook.h"
 #include "ui/lists/VGScrollView.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {
 
-class Component_UGUI_DrawnObjectIcon;
-
+// Of two templates that look nearly the same.
 struct DragonBookDefinition : ModalDialogDefinition {
-    DragonBookDefinition();
+    explicit DragonBookDefinition(std::string prefabName) : ModalDialogDefinition(std::move(prefabName)) {
+        Persist = true;
+        CloseWithExternalTap = false;
+    }
+    mutable bool WasShown = false; // it comes back after another popup covered it
 };
 
 // Shows the breeds as tabs, and those of the chosen one who live here as cards.
@@ -31,7 +32,7 @@ public:
     void OnClose() { Hide(); }
     METHODS(DragonBookView, OnClose)
 
-    void Choose(const DragonBreed& breed);
+    void Choose(const std::string& breedId);
     void ShowInfo(const DragonBookItem& item);
     void Rename(const DragonBookItem& item);
     void AskToMerge(const DragonBookItem& item);
@@ -46,78 +47,13 @@ protected:
 private:
     void HearOf(DrawnObject* object);
     void ShowBook(bool cardsComeIn = false);
+    void ShowTabs(const DragonBookTab& chosen);
+    void ShowCards(const DragonBookTab& chosen, bool comeIn);
     void ShowStrip(const DragonBookTab& chosen);
 
     DragonBook m_book;
-    std::string m_chosen;                          // a breed
-    std::weak_ptr<ModalDialogDefinition> m_opened; // it comes back after a popup that covered it
-    bool m_isOutdated = false;
-};
-
-struct DragonBookTabData : VGScrollViewElementData {
-    DragonBookTab tab;
-    bool isChosen = false;
-    bool Equals(const VGScrollViewElementData& other) const override;
-};
-
-class DragonBookTabView : public VGScrollViewElement {
-    COMPONENT(DragonBookTabView, VGScrollViewElement)
-public:
-    engine::Ref<engine::RectTransform> look; // rises when it is chosen
-    engine::Ref<engine::Picture> border;
-    engine::Ref<engine::Object> discovered, undiscovered, newBadge, eventBadge, mergeIndicator, dpContainer,
-        dpActive;
-    engine::Ref<Component_UGUI_DrawnObjectIcon> icon;
-    engine::Ref<engine::Label> breedName, dpAmount, dpAmountActive, itemCount;
-    FIELDS(DragonBookTabView, look, border, discovered, undiscovered, newBadge, eventBadge, mergeIndicator,
-           dpContainer, dpActive, icon, breedName, dpAmount, dpAmountActive, itemCount)
-
-    void OnTap();
-    METHODS(DragonBookTabView, OnTap)
-
-    void Render() override;
-
-private:
-    void Rise(const DragonBookTabData& data);
-    void SetRisen(float share);
-
-    std::string m_shown; // a breed
-    float m_risen = 0;   // 1 for the chosen one
-};
-
-struct DragonBookItemData : VGScrollViewElementData {
-    DragonBookItem item;
-    DragonBreed breed;
-    float comesAfter = -1; // seconds; negative: it is there already
-    bool Equals(const VGScrollViewElementData& other) const override;
-};
-
-class DragonBookItemView : public VGScrollViewElement {
-    COMPONENT(DragonBookItemView, VGScrollViewElement)
-public:
-    engine::Ref<engine::Object> card, frameSilver, frameGold;
-    engine::Ref<engine::RectTransform> circle;
-    engine::Ref<engine::Picture> light;
-    engine::Ref<Component_UGUI_DrawnObjectIcon> icon;
-    engine::Ref<engine::Object> pencil, levelContainer, dragonPowerContainer, onDragonMissionBadge;
-    engine::Ref<engine::Label> nameLabel, levelLabel, dragonPowerLabel, mergeButtonLabel;
-    engine::Ref<engine::Button> renameButton, mergeButton;
-    std::vector<float> sizes; // of a dragon's picture, by its level
-    FIELDS(DragonBookItemView, card, frameSilver, frameGold, circle, light, icon, pencil, levelContainer,
-           dragonPowerContainer, onDragonMissionBadge, nameLabel, levelLabel, dragonPowerLabel,
-           mergeButtonLabel, renameButton, mergeButton, sizes)
-
-    void OnInfo();
-    void OnRename();
-    void OnMerge();
-    METHODS(DragonBookItemView, OnInfo, OnRename, OnMerge)
-
-    void Render() override;
-    void OnActivate() override;
-
-private:
-    void ShowPicture(const DragonBookItemData& data);
-    void ShowTexts(const DragonBookItem& item);
+    std::string m_chosen;      // a breed
+    bool m_isOutdated = false; // the board has changed
 };
 
 } // namespace game

@@ -153,9 +153,8 @@ void Merging::Join(DrawnObject& leader) {
 }
 
 bool Merging::TryBegin() {
-    if (!m_object.Definition->Matchable() || DEBUG::DisableMatching) return false;
     ForgetLostPartners();
-    if (m_partners.size() < 2) {
+    if (!m_object.Definition->Matchable() || DEBUG::DisableMatching || m_partners.size() < 2) {
         ReleasePartners();
         return false;
     }
@@ -180,9 +179,7 @@ bool Merging::TryBegin() {
 bool Merging::TryBeginWith(const std::vector<DrawnObject*>& partners) {
     ReleasePartners();
     m_partners.assign(partners.begin(), partners.end());
-    if (TryBegin()) return true;
-    ReleasePartners();
-    return false;
+    return TryBegin();
 }
 
 // --- The inputs come together ---
