@@ -1,6 +1,6 @@
 #include "assembly/StartUp.h"
-#include "data/Currencies.h"
 #include "data/Globals.h"
+#include "data/currencies/Currencies.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"

@@ -1,15 +1,15 @@
 #include "board/behaviours/Component_ProgressMeter.h"
 
 #include "board/grid/Board.h"
-#include "board/grid/CameraManager.h"
+#include "board/view/CameraManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/Slider.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Slider.h"
 
 namespace game {
 

@@ -2,9 +2,10 @@
 
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
-#include "board/objects/ObjectMarks.h"
-#include "data/LootTable.h"
+#include "board/objects/Looks.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/objects/marks/ObjectMarks.h"
+#include "data/loot/LootTable.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "levels/GameActionHandler.h"
@@ -39,7 +40,7 @@ bool DrawnObject::UpdateHP(float delta) {
 Component_ProgressMeter* DrawnObject::AttachProgressBar(const std::string& barPrefabName,
                                                         bool searchForLabelToUpdate, float verticalOffset) {
     // The picture of a being comes after it.
-    const float height = IsABeing() ? DrawnBounds().max.y - Y() : m_originalHeightOffsetToTop;
+    const float height = IsABeing() ? DrawnBounds().max.y - Y() : m_looks->height;
     return m_marks->AttachBar(barPrefabName, searchForLabelToUpdate, height + verticalOffset);
 }
 

@@ -1,11 +1,11 @@
 #include "levels/map/Component_NGUI_LevelInfoPanel.h"
 
 #include "data/Globals.h"
-#include "data/Timer.h"
+#include "data/time/Timer.h"
 #include "engine/draw/Screen.h"
 #include "engine/object/Register.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/widgets/Label.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/map/WorldMapManager.h"

@@ -1,8 +1,8 @@
 #include "levels/map/WorldMapManager.h"
 
-#include "board/grid/CameraManager.h"
-#include "board/objects/MatchObjectDefinition.h"
-#include "data/Currencies.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/view/CameraManager.h"
+#include "data/currencies/Currencies.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Text.h"
 #include "engine/base/Time.h"

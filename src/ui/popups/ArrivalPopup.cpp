@@ -1,6 +1,6 @@
 #include "ui/popups/ArrivalPopup.h"
 
-#include "board/grid/MasterObjectMover.h"
+#include "board/touch/MasterObjectMover.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
