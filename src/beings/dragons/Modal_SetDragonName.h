@@ -1,6 +1,6 @@
 #pragma once
 
-#include "beings/Monster.h"
+#include "beings/dragons/Monster.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 #include <functional>

@@ -1,10 +1,10 @@
 #include "features/dragon_book/DragonBook.h"
 
-#include "beings/Monster.h"
+#include "beings/dragons/Monster.h"
 #include "beings/homes/Component_MonsterHome.h"
-#include "board/grid/CameraManager.h"
-#include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/discovery/DiscoveryChain.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/view/CameraManager.h"
 #include "game/Game.h"
 #include "save/engine/VGSaveLoad.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "beings/DragonBreed.h"
+#include "beings/dragons/DragonBreed.h"
 #include "save/records/features/SaveData_DragonBook.h"
 
 #include <cstdint>

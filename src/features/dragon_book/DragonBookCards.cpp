@@ -1,10 +1,10 @@
 #include "features/dragon_book/DragonBookCards.h"
 
-#include "beings/Modal_SetDragonName.h"
+#include "beings/dragons/Modal_SetDragonName.h"
 #include "board/behaviours/Component_NGUI_DrawnObjectIcon.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
-#include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/discovery/ShowsKind.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/TextFormat.h"
 #include "engine/draw/SpriteLibrary.h"
@@ -113,6 +113,9 @@ void DragonBookItemView::ShowTexts(const DragonBookItem& item) {
     constexpr Color k_named{0.35f, 0.2f, 0.09f}, k_nameless{0.64f, 0.5f, 0.82f};
     UIUtils::SafeSetText(nameLabel, item.name.empty() ? Modal_SetDragonName::k_NO_NAME_FLAG() : item.name);
     UIUtils::SafeSetColor(nameLabel, item.name.empty() ? k_nameless : k_named);
+    if (nameLabel) nameLabel->cuts = item.isDragon && !item.name.empty();
+    constexpr float k_oneLine = 40, k_twoLines = 62;
+    if (renameButton) renameButton->GetRect().SetHeight(item.isDragon ? k_oneLine : k_twoLines);
     UIUtils::SafeSetText(levelLabel,
                          engine::FormatText(Localization::Translate("Script/ObjectLevelLabel_WithNumber"),
                                             item.kind->ItemLevel));

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/ui/Button.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/Picture.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
 #include "features/dragon_book/DragonBook.h"
 #include "ui/lists/VGScrollViewElement.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/Rarity.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 
 #include <string>
 

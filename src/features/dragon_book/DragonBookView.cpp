@@ -1,9 +1,9 @@
 #include "features/dragon_book/DragonBookView.h"
 
 #include "analytics/VGAnalyticsHelper.h"
-#include "beings/Modal_SetDragonName.h"
-#include "beings/Monster.h"
-#include "beings/MonsterDefinition.h"
+#include "beings/dragons/Modal_SetDragonName.h"
+#include "beings/dragons/Monster.h"
+#include "beings/dragons/MonsterDefinition.h"
 #include "board/objects/merge/MergeEvents.h"
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
