@@ -11,6 +11,7 @@
 #include "levels/GameActionHandler.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Flasher.h"
+#include "presentation/HoldStill.h"
 #include "presentation/Localization.h"
 
 #include <fmt/format.h>
@@ -66,6 +67,7 @@ void DrawnObject::DieFromNoHP() {
     dropNearby(Definition->OnDefeated_Loot1.LootTable(), 1);
     dropNearby(Definition->OnDefeated_Loot2.LootTable(), Definition->OnDefeated_Loot2CountRange.Random());
 
+    if (IsABeing()) HoldStill(0.03f);
     const engine::Vec3 place = DrawnObjectPosition();
     if (!Definition->DieVFXPrefabName.empty())
         engine::Template::CreateAt(Definition->DieVFXPrefabName, place);

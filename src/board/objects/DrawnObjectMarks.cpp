@@ -14,6 +14,7 @@
 #include "levels/Level.h"
 #include "levels/PlaceRules.h"
 #include "levels/data/LevelData.h"
+#include "presentation/HoldStill.h"
 
 namespace game {
 
@@ -56,6 +57,7 @@ void DrawnObject::WakeWinObjects() {
         object->Owner()->GetOrAdd<engine::ClipPlayer>()->Play("swells");
         ObjectAnim::ShakeCamera_VerticalImpact();
     }
+    HoldStill(0.08f);
 }
 
 void DrawnObject::SetLabel(const std::string& termOrText) {

@@ -176,7 +176,10 @@ void CameraManager::SetCameraCenterOffset(int left, int right, int bottom, int t
 }
 
 void CameraManager::Shake(engine::Vec2 amount, float seconds) {
-    engine::Tween::ShakePosition(m_shakeHandler ? m_shakeHandler->Owner() : Owner(), amount, seconds);
+    if (m_shake.IsRunning() && amount.Length() <= m_shakeStrength) return;
+    m_shakeStrength = amount.Length();
+    m_shake =
+        engine::Tween::ShakePosition(m_shakeHandler ? m_shakeHandler->Owner() : Owner(), amount, seconds);
 }
 
 SaveData_Camera CameraManager::GetSaveDataObject() const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/time/Timer.h"
+#include "engine/anim/Tween.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Math.h"
 #include "engine/object/Component.h"
@@ -69,7 +70,7 @@ public:
     // Targets are shown in the middle of what these margins, in pixels, leave free. Right and top count from
     // the far edges, so they are negative.
     void SetCameraCenterOffset(int left, int right, int bottom, int top);
-    void Shake(engine::Vec2 amount, float seconds);
+    void Shake(engine::Vec2 amount, float seconds); // not while a stronger one goes on
 
     SaveData_Camera GetSaveDataObject() const;
     void InitFromSaveData(const SaveData_Camera& saved);
@@ -111,6 +112,8 @@ private:
     Move m_move;
     engine::Vec2 m_centerOffset; // from a target to where the camera must stand
     float m_startingZoom = 0;
+    engine::Tween m_shake;
+    float m_shakeStrength = 0;
 
     engine::Vec2 m_initialDragTapLocation; // in pixels
     std::deque<engine::Vec2> m_dragDisplacementHistory;

@@ -6,6 +6,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/merge/MergeEvents.h"
+#include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "data/loot/LootTable.h"
 #include "game/Game.h"
@@ -181,6 +182,7 @@ void Level::LockInVictory() {
 // --- Lost ---
 
 Routine Level::Lose() {
+    if (CameraManager* camera = CameraManager::Instance()) camera->Shake({0.12f, 0.12f}, 5);
     co_await Seconds{6};
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance()) co_await display->ShowDefeat();
     Leave();

@@ -165,8 +165,9 @@ void WorldMapManager::MovePawnTo(const WorldMapLocation& location) {
 
 void WorldMapManager::Select(const WorldMapLocation& location) {
     MovePawnTo(location);
-    CameraManager::Instance()->SwoopTo(location.Owner()->Position().XY());
     LevelInfoPanel->ShowForLevel(location.m_levelID);
+    CameraManager::Instance()->SwoopTo(location.Owner()->Position().XY());
+    CameraManager::Instance()->SetCameraCenterOffset(0, -int(LevelInfoPanel->Width()), 0, 0);
     AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
 }
 

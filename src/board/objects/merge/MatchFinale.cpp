@@ -16,6 +16,7 @@
 #include "levels/GameActionHandler.h"
 #include "levels/PlaceRules.h"
 #include "presentation/FloatingText.h"
+#include "presentation/HoldStill.h"
 #include "presentation/Localization.h"
 #include "presentation/VGCinematicController.h"
 #include "ui/GuiManager.h"
@@ -109,6 +110,9 @@ private:
     DrawnObject* CreateMaster(const std::string& name, Vec2 place) {
         ItemSource source = m_leader.Source();
         source.Merged = true;
+        const MatchObjectDefinition* kind = MatchObjectDefinition::Find(name);
+        const bool isFirst =
+            kind && kind->DiscoveryState() < DiscoveryItemStateID::JustDiscoveredAndUnlockable;
         DrawnObject* master = DrawnObject::CreateAtPointAndSwoopToFreeCell(name, place, source);
         if (!master) return nullptr;
         master->WasTheMasterMatchOutput = master->MasterCreatedByMatch = true;
@@ -119,9 +123,11 @@ private:
         const auto* named = dynamic_cast<const Monster*>(&m_leader);
         if (dragon && named && !named->FirstName.empty()) dragon->FirstName = named->FirstName;
         // The baby flies off at once, and its shells fly with it.
-        if (dragon && m_kind.IsEgg)
+        if (dragon && m_kind.IsEgg) {
             engine::Template::CreateAt("ParticleRoot_Hatch", dragon->DrawnObjectPosition(),
                                        dragon->LocalPositionAnimTarget());
+            if (isFirst) HoldStill(0.08f);
+        }
         return master;
     }
 

@@ -14,6 +14,7 @@
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "presentation/AudioManager.h"
+#include "presentation/HoldStill.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
@@ -109,6 +110,7 @@ engine::Routine DirectUpgradeObject::UpgradeTempleAfterDelay() {
     engine::Template::CreateAt("ParticleRoot_EarthImpact", place);
     AudioManager::PlayAt(SoundClipId::SFX_StarImpact, nullptr, place);
     ObjectAnim::ShakeCamera_VerticalImpact();
+    HoldStill(0.05f);
 }
 
 } // namespace game

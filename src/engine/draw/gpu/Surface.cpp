@@ -70,6 +70,7 @@ void Surface::DrawScene() {
                    .background = Color{0, 0, 0, 1}});
     painter.End();
     for (Camera* camera : Camera::Enabled()) camera->Render(Target());
+    Texture::ForgetUnseen();
 }
 
 void Surface::PrepareWindow() {

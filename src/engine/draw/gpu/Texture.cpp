@@ -1,6 +1,7 @@
 #include "engine/draw/gpu/Texture.h"
 
 #include "engine/base/Errors.h"
+#include "engine/base/Time.h"
 #include "engine/draw/gpu/GlContext.h"
 
 #include <epoxy/gl.h>
@@ -10,8 +11,14 @@
 namespace engine {
 namespace {
 
-// Rows of the bound texture. Colours multiplied by their alpha blend and shrink without dark fringes. They go over in
-// pieces, for an atlas is large and needn't be in memory twice.
+// Those that come from files, and are in the driver. The list outlives the last of them.
+std::vector<Texture*>& Loaded() {
+    static auto& loaded = *new std::vector<Texture*>;
+    return loaded;
+}
+
+// Rows of the bound texture. Colours multiplied by their alpha blend and shrink without dark fringes. They go
+// over in pieces, for an atlas is large and needn't be in memory twice.
 void Upload(const Image& image, int top, int bottom) {
     constexpr int kRowsAtOnce = 64;
     const std::size_t row = std::size_t(image.Width()) * 4;
@@ -58,6 +65,7 @@ std::shared_ptr<Texture> Texture::FromFile(const std::filesystem::path& file, Wr
 }
 
 Texture::~Texture() {
+    std::erase(Loaded(), this);
     if (m_id && GlContext::Exists()) glDeleteTextures(1, &m_id);
 }
 
@@ -74,10 +82,24 @@ void Texture::Update(int x, int y, const Image& part) {
     m_dirtyBottom = std::max(clean ? 0 : m_dirtyBottom, y + part.Height());
 }
 
+void Texture::ForgetUnseen() {
+    constexpr double kSeconds = 20;
+    if (!GlContext::Exists()) return;
+    std::erase_if(Loaded(), [](Texture* texture) {
+        if (texture->m_lastSeen + kSeconds > Time::RealNow()) return false;
+        glDeleteTextures(1, &texture->m_id);
+        texture->m_id = 0;
+        texture->m_dirtyBottom = texture->m_height;
+        return true;
+    });
+}
+
 unsigned Texture::Bind() {
     GlContext::EnsureExists();
+    m_lastSeen = Time::RealNow();
     const bool fresh = m_id == 0;
     if (fresh) glGenTextures(1, &m_id);
+    if (fresh && !m_file.empty()) Loaded().push_back(this);
     glBindTexture(GL_TEXTURE_2D, m_id);
     const bool smooth = m_detail == Detail::Smooth;
     if (fresh) {

@@ -32,6 +32,10 @@ public:
     // For the painter: uploads what is new.
     virtual unsigned Bind();
 
+    // Pictures that come from files leave the graphics driver when nothing has shown them for a while, as after
+    // a change of place. They come back when they are drawn again.
+    static void ForgetUnseen();
+
 protected:
     Texture(int width, int height) : m_width(width), m_height(height) {}
 
@@ -42,6 +46,7 @@ private:
     Wrap m_wrap = Wrap::Clamp;
     Detail m_detail = Detail::Smooth;
     std::filesystem::path m_file;
+    double m_lastSeen = 0;
     Image m_image;                         // empty while it is only in the file
     int m_dirtyTop = 0, m_dirtyBottom = 0; // rows to upload again
 };
