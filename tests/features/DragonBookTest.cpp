@@ -24,19 +24,17 @@ protected:
                 object->DestroyDrawnObject(DeathReasonID::CheatUsed);
         Frames(2);
     }
-    Monster& Hatch(const std::string& kind) {
-        DrawnObject* dragon = DrawnObject::CreateInFreeCell(kind, ItemSource::Untracked, {});
+    DrawnObject* Put(const std::string& kind) {
+        DrawnObject* one = DrawnObject::CreateInFreeCell(kind, ItemSource::Untracked, {});
         Run(1);
-        return *dragon->As<Monster>();
+        return one;
     }
     // Two of the three sleep.
     void HatchThree() {
-        Component_MonsterHome& home =
-            *DrawnObject::CreateInFreeCell("MonsterHouse_1", ItemSource::Untracked, {})
-                 ->Get<Component_MonsterHome>();
-        Run(1);
-        Hatch("Dragon_Crimson_1").FirstName = "Ivy";
-        for (int i = 0; i < 2; ++i) home.EnterHome(Hatch("Dragon_Crimson_1"), HomeEnterReasonID::Sleep);
+        auto* home = Put("MonsterHouse_1")->Get<Component_MonsterHome>();
+        Put("Dragon_Crimson_1");
+        for (int i = 0; i < 2; ++i)
+            home->EnterHome(*Put("Dragon_Crimson_1")->As<Monster>(), HomeEnterReasonID::Sleep);
         Run(1);
     }
     void OpenBook() {
@@ -49,11 +47,40 @@ protected:
     }
 };
 
+TEST_F(DragonBookTest, ShowsWhoComesWhileItIsOpen) {
+    Begin();
+    Put("Dragon_Crimson_2");
+    OpenBook();
+    EXPECT_EQ(TextOf("Card/Name"), "Name me!");
+    EXPECT_FALSE(IsSeen("Card/Merge"));
+    for (int i = 0; i < 2; ++i) Put("Dragon_Crimson_2");
+    EXPECT_EQ(TextOf("Card/Merge"), "Merge 3");
+}
+
+TEST_F(DragonBookTest, ABreedIsNewUntilItsPageWasOpen) {
+    const std::string breed = "Obj/Chain/Dragon_Mushroom";
+    Begin();
+    DragonBook book;
+    book.Load();
+    book.Refresh();
+    EXPECT_FALSE(book.Find(breed)->isDiscovered);
+    Put("Dragon_Mushroom_0");
+    book.Refresh();
+    EXPECT_TRUE(book.Find(breed)->isDiscovered);
+    EXPECT_FALSE(book.Find(breed)->isSeen);
+    book.SetSeen(breed);
+
+    DragonBook later;
+    later.Load();
+    later.Refresh();
+    EXPECT_TRUE(later.Find(breed)->isSeen);
+}
+
 TEST_F(DragonBookTest, MergesThreeOfWhomTwoSleep) {
     Begin();
-    EXPECT_FALSE(IsSeen("HUD/DragonBook"));
+    EXPECT_FALSE(IsSeen("DragonBook")) << "nobody lives here yet";
     HatchThree();
-    Hatch("Dragon_Leaf_3");
+    Put("Dragon_Leaf_3");
     OpenBook();
     Press("Merge");
     Run(1);

@@ -109,13 +109,17 @@ void DragonBookItemView::Render() {
     for (ShowsKind* view : Owner()->GetAllInChildren<ShowsKind>(true)) view->ShowKind(item.kind);
 }
 
+// The player's own names stay on one line.
 void DragonBookItemView::ShowTexts(const DragonBookItem& item) {
     constexpr Color k_named{0.35f, 0.2f, 0.09f}, k_nameless{0.64f, 0.5f, 0.82f};
+    constexpr float k_dragonsLine = 40, k_eggsLines = 62;
     UIUtils::SafeSetText(nameLabel, item.name.empty() ? Modal_SetDragonName::k_NO_NAME_FLAG() : item.name);
     UIUtils::SafeSetColor(nameLabel, item.name.empty() ? k_nameless : k_named);
-    if (nameLabel) nameLabel->cuts = item.isDragon && !item.name.empty();
-    constexpr float k_oneLine = 40, k_twoLines = 62;
-    if (renameButton) renameButton->GetRect().SetHeight(item.isDragon ? k_oneLine : k_twoLines);
+    if (nameLabel) {
+        nameLabel->cuts = item.isDragon && !item.name.empty();
+        nameLabel->wrap = !nameLabel->cuts;
+    }
+    if (renameButton) renameButton->GetRect().SetHeight(item.isDragon ? k_dragonsLine : k_eggsLines);
     UIUtils::SafeSetText(levelLabel,
                          engine::FormatText(Localization::Translate("Script/ObjectLevelLabel_WithNumber"),
                                             item.kind->ItemLevel));
