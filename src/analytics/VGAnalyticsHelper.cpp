@@ -5,6 +5,7 @@
 #include "features/dragon_house/DragonHouseManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
 #include "levels/data/LevelDataManager.h"
 #include "notifications/VGNotifications.h"
 #include "presentation/AudioManager.h"
@@ -124,6 +125,10 @@ void VGAnalyticsHelper::SendRewardedFunnelEvent(const std::string& type, const s
     EventFields fields = {{"rewarded_type", type}, {"step", step}};
     if (gems > 0) fields.Set("w2e_gem_amount", std::to_string(gems));
     SendEvent("rewarded_funnel", fields);
+}
+
+void VGAnalyticsHelper::SendMemoryStatsEvent(const std::string&, bool) {
+    if (HalcyraAppConfig::Settings.MemoryStatsEnabled) PENDING("nobody measures the memory");
 }
 
 void VGAnalyticsHelper::SendReadjustChaliceCapEvent() {

@@ -294,7 +294,8 @@ public:
     void CheckForMatchPartners_OffGrid();
     bool EnoughMatchPartners();
     bool HasMatchPartners() const;
-    bool TryActivateMatch(); // merges with those that were found
+    bool TryActivateMatch();                                      // merges with those that were found
+    bool TryMergeWith(const std::vector<DrawnObject*>& partners); // two at least, of its kind, from anywhere
     void ClearMatchPartners();
     bool IsMatchLeader() const;
     virtual bool IsMergeableFromDragonBookUI() const;

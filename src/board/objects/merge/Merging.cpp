@@ -152,9 +152,8 @@ void Merging::Join(DrawnObject& leader) {
 }
 
 bool Merging::TryBegin() {
-    if (!m_object.Definition->Matchable() || DEBUG::DisableMatching) return false;
     ForgetLostPartners();
-    if (m_partners.size() < 2) {
+    if (!m_object.Definition->Matchable() || DEBUG::DisableMatching || m_partners.size() < 2) {
         ReleasePartners();
         return false;
     }
@@ -174,6 +173,12 @@ bool Merging::TryBegin() {
     }
     TellAnalyticsOfMerge(m_object, inputs);
     return true;
+}
+
+bool Merging::TryBeginWith(const std::vector<DrawnObject*>& partners) {
+    ReleasePartners();
+    m_partners.assign(partners.begin(), partners.end());
+    return TryBegin();
 }
 
 // --- The inputs come together ---
