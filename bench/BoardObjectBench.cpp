@@ -2,7 +2,7 @@
 // 2,000 objects of which 100 fly from cell to cell, limit 0.2 ms; with 60 dragons at work and 20 zomblins,
 // limit 0.4 ms.
 
-#include "beings/Monster.h"
+#include "beings/dragons/Monster.h"
 #include "board/objects/DrawnObject.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"

@@ -1,7 +1,7 @@
 #include "engine/base/Random.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "engine/draw/Surface.h"
+#include "engine/draw/gpu/Surface.h"
 #include "engine/object/Object.h"
 
 #include <benchmark/benchmark.h>

@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/object/Frame.h"
 #include "engine/object/Register.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 #include "tests/ui/ListFixture.h"
 #include "ui/UIPanelManager.h"
 #include "ui/hud/HudFrame.h"

@@ -15,11 +15,27 @@ static void ServeOthers(const std::vector<std::string>& options) {
     platform::LocalServer::Serve(*port, isOpenToNetwork);
 }
 
+static constexpr const char* k_usage = R"(The game. From the sources, ./play builds and starts it.
+
+halcyra                       in a window, where you left it
+  --open PLACE                goes to that level: Level_Home is the camp
+  --size WIDTHxHEIGHT         of the window or picture, in pixels
+  --picture FILE.png          opens no window, but saves what the player would see
+  --frames N                  after so many frames, 60 a second
+
+halcyra --server PORT         no game, but the server for those of several players
+  --network                   also for those of other machines
+
+Your progress lies in ~/.local/share/halcyra, or where $HALCYRA_DATA says.
+)";
+
 int main(int count, char** arguments) {
     engine::App::Options options;
     options.title = "Halcyra";
     try {
-        if (count > 1 && std::string(arguments[1]) == "--server") ServeOthers({arguments + 1, arguments + count});
+        if (count > 1 && std::string(arguments[1]) == "--help") return std::fputs(k_usage, stdout) < 0;
+        if (count > 1 && std::string(arguments[1]) == "--server")
+            ServeOthers({arguments + 1, arguments + count});
         options.Read(count, arguments);
         engine::App::Run(options, [&] { game::StartUp(options.place); });
     } catch (const std::exception& error) {

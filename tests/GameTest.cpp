@@ -4,15 +4,15 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Screen.h"
-#include "engine/draw/Surface.h"
+#include "engine/draw/gpu/Surface.h"
 #include "engine/input/Input.h"
 #include "engine/object/Frame.h"
 #include "engine/object/Scene.h"
 #include "engine/store/Files.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/WidgetTouches.h"
+#include "engine/ui/widgets/Label.h"
 
 #include <cmath>
 #include <cstdlib>

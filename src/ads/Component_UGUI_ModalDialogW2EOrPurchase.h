@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/ui/Label.h"
-#include "engine/ui/Picture.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {

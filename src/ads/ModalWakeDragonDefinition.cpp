@@ -1,7 +1,7 @@
 #include "ads/ModalWakeDragonDefinition.h"
 
-#include "beings/Monster.h"
-#include "beings/MonsterDefinition.h"
+#include "beings/dragons/Monster.h"
+#include "beings/dragons/MonsterDefinition.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"

@@ -1,9 +1,9 @@
 // A video or gems fill a renewable currency at once.
-#include "data/RenewableCurrencyManager.h"
+#include "data/currencies/RenewableCurrencyManager.h"
 
 #include "ads/Component_UGUI_ModalDialogW2EOrPurchase.h"
 #include "ads/W2EManager.h"
-#include "data/Currencies.h"
+#include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
 #include "game/Game.h"
 #include "presentation/Localization.h"

@@ -4,7 +4,7 @@
 #include "ads/W2EExperimentData.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/ExcelTextDataObject.h"
-#include "data/VGDate.h"
+#include "data/time/VGDate.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "platform/ads/RewardedVideos.h"

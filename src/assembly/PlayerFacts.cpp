@@ -1,8 +1,8 @@
 // What the server hears of the player, to choose his experiments, offers and events.
 #include "board/objects/DrawnObject.h"
 #include "config/experiments/PlayerAttributes.h"
-#include "data/Currencies.h"
 #include "data/InnerMetrics.h"
+#include "data/currencies/Currencies.h"
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"

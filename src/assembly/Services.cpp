@@ -10,7 +10,7 @@
 #include "config/devices/TierBasedTuning.h"
 #include "config/experiments/KVDService.h"
 #include "config/experiments/VGExperimentService.h"
-#include "data/TimerService.h"
+#include "data/time/TimerService.h"
 #include "engine/base/Pending.h"
 #include "framework/logging/BugSnagAdapter.h"
 #include "framework/logging/ErrorReporting.h"

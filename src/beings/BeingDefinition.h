@@ -1,6 +1,6 @@
 #pragma once
 
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 // The settings that a test may change.
 #include "config/VGABTestUtils.h"
-#include "data/ChaliceTestManager.h"
+#include "data/currencies/ChaliceTestManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberText.h"
 #include "engine/json/PlainText.h"

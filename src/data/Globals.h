@@ -1,8 +1,8 @@
 #pragma once
 
 #include "board/behaviours/LootOrbSource.h"
-#include "data/CurrencyID.h"
 #include "data/Range.h"
+#include "data/currencies/CurrencyID.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Math.h"
 #include "engine/base/Random.h"

@@ -1,8 +1,8 @@
 #include "data/Globals.h"
 
-#include "board/grid/CameraManager.h"
-#include "board/objects/Decorations.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/marks/Decorations.h"
+#include "board/view/CameraManager.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Routine.h"

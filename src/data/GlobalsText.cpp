@@ -1,6 +1,6 @@
 #include "data/Globals.h"
 
-#include "data/VGDate.h"
+#include "data/time/VGDate.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberText.h"
 #include "engine/crypto/Encoding.h"

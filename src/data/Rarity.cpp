@@ -1,6 +1,6 @@
 #include "data/Rarity.h"
 
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 #include "presentation/Localization.h"
 
 namespace game {

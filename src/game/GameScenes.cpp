@@ -1,8 +1,8 @@
 // How the player gets from one place to the next. A cover fades in over the old place; then that is saved and
 // its scene goes; the new place is built and set up while the cover still hides it.
-#include "board/grid/CameraManager.h"
-#include "board/grid/MasterObjectMover.h"
 #include "board/objects/DrawnObject.h"
+#include "board/touch/MasterObjectMover.h"
+#include "board/view/CameraManager.h"
 #include "engine/app/App.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"

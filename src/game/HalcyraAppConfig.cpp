@@ -1,7 +1,7 @@
 #include "game/HalcyraAppConfig.h"
 
 #include "config/AXOManager.h"
-#include "data/ITimerService.h"
+#include "data/time/ITimerService.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberText.h"

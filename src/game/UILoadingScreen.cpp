@@ -5,8 +5,8 @@
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/Slider.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Slider.h"
 #include "ui/UIUtils.h"
 
 namespace game {

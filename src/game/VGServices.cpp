@@ -1,7 +1,7 @@
 #include "game/VGServices.h"
 
 #include "assets/IAssetBundleService.h"
-#include "data/ITimerService.h"
+#include "data/time/ITimerService.h"
 #include "framework/services/ServiceLocator.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 

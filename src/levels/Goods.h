@@ -1,9 +1,9 @@
 #pragma once
 
-#include "data/EconomyTypes.h"
 #include "board/behaviours/LootOrbSource.h"
-#include "board/objects/ItemSource.h"
-#include "data/CurrencyID.h"
+#include "board/objects/kinds/ItemSource.h"
+#include "data/currencies/CurrencyID.h"
+#include "data/currencies/EconomyTypes.h"
 #include "engine/base/Math.h"
 #include "save/records/board/SaveData_DrawnObject.h"
 

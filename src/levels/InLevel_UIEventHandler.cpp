@@ -1,16 +1,17 @@
 #include "levels/InLevel_UIEventHandler.h"
 
-#include "board/grid/CameraManager.h"
+#include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "engine/anim/Tween.h"
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 #include "levels/data/LevelData.h"
 #include "levels/goals/Component_ToWinPanel.h"
 #include "presentation/AudioManager.h"
+#include "presentation/HoldStill.h"
 #include "presentation/Localization.h"
 #include "ui/UIPanelManager.h"
 #include "ui/UIUtils.h"
@@ -98,7 +99,8 @@ void InLevel_UIEventHandler::StarSlam(std::size_t star, bool earned, bool isLast
                                                SoundClipId::SFX_StarAppearsOnWinScreen_Star3};
     Stamp(Win_Stars_Full[star]);
     Template::Create("ParticleRoot_StarSlam", Win_Stars_Empty[star]);
-    if (CameraManager* camera = CameraManager::Instance()) camera->Shake({0.1f, 0.1f}, 0.4f);
+    if (CameraManager* camera = CameraManager::Instance()) camera->Shake({0.1f, 0.1f}, 1);
+    HoldStill(0.05f);
     AudioManager::Play(k_sounds[std::min(star, std::size(k_sounds) - 1)]);
     AudioManager::Play(SoundClipId::SFX_StarAppearsOnWinScreen_SupplementImpact);
     if (isLast) AudioManager::Play(SoundClipId::SFX_GotAllStarsOnWinScreen);

@@ -1,11 +1,11 @@
 #include "levels/Level.h"
 
-#include "beings/Monster.h"
+#include "beings/dragons/Monster.h"
 #include "beings/enemies/EnemyDirector.h"
 #include "board/grid/Board.h"
-#include "board/grid/CameraManager.h"
 #include "board/objects/BoardObjects.h"
 #include "board/objects/DrawnObject.h"
+#include "board/view/CameraManager.h"
 #include "engine/base/Time.h"
 #include "game/Game.h"
 #include "game/HCConsts.h"

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "board/behaviours/LootOrbSource.h"
-#include "board/objects/ItemSource.h"
+#include "board/objects/kinds/ItemSource.h"
 #include "data/Range.h"
-#include "data/Timer.h"
+#include "data/time/Timer.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Math.h"
 #include "engine/object/Routine.h"

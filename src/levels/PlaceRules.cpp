@@ -1,6 +1,6 @@
 #include "levels/PlaceRules.h"
 
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "game/Game.h"
 #include "levels/Level.h"

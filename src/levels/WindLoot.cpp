@@ -1,9 +1,9 @@
 #include "levels/WindLoot.h"
 
-#include "beings/Monster.h"
+#include "beings/dragons/Monster.h"
 #include "board/grid/Board.h"
-#include "board/grid/InputManager.h"
 #include "board/objects/DrawnObject.h"
+#include "board/touch/InputManager.h"
 #include "data/Globals.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "data/LootTable.h"
-#include "data/Timer.h"
+#include "data/loot/LootTable.h"
+#include "data/time/Timer.h"
 #include "engine/object/Component.h"
 
 namespace game {

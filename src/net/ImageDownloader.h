@@ -2,7 +2,7 @@
 
 #include "engine/base/DateTime.h"
 #include "engine/base/OrderedMap.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/gpu/Texture.h"
 #include "engine/object/Task.h"
 
 #include <string>

@@ -4,7 +4,7 @@
 #include "data/Globals.h"
 #include "engine/anim/Tween.h"
 #include "engine/draw/Renderer.h"
-#include "engine/draw/TextRenderer.h"
+#include "engine/draw/text/TextRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "presentation/Localization.h"

@@ -2,10 +2,10 @@
 
 #include "data/ExcelTextDataObject.h"
 #include "engine/base/Log.h"
-#include "engine/draw/Font.h"
+#include "engine/draw/text/Font.h"
 #include "engine/store/Files.h"
 #include "engine/store/Preferences.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 #include "platform/device/Device.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "presentation/Shouts.h"
 
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
 #include "presentation/FloatingText.h"

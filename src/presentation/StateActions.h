@@ -4,7 +4,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/pick/Collider.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Picture.h"
+#include "engine/ui/widgets/Picture.h"
 #include "presentation/TweenPresets.h"
 
 #include <optional>

@@ -1,7 +1,7 @@
 #include "presentation/VGCinematicController.h"
 
-#include "board/grid/CameraManager.h"
-#include "board/grid/InputManager.h"
+#include "board/touch/InputManager.h"
+#include "board/view/CameraManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"

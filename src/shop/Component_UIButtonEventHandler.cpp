@@ -4,7 +4,7 @@
 #include "engine/object/Register.h"
 #include "levels/InLevel_UIEventHandler.h"
 #include "platform/device/Network.h"
-#include "shop/PremiumLandPopupDefinition.h"
+#include "shop/land/PremiumLandPopupDefinition.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {

@@ -1,11 +1,11 @@
 #include "shop/ConfirmPurchaseDialogs.h"
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
-#include "data/Currencies.h"
 #include "data/Globals.h"
+#include "data/currencies/Currencies.h"
 #include "engine/anim/StateSwitch.h"
 #include "engine/object/Register.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/widgets/Button.h"
 #include "ui/GuiManager.h"
 
 namespace game {

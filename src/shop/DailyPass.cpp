@@ -1,7 +1,7 @@
 #include "shop/DailyPass.h"
 
 #include "engine/base/Pending.h"
-#include "shop/PackKind.h"
+#include "shop/gems/PackKind.h"
 
 namespace game {
 

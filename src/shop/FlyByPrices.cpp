@@ -1,4 +1,4 @@
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "shop/FlyByShopsManager.h"
 #include "shop/ShopV2Manager.h"
 

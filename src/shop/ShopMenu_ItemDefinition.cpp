@@ -1,8 +1,8 @@
 #include "shop/ShopMenu_ItemDefinition.h"
 
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
-#include "data/PermaCostIncManager.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/currencies/PermaCostIncManager.h"
 
 #include <algorithm>
 #include <cmath>

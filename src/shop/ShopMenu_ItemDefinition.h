@@ -1,7 +1,7 @@
 #pragma once
 
-#include "board/objects/CategoryID.h"
-#include "data/CurrencyID.h"
+#include "board/objects/kinds/CategoryID.h"
+#include "data/currencies/CurrencyID.h"
 
 #include <string>
 

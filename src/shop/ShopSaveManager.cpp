@@ -1,11 +1,11 @@
 #include "shop/ShopSaveManager.h"
 
 #include "board/objects/BoardHooks.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Text.h"
 #include "game/SystemEventManager.h"
 #include "save/records/PlayerSection.h"
-#include "shop/PremiumCurrencyPackDefinition.h"
+#include "shop/gems/PremiumCurrencyPackDefinition.h"
 
 #include <algorithm>
 

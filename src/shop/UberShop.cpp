@@ -1,7 +1,7 @@
 #include "shop/UberShop.h"
 
 #include "board/objects/BoardHooks.h"
-#include "data/Currencies.h"
+#include "data/currencies/Currencies.h"
 #include "engine/base/Pending.h"
 #include "game/Game.h"
 #include "levels/Level.h"

@@ -4,8 +4,8 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Picture.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/widgets/Picture.h"
 #include "framework/logging/ErrorReporting.h"
 
 namespace game {

@@ -3,10 +3,10 @@
 #include "assets/PrefabDB.h"
 #include "engine/anim/StateSwitch.h"
 #include "engine/draw/Screen.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/Picture.h"
-#include "engine/ui/Slider.h"
+#include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
+#include "engine/ui/widgets/Slider.h"
 #include "presentation/Localization.h"
 
 namespace game {

@@ -1,5 +1,5 @@
 #include "beings/Component_BurstToTarget.h"
-#include "beings/Component_FilledWithDeath.h"
+#include "beings/land/Component_FilledWithDeath.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 #include <cmath>

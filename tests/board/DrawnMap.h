@@ -1,7 +1,7 @@
 #pragma once
 
 #include "board/grid/Board.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "engine/store/Files.h"

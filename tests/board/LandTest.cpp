@@ -1,6 +1,6 @@
 #include "tests/board/BoardFixture.h"
 
-#include "beings/Component_FilledWithDeath.h"
+#include "beings/land/Component_FilledWithDeath.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/board/SaveData_Level.h"
 

@@ -1,10 +1,10 @@
 #include "tests/board/BoardFixture.h"
 
-#include "board/grid/Accelerometer.h"
-#include "board/grid/AccelerometerParallaxLayer.h"
-#include "board/grid/Component_DragMomentum.h"
-#include "board/grid/ParallaxLayer.h"
-#include "board/grid/SceneObjectTouchScale.h"
+#include "board/touch/Component_DragMomentum.h"
+#include "board/touch/SceneObjectTouchScale.h"
+#include "board/view/Accelerometer.h"
+#include "board/view/AccelerometerParallaxLayer.h"
+#include "board/view/ParallaxLayer.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 

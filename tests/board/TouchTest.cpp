@@ -1,8 +1,8 @@
 #include "tests/board/BoardFixture.h"
 
-#include "board/grid/CameraManager.h"
-#include "board/grid/MasterObjectMover.h"
-#include "board/grid/SceneObjectTaps.h"
+#include "board/touch/MasterObjectMover.h"
+#include "board/touch/SceneObjectTaps.h"
+#include "board/view/CameraManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"

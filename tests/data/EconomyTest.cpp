@@ -1,6 +1,6 @@
 #include "analytics/IAnalyticsService.h"
 #include "board/behaviours/LootBundle.h"
-#include "data/Currencies.h"
+#include "data/currencies/Currencies.h"
 #include "framework/services/ServiceLocator.h"
 #include "levels/LevelUtils.h"
 #include "tests/board/objects/ObjectFixture.h"

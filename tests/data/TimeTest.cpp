@@ -1,8 +1,8 @@
-#include "data/RepeatingTimer.h"
-#include "data/TimeFormatUtils.h"
-#include "data/TimeStamp.h"
-#include "data/Timer.h"
-#include "data/VGDate.h"
+#include "data/time/RepeatingTimer.h"
+#include "data/time/TimeFormatUtils.h"
+#include "data/time/TimeStamp.h"
+#include "data/time/Timer.h"
+#include "data/time/VGDate.h"
 #include "engine/base/Clock.h"
 #include "tests/GameTest.h"
 

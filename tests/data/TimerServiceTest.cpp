@@ -1,4 +1,4 @@
-#include "data/TimerService.h"
+#include "data/time/TimerService.h"
 
 #include "engine/base/Clock.h"
 #include "engine/net/HttpServer.h"

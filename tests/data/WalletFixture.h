@@ -1,9 +1,9 @@
 #pragma once
 
-#include "data/Currencies.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
-#include "data/RenewableCurrencyManager.h"
+#include "data/currencies/Currencies.h"
+#include "data/currencies/RenewableCurrencyManager.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
 #include "tests/GameTest.h"

@@ -1,4 +1,4 @@
-#include "data/ChaliceTestManager.h"
+#include "data/currencies/ChaliceTestManager.h"
 #include "engine/base/Clock.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/SystemEventManager.h"

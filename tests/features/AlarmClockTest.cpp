@@ -1,7 +1,7 @@
 #include "assembly/StartUp.h"
 #include "beings/homes/MonsterHomeManager.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "features/alarm_clocks/Component_AlarmBonus.h"
 #include "features/alarm_clocks/Modal_TimedBonus.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"

@@ -3,7 +3,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "engine/store/Files.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 #include "framework/logging/BugSnagAdapter.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/logging/Preconditions.h"

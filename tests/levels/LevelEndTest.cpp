@@ -1,13 +1,15 @@
 #include "assembly/StartUp.h"
+#include "beings/land/Component_FilledWithDeath.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
-#include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
-#include "data/Currencies.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/view/CameraManager.h"
 #include "data/Globals.h"
+#include "data/currencies/Currencies.h"
 #include "engine/object/Scene.h"
+#include "engine/store/Files.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -18,8 +20,8 @@
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
-#include "save/records/board/SaveData_Level.h"
 #include "save/records/SaveData_LevelStats.h"
+#include "save/records/board/SaveData_Level.h"
 #include "tests/Restart.h"
 #include "ui/popups/PopupManager.h"
 
@@ -47,11 +49,11 @@ protected:
         AskFor("Dragon_Crimson_1", *GoalManager::GetActiveStarQuest(1));
     }
     static Level& Current() { return *Game::CurrentLevel(); }
+    static MetaCell LandOfTheGate() {
+        return DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Gate_Of_Healing")).at(0)->m_metaCell;
+    }
     static void WakeTheGate() {
-        const DrawnObject* gate =
-            DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Gate_Of_Healing")).at(0);
-        for (Cell* cell : std::vector(Board::Instance()->DeadCells()))
-            if (cell->Occupant() == gate) cell->TryInstantHeal();
+        for (Cell& cell : LandOfTheGate().Cells()) cell.TryInstantHeal();
     }
     void WaitFor(const std::string& widget, int seconds) {
         while (!IsSeen(widget) && seconds-- > 0) Run(1);
@@ -218,6 +220,55 @@ TEST_F(LevelEndTest, AVictoryCountsOnceAlsoWhenThePlayerLeavesDuringTheFeast) {
     EXPECT_EQ(LevelDataManager::Find(Globals::k_firstLevelID)->TimesWon, 1);
 }
 
+TEST_F(LevelEndTest, AKillDuringTheFeastCostsNoStarAndNoPoint) {
+    const auto notes = DataFolder() / "notes";
+    for (const bool isTallied : {false, true}) {
+        PlayEarlier([&] {
+            Game::TutorialOn = false;
+            StartUp(Globals::k_firstLevelID);
+            Frames(5);
+            WakeTheGate(); // the same land reaches a goal of its own
+            Run(1);
+            if (isTallied) WaitFor("Tally/Continue", 40);
+            engine::Files::Write(notes, std::to_string(Current().Points));
+        });
+        PlayEarlier([&] {
+            StartUp("");
+            Run(1);
+            const LevelData& level = *LevelDataManager::Find(Globals::k_firstLevelID);
+            EXPECT_EQ(level.MaxStarsAchieved, 2);
+            EXPECT_EQ(std::to_string(level.HighScore), engine::Files::Read(notes));
+        });
+    }
+}
+
+TEST_F(LevelEndTest, LandThatHealsWhileThePlayerLeavesStillWins) {
+    Start();
+    for (const Cell& cell : LandOfTheGate().Cells()) cell.DeathComponent()->HitByLifeParticle(50, 1);
+    Frames(30);
+    ASSERT_EQ(Current().State(), LevelStateID::Playing);
+    Game::Instance()->EnterLevel(Current().Data);
+    Run(1);
+    EXPECT_EQ(Current().State(), LevelStateID::Complete);
+    EXPECT_FALSE(DrawnObject::ObjectsOfCategory(CategoryID::LifeParticles).empty())
+        << "what was too much flies on";
+}
+
+TEST_F(LevelEndTest, OnlyWhoHasWonBeforeCanBreakARecord) {
+    Start();
+    for (const int best : {0, 1}) {
+        Current().Data->HighScore = best;
+        WakeTheGate();
+        WaitFor("Tally/Continue", 40);
+        EXPECT_EQ(IsSeen("Tally/Best"), best > 0);
+        EXPECT_EQ(IsSeen("Tally/Record"), best > 0);
+        Tap({640, 360});
+        Run(1);
+        Game::LoadLevel(Globals::k_firstLevelID);
+        Run(1);
+    }
+}
+
 TEST_F(LevelEndTest, WithoutLivingLandTheLevelIsLostAndBeginsAnew) {
     Start();
     for (Cell* cell : std::vector(Board::Instance()->LivingCells())) cell->MakeDead(1);
@@ -231,6 +282,19 @@ TEST_F(LevelEndTest, WithoutLivingLandTheLevelIsLostAndBeginsAnew) {
     Game::LoadLevel(Globals::k_firstLevelID);
     Run(1);
     EXPECT_FALSE(Board::Instance()->LivingCells().empty());
+}
+
+TEST_F(GameTest, AGoalThatIsReachedAtOnceNamesNoNumber) {
+    StartUp("Level_Start_1");
+    Run(1);
+    int count = 0;
+    for (const auto& level : LevelDataManager::All())
+        for (const auto& [name, goal] : level->AllGoalsIDMap) {
+            if (goal->TimesToComplete != 1) continue;
+            ++count;
+            EXPECT_EQ(goal->Text().find('1'), std::string::npos) << goal->Text();
+        }
+    EXPECT_GT(count, 0);
 }
 
 TEST_F(GameTest, OneNewGoalAtATimeAsksToBeRead) {

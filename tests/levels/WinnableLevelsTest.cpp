@@ -2,7 +2,7 @@
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"

@@ -1,6 +1,6 @@
 #include "assembly/StartUp.h"
-#include "data/Currencies.h"
 #include "data/Globals.h"
+#include "data/currencies/Currencies.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
@@ -54,7 +54,7 @@ TEST_F(WorldMapTest, AFirstWinOpensTheNextLevelWhichCostsEnergy) {
     EXPECT_TRUE(Place(Next().LevelID).Reached->IsActive());
     EXPECT_FALSE(Place(Next().Children.at(0)->LevelID).Reached->IsActive());
     EXPECT_EQ(TextOf("LevelInfoPanel/Safe/Panel/Header"), Next().NameOnMap());
-    EXPECT_FALSE(IsSeen("Panel/Row/Time")) << "there is no record yet";
+    EXPECT_FALSE(IsSeen("Records/Time")) << "there is no record yet";
     EXPECT_EQ(TextOf("Stars/Number"), "2");
 
     const int energy = Currencies::GetCurrencyAmount(CurrencyID::Energy);
@@ -83,7 +83,26 @@ TEST_F(WorldMapTest, TheArrowPointsToTheCampUntilThePlayerWasThere) {
     EXPECT_FALSE(Place("Level_Grasslands_3").Arrow->IsActive());
 }
 
-TEST_F(WorldMapTest, UprightTheLevelsPanelLeavesTheButtonsFree) {
+TEST_F(WorldMapTest, TheLevelsPanelTakesTheRightHalf) {
+    LevelData& level = *LevelDataManager::Find("Level_Grasslands_3");
+    level.TimesWon = level.TimesWonSinceLastReward = 1;
+    GoToMap();
+    Run(3.5f);
+    const Vec2 button = PlaceOf("LastLevel");
+    Press("LastLevel");
+    Run(3);
+    Picture("level_panel.png");
+    const float panel = engine::Screen::Width() / 2;
+    EXPECT_LT(engine::Camera::Main()->WorldToScreen(Place("Level_Grasslands_4").Owner()->Position()).x, panel);
+    EXPECT_LT(PlaceOf("LastLevel").y, 0) << "its place is taken";
+    EXPECT_TRUE(IsSeen("Goals/Goal1"));
+    EXPECT_TRUE(IsSeen("Rewards/Reward3"));
+    Press("LevelInfoPanel/Safe/Panel/Close");
+    Run(1);
+    EXPECT_EQ(PlaceOf("LastLevel"), button);
+}
+
+TEST_F(WorldMapTest, UprightTheLevelsPanelLeavesTheWayToTheCampFree) {
     engine::Screen::SetSize(720, 1280);
     Game::CurrentLevel()->Data->TimesWon = 1;
     GoToMap();
@@ -92,7 +111,6 @@ TEST_F(WorldMapTest, UprightTheLevelsPanelLeavesTheButtonsFree) {
     Run(1);
     Picture("world_map_upright.png");
     EXPECT_TRUE(IsSeen("Play"));
-    Press("LastLevel");
     Press("Camp");
 }
 

@@ -1,11 +1,11 @@
-#include "beings/OwnedMonsterManager.h"
+#include "beings/dragons/OwnedMonsterManager.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
-#include "data/Currencies.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "data/InnerMetrics.h"
+#include "data/currencies/Currencies.h"
 #include "engine/object/Frame.h"
 #include "engine/store/Files.h"
 #include "engine/store/SqliteConnection.h"
@@ -21,9 +21,9 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
-#include "save/records/board/SaveData_DrawnObject.h"
 #include "save/records/SaveData_PlayerData.h"
-#include "shop/PurchaseHistoryManager.h"
+#include "save/records/board/SaveData_DrawnObject.h"
+#include "shop/gems/PurchaseHistoryManager.h"
 #include "tests/FullDisk.h"
 #include "tests/Restart.h"
 
@@ -129,6 +129,7 @@ TEST_F(SavedGameTest, WhatALevelGaveOutlivesIt) {
         Start();
         Currencies::Credit(CurrencyID::Emblems, 5);
         Game::Instance()->LevelCompleted();
+        Frames();
         engine::Files::Write(DataFolder() / "notes",
                              std::to_string(Currencies::GetCurrencyAmount(CurrencyID::Emblems)));
     });

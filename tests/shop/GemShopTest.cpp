@@ -1,8 +1,8 @@
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "presentation/Localization.h"
-#include "shop/Billing.h"
-#include "shop/PremiumCurrencyPackDefinition.h"
-#include "shop/PremiumShop.h"
+#include "shop/gems/Billing.h"
+#include "shop/gems/PremiumCurrencyPackDefinition.h"
+#include "shop/gems/PremiumShop.h"
 #include "tests/data/WalletFixture.h"
 #include "ui/UIPanelManager.h"
 

@@ -1,7 +1,7 @@
 #include "tests/data/WalletFixture.h"
 
-#include "board/objects/MatchObjectDefinition.h"
-#include "data/Currencies.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/currencies/Currencies.h"
 #include "engine/input/Input.h"
 #include "game/Game.h"
 #include "shop/ConfirmPurchaseDialogs.h"

@@ -1,9 +1,9 @@
 #include "tests/GameTest.h"
 
 #include "assembly/StartUp.h"
-#include "board/grid/CameraManager.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/view/CameraManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/object/Object.h"

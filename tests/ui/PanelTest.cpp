@@ -3,7 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 #include "game/Game.h"
 #include "game/UILoadingScreen.h"
 #include "levels/InLevel_UIEventHandler.h"

@@ -52,6 +52,7 @@ TEST_F(PopupTest, OneStackedOnAnotherBringsItBack) {
     PopupManager::Show(Message("Question"), PopupAdditionMode::STACK);
     Run(0.5f);
     EXPECT_EQ(Shown(), "Question");
+    EXPECT_EQ(TextOf("BT_ConfirmButtonPressed"), "Okay") << "nobody named the button";
     PressOkay();
     EXPECT_EQ(Shown(), "Shop");
     EXPECT_EQ(Calls(), "Question pressed. Question closed. ");

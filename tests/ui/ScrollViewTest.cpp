@@ -2,7 +2,7 @@
 #include "tests/ui/ListFixture.h"
 
 #include "engine/object/Register.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 #include "ui/UIPanelManager.h"
 #include "ui/UIUtils.h"
 

@@ -3,7 +3,8 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/object/Template.h"
-#include "engine/ui/Picture.h"
+#include "engine/ui/widgets/Picture.h"
+#include "presentation/Localization.h"
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"
 #include "ui/UIUtils.h"
@@ -38,6 +39,14 @@ TEST_F(SmallViewsTest, PopupsWithoutALayoutOpenAndClose) {
         Run(0.5f);
         EXPECT_FALSE(IsSeen(name));
     }
+}
+
+TEST_F(SmallViewsTest, ButtonsThatAPopupMakesSpeakThePlayersLanguage) {
+    Localization::SetCurrentLanguageCode("de");
+    PopupManager::Show(ModalDialogDefinition::Create("ModalDialog_RateApp"));
+    Run(0.5f);
+    EXPECT_EQ(TextOf("BT_Yes"), "Ja");
+    EXPECT_EQ(TextOf("BT_Later"), "Später");
 }
 
 TEST_F(SmallViewsTest, ALongPressActsUntilItEndsAndTheNextCancels) {

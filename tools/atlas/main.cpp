@@ -1,14 +1,17 @@
-// Packs the drawings of one folder into an atlas: a picture, and a list that says where each drawing lies in it.
+// Packs the drawings of one folder into an atlas: a picture, and a list that says where each drawing lies in
+// it. A folder with many drawings gets several, in the order of their names: each is read when something from
+// it first shows.
 //
 //   pack_atlas SCALE DRAWINGS PICTURES OUTPUT
 //
 // SCALE     pixels in the atlas for one unit of a drawing
 // DRAWINGS  folder of .svg files: their names, origins and borders
 // PICTURES  the same files, drawn as .png
-// OUTPUT    path of the atlas, without ending
+// OUTPUT    path of the atlas, without ending; further ones have a number behind it
 //
-// A sprite's pivot is the origin of its drawing, or its middle when the drawing begins at the origin. The attribute
-// data-border (left, bottom, right, top, in units of the drawing) holds what keeps its size when it is stretched.
+// A sprite's pivot is the origin of its drawing, or its middle when the drawing begins at the origin. The
+// attribute data-border (left, bottom, right, top, in units of the drawing) holds what keeps its size when it
+// is stretched.
 
 #include <nlohmann/json.hpp>
 #include <png.h>
@@ -33,6 +36,7 @@ namespace {
 constexpr int kUnitsPerWorldUnit = 128;
 constexpr int kPadding = 4; // smaller versions of the atlas mustn't mix neighbours
 constexpr int kLargestSide = 4096;
+constexpr std::size_t kPixelsInAtlas = 800'000; // or hardly more
 
 struct Picture {
     int width = 0, height = 0;
@@ -46,8 +50,10 @@ Picture ReadPng(const fs::path& file) {
     png.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_file(&png, file.c_str())) throw std::runtime_error(png.message);
     png.format = PNG_FORMAT_RGBA;
-    Picture picture{int(png.width), int(png.height), std::vector<std::uint32_t>(std::size_t(png.width) * png.height)};
-    if (!png_image_finish_read(&png, nullptr, picture.pixels.data(), 0, nullptr)) throw std::runtime_error(png.message);
+    Picture picture{int(png.width), int(png.height),
+                    std::vector<std::uint32_t>(std::size_t(png.width) * png.height)};
+    if (!png_image_finish_read(&png, nullptr, picture.pixels.data(), 0, nullptr))
+        throw std::runtime_error(png.message);
     return picture;
 }
 
@@ -78,10 +84,12 @@ struct Drawing {
 
 Drawing ReadDrawing(const fs::path& svg, const fs::path& png) {
     pugi::xml_document document;
-    if (const auto result = document.load_file(svg.c_str()); !result) throw std::runtime_error(result.description());
+    if (const auto result = document.load_file(svg.c_str()); !result)
+        throw std::runtime_error(result.description());
     const pugi::xml_node root = document.child("svg");
     const auto box = Numbers(root.attribute("viewBox").value());
-    if (box.size() != 4 || box[2] <= 0 || box[3] <= 0) throw std::runtime_error("a viewBox of four numbers is missing");
+    if (box.size() != 4 || box[2] <= 0 || box[3] <= 0)
+        throw std::runtime_error("a viewBox of four numbers is missing");
 
     Drawing drawing{.name = svg.stem(), .picture = ReadPng(png)};
     if (box[0] != 0 || box[1] != 0) {
@@ -90,7 +98,8 @@ Drawing ReadDrawing(const fs::path& svg, const fs::path& png) {
     }
     if (const auto border = root.attribute("data-border")) {
         drawing.border = Numbers(border.value());
-        if (drawing.border.size() != 4) throw std::runtime_error("data-border needs four numbers: left bottom right top");
+        if (drawing.border.size() != 4)
+            throw std::runtime_error("data-border needs four numbers: left bottom right top");
     }
     return drawing;
 }
@@ -118,7 +127,8 @@ std::vector<std::string> MainColors(const Picture& picture) {
         ++shade.count;
         ++opaque;
     }
-    std::sort(shades.begin(), shades.end(), [](const Shade& a, const Shade& b) { return a.Weight() > b.Weight(); });
+    std::sort(shades.begin(), shades.end(),
+              [](const Shade& a, const Shade& b) { return a.Weight() > b.Weight(); });
 
     std::vector<std::string> colors;
     for (const Shade& shade : shades) {
@@ -161,7 +171,7 @@ void Draw(Drawing& drawing, Picture& atlas) {
     }
 }
 
-void Pack(double scale, const fs::path& svgFolder, const fs::path& pngFolder, const fs::path& output) {
+std::vector<Drawing> ReadDrawings(const fs::path& svgFolder, const fs::path& pngFolder) {
     std::vector<Drawing> drawings;
     for (const auto& entry : fs::recursive_directory_iterator(svgFolder)) {
         if (entry.path().extension() != ".svg") continue;
@@ -172,14 +182,17 @@ void Pack(double scale, const fs::path& svgFolder, const fs::path& pngFolder, co
             throw std::runtime_error(entry.path().string() + ": " + error.what());
         }
     }
+    return drawings;
+}
+
+void Pack(std::vector<Drawing> drawings, double scale, const std::string& output) {
     std::sort(drawings.begin(), drawings.end(), [](const Drawing& a, const Drawing& b) {
         return std::tuple(-a.picture.height, a.name) < std::tuple(-b.picture.height, b.name);
     });
 
     int width = 128, height = Arrange(drawings, width);
     while (height > width && width < kLargestSide) height = Arrange(drawings, width *= 2);
-    if (height > kLargestSide)
-        throw std::runtime_error(svgFolder.string() + ": more than fits into one atlas; move a part to another folder");
+    if (height > kLargestSide) throw std::runtime_error(output + ": a drawing is too large");
 
     Picture atlas{width, height, std::vector<std::uint32_t>(std::size_t(width) * height)};
     nlohmann::ordered_json sprites;
@@ -194,8 +207,31 @@ void Pack(double scale, const fs::path& svgFolder, const fs::path& pngFolder, co
                                                 {"colors", MainColors(drawing.picture)}};
         for (const double side : drawing.border) sprite["border"].push_back(side * scale);
     }
-    WritePng(output.string() + ".png", atlas);
-    std::ofstream(output.string() + ".json") << nlohmann::ordered_json{{"sprites", sprites}}.dump(1) << '\n';
+    WritePng(output + ".png", atlas);
+    std::ofstream(output + ".json") << nlohmann::ordered_json{{"sprites", sprites}}.dump(1) << '\n';
+}
+
+void PackAll(std::vector<Drawing> drawings, double scale, const std::string& output) {
+    std::sort(drawings.begin(), drawings.end(),
+              [](const Drawing& a, const Drawing& b) { return a.name < b.name; });
+    std::size_t all = 0, packed = 0;
+    for (const Drawing& drawing : drawings) all += drawing.picture.pixels.size();
+    const std::size_t count = 1 + all / kPixelsInAtlas;
+    const auto name = [&](std::size_t number) {
+        return number == 1 ? output : output + "_" + std::to_string(number);
+    };
+    auto next = drawings.begin();
+    for (std::size_t number = 1; number <= count; ++number) {
+        std::vector<Drawing> part;
+        for (; next != drawings.end() && (number == count || packed < all * number / count); ++next) {
+            packed += next->picture.pixels.size();
+            part.push_back(std::move(*next));
+        }
+        Pack(std::move(part), scale, name(number));
+    }
+    // From a time when there were more.
+    for (std::size_t number = count + 1; fs::remove(name(number) + ".json"); ++number)
+        fs::remove(name(number) + ".png");
 }
 
 } // namespace
@@ -206,7 +242,7 @@ int main(int count, char** arguments) {
         return 2;
     }
     try {
-        Pack(std::stod(arguments[1]), arguments[2], arguments[3], arguments[4]);
+        PackAll(ReadDrawings(arguments[2], arguments[3]), std::stod(arguments[1]), arguments[4]);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

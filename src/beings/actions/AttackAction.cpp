@@ -1,8 +1,8 @@
 #include "beings/actions/AttackAction.h"
 
+#include "beings/dragons/Monster.h"
+#include "beings/dragons/MonsterDefinition.h"
 #include "beings/projectiles/Component_ProjectileLauncher.h"
-#include "beings/Monster.h"
-#include "beings/MonsterDefinition.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "beings/MonsterStateID.h"
+#include "beings/dragons/MonsterStateID.h"
 #include "engine/object/Ref.h"
 
 namespace game {

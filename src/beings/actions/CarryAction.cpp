@@ -5,7 +5,7 @@
 #include "beings/BeingDefinition.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "engine/base/Time.h"
 #include "engine/draw/SpriteRenderer.h"

@@ -1,8 +1,8 @@
 #include "beings/actions/HarvestAction.h"
 
-#include "beings/Monster.h"
-#include "beings/MonsterAnim.h"
-#include "beings/MonsterDefinition.h"
+#include "beings/dragons/Monster.h"
+#include "beings/dragons/MonsterAnim.h"
+#include "beings/dragons/MonsterDefinition.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "engine/base/Time.h"
 

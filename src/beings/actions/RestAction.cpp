@@ -1,9 +1,9 @@
 #include "beings/actions/RestAction.h"
 
 #include "beings/BeingClips.h"
-#include "beings/Monster.h"
-#include "beings/MonsterAnim.h"
-#include "beings/MonsterDefinition.h"
+#include "beings/dragons/Monster.h"
+#include "beings/dragons/MonsterAnim.h"
+#include "beings/dragons/MonsterDefinition.h"
 #include "beings/homes/Component_MonsterHome.h"
 #include "engine/base/Time.h"
 #include "game/Game.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "beings/homes/HomeEnterReasonID.h"
 #include "beings/actions/BeingAction.h"
-#include "data/Timer.h"
+#include "beings/homes/HomeEnterReasonID.h"
+#include "data/time/Timer.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "beings/actions/WorkAction.h"
 
-#include "beings/Monster.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "beings/dragons/Monster.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "beings/actions/WorkOnAction.h"
 
-#include "beings/Monster.h"
-#include "beings/MonsterAnim.h"
-#include "beings/MonsterDefinition.h"
 #include "beings/WorkableOn.h"
+#include "beings/dragons/Monster.h"
+#include "beings/dragons/MonsterAnim.h"
+#include "beings/dragons/MonsterDefinition.h"
 #include "engine/base/Time.h"
 
 namespace game {

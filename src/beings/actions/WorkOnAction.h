@@ -1,7 +1,7 @@
 #pragma once
 
 #include "beings/actions/WorkAction.h"
-#include "data/Timer.h"
+#include "data/time/Timer.h"
 
 namespace game {
 

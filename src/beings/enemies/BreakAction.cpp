@@ -1,7 +1,7 @@
 #include "beings/enemies/BreakAction.h"
 
-#include "beings/EnemyDefinition.h"
 #include "beings/enemies/Enemy.h"
+#include "beings/enemies/EnemyDefinition.h"
 #include "beings/projectiles/Component_ProjectileLauncher.h"
 #include "board/grid/Board.h"
 #include "engine/base/Time.h"

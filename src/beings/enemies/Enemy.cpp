@@ -1,8 +1,8 @@
 #include "beings/enemies/Enemy.h"
 
-#include "beings/EnemyDefinition.h"
-#include "beings/Monster.h"
+#include "beings/dragons/Monster.h"
 #include "beings/enemies/BreakAction.h"
+#include "beings/enemies/EnemyDefinition.h"
 #include "beings/enemies/FallAsleepAction.h"
 #include "beings/enemies/KillTileAction.h"
 #include "board/grid/Board.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/Timer.h"
+#include "data/time/Timer.h"
 #include "engine/base/Enum.h"
 #include "game/Singleton.h"
 

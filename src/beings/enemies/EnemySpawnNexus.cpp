@@ -2,8 +2,8 @@
 
 #include "beings/enemies/Enemy.h"
 #include "board/behaviours/CustomCalls.h"
-#include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"

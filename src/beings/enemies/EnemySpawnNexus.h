@@ -1,7 +1,7 @@
 #pragma once
 
 #include "board/objects/ObjectPart.h"
-#include "data/Timer.h"
+#include "data/time/Timer.h"
 #include "engine/object/Component.h"
 
 #include <string>

@@ -1,7 +1,7 @@
 #include "beings/enemies/KillTileAction.h"
 
-#include "beings/EnemyDefinition.h"
 #include "beings/enemies/Enemy.h"
+#include "beings/enemies/EnemyDefinition.h"
 #include "board/grid/Cell.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"

@@ -1,7 +1,7 @@
 #include "beings/homes/AMonsterBailiff.h"
 
-#include "beings/Monster.h"
 #include "beings/actions/RestAction.h"
+#include "beings/dragons/Monster.h"
 #include "beings/homes/MonsterHomeManager.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "beings/homes/Component_DragonSleepControl.h"
 
 #include "analytics/VGAnalyticsHelper.h"
-#include "beings/Monster.h"
+#include "beings/dragons/Monster.h"
 #include "beings/homes/AMonsterBailiff.h"
 #include "beings/homes/Component_MonsterHome.h"
 #include "board/behaviours/Component_ProgressMeter.h"
@@ -10,7 +10,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/widgets/Button.h"
 #include "presentation/AudioManager.h"
 #include "presentation/TomeTipManager.h"
 

@@ -1,9 +1,9 @@
 // Who is in a home: coming, sleeping, going, and the save. What the player sees and pays: HomeForPlayers.cpp.
 #include "beings/homes/Component_MonsterHome.h"
 
-#include "beings/Monster.h"
-#include "beings/MonsterDefinition.h"
 #include "beings/actions/RestAction.h"
+#include "beings/dragons/Monster.h"
+#include "beings/dragons/MonsterDefinition.h"
 #include "beings/homes/AMonsterBailiff.h"
 #include "beings/homes/Component_DragonSleepControl.h"
 #include "beings/homes/MonsterHomeManager.h"

@@ -2,7 +2,7 @@
 
 #include "beings/homes/HomeEnterReasonID.h"
 #include "board/objects/ObjectPart.h"
-#include "data/TimeStamp.h"
+#include "data/time/TimeStamp.h"
 #include "engine/object/Component.h"
 
 #include <cstdint>

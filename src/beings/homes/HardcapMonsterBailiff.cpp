@@ -1,6 +1,6 @@
 #include "beings/homes/HardcapMonsterBailiff.h"
 
-#include "beings/Monster.h"
+#include "beings/dragons/Monster.h"
 #include "beings/homes/Component_MonsterHome.h"
 #include "beings/homes/MonsterHomeManager.h"
 #include "data/Globals.h"

@@ -1,11 +1,11 @@
 #include "beings/homes/MonsterHomeManager.h"
 
-#include "beings/Monster.h"
+#include "beings/dragons/Monster.h"
 #include "beings/homes/Component_MonsterHome.h"
 #include "beings/homes/HardcapMonsterBailiff.h"
 #include "beings/homes/LegacyMonsterBailiff.h"
 #include "board/behaviours/CustomCalls.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "engine/object/Object.h"
 #include "game/HalcyraAppConfig.h"

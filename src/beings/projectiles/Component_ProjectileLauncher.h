@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/Timer.h"
+#include "data/time/Timer.h"
 #include "engine/object/Component.h"
 
 #include <functional>

@@ -1,8 +1,8 @@
 #include "board/behaviours/BuildMenu_ItemDefinition.h"
 
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/ExcelTextDataObject.h"
-#include "data/Timer.h"
+#include "data/time/Timer.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 #include "board/behaviours/WorkBar.h"
 #include "board/objects/ObjectPart.h"
-#include "data/Timer.h"
+#include "data/time/Timer.h"
 #include "engine/object/Component.h"
 
 namespace game {

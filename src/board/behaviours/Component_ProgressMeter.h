@@ -27,7 +27,7 @@ public:
     void SetWidth(float width);
     float Width() const;
     engine::Object* ProgressBar() const { return m_progressBar; } // for what else its template shows
-    void DetachProgressBar(); // the bar and this component go
+    void DetachProgressBar();                                     // the bar and this component go
 
     void AfterTick() override;
     void OnDestroyed() override;
@@ -35,12 +35,14 @@ public:
 private:
     void UpdateScale();
     void UpdatePosition();
+    void HideBelowWallet(engine::Vec3 place);
 
     engine::Ref<engine::Object> m_progressBar, m_positionRelativeTo;
     engine::Ref<engine::Slider> m_slider;
     engine::Ref<engine::Label> m_optionalLabel;
     float m_verticalDisplacement = 0;
     engine::Vec3 m_lastPosition; // where the bar was put
+    bool m_isCovered = false;
 };
 
 } // namespace game

@@ -2,9 +2,9 @@
 
 #include "board/behaviours/CustomCalls.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
-#include "data/Currencies.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
+#include "data/currencies/Currencies.h"
 #include "presentation/FloatingText.h"
 
 namespace game {

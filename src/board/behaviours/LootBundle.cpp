@@ -2,7 +2,7 @@
 
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Errors.h"
 #include "framework/logging/ErrorReporting.h"
 #include "ui/GuiManager.h"

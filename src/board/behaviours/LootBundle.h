@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/LootTable.h"
+#include "data/loot/LootTable.h"
 #include "save/records/board/SaveData_DrawnObject.h"
 
 #include <string>

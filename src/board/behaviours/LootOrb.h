@@ -1,8 +1,8 @@
 #pragma once
 
 #include "board/behaviours/LootOrbSource.h"
-#include "board/objects/ItemSource.h"
 #include "board/objects/ObjectPart.h"
+#include "board/objects/kinds/ItemSource.h"
 #include "engine/base/Math.h"
 #include "engine/object/Component.h"
 #include "engine/object/Ref.h"

@@ -1,6 +1,6 @@
 #include "board/behaviours/SpawnBehaviorDefinition.h"
 
-#include "board/objects/Data_Object_Definitions.h"
+#include "board/objects/kinds/Data_Object_Definitions.h"
 #include "data/ExcelTextDataObject.h"
 
 namespace game {

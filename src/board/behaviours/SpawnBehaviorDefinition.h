@@ -1,7 +1,7 @@
 #pragma once
 
-#include "data/LootTable.h"
 #include "data/Range.h"
+#include "data/loot/LootTable.h"
 
 #include <string>
 

@@ -1,5 +1,5 @@
 // Which land lives and which is dead.
-#include "beings/Component_FilledWithDeath.h"
+#include "beings/land/Component_FilledWithDeath.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "engine/object/Object.h"

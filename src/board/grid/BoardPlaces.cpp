@@ -1,9 +1,9 @@
 // Free places, and places by size: rings of cells and of rectangles that grow outwards from a start.
 #include "board/grid/Board.h"
-#include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/view/CameraManager.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Renderer.h"
 #include "framework/logging/ErrorReporting.h"

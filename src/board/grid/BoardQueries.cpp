@@ -3,7 +3,7 @@
 #include "board/grid/Cell.h"
 #include "board/grid/IntCoordinate2D.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "engine/object/Object.h"
 #include "levels/data/MapData.h"

@@ -1,11 +1,11 @@
 // What a board writes into the level's save, and how it comes back.
-#include "beings/Component_FilledWithDeath.h"
-#include "beings/OwnedMonsterManager.h"
+#include "beings/dragons/OwnedMonsterManager.h"
+#include "beings/land/Component_FilledWithDeath.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/grid/TiledTile.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Errors.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
@@ -25,7 +25,7 @@ SaveData_Cell Cell::GetSaveDataObject() const {
     SaveData_Cell saved;
     saved.m_xIndex = m_xIndex;
     saved.m_yIndex = m_yIndex;
-    if (!IsDecor && m_deathComponent && m_deathComponent->DeadEnoughToSave())
+    if (!IsDecor && Dead()) // also one that life is healing: its return still counts for the goals
         saved.m_deathSaveData = m_deathComponent->GetSaveDataObject();
     if (IsKeyhole) {
         saved.m_isKeyhole = true;

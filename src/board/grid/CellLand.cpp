@@ -1,10 +1,10 @@
 // How a tile dies and heals.
-#include "beings/Component_FilledWithDeath.h"
+#include "beings/land/Component_FilledWithDeath.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/grid/Board.h"
-#include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
+#include "board/view/CameraManager.h"
 #include "engine/base/Random.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"

@@ -1,10 +1,10 @@
 #include "board/grid/MetaCell.h"
 
-#include "beings/Component_FilledWithDeath.h"
+#include "beings/land/Component_FilledWithDeath.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "ui/GuiManager.h"
 
 #include <fmt/format.h>

@@ -1,6 +1,6 @@
 #include "board/grid/TiledTileset.h"
 
-#include "beings/DeadLevel.h"
+#include "beings/land/DeadLevel.h"
 #include "data/ExcelTextDataObject.h"
 #include "engine/base/Errors.h"
 #include "engine/base/NumberText.h"

@@ -1,8 +1,8 @@
 #include "board/objects/BoardEvents.h"
 
-#include "board/objects/ItemFields.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/ItemFields.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 
 namespace game::VGAnalyticsHelper {
 

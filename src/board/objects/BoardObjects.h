@@ -1,6 +1,6 @@
 #pragma once
 
-#include "board/objects/CategoryID.h"
+#include "board/objects/kinds/CategoryID.h"
 #include "board/objects/merge/ChainMatchInfo.h"
 #include "engine/base/OrderedMap.h"
 

@@ -1,14 +1,16 @@
 #include "board/objects/DrawnObject.h"
 
-#include "beings/Component_FilledWithDeath.h"
+#include "beings/land/Component_FilledWithDeath.h"
 #include "board/behaviours/LootBundle.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/grid/Cell.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/Lifetime.h"
+#include "board/objects/Looks.h"
 #include "board/objects/Movement.h"
-#include "board/objects/ObjectMarks.h"
 #include "board/objects/ObjectPart.h"
 #include "board/objects/Reservations.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/objects/marks/ObjectMarks.h"
 #include "board/objects/merge/Merging.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
@@ -29,7 +31,9 @@ static bool IsOneOf(MatchStateID state, std::initializer_list<MatchStateID> stat
 }
 
 DrawnObject::DrawnObject()
-    : m_merging(std::make_unique<Merging>(*this)),
+    : m_life(std::make_unique<Lifetime>(*this)),
+      m_looks(std::make_unique<Looks>(*this)),
+      m_merging(std::make_unique<Merging>(*this)),
       m_movement(std::make_unique<Movement>(*this)),
       m_reservations(std::make_unique<Reservations>(*this)),
       m_marks(std::make_unique<ObjectMarks>(*this)) {}
@@ -54,12 +58,12 @@ bool DrawnObject::RequiresCellPlacement() const {
 
 float DrawnObject::Strength() const {
     if (!Definition) return 0;
-    return Definition->UsesDynamicStrength ? m_dynamicStrength.value_or(Definition->Strength)
+    return Definition->UsesDynamicStrength ? m_life->strength.value_or(Definition->Strength)
                                            : Definition->Strength;
 }
 void DrawnObject::SetStrength(float strength) {
     if (Definition && Definition->UsesDynamicStrength)
-        m_dynamicStrength = strength;
+        m_life->strength = strength;
     else
         GuiManager::ErrorMessage(
             "Trying to set dynamic Strength value on an object that doesn't use dynamic strength: " +
@@ -74,11 +78,11 @@ void DrawnObject::SetMatchState(MatchStateID state) {
 }
 void DrawnObject::WakeUp(bool stayAwakeOnIdle) {
     if (!IsAlive()) return;
-    m_stayAwakeOnIdle = stayAwakeOnIdle;
+    m_life->staysAwake = stayAwakeOnIdle;
     SetEnabled(true);
 }
 void DrawnObject::Sleep() {
-    m_stayAwakeOnIdle = false;
+    m_life->staysAwake = false;
     SetEnabled(false);
 }
 

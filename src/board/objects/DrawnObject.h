@@ -2,13 +2,11 @@
 
 #include "board/behaviours/LootOrbSource.h"
 #include "board/grid/MetaCell.h"
-#include "board/objects/CategoryID.h"
-#include "board/objects/ItemSource.h"
-#include "data/TimeStamp.h"
-#include "data/Timer.h"
+#include "board/objects/kinds/CategoryID.h"
+#include "board/objects/kinds/ItemSource.h"
+#include "data/time/Timer.h"
 #include "engine/base/Enum.h"
 #include "engine/base/News.h"
-#include "engine/draw/SortingLayer.h"
 #include "engine/object/Component.h"
 #include "engine/object/Routine.h"
 #include "game/UberDictionary.h"
@@ -20,10 +18,7 @@
 #include <string>
 #include <vector>
 
-namespace engine {
-class Renderer;
-class SpriteRenderer;
-} // namespace engine
+namespace engine {} // namespace engine
 
 namespace game {
 
@@ -33,6 +28,8 @@ class Component_NGUI_DrawnObjectIcon;
 class Component_ObjectContainer;
 class Component_ObjectLabel;
 class Component_ProgressMeter;
+class Lifetime;
+class Looks;
 class LootBundle;
 class LootOrb;
 class MatchObjectDefinition;
@@ -240,9 +237,9 @@ public:
     void RestoreLocalPositionScaleRotation();
     void RestoreLocalRotation();
     engine::Vec3 RestingRotation() const;
-    engine::Vec3 OriginalPosition() const { return m_originalPosition; }
-    void ScaleRestingScale(float factor) { m_restingScale = m_restingScale * factor; }
-    engine::Vec3 RestingScale() const { return m_restingScale; }
+    engine::Vec3 OriginalPosition() const;
+    void ScaleRestingScale(float factor);
+    engine::Vec3 RestingScale() const;
 
     MetaCell m_metaCell, m_targetMetaCell; // the cells that it takes, and those that it heads for
     void OccupyMetaCell(const MetaCell& newMetaCell, bool useOverlappingSlot = false);
@@ -431,31 +428,21 @@ public:
     void OnDestroyed() override;
 
 private:
+    friend class Lifetime;
     friend class Merging;
     friend class Movement;
 
-    // What it has to do with others, each behind its own door.
+    // Its parts, each behind its own door. What only they need stands there: this file is included
+    // everywhere.
+    const std::unique_ptr<Lifetime> m_life;
+    const std::unique_ptr<Looks> m_looks;
     const std::unique_ptr<Merging> m_merging;
     const std::unique_ptr<Movement> m_movement;
     const std::unique_ptr<Reservations> m_reservations;
     const std::unique_ptr<ObjectMarks> m_marks;
 
-    // Its life.
-    void ResetToNewGuid();
-    void AddToGuidMap();
-    bool FindDefinitionByName();
-    void InitUniversalData();
     SaveData_DrawnObject SaveAndRemoveNew();
     void InitFromSaveData(const SaveData_DrawnObject& saved);
-    void RestoreCounters(const SaveData_DrawnObject& saved);
-    void RestoreLabel(const std::string& label);
-    void AddToCategoryLists();
-    void RemoveFromCategoryLists();
-    void TryTrackNewDragonPower();
-    void Update_FirstIdle();
-    void UpdateLifetimeAndTimers();
-    void UpdateDying();
-    void TriggerDeathLootTableAndKillMe();
 
     // Dropped on something.
     virtual bool UpdateDragTargetFeedback(DrawnObject*) { return false; } // whether it showed something
@@ -463,38 +450,14 @@ private:
     void CheckForDropOnMonsterActionTarget();
     void StopBeingDropTarget();
 
-    int DeadLevelBelow() const; // 0: it stands on living land, or on none
-    bool ShouldCountMoodPoints() const;
-    engine::SortingLayer SortingLayer() const;
-    void SetSortingLayer(engine::SortingLayer layer);
-
     std::uint64_t m_guid = 0; // 0: none yet
     ItemSource m_source;
     MatchStateID m_matchState = MatchStateID::Idle;
-    bool m_initialized = false;
-    bool isOriginalObjectInitialized = false; // its own counters are set; a restored one keeps them
-    bool m_didFirstIdleUpdate = false, m_stayAwakeOnIdle = false;
-
-    engine::Ref<engine::Object> m_root, m_localPositionAnimTarget;
-    engine::Ref<engine::SpriteRenderer> m_spriteRenderer;
-    engine::Vec3 m_restingScale, m_originalScale, m_originalPosition, m_originalRotation;
-    float m_originalHeightOffsetToTop = 0;
-    engine::SortingLayer m_originalSortingLayer;
-    engine::Vec3 m_lastPosition;
-
-    bool m_selected = false;
-    bool m_isDragEnabled = true;
-    std::optional<TimeStamp> m_lastActivation; // by a tap
-    std::optional<float> m_dynamicStrength;
-    int m_lastHarvestTapChargeTotalForShrink = 0;
-
-    std::unique_ptr<LootBundle> m_customLootBundle;
-
     DeathReasonID m_deathReason = DeathReasonID::None;
-    bool m_instakillOverride = false;
-    bool m_destroyedImmediately = false; // never lived on the board, so the lists don't know it
-    bool m_destroyedProperly = false;
-    bool m_dragonPowerTallied = false;
+    bool m_initialized = false;
+    bool m_selected = false;
+    engine::Ref<engine::Object> m_root, m_localPositionAnimTarget;
+    std::unique_ptr<LootBundle> m_customLootBundle;
 };
 
 } // namespace game

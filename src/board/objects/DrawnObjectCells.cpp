@@ -3,9 +3,9 @@
 #include "board/grid/Cell.h"
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/Movement.h"
-#include "board/objects/ObjectMarks.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/objects/marks/ObjectMarks.h"
 #include "board/objects/merge/Merging.h"
 #include "data/Globals.h"
 #include "engine/object/Template.h"
@@ -29,18 +29,14 @@ void DrawnObject::OccupyMetaCell(const MetaCell& newMetaCell, bool useOverlappin
         newMetaCell.SetOverlapOccupant(*this);
     else
         newMetaCell.SetOccupant(*this);
-    if (ShouldCountMoodPoints()) BoardHooks::TookCells()(*this);
+    if (m_movement->CountsMoodPoints()) BoardHooks::TookCells()(*this);
 }
 
 void DrawnObject::VacateMetaCell() {
     if (!m_metaCell) return;
-    if (ShouldCountMoodPoints()) BoardHooks::LeavesCells()(*this); // of the room that it leaves
+    if (m_movement->CountsMoodPoints()) BoardHooks::LeavesCells()(*this); // of the room that it leaves
     if (m_targetMetaCell == m_metaCell) m_targetMetaCell = {};
     std::exchange(m_metaCell, {}).Vacate(*this);
-}
-
-bool DrawnObject::ShouldCountMoodPoints() const {
-    return PlaceRules::Here().countsMoodPoints && HasSavablePosition() && Definition->HasMoodPoints();
 }
 
 // --- Heading for cells ---

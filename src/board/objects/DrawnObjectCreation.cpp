@@ -3,22 +3,21 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
 
-#include "board/behaviours/Component_Spawner.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
-#include "board/behaviours/SpawnBehaviorDefinition.h"
 #include "board/grid/Board.h"
-#include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
-#include "board/grid/Component_DragMomentum.h"
 #include "board/objects/Arrival.h"
 #include "board/objects/BoardEvents.h"
 #include "board/objects/HCUtils.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/Lifetime.h"
+#include "board/objects/Looks.h"
 #include "board/objects/anim/ObjectAnim.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/touch/Component_DragMomentum.h"
+#include "board/view/CameraManager.h"
 #include "data/Globals.h"
-#include "data/LootTable.h"
-#include "engine/draw/SpriteRenderer.h"
+#include "data/loot/LootTable.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "framework/logging/ErrorReporting.h"
@@ -84,7 +83,7 @@ DrawnObject* DrawnObject::Create(const std::string& prefabName, const ItemSource
     object->Definition = object->OriginalDefinition = kind;
     object->m_source = source;
     if (object->IsABeing()) // its picture hangs below it
-        object->m_originalHeightOffsetToTop = object->DrawnBounds().max.y - object->Y();
+        object->m_looks->height = object->DrawnBounds().max.y - object->Y();
     object->Dress();
     if (!particles.empty())
         if (Object* effect = engine::Template::CreateAt(
@@ -182,21 +181,12 @@ DrawnObject* DrawnObject::CreateAtPointAndSwoopToFreeCell(const std::string& pre
 // --- The nodes that carry it ---
 
 void DrawnObject::SetUpOnCreate() {
-    m_spriteRenderer = Get<engine::SpriteRenderer>();
-    if (m_spriteRenderer && FitsCell) m_spriteRenderer->sortingOrder = -1;
-    if (!m_spriteRenderer)
-        m_spriteRenderer = Owner()->GetInChildren<engine::SpriteRenderer>(); // made of parts
-    m_originalSortingLayer = SortingLayer();
-
     const engine::Vec3 place = Owner()->Position();
     m_root = Object::Create(Owner()->Name(), Owner()->Parent());
     m_root->SetPosition(place);
     m_localPositionAnimTarget = Object::Create("PosAnimTarget", m_root);
     Owner()->SetParent(m_localPositionAnimTarget);
-
-    m_restingScale = m_originalScale = Owner()->LocalScale();
-    m_originalRotation = Owner()->LocalRotation();
-    m_originalHeightOffsetToTop = DrawnBounds().max.y - Y();
+    m_looks->TakeFromTemplate();
 }
 
 // --- Its life on the board begins ---
@@ -223,14 +213,25 @@ static bool TakePlaceWhereItStands(DrawnObject& object) {
     return false;
 }
 
+static MatchObjectDefinition* FindKindByName(const DrawnObject& object) {
+    MatchObjectDefinition* kind = MatchObjectDefinition::Find(object.Name());
+    return kind ? kind : MatchObjectDefinition::Find(object.Name() + "_Root");
+}
+
 void DrawnObject::MainInitialization() {
     if (m_initialized) return;
     m_initialized = true;
-    if (!LoadedFromSave) ResetToNewGuid();
+    if (!LoadedFromSave) m_life->TakeNewGuid();
     if (IsDying()) return;
-    if (!Definition && !FindDefinitionByName()) return;
+    if (!Definition) Definition = OriginalDefinition = FindKindByName(*this);
+    if (!Definition) {
+        GuiManager::ErrorMessage("** NOT attaching definition to: " + Name());
+        m_life->hasLeftBoard = true; // it never was there
+        Destroy(m_root.Get());
+        return;
+    }
     if (!HasSavablePosition()) return; // icons are done
-    InitUniversalData();
+    m_life->FillCounters();
     if (!Game::CurrentLevel()) return;
 
     if (RequiresCellPlacement()) {
@@ -238,7 +239,7 @@ void DrawnObject::MainInitialization() {
     } else if (!MakeImmuneToDeathOnCreation && (!LoadedFromSave || WasDeadWhenSaved)) {
         TryAddDeathComponents();
     }
-    AddToCategoryLists();
+    m_life->EnterLists();
     if (Definition->TapBehavior && Definition->TapBehavior->Has_AutoTap())
         m_autoTapTimer.emplace(Definition->TapBehavior->AutoTap_Seconds);
     RefreshShrinkScaleFromTapOrHarvest();
@@ -247,20 +248,20 @@ void DrawnObject::MainInitialization() {
         Owner()->Add<Component_DragMomentum>();
         const engine::Vec3 at =
             m_localPositionAnimTarget->LocalPosition(); // it hovers in front of the others
-        m_originalPosition = {at.x, at.y, at.z - 1};
-        m_localPositionAnimTarget->SetLocalPosition(m_originalPosition);
+        m_looks->restingPlace = {at.x, at.y, at.z - 1};
+        m_localPositionAnimTarget->SetLocalPosition(m_looks->restingPlace);
     }
     if (Definition->Event_CreatedFunction) Definition->Event_CreatedFunction(this);
     if (m_matchState != MatchStateID::Keyhole) {
         Arrival::Celebrate(*this);
         TryAddLock();
         TryAddTapArrow(false);
-        TryTrackNewDragonPower();
+        m_life->TallyDragonPower();
     }
     UpdateZ(true); // a level that begins with a popup stands still at first
     if (Definition->IsFog) Sleep();
     if (!IsAMonster()) OnObjectSpawn(this);
-    if (!IsPlaceholder) isOriginalObjectInitialized = true;
+    if (!IsPlaceholder) m_life->hasOwnCounters = true;
 }
 
 void DrawnObject::InitAsDrawOnly() {
@@ -269,31 +270,6 @@ void DrawnObject::InitAsDrawOnly() {
 }
 void DrawnObject::InitAsKeyhole() {
     SetMatchState(MatchStateID::Keyhole);
-}
-
-bool DrawnObject::FindDefinitionByName() {
-    for (const std::string& name : {Name(), Name() + "_Root"})
-        if (MatchObjectDefinition* kind = MatchObjectDefinition::Find(name)) {
-            Definition = OriginalDefinition = kind;
-            return true;
-        }
-    GuiManager::ErrorMessage("** NOT attaching definition to: " + Name());
-    m_destroyedProperly = true; // it never was on the board
-    Destroy(m_root.Get());
-    return false;
-}
-
-void DrawnObject::InitUniversalData() {
-    if (Definition->SpawnsObjects()) Owner()->Add<Component_Spawner>();
-    if (LoadedFromSave && isOriginalObjectInitialized) return; // it keeps what was saved
-    if (Definition->SpawnsObjects()) m_spawnChargesLeft = Definition->SpawnDefinition->SpawnCycleCharges;
-    m_tapsLeft = m_startingTaps = Definition->NumTaps.Random();
-    if (Definition->TapBehavior && Definition->TapBehavior->RechargesTaps())
-        m_tapRechargeTimer.emplace(Definition->TapBehavior->OnTapRechargeEveryNSeconds);
-    if (Definition->HarvestIsExhaustible())
-        m_harvestChargesLeft = m_startingHarvestCharges = Definition->HarvestCharges;
-    if (Definition->LifetimeRange) m_deathTimer.emplace(*Definition->LifetimeRange);
-    HP = float(Definition->StartingHP);
 }
 
 } // namespace game

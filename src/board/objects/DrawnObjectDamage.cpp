@@ -2,14 +2,16 @@
 
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
-#include "board/objects/ObjectMarks.h"
-#include "data/LootTable.h"
+#include "board/objects/Looks.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/objects/marks/ObjectMarks.h"
+#include "data/loot/LootTable.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "levels/GameActionHandler.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Flasher.h"
+#include "presentation/HoldStill.h"
 #include "presentation/Localization.h"
 
 #include <fmt/format.h>
@@ -39,7 +41,7 @@ bool DrawnObject::UpdateHP(float delta) {
 Component_ProgressMeter* DrawnObject::AttachProgressBar(const std::string& barPrefabName,
                                                         bool searchForLabelToUpdate, float verticalOffset) {
     // The picture of a being comes after it.
-    const float height = IsABeing() ? DrawnBounds().max.y - Y() : m_originalHeightOffsetToTop;
+    const float height = IsABeing() ? DrawnBounds().max.y - Y() : m_looks->height;
     return m_marks->AttachBar(barPrefabName, searchForLabelToUpdate, height + verticalOffset);
 }
 
@@ -65,6 +67,7 @@ void DrawnObject::DieFromNoHP() {
     dropNearby(Definition->OnDefeated_Loot1.LootTable(), 1);
     dropNearby(Definition->OnDefeated_Loot2.LootTable(), Definition->OnDefeated_Loot2CountRange.Random());
 
+    if (IsABeing()) HoldStill(0.03f);
     const engine::Vec3 place = DrawnObjectPosition();
     if (!Definition->DieVFXPrefabName.empty())
         engine::Template::CreateAt(Definition->DieVFXPrefabName, place);

@@ -1,28 +1,30 @@
 // What the player's finger does with a board object: selecting, tapping, dragging and dropping it.
 
 #include "analytics/Track.h"
-#include "beings/Monster.h"
+#include "beings/dragons/Monster.h"
 #include "board/behaviours/Component_ConfirmButton.h"
 #include "board/behaviours/Component_ObjectInfoBar.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/grid/Board.h"
-#include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
-#include "board/grid/Component_DragMomentum.h"
-#include "board/grid/InputManager.h"
-#include "board/grid/MasterObjectMover.h"
 #include "board/objects/BoardEvents.h"
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/DropTargetInfo.h"
 #include "board/objects/HCUtils.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/Lifetime.h"
+#include "board/objects/Looks.h"
 #include "board/objects/Movement.h"
-#include "board/objects/ObjectMarks.h"
 #include "board/objects/ObjectPart.h"
 #include "board/objects/anim/ObjectAnim.h"
-#include "data/Currencies.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/objects/marks/DropTargetInfo.h"
+#include "board/objects/marks/ObjectMarks.h"
+#include "board/touch/Component_DragMomentum.h"
+#include "board/touch/InputManager.h"
+#include "board/touch/MasterObjectMover.h"
+#include "board/view/CameraManager.h"
 #include "data/Globals.h"
+#include "data/currencies/Currencies.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
@@ -125,8 +127,8 @@ void DrawnObject::DoubleTapped() {
     constexpr int k_secondsTimeoutAfterTapToActivateBeforeDoubleTapSendsDragon = 2;
     if (Definition->ConfirmOnTap && Game::TapConfirmSettingOn) return;
     TriggerTapBehavior();
-    if (m_lastActivation && m_lastActivation->GetElapsedSecondsSince() <=
-                                k_secondsTimeoutAfterTapToActivateBeforeDoubleTapSendsDragon)
+    if (m_life->lastActivation && m_life->lastActivation->GetElapsedSecondsSince() <=
+                                      k_secondsTimeoutAfterTapToActivateBeforeDoubleTapSendsDragon)
         return;
     Monster::TrySendDragonToInteractWithTarget_FromDoubleTap(*this);
 }
@@ -157,7 +159,7 @@ std::string DrawnObject::GetDescriptionForInfoBar() const {
 // --- Dragging ---
 
 bool DrawnObject::Dragging_CanBeMovedMOM(bool inBoard) const {
-    if (!m_isDragEnabled) return false;
+    if (!m_movement->isDragEnabled) return false;
     if (m_matchState == MatchStateID::Idle) return true;
     // One that is on its way to the cloud isle.
     return m_matchState == MatchStateID::PostSwoopStillSelected && !inBoard && BoardHooks::MayLeaveBoard();
@@ -165,7 +167,7 @@ bool DrawnObject::Dragging_CanBeMovedMOM(bool inBoard) const {
 
 void DrawnObject::ToggleDragEnabled(bool enabled) {
     if (auto* momentum = Get<Component_DragMomentum>()) momentum->ToggleDragEnabled(enabled);
-    m_isDragEnabled = enabled;
+    m_movement->isDragEnabled = enabled;
 }
 
 void DrawnObject::OnDrag(Vec2 delta) {
@@ -203,7 +205,8 @@ static engine::Ref<DrawnObject> s_dropTargetMostRecentTarget;
 static DrawnObject* FindDropTarget(const DrawnObject& dropped, Vec2 point) {
     DrawnObject* front = nullptr;
     for (DrawnObject* object : Globals::GetObjectsUnderWorldPoint(point.x, point.y))
-        if (object != &dropped && !object->IsAMonster() && (!front || object->Z() < front->Z())) front = object;
+        if (object != &dropped && !object->IsAMonster() && (!front || object->Z() < front->Z()))
+            front = object;
     if (front) return front;
     const Cell* cell = Board::Instance()->GetCell(point);
     return cell ? cell->Occupant() : nullptr;
@@ -212,7 +215,7 @@ static DrawnObject* FindDropTarget(const DrawnObject& dropped, Vec2 point) {
 DrawnObject* DrawnObject::GetDropTarget() const {
     DrawnObject* underFinger = FindDropTarget(*this, InputManager::MouseFingerPositionWorldSpace().XY());
     if (underFinger && underFinger->HasActionsAvailable(AutonomyLevelID::UserDirected)) return underFinger;
-    return FindDropTarget(*this, Position2D() + Vec2{0, m_originalHeightOffsetToTop});
+    return FindDropTarget(*this, Position2D() + Vec2{0, m_looks->height});
 }
 
 void DrawnObject::CheckForDropOnMonsterActionTarget() {

@@ -5,8 +5,10 @@
 #include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/Lifetime.h"
+#include "board/objects/Looks.h"
 #include "board/objects/anim/Component_LocalPositionFixer.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
@@ -77,7 +79,7 @@ void DrawnObject::SetAsPlaceholder(const std::string& prefabName, MatchObjectDef
     OriginalDefinition = original;
     IsPlaceholder = true;
     Owner()->SetName(prefabName);
-    if (m_spriteRenderer) StartRoutine(ShowSoon(m_spriteRenderer));
+    if (m_looks->picture) StartRoutine(ShowSoon(m_looks->picture));
 }
 
 static DrawnObject* SwapIcon(DrawnObject& icon, const MatchObjectDefinition& original) {
@@ -109,7 +111,7 @@ DrawnObject* DrawnObject::TrySwapWithOriginal() {
     }
     const SaveData_DrawnObject saved = GetSaveDataObject();
     DrawnObject* real = DestroyAndReplaceWith(*original, false, m_source, false);
-    if (real && LoadedFromSave && isOriginalObjectInitialized) real->InitFromSaveData(saved);
+    if (real && LoadedFromSave && m_life->hasOwnCounters) real->InitFromSaveData(saved);
     return real;
 }
 

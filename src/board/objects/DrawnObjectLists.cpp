@@ -2,12 +2,10 @@
 
 #include "board/objects/BoardObjects.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/Lifetime.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/object/Object.h"
-#include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
-#include "game/SystemEventManager.h"
-#include "game/SystemEventsDataModels.h"
 #include "levels/data/LevelDataManager.h"
 #include "ui/GuiManager.h"
 
@@ -18,9 +16,6 @@ using Objects = BoardObjects::List;
 DrawnObject::Handler DrawnObject::OnMergeStart("a merge began"),
     DrawnObject::OnBecomeAlive("dead land set an object free"), DrawnObject::OnObjectSpawn("an object came"),
     DrawnObject::OnObjectDestroy("an object goes");
-
-// Numbers grow for the whole run, and stay above every restored one.
-static std::uint64_t s_guidCounter = 1;
 
 const Objects& DrawnObject::Harvestables() {
     return BoardObjects::Here().harvestables;
@@ -76,35 +71,8 @@ DrawnObject* DrawnObject::TryGetFromGuidMap(std::uint64_t guid) {
     return nullptr;
 }
 
-void DrawnObject::ResetToNewGuid() {
-    m_guid = s_guidCounter++;
-}
-
 void DrawnObject::ReserveGuid(std::uint64_t guid) {
-    s_guidCounter = std::max(s_guidCounter, guid + 1);
-}
-
-void DrawnObject::AddToGuidMap() {
-    while (GuidExists(m_guid)) {
-        const std::uint64_t taken = m_guid;
-        ResetToNewGuid();
-        ErrorReporting::RecordLog("Trying to add dupe GUID to GUID map: " + Name() + ", resetting guid " +
-                                  std::to_string(taken) + " -> " + std::to_string(m_guid));
-    }
-    ReserveGuid(m_guid);
-    BoardObjects::Here().byGuid.Set(m_guid, this);
-}
-
-void DrawnObject::AddToCategoryLists() {
-    if (!LoadedFromSave) AddToGuidMap(); // restored ones came with their record
-    if (m_matchState != MatchStateID::Keyhole)
-        BoardObjects::Here().AddToLists(*this); // the player has no such thing yet
-}
-
-void DrawnObject::RemoveFromCategoryLists() {
-    if (!Definition || IsIcon) return;
-    if (!BoardObjects::Here().Remove(*this) && !m_destroyedImmediately)
-        GuiManager::ErrorMessage("Object wasn't found in the GUID Map: " + ToString());
+    Lifetime::ReserveGuid(guid);
 }
 
 // --- Dragon power ---
@@ -114,13 +82,6 @@ int DrawnObject::TotalDragonPower() {
 }
 bool DrawnObject::ShouldCountDragonPower() const {
     return HasSavablePosition() && Definition && Definition->HasDragonPower();
-}
-
-void DrawnObject::TryTrackNewDragonPower() {
-    if (std::exchange(m_dragonPowerTallied, true) || !ShouldCountDragonPower()) return;
-    BoardObjects::Here().AddDragonPower(Definition->DragonPower);
-    SystemEventManager::Instance().RaiseEvent(SystemEventType::OnDragonCreated,
-                                              OnDragonCreatedData{Definition->DragonPower, this});
 }
 
 int DrawnObject::GetCampDragonPower() {

@@ -2,11 +2,11 @@
 
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/objects/BoardHooks.h"
-#include "board/objects/Component_ObjectLabel.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
-#include "board/objects/ObjectMarks.h"
 #include "board/objects/anim/ObjectAnim.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/objects/marks/Component_ObjectLabel.h"
+#include "board/objects/marks/ObjectMarks.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
@@ -14,6 +14,7 @@
 #include "levels/Level.h"
 #include "levels/PlaceRules.h"
 #include "levels/data/LevelData.h"
+#include "presentation/HoldStill.h"
 
 namespace game {
 
@@ -56,6 +57,7 @@ void DrawnObject::WakeWinObjects() {
         object->Owner()->GetOrAdd<engine::ClipPlayer>()->Play("swells");
         ObjectAnim::ShakeCamera_VerticalImpact();
     }
+    HoldStill(0.08f);
 }
 
 void DrawnObject::SetLabel(const std::string& termOrText) {

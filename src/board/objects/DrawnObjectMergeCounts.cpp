@@ -1,10 +1,10 @@
 // How many merges are possible, or needed, counted over the objects on the board.
 
-#include "beings/DragonBreed.h"
-#include "beings/Monster.h"
+#include "beings/dragons/DragonBreed.h"
+#include "beings/dragons/Monster.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/discovery/DiscoveryChain.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "game/Game.h"
 
 #include <fmt/format.h>

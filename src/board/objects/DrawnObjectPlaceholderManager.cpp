@@ -3,7 +3,7 @@
 #include "assets/IAssetBundleService.h"
 #include "board/behaviours/CustomCalls.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"

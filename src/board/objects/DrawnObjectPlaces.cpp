@@ -2,7 +2,9 @@
 
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/Looks.h"
+#include "board/objects/Movement.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Renderer.h"
@@ -81,28 +83,34 @@ void DrawnObject::UpdateZ(bool forceUpdate) {
     if (!m_root) return;
     const Vec3 at = m_root->Position();
     if (!forceUpdate && !ForceUpdateZ) {
-        if (at.x == m_lastPosition.x && at.y == m_lastPosition.y) return;
+        if (at.x == m_movement->lastPlace.x && at.y == m_movement->lastPlace.y) return;
         if (m_matchState == MatchStateID::Idle && !m_selected && !IsABeing()) return;
     }
     m_root->SetPosition({at.x, at.y, GetProperZDepth()});
 }
 
+// --- The pose to which its animations return ---
+
 bool DrawnObject::AtOriginalLocalTransform() const {
-    const auto near = [](Vec3 a, Vec3 b) { return (a - b).Length() < 1e-4f; };
-    return near(m_localPositionAnimTarget->LocalPosition(), m_originalPosition) &&
-           near(Owner()->LocalRotation(), RestingRotation()) && near(Owner()->LocalScale(), m_restingScale);
+    return m_looks->IsAtRest();
 }
-// To which side it looks is no matter of animation.
-Vec3 DrawnObject::RestingRotation() const {
-    return {m_originalRotation.x, Owner()->LocalRotation().y, m_originalRotation.z};
+engine::Vec3 DrawnObject::RestingRotation() const {
+    return m_looks->RestingRotation();
 }
 void DrawnObject::RestoreLocalRotation() {
-    Owner()->SetLocalRotation(RestingRotation());
+    m_looks->RestoreRotation();
 }
 void DrawnObject::RestoreLocalPositionScaleRotation() {
-    Owner()->SetLocalScale(m_restingScale);
-    RestoreLocalRotation();
-    if (m_localPositionAnimTarget) m_localPositionAnimTarget->SetLocalPosition(m_originalPosition);
+    m_looks->Restore();
+}
+engine::Vec3 DrawnObject::OriginalPosition() const {
+    return m_looks->restingPlace;
+}
+engine::Vec3 DrawnObject::RestingScale() const {
+    return m_looks->restingScale;
+}
+void DrawnObject::ScaleRestingScale(float factor) {
+    m_looks->restingScale = m_looks->restingScale * factor;
 }
 
 } // namespace game

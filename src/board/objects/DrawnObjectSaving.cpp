@@ -4,12 +4,12 @@
 #include "board/behaviours/Component_Constructible.h"
 #include "board/behaviours/LootBundle.h"
 #include "board/behaviours/LootOrb.h"
-#include "board/behaviours/OnTapBehaviorDefinition.h"
-#include "board/behaviours/SpawnBehaviorDefinition.h"
-#include "board/objects/Component_ObjectLabel.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/Lifetime.h"
+#include "board/objects/Looks.h"
 #include "board/objects/ObjectPart.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/objects/marks/Component_ObjectLabel.h"
 #include "data/Globals.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
@@ -50,7 +50,7 @@ SaveData_DrawnObject DrawnObject::GetSaveDataObject() const {
     }
     if (kind.SpawnsObjects()) saved.m_spawnChargesLeft = m_spawnChargesLeft;
     if (kind.LifetimeRange) saved.m_deathTimerData = Saved(m_deathTimer);
-    if (kind.UsesDynamicStrength) saved.m_dynamicStrength = m_dynamicStrength;
+    if (kind.UsesDynamicStrength) saved.m_dynamicStrength = m_life->strength;
     saved.m_hp = HP;
 
     if (m_customLootBundle && m_customLootBundle->HasLoot())
@@ -59,11 +59,11 @@ SaveData_DrawnObject DrawnObject::GetSaveDataObject() const {
 
     saved.m_isBeingCarried = m_matchState == MatchStateID::BeingCarried;
     saved.m_wasDeadWhenSaved = Dead();
-    saved.m_isFlipped = kind.RequiresCellPlacement && m_spriteRenderer && m_spriteRenderer->flipX;
+    saved.m_isFlipped = kind.RequiresCellPlacement && m_looks->picture && m_looks->picture->flipX;
     saved.m_widthInTiles = kind.WidthInTiles;
     saved.m_heightInTiles = kind.HeightInTiles;
     saved.m_requiresCellPlacement = kind.RequiresCellPlacement;
-    saved.m_isOriginalObjectInitialized = isOriginalObjectInitialized;
+    saved.m_isOriginalObjectInitialized = m_life->hasOwnCounters;
     saved.m_itemSourceType = m_source.Type;
     saved.m_itemSourceId = m_source.Id;
     saved.m_itemSourceMerged = m_source.Merged;
@@ -75,9 +75,9 @@ SaveData_DrawnObject DrawnObject::GetSaveDataObject() const {
 // It never is on the board: no goal counts it, and it takes no place.
 SaveData_DrawnObject DrawnObject::SaveAndRemoveNew() {
     InitAsDrawOnly();
-    ResetToNewGuid();
-    InitUniversalData();
-    isOriginalObjectInitialized = true;
+    m_life->TakeNewGuid();
+    m_life->FillCounters();
+    m_life->hasOwnCounters = true;
     const SaveData_DrawnObject saved = GetSaveDataObject();
     DestroyDrawnObject_Immediate(DeathReasonID::None);
     return saved;
@@ -105,7 +105,7 @@ DrawnObject::Create_SaveData_BuildSite(const BuildMenu_ItemDefinition& item, con
 std::vector<SaveData_DrawnObject> DrawnObject::GetSaveDataForAllDrawnObjects() {
     // A save between two frames must not lose what a dying object leaves, nor what was made just now.
     for (DrawnObject* object : All())
-        if (object->m_matchState == MatchStateID::Dying) object->TriggerDeathLootTableAndKillMe();
+        if (object->m_matchState == MatchStateID::Dying) object->m_life->EndAndLeaveLoot();
     for (DrawnObject* object : engine::Scene::FindAll<DrawnObject>()) object->MainInitialization();
 
     std::vector<SaveData_DrawnObject> saved;
@@ -148,65 +148,39 @@ DrawnObject* DrawnObject::LoadFromSave_Entity(const SaveData_DrawnObject& saved,
     return object;
 }
 
+// Only the label tells where the loot came from.
+static void TellSourceByLabel(LootBundle& loot, const std::string& label) {
+    const auto says = [&](const char* term) {
+        return label == term || label == Localization::Translate(term);
+    };
+    loot.IsLevelReward = says("Script/Level_OrbRewardsLable") || says("Script/Event_OrbRewardsLabel");
+    loot.IsSeasonReward = says("Script/Season_RewardsLabel");
+}
+
 void DrawnObject::InitFromSaveData(const SaveData_DrawnObject& saved) {
     LoadedFromSave = true;
     ForceSatisfyGoalOnCreate = saved.m_newItemFromLootOrb;
-    isOriginalObjectInitialized = saved.m_isOriginalObjectInitialized;
     m_guid = saved.m_guid;
-    AddToGuidMap();
+    m_life->EnterByGuid();
     if (saved.m_position)
         SetRootPosition(Globals::WideLevelBoundsCheck(*OriginalDefinition, *saved.m_position).XY());
-    RestoreCounters(saved);
+    m_life->RestoreCounters(saved);
 
     if (saved.m_customLootData) m_customLootBundle = std::make_unique<LootBundle>(*saved.m_customLootData);
-    if (saved.m_objectLabelComponent) RestoreLabel(saved.m_objectLabelComponent->m_labelText);
+    if (saved.m_objectLabelComponent) {
+        const std::string& label = saved.m_objectLabelComponent->m_labelText;
+        SetLabel(label);
+        if (m_customLootBundle) TellSourceByLabel(*m_customLootBundle, label);
+    }
     if (saved.m_isBeingCarried) SetMatchState(MatchStateID::BeingCarried);
     WasDeadWhenSaved = saved.m_wasDeadWhenSaved;
     MakeImmuneToDeathOnCreation &= !WasDeadWhenSaved;
     m_source = {saved.m_itemSourceType, saved.m_itemSourceId, saved.m_itemSourceMerged};
     m_lootOrbSource = saved.m_lootOrbSource;
-    if (m_spriteRenderer && OriginalDefinition->RequiresCellPlacement)
-        m_spriteRenderer->flipX = saved.m_isFlipped;
+    if (m_looks->picture && OriginalDefinition->RequiresCellPlacement)
+        m_looks->picture->flipX = saved.m_isFlipped;
     for (ObjectPart* part : Owner()->GetAll<ObjectPart>()) part->RestoreFrom(saved);
     MainInitialization();
-}
-
-// What the table gave or took since then holds: new counters begin afresh.
-void DrawnObject::RestoreCounters(const SaveData_DrawnObject& saved) {
-    const MatchObjectDefinition& kind = *OriginalDefinition;
-    const bool neverHadTaps = !saved.m_tapsLeft || (saved.m_startingTaps == 0 && kind.NumTaps.Min > 0);
-    m_startingTaps = neverHadTaps ? kind.NumTaps.Random() : saved.m_startingTaps;
-    m_tapsLeft = neverHadTaps ? m_startingTaps : *saved.m_tapsLeft;
-    HasBeenTapped = saved.m_hasBeenTapped;
-    m_onTapCostPaid = saved.m_onTapCostPaid;
-    LootLeftToDrop = saved.m_lootLeftToDrop;
-    if (kind.TapBehavior && kind.TapBehavior->RechargesTaps()) {
-        const float period = kind.TapBehavior->OnTapRechargeEveryNSeconds;
-        m_tapRechargeTimer = saved.m_tapRechargeTimer ? Timer(*saved.m_tapRechargeTimer) : Timer(period);
-        m_tapRechargeTimer->SetOriginalTime(period);
-    }
-    if (kind.HarvestIsExhaustible()) {
-        m_harvestChargesLeft = saved.m_harvestChargesLeft.value_or(kind.HarvestCharges);
-        m_startingHarvestCharges = saved.m_startingHarvestCharges.value_or(kind.HarvestCharges);
-    }
-    if (kind.SpawnsObjects())
-        m_spawnChargesLeft = saved.m_spawnChargesLeft.value_or(kind.SpawnDefinition->SpawnCycleCharges);
-    if (kind.LifetimeRange)
-        m_deathTimer = saved.m_deathTimerData ? Timer(*saved.m_deathTimerData) : Timer(*kind.LifetimeRange);
-    if (kind.UsesDynamicStrength) m_dynamicStrength = saved.m_dynamicStrength;
-    HP = saved.m_hp;
-}
-
-void DrawnObject::RestoreLabel(const std::string& label) {
-    SetLabel(label);
-    if (!m_customLootBundle) return;
-    // Only the label tells where the loot came from.
-    const auto says = [&](const char* term) {
-        return label == term || label == Localization::Translate(term);
-    };
-    m_customLootBundle->IsLevelReward =
-        says("Script/Level_OrbRewardsLable") || says("Script/Event_OrbRewardsLabel");
-    m_customLootBundle->IsSeasonReward = says("Script/Season_RewardsLabel");
 }
 
 } // namespace game

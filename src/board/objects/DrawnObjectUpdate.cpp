@@ -1,29 +1,27 @@
 // What a board object does each frame while it is awake.
 
-#include "beings/Component_FilledWithDeath.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/Lifetime.h"
+#include "board/objects/Looks.h"
 #include "board/objects/Movement.h"
 #include "board/objects/anim/ObjectAnim.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/merge/Merging.h"
 #include "engine/anim/Tween.h"
-#include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
-#include "levels/PlaceRules.h"
 
 namespace game {
 
 using engine::Tween;
-using engine::Time::Delta;
 
 void DrawnObject::Tick() {
     if (!Game::CurrentLevel() || Game::IsSimulationPaused()) return;
     switch (m_matchState) {
     case MatchStateID::Idle:
-        Update_FirstIdle();
+        m_life->Rest();
         break;
     case MatchStateID::SwoopingToCell:
     case MatchStateID::SwoopingToOffGridLocation:
@@ -34,7 +32,7 @@ void DrawnObject::Tick() {
         m_merging->Update();
         break;
     case MatchStateID::Dying:
-        UpdateDying();
+        m_life->UpdateDying();
         break;
     case MatchStateID::PostSwoopStillSelected:
     case MatchStateID::Icon:
@@ -43,23 +41,13 @@ void DrawnObject::Tick() {
     default:
         break; // others move it, or nothing does
     }
-    if (IsAlive() && HasSavablePosition()) UpdateLifetimeAndTimers();
+    if (IsAlive() && HasSavablePosition()) m_life->UpdateTimers();
 }
 
 void DrawnObject::AfterTick() {
     if (!HasSavablePosition()) return;
     UpdateZ(false);
-    m_lastPosition = m_root ? m_root->Position() : engine::Vec3();
-}
-
-void DrawnObject::Update_FirstIdle() {
-    if (!m_didFirstIdleUpdate || m_stayAwakeOnIdle) {
-        m_didFirstIdleUpdate = true;
-        UpdateZ(true);
-        m_merging->TryToGoOnWithChain();
-    } else if (!HasActiveTimers()) {
-        Sleep();
-    }
+    m_movement->lastPlace = m_root ? m_root->Position() : engine::Vec3();
 }
 
 // --- Dying ---
@@ -82,19 +70,11 @@ bool DrawnObject::TrySetToSetToDying(DeathReasonID reason, bool instakillOverrid
     SetMatchState(MatchStateID::Dying);
     m_deathReason = reason;
     StopBeingDropTarget();
-    m_instakillOverride |= instakillOverride;
-    if (m_instakillOverride || Definition->InstaDeathOnDie) return true;
+    m_life->diesAtOnce |= instakillOverride;
+    if (m_life->diesAtOnce || Definition->InstaDeathOnDie) return true;
     m_deathTimer.emplace(timeToShrinkAndDie);
     ObjectAnim::PlayDieFromTimeout(*this);
     return true;
-}
-
-void DrawnObject::UpdateDying() {
-    if (!Definition->InstaDeathOnDie && !m_instakillOverride) {
-        m_deathTimer->Update(Delta());
-        if (!m_deathTimer->Done()) return;
-    }
-    TriggerDeathLootTableAndKillMe();
 }
 
 // --- Timers and taps ---
@@ -105,56 +85,12 @@ bool DrawnObject::HasActiveTimers() const {
            going(m_harvestTimeoutTimer);
 }
 
-static bool CanLoseLifetimeNow(const DrawnObject& object) {
-    switch (object.State()) {
-    case MatchStateID::BeingCarried:
-    case MatchStateID::Matching:
-    case MatchStateID::FlyingToUI:
-    case MatchStateID::Dying:
-    case MatchStateID::Death:
-    case MatchStateID::Icon:
-    case MatchStateID::Keyhole:
-    case MatchStateID::DrawOnly:
-        return false;
-    default:
-        return !object.Dead() && (PlaceRules::Here().ages || object.Definition->IsUIKindOfObject);
-    }
-}
-
-void DrawnObject::UpdateLifetimeAndTimers() {
-    if (IsPlaceholder || !Definition) return;
-    if (m_harvestTimeoutTimer) m_harvestTimeoutTimer->Update(Delta());
-    if (m_autoTapTimer) {
-        m_autoTapTimer->Update(Delta());
-        if (m_autoTapTimer->Done() && m_matchState == MatchStateID::Idle) {
-            TriggerTapBehavior();
-            if (m_tapsLeft < 1) {
-                m_autoTapTimer.reset();
-            } else {
-                m_autoTapTimer->Reset();
-                WakeUp(m_stayAwakeOnIdle); // it fell asleep in this frame if the timer had run out before
-            }
-        }
-    }
-    if (m_tapRechargeTimer) {
-        m_tapRechargeTimer->Update(Delta());
-        if (m_tapRechargeTimer->Done()) {
-            TryReplenishTap();
-            m_tapRechargeTimer->Reset();
-        }
-    }
-    if (Definition->DiesAfterTimeout() && m_deathTimer && CanLoseLifetimeNow(*this)) {
-        m_deathTimer->Update(Delta());
-        if (m_deathTimer->Done()) TrySetToSetToDying(DeathReasonID::LifeTimedOut);
-    }
-}
-
 void DrawnObject::TriggerTapBehavior() {
     if (BoardHooks::TakesTap(*this)) return;
     if (!Definition->TapBehavior) return;
     const bool hadTaps = HasTapsAvailable();
     Definition->TapBehavior->ActivateTapBehavior(*this);
-    if (hadTaps) m_lastActivation.emplace();
+    if (hadTaps) m_life->lastActivation.emplace();
 }
 
 void DrawnObject::TryReplenishTap() {
@@ -171,11 +107,9 @@ void DrawnObject::RefreshShrinkScaleFromTapOrHarvest() {
     const bool taps = Definition->TapBehavior && Definition->TapBehavior->ShrinkOnTap && m_startingTaps > 0;
     const int total = (harvest ? m_startingHarvestCharges : 0) + (taps ? m_startingTaps : 0);
     const int left = (harvest ? m_harvestChargesLeft : 0) + (taps ? m_tapsLeft : 0);
-    if (total == 0 || left == m_lastHarvestTapChargeTotalForShrink) return;
-    m_lastHarvestTapChargeTotalForShrink = left;
-    const float factor = k_smallest + k_smallest * float(left) / float(total);
-    const engine::Vec3 scale{m_originalScale.x * factor, m_originalScale.y * factor, m_originalScale.z};
-    if (std::exchange(m_restingScale, scale) == scale) return; // a new one goes on appearing
+    if (total == 0) return;
+    if (!m_looks->ShrinkTo(k_smallest + k_smallest * float(left) / float(total)))
+        return; // a new one goes on appearing
     Tween::StopKind(Owner(), "Punch");
     ObjectAnim::EaseBackToOriginalScale(*this);
 }

@@ -1,16 +1,15 @@
 // What dragons and zomblins do with a board object: reserve it, work on it, harvest it, carry it.
 
-#include "beings/Monster.h"
+#include "beings/dragons/Monster.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/Looks.h"
 #include "board/objects/ObjectPart.h"
 #include "board/objects/Reservations.h"
 #include "board/objects/anim/ObjectAnim.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
-#include "data/LootTable.h"
-#include "engine/draw/SortingGroup.h"
-#include "engine/draw/SpriteRenderer.h"
+#include "data/loot/LootTable.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "levels/GameActionHandler.h"
@@ -126,7 +125,7 @@ void DrawnObject::YouAreBeingCarried(const DrawnObject& carrier) {
     constexpr float k_CarryObjectSize = 0.4f;
     SetMatchState(MatchStateID::BeingCarried);
     Globals::SetLocalScaleToXOnLargestSide(*Owner(), k_CarryObjectSize);
-    SetSortingLayer(carrier.SortingLayer());
+    m_looks->SetLayer(carrier.m_looks->Layer());
     const float lift = m_localPositionAnimTarget->LocalPosition().y * k_CarryObjectSize;
     SetRootPosition(carrier.X(), carrier.DrawnBounds().max.y - lift);
     m_root->SetParent(carrier.m_localPositionAnimTarget);
@@ -145,7 +144,7 @@ void DrawnObject::BeDroppedFromCarry(const MetaCell& target) {
     }
     AudioManager::PlayAt(SoundBundleId::SFX_Bundle_DropFromCarryHitGround, SoundBundleMode::Random, nullptr,
                          engine::Vec3(target.Center()));
-    SetSortingLayer(m_originalSortingLayer);
+    m_looks->RestoreLayer();
     TryAddTapArrow(false);
     if (!Definition->SFX_UniqueAppearByMatchingSound.empty()) PlayMatchCreatedSound();
 }
@@ -153,18 +152,6 @@ void DrawnObject::BeDroppedFromCarry(const MetaCell& target) {
 void DrawnObject::YouAreGoingToBeDroppedIntoLootOrbFromCarry() {
     m_root->SetParent(nullptr);
     SetMatchState(MatchStateID::Idle);
-}
-
-// Those made of parts sort as a group.
-engine::SortingLayer DrawnObject::SortingLayer() const {
-    if (const auto* group = Owner()->GetInChildren<engine::SortingGroup>()) return group->sortingLayer;
-    return m_spriteRenderer ? m_spriteRenderer->sortingLayer : engine::SortingLayer();
-}
-void DrawnObject::SetSortingLayer(engine::SortingLayer layer) {
-    if (auto* group = Owner()->GetInChildren<engine::SortingGroup>())
-        group->sortingLayer = layer;
-    else if (m_spriteRenderer)
-        m_spriteRenderer->sortingLayer = layer;
 }
 
 } // namespace game

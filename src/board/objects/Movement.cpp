@@ -2,13 +2,13 @@
 
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
-#include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
-#include "board/objects/ObjectMarks.h"
 #include "board/objects/anim/ObjectAnim.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/objects/marks/ObjectMarks.h"
+#include "board/view/CameraManager.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
@@ -39,6 +39,11 @@ void Movement::Update() {
     default:
         return;
     }
+}
+
+bool Movement::CountsMoodPoints() const {
+    return PlaceRules::Here().countsMoodPoints && m_object.HasSavablePosition() &&
+           m_object.Definition->HasMoodPoints();
 }
 
 // --- To cells ---
@@ -137,7 +142,7 @@ bool Movement::CanTake(const MetaCell& target) const {
 }
 
 void Movement::TellMoveBetweenRooms(const MetaCell& from) const {
-    if (!m_object.ShouldCountMoodPoints() || !from || Game::GameState() != GameStateID::InLevel) return;
+    if (!CountsMoodPoints() || !from || Game::GameState() != GameStateID::InLevel) return;
     BoardHooks::Moved()(m_object, from.Center());
 }
 

@@ -39,7 +39,11 @@ public:
 
     void Update(); // each frame, until it is there
 
+    bool CountsMoodPoints() const; // in the room where its cells are
+
     bool fallsFromHand = false; // dust rises when it lands
+    bool isDragEnabled = true;
+    engine::Vec3 lastPlace; // in the frame before
 
 private:
     void UpdateToCell();

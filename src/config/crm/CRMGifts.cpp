@@ -1,7 +1,7 @@
 #include "config/crm/CRMGifts.h"
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/crm/CRMEvents.h"
 #include "config/crm/ICRMService.h"
 #include "data/Globals.h"
@@ -10,8 +10,8 @@
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/Picture.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
 #include "levels/data/LevelData.h"
@@ -19,7 +19,7 @@
 #include "presentation/Localization.h"
 #include "save/engine/VGSaveLoad.h"
 #include "shop/GivenOnce.h"
-#include "shop/PremiumLand.h"
+#include "shop/land/PremiumLand.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/PopupManager.h"
 

@@ -3,7 +3,7 @@
 #include "config/crm/CRMEvents.h"
 #include "config/crm/CRMOfferManager.h"
 #include "config/crm/Modal_CRMOffer.h"
-#include "data/TimeStamp.h"
+#include "data/time/TimeStamp.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/VGJson.h"
 #include "game/VGServices.h"

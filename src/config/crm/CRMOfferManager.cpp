@@ -1,13 +1,13 @@
 #include "config/crm/CRMOfferManager.h"
 
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/crm/CRMEvents.h"
 #include "config/crm/CRMOfferManagementService.h"
 #include "game/Game.h"
-#include "shop/Billing.h"
-#include "shop/PremiumLand.h"
 #include "shop/ShopSaveManager.h"
+#include "shop/gems/Billing.h"
+#include "shop/land/PremiumLand.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "config/crm/HCCRMOffer.h"
-#include "shop/PackKind.h"
+#include "shop/gems/PackKind.h"
 
 namespace game {
 

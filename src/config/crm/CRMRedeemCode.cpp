@@ -1,8 +1,8 @@
 #include "config/crm/CRMRedeemCode.h"
 
 #include "config/crm/CRMEvents.h"
-#include "data/Currencies.h"
 #include "data/Globals.h"
+#include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "levels/Goods.h"

@@ -1,12 +1,12 @@
 #include "config/crm/HCCRMOffer.h"
 
-#include "data/ITimerService.h"
+#include "data/time/ITimerService.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/json/JsonMapping.h"
 #include "game/VGServices.h"
 #include "presentation/Localization.h"
-#include "shop/PremiumCurrencyPackDefinition.h"
+#include "shop/gems/PremiumCurrencyPackDefinition.h"
 
 #include <algorithm>
 

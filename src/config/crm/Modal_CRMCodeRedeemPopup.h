@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/object/Routine.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/InputField.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/InputField.h"
+#include "engine/ui/widgets/Label.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 #include "ui/widgets/StateLine.h"
 

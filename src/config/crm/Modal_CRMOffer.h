@@ -3,9 +3,9 @@
 #include "config/crm/HCCRMOffer.h"
 #include "engine/object/Routine.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/ListView.h"
-#include "engine/ui/Picture.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/ListView.h"
+#include "engine/ui/widgets/Picture.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {

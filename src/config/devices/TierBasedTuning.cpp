@@ -3,7 +3,7 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "engine/draw/GlContext.h"
+#include "engine/draw/gpu/GlContext.h"
 #include "framework/logging/ErrorReporting.h"
 #include "platform/device/Device.h"
 

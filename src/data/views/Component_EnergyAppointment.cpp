@@ -1,9 +1,9 @@
 #include "data/views/Component_EnergyAppointment.h"
 
-#include "data/Currencies.h"
+#include "data/currencies/Currencies.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "data/views/Component_NGUI_ModalDialogNotEnoughChalice.h"
 
 #include "analytics/VGAnalyticsHelper.h"
-#include "data/Currencies.h"
+#include "data/currencies/Currencies.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
 #include "ui/UIUtils.h"

@@ -2,7 +2,7 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/Boosts.h"
-#include "data/Currencies.h"
+#include "data/currencies/Currencies.h"
 #include "engine/object/Register.h"
 #include "presentation/Localization.h"
 #include "ui/UIUtils.h"

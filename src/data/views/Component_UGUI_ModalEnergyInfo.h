@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/ui/Button.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/Label.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {

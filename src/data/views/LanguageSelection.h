@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/DropDown.h"
+#include "engine/ui/widgets/DropDown.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Math.h"
-#include "engine/draw/Surface.h"
+#include "engine/draw/gpu/Surface.h"
 
 #include <memory>
 #include <string>

@@ -2,7 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Math.h"
-#include "engine/draw/RenderTarget.h"
+#include "engine/draw/gpu/RenderTarget.h"
 #include "engine/object/Component.h"
 
 #include <nlohmann/json_fwd.hpp>

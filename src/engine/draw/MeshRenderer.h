@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/draw/Geometry.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/gpu/Geometry.h"
 
 namespace engine {
 

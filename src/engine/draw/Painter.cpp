@@ -1,8 +1,8 @@
 #include "engine/draw/Painter.h"
 
-#include "engine/draw/Font.h"
 #include "engine/draw/Material.h"
-#include "engine/draw/TextLayout.h"
+#include "engine/draw/text/Font.h"
+#include "engine/draw/text/TextLayout.h"
 
 namespace engine {
 namespace {

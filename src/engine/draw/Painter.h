@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/draw/DrawBatches.h"
-#include "engine/draw/Geometry.h"
 #include "engine/draw/View.h"
+#include "engine/draw/gpu/DrawBatches.h"
+#include "engine/draw/gpu/Geometry.h"
 
 #include <cstdint>
 #include <vector>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/draw/Texture.h"
+#include "engine/draw/gpu/Texture.h"
 
 #include <nlohmann/json_fwd.hpp>
 

@@ -5,8 +5,8 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Mask.h"
-#include "engine/ui/Picture.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/widgets/Picture.h"
 
 namespace engine {
 

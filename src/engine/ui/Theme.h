@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/OrderedMap.h"
-#include "engine/draw/TextLayout.h"
+#include "engine/draw/text/TextLayout.h"
 #include "engine/object/Component.h"
 
 namespace engine {

@@ -3,7 +3,7 @@
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/behaviours/CustomCalls.h"
 #include "board/objects/DrawnObject.h"
-#include "data/VGDate.h"
+#include "data/time/VGDate.h"
 #include "engine/object/Register.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"
 #include "framework/logging/ErrorReporting.h"

@@ -4,7 +4,7 @@
 #include "beings/homes/MonsterHomeManager.h"
 #include "board/behaviours/LootBundle.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Text.h"
 #include "features/alarm_clocks/Component_AlarmBonus.h"
 #include "features/alarm_clocks/Modal_TimedBonus.h"
@@ -17,7 +17,7 @@
 #include "presentation/Localization.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
-#include "shop/PackKind.h"
+#include "shop/gems/PackKind.h"
 
 #include <algorithm>
 

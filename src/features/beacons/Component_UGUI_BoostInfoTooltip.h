@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 #include "ui/tooltips/UGUITooltip.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "features/dragon_house/Component_UGUI_ModalCurrencyInfo.h"
 
 #include "data/Boosts.h"
-#include "data/Currencies.h"
-#include "data/TimeFormatUtils.h"
+#include "data/currencies/Currencies.h"
+#include "data/time/TimeFormatUtils.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
 #include "features/dragon_house/DustBunnySpawnHandler.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "data/CurrencyID.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/Slider.h"
+#include "data/currencies/CurrencyID.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Slider.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {

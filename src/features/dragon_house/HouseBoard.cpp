@@ -1,7 +1,7 @@
 // What the dragon house takes part in on the board.
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "features/dragon_house/DragonHouseEvents.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/dragon_house/DustBunnySpawnHandler.h"

@@ -1,10 +1,10 @@
 // Taps on the wallet that shows over the dragon missions.
 #include "data/views/UGUI_CurrencyWidget.h"
 
-#include "data/EconomyEvents.h"
 #include "analytics/VGAnalyticsHelper.h"
-#include "data/Currencies.h"
-#include "data/RenewableCurrencyManager.h"
+#include "data/currencies/Currencies.h"
+#include "data/currencies/EconomyEvents.h"
+#include "data/currencies/RenewableCurrencyManager.h"
 #include "features/dragon_missions/DragonMissionsManager.h"
 #include "features/dragon_missions/DragonMissionsWorldMapManager.h"
 

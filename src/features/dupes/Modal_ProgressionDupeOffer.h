@@ -1,9 +1,9 @@
 #pragma once
 
 #include "ads/Component_W2E_Toggler.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Slider.h"
 #include "features/dupes/ProgressionDupe.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/Slider.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace engine {

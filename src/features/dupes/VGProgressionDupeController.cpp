@@ -4,9 +4,9 @@
 #include "board/grid/Board.h"
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
-#include "features/dupes/ProgressionDupe.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
+#include "features/dupes/ProgressionDupe.h"
 #include "game/Game.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 // What a live event changes on the board of its level.
 #include "board/objects/BoardHooks.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "features/events/VGEventManager.h"

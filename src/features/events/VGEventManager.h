@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/TimeFormatUtils.h"
+#include "data/time/TimeFormatUtils.h"
 #include "engine/base/Enum.h"
 #include "engine/base/OrderedMap.h"
 

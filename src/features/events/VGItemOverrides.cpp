@@ -1,6 +1,6 @@
 #include "features/events/VGItemOverrides.h"
 
-#include "data/LootTable.h"
+#include "data/loot/LootTable.h"
 #include "engine/base/Pending.h"
 #include "game/Game.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {

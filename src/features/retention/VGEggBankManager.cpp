@@ -1,6 +1,6 @@
 #include "features/retention/VGEggBankManager.h"
 
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Log.h"
 #include "engine/base/Pending.h"
 #include "levels/InLevel_UIEventHandler.h"

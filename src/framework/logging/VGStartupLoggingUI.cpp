@@ -1,7 +1,7 @@
 #include "framework/logging/VGStartupLoggingUI.h"
 
 #include "engine/object/Register.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 
 namespace game {
 

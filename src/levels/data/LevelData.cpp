@@ -1,9 +1,9 @@
 #include "levels/data/LevelData.h"
 
-#include "board/objects/MatchObjectDefinition.h"
-#include "data/ChaliceTestManager.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
+#include "data/currencies/ChaliceTestManager.h"
 #include "engine/base/Text.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/data/LevelDataManager.h"

@@ -1,9 +1,9 @@
 #include "levels/ends/BringHomeMenuDefinition.h"
 
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
-#include "data/Currencies.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
+#include "data/currencies/Currencies.h"
 #include "levels/Goods.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"

@@ -1,8 +1,8 @@
 #include "levels/ends/Component_NGUI_BringHomeMenu.h"
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
-#include "board/objects/MatchObjectDefinition.h"
-#include "data/Currencies.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/currencies/Currencies.h"
 #include "engine/object/Register.h"
 #include "presentation/AudioManager.h"
 #include "ui/UIUtils.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/ui/Label.h"
-#include "engine/ui/ListView.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/ListView.h"
 #include "levels/ends/BringHomeMenuDefinition.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/Button.h"
+#include "engine/ui/widgets/Button.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 #include "presentation/AudioManager.h"
 #include "ui/UIUtils.h"
 

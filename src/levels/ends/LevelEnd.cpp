@@ -1,13 +1,14 @@
 // How a level ends: a feast when it is won, night when it is lost.
-#include "beings/Component_FilledWithDeath.h"
-#include "beings/OwnedMonsterManager.h"
+#include "beings/dragons/OwnedMonsterManager.h"
+#include "beings/land/Component_FilledWithDeath.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/merge/MergeEvents.h"
+#include "board/view/CameraManager.h"
 #include "data/Globals.h"
-#include "data/LootTable.h"
+#include "data/loot/LootTable.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "levels/Goods.h"
@@ -23,6 +24,7 @@
 
 namespace game {
 
+using engine::NextFrame;
 using engine::Ref;
 using engine::Routine;
 using engine::Seconds;
@@ -93,7 +95,6 @@ void Level::SetState(LevelStateID state) {
     VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
     if (state == LevelStateID::Complete) {
         LevelComplete = true;
-        Save(); // the victory counts, whatever happens to the program now
         SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelWin);
         DrawnObject::WakeWinObjects();
         MusicManager::FadeOut(5);
@@ -115,6 +116,8 @@ void Level::SetState(LevelStateID state) {
 // --- Won ---
 
 Routine Level::Win() {
+    co_await NextFrame{}; // goals that were reached at the same moment hear of it
+    Save();               // the victory counts, whatever happens to the program now
     const bool somethingIsDead = Board::Instance()->HasDeadCells() || !DecayedObjects().empty();
     if (somethingIsDead) co_await Seconds{2}; // a last moment for the goals
     m_goalsAreOver = true;
@@ -126,6 +129,7 @@ Routine Level::Win() {
     }
     OwnedMonsterManager::UnSummonAll();
     CollectCoins(); // that the healed land gave
+    Save();         // with them and the points: who reads the tally takes his time
     co_await Seconds{2.5f};
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance())
         co_await display->ShowVictory(*Data, Points);
@@ -178,6 +182,7 @@ void Level::LockInVictory() {
 // --- Lost ---
 
 Routine Level::Lose() {
+    if (CameraManager* camera = CameraManager::Instance()) camera->Shake({0.12f, 0.12f}, 5);
     co_await Seconds{6};
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance()) co_await display->ShowDefeat();
     Leave();

@@ -12,6 +12,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "engine/ui/widgets/Picture.h"
 #include "game/Game.h"
 #include "levels/GameActionHandler.h"
 #include "levels/Level.h"
@@ -21,6 +22,7 @@
 #include "levels/map/CloudDungeon.h"
 #include "presentation/AudioManager.h"
 #include "presentation/TomeTipManager.h"
+#include "ui/UIUtils.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
 
@@ -77,6 +79,10 @@ void Component_FogArea::SetVisibilityBasedOnNeighbors() {
 
 // --- Its goal ---
 
+static const char* IconFor(GameActionTypeID counted) {
+    return counted == GameActionTypeID::MoodPoints ? "icon_mood" : "icon_dragon_power";
+}
+
 // A lock with a meter while the goal is open; then a star that waits for a tap.
 void Component_FogArea::ShowGoal(bool show) {
     if (!m_fogGoal) return;
@@ -85,6 +91,9 @@ void Component_FogArea::ShowGoal(bool show) {
         sign->sprite = engine::SpriteLibrary::Get(m_fogGoal->Complete ? "sign_star" : "lock");
     if (!show || m_fogGoal->Complete) return object.DetachProgressBar();
     object.AttachProgressBar("NGUI_InWorld_ProgressMeter_Fog", true, k_meterOffset);
+    if (const Component_ProgressMeter* meter = object.GetProgressBar())
+        UIUtils::SafeSetSprite(meter->ProgressBar()->Find("Icon")->Get<engine::Picture>(),
+                               engine::SpriteLibrary::Get(IconFor(m_fogGoal->GoalType)));
     UpdateCountText();
 }
 
@@ -92,7 +101,7 @@ void Component_FogArea::UpdateCountText() {
     Component_ProgressMeter* meter = Get<DrawnObject>()->GetProgressBar();
     if (!meter) return;
     meter->SetProgress(float(m_fogGoal->TimesDoneSoFar) / float(m_fogGoal->TimesToComplete));
-    meter->SetText(m_fogGoal->Text() + " " + m_fogGoal->CountLabelText());
+    meter->SetText(m_fogGoal->CountLabelText());
 }
 
 void Component_FogArea::GoalComplete() {

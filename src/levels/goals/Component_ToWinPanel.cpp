@@ -1,11 +1,11 @@
 #include "levels/goals/Component_ToWinPanel.h"
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 #include "game/Game.h"
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/Level.h"

@@ -2,7 +2,7 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/grid/Board.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Text.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"

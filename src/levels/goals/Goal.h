@@ -1,6 +1,6 @@
 #pragma once
 
-#include "board/objects/CategoryID.h"
+#include "board/objects/kinds/CategoryID.h"
 #include "engine/base/Enum.h"
 #include "levels/GameActionHandler.h"
 #include "levels/fog/FogGroupID.h"

@@ -2,7 +2,7 @@
 
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/ExcelTextDataObject.h"
 #include "game/Game.h"
 #include "levels/GameActionHandler.h"

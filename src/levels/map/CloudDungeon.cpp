@@ -6,7 +6,7 @@
 #include "board/grid/Cell.h"
 #include "board/grid/TiledTile.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "levels/Level.h"

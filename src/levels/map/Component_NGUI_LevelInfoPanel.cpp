@@ -1,27 +1,36 @@
 #include "levels/map/Component_NGUI_LevelInfoPanel.h"
 
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
-#include "data/Timer.h"
+#include "data/time/Timer.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
+#include "engine/ui/widgets/Slider.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "levels/goals/Goal.h"
 #include "levels/map/WorldMapManager.h"
 #include "presentation/Localization.h"
 #include "save/engine/VGSaveLoad.h"
+#include "ui/GuiManager.h"
 #include "ui/UIUtils.h"
+#include "ui/hud/HudFrame.h"
 #include "ui/widgets/Component_NGUI_UITransition.h"
+
+#include <fmt/format.h>
 
 namespace game {
 
 REGISTER_COMPONENT(Component_NGUI_LevelInfoPanel)
 
-// On upright screens it has no room between those of the lowest row.
-static void KeepClearOfButtons(const engine::Object& panel) {
-    const bool isUpright = engine::Screen::Height() > engine::Screen::Width();
-    engine::RectTransform::Of(&panel)->SetAnchoredPosition({0, isUpright ? 122.f : 18.f});
+// The groups whose place it takes.
+static void MakeRoom(bool isWanted) {
+    for (const HudGroup group : {HudGroup::Goals, HudGroup::Main}) HudFrame::Slide(group, isWanted);
 }
 
 void Component_NGUI_LevelInfoPanel::ShowForLevel(const std::string& levelID) {
@@ -29,7 +38,7 @@ void Component_NGUI_LevelInfoPanel::ShowForLevel(const std::string& levelID) {
     if (!level) return;
     m_currentLevelID = levelID;
     UpdateLevelInfo(*level);
-    if (!IsShowing()) KeepClearOfButtons(*Transitioner->Owner());
+    MakeRoom(true);
     Transitioner->Show();
 }
 bool Component_NGUI_LevelInfoPanel::IsShowing() const {
@@ -39,11 +48,34 @@ bool Component_NGUI_LevelInfoPanel::IsShowingFor(const std::string& levelID) con
     return m_currentLevelID == levelID && IsShowing();
 }
 void Component_NGUI_LevelInfoPanel::Hide() {
-    if (IsShowing()) Transitioner->Hide();
+    if (!IsShowing()) return;
+    MakeRoom(false);
+    Transitioner->Hide();
+}
+
+float Component_NGUI_LevelInfoPanel::Width() const {
+    if (engine::Screen::Height() > engine::Screen::Width()) return 0;
+    const auto* panel = engine::RectTransform::Of(Transitioner->Owner());
+    return GuiManager::GuiPixelsToScreenPixels(panel->Width() - panel->AnchoredPosition().x);
 }
 
 void Component_NGUI_LevelInfoPanel::UpdateLevelInfo(const LevelData& level) {
     UIUtils::SafeSetText(Label_LevelName, level.NameOnMap());
+    ShowRecords(level);
+    ShowGoals(level);
+    ShowRewards(level);
+    ShowProgress(level);
+    ShowWayIn(level);
+}
+
+void Component_NGUI_LevelInfoPanel::ShowRecords(const LevelData& level) {
+    const int stars = level.IsAHomeArea ? 0 : level.MaxStars();
+    for (int i = 0; i < int(Stars.size()); ++i) {
+        engine::Picture* star = Stars[std::size_t(i)];
+        UIUtils::SafeSetActive(star, i < stars);
+        UIUtils::SafeSetSprite(
+            star, engine::SpriteLibrary::Get(i < level.DisplayStars() ? "ui_star" : "ui_star_empty"));
+    }
     UIUtils::SafeSetActive(ClockIconObj, level.IsALevel());
     UIUtils::SafeSetActive(DragonPowerIconObj, level.IsAHomeArea);
     const SaveData_HomeStats& camp = LevelDataManager::HomeStats;
@@ -55,6 +87,76 @@ void Component_NGUI_LevelInfoPanel::UpdateLevelInfo(const LevelData& level) {
     const bool hasRecords = level.IsAHomeArea || level.EverCompleted();
     for (const auto& label : {Label_BestTime, Label_HighScore})
         if (label) UIUtils::SafeSetActive(label->Owner()->Parent(), hasRecords);
+}
+
+void Component_NGUI_LevelInfoPanel::ShowGoals(const LevelData& level) {
+    for (std::size_t i = 0; i < Goals.size(); ++i) {
+        const Goal* goal = i < level.ActiveStarGoals.size() ? level.ActiveStarGoals[i] : nullptr;
+        UIUtils::SafeSetActive(Goals[i], goal != nullptr);
+        if (!goal || !Goals[i]) continue;
+        UIUtils::SafeSetText(Goals[i]->GetInChildren<engine::Label>(true), goal->Text());
+        auto* icon = Goals[i]->GetInChildren<Component_UGUI_DrawnObjectIcon>(true);
+        if (icon && goal->HasIcon()) icon->CreateLayeredObject(goal->IconPrefabName, true);
+        UIUtils::SafeSetActive(icon, goal->HasIcon());
+    }
+    if (!Goals.empty() && Goals[0])
+        UIUtils::SafeSetActive(Goals[0]->Parent(), !level.ActiveStarGoals.empty());
+}
+
+// In the order of their places; those in the middle come first.
+static std::vector<std::string> RewardsOf(const LevelData& level) {
+    std::vector<std::string> rewards;
+    const auto add = [&](const MatchObjectDefinition* reward) {
+        if (reward) rewards.push_back(reward->PrefabName);
+    };
+    if (level.IsAHomeArea) {
+        const SaveData_HomeStats& camp = LevelDataManager::HomeStats;
+        for (const std::string& dragon : {camp.m_bestDragon2, camp.m_bestDragon1, camp.m_bestDragon3})
+            if (!dragon.empty()) rewards.push_back(dragon);
+    } else if (level.IsChallenge) {
+        for (const ChallengeLevelData& stage : level.ChallengeData) add(stage.Reward);
+    } else if (LevelDataManager::UnlockedRewardsYet()) {
+        add(level.FreeReward_Chance1);
+        add(level.FreeRewardEgg);
+        add(level.RareRewardEgg ? level.RareRewardEgg : level.FreeReward_Chance2);
+    }
+    return rewards;
+}
+
+void Component_NGUI_LevelInfoPanel::ShowRewards(const LevelData& level) {
+    const std::vector<std::string> rewards = RewardsOf(level);
+    for (std::size_t i = 0; i < EggDrawnObjectIcons.size(); ++i) {
+        Component_UGUI_DrawnObjectIcon* icon = EggDrawnObjectIcons[i];
+        if (!icon) continue;
+        UIUtils::SafeSetActive(icon->Owner()->Parent(), i < rewards.size());
+        if (i < rewards.size()) icon->CreateLayeredObject(rewards[i], true);
+    }
+    UIUtils::SafeSetActive(Obj_LabelRewards, !rewards.empty() && level.IsALevel());
+    // Later this place gives something.
+    const bool isLocked = rewards.empty() && level.FreeRewardEgg && !LevelDataManager::UnlockedRewardsYet();
+    UIUtils::SafeSetActive(RewardsLockIconObj, isLocked);
+    if (Obj_LabelRewards) UIUtils::SafeSetActive(Obj_LabelRewards->Parent(), !rewards.empty() || isLocked);
+}
+
+void Component_NGUI_LevelInfoPanel::ShowProgress(const LevelData& level) {
+    const SaveData_HomeStats& camp = LevelDataManager::HomeStats;
+    const int land = camp.m_healedLand + camp.m_unhealedLand;
+    UIUtils::SafeSetActive(Slot3Container, level.IsAHomeArea ? land > 0 : level.HasProgressRewards());
+    if (level.IsAHomeArea && land > 0) {
+        UIUtils::SafeSetText(Label_ItemsCollected, fmt::format("{} / {}", camp.m_healedLand, land));
+        UIUtils::SafeSetSlider(Slot3ProgressSlider, float(camp.m_healedLand) / float(land));
+        if (DrawnIcon3) DrawnIcon3->CreateLayeredObject("HomeInfo_HealLand", true);
+    } else if (level.HasProgressRewards()) {
+        UIUtils::SafeSetText(Label_ItemsCollected,
+                             fmt::format("{} / {} {}", level.TimesWonSinceLastReward,
+                                         level.GetTotalWinsNeededForThisProgressReward(),
+                                         Localization::Translate("Script/Level_Wins")));
+        UIUtils::SafeSetSlider(Slot3ProgressSlider, level.GetProgressPercentToProgressReward());
+        if (DrawnIcon3) DrawnIcon3->CreateLayeredObject(level.GetProgressRewardPrefabName(), true);
+    }
+}
+
+void Component_NGUI_LevelInfoPanel::ShowWayIn(const LevelData& level) {
     UIUtils::SafeSetText(Label_PlayButtonText,
                          Localization::Translate(VGSaveLoad::LevelSaveVersion(level.LevelID)
                                                      ? "Script/Level_Continue"

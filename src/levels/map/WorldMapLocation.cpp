@@ -1,10 +1,10 @@
 #include "levels/map/WorldMapLocation.h"
 
-#include "beings/Component_FilledWithDeath.h"
+#include "beings/land/Component_FilledWithDeath.h"
 #include "engine/anim/Tween.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "engine/draw/TextRenderer.h"
+#include "engine/draw/text/TextRenderer.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "levels/Level.h"

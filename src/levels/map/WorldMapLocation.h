@@ -1,6 +1,6 @@
 #pragma once
 
-#include "board/grid/SceneObjectTaps.h"
+#include "board/touch/SceneObjectTaps.h"
 #include "engine/object/Component.h"
 
 #include <string>

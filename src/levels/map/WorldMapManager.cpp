@@ -1,8 +1,8 @@
 #include "levels/map/WorldMapManager.h"
 
-#include "board/grid/CameraManager.h"
-#include "board/objects/MatchObjectDefinition.h"
-#include "data/Currencies.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/view/CameraManager.h"
+#include "data/currencies/Currencies.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Text.h"
 #include "engine/base/Time.h"
@@ -165,8 +165,9 @@ void WorldMapManager::MovePawnTo(const WorldMapLocation& location) {
 
 void WorldMapManager::Select(const WorldMapLocation& location) {
     MovePawnTo(location);
-    CameraManager::Instance()->SwoopTo(location.Owner()->Position().XY());
     LevelInfoPanel->ShowForLevel(location.m_levelID);
+    CameraManager::Instance()->SwoopTo(location.Owner()->Position().XY());
+    CameraManager::Instance()->SetCameraCenterOffset(0, -int(LevelInfoPanel->Width()), 0, 0);
     AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/object/Object.h"
 #include "engine/object/Ref.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 #include "game/Singleton.h"
 
 namespace game {

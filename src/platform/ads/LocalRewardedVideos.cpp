@@ -5,7 +5,7 @@
 #include "engine/object/Register.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 
 #include <cmath>
 

@@ -1,5 +1,5 @@
 // The game's drawings, each as a picture of its own: /pictures/NAME.png.
-#include "engine/draw/Image.h"
+#include "engine/draw/gpu/Image.h"
 #include "engine/store/Files.h"
 #include "platform/server/ServerRequest.h"
 

@@ -2,9 +2,9 @@
 
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
-#include "board/grid/MasterObjectMover.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/touch/MasterObjectMover.h"
 #include "engine/anim/Tween.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"

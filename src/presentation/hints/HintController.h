@@ -1,6 +1,6 @@
 #pragma once
 
-#include "board/objects/CategoryID.h"
+#include "board/objects/kinds/CategoryID.h"
 #include "engine/base/Math.h"
 #include "engine/object/Component.h"
 #include "engine/object/Ref.h"

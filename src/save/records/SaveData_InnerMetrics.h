@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/TimeStamp.h"
+#include "data/time/TimeStamp.h"
 #include "engine/base/Fields.h"
 #include "engine/base/OrderedMap.h"
 

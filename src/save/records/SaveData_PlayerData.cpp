@@ -1,10 +1,10 @@
 #include "save/records/SaveData_PlayerData.h"
 
 #include "analytics/VGAnalyticsHelper.h"
-#include "data/Currencies.h"
 #include "data/Globals.h"
-#include "data/PermaCostIncManager.h"
-#include "data/RenewableCurrencyManager.h"
+#include "data/currencies/Currencies.h"
+#include "data/currencies/PermaCostIncManager.h"
+#include "data/currencies/RenewableCurrencyManager.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "save/engine/VGSyncObject.h"

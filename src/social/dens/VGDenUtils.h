@@ -1,7 +1,7 @@
 #pragma once
 
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 
 #include <string>
 

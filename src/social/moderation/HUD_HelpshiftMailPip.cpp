@@ -1,7 +1,7 @@
 #include "social/moderation/HUD_HelpshiftMailPip.h"
 
 #include "engine/object/Register.h"
-#include "engine/ui/Badge.h"
+#include "engine/ui/widgets/Badge.h"
 #include "social/moderation/VGHelpshiftDelegate.h"
 
 namespace game {

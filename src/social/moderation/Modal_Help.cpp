@@ -2,7 +2,7 @@
 
 #include "data/Globals.h"
 #include "engine/object/Register.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 #include "presentation/Localization.h"
 #include "social/moderation/VGIdClipboardCopier.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/ListView.h"
+#include "engine/ui/widgets/ListView.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {

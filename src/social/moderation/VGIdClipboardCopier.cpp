@@ -1,11 +1,11 @@
 #include "social/moderation/VGIdClipboardCopier.h"
 
 #include "engine/object/Register.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 #include "framework/infra/Clipboard.h"
+#include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
 #include "presentation/Localization.h"
-#include "framework/services/IUserService.h"
 #include "ui/UIUtils.h"
 #include "ui/settings/Setting.h"
 

@@ -1,9 +1,9 @@
 #include "ui/hud/HUD_Buttons.h"
 
 #include "analytics/VGAnalyticsHelper.h"
-#include "beings/Monster.h"
+#include "beings/dragons/Monster.h"
 #include "board/grid/Board.h"
-#include "board/grid/CameraManager.h"
+#include "board/view/CameraManager.h"
 #include "engine/anim/StateSwitch.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"

@@ -2,9 +2,9 @@
 
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/LayoutElement.h"
-#include "engine/ui/Picture.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
 #include "game/SystemEventManager.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"

@@ -3,7 +3,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/NumberText.h"
 #include "engine/object/Register.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "presentation/AudioManager.h"

@@ -1,20 +1,20 @@
 #include "ui/hud/HudFrame.h"
 
-#include "board/grid/MasterObjectMover.h"
-#include "data/VGDate.h"
+#include "board/touch/MasterObjectMover.h"
+#include "data/time/VGDate.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Screen.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "engine/store/Preferences.h"
-#include "engine/ui/Badge.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/Picture.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/widgets/Badge.h"
+#include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudPlace.h"
 
@@ -161,6 +161,7 @@ void HudFrame::Appear(Object& button, bool inTakenSpot) {
     button.SetActive(true);
     button.SetLocalScale(0.5f);
     Tween::ScaleTo(&button, Vec2{1, 1}, 0.4f).Named("Appear").With(Ease::OutBack);
+    if (!inTakenSpot) Template::Create("ParticleRoot_Appears", &button);
 }
 
 // --- Too many main buttons for a narrow screen ---
@@ -208,6 +209,11 @@ void HudFrame::Arrive() {
             if (const Object* place = frame->Group(group)) place->Get<HudPlace>()->Arrive(boardFirst);
 }
 
+void HudFrame::Slide(HudGroup group, bool out) {
+    for (const HudFrame* frame : s_hudFrames)
+        if (const Object* place = frame->Group(group)) place->Get<HudPlace>()->Slide(out);
+}
+
 void HudFrame::MakeWayForDragging() {
     constexpr double before = 0.15, after = 0.3; // seconds
     const bool isDragging = MasterObjectMover::IsDraggingObject();
@@ -220,7 +226,7 @@ void HudFrame::MakeWayForDragging() {
         group->blocksTouches = !isDragging;
         Tween::FadeTo(group, isDragging ? 0.25f : 1, 0.15f);
     }
-    if (const Object* info = Group(HudGroup::Info)) info->Get<HudPlace>()->Slide(isDragging);
+    Slide(HudGroup::Info, isDragging);
 }
 
 Padding HudFrame::FreeField() {

@@ -23,6 +23,7 @@ public:
     // later.
     static void ShowFor(UIPanelManager::State place);
     static void Arrive();
+    static void Slide(HudGroup group, bool out); // for what needs its room, and back
     // Asks the buttons' conditions, badges and captions now. Else it happens once a second.
     static void Refresh();
 

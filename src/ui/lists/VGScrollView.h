@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/LayoutGroup.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "presentation/VGScrollPosition.h"
 #include "ui/lists/VGScrollViewElement.h"
 

@@ -1,12 +1,12 @@
 #include "ui/popups/GenericDialogs.h"
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/anim/Tween.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/Picture.h"
+#include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/Picture.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 #include "presentation/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"

@@ -3,6 +3,7 @@
 #include "engine/object/Register.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
+#include "presentation/Localization.h"
 #include "ui/popups/CloseWithBackButton.h"
 #include "ui/popups/FullscreenController.h"
 #include "ui/popups/ModalDialogCounter.h"
@@ -23,6 +24,11 @@ void IModalDialog::SetUpOnCreate() {
     }
     Owner()->GetOrAdd<ModalDialogCounter>();
     if (!Get<CloseWithBackButton>()) Owner()->Add<CloseWithBackButton>()->SetEnabled(false);
+}
+
+std::string IModalDialog::TextOfButton(const std::string& words) const {
+    const std::string term = "Script/Button_" + words;
+    return Localization::Exists(term) ? Localization::Translate(term) : words;
 }
 
 void IModalDialog::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/object/Component.h"
-#include "engine/ui/DefaultWidgets.h"
+#include "engine/ui/widgets/DefaultWidgets.h"
 #include "ui/UIPanelType.h"
 #include "ui/popups/ModalDialogDefinition.h"
 
@@ -29,6 +29,7 @@ public:
     bool IsTransitionOver() const;
 
     void SetUpOnCreate() override;
+    std::string TextOfButton(const std::string& words) const override; // in the player's language
 
 protected:
     // Once for each showing, when it has closed for good: the place for callbacks and rewards.

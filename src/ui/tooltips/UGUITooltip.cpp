@@ -3,8 +3,8 @@
 #include "engine/base/Time.h"
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
-#include "engine/ui/InputField.h"
 #include "engine/ui/WidgetTouches.h"
+#include "engine/ui/widgets/InputField.h"
 #include "ui/popups/CloseWithBackButton.h"
 
 namespace game {

@@ -1,10 +1,10 @@
 #include "ui/widgets/PriceTag.h"
 
-#include "data/Currencies.h"
+#include "data/currencies/Currencies.h"
 #include "engine/anim/StateSwitch.h"
 #include "engine/base/NumberText.h"
 #include "engine/object/Register.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 #include "presentation/Localization.h"
 #include "ui/UIUtils.h"
 

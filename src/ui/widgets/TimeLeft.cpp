@@ -1,10 +1,10 @@
 #include "ui/widgets/TimeLeft.h"
 
-#include "data/Timer.h"
+#include "data/time/Timer.h"
 #include "engine/anim/StateSwitch.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 #include "ui/UIUtils.h"
 
 namespace game {

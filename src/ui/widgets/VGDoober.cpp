@@ -1,7 +1,7 @@
 #include "ui/widgets/VGDoober.h"
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/anim/Tween.h"
 #include "engine/object/Register.h"
 

@@ -2,7 +2,7 @@
 
 #include "assembly/StartUp.h"
 #include "board/behaviours/Component_Constructible.h"
-#include "data/Currencies.h"
+#include "data/currencies/Currencies.h"
 #include "levels/Level.h"
 #include "levels/WindLoot.h"
 #include "levels/data/LevelData.h"

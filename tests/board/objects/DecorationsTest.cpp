@@ -1,4 +1,4 @@
-#include "board/objects/Decorations.h"
+#include "board/objects/marks/Decorations.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "tests/board/objects/ObjectFixture.h"
 

@@ -1,4 +1,4 @@
-#include "beings/DragonBreed.h"
+#include "beings/dragons/DragonBreed.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "board/grid/CameraManager.h"
+#include "board/view/CameraManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Object.h"
 #include "tests/board/BoardFixture.h"

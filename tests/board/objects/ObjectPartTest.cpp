@@ -1,6 +1,6 @@
 #include "board/objects/ObjectPart.h"
 
-#include "beings/Monster.h"
+#include "beings/dragons/Monster.h"
 #include "engine/object/Register.h"
 #include "levels/data/LevelData.h"
 #include "tests/board/objects/ObjectFixture.h"

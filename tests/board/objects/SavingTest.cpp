@@ -2,10 +2,10 @@
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
-#include "board/objects/Component_ObjectLabel.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/ObjectPart.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/objects/marks/Component_ObjectLabel.h"
 #include "engine/object/Frame.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
@@ -91,6 +91,19 @@ TEST_F(SavingTest, NothingIsLostBetweenTwoFrames) {
     Reopen();
     EXPECT_EQ(DrawnObject::GetObjectCountOfType(loot), 1);
     EXPECT_EQ(DrawnObject::GetObjectCountOfType(made), 1);
+}
+
+TEST_F(SavingTest, LifeOnItsWayStillHeals) {
+    Game::TutorialOn = false; // tips hold it up
+    Reopen();
+    DrawnObject* life = New("Life_Orb_2_Root");
+    Run(1);
+    life->TriggerTapBehavior();
+    Frames(5);
+    const std::size_t deadCells = Board::Instance()->DeadCells().size();
+    Reopen();
+    Run(5);
+    EXPECT_LT(Board::Instance()->DeadCells().size(), deadCells);
 }
 
 TEST_F(SavingTest, TheCampsDragonPowerIsKnownElsewhere) {

@@ -1,5 +1,5 @@
 #include "board/behaviours/LootOrb.h"
-#include "data/Currencies.h"
+#include "data/currencies/Currencies.h"
 #include "levels/data/LevelData.h"
 #include "tests/HeardEvents.h"
 #include "tests/board/objects/ObjectFixture.h"

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "beings/EnemyDefinition.h"
-#include "beings/MonsterDefinition.h"
+#include "beings/dragons/MonsterDefinition.h"
+#include "beings/enemies/EnemyDefinition.h"
 #include "beings/enemies/EnemyScenarioDefinition.h"
 #include "beings/projectiles/ProjectileDefinition.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/merge/MatchRecipe.h"
-#include "data/Currencies.h"
 #include "data/Globals.h"
-#include "data/LootTable.h"
+#include "data/currencies/Currencies.h"
+#include "data/loot/LootTable.h"
 #include "engine/object/Template.h"
 #include "engine/store/Files.h"
 

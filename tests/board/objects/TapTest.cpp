@@ -1,8 +1,8 @@
 #include "board/behaviours/LootBundle.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
-#include "board/objects/Data_Object_Definitions.h"
-#include "data/Currencies.h"
+#include "board/objects/kinds/Data_Object_Definitions.h"
 #include "data/ExcelTextDataObject.h"
+#include "data/currencies/Currencies.h"
 #include "shop/ShopSaveManager.h"
 #include "tests/board/objects/ObjectFixture.h"
 

@@ -1,5 +1,5 @@
-#include "board/objects/DirectUpgradeObject.h"
-#include "data/Currencies.h"
+#include "board/objects/upgrades/DirectUpgradeObject.h"
+#include "data/currencies/Currencies.h"
 #include "engine/ui/Canvas.h"
 #include "tests/board/objects/ObjectFixture.h"
 #include "ui/UIPanelManager.h"

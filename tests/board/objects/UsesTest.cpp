@@ -1,4 +1,4 @@
-#include "beings/Monster.h"
+#include "beings/dragons/Monster.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/objects/HCUtils.h"

@@ -1,15 +1,15 @@
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/crm/CRMGifts.h"
 #include "config/crm/CRMOfferManagementService.h"
 #include "config/crm/CRMRedeemCode.h"
 #include "config/crm/Modal_CRMOffer.h"
-#include "data/Currencies.h"
+#include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
 #include "engine/json/JsonMapping.h"
 #include "game/Game.h"
 #include "platform/store/LocalStore.h"
-#include "shop/Billing.h"
+#include "shop/gems/Billing.h"
 #include "tests/Restart.h"
 #include "ui/popups/PopupManager.h"
 
@@ -68,6 +68,17 @@ TEST_F(OfferTest, IsSeenBoughtAndGone) {
     EXPECT_TRUE(Offers().GetOffers().empty());
     Offers().MakeNewOffer(Offer("basket", k_forGems));
     EXPECT_FALSE(Offers().ShowOffer());
+}
+
+TEST_F(OfferTest, ComesWhenTheTipOnArrivalIsClosed) {
+    StartUp("Level_Home");
+    Run(1);
+    Offers().MakeNewOffer(Offer("basket", k_forGems));
+    Run(5);
+    ASSERT_FALSE(IsSeen("Buy"));
+    Press("Okay");
+    Run(1);
+    EXPECT_TRUE(IsSeen("Buy"));
 }
 
 TEST_F(OfferTest, StaysBehindItsButtonUntilItIsOver) {

@@ -1,7 +1,7 @@
 #include "engine/app/App.h"
 
 #include "engine/base/Errors.h"
-#include "engine/draw/Image.h"
+#include "engine/draw/gpu/Image.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
 #include "tests/GameTest.h"

@@ -1,6 +1,6 @@
-#include "engine/draw/TextLayout.h"
-#include "engine/draw/GlContext.h"
-#include "engine/draw/RichText.h"
+#include "engine/draw/gpu/GlContext.h"
+#include "engine/draw/text/RichText.h"
+#include "engine/draw/text/TextLayout.h"
 #include "tests/GameTest.h"
 
 using namespace engine;

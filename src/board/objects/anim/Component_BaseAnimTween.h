@@ -1,7 +1,7 @@
 #pragma once
 
 #include "board/objects/anim/IdleAnim.h"
-#include "data/Timer.h"
+#include "data/time/Timer.h"
 
 #include <optional>
 

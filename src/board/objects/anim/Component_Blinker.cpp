@@ -1,12 +1,12 @@
 #include "board/objects/anim/Component_Blinker.h"
 
-#include "data/ChanceBag.h"
 #include "data/Range.h"
+#include "data/loot/ChanceBag.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Routine.h"
-#include "engine/ui/Picture.h"
+#include "engine/ui/widgets/Picture.h"
 
 namespace game {
 

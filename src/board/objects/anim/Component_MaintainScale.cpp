@@ -1,6 +1,6 @@
 #include "board/objects/anim/Component_MaintainScale.h"
 
-#include "board/grid/CameraManager.h"
+#include "board/view/CameraManager.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 

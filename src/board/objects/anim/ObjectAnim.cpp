@@ -1,10 +1,10 @@
 #include "board/objects/anim/ObjectAnim.h"
 
 #include "board/grid/Board.h"
-#include "board/grid/CameraManager.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/anim/Component_BaseAnimTween.h"
+#include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "engine/anim/Tween.h"
 #include "engine/draw/SpriteRenderer.h"

@@ -1,7 +1,7 @@
 #include "board/objects/discovery/DiscoveryChain.h"
 
-#include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/discovery/ChainSetDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>

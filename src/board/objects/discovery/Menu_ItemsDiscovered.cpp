@@ -1,10 +1,10 @@
 #include "board/objects/discovery/Menu_ItemsDiscovered.h"
 
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/discovery/DiscoveryChain.h"
 #include "board/objects/discovery/HUD_Button_Discovery.h"
 #include "board/objects/discovery/ScrollItem_ItemDiscovered.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Log.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"

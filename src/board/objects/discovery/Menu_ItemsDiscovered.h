@@ -2,8 +2,8 @@
 
 #include "engine/base/Enum.h"
 #include "engine/object/Object.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 #include <vector>

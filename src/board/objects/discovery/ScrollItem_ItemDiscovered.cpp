@@ -1,7 +1,7 @@
 #include "board/objects/discovery/ScrollItem_ItemDiscovered.h"
 
 #include "analytics/VGAnalyticsHelper.h"
-#include "beings/MonsterDefinition.h"
+#include "beings/dragons/MonsterDefinition.h"
 #include "board/behaviours/Component_NGUI_DrawnObjectIcon.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/anim/Component_SceneObjBaseAnimTween.h"

@@ -3,7 +3,7 @@
 #include "board/objects/BoardHooks.h"
 #include "board/objects/BoardObjects.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"

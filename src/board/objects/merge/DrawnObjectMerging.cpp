@@ -1,7 +1,8 @@
 // The merging of a board object, as others see it.
 
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/Looks.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/merge/MatchRecipe.h"
 #include "board/objects/merge/Merging.h"
 #include "engine/draw/ParticleSystem.h"
@@ -71,8 +72,8 @@ void DrawnObject::CreateMatchParticlesFor() const {
     engine::Object* burst =
         CreateAt("ParticleRoot_MatchLow", DrawnObjectPosition() + engine::Vec3(0, 0, -0.5f));
     if (auto* particles = burst ? burst->GetInChildren<engine::ParticleSystem>() : nullptr) {
-        if (m_spriteRenderer && m_spriteRenderer->sprite) {
-            const std::vector<engine::Color>& own = m_spriteRenderer->sprite->colors;
+        if (m_looks->picture && m_looks->picture->sprite) {
+            const std::vector<engine::Color>& own = m_looks->picture->sprite->colors;
             particles->colors.insert(particles->colors.end(), own.begin(), own.end());
         }
         particles->ScaleBy(1 + float(level - 1) * 0.2f);

@@ -1,14 +1,14 @@
 #include "board/objects/merge/MatchFinale.h"
 
-#include "beings/Monster.h"
+#include "beings/dragons/Monster.h"
 #include "board/behaviours/LootOrb.h"
-#include "board/grid/CameraManager.h"
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/anim/ObjectAnim.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/merge/ChainMatchInfo.h"
 #include "board/objects/merge/MatchTally.h"
+#include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
@@ -16,6 +16,7 @@
 #include "levels/GameActionHandler.h"
 #include "levels/PlaceRules.h"
 #include "presentation/FloatingText.h"
+#include "presentation/HoldStill.h"
 #include "presentation/Localization.h"
 #include "presentation/VGCinematicController.h"
 #include "ui/GuiManager.h"
@@ -109,6 +110,9 @@ private:
     DrawnObject* CreateMaster(const std::string& name, Vec2 place) {
         ItemSource source = m_leader.Source();
         source.Merged = true;
+        const MatchObjectDefinition* kind = MatchObjectDefinition::Find(name);
+        const bool isFirst =
+            kind && kind->DiscoveryState() < DiscoveryItemStateID::JustDiscoveredAndUnlockable;
         DrawnObject* master = DrawnObject::CreateAtPointAndSwoopToFreeCell(name, place, source);
         if (!master) return nullptr;
         master->WasTheMasterMatchOutput = master->MasterCreatedByMatch = true;
@@ -119,9 +123,11 @@ private:
         const auto* named = dynamic_cast<const Monster*>(&m_leader);
         if (dragon && named && !named->FirstName.empty()) dragon->FirstName = named->FirstName;
         // The baby flies off at once, and its shells fly with it.
-        if (dragon && m_kind.IsEgg)
+        if (dragon && m_kind.IsEgg) {
             engine::Template::CreateAt("ParticleRoot_Hatch", dragon->DrawnObjectPosition(),
                                        dragon->LocalPositionAnimTarget());
+            if (isFirst) HoldStill(0.08f);
+        }
         return master;
     }
 

@@ -4,7 +4,7 @@
 #include "config/VGABTestUtils.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
-#include "data/LootTable.h"
+#include "data/loot/LootTable.h"
 #include "engine/object/Template.h"
 #include "game/HalcyraAppConfig.h"
 #include "ui/GuiManager.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "board/objects/CategoryID.h"
+#include "board/objects/kinds/CategoryID.h"
 #include "data/Range.h"
-#include "data/WeightedList.h"
+#include "data/loot/WeightedList.h"
 #include "game/UberDictionary.h"
 
 #include <memory>

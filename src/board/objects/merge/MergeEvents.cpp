@@ -1,8 +1,8 @@
 #include "board/objects/merge/MergeEvents.h"
 
-#include "board/objects/ItemFields.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/ItemFields.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "board/behaviours/LootOrbSource.h"
-#include "board/objects/ItemSource.h"
+#include "board/objects/kinds/ItemSource.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Math.h"
 #include "save/records/basics/SaveData_TimeStamp.h"

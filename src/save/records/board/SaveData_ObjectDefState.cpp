@@ -1,7 +1,7 @@
 #include "save/records/board/SaveData_ObjectDefState.h"
 
-#include "board/objects/MatchObjectDefinition.h"
 #include "board/objects/discovery/Menu_ItemsDiscovered.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "save/records/features/SaveData_DragonHouse.h"
 
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "framework/infra/DateTimeUtils.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "save/records/features/SaveData_DragonMissions.h"
 
-#include "beings/OwnedMonsterManager.h"
+#include "beings/dragons/OwnedMonsterManager.h"
 #include "engine/base/NumberText.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "save/records/features/SaveData_DustBunnies.h"
 
-#include "data/TimeStamp.h"
+#include "data/time/TimeStamp.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "save/records/features/SaveData_Event.h"
 
-#include "data/ITimerService.h"
+#include "data/time/ITimerService.h"
 #include "engine/base/DateTime.h"
 #include "game/VGServices.h"
 

@@ -1,9 +1,9 @@
 #include "save/records/shop/SaveData_FlyByShops.h"
 
 #include "board/behaviours/LootBundle.h"
-#include "board/grid/CameraManager.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "levels/Level.h"
 #include "presentation/AudioManager.h"

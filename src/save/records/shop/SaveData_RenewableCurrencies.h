@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/CurrencyID.h"
+#include "data/currencies/CurrencyID.h"
 #include "engine/base/Fields.h"
 
 #include <cstdint>

@@ -1,10 +1,10 @@
 #include "save/records/shop/SaveData_ShopV2.h"
 
+#include "board/behaviours/BuildMenu_ItemDefinition.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/MatchObjectDefinition.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Log.h"
 #include "save/records/board/SaveData_DrawnObject.h"
-#include "board/behaviours/BuildMenu_ItemDefinition.h"
 
 #include <algorithm>
 

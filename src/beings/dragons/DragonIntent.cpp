@@ -1,0 +1,19 @@
+#include "beings/dragons/DragonIntent.h"
+
+#include "board/objects/DrawnObject.h"
+#include "levels/PlaceRules.h"
+
+namespace game {
+
+void DragonIntent::Set(DrawnObject& target, MonsterStateID actionType) {
+    Target = &target;
+    TargetDef = target.Definition;
+    ActionType = actionType;
+}
+
+bool DragonIntent::ItemsAvailableForIntent(MonsterStateID type) const {
+    return PlaceRules::Here().dragonsLiveHere && type == ActionType && TargetDef &&
+           !DrawnObject::ObjectsOfKind(*TargetDef).empty();
+}
+
+} // namespace game

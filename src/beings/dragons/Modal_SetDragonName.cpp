@@ -1,0 +1,104 @@
+#include "beings/dragons/Modal_SetDragonName.h"
+
+#include "beings/dragons/Monster.h"
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "engine/base/Text.h"
+#include "engine/object/Register.h"
+#include "engine/ui/widgets/InputField.h"
+#include "engine/ui/widgets/Label.h"
+#include "presentation/Localization.h"
+#include "ui/GuiManager.h"
+#include "ui/UIUtils.h"
+#include "ui/popups/GenericDialogs.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
+
+#include <algorithm>
+#include <cwctype>
+#include <locale.h>
+
+namespace game {
+
+REGISTER_COMPONENT(Modal_SetDragonName)
+
+std::string Modal_SetDragonName::k_NO_NAME_FLAG() {
+    return Localization::Translate("Script/TapToSetName");
+}
+bool Modal_SetDragonName::RefuseNames(bool (*refuses)(const std::string& name)) {
+    s_refuses = refuses;
+    return true;
+}
+
+void Modal_SetDragonName::Fill(const SetDragonNamePopupDefinition& definition) {
+    if (!definition.Dragon)
+        return GuiManager::ErrorMessage(
+            "Trying to rename a dragon, but the dragon is either null or destroyed.");
+    m_asked = std::static_pointer_cast<const SetDragonNamePopupDefinition>(definition.shared_from_this());
+    m_chosen.reset();
+    m_wasRefused = false;
+    UIUtils::SafeSetText(Header, Localization::Translate(definition.IsFirstDragon
+                                                             ? "Script/FirstDragon_Header"
+                                                             : "Dialogs/Modal_RenameDragon_Header"));
+    UIUtils::SafeSetActive(FirstDragonLabel, definition.IsFirstDragon);
+    ShowFocalObject(DragonIconObj, definition.Dragon->Definition);
+    Input->SetText(definition.Typed.value_or(definition.Dragon->FirstName));
+}
+
+// --- What a name may be ---
+
+// Letters, decimal digits, punctuation and spaces of the languages that the game speaks; no symbols, loose
+// accents or pictures.
+static bool MayStandInANameOfADragon(char32_t letter) {
+    static constexpr std::pair<char32_t, char32_t> k_symbols[] = {
+        {U'$', U'$'},     {U'+', U'+'},     {U'<', U'>'},     {U'^', U'^'},     {U'`', U'`'},
+        {U'|', U'|'},     {U'~', U'~'},     {0xA2, 0xA6},     {0xA8, 0xA9},     {0xAC, 0xAC},
+        {0xAE, 0xB4},     {0xB8, 0xB9},     {0xBC, 0xBE},     {0xD7, 0xD7},     {0xF7, 0xF7},
+        {0x300, 0x36F},   {0x1AB0, 0x1AFF}, {0x1DC0, 0x1DFF}, {0x2044, 0x2044}, {0x2052, 0x2052},
+        {0x2070, 0x209F}, {0x20A0, 0x20FF}, {0x2100, 0x2BFF}, {0xFE00, 0xFE2F}, {0x10000, 0x10FFFF}};
+    static const locale_t s_anyLanguage = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    const auto c = wint_t(letter);
+    return std::ranges::none_of(
+               k_symbols,
+               [&](const auto& range) { return range.first <= letter && letter <= range.second; }) &&
+           (iswalnum_l(c, s_anyLanguage) || iswpunct_l(c, s_anyLanguage) || iswspace_l(c, s_anyLanguage));
+}
+
+static std::string InQuotationMarks(std::string name) {
+    const auto beginsWith = [&](const char* mark) { return name.starts_with(mark); };
+    const auto endsWith = [&](const char* mark) { return name.ends_with(mark); };
+    static constexpr const char* k_marks[] = {"\"", "\u201C", "\u201D"};
+    if (name.empty()) return name;
+    if (!beginsWith("\u201E") && std::ranges::none_of(k_marks, beginsWith)) name.insert(0, "\"");
+    if (std::ranges::none_of(k_marks, endsWith)) name += '"';
+    return name;
+}
+
+// --- Buttons ---
+
+void Modal_SetDragonName::Event_OkayPressed() {
+    if (!m_asked || !m_asked->Dragon) return;
+    const std::string typed = Input->Text();
+    m_asked->Typed = typed;
+    if (!std::ranges::all_of(engine::ToCodePoints(typed), MayStandInANameOfADragon)) {
+        PopupManager::Show(
+            ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                "Dialogs/Modal_RenameDragon_Header", "Script/String_Not_Valid", "Script/Button_Okay"),
+            PopupAdditionMode::STACK);
+        return;
+    }
+    const std::string name = InQuotationMarks(typed);
+    m_wasRefused = s_refuses && s_refuses(name);
+    if (!m_wasRefused) m_chosen = name;
+    Hide();
+}
+
+void Modal_SetDragonName::OnClosed() {
+    if (!m_asked || m_wasRefused) return;
+    if (Monster* dragon = m_asked->Dragon; dragon && m_chosen) {
+        dragon->FirstName = *m_chosen;
+        if (dragon->Selected()) dragon->SetLabel(*m_chosen);
+    }
+    if (m_asked->Callback) m_asked->Callback(m_chosen);
+}
+
+} // namespace game

@@ -1,0 +1,37 @@
+#include "beings/dragons/Monster.h"
+#include "beings/homes/Component_MonsterHome.h"
+#include "save/records/board/SaveData_DrawnObject.h"
+
+namespace game {
+
+// Dragons that have a camp are saved with it, wherever they are.
+bool Monster::ShouldSaveToLevelFile() const {
+    return ShouldSave() && !HasAHome();
+}
+
+// What it works on isn't kept: it begins anew. What it carries is.
+void Monster::SaveTo(SaveData_DrawnObject& saved) const {
+    const DrawnObject* item = CarriedObject();
+    saved.m_monsterData = SaveData_Monster{
+        .m_homeLevelID = m_homeLevelID,
+        .m_currentLevelID = m_currentLevelID,
+        .m_carryObject = item ? std::make_shared<SaveData_DrawnObject>(item->GetSaveDataObject()) : nullptr,
+        .m_workCapacityLeft = m_workCapacityLeft,
+        .m_name = FirstName};
+}
+
+void Monster::RestoreFrom(const SaveData_DrawnObject& saved) {
+    m_active = true;
+    if (!saved.m_monsterData) return RefreshWorkCapacity(0); // from before it had any
+    const SaveData_Monster& data = *saved.m_monsterData;
+    m_homeLevelID = data.m_homeLevelID;
+    m_currentLevelID = data.m_currentLevelID;
+    FirstName = data.m_name;
+    m_workCapacityLeft = m_workCapacityInitial = data.m_workCapacityLeft;
+    if (!data.m_carryObject)
+        Component_MonsterHome::TryGoBackInside(*this, saved.m_guid);
+    else if (DrawnObject* item = LoadFromSave_Entity(*data.m_carryObject, false))
+        CarryAndDrop(*item);
+}
+
+} // namespace game

@@ -1,0 +1,213 @@
+#include "beings/land/Component_FilledWithDeath.h"
+
+#include "beings/land/Component_LifeParticle.h"
+#include "board/behaviours/Component_ProgressMeter.h"
+#include "board/grid/Cell.h"
+#include "engine/base/Time.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/draw/SpriteLibrary.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "presentation/FloatingText.h"
+#include "presentation/Localization.h"
+#include "save/records/board/SaveData_DeathComponent.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace game {
+
+REGISTER_COMPONENT(Component_FilledWithDeath)
+
+using engine::Time::Delta;
+
+static constexpr float k_secondsForHPChange = 0.75f, k_meterTimeoutAfterHealing = 0.75f,
+                       k_meterTimeoutAfterTouch = 2;
+
+// --- How dead it is ---
+
+void Component_FilledWithDeath::SetDeadLevel(int level, engine::Object* root) {
+    const auto found = DeadLevel::All().find(level);
+    m_deadLevel = found != DeadLevel::All().end() ? found->second : DeadLevel{.Level = level};
+    m_startingDeadLevel = level;
+    m_flashDeadLevel = level + 1;
+    m_root = root;
+    UpdateRendererSetAndAlignVisuals();
+}
+
+void Component_FilledWithDeath::InitDeadLevel(int level, engine::Object* root, bool giveRevivalScore) {
+    SetDeadLevel(level, root);
+    m_HP = m_targetHP = m_maxHP = float(m_deadLevel.HP);
+    m_revivalPoints = giveRevivalScore ? m_deadLevel.RevivalScore : 0;
+}
+
+void Component_FilledWithDeath::InitFromSave(const SaveData_DeathComponent& saved, engine::Object* root) {
+    SetDeadLevel(saved.m_deadLevel, root);
+    m_HP = m_targetHP = float(std::max(saved.m_HP_Target, 0));
+    m_overheal = float(std::max(-saved.m_HP_Target, 0));
+    m_maxHP = float(saved.m_maxHP);
+    m_revivalPoints = saved.m_revivalPoints;
+    m_revivalPointsMultiplier = saved.m_revivalPointsMultiplier;
+}
+
+SaveData_DeathComponent Component_FilledWithDeath::GetSaveDataObject() const {
+    return {m_deadLevel.Level, int(m_targetHP - m_overheal), int(m_maxHP), m_revivalPoints,
+            m_revivalPointsMultiplier};
+}
+
+void Component_FilledWithDeath::FakeDeath(int level, engine::Object* root) {
+    InitDeadLevel(level, root, false);
+    SetEnabled(false);
+}
+
+// --- Healing ---
+
+void Component_FilledWithDeath::HitByLifeParticle(float strength, int particleItemLevel) {
+    m_targetHP -= strength;
+    if (m_targetHP < 0) m_overheal -= std::exchange(m_targetHP, 0.f);
+    StartHealing(particleItemLevel);
+}
+
+void Component_FilledWithDeath::HitByInfiniteHeal() {
+    constexpr int k_likeAParticleOfLevel = 8;
+    m_targetHP = 0;
+    StartHealing(k_likeAParticleOfLevel);
+}
+
+void Component_FilledWithDeath::InstantHeal(float revivalPointsMultiplier) {
+    m_HP = m_targetHP = 0;
+    m_revivalPointsMultiplier = revivalPointsMultiplier;
+    m_meterTimeout.Set(k_meterTimeoutAfterHealing);
+}
+
+void Component_FilledWithDeath::StartHealing(int particleItemLevel) {
+    if (m_targetHP == m_HP) return;
+    m_HPPerSecond = (m_HP - m_targetHP) / k_secondsForHPChange;
+    TryShowMeter();
+    m_flashDeadLevel = 0;
+    m_flashFrame.Set(0);
+    engine::Object* life = engine::Template::CreateAt("ParticleRoot_LifeParticleHit", Owner()->Position());
+    if (auto* particles = life ? life->Get<engine::ParticleSystem>() : nullptr)
+        particles->rate *= float(2 * particleItemLevel - 1);
+}
+
+void Component_FilledWithDeath::Tick() {
+    RunDownHP();
+    UpdateMeter();
+    UpdateFlash();
+    if (m_HP <= 0 && !m_meter) RemoveAllDeathComponents();
+}
+
+void Component_FilledWithDeath::RunDownHP() {
+    if (m_HP <= m_targetHP) return;
+    m_HP = std::max(m_HP - m_HPPerSecond * Delta(), m_targetHP);
+    if (m_HP == m_targetHP) m_meterTimeout.Set(k_meterTimeoutAfterHealing);
+    // It is as dead as the life that it still needs.
+    for (const auto& [number, level] : DeadLevel::All())
+        if (float(level.HP) < m_HP) m_deadLevel = level;
+}
+
+void Component_FilledWithDeath::RemoveAllDeathComponents() {
+    if (m_destroyed) return;
+    m_destroyed = true;
+    Paint(nullptr);
+    const int points = int(m_revivalPointsMultiplier * float(m_revivalPoints));
+    if (Level* level = Game::CurrentLevel(); level && points > 0) {
+        level->UpdatePointsCount(points);
+        FloatingText::CreateDeathHealedPointsText(points, Owner()->Position());
+    }
+    if (m_meter) m_meter->DetachProgressBar();
+    engine::Template::CreateAt("ParticleRoot_TileRestored", Owner()->Position());
+    if (m_overheal > 0) Component_LifeParticle::CreateFor(m_overheal, Owner()->Position().XY());
+    engine::Destroy(this);
+    Event_OnRevived();
+}
+
+// --- What shows ---
+
+void Component_FilledWithDeath::TryShowMeter() {
+    constexpr float k_minDynamicMeterWidth = 100;
+    if (IsImmune()) return ShowImmuneInfo();
+    m_meterTimeout.Set(std::numeric_limits<float>::max());
+    if (m_meter) return;
+    m_meter = Owner()->Add<Component_ProgressMeter>();
+    m_meter->Init(Owner(), "NGUI_InWorld_ProgressMeter_HealLand", 0.3f, true);
+    // Deeper dead land has a longer bar.
+    const float step = (m_meter->Width() - k_minDynamicMeterWidth) / float(DeadLevel::Highest());
+    m_meter->SetWidth(k_minDynamicMeterWidth + step * float(m_startingDeadLevel));
+    UpdateMeter();
+}
+
+void Component_FilledWithDeath::UpdateMeter() {
+    if (!m_meter) return;
+    m_meterTimeout.Update(Delta());
+    if (m_meterTimeout.Done()) return m_meter->DetachProgressBar();
+    m_meter->SetProgress(1 - m_HP / m_maxHP);
+    if (m_maxHP <= 1) return; // the bar says it all, and such land heals in crowds
+    m_meter->SetText(fmt::format("{} {}/{}", Localization::Translate("Script/HealingLandLabel"),
+                                 int(m_maxHP - m_HP), int(m_maxHP)));
+}
+
+void Component_FilledWithDeath::TryShowMeterFromPlayerTouch() {
+    TryShowMeter();
+    m_meterTimeout.Set(k_meterTimeoutAfterTouch);
+}
+
+void Component_FilledWithDeath::ShowImmuneInfo() {
+    if (m_immuneInfo) return;
+    m_immuneInfo =
+        FloatingText::Create(Localization::Translate("Script/ImmuneLand"), "FloatingTextPro_InfoNormal_Red",
+                             Owner()->Position() + engine::Vec3{0, 0.4f, 0}, {.rise = 0.2f});
+}
+
+void Component_FilledWithDeath::UpdateFlash() {
+    constexpr float k_secondsPerLevel = 0.25f;
+    if (m_flashDeadLevel > m_deadLevel.Level) return;
+    m_flashFrame.Update(Delta());
+    if (!m_flashFrame.Done()) return;
+    const int number = m_flashDeadLevel++; // 0: alive; some are missing
+    const auto level = DeadLevel::All().find(number);
+    if (number == 0 || level != DeadLevel::All().end()) Paint(number == 0 ? nullptr : &level->second);
+    m_flashFrame.Set(k_secondsPerLevel);
+}
+
+// Cracks and thorns, the more the deader. Objects on dead land, and places of the map, have none.
+void Component_FilledWithDeath::ShowMarks(int level) {
+    constexpr int k_most = 3;
+    const int marks = std::min(level / 2, k_most);
+    if (!Get<Cell>() || (!m_marks && marks == 0)) return;
+    if (!m_marks)
+        if (engine::Object* made = engine::Template::Create("Dead_Marks", Owner()))
+            m_marks = made->Get<engine::SpriteRenderer>();
+    if (m_marks)
+        m_marks->sprite =
+            marks > 0 ? engine::SpriteLibrary::Get("dead_marks_" + std::to_string(marks)) : nullptr;
+}
+
+void Component_FilledWithDeath::Paint(const DeadLevel* level) {
+    ShowMarks(level ? level->Level : 0);
+    for (const Look& look : m_looks) {
+        if (!look.renderer) continue;
+        // The colour counts as hue, saturation and value.
+        look.renderer->material = level ? engine::Material::Named("Custom/Color to HSV") : look.material;
+        look.renderer->color =
+            level ? look.color * engine::Color{1, level->DeadSaturation, level->DeadBrightness, 1}
+                  : look.color;
+    }
+}
+
+void Component_FilledWithDeath::UpdateRendererSetAndAlignVisuals() {
+    if (!m_root) return;
+    for (engine::SpriteRenderer* renderer : m_root->GetAllInChildren<engine::SpriteRenderer>(true))
+        if (renderer != m_marks &&
+            std::ranges::none_of(m_looks, [&](const Look& look) { return look.renderer == renderer; }))
+            m_looks.push_back({renderer, renderer->material, renderer->color});
+    Paint(&m_deadLevel);
+}
+
+} // namespace game

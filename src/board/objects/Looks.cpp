@@ -1,0 +1,64 @@
+#include "board/objects/Looks.h"
+
+#include "board/objects/DrawnObject.h"
+#include "engine/draw/SortingGroup.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Object.h"
+
+#include <utility>
+
+namespace game {
+
+using engine::Vec3;
+
+void Looks::TakeFromTemplate() {
+    engine::Object& node = *m_object.Owner();
+    picture = node.Get<engine::SpriteRenderer>();
+    if (picture && m_object.FitsCell) picture->sortingOrder = -1;
+    if (!picture) picture = node.GetInChildren<engine::SpriteRenderer>();
+    m_ownLayer = Layer();
+    restingScale = m_ownScale = node.LocalScale();
+    m_ownRotation = node.LocalRotation();
+    height = m_object.DrawnBounds().max.y - m_object.Y();
+}
+
+// --- The pose ---
+
+bool Looks::IsAtRest() const {
+    const auto near = [](Vec3 a, Vec3 b) { return (a - b).Length() < 1e-4f; };
+    const engine::Object& node = *m_object.Owner();
+    return near(m_object.LocalPositionAnimTarget()->LocalPosition(), restingPlace) &&
+           near(node.LocalRotation(), RestingRotation()) && near(node.LocalScale(), restingScale);
+}
+void Looks::Restore() {
+    m_object.Owner()->SetLocalScale(restingScale);
+    RestoreRotation();
+    if (engine::Object* node = m_object.LocalPositionAnimTarget()) node->SetLocalPosition(restingPlace);
+}
+void Looks::RestoreRotation() {
+    m_object.Owner()->SetLocalRotation(RestingRotation());
+}
+// To which side it looks is no matter of animation.
+Vec3 Looks::RestingRotation() const {
+    return {m_ownRotation.x, m_object.Owner()->LocalRotation().y, m_ownRotation.z};
+}
+bool Looks::ShrinkTo(float share) {
+    const Vec3 scale{m_ownScale.x * share, m_ownScale.y * share, m_ownScale.z};
+    return std::exchange(restingScale, scale) != scale;
+}
+
+// --- The picture: objects made of parts sort as a group ---
+
+engine::SortingLayer Looks::Layer() const {
+    if (const auto* group = m_object.Owner()->GetInChildren<engine::SortingGroup>())
+        return group->sortingLayer;
+    return picture ? picture->sortingLayer : engine::SortingLayer();
+}
+void Looks::SetLayer(engine::SortingLayer layer) {
+    if (auto* group = m_object.Owner()->GetInChildren<engine::SortingGroup>())
+        group->sortingLayer = layer;
+    else if (picture)
+        picture->sortingLayer = layer;
+}
+
+} // namespace game

@@ -1,0 +1,352 @@
+#include "board/view/CameraManager.h"
+
+#include "board/objects/DrawnObject.h"
+#include "board/touch/InputManager.h"
+#include "board/touch/MasterObjectMover.h"
+#include "board/view/Component_ShakeWatcher.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/Time.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "game/Game.h"
+#include "levels/PlaceRules.h"
+#include "save/records/board/SaveData_Camera.h"
+#include "ui/GuiManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+REGISTER_COMPONENT(CameraManager)
+
+static engine::Ref<CameraManager> s_camera;
+
+CameraManager* CameraManager::Instance() {
+    return s_camera;
+}
+engine::Camera* CameraManager::Camera() {
+    return s_camera ? s_camera->m_camera.Get() : nullptr;
+}
+
+void CameraManager::SetUpOnCreate() {
+    s_camera = this;
+    if (!m_camera) m_camera = Get<engine::Camera>();
+    if (m_camera)
+        m_startingZoom = m_camera->orthographicSize;
+    else
+        GuiManager::ErrorMessage("Camera Manager needs a Camera component set on it.");
+}
+
+void CameraManager::SetUpForLevel() {
+    constexpr float k_zoomNarrowest_InLevel = 1;
+    zoomMin = k_zoomNarrowest_InLevel;
+    zoomMax = PlaceRules::Here().widestZoom;
+    HorizontalLockYPos.reset();
+    isLocked = Game::ScrollLockActive();
+    residualDragTime = 0.5f;
+    // What comes next asks what the player sees, and saves it.
+    if (m_move.state == CameraStateID::JumpToObject || m_move.state == CameraStateID::JumpToPosition)
+        TickState();
+    CheckForZoom();
+    StayInBounds();
+}
+
+void CameraManager::SetUpForWorldMap(float left, float right) {
+    constexpr float k_zoomWidest_OnMap = 6; // on upright screens
+    HorizontalLockYPos = Y();
+    bounds = {{left, Y(), -100}, {right, Y(), 100}};
+    zoomMax = k_zoomWidest_OnMap;
+    SetZoom(m_startingZoom);
+    FitZoomToScreen();
+    zoomMin = zoomMax = Zoom();
+    isLocked = false;
+    residualDragTime = 1;
+}
+
+// What it sees.
+
+engine::Vec2 CameraManager::Position2D() const {
+    return Owner()->Position().XY();
+}
+float CameraManager::Zoom() const {
+    return m_camera->orthographicSize;
+}
+void CameraManager::SetZoom(float size) {
+    m_camera->orthographicSize = size;
+}
+// Scenes are made for wide screens. Upright ones show as much of the width, as far as the zoom goes.
+void CameraManager::FitZoomToScreen() {
+    constexpr float k_wideScreen = 16.f / 9;
+    const engine::Vec2 screen = engine::Screen::Size();
+    SetZoom(std::min(zoomMax, Zoom() * std::max(1.f, k_wideScreen * screen.y / screen.x)));
+}
+float CameraManager::ZoomCounteractionScale() const {
+    return Zoom() / m_startingZoom;
+}
+
+engine::Vec2 CameraManager::ScreenSizeInWorldCoords() const {
+    return (m_camera->ScreenToWorld(engine::Screen::Size()) - m_camera->ScreenToWorld({0, 0})).XY();
+}
+engine::Vec2 CameraManager::ScreenCenterWorldCoords() const {
+    return (m_camera->ScreenToWorld(engine::Screen::Size()) + m_camera->ScreenToWorld({0, 0})).XY() * 0.5f;
+}
+float CameraManager::ScreenWidthHeightFactorInWorldCoords() const {
+    const engine::Vec2 size = ScreenSizeInWorldCoords();
+    return (size.x + size.y) * 0.5f;
+}
+float CameraManager::ScreenLengthToWorldLength(float pixels) const {
+    return m_camera->ScreenToWorld({pixels, 0}).x - m_camera->ScreenToWorld({0, 0}).x;
+}
+
+// Places.
+
+void CameraManager::MoveTo(engine::Vec2 position) {
+    Owner()->SetPosition(engine::Vec3(position, Owner()->Position().z));
+}
+engine::Vec2 CameraManager::PinnedToHorizontal(engine::Vec2 position) const {
+    return {position.x, HorizontalLockYPos.value_or(position.y)};
+}
+
+void CameraManager::Displace(engine::Vec2 way) {
+    if (HorizontalLockYPos) way.y = 0;
+    MoveTo(PinnedToHorizontal(Position2D() + way));
+    if (!CameraBeingDragged()) return;
+    constexpr std::size_t k_dragDisplacementHistorySize = 4;
+    m_dragDisplacementHistory.push_back(way);
+    if (m_dragDisplacementHistory.size() > k_dragDisplacementHistorySize)
+        m_dragDisplacementHistory.pop_front();
+}
+
+engine::Vec2 CameraManager::Goal() const {
+    return (m_move.target ? m_move.target->DrawnCenter().XY() : m_move.focusPoint) + m_centerOffset;
+}
+
+// Commands.
+
+// Whoever waits for the former move hears that it is over, and may start the next one from there.
+void CameraManager::Start(Move move) {
+    const Move former = std::exchange(m_move, std::move(move));
+    m_centerOffset = {};
+    if (former.onComplete) former.onComplete();
+}
+
+void CameraManager::SetFollowTarget(DrawnObject* target, bool useGlide, bool ignoreLock) {
+    if (isLocked && !ignoreLock) return;
+    if (!target)
+        return GuiManager::ErrorMessage(
+            "Requesting the camera to follow a null object in CameraManager.SetFollowTarget().");
+    Start({.state = useGlide ? CameraStateID::GlideToFollowTarget : CameraStateID::Follow, .target = target});
+}
+
+void CameraManager::ClearFollowTarget() {
+    m_move.target = nullptr;
+    m_centerOffset = {};
+    if (m_move.state == CameraStateID::GlideToFollowTarget || m_move.state == CameraStateID::Follow)
+        m_move.state = CameraStateID::Idle;
+}
+
+void CameraManager::CenterOn(DrawnObject* target) {
+    if (!target)
+        return GuiManager::ErrorMessage(
+            "Requesting the camera to center on a null object in CameraManager.CenterOn().");
+    Start({.state = CameraStateID::JumpToObject, .target = target});
+}
+
+void CameraManager::CenterAt(engine::Vec2 position) {
+    Start({.state = CameraStateID::JumpToPosition, .focusPoint = PinnedToHorizontal(position)});
+}
+
+void CameraManager::SwoopTo(engine::Vec2 position, std::function<void()> onComplete, float speed) {
+    Start({.state = CameraStateID::GlideToPosition,
+           .focusPoint = PinnedToHorizontal(position),
+           .onComplete = std::move(onComplete),
+           .speed = speed});
+}
+
+void CameraManager::SetCameraCenterOffset(int left, int right, int bottom, int top) {
+    const engine::Vec2 screen = engine::Screen::Size();
+    const int centerX = left + (right + int(screen.x) - left) / 2,
+              centerY = bottom + (top + int(screen.y) - bottom) / 2;
+    m_centerOffset =
+        (m_camera->ScreenToWorld(screen * 0.5f) - m_camera->ScreenToWorld({float(centerX), float(centerY)}))
+            .XY();
+    if (HorizontalLockYPos) m_centerOffset.y = 0;
+}
+
+void CameraManager::Shake(engine::Vec2 amount, float seconds) {
+    if (m_shake.IsRunning() && amount.Length() <= m_shakeStrength) return;
+    m_shakeStrength = amount.Length();
+    m_shake =
+        engine::Tween::ShakePosition(m_shakeHandler ? m_shakeHandler->Owner() : Owner(), amount, seconds);
+}
+
+SaveData_Camera CameraManager::GetSaveDataObject() const {
+    return {Owner()->Position(), Zoom()};
+}
+void CameraManager::InitFromSaveData(const SaveData_Camera& saved) {
+    Owner()->SetPosition(saved.m_position);
+    SetZoom(std::max(saved.m_orthographicSize, 1.f));
+}
+
+// The frame.
+
+void CameraManager::LateTick() {
+    CheckMouseWheel();
+    TickState();
+    CheckForZoom();
+    StayInBounds();
+    if (m_shakeHandler) MoveTo(Position2D() + m_shakeHandler->ShakeAmountThisFrame);
+}
+
+void CameraManager::TickState() {
+    const bool targetIsGone = !m_move.target;
+    switch (m_move.state) {
+    case CameraStateID::Idle:
+        if (!TryStartDrag()) ScrollAtScreenEdge();
+        break;
+    case CameraStateID::PreDragBuffer:
+        TickPreDragBuffer();
+        break;
+    case CameraStateID::Drag:
+        TickDrag();
+        break;
+    case CameraStateID::DragResidual:
+        TickDragResidual();
+        break;
+    case CameraStateID::GlideToFollowTarget:
+        if (targetIsGone)
+            ClearFollowTarget();
+        else if (!TryStartDrag() && GlideToGoal())
+            m_move.state = CameraStateID::Follow;
+        break;
+    case CameraStateID::Follow:
+        if (targetIsGone) return ClearFollowTarget();
+        MoveTo(Goal());
+        TryStartDrag();
+        break;
+    case CameraStateID::JumpToObject:
+        if (!targetIsGone) MoveTo(Goal());
+        Start({});
+        break;
+    case CameraStateID::JumpToPosition:
+        MoveTo(Goal());
+        Start({});
+        break;
+    case CameraStateID::GlideToPosition:
+        if (GlideToGoal()) Start({});
+        break;
+    }
+}
+
+bool CameraManager::GlideToGoal() {
+    constexpr float k_SwoopDistanceTolerance = 0.01f;
+    const engine::Vec2 goal = Goal();
+    const float share = std::min(1.f, m_move.speed * engine::Time::Delta() * 60);
+    const engine::Vec2 next = engine::Lerp(Position2D(), goal, share);
+    const bool arrived = engine::Distance(next, goal) <= k_SwoopDistanceTolerance;
+    MoveTo(arrived ? goal : next);
+    return arrived;
+}
+
+// A press on an object that can be dragged belongs to the object; every other one moves the camera.
+bool CameraManager::TryStartDrag() {
+    if (InputManager::NGUI_HasPriority() || !InputManager::InputJustPressed(KeyInputID::MainAction) ||
+        InputManager::IsActiveTouchOverUgui())
+        return false;
+    const DrawnObject* object = InputManager::allowDrag ? InputManager::ObjectUnderCursor() : nullptr;
+    if (object && object->IsInADraggableState() &&
+        !MasterObjectMover::HasSelectedObjectAndClickOnDifferentObject() &&
+        MasterObjectMover::MainActionResidesInsideSelectionArea())
+        return false;
+    Start({.state = CameraStateID::PreDragBuffer});
+    m_initialDragTapLocation = InputManager::MouseFingerPosition();
+    m_dragDisplacementHistory.clear();
+    return true;
+}
+
+void CameraManager::TickPreDragBuffer() {
+    constexpr float k_dragScreenThresholdInches = 0.15f;
+    if (InputManager::InputJustReleased(KeyInputID::MainAction) || InputManager::IsActiveTouchOverUgui())
+        return Start({});
+    const float pixels = engine::Distance(m_initialDragTapLocation, InputManager::MouseFingerPosition());
+    if (!isLocked && InputManager::ScreenToInches(pixels) >= k_dragScreenThresholdInches)
+        m_move.state = CameraStateID::Drag;
+}
+
+void CameraManager::TickDrag() {
+    Displace(-InputManager::MouseFingerFrameDisplacementWorldSpace().XY());
+    if (!InputManager::InputJustReleased(KeyInputID::MainAction)) return;
+    // The frame in which the finger lifts says little about its speed.
+    m_dragDisplacementHistory.pop_back();
+    engine::Vec2 sum;
+    for (const engine::Vec2 way : m_dragDisplacementHistory) sum += way;
+    m_residualVelocityAtMouseUp = sum / float(std::max<std::size_t>(m_dragDisplacementHistory.size(), 1));
+    m_residualDragTimer.Set(residualDragTime);
+    m_move.state = CameraStateID::DragResidual;
+}
+
+void CameraManager::TickDragResidual() {
+    constexpr float k_residualVelocityMagnitudeTolerance = 0.0025f;
+    if (TryStartDrag()) return;
+    if (m_residualDragTimer.Done()) return Start({});
+    const float left = m_residualDragTimer.PercentLeft();
+    const engine::Vec2 velocity = m_residualVelocityAtMouseUp * (left * left * left);
+    Displace(velocity);
+    m_residualDragTimer.Update(engine::Time::Delta());
+    if (velocity.Length() <= k_residualVelocityMagnitudeTolerance) Start({});
+}
+
+// While an object is dragged to the edge of the screen.
+void CameraManager::ScrollAtScreenEdge() {
+    constexpr float k_edgeScrollZone = 0.075f;    // share of the screen
+    constexpr float k_edgeScrollMaxSpeed = 0.55f; // screen widths a second
+    if (isLocked || !MasterObjectMover::IsDraggingObject()) return;
+    const auto depthInZone = [](float share) {
+        return std::min(share - k_edgeScrollZone, 0.f) + std::max(share - (1 - k_edgeScrollZone), 0.f);
+    };
+    const engine::Vec2 depth{depthInZone(InputManager::MouseFingerXPercent()),
+                             depthInZone(InputManager::MouseFingerYPercent())};
+    if (depth == engine::Vec2{}) return;
+    const float fullSpeed = k_edgeScrollMaxSpeed * float(engine::Screen::Width()) * engine::Time::Delta();
+    const engine::Vec2 pixels = depth / k_edgeScrollZone * fullSpeed;
+    Displace({ScreenLengthToWorldLength(pixels.x), ScreenLengthToWorldLength(pixels.y)});
+}
+
+// On the world maps the wheel moves sideways.
+void CameraManager::CheckMouseWheel() {
+    if (!Game::OnAWorldMap()) return;
+    const bool turns = InputManager::WheelNotches() != 0;
+    if (turns && m_move.state == CameraStateID::Idle) {
+        m_draggingWithScrollwheel = true;
+        m_move.state = CameraStateID::Drag;
+    } else if (!turns && m_draggingWithScrollwheel && CameraBeingDragged()) {
+        m_draggingWithScrollwheel = false;
+        m_move.state = CameraStateID::Idle;
+    }
+}
+
+void CameraManager::CheckForZoom() {
+    constexpr float k_zoomMultiplier = 0.12f;
+    const float units = InputManager::ZoomUnits();
+    if (units == 0) return InputManager::ZoomSkipped();
+    InputManager::PreZoom();
+    SetZoom(std::clamp(Zoom() - units * 10 * Zoom() * k_zoomMultiplier, zoomMin, zoomMax));
+    InputManager::PostZoom();
+}
+
+void CameraManager::StayInBounds() {
+    constexpr float k_outOfBoundsSpringFactor = 0.33f; // of the way back, each frame
+    constexpr float k_depth = -10;
+    const engine::Vec2 position = Position2D();
+    if (bounds.Contains(engine::Vec3(position))) return;
+    const engine::Vec2 inside{std::clamp(position.x, bounds.min.x, bounds.max.x),
+                              std::clamp(position.y, bounds.min.y, bounds.max.y)};
+    const engine::Vec2 next = position + (inside - position) * k_outOfBoundsSpringFactor;
+    Owner()->SetPosition(engine::Vec3(PinnedToHorizontal(next), k_depth));
+    if (m_move.state >= CameraStateID::GlideToFollowTarget && !bounds.Contains(engine::Vec3(Goal())))
+        Start({});
+}
+
+} // namespace game

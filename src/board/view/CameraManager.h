@@ -1,0 +1,125 @@
+#pragma once
+
+#include "data/time/Timer.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/Enum.h"
+#include "engine/base/Math.h"
+#include "engine/object/Component.h"
+
+#include <deque>
+#include <functional>
+#include <optional>
+
+namespace engine {
+class Camera;
+}
+
+namespace game {
+
+class Component_ShakeWatcher;
+class DrawnObject;
+struct SaveData_Camera;
+
+ENUM(CameraStateID, int, Idle = 0,
+     PreDragBuffer, // pressed, but not moved far enough yet
+     Drag, DragResidual,
+     // Moves of its own:
+     GlideToFollowTarget, Follow, JumpToObject, JumpToPosition, GlideToPosition)
+
+// Moves the camera that shows the board or a map: by the player's finger, or to what the game wants to show.
+class CameraManager : public engine::Component {
+    COMPONENT(CameraManager, engine::Component)
+
+public:
+    static CameraManager* Instance(); // the latest one; null when the scene has none
+    static engine::Camera* Camera();
+
+    engine::Ref<engine::Camera> m_camera;               // none: the one on this object
+    engine::Ref<Component_ShakeWatcher> m_shakeHandler; // may be missing
+    engine::Bounds bounds;                              // the camera is pulled back into it
+    std::optional<float> HorizontalLockYPos;            // world maps only move sideways, at this height
+    bool isLocked = false;                              // the player can't move it
+    float zoomMin = 1, zoomMax = 12;
+    float residualDragTime = 2; // seconds for which it glides on after a drag
+    FIELDS(CameraManager, m_camera, m_shakeHandler, isLocked, zoomMin, zoomMax, residualDragTime)
+
+    engine::Vec2 Position2D() const;
+    float X() const { return Position2D().x; }
+    float Y() const { return Position2D().y; }
+    float Zoom() const; // half the height that shows, in world units
+    void SetZoom(float size);
+    void FitZoomToScreen();               // from the one for wide screens
+    float ZoomCounteractionScale() const; // for what keeps its size on the screen
+    engine::Vec2 ScreenSizeInWorldCoords() const;
+    engine::Vec2 ScreenCenterWorldCoords() const;
+    float ScreenWidthHeightFactorInWorldCoords() const;
+    float ScreenLengthToWorldLength(float pixels) const;
+
+    CameraStateID State() const { return m_move.state; }
+    bool CameraBeingDragged() const { return m_move.state == CameraStateID::Drag; }
+    bool CameraInPreDragBuffer() const { return m_move.state == CameraStateID::PreDragBuffer; }
+    bool IsFollowingTarget() const { return bool(m_move.target); }
+
+    void SetFollowTarget(DrawnObject* target, bool useGlide, bool ignoreLock);
+    void ClearFollowTarget();
+    void CenterOn(DrawnObject* target);
+    void CenterAt(engine::Vec2 position);
+    // Calls onComplete once: on arrival, or when something else ends the way. Speed is the share of the way
+    // that is covered in a sixtieth of a second.
+    void SwoopTo(engine::Vec2 position, std::function<void()> onComplete = {}, float speed = k_swoopSpeed);
+    // Targets are shown in the middle of what these margins, in pixels, leave free. Right and top count from
+    // the far edges, so they are negative.
+    void SetCameraCenterOffset(int left, int right, int bottom, int top);
+    void Shake(engine::Vec2 amount, float seconds); // not while a stronger one goes on
+
+    SaveData_Camera GetSaveDataObject() const;
+    void InitFromSaveData(const SaveData_Camera& saved);
+
+    void SetUpForLevel(); // once its board stands
+    void SetUpForWorldMap(float left, float right);
+    void LateTick(); // after the input of the frame
+    void CheckForZoom();
+    void StayInBounds();
+
+    void SetUpOnCreate() override;
+
+private:
+    static constexpr float k_swoopSpeed = 0.075f;
+
+    // What the camera does, and for whom.
+    struct Move {
+        CameraStateID state = CameraStateID::Idle;
+        engine::Ref<DrawnObject> target;
+        engine::Vec2 focusPoint;
+        std::function<void()> onComplete;
+        float speed = k_swoopSpeed;
+    };
+    void Start(Move move);
+    void MoveTo(engine::Vec2 position); // keeps the depth
+    void Displace(engine::Vec2 way);
+    engine::Vec2 PinnedToHorizontal(engine::Vec2 position) const;
+    engine::Vec2 Goal() const;
+
+    void TickState();
+    void CheckMouseWheel();
+    bool TryStartDrag();
+    void TickPreDragBuffer();
+    void TickDrag();
+    void TickDragResidual();
+    bool GlideToGoal(); // true on arrival
+    void ScrollAtScreenEdge();
+
+    Move m_move;
+    engine::Vec2 m_centerOffset; // from a target to where the camera must stand
+    float m_startingZoom = 0;
+    engine::Tween m_shake;
+    float m_shakeStrength = 0;
+
+    engine::Vec2 m_initialDragTapLocation; // in pixels
+    std::deque<engine::Vec2> m_dragDisplacementHistory;
+    engine::Vec2 m_residualVelocityAtMouseUp; // a frame
+    Timer m_residualDragTimer;
+    bool m_draggingWithScrollwheel = false;
+};
+
+} // namespace game

@@ -1,0 +1,89 @@
+// What the wallet asks the player: gems that are missing, energy that can be refilled.
+
+#include "data/currencies/Currencies.h"
+
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Globals.h"
+#include "data/views/Component_CurrencyBar.h"
+#include "engine/object/Template.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "presentation/AudioManager.h"
+#include "presentation/Localization.h"
+#include "save/engine/VGCloudSaveLogging.h"
+#include "save/engine/VGSaveLoad.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupFactory.h"
+
+#include <algorithm>
+
+namespace game {
+namespace {
+
+using Message = ModalGeneric1ButtonDefinition::Presets;
+
+void Stack(ModalDialogDefinitionPtr definition) {
+    PopupManager::Show(std::move(definition), PopupAdditionMode::STACK);
+}
+
+void OfferRefill(const std::string& title, const std::string& body, Action cancelled = {}) {
+    Stack(ModalDialogDefinition::Presets::PurchaseConfirmation(
+        title, body, CurrencyID::Premium, Currencies::CostToRefillEnergy(), true, nullptr, false,
+        Currencies::Event_EnergyRefillPurchaseRequested, std::move(cancelled)));
+}
+
+// Only those on the world map who have a camp.
+void OfferCampInstead() {
+    if (!Game::InWorld() || !Level::UnlockedAnyCamps) return;
+    Stack(Message::Simple1Button("Script/Dialog_NoEnergy_ShortcutToCamp_Header",
+                                 "Script/Dialog_NoEnergy_ShortcutToCamp_Body", "Script/Button_PlayCamp", true,
+                                 MatchObjectDefinition::Find("Tutorial_GoToCamp"), false, {},
+                                 Game::Request_LoadHome));
+}
+
+} // namespace
+
+// What has come back by itself isn't for sale.
+static bool IsEnergyMissing() {
+    Currencies::UpdateEnergyFromAppointment();
+    return !Currencies::IsFull(CurrencyID::Energy);
+}
+
+int Currencies::CostToRefillEnergy() {
+    const int missing = GetCurrencyCapWithBoost(CurrencyID::Energy) - GetCurrencyAmount(CurrencyID::Energy);
+    return std::max(missing, 0) * k_energyCostInPremium;
+}
+
+void Currencies::ShowRefillEnergyDialog() {
+    if (IsEnergyMissing())
+        OfferRefill("Script/Dialog_RefillChalices_Title", "Script/Dialog_RefillChalices_Body");
+}
+
+void Currencies::ShowNotEnoughEnergyDialog() {
+    if (!IsEnergyMissing()) return;
+    AudioManager::Play(SoundClipId::SFX_ShowNeedChalices);
+    OfferRefill("Script/Dialog_NotEnoughChalices_Title",
+                Localization::Translate("Script/Dialog_NotEnoughChalices_BodyA") + "\n" +
+                    Localization::Translate("Script/Dialog_NotEnoughChalices_BodyB"),
+                OfferCampInstead);
+}
+
+void Currencies::Event_EnergyRefillPurchaseRequested() {
+    if (!IsEnergyMissing()) return; // it filled up while the question stood there
+    const int price = CostToRefillEnergy();
+    if (!CanAfford(CurrencyID::Premium, price))
+        return GuiManager::ErrorMessage(
+            "Somehow confirmed a Chalice purchase when the player can't afford it. Cost: " +
+            std::to_string(price) + " Premium");
+    VGCloudSaveLogging::AddBreadcrumb("Event_EnergyRefillPurchaseRequested");
+    VGSaveLoad::InOneStep([&] {
+        Fill(CurrencyID::Energy, EnumEconEarnType::BUY_ENERGY);
+        Charge(CurrencyID::Premium, price, EnumEconSpendType::BUY_ENERGY);
+        return true;
+    });
+    AudioManager::Play(SoundClipId::SFX_RefillEnergy);
+    if (engine::Object* icon = Component_CurrencyBar::IconOf(CurrencyID::Energy))
+        engine::Template::Create("ParticleRoot_ChalicePurchase", icon);
+}
+
+} // namespace game

@@ -1,0 +1,90 @@
+#include "engine/draw/gpu/Image.h"
+
+#include "engine/base/Errors.h"
+
+#include <SDL_image.h>
+
+#include <fstream>
+#include <iterator>
+
+namespace engine {
+namespace {
+
+struct SurfaceDeleter {
+    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using SurfacePtr = std::unique_ptr<SDL_Surface, SurfaceDeleter>;
+
+// A view of the image's own pixels.
+SurfacePtr SurfaceOf(const Image& image) {
+    return SurfacePtr(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(image.Data()),
+                                                         image.Width(), image.Height(), 32, image.Width() * 4,
+                                                         SDL_PIXELFORMAT_RGBA32));
+}
+
+template <class Save> std::string Encode(const Image& image, Save save) {
+    std::string bytes(std::size_t(image.Width()) * image.Height() * 5 + 65536, '\0'); // more than it can need
+    SDL_RWops* stream = SDL_RWFromMem(bytes.data(), int(bytes.size()));
+    const int failed = save(SurfaceOf(image).get(), stream);
+    bytes.resize(failed ? 0 : std::size_t(SDL_RWtell(stream)));
+    SDL_RWclose(stream);
+    if (failed) throw FormatError(std::string("Can't encode the picture: ") + IMG_GetError());
+    return bytes;
+}
+
+} // namespace
+
+Image::Image(int width, int height, Color fill)
+    : m_width(width), m_height(height), m_pixels(std::size_t(width) * height * 4) {
+    if (fill == Color{0, 0, 0, 0}) return;
+    const float channels[] = {fill.r, fill.g, fill.b, fill.a};
+    for (std::size_t i = 0; i < m_pixels.size(); ++i)
+        m_pixels[i] = std::uint8_t(std::lround(Clamp01(channels[i % 4]) * 255));
+}
+
+Image Image::Decode(std::string_view bytes) {
+    SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
+    SurfacePtr rgba(stream ? IMG_Load_RW(stream, 1) : nullptr);
+    if (!rgba) throw FormatError(std::string("Not a picture: ") + IMG_GetError());
+    if (rgba->format->format != SDL_PIXELFORMAT_RGBA32) // atlases are large: no copy without need
+        rgba.reset(SDL_ConvertSurfaceFormat(rgba.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    if (!rgba) throw FormatError(std::string("Can't convert the picture: ") + SDL_GetError());
+
+    Image image(rgba->w, rgba->h);
+    for (int y = 0; y < rgba->h; ++y)
+        std::memcpy(image.At(0, y),
+                    static_cast<const std::uint8_t*>(rgba->pixels) + std::size_t(y) * rgba->pitch,
+                    std::size_t(rgba->w) * 4);
+    return image;
+}
+
+Image Image::Load(const std::filesystem::path& file) {
+    std::ifstream stream(file, std::ios::binary);
+    if (!stream) throw FormatError("Can't read " + file.string());
+    const std::string bytes{std::istreambuf_iterator<char>(stream), {}};
+    return Decode(bytes);
+}
+
+std::string Image::EncodePng() const {
+    return Encode(*this,
+                  [](SDL_Surface* surface, SDL_RWops* stream) { return IMG_SavePNG_RW(surface, stream, 0); });
+}
+std::string Image::EncodeJpeg(int quality) const {
+    return Encode(*this, [&](SDL_Surface* surface, SDL_RWops* stream) {
+        return IMG_SaveJPG_RW(surface, stream, 0, quality);
+    });
+}
+
+void Image::SavePng(const std::filesystem::path& file) const {
+    const std::string bytes = EncodePng();
+    std::ofstream stream(file, std::ios::binary);
+    if (!stream.write(bytes.data(), std::streamsize(bytes.size())).flush())
+        throw FormatError("Can't write " + file.string());
+}
+
+Color Image::ColorAt(int x, int y) const {
+    const std::uint8_t* pixel = const_cast<Image*>(this)->At(x, y);
+    return Color::FromBytes(pixel[0], pixel[1], pixel[2], pixel[3]);
+}
+
+} // namespace engine

@@ -1,0 +1,223 @@
+#include "engine/ui/widgets/InputField.h"
+
+#include "engine/base/Text.h"
+#include "engine/base/Time.h"
+#include "engine/draw/text/Font.h"
+#include "engine/input/Input.h"
+#include "engine/object/Register.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/WidgetTouches.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
+
+namespace engine {
+
+REGISTER_COMPONENT(InputField)
+
+namespace {
+
+Ref<InputField> s_focused;
+
+std::function<std::string()>& TheClipboard() {
+    static std::function<std::string()> read;
+    return read;
+}
+
+} // namespace
+
+void InputField::SetClipboard(std::function<std::string()> read) {
+    TheClipboard() = std::move(read);
+}
+
+InputField* InputField::Focused() {
+    return s_focused;
+}
+
+void InputField::SetUpOnCreate() {
+    TouchHandler::SetUpOnCreate();
+    for (Label* found : Owner()->GetAllInChildren<Label>(true))
+        if (!label && found != placeholder) label = found;
+    if (label) {
+        label->rich = false; // what players write never acts as a mark
+        label->shrinks = false;
+        label->wrap = multiline;
+        if (multiline) label->anchor = TextAnchor::Top;
+        if (m_text.empty()) m_text = label->Text();
+    }
+    Show();
+}
+
+void InputField::SetText(const std::string& text) {
+    std::u32string letters = ToCodePoints(text);
+    if (characterLimit > 0 && int(letters.size()) > characterLimit)
+        letters.resize(std::size_t(characterLimit));
+    const std::string kept = FromCodePoints(letters);
+    m_caret = std::min(m_caret, int(letters.size()));
+    if (kept == m_text) return;
+    m_text = kept;
+    Show();
+    changed(m_text);
+}
+
+void InputField::Show() {
+    if (label) label->SetText(m_text);
+    if (placeholder) placeholder->Owner()->SetActive(m_text.empty());
+}
+
+void InputField::Focus() {
+    if (s_focused == this || !interactable) return;
+    if (s_focused) s_focused->Unfocus();
+    s_focused = this;
+    m_endedByReturn = false;
+    m_caret = int(ToCodePoints(m_text).size());
+    m_caretSince = Time::RealNow();
+}
+
+void InputField::Unfocus() {
+    if (s_focused != this) return;
+    s_focused = nullptr;
+    if (m_caretLine) m_caretLine->Owner()->SetActive(false);
+    if (label) label->GetRect().SetAnchoredPosition({});
+    ended(m_text);
+}
+
+void InputField::OnRelease(const WidgetTouch& touch, bool inside) {
+    if (!inside || !label || !CanvasGroup::AllowsUse(Owner())) return;
+    Focus();
+    const Rect area = label->GetRect().Area();
+    const Vec2 inOwnSpace = ToLocal(touch.position);
+    const Vec2 inText = label->Owner()->ToLocal(Owner()->World().Point(Vec3(inOwnSpace))).XY();
+    MoveCaret(label->GetLayout().GapAt(inText - Vec2{area.x, area.y}));
+}
+
+void InputField::Tick() {
+    if (s_focused != this) return;
+    for (const Touch& touch : Input::Touches()) {
+        const Object* at = touch.phase == TouchPhase::Began ? WidgetTouches::At(touch.position) : Owner();
+        while (at && at != Owner()) at = at->Parent();
+        if (!at) {
+            Unfocus();
+            return;
+        }
+    }
+    ReadKeys();
+    PlaceCaret();
+}
+
+void InputField::ReadKeys() {
+    const std::u32string typed = ToCodePoints(Input::TypedText());
+    if (!typed.empty()) Insert(typed);
+    for (const KeyPress& press : Input::KeyPresses()) {
+        const int length = int(ToCodePoints(m_text).size());
+        switch (press.key) {
+        case Key::Left:
+            MoveCaret(m_caret - 1);
+            break;
+        case Key::Right:
+            MoveCaret(m_caret + 1);
+            break;
+        case Key::Up:
+            MoveCaretByLines(-1);
+            break;
+        case Key::Down:
+            MoveCaretByLines(1);
+            break;
+        case Key::Home:
+            MoveCaret(0);
+            break;
+        case Key::End:
+            MoveCaret(length);
+            break;
+        case Key::Backspace:
+            if (m_caret > 0) Erase(--m_caret);
+            break;
+        case Key::Delete:
+            if (m_caret < length) Erase(m_caret);
+            break;
+        case Key::V:
+            if (press.control && TheClipboard()) Insert(ToCodePoints(TheClipboard()()));
+            break;
+        case Key::Return:
+            if (multiline) {
+                Insert(U"\n");
+                break;
+            }
+            m_endedByReturn = true;
+            Unfocus();
+            return;
+        default:
+            break;
+        }
+    }
+}
+
+void InputField::MoveCaret(int letter) {
+    m_caret = std::clamp(letter, 0, int(ToCodePoints(m_text).size()));
+    m_caretSince = Time::RealNow();
+}
+
+void InputField::MoveCaretByLines(int lines) {
+    if (!label) return;
+    const TextLayout& layout = label->GetLayout();
+    const Vec2 middle{0, layout.FontSize() * 0.35f};
+    const Vec2 way{0, -float(lines) * layout.FontSize() * layout.GetFont().LineHeight()};
+    MoveCaret(layout.GapAt(layout.PenAt(m_caret) + middle + way));
+}
+
+void InputField::Erase(int letter) {
+    std::u32string letters = ToCodePoints(m_text);
+    letters.erase(std::size_t(letter), 1);
+    SetText(FromCodePoints(letters));
+    m_caretSince = Time::RealNow();
+}
+
+void InputField::Insert(std::u32string_view typed) {
+    std::u32string letters = ToCodePoints(m_text);
+    for (char32_t letter : typed) {
+        if (characterLimit > 0 && int(letters.size()) >= characterLimit) break;
+        if (letter == '\n' && !multiline) letter = ' ';
+        if (letter < 32 && letter != '\n') continue;
+        if (validator) letter = validator(FromCodePoints(letters), m_caret, letter);
+        if (letter != 0) letters.insert(std::size_t(m_caret++), 1, letter);
+    }
+    SetText(FromCodePoints(letters));
+    m_caretSince = Time::RealNow();
+}
+
+void InputField::PlaceCaret() {
+    if (s_focused != this || !label) return;
+    if (!m_caretLine) {
+        Object* line = Object::Create("Caret", label->Owner());
+        m_caretLine = line->Add<Picture>();
+        m_caretLine->texture = std::make_shared<Texture>(Image(2, 2, {}));
+        m_caretLine->touchable = false;
+        m_caretLine->GetRect().SetAnchors(AnchorPreset::BottomLeft);
+        m_caretLine->GetRect().SetPivot({0, 0});
+    }
+    const TextLayout& layout = label->GetLayout();
+    const bool isInMiddle = m_text.empty() && !multiline;
+    const Vec2 pen = isInMiddle ? Vec2{0, label->GetRect().Height() / 2 - layout.FontSize() * 0.35f}
+                                : layout.PenAt(m_caret);
+    const Vec2 bottom = pen - Vec2{0, layout.FontSize() * 0.25f};
+    RectTransform& rect = m_caretLine->GetRect();
+    rect.SetSize({3, layout.FontSize() * 1.2f});
+    rect.SetAnchoredPosition(bottom);
+    KeepInView(bottom);
+    m_caretLine->SetColor(label->GetColor());
+    m_caretLine->Owner()->SetActive(std::fmod(Time::RealNow() - m_caretSince, 1.0) < 0.6);
+}
+
+// The text stands in a mask of its own size.
+void InputField::KeepInView(Vec2 caret) {
+    RectTransform& text = label->GetRect();
+    const Vec2 size = m_caretLine->GetRect().Size(), room = text.Size() - size;
+    const auto moved = [](float now, float at, float room) {
+        return std::clamp(now, -at, std::max(-at, room - at));
+    };
+    const Vec2 now = text.AnchoredPosition();
+    text.SetAnchoredPosition({std::min(0.f, moved(now.x, caret.x, room.x)),
+                              multiline ? std::max(0.f, moved(now.y, caret.y, room.y)) : 0});
+}
+
+} // namespace engine

@@ -1,0 +1,54 @@
+#include "shop/land/PremiumLand.h"
+
+#include "board/grid/Board.h"
+#include "board/objects/DrawnObject.h"
+#include "levels/fog/Component_FogArea.h"
+#include "levels/fog/FogMap.h"
+#include "shop/ShopSaveManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+using Pack = PremiumCurrencyPackDefinition;
+
+void PremiumLand::OpenBought() {
+    const Board* board = Board::Instance();
+    if (!board || !board->Fog()) return;
+    for (const auto& [group, area] : board->Fog()->FogAreas())
+        if (area && area->IsBought()) area->Unfog();
+}
+
+PackContents PremiumLand::ContentsOf(const std::vector<int>& lands) {
+    if (std::ranges::all_of(lands, ShopSaveManager::OwnsPremiumLand)) return {};
+    return {.claim = [lands] { std::ranges::for_each(lands, ShopSaveManager::OwnPremiumLand); },
+            .given = OpenBought};
+}
+
+static PackKindInfo LandKind(bool (Pack::*applies)() const, const char* storeType, int land) {
+    return {.applies = applies,
+            .storeType = storeType,
+            .contents = [land](const Pack&) { return PremiumLand::ContentsOf({land}); },
+            .isRestored = true};
+}
+static const PackKind s_firstLand(LandKind(&Pack::IsPremiumLand, "premium_land", 1));
+static const PackKind s_secondLand(LandKind(&Pack::IsPremiumLand2, "premium_land_2", 2));
+static const PackKind s_thirdLand(LandKind(&Pack::IsPremiumLand3, "premium_land_3", 3));
+
+// The chest that it opens stands in the camp already.
+static void UnlockStarterChests() {
+    for (DrawnObject* chest : std::vector(DrawnObject::ObjectsOfCategory(CategoryID::StarterBundle_1))) {
+        chest->TryRemoveLock(true);
+        chest->DetachProgressBar();
+    }
+}
+static const PackKind s_starterPack({.applies = &Pack::IsStarterPack,
+                                     .storeType = "starter_pack",
+                                     .contents = [](const Pack&) -> PackContents {
+                                         return {.claim = [] {
+                                             ShopSaveManager::OwnStarterPack();
+                                             UnlockStarterChests();
+                                         }};
+                                     }});
+
+} // namespace game
