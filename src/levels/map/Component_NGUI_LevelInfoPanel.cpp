@@ -76,8 +76,8 @@ void Component_NGUI_LevelInfoPanel::ShowRecords(const LevelData& level) {
         UIUtils::SafeSetSprite(
             star, engine::SpriteLibrary::Get(i < level.DisplayStars() ? "ui_star" : "ui_star_empty"));
     }
-    UIUtils::SafeSetActive(ClockIconObj, level.IsALevel());
-    UIUtils::SafeSetActive(DragonPowerIconObj, level.IsAHomeArea);
+    UIUtils::SafeSetSprite(
+        TimeOrPowerIcon, engine::SpriteLibrary::Get(level.IsAHomeArea ? "icon_dragon_power" : "icon_clock"));
     const SaveData_HomeStats& camp = LevelDataManager::HomeStats;
     UIUtils::SafeSetText(Label_BestTime, level.IsAHomeArea ? Globals::FormatWithCommas(camp.m_dragonPower)
                                                            : Timer::GetDisplayString(level.BestTime, false));

@@ -26,7 +26,7 @@ class Component_NGUI_LevelInfoPanel : public engine::Component {
 public:
     engine::Ref<Component_NGUI_UITransition> Transitioner;
     engine::Ref<engine::Label> Label_LevelName, Label_BestTime, Label_HighScore;
-    engine::Ref<engine::Object> ClockIconObj, DragonPowerIconObj; // a camp shows its power in place of a time
+    engine::Ref<engine::Picture> TimeOrPowerIcon; // a camp shows its power in place of a time
     std::vector<engine::Ref<engine::Picture>> Stars;
     std::vector<engine::Ref<engine::Object>> Goals; // a row for each, with a picture and a text
     engine::Ref<engine::Object> Obj_LabelRewards, RewardsLockIconObj;
@@ -39,9 +39,9 @@ public:
     engine::Ref<engine::Label> Label_PlayButtonText, Label_EnergyCost;
     engine::Ref<engine::Object> EnergySpriteObj;
     FIELDS(Component_NGUI_LevelInfoPanel, Transitioner, Label_LevelName, Label_BestTime, Label_HighScore,
-           ClockIconObj, DragonPowerIconObj, Stars, Goals, Obj_LabelRewards, RewardsLockIconObj,
-           EggDrawnObjectIcons, Slot3Container, DrawnIcon3, Slot3ProgressSlider, Label_ItemsCollected,
-           Label_PlayButtonText, Label_EnergyCost, EnergySpriteObj)
+           TimeOrPowerIcon, Stars, Goals, Obj_LabelRewards, RewardsLockIconObj, EggDrawnObjectIcons,
+           Slot3Container, DrawnIcon3, Slot3ProgressSlider, Label_ItemsCollected, Label_PlayButtonText,
+           Label_EnergyCost, EnergySpriteObj)
 
     void ShowForLevel(const std::string& levelID);
     bool IsShowing() const;

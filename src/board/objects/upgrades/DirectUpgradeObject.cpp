@@ -69,10 +69,11 @@ void DirectUpgradeObject::OnUpgradeClicked() {
     if (_isTempleUpgrading || !next) return;
     const SpawnBehaviorDefinition* spawned = next->SpawnDefinition.get();
     LootTable* loot = spawned ? spawned->SpawnNearby_LootTable() : nullptr;
+    const int cycles = spawned ? std::max(spawned->SpawnCycleCharges, 1) : 0; // without end: what one brings
     const auto confirmation = std::make_shared<UpgradeConfirmationDefinition>(
         *Upgraded().Definition, *next,
         loot ? MatchObjectDefinition::Find(loot->GetDefaultLootPrefab()) : nullptr,
-        spawned ? spawned->SpawnCycleCharges * spawned->SpawnCountPerPulse.Min : 0, Cost());
+        spawned ? cycles * spawned->SpawnCountPerPulse.Min : 0, Cost());
     confirmation->SetCallbacks(Action{this, &DirectUpgradeObject::Confirmed},
                                Action{this, &DirectUpgradeObject::HideButton});
     PopupManager::Show(confirmation, PopupAdditionMode::STACK);

@@ -35,6 +35,7 @@ void Button::SetInteractable(bool interactable) {
 
 void Button::ShowState() {
     if (plate) plate->shownInstead = m_interactable ? nullptr : disabledSprite;
+    if (label) label->isOnGrey = !m_interactable && disabledSprite;
 }
 
 void Button::Click() {

@@ -56,6 +56,7 @@ TextStyle Label::FullStyle() const {
     full.align = align.value_or(full.align);
     full.anchor = anchor.value_or(full.anchor);
     full.outline = outline.value_or(full.outline);
+    if (isOnGrey && full.outline.a > 0) full.outline = Theme::Current().GetColor("OutlineOnGrey");
     full.wrap = wrap.value_or(full.wrap);
     full.rich = rich;
     if (!shrinks) full.minSize = 0;
