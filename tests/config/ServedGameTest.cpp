@@ -6,6 +6,7 @@
 #include "config/AXOManager.h"
 #include "config/IABTestService.h"
 #include "config/crm/CRMOfferManagementService.h"
+#include "config/crm/CRMUserSegmentationService.h"
 #include "config/experiments/VGExperimentService.h"
 #include "data/currencies/Currencies.h"
 #include "engine/json/Json.h"
@@ -13,7 +14,9 @@
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
+#include "game/VGServices.h"
 #include "net/ImageDownloader.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/server/LocalServer.h"
 #include "platform/server/ServerDatabase.h"
 #include "save/engine/VGSaveLoad.h"
@@ -263,6 +266,41 @@ TEST_F(ServedGameTest, ACodeGivesItsGiftOnceAlsoWhenTheGameEndsOnTheTap) {
     enter("GOLDRAIM"); // there is no such code
     Run(0.5f);
     EXPECT_EQ(Gems(), gemsBefore + 20);
+}
+
+TEST_F(ServedGameTest, ACodeWaitsForAServerThatAnswers) {
+    int gems = 0;
+    PlayEarlier([&] { // ended before it could ask
+        OpenCamp();
+        std::ofstream(DataFolder() / "gems") << Gems();
+        VGServices::GetDB()->SetString("crm_asked_code", "MOONSEED", true);
+    });
+    std::ifstream(DataFolder() / "gems") >> gems;
+    PlayEarlier([&] {
+        platform::LocalServer::Next("/crm", {.cutAfter = 0, .times = platform::LocalServer::k_always});
+        OpenCamp();
+        Run(20);
+        EXPECT_EQ(Gems(), gems);
+    });
+    OpenCamp();
+    EXPECT_TRUE(Comes([&] { return Gems() == gems + 20; }));
+}
+
+TEST_F(ServedGameTest, PlayersBelongToGroupsByWhatIsKnownOfThem) {
+    Serve("segments", [](Json& file) {
+        file = {
+            {"EVERYBODY", Json::object()}, {"RICH", {{"gem_count", 100000}}}, {"NEW", {{"gem_count", 1}}}};
+    });
+    PlayEarlier([&] {
+        OpenCamp();
+        EXPECT_TRUE(
+            Comes([] { return HalcyraAppConfig::Settings.LootInfoEnabled; })); // now it knows the player
+    });
+    OpenCamp();
+    const auto& segments = ServiceLocator::Instance().GetService<ICRMUserSegmentationService>();
+    EXPECT_TRUE(Comes([&] { return !segments.GetUserSegments().empty(); }));
+    EXPECT_EQ(segments.GetUserSegments(), (std::vector<std::string>{"EVERYBODY", "NEW"}));
+    EXPECT_TRUE(segments.IsIn("NEW"));
 }
 
 TEST_F(ServedGameTest, GiftsAndOffersComeToTheCamp) {

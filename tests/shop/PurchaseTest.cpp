@@ -139,6 +139,19 @@ TEST_F(PurchaseTest, AStoreThatIsSlowEndsTheWaitButNotThePurchase) {
     EXPECT_NE(Possessions(), before);
 }
 
+TEST_F(PurchaseTest, DamagedRecordsOfTheStoreKeepNobodyOut) {
+    for (const char* damaged : {"[{\"productId\":", "[5]", "{}"}) {
+        PlayEarlier([&] {
+            engine::Files::Write(DataFolder() / "local_store.json", damaged);
+            OpenCamp();
+            const std::string before = Possessions();
+            Buy("gems_1");
+            Run(0.5f);
+            EXPECT_NE(Possessions(), before) << damaged;
+        });
+    }
+}
+
 TEST_F(PurchaseTest, LandIsSoldOnce) {
     OpenCamp();
     Buy("premium_land");
