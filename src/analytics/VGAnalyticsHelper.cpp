@@ -1,7 +1,9 @@
 #include "analytics/VGAnalyticsHelper.h"
 
 #include "analytics/IAnalyticsService.h"
+#include "analytics/PerformanceReportingService.h"
 #include "engine/base/Log.h"
+#include "engine/crypto/RandomBytes.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
@@ -127,8 +129,16 @@ void VGAnalyticsHelper::SendRewardedFunnelEvent(const std::string& type, const s
     SendEvent("rewarded_funnel", fields);
 }
 
-void VGAnalyticsHelper::SendMemoryStatsEvent(const std::string&, bool) {
-    if (HalcyraAppConfig::Settings.MemoryStatsEnabled) PENDING("nobody measures the memory");
+void VGAnalyticsHelper::SendMemoryStatsEvent(const std::string& action, bool sentBeforeEvent) {
+    if (!HalcyraAppConfig::Settings.MemoryStatsEnabled) return;
+    static EventFields s_pairs; // so that both events of an action are found again
+    if (sentBeforeEvent || !s_pairs.Contains(action)) s_pairs.Set(action, engine::NewGuid());
+    EventFields fields = PerformanceReportingService::GetMemoryStats();
+    fields.Set("event_name", action);
+    fields.Set("step", sentBeforeEvent ? "before" : "after");
+    fields.Set("pairing_id", s_pairs.Get(action));
+    if (!sentBeforeEvent) s_pairs.Erase(action);
+    SendPlainEvent("memory_stats", fields);
 }
 
 void VGAnalyticsHelper::SendReadjustChaliceCapEvent() {

@@ -4,7 +4,7 @@
 #include "beings/dragons/Modal_SetDragonName.h"
 #include "beings/dragons/Monster.h"
 #include "beings/dragons/MonsterDefinition.h"
-#include "board/objects/merge/MergeEvents.h"
+#include "board/objects/PlayEvents.h"
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "engine/draw/SpriteLibrary.h"
