@@ -131,6 +131,24 @@ void HudFrame::Update() {
         if (item.info->caption) ShowCaption(*item.object, item.info->caption());
     }
     FoldMain();
+    LetOneCall();
+}
+
+// The first with something to be taken. Two at once would be a din, and nobody calls who drags something.
+void HudFrame::LetOneCall() {
+    const auto calls = [](const Item& item) {
+        return item.object->IsActive() && item.info->badge && item.info->badge().isReady;
+    };
+    const auto first = m_isDragging ? m_items.end() : std::ranges::find_if(m_items, calls);
+    Object* caller = first == m_items.end() ? nullptr : first->object->Find("Icon");
+    if (m_caller == caller) return;
+    if (m_caller) {
+        m_caller->Get<ClipPlayer>()->Stop("calls");
+        m_caller->SetLocalScale(1);
+        m_caller->SetLocalRotation({});
+    }
+    m_caller = caller;
+    if (caller) caller->GetOrAdd<ClipPlayer>()->Play("calls");
 }
 
 void HudFrame::UpdateSpot(Spot spot) {
@@ -222,6 +240,7 @@ void HudFrame::MakeWayForDragging() {
     if (isDragging != std::exchange(m_isDragging, isDragging)) m_dragChanged = Time::Now();
     if (isDragging == m_isFaded || Time::Now() < m_dragChanged + (isDragging ? before : after)) return;
     m_isFaded = isDragging;
+    LetOneCall();
     for (const Item& item : m_items) {
         if (item.info->staysWhileDragging || item.info->group == HudGroup::Info) continue;
         auto* group = item.object->GetOrAdd<CanvasGroup>();
