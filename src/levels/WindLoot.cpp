@@ -9,7 +9,6 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
-#include "levels/PlaceRules.h"
 #include "levels/data/LevelData.h"
 #include "ui/GuiManager.h"
 
@@ -46,8 +45,7 @@ void WindLoot::Update() {
         m_untilNextItem.Reset();
     } else {
         m_untilNextWave.Reset();
-        if (PlaceRules::Here().dragonsLiveHere && Monster::AllMonstersAlseep())
-            m_untilNextWave.Set(k_pauseWhileAllSleep);
+        if (Game::InAHomeArea() && Monster::AllMonstersAlseep()) m_untilNextWave.Set(k_pauseWhileAllSleep);
     }
     SpawnAWindLootItem();
 }

@@ -18,6 +18,8 @@
 #include <string>
 #include <vector>
 
+namespace engine {} // namespace engine
+
 namespace game {
 
 class Cell;
@@ -377,9 +379,8 @@ public:
     // --- Dead land under it ---
 
     engine::Ref<Component_FilledWithDeath> DeathComponent;
-    engine::News<DrawnObject*, Component_FilledWithDeath*> OnDeathComponentAdded{
-        "dead land covers an object"};
-    engine::News<DrawnObject*> OnDeathComponentRemoved{"an object is free of dead land"};
+    engine::Event<DrawnObject*, Component_FilledWithDeath*> OnDeathComponentAdded;
+    engine::Event<DrawnObject*> OnDeathComponentRemoved;
     void TryAddDeathComponents();
     void TryRemoveDeathComponents();
     bool OnAnyDeadCell() const; // false off the grid
