@@ -76,7 +76,7 @@ TEST_F(OfferTest, ComesWhenTheTipOnArrivalIsClosed) {
     Offers().MakeNewOffer(Offer("basket", k_forGems));
     Run(5);
     ASSERT_FALSE(IsSeen("Buy"));
-    Press("Okay");
+    Press("Done");
     Run(1);
     EXPECT_TRUE(IsSeen("Buy"));
 }
