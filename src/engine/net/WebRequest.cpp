@@ -131,7 +131,8 @@ private:
         long status = 0;
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
         response.status = static_cast<int>(status);
-        if (result == CURLE_OK && !transfer->hasWholeHead) result = CURLE_GOT_NOTHING; // the library takes it for empty
+        if (result == CURLE_OK && !transfer->hasWholeHead)
+            result = CURLE_GOT_NOTHING; // the library takes it for empty
         response.isNetworkFailure = result != CURLE_OK;
         response.isTimeout = result == CURLE_OPERATION_TIMEDOUT;
         response.isCut =
@@ -150,7 +151,9 @@ private:
     }
 
     static std::size_t OnBody(const char* data, std::size_t, std::size_t size, Transfer* transfer) {
-        transfer->response.body.append(data, size);
+        std::string& body = transfer->response.body;
+        if (body.size() + size > transfer->request.mostBytes) return 0; // ends the transfer
+        body.append(data, size);
         return size;
     }
 

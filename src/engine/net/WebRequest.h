@@ -20,6 +20,7 @@ struct WebRequest {
     std::string body;
     float timeout = 30; // seconds for the whole exchange; 0 is without end
     bool followRedirects = true;
+    std::size_t mostBytes = 256 << 20; // an answer that has more is a failure
 };
 
 struct WebResponse {

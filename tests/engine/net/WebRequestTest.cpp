@@ -60,6 +60,14 @@ TEST_F(WebRequestTest, TellsTheFourOutcomesApart) {
     EXPECT_EQ(answers["good"].Header("content-type"), "application/json");
 }
 
+TEST_F(WebRequestTest, RefusesAnswersThatAreTooLarge) {
+    const auto cut = FetchWeb({.url = server.Address(), .mostBytes = 3}),
+               whole = FetchWeb({.url = server.Address(), .mostBytes = 4});
+    RunFramesUntil([&] { return cut.IsSettled() && whole.IsSettled(); });
+    EXPECT_TRUE(cut.Value().isNetworkFailure);
+    EXPECT_EQ(whole.Value().body, "good");
+}
+
 TEST_F(WebRequestTest, SendsMethodHeadersAndBytes) {
     const std::string body("a\0b", 3);
     const auto put = FetchWeb({.url = server.Address() + "/echo",
