@@ -104,6 +104,12 @@ TEST_F(PurchaseTest, StaysInTheStoreWhenItCantBeSaved) {
     EXPECT_NE(Possessions(), engine::Files::Read(noteFile));
 }
 
+TEST_F(PurchaseTest, ADamagedListOfSalesKeepsNobodyOut) {
+    engine::Files::Write(DataFolder() / "local_store.json", "[{");
+    OpenCamp();
+    EXPECT_EQ(Game::GameState(), GameStateID::InLevel);
+}
+
 TEST_F(PurchaseTest, AForgedReceiptOrAFailureGivesNothingAndSaysSo) {
     using enum platform::Store::PurchaseFailure;
     using Behaviour = LocalStore::Behaviour;

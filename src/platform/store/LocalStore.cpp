@@ -1,5 +1,6 @@
 #include "platform/store/LocalStore.h"
 
+#include "engine/base/Log.h"
 #include "engine/crypto/Digest.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/crypto/RandomBytes.h"
@@ -27,8 +28,15 @@ static void Later(float seconds, std::function<void()> action) {
     Routines::StartPersistent(Wait(seconds, std::move(action)));
 }
 
-static std::string ReadSales() {
-    return Files::ReadIfThere(SalesFile()).value_or("[]");
+// A damaged list is set aside: it keeps nobody from playing.
+void LocalStore::ReadSales() {
+    try {
+        m_sales = FromJson<std::vector<Sale>>(
+            ParseJson(Files::ReadIfThere(SalesFile()).value_or("[]"), SalesFile()));
+    } catch (const Error& error) {
+        Log::Error(error.what());
+        Files::SetAside(SalesFile());
+    }
 }
 
 // Receipts are signed when they are handed out, so a key needs to last no longer than the program.
@@ -48,7 +56,7 @@ void LocalStore::Connect(std::vector<Product> wanted, Answers answers) {
         product.isFree = true;
     }
     m_answers = std::move(answers);
-    m_sales = FromJson<std::vector<Sale>>(ParseJson(ReadSales(), SalesFile()));
+    ReadSales();
     Later(0, [this] {
         if (!IsOpen) return m_answers.notConnected(ConnectFailure::PurchasingUnavailable);
         m_answers.connected(m_products);

@@ -37,6 +37,7 @@ private:
     };
     void Deliver(const Sale& sale, float delay = 0, bool isForged = false) const;
     std::string Sign(const Receipt& receipt) const;
+    void ReadSales();
     void Remember() const;
 
     static inline std::deque<Behaviour> s_next;
