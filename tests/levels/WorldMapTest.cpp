@@ -11,6 +11,7 @@
 #include "levels/data/LevelDataManager.h"
 #include "levels/map/WorldMapLocation.h"
 #include "levels/map/WorldMapManager.h"
+#include "notifications/VGNotifications.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/GameTest.h"
@@ -129,6 +130,7 @@ TEST_F(WorldMapTest, ATipSaysWhatTheMapIsFor) {
 }
 
 TEST_F(WorldMapTest, WithoutEnergyTheWayInIsShut) {
+    VGNotifications::SetLocalNotifications(true); // so nobody asks whether he wants them
     Game::CurrentLevel()->Data->TimesWon = 1;
     GoToMap();
     Currencies::SetCurrencyAmount(CurrencyID::Energy, 0, true);

@@ -135,11 +135,8 @@ void Merging::BeReleased() {
 
 static void TellAnalyticsOfMerge(const DrawnObject& leader, int inputs) {
     const MatchObjectDefinition& kind = *leader.Definition;
-    const bool isCommon = kind.ItemRarity && kind.ItemRarity->Rareness == RarityID::Common &&
-                          !leader.IsAMonster() && !kind.IsEgg;
-    if (isCommon && !HalcyraAppConfig::Settings.CommonItemReportingEnabled) return;
-    std::string zone = BoardHooks::ZoneOf(leader.Position2D());
-    if (zone.empty()) zone = Game::CurrentLevel()->ID;
+    if (!VGAnalyticsHelper::IsWorthTelling(leader)) return;
+    const std::string zone = VGAnalyticsHelper::ZoneOf(leader);
     VGAnalyticsHelper::SendMergeEvent(zone, leader, inputs);
     VGAnalyticsHelper::SendMergeEvent_OLD(zone, leader, inputs);
     if (kind.HasMoodPoints()) BoardHooks::MergeBegan()(leader, inputs);
