@@ -4,17 +4,16 @@ import pathlib
 import re
 import sys
 
-CORE = "engine platform framework persistence net assets save data board beings levels ui presentation game".split()
 FEATURES = "features shop social ads notifications compliance debug analytics config assembly".split()
 # Two small services that all use: telling events, and reading the values of experiments.
 ALLOWED = {"analytics/VGAnalyticsHelper.h", "analytics/Track.h",
            "config/VGExperimentState.h", "config/AXOManager.h", "config/VGABTestUtils.h"}
 
 source = pathlib.Path(__file__).resolve().parent.parent / "src"
-include = re.compile(r'#include "((?:%s)/.*)"' % "|".join(FEATURES))
+include = re.compile(r'\s*#\s*include\s*["<](?:\.\./)*((?:%s)/.*)[">]' % "|".join(FEATURES))
 faults = []
-for folder in CORE:
-    for file in sorted((source / folder).rglob("*.[ch]*")):
+for folder in sorted(path for path in source.iterdir() if path.is_dir() and path.name not in FEATURES):
+    for file in sorted(folder.rglob("*.[ch]*")):
         for number, line in enumerate(file.read_text().splitlines(), 1):
             found = include.match(line)
             if found and found[1] not in ALLOWED:

@@ -1,10 +1,13 @@
 #include "analytics/VGAnalyticsHelper.h"
 
 #include "analytics/IAnalyticsService.h"
+#include "analytics/PerformanceReportingService.h"
 #include "engine/base/Log.h"
+#include "engine/crypto/RandomBytes.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
 #include "levels/data/LevelDataManager.h"
 #include "notifications/VGNotifications.h"
 #include "presentation/AudioManager.h"
@@ -124,6 +127,18 @@ void VGAnalyticsHelper::SendRewardedFunnelEvent(const std::string& type, const s
     EventFields fields = {{"rewarded_type", type}, {"step", step}};
     if (gems > 0) fields.Set("w2e_gem_amount", std::to_string(gems));
     SendEvent("rewarded_funnel", fields);
+}
+
+void VGAnalyticsHelper::SendMemoryStatsEvent(const std::string& action, bool sentBeforeEvent) {
+    if (!HalcyraAppConfig::Settings.MemoryStatsEnabled) return;
+    static EventFields s_pairs; // so that both events of an action are found again
+    if (sentBeforeEvent || !s_pairs.Contains(action)) s_pairs.Set(action, engine::NewGuid());
+    EventFields fields = PerformanceReportingService::GetMemoryStats();
+    fields.Set("event_name", action);
+    fields.Set("step", sentBeforeEvent ? "before" : "after");
+    fields.Set("pairing_id", s_pairs.Get(action));
+    if (!sentBeforeEvent) s_pairs.Erase(action);
+    SendPlainEvent("memory_stats", fields);
 }
 
 void VGAnalyticsHelper::SendReadjustChaliceCapEvent() {

@@ -30,7 +30,8 @@ void SendRewardClaimEvent(const std::string& kinds, const std::string& step); //
 void SendSaveEvent(const std::string& type); // something happened to the saves
 // An offer to watch a video: seen, accepted or earned. Without gems they aren't told.
 void SendRewardedFunnelEvent(const std::string& type, const std::string& step, int gems = 0);
-void SendReadjustChaliceCapEvent(); // a save had no room for energy
+void SendMemoryStatsEvent(const std::string& action, bool sentBeforeEvent); // around what takes much memory
+void SendReadjustChaliceCapEvent();                                         // a save had no room for energy
 void SendAndroidMigrationEvent(const std::string& type, const std::string& step); // their database moved
 // Fields named "name", "message" or "tag" take the place of the first three.
 void SendErrorEvent(const std::string& name, const std::string& message,

@@ -22,6 +22,7 @@
 #include "data/loot/LootTable.h"
 #include "data/time/ITimerService.h"
 #include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
 #include "game/VGServices.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/goals/GoalManager.h"
@@ -45,6 +46,7 @@ static void OpenSaves() {
 static void LoadPlayer() {
     Game::ScrollLock_SavedState = false; // nothing tells new players yet how to unlock it
     VGSaveLoad::LoadEssentials();
+    if (!HalcyraAppConfig::DRAGON_PAUSE_ENABLED()) Game::CampAutonomyOn = true; // no button would wake them
     Modal_Battery::SetApplicationFrameRate();
 }
 

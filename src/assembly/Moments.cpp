@@ -7,7 +7,7 @@
 #include "analytics/PerformanceReportingService.h"
 #include "beings/homes/MonsterHomeManager.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
-#include "board/objects/merge/MergeEvents.h"
+#include "board/objects/PlayEvents.h"
 #include "board/touch/InputManager.h"
 #include "board/view/CameraManager.h"
 #include "config/AXOManager.h"
@@ -74,7 +74,7 @@ template <bool isPaused> static void TellAnalyticsOfPause() {
 static const Moments s_frame(MomentID::Frame, {
     {"art that came late", [] { DrawnObjectPlaceholderManager::Instance().Tick(); }},
     {"how smoothly it runs", MeasureFrame},
-    {"what merges tell the analytics", [] { VGAnalyticsHelper::UpdateConsolidatedEvents(engine::Time::Delta()); }},
+    {"what merges and taps tell the analytics", [] { VGAnalyticsHelper::UpdateConsolidatedEvents(engine::Time::Delta()); }},
 });
 
 // The same, once the player is somewhere.
@@ -91,7 +91,7 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
 static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"codes and gifts", CRMGifts::OnArrivedInCamp},
     {"offers", CRMRequestController::OnArrivedInCamp},
-                                       {"alarm clocks", VGAlarmClockManager::OnEnterHome},
+    {"alarm clocks", VGAlarmClockManager::OnEnterHome},
 });
 
 static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {

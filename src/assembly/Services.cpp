@@ -6,7 +6,10 @@
 #include "compliance/OFACIntegrationService.h"
 #include "config/VGABTestUtils.h"
 #include "config/VGExperimentState.h"
+#include "config/crm/CRMAttributeManagementService.h"
 #include "config/crm/CRMService.h"
+#include "config/crm/CRMUserSegmentationService.h"
+#include "config/devices/TierBasedTuning.h"
 #include "config/experiments/KVDService.h"
 #include "config/experiments/VGExperimentService.h"
 #include "data/time/TimerService.h"
@@ -28,17 +31,22 @@ static void StartGameServices() {
     PENDING("the services for friends, messages, clouds and downloads");
     BugSnagAdapter::AssignUserId();
     ServiceLocator& services = ServiceLocator::Instance();
-    services.LoadServices(ServiceMap()
-                              .Add<ITimerService>(std::make_shared<TimerService>())
-                              .Add<IOFACIntegrationService>(std::make_shared<OFACIntegrationService>())
-                              .Add<IKVDService>(std::make_shared<KVDService>())
-                              .Add<ICRMService>(std::make_shared<CRMService>())
-                              .Add<VGExperimentService>(std::make_shared<VGExperimentService>()));
+    services.LoadServices(
+        ServiceMap()
+            .Add<ITimerService>(std::make_shared<TimerService>())
+            .Add<IOFACIntegrationService>(std::make_shared<OFACIntegrationService>())
+            .Add<IKVDService>(std::make_shared<KVDService>())
+            .Add<ICRMService>(std::make_shared<CRMService>())
+            .Add<ICRMUserSegmentationService>(std::make_shared<CRMUserSegmentationService>())
+            .Add<ICRMAttributeManagementService>(std::make_shared<CRMAttributeManagementService>())
+            .Add<VGExperimentService>(std::make_shared<VGExperimentService>()));
     VGABTestUtils::ReadPersistedABTestConfigToContext();
     HalcyraAppConfig::ReportAppInitExceptionIfExists();
     HalcyraAppConfig::Subscribe();
     services.GetService<IKVDService>().GetKVD().Then(
         [](const std::string& id) { ErrorReporting::SetKvd(id); });
+    services.GetService<ICRMUserSegmentationService>().FetchUserSegments({}, {});
+    TierBasedTuning::TellAboutDevice();
     ErrorReporting::RecordUserId(services.GetService<IUserService>().GetUserId());
     VGNotifications::OnReturn();
     VGAnalyticsHelper::SendLoadEvent(LoadEventType::additional_services_init);

@@ -108,6 +108,11 @@ bool Being::GoTo(Vec2 place, float speed) {
     return arrived;
 }
 
+Vec2 Being::PlaceBeside(Vec2 center, int widthInTiles) const {
+    const float aside = 0.25f + 0.5f * float(widthInTiles);
+    return center + Vec2{X() > center.x ? aside : -aside, -0.15f};
+}
+
 float Being::GetWanderSpeed() const {
     const BeingDefinition* kind = BeingDef();
     return kind ? kind->WalkSpeed() * BeingDefinition::k_WanderSpeedFactor : 1;

@@ -55,6 +55,9 @@ public:
     bool GoNear(const Cell& target, float speed, float range);
     bool GoTo(engine::Vec2 place, float speed); // exactly there
     virtual float GetWanderSpeed() const;
+    // Beside something so wide and a little before it, on the side from which it comes, so that both can be
+    // seen.
+    engine::Vec2 PlaceBeside(engine::Vec2 center, int widthInTiles) const;
     engine::Vec2 PickWanderDestination() const;
 
     // Where it stands in a fight: a little beside its target.

@@ -28,7 +28,7 @@ void BeingClips::PlayOnce(const Being& being, const std::string& clip) {
     auto* clips = being.Get<BeingClips>();
     engine::ClipPlayer* player = clips ? clips->Player() : nullptr;
     if (!player) return;
-    player->CrossFade(clip, 0.05f);
+    player->CrossFade(clip, clips->m_loop.empty() ? 0 : 0.05f); // one that has just come showed nothing yet
     clips->m_once = clip;
 }
 

@@ -1,6 +1,7 @@
 #include "config/VGABTestUtils.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/json/JsonMapping.h"
 #include "engine/json/PlainText.h"
 #include "framework/logging/ErrorReporting.h"
@@ -12,8 +13,9 @@ namespace game {
 OverrideData VGABTestUtils::LoadOverrideData(const std::string& json, const EnumTable& columns) {
     if (json.empty()) return {};
     const auto fail = [](const char* fault, const std::string& detail) {
-        ErrorReporting::RecordException("[ABTest] Override data", std::string(fault) + ": " + detail);
-        Log::Error(std::string("[ABTest] Override data: ") + fault + ": " + detail);
+        const std::string start = CutToUtf16Length(detail, 128); // the data can be large
+        ErrorReporting::RecordException("GameDataOverrideError", fault, {{"ab_data_error", start}});
+        Log::Error(std::string("[ABTest] Override data: ") + fault + ": " + start);
         return OverrideData{};
     };
     OverrideData overrides;

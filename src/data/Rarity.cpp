@@ -17,12 +17,24 @@ void Rarity::FormatRarityLabel(engine::Label& label) const {
 const Rarity* Rarity::Find(RarityID id) {
     static constexpr engine::Color blackBack{0, 0, 0, 0.554f}, whiteBack{0.863f, 0.863f, 0.863f, 0.557f};
     static constexpr Rarity rarities[] = {
-        {RarityID::Common, "Script/Rarity_Common", {0.867f, 0.867f, 0.867f}, blackBack},
-        {RarityID::Uncommon, "Script/Rarity_Uncommon", {0.486f, 1, 0.745f}, blackBack},
-        {RarityID::Rare, "Script/Rarity_Rare", {0.09f, 0, 1}, whiteBack},
-        {RarityID::Epic, "Script/Rarity_Epic", {1, 0.473f, 0}, blackBack},
-        {RarityID::Legendary, "Script/Rarity_Legendary", {1, 0.89f, 0}, blackBack},
-        {RarityID::Mythical, "Script/Rarity_Mythical", {1, 0.375f, 0.79f}, blackBack},
+        {RarityID::Common,
+         "Script/Rarity_Common",
+         {0.867f, 0.867f, 0.867f},
+         blackBack,
+         {0.382f, 0.285f, 0.242f}},
+        {RarityID::Uncommon,
+         "Script/Rarity_Uncommon",
+         {0.486f, 1, 0.745f},
+         blackBack,
+         {0.195f, 0.699f, 0.324f}},
+        {RarityID::Rare, "Script/Rarity_Rare", {0.09f, 0, 1}, whiteBack, {0.132f, 0, 0.863f}},
+        {RarityID::Epic, "Script/Rarity_Epic", {1, 0.473f, 0}, blackBack, {0.925f, 0.488f, 0.078f}},
+        {RarityID::Legendary, "Script/Rarity_Legendary", {1, 0.89f, 0}, blackBack, {0.851f, 0.691f, 0.003f}},
+        {RarityID::Mythical,
+         "Script/Rarity_Mythical",
+         {1, 0.375f, 0.79f},
+         blackBack,
+         {0.867f, 0.421f, 0.64f}},
     };
     for (const Rarity& rarity : rarities)
         if (rarity.Rareness == id) return &rarity;

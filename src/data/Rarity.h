@@ -18,6 +18,7 @@ struct Rarity {
     RarityID Rareness;
     const char* m_locKey_Name;
     engine::Color TextColor, TextShadowColor;
+    engine::Color PaperColor; // of texts on light cards
 
     std::string Name() const; // in the player's language
     void FormatRarityLabel(engine::Label& label) const;

@@ -11,6 +11,7 @@ struct DEBUG {
     static inline bool PrintSaveLoadMessages = false;
     static inline bool PrintClickedObjects = false;
     static inline bool DisableMatching = false;
+    static inline bool EnemiesOff = false; // no zomblins come
 };
 
 } // namespace game

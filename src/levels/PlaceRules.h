@@ -34,6 +34,7 @@ struct PlaceRules {
     // --- Objects ---
     bool locksForGems = false;
     bool ages = true;
+    bool spawns = true; // some give things by themselves
     bool showsTapArrows = true;
     const char* onlyTappedKind = nullptr; // null: all can be tapped
     bool lostDropsGoAnywhere = false;     // not only near to where they fell
@@ -61,6 +62,7 @@ struct PlaceRules {
     bool showsStarTotal = false;
     bool showsGains = false; // of dragon power and mood, when something merges
     bool explainsImmovableKinds = false;
+    bool explainsNewObjects = true;   // of kinds that have a dialog for it
     bool showsHealingOnTouch = false; // how much life dead land still needs
     float widestZoom = 12;
 

@@ -18,7 +18,7 @@ public:
     }
 
 private:
-    int _maxInterval = 3600000; // milliseconds, like the others
+    int _maxInterval = 3600000; // all in the caller's unit; here milliseconds
     float _multiplier = 4;
     int _currentInterval = 500;
 };

@@ -1,6 +1,7 @@
 #include "shop/ConfirmPurchaseDialogs.h"
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "engine/anim/StateSwitch.h"
@@ -42,6 +43,9 @@ void ConfirmPurchaseDialog<Toolkit>::Fill(const ModalConfirmPurchaseDefinition& 
     m_confirmed = false;
     UIUtils::SafeSetText(CostText, Globals::FormatWithCommas(definition.Cost));
     UIUtils::SafeSetState(CostCurrencySwitch, EnumName(definition.CurrencyType));
+    const MatchObjectDefinition* bought = definition.FocalObjectDefinition;
+    const bool tellsOdds = bought && !bought->HasCategory(CategoryID::HideLootInfoButtonInBuyConf);
+    if (LootInfoButton) LootInfoButton->Explain(tellsOdds ? LootInfo::Of(*bought) : LootInfo());
 }
 template class ConfirmPurchaseDialog<NGUI_ModalDialog>;
 template class ConfirmPurchaseDialog<UGUI_ModalDialog>;

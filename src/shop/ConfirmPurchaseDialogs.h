@@ -2,6 +2,7 @@
 
 #include "shop/ModalConfirmPurchaseDefinition.h"
 #include "ui/popups/GenericDialogs.h"
+#include "ui/tooltips/Component_UGUI_LootInfoButton.h"
 
 namespace engine {
 class Button;
@@ -25,7 +26,8 @@ public:
     engine::Ref<engine::Label> CostText;
     engine::Ref<engine::StateSwitch> CostCurrencySwitch; // its states are the names of the currencies
     engine::Ref<engine::Button> ConfirmButton;
-    FIELDS_WITH_BASE(ConfirmPurchaseDialog, Base, CostText, CostCurrencySwitch, ConfirmButton)
+    engine::Ref<Component_UGUI_LootInfoButton> LootInfoButton; // when a chest is opened or bought
+    FIELDS_WITH_BASE(ConfirmPurchaseDialog, Base, CostText, CostCurrencySwitch, ConfirmButton, LootInfoButton)
 
     void BT_ConfirmButtonPressed() {
         m_confirmed = true;

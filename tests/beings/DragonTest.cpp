@@ -57,6 +57,16 @@ TEST_F(Dragons, HarvestCarryAndPutDown) {
     EXPECT_TRUE(WaitFor([&] { return !restored->CarriedObject(); }));
 }
 
+TEST_F(Dragons, HatchWhereTheirEggsMerged) {
+    Open(9, 9);
+    for (const int x : {2, 3}) Put("Dragon_Leaf_0", x, 4);
+    DragTo(*Put("Dragon_Leaf_0", 7, 4), 4, 4);
+    ASSERT_EQ(Monster::Monsters.size(), 1u);
+    const Monster& baby = *Monster::Monsters.front();
+    EXPECT_LT(Distance(baby.Position2D(), MetaCell(4, 4, 1, 1).Center()), 1.f);
+    EXPECT_EQ(baby.LocalPositionAnimTarget()->Children().size(), 1u) << "nothing is left of the shell";
+}
+
 TEST_F(Dragons, TurnAMonumentIntoTheNextByTheirWork) {
     Open(9, 9);
     DrawnObject* monument = Put("Dreamflower_1", 4, 4);

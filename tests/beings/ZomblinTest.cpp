@@ -1,9 +1,15 @@
 #include "beings/dragons/Monster.h"
 #include "beings/enemies/BreakAction.h"
+#include "beings/enemies/Component_ZomblinTower.h"
 #include "beings/enemies/Enemy.h"
 #include "beings/enemies/EnemyDefinition.h"
 #include "beings/enemies/EnemyDirector.h"
 #include "beings/enemies/KillTileAction.h"
+#include "beings/projectiles/Component_ProjectileLauncher.h"
+#include "beings/projectiles/Component_RAMShip.h"
+#include "engine/anim/ClipPlayer.h"
+#include "engine/draw/SpriteLibrary.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -151,6 +157,73 @@ TEST_F(Zomblins, HealersWakeAndMendTheirNeighbours) {
     EXPECT_FALSE(board.HasDeadCells());
 }
 
+TEST_F(Zomblins, ComeFromTheDeadEdgeWhenTheyMust) {
+    LevelData level;
+    level.EnemyScenarioID = "Outskirts_3";
+    Open(9, 9);
+    Cell& dead = *Board::Instance()->GetCell(0, 4);
+    dead.MakeDead(1);
+    EnemyDirector::TrySetup(level, {});
+    EnemyDirector::Instance()->ForceAnEnemy();
+    Frames(2);
+    const auto caves = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Nexus_Zomblin1_Root"));
+    ASSERT_EQ(caves.size(), 1u);
+    EXPECT_EQ(caves.front()->Position2D(), dead.Center());
+}
+
+TEST_F(Zomblins, HaveTowersWhoseHintsTakeTurns) {
+    engine::Files::SetContentFolder({}); // for the clips
+    engine::Template::Define("Tower", nlohmann::ordered_json::parse(R"({
+        "components": { "ClipPlayer": {},
+            "Component_ZomblinTower": { "tapCount": 7, "TapTexts": ["A", "B", "C"] },
+            "Component_ZomblinTower_Anim": { "animator": "", "TapClip": "Egg_Hatches" } },
+        "children": [{ "name": "A" }, { "name": "B" }, { "name": "C" }] })"));
+    engine::Object* tower = engine::Template::Create("Tower");
+    const auto shown = [&] {
+        std::string names;
+        for (const auto& text : tower->Children())
+            if (text->IsActive()) names += text->Name();
+        return names;
+    };
+    auto* hints = tower->Get<Component_ZomblinTower>();
+    hints->CycleTapText();
+    EXPECT_EQ(shown(), "B");
+    hints->HideTapText();
+    EXPECT_EQ(shown(), "");
+    tower->Get<Component_ZomblinTower_Anim>()->PlayTapAnim();
+    EXPECT_TRUE(tower->Get<engine::ClipPlayer>()->IsPlaying("Egg_Hatches"));
+}
+
+TEST_F(Zomblins, FearNoDummyShot) {
+    Open(9, 9);
+    auto* mouth = Component_ProjectileLauncher::Of(Let<Monster>("Dragon_Crimson_3", {1, 1}));
+    engine::Object* target = engine::Object::Create("Target");
+    target->SetPosition(engine::Vec3(Board::MapGridToWorld(Vec2{7, 7})));
+    bool hit = false;
+    mouth->ShootOneOffDummyProjectile(*target, [&] { hit = true; });
+    EXPECT_EQ(mouth->Owner()->Children().size(), 1u);
+    EXPECT_GT(WaitFor([&] { return hit; }), 0.1f);
+    Frames(2);
+    EXPECT_EQ(mouth->Owner()->Children().size(), 0u);
+}
+
+class RAMShips : public ObjectFixture {};
+
+TEST_F(RAMShips, LookDifferentOnceTheirTapsAreUsedUp) {
+    Open(5, 5);
+    DrawnObject* ship = Put("Dragon_Leaf_Nest", 2, 2);
+    auto* look = ship->Owner()->Add<Component_RAMShip>();
+    look->Renderer = ship->Get<engine::SpriteRenderer>();
+    look->Sprite = engine::SpriteLibrary::Find("nest_sun");
+    Frames(2);
+    for (int taps = 0; ship->HasTapsAvailable(); ++taps) {
+        EXPECT_NE(look->Renderer->sprite, look->Sprite) << taps;
+        ship->Tapped();
+        look->UpdateSprite();
+    }
+    EXPECT_EQ(look->Renderer->sprite, look->Sprite);
+}
+
 class ZomblinWaves : public RestartTest {
 protected:
     static int Wave() { return EnemyDirector::GetSaveDataOfLevel()->m_onslaughtWave; }
@@ -174,6 +247,14 @@ TEST_F(ZomblinWaves, GoOnAfterARestart) {
     Frames(5);
     EXPECT_EQ(Wave(), 2);
     EXPECT_GT(Enemy::GetNumLivingEnemies(), 2);
+
+    EnemyDirector::Instance()->ForceNextOnslaught();
+    Run(30);
+    EXPECT_EQ(Wave(), 3);
+    const int before = Enemy::GetNumLivingEnemies();
+    Game::Instance()->Defeated();
+    Run(5);
+    EXPECT_GE(Enemy::GetNumLivingEnemies(), before + 12) << "who loses with land left sees it overrun";
 }
 
 } // namespace

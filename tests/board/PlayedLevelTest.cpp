@@ -3,12 +3,13 @@
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
-#include "board/touch/InputManager.h"
+#include "board/touch/MasterObjectMover.h"
 #include "board/view/CameraManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/object/Scene.h"
+#include "engine/object/Template.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -16,6 +17,7 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/board/SaveData_Level.h"
 #include "tests/GameTest.h"
+#include "ui/UIPanelManager.h"
 #include "ui/hud/HudFrame.h"
 
 namespace game {
@@ -33,10 +35,20 @@ protected:
     }
     static CameraManager& View() { return *CameraManager::Instance(); }
     static Vec2 OnScreen(Vec2 place) { return CameraManager::Camera()->WorldToScreen(engine::Vec3(place)); }
-    // Moves the view until the place shows there.
+    // Moves the view until the place shows there, however far outside the land that is.
     static void ShowAt(Vec2 place, Vec2 pixel) {
+        View().bounds = {{-100, -100, -100}, {100, 100, 100}};
         const Vec2 shown = CameraManager::Camera()->ScreenToWorld(pixel).XY();
         View().Owner()->SetPosition(engine::Vec3(View().Position2D() + place - shown, -10));
+    }
+    // With the board all around it, wherever the display has its buttons.
+    Vec2 AddButton() {
+        engine::Template::CreateFrom(
+            nlohmann::ordered_json::parse(
+                R"({ "components": { "RectTransform": { "size": [80, 80] }, "Picture": {} } })"),
+            "Button", UIPanelManager::GetRootTransform(UIPanelType::UGUI_HUD));
+        Frames();
+        return PlaceOf("Button");
     }
     static Cell* Keyhole(int width) {
         for (Cell* cell : Board::Instance()->AllCells())
@@ -66,9 +78,9 @@ TEST_F(PlayedLevel, TheWheelOverAWidgetLeavesTheBoardAlone) {
 
 TEST_F(PlayedLevel, APinchThatReachesAWidgetEndsWithTheFingers) {
     Open("Level_Start_1");
-    const Vec2 button = PlaceOf("Coins");
+    const Vec2 button = AddButton();
     Events::TouchDown(1, button - Vec2{0, 60});
-    Events::TouchDown(2, {640, 200});
+    Events::TouchDown(2, button - Vec2{0, 250});
     Frames(3);
     Events::TouchMove(1, button);
     Frames(2);
@@ -81,19 +93,16 @@ TEST_F(PlayedLevel, APressThatEndsOnAWidgetLetsGoOfItsObject) {
     Open("Level_Start_1");
     const DrawnObject* flower = DrawnObject::CreateInFreeCell("Dreamflower_2", ItemSource::Untracked, {});
     Run(2);
-    const MetaCell home = flower->m_metaCell;
-    const Vec2 button = PlaceOf("Coins");
-    int below = 0; // the board begins there
-    while (InputManager::IsScreenPosOverUgui(button - Vec2{0, float(below)})) ++below;
-    ShowAt(flower->DrawnCenter().XY(), button - Vec2{0, float(below + 2)});
+    const Vec2 edge = AddButton() - Vec2{0, 40}; // the board begins there
+    ShowAt(flower->DrawnCenter().XY(), edge - Vec2{0, 2});
     Frames();
-    TouchDown(button - Vec2{0, float(below + 2)});
-    TouchMove(button - Vec2{0, float(below - 2)});
+    TouchDown(edge - Vec2{0, 2});
+    TouchMove(edge + Vec2{0, 2});
     TouchUp();
     Run(1);
-    Drag({300, 150}, {500, 250});
-    Run(1);
-    EXPECT_EQ(flower->m_metaCell, home);
+    TouchDown({300, 150});
+    TouchMove({400, 200});
+    EXPECT_FALSE(MasterObjectMover::IsDraggingObject()) << "the finger is far from it";
 }
 
 TEST_F(PlayedLevel, ADragEndsWithTheFingerThatBeganIt) {
@@ -127,7 +136,7 @@ TEST_F(PlayedLevel, TheInfoBarDoesNotKeepWhatWasTapped) {
 }
 
 TEST_F(PlayedLevel, TheInfoBarOpensTheChestThatIsSelected) {
-    Open("Level_Start_1");
+    Open("Level_Home");
     const engine::Ref<DrawnObject> chest(DrawnObject::CreateInFreeCell("Chest_1", ItemSource::Untracked, {}));
     Run(2);
     const int before = int(DrawnObject::All().size());

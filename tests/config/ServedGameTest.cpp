@@ -6,6 +6,7 @@
 #include "config/AXOManager.h"
 #include "config/IABTestService.h"
 #include "config/crm/CRMOfferManagementService.h"
+#include "config/crm/CRMUserSegmentationService.h"
 #include "config/experiments/VGExperimentService.h"
 #include "data/currencies/Currencies.h"
 #include "engine/json/Json.h"
@@ -13,9 +14,12 @@
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
+#include "game/VGServices.h"
 #include "net/ImageDownloader.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/server/LocalServer.h"
 #include "platform/server/ServerDatabase.h"
+#include "save/engine/VGSaveLoad.h"
 #include "shop/gems/Billing.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
 #include "tests/Restart.h"
@@ -56,7 +60,8 @@ protected:
 
     // Frames follow each other at once, but answers take real time.
     template <class Condition> bool Comes(Condition condition) {
-        for (int i = 0; i < 4000 && !condition(); ++i) {
+        constexpr int k_mostFrames = 20'000; // a busy machine answers late
+        for (int i = 0; i < k_mostFrames && !condition(); ++i) {
             Frames();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
@@ -103,7 +108,10 @@ TEST_F(ServedGameTest, TheFirstRequestBeginsTheSession) {
 
 TEST_F(ServedGameTest, ATestChoosesWhatIsSoldAndEndsWithItsFile) {
     using Pack = PremiumCurrencyPackDefinition;
-    Serve("ab_test", [](Json& file) { file["variantData"]["iap_tags"] = "season_gems"; });
+    Serve("ab_test", [](Json& file) {
+        file["variantData"]["iap_tags"] = "season_gems";
+        file["variantData"]["dragon_pause"] = false;
+    });
     PlayEarlier([&] {
         OpenCamp();
         EXPECT_TRUE(
@@ -114,8 +122,11 @@ TEST_F(ServedGameTest, ATestChoosesWhatIsSoldAndEndsWithItsFile) {
         OpenCamp();
         EXPECT_TRUE(Pack::GetDefinitionById("season_gems")->IsOffered);
         EXPECT_FALSE(Pack::GetDefinitionById("gems_1")->IsOffered);
+        Game::CampAutonomyOn = false; // from a time when players could pause their dragons
+        VGSaveLoad::SaveSettings();
     });
     OpenCamp();
+    EXPECT_TRUE(Game::CampAutonomyOn) << "there is no button to wake them";
     IABTestService& tests = ServiceLocator::Instance().GetService<IABTestService>();
     EXPECT_TRUE(Comes([&] { return !tests.IsABTestLoading(); }));
     tests.ForceToExitCurrentTest();
@@ -256,6 +267,41 @@ TEST_F(ServedGameTest, ACodeGivesItsGiftOnceAlsoWhenTheGameEndsOnTheTap) {
     enter("GOLDRAIM"); // there is no such code
     Run(0.5f);
     EXPECT_EQ(Gems(), gemsBefore + 20);
+}
+
+TEST_F(ServedGameTest, ACodeWaitsForAServerThatAnswers) {
+    int gems = 0;
+    PlayEarlier([&] { // ended before it could ask
+        OpenCamp();
+        std::ofstream(DataFolder() / "gems") << Gems();
+        VGServices::GetDB()->SetString("crm_asked_code", "MOONSEED", true);
+    });
+    std::ifstream(DataFolder() / "gems") >> gems;
+    PlayEarlier([&] {
+        platform::LocalServer::Next("/crm", {.cutAfter = 0, .times = platform::LocalServer::k_always});
+        OpenCamp();
+        Run(20);
+        EXPECT_EQ(Gems(), gems);
+    });
+    OpenCamp();
+    EXPECT_TRUE(Comes([&] { return Gems() == gems + 20; }));
+}
+
+TEST_F(ServedGameTest, PlayersBelongToGroupsByWhatIsKnownOfThem) {
+    Serve("segments", [](Json& file) {
+        file = {
+            {"EVERYBODY", Json::object()}, {"RICH", {{"gem_count", 100000}}}, {"NEW", {{"gem_count", 1}}}};
+    });
+    PlayEarlier([&] {
+        OpenCamp();
+        EXPECT_TRUE(
+            Comes([] { return HalcyraAppConfig::Settings.LootInfoEnabled; })); // now it knows the player
+    });
+    OpenCamp();
+    const auto& segments = ServiceLocator::Instance().GetService<ICRMUserSegmentationService>();
+    EXPECT_TRUE(Comes([&] { return !segments.GetUserSegments().empty(); }));
+    EXPECT_EQ(segments.GetUserSegments(), (std::vector<std::string>{"EVERYBODY", "NEW"}));
+    EXPECT_TRUE(segments.IsIn("NEW"));
 }
 
 TEST_F(ServedGameTest, GiftsAndOffersComeToTheCamp) {

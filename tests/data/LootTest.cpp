@@ -53,6 +53,18 @@ TEST_F(LootTest, RollsEntryByEntryOrByWeight) {
     EXPECT_THAT(shares["B"], FloatNear(0.5, 0.02));
 }
 
+TEST_F(LootTest, OddsAreWhatTheRollsGive) {
+    Load("Inner,Coin,,A,,0.4\nOuter,Egg,,A,,0.3,Inner,,0.5,B,,0.25\n");
+    for (const bool byWeight : {false, true}) {
+        if (byWeight) LootTable::RollLogicOverrideLootTables.Add("Outer");
+        std::map<std::string, float> odds;
+        for (const LootItemChancePair& entry : Table("Outer").GetOdds())
+            odds[entry.m_objectDefinitionID] += entry.m_dropChance;
+        const auto shares = Shares([&] { return Table("Outer").DropPrefab(); });
+        for (const auto& [name, share] : shares) EXPECT_THAT(odds[name], FloatNear(share, 0.02)) << name;
+    }
+}
+
 TEST_F(LootTest, TablesNestAndQuantitiesMultiply) {
     Load("Inner,Coin,2\nOuter,Never,,Inner,3,1\n");
     EXPECT_EQ(Table("Outer").DropWeightedPrefabWithQuantities(), (Loot{"Coin", 6}));

@@ -55,5 +55,18 @@ TEST_F(AlarmClock, GoesInTimeAlsoWhenTheMachinesClockWasAhead) {
     EXPECT_EQ(Count("Alarm_Bonus_0"), 0);
 }
 
+TEST_F(AlarmClock, WorksBetterWhenItIsMergedAndNotWhenItIsLoaded) {
+    DrawnObject* merged = DrawnObject::CreateInFreeCell("Alarm_Bonus_2", ItemSource::Untracked, {});
+    Frames(2);
+    EXPECT_EQ(MonsterHomeManager::SleepReduction, 50);
+    MonsterHomeManager::SleepReduction = 0;
+    const SaveData_DrawnObject saved = merged->GetSaveDataObject();
+    merged->DestroyDrawnObject(DeathReasonID::CheatUsed);
+    DrawnObject::LoadFromSave_Entity(saved, false);
+    DrawnObject::CreateIcon_ForInWorld("Alarm_Bonus_2", {});
+    Frames(2);
+    EXPECT_EQ(MonsterHomeManager::SleepReduction, 0);
+}
+
 } // namespace
 } // namespace game

@@ -27,7 +27,9 @@
 #include "tests/FullDisk.h"
 #include "tests/Restart.h"
 
+#include <chrono>
 #include <csignal>
+#include <thread>
 #include <unistd.h>
 
 namespace game {
@@ -227,9 +229,13 @@ TEST_F(SavedGameTest, OneGameAtATimeUsesTheSaves) {
         EXPECT_EQ(TextOf("Header"), "The game is open already");
         engine::Frame::AnnounceQuit();
     });
-    kill(first, SIGKILL);
-    waitpid(first, nullptr, 0);
-    Start();
+    std::thread killer([first] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        kill(first, SIGKILL);
+        waitpid(first, nullptr, 0);
+    });
+    Start(); // at once
+    killer.join();
     EXPECT_TRUE(Game::CurrentLevel()) << "a killed game leaves no lock behind";
 }
 

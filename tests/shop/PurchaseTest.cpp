@@ -104,12 +104,6 @@ TEST_F(PurchaseTest, StaysInTheStoreWhenItCantBeSaved) {
     EXPECT_NE(Possessions(), engine::Files::Read(noteFile));
 }
 
-TEST_F(PurchaseTest, ADamagedListOfSalesKeepsNobodyOut) {
-    engine::Files::Write(DataFolder() / "local_store.json", "[{");
-    OpenCamp();
-    EXPECT_EQ(Game::GameState(), GameStateID::InLevel);
-}
-
 TEST_F(PurchaseTest, AForgedReceiptOrAFailureGivesNothingAndSaysSo) {
     using enum platform::Store::PurchaseFailure;
     using Behaviour = LocalStore::Behaviour;
@@ -143,6 +137,19 @@ TEST_F(PurchaseTest, AStoreThatIsSlowEndsTheWaitButNotThePurchase) {
     EXPECT_EQ(Possessions(), before);
     Run(12);
     EXPECT_NE(Possessions(), before);
+}
+
+TEST_F(PurchaseTest, DamagedRecordsOfTheStoreKeepNobodyOut) {
+    for (const char* damaged : {"[{\"productId\":", "[5]", "{}"}) {
+        PlayEarlier([&] {
+            engine::Files::Write(DataFolder() / "local_store.json", damaged);
+            OpenCamp();
+            const std::string before = Possessions();
+            Buy("gems_1");
+            Run(0.5f);
+            EXPECT_NE(Possessions(), before) << damaged;
+        });
+    }
 }
 
 TEST_F(PurchaseTest, LandIsSoldOnce) {

@@ -5,6 +5,7 @@
 #include "beings/BeingDefinition.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
+#include "board/objects/anim/Component_RotatesWithMovement.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "engine/base/Time.h"
@@ -13,6 +14,13 @@
 #include "levels/PlaceRules.h"
 
 namespace game {
+
+static int WidthOf(const DrawnObject& item) {
+    return item.RequiresCellPlacement() ? item.Definition->WidthInTiles : 1;
+}
+static int HeightOf(const DrawnObject& item) {
+    return item.RequiresCellPlacement() ? item.Definition->HeightInTiles : 1;
+}
 
 CarryAction::CarryAction(Being& being, DrawnObject& item) : m_being(being), m_item(&item) {
     item.YouAreBeingCarried(being);
@@ -39,7 +47,8 @@ bool CarryAction::Step() {
             ChooseDestination();
         return true;
     }
-    if (!m_being.GoTo(m_destination.Center(), m_being.BeingDef()->CarrySpeed())) return true;
+    const engine::Vec2 beside = m_being.PlaceBeside(m_destination.Center(), WidthOf(*m_item));
+    if (!m_being.GoTo(beside, m_being.BeingDef()->CarrySpeed())) return true;
     const MetaCell place = std::exchange(m_destination, {});
     if (place.Occupied() || Board::Instance()->BoardTooFullFor(*m_item->Definition))
         m_being.m_idleTimer.Reset(); // and then elsewhere
@@ -49,13 +58,6 @@ bool CarryAction::Step() {
 }
 
 // --- Where to ---
-
-static int WidthOf(const DrawnObject& item) {
-    return item.RequiresCellPlacement() ? item.Definition->WidthInTiles : 1;
-}
-static int HeightOf(const DrawnObject& item) {
-    return item.RequiresCellPlacement() ? item.Definition->HeightInTiles : 1;
-}
 
 void CarryAction::ChooseDestination() {
     const Board& board = *Board::Instance();
@@ -91,7 +93,10 @@ void CarryAction::Drop(const MetaCell& place, bool forced) {
     DrawnObject& item = *std::exchange(m_item, nullptr);
     item.BeDroppedFromCarry(place);
     if (m_being.CurrentAction() == this) m_being.SetToIdle();
-    if (!forced) BeingClips::PlayOnce(m_being, "Dragon_Drop");
+    if (!forced) {
+        BeingClips::PlayOnce(m_being, "Dragon_Drop");
+        if (auto* facing = m_being.FlipController()) facing->LookTowards(place.Center().x);
+    }
     m_being.JustDroppedCarryItem(item, forced); // may begin to work on it
 }
 

@@ -24,9 +24,6 @@ protected:
     engine::Ref<DrawnObject> m_target;
 
 private:
-    engine::Vec2 Place() const;
-
-    const bool m_comesFromTheRight;
     bool m_arrived = false;
 };
 

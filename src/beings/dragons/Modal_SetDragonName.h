@@ -1,5 +1,6 @@
 #pragma once
 
+#include "beings/dragons/Monster.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 #include <functional>
@@ -14,7 +15,6 @@ class Label;
 namespace game {
 
 class Component_UGUI_DrawnObjectIcon;
-class Monster;
 
 // Asks for a dragon's name.
 class SetDragonNamePopupDefinition : public ModalDialogDefinition {

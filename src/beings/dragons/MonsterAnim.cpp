@@ -2,6 +2,7 @@
 
 #include "beings/BeingClips.h"
 #include "beings/dragons/Monster.h"
+#include "beings/homes/Component_MonsterHome.h"
 #include "board/objects/anim/Component_RotatesWithMovement.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Globals.h"
@@ -56,11 +57,15 @@ void MonsterAnim::PlayGoInside(Monster& dragon, DrawnObject& home) {
     BeingClips::PlayOnce(dragon, "Dragon_GoInside");
     const Vec2 size = dragon.RestingScale().XY();
     Tween::ScaleTo(dragon.Owner(), Vec2{0, (size.x + size.y) / 4}, k_PlayGoInside_AnimTime).Named(k_goInside);
+    const auto* inside = home.Get<Component_MonsterHome>();
+    Tween::MoveTo(dragon.Root(), inside->DoorStep(), k_PlayGoInside_AnimTime, engine::Space::World)
+        .Named(k_goInside);
     home.Owner()->SetLocalScale(home.RestingScale());
     Tween::PunchScale(home.Owner(), {0.1f, 0.1f}, 1.5f).Named("Go Inside Home - Home Punch");
 }
 void MonsterAnim::StopGoInside(Monster& dragon) {
     Tween::StopNamed(dragon.Owner(), k_goInside);
+    Tween::StopNamed(dragon.Root(), k_goInside);
     dragon.Owner()->SetLocalScale(dragon.RestingScale());
 }
 

@@ -10,6 +10,7 @@
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "game/DEBUG.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -49,7 +50,9 @@ void EnemyDirector::Begin(float goodTime) {
 }
 
 void EnemyDirector::Tick() {
-    if (Game::IsSimulationPaused() || Game::CurrentLevel()->State() != LevelStateID::Playing) return;
+    if (DEBUG::EnemiesOff || Game::IsSimulationPaused() ||
+        Game::CurrentLevel()->State() != LevelStateID::Playing)
+        return;
     UpdateNormalSpawns();
     if (m_scenario->Onslaughts) UpdateOnslaughts();
 }
@@ -134,9 +137,26 @@ void EnemyDirector::SpawnAnEnemy() {
     ObjectAnim::PlayNewEnemyAppear(*nexus);
 }
 
+void EnemyDirector::SwarmTheBoard() {
+    const int room = int(Board::Instance()->OutterRingCells().size()) - Enemy::GetNumLivingEnemies();
+    for (int left = room < 4 ? 2 : std::min(room / 2, 12); left > 0; --left) ForceAnEnemy();
+}
+
+void EnemyDirector::Cheat_SpawnNextEnemy() {
+    m_spawnTimer.ResetToPercent(0);
+    if (m_spawnState == LeadInToSpawnZone) m_spawnState = InSpawnZone;
+    if (m_spawnState == FinishedNormalSpawns) ForceAnEnemy();
+}
+
+// Without burrows they come from the edge of the board, rather where it is dead.
 engine::Vec2 EnemyDirector::ChooseSpawnPoint() const {
     const DrawnObject* burrow =
         Globals::RandomElement(DrawnObject::ObjectsOfCategory(CategoryID::ZomblinSpawner));
+    const Board& board = *Board::Instance();
+    if (!burrow)
+        return Globals::RandomElement(board.OutterRingDeadCells().empty() ? board.OutterRingCells()
+                                                                          : board.OutterRingDeadCells())
+            ->Center();
     return burrow->m_metaCell ? burrow->m_metaCell.Center() : burrow->Position2D();
 }
 

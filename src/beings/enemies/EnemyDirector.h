@@ -15,8 +15,8 @@ struct SaveData_EnemyDirector;
 ENUM(EnemyDirectorSpawnStateID, int, LeadInToSpawnZone = 0, InSpawnZone, FinishedNormalSpawns)
 ENUM(OnslaughtStateID, int, NoOnslaughts = 0, BetweenWaves, Wave)
 
-// Sends the zomblins of a level, as its scenario says: a few at a time, and in waves. The more of their burrows
-// are gone, the fewer come.
+// Sends the zomblins of a level, as its scenario says: a few at a time, and in waves. The more of their
+// burrows are gone, the fewer come.
 class EnemyDirector : public Singleton<EnemyDirector> {
     COMPONENT(EnemyDirector, engine::Component)
 
@@ -24,6 +24,13 @@ public:
     // For the level that was built just now, with what was saved of it. One without a scenario gets none.
     static void TrySetup(const LevelData& level, const std::optional<SaveData_EnemyDirector>& saved);
     static std::optional<SaveData_EnemyDirector> GetSaveDataOfLevel();
+
+    void ForceAnEnemy() { SpawnAnEnemy(); } // whatever the scenario says
+    void SwarmTheBoard();                   // the level is lost: as many as find room at its edge
+
+    // For developers: the next one or the next wave comes at once.
+    void Cheat_SpawnNextEnemy();
+    void ForceNextOnslaught() { m_onslaughtTimer.ResetToPercent(0); }
 
     void Tick() override;
 

@@ -5,6 +5,7 @@
 #include "board/objects/anim/ObjectAnim.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
+#include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
@@ -22,9 +23,10 @@ static bool LetsOut(const std::string& cave, const std::string& zomblin) {
         if (auto* nexus = object->Get<EnemySpawnNexus>()) nexus->InitZomblinType_NoPositionChange(zomblin);
     });
 }
-static const bool s_caves[] = {LetsOut("Zomblin1", "Zomblin_1_Root"), LetsOut("Zomblin2", "Zomblin_2_Root"),
-                               LetsOut("Zomblin3", "Zomblin_3_Root"), LetsOut("Zomblin4", "Zomblin_4_Root"),
-                               LetsOut("Zomblin5", "Zomblin_5_Root"), LetsOut("ZomblinCow", "Zomblin_Cow_Root")};
+static const bool s_caves[] = {
+    LetsOut("Zomblin1", "Zomblin_1_Root"), LetsOut("Zomblin2", "Zomblin_2_Root"),
+    LetsOut("Zomblin3", "Zomblin_3_Root"), LetsOut("Zomblin4", "Zomblin_4_Root"),
+    LetsOut("Zomblin5", "Zomblin_5_Root"), LetsOut("ZomblinCow", "Zomblin_Cow_Root")};
 
 void EnemySpawnNexus::Tick() {
     auto* cave = Get<DrawnObject>();
@@ -32,7 +34,9 @@ void EnemySpawnNexus::Tick() {
     m_delay.Update(engine::Time::Delta());
     if (m_delay.Going()) return;
     if (m_spawned) {
-        cave->TrySetToSetToDying(DeathReasonID::PurposeFulfilled);
+        constexpr float k_sinks = 0.6f;
+        if (cave->TrySetToSetToDying(DeathReasonID::PurposeFulfilled, false, k_sinks))
+            engine::Tween::ScaleTo(cave->Root(), engine::Vec2{0.7f, 0}, k_sinks).With(engine::Ease::InQuad);
         return;
     }
     SpawnEnemy();
@@ -51,7 +55,8 @@ void EnemySpawnNexus::SpawnEnemy() {
     AudioManager::PlayAt(SoundBundleId::SFX_Bundle_EnemyAppear, SoundBundleMode::BasedOnItemLevel, place,
                          place->Position(), zomblin->Definition->ItemLevel);
     if (Globals::Chance(k_chanceOfLaugh))
-        AudioManager::PlayAt(SoundBundleId::SFX_Bundle_EnemyLaugh, SoundBundleMode::Random, place, place->Position());
+        AudioManager::PlayAt(SoundBundleId::SFX_Bundle_EnemyLaugh, SoundBundleMode::Random, place,
+                             place->Position());
     ObjectAnim::PlayNewEnemyAppear(*zomblin);
 }
 

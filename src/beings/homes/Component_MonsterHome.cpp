@@ -103,6 +103,12 @@ void Component_MonsterHome::Admit(Monster& dragon, HomeEnterReasonID reason) {
     (reason == HomeEnterReasonID::Sleep ? Sleepers : Relaxers).push_back(&dragon);
 }
 
+engine::Vec2 Component_MonsterHome::DoorStep() const {
+    constexpr float k_beforeTheHouse = 0.3f;
+    const engine::Vec2 house = Get<DrawnObject>()->Position2D();
+    return {Door ? Door->Position().x : house.x, house.y - k_beforeTheHouse};
+}
+
 void Component_MonsterHome::EnterHome(Monster& dragon, HomeEnterReasonID reason) {
     Admit(dragon, reason);
     if (const Level* level = Game::CurrentLevel(); !level || !level->LoadComplete) return;
@@ -123,7 +129,7 @@ void Component_MonsterHome::ExitHome(Monster& dragon, ExitHomeMovementTypeID mov
     ObjectAnim::PlaySpawnedSomething(home);
     PlayDoorSound(SoundClipId::SFX_MonsterExitHome);
     dragon.ExitedHome(setToWander, home);
-    dragon.SetRootPosition((Door ? Door.Get() : Owner())->Position().XY());
+    dragon.SetRootPosition(DoorStep());
     ObjectAnim::PlayNewObjectAppear(dragon);
     if (movement == ExitHomeMovementTypeID::SwoopNearby)
         Globals::SwoopOffGridObjectToLocationInCellRadius(dragon, 2, home.Position2D());

@@ -31,6 +31,8 @@ public:
     engine::Ref<engine::Object> Door, Chimney;
     FIELDS(Component_MonsterHome, Door, Chimney)
 
+    engine::Vec2 DoorStep() const; // before the door, where dragons go in and come out
+
     // Who is inside, in the order in which they came. The first sleeper is the one whose sleep runs.
     std::vector<Monster*> Sleepers, Relaxers;
 

@@ -5,14 +5,22 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/discovery/Menu_ItemsDiscovered.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Rarity.h"
 #include "engine/anim/StateSwitch.h"
 #include "engine/anim/Tween.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/ui/LayoutElement.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Label.h"
+#include "game/Game.h"
+#include "levels/data/LevelDataManager.h"
+#include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
+#include "presentation/TomeTipManager.h"
+#include "save/records/PlayerSection.h"
+#include "save/records/SaveData_PlayerData.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
@@ -22,14 +30,20 @@ namespace game {
 
 REGISTER_COMPONENT(Component_ObjectInfoBar)
 
-static const HudButton
-    s_objectInfoBar({.look = "hud/ObjectInfoBar", .group = HudGroup::Info, .places = HudButton::AnyLevel()});
+static const HudButton s_objectInfoBar(
+    {.look = "hud/ObjectInfoBar", .group = HudGroup::Info, .places = HudButton::AnyLevel(), .applies = [] {
+         return Game::InAHomeArea() || LevelDataManager::GetNumLevelsWon() > 0;
+     }});
 
 static engine::Ref<Component_ObjectInfoBar> s_bar;
 
+static bool s_isUnfolded = true; // the player's choice
+static const PlayerSection s_infoBarChoice("info bar", &SaveData_PlayerData::m_showingInfoBar, s_isUnfolded);
+
 void Component_ObjectInfoBar::SetUpOnCreate() {
     s_bar = this;
-    UIUtils::SafeSetActive(Panel.Get(), false);
+    UIUtils::SafeSetActive(Slide.Get(), false);
+    SlideTo(s_isUnfolded ? 0 : 1, 0);
 }
 
 void Component_ObjectInfoBar::ShowFor(DrawnObject& object) {
@@ -42,9 +56,11 @@ void Component_ObjectInfoBar::ObjectDeselected(const DrawnObject& object) {
 void Component_ObjectInfoBar::Show(DrawnObject* object) {
     const bool appears = object && !m_object;
     m_object = object;
-    UIUtils::SafeSetActive(Panel.Get(), object != nullptr);
+    UIUtils::SafeSetActive(Slide.Get(), object != nullptr);
     if (!object) return;
     UIUtils::SafeSetText(Headline, object->OriginalDefinition->InfoPanelHeadlineText());
+    const Rarity* rarity = object->OriginalDefinition->ItemRarity;
+    UIUtils::SafeSetColor(Headline, (rarity ? rarity : Rarity::Find(RarityID::Common))->PaperColor);
     UIUtils::SafeSetText(Description, object->GetDescriptionForInfoBar());
     if (Icon) Icon->CreateLayeredObject(object->GetOriginalPrefabName(), true);
     UIUtils::SafeSetActive(ChainInfoButton.Get(), object->OriginalDefinition->HasChain);
@@ -62,7 +78,7 @@ void Component_ObjectInfoBar::Show(DrawnObject* object) {
 void Component_ObjectInfoBar::Tick() {
     if (m_object && !m_object->IsDying())
         Refresh();
-    else if (Panel && Panel->IsActive())
+    else if (Slide && Slide->IsActive())
         Show(nullptr); // it was merged away, or it was sold
 }
 
@@ -76,7 +92,35 @@ void Component_ObjectInfoBar::Refresh() {
     UIUtils::SafeSetText(SellPrice, std::to_string(price));
 }
 
+// --- Folding it away ---
+
+void Component_ObjectInfoBar::SlideTo(float out, float seconds) {
+    constexpr float k_way = 126; // only the tab stays
+    UIUtils::SafeSetState(ShowHideButton_Look, out > 0 ? "Show" : "Hide");
+    if (!Slide) return;
+    const auto move = [rect = engine::RectTransform::Of(Slide)](float y) {
+        rect->SetAnchoredPosition({0, y});
+    };
+    engine::Tween::StopNamed(Slide, "Fold");
+    if (seconds == 0) return move(-out * k_way);
+    engine::Tween::Value(Slide, engine::RectTransform::Of(Slide)->AnchoredPosition().y, -out * k_way, seconds,
+                         move)
+        .Named("Fold")
+        .With(engine::Ease::InOutQuad);
+}
+
+void Component_ObjectInfoBar::ShowHideButtonPressed() {
+    VGAnalyticsHelper::SendUIEvent_Revised("ObjectBarVisibility");
+    s_isUnfolded = !s_isUnfolded;
+    AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
+    SlideTo(s_isUnfolded ? 0 : 1, 0.2f);
+    if (!s_isUnfolded) TomeTipManager::ShowGameTip(GameTipTypeID::Tip_InfoBar);
+}
+
+// --- Its buttons ---
+
 void Component_ObjectInfoBar::BT_SellOrTrash() {
+    VGAnalyticsHelper::SendUIEvent_Revised("Sell");
     if (m_object) m_object->TrySell(false, false);
 }
 

@@ -14,22 +14,25 @@ namespace game {
 class Component_UGUI_DrawnObjectIcon;
 class DrawnObject;
 
-// Tells at the lower edge of the screen what the selected object is, and sells it.
+// Tells at the lower edge of the screen what the selected object is, and what can be done with it. A tab
+// folds it away until the player wants it back.
 class Component_ObjectInfoBar : public engine::Component {
     COMPONENT(Component_ObjectInfoBar, engine::Component)
 
 public:
-    engine::Ref<engine::Object> Panel; // hidden while nothing is selected
+    engine::Ref<engine::Object> Panel;                    // hidden while nothing is selected
+    engine::Ref<engine::Object> Slide;                    // holds the panel and its tab
+    engine::Ref<engine::StateSwitch> ShowHideButton_Look; // "Hide" or "Show"
     engine::Ref<engine::Label> Headline, Description, SellPrice;
     engine::Ref<Component_UGUI_DrawnObjectIcon> Icon;
     engine::Ref<engine::Button> ChainInfoButton; // hidden for objects that don't grow
     engine::Ref<engine::Button> SellButton;
-    engine::Ref<engine::StateSwitch> SellOrTrash; // "Sell" shows the price, "Trash" doesn't
+    engine::Ref<engine::StateSwitch> SellOrTrash;     // "Sell" shows the price, "Trash" doesn't
     engine::Ref<engine::Button> ActionButton;         // what a tap does; hidden for kinds that don't say
     engine::Ref<engine::Object> DragonPowerContainer; // of dragons
     engine::Ref<engine::Label> Label_DragonPower;
-    FIELDS(Component_ObjectInfoBar, Panel, Headline, Description, SellPrice, Icon, ChainInfoButton,
-           SellButton, SellOrTrash, ActionButton, DragonPowerContainer, Label_DragonPower)
+    FIELDS(Component_ObjectInfoBar, Panel, Slide, ShowHideButton_Look, Headline, Description, SellPrice, Icon,
+           ChainInfoButton, SellButton, SellOrTrash, ActionButton, DragonPowerContainer, Label_DragonPower)
 
     static void ShowFor(DrawnObject& object);
     static void ObjectDeselected(const DrawnObject& object);
@@ -38,8 +41,9 @@ public:
     void ObjectInfoActionButtonClicked();
     void DragonPowerClicked();
     void ObjectChainInfoButtonClicked();
+    void ShowHideButtonPressed();
     METHODS(Component_ObjectInfoBar, BT_SellOrTrash, ObjectInfoActionButtonClicked, DragonPowerClicked,
-            ObjectChainInfoButtonClicked)
+            ObjectChainInfoButtonClicked, ShowHideButtonPressed)
 
     void SetUpOnCreate() override;
     void Tick() override; // what can be done with the object changes while it is selected
@@ -47,6 +51,7 @@ public:
 private:
     void Show(DrawnObject* object);
     void Refresh();
+    void SlideTo(float out, float seconds); // 1: only the tab shows
 
     engine::Ref<DrawnObject> m_object;
 };

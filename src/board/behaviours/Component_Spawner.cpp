@@ -9,6 +9,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
+#include "levels/PlaceRules.h"
 #include "presentation/AudioManager.h"
 
 namespace game {
@@ -32,7 +33,7 @@ void Component_Spawner::TryAddProgressMeter() {
 }
 
 void Component_Spawner::Tick() {
-    if (Game::IsSimulationPaused() || !Game::InLevelOrHome()) return;
+    if (Game::IsSimulationPaused() || !Game::InLevelOrHome() || !PlaceRules::Here().spawns) return;
     if (!SpawnDefinition().HasInfiniteSpawns() && m_drawnObject->m_spawnChargesLeft < 1) {
         if (m_progressMeter) m_progressMeter->DetachProgressBar();
         return SetEnabled(false);

@@ -2,6 +2,8 @@
 
 #include "assets/PrefabDB.h"
 #include "board/behaviours/LootBundle.h"
+#include "board/behaviours/LootEvents.h"
+#include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
@@ -11,6 +13,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Routine.h"
+#include "engine/object/Template.h"
 #include "presentation/AudioManager.h"
 
 namespace game {
@@ -19,6 +22,7 @@ REGISTER_COMPONENT(LootOrb)
 
 static constexpr const char* k_prefab = "Loot_Orb_1_Root";
 static constexpr const char* k_treasureCycle = "LootOrbTreasureCycle";
+static int s_updatedOrbCount = 0; // of those that cycle
 
 static DrawnObject* CreateEmpty(const ItemSource& source, LootOrbSource orbSource) {
     DrawnObject* orb = DrawnObject::Create(k_prefab, source);
@@ -28,9 +32,14 @@ static DrawnObject* CreateEmpty(const ItemSource& source, LootOrbSource orbSourc
 
 DrawnObject* LootOrb::Create(const std::vector<std::string>& kindsInside, const ItemSource& source,
                              LootOrbSource orbSource) {
+    if (orbSource == LootOrbSource::Player && source.Type == SourceType::Shop)
+        orbSource = LootOrbSource::Shop;
+    if (orbSource == LootOrbSource::Player && source.Type == SourceType::Goal)
+        orbSource = LootOrbSource::StarQuest;
     DrawnObject* orb = CreateEmpty(source, orbSource);
     if (orb)
         for (const std::string& kind : kindsInside) orb->CustomLootBundle().AddLoot(kind, source);
+    if (orb && !kindsInside.empty()) VGAnalyticsHelper::SendBubbleCreateFunnelEvent(*orb);
     return orb;
 }
 
@@ -39,6 +48,7 @@ DrawnObject* LootOrb::Create(const std::vector<SaveData_DrawnObject>& objectsIns
     DrawnObject* orb = CreateEmpty(ItemSource::Untracked, orbSource);
     if (orb)
         for (const SaveData_DrawnObject& saved : objectsInside) orb->CustomLootBundle().AddLoot(saved);
+    if (orb) VGAnalyticsHelper::SendBubbleCreateFunnelEvent(*orb);
     return orb;
 }
 
@@ -56,9 +66,9 @@ DrawnObject* LootOrb::CreateFromInstance(const DrawnObject& object, bool playSou
     if (!orb) return nullptr;
     orb->SetRootPosition(object.Position2D());
     ObjectAnim::PlayNewObjectAppear(*orb);
+    engine::Template::CreateAt("ParticleRoot_OpenChest1", orb->DrawnObjectPosition());
     if (playSound)
-        AudioManager::PlayAt(SoundClipId::SFX_ObjectGrowsOrMiscAppears, orb->Owner(),
-                             orb->DrawnObjectPosition());
+        AudioManager::PlayAt(SoundClipId::SFX_OpenLootOrb, orb->Owner(), orb->DrawnObjectPosition());
     return orb;
 }
 
@@ -68,10 +78,26 @@ void LootOrb::SetUpOnCreate() {
 }
 
 void LootOrb::BeginOnFirstFrame() {
+    constexpr int k_maxUpdatedOrbCount = 10;
+    SetDefaultLootIfNeeded();
     const std::vector<std::string> inside = Inside();
     if (inside.empty() || !treasureRenderer) return;
     ShowTreasure(inside.front());
+    if (inside.size() < 2 || s_updatedOrbCount >= k_maxUpdatedOrbCount) return;
+    ++s_updatedOrbCount;
+    m_isCycling = true;
     StartRoutine(CycleTreasures());
+}
+void LootOrb::OnDestroyed() {
+    if (std::exchange(m_isCycling, false)) --s_updatedOrbCount;
+}
+
+// One that stands on a map holds what a tap would give.
+void LootOrb::SetDefaultLootIfNeeded() {
+    auto* orb = Get<DrawnObject>();
+    if (orb->IsIcon || !Inside().empty() || !orb->Definition->TapBehavior) return;
+    for (const std::string& kind : orb->Definition->TapBehavior->RollLoot())
+        orb->CustomLootBundle().AddLoot(kind, ItemSource::FromLoot(orb->GetOriginalPrefabName()));
 }
 
 engine::Routine LootOrb::CycleTreasures() {

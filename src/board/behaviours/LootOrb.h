@@ -44,13 +44,16 @@ public:
 
     void SetUpOnCreate() override;
     void BeginOnFirstFrame() override;
+    void OnDestroyed() override;
 
 private:
+    void SetDefaultLootIfNeeded();
     engine::Routine CycleTreasures();
     void ShowTreasure(const std::string& kind);
     void ShowWorth(); // bigger for higher objects
 
     engine::Vec3 m_center;
+    bool m_isCycling = false;
 };
 
 } // namespace game

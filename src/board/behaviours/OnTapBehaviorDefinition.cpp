@@ -2,18 +2,22 @@
 
 #include "board/behaviours/CustomCalls.h"
 #include "board/behaviours/LootBundle.h"
+#include "board/behaviours/LootEvents.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/PlayEvents.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "board/objects/kinds/Data_Object_Definitions.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
+#include "data/Rarity.h"
 #include "data/loot/LootListDefinition.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "framework/logging/ErrorReporting.h"
+#include "game/HalcyraAppConfig.h"
 #include "levels/GameActionHandler.h"
 #include "levels/PlaceRules.h"
 #include "presentation/AudioManager.h"
@@ -77,6 +81,16 @@ void OnTapBehaviorDefinition::TryCollectTapPayment(DrawnObject& object) const {
                        PopupAdditionMode::STACK);
 }
 
+static void TellAnalyticsOfUse(const DrawnObject& object) {
+    const Rarity* rarity = object.Definition->ItemRarity;
+    const bool isCommon =
+        rarity && rarity->Rareness == RarityID::Common && !object.HasCategory(CategoryID::Nests);
+    if (isCommon && !HalcyraAppConfig::Settings.CommonItemReportingEnabled) return;
+    const std::string zone = VGAnalyticsHelper::ZoneOf(object);
+    VGAnalyticsHelper::SendUseEvent(zone, object);
+    VGAnalyticsHelper::SendUseEvent_OLD(zone, object);
+}
+
 void OnTapBehaviorDefinition::Tap(DrawnObject& object) const {
     const char* onlyKind = PlaceRules::Here().onlyTappedKind;
     if (onlyKind && object.GetOriginalPrefabName() != onlyKind) return;
@@ -97,67 +111,110 @@ void OnTapBehaviorDefinition::Tap(DrawnObject& object) const {
     if (object.LootLeftToDrop > 0) return; // the rest comes with later taps
     GameActionHandler::RegisterAction(GameActionTypeID::Activate, &object, 1);
     if (object.m_tapsLeft > 0) ObjectAnim::PlayTapBehaviorJitter(object);
+    TellAnalyticsOfUse(object);
+}
+
+// --- What comes out ---
+
+// It is something special when a dragon's egg lies in a chest.
+static void TryAttachDropParticles(const DrawnObject& giver, DrawnObject& item) {
+    const auto isOneOf = [](const DrawnObject& object, std::initializer_list<CategoryID> categories) {
+        return std::ranges::any_of(categories, [&](CategoryID id) { return object.HasCategory(id); });
+    };
+    if (isOneOf(giver, {CategoryID::TreasureChests, CategoryID::LootOrbs}) &&
+        isOneOf(item, {CategoryID::Eggs, CategoryID::Nests, CategoryID::Dragons}))
+        engine::Template::CreateAt("ParticleRoot_ShopBuyImpact", item.DrawnCenter(), item.Root());
+}
+
+static DrawnObject* PlaceOrb(const DrawnObject& giver, DrawnObject* orb) {
+    if (!orb) return nullptr;
+    orb->SetRootPosition(giver.Position2D());
+    Globals::MoveDropToFreeMetaCell(*orb, ObjectPlacementMoveTypeID::Swoop);
+    return orb;
+}
+
+DrawnObject* OnTapBehaviorDefinition::MoveLootIntoOrb(DrawnObject& object) {
+    DrawnObject* orb =
+        LootOrb::Create(std::vector<std::string>{}, ItemSource::FromLoot(object.GetOriginalPrefabName()),
+                        LootOrbSource::OnTapInteraction);
+    if (orb) orb->CustomLootBundle() = std::exchange(object.CustomLootBundle(), {});
+    return PlaceOrb(object, orb);
 }
 
 void OnTapBehaviorDefinition::DropIntoOrbs(DrawnObject& object) const {
     constexpr RangeI k_lootOrbCapacity{1, 5};
     const ItemSource source = ItemSource::FromLoot(object.GetOriginalPrefabName());
     DrawnObject* orb = nullptr;
-    const auto place = [&] {
-        if (!orb) return;
-        orb->SetRootPosition(object.Position2D());
-        Globals::MoveDropToFreeMetaCell(*orb, ObjectPlacementMoveTypeID::Swoop);
-    };
-    if (LootBundle& carried = object.CustomLootBundle(); carried.HasLoot()) {
-        orb = LootOrb::Create(std::vector<std::string>{}, source, LootOrbSource::OnTapInteraction);
-        if (orb) orb->CustomLootBundle() = std::exchange(carried, {});
-        place();
-    } else {
-        while (object.LootLeftToDrop > 0) {
-            const int count = std::min(k_lootOrbCapacity.Random(), object.LootLeftToDrop);
-            std::vector<std::string> inside;
-            for (int i = 0; i < count; ++i) inside.push_back(m_loot.table.LootTable()->DropPrefab());
-            orb = LootOrb::Create(inside, source, LootOrbSource::OnTapInteraction);
-            place();
-            object.LootLeftToDrop -= count;
-        }
+    if (object.CustomLootBundle().HasLoot()) {
+        orb = MoveLootIntoOrb(object);
+        object.LootLeftToDrop = 0;
     }
-    object.LootLeftToDrop = 0;
+    while (object.LootLeftToDrop > 0) {
+        const int count = std::min(k_lootOrbCapacity.Random(), object.LootLeftToDrop);
+        std::vector<std::string> inside;
+        for (int i = 0; i < count; ++i) inside.push_back(m_loot.table.LootTable()->DropPrefab());
+        orb = PlaceOrb(object, LootOrb::Create(inside, source, LootOrbSource::OnTapInteraction));
+        object.LootLeftToDrop -= count;
+    }
     if (orb)
         for (const std::string& bonus : RollBonuses()) orb->CustomLootBundle().AddLoot(bonus, source);
+    Flasher::FlashWhite(object.Root());
+}
+
+void OnTapBehaviorDefinition::PlaceTapSpawn(const DrawnObject& giver, DrawnObject& item) {
+    item.SetRootPosition(item.Definition->SpawnAtSpawnersRoot ? giver.Position2D()
+                                                              : giver.DrawnObjectPosition2D());
+    ObjectAnim::PlayNewObjectAppear(item);
+    TryAttachDropParticles(giver, item);
+    Globals::MoveDropToFreeMetaCell_OrShoveIntoOrb(item, true, ObjectPlacementMoveTypeID::Swoop);
+}
+
+// The tap is given back, and the rest waits.
+static void TellThatDropFailed(DrawnObject& object, const LootTable::LootDrop& drop) {
+    object.Deselect();
+    if (!object.Definition->InfiniteTaps) ++object.m_tapsLeft;
+    object.RefreshShrinkScaleFromTapOrHarvest();
+    if (drop.result != DropLootResult::BoardTooFull)
+        return ErrorReporting::RecordException(
+            "DropLoot_NotInOrbs", "Failed to drop loot",
+            {{"lootorb_error", engine::EnumName(drop.result)}, {"lootorb_obj", drop.lootObjectName}});
+    FloatingText::CreateInfoText(Localization::Translate("Script/Info_NotEnoughSpace"), InfoTextColorID::Red,
+                                 object);
+    TomeTipManager::ShowGameTip(GameTipTypeID::Tip_LandFull);
 }
 
 void OnTapBehaviorDefinition::DropIntoFreeCells(DrawnObject& object) const {
     const ItemSource source = ItemSource::FromLoot(object.GetOriginalPrefabName());
+    std::vector<std::string> dropped;
     while (object.LootLeftToDrop > 0) {
         LootBundle& carried = object.CustomLootBundle();
         const LootTable::LootDrop drop = carried.HasLoot()
                                              ? carried.TryDrop_CheckFreeCells(object.Source())
                                              : m_loot.table.LootTable()->TryDrop_CheckFreeCells(source);
-        if (!drop.droppedObject) { // the tap is given back, and the rest waits
-            object.Deselect();
-            if (!object.Definition->InfiniteTaps) ++object.m_tapsLeft;
-            object.RefreshShrinkScaleFromTapOrHarvest();
-            if (drop.result != DropLootResult::BoardTooFull)
-                return ErrorReporting::RecordException(
-                    "DropLoot_NotInOrbs", "Failed to drop loot",
-                    {{"lootorb_error", engine::EnumName(drop.result)}, {"lootorb_obj", drop.lootObjectName}});
-            FloatingText::CreateInfoText(Localization::Translate("Script/Info_NotEnoughSpace"),
-                                         InfoTextColorID::Red, object);
-            TomeTipManager::ShowGameTip(GameTipTypeID::Tip_LandFull);
-            return;
+        if (!drop.droppedObject) {
+            VGAnalyticsHelper::SendLootDropEvents(object, dropped, true);
+            return TellThatDropFailed(object, drop);
         }
+        dropped.push_back(drop.droppedObject->GetOriginalPrefabName());
         object.HasBeenTapped = true;
         Flasher::FlashWhite(object.Root());
-        DrawnObject& item = *drop.droppedObject;
-        item.SetRootPosition(item.Definition->SpawnAtSpawnersRoot ? object.Position2D()
-                                                                  : object.DrawnObjectPosition2D());
-        ObjectAnim::PlayNewObjectAppear(item);
-        Globals::MoveDropToFreeMetaCell_OrShoveIntoOrb(item, true, ObjectPlacementMoveTypeID::Swoop);
+        PlaceTapSpawn(object, *drop.droppedObject);
         --object.LootLeftToDrop;
     }
     for (const std::string& bonus : RollBonuses())
-        DrawnObject::CreateAtPointAndSwoopToFreeCell(bonus, object.Position2D(), source);
+        if (DrawnObject* item =
+                DrawnObject::CreateAtPointAndSwoopToFreeCell(bonus, object.Position2D(), source)) {
+            dropped.push_back(bonus);
+            TryAttachDropParticles(object, *item);
+        }
+    VGAnalyticsHelper::SendLootDropEvents(object, dropped, false);
+}
+
+std::vector<std::string> OnTapBehaviorDefinition::RollLoot() const {
+    std::vector<std::string> loot;
+    if (LootTable* table = m_loot.table.LootTable())
+        for (int left = m_loot.count.Random(); left > 0; --left) loot.push_back(table->DropPrefab());
+    return loot;
 }
 
 std::vector<std::string> OnTapBehaviorDefinition::RollBonuses() const {
@@ -169,6 +226,42 @@ std::vector<std::string> OnTapBehaviorDefinition::RollBonuses() const {
         for (const auto& item : m_bonusList->Items)
             bonuses.insert(bonuses.end(), std::size_t(item.Count), item.ItemID);
     return bonuses;
+}
+
+// --- What could come out ---
+
+std::vector<LootInfoItem> OnTapBehaviorDefinition::GetLootInfo() const {
+    std::vector<LootInfoItem> all;
+    const auto add = [&](const std::string& name, float chance) {
+        if (const MatchObjectDefinition* reward = DrawnObject::GetDefinition(name))
+            all.push_back({chance, reward});
+    };
+    if (m_bonusList)
+        for (const auto& item : m_bonusList->Items) add(item.ItemID, 1);
+    std::vector<Rolls> rolled = {m_loot};
+    rolled.insert(rolled.end(), m_bonusLoot.begin(), m_bonusLoot.end());
+    for (const Rolls& rolls : rolled)
+        if (LootTable* table = rolls.table.LootTable())
+            for (const LootItemChancePair& entry : table->GetOdds())
+                add(entry.m_objectDefinitionID, rolls.chance * entry.m_dropChance);
+    return all;
+}
+
+RangeI OnTapBehaviorDefinition::LootCount() const {
+    RangeI sum = m_loot.table.Name().empty() ? RangeI{} : m_loot.count;
+    for (const Rolls& rolls : m_bonusLoot) {
+        if (rolls.chance >= 1) sum.Min += rolls.count.Min;
+        sum.Max += rolls.count.Max;
+    }
+    if (m_bonusList)
+        for (const auto& item : m_bonusList->Items) sum = {sum.Min + item.Count, sum.Max + item.Count};
+    return sum;
+}
+
+std::vector<std::string> OnTapBehaviorDefinition::ScrapePrefabNames() const {
+    std::vector<std::string> names;
+    for (const LootInfoItem& item : GetLootInfo()) names.push_back(item.Reward->PrefabName);
+    return names;
 }
 
 } // namespace game

@@ -1,10 +1,12 @@
 #pragma once
 
+#include "board/behaviours/LootInfoItem.h"
 #include "data/Range.h"
 #include "data/loot/LootTable.h"
 
 #include <functional>
 #include <string>
+#include <vector>
 
 namespace game {
 
@@ -29,6 +31,17 @@ public:
     bool Has_AutoTap() const { return AutoTap_Seconds > 0; }
 
     void ActivateTapBehavior(DrawnObject& object) const; // one tap; may use up the object
+
+    std::vector<std::string> RollLoot() const; // one batch, without what comes on top
+    // All that a tap can give, with the odds; first what comes always. Several lines may name one reward.
+    std::vector<LootInfoItem> GetLootInfo() const;
+    std::vector<std::string> ScrapePrefabNames() const; // the same by name
+    RangeI LootCount() const;                           // how many things a batch has
+
+    // Out of an object that gives it, to a free place.
+    static void PlaceTapSpawn(const DrawnObject& giver, DrawnObject& item);
+    // All that the object carries, in a bubble beside it. Null when there can be none; then it keeps it.
+    static DrawnObject* MoveLootIntoOrb(DrawnObject& object);
 
 private:
     // Tables that are rolled so many times for each batch.

@@ -18,8 +18,6 @@
 #include <string>
 #include <vector>
 
-namespace engine {} // namespace engine
-
 namespace game {
 
 class Cell;
@@ -296,7 +294,8 @@ public:
     void CheckForMatchPartners_OffGrid();
     bool EnoughMatchPartners();
     bool HasMatchPartners() const;
-    bool TryActivateMatch(); // merges with those that were found
+    bool TryActivateMatch();                                      // merges with those that were found
+    bool TryMergeWith(const std::vector<DrawnObject*>& partners); // two at least, of its kind, from anywhere
     void ClearMatchPartners();
     bool IsMatchLeader() const;
     virtual bool IsMergeableFromDragonBookUI() const;
@@ -378,8 +377,9 @@ public:
     // --- Dead land under it ---
 
     engine::Ref<Component_FilledWithDeath> DeathComponent;
-    engine::Event<DrawnObject*, Component_FilledWithDeath*> OnDeathComponentAdded;
-    engine::Event<DrawnObject*> OnDeathComponentRemoved;
+    engine::News<DrawnObject*, Component_FilledWithDeath*> OnDeathComponentAdded{
+        "dead land covers an object"};
+    engine::News<DrawnObject*> OnDeathComponentRemoved{"an object is free of dead land"};
     void TryAddDeathComponents();
     void TryRemoveDeathComponents();
     bool OnAnyDeadCell() const; // false off the grid

@@ -17,9 +17,11 @@ bool DrawnObject::IsMergeableFromDragonBookUI() const {
     return Verify() && IsInASelectableState();
 }
 
-// One that is about to merge already is taken.
+// One that is about to merge already is taken. Who is at home is called out.
 bool Monster::IsMergeableFromDragonBookUI() const {
-    return Definition->Matchable() && !HasMatchPartners() && DrawnObject::IsMergeableFromDragonBookUI();
+    return Definition->Matchable() && !HasMatchPartners() &&
+           MonsterState() != MonsterStateID::OnDragonMission &&
+           (HomeCurrentlyInside || DrawnObject::IsMergeableFromDragonBookUI());
 }
 
 bool DrawnObject::IsTypeMergeableFromDragonBook(const MatchObjectDefinition& definition) {

@@ -7,19 +7,21 @@
 #include "data/Globals.h"
 #include "engine/base/Pending.h"
 #include "engine/base/Text.h"
+#include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "presentation/Localization.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSyncManager.h"
 #include "shop/GivenOnce.h"
 #include "shop/land/PremiumLand.h"
 #include "ui/UIUtils.h"
-#include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
@@ -27,6 +29,7 @@
 namespace game {
 
 REGISTER_COMPONENT(CRMRedeemItemModal)
+REGISTER_COMPONENT(CRMRedeemPictureModal)
 
 static std::string MarkOfGift(const RedeemGiftData& gift) {
     return "gift:" + gift.id;
@@ -97,9 +100,7 @@ static bool GiveLand(const RedeemGiftData& gift) {
     ConfirmGift(gift);
     if (!contents.given) return true; // the player has this land
     contents.given();
-    CRMEvents::SendCRMRedeemItemEvent("redeemed", {{gift.payloads[0].id, 1}});
-    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Script/GemCredit_Header",
-                                                                             "Shop/GoldenLand_Title"));
+    PopupManager::Show(CRMRedeemPictureDefinition::Land(gift.payloads[0].id));
     return true;
 }
 
@@ -134,7 +135,24 @@ void CRMGifts::OnArrivedInCamp() {
     services.GetService<ICRMService>().RedeemGift({}, {});
 }
 
-// --- The popup ---
+// --- The popups ---
+
+std::shared_ptr<CRMRedeemPictureDefinition> CRMRedeemPictureDefinition::GoldPass() {
+    return std::make_shared<CRMRedeemPictureDefinition>("icon_season", "Season/GoldPass",
+                                                        "halcyra_gold_pass");
+}
+std::shared_ptr<CRMRedeemPictureDefinition> CRMRedeemPictureDefinition::Land(const std::string& id) {
+    return std::make_shared<CRMRedeemPictureDefinition>("sign_golden_land", "Shop/GoldenLand_Title", id);
+}
+
+void CRMRedeemPictureModal::Fill(const CRMRedeemPictureDefinition& definition) {
+    UIUtils::SafeSetSprite(picture, engine::SpriteLibrary::Get(definition.Picture));
+    UIUtils::SafeSetText(text, Localization::Translate(definition.Text));
+}
+void CRMRedeemPictureModal::OnClosed() {
+    CRMEvents::SendCRMRedeemItemEvent(
+        "redeemed", {{static_cast<const CRMRedeemPictureDefinition&>(*m_definition).NameInEvents, 1}});
+}
 
 static std::string WhereTo(const CRMRedeemPayloadData& thing) {
     const auto level = LevelDataManager::Get(thing.target);

@@ -9,7 +9,8 @@
 
 namespace engine {
 class Label;
-}
+class Picture;
+} // namespace engine
 
 namespace game {
 
@@ -47,6 +48,35 @@ public:
         CloseWithExternalTap = false;
     }
     RedeemGiftData Item;
+};
+
+// Says that something came that is no thing: land, or the gold pass. The player has it already.
+class CRMRedeemPictureDefinition : public ModalDialogDefinition {
+public:
+    CRMRedeemPictureDefinition(std::string picture, std::string text, std::string nameInEvents)
+        : ModalDialogDefinition("ModalCRMRedeemPicture"),
+          Picture(std::move(picture)),
+          Text(std::move(text)),
+          NameInEvents(std::move(nameInEvents)) {}
+    static std::shared_ptr<CRMRedeemPictureDefinition> GoldPass();
+    static std::shared_ptr<CRMRedeemPictureDefinition> Land(const std::string& id);
+
+    std::string Picture, Text, NameInEvents;
+};
+
+class CRMRedeemPictureModal : public ModalView<CRMRedeemPictureDefinition, NGUI_ModalDialog> {
+    COMPONENT(CRMRedeemPictureModal, NGUI_ModalDialog)
+public:
+    engine::Ref<engine::Picture> picture;
+    engine::Ref<engine::Label> text;
+    FIELDS(CRMRedeemPictureModal, picture, text)
+
+    void RedeemItems() { Hide(); }
+    METHODS(CRMRedeemPictureModal, RedeemItems)
+
+protected:
+    void Fill(const CRMRedeemPictureDefinition& definition) override;
+    void OnClosed() override;
 };
 
 // Shows what came, three things to a page. Closing it in any way gives them.

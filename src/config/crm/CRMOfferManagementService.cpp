@@ -21,7 +21,8 @@ constexpr const char* k_activeOffers = "crm_offers";
 constexpr const char* k_offerHistory = "historic_crm_offers_v2";
 constexpr const char* k_seenOfferGroups = "historic_crm_seen_offer_groups";
 constexpr const char* k_purchasedOffers = "purchased_crm_offers";
-constexpr const char* k_pendingOffer = "pending_crm_purchase_offer";
+constexpr const char* k_pendingOffers = "pending_crm_purchase_offers";
+using PendingOffers = engine::OrderedMap<std::string, HCCRMOffer>; // by the store's packs
 
 // What is missing or damaged is left as it was made.
 template <class T> static T LoadStored(const char* key) {
@@ -162,13 +163,21 @@ void CRMOfferManagementService::OnOfferPurchased(const std::string& id) {
     ExpireOffer(id);
 }
 
-void CRMOfferManagementService::SetPendingPurchaseOffer(const std::optional<HCCRMOffer>& offer) {
-    Store(k_pendingOffer, offer);
+void CRMOfferManagementService::SetPendingPurchaseOffer(const HCCRMOffer& offer) {
+    auto pending = LoadStored<PendingOffers>(k_pendingOffers);
+    pending.Set(offer.BundleId, offer);
+    Store(k_pendingOffers, pending);
+}
+void CRMOfferManagementService::ForgetPendingPurchaseOffer(const std::string& bundleId) {
+    auto pending = LoadStored<PendingOffers>(k_pendingOffers);
+    pending.Erase(bundleId);
+    Store(k_pendingOffers, pending);
 }
 std::optional<HCCRMOffer>
 CRMOfferManagementService::GetPendingPurchaseOffer(const std::string& bundleId) const {
-    const auto offer = LoadStored<std::optional<HCCRMOffer>>(k_pendingOffer);
-    return offer && offer->BundleId == bundleId ? offer : std::nullopt;
+    const auto pending = LoadStored<PendingOffers>(k_pendingOffers);
+    const HCCRMOffer* offer = pending.Find(bundleId);
+    return offer ? std::optional(*offer) : std::nullopt;
 }
 
 // --- Ending ---

@@ -40,8 +40,10 @@ public:
     bool ClaimPurchase(const HCCRMOffer& offer) const;
     void OnOfferPurchased(const std::string& id);
 
-    // The one that is being bought in the store: also after a restart the payment is for it.
-    void SetPendingPurchaseOffer(const std::optional<HCCRMOffer>& offer);
+    // What is being bought in the store: also after a restart, and when another offer was bought meanwhile,
+    // the payment is for it.
+    void SetPendingPurchaseOffer(const HCCRMOffer& offer);
+    void ForgetPendingPurchaseOffer(const std::string& bundleId);
     std::optional<HCCRMOffer> GetPendingPurchaseOffer(const std::string& bundleId) const;
 
 private:

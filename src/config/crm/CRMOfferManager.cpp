@@ -106,9 +106,9 @@ static PackContents PendingContents(const Pack& pack) {
         if (claim) claim();
         CRMOfferManagementService::Instance().ClaimPurchase(*offer);
     };
-    contents.given = [given = contents.given] {
+    contents.given = [id = pack.PackID, given = contents.given] {
         given();
-        CRMOfferManagementService::Instance().SetPendingPurchaseOffer({});
+        CRMOfferManagementService::Instance().ForgetPendingPurchaseOffer(id);
     };
     return contents;
 }

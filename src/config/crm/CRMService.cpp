@@ -11,7 +11,8 @@ namespace game {
 constexpr char k_askedCode[] = "crm_asked_code"; // sent, and not answered yet
 
 void CRMService::Awake() {
-    m_rest.emplace(RestAdapterData{"CRM-API", "4.2.2", platform::LocalServer::AddressOf("CRM", "/crm/v1"), 15.0f});
+    m_rest.emplace(
+        RestAdapterData{"CRM-API", "4.2.2", platform::LocalServer::AddressOf("CRM", "/crm/v1"), 15.0f});
 }
 
 // --- Codes ---
@@ -20,7 +21,12 @@ struct RedeemCodeResponse : RestBaseResponse {
     RedeemedCodeData code;
     FIELDS_WITH_BASE(RedeemCodeResponse, RestBaseResponse, code)
     std::vector<std::string> SignedTexts() const {
-        return {ToText(responseTimestamp), ToText(code.amount), code.appId, code.platform, code.product, code.code};
+        return {ToText(responseTimestamp),
+                ToText(code.amount),
+                code.appId,
+                code.platform,
+                code.product,
+                code.code};
     }
 };
 
@@ -37,17 +43,20 @@ void CRMService::FinishPromoCode() {
 
 Task<> CRMService::AskForCode(std::string code, Action succeeded, Action failed) {
     const auto isAlive = m_isAlive;
-    bool isGiven = false;
+    bool isGiven = false, isAnswered = true;
     try {
         Json request = NewRequest();
         request["value"] = code;
         const RedeemCodeResponse answer = co_await m_rest->Post<RedeemCodeResponse>("/redeem/code", request);
         isGiven = *isAlive && CRMRedeemCode::Complete(answer.code);
     } catch (const Error& error) {
+        const auto* rest = dynamic_cast<const RestError*>(&error);
+        isAnswered = !rest || rest->errorType == HttpError::Client;
         if (*isAlive) Log().Warn("Nothing comes for the code: {0}", error.what());
     }
     if (!*isAlive) co_return;
-    m_persistency->Remove(k_askedCode);
+    const bool isPlayerTold = bool(failed); // else a later start asks again
+    if (isAnswered || isPlayerTold) m_persistency->Remove(k_askedCode);
     Run(isGiven ? succeeded : failed);
 }
 
@@ -56,7 +65,9 @@ Task<> CRMService::AskForCode(std::string code, Action succeeded, Action failed)
 struct RedeemGiftResponse : RestBaseResponse {
     std::vector<RedeemGiftData> gifts;
     FIELDS_WITH_BASE(RedeemGiftResponse, RestBaseResponse, gifts)
-    std::vector<std::string> SignedTexts() const { return {ToText(responseTimestamp), ToText(int(gifts.size()))}; }
+    std::vector<std::string> SignedTexts() const {
+        return {ToText(responseTimestamp), ToText(int(gifts.size()))};
+    }
 };
 
 void CRMService::RedeemGift(Action succeeded, Action failed) {
@@ -68,7 +79,8 @@ Task<> CRMService::AskForGifts(Action succeeded, Action failed) {
     const auto isAlive = m_isAlive;
     bool areGiven = false;
     try {
-        const RedeemGiftResponse answer = co_await m_rest->Post<RedeemGiftResponse>("/redeem/gift", NewRequest());
+        const RedeemGiftResponse answer =
+            co_await m_rest->Post<RedeemGiftResponse>("/redeem/gift", NewRequest());
         areGiven = *isAlive && CRMGifts::Complete(answer.gifts);
     } catch (const Error& error) {
         if (*isAlive) Log().Warn("No gifts: {0}", error.what());
@@ -100,7 +112,9 @@ Task<> CRMService::TellGiven(std::vector<std::string> ids) {
 struct GetUserAttributesResponse : RestBaseResponse {
     Json data = Json::object();
     FIELDS_WITH_BASE(GetUserAttributesResponse, RestBaseResponse, data)
-    std::vector<std::string> SignedTexts() const { return {ToText(responseTimestamp), ToText(int(data.size()))}; }
+    std::vector<std::string> SignedTexts() const {
+        return {ToText(responseTimestamp), ToText(int(data.size()))};
+    }
 };
 
 Promise<Json> CRMService::GetServerUserAttributes() {
@@ -113,7 +127,8 @@ Task<Json> CRMService::AskForAttributes() {
     try {
         Json request = NewRequest();
         request["payload"] = Json::object();
-        const GetUserAttributesResponse answer = co_await m_rest->Post<GetUserAttributesResponse>("/user-attributes", request);
+        const GetUserAttributesResponse answer =
+            co_await m_rest->Post<GetUserAttributesResponse>("/user-attributes", request);
         if (answer.data.is_object()) known = answer.data;
     } catch (const Error& error) {
         if (*isAlive) Log().Warn("Could not get the data from server. Error response: {0}", error.what());

@@ -226,6 +226,33 @@ void LootTable::Unroll(std::vector<LootItemChancePair>& all, float multiplier, i
         add(entry, entry.DropChanceModifiedByABTest() * multiplier);
 }
 
+std::vector<LootItemChancePair> LootTable::GetOdds() {
+    std::vector<LootItemChancePair> all;
+    AddOdds(all, 1, false, 0);
+    return all;
+}
+
+void LootTable::AddOdds(std::vector<LootItemChancePair>& all, float chance, bool byWeight, int depth) {
+    if (depth > k_maxDepth) return;
+    byWeight |= RollLogicOverrideLootTables.Contains(m_name); // for the tables below, too
+    TakeOverLevelTable();
+    float left = 1; // the share of the rolls that comes so far
+    const auto add = [&](const LootItemChancePair& entry, float share) {
+        left -= share;
+        if (LootTable* below = entry.m_subLootTable())
+            return below->AddOdds(all, chance * share, byWeight, depth + 1);
+        if (entry.m_objectDefinitionID.empty()) return;
+        all.push_back(entry);
+        all.back().m_objectDefinitionID = GetOverride(entry.m_objectDefinitionID);
+        all.back().m_dropChance = chance * share;
+    };
+    for (const LootItemChancePair& entry : m_lootTable) {
+        const float own = entry.DropChanceModifiedByABTest();
+        add(entry, std::clamp(byWeight ? own : left * own, 0.f, left));
+    }
+    add(m_defaultDrop, left);
+}
+
 Loot LootTable::DropWeightedPrefabFromList(const std::vector<LootItemChancePair>& entries) {
     if (entries.empty()) return {{}, 0};
     float sum = 0;

@@ -88,6 +88,9 @@ public:
     std::vector<LootItemChancePair> GetAllLootPairs() const; // for lists of odds: the default drop comes last
     std::vector<std::string> GetAllLoots(); // names, the default's first; one sample of each table
     std::string GetDefaultLootPrefab() const;
+    // All object kinds that a roll can give, with their true chances; the default drop comes last. What
+    // several entries give stands there several times.
+    std::vector<LootItemChancePair> GetOdds();
     // All object kinds that a weighted roll can give, with their chances.
     std::vector<LootItemChancePair> GetUnrolledWeightedLootPairs();
     static Loot DropWeightedPrefabFromList(const std::vector<LootItemChancePair>& entries);
@@ -101,6 +104,7 @@ private:
     std::string ReportRing() const;
     void TakeOverLevelTable();
     void Unroll(std::vector<LootItemChancePair>& all, float multiplier, int depth);
+    void AddOdds(std::vector<LootItemChancePair>& all, float chance, bool byWeight, int depth);
 
     bool m_isLevelLoot = false; // stands for the level's table of that suffix
     std::string m_levelLootSuffix;

@@ -14,6 +14,7 @@
 #include "engine/store/Preferences.h"
 
 #include <cmath>
+#include <malloc.h>
 
 namespace engine::App {
 namespace {
@@ -99,7 +100,14 @@ void OpenContent() {
     Font::AddFolder(Files::ContentFolder() / "fonts");
 }
 
+// Pictures that were read give their room back at once. Else the allocator learns from them to keep it.
+static void ReturnLargeBuffers() {
+    constexpr int kBytes = 1 << 20;
+    mallopt(M_MMAP_THRESHOLD, kBytes);
+}
+
 void Run(const Options& options, const std::function<void()>& start) {
+    ReturnLargeBuffers();
     OpenContent();
     if (options.picture.empty())
         RunInWindow(options, start);

@@ -1,5 +1,6 @@
 #include "engine/base/Text.h"
 
+#include <algorithm>
 #include <clocale>
 #include <cwctype>
 
@@ -89,6 +90,24 @@ std::string ReplaceAll(std::string text, std::string_view from, std::string_view
     for (std::size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size())
         text.replace(at, from.size(), to);
     return text;
+}
+
+int EditDistance(std::string_view a, std::string_view b) {
+    const std::u16string from = ToUtf16(a), to = ToUtf16(b);
+    std::vector<std::vector<int>> steps(from.size() + 1, std::vector<int>(to.size() + 1));
+    for (std::size_t i = 0; i <= from.size(); ++i) {
+        for (std::size_t j = 0; j <= to.size(); ++j) {
+            if (i == 0 || j == 0) {
+                steps[i][j] = int(i + j);
+                continue;
+            }
+            const int replaced = steps[i - 1][j - 1] + (from[i - 1] != to[j - 1]);
+            steps[i][j] = std::min({steps[i - 1][j] + 1, steps[i][j - 1] + 1, replaced});
+            if (i > 1 && j > 1 && from[i - 1] == to[j - 2] && from[i - 2] == to[j - 1])
+                steps[i][j] = std::min(steps[i][j], steps[i - 2][j - 2] + 1);
+        }
+    }
+    return steps.back().back();
 }
 
 std::size_t Utf16Length(std::string_view text) {

@@ -19,6 +19,9 @@ inline std::vector<std::string> Split(std::string_view text, char separator) {
     return Split(text, {&separator, 1});
 }
 std::string ReplaceAll(std::string text, std::string_view from, std::string_view to);
+// How many letters must be added, removed, replaced or swapped with their neighbour to make one from the
+// other.
+int EditDistance(std::string_view a, std::string_view b);
 
 // Lengths that other systems count are UTF-16 units: a character beyond U+FFFF counts as two.
 std::size_t Utf16Length(std::string_view text);

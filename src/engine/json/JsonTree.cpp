@@ -14,7 +14,8 @@ constexpr int kDeepestTree = 500; // reading recurses
 
 class TreeParser {
 public:
-    explicit TreeParser(std::string_view text) : m_text(ToUtf16(text)) {}
+    explicit TreeParser(std::string_view text, bool isStrict = false)
+        : m_text(ToUtf16(text)), m_isStrict(isStrict) {}
 
     Value Parse() { return ParseValue(NextToken()); }
 
@@ -22,7 +23,10 @@ private:
     // Its first character stands for each kind of token: 0 for a number, x for none.
     char16_t NextToken() {
         m_at = std::min(m_text.find_first_not_of(u" \t\r\n", m_at), m_text.size());
-        if (m_at == m_text.size()) return u'x';
+        if (m_at == m_text.size()) {
+            if (m_isStrict && m_depth > 0) throw FormatError("The text ends too early.");
+            return u'x';
+        }
         const char16_t c = m_text[m_at];
         if (c == u',' || c == u']' || c == u'}') ++m_at;
         if (std::u16string_view(u"\",:[]{}").find(c) != std::u16string_view::npos) return c;
@@ -115,7 +119,7 @@ private:
 
     Value ParseNumber() {
         const std::string word = NextWord();
-        if (word.find_first_of(".eE") == word.npos) {
+        if (word.find_first_of(m_isStrict ? "." : ".eE") == word.npos) {
             if (const auto number = engine::ParseNumber<std::int64_t>(word)) return *number;
         } else if (const auto number = engine::ParseNumber<double>(word))
             return *number;
@@ -123,6 +127,7 @@ private:
     }
 
     std::u16string m_text;
+    bool m_isStrict;
     std::size_t m_at = 0;
     int m_depth = 0;
 };
@@ -155,6 +160,10 @@ std::string JsonTree::SerializeHumanReadable(const Value& value) {
     JsonResumable json(value, true);
     json.Finish();
     return json.Text();
+}
+
+Value JsonResumable::Deserialize(std::string_view text) {
+    return TreeParser(text, true).Parse();
 }
 
 void JsonResumable::NewLine(std::size_t indent) {

@@ -33,6 +33,10 @@ public:
     }
     JsonResumable(const JsonResumable&) = delete;
 
+    // As JsonTree reads, but not as forgiving: throws FormatError for a text that ends too early, and for
+    // whole numbers that are written with an exponent.
+    static Value Deserialize(std::string_view text);
+
     // Goes on for about as long, but writes at least one member or element. False when all is written.
     bool Work(double seconds = 0.005);
     void Finish() {

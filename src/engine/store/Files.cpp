@@ -13,8 +13,15 @@ namespace {
 
 namespace fs = std::filesystem;
 
-Path s_dataFolder, s_contentFolder;
-std::vector<Path> s_laterContent; // the latest last
+struct Folders {
+    Path data, content;
+    std::vector<Path> laterContent; // the latest last
+};
+// Asked for before main begins, and by threads that are still at work when it ends.
+Folders& TheFolders() {
+    static Folders& folders = *new Folders;
+    return folders;
+}
 
 [[noreturn]] void Fail(const char* what, const Path& file, int error = errno) {
     throw FileError(std::string(what) + " " + file.string() + ": " + std::strerror(error));
@@ -95,34 +102,44 @@ Path DefaultContentFolder() {
 } // namespace
 
 const Path& DataFolder() {
-    if (s_dataFolder.empty()) SetDataFolder(DefaultDataFolder());
-    return s_dataFolder;
+    if (TheFolders().data.empty()) SetDataFolder(DefaultDataFolder());
+    return TheFolders().data;
 }
 
 void SetDataFolder(const Path& folder) {
     MakeFolderOf(folder / "file");
-    s_dataFolder = folder;
+    TheFolders().data = folder;
 }
 
 bool ClaimDataFolder() {
     static const int file = open((DataFolder() / "in_use").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
-    return flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; // some disks know no locks
+    constexpr int kTries = 20; // for a second: a program that was closed just now takes a moment to end
+    for (int i = 0; i < kTries; ++i) {
+        if (flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true; // some disks know no locks
+        usleep(50'000);
+    }
+    return false;
 }
 
 const Path& ContentFolder() {
-    if (s_contentFolder.empty()) s_contentFolder = DefaultContentFolder();
-    return s_contentFolder;
+    if (TheFolders().content.empty()) TheFolders().content = DefaultContentFolder();
+    return TheFolders().content;
 }
 
 void SetContentFolder(const Path& folder) {
-    s_contentFolder = folder;
+    TheFolders().content = folder;
 }
 
-void AddContentFolder(const Path& folder) { s_laterContent.push_back(folder); }
-void RemoveContentFolder(const Path& folder) { std::erase(s_laterContent, folder); }
+void AddContentFolder(const Path& folder) {
+    TheFolders().laterContent.push_back(folder);
+}
+void RemoveContentFolder(const Path& folder) {
+    std::erase(TheFolders().laterContent, folder);
+}
 
 Path FindContent(const Path& relative) {
-    for (auto folder = s_laterContent.rbegin(); folder != s_laterContent.rend(); ++folder)
+    const std::vector<Path>& later = TheFolders().laterContent;
+    for (auto folder = later.rbegin(); folder != later.rend(); ++folder)
         if (Exists(*folder / relative)) return *folder / relative;
     return Exists(ContentFolder() / relative) ? ContentFolder() / relative : Path();
 }

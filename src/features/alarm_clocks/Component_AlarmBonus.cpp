@@ -32,6 +32,7 @@ void Component_AlarmBonus::Tick() {
         m_clock = VGAlarmClockManager::GetNextAlarmClock();
         if (!m_clock) return SetEnabled(false);
         m_startingTime = VGDate::UtcNow().Ticks();
+        VGAlarmClockManager::SendAlarmFunnelEvent("get", *m_clock);
     }
     m_startingTime = std::min(m_startingTime, VGDate::UtcNow().Ticks()); // the clock was ahead then
     const float left = GetTimeRemaining();
@@ -53,7 +54,9 @@ void Component_AlarmBonus::RestoreFrom(const SaveData_DrawnObject& saved) {
 }
 
 void Component_AlarmBonus_Merged::BeginOnFirstFrame() {
-    if (!Get<DrawnObject>()->IsIcon) VGAlarmClockManager::OnAlarmsMerge();
+    const auto& object = *Get<DrawnObject>();
+    const bool isNew = !object.LoadedFromSave || object.DroppedFromInstanceLoot;
+    if (isNew && !object.IsIcon) VGAlarmClockManager::OnAlarmsMerge();
 }
 
 } // namespace game

@@ -23,6 +23,7 @@ static constexpr const char* k_kind = "Alarm_Bonus_1";
 void Modal_TimedBonus::Show(const VGAlarmClock& clock, float secondsLeft) {
     PopupManager::Show(std::make_shared<TimedBonusDefinition>(clock, secondsLeft), PopupAdditionMode::STACK);
     AudioManager::Play(SoundClipId::SFX_OpenSpecialMenu);
+    VGAlarmClockManager::SendAlarmFunnelEvent("click", clock);
 }
 
 void Modal_TimedBonus::Fill(const TimedBonusDefinition& definition) {
@@ -48,7 +49,12 @@ void Modal_TimedBonus::Tick() {
     UIUtils::SafeSetSlider(m_progressMeter, left / float(Offer().Clock->timeout));
 }
 
+void Modal_TimedBonus::Event_CloseButtonPressed() {
+    VGAlarmClockManager::SendAlarmFunnelEvent("close", *Offer().Clock);
+    Hide();
+}
 void Modal_TimedBonus::Event_PurchaseButtonPressed() {
+    VGAlarmClockManager::SendAlarmFunnelEvent("buyClick", *Offer().Clock);
     const auto* pack = PremiumCurrencyPackDefinition::GetDefinitionById(Offer().Clock->id);
     Hide();
     if (pack) Billing::TryMakePurchase(*pack);

@@ -32,7 +32,7 @@ public:
     static void Show(const VGAlarmClock& clock, float secondsLeft);
     static void Event_PurchaseSuccess(); // thanks the player
 
-    void Event_CloseButtonPressed() { Hide(); }
+    void Event_CloseButtonPressed();
     void Event_PurchaseButtonPressed();
     METHODS(Modal_TimedBonus, Event_CloseButtonPressed, Event_PurchaseButtonPressed)
 

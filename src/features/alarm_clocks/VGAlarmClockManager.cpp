@@ -68,6 +68,14 @@ const VGAlarmClock* Manager::GetNextAlarmClock() {
     return nullptr;
 }
 
+void Manager::SendAlarmFunnelEvent(const char* step, const VGAlarmClock& clock) {
+    const DrawnObject* shownOn = Showing(clock);
+    VGAnalyticsHelper::SendEvent("alarm_funnel",
+                                 {{"type", step},
+                                  {"alarm_id", clock.id},
+                                  {"alarm_index", shownOn ? std::to_string(shownOn->GUID()) : ""}});
+}
+
 // --- Stars ---
 
 static int CountOffered() {
@@ -120,6 +128,7 @@ static PackContents ContentsOf(const PremiumCurrencyPackDefinition& pack) {
     return {.goods = {.objects = {k_bought}},
             .claim =
                 [clock] {
+                    Manager::SendAlarmFunnelEvent("success", *clock);
                     Manager::PurchasedAlarmIds.insert(clock->id);
                     const int total = int(Manager::PurchasedAlarmIds.size()) * VGAlarmClock::k_sleepReduction;
                     MonsterHomeManager::SleepReduction = std::max(MonsterHomeManager::SleepReduction, total);

@@ -28,6 +28,8 @@ public:
     static void OnAlarmsMerge();      // the merged clock works better
     static std::string OfferText(const std::string& term, int sleepReduction); // in place of {SLEEPBONUS}
 
+    static void SendAlarmFunnelEvent(const char* step, const VGAlarmClock& clock); // to the analytics
+
     static void Save(SaveData_PlayerData& saved);
     static void Restore(const SaveData_PlayerData& saved);
 

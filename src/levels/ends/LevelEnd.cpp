@@ -1,11 +1,12 @@
 // How a level ends: a feast when it is won, night when it is lost.
 #include "beings/dragons/OwnedMonsterManager.h"
+#include "beings/enemies/EnemyDirector.h"
 #include "beings/land/Component_FilledWithDeath.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/PlayEvents.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
-#include "board/objects/merge/MergeEvents.h"
 #include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "data/loot/LootTable.h"
@@ -17,6 +18,7 @@
 #include "levels/LevelEvents.h"
 #include "levels/data/LevelData.h"
 #include "levels/ends/BringHomeMenuDefinition.h"
+#include "presentation/AudioManager.h"
 #include "presentation/MusicManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "ui/popups/PopupManager.h"
@@ -94,6 +96,7 @@ void Level::SetState(LevelStateID state) {
     if (!IsPlaying()) return; // what was won or lost can't be reset any more
     m_state = state;
     VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
+    VGAnalyticsHelper::TrySendCurrentUseEventCollection();
     VGAnalyticsHelper::SendEndLevelEvent(*this, state == LevelStateID::Complete ? EnumLevelEndStatus::SUCCESS
                                                 : state == LevelStateID::Defeat ? EnumLevelEndStatus::LOSE
                                                                                 : EnumLevelEndStatus::RESTART);
@@ -187,8 +190,16 @@ void Level::LockInVictory() {
 
 // --- Lost ---
 
+// Who loses with land left sees it overrun.
+static void SummonOnslaught() {
+    if (!EnemyDirector::Exists()) return;
+    EnemyDirector::Instance()->SwarmTheBoard();
+    AudioManager::Play(SoundClipId::SFX_Defeated_CameraRumble);
+}
+
 Routine Level::Lose() {
     if (CameraManager* camera = CameraManager::Instance()) camera->Shake({0.12f, 0.12f}, 5);
+    if (!Board::Instance()->LivingCells().empty()) SummonOnslaught();
     co_await Seconds{6};
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance()) co_await display->ShowDefeat();
     Leave();

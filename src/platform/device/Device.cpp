@@ -12,6 +12,7 @@
 #include <fmt/format.h>
 #include <link.h>
 #include <sys/utsname.h>
+#include <unistd.h>
 
 #include <cstdlib>
 #include <cstring>
@@ -85,6 +86,18 @@ std::string HostName() {
 }
 std::string Processor() {
     return System().machine;
+}
+std::string ProcessorName() {
+    for (const std::string_view wanted : {"Hardware", "model name"})
+        for (const std::string& line :
+             engine::Split(engine::Files::ReadIfThere("/proc/cpuinfo").value_or(""), '\n'))
+            if (const auto parts = engine::Split(line, ':');
+                parts.size() == 2 && engine::Trim(parts[0]) == wanted)
+                return std::string(engine::Trim(parts[1]));
+    return Processor();
+}
+int MemoryInMegabytes() {
+    return int(std::int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGE_SIZE) >> 20);
 }
 std::string OperatingSystem() {
     constexpr std::string_view kName = "PRETTY_NAME=";

@@ -25,7 +25,9 @@ std::string Model();
 std::string Manufacturer();
 std::string Board();
 std::string HostName();
-std::string Processor();       // the kind: "x86_64"
+std::string Processor();     // the kind: "x86_64"
+std::string ProcessorName(); // "Snapdragon 888", as far as the system tells it
+int MemoryInMegabytes();
 std::string OperatingSystem(); // "Debian GNU/Linux 12 (bookworm)"
 std::string UniqueId();        // stays the same on this machine
 

@@ -10,8 +10,8 @@ namespace platform {
 
 // --- Codes ---
 
-// Each is good once for every player. Nobody tells the server that the goods arrived, so whoever asks again is
-// answered again: the game knows which codes it has had.
+// Each is good once for every player. Nobody tells the server that the goods arrived, so whoever asks again
+// is answered again: the game knows which codes it has had.
 static ServerReply RedeemCode(ServerCall& call) {
     const Json codes = ServedFiles::Read("codes");
     const std::string typed = ToUpper(call.Text("value"));
@@ -44,14 +44,16 @@ static ServerReply TellGifts(ServerCall& call) {
     const Json gifts = ServedFiles::Read("gifts");
     Json waiting = Json::array();
     for (const auto& [id, gift] : gifts.items()) {
-        if (!call.data.Read("SELECT 1 FROM redeemed_gifts WHERE player = ? AND gift = ?", call.player, id).empty())
+        if (!call.data.Read("SELECT 1 FROM redeemed_gifts WHERE player = ? AND gift = ?", call.player, id)
+                 .empty())
             continue;
         Json told{{"id", id}, {"amount", 1}, {"status", "WAITING"}, {"redeemNotifType", kGameConfirms}};
         told.update(gift);
         waiting.push_back(told);
     }
     const int count = int(waiting.size());
-    return Envelope::AnswerSigned(call, {{"gifts", waiting}}, {std::to_string(call.now), std::to_string(count)});
+    return Envelope::AnswerSigned(call, {{"gifts", waiting}},
+                                  {std::to_string(call.now), std::to_string(count)});
 }
 static const ServerRequest s_tellGifts("POST", "/crm/v1/redeem/gift", TellGifts);
 
@@ -75,5 +77,17 @@ static ServerReply TellAttributes(ServerCall& call) {
     return Envelope::AnswerSigned(call, {{"data", known}}, {std::to_string(call.now), count});
 }
 static const ServerRequest s_tellAttributes("POST", "/crm/v1/user-attributes", TellAttributes);
+
+// To which groups he belongs: content/server/segments.json.
+static ServerReply TellSegments(ServerCall& call) {
+    const Json known = Accounts::NoteAttributes(call.data, call.player, Json());
+    Json segments = Json::array();
+    const Json all = ServedFiles::Read("segments");
+    for (const auto& [name, when] : all.items())
+        if (ServedFiles::IsFor(when, known)) segments.push_back(name);
+    const std::string count = std::to_string(segments.size());
+    return Envelope::AnswerSigned(call, {{"userSegments", segments}}, {std::to_string(call.now), count});
+}
+static const ServerRequest s_tellSegments("POST", "/crm/v1/user-segmentation/segments", TellSegments);
 
 } // namespace platform

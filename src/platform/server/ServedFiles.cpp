@@ -74,15 +74,6 @@ bool Fits(const Json& condition, const Json* known) {
     return value >= condition.get<double>();
 }
 
-bool IsFor(const Json& file, const Json& attributes) {
-    const Json conditions = file.value("when", Json::object());
-    for (const auto& [name, condition] : conditions.items()) {
-        const auto known = attributes.find("request.custom." + name);
-        if (!Fits(condition, known == attributes.end() ? nullptr : &*known)) return false;
-    }
-    return true;
-}
-
 // None when it doesn't run today.
 std::optional<Experiment> Make(const std::string& name, const Json& file, const ServerCall& call) {
     const Round round(call.now, std::max<std::int64_t>(1, file.value("round", 1)));
@@ -116,6 +107,14 @@ Json Read(const std::string& name) {
     return ReadJsonFile(Files::ContentFolder() / "server" / (name + ".json"));
 }
 
+bool IsFor(const Json& conditions, const Json& attributes) {
+    for (const auto& [name, condition] : conditions.items()) {
+        const auto known = attributes.find("request.custom." + name);
+        if (!Fits(condition, known == attributes.end() ? nullptr : &*known)) return false;
+    }
+    return true;
+}
+
 std::vector<Experiment> ExperimentsFor(ServerCall& call, const Json& attributes) {
     std::vector<Experiment> all;
     const std::string keptEvent = KeptEvent(call);
@@ -126,7 +125,7 @@ std::vector<Experiment> ExperimentsFor(ServerCall& call, const Json& attributes)
         if (!file.contains("experiment")) continue;
         const bool isKept = name == keptEvent;
         if (IsEvent(name) && !isKept && (hasEvent || !keptEvent.empty())) continue;
-        if (!isKept && !IsFor(file, attributes)) continue;
+        if (!isKept && !IsFor(file.value("when", Json::object()), attributes)) continue;
         auto made = Make(name, file, call);
         if (!made) continue;
         if (IsEvent(name)) {

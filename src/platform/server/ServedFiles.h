@@ -9,6 +9,9 @@ namespace platform::ServedFiles {
 
 engine::Json Read(const std::string& name); // throws when it can't be read
 
+// Whether what is known of a player meets all conditions of a "when".
+bool IsFor(const engine::Json& conditions, const engine::Json& attributes);
+
 struct Experiment {
     std::string file, id, variant; // the file's name, without its end
     engine::Json variables;

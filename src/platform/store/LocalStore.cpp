@@ -28,19 +28,19 @@ static void Later(float seconds, std::function<void()> action) {
     Routines::StartPersistent(Wait(seconds, std::move(action)));
 }
 
-// A damaged list is set aside: it keeps nobody from playing.
-void LocalStore::ReadSales() {
-    try {
-        m_sales = FromJson<std::vector<Sale>>(
-            ParseJson(Files::ReadIfThere(SalesFile()).value_or("[]"), SalesFile()));
-    } catch (const Error& error) {
-        Log::Error(error.what());
-        Files::SetAside(SalesFile());
-    }
-}
-
 // Receipts are signed when they are handed out, so a key needs to last no longer than the program.
 LocalStore::LocalStore() : m_key(DeploymentSetting("STORE_KEY", RandomBytes(32))) {}
+
+// Damaged, they would keep the game from starting.
+std::vector<LocalStore::Sale> LocalStore::ReadSales() {
+    try {
+        const auto text = Files::ReadIfThere(SalesFile());
+        return text ? FromJson<std::vector<Sale>>(ParseJson(*text, SalesFile())) : std::vector<Sale>();
+    } catch (const JsonError& error) {
+        Log::Error(std::string(error.what()) + "; it is kept as " + Files::SetAside(SalesFile()).string());
+        return {};
+    }
+}
 
 std::string LocalStore::Sign(const Receipt& receipt) const {
     return ToHex(HmacSha256(m_key, receipt.productId + "\n" + receipt.transactionId));
@@ -49,20 +49,29 @@ bool LocalStore::IsGenuine(const Receipt& receipt) const {
     return receipt.signature == Sign(receipt);
 }
 
-void LocalStore::Connect(std::vector<Product> wanted, Answers answers) {
-    m_products = std::move(wanted);
-    for (Product& product : m_products) {
-        product.price = "Free";
-        product.isFree = true;
-    }
+void LocalStore::Connect(std::vector<StoreProductDefinition> wanted, Answers answers) {
+    m_products.clear();
+    for (StoreProductDefinition& definition : wanted)
+        m_products.push_back({.Definition = std::move(definition),
+                              .Enabled = true,
+                              .AvailableToPurchase = true,
+                              .LocalizedPriceString = "Free",
+                              .IsFree = true});
     m_answers = std::move(answers);
-    ReadSales();
+    m_sales = ReadSales();
     Later(0, [this] {
         if (!IsOpen) return m_answers.notConnected(ConnectFailure::PurchasingUnavailable);
         m_answers.connected(m_products);
         for (const Sale& sale : m_sales)
             if (!sale.isConfirmed) Deliver(sale);
     });
+}
+
+const StoreProduct* LocalStore::Find(const std::string& productId) const {
+    const auto found = std::ranges::find(m_products, productId, [](const StoreProduct& product) {
+        return std::string_view(product.Definition.ProductId);
+    });
+    return found == m_products.end() ? nullptr : &*found;
 }
 
 void LocalStore::Remember() const {
@@ -85,8 +94,7 @@ void LocalStore::Purchase(const std::string& productId) {
         Later(behaviour.seconds, [this, productId, reason] { m_answers.notBought(productId, reason); });
     };
     if (behaviour.kind == Behaviour::Fails) return fail(behaviour.failure);
-    const auto product = std::ranges::find(m_products, productId, &Product::id);
-    if (product == m_products.end()) return fail(PurchaseFailure::ProductUnavailable);
+    if (!Find(productId)) return fail(PurchaseFailure::ProductUnavailable);
     const auto earlier = std::ranges::find(m_sales, productId, &Sale::productId);
     if (earlier != m_sales.end()) // paid for already
         return earlier->isConfirmed ? fail(PurchaseFailure::DuplicateTransaction) : Deliver(*earlier);
@@ -101,9 +109,9 @@ void LocalStore::Purchase(const std::string& productId) {
 void LocalStore::Confirm(const std::string& transactionId) {
     const auto sale = std::ranges::find(m_sales, transactionId, &Sale::transactionId);
     if (!HearsConfirmations || sale == m_sales.end() || sale->isConfirmed) return;
-    const auto product = std::ranges::find(m_products, sale->productId, &Product::id);
-    if (product != m_products.end() && product->type == ProductType::Consumable)
-        m_sales.erase(sale); // may be bought again
+    const StoreProduct* product = Find(sale->productId);
+    if (product && product->Definition.Type != StoreProductType::NonConsumable)
+        m_sales.erase(sale); // may be bought again; subscriptions don't renew themselves
     else
         sale->isConfirmed = true;
     Remember();

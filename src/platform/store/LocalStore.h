@@ -14,7 +14,7 @@ public:
     LocalStore();
 
     bool IsReachable() const override { return IsOpen; }
-    void Connect(std::vector<Product> wanted, Answers answers) override;
+    void Connect(std::vector<StoreProductDefinition> wanted, Answers answers) override;
     void Purchase(const std::string& productId) override;
     void Confirm(const std::string& transactionId) override;
     bool IsGenuine(const Receipt& receipt) const override;
@@ -35,15 +35,16 @@ private:
         bool isConfirmed = false;
         FIELDS(Sale, productId, transactionId, isConfirmed)
     };
+    static std::vector<Sale> ReadSales();
     void Deliver(const Sale& sale, float delay = 0, bool isForged = false) const;
     std::string Sign(const Receipt& receipt) const;
-    void ReadSales();
     void Remember() const;
+    const StoreProduct* Find(const std::string& productId) const; // or null
 
     static inline std::deque<Behaviour> s_next;
 
     std::string m_key;
-    std::vector<Product> m_products;
+    std::vector<StoreProduct> m_products;
     std::vector<Sale> m_sales;
     Answers m_answers;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "platform/store/StoreProduct.h"
 
 #include <functional>
 #include <string>
@@ -12,19 +12,11 @@ namespace platform {
 class Store {
 public:
     // The numbers are written into reports.
-    ENUM_IN_CLASS(ProductType, int, Consumable = 0, NonConsumable, Subscription)
     ENUM_IN_CLASS(ConnectFailure, int, PurchasingUnavailable = 0, NoProductsAvailable, AppNotKnown)
     ENUM_IN_CLASS(PurchaseFailure, int, PurchasingUnavailable = 0, ExistingPurchasePending,
                   ProductUnavailable, SignatureInvalid, UserCancelled, PaymentDeclined, DuplicateTransaction,
                   Unknown)
 
-    struct Product {
-        std::string id;
-        ProductType type = ProductType::Consumable;
-        bool isAvailable = true;
-        std::string price, title; // as the player reads them
-        bool isFree = false;      // it costs no real money; the price may then be told in any words
-    };
     // Proves a purchase.
     struct Receipt {
         std::string productId, transactionId;
@@ -32,7 +24,7 @@ public:
     };
 
     struct Answers {
-        std::function<void(const std::vector<Product>&)> connected; // with those that it sells
+        std::function<void(const std::vector<StoreProduct>&)> connected; // with those that it sells
         std::function<void(ConnectFailure)> notConnected;
         // The same purchase comes again, also after a restart, until it is confirmed.
         std::function<void(const Receipt&)> bought;
@@ -41,7 +33,7 @@ public:
 
     virtual ~Store() = default;
     virtual bool IsReachable() const = 0; // now; most need a network
-    virtual void Connect(std::vector<Product> wanted, Answers answers) = 0;
+    virtual void Connect(std::vector<StoreProductDefinition> wanted, Answers answers) = 0;
     virtual void Purchase(const std::string& productId) = 0;
     virtual void Confirm(const std::string& transactionId) = 0; // the player has what was paid for
     virtual bool IsGenuine(const Receipt& receipt) const = 0;

@@ -26,12 +26,8 @@
 #include "save/records/SaveData_Tutorial.h"
 #include "save/records/board/SaveData_Level.h"
 #include "save/records/board/SaveData_ObjectDefState.h"
-#include "save/records/features/SaveData_BeaconMissionProgress.h"
-#include "save/records/features/SaveData_CloudIsle.h"
 #include "save/records/features/SaveData_DragonBook.h"
-#include "save/records/features/SaveData_DragonMissions.h"
 #include "save/records/features/SaveData_RoyalPassBeaconProgress.h"
-#include "save/records/features/SaveData_RoyalPassProgress.h"
 
 #include <ranges>
 
@@ -320,13 +316,9 @@ std::unique_ptr<SaveData_BringHome> VGSaveLoad::LoadBringHomeData(const std::str
     template void VGSaveLoad::Save(const Record&);                                                           \
     template std::unique_ptr<Record> VGSaveLoad::Load();
 SAVE_FILE(SaveData_Assignment)
-SAVE_FILE(SaveData_BeaconMissionProgress)
-SAVE_FILE(SaveData_CloudIsle)
 SAVE_FILE(SaveData_DragonBook)
-SAVE_FILE(SaveData_DragonMissions)
 SAVE_FILE(SaveData_ExperimentState)
 SAVE_FILE(SaveData_Map_World)
 SAVE_FILE(SaveData_RoyalPassBeaconProgress)
-SAVE_FILE(SaveData_RoyalPassProgress)
 
 } // namespace game

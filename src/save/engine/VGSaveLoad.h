@@ -30,8 +30,8 @@ public:
     // it answers false, it has changed nothing. Goods and prices change hands so: see levels/Goods.h. True
     // only when all of it is stored: nobody outside may hear of anything else.
     static bool InOneStep(const std::function<bool()>& work);
-    // The file of one feature. Null when there is none; one that can't be read is set aside and counts as
-    // none.
+    // A file that is read at a time of its own; features rather make a PlayerFile. Null when there is none;
+    // one that can't be read is set aside and counts as none.
     template <class Record> static void Save(const Record& record);
     template <class Record> static std::unique_ptr<Record> Load();
 

@@ -11,6 +11,7 @@
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
+#include "net/ExponentialBackOff.h"
 #include "platform/store/LocalStore.h"
 #include "save/engine/VGSyncManager.h"
 #include "shop/GivenOnce.h"
@@ -21,6 +22,7 @@
 #include "ui/popups/PopupFactory.h"
 
 #include <memory>
+#include <set>
 
 namespace game {
 
@@ -74,13 +76,20 @@ static void Announce(const Pack& pack, const std::string& transactionId, const s
     }
 }
 
-static void GivePurchase(const Store::Receipt& receipt, const std::string& step) {
+enum class GiveResult { Settled, NotNow };
+
+static GiveResult GivePurchase(const Store::Receipt& receipt, const std::string& step) {
     const std::string id = "purchase:" + receipt.transactionId;
-    if (GivenOnce::Has(id)) return Billing::Store().Confirm(receipt.transactionId);
     const Pack* pack = Pack::GetDefinitionById(receipt.productId);
-    if (!pack)
-        return ErrorReporting::RecordException("UndefinedPremiumCurrencyPackException", "Undefined pack",
-                                               {{"billing_product_id", receipt.productId}});
+    if (GivenOnce::Has(id)) {
+        Billing::Store().Confirm(receipt.transactionId);
+        return GiveResult::Settled;
+    }
+    if (!pack) { // the next version may know it
+        ErrorReporting::RecordException("UndefinedPremiumCurrencyPackException", "Undefined pack",
+                                        {{"billing_product_id", receipt.productId}});
+        return GiveResult::Settled;
+    }
     const PackContents contents = PackKind::ContentsOf(*pack);
     const bool isGiven = !contents.IsNothing() && contents.goods.Give([&] {
         if (!GivenOnce::Claim(id)) return false;
@@ -88,18 +97,29 @@ static void GivePurchase(const Store::Receipt& receipt, const std::string& step)
         CountPurchase(*pack);
         return true;
     });
-    if (!isGiven) // it stays in the store, which delivers it again at the next start
-        return PurchaseEvents::SendStoreFunnelIAPEvent(PackKind::Of(*pack).storeType, "pending", pack,
-                                                       receipt.transactionId);
+    if (!isGiven) return GiveResult::NotNow;
     VGSyncManager::Instance()->Flush(); // also a power cut leaves it to the player
     Billing::Store().Confirm(receipt.transactionId);
     Announce(*pack, receipt.transactionId, step, contents);
+    return GiveResult::Settled;
 }
 
-// The store may deliver while the saves aren't read yet, or between two places.
-static Routine GiveWhenPlaying(Store::Receipt receipt, std::string step = "success") {
-    co_await engine::Until{IsPlaying};
-    GivePurchase(receipt, step);
+// The store may deliver while the saves aren't read yet, between two places, or what can't be given now, like
+// the offer of a live event that is over. It is tried again until it is given; what is left when the game
+// ends the store delivers at the next start.
+static Routine GiveAsSoonAsPossible(Store::Receipt receipt, std::string step = "success") {
+    static std::set<std::string> s_toGive; // transactions
+    if (!s_toGive.insert(receipt.transactionId).second) co_return;
+    ExponentialBackOff seconds(5, 300, 2);
+    for (bool isTold = false;; isTold = true) {
+        co_await engine::Until{IsPlaying};
+        if (GivePurchase(receipt, step) == GiveResult::Settled) break;
+        if (const Pack* pack = Pack::GetDefinitionById(receipt.productId); pack && !isTold)
+            PurchaseEvents::SendStoreFunnelIAPEvent(PackKind::Of(*pack).storeType, "pending", pack,
+                                                    receipt.transactionId);
+        co_await engine::RealSeconds{float(seconds.Next())};
+    }
+    s_toGive.erase(receipt.transactionId);
 }
 
 static void NotBought(const std::string& productId, Store::PurchaseFailure reason);
@@ -107,7 +127,7 @@ static void NotBought(const std::string& productId, Store::PurchaseFailure reaso
 static void Bought(const Store::Receipt& receipt) {
     if (!Billing::Store().IsGenuine(receipt)) return NotBought(receipt.productId, SignatureInvalid);
     s_isPurchaseRunning = false;
-    StartPersistent(GiveWhenPlaying(receipt));
+    StartPersistent(GiveAsSoonAsPossible(receipt));
 }
 
 // --- What fails ---
@@ -121,7 +141,7 @@ static void NotBought(const std::string& productId, Store::PurchaseFailure reaso
             {{"billing_fail_reason", reasonName}, {"billing_product_id", productId}});
     const Pack* pack = Pack::GetDefinitionById(productId);
     if (pack && reason == DuplicateTransaction && PackKind::Of(*pack).isRestored) {
-        StartPersistent(GiveWhenPlaying({productId, engine::NewGuid(), ""}, "restore"));
+        StartPersistent(GiveAsSoonAsPossible({productId, engine::NewGuid(), ""}, "restore"));
         return;
     }
     if (pack) TellFailure(*pack, "store_error_" + engine::ToLower(reasonName));
@@ -214,7 +234,7 @@ platform::Store& Billing::Store() {
     return s_store;
 }
 
-static void Connected(const std::vector<Store::Product>& products) {
+static void Connected(const std::vector<platform::StoreProduct>& products) {
     Pack::UpdateWithRemoteStoreData(products);
     s_billingState = BillingStateID::Ready;
     Billing::OnReady();
@@ -228,9 +248,9 @@ static void NotConnected(Store::ConnectFailure reason) {
 
 void Billing::Initialize() {
     Pack::LoadDefinitions();
-    std::vector<platform::Store::Product> wanted;
+    std::vector<platform::StoreProductDefinition> wanted;
     for (const Pack& pack : Pack::Definitions)
-        wanted.push_back({.id = pack.PackID, .type = pack.ProductType});
+        wanted.push_back({pack.PackID, pack.ProductType, pack.AppleProductID, pack.GooglePlayProductID});
     Store().Connect(
         std::move(wanted),
         {.connected = Connected, .notConnected = NotConnected, .bought = Bought, .notBought = NotBought});

@@ -26,8 +26,8 @@ static bool HasTag(const Tags& tags, const std::string& tag) {
     return std::ranges::find(tags, tag) != tags.end();
 }
 
-static platform::Store::ProductType PackTypeOf(const std::string& text) {
-    using enum platform::Store::ProductType;
+static platform::StoreProductType PackTypeOf(const std::string& text) {
+    using enum platform::StoreProductType;
     return text == "One Time" ? NonConsumable : text == "Subscription" ? Subscription : Consumable;
 }
 
@@ -36,6 +36,8 @@ PremiumCurrencyPackDefinition::PremiumCurrencyPackDefinition(const ExcelRowData&
       PackID(row[Column::Pack_ID].String()),
       Tags(row.HasValue(Column::Tag) ? row[Column::Tag].StringArray() : game::Tags()),
       ProductType(PackTypeOf(row[Column::Type].String())),
+      GooglePlayProductID(row[Column::GooglePlayID].String()),
+      AppleProductID(row[Column::AppleID].String()),
       NumberOfGems(row[Column::Amount].Int32()),
       SubscriptionDays(row[Column::Subscription_Days].Int32()),
       LimitToOne(row[Column::Limite_to_One_].Bool()),
@@ -93,14 +95,16 @@ const PremiumCurrencyPackDefinition* PremiumCurrencyPackDefinition::GetPremiumLa
 }
 
 void PremiumCurrencyPackDefinition::UpdateWithRemoteStoreData(
-    const std::vector<platform::Store::Product>& products) {
-    for (PremiumCurrencyPackDefinition& pack : Definitions) {
-        const auto product = std::ranges::find(products, pack.PackID, &platform::Store::Product::id);
-        if (product == products.end()) continue;
-        pack.LocalizedCost = product->isFree          ? Localization::Translate("Script/FreeExclamation")
-                             : product->price.empty() ? "???"
-                                                      : product->price;
-        pack.LocalizedProductName = product->title;
+    const std::vector<platform::StoreProduct>& products) {
+    for (const platform::StoreProduct& product : products) {
+        const auto pack = std::ranges::find(Definitions, product.Definition.ProductId,
+                                            &PremiumCurrencyPackDefinition::PackID);
+        if (pack == Definitions.end()) continue;
+        const std::string& price = product.LocalizedPriceString;
+        pack->LocalizedCost = product.IsFree  ? Localization::Translate("Script/FreeExclamation")
+                              : price.empty() ? "???"
+                                              : price;
+        pack->LocalizedProductName = product.LocalizedTitle;
     }
 }
 

@@ -19,7 +19,8 @@ struct PremiumCurrencyPackDefinition {
     std::string SaveID;
     std::string PackID; // the store's name for it
     std::vector<std::string> Tags;
-    platform::Store::ProductType ProductType;
+    platform::StoreProductType ProductType;
+    std::string GooglePlayProductID, AppleProductID;
     int NumberOfGems, SubscriptionDays;
     bool LimitToOne;
     std::string SizzleTextLocKey, IconPrefab, ParticlesOnGotGemsDialog;
@@ -64,7 +65,7 @@ struct PremiumCurrencyPackDefinition {
         return GetDefinitionById("starter_pack");
     }
     static const PremiumCurrencyPackDefinition* GetRoyalPass() { return GetDefinitionById("royal_pass"); }
-    static void UpdateWithRemoteStoreData(const std::vector<platform::Store::Product>& products);
+    static void UpdateWithRemoteStoreData(const std::vector<platform::StoreProduct>& products);
 };
 
 // Which packs a player is offered: the A/B test names tags.

@@ -7,6 +7,7 @@
 #include "framework/logging/ErrorReporting.h"
 #include "presentation/VGCinematicController.h"
 #include "ui/popups/ModalDialogCounter.h"
+#include "ui/popups/PopupManager.h"
 
 #include <algorithm>
 #include <deque>
@@ -44,8 +45,10 @@ void ArrivalPopupGate::Arrive(UIPanelManager::State place) {
 
 void ArrivalPopupGate::Tick() {
     if (m_turnsLeft == 0 || m_waiting.empty()) return SetEnabled(false);
-    if (engine::Time::Now() < m_opensAt || ModalDialogCounter::AreAnyPopupsShowing() ||
-        MasterObjectMover::IsDraggingObject() || VGCinematicController::IsInCinematic())
+    const bool isAnyOpen =
+        ModalDialogCounter::AreAnyPopupsShowing() || PopupManager::CurrentDialog(); // or closing
+    if (engine::Time::Now() < m_opensAt || isAnyOpen || MasterObjectMover::IsDraggingObject() ||
+        VGCinematicController::IsInCinematic())
         return;
     ShowNext();
 }

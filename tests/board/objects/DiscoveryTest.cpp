@@ -106,6 +106,8 @@ TEST_F(DiscoveryTest, WhatWasNotOpenedIsStillNewAfterARestart) {
 }
 
 TEST_F(DiscoveryTest, OnlyWhatComesSoonIsDescribed) {
+    Game::CurrentLevel()->Data->IsAHomeArea = true; // new players have no info bar
+    HudFrame::Refresh();
     DrawnObject* seed = Put("Dreamflower_1", 3, 3);
     Frames(2);
     seed->Select();

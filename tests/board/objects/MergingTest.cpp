@@ -2,8 +2,8 @@
 
 #include "beings/dragons/Monster.h"
 #include "board/grid/Board.h"
+#include "board/objects/PlayEvents.h"
 #include "board/objects/merge/ChainMatchInfo.h"
-#include "board/objects/merge/MergeEvents.h"
 #include "board/touch/InputManager.h"
 #include "data/ExcelTextDataObject.h"
 #include "engine/draw/text/TextRenderer.h"

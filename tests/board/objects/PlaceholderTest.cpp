@@ -1,4 +1,5 @@
 #include "assets/IAssetBundleService.h"
+#include "beings/dragons/Monster.h"
 #include "engine/base/Time.h"
 #include "framework/services/ServiceLocator.h"
 #include "tests/board/objects/ObjectFixture.h"
@@ -6,21 +7,26 @@
 namespace game {
 namespace {
 
-// Art of trees and statues has to be downloaded.
+// Art of trees, statues and star dragons has to be downloaded.
 class Bundles : public AbstractService, public IAssetBundleService {
 public:
     bool online = false, isLoaded = false;
     std::vector<double> requests; // their times
+    int users = 0;
 
     std::optional<std::string> GetBundleForAsset(const std::string& asset) const override {
-        return asset.starts_with("Tree") || asset.starts_with("Statue") ? std::optional("far") : std::nullopt;
+        return asset.starts_with("Tree") || asset.starts_with("Statue") || asset.starts_with("Dragon_Star")
+                   ? std::optional("far")
+                   : std::nullopt;
     }
     bool IsAssetBundleLoaded(const std::string&) const override { return isLoaded; }
     void LoadAssetBundleAsync(const std::string&, LoadedCallback loaded) override {
         requests.push_back(engine::Time::RealNow());
         isLoaded = online;
+        ++users;
         loaded(online ? std::nullopt : std::optional<std::string>("no connection"));
     }
+    void ReleaseAssetBundle(const std::string&) override { --users; }
 };
 
 class PlaceholderTest : public ObjectFixture {
@@ -50,6 +56,35 @@ TEST_F(PlaceholderTest, TheRealObjectComesOnceItsArtCanBeDownloaded) {
     ASSERT_EQ(Count("Statue_2x2"), 1);
     EXPECT_EQ(Count("Temporary_Object_2x2"), 0);
     ExpectAtRestOnItsCell(*DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Statue_2x2"))[0]);
+}
+
+TEST_F(PlaceholderTest, DragonsAreSilhouettesUntilTheirArtIsThere) {
+    const auto hatch = [this] {
+        DrawnObject* dragon = DrawnObject::Create("Dragon_Star_4", ItemSource::Untracked);
+        Run(0.4f);
+        return dragon->As<Monster>();
+    };
+    const auto shows = [](const Monster& dragon, const char* child) {
+        const engine::Object* part = dragon.Owner()->Find(child);
+        return part && part->IsActive();
+    };
+    Monster& dragon = *hatch();
+    EXPECT_TRUE(dragon.IsSilhouette());
+    EXPECT_FALSE(shows(dragon, "Silhouette")) << "art that comes soon never shows it";
+    Run(0.2f);
+    EXPECT_TRUE(shows(dragon, "Silhouette"));
+
+    m_bundles->online = true;
+    Monster& second = *hatch();
+    EXPECT_TRUE(shows(second, "Dragon_Star_4"));
+    Run(1);
+    EXPECT_FALSE(shows(second, "Silhouette"));
+    EXPECT_EQ(m_bundles->users, 1);
+    second.SetActiveState(false);
+    EXPECT_EQ(m_bundles->users, 0) << "nobody sees it";
+    dragon.SetActiveState(false);
+    dragon.SetActiveState(true);
+    EXPECT_FALSE(dragon.IsSilhouette()) << "it tries again";
 }
 
 } // namespace

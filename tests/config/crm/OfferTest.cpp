@@ -8,6 +8,8 @@
 #include "engine/base/Clock.h"
 #include "engine/json/JsonMapping.h"
 #include "game/Game.h"
+#include "platform/store/LocalStore.h"
+#include "shop/gems/Billing.h"
 #include "tests/Restart.h"
 #include "ui/popups/PopupManager.h"
 
@@ -15,6 +17,8 @@
 
 namespace game {
 namespace {
+
+using platform::LocalStore;
 
 class OfferTest : public RestartTest {
 protected:
@@ -66,6 +70,17 @@ TEST_F(OfferTest, IsSeenBoughtAndGone) {
     EXPECT_FALSE(Offers().ShowOffer());
 }
 
+TEST_F(OfferTest, ComesWhenTheTipOnArrivalIsClosed) {
+    StartUp("Level_Home");
+    Run(1);
+    Offers().MakeNewOffer(Offer("basket", k_forGems));
+    Run(5);
+    ASSERT_FALSE(IsSeen("Buy"));
+    Press("Done");
+    Run(1);
+    EXPECT_TRUE(IsSeen("Buy"));
+}
+
 TEST_F(OfferTest, StaysBehindItsButtonUntilItIsOver) {
     OpenCamp();
     SeeNew(Offer("one", k_forMoney));
@@ -107,6 +122,32 @@ TEST_F(OfferTest, IsGivenOnceWhenTheProgramIsKilledWhilePaying) {
                 EXPECT_TRUE(Offers().GetOffers().empty()) << framesToLive;
             });
     }
+}
+
+TEST_F(OfferTest, IsGivenHoweverLateTheStoreAnswers) {
+    OpenCamp();
+    LocalStore::Next({LocalStore::Behaviour::Late, 70});
+    for (const std::string size : {"small", "medium"}) {
+        SeeNew(Offer(size, R"("bundle_id":"crm_offer_)" + size + R"(")"));
+        Run(1);
+        Press("Buy");
+        Run(62); // the wait for the first is over
+        PopupManager::CloseAll();
+        Run(0.5f);
+    }
+    EXPECT_EQ(Chests(), 4);
+}
+
+TEST_F(OfferTest, WhatWasPaidForIsGivenAsSoonAsItCanBe) {
+    OpenCamp();
+    Billing::Store().Purchase("crm_offer_medium"); // and nobody knows for what
+    Run(20);
+    EXPECT_EQ(Chests(), 0);
+    Offers().SetPendingPurchaseOffer(Offer("basket", k_forMoney));
+    Run(40);
+    EXPECT_EQ(Chests(), 2);
+    Run(40);
+    EXPECT_EQ(Chests(), 2);
 }
 
 TEST_F(OfferTest, CodesAndGiftsComeOnceAlsoAfterARestart) {

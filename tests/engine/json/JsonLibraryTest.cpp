@@ -139,6 +139,20 @@ TEST(JsonTree, ForgivesWhatPeopleType) {
         EXPECT_EQ(JsonResult([&] { return JsonTree::Serialize(JsonTree::Deserialize(text)); }), expected);
 }
 
+TEST(JsonResumable, ReadsWholeTextsOnly) {
+    const std::vector<std::pair<std::string, std::string>> cases = {
+        {R"({"a":[1.5e3,7,null]} xyz)", R"({"a":[1500,7,null]})"},
+        {"", "null"},
+        {"5", "5"},
+        {"1e5", "\"1e5\" is no number that can be read."},
+        {"[1", "The text ends too early."},
+        {R"({"a":"b)", "The text ends too early."},
+    };
+    for (const auto& [text, expected] : cases)
+        EXPECT_EQ(JsonResult([&] { return JsonTree::Serialize(JsonResumable::Deserialize(text)); }),
+                  expected);
+}
+
 TEST(JsonTree, WritesALittleAtATimeAndTheSameText) {
     const Value value =
         ValueMap{{"a", 1}, {"b", ValueList{true, "x", ValueMap{{"c", ValueMap{}}}}}, {"d", 1.5f}};

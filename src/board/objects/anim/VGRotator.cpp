@@ -18,6 +18,11 @@ bool VGRotator::InTheMiddleOfAFlip() const {
     return Owner()->LocalRotation().y != GoalAngle();
 }
 
+void VGRotator::LookTowards(float x) {
+    m_previousX = PlaceX();
+    m_looksRight = x > m_previousX;
+}
+
 void VGRotator::BeginOnFirstFrame() {
     m_previousX = PlaceX();
     m_looksRight = Owner()->LocalRotation().y == 180;

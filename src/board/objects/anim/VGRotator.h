@@ -14,6 +14,7 @@ public:
     FIELDS(VGRotator, Enabled)
 
     bool InTheMiddleOfAFlip() const;
+    void LookTowards(float x); // until it moves or finds something else to look at
 
     void BeginOnFirstFrame() override;
     void AfterTick() override;

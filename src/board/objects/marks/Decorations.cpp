@@ -46,6 +46,15 @@ void ChristmasHat::SetUpOnCreate() {
     Owner()->SetActive(today.Month() == DECEMBER);
 }
 
+void ShadowCompanion::SetUpOnCreate() {
+    m_caster = Owner()->GetInParents<DrawnObject>();
+}
+void ShadowCompanion::AfterTick() {
+    if (!m_caster || m_caster->IsIcon || !m_caster->Root()) return;
+    const engine::Vec3 place = Owner()->Parent()->Position();
+    Owner()->SetPosition({place.x, m_caster->Y(), place.z});
+    Owner()->SetRotation({});
+}
 void ShadowCompanion::TurnOffShadow() {
     Owner()->SetActive(false);
 }

@@ -43,13 +43,19 @@ public:
     void SetUpOnCreate() override;
 };
 
-// The shadow of a board object. Icons have none.
+// The shadow of a board object: on the ground right below it, however it hops and turns. Icons have none.
 class ShadowCompanion : public engine::Component {
     COMPONENT(ShadowCompanion, engine::Component)
 
 public:
     void TurnOffShadow();
     void TurnOnShadow();
+
+    void SetUpOnCreate() override;
+    void AfterTick() override;
+
+private:
+    engine::Ref<DrawnObject> m_caster;
 };
 
 // Draws one of several pictures.

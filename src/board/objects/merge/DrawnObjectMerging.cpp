@@ -61,6 +61,9 @@ void DrawnObject::ClearMatchPartners() {
 bool DrawnObject::TryActivateMatch() {
     return m_merging->TryBegin();
 }
+bool DrawnObject::TryMergeWith(const std::vector<DrawnObject*>& partners) {
+    return m_merging->TryBeginWith(partners);
+}
 bool DrawnObject::IsMatchLeader() const {
     return m_merging->IsLeader();
 }

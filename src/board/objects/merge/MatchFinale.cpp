@@ -16,7 +16,6 @@
 #include "levels/GameActionHandler.h"
 #include "levels/PlaceRules.h"
 #include "presentation/FloatingText.h"
-#include "presentation/HoldStill.h"
 #include "presentation/Localization.h"
 #include "presentation/VGCinematicController.h"
 #include "ui/GuiManager.h"
@@ -110,11 +109,11 @@ private:
     DrawnObject* CreateMaster(const std::string& name, Vec2 place) {
         ItemSource source = m_leader.Source();
         source.Merged = true;
-        const MatchObjectDefinition* kind = MatchObjectDefinition::Find(name);
-        const bool isFirst =
-            kind && kind->DiscoveryState() < DiscoveryItemStateID::JustDiscoveredAndUnlockable;
         DrawnObject* master = DrawnObject::CreateAtPointAndSwoopToFreeCell(name, place, source);
         if (!master) return nullptr;
+        // A dragon needs no cell: it is born where they merged, in the middle of the feast.
+        if (master->IsAMonster() && !master->RequiresCellPlacement())
+            master->SwoopOffGridTo(place.x, place.y, false, false);
         master->WasTheMasterMatchOutput = master->MasterCreatedByMatch = true;
         Enrol(*master);
         master->CreateMatchParticlesFor(); // a second burst for the main one
@@ -122,12 +121,6 @@ private:
         auto* dragon = dynamic_cast<Monster*>(master);
         const auto* named = dynamic_cast<const Monster*>(&m_leader);
         if (dragon && named && !named->FirstName.empty()) dragon->FirstName = named->FirstName;
-        // The baby flies off at once, and its shells fly with it.
-        if (dragon && m_kind.IsEgg) {
-            engine::Template::CreateAt("ParticleRoot_Hatch", dragon->DrawnObjectPosition(),
-                                       dragon->LocalPositionAnimTarget());
-            if (isFirst) HoldStill(0.08f);
-        }
         return master;
     }
 

@@ -6,11 +6,11 @@
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/Movement.h"
+#include "board/objects/PlayEvents.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/merge/ChainMatchInfo.h"
 #include "board/objects/merge/MatchFinale.h"
-#include "board/objects/merge/MergeEvents.h"
 #include "data/Rarity.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
@@ -135,7 +135,9 @@ void Merging::BeReleased() {
 
 static void TellAnalyticsOfMerge(const DrawnObject& leader, int inputs) {
     const MatchObjectDefinition& kind = *leader.Definition;
-    if (!VGAnalyticsHelper::IsWorthTelling(leader)) return;
+    const bool isCommon = kind.ItemRarity && kind.ItemRarity->Rareness == RarityID::Common &&
+                          !leader.IsAMonster() && !kind.IsEgg;
+    if (isCommon && !HalcyraAppConfig::Settings.CommonItemReportingEnabled) return;
     const std::string zone = VGAnalyticsHelper::ZoneOf(leader);
     VGAnalyticsHelper::SendMergeEvent(zone, leader, inputs);
     VGAnalyticsHelper::SendMergeEvent_OLD(zone, leader, inputs);
@@ -150,9 +152,8 @@ void Merging::Join(DrawnObject& leader) {
 }
 
 bool Merging::TryBegin() {
-    if (!m_object.Definition->Matchable() || DEBUG::DisableMatching) return false;
     ForgetLostPartners();
-    if (m_partners.size() < 2) {
+    if (!m_object.Definition->Matchable() || DEBUG::DisableMatching || m_partners.size() < 2) {
         ReleasePartners();
         return false;
     }
@@ -172,6 +173,12 @@ bool Merging::TryBegin() {
     }
     TellAnalyticsOfMerge(m_object, inputs);
     return true;
+}
+
+bool Merging::TryBeginWith(const std::vector<DrawnObject*>& partners) {
+    ReleasePartners();
+    m_partners.assign(partners.begin(), partners.end());
+    return TryBegin();
 }
 
 // --- The inputs come together ---

@@ -29,6 +29,7 @@ public:
     // --- The merge ---
 
     bool TryBegin();
+    bool TryBeginWith(const std::vector<DrawnObject*>& partners);
     void Update();
     bool IsLeader() const { return m_leader.Get() == &m_object; }
     void TryToGoOnWithChain(); // once, when it first rests

@@ -4,6 +4,7 @@
 
 #include <SDL.h>
 #include <epoxy/egl.h>
+#include <epoxy/gl.h>
 
 #include <string>
 
@@ -29,6 +30,11 @@ void CreateWithoutWindow() {
 
 bool Exists() {
     return s_exists;
+}
+
+std::string DeviceName() {
+    const auto* name = s_exists ? reinterpret_cast<const char*>(glGetString(GL_RENDERER)) : nullptr;
+    return name ? name : "";
 }
 
 void EnsureExists() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 struct SDL_Window;
 
 // The one OpenGL ES 3 context of the process. Textures and shaders live in it.
@@ -9,5 +11,6 @@ void EnsureExists();      // without a window, if there is none yet
 void Create(SDL_Window*); // throws InvalidOperation when the driver refuses
 void Close();             // with the window; nothing can be drawn afterwards
 bool Exists();
+std::string DeviceName(); // of what draws; "" without a context
 
 } // namespace engine::GlContext

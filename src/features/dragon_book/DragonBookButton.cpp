@@ -1,0 +1,43 @@
+// The way into the dragon book.
+#include "analytics/VGAnalyticsHelper.h"
+#include "board/objects/DrawnObject.h"
+#include "config/ExperimentData.h"
+#include "features/dragon_book/DragonBookView.h"
+#include "game/Game.h"
+#include "presentation/BouncingArrow.h"
+#include "ui/hud/HudButton.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+
+// Two looks of one book.
+struct DragonBookExperimentData {
+    bool s_UseNewDragonbook = false;
+    FIELDS_NAMED(DragonBookExperimentData, (s_UseNewDragonbook, "use_new_dragonbook"))
+};
+static const ExperimentData<DragonBookExperimentData> s_dragonBookExperiment("hc_scalabledragons");
+
+static void OpenDragonBook() {
+    VGAnalyticsHelper::SendUIEvent("InGame", "DragonBook");
+    VGAnalyticsHelper::SendMemoryStatsEvent("dragon_book_opened", true);
+    BouncingArrow::Disable(HelpArrowTypeID::DragonBook);
+    const char* look =
+        s_dragonBookExperiment->s_UseNewDragonbook ? "ModalDragonBook_UGUI" : "ModalDragonBook_v2";
+    PopupManager::Show(std::make_shared<DragonBookDefinition>(look), PopupAdditionMode::STACK);
+}
+
+static bool IsThereEnoughToRead() {
+    constexpr int k_leastDragonPower = 5;
+    return Game::InHomeCampArea() && DrawnObject::TotalDragonPower() >= k_leastDragonPower;
+}
+
+static const HudButton
+    s_dragonBookButton({.look = "hud/DragonBook",
+                        .group = HudGroup::Main,
+                        .order = 2,
+                        .places = {HudButtonInfo::InHomeCampLevel},
+                        .applies = IsThereEnoughToRead,
+                        .badge = [] { return HudBadge{.count = DrawnObject::CountMergesForDragonBookPIP()}; },
+                        .clicked = OpenDragonBook});
+
+} // namespace game

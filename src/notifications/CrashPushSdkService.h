@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "framework/services/AbstractService.h"
+
+#include <memory>
+
+namespace platform {
+class CrashReporter;
+}
+
+namespace game {
+
+struct CrashPushSdkInitializationError {
+    std::string DependencyStatus;
+};
+
+// Starts the kit that brings pushed messages and takes crash reports, and tells whether that worked.
+class ICrashPushSdkService : public IService {
+public:
+    engine::Event<platform::CrashReporter&> OnInitializationSucceed;
+    engine::Event<const CrashPushSdkInitializationError&> OnInitializationError;
+
+    virtual platform::CrashReporter* SdkApp() const = 0; // null until it has started
+};
+
+class CrashPushSdkService : public AbstractService, public ICrashPushSdkService {
+public:
+    void Start() override;
+    void Destroy() override { *m_isAlive = false; }
+    platform::CrashReporter* SdkApp() const override { return m_app; }
+
+private:
+    platform::CrashReporter* m_app = nullptr;
+    std::shared_ptr<bool> m_isAlive = std::make_shared<bool>(true); // an answer may come after the end
+};
+
+} // namespace game
