@@ -120,7 +120,7 @@ TEST_F(WalletTest, SummerTimeAndAClockThatWasAheadChangeNoWait) {
     constexpr CurrencyID energy = CurrencyID::DragonMission_Energy;
     Currencies::Charge(energy, 1);
     Frames(2);
-    engine::Clock::SetLocalOffset(TimeSpan::FromSeconds(-3600));
+    engine::Clock::SetLocalOffset(TimeSpan::FromSeconds(3600));
     Renewables().Update();
     EXPECT_EQ(Renewables().GetSecondsUntilNextRenew(energy), 600);
     Advance(TimeSpan::FromDays(-365));

@@ -68,8 +68,8 @@ bool CRMOfferManagementService::IsWanted(const HCCRMOffer& offer) const {
     const bool wasBought = std::ranges::find(m_purchased, offer.Id) != m_purchased.end();
     if (wasBought && (!before || before->purchaseCounter >= offer.PurchaseCount)) return false;
     if (before && before->showCounter >= offer.ShowCount) return false;
-    if (before && (HCCRMOffer::UtcNow() - before->expireDate).TotalSeconds() < offer.CooldownAfterPrevious)
-        return false;
+    const double pause = before ? (HCCRMOffer::UtcNow() - before->expireDate).TotalSeconds() : -1;
+    if (pause >= 0 && pause < offer.CooldownAfterPrevious) return false;
     return !offer.ExperimentId.empty() && !m_seenGroups.Contains(offer.ExperimentId) &&
            !GetOfferWithID(offer.Id) && CRMOfferManager::IsValidOffer(offer);
 }
@@ -198,6 +198,12 @@ void CRMOfferManagementService::ExpireOffer(const std::string& id) {
 }
 
 void CRMOfferManagementService::EndWhatIsOver() {
+    const engine::DateTime now = HCCRMOffer::UtcNow();
+    for (HCCRMOffer& offer : m_active)
+        if (offer.IsShowed && offer.StartDate > now) { // the clock was ahead then
+            offer.StartDate = now;
+            Save();
+        }
     for (const HCCRMOffer& offer : std::vector(m_active)) {
         const bool isOver = offer.IsShowed && !offer.IsOneTime && offer.RemainingTime() <= 0;
         if (!isOver && CRMOfferManager::IsValidOffer(offer)) continue;

@@ -97,8 +97,11 @@ TEST_F(OfferTest, StaysBehindItsButtonUntilItIsOver) {
     Picture("offer_menu.png");
     PopupManager::CloseAll();
     Run(1);
-    engine::Clock::Advance(engine::TimeSpan::FromDays(5));
-    Run(2);
+    for (const int days : {-30, 5}) { // the clock was ahead
+        EXPECT_FALSE(Offers().GetOffers().empty());
+        engine::Clock::Advance(engine::TimeSpan::FromDays(days));
+        Run(2);
+    }
     EXPECT_TRUE(Offers().GetOffers().empty());
 }
 
