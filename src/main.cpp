@@ -2,6 +2,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Errors.h"
 #include "engine/base/NumberText.h"
+#include "platform/reminders/Reminders.h"
 #include "platform/server/LocalServer.h"
 
 #include <cstdio>
@@ -36,6 +37,7 @@ int main(int count, char** arguments) {
         if (count > 1 && std::string(arguments[1]) == "--help") return std::fputs(k_usage, stdout) < 0;
         if (count > 1 && std::string(arguments[1]) == "--server")
             ServeOthers({arguments + 1, arguments + count});
+        if (count > 1 && std::string(arguments[1]) == "--remind") return platform::Reminders::WaitAndShow(), 0;
         options.Read(count, arguments);
         engine::App::Run(options, [&] { game::StartUp(options.place); });
     } catch (const std::exception& error) {

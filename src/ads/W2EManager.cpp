@@ -18,8 +18,11 @@ ENUM(Data_W2E_Features, int, Feature, RateConfigId, GemDiscountConfigId, TimeDis
      Surface_Name)
 
 static const PlayerSection s_watchedSection(
-    "watch to earn", [](SaveData_PlayerData& saved) { saved.W2ESaveData = W2EManager::Instance().GetSaveDataObject(); },
-    [](const SaveData_PlayerData& saved) { W2EManager::Instance().OnLoad(saved.W2ESaveData.value_or(SaveData_W2E())); });
+    "watch to earn",
+    [](SaveData_PlayerData& saved) { saved.W2ESaveData = W2EManager::Instance().GetSaveDataObject(); },
+    [](const SaveData_PlayerData& saved) {
+        W2EManager::Instance().OnLoad(saved.W2ESaveData.value_or(SaveData_W2E()));
+    });
 
 static const W2EFeatureExperimentData& ExperimentOf(W2EFeature feature) {
     const W2EExperimentData& all = *k_w2eExperiment;
@@ -78,17 +81,21 @@ const W2EManager::RateConfig& W2EManager::RateOf(Feature feature, const FeatureS
     return chosen ? *chosen : m_rateConfigs.Get(state.RateConfigId);
 }
 
-std::int64_t W2EManager::PeriodEndTime(Feature feature, const FeatureState& state) const {
-    return state.Saved.FirstWatchTime + std::int64_t(RateOf(feature, state).PeriodInMinutes) * 60;
+// A start that is still to come was noted while the clock was ahead.
+static bool IsWithin(std::int64_t seconds, std::int64_t start) {
+    const std::int64_t now = VGDate::CurrentUnixTimeInS_Synced();
+    return start <= now && now <= start + seconds;
+}
+bool W2EManager::IsInPeriod(Feature feature, const FeatureState& state) const {
+    return IsWithin(std::int64_t(RateOf(feature, state).PeriodInMinutes) * 60, state.Saved.FirstWatchTime);
 }
 
 bool W2EManager::IsOpen(Feature feature, const FeatureState& state) const {
     const RateConfig& rate = RateOf(feature, state);
-    const std::int64_t now = VGDate::CurrentUnixTimeInS_Synced();
     const bool isCoolingDown =
-        rate.CooldownInSeconds > 0 && now <= state.Saved.LastWatchTime + rate.CooldownInSeconds;
+        rate.CooldownInSeconds > 0 && IsWithin(rate.CooldownInSeconds, state.Saved.LastWatchTime);
     const bool isAtLimit = rate.HasRateLimit() && state.Saved.ActiveWatchCount >= rate.LimitPerPeriod &&
-                           now <= PeriodEndTime(feature, state);
+                           IsInPeriod(feature, state);
     return !isCoolingDown && !isAtLimit;
 }
 
@@ -116,8 +123,7 @@ SaveData_W2E W2EManager::GetSaveDataObject() const {
 
 bool W2EManager::IsFeatureEnabled(Feature feature) const {
     const bool onlyInCamp = feature == Feature::DuplicateItem || feature == Feature::QuestSkip;
-    return k_w2eExperiment->Enabled && ExperimentOf(feature).Enabled &&
-           (!onlyInCamp || Game::InAHomeArea());
+    return k_w2eExperiment->Enabled && ExperimentOf(feature).Enabled && (!onlyInCamp || Game::InAHomeArea());
 }
 
 bool W2EManager::IsW2EAvailable(Feature feature, int gemCost) const {
@@ -141,7 +147,7 @@ bool W2EManager::TryPlayW2EVideo(Feature feature, int gemCost, std::function<voi
 void W2EManager::OnW2ESuccess(Feature feature, int gemCost) {
     FeatureState& state = m_featureStates[feature];
     const std::int64_t now = VGDate::CurrentUnixTimeInS_Synced();
-    if (RateOf(feature, state).HasRateLimit() && now > PeriodEndTime(feature, state)) {
+    if (RateOf(feature, state).HasRateLimit() && !IsInPeriod(feature, state)) {
         state.Saved.FirstWatchTime = now;
         state.Saved.ActiveWatchCount = 0;
     }

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "save/records/shop/W2EFeature.h"
 #include "engine/base/OrderedMap.h"
 #include "save/records/shop/SaveData_W2E.h"
+#include "save/records/shop/W2EFeature.h"
 
 #include <cstdint>
 #include <functional>
@@ -44,7 +44,7 @@ private:
     const RateConfig& RateOf(Feature feature, const FeatureState& state) const;
     bool IsFeatureEnabled(Feature feature) const;
     bool IsOpen(Feature feature, const FeatureState& state) const;
-    std::int64_t PeriodEndTime(Feature feature, const FeatureState& state) const;
+    bool IsInPeriod(Feature feature, const FeatureState& state) const;
     void OnW2ESuccess(Feature feature, int gemCost);
 
     engine::OrderedMap<std::string, RateConfig> m_rateConfigs;

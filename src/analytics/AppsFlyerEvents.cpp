@@ -1,18 +1,86 @@
 #include "analytics/AppsFlyerEvents.h"
 
+#include "analytics/VGAnalyticsHelper.h"
 #include "board/objects/BoardHooks.h"
-#include "engine/base/Pending.h"
+#include "data/InnerMetrics.h"
+
+#include <algorithm>
 
 namespace game {
 
-static const bool s_chestMilestone =
-    (BoardHooks::UnlockedForGems() += [](DrawnObject&, int) { AppsFlyerEvents::OnChestOpenedWithGem(); }, true);
+static constexpr int kPowerSteps[]{15,  30,  70,  100, 150, 175, 200,  210,
+                                   250, 300, 450, 550, 600, 750, 1000, 3000};
+struct LevelMilestone {
+    const char *event, *level, *orLevel = "";
+};
+static constexpr LevelMilestone kLevelMilestones[]{
+    {"event_level_1_complete", "Level_Start_1"},
+    {"event_level_5_complete", "Level_Grasslands_1"},
+    {"event_level_10_complete", "Level_Grasslands_6"},
+    {"event_level_15_complete", "Level_Outskirts_1"},
+    {"event_level_20_complete", "Level_Outskirts_6"},
+    {"event_level_30_complete", "Level_Grove_7", "Level_Grove_7_Challenge1"},
+    {"event_level_100_complete", "Level_Isles_2", "Level_Isles_2_Challenge1"},
+};
+
+static const bool s_chestMilestone = (
+    BoardHooks::UnlockedForGems() += [](DrawnObject&, int) { AppsFlyerEvents::OnChestOpenedWithGem(); },
+    true);
+
+void AppsFlyerEvents::TrySendEvent(const std::string& name, bool condition) {
+    if (!condition || !InnerMetrics::Data().AnalyticsEvents.MarkEventAsSent(name)) return;
+    VGAnalyticsHelper::SendEvent(name, {});
+}
+
+static std::string PowerEvent(int power) {
+    return "event_" + std::to_string(power) + "_dragon_power";
+}
+
+static double DaysSinceFirstSession() {
+    return double(TimeStamp(InnerMetrics::Data().TimeStamp_FirstSession).GetElapsedSecondsSince()) /
+           TimeStamp::k_SECONDS_IN_DAY;
+}
+
+void AppsFlyerEvents::OnLaunch() {
+    const double days = DaysSinceFirstSession();
+    TrySendEvent("event_day_7", days >= 7 && days < 8);
+    TrySendEvent("event_day_30", days >= 30 && days < 31);
+}
+
+void AppsFlyerEvents::OnPurchase() {
+    TrySendEvent("event_first_purchase", InnerMetrics::Data().NumPurchasesMade == 1);
+}
+
+void AppsFlyerEvents::OnLevelComplete(const std::string& levelId) {
+    for (const LevelMilestone& milestone : kLevelMilestones)
+        TrySendEvent(milestone.event, levelId == milestone.level || levelId == milestone.orLevel);
+}
+
+void AppsFlyerEvents::OnHomeUnlock() {
+    TrySendEvent("event_home_unlocked", true);
+}
 
 void AppsFlyerEvents::OnChestOpenedWithGem() {
-    PENDING("a player's milestones aren't counted");
+    constexpr int k_daysThatCount = 3;
+    const int opened = ++InnerMetrics::Data().chestOpenWithGem;
+    const bool isNew = DaysSinceFirstSession() <= k_daysThatCount;
+    TrySendEvent("event_chest_open5plus", isNew && opened >= 5);
+    TrySendEvent("event_chest_open7plus", isNew && opened >= 7);
 }
-void AppsFlyerEvents::OnDragonPowerIncrease(int) {
-    PENDING("a player's dragon power counts for no milestone");
+
+void AppsFlyerEvents::OnDragonPowerIncrease(int dragonPower) {
+    for (const int power : kPowerSteps) TrySendEvent(PowerEvent(power), dragonPower >= power);
+}
+
+engine::ValueMap AppsFlyerEvents::AllNames() {
+    engine::ValueMap names;
+    const auto add = [&](const std::string& name) { names.Set(name, name); };
+    for (const char* name : {"event_day_7", "event_day_30", "event_first_purchase", "event_home_unlocked",
+                             "event_chest_open5plus", "event_chest_open7plus"})
+        add(name);
+    for (const LevelMilestone& milestone : kLevelMilestones) add(milestone.event);
+    for (const int power : kPowerSteps) add(PowerEvent(power));
+    return names;
 }
 
 } // namespace game

@@ -3,6 +3,7 @@
 #include "framework/services/IService.h"
 
 #include <cstdint>
+#include <string>
 
 namespace game {
 
@@ -12,6 +13,8 @@ public:
     virtual bool IsFirstInstallSession() const = 0;
     virtual std::int64_t
     GetFirstInstallTimestamp() const = 0; // Unix seconds; -1 before the service has started
+    // For providers of other platforms; none here listens.
+    virtual void SendAttributionEvent(const std::string& key) = 0;
 };
 
 } // namespace game

@@ -4,8 +4,8 @@
 #include "analytics/IOMBVAttributionService.h"
 #include "engine/base/Fields.h"
 #include "framework/services/AbstractService.h"
-#include "persistence/keyvalue/IPersistencyService.h"
 #include "framework/services/IUserService.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 
 #include <optional>
 
@@ -29,6 +29,7 @@ public:
     std::int64_t GetFirstInstallTimestamp() const override {
         return m_data ? m_data->FirstInstallTimestamp : -1;
     }
+    void SendAttributionEvent(const std::string& key) override { Log().Debug("Attribution event {0}", key); }
 
 private:
     std::optional<OMBVAppAttributionData> Read();

@@ -1,8 +1,8 @@
 #include "analytics/Track.h"
 
 #include "analytics/IAnalyticsService.h"
-#include "data/InnerMetrics.h"
 #include "analytics/VGAnalyticsHelper.h"
+#include "data/InnerMetrics.h"
 #include "framework/services/ServiceLocator.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"

@@ -1,10 +1,11 @@
 #include "analytics/VGAnalyticsHelper.h"
 
 #include "analytics/IAnalyticsService.h"
-#include "engine/base/Pending.h"
+#include "engine/base/Log.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
+#include "levels/data/LevelDataManager.h"
 #include "notifications/VGNotifications.h"
 #include "presentation/AudioManager.h"
 #include "presentation/LanguageManager.h"
@@ -13,12 +14,40 @@
 
 namespace game {
 
+static std::vector<std::pair<const char*, CommonEventField::Read>>& CommonFields() {
+    static std::vector<std::pair<const char*, CommonEventField::Read>> all;
+    return all;
+}
+CommonEventField::CommonEventField(const char* name, Read read) {
+    CommonFields().emplace_back(name, std::move(read));
+}
+void CommonEventField::AddAll(VGAnalyticsHelper::EventFields& fields) {
+    if (!LevelDataManager::Find("Level_Home")) return; // the game is still loading
+    for (const auto& [name, read] : CommonFields())
+        if (auto value = read()) fields.Add(name, std::move(*value));
+}
+
+// What goes wrong here must not reach the player.
+void VGAnalyticsHelper::SendPlainEvent(const std::string& name, const EventFields& fields) {
+    if (!ServiceLocator::Instance().HasService<IAnalyticsService>()) return;
+    try {
+        AnalyticsParameters parameters;
+        for (const auto& [key, value] : fields) parameters.Set(key, value);
+        ServiceLocator::Instance().GetService<IAnalyticsService>().TrackEvent(name, parameters);
+    } catch (const std::exception& error) {
+        engine::Log::Error("The event " + name + " wasn't told: " + error.what());
+    }
+}
+
 void VGAnalyticsHelper::SendEvent(const std::string& name, const EventFields& fields) {
     if (!ServiceLocator::Instance().HasService<IAnalyticsService>()) return;
-    PENDING("events lack the fields that all have in common");
-    AnalyticsParameters parameters;
-    for (const auto& [key, value] : fields) parameters.Set(key, value);
-    ServiceLocator::Instance().GetService<IAnalyticsService>().TrackEvent(name, parameters);
+    EventFields all = fields;
+    try {
+        CommonEventField::AddAll(all);
+    } catch (const std::exception& error) {
+        engine::Log::Error("The event " + name + " lacks some fields: " + std::string(error.what()));
+    }
+    SendPlainEvent(name, all);
 }
 
 void VGAnalyticsHelper::SendUIEvent(const std::string& screen, const std::string& button) {
@@ -55,16 +84,17 @@ void VGAnalyticsHelper::SendUIEvent_Revised(const std::string& button, const std
 
 void VGAnalyticsHelper::SendSettingsEvent() {
     const auto text = [](bool on) { return on ? "True" : "False"; };
-    EventFields fields = {{"sound", text(AudioManager::IsSoundOn)},
-                          {"music", text(MusicManager::IsMusicOn)},
-                          {"disable_purchases", text(Game::NoPurchaseModeOn)},
-                          {"notifications", text(VGNotifications::isLocalNotificationsOn())},
-                          {"tap_confirm", text(Game::TapConfirmSettingOn)},
-                          {"battery_life", Modal_Battery::IsHighPerformance ? "high_performance" : "battery_saver"},
-                          {"language", LanguageManager::GetCurrentLanguageName()},
-                          {"require_overlap", text(Game::CampMergeRequiresOverlapToInitiate)},
-                          {"allow_chain", text(Game::CampAllowChainReactions)},
-                          {"prefer_merge_5", text(Game::PreferDragonMerge5)}};
+    EventFields fields = {
+        {"sound", text(AudioManager::IsSoundOn)},
+        {"music", text(MusicManager::IsMusicOn)},
+        {"disable_purchases", text(Game::NoPurchaseModeOn)},
+        {"notifications", text(VGNotifications::isLocalNotificationsOn())},
+        {"tap_confirm", text(Game::TapConfirmSettingOn)},
+        {"battery_life", Modal_Battery::IsHighPerformance ? "high_performance" : "battery_saver"},
+        {"language", LanguageManager::GetCurrentLanguageName()},
+        {"require_overlap", text(Game::CampMergeRequiresOverlapToInitiate)},
+        {"allow_chain", text(Game::CampAllowChainReactions)},
+        {"prefer_merge_5", text(Game::PreferDragonMerge5)}};
     if (DragonHouseManager::IsLoaded())
         fields.Set("require_overlap_dh", text(DragonHouseManager::MergeRequiresOverlap()));
     SendEvent("settings", fields);

@@ -2,6 +2,7 @@
 
 #include "engine/base/OrderedMap.h"
 
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -12,8 +13,10 @@ namespace VGAnalyticsHelper {
 
 using EventFields = engine::OrderedMap<std::string, std::string>;
 
+// With the fields that all events have in common, once the game is loaded. Never throws.
 void SendEvent(const std::string& name, const EventFields& fields);
-void SendUIEvent(const std::string& screen, const std::string& button); // something was tapped
+void SendPlainEvent(const std::string& name, const EventFields& fields); // without them
+void SendUIEvent(const std::string& screen, const std::string& button);  // something was tapped
 // Without a screen it is where the player is.
 void SendUIEvent_Revised(const std::string& button, const std::string& screen = {});
 void SendTutorialEvent(const std::string& levelID, const std::string& item, int step);
@@ -34,4 +37,16 @@ void SendErrorEvent(const std::string& name, const std::string& message,
                     const std::optional<std::string>& tag = {}, const EventFields& fields = {});
 
 } // namespace VGAnalyticsHelper
+
+// A field that events have in common. Whoever knows it adds it beside his own code:
+//
+//   static const CommonEventField s_moodField("mood_points", [] { return std::to_string(ActiveMoodPoints());
+//   });
+class CommonEventField {
+public:
+    using Read = std::function<std::optional<std::string>()>; // none: events go without it now
+    CommonEventField(const char* name, Read read);
+    static void AddAll(VGAnalyticsHelper::EventFields& fields);
+};
+
 } // namespace game

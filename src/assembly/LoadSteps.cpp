@@ -1,6 +1,7 @@
 #include "assembly/LoadSteps.h"
 
 #include "ads/W2EManager.h"
+#include "analytics/LoadFunnel.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "beings/dragons/DragonBreed.h"
 #include "beings/dragons/EggNestChestMap.h"
@@ -58,15 +59,26 @@ static GameLoadModule::Work WithSaves(void (*use)()) {
         }
     };
 }
+// Tells how far the start has come.
+static GameLoadModule Reached(LoadEventType step, LoadEventTypeV3 finerStep) {
+    return {"telling how far it is", 0, [=] {
+                if (step != LoadEventType::none) VGAnalyticsHelper::SendLoadEvent(step);
+                VGAnalyticsHelper::SendLoadEventV3(finerStep);
+            }};
+}
+
 static constexpr const char* kSavesUnreadable = "Dialogs/SavesUnreadable";
 static constexpr bool kThenDraw = true;
 
 std::vector<GameLoadModule> LoadSteps() {
     return {
         {"save migration", 1, WithSaves(OpenSaves), false, kSavesUnreadable},
+        Reached(LoadEventType::save_migration, LoadEventTypeV3::save_migration),
         {"experiments", 1, AXOManager::Init},
+        Reached(LoadEventType::ab_test_loaded, LoadEventTypeV3::ab_test_loaded),
         {"time", 0.2f, [] { VGServices::GetTimerService()->UpdateRemoteTime(); }},
         {"globals", 1, Globals::Init},
+        Reached(LoadEventType::none, LoadEventTypeV3::data_globals),
         {"currencies", 1,
          [] {
              Currencies::Init();
@@ -84,22 +96,26 @@ std::vector<GameLoadModule> LoadSteps() {
         {"tips", 1, TomeTipManager::LoadTips},
         {"recipes", 1, MatchRecipe::LoadRecipes},
         {"objects", 3, MatchObjectDefinition::LoadAllMatchObjectDefinitions, kThenDraw},
+        Reached(LoadEventType::none, LoadEventTypeV3::data_definitions),
         {"dragons", 2, MonsterDefinition::LoadAllMonsterDefinitions},
         {"zomblins", 1, EnemyDefinition::LoadAllEnemyDefinitions},
         {"projectiles", 2, ProjectileDefinition::LoadProjectileDefinitions},
         {"waves of zomblins", 1, EnemyScenarioDefinition::LoadEnemyScenarioDefs},
+        Reached(LoadEventType::core_data_loaded, LoadEventTypeV3::core_data_loaded),
         {"shouts", 1, Shouts::LoadShouts},
         {"breeds", 0.2f, GameData::LoadBreeds},
         {"egg nests", 0.5f, EggNestChestMap::Load},
         {"sleeping times", 0.2f, SleepingTimeData::LoadData},
         {"buildings", 1, BuildMenu_ItemDefinition::Init_LoadDefinitions},
         {"player", 5, WithSaves(LoadPlayer), false, kSavesUnreadable},
+        Reached(LoadEventType::none, LoadEventTypeV3::save_essentials),
         {"levels", 2, LevelDataManager::LoadLevelData},
         {"goals", 2,
          [] {
              GoalManager::Init();
              GoalManager::LoadGoals();
          }},
+        Reached(LoadEventType::all_data_loaded, LoadEventTypeV3::all_data_loaded),
     };
 }
 

@@ -2,9 +2,12 @@
 #include "game/Moments.h"
 
 #include "ads/W2EManager.h"
+#include "analytics/IAnalyticsService.h"
+#include "analytics/LoadFunnel.h"
+#include "analytics/PerformanceReportingService.h"
 #include "beings/homes/MonsterHomeManager.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
-#include "board/objects/PlayEvents.h"
+#include "board/objects/merge/MergeEvents.h"
 #include "board/touch/InputManager.h"
 #include "board/view/CameraManager.h"
 #include "config/AXOManager.h"
@@ -14,10 +17,12 @@
 #include "data/time/ITimerService.h"
 #include "engine/base/Time.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"
+#include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "game/VGServices.h"
 #include "levels/Level.h"
+#include "notifications/VGNotifications.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "save/engine/VGSyncManager.h"
 
@@ -50,13 +55,27 @@ static void UpdateLevel() {
     if (Level* level = Game::CurrentLevel()) level->Update();
 }
 
+static void MeasureFrame() {
+    static double before = engine::Time::RealNow();
+    const double now = engine::Time::RealNow();
+    PerformanceReportingService::Instance().Update(now - std::exchange(before, now));
+}
+
+template <bool isPaused> static void TellAnalyticsOfPause() {
+    if (isPaused) VGAnalyticsHelper::CountPause();
+    ServiceLocator& services = ServiceLocator::Instance();
+    if (services.HasService<IAnalyticsService>())
+        services.GetService<IAnalyticsService>().OnAppPaused(isPaused);
+}
+
 // A new line shouldn't move the others.
 // clang-format off
 
 // After everything else of a frame, also while the game loads.
 static const Moments s_frame(MomentID::Frame, {
     {"art that came late", [] { DrawnObjectPlaceholderManager::Instance().Tick(); }},
-    {"what merges and taps tell the analytics", [] { VGAnalyticsHelper::UpdateConsolidatedEvents(engine::Time::Delta()); }},
+    {"how smoothly it runs", MeasureFrame},
+    {"what merges tell the analytics", [] { VGAnalyticsHelper::UpdateConsolidatedEvents(engine::Time::Delta()); }},
 });
 
 // The same, once the player is somewhere.
@@ -82,19 +101,25 @@ static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {
 
 // The system may end a paused program without a word.
 static const Moments s_paused(MomentID::Paused, {
+    {"the player's session", TellAnalyticsOfPause<true>},
     {"settings", KeepSettings},
     {"the place", Game::SavePlace},
     {"what is on its way to the disk", FlushSaves},
+    {"reminders", VGNotifications::ScheduleNotifications},
 });
 
 static const Moments s_resumed(MomentID::Resumed, {
+    {"the player's session", TellAnalyticsOfPause<false>},
     {"the clock", CheckTime},
+    {"reminders", VGNotifications::OnReturn},
     {"dragons that slept", MonsterHomeManager::CatchUp},
 });
 
 static const Moments s_ending(MomentID::Ending, {
+    {"the player's session", TellAnalyticsOfPause<true>},
     {"the place", Game::SavePlace},
     {"settings", KeepSettings},
+    {"reminders", VGNotifications::ScheduleNotifications},
 });
 
 // clang-format on

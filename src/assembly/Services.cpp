@@ -1,5 +1,7 @@
 #include "assembly/Services.h"
 
+#include "analytics/AppsFlyerEvents.h"
+#include "analytics/LoadFunnel.h"
 #include "assembly/VGApp.h"
 #include "compliance/OFACIntegrationService.h"
 #include "config/VGABTestUtils.h"
@@ -15,10 +17,14 @@
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/HalcyraAppConfig.h"
+#include "notifications/VGNotifications.h"
+#include "platform/Deployment.h"
 
 namespace game {
 
 static void StartGameServices() {
+    VGAnalyticsHelper::SendLoadEvent(LoadEventType::core_services_init);
+    VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::core_services_init);
     PENDING("the services for friends, messages, clouds and downloads");
     BugSnagAdapter::AssignUserId();
     ServiceLocator& services = ServiceLocator::Instance();
@@ -34,6 +40,9 @@ static void StartGameServices() {
     services.GetService<IKVDService>().GetKVD().Then(
         [](const std::string& id) { ErrorReporting::SetKvd(id); });
     ErrorReporting::RecordUserId(services.GetService<IUserService>().GetUserId());
+    VGNotifications::OnReturn();
+    VGAnalyticsHelper::SendLoadEvent(LoadEventType::additional_services_init);
+    VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::additional_services_init);
 }
 
 static void UseTest(const ABTestEventArgs& joined) {
@@ -53,6 +62,9 @@ void StartServices(std::function<void()> whenReady) {
     };
     ContextBuilder::Create()
         .BeginContext("AnalyticsService")
+        .PutData("ApplicationId", "halcyraa")
+        .PutData("AppsFlyerDevKey", platform::DeploymentSetting("ATTRIBUTION_KEY", "local"))
+        .PutData("AppsFlyerCustomEventTokenMap", AppsFlyerEvents::AllNames())
         .EndContext()
         .BeginContext("ctx/abservice")
         .PutData("abservicetimeoutvalue", 10.0f)

@@ -1,5 +1,7 @@
 #include "assembly/StartUp.h"
 
+#include "analytics/AppsFlyerEvents.h"
+#include "analytics/LoadFunnel.h"
 #include "assembly/LoadSteps.h"
 #include "assembly/Services.h"
 #include "config/IABTestService.h"
@@ -43,7 +45,12 @@ static engine::Routine LoadAndEnter(std::string levelID) {
     const double start = engine::Time::RealNow();
     while (!IsTestKnown(start)) co_await engine::NextFrame{};
     PromiseGameModuleLoader loader(LoadSteps());
+    VGAnalyticsHelper::SendLoadEvent(LoadEventType::indicator_init);
+    VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::indicator_init);
     co_await loader.Run([&] {
+        VGAnalyticsHelper::SendLoadEvent(LoadEventType::game_data_load_finish);
+        VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::game_data_load_finish);
+        AppsFlyerEvents::OnLaunch();
         ServiceLocator::Instance().GetService<VGExperimentService>().OnGameLoaded();
         EnterFirstPlace(levelID.empty() ? Game::GamePreviouslyExitedOnLevelID : levelID);
     });

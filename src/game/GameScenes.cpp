@@ -11,6 +11,7 @@
 #include "game/Moments.h"
 #include "game/UILoadingScreen.h"
 #include "levels/Level.h"
+#include "levels/LevelEvents.h"
 #include "levels/LevelUtils.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
@@ -68,7 +69,13 @@ bool Game::StartChange(GameStateID loading, const std::string& text) {
 
 engine::Routine Game::LeaveWhenCovered(std::string scene) {
     co_await engine::Until{[] { return !UILoadingScreen::IsFadingIn(); }};
-    if (m_currentLevel && m_currentLevel->CanBeSaved()) ++m_currentLevel->Data->TimesExitedWithoutEnd;
+    if (m_currentLevel && m_currentLevel->CanBeSaved()) {
+        ++m_currentLevel->Data->TimesExitedWithoutEnd;
+        VGAnalyticsHelper::SendItemListEvent(*m_currentLevel);
+        VGAnalyticsHelper::SendHarvestInfoEvent(*m_currentLevel);
+        VGAnalyticsHelper::SendEndLevelEvent(*m_currentLevel, InHomeCampArea() ? EnumLevelEndStatus::CAMP
+                                                                              : EnumLevelEndStatus::LEAVE);
+    }
     SavePlace();
     if (IsEnabled()) engine::Scene::Load(std::move(scene));
 }

@@ -11,6 +11,7 @@
 #include "game/HCConsts.h"
 #include "game/SystemEventManager.h"
 #include "levels/InLevel_UIEventHandler.h"
+#include "levels/LevelEvents.h"
 #include "levels/WindLoot.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
@@ -62,6 +63,7 @@ void Level::LoadComplete_StartPlaying() {
     GoalManager::HomeLoaded_RefreshHaveObjectGoals();
     SystemEventManager::Instance().RaiseEvent(SystemEventType::StarQuestActivated);
     SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelLoaded, ID);
+    VGAnalyticsHelper::SendStartLevelEvent(*this);
     if (LevelComplete) {
         m_state = LevelStateID::Complete;
         m_goalsAreOver = true;

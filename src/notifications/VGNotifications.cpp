@@ -1,11 +1,17 @@
 #include "notifications/VGNotifications.h"
 
-#include "engine/base/Pending.h"
+#include "analytics/VGAnalyticsHelper.h"
+#include "framework/logging/ErrorReporting.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/VGServices.h"
 #include "notifications/NotificationExperimentData.h"
 #include "persistence/keyvalue/IPersistencyService.h"
+#include "platform/reminders/Reminders.h"
+#include "presentation/Localization.h"
 #include "ui/settings/Setting.h"
+
+#include <algorithm>
+#include <map>
 
 namespace game {
 
@@ -19,12 +25,13 @@ static const Setting s_reminderSetting(
      .details = "Settings/Notifications_Body",
      .isShown =
          [] {
-             return VGNotifications::isFeatureEnabled() &&
-                    !k_notificationExperiment->AutoEnableNotifications;
+             return VGNotifications::isFeatureEnabled() && !k_notificationExperiment->AutoEnableNotifications;
          },
      .isOn =
          [] { return VGNotifications::isLocalNotificationsOn() && VGNotifications::isPermissionGranted(); },
-     .set = [](bool) { VGNotifications::ToggleLocalNotifications(); }});
+     .set = VGNotifications::SetLocalNotifications});
+
+// --- The switch ---
 
 bool VGNotifications::isFeatureEnabled() {
     return HalcyraAppConfig::LOCAL_NOTIFICATIONS_ENABLED();
@@ -41,15 +48,56 @@ bool VGNotifications::isPermissionGranted() {
     return true;
 }
 
-void VGNotifications::ToggleLocalNotifications() {
+void VGNotifications::SetLocalNotifications(bool on) {
     IPersistencyService* store = VGServices::GetDB();
-    if (!isFeatureEnabled() || !store) return;
-    store->SetBool(KEY__LOCAL_NOTIF, !isLocalNotificationsOn(), true);
-    if (isLocalNotificationsOn()) AskForPermission();
+    if (isFeatureEnabled() && store) store->SetBool(KEY__LOCAL_NOTIF, on, true);
 }
 
-void VGNotifications::AskForPermission() {
-    PENDING("no reminders come while the game isn't running");
+// --- The plan ---
+
+static std::multimap<int, NotificationRule::Add>& Rules() {
+    static std::multimap<int, NotificationRule::Add> all;
+    return all;
+}
+NotificationRule::NotificationRule(int order, Add add) {
+    Rules().emplace(order, std::move(add));
+}
+
+std::vector<VGNotifications::NotificationData> VGNotifications::Spread(std::vector<NotificationData> all) {
+    std::ranges::stable_sort(all, {}, &NotificationData::InitialFireTime);
+    const int distance = k_notificationExperiment->MinSecondsBetweenNotifications;
+    for (std::size_t i = 1; i < all.size() && distance > 0; ++i) {
+        const std::int64_t gap = all[i].InitialFireTime - all[i - 1].FinalFireTime();
+        if (gap < distance) all[i].SecondsOffset = int(distance - gap);
+    }
+    return all;
+}
+
+void VGNotifications::ScheduleNotifications() {
+    if (!isFeatureEnabled() || !isLocalNotificationsOn()) return;
+    std::vector<NotificationData> all;
+    for (const auto& [order, add] : Rules()) try {
+            add(all);
+        } catch (const std::exception& error) { // the other reminders come all the same
+            ErrorReporting::RecordException(error);
+        }
+    std::vector<platform::Reminders::Reminder> reminders;
+    for (const NotificationData& one : Spread(std::move(all)))
+        reminders.push_back({.id = int(one.Category) + int(reminders.size()),
+                             .time = one.FinalFireTime(),
+                             .title = "Halcyra!",
+                             .text = Localization::Translate(one.Term),
+                             .category = engine::EnumName(one.Category),
+                             .key = one.Id});
+    platform::Reminders::Schedule(reminders);
+}
+
+void VGNotifications::OnReturn() {
+    platform::Reminders::Clear();
+    if (const auto opened = platform::Reminders::OpenedGame())
+        VGAnalyticsHelper::SendEvent("notification_login", {{"type", "Notification"},
+                                                            {"notification_id", opened->key},
+                                                            {"notification_category", opened->category}});
 }
 
 } // namespace game

@@ -1,6 +1,6 @@
 #include "ads/W2EManager.h"
-#include "engine/base/Clock.h"
 #include "assembly/StartUp.h"
+#include "engine/base/Clock.h"
 #include "platform/ads/RewardedVideos.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/GameTest.h"
@@ -48,6 +48,14 @@ TEST_F(GameTest, VideosForDuplicatesAreRationed) {
     Frames();
     EXPECT_TRUE(watch(5));
     EXPECT_EQ(watched, 4);
+
+    constexpr double k_year = 365 * 24 * 60;
+    for (const double minutes : {k_year, -k_year}) { // the clock was ahead once
+        pass(minutes);
+        Frames();
+        EXPECT_TRUE(watch(5));
+        EXPECT_FALSE(watch(5));
+    }
 }
 
 } // namespace

@@ -129,6 +129,16 @@ TEST_F(Homes, SleepGoesOnWhileTheGameIsClosed) {
     EXPECT_TRUE(WaitFor([&] { return Home().Relaxers.empty(); })) << "there is room outside";
 }
 
+TEST_F(Homes, SleepGoesOnWhileTheMachineSleepsOrItsClockIsSet) {
+    Begin();
+    PutToBed({"Dragon_Leaf_1", "Dragon_Water_1", "Dragon_Sun_1"});
+    Pass(600 * 5 / 2);
+    EXPECT_EQ(Home().Sleepers.size(), 1u);
+    EXPECT_NEAR(Home().SecondsLeft(), 300, 30);
+    Pass(-86400);
+    EXPECT_LE(Home().SecondsLeft(), 600);
+}
+
 TEST_F(Homes, NobodyIsLostWithAHouse) {
     Begin();
     for (const bool hardcap : {false, true}) {

@@ -1,5 +1,6 @@
 // The game with its local server, as players have it.
 #include "ads/W2EExperimentData.h"
+#include "analytics/IAnalyticsService.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/AXOManager.h"
@@ -14,6 +15,7 @@
 #include "game/HalcyraAppConfig.h"
 #include "net/ImageDownloader.h"
 #include "platform/server/LocalServer.h"
+#include "platform/server/ServerDatabase.h"
 #include "shop/gems/Billing.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
 #include "tests/Restart.h"
@@ -273,6 +275,40 @@ TEST_F(ServedGameTest, GiftsAndOffersComeToTheCamp) {
             Run(1);
             EXPECT_EQ(chests(), 2);
         });
+}
+
+// The answer to the first record is lost, so that it comes again; then the program is killed.
+TEST_F(ServedGameTest, WhatWasPlayedArrivesOnceInItsOrder) {
+    const auto told = [] {
+        platform::ServerDatabase data((engine::Files::DataFolder() / "server.db").string());
+        std::string names;
+        for (const auto& row : data.Read("SELECT record FROM told_events ORDER BY id")) {
+            const Json record = engine::ParseJson(row[0].As<std::string>());
+            const std::string name = record["d"].value("ev", record["e"].get<std::string>());
+            if (name != "load" && name != "load_v3") names += name + " ";
+        }
+        return names;
+    };
+    PlayEarlier([&] {
+        platform::LocalServer::Next("/analytics/", {.cutAfter = 0, .times = 4});
+        OpenCamp();
+        EXPECT_TRUE(Comes([&] { return told().find("start ") != std::string::npos; }));
+    });
+    EXPECT_TRUE(told().starts_with("i l post_login ")) << told();
+    PlayEarlier([&] {
+        OpenCamp();
+        IAnalyticsService& analytics = ServiceLocator::Instance().GetService<IAnalyticsService>();
+        EXPECT_TRUE(Comes([&] { return !analytics.HasPendingEvents(); }));
+    });
+    const std::string all = told();
+    const auto count = [&](const std::string& name) {
+        int found = 0;
+        for (std::size_t at = all.find(name); at != std::string::npos; at = all.find(name, at + 1)) ++found;
+        return found;
+    };
+    EXPECT_EQ(count("i l post_login "), 1) << all;
+    EXPECT_EQ(count("l post_login "), 2) << all;
+    EXPECT_EQ(count("start "), 2) << all;
 }
 
 } // namespace

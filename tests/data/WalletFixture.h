@@ -19,13 +19,15 @@ protected:
         SetRenewables();
         StartWallet();
     }
-    // One comes every 600 s, up to 5; at most 10 fit. To refill them costs 5 gems for each 600 s.
+    // One comes every 600 s, up to 5; at most 10 fit. To refill them costs 5 gems for each 600 s. An empty
+    // row follows, as spreadsheets leave them.
     static void SetRenewables() {
         ExcelTextDataObject& table = *ExcelTextDataObject::Find("_Data_RenewableCurrencies");
         table.Rows.clear();
         const std::vector<std::string> cells{
             "DragonMission_Energy", "5", "10", "5", "600", "1", "Full", "", "Full", "", "5", "600"};
         table.Rows.emplace_back(table, 2, cells).Set(table.NumColumns - 1, "");
+        table.Rows.emplace_back(table, 3, std::vector<std::string>{}).Set(table.NumColumns - 1, "");
     }
     static void StartWallet() {
         Globals::Init();

@@ -116,6 +116,18 @@ TEST_F(WalletTest, RenewableCurrenciesGrowToTheirSoftCap) {
     EXPECT_EQ(Amount(energy), 10);
 }
 
+TEST_F(WalletTest, SummerTimeAndAClockThatWasAheadChangeNoWait) {
+    constexpr CurrencyID energy = CurrencyID::DragonMission_Energy;
+    Currencies::Charge(energy, 1);
+    Frames(2);
+    engine::Clock::SetLocalOffset(TimeSpan::FromSeconds(-3600));
+    Renewables().Update();
+    EXPECT_EQ(Renewables().GetSecondsUntilNextRenew(energy), 600);
+    Advance(TimeSpan::FromDays(-365));
+    Renewables().Update();
+    EXPECT_EQ(Renewables().GetSecondsUntilNextRenew(energy), 600);
+}
+
 TEST_F(WalletTest, ARenewableCurrencyIsGrantedOnceAndComesBackFromTheSave) {
     constexpr CurrencyID energy = CurrencyID::DragonMission_Energy;
     Currencies::Charge(energy, 3);

@@ -2,6 +2,7 @@
 #include "beings/homes/MonsterHomeManager.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "engine/base/Clock.h"
 #include "features/alarm_clocks/Component_AlarmBonus.h"
 #include "features/alarm_clocks/Modal_TimedBonus.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"
@@ -54,6 +55,17 @@ TEST_F(AlarmClock, WorksBetterWhenItIsMergedAndNotWhenItIsLoaded) {
     DrawnObject::CreateIcon_ForInWorld("Alarm_Bonus_2", {});
     Frames(2);
     EXPECT_EQ(MonsterHomeManager::SleepReduction, 0);
+}
+
+TEST_F(AlarmClock, GoesInTimeAlsoWhenTheMachinesClockWasAhead) {
+    DrawnObject::CreateInFreeCell("Alarm_Bonus_0", ItemSource::Untracked, {});
+    Run(2);
+    for (const int seconds : {-86400, 1801}) {
+        EXPECT_EQ(Count("Alarm_Bonus_0"), 1);
+        engine::Clock::Advance(engine::TimeSpan::FromSeconds(seconds));
+        Run(1);
+    }
+    EXPECT_EQ(Count("Alarm_Bonus_0"), 0);
 }
 
 } // namespace

@@ -11,6 +11,7 @@
 #include "levels/data/LevelDataManager.h"
 #include "levels/map/WorldMapLocation.h"
 #include "levels/map/WorldMapManager.h"
+#include "notifications/VGNotifications.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/GameTest.h"
@@ -64,6 +65,7 @@ TEST_F(WorldMapTest, AFirstWinOpensTheNextLevelWhichCostsEnergy) {
     Run(1);
     ASSERT_TRUE(Game::CurrentLevel());
     EXPECT_EQ(Game::CurrentLevel()->ID, Next().LevelID);
+    EXPECT_EQ(TextOf("Headline"), Next().LevelBanner());
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Energy), energy - Next().EnergyCost);
 }
 
@@ -102,7 +104,7 @@ TEST_F(WorldMapTest, TheLevelsPanelTakesTheRightHalf) {
     EXPECT_EQ(PlaceOf("LastLevel"), button);
 }
 
-TEST_F(WorldMapTest, UprightTheLevelsPanelLeavesTheWayToTheCampFree) {
+TEST_F(WorldMapTest, UprightTheLevelsPanelTakesTheLowerEdge) {
     engine::Screen::SetSize(720, 1280);
     Game::CurrentLevel()->Data->TimesWon = 1;
     GoToMap();
@@ -110,7 +112,9 @@ TEST_F(WorldMapTest, UprightTheLevelsPanelLeavesTheWayToTheCampFree) {
     TapOn(Next().LevelID);
     Run(1);
     Picture("world_map_upright.png");
-    EXPECT_TRUE(IsSeen("Play"));
+    EXPECT_LT(PlaceOf("Camp").y, 0) << "its place is taken";
+    PressKey(engine::Key::Escape);
+    Run(1);
     Press("Camp");
 }
 
@@ -126,6 +130,7 @@ TEST_F(WorldMapTest, ATipSaysWhatTheMapIsFor) {
 }
 
 TEST_F(WorldMapTest, WithoutEnergyTheWayInIsShut) {
+    VGNotifications::SetLocalNotifications(true); // so nobody asks whether he wants them
     Game::CurrentLevel()->Data->TimesWon = 1;
     GoToMap();
     Currencies::SetCurrencyAmount(CurrencyID::Energy, 0, true);

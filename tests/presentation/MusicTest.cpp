@@ -6,6 +6,8 @@
 #include "engine/object/Scene.h"
 #include "game/Game.h"
 
+#include <algorithm>
+
 using namespace game;
 
 TEST_F(GameTest, MusicPlaysWhereThePlayerIsAndCanBeSwitchedOff) {
@@ -48,4 +50,19 @@ TEST_F(GameTest, LikeSoundsDoNotPileUp) {
         AudioManager::Play(SoundBundleId::SFX_Bundle_Match3_Object, SoundBundleMode::BasedOnItemLevel, 1);
     }
     EXPECT_EQ(playing(), 3);
+}
+
+// There are twelve, one for each level.
+TEST_F(GameTest, TheNotesOfMergesBeginAgainAfterTheLast) {
+    const auto noteOf = [&](int level) {
+        AudioManager::Play(SoundBundleId::SFX_Bundle_Match3_Object, SoundBundleMode::BasedOnItemLevel, level);
+        const auto voices = engine::Scene::FindAll<engine::AudioSource>();
+        const auto voice = std::ranges::find_if(voices, &engine::AudioSource::IsPlaying);
+        const auto note = voice == voices.end() ? nullptr : (*voice)->clip;
+        Run(4);
+        return note;
+    };
+    EXPECT_TRUE(noteOf(1));
+    EXPECT_EQ(noteOf(13), noteOf(1));
+    EXPECT_NE(noteOf(12), noteOf(1));
 }

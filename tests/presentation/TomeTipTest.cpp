@@ -2,6 +2,9 @@
 
 #include "assembly/StartUp.h"
 #include "data/Globals.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/input/Input.h"
+#include "engine/object/Scene.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -11,6 +14,8 @@
 #include "save/records/SaveData_Tutorial.h"
 #include "ui/UIPanelManager.h"
 #include "ui/popups/PopupManager.h"
+
+#include <algorithm>
 
 using namespace game;
 
@@ -54,6 +59,20 @@ TEST_F(TomeTipTest, TheFirstLevelBeginsWithATipThatComesOnce) {
     EXPECT_FALSE(Game::CurrentLevel()->ShowLevelStartTipAndStartMusic());
 }
 
+TEST_F(TomeTipTest, MusicStartsAlsoWhenTheFirstTipIsClosedEarly) {
+    StartUp();
+    Run(2);
+    const auto isMusicPlaying = [] {
+        return std::ranges::any_of(engine::Scene::FindAll<engine::AudioSource>(),
+                                   [](const auto* source) { return source->loop && source->IsPlaying(); });
+    };
+    EXPECT_TRUE(IsSeen("Page/Text"));
+    EXPECT_FALSE(isMusicPlaying());
+    PressKey(engine::Key::Escape);
+    Run(0.4f);
+    EXPECT_TRUE(isMusicPlaying());
+}
+
 TEST_F(TomeTipTest, AHeaderStaysUntilAPageHasAnother) {
     TomeTip& tip = Add("Tip", {{.m_locKey_header = "A"}, {}, {.m_locKey_header = "B"}});
     ASSERT_TRUE(tip.Show());
@@ -70,6 +89,8 @@ TEST_F(TomeTipTest, AHeaderStaysUntilAPageHasAnother) {
 }
 
 TEST_F(TomeTipTest, OnlyWhoWantsTutorialsSeesThemAndOneAtATime) {
+    EXPECT_FALSE(TomeTipManager::ShowDialog("Unknown"));
+    EXPECT_FALSE(TomeTipManager::IsCompleted("Unknown")) << "the tips aren't there yet";
     Add("Plain", {{}});
     Add("Forced", {{}}).ForceEvenIfTutorialIsOff = true;
     Game::TutorialOn = false;

@@ -1,5 +1,6 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "presentation/Localization.h"
+#include "save/engine/VGSyncManager.h"
 #include "shop/gems/Billing.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
 #include "shop/gems/PremiumShop.h"
@@ -12,6 +13,7 @@ namespace {
 struct GemShopTest : WalletFixture {
     GemShopTest() {
         UIPanelManager::CreateIfNotExists();
+        VGSyncManager::CreateDbOnlyInstance(SqliteDatabaseInfo::FromPath(DataFolder() / "saves.db"));
         MatchObjectDefinition::LoadAllMatchObjectDefinitions(); // packs hold things, too
     }
 };

@@ -2,7 +2,10 @@
 #include "board/objects/DrawnObject.h"
 #include "data/currencies/Currencies.h"
 #include "engine/store/Files.h"
+#include "engine/store/SqliteConnection.h"
+#include "game/Game.h"
 #include "platform/store/LocalStore.h"
+#include "save/engine/VGSaveStorage.h"
 #include "shop/ShopSaveManager.h"
 #include "shop/gems/Billing.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
@@ -81,6 +84,24 @@ TEST_F(PurchaseTest, GivesWhatWasPaidForOnceWhereverTheProgramWasKilled) {
                 EXPECT_EQ(Possessions(), notes[1]) << "killed " << end.name << ", start " << start;
             });
     }
+}
+
+TEST_F(PurchaseTest, StaysInTheStoreWhenItCantBeSaved) {
+    const auto noteFile = DataFolder() / "notes";
+    const auto onSaves = [](const char* command) {
+        engine::SqliteConnection(VGSaveStorage::DatabaseInfo().dbPath).Execute(command);
+    };
+    PlayEarlier([&] {
+        OpenCamp();
+        engine::Files::Write(noteFile, Possessions());
+        onSaves("CREATE TRIGGER full BEFORE INSERT ON storage BEGIN SELECT RAISE(FAIL, 'full'); END");
+        Buy("gems_3");
+        Run(1);
+        EXPECT_EQ(Game::GameState(), GameStateID::Error);
+        onSaves("DROP TRIGGER full");
+    });
+    OpenCamp();
+    EXPECT_NE(Possessions(), engine::Files::Read(noteFile));
 }
 
 TEST_F(PurchaseTest, AForgedReceiptOrAFailureGivesNothingAndSaysSo) {

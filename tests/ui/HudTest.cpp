@@ -1,6 +1,8 @@
 #include "tests/board/objects/ObjectFixture.h"
 
+#include "engine/anim/ClipPlayer.h"
 #include "engine/draw/Screen.h"
+#include "engine/object/Scene.h"
 #include "engine/object/Template.h"
 #include "engine/ui/WidgetTouches.h"
 #include "ui/hud/HudFrame.h"
@@ -15,6 +17,7 @@ namespace {
 constexpr auto k_anyPlace = UIPanelManager::State::ErrorScene;
 
 bool s_isBookOpen = false, s_isShopOpen = false, s_hasManyButtons = false;
+bool s_isGiftReady = false;
 int s_mail = 0;
 std::map<std::string, double> s_offers; // seconds left
 
@@ -26,7 +29,7 @@ HudButtonInfo If(HudButtonInfo info, std::function<bool()> applies) {
     return info;
 }
 HudButtonInfo Marked(HudButtonInfo info) {
-    info.badge = [] { return HudBadge{.count = s_mail}; };
+    info.badge = [] { return HudBadge{.count = s_mail, .isReady = s_isGiftReady}; };
     info.caption = [] { return HudCaption{.text = "1d 6h", .isLive = true}; };
     return info;
 }
@@ -40,7 +43,7 @@ HudButton OneOfMany(int order) {
     HudButtonInfo info =
         If(TestButton(names.emplace_back("Test_Main" + std::to_string(order)).c_str(), HudGroup::Main, order),
            [] { return s_hasManyButtons; });
-    info.badge = [] { return HudBadge{.count = 2}; };
+    info.badge = [] { return HudBadge{.count = 2, .isReady = s_isGiftReady}; };
     return HudButton(std::move(info));
 }
 const HudButton s_manyButtons[]{OneOfMany(3), OneOfMany(4), OneOfMany(5), OneOfMany(6),
@@ -98,6 +101,22 @@ TEST_F(HudTest, AButtonShowsWhatWaitsAndHowLong) {
     HudFrame::Refresh();
     EXPECT_EQ(TextOf("Test_Event/Badge"), "99");
     EXPECT_EQ(TextOf("Test_Event/Caption"), "1d 6h");
+}
+
+TEST_F(HudTest, OneButtonAtATimeCallsForWhatIsReady) {
+    const auto callers = [] {
+        return std::ranges::count_if(engine::Scene::FindAll<engine::ClipPlayer>(),
+                                     [](const auto* player) { return player->IsPlaying("calls"); });
+    };
+    s_hasManyButtons = true;
+    HudFrame::ShowFor(k_anyPlace);
+    EXPECT_EQ(callers(), 0);
+    s_isGiftReady = true;
+    HudFrame::Refresh();
+    EXPECT_EQ(callers(), 1);
+    s_isGiftReady = false;
+    HudFrame::Refresh();
+    EXPECT_EQ(callers(), 0);
 }
 
 TEST_F(HudTest, OfThoseThatShareASpotTheNextComesAfterALook) {

@@ -89,6 +89,10 @@ TEST_F(PanelTest, ABannerShowsForAWhile) {
     Run(1);
     Picture("banner.png");
     EXPECT_EQ(TextOf("Headline"), "The dragons are waking up ...");
+    Run(1);
+    InLevel_UIEventHandler::ShowBanner("Loading/Text");
+    Run(1.5f);
+    EXPECT_TRUE(IsSeen("Headline")) << "the second one has its own time";
     Run(3);
     EXPECT_FALSE(IsSeen("Headline"));
 }

@@ -43,12 +43,12 @@ TEST_F(SettingsTest, SwitchesChangeTheGame) {
 }
 
 TEST_F(SettingsTest, RowsShowOnlyWhatThePlayerHas) {
-    EXPECT_FALSE(IsSeen("Notifications"));
+    EXPECT_TRUE(IsSeen("Notifications"));
     PressAndWait("ClosePlace");
-    k_notificationExperiment.Set({.AutoEnableNotifications = false});
+    k_notificationExperiment.Set({.AutoEnableNotifications = true}); // there is nothing to switch
     DragonHouseManager::SaveData.emplace();
     Open();
-    EXPECT_TRUE(IsSeen("Notifications"));
+    EXPECT_FALSE(IsSeen("Notifications"));
     Press("PlayingTab");
     Press("DragonHouse/Switch");
     EXPECT_FALSE(DragonHouseManager::MergeRequiresOverlap());

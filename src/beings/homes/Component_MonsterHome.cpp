@@ -82,6 +82,8 @@ void Component_MonsterHome::UpdateSleep() {
         m_sleepEnds.reset();
     else if (!m_sleepEnds)
         m_sleepEnds = TimeStamp(int(SleepSeconds()));
+    else if (std::abs(float(m_sleepEnds->SecondsLeft())) > SleepSeconds())
+        CatchUp(); // the machine slept, or its clock was set
     else if (m_sleepEnds->Done())
         Wake(*Sleepers.front(), GetNewPlayerBonusEnergyForSingleDragon(), ExitHomeMovementTypeID::OverlapHome,
              Bailiff().WandersAfterSleep());

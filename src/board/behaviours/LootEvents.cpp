@@ -4,11 +4,11 @@
 #include "board/behaviours/LootBundle.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "engine/json/Json.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 
 #include <fmt/ranges.h>
-#include <nlohmann/json.hpp>
 
 namespace game::VGAnalyticsHelper {
 
@@ -61,12 +61,12 @@ static std::string TextOf(LootOrbSource source) {
 
 static void SendBubbleFunnelEvent(const std::string& type, const std::vector<std::string>& kinds,
                                   LootOrbSource source) {
-    nlohmann::ordered_json counts = nlohmann::ordered_json::object();
+    engine::Json counts = engine::Json::object();
     for (const std::string& kind : kinds) counts[kind] = counts.value(kind, 0) + 1;
     const Level* level = Game::CurrentLevel();
     SendEvent("bubble", {{"type", type},
                          {"source", TextOf(source)},
-                         {"item_list", counts.dump()},
+                         {"item_list", engine::JsonText(counts)},
                          {"level", level ? level->ID : ""}});
 }
 
@@ -84,7 +84,7 @@ void SendLootDropEvents(DrawnObject& tapped, const std::vector<std::string>& kin
                               carried.HasLoot() ? carried.PeekAllPrefabIds() : kinds, tapped.m_lootOrbSource);
     if (!tapped.HasCategory(CategoryID::TreasureChests) || tapped.Definition->OnTapGemCost() < 1) return;
     const ItemSource& source = tapped.Source();
-    SendEvent("tap_locked_chest", {{"prefab_ids", nlohmann::json(kinds).dump()},
+    SendEvent("tap_locked_chest", {{"prefab_ids", engine::JsonText(kinds)},
                                    {"has_remaining_loot", hasRemainingLoot ? "True" : "False"},
                                    {"source_action", engine::EnumName(source.Type)},
                                    {"source_item_id", source.Id.value_or("")},

@@ -5,19 +5,16 @@
 #include "board/behaviours/LootEvents.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/PlayEvents.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "board/objects/kinds/Data_Object_Definitions.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
-#include "data/Rarity.h"
 #include "data/loot/LootListDefinition.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "framework/logging/ErrorReporting.h"
-#include "game/HalcyraAppConfig.h"
 #include "levels/GameActionHandler.h"
 #include "levels/PlaceRules.h"
 #include "presentation/AudioManager.h"
@@ -81,16 +78,6 @@ void OnTapBehaviorDefinition::TryCollectTapPayment(DrawnObject& object) const {
                        PopupAdditionMode::STACK);
 }
 
-static void TellAnalyticsOfUse(const DrawnObject& object) {
-    const Rarity* rarity = object.Definition->ItemRarity;
-    const bool isCommon =
-        rarity && rarity->Rareness == RarityID::Common && !object.HasCategory(CategoryID::Nests);
-    if (isCommon && !HalcyraAppConfig::Settings.CommonItemReportingEnabled) return;
-    const std::string zone = VGAnalyticsHelper::ZoneOf(object);
-    VGAnalyticsHelper::SendUseEvent(zone, object);
-    VGAnalyticsHelper::SendUseEvent_OLD(zone, object);
-}
-
 void OnTapBehaviorDefinition::Tap(DrawnObject& object) const {
     const char* onlyKind = PlaceRules::Here().onlyTappedKind;
     if (onlyKind && object.GetOriginalPrefabName() != onlyKind) return;
@@ -111,7 +98,6 @@ void OnTapBehaviorDefinition::Tap(DrawnObject& object) const {
     if (object.LootLeftToDrop > 0) return; // the rest comes with later taps
     GameActionHandler::RegisterAction(GameActionTypeID::Activate, &object, 1);
     if (object.m_tapsLeft > 0) ObjectAnim::PlayTapBehaviorJitter(object);
-    TellAnalyticsOfUse(object);
 }
 
 // --- What comes out ---

@@ -8,6 +8,7 @@
 #include "board/objects/Movement.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/objects/merge/MergeEvents.h"
 #include "board/objects/merge/Merging.h"
 #include "engine/anim/Tween.h"
 #include "engine/object/Object.h"
@@ -90,7 +91,12 @@ void DrawnObject::TriggerTapBehavior() {
     if (!Definition->TapBehavior) return;
     const bool hadTaps = HasTapsAvailable();
     Definition->TapBehavior->ActivateTapBehavior(*this);
-    if (hadTaps) m_life->lastActivation.emplace();
+    if (!hadTaps) return;
+    m_life->lastActivation.emplace();
+    if (!VGAnalyticsHelper::IsWorthTelling(*this)) return;
+    const std::string zone = VGAnalyticsHelper::ZoneOf(*this);
+    VGAnalyticsHelper::SendUseEvent(zone, *this);
+    VGAnalyticsHelper::SendUseEvent_OLD(zone, *this);
 }
 
 void DrawnObject::TryReplenishTap() {

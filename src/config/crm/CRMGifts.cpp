@@ -15,6 +15,7 @@
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "save/engine/VGSaveLoad.h"
+#include "save/engine/VGSyncManager.h"
 #include "shop/GivenOnce.h"
 #include "shop/land/PremiumLand.h"
 #include "ui/UIUtils.h"
@@ -33,6 +34,7 @@ static std::string MarkOfGift(const RedeemGiftData& gift) {
 
 // The player has it, and that is saved.
 static void ConfirmGift(const RedeemGiftData& gift) {
+    VGSyncManager::Instance()->Flush();
     ServiceLocator& services = ServiceLocator::Instance();
     if (gift.redeemNotifyType == RedeemNotifyType::Manual && services.HasService<ICRMService>())
         services.GetService<ICRMService>().ValidateRedeemGift({gift.id});
@@ -91,8 +93,9 @@ static bool GiveLand(const RedeemGiftData& gift) {
         if (contents.claim) contents.claim();
         return true;
     });
+    if (!isGiven) return false;
     ConfirmGift(gift);
-    if (!isGiven || !contents.given) return true; // the player has this land
+    if (!contents.given) return true; // the player has this land
     contents.given();
     CRMEvents::SendCRMRedeemItemEvent("redeemed", {{gift.payloads[0].id, 1}});
     PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Script/GemCredit_Header",

@@ -4,6 +4,7 @@
 #include "data/Boosts.h"
 #include "data/currencies/Currencies.h"
 #include "data/views/CurrencyHit.h"
+#include "engine/anim/ClipPlayer.h"
 #include "engine/base/NumberText.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
@@ -90,6 +91,8 @@ bool Component_CurrencyBar::Update_NumberLabel() {
         return false;
     // The number changes every frame; a hit for each would be one long noise.
     if (Time::Now() - m_lastHit >= k_secondsBetweenHits) {
+        const bool isFirst = Time::Now() - m_lastHit > 1, isLast = m_currentDisplayAmount == amount;
+        if (isFirst || isLast) Owner()->GetOrAdd<ClipPlayer>()->Play("takes");
         m_lastHit = Time::Now();
         PlayCurrencyHit(m_iconSprite, m_currencyType);
     }

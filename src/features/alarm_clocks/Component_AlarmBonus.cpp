@@ -34,6 +34,7 @@ void Component_AlarmBonus::Tick() {
         m_startingTime = VGDate::UtcNow().Ticks();
         VGAlarmClockManager::SendAlarmFunnelEvent("get", *m_clock);
     }
+    m_startingTime = std::min(m_startingTime, VGDate::UtcNow().Ticks()); // the clock was ahead then
     const float left = GetTimeRemaining();
     if (left <= 0) return object.DestroyDrawnObject(DeathReasonID::LifeTimedOut);
     if (!m_meter) m_meter = object.AttachProgressBar("NGUI_InWorld_ProgressMeter_AlarmBonus", true, -0.15f);

@@ -4,7 +4,7 @@
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/PlayEvents.h"
+#include "board/objects/merge/MergeEvents.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "data/Globals.h"
@@ -14,6 +14,7 @@
 #include "levels/Goods.h"
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/Level.h"
+#include "levels/LevelEvents.h"
 #include "levels/data/LevelData.h"
 #include "levels/ends/BringHomeMenuDefinition.h"
 #include "presentation/MusicManager.h"
@@ -93,7 +94,9 @@ void Level::SetState(LevelStateID state) {
     if (!IsPlaying()) return; // what was won or lost can't be reset any more
     m_state = state;
     VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
-    VGAnalyticsHelper::TrySendCurrentUseEventCollection();
+    VGAnalyticsHelper::SendEndLevelEvent(*this, state == LevelStateID::Complete ? EnumLevelEndStatus::SUCCESS
+                                                : state == LevelStateID::Defeat ? EnumLevelEndStatus::LOSE
+                                                                                : EnumLevelEndStatus::RESTART);
     if (state == LevelStateID::Complete) {
         LevelComplete = true;
         SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelWin);
@@ -145,6 +148,8 @@ Routine Level::TakeHomeAndLeave() {
         PopupManager::Show(menu);
         co_await Until{[] { return !PopupManager::IsInQueue<BringHomeMenuDefinition>(); }};
     }
+    for (const BringHomeOffer& offer : menu->Offers)
+        VGAnalyticsHelper::SendLevelRewardEvent(ID, *offer.kind, offer.IsSelected(), offer.Price());
     Leave();
 }
 

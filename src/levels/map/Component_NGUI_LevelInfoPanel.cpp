@@ -28,9 +28,14 @@ namespace game {
 
 REGISTER_COMPONENT(Component_NGUI_LevelInfoPanel)
 
+static bool IsUpright() {
+    return engine::Screen::Height() > engine::Screen::Width();
+}
+
 // The groups whose place it takes.
 static void MakeRoom(bool isWanted) {
     for (const HudGroup group : {HudGroup::Goals, HudGroup::Main}) HudFrame::Slide(group, isWanted);
+    if (IsUpright() || !isWanted) HudFrame::Slide(HudGroup::People, isWanted);
 }
 
 void Component_NGUI_LevelInfoPanel::ShowForLevel(const std::string& levelID) {
@@ -54,7 +59,7 @@ void Component_NGUI_LevelInfoPanel::Hide() {
 }
 
 float Component_NGUI_LevelInfoPanel::Width() const {
-    if (engine::Screen::Height() > engine::Screen::Width()) return 0;
+    if (IsUpright()) return 0;
     const auto* panel = engine::RectTransform::Of(Transitioner->Owner());
     return GuiManager::GuiPixelsToScreenPixels(panel->Width() - panel->AnchoredPosition().x);
 }

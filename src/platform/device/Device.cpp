@@ -107,6 +107,14 @@ std::string UniqueId() {
     return engine::Preferences::GetText(kStoredId);
 }
 
+float BatteryLevel() {
+    for (const char* battery : {"BAT0", "BAT1"}) {
+        const std::string percent = FirstLine((std::string("/sys/class/power_supply/") + battery + "/capacity").c_str());
+        if (!percent.empty()) return std::strtof(percent.c_str(), nullptr) / 100;
+    }
+    return -1;
+}
+
 std::string Locale() {
     for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
         const char* value = std::getenv(variable);

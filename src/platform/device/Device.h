@@ -29,6 +29,8 @@ std::string Processor();       // the kind: "x86_64"
 std::string OperatingSystem(); // "Debian GNU/Linux 12 (bookworm)"
 std::string UniqueId();        // stays the same on this machine
 
+float BatteryLevel(); // 0 to 1; -1 where there is none
+
 std::string Locale(); // "en_GB"
 SystemLanguage Language();
 

@@ -70,16 +70,17 @@ static SyncAction_ReplaceFile FileOf(const Record& record, const std::string& fi
 // What was saved in the step that is under way; null outside one.
 static VGSyncAction* s_filesOfStep = nullptr;
 
-static void TrySave(const VGSyncAction& files) {
+static bool TrySave(const VGSyncAction& files) {
     if (s_filesOfStep) {
         for (const SyncAction& change : files.Payload()) s_filesOfStep->Add(change);
-        return;
+        return true;
     }
     std::string names;
     for (const SyncAction& step : files.Payload())
         names +=
             (names.empty() ? "" : " ,") + std::visit([](const auto& change) { return change.file; }, step);
-    if (VGSyncManager* store = OpenStore("save", names)) store->ApplyActionToGameState(files);
+    VGSyncManager* store = OpenStore("save", names);
+    return store && store->ApplyActionToGameState(files);
 }
 
 static VGSyncAction GetEssentialSaveObjects() {
@@ -132,8 +133,8 @@ bool VGSaveLoad::InOneStep(const std::function<bool()>& work) {
         const VGSyncAction player = GetPlayerSaveObjects();
         for (const SyncAction& change : player.Payload()) files.Add(change);
     }
-    if (!files.Payload().empty()) TrySave(files);
-    return isDone;
+    const bool isStored = files.Payload().empty() || TrySave(files);
+    return isDone && isStored;
 }
 
 void VGSaveLoad::SavePlayerData() {

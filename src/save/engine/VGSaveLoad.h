@@ -26,10 +26,12 @@ public:
     static void SavePlayerData();
     static void SaveEssentials(bool syncToCloud);
     static void SaveSettings();
-    // What the work changes is stored at its end in one transaction, with all that was saved meanwhile. When it
-    // answers false, it has changed nothing. Goods and prices change hands so: see levels/Goods.h.
+    // What the work changes is stored at its end in one transaction, with all that was saved meanwhile. When
+    // it answers false, it has changed nothing. Goods and prices change hands so: see levels/Goods.h. True
+    // only when all of it is stored: nobody outside may hear of anything else.
     static bool InOneStep(const std::function<bool()>& work);
-    // The file of one feature. Null when there is none; one that can't be read is set aside and counts as none.
+    // The file of one feature. Null when there is none; one that can't be read is set aside and counts as
+    // none.
     template <class Record> static void Save(const Record& record);
     template <class Record> static std::unique_ptr<Record> Load();
 

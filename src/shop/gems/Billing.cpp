@@ -12,6 +12,7 @@
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "platform/store/LocalStore.h"
+#include "save/engine/VGSyncManager.h"
 #include "shop/GivenOnce.h"
 #include "shop/ShopSaveManager.h"
 #include "shop/gems/PackKind.h"
@@ -90,6 +91,7 @@ static void GivePurchase(const Store::Receipt& receipt, const std::string& step)
     if (!isGiven) // it stays in the store, which delivers it again at the next start
         return PurchaseEvents::SendStoreFunnelIAPEvent(PackKind::Of(*pack).storeType, "pending", pack,
                                                        receipt.transactionId);
+    VGSyncManager::Instance()->Flush(); // also a power cut leaves it to the player
     Billing::Store().Confirm(receipt.transactionId);
     Announce(*pack, receipt.transactionId, step, contents);
 }

@@ -1,11 +1,37 @@
 #include "shop/gems/PurchaseEvents.h"
 
+#include "analytics/IAnalyticsService.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "engine/base/Text.h"
+#include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
 
+#include <cmath>
+
 namespace game {
+
+static void AddPackFields(VGAnalyticsHelper::EventFields& fields, const PremiumCurrencyPackDefinition* pack) {
+    fields.Set("item", pack ? engine::ReplaceAll(pack->DebugAnalyticsStoreItemName, " ", "") : "");
+    fields.Set("item_level", pack ? "0" : "-1");
+    fields.Set("item_fid", pack ? "PremiumCurrencyPack" : "");
+    fields.Set("item_iid", "-1");
+}
+
+void PurchaseEvents::SendRevenueEvent(const PremiumCurrencyPackDefinition& pack) {
+    ServiceLocator& services = ServiceLocator::Instance();
+    if (!services.HasService<IAnalyticsService>()) return;
+    VGAnalyticsHelper::EventFields fields{{"isoCurrencyCode", "USD"},
+                                          {"productId", pack.PackID},
+                                          {"productStoreId", pack.PackID},
+                                          {"productType", engine::EnumName(pack.ProductType)}};
+    AddPackFields(fields, &pack);
+    AnalyticsParameters parameters;
+    for (const auto& [key, value] : fields) parameters.Set(key, value);
+    // Half a cent goes to the even neighbour; the price as the table writes it, not as a float holds it.
+    const long hundredths = std::lrint(std::stod(engine::ToText(pack.Cost)) * 100);
+    services.GetService<IAnalyticsService>().TrackRevenue(int(hundredths), parameters);
+}
 
 void PurchaseEvents::SendStoreFunnelIAPEvent(const std::string& storeType, const std::string& step,
                                              const PremiumCurrencyPackDefinition* pack,
@@ -16,10 +42,7 @@ void PurchaseEvents::SendStoreFunnelIAPEvent(const std::string& storeType, const
     VGAnalyticsHelper::EventFields fields{{"store_type", storeType}, {"type", step}, {"screen", screen}};
     if (!details.empty()) fields.Set("details", details);
     if (transactionId) fields.Set("transaction_id", *transactionId);
-    fields.Set("item", pack ? engine::ReplaceAll(pack->DebugAnalyticsStoreItemName, " ", "") : "");
-    fields.Set("item_level", pack ? "0" : "-1");
-    fields.Set("item_fid", pack ? "PremiumCurrencyPack" : "");
-    fields.Set("item_iid", "-1");
+    AddPackFields(fields, pack);
     VGAnalyticsHelper::SendEvent("store_funnel", fields);
 }
 

@@ -10,6 +10,8 @@ struct PremiumCurrencyPackDefinition;
 // What the statistics hear of packs that are sold for money.
 namespace PurchaseEvents {
 
+void SendRevenueEvent(const PremiumCurrencyPackDefinition& pack); // to the maker, once the player has it
+
 // Steps are "success", "fail", "pending" and "restore"; the details say why it failed.
 void SendStoreFunnelIAPEvent(const std::string& storeType, const std::string& step,
                              const PremiumCurrencyPackDefinition* pack,

@@ -2,6 +2,7 @@
 
 #include "board/touch/MasterObjectMover.h"
 #include "data/time/VGDate.h"
+#include "engine/anim/ClipPlayer.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Screen.h"
@@ -95,7 +96,9 @@ void HudFrame::Tick() {
 static Object* MarkOn(Object& button, const std::string& look, bool isWanted) {
     Object* mark = button.Find(look);
     if (!mark && isWanted) mark = Template::Create("widgets/" + look, &button);
+    const bool appears = mark && isWanted && !mark->IsActive();
     if (mark) mark->SetActive(isWanted);
+    if (appears) mark->GetOrAdd<ClipPlayer>()->Play("appears");
     return isWanted ? mark : nullptr;
 }
 
@@ -128,6 +131,24 @@ void HudFrame::Update() {
         if (item.info->caption) ShowCaption(*item.object, item.info->caption());
     }
     FoldMain();
+    LetOneCall();
+}
+
+// The first with something to be taken. Two at once would be a din, and nobody calls who drags something.
+void HudFrame::LetOneCall() {
+    const auto calls = [](const Item& item) {
+        return item.object->IsActive() && item.info->badge && item.info->badge().isReady;
+    };
+    const auto first = m_isDragging ? m_items.end() : std::ranges::find_if(m_items, calls);
+    Object* caller = first == m_items.end() ? nullptr : first->object->Find("Icon");
+    if (m_caller == caller) return;
+    if (m_caller) {
+        m_caller->Get<ClipPlayer>()->Stop("calls");
+        m_caller->SetLocalScale(1);
+        m_caller->SetLocalRotation({});
+    }
+    m_caller = caller;
+    if (caller) caller->GetOrAdd<ClipPlayer>()->Play("calls");
 }
 
 void HudFrame::UpdateSpot(Spot spot) {
@@ -159,8 +180,7 @@ void HudFrame::Appear(Object& button, bool inTakenSpot) {
     if (!inTakenSpot && Time::Now() < m_nextAppearance) return;
     m_nextAppearance = Time::Now() + secondsApart;
     button.SetActive(true);
-    button.SetLocalScale(0.5f);
-    Tween::ScaleTo(&button, Vec2{1, 1}, 0.4f).Named("Appear").With(Ease::OutBack);
+    button.GetOrAdd<ClipPlayer>()->Play("appears");
     if (!inTakenSpot) Template::Create("ParticleRoot_Appears", &button);
 }
 
@@ -220,6 +240,7 @@ void HudFrame::MakeWayForDragging() {
     if (isDragging != std::exchange(m_isDragging, isDragging)) m_dragChanged = Time::Now();
     if (isDragging == m_isFaded || Time::Now() < m_dragChanged + (isDragging ? before : after)) return;
     m_isFaded = isDragging;
+    LetOneCall();
     for (const Item& item : m_items) {
         if (item.info->staysWhileDragging || item.info->group == HudGroup::Info) continue;
         auto* group = item.object->GetOrAdd<CanvasGroup>();

@@ -50,9 +50,12 @@ private:
     void Appear(engine::Object& button, bool inTakenSpot);
     void MakeWayForDragging();
     void FoldMain();
+    void LetOneCall();
 
     std::vector<Item> m_items;            // by group, order and rank
     engine::Ref<engine::Object> m_folded; // holds the lesser main buttons where they have no room
+    engine::Ref<engine::Object>
+        m_caller; // the picture that hops now and then: there is something to be taken
     double m_nextUpdate = 0, m_nextAppearance = 0;
 
     bool m_isDragging = false, m_isFaded = false;

@@ -16,6 +16,7 @@ void Component_NGUI_UITransition::Show(bool playOpenPageSound) {
     Owner()->SetActive(true);
     if (playOpenPageSound) AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
     Play(wasShowing || m_share < 1 ? m_share : 0, 1);
+    Tween::StopNamed(Owner(), "HideLater"); // each showing has its own time
     if (hidesAfter > 0)
         Tween::Delay(Owner(), hidesAfter, [this] { HideWithParams(false); }).Named("HideLater");
 }

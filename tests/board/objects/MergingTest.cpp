@@ -2,7 +2,7 @@
 
 #include "beings/dragons/Monster.h"
 #include "board/grid/Board.h"
-#include "board/objects/PlayEvents.h"
+#include "board/objects/merge/MergeEvents.h"
 #include "board/objects/merge/ChainMatchInfo.h"
 #include "board/touch/InputManager.h"
 #include "data/ExcelTextDataObject.h"

@@ -97,6 +97,22 @@ TEST_F(DrawTest, MaskShowsOnlyWhatIsInside) {
     EXPECT_EQ(Seen(), kRed) << "the group sorts below the mask's range";
 }
 
+TEST_F(DrawTest, APictureThatNobodySeesForAWhileIsReadAgain) {
+    const auto file = DataFolder() / "picture.png";
+    Image(8, 8, kGreen).SavePng(file);
+    SpriteRenderer* square = Square(kRed, {});
+    square->sprite = Sprite::From(Texture::FromFile(file), 4);
+    EXPECT_EQ(Seen(), kGreen);
+    Image(8, 8, kBlue).SavePng(file);
+    EXPECT_EQ(Seen(), kGreen) << "it is still there";
+
+    square->SetEnabled(false);
+    Run(30);
+    EXPECT_EQ(Seen(), kNothing);
+    square->SetEnabled(true);
+    EXPECT_EQ(Seen(), kBlue);
+}
+
 TEST_F(DrawTest, MaterialChangesHueSaturationAndValue) {
     SpriteRenderer* square = Square(Color::FromBytes(200, 100, 50), {});
     square->material = Material::Named("HSV");

@@ -6,7 +6,7 @@
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/Movement.h"
-#include "board/objects/PlayEvents.h"
+#include "board/objects/merge/MergeEvents.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/merge/ChainMatchInfo.h"
@@ -135,9 +135,7 @@ void Merging::BeReleased() {
 
 static void TellAnalyticsOfMerge(const DrawnObject& leader, int inputs) {
     const MatchObjectDefinition& kind = *leader.Definition;
-    const bool isCommon = kind.ItemRarity && kind.ItemRarity->Rareness == RarityID::Common &&
-                          !leader.IsAMonster() && !kind.IsEgg;
-    if (isCommon && !HalcyraAppConfig::Settings.CommonItemReportingEnabled) return;
+    if (!VGAnalyticsHelper::IsWorthTelling(leader)) return;
     const std::string zone = VGAnalyticsHelper::ZoneOf(leader);
     VGAnalyticsHelper::SendMergeEvent(zone, leader, inputs);
     VGAnalyticsHelper::SendMergeEvent_OLD(zone, leader, inputs);

@@ -1,7 +1,9 @@
 #include "engine/ui/widgets/TabView.h"
 
+#include "engine/anim/ClipPlayer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/widgets/Toggle.h"
 
 namespace engine {
@@ -13,7 +15,11 @@ void TabView::SetUpOnCreate() {
     const auto toggles = tabs->GetAllInChildren<Toggle>(true);
     for (int i = 0; i < int(toggles.size()); ++i)
         toggles[std::size_t(i)]->changed += [this, i](bool on) {
-            if (on) ShowPage(i);
+            if (!on) return;
+            ShowPage(i);
+            Object* page = pages->Children()[std::size_t(i)].Get();
+            page->GetOrAdd<CanvasGroup>();
+            page->GetOrAdd<ClipPlayer>()->Play("page_enters");
         };
     ShowPage(0);
 }

@@ -1,0 +1,63 @@
+// What every event says of the player and the machine.
+#include "analytics/PerformanceReportingService.h"
+#include "analytics/VGAnalyticsHelper.h"
+#include "beings/dragons/Monster.h"
+#include "board/objects/DrawnObject.h"
+#include "data/currencies/Currencies.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Time.h"
+#include "game/HalcyraAppConfig.h"
+#include "levels/data/LevelDataManager.h"
+#include "platform/device/Device.h"
+#include "platform/device/Network.h"
+
+namespace game {
+namespace {
+
+// --- The player ---
+
+template <CurrencyID currency> std::optional<std::string> Amount() {
+    return std::to_string(Currencies::GetCurrencyAmount(currency));
+}
+
+const CommonEventField s_power("d_power", [] { return std::to_string(DrawnObject::GetCampDragonPower()); });
+const CommonEventField s_stars("total_stars",
+                               [] { return std::to_string(LevelDataManager::TotalStarsEarned()); });
+const CommonEventField s_chalices("chalice_amount", Amount<CurrencyID::Energy>);
+const CommonEventField s_gems("gem_amount", Amount<CurrencyID::Premium>);
+const CommonEventField s_gold("gold_amount", Amount<CurrencyID::Emblems>);
+const CommonEventField s_stone("stone_amount", Amount<CurrencyID::Stone>);
+const CommonEventField s_dragons("active_dragons",
+                                 [] { return std::to_string(Monster::ActiveValidMonsterCount()); });
+// Steps of 100 nanoseconds, whatever the name says.
+const CommonEventField s_time("ms_timestamp", [] { return std::to_string(engine::Clock::UtcNow().Ticks()); });
+
+// --- The machine: asking it takes a while, so events of the same seconds share the answer ---
+
+struct MachineState {
+    std::string battery, connection, memory;
+    double readAt = -1;
+};
+const MachineState& Machine() {
+    constexpr double k_secondsValid = 5;
+    static MachineState state;
+    const double now = engine::Time::RealNow();
+    if (state.readAt >= 0 && now - state.readAt < k_secondsValid) return state;
+    state.readAt = now;
+    state.battery = engine::ToText(platform::Device::BatteryLevel());
+    state.connection = platform::Network::IsReachable() ? "wifi_or_cable_connection" : "not_connected";
+    state.memory = PerformanceReportingService::GetMemoryStats().Get("app_memory");
+    return state;
+}
+const CommonEventField s_battery("battery_level", [] { return Machine().battery; });
+const CommonEventField s_connection("connection_type", [] { return Machine().connection; });
+const CommonEventField s_memory("total", [] { return Machine().memory; });
+const CommonEventField s_fps("fps", [] { return PerformanceReportingService::Instance().GetCurrentFPS(); });
+const CommonEventField s_averageFps("average_fps", []() -> std::optional<std::string> {
+    const auto& settings = HalcyraAppConfig::Settings;
+    if (!settings.AverageFPSEnabled) return {};
+    return PerformanceReportingService::Instance().GetAverageFPS(settings.SecondsOfFPSToRecord);
+});
+
+} // namespace
+} // namespace game

@@ -1,0 +1,74 @@
+#include "analytics/sdk/EventsFile.h"
+
+#include "engine/store/Files.h"
+#include "framework/logging/Logger.h"
+#include "platform/Deployment.h"
+
+namespace game {
+
+static constexpr char kAccepted[] = "-"; // the first that waits
+static Logger& s_eventsFileLog = Logger::Factory::Create<EventsFile>();
+
+EventsFile::EventsFile(std::filesystem::path path) : m_path(std::move(path)) {
+    const std::string key = platform::DeploymentSetting("ANALYTICS_FILE_KEY"); // 32 hexadecimal digits
+    if (key.size() == 32) m_cipher.emplace(key, key.substr(0, 16));
+}
+
+std::deque<std::string> EventsFile::Read() {
+    std::deque<std::string> waiting;
+    if (!engine::Files::Exists(m_path)) return waiting;
+    const std::vector<std::string> lines = engine::Files::ReadLines(m_path);
+    for (const std::string& line : lines) {
+        if (line == kAccepted) {
+            if (!waiting.empty()) waiting.pop_front();
+            continue;
+        }
+        try {
+            const std::string record = m_cipher ? m_cipher->Decrypt(line) : line;
+            if (record.starts_with('{') && record.ends_with('}'))
+                waiting.push_back(record);
+            else
+                Report("A line that isn't whole");
+        } catch (const std::exception&) {
+            Report("A line that can't be read");
+        }
+    }
+    if (waiting.size() < lines.size()) { // begin afresh with what is left
+        std::string text;
+        for (const std::string& record : waiting)
+            text += (m_cipher ? m_cipher->Encrypt(record) : record) + '\n';
+        engine::Files::WriteSafely(m_path, text);
+    }
+    return waiting;
+}
+
+void EventsFile::Add(const std::string& record) {
+    Append(m_cipher ? m_cipher->Encrypt(record) : record);
+}
+
+void EventsFile::RemoveFirst(bool isLast) {
+    if (!isLast) return Append(kAccepted);
+    m_file.close();
+    m_file.open(m_path, std::ios::binary | std::ios::trunc);
+}
+
+void EventsFile::Append(const std::string& line) {
+    if (!m_file.is_open()) m_file.open(m_path, std::ios::binary | std::ios::app);
+    m_file << line + '\n' << std::flush;
+    if (m_file) return;
+    Report("It can't be written");
+    m_file.close(); // the next line tries again
+    m_file.clear();
+}
+
+void EventsFile::Delete() {
+    m_file.close();
+    engine::Files::Delete(m_path);
+}
+
+void EventsFile::Report(const char* problem) {
+    if (!std::exchange(m_hasReported, true))
+        s_eventsFileLog.Error("Failed to load from buffer: {0}", problem);
+}
+
+} // namespace game

@@ -1,0 +1,165 @@
+#include "analytics/sdk/GAnalytics.h"
+
+#include "engine/base/Clock.h"
+#include "engine/store/Files.h"
+#include "framework/logging/Logger.h"
+#include "net/HttpAdapter.h"
+#include "persistence/keyvalue/IPersistencyService.h"
+#include "platform/device/Device.h"
+
+namespace game {
+
+using engine::Json;
+
+static constexpr char kInstallSent[] = "vell_analytics_installSent";
+static constexpr char kSessionIndex[] = "vell_analytics_lastSessionIndex";
+static constexpr char kSessionStart[] = "vell_analytics_lastSessionStartTime";
+static constexpr char kSessionEnd[] = "vell_analytics_lastSessionEndTime";
+static constexpr char kPlatform[] = "android"; // as this build counts
+
+static Logger& s_sdkLog = Logger::Factory::Create<GAnalytics>();
+
+GAnalytics::GAnalytics(GAConfig config, IPersistencyService& store)
+    : m_config(std::move(config)), m_store(store) {
+    if (!m_config.Endpoint.empty())
+        m_buffer.emplace(engine::Files::DataFolder() / "vell_analytics_buffer",
+                         [this](const std::string& record, EventBuffer::Answer answer) {
+                             Post(record, std::move(answer));
+                         });
+    BeginSession();
+    if (!m_store.GetBool(kInstallSent)) {
+        Send("i", {{"idfa_gaid", m_config.IDFA},
+                   {"idfv", m_config.IDFV},
+                   {"device", platform::Device::Model()},
+                   {"os", platform::Device::OperatingSystem()},
+                   {"app_version", m_config.ApplicationVersion},
+                   {"tz", engine::Clock::LocalOffset().ToText()}});
+        m_store.SetBool(kInstallSent, true, true);
+    }
+    TrackLogin();
+}
+
+void GAnalytics::TrackLogin() {
+    Send("l", {{"app_version", m_config.ApplicationVersion}, {"sdk_version", GAConfig::SDKVersion}});
+    TrackEvent("post_login", {{"idfa", m_config.IDFA},
+                              {"idfv", m_config.IDFV},
+                              {"platform", kPlatform},
+                              {"app_version", m_config.ApplicationVersion},
+                              {"sdk_version", GAConfig::SDKVersion},
+                              {"v", "1"},
+                              {"idfa_authorized", "False"}});
+}
+
+// --- Sessions ---
+
+void GAnalytics::BeginSession() {
+    constexpr std::int64_t k_isNewSessionAfterSecs = 300;
+    if (std::exchange(m_isInSession, true)) return;
+    const std::int64_t now = engine::Clock::UnixSeconds(), before = m_sessionIndex;
+    m_sessionStart = m_store.GetLong(kSessionStart);
+    m_sessionIndex = m_store.GetLong(kSessionIndex);
+    const std::int64_t away = now - m_store.GetLong(kSessionEnd);
+    const bool goesOn = away >= 0 && away < k_isNewSessionAfterSecs && m_sessionStart > 0;
+    if (!goesOn) {
+        m_sessionStart = now;
+        m_store.SetLong(kSessionStart, m_sessionStart);
+        m_store.SetLong(kSessionIndex, ++m_sessionIndex);
+    }
+    if (before != 0 && before != m_sessionIndex) TrackLogin();
+    OnSessionCreated();
+}
+
+void GAnalytics::EndSession() {
+    if (!m_isInSession) return;
+    OnSessionEnding();
+    m_store.SetLong(kSessionEnd, engine::Clock::UnixSeconds());
+    m_isInSession = false;
+    OnSessionEnded();
+}
+
+// --- Records ---
+
+void GAnalytics::TrackEvent(const std::string& name, const AnalyticsParameters& parameters) {
+    Send("c", {{"ev", name}, {"app_version", m_config.ApplicationVersion}}, Payload(parameters));
+}
+
+void GAnalytics::TrackRevenue(int amount, const AnalyticsParameters& parameters) {
+    Send("r", {{"amount", std::to_string(amount)}, {"app_version", m_config.ApplicationVersion}},
+         Payload(parameters));
+}
+
+void GAnalytics::TrackAttribution(const std::string& attributionId) {
+    TrackEvent("id_mapping", {{m_attributionIdField, attributionId},
+                              {"idfa", m_config.IDFA},
+                              {"idfv", m_config.IDFV},
+                              {"platform", kPlatform},
+                              {"attr_platform", ""}});
+}
+
+void GAnalytics::SetAttributionIdField(const std::string& name) {
+    m_attributionIdField = name;
+}
+
+Json GAnalytics::Payload(const AnalyticsParameters& parameters) const {
+    Json payload = Json::object();
+    for (const auto& [key, value] : parameters) payload[key] = value ? Json(*value) : Json();
+    for (const auto& [key, text] : m_config.PayloadAdditions)
+        if (!payload.contains(key))
+            payload[key] = text();
+        else
+            s_sdkLog.Warn(
+                "Key collusion on key: {0}. Ignoring payload addition, continue with parameter provided.",
+                key);
+    return payload;
+}
+
+void GAnalytics::Send(const char* type, Json details, Json payload) {
+    if (!m_buffer) return;
+    const std::int64_t now = engine::Clock::UnixSeconds();
+    if (!payload.is_null()) {
+        payload["o"] = m_isOnline ? "1" : "0";
+        payload["t"] = std::to_string(now);
+    }
+    const Json session{{"i", std::to_string(m_sessionIndex)}, {"st", std::to_string(now - m_sessionStart)}};
+    const Json record{
+        {"t", now},     {"u", m_config.UserUniqueId}, {"a", m_config.ApplicationId}, {"e", type},
+        {"s", session}, {"d", std::move(details)},    {"p", std::move(payload)}};
+    m_buffer->Send(engine::JsonText(record));
+}
+
+// --- The way out ---
+
+// The last record didn't arrive, so this one is late, or was written while there was no network.
+static std::string MarkedAsOffline(std::string record) {
+    constexpr std::string_view online = R"("o":"1","t":")";
+    const std::size_t place = record.rfind(online);
+    if (place != std::string::npos) record[place + online.find('1')] = '0';
+    return record;
+}
+
+void GAnalytics::Post(const std::string& record, EventBuffer::Answer answer) {
+    constexpr float k_timeout = 30;
+    const bool isAttribution = record.find(R"("d":{"ev":"id_mapping")") != std::string::npos;
+    const std::string url = m_config.Endpoint + (isAttribution ? "/id-mapping" : "/");
+    HttpAdapter(k_timeout)
+        .Post(url, m_isOnline ? record : MarkedAsOffline(record))
+        .Then([this, answer](const ResponseData& response) {
+            const bool accepted = response.ErrorType == HttpError::None && response.Body == "ok";
+            if (!accepted)
+                s_sdkLog.Warn("There was an error sending event, event will be buffered in local storage. "
+                              "Details: {0} Code: {1}",
+                              response.ErrorMessage, response.StatusCode);
+            m_isOnline = accepted;
+            answer(accepted);
+        });
+}
+
+void GAnalytics::DestroyAnalyticsData() {
+    s_sdkLog.Warn("Analytics data will be destroyed");
+    EndSession();
+    if (m_buffer) m_buffer->DeleteAll();
+    m_buffer.reset();
+    for (const char* key : {kInstallSent, kSessionIndex, kSessionStart, kSessionEnd}) m_store.Remove(key);
+}
+
+} // namespace game

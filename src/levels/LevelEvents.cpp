@@ -1,0 +1,106 @@
+#include "levels/LevelEvents.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "board/behaviours/LootBundle.h"
+#include "board/grid/Board.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/ItemFields.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/currencies/Currencies.h"
+#include "engine/json/Json.h"
+#include "levels/Level.h"
+#include "levels/LevelUtils.h"
+#include "levels/data/LevelData.h"
+#include "levels/goals/Goal.h"
+
+namespace game::VGAnalyticsHelper {
+
+using std::to_string;
+
+static const char* NameOf(EnumLevelEndStatus status) {
+    static constexpr const char* names[]{"",        "success",    "lose",       "leave",  "camp",
+                                         "restart", "event_over", "dragonhome", "success"};
+    return names[int(status)];
+}
+
+void SendStartLevelEvent(const Level& level) {
+    const LevelData& data = *level.Data;
+    const bool isNew = data.TimesWon + data.TimesLost + data.TimesExitedWithoutEnd == 0;
+    SendEvent("start", {{"type", data.IsAHomeArea ? "camp"
+                                 : isNew          ? "newg"
+                                                  : "midg"},
+                        {"level", level.ID},
+                        {"level_index", to_string(data.TimesWon)},
+                        {"game_index", "-1"},
+                        {"coin", to_string(Currencies::GetCurrencyAmount(CurrencyID::Emblems))},
+                        {"gem", to_string(Currencies::GetCurrencyAmount(CurrencyID::Premium))},
+                        {"stone", to_string(Currencies::GetCurrencyAmount(CurrencyID::Stone))}});
+}
+
+void SendEndLevelEvent(const Level& level, EnumLevelEndStatus status) {
+    const LevelData& data = *level.Data;
+    const LevelStats& stats = LevelUtils::levelStats;
+    const std::size_t dead = Board::Instance()->DeadCells().size();
+    int harvests = 0;
+    for (const auto* all : {&stats.harvestsByOrder, &stats.harvestsAlone})
+        for (const auto& [kind, count] : *all) harvests += count;
+    EventFields fields = {{"type", NameOf(status)},
+                          {"level", level.ID},
+                          {"level_index", to_string(data.TimesWon + data.TimesLost)},
+                          {"game_index", "-1"},
+                          {"duration", engine::ToText(level.PlayerTime)},
+                          {"score", to_string(level.Points)},
+                          {"merge_count", to_string(stats.mergeCount)},
+                          {"moves_count", to_string(stats.movesCount)},
+                          {"order_count", to_string(stats.orderCount)},
+                          {"combo_count", to_string(stats.comboCount)},
+                          {"coin_earned", to_string(stats.coinsEarned)},
+                          {"gem_earned", to_string(stats.gemsEarned)},
+                          {"stone_earned", to_string(stats.stonesEarned)},
+                          {"allHealed", engine::ToText(dead == 0)},
+                          {"total_dead_tiles", to_string(dead)},
+                          {"total_harvest", to_string(harvests)}};
+    int quest = 0;
+    for (const auto& [id, goal] : data.AllGoalsIDMap)
+        if (++quest <= 3) fields.Set("quest_" + to_string(quest), engine::ToText(goal->Complete));
+    SendEvent("endgame", fields);
+}
+
+void SendLevelRewardEvent(const std::string& levelId, const MatchObjectDefinition& kind, bool isTaken,
+                          int price) {
+    EventFields fields = {{"level", levelId},
+                          {"taken", engine::ToText(isTaken)},
+                          {"currency", "gem"},
+                          {"price", to_string(price)}};
+    AddItemFields(fields, {.definition = &kind});
+    SendEvent("level_reward", fields);
+}
+
+static std::string AsText(const engine::OrderedMap<std::string, int>& counts) {
+    engine::Json text = engine::Json::object();
+    for (const auto& [kind, count] : counts) text[kind] = count;
+    return engine::JsonText(text);
+}
+
+void SendItemListEvent(const Level&) {
+    engine::OrderedMap<std::string, int> free;
+    for (const DrawnObject* object : DrawnObject::All()) ++free[object->GetOriginalPrefabName()];
+    const Board& board = *Board::Instance();
+    const std::size_t living = board.LivingCells().size(), dead = board.DeadCells().size(),
+                      empty = board.EmptyCells().size();
+    SendEvent("item_list", {{"item_list", AsText(free)},
+                            {"open_tiles", to_string(living + dead)},
+                            {"empty_tiles", to_string(empty)},
+                            {"occupied_tiles", to_string(living + dead - empty)},
+                            {"healed_tiles", to_string(living)},
+                            {"dead_tiles", to_string(dead)}});
+}
+
+void SendHarvestInfoEvent(const Level& level) {
+    const LevelStats& stats = LevelUtils::levelStats;
+    SendEvent("harvest_info", {{"user", AsText(stats.harvestsByOrder)},
+                               {"auto", AsText(stats.harvestsAlone)},
+                               {"level", level.ID}});
+}
+
+} // namespace game::VGAnalyticsHelper

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/base/Enum.h"
+
+#include <string>
+
+namespace game {
+
+class Level;
+class MatchObjectDefinition;
+
+ENUM(EnumLevelEndStatus, int, SUCCESS = 1, LOSE, LEAVE, CAMP, RESTART, EVENT_OVER, DRAGON_HOME,
+     DRAGON_MISSIONS)
+
+// How a level was played.
+namespace VGAnalyticsHelper {
+
+void SendStartLevelEvent(const Level& level);
+void SendEndLevelEvent(const Level& level, EnumLevelEndStatus status);
+// Something that the player could take home from a won level.
+void SendLevelRewardEvent(const std::string& levelId, const MatchObjectDefinition& kind, bool isTaken,
+                          int price);
+// What lies on the board, and which kinds were harvested.
+void SendItemListEvent(const Level& level);
+void SendHarvestInfoEvent(const Level& level);
+
+} // namespace VGAnalyticsHelper
+} // namespace game

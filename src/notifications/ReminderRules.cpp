@@ -1,0 +1,34 @@
+// What the game itself reminds of. Features add theirs.
+#include "data/currencies/Currencies.h"
+#include "engine/base/Clock.h"
+#include "notifications/NotificationExperimentData.h"
+#include "notifications/VGNotifications.h"
+
+namespace game {
+
+using Reminder = VGNotifications::NotificationData;
+
+static const NotificationRule s_retentionReminders(0, [](std::vector<Reminder>& all) {
+    const auto inDays = [&](int days, const char* id, const char* term) {
+        all.push_back(
+            {eVGNotificationCategory::Retention, id, term, engine::Clock::UnixSeconds() + days * 86400});
+    };
+    inDays(1, "day1", "Script/Notifications_1Day_NoPlay");
+    inDays(7, "day7", "Script/Notifications_7Days_NoPlay");
+    if (!k_notificationExperiment->EnableHCRG9374notifications) return;
+    inDays(3, "day3", "Script/Notifications_3Day");
+    inDays(14, "day14", "Script/Notifications_14Day");
+    inDays(30, "day30", "Script/Notifications_30Day");
+});
+
+static const NotificationRule s_chaliceReminder(10, [](std::vector<Reminder>& all) {
+    const int missing = Currencies::GetCurrencyCapWithBoost(CurrencyID::Energy) -
+                        Currencies::GetCurrencyAmount(CurrencyID::Energy);
+    if (missing < 1 || !Currencies::s_nextEnergyTime) return;
+    const auto untilNext = Currencies::s_nextEnergyTime->SecondsLeft();
+    all.push_back({eVGNotificationCategory::Chalice, "full", "Script/Notifications_Energy_Full",
+                   engine::Clock::UnixSeconds() + untilNext +
+                       std::int64_t(missing - 1) * Currencies::k_energyEveryNSeconds()});
+});
+
+} // namespace game
