@@ -294,8 +294,11 @@ TEST_F(ServedGameTest, PlayersBelongToGroupsByWhatIsKnownOfThem) {
     });
     PlayEarlier([&] {
         OpenCamp();
-        EXPECT_TRUE(
-            Comes([] { return HalcyraAppConfig::Settings.LootInfoEnabled; })); // now it knows the player
+        EXPECT_TRUE(Comes([] { // the server knows the player
+            platform::ServerDatabase data((engine::Files::DataFolder() / "server.db").string());
+            const auto players = data.Read("SELECT attributes FROM players");
+            return !players.empty() && players[0][0].As<std::string>().find("gem_count\":") != std::string::npos;
+        }));
     });
     OpenCamp();
     const auto& segments = ServiceLocator::Instance().GetService<ICRMUserSegmentationService>();
