@@ -4,12 +4,14 @@
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/touch/InputManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Label.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/ModalDialogCounter.h"
 
 #include <fmt/format.h>
 
@@ -70,6 +72,17 @@ void UGUI_TomeTip::Tapped() {
     if (!m_currentTomeTip->DialogComplete()) return ShowTurnedPage();
     Hide();
     m_currentTomeTip->TomeTipFinishedShowing();
+}
+
+// Who does at once what the tip says needn't close it first: it makes way for his finger.
+void UGUI_TomeTip::Tick() {
+    const bool begins = InputManager::MainActionDown() && !m_isFingerDown;
+    m_isFingerDown = InputManager::MainActionDown();
+    if (!begins || !IsShowing() || !Game::InLevelOrHome() || !m_currentTomeTip->OnLastPage() ||
+        m_currentTomeTip->LockInput || InputManager::NGUI_HasPriority())
+        return;
+    if (auto* counter = Get<ModalDialogCounter>()) counter->SetEnabled(false);
+    Tapped();
 }
 
 void UGUI_TomeTip::PreviousTapped() {

@@ -27,6 +27,8 @@ public:
     void PreviousTapped();
     METHODS(UGUI_TomeTip, Tapped, PreviousTapped)
 
+    void Tick() override;
+
 protected:
     void Fill(const TomeTipDefinition& definition) override;
     void OnClosed() override;
@@ -36,6 +38,7 @@ private:
     void ShowTurnedPage();
 
     std::shared_ptr<TomeTip> m_currentTomeTip;
+    bool m_isFingerDown = true; // one that was there before the tip isn't about it
 };
 
 } // namespace game

@@ -1,8 +1,12 @@
 #include "tests/GameTest.h"
 
 #include "assembly/StartUp.h"
+#include "board/grid/Board.h"
+#include "board/objects/DrawnObject.h"
+#include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/object/Scene.h"
 #include "game/Game.h"
@@ -57,6 +61,20 @@ TEST_F(TomeTipTest, TheFirstLevelBeginsWithATipThatComesOnce) {
 
     TomeTipManager::InitFromSaveData(TomeTipManager::GetSaveDataObject());
     EXPECT_FALSE(Game::CurrentLevel()->ShowLevelStartTipAndStartMusic());
+}
+
+TEST_F(TomeTipTest, WhoDoesWhatItSaysNeedntCloseIt) {
+    StartUp();
+    Run(2);
+    const std::string tip = TextOf("Page/Text");
+    DrawnObject* seed = DrawnObject::All().front();
+    const MetaCell before = seed->m_metaCell;
+    const auto onScreen = [](Vec2 place) { return CameraManager::Camera()->WorldToScreen(engine::Vec3(place)); };
+    const MetaCell free = Board::Instance()->GetMetaCellNear(seed->Position2D(), {.width = 1, .height = 1});
+    Drag(onScreen(seed->DrawnCenter().XY()), onScreen(free.Center()));
+    Run(1);
+    EXPECT_NE(seed->m_metaCell, before);
+    EXPECT_FALSE(IsSeen("Page/Text") && TextOf("Page/Text") == tip) << "another may follow";
 }
 
 TEST_F(TomeTipTest, MusicStartsAlsoWhenTheFirstTipIsClosedEarly) {
