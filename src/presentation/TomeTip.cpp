@@ -1,6 +1,8 @@
 #include "presentation/TomeTip.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "board/grid/Board.h"
+#include "board/touch/MasterObjectMover.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "levels/Level.h"
@@ -23,10 +25,19 @@ bool TomeTip::IsFresh() const {
     return !TomeTipManager::IsCompleted(ID) && (Game::TutorialOn || ForceEvenIfTutorialIsOff);
 }
 
+static engine::Routine ShowWhenHandIsFree(std::shared_ptr<TomeTip> tip) {
+    co_await engine::Until{[] { return !MasterObjectMover::IsDraggingObject(); }};
+    tip->Show();
+}
+
 bool TomeTip::Show(Component_TomeTipObj* initiator) {
     if (!Game::TutorialOn && !ForceEvenIfTutorialIsOff && !initiator) return false;
     if (OnlyOnce && TomeTipManager::IsCompleted(ID)) return false;
     if (TomeTipManager::AnyTutorialShowing()) return false;
+    if (MasterObjectMover::IsDraggingObject() && Game::CurrentLevel()) { // a popup would tear it from his hand
+        Board::Instance()->StartRoutine(ShowWhenHandIsFree(shared_from_this()));
+        return true;
+    }
     m_isComplete = false;
     m_locKeyHeader.clear();
     TurnTo(0);

@@ -77,6 +77,22 @@ TEST_F(TomeTipTest, WhoDoesWhatItSaysNeedntCloseIt) {
     EXPECT_FALSE(IsSeen("Page/Text") && TextOf("Page/Text") == tip) << "another may follow";
 }
 
+TEST_F(TomeTipTest, WaitsUntilThePlayersHandIsFree) {
+    StartUp();
+    Run(2);
+    PressKey(engine::Key::Escape);
+    Run(1);
+    const Vec2 seed = CameraManager::Camera()->WorldToScreen(DrawnObject::All().front()->DrawnCenter());
+    TouchDown(seed);
+    for (int i = 1; i < 9; ++i) TouchMove(seed + Vec2{float(i) * 8, 0});
+    EXPECT_TRUE(Add("Later", {{.m_locKey_body = "A"}}).Show());
+    Run(1);
+    EXPECT_FALSE(IsSeen("Page/Text"));
+    TouchUp();
+    Run(1);
+    EXPECT_TRUE(IsSeen("Page/Text"));
+}
+
 TEST_F(TomeTipTest, MusicStartsAlsoWhenTheFirstTipIsClosedEarly) {
     StartUp();
     Run(2);
