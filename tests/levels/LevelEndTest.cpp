@@ -295,6 +295,11 @@ TEST_F(GameTest, AGoalThatIsReachedAtOnceNamesNoNumber) {
             EXPECT_EQ(goal->Text().find('1'), std::string::npos) << goal->Text();
         }
     EXPECT_GT(count, 0);
+    for (const auto& [name, five] : LevelDataManager::Find("Level_Grasslands_3")->AllGoalsIDMap) {
+        if (name.find("Five") == std::string::npos) continue;
+        five->TimesToComplete = 1; // as another table may have it
+        EXPECT_EQ(five->Text(), "Merge five alike at once.");
+    }
 }
 
 TEST_F(GameTest, OneNewGoalAtATimeAsksToBeRead) {

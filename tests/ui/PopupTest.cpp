@@ -268,6 +268,7 @@ TEST_F(PopupTest, TheBackKeyDoesNotReachPastAQuestionThatMustBeAnswered) {
     PopupManager::Show(question);
     Run(0.5f);
     PressKey(Key::Escape);
+    Run(0.5f);
     EXPECT_EQ(menuClosed, 0);
     EXPECT_EQ(Shown(), "Question");
 }
