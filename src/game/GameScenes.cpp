@@ -3,6 +3,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/touch/MasterObjectMover.h"
 #include "board/view/CameraManager.h"
+#include "data/currencies/Currencies.h"
 #include "engine/app/App.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
@@ -112,8 +113,12 @@ void Game::OpenLevel() {
         engine::Log::Error("The level " + m_currentLevel->ID + " can't be opened:\n" + error.what());
         m_currentLevel.reset();
         IsChangingScenes = false;
+        const int paid = std::exchange(WorldMapManager::PaidForEntry, 0); // also above what he can hold
+        Currencies::SetCurrencyAmount(CurrencyID::Energy,
+                                      Currencies::GetCurrencyAmount(CurrencyID::Energy) + paid, true);
         return Request_LoadWorldMap();
     }
+    WorldMapManager::PaidForEntry = 0;
     m_mostRecentLevelID = m_currentLevel->ID;
     if (m_currentLevel->Data->IsAHomeArea) Level::UnlockedAnyCamps = true;
     Arrive(GameStateID::InLevel);

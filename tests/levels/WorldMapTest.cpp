@@ -148,6 +148,20 @@ TEST_F(WorldMapTest, WithoutEnergyTheWayInIsShut) {
     EXPECT_FALSE(IsSeen("Play"));
 }
 
+TEST_F(WorldMapTest, ALevelThatCantBeOpenedCostsNothing) {
+    Game::CurrentLevel()->Data->TimesWon = 1;
+    GoToMap();
+    const int energy = Currencies::GetCurrencyAmount(CurrencyID::Energy);
+    const auto level = LevelDataManager::Get(Next().LevelID);
+    level->LevelID = "Level_Without_A_Map";
+    WorldMapManager::PaidForEntry = 2;
+    Currencies::Charge(CurrencyID::Energy, 2);
+    Game::Instance()->EnterLevel(level);
+    Run(3);
+    EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Energy), energy);
+}
+
 TEST_F(WorldMapTest, ALevelThatIsLeftWaitsAndCostsMore) {
     LevelData& level = *LevelDataManager::Find("Level_Grasslands_1");
     Game::LoadLevel(level.LevelID);

@@ -216,6 +216,7 @@ bool WorldMapManager::TryEnterLevelAndChargeProperEnergyCost(const std::string& 
     }
     if (cost > 0)
         Currencies::Charge(CurrencyID::Energy, cost, EnumEconSpendType::PLAY_LEVEL, nullptr, -1, levelID);
+    PaidForEntry = cost;
     mostRecentLevelId = levelID;
     Game::LoadLevel(levelID);
     return true;

@@ -33,6 +33,7 @@ public:
     void JumpToHighestUnlockedLevel();
     void OnCampButtonClicked();
 
+    static inline int PaidForEntry = 0; // chalices, until the level is open
     // A level that was left before its end costs more each time, but never more than the player can hold.
     static int GetCost(const LevelData& level);
     // False when the player can't enter, and knows why.
