@@ -53,6 +53,7 @@ static constexpr PlaceRules k_event = [] {
     rules.objectsTakeOthers = true;
     rules.keepsHarvestsForPlayer = true;
     rules.replacesOtherPlacesKinds = true;
+    rules.explainsNewObjects = false;
     rules.levelEgg = LevelEggID::SomeLoot;
     rules.dragonsCanBePaused = true;
     rules.landThatZomblinsSpare = 30;

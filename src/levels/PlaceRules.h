@@ -62,6 +62,7 @@ struct PlaceRules {
     bool showsStarTotal = false;
     bool showsGains = false; // of dragon power and mood, when something merges
     bool explainsImmovableKinds = false;
+    bool explainsNewObjects = true;   // of kinds that have a dialog for it
     bool showsHealingOnTouch = false; // how much life dead land still needs
     float widestZoom = 12;
 

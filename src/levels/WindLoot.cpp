@@ -9,6 +9,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
+#include "levels/PlaceRules.h"
 #include "levels/data/LevelData.h"
 #include "ui/GuiManager.h"
 
@@ -45,7 +46,8 @@ void WindLoot::Update() {
         m_untilNextItem.Reset();
     } else {
         m_untilNextWave.Reset();
-        if (Game::InAHomeArea() && Monster::AllMonstersAlseep()) m_untilNextWave.Set(k_pauseWhileAllSleep);
+        if (PlaceRules::Here().dragonsLiveHere && Monster::AllMonstersAlseep())
+            m_untilNextWave.Set(k_pauseWhileAllSleep);
     }
     SpawnAWindLootItem();
 }

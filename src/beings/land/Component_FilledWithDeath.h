@@ -2,7 +2,7 @@
 
 #include "beings/land/DeadLevel.h"
 #include "data/time/Timer.h"
-#include "engine/base/Event.h"
+#include "engine/base/News.h"
 #include "engine/draw/Material.h"
 #include "engine/object/Component.h"
 
@@ -24,7 +24,7 @@ class Component_FilledWithDeath : public engine::Component {
     COMPONENT(Component_FilledWithDeath, engine::Component)
 
 public:
-    engine::Event<> Event_OnRevived; // once, when it returns to life
+    engine::News<> Event_OnRevived{"dead land lives again"}; // once, when it returns to life
 
     void InitDeadLevel(int level, engine::Object* root, bool giveRevivalScore);
     void FakeDeath(int level, engine::Object* root); // the look only

@@ -100,7 +100,7 @@ static engine::Routine ShowCreationDialog(std::string dialogId) {
     TomeTipManager::ShowDialog(dialogId);
 }
 static void TryShowCreationDialog(DrawnObject& object) {
-    if (!object.Definition->OnCreatedDialogID.empty() && !Game::CurrentLevel()->Data->IsEventLevel())
+    if (PlaceRules::Here().explainsNewObjects && !object.Definition->OnCreatedDialogID.empty())
         object.StartRoutine(ShowCreationDialog(object.Definition->OnCreatedDialogID));
 }
 

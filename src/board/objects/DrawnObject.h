@@ -18,8 +18,6 @@
 #include <string>
 #include <vector>
 
-namespace engine {} // namespace engine
-
 namespace game {
 
 class Cell;
@@ -379,8 +377,9 @@ public:
     // --- Dead land under it ---
 
     engine::Ref<Component_FilledWithDeath> DeathComponent;
-    engine::Event<DrawnObject*, Component_FilledWithDeath*> OnDeathComponentAdded;
-    engine::Event<DrawnObject*> OnDeathComponentRemoved;
+    engine::News<DrawnObject*, Component_FilledWithDeath*> OnDeathComponentAdded{
+        "dead land covers an object"};
+    engine::News<DrawnObject*> OnDeathComponentRemoved{"an object is free of dead land"};
     void TryAddDeathComponents();
     void TryRemoveDeathComponents();
     bool OnAnyDeadCell() const; // false off the grid

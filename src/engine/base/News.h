@@ -5,15 +5,14 @@
 
 #include <exception>
 #include <string>
-#include <utility>
 
 namespace engine {
 
-// What is told in the middle of somebody's work, which no listener may disturb: the error of one is logged, the others
-// still hear it, and who was destroyed hears nothing more.
+// What is told in the middle of somebody's work, which no listener may disturb: the error of one is logged,
+// the others still hear it, and who was destroyed hears nothing more.
 template <class... A> class News : public Event<A...> {
 public:
-    explicit News(std::string what) : m_what(std::move(what)) {}
+    explicit News(const char* what) : m_what(what) {}
 
     void operator()(A... args) {
         const auto listeners = this->Snapshot();
@@ -26,13 +25,13 @@ public:
             try {
                 listener(args...);
             } catch (const std::exception& error) {
-                Log::Exception(error, "Told that " + m_what + ", a listener failed");
+                Log::Exception(error, std::string("Told that ") + m_what + ", a listener failed");
             }
         }
     }
 
 private:
-    std::string m_what;
+    const char* m_what;
 };
 
 } // namespace engine
