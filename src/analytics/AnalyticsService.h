@@ -2,7 +2,6 @@
 
 #include "analytics/IAnalyticsService.h"
 #include "analytics/adapters/IAnalyticsAdapter.h"
-#include "compliance/IOMBVCoreComplianceService.h"
 #include "framework/services/AbstractService.h"
 #include "framework/services/IUserService.h"
 #include "persistence/keyvalue/IPersistencyService.h"
@@ -43,7 +42,6 @@ private:
 
     ServiceDependency<IPersistencyService> m_db{this};
     ServiceDependency<IUserService> m_userService{this};
-    ServiceDependency<IOMBVCoreComplianceService> m_coreComplianceService{this};
     std::vector<std::unique_ptr<IAnalyticsAdapter>> m_implementations;
     engine::OrderedMap<std::string, engine::ValueMap> m_conversions, m_appOpens; // by provider
 };

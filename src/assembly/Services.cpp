@@ -28,7 +28,7 @@ namespace game {
 static void StartGameServices() {
     VGAnalyticsHelper::SendLoadEvent(LoadEventType::core_services_init);
     VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::core_services_init);
-    PENDING("the services for friends, messages, clouds and downloads");
+    PENDING("the services for friends, pushed messages, clouds and downloads");
     BugSnagAdapter::AssignUserId();
     ServiceLocator& services = ServiceLocator::Instance();
     services.LoadServices(

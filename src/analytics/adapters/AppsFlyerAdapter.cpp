@@ -36,6 +36,11 @@ void AppsFlyerAdapter::OnServiceReady() {
     SceneAttachment::AddUpdateListener({this, &AppsFlyerAdapter::TryAgain});
 }
 
+void AppsFlyerAdapter::TryAgain() {
+    m_tasks.Update();
+    if (m_tasks.IsEmpty()) SceneAttachment::RemoveUpdateListener({this, &AppsFlyerAdapter::TryAgain});
+}
+
 bool AppsFlyerAdapter::SendAttributionId() {
     const std::string id = platform::InstallAttribution::DeviceId();
     if (id.empty()) return false;

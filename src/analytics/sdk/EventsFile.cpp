@@ -68,7 +68,7 @@ void EventsFile::Delete() {
 
 void EventsFile::Report(const char* problem) {
     if (!std::exchange(m_hasReported, true))
-        s_eventsFileLog.Error("Failed to load from buffer: {0}", problem);
+        s_eventsFileLog.Error("The records that wait to be sent: {0}", problem);
 }
 
 } // namespace game

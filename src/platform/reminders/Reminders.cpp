@@ -5,6 +5,7 @@
 #include "engine/store/Files.h"
 #include "platform/reminders/DesktopNotifications.h"
 
+#include <csignal>
 #include <cstdlib>
 #include <ctime>
 #include <fcntl.h>
@@ -32,8 +33,10 @@ std::vector<Reminder> ReadPlan() {
                 : std::vector<Reminder>();
 }
 
+pid_t s_waiting = 0; // for what this game has planned
+
 // This program once more, on its own: it outlives us, and our end isn't its.
-void Start(const char* option) {
+pid_t Start(const char* option) {
     const std::string program = std::filesystem::read_symlink("/proc/self/exe"), data = Files::DataFolder();
     setenv("HALCYRA_DATA", data.c_str(), 1);
     posix_spawnattr_t attributes;
@@ -42,8 +45,15 @@ void Start(const char* option) {
     char* arguments[]{const_cast<char*>(program.c_str()), const_cast<char*>(option), nullptr};
     pid_t process = 0;
     if (posix_spawn(&process, program.c_str(), nullptr, &attributes, arguments, environ) != 0)
-        Log::Warning("Nobody waits for the reminders: the process can't be started");
+        Log::Warning("The program can't be started once more");
     posix_spawnattr_destroy(&attributes);
+    return process;
+}
+
+void EndWaiting() {
+    if (s_waiting <= 0) return;
+    kill(s_waiting, SIGTERM);
+    waitpid(std::exchange(s_waiting, 0), nullptr, 0);
 }
 
 // Ends early when the plan changes: another process waits for the new one.
@@ -69,12 +79,14 @@ bool AreAvailable() {
 }
 
 void Schedule(const std::vector<Reminder>& reminders) {
+    EndWaiting();
     if (reminders.empty()) return Clear();
     Files::WriteSafely(PlanFile(), JsonText(ToJson(reminders)));
-    if (AreAvailable()) Start("--remind");
+    if (AreAvailable()) s_waiting = Start("--remind");
 }
 
 void Clear() {
+    EndWaiting();
     Files::Delete(PlanFile());
 }
 
