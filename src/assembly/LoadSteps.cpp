@@ -26,6 +26,7 @@
 #include "game/VGServices.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/goals/GoalManager.h"
+#include "presentation/CinematicsData.h"
 #include "presentation/Shouts.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
@@ -96,6 +97,7 @@ std::vector<GameLoadModule> LoadSteps() {
              LootListDefinition::LoadPredefinedBundles();
          }},
         {"tips", 1, TomeTipManager::LoadTips},
+        {"cinematics", 0.2f, CinematicsData::LoadData},
         {"recipes", 1, MatchRecipe::LoadRecipes},
         {"objects", 3, MatchObjectDefinition::LoadAllMatchObjectDefinitions, kThenDraw},
         Reached(LoadEventType::none, LoadEventTypeV3::data_definitions),

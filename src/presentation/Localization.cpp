@@ -7,6 +7,7 @@
 #include "engine/store/Preferences.h"
 #include "engine/ui/widgets/Label.h"
 #include "platform/device/Device.h"
+#include "presentation/LanguageManager.h"
 
 #include <algorithm>
 #include <unordered_map>
@@ -122,6 +123,7 @@ void Localization::SetCurrentLanguageCode(const std::string& code) {
     Preferences::SetText(k_languagePreference, code);
     Preferences::Save();
     engine::Label::TranslateAll();
+    LanguageManager::Changed()();
 }
 
 [[maybe_unused]] static const bool s_translatesLabels =
