@@ -21,11 +21,11 @@ protected:
     void OpenCamp() {
         StartUp("Level_Home");
         Game::TutorialOn = false;
+        Run(1);
         ShopV2ExperimentData settings;
         settings.Active = true;
         settings.VariantName = "main";
         k_shopExperiment.Set(settings);
-        Run(1);
         PopupManager::CloseAll();
         Frames(2);
     }
@@ -53,6 +53,8 @@ TEST_F(ShopTest, WhatIsBoughtIsPaidAndGivenOnceWhereverTheProgramWasKilled) {
         const std::string before = Possessions();
         OpenShop(ShopTabType::Egg);
         Press("egg_crimson");
+        Run(0.2f);
+        Picture("shop_flies.png");
         Run(1);
         Picture("shop_basket.png");
         Press("Close");

@@ -264,10 +264,14 @@ void View::FillBasket() {
     const auto& bought = ShopV2Manager::Basket(LevelIDHere());
     if (m_inBasket >= bought.size()) return;
     s_lastInBasket = ++m_inBasket;
+    const std::string& kind = bought[m_inBasket - 1].ItemId;
     Object* flying = Template::Create("ShopV2_Doober", Owner());
+    for (const VGScrollViewElement* view : List->GetVisibleElements()) // from its card
+        if (const auto* item = view->DataAs<BaseShopItemData>(); item && item->Kind && item->Kind->PrefabName == kind)
+            flying->SetPosition(view->Owner()->Position());
     auto* doober = flying->Get<VGDoober>();
     doober->Target = Basket->Owner();
-    doober->Render(bought[m_inBasket - 1].ItemId);
+    doober->Render(kind);
     const auto arrive = [self = Ref<View>(this), flying = Ref<Object>(flying), count = m_inBasket] {
         if (flying) engine::Destroy(flying);
         if (!self) return;
