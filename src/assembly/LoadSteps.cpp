@@ -33,6 +33,10 @@
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
 #include "shop/FlyByShopsManager.h"
+#include "shop/ShopV2Manager.h"
+#include "shop/catalogue/ShopMenu_ItemDefinition.h"
+#include "shop/catalogue/TimedShopManager.h"
+#include "shop/catalogue/VGShopOrderOverrideManager.h"
 #include "shop/gems/Billing.h"
 #include "ui/settings/Modal_Settings.h"
 
@@ -111,6 +115,13 @@ std::vector<GameLoadModule> LoadSteps() {
         {"egg nests", 0.5f, EggNestChestMap::Load},
         {"sleeping times", 0.2f, SleepingTimeData::LoadData},
         {"buildings", 1, BuildMenu_ItemDefinition::Init_LoadDefinitions},
+        {"the shop", 1,
+         [] {
+             ShopMenu_ItemDefinition::Init_LoadDefinitions();
+             TimedShopManager::Init_LoadDefinitions();
+             VGShopOrderOverrideManager::Init();
+             ShopV2Manager::Init();
+         }},
         {"player", 5, WithSaves(LoadPlayer), false, kSavesUnreadable},
         Reached(LoadEventType::none, LoadEventTypeV3::save_essentials),
         {"levels", 2, LevelDataManager::LoadLevelData},
