@@ -166,6 +166,7 @@ void Game::OpenLevel() {
         return ShowFatalFailurePopup("Dialogs/SavesUnreadable");
     } catch (const engine::Error& error) {
         engine::Log::Error("The level " + m_currentLevel->ID + " can't be opened:\n" + error.what());
+        VGAnalyticsHelper::SendEvent("load_failed", {{"level", m_currentLevel->ID}});
         m_currentLevel.reset();
         IsChangingScenes = false;
         GiveBackEntryFee();
