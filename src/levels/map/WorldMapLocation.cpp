@@ -32,12 +32,16 @@ bool WorldMapLocation::Init() {
     m_challengeLevelData = LevelDataManager::Find(m_challengeLevelID);
     if (!m_challengeLevelData && !m_challengeLevelID.empty())
         GuiManager::ErrorMessage("Level Marker has invalid challenge level ID: " + m_challengeLevelID);
-    if (LevelName) LevelName->text = m_levelData->IsSecret ? "" : ActiveLevelData().NameOnMap();
+    ShowName();
     ShowStars();
     ShowTrophy();
     ShowDeadLand();
     Show(IsUnlocked());
     return true;
+}
+
+void WorldMapLocation::ShowName() {
+    if (LevelName) LevelName->text = m_levelData->IsSecret ? "" : ActiveLevelData().NameOnMap();
 }
 
 bool WorldMapLocation::IsCamp() const {
