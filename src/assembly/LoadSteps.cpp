@@ -33,6 +33,7 @@
 #include "save/engine/VGSyncManager.h"
 #include "shop/FlyByShopsManager.h"
 #include "shop/ShopV2Manager.h"
+#include "shop/bundles/BundleService.h"
 #include "shop/catalogue/ShopMenu_ItemDefinition.h"
 #include "shop/catalogue/TimedShopManager.h"
 #include "shop/catalogue/VGShopOrderOverrideManager.h"
@@ -119,6 +120,7 @@ std::vector<GameLoadModule> LoadSteps() {
              TimedShopManager::Init_LoadDefinitions();
              VGShopOrderOverrideManager::Init();
              ShopV2Manager::Init();
+             BundleService::Init();
          }},
         {"player", 5, WithSaves(LoadPlayer), false, kSavesUnreadable},
         Reached(LoadEventType::none, LoadEventTypeV3::save_essentials),
