@@ -30,6 +30,7 @@
 #include "game/VGServices.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/goals/GoalManager.h"
+#include "presentation/CinematicsData.h"
 #include "presentation/Shouts.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
@@ -37,6 +38,7 @@
 #include "save/engine/VGSyncManager.h"
 #include "shop/FlyByShopsManager.h"
 #include "shop/ShopV2Manager.h"
+#include "shop/bundles/BundleService.h"
 #include "shop/catalogue/ShopMenu_ItemDefinition.h"
 #include "shop/catalogue/TimedShopManager.h"
 #include "shop/catalogue/VGShopOrderOverrideManager.h"
@@ -130,6 +132,7 @@ std::vector<GameLoadModule> LoadSteps() {
              LootListDefinition::LoadPredefinedBundles();
          }},
         {"tips", 1, TomeTipManager::LoadTips},
+        {"cinematics", 0.2f, CinematicsData::LoadData},
         {"recipes", 1, MatchRecipe::LoadRecipes},
         {"objects", 3, MatchObjectDefinition::LoadAllMatchObjectDefinitions, kThenDraw},
         Reached(LoadEventType::none, LoadEventTypeV3::data_definitions),
@@ -149,6 +152,7 @@ std::vector<GameLoadModule> LoadSteps() {
              TimedShopManager::Init_LoadDefinitions();
              VGShopOrderOverrideManager::Init();
              ShopV2Manager::Init();
+             BundleService::Init();
          }},
         {"player", 5, WithSaves(LoadPlayer), false, kSavesUnreadable},
         Reached(LoadEventType::none, LoadEventTypeV3::save_essentials),
