@@ -5,6 +5,7 @@
 #include "data/ExcelTextDataObject.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
+#include "features/retention/DailyQuestManager.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "levels/Goods.h"
@@ -148,6 +149,7 @@ static ShopShelf ShelfOfGems() {
 
 static ShopShelf ShelfOfZazo() {
     ShopShelf shelf;
+    if (!DailyQuestManager::IsUnlockedByDP()) return shelf;
     for (const TimedShopManager::Slot& slot : TimedShopManager::Slots())
         shelf.push_back(std::make_shared<ShopV2_TimedItemData>(slot));
     return shelf;

@@ -24,6 +24,7 @@ void Component_NGUI_PremiumCurrencyMenu::InitFromDefinition(const ModalDialogDef
         if (ShopV2_PremiumCurrencyItemData::IsItemVisible(pack)) packs.push_back(&pack);
     if (InnerMetrics::Data().GemsPurchased > 0)
         std::ranges::stable_sort(packs, std::greater(), &PremiumCurrencyPackDefinition::Cost);
+    std::ranges::stable_partition(packs, &PremiumCurrencyPackDefinition::IsSubscription);
     for (const PremiumCurrencyPackDefinition* pack : packs)
         if (const engine::Object* row = engine::Template::Create("NGUI_PremiumMenu_Scroll_Item", Grid))
             row->Get<Component_NGUI_PremiumMenuScrollItem>()->SetInfo(*pack);
