@@ -113,7 +113,8 @@ static void ShowDoubleTapArrowOnFlower() {
 // Unless he has found it by himself already.
 static void ShowWhatItSpokeOf(const std::string& tipId) {
     const CinematicsData* cinematic = CinematicsData::Find(tipId);
-    if (cinematic && !InputManager::MainActionDown()) VGCinematicController::TryStartCinematic(*cinematic);
+    if (cinematic && !InputManager::InputJustPressed(KeyInputID::MainAction))
+        VGCinematicController::TryStartCinematic(*cinematic);
 }
 
 void TomeTip::TomeTipFinishedShowing() {
