@@ -21,6 +21,7 @@
 #include "data/loot/LootListDefinition.h"
 #include "data/loot/LootTable.h"
 #include "data/time/ITimerService.h"
+#include "features/events/VGEventRerunManager.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/VGServices.h"
@@ -117,6 +118,7 @@ std::vector<GameLoadModule> LoadSteps() {
              GoalManager::Init();
              GoalManager::LoadGoals();
          }},
+        {"levels of live events", 0.2f, VGEventRerunManager::LoadRerunEventData},
         Reached(LoadEventType::all_data_loaded, LoadEventTypeV3::all_data_loaded),
     };
 }

@@ -17,6 +17,10 @@
 #include "data/time/ITimerService.h"
 #include "engine/base/Time.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"
+#include "features/beacons/FeatureBeacon.h"
+#include "features/events/EventPoints.h"
+#include "features/events/EventPopups.h"
+#include "features/events/VGEventManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
@@ -64,7 +68,8 @@ static void MeasureFrame() {
 template <bool isPaused> static void TellAnalyticsOfPause() {
     if (isPaused) VGAnalyticsHelper::CountPause();
     ServiceLocator& services = ServiceLocator::Instance();
-    if (services.HasService<IAnalyticsService>()) services.GetService<IAnalyticsService>().OnAppPaused(isPaused);
+    if (services.HasService<IAnalyticsService>())
+        services.GetService<IAnalyticsService>().OnAppPaused(isPaused);
 }
 
 // A new line shouldn't move the others.
@@ -85,6 +90,9 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"videos that earn", [] { W2EManager::Instance().Update(); }},
     {"experiments", AXOManager::Update},
     {"system events", [] { SystemEventManager::Instance().Update(); }},
+    {"points of live events", EventPoints::Settle},
+    {"which live event it is", VGEventManager::Update},
+    {"the end of a live event", EventPopups::CheckForEnd},
     {"the level", UpdateLevel},
 });
 
@@ -92,10 +100,13 @@ static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"codes and gifts", CRMGifts::OnArrivedInCamp},
     {"offers", CRMRequestController::OnArrivedInCamp},
     {"alarm clocks", VGAlarmClockManager::OnEnterHome},
+    {"beacons", FeatureBeacon::PlaceAll},
+    {"live events", VGEventManager::TryLoadEvent},
 });
 
 static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {
     {"offers", CRMRequestController::OnArrivedOnWorldMap},
+    {"live events", VGEventManager::TryLoadEvent},
 });
 
 // The system may end a paused program without a word.
