@@ -21,6 +21,7 @@
 #include "features/events/EventPoints.h"
 #include "features/events/EventPopups.h"
 #include "features/events/VGEventManager.h"
+#include "features/retention/DailyQuestManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
@@ -102,6 +103,7 @@ static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"alarm clocks", VGAlarmClockManager::OnEnterHome},
     {"beacons", FeatureBeacon::PlaceAll},
     {"live events", VGEventManager::TryLoadEvent},
+    {"Zazo", DailyQuestManager::OnEnterCamp},
 });
 
 static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {

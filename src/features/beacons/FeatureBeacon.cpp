@@ -41,7 +41,8 @@ static std::vector<FeatureBeacon*> s_beaconsInCamp;
 static const bool s_beaconTap =
     CustomCalls::OnObject("CustomCall_OnTapFeatureBeacon", [](DrawnObject* object) {
         object->Deselect();
-        if (auto* beacon = object->Get<FeatureBeacon>()) beacon->OnTap();
+        auto* beacon = object->Get<FeatureBeacon>();
+        if (beacon && beacon->Type() != FeatureBeaconType::None) beacon->OnTap();
     });
 
 // --- In the camp ---

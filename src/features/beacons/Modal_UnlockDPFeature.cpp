@@ -37,7 +37,7 @@ void Modal_UnlockDPFeature::Fill(const UnlockDPFeatureDefinition& definition) {
 
 void Modal_UnlockDPFeature::OnGetDragonsClick() {
     Hide();
-    UberShop::OpenShop("get_dragons");
+    UberShop::OpenTab(ShopTabType::Egg, "get_dragons");
 }
 
 } // namespace game

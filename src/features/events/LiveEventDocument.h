@@ -6,6 +6,7 @@
 #include "engine/json/JsonMapping.h"
 #include "levels/GameActionHandler.h"
 #include "presentation/Shouts.h"
+#include "shop/catalogue/VGShopOrderOverrideManager.h"
 
 #include <optional>
 #include <string>
@@ -138,7 +139,7 @@ struct VGEventCustomData {
     std::string productionServerUrl;
     VGEventType eventType = VGEventType::Grinding;
     std::vector<CategoryShoutOverrides> shoutsOverride;
-    engine::Json shopOrderOverride;
+    std::optional<VGShopOrderOverrideResponse> shopOrderOverride;
     ItemOverrideData itemOverrides;
     engine::Json competition, wishingWell;
     bool nerfSellValues = false; // in its level everything sells for 1

@@ -125,7 +125,7 @@ void Manager::HandleEventResponse(VGLiveEventResponse document) {
         return Finish(EventFetchStatus::Expired);
     const auto main = std::make_shared<VGEventDefinition>(std::move(document));
     if (main->HasCompetition()) PENDING("events in which dens play against each other give no points");
-    if (!main->Custom().shopOrderOverride.is_null()) PENDING("events don't change the order of the shop");
+    if (const auto& order = main->Custom().shopOrderOverride) VGShopOrderOverrideManager::Add(*order);
     if (!main->GetLevelBaseId().empty()) VGEventRerunManager::Add(main->GetLevelBaseId(), main->GetLevelId());
     for (const CategoryShoutOverrides& owner : main->Custom().shoutsOverride)
         for (const CategoryShout& category : owner.CategoryShouts)

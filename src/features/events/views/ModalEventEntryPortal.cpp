@@ -187,7 +187,7 @@ void ModalEventEntryPortal::OnPlayButtonClick() {
 void ModalEventEntryPortal::OnGetDragonsClick() {
     VGAnalyticsHelper::SendUIEvent(k_screen, "get dragons");
     Hide();
-    UberShop::OpenShop("event");
+    UberShop::OpenTab(ShopTabType::Egg, "event");
 }
 void ModalEventEntryPortal::OnCancelClick() {
     VGAnalyticsHelper::SendUIEvent(k_screen, "hide");
