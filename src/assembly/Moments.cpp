@@ -30,6 +30,7 @@
 #include "notifications/VGNotifications.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "save/engine/VGSyncManager.h"
+#include "shop/season/VGBoutiqueManager.h"
 
 namespace game {
 
@@ -104,6 +105,7 @@ static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"beacons", FeatureBeacon::PlaceAll},
     {"live events", VGEventManager::TryLoadEvent},
     {"Zazo", DailyQuestManager::OnEnterCamp},
+    {"the boutique", VGBoutiqueManager::Prepare},
 });
 
 static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {
