@@ -14,6 +14,7 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
 #include "tests/Restart.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 namespace {
@@ -109,6 +110,12 @@ TEST_F(RaceTest, StandsOnTheMapUntilItWasWonThreeTimes) {
     race.TimesWon = 1;
     EXPECT_EQ(nameOnMap(), race.NameOnMap());
     Picture("race_map.png");
+    Press("Reward2");
+    Run(0.5f);
+    Picture("race_reward.png");
+    EXPECT_TRUE(PopupManager::CurrentDefinition()) << "it says what the reward is";
+    PopupManager::CloseAll();
+    Run(0.5f);
     race.TimesWon = 3;
     EXPECT_EQ(nameOnMap(), LevelDataManager::Find("Level_Grasslands_7")->NameOnMap());
     Picture("race_map_over.png");

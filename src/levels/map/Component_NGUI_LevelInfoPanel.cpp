@@ -115,7 +115,7 @@ void Component_NGUI_LevelInfoPanel::ShowGoals(const LevelData& level) {
 }
 
 // In the order of their places; those in the middle come first.
-static std::vector<std::string> RewardsOf(const LevelData& level) {
+std::vector<std::string> Component_NGUI_LevelInfoPanel::RewardsOf(const LevelData& level) {
     std::vector<std::string> rewards;
     const auto add = [&](const MatchObjectDefinition* reward) {
         if (reward) rewards.push_back(reward->PrefabName);
