@@ -9,6 +9,7 @@
 #include "shop/ShopSaveManager.h"
 #include "shop/gems/Billing.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
+#include "shop/pass/DailyPass.h"
 #include "tests/Restart.h"
 #include "ui/popups/PopupManager.h"
 
@@ -82,6 +83,29 @@ TEST_F(PurchaseTest, GivesWhatWasPaidForOnceWhereverTheProgramWasKilled) {
             PlayEarlier([&] {
                 OpenCamp();
                 EXPECT_EQ(Possessions(), notes[1]) << "killed " << end.name << ", start " << start;
+            });
+    }
+}
+
+TEST_F(PurchaseTest, ThePassGivesItsFirstGemsOnceAsItIsBought) {
+    const auto gems = [] { return Currencies::GetCurrencyAmount(CurrencyID::Premium); };
+    for (const int framesToLive : {1, 2, 60}) {
+        std::filesystem::remove_all(DataFolder());
+        PlayEarlier([&] {
+            OpenCamp();
+            const auto& pass = *Pack::GetDefinitionById("daily_gems_30");
+            DailyPass::AskToBuy(pass);
+            Run(0.5f);
+            Press("Okay");
+            Run(0.3f);
+            Frames(framesToLive);
+        });
+        for (int start = 0; start < 2; ++start)
+            PlayEarlier([&] {
+                OpenCamp();
+                EXPECT_EQ(gems(), 210);
+                ASSERT_TRUE(DailyPass::Instance());
+                EXPECT_EQ(DailyPass::Instance()->DaysLeftToCollect, 29);
             });
     }
 }
