@@ -1,5 +1,3 @@
-#include "board/behaviours/LootOrb.h"
-#include "board/objects/DrawnObject.h"
 #include "data/currencies/Currencies.h"
 #include "engine/store/Files.h"
 #include "engine/store/SqliteConnection.h"
@@ -10,7 +8,7 @@
 #include "shop/gems/Billing.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
 #include "shop/pass/DailyPass.h"
-#include "tests/Restart.h"
+#include "tests/shop/CampShopping.h"
 #include "ui/popups/PopupManager.h"
 
 #include <fmt/format.h>
@@ -21,25 +19,11 @@ namespace {
 using platform::LocalStore;
 using Pack = PremiumCurrencyPackDefinition;
 
-class PurchaseTest : public RestartTest {
-protected:
-    void OpenCamp() {
-        StartUp("Level_Home");
-        Run(1);
-        PopupManager::CloseAll();
-        Frames(2);
-    }
+struct PurchaseTest : CampShopping {
     static void Buy(const char* pack) { Billing::TryMakePurchase(*Pack::GetDefinitionById(pack)); }
-
-    // Gems, and chests wherever they are in the camp.
     static std::string Possessions() {
-        int chests = 0;
-        for (const DrawnObject* object : DrawnObject::All()) {
-            const auto* orb = object->Get<LootOrb>();
-            for (const std::string& kind : orb ? orb->Inside() : std::vector{object->GetOriginalPrefabName()})
-                chests += kind == "Chest_2";
-        }
-        return fmt::format("{} gems, {} chests", Currencies::GetCurrencyAmount(CurrencyID::Premium), chests);
+        return fmt::format("{} gems, {} chests", Currencies::GetCurrencyAmount(CurrencyID::Premium),
+                           CountAll("Chest_2"));
     }
 };
 

@@ -1,4 +1,3 @@
-#include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
@@ -10,18 +9,15 @@
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/goals/Goal.h"
-#include "tests/Restart.h"
-#include "ui/popups/PopupManager.h"
+#include "tests/shop/CampShopping.h"
 
 namespace game {
 namespace {
 
-struct TimedBundleTest : RestartTest {
+struct TimedBundleTest : CampShopping {
     void OpenCamp() {
-        StartUp("Level_Home");
+        CampShopping::OpenCamp();
         Game::TutorialOn = false;
-        Run(1);
-        PopupManager::CloseAll();
         Context::GetInstance().CreateContext(HCConsts::SETTINGS__CONTEXT_KEY);
         Context::GetInstance().PutData(HCConsts::SETTINGS__CONTEXT_KEY,
                                        HCConsts::AB_TEST_KEY__PREMIUM_TIMED_BUNDLE_CHESTS_STATE, 1, true);
@@ -30,9 +26,6 @@ struct TimedBundleTest : RestartTest {
         for (const auto& goal : Game::CurrentLevel()->Data->AllStarGoals())
             if (count-- > 0) goal->Skip(false);
         Run(4);
-    }
-    static int Count(const char* kind) {
-        return DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
     }
     void TapChest() {
         const DrawnObject* chest =
@@ -48,18 +41,18 @@ TEST_F(TimedBundleTest, AChestComesWithTheTenthStarAndOpensOnceItIsPaid) {
     PlayEarlier([&] {
         OpenCamp();
         EarnStars(9);
-        EXPECT_EQ(Count("TimedBundleChest_1"), 0);
+        EXPECT_EQ(CountAll("TimedBundleChest_1"), 0);
         EarnStars(10);
         TapChest();
         Press("Buy");
     });
     OpenCamp();
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), 100);
-    EXPECT_EQ(Count("Dragon_Leaf_Nest"), 0);
+    EXPECT_EQ(CountAll("Dragon_Leaf_Nest"), 0);
     TapChest();
     Run(3);
-    EXPECT_EQ(Count("TimedBundleChest_1"), 0);
-    EXPECT_EQ(Count("Dragon_Leaf_Nest"), 4);
+    EXPECT_EQ(CountAll("TimedBundleChest_1"), 0);
+    EXPECT_EQ(CountAll("Dragon_Leaf_Nest"), 4);
 }
 
 TEST_F(TimedBundleTest, LittleIsLeftInAChestWhoseTimeIsOver) {
@@ -69,7 +62,7 @@ TEST_F(TimedBundleTest, LittleIsLeftInAChestWhoseTimeIsOver) {
     Run(1);
     TapChest();
     Run(2);
-    EXPECT_EQ(Count("Living_Stone_1"), 4);
+    EXPECT_EQ(CountAll("Living_Stone_1"), 4);
 }
 
 } // namespace
