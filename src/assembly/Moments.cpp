@@ -17,6 +17,7 @@
 #include "data/time/ITimerService.h"
 #include "engine/base/Time.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"
+#include "features/retention/DailyQuestManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
@@ -25,6 +26,7 @@
 #include "notifications/VGNotifications.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "save/engine/VGSyncManager.h"
+#include "shop/season/VGBoutiqueManager.h"
 
 namespace game {
 
@@ -64,7 +66,8 @@ static void MeasureFrame() {
 template <bool isPaused> static void TellAnalyticsOfPause() {
     if (isPaused) VGAnalyticsHelper::CountPause();
     ServiceLocator& services = ServiceLocator::Instance();
-    if (services.HasService<IAnalyticsService>()) services.GetService<IAnalyticsService>().OnAppPaused(isPaused);
+    if (services.HasService<IAnalyticsService>())
+        services.GetService<IAnalyticsService>().OnAppPaused(isPaused);
 }
 
 // A new line shouldn't move the others.
@@ -92,6 +95,8 @@ static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"codes and gifts", CRMGifts::OnArrivedInCamp},
     {"offers", CRMRequestController::OnArrivedInCamp},
     {"alarm clocks", VGAlarmClockManager::OnEnterHome},
+    {"Zazo", DailyQuestManager::OnEnterCamp},
+    {"the boutique", VGBoutiqueManager::Prepare},
 });
 
 static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {

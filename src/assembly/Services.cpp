@@ -2,7 +2,11 @@
 
 #include "analytics/AppsFlyerEvents.h"
 #include "analytics/LoadFunnel.h"
+#include "analytics/StartEvents.h"
+#include "analytics/VGAnalyticsHelper.h"
 #include "assembly/VGApp.h"
+#include "assets/AssetBundleLogger.h"
+#include "assets/AssetBundleService.h"
 #include "compliance/OFACIntegrationService.h"
 #include "config/VGABTestUtils.h"
 #include "config/VGExperimentState.h"
@@ -21,25 +25,41 @@
 #include "framework/services/ServiceLocator.h"
 #include "game/HalcyraAppConfig.h"
 #include "notifications/VGNotifications.h"
+#include "notifications/push/MessagingService.h"
+#include "notifications/push/PushNotificationService.h"
 #include "platform/Deployment.h"
 
 namespace game {
 
+static void TellOfNewBundle(const std::string& name) {
+    const AssetMapBundle* bundle = AssetMap::TryGetBundleInfo(name);
+    if (bundle)
+        VGAnalyticsHelper::SendEvent("asset_bundle_load", {{"crc", std::to_string(bundle->crc)},
+                                                           {"name", name},
+                                                           {"version", std::to_string(bundle->version)}});
+}
+
 static void StartGameServices() {
     VGAnalyticsHelper::SendLoadEvent(LoadEventType::core_services_init);
     VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::core_services_init);
-    PENDING("the services for friends, pushed messages, clouds and downloads");
+    PENDING("the services for friends and clouds");
     BugSnagAdapter::AssignUserId();
     ServiceLocator& services = ServiceLocator::Instance();
+    AssetBundleLoggerWrapper::Instance().SetLogger(std::make_unique<AssetBundleLogger>());
+    const auto bundles = std::make_shared<AssetBundleService>();
+    bundles->SetSuccessfulPostBundleDownloadCallback(&TellOfNewBundle);
     services.LoadServices(
         ServiceMap()
+            .Add<IAssetBundleService>(bundles)
             .Add<ITimerService>(std::make_shared<TimerService>())
             .Add<IOFACIntegrationService>(std::make_shared<OFACIntegrationService>())
             .Add<IKVDService>(std::make_shared<KVDService>())
             .Add<ICRMService>(std::make_shared<CRMService>())
             .Add<ICRMUserSegmentationService>(std::make_shared<CRMUserSegmentationService>())
             .Add<ICRMAttributeManagementService>(std::make_shared<CRMAttributeManagementService>())
-            .Add<VGExperimentService>(std::make_shared<VGExperimentService>()));
+            .Add<VGExperimentService>(std::make_shared<VGExperimentService>())
+            .Add<IPushNotificationService>(std::make_shared<PushNotificationService>())
+            .Add<IMessagingService>(std::make_shared<MessagingService>()));
     VGABTestUtils::ReadPersistedABTestConfigToContext();
     HalcyraAppConfig::ReportAppInitExceptionIfExists();
     HalcyraAppConfig::Subscribe();
@@ -47,7 +67,13 @@ static void StartGameServices() {
         [](const std::string& id) { ErrorReporting::SetKvd(id); });
     services.GetService<ICRMUserSegmentationService>().FetchUserSegments({}, {});
     TierBasedTuning::TellAboutDevice();
-    ErrorReporting::RecordUserId(services.GetService<IUserService>().GetUserId());
+    const std::string userId = services.GetService<IUserService>().GetUserId();
+    ErrorReporting::RecordUserId(userId);
+    if (services.GetService<IPushNotificationService>().HasPermission()) {
+        services.GetService<IPushNotificationService>().SetExternalUserId(userId, {});
+        services.GetService<IMessagingService>().SavePushNotificationContact();
+    }
+    VGAnalyticsHelper::SendStartupLanguageEvent();
     VGNotifications::OnReturn();
     VGAnalyticsHelper::SendLoadEvent(LoadEventType::additional_services_init);
     VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::additional_services_init);

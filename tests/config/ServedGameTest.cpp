@@ -1,4 +1,5 @@
 // The game with its local server, as players have it.
+#include "tests/ServedGame.h"
 #include "ads/W2EExperimentData.h"
 #include "analytics/IAnalyticsService.h"
 #include "board/objects/DrawnObject.h"
@@ -22,7 +23,6 @@
 #include "save/engine/VGSaveLoad.h"
 #include "shop/gems/Billing.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
-#include "tests/Restart.h"
 #include "ui/popups/PopupManager.h"
 
 #include <fstream>
@@ -33,53 +33,6 @@ namespace {
 
 using engine::Json;
 using platform::LocalServer::Fault;
-
-class ServedGameTest : public RestartTest {
-protected:
-    ServedGameTest() {
-        unsetenv("HALCYRA_SERVER");
-        for (const char* secret : {"HALCYRA_REST_SECRET", "HALCYRA_OVRIN_SECRET", "HALCYRA_OVRIN_SEED"})
-            setenv(secret, "known to both sides", 1); // so all that needs a signature is checked
-        namespace fs = std::filesystem;
-        const fs::path shipped = engine::Files::ContentFolder();
-        fs::create_directories(m_content);
-        for (const auto& entry : fs::directory_iterator(shipped))
-            if (entry.path().filename() != "server")
-                fs::create_symlink(entry.path(), m_content / entry.path().filename());
-        fs::copy(shipped / "server", m_content / "server", fs::copy_options::recursive);
-        engine::Files::SetContentFolder(m_content);
-    }
-    ~ServedGameTest() override { std::filesystem::remove_all(m_content); }
-
-    void Serve(const std::string& file, const std::function<void(Json&)>& change) const {
-        const auto path = m_content / "server" / (file + ".json");
-        Json json = engine::ReadJsonFile(path);
-        change(json);
-        std::ofstream(path) << json;
-    }
-
-    // Frames follow each other at once, but answers take real time.
-    template <class Condition> bool Comes(Condition condition) {
-        constexpr int k_mostFrames = 20'000; // a busy machine answers late
-        for (int i = 0; i < k_mostFrames && !condition(); ++i) {
-            Frames();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return condition();
-    }
-    void OpenCamp() {
-        StartUp("Level_Home");
-        Game::TutorialOn = false;
-        EXPECT_TRUE(Comes([] { return Game::GameState() == GameStateID::InLevel; }));
-        PopupManager::CloseAll();
-        Run(0.5f);
-    }
-    static int Gems() { return Currencies::GetCurrencyAmount(CurrencyID::Premium); }
-
-private:
-    const std::filesystem::path m_content =
-        std::filesystem::temp_directory_path() / ("halcyra-served-" + std::to_string(getpid()));
-};
 
 TEST_F(ServedGameTest, AChangedFileChangesTheGameAtItsNextStart) {
     PlayEarlier([&] {
@@ -297,7 +250,8 @@ TEST_F(ServedGameTest, PlayersBelongToGroupsByWhatIsKnownOfThem) {
         EXPECT_TRUE(Comes([] { // the server knows the player
             platform::ServerDatabase data((engine::Files::DataFolder() / "server.db").string());
             const auto players = data.Read("SELECT attributes FROM players");
-            return !players.empty() && players[0][0].As<std::string>().find("gem_count\":") != std::string::npos;
+            return !players.empty() &&
+                   players[0][0].As<std::string>().find("gem_count\":") != std::string::npos;
         }));
     });
     OpenCamp();
