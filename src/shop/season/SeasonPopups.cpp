@@ -81,7 +81,9 @@ static bool TryShowSeasonNews() {
     const std::int64_t now = VGDate::CurrentUnixTimeInS_Synced(),
                        cooldown = k_seasonalOffers->PopupCooldownSeconds;
     const bool isOnCooldown = lastSeen > 0 && (cooldown < 0 || now - lastSeen < cooldown);
-    if (!offer || isOnCooldown) return false;
+    const bool isNewHere =
+        DrawnObject::GetCampDragonPower() < k_seasonalOffers->IntroPopupData.minDragonPower;
+    if (!offer || isOnCooldown || isNewHere) return false;
     lastSeen = now;
     auto popup = std::make_shared<PromoPopupDefinition>("ModalSeasonalOffer_Promo");
     const SeasonalOfferAssetData& texts = k_seasonalOffers->AssetData;
