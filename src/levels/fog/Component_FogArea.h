@@ -35,6 +35,7 @@ public:
     DrawnObject* PieceToOpenBy() const; // a tap on it opens the area; null: its goal isn't met yet
 
     void Tick() override;
+    void AfterTick() override;
 
 private:
     static constexpr float k_fogHealDelay = 0.2f;
