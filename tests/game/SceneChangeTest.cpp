@@ -1,7 +1,10 @@
 #include "assembly/StartUp.h"
 #include "data/currencies/Currencies.h"
+#include "engine/input/Input.h"
 #include "engine/object/Scene.h"
+#include "engine/object/Template.h"
 #include "game/Game.h"
+#include "game/OtherPlaces.h"
 #include "levels/Level.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/board/SaveData_Level.h"
@@ -47,13 +50,37 @@ TEST_F(SceneChangeTest, QuickChangesLoseAndLeaveNothing) {
     Game::Request_LoadWorldMap();
     Run(1);
     TravelAround();
-    const int objects = AllObjects(), inLevel = ObjectsSavedIn("Level_Start_1"), inCamp = ObjectsSavedIn("Level_Home");
+    const int objects = AllObjects(), inLevel = ObjectsSavedIn("Level_Start_1"),
+              inCamp = ObjectsSavedIn("Level_Home");
     const int gems = Currencies::GetCurrencyAmount(CurrencyID::Premium);
     for (int i = 0; i < 5; ++i) TravelAround();
     EXPECT_NEAR(AllObjects(), objects, 10);
     EXPECT_EQ(ObjectsSavedIn("Level_Start_1"), inLevel);
     EXPECT_EQ(ObjectsSavedIn("Level_Home"), inCamp);
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), gems);
+}
+
+TEST_F(SceneChangeTest, AFeatureBuildsAPlaceOfItsOwn) {
+    engine::Template::Define("Scene_Camp",
+                             nlohmann::ordered_json::parse(R"({"children": [{"name": "Friend's land"}]})"));
+    Game::TutorialOn = false;
+    StartUp("Level_Home");
+    Run(1);
+    bool isBuilt = false;
+    const OtherPlace camp{.loading = GameStateID::LoadingFriendCamp,
+                          .shown = GameStateID::InFriendCamp,
+                          .scene = "Scene_Camp",
+                          .loadingText = "Script/Load_EnteringCamp",
+                          .open = [&] { isBuilt = engine::Scene::Find("Friend's land"); }};
+    EXPECT_TRUE(EnterOtherPlace(camp));
+    EXPECT_FALSE(EnterOtherPlace(camp));
+    Run(1);
+    EXPECT_TRUE(isBuilt);
+    EXPECT_EQ(Game::GameState(), GameStateID::InFriendCamp);
+    EXPECT_GT(ObjectsSavedIn("Level_Home"), 10);
+    PressKey(engine::Key::Escape);
+    Run(1);
+    EXPECT_TRUE(Game::InHomeCampArea());
 }
 
 } // namespace
