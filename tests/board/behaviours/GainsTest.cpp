@@ -47,6 +47,21 @@ TEST_F(GainsTest, StorageMakesRoomWhileItStands) {
     EXPECT_EQ(DrawnObject::All().front()->Strength(), 100);
 }
 
+TEST_F(GainsTest, CoinsStayInStoragesThatMerge) {
+    Open(9, 9);
+    DrawnObject* storages[] = {Put("GoldStorage_1", 0, 0), Put("GoldStorage_1", 3, 0),
+                               Put("GoldStorage_1", 6, 0)};
+    Frames(2);
+    const int full = Currencies::GetCurrencyCapWithoutBoost(CurrencyID::Emblems);
+    Currencies::SetCurrencyAmount(CurrencyID::Emblems, full, false);
+    storages[0]->TryMergeWith({storages[1], storages[2]});
+    Run(3);
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Emblems), full);
+    EXPECT_GE(Currencies::GetCurrencyCapWithoutBoost(CurrencyID::Emblems), full);
+    EXPECT_EQ(Count("GoldStorage_2"), 1);
+    EXPECT_EQ(DrawnObject::All().size(), 1u);
+}
+
 class BuildingSite : public GameTest {};
 
 TEST_F(BuildingSite, IsFinishedForGemsButForTheLastSecond) {
