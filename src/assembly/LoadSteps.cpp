@@ -3,6 +3,8 @@
 #include "ads/W2EManager.h"
 #include "analytics/LoadFunnel.h"
 #include "analytics/VGAnalyticsHelper.h"
+#include "assembly/VGApp.h"
+#include "assets/AssetBootModules.h"
 #include "beings/dragons/DragonBreed.h"
 #include "beings/dragons/EggNestChestMap.h"
 #include "beings/dragons/MonsterDefinition.h"
@@ -26,6 +28,7 @@
 #include "game/VGServices.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/goals/GoalManager.h"
+#include "presentation/CinematicsData.h"
 #include "presentation/Shouts.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
@@ -82,6 +85,15 @@ std::vector<GameLoadModule> LoadSteps() {
         Reached(LoadEventType::save_migration, LoadEventTypeV3::save_migration),
         {"experiments", 1, AXOManager::Init},
         Reached(LoadEventType::ab_test_loaded, LoadEventTypeV3::ab_test_loaded),
+        {"what can be downloaded", 1,
+         [] {
+             AssetBootModules::TryClearAssetmapCacheIfAppVersionUpdated(VGApp::IsFirstInstallSession());
+             return AssetBootModules::LoadAssetMap();
+         }},
+        Reached(LoadEventType::asset_map_loaded, LoadEventTypeV3::asset_map_loaded),
+        {"news from the server", 2, [] { return AssetBootModules::LoadCoreBundles([](float) {}); }},
+        Reached(LoadEventType::asset_bundles_loaded, LoadEventTypeV3::asset_bundles_loaded),
+        {"first dragons", 0.2f, AssetBootModules::PreloadEssentialDragons},
         {"time", 0.2f, [] { VGServices::GetTimerService()->UpdateRemoteTime(); }},
         {"globals", 1, Globals::Init},
         Reached(LoadEventType::none, LoadEventTypeV3::data_globals),
@@ -100,6 +112,7 @@ std::vector<GameLoadModule> LoadSteps() {
              LootListDefinition::LoadPredefinedBundles();
          }},
         {"tips", 1, TomeTipManager::LoadTips},
+        {"cinematics", 0.2f, CinematicsData::LoadData},
         {"recipes", 1, MatchRecipe::LoadRecipes},
         {"objects", 3, MatchObjectDefinition::LoadAllMatchObjectDefinitions, kThenDraw},
         Reached(LoadEventType::none, LoadEventTypeV3::data_definitions),

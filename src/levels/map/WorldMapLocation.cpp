@@ -29,11 +29,15 @@ bool WorldMapLocation::Init() {
         GuiManager::ErrorMessage("Level Marker has invalid regular level ID: " + m_levelID);
         return false;
     }
-    if (LevelName) LevelName->text = m_levelData->IsSecret ? "" : m_levelData->NameOnMap();
+    ShowName();
     ShowStars();
     ShowDeadLand();
     Show(IsUnlocked());
     return true;
+}
+
+void WorldMapLocation::ShowName() {
+    if (LevelName) LevelName->text = m_levelData->IsSecret ? "" : m_levelData->NameOnMap();
 }
 
 bool WorldMapLocation::IsCamp() const {

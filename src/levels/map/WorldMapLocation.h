@@ -31,6 +31,7 @@ public:
     bool IsCamp() const;
     bool IsUnlocked() const;
 
+    void ShowName();
     void Show(bool isOpen);
     void AppearFrom(const WorldMapLocation& completed); // that unlocked it
     void AddNewlyCompletedParticles();
