@@ -17,6 +17,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/merge/MatchRecipe.h"
 #include "config/AXOManager.h"
+#include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "data/currencies/RenewableCurrencyManager.h"
@@ -24,6 +25,7 @@
 #include "data/loot/LootTable.h"
 #include "data/time/ITimerService.h"
 #include "game/Game.h"
+#include "game/GameLoader.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/VGServices.h"
 #include "levels/data/LevelDataManager.h"
@@ -36,6 +38,7 @@
 #include "save/engine/VGSyncManager.h"
 #include "shop/FlyByShopsManager.h"
 #include "shop/ShopV2Manager.h"
+#include "shop/bundles/BundleService.h"
 #include "shop/catalogue/ShopMenu_ItemDefinition.h"
 #include "shop/catalogue/TimedShopManager.h"
 #include "shop/catalogue/VGShopOrderOverrideManager.h"
@@ -76,6 +79,17 @@ static GameLoadModule Reached(LoadEventType step, LoadEventTypeV3 finerStep) {
             }};
 }
 
+// Without these there is nothing to play. Most others only take away what they describe.
+static void RequireTables() {
+    std::string missing;
+    for (const char* name : {"Globals", "Object_Definitions", "Combos", "Loot_Tables", "Monster_Definitions", "Levels",
+                             "Goals", "Tiles_Land"}) {
+        const ExcelTextDataObject* table = ExcelTextDataObject::Find(std::string("_Data_") + name);
+        if (!table || table->Rows.empty()) missing += std::string(missing.empty() ? "" : ", ") + "_Data_" + name;
+    }
+    if (!missing.empty()) throw engine::FormatError("missing or empty: " + missing);
+}
+
 static constexpr const char* kSavesUnreadable = "Dialogs/SavesUnreadable";
 static constexpr bool kThenDraw = true;
 
@@ -91,9 +105,15 @@ std::vector<GameLoadModule> LoadSteps() {
              return AssetBootModules::LoadAssetMap();
          }},
         Reached(LoadEventType::asset_map_loaded, LoadEventTypeV3::asset_map_loaded),
-        {"news from the server", 2, [] { return AssetBootModules::LoadCoreBundles([](float) {}); }},
+        {"news from the server", 2,
+         [] {
+             if (AssetBootModules::MustDownload())
+                 GameLoader::SetGameLoaderState(GameLoader::GameLoaderState::DownloadingUpdates);
+             return AssetBootModules::LoadCoreBundles();
+         }},
         Reached(LoadEventType::asset_bundles_loaded, LoadEventTypeV3::asset_bundles_loaded),
         {"first dragons", 0.2f, AssetBootModules::PreloadEssentialDragons},
+        {"tables", 1, RequireTables},
         {"time", 0.2f, [] { VGServices::GetTimerService()->UpdateRemoteTime(); }},
         {"globals", 1, Globals::Init},
         Reached(LoadEventType::none, LoadEventTypeV3::data_globals),
@@ -132,6 +152,7 @@ std::vector<GameLoadModule> LoadSteps() {
              TimedShopManager::Init_LoadDefinitions();
              VGShopOrderOverrideManager::Init();
              ShopV2Manager::Init();
+             BundleService::Init();
          }},
         {"player", 5, WithSaves(LoadPlayer), false, kSavesUnreadable},
         Reached(LoadEventType::none, LoadEventTypeV3::save_essentials),

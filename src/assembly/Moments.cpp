@@ -26,6 +26,7 @@
 #include "notifications/VGNotifications.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "save/engine/VGSyncManager.h"
+#include "shop/season/VGBoutiqueManager.h"
 
 namespace game {
 
@@ -95,6 +96,7 @@ static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"offers", CRMRequestController::OnArrivedInCamp},
     {"alarm clocks", VGAlarmClockManager::OnEnterHome},
     {"Zazo", DailyQuestManager::OnEnterCamp},
+    {"the boutique", VGBoutiqueManager::Prepare},
 });
 
 static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {

@@ -84,12 +84,11 @@ bool MustDownload() {
     });
 }
 
-static Routine TryCoreBundles(std::shared_ptr<std::optional<std::string>> outcome,
-                              std::function<void(float)> tell) {
+static Routine TryCoreBundles(std::shared_ptr<std::optional<std::string>> outcome) {
     TryForceAssetFlush();
     VGServices::GetAssetBundleService()->LoadAssetBundlesAsync(
         PrefabDB::CoreAssetBundleNames,
-        [tell](const AssetBundleProgressEventData& event) { tell(event.progress); },
+        {},
         [outcome](const LoadedBundles&, const std::string& error) { *outcome = error; },
         BundlePriority::High);
     const Until hasEnded{[outcome] { return outcome->has_value(); }};
@@ -104,14 +103,14 @@ static void ReportRound(const char* message) {
     AssetBundleLoggerWrapper::Instance().LogError(message);
 }
 
-Routine LoadCoreBundles(std::function<void(float)> tell) {
+Routine LoadCoreBundles() {
     constexpr int kTriesInARound = 3;
     constexpr float kSecondsBetweenTries = 1, kSecondsBetweenRounds = 5;
     if (!VGServices::GetAssetBundleService()) co_return;
     for (int round = 0;; round = (round + 1) % 3) {
         for (int tried = 0; tried < kTriesInARound; ++tried) {
             const auto outcome = std::make_shared<std::optional<std::string>>();
-            co_await TryCoreBundles(outcome, tell);
+            co_await TryCoreBundles(outcome);
             if ((*outcome)->empty()) {
                 AssetBundleUtility::ForceDisableDownloads(false);
                 co_return;

@@ -2,8 +2,6 @@
 
 #include "engine/object/Routine.h"
 
-#include <string>
-
 // What the start of the game does about bundles, before any table is read.
 namespace game::AssetBootModules {
 
@@ -11,7 +9,7 @@ engine::Routine LoadAssetMap();
 bool MustDownload(); // some of the core bundles are neither shipped nor on this device
 
 // Tries for ever: downloads, then what is on this device, then with all of that thrown away.
-engine::Routine LoadCoreBundles(std::function<void(float progress)> tell);
+engine::Routine LoadCoreBundles();
 
 void PreloadEssentialDragons(); // nobody waits for them
 

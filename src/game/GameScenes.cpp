@@ -64,7 +64,7 @@ void Game::Request_LoadWorldMap() {
 bool Game::StartChange(GameStateID loading, const std::string& text) {
     if (!IsEnabled() || IsChangingScenes) return false;
     IsChangingScenes = true;
-    UIPanelManager::StartSceneTransition(_gameStateCur == GameStateID::GameLoad ? "Loading/Text" : text);
+    UIPanelManager::StartSceneTransition(text);
     SetGameState(loading);
     StartRoutine(
         LeaveWhenCovered(loading == GameStateID::LoadingWorldMap ? "Scene_WorldMap" : "Scene_Level"));

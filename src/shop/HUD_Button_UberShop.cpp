@@ -5,6 +5,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "presentation/BouncingArrow.h"
 #include "presentation/Localization.h"
 #include "shop/ShopV2Manager.h"
 #include "shop/UberShop.h"
@@ -38,6 +39,7 @@ static void OnClick_OpenShop() {
     VGAnalyticsHelper::SendUIEvent("InGame", "UberShop");
     VGAnalyticsHelper::SendMemoryStatsEvent("shop_opened", true);
     HUD_Button_UberShop::ShowCoinsBanner(false);
+    BouncingArrow::Disable(HelpArrowTypeID::ShopButton);
     UberShop::OpenShop("shop_hud");
 }
 

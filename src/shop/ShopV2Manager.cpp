@@ -5,6 +5,7 @@
 #include "data/ExcelTextDataObject.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
+#include "features/retention/DailyQuestManager.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "levels/Goods.h"
@@ -148,6 +149,7 @@ static ShopShelf ShelfOfGems() {
 
 static ShopShelf ShelfOfZazo() {
     ShopShelf shelf;
+    if (!DailyQuestManager::IsUnlockedByDP()) return shelf;
     for (const TimedShopManager::Slot& slot : TimedShopManager::Slots())
         shelf.push_back(std::make_shared<ShopV2_TimedItemData>(slot));
     return shelf;
@@ -175,9 +177,14 @@ static ShopShelf ShelfOf(Tab tab) {
     }
 }
 
-std::vector<Shop::Item> Shop::GetVisibleItems(Tab tab) {
+static ShopShelf VisibleOn(Tab tab) {
     ShopShelf shelf = ShelfOf(tab);
-    std::erase_if(shelf, [](const Item& item) { return !item->Visible; });
+    std::erase_if(shelf, [](const Shop::Item& item) { return !item->Visible; });
+    return shelf;
+}
+
+std::vector<Shop::Item> Shop::GetVisibleItems(Tab tab) {
+    ShopShelf shelf = VisibleOn(tab);
     if (tab == Tab::Gems)
         ShopOrder::SortGems(shelf);
     else if (tab != Tab::Zazo)
@@ -196,13 +203,13 @@ Shop::Item Shop::GetAnchoredItem(Tab tab) {
     return nullptr;
 }
 
+static bool IsOffered(const Shop::ShopV2TabData& tab, Context here) {
+    return std::ranges::find(tab.Contexts, here) != tab.Contexts.end();
+}
 std::vector<Shop::ShopV2TabData> Shop::TabsHere() {
-    const Context here = ContextHere();
     std::vector<ShopV2TabData> tabs;
     for (const ShopV2TabData& tab : s_shopTabs)
-        if (std::ranges::find(tab.Contexts, here) != tab.Contexts.end() &&
-            !GetVisibleItems(tab.Behavior).empty())
-            tabs.push_back(tab);
+        if (IsOffered(tab, ContextHere()) && !VisibleOn(tab.Behavior).empty()) tabs.push_back(tab);
     return tabs;
 }
 
@@ -220,12 +227,12 @@ static bool IsWorthALook(const BaseShopItemData& item) {
            Currencies::CanAfford(item.CostCurrency, item.Cost);
 }
 int Shop::GetBadgeCountForTab(Tab tab) {
-    return int(
-        std::ranges::count_if(GetVisibleItems(tab), [](const Item& item) { return IsWorthALook(*item); }));
+    return int(std::ranges::count_if(VisibleOn(tab), [](const Item& item) { return IsWorthALook(*item); }));
 }
 int Shop::GetTotalBadgeCount() {
     int sum = 0;
-    for (const ShopV2TabData& tab : TabsHere()) sum += GetBadgeCountForTab(tab.Behavior);
+    for (const ShopV2TabData& tab : s_shopTabs)
+        if (IsOffered(tab, ContextHere())) sum += GetBadgeCountForTab(tab.Behavior);
     return sum;
 }
 

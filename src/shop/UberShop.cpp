@@ -6,6 +6,7 @@
 #include "levels/Level.h"
 #include "shop/HUD_Button_UberShop.h"
 #include "shop/ShopV2Manager.h"
+#include "shop/season/LegendaryShowcase.h"
 #include "shop/window/Component_UGUI_ModalShopV2.h"
 #include "ui/hud/HudFrame.h"
 #include "ui/popups/PopupFactory.h"
@@ -46,6 +47,7 @@ static Tab TabOf(ShopTabType tab) {
 
 void UberShop::OpenTab(ShopTabType tab, const std::string& breadcrumb) {
     ShopV2Manager::OpenShopV2(TabOf(tab), false, breadcrumb);
+    if (!ShopV2Manager::IsEnabled()) CheckToShowLegendaryShowcase();
 }
 void UberShop::OpenShop(const std::string& breadcrumb) {
     OpenTab(ShopTabType::Undefined, breadcrumb);

@@ -1,9 +1,9 @@
 #include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
 #include "data/currencies/Currencies.h"
-#include "engine/draw/Screen.h"
 #include "engine/store/Files.h"
 #include "game/Game.h"
+#include "shop/ShopSaveManager.h"
 #include "shop/ShopV2ExperimentData.h"
 #include "shop/ShopV2Manager.h"
 #include "shop/UberShop.h"
@@ -53,10 +53,7 @@ TEST_F(ShopTest, WhatIsBoughtIsPaidAndGivenOnceWhereverTheProgramWasKilled) {
         const std::string before = Possessions();
         OpenShop(ShopTabType::Egg);
         Press("egg_crimson");
-        Run(0.2f);
-        Picture("shop_flies.png");
         Run(1);
-        Picture("shop_basket.png");
         Press("Close");
         Run(1);
         engine::Files::Write(noteFile, before + "\n" + Possessions());
@@ -82,25 +79,33 @@ TEST_F(ShopTest, WhatIsBoughtIsPaidAndGivenOnceWhereverTheProgramWasKilled) {
     }
 }
 
-TEST_F(ShopTest, Looks) {
+// Gems are asked for; the gift comes when the rest is sold.
+TEST_F(ShopTest, ZazosThingsAreBoughtByTaps) {
     OpenCamp();
+    Currencies::Credit(CurrencyID::Premium, 500);
     TimedShopManager::GenerateItemsForSmartTimedShop();
-    const std::pair<const char*, ShopTabType> tabs[] = {{"eggs", ShopTabType::Egg},
-                                                        {"treasure", ShopTabType::Chest},
-                                                        {"gems", ShopTabType::Gem},
-                                                        {"build", ShopTabType::Build},
-                                                        {"zazo", ShopTabType::Zazo}};
-    for (const bool upright : {false, true}) {
-        if (upright) engine::Screen::SetSize(720, 1280);
-        for (const auto& [name, tab] : tabs) {
-            OpenShop(tab);
-            Picture(std::string("shop_") + name + (upright ? "_upright.png" : ".png"));
+    OpenShop(ShopTabType::Zazo);
+    Picture("shop_zazo.png");
+    std::size_t bought = 0;
+    for (const SaveData_TimedShopEntry& slot : std::vector(ShopSaveManager::SmartTimedShopEntries())) {
+        const bool isGift = slot.m_timedShopId.starts_with("zazo_mystery");
+        if (isGift) { // it is looked at first
+            Press(slot.m_timedShopId);
+            Run(0.5f);
+        }
+        for (int i = 0; i < slot.m_saleLimit; ++i) {
+            Press(slot.m_timedShopId);
+            Run(0.5f);
+            if (!isGift) Press("Confirm");
+            Run(1);
+            EXPECT_EQ(ShopV2Manager::Basket("Level_Home").size(), ++bought);
         }
     }
-    OpenShop(ShopTabType::Egg);
-    Press("egg_crimson/Info");
-    Run(0.5f);
-    Picture("shop_info_upright.png");
+    Picture("shop_basket.png");
+    EXPECT_TRUE(TimedShopManager::HasPurchasedAll());
+    Press("Close");
+    Run(1);
+    EXPECT_TRUE(ShopV2Manager::Basket("Level_Home").empty());
 }
 
 } // namespace

@@ -1,6 +1,8 @@
 #include "features/retention/DailyQuestManager.h"
 
+#include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/ExperimentData.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
 #include "data/loot/LootTable.h"
@@ -19,6 +21,12 @@ ENUM(Data_DailyQuests, int, Quest_ID, Level_Range, Weight, Requested_Item_ID, Re
      Reward_1_ID, Reward_1_Amount, Bonus_Chance, Bonus_Reward_ID, Bonus_Reward_Amount)
 
 using Column = Data_DailyQuests;
+
+struct ZazoExperimentData {
+    int ZazoDPThreshold = 0;
+    FIELDS_NAMED(ZazoExperimentData, (ZazoDPThreshold, "zazo_dp_threshold"))
+};
+static const ExperimentData<ZazoExperimentData> k_zazoExperiment("hc_basic_camp");
 
 static SaveData_DailyQuest s_quest;
 static const PlayerSection s_questSection(
@@ -83,8 +91,8 @@ static engine::DateTime NextRefresh() {
     return engine::DateTime::FromFileTime(s_quest.lastRefreshTime).ToUtc() +
            engine::TimeSpan::FromHours(HalcyraAppConfig::ZAZO_REFRESH_TIME());
 }
-bool DailyQuestManager::IsEnabled() {
-    return s_quest.isEnabled;
+bool DailyQuestManager::IsUnlockedByDP() {
+    return s_quest.hasDPUnlocked |= DrawnObject::GetCampDragonPower() >= k_zazoExperiment->ZazoDPThreshold;
 }
 engine::TimeSpan DailyQuestManager::GetTimeRemaining() {
     return NextRefresh() - VGDate::UtcNow();

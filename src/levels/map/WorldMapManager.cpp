@@ -147,7 +147,10 @@ const WorldMapLocation* WorldMapManager::TriggerLocationChildrenAppearance(const
 // --- Locations ---
 
 WorldMapLocation* WorldMapManager::GetLocationForLevelID(const std::string& levelID) const {
-    const auto found = std::ranges::find(worldMapLocations, levelID, &WorldMapLocation::m_levelID);
+    const auto found = std::ranges::find_if(worldMapLocations, [&](const WorldMapLocation* location) {
+        return location->m_levelID == levelID ||
+               (!levelID.empty() && location->m_challengeLevelID == levelID);
+    });
     return found == worldMapLocations.end() ? nullptr : *found;
 }
 
@@ -164,7 +167,7 @@ WorldMapLocation* WorldMapManager::GetHighestUnlockedLevel() const {
 
 void WorldMapManager::LevelClicked(WorldMapLocation& location) {
     constexpr float k_DOUBLE_CLICK_TIME = 0.6f;
-    if (!LevelInfoPanel->IsShowingFor(location.m_levelID)) {
+    if (!LevelInfoPanel->IsShowingFor(location.ActiveLevelID())) {
         lastClickTime = Time::Now();
         Select(location);
     } else if (Time::Now() - lastClickTime <= k_DOUBLE_CLICK_TIME)
@@ -180,7 +183,7 @@ void WorldMapManager::MovePawnTo(const WorldMapLocation& location) {
 
 void WorldMapManager::Select(const WorldMapLocation& location) {
     MovePawnTo(location);
-    LevelInfoPanel->ShowForLevel(location.m_levelID);
+    LevelInfoPanel->ShowForLevel(location.ActiveLevelID());
     CameraManager::Instance()->SwoopTo(location.Owner()->Position().XY());
     CameraManager::Instance()->SetCameraCenterOffset(0, -int(LevelInfoPanel->Width()), 0, 0);
     AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);

@@ -130,10 +130,12 @@ ShopV2_PremiumCurrencyItemData::ShopV2_PremiumCurrencyItemData(const PremiumCurr
 }
 
 bool ShopV2_PremiumCurrencyItemData::IsItemVisible(const PremiumCurrencyPackDefinition& pack) {
-    if (!pack.IsOffered || !pack.IsCurrencyPack) return false;
+    const bool isOffered = pack.IsSeasonalOffer()
+                               ? SeasonalOffersManager::GetActiveSeasonalOffer(pack.Tags) != nullptr
+                               : pack.IsOffered;
+    if (!isOffered || !pack.IsCurrencyPack) return false;
     if (pack.LimitToOne && ShopSaveManager::HardCoinEverPurchased(pack)) return false;
-    if (pack.IsSubscription() && !DailyPass::CanBeBought()) return false;
-    return !pack.IsSeasonalOffer() || SeasonalOffersManager::GetActiveSeasonalOffer(pack.Tags);
+    return !pack.IsSubscription() || DailyPass::CanBeBought();
 }
 
 void ShopV2_PremiumCurrencyItemData::RefreshDynamicProperties() {

@@ -55,7 +55,7 @@ bool DailyPass::TryGiveTodaysGems() {
     return true;
 }
 
-static void ShowCollected() {
+void DailyPass::ShowCollected() {
     PopupManager::Show("ModalDailyPassCollect_UGUI", PopupAdditionMode::STACK);
 }
 void DailyPass::Collect() {
@@ -100,7 +100,7 @@ static PackContents ContentsOfPass(const Pack& pack) {
                     DailyPass::AddDays(pack);
                     DailyPass::TryGiveTodaysGems();
                 },
-            .given = ShowCollected};
+            .given = DailyPass::ShowCollected};
 }
 static const PackKind
     s_dailyPass({.applies = &Pack::IsSubscription, .storeType = "iap", .contents = ContentsOfPass});

@@ -18,6 +18,7 @@ public:
     static bool HasGemsToCollectToday();
     static bool TryGiveTodaysGems(); // part of the step that stores them
     static void Collect();           // today's gems, and shows them
+    static void ShowCollected();
 
     // Bought again, or as a gift, it goes on for longer.
     static void AddDays(const PremiumCurrencyPackDefinition& pack);

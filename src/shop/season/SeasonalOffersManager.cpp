@@ -5,7 +5,9 @@
 #include "engine/base/NumberText.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Text.h"
+#include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
+#include "shop/items/BaseShopItemData.h"
 
 #include <algorithm>
 
@@ -131,6 +133,21 @@ const SeasonalOffer* SeasonalOffersManager::GetOfferForPromo() {
         if (!first || offer->EndTime < first->EndTime) first = offer;
     }
     return first;
+}
+
+bool SeasonalOffersManager::HasSomethingOn(Tab tab) {
+    return std::ranges::any_of(ShopV2Manager::GetVisibleItems(tab),
+                               [](const ShopV2Manager::Item& item) { return item->Offer.has_value(); });
+}
+
+void SeasonalOffersManager::FollowSeason() {
+    const std::string& season = k_seasonalOffers->SeasonId;
+    if (!k_seasonalOffers->SeasonalOffersEnabled || season.empty() || season == Saved.SeasonId) return;
+    Saved.SeasonId = season;
+    Saved.ShouldShowIntroPopup = true;
+    Saved.KnownActiveOffers.clear();
+    Saved.PurchasedOffers.clear();
+    VGSaveLoad::SavePlayerData();
 }
 
 void SeasonalOffersManager::OnSeasonalOfferPurchased(const std::string& offerId) {

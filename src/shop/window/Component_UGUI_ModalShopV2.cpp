@@ -30,6 +30,8 @@
 #include "ui/popups/PopupManager.h"
 #include "ui/widgets/VGDoober.h"
 
+#include <set>
+
 namespace game {
 
 using namespace engine;
@@ -173,6 +175,12 @@ void View::Arrange() {
             layout.TabWidth(RectTransform::Of(Tabs)->Width(), m_tabs.size());
 }
 
+std::string View::StatsNameOf(Tab tab) const {
+    for (const auto& view : m_tabs)
+        if (view->Tab().Behavior == tab) return view->Tab().StatsName;
+    return "";
+}
+
 void View::ShowShelf(const std::optional<VGScrollPosition>& place) {
     const ShopV2Manager::Item pinned = ShopV2Manager::GetAnchoredItem(m_open);
     List->Clear();
@@ -181,6 +189,7 @@ void View::ShowShelf(const std::optional<VGScrollPosition>& place) {
             const ShopShelfLayout::Spot spot = ShopShelfLayout::SpotOf(List->Data().size());
             item->Row = spot.row;
             item->Column = spot.column;
+            item->Location = FormatText("{0}:[{1},{2}]", StatsNameOf(m_open), spot.row, spot.column);
             List->AddElement(item);
         }
     List->JumpToStart();
@@ -199,19 +208,21 @@ void View::ShowPinned(const ShopV2Manager::Item& item) {
 }
 
 // Some goods come and go while the player looks: those that were bought once, and those whose time is over.
-static bool HaveSameGoods(const std::vector<VGScrollViewElementDataPtr>& shown,
-                          const std::vector<ShopV2Manager::Item>& now, const ShopV2Manager::Item& pinned) {
-    const auto isShown = [&](const ShopV2Manager::Item& item) {
-        return (pinned && item->Equals(*pinned)) ||
-               std::ranges::any_of(shown, [&](const auto& one) { return one->Equals(*item); });
-    };
-    return now.size() == shown.size() + (pinned != nullptr) && std::ranges::all_of(now, isShown);
+static std::set<std::string> IdsOn(const auto& shelf) {
+    std::set<std::string> ids;
+    for (const auto& item : shelf) ids.insert(static_cast<const BaseShopItemData&>(*item).SaveId);
+    return ids;
+}
+bool View::HasOldGoods() const {
+    std::set<std::string> shown = IdsOn(List->Data());
+    if (const auto* pinned = Pinned->GetInChildren<VGScrollViewElement>())
+        shown.insert(pinned->DataAs<BaseShopItemData>()->SaveId);
+    return shown != IdsOn(ShopV2Manager::GetVisibleItems(m_open));
 }
 
 void View::Refresh() {
     m_nextRefresh = Time::Now() + 1;
-    if (!HaveSameGoods(List->Data(), ShopV2Manager::GetVisibleItems(m_open),
-                       ShopV2Manager::GetAnchoredItem(m_open))) {
+    if (HasOldGoods()) {
         Arrange();
         return ShowShelf(List->SaveScrollPosition());
     }
@@ -267,7 +278,8 @@ void View::FillBasket() {
     const std::string& kind = bought[m_inBasket - 1].ItemId;
     Object* flying = Template::Create("ShopV2_Doober", Owner());
     for (const VGScrollViewElement* view : List->GetVisibleElements()) // from its card
-        if (const auto* item = view->DataAs<BaseShopItemData>(); item && item->Kind && item->Kind->PrefabName == kind)
+        if (const auto* item = view->DataAs<BaseShopItemData>();
+            item && item->Kind && item->Kind->PrefabName == kind)
             flying->SetPosition(view->Owner()->Position());
     auto* doober = flying->Get<VGDoober>();
     doober->Target = Basket->Owner();

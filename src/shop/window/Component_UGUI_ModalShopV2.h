@@ -67,9 +67,11 @@ private:
     void Tapped(Tab tab);
     void Open(Tab tab);
     void Arrange(); // for the tab and the shape of the screen
+    std::string StatsNameOf(Tab tab) const;
     void ShowShelf(const std::optional<VGScrollPosition>& place);
     void ShowPinned(const ShopV2Manager::Item& item);
     void ShowHint();
+    bool HasOldGoods() const;
     void Refresh();
     void ShowTimes();
     void FillBasket();

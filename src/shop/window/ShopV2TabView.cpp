@@ -14,7 +14,6 @@ using Behavior = ShopV2Manager::ShopV2_Tab_Behavior;
 REGISTER_COMPONENT(ShopV2TabView)
 
 static engine::SpritePtr IconOfTab(Behavior tab) {
-    if (tab == Behavior::Boutique && VGBoutiqueManager::IconSprite()) return VGBoutiqueManager::IconSprite();
     const char* icon = tab == Behavior::Egg        ? "icon_egg"
                        : tab == Behavior::Treasure ? "chest_2"
                        : tab == Behavior::Gems     ? "icon_gem"
@@ -29,6 +28,7 @@ void ShopV2TabView::Init(const ShopV2Manager::ShopV2TabData& tab, std::function<
     m_tapped = std::move(tapped);
     UIUtils::SafeSetText(Name, Localization::Translate("Dialogs/" + tab.Id));
     UIUtils::SafeSetSprite(Icon, IconOfTab(tab.Behavior));
+    if (Icon && tab.Behavior == Behavior::Boutique) Icon->texture = VGBoutiqueManager::Icon();
     ShowBadge();
 }
 
