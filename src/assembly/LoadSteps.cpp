@@ -24,10 +24,12 @@
 #include "data/loot/LootListDefinition.h"
 #include "data/loot/LootTable.h"
 #include "data/time/ITimerService.h"
+#include "features/events/VGEventRerunManager.h"
 #include "game/Game.h"
 #include "game/GameLoader.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/VGServices.h"
+#include "game/VellHandler.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/goals/GoalManager.h"
 #include "presentation/CinematicsData.h"
@@ -82,10 +84,11 @@ static GameLoadModule Reached(LoadEventType step, LoadEventTypeV3 finerStep) {
 // Without these there is nothing to play. Most others only take away what they describe.
 static void RequireTables() {
     std::string missing;
-    for (const char* name : {"Globals", "Object_Definitions", "Combos", "Loot_Tables", "Monster_Definitions", "Levels",
-                             "Goals", "Tiles_Land"}) {
+    for (const char* name : {"Globals", "Object_Definitions", "Combos", "Loot_Tables", "Monster_Definitions",
+                             "Levels", "Goals", "Tiles_Land"}) {
         const ExcelTextDataObject* table = ExcelTextDataObject::Find(std::string("_Data_") + name);
-        if (!table || table->Rows.empty()) missing += std::string(missing.empty() ? "" : ", ") + "_Data_" + name;
+        if (!table || table->Rows.empty())
+            missing += std::string(missing.empty() ? "" : ", ") + "_Data_" + name;
     }
     if (!missing.empty()) throw engine::FormatError("missing or empty: " + missing);
 }
@@ -162,6 +165,8 @@ std::vector<GameLoadModule> LoadSteps() {
              GoalManager::Init();
              GoalManager::LoadGoals();
          }},
+        {"levels of live events", 0.2f, VGEventRerunManager::LoadRerunEventData},
+        {"systems", 0.2f, VellHandler::Init},
         Reached(LoadEventType::all_data_loaded, LoadEventTypeV3::all_data_loaded),
     };
 }
