@@ -17,6 +17,10 @@
 #include "data/time/ITimerService.h"
 #include "engine/base/Time.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"
+#include "features/beacons/FeatureBeacon.h"
+#include "features/events/EventPoints.h"
+#include "features/events/EventPopups.h"
+#include "features/events/VGEventManager.h"
 #include "features/retention/DailyQuestManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
@@ -88,6 +92,9 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"videos that earn", [] { W2EManager::Instance().Update(); }},
     {"experiments", AXOManager::Update},
     {"system events", [] { SystemEventManager::Instance().Update(); }},
+    {"points of live events", EventPoints::Settle},
+    {"which live event it is", VGEventManager::Update},
+    {"the end of a live event", EventPopups::CheckForEnd},
     {"the level", UpdateLevel},
 });
 
@@ -95,12 +102,15 @@ static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"codes and gifts", CRMGifts::OnArrivedInCamp},
     {"offers", CRMRequestController::OnArrivedInCamp},
     {"alarm clocks", VGAlarmClockManager::OnEnterHome},
+    {"beacons", FeatureBeacon::PlaceAll},
+    {"live events", VGEventManager::TryLoadEvent},
     {"Zazo", DailyQuestManager::OnEnterCamp},
     {"the boutique", VGBoutiqueManager::Prepare},
 });
 
 static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {
     {"offers", CRMRequestController::OnArrivedOnWorldMap},
+    {"live events", VGEventManager::TryLoadEvent},
 });
 
 // The system may end a paused program without a word.

@@ -121,6 +121,11 @@ bool Component_FogArea::IsBought() const {
     return IsAnyPremiumType() && WasBought(m_fogGoal->GoalType);
 }
 
+DrawnObject* Component_FogArea::PieceToOpenBy() const {
+    const bool isReady = m_fogGoal && m_fogGoal->Complete && !m_inCompletionPhase && !IsAnyPremiumType();
+    return isReady ? Get<DrawnObject>() : nullptr;
+}
+
 void Component_FogArea::Tapped() {
     if (m_inCompletionPhase || !m_fogGoal) return;
     if (IsBought()) return Unfog();
