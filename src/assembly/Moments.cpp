@@ -12,6 +12,7 @@
 #include "board/view/CameraManager.h"
 #include "config/AXOManager.h"
 #include "config/crm/CRMGifts.h"
+#include "config/crm/CRMOfferManagementService.h"
 #include "config/crm/CRMRequestController.h"
 #include "data/currencies/RenewableCurrencyManager.h"
 #include "data/time/ITimerService.h"
@@ -51,6 +52,10 @@ static void FlushSaves() {
     if (VGSyncManager* saves = VGSyncManager::Instance()) saves->Flush();
 }
 
+static void TellOffersSeen() {
+    CRMOfferManagementService::Instance().TellWhatIsSeen();
+}
+
 static void UpdateLevel() {
     if (Level* level = Game::CurrentLevel()) level->Update();
 }
@@ -64,7 +69,8 @@ static void MeasureFrame() {
 template <bool isPaused> static void TellAnalyticsOfPause() {
     if (isPaused) VGAnalyticsHelper::CountPause();
     ServiceLocator& services = ServiceLocator::Instance();
-    if (services.HasService<IAnalyticsService>()) services.GetService<IAnalyticsService>().OnAppPaused(isPaused);
+    if (services.HasService<IAnalyticsService>())
+        services.GetService<IAnalyticsService>().OnAppPaused(isPaused);
 }
 
 // A new line shouldn't move the others.
@@ -91,11 +97,13 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
 static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"codes and gifts", CRMGifts::OnArrivedInCamp},
     {"offers", CRMRequestController::OnArrivedInCamp},
+    {"offers that run", TellOffersSeen},
     {"alarm clocks", VGAlarmClockManager::OnEnterHome},
 });
 
 static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {
     {"offers", CRMRequestController::OnArrivedOnWorldMap},
+    {"offers that run", TellOffersSeen},
 });
 
 // The system may end a paused program without a word.

@@ -1,6 +1,7 @@
 // The game with its local server, as players have it.
 #include "ads/W2EExperimentData.h"
 #include "analytics/IAnalyticsService.h"
+#include "analytics/VGAnalyticsHelper.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/AXOManager.h"
@@ -74,6 +75,14 @@ protected:
         PopupManager::CloseAll();
         Run(0.5f);
     }
+    // What the server heard of play, in its order.
+    static std::vector<Json> Told() {
+        platform::ServerDatabase data((engine::Files::DataFolder() / "server.db").string());
+        std::vector<Json> records;
+        for (const auto& row : data.Read("SELECT record FROM told_events ORDER BY id"))
+            records.push_back(engine::ParseJson(row[0].As<std::string>()));
+        return records;
+    }
     static int Gems() { return Currencies::GetCurrencyAmount(CurrencyID::Premium); }
 
 private:
@@ -129,8 +138,19 @@ TEST_F(ServedGameTest, ATestChoosesWhatIsSoldAndEndsWithItsFile) {
     EXPECT_TRUE(Game::CampAutonomyOn) << "there is no button to wake them";
     IABTestService& tests = ServiceLocator::Instance().GetService<IABTestService>();
     EXPECT_TRUE(Comes([&] { return !tests.IsABTestLoading(); }));
+    const auto variantTold = [&](const std::string& event) {
+        return Comes([&] {
+            return std::ranges::any_of(Told(), [&](const Json& record) {
+                return record["d"].value("ev", "") == event && record["p"].value("variant_key", "") == "main";
+            });
+        });
+    };
+    EXPECT_TRUE(variantTold("start"));
     tests.ForceToExitCurrentTest();
     EXPECT_FALSE(tests.IsInABTest());
+    VGAnalyticsHelper::SendEvent("after the test", {});
+    EXPECT_TRUE(Comes([&] { return Told().back()["d"].value("ev", "") == "after the test"; }));
+    EXPECT_FALSE(Told().back()["p"].contains("variant_key"));
     EXPECT_TRUE(Comes([] {
         return std::ranges::any_of(platform::LocalServer::Calls(),
                                    [](const std::string& call) { return call.ends_with("/notify-status"); });
@@ -297,7 +317,8 @@ TEST_F(ServedGameTest, PlayersBelongToGroupsByWhatIsKnownOfThem) {
         EXPECT_TRUE(Comes([] { // the server knows the player
             platform::ServerDatabase data((engine::Files::DataFolder() / "server.db").string());
             const auto players = data.Read("SELECT attributes FROM players");
-            return !players.empty() && players[0][0].As<std::string>().find("gem_count\":") != std::string::npos;
+            return !players.empty() &&
+                   players[0][0].As<std::string>().find("gem_count\":") != std::string::npos;
         }));
     });
     OpenCamp();
@@ -329,10 +350,8 @@ TEST_F(ServedGameTest, GiftsAndOffersComeToTheCamp) {
 // The answer to the first record is lost, so that it comes again; then the program is killed.
 TEST_F(ServedGameTest, WhatWasPlayedArrivesOnceInItsOrder) {
     const auto told = [] {
-        platform::ServerDatabase data((engine::Files::DataFolder() / "server.db").string());
         std::string names;
-        for (const auto& row : data.Read("SELECT record FROM told_events ORDER BY id")) {
-            const Json record = engine::ParseJson(row[0].As<std::string>());
+        for (const Json& record : Told()) {
             const std::string name = record["d"].value("ev", record["e"].get<std::string>());
             if (name != "load" && name != "load_v3") names += name + " ";
         }

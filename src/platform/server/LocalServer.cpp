@@ -148,8 +148,12 @@ private:
                     UnescapeUrl(pair.substr(std::min(equals + 1, pair.size())));
             }
         if (http.body.empty()) return true;
-        call.body = Json::parse(http.body, nullptr, false);
-        return !call.body.is_discarded();
+        try {
+            call.body = ParseJson(http.body);
+        } catch (const JsonError&) {
+            return false;
+        }
+        return true;
     }
 
     std::mutex m_mutex; // one request at a time
