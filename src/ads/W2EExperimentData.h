@@ -8,8 +8,8 @@ namespace game {
 
 struct W2EFeatureExperimentData {
     bool Enabled = true;
-    std::string RateConfigId; // another row of the rates than the feature's own
-    FIELDS(W2EFeatureExperimentData, Enabled, RateConfigId)
+    std::string RateConfigId, GemDiscountConfigId, TimeDiscountConfigId; // others than the feature's own
+    FIELDS(W2EFeatureExperimentData, Enabled, RateConfigId, GemDiscountConfigId, TimeDiscountConfigId)
 };
 
 struct W2EExperimentData {

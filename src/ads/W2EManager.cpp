@@ -50,6 +50,7 @@ static void OnRewardedVideoChanged() {
 void W2EManager::Init() {
     m_rateConfigs.Clear();
     m_featureStates.Clear();
+    m_discounts.Load();
     if (const auto* table = ExcelTextDataObject::Find<Data_W2E_RateConfigs>())
         for (const ExcelRowData& row : table->Rows) {
             using Column = Data_W2E_RateConfigs;
@@ -62,10 +63,16 @@ void W2EManager::Init() {
         for (const ExcelRowData& row : table->Rows) {
             using Column = Data_W2E_Features;
             const std::string& rate = row[Column::RateConfigId].String();
+            const std::string &gems = row[Column::GemDiscountConfigId].String(),
+                              &time = row[Column::TimeDiscountConfigId].String();
             const FeatureState state{
-                rate, row[Column::Stat_Key].String(), row[Column::Surface_Name].String(), {}};
+                rate, gems, time, row[Column::Stat_Key].String(), row[Column::Surface_Name].String(), {}};
             if (!m_rateConfigs.Contains(rate))
                 row[Column::RateConfigId].Report("is no rate");
+            else if (!gems.empty() && !m_discounts.HasGemConfig(gems))
+                row[Column::GemDiscountConfigId].Report("is no discount");
+            else if (!time.empty() && !m_discounts.HasTimeConfig(time))
+                row[Column::TimeDiscountConfigId].Report("is no discount");
             else if (!m_featureStates.Add(row[Column::Feature].Enum<Feature>(), state))
                 row[Column::Feature].Report("stands in an earlier row already");
         }
@@ -117,6 +124,23 @@ SaveData_W2E W2EManager::GetSaveDataObject() const {
     SaveData_W2E saved;
     for (const auto& [feature, state] : m_featureStates) saved.FeatureStates.Set(feature, state.Saved);
     return saved;
+}
+
+// --- Discounts ---
+
+int W2EManager::GetDiscountedGemCost(Feature feature, int cost) const {
+    const FeatureState* state = m_featureStates.Find(feature);
+    if (!state) return cost;
+    const std::string& chosen = ExperimentOf(feature).GemDiscountConfigId;
+    return m_discounts.GemCost(m_discounts.HasGemConfig(chosen) ? chosen : state->GemDiscountConfigId, cost);
+}
+
+int W2EManager::GetDiscountedTimeInSeconds(Feature feature, int seconds) const {
+    const FeatureState* state = m_featureStates.Find(feature);
+    if (!state) return seconds;
+    const std::string& chosen = ExperimentOf(feature).TimeDiscountConfigId;
+    return m_discounts.Seconds(m_discounts.HasTimeConfig(chosen) ? chosen : state->TimeDiscountConfigId,
+                               seconds);
 }
 
 // --- Offers ---

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ads/W2EDiscounts.h"
 #include "engine/base/OrderedMap.h"
 #include "save/records/shop/SaveData_W2E.h"
 #include "save/records/shop/W2EFeature.h"
@@ -27,6 +28,10 @@ public:
     bool TryPlayW2EVideo(Feature feature, int gemCost, std::function<void()> onWatched);
     void OnFeatureVisible(Feature feature) const; // the player sees the offer
 
+    // With what a watched video takes off.
+    int GetDiscountedGemCost(Feature feature, int cost) const;
+    int GetDiscountedTimeInSeconds(Feature feature, int seconds) const;
+
 private:
     struct RateConfig {
         int CooldownInSeconds = 0;
@@ -36,7 +41,7 @@ private:
         bool HasRateLimit() const { return LimitPerPeriod >= 0 && PeriodInMinutes > 0; }
     };
     struct FeatureState {
-        std::string RateConfigId, StatKey, SurfaceName;
+        std::string RateConfigId, GemDiscountConfigId, TimeDiscountConfigId, StatKey, SurfaceName;
         SaveData_W2E_FeatureState Saved;
         bool IsOpen = true; // neither cooling down nor at its limit, as last told
     };
@@ -47,6 +52,7 @@ private:
     bool IsInPeriod(Feature feature, const FeatureState& state) const;
     void OnW2ESuccess(Feature feature, int gemCost);
 
+    W2EDiscounts m_discounts;
     engine::OrderedMap<std::string, RateConfig> m_rateConfigs;
     engine::OrderedMap<Feature, FeatureState> m_featureStates;
 };

@@ -2,6 +2,7 @@
 
 #include "analytics/AppsFlyerEvents.h"
 #include "analytics/LoadFunnel.h"
+#include "analytics/StartEvents.h"
 #include "assembly/VGApp.h"
 #include "compliance/OFACIntegrationService.h"
 #include "config/VGABTestUtils.h"
@@ -21,6 +22,8 @@
 #include "framework/services/ServiceLocator.h"
 #include "game/HalcyraAppConfig.h"
 #include "notifications/VGNotifications.h"
+#include "notifications/push/MessagingService.h"
+#include "notifications/push/PushNotificationService.h"
 #include "platform/Deployment.h"
 
 namespace game {
@@ -28,7 +31,7 @@ namespace game {
 static void StartGameServices() {
     VGAnalyticsHelper::SendLoadEvent(LoadEventType::core_services_init);
     VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::core_services_init);
-    PENDING("the services for friends, pushed messages, clouds and downloads");
+    PENDING("the services for friends, clouds and downloads");
     BugSnagAdapter::AssignUserId();
     ServiceLocator& services = ServiceLocator::Instance();
     services.LoadServices(
@@ -39,7 +42,9 @@ static void StartGameServices() {
             .Add<ICRMService>(std::make_shared<CRMService>())
             .Add<ICRMUserSegmentationService>(std::make_shared<CRMUserSegmentationService>())
             .Add<ICRMAttributeManagementService>(std::make_shared<CRMAttributeManagementService>())
-            .Add<VGExperimentService>(std::make_shared<VGExperimentService>()));
+            .Add<VGExperimentService>(std::make_shared<VGExperimentService>())
+            .Add<IPushNotificationService>(std::make_shared<PushNotificationService>())
+            .Add<IMessagingService>(std::make_shared<MessagingService>()));
     VGABTestUtils::ReadPersistedABTestConfigToContext();
     HalcyraAppConfig::ReportAppInitExceptionIfExists();
     HalcyraAppConfig::Subscribe();
@@ -47,7 +52,13 @@ static void StartGameServices() {
         [](const std::string& id) { ErrorReporting::SetKvd(id); });
     services.GetService<ICRMUserSegmentationService>().FetchUserSegments({}, {});
     TierBasedTuning::TellAboutDevice();
-    ErrorReporting::RecordUserId(services.GetService<IUserService>().GetUserId());
+    const std::string userId = services.GetService<IUserService>().GetUserId();
+    ErrorReporting::RecordUserId(userId);
+    if (services.GetService<IPushNotificationService>().HasPermission()) {
+        services.GetService<IPushNotificationService>().SetExternalUserId(userId, {});
+        services.GetService<IMessagingService>().SavePushNotificationContact();
+    }
+    VGAnalyticsHelper::SendStartupLanguageEvent();
     VGNotifications::OnReturn();
     VGAnalyticsHelper::SendLoadEvent(LoadEventType::additional_services_init);
     VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::additional_services_init);

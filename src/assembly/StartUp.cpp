@@ -2,6 +2,7 @@
 
 #include "analytics/AppsFlyerEvents.h"
 #include "analytics/LoadFunnel.h"
+#include "analytics/StartEvents.h"
 #include "assembly/LoadSteps.h"
 #include "assembly/Services.h"
 #include "config/IABTestService.h"
@@ -51,6 +52,7 @@ static engine::Routine LoadAndEnter(std::string levelID) {
         VGAnalyticsHelper::SendLoadEvent(LoadEventType::game_data_load_finish);
         VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::game_data_load_finish);
         AppsFlyerEvents::OnLaunch();
+        VGAnalyticsHelper::TrySendDeviceInfoEvent();
         ServiceLocator::Instance().GetService<VGExperimentService>().OnGameLoaded();
         EnterFirstPlace(levelID.empty() ? Game::GamePreviouslyExitedOnLevelID : levelID);
     });

@@ -75,7 +75,7 @@ engine::Routine Game::LeaveWhenCovered(std::string scene) {
         VGAnalyticsHelper::SendItemListEvent(*m_currentLevel);
         VGAnalyticsHelper::SendHarvestInfoEvent(*m_currentLevel);
         VGAnalyticsHelper::SendEndLevelEvent(*m_currentLevel, InHomeCampArea() ? EnumLevelEndStatus::CAMP
-                                                                              : EnumLevelEndStatus::LEAVE);
+                                                                               : EnumLevelEndStatus::LEAVE);
     }
     SavePlace();
     if (IsEnabled()) engine::Scene::Load(std::move(scene));
@@ -111,6 +111,7 @@ void Game::OpenLevel() {
         return ShowFatalFailurePopup("Dialogs/SavesUnreadable");
     } catch (const engine::Error& error) {
         engine::Log::Error("The level " + m_currentLevel->ID + " can't be opened:\n" + error.what());
+        VGAnalyticsHelper::SendEvent("load_failed", {{"level", m_currentLevel->ID}});
         m_currentLevel.reset();
         IsChangingScenes = false;
         const int paid = std::exchange(WorldMapManager::PaidForEntry, 0); // also above what he can hold

@@ -1,13 +1,16 @@
 #include "levels/LevelEvents.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "beings/land/Component_FilledWithDeath.h"
 #include "board/behaviours/LootBundle.h"
 #include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/ItemFields.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
 #include "engine/json/Json.h"
+#include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"
 #include "levels/data/LevelData.h"
@@ -40,26 +43,49 @@ void SendStartLevelEvent(const Level& level) {
 void SendEndLevelEvent(const Level& level, EnumLevelEndStatus status) {
     const LevelData& data = *level.Data;
     const LevelStats& stats = LevelUtils::levelStats;
-    const std::size_t dead = Board::Instance()->DeadCells().size();
+    const Board::Cells& dead = Board::Instance()->DeadCells();
+    int immune = 0, lifeNeeded = 0;
+    for (const Cell* cell : dead) {
+        if (cell->DeathComponent()->IsImmune())
+            ++immune;
+        else
+            lifeNeeded += cell->DeathComponent()->GetDeadLevel().HP;
+    }
+    const bool isWon = status == EnumLevelEndStatus::SUCCESS; // the feast heals the rest
     int harvests = 0;
     for (const auto* all : {&stats.harvestsByOrder, &stats.harvestsAlone})
         for (const auto& [kind, count] : *all) harvests += count;
-    EventFields fields = {{"type", NameOf(status)},
-                          {"level", level.ID},
-                          {"level_index", to_string(data.TimesWon + data.TimesLost)},
-                          {"game_index", "-1"},
-                          {"duration", engine::ToText(level.PlayerTime)},
-                          {"score", to_string(level.Points)},
-                          {"merge_count", to_string(stats.mergeCount)},
-                          {"moves_count", to_string(stats.movesCount)},
-                          {"order_count", to_string(stats.orderCount)},
-                          {"combo_count", to_string(stats.comboCount)},
-                          {"coin_earned", to_string(stats.coinsEarned)},
-                          {"gem_earned", to_string(stats.gemsEarned)},
-                          {"stone_earned", to_string(stats.stonesEarned)},
-                          {"allHealed", engine::ToText(dead == 0)},
-                          {"total_dead_tiles", to_string(dead)},
-                          {"total_harvest", to_string(harvests)}};
+    EventFields fields = {
+        {"type", NameOf(status)},
+        {"level", level.ID},
+        {"level_index", to_string(data.TimesWon + data.TimesLost)},
+        {"game_index", "-1"},
+        {"duration", engine::ToText(level.PlayerTime)},
+        {"score", to_string(level.Points)},
+        {"merge_count", to_string(stats.mergeCount)},
+        {"moves_count", to_string(stats.movesCount)},
+        {"order_count", to_string(stats.orderCount)},
+        {"combo_count", to_string(stats.comboCount)},
+        {"coin_earned", to_string(stats.coinsEarned)},
+        {"gem_earned", to_string(stats.gemsEarned)},
+        {"stone_earned", to_string(stats.stonesEarned)},
+        {"lh_merge", "0"},
+        {"lh_heart", to_string(stats.tilesHealedByLife)},
+        {"lh_boost", "0"},
+        {"lh_end", to_string(isWon ? dead.size() : 0)},
+        {"allHealed", engine::ToText(dead.empty())},
+        {"secret", engine::ToText(data.IsSecret)},
+        {"optional", engine::ToText(data.IsChallenge && HalcyraAppConfig::CHALLENGE_LEVELS_OPTIONAL())},
+        {"total_dead_tiles", to_string(dead.size())},
+        {"total_super_deadland_left", to_string(immune)},
+        {"total_unhealed_area", to_string(lifeNeeded)},
+        {"total_harvest", to_string(harvests)},
+        {"total_lifeflowers_harvest", to_string(stats.lifeFlowerHarvests)},
+        {"egg_dragon_merge", to_string(stats.eggMerges)},
+        {"total_lifeflowers_merge", to_string(stats.lifeFlowerMerges)},
+        {"total_activations", to_string(stats.activations)},
+        {"lh_healed", to_string(stats.tilesHealed)},
+        {"challenge", engine::ToText(data.IsChallenge)}};
     int quest = 0;
     for (const auto& [id, goal] : data.AllGoalsIDMap)
         if (++quest <= 3) fields.Set("quest_" + to_string(quest), engine::ToText(goal->Complete));

@@ -2,9 +2,11 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "framework/logging/ErrorReporting.h"
+#include "framework/services/ServiceLocator.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/VGServices.h"
 #include "notifications/NotificationExperimentData.h"
+#include "notifications/push/IPushNotificationService.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/reminders/Reminders.h"
 #include "presentation/Localization.h"
@@ -50,7 +52,11 @@ bool VGNotifications::isPermissionGranted() {
 
 void VGNotifications::SetLocalNotifications(bool on) {
     IPersistencyService* store = VGServices::GetDB();
-    if (isFeatureEnabled() && store) store->SetBool(KEY__LOCAL_NOTIF, on, true);
+    if (!isFeatureEnabled() || !store) return;
+    store->SetBool(KEY__LOCAL_NOTIF, on, true);
+    ServiceLocator& services = ServiceLocator::Instance();
+    if (on && services.HasService<IPushNotificationService>())
+        services.GetService<IPushNotificationService>().Register();
 }
 
 // --- The plan ---

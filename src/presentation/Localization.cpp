@@ -7,6 +7,7 @@
 #include "engine/store/Preferences.h"
 #include "engine/ui/widgets/Label.h"
 #include "platform/device/Device.h"
+#include "presentation/LanguageManager.h"
 
 #include <algorithm>
 #include <unordered_map>
@@ -16,14 +17,13 @@ using namespace engine;
 namespace game {
 namespace {
 
-constexpr const char* k_languagePreference = "Language";
 constexpr const char* k_english = "en";
 
 class Texts {
 public:
     Texts() {
         for (const Files::Path& file : Files::List(Files::ContentFolder() / "texts", "", ".csv")) Read(file);
-        const std::string chosen = Preferences::GetText(k_languagePreference);
+        const std::string chosen = Preferences::GetText(LanguageManager::k_preference);
         if (!Select(chosen)) SelectSystemLanguage();
     }
 
@@ -119,7 +119,7 @@ const std::string& Localization::CurrentLanguageCode() {
 
 void Localization::SetCurrentLanguageCode(const std::string& code) {
     if (!AllTexts().Select(code)) return;
-    Preferences::SetText(k_languagePreference, code);
+    Preferences::SetText(LanguageManager::k_preference, code);
     Preferences::Save();
     engine::Label::TranslateAll();
 }

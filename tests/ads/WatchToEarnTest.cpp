@@ -58,5 +58,17 @@ TEST_F(GameTest, VideosForDuplicatesAreRationed) {
     }
 }
 
+TEST_F(GameTest, AVideoTakesOffWhatTheTablesSay) {
+    W2EDiscounts discounts;
+    discounts.Load();
+    EXPECT_EQ(discounts.GemCost("Half", 25), 12); // halves go to the even neighbour
+    EXPECT_EQ(discounts.GemCost("Half", 27), 14);
+    EXPECT_EQ(discounts.GemCost("Free", 27), 0);
+    EXPECT_EQ(discounts.GemCost("", 27), 27);
+    constexpr int k_hour = 3600;
+    EXPECT_EQ(discounts.Seconds("Chests", 2 * k_hour), k_hour);
+    EXPECT_EQ(discounts.Seconds("Chests", 4 * k_hour), 3 * k_hour);
+}
+
 } // namespace
 } // namespace game

@@ -1,4 +1,5 @@
 // The game with its local server, as players have it.
+#include "tests/ServedGame.h"
 #include "ads/W2EExperimentData.h"
 #include "analytics/IAnalyticsService.h"
 #include "analytics/VGAnalyticsHelper.h"
@@ -23,7 +24,6 @@
 #include "save/engine/VGSaveLoad.h"
 #include "shop/gems/Billing.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
-#include "tests/Restart.h"
 #include "ui/popups/PopupManager.h"
 
 #include <fstream>
@@ -35,60 +35,14 @@ namespace {
 using engine::Json;
 using platform::LocalServer::Fault;
 
-class ServedGameTest : public RestartTest {
-protected:
-    ServedGameTest() {
-        unsetenv("HALCYRA_SERVER");
-        for (const char* secret : {"HALCYRA_REST_SECRET", "HALCYRA_OVRIN_SECRET", "HALCYRA_OVRIN_SEED"})
-            setenv(secret, "known to both sides", 1); // so all that needs a signature is checked
-        namespace fs = std::filesystem;
-        const fs::path shipped = engine::Files::ContentFolder();
-        fs::create_directories(m_content);
-        for (const auto& entry : fs::directory_iterator(shipped))
-            if (entry.path().filename() != "server")
-                fs::create_symlink(entry.path(), m_content / entry.path().filename());
-        fs::copy(shipped / "server", m_content / "server", fs::copy_options::recursive);
-        engine::Files::SetContentFolder(m_content);
-    }
-    ~ServedGameTest() override { std::filesystem::remove_all(m_content); }
-
-    void Serve(const std::string& file, const std::function<void(Json&)>& change) const {
-        const auto path = m_content / "server" / (file + ".json");
-        Json json = engine::ReadJsonFile(path);
-        change(json);
-        std::ofstream(path) << json;
-    }
-
-    // Frames follow each other at once, but answers take real time.
-    template <class Condition> bool Comes(Condition condition) {
-        constexpr int k_mostFrames = 20'000; // a busy machine answers late
-        for (int i = 0; i < k_mostFrames && !condition(); ++i) {
-            Frames();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return condition();
-    }
-    void OpenCamp() {
-        StartUp("Level_Home");
-        Game::TutorialOn = false;
-        EXPECT_TRUE(Comes([] { return Game::GameState() == GameStateID::InLevel; }));
-        PopupManager::CloseAll();
-        Run(0.5f);
-    }
-    // What the server heard of play, in its order.
-    static std::vector<Json> Told() {
-        platform::ServerDatabase data((engine::Files::DataFolder() / "server.db").string());
-        std::vector<Json> records;
-        for (const auto& row : data.Read("SELECT record FROM told_events ORDER BY id"))
-            records.push_back(engine::ParseJson(row[0].As<std::string>()));
-        return records;
-    }
-    static int Gems() { return Currencies::GetCurrencyAmount(CurrencyID::Premium); }
-
-private:
-    const std::filesystem::path m_content =
-        std::filesystem::temp_directory_path() / ("halcyra-served-" + std::to_string(getpid()));
-};
+// What the server heard of play, in its order.
+static std::vector<Json> Told() {
+    platform::ServerDatabase data((engine::Files::DataFolder() / "server.db").string());
+    std::vector<Json> records;
+    for (const auto& row : data.Read("SELECT record FROM told_events ORDER BY id"))
+        records.push_back(engine::ParseJson(row[0].As<std::string>()));
+    return records;
+}
 
 TEST_F(ServedGameTest, AChangedFileChangesTheGameAtItsNextStart) {
     PlayEarlier([&] {
@@ -138,19 +92,21 @@ TEST_F(ServedGameTest, ATestChoosesWhatIsSoldAndEndsWithItsFile) {
     EXPECT_TRUE(Game::CampAutonomyOn) << "there is no button to wake them";
     IABTestService& tests = ServiceLocator::Instance().GetService<IABTestService>();
     EXPECT_TRUE(Comes([&] { return !tests.IsABTestLoading(); }));
-    const auto variantTold = [&](const std::string& event) {
-        return Comes([&] {
-            return std::ranges::any_of(Told(), [&](const Json& record) {
-                return record["d"].value("ev", "") == event && record["p"].value("variant_key", "") == "main";
-            });
-        });
+    const auto variantIn = [&](const std::string& event) { // as the server heard it
+        Json heard;
+        EXPECT_TRUE(Comes([&] {
+            for (const Json& record : Told())
+                if (record["d"].value("ev", "") == event) heard = record["p"];
+            return !heard.is_null();
+        }));
+        return heard.value("variant_key", "none");
     };
-    EXPECT_TRUE(variantTold("start"));
+    VGAnalyticsHelper::SendEvent("in the test", {});
+    EXPECT_EQ(variantIn("in the test"), "main");
     tests.ForceToExitCurrentTest();
     EXPECT_FALSE(tests.IsInABTest());
     VGAnalyticsHelper::SendEvent("after the test", {});
-    EXPECT_TRUE(Comes([&] { return Told().back()["d"].value("ev", "") == "after the test"; }));
-    EXPECT_FALSE(Told().back()["p"].contains("variant_key"));
+    EXPECT_EQ(variantIn("after the test"), "none");
     EXPECT_TRUE(Comes([] {
         return std::ranges::any_of(platform::LocalServer::Calls(),
                                    [](const std::string& call) { return call.ends_with("/notify-status"); });
@@ -297,12 +253,15 @@ TEST_F(ServedGameTest, ACodeWaitsForAServerThatAnswers) {
         VGServices::GetDB()->SetString("crm_asked_code", "MOONSEED", true);
     });
     std::ifstream(DataFolder() / "gems") >> gems;
-    PlayEarlier([&] {
-        platform::LocalServer::Next("/crm", {.cutAfter = 0, .times = platform::LocalServer::k_always});
-        OpenCamp();
-        Run(20);
-        EXPECT_EQ(Gems(), gems);
-    });
+    const Fault lost{.cutAfter = 0, .times = platform::LocalServer::k_always},
+        inTrouble{.says = engine::HttpReply{500, "<h1>Sorry</h1>"}, .times = platform::LocalServer::k_always};
+    for (const Fault& fault : {lost, inTrouble})
+        PlayEarlier([&] {
+            platform::LocalServer::Next("/crm", fault);
+            OpenCamp();
+            Run(20);
+            EXPECT_EQ(Gems(), gems);
+        });
     OpenCamp();
     EXPECT_TRUE(Comes([&] { return Gems() == gems + 20; }));
 }

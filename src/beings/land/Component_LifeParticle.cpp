@@ -14,6 +14,7 @@
 #include "engine/object/Template.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "levels/LevelUtils.h"
 #include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
 
@@ -133,8 +134,10 @@ void Component_LifeParticle::HitTarget() {
         ObjectAnim::PlayObjectHitByProjectile(*m_targetEnemy);
         m_targetEnemy->DoDamage(m_drawnObject->Strength());
     } else {
-        m_targetTile->DeathComponent()->HitByLifeParticle(m_drawnObject->Strength(),
-                                                          m_drawnObject->Definition->ItemLevel);
+        Component_FilledWithDeath& death = *m_targetTile->DeathComponent();
+        const bool neededMore = death.NeedsMoreHealing();
+        death.HitByLifeParticle(m_drawnObject->Strength(), m_drawnObject->Definition->ItemLevel);
+        LevelUtils::levelStats.tilesHealedByLife += neededMore && !death.NeedsMoreHealing();
     }
     KillSelf();
 }

@@ -1,12 +1,7 @@
 // Who gets which variant of which experiment, and the id by which the assignment service knows a player.
-#include "engine/base/Clock.h"
-#include "engine/base/NumberText.h"
-#include "engine/base/Text.h"
-#include "engine/crypto/Digest.h"
-#include "engine/crypto/Encoding.h"
-#include "platform/Deployment.h"
 #include "platform/server/Accounts.h"
 #include "platform/server/ServedFiles.h"
+#include "platform/server/SignedToken.h"
 
 using namespace engine;
 
@@ -24,25 +19,6 @@ static ServerReply MapPlayerId(ServerCall& call) {
     return ids;
 }
 static const ServerRequest s_mapPlayerId("POST", "/kvds/map", MapPlayerId);
-
-// "token " + Base64("hex signature|vell|player|app|expiry"). Shows that a game signs rightly, not who it is.
-static bool IsSignedRightly(const std::string& authorization) {
-    constexpr std::string_view kStart = "token ";
-    constexpr std::int64_t kMostSecondsAhead = 39 * 3600; // the expiry may be local time
-    if (!authorization.starts_with(kStart)) return false;
-    std::string token;
-    try {
-        token = FromBase64(std::string_view(authorization).substr(kStart.size()));
-    } catch (const Error&) {
-        return false;
-    }
-    const std::vector<std::string> parts = Split(token, '|');
-    if (parts.size() != 5) return false;
-    const std::string key = DeploymentSetting("OVRIN_SECRET") + "|" + DeploymentSetting("OVRIN_SEED");
-    const std::int64_t left = ParseNumber<std::int64_t>(parts[4]).value_or(0) - Clock::UnixSeconds();
-    return parts[0] == ToHex(HmacSha256(key, token.substr(parts[0].size() + 1))) && left > 0 &&
-           left <= kMostSecondsAhead;
-}
 
 // Objects and lists travel as their text.
 static Json OnTheWire(const Json& variables) {

@@ -116,7 +116,7 @@ private:
         call.player = asker.player, call.device = asker.device;
         if (!request.rules.isPublic && !call.player) return ServerReply(401, Json::object());
         const std::string device = std::to_string(call.device);
-        if (!m_general.Admits(device)) return ServerReply(429, Json::object());
+        if (!request.rules.isUnlimited && !m_general.Admits(device)) return ServerReply(429, Json::object());
         if (request.rules.perHour) {
             const auto limit =
                 m_hourly.try_emplace(request.path, request.rules.perHour, request.rules.perHour / 3600.0);

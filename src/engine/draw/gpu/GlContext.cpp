@@ -32,9 +32,15 @@ bool Exists() {
     return s_exists;
 }
 
+static std::string Fact(GLenum which) {
+    const auto* text = s_exists ? reinterpret_cast<const char*>(glGetString(which)) : nullptr;
+    return text ? text : "";
+}
 std::string DeviceName() {
-    const auto* name = s_exists ? reinterpret_cast<const char*>(glGetString(GL_RENDERER)) : nullptr;
-    return name ? name : "";
+    return Fact(GL_RENDERER);
+}
+Driver DriverFacts() {
+    return {Fact(GL_VENDOR), Fact(GL_VERSION)};
 }
 
 void EnsureExists() {

@@ -12,5 +12,9 @@ void Create(SDL_Window*); // throws InvalidOperation when the driver refuses
 void Close();             // with the window; nothing can be drawn afterwards
 bool Exists();
 std::string DeviceName(); // of what draws; "" without a context
+struct Driver {
+    std::string vendor, version;
+};
+Driver DriverFacts();
 
 } // namespace engine::GlContext

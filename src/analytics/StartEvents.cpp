@@ -1,0 +1,57 @@
+#include "analytics/StartEvents.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "config/devices/TierBasedTuning.h"
+#include "engine/base/Enum.h"
+#include "engine/base/NumberText.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/gpu/GlContext.h"
+#include "engine/store/Preferences.h"
+#include "framework/logging/ErrorReporting.h"
+#include "game/VGServices.h"
+#include "persistence/keyvalue/IPersistencyService.h"
+#include "platform/device/Device.h"
+#include "presentation/LanguageManager.h"
+#include "presentation/Localization.h"
+
+#include <algorithm>
+#include <thread>
+
+namespace game::VGAnalyticsHelper {
+
+void SendStartupLanguageEvent() {
+    const std::string saved = engine::Preferences::GetText(LanguageManager::k_preference);
+    const std::string system = platform::Device::Locale(), &spoken = Localization::CurrentLanguageCode();
+    const bool isSaved =
+        std::ranges::find(Localization::LanguageCodes(), saved) != Localization::LanguageCodes().end();
+    ErrorReporting::RecordKey("lang_game", saved);
+    SendPlainEvent("language", {{"type", isSaved                                   ? "chose_saved"
+                                         : system.starts_with(spoken.substr(0, 2)) ? "chose_system"
+                                                                                   : "fallback"},
+                                {"saved_lang", saved},
+                                {"system_lang", engine::EnumName(platform::Device::Language())},
+                                {"supported_lang", spoken}});
+}
+
+void TrySendDeviceInfoEvent() {
+    constexpr char kSent[] = "device_info_sent";
+    IPersistencyService* store = VGServices::GetDB();
+    if (!store || store->GetBool(kSent, false)) return;
+    const engine::GlContext::Driver driver = engine::GlContext::DriverFacts();
+    const std::string processors = std::to_string(std::thread::hardware_concurrency());
+    SendEvent("device_info", {{"graphicsDeviceName", engine::GlContext::DeviceName()},
+                              {"graphicsDeviceType", "OpenGLES3"},
+                              {"graphicsDeviceVendor", driver.vendor},
+                              {"graphicsDeviceVersion", driver.version},
+                              {"graphicsMultiThreaded", "False"},
+                              {"processorCount", processors},
+                              {"processorType", platform::Device::ProcessorName()},
+                              {"systemMemorySize", std::to_string(platform::Device::MemoryInMegabytes())},
+                              {"cpu_core", processors},
+                              {"screen_res", std::to_string(engine::Screen::Width()) + "x" +
+                                                 std::to_string(engine::Screen::Height())},
+                              {"screen_dpi", engine::ToText(engine::Screen::DotsPerInch())}});
+    store->SetBool(kSent, true, true);
+}
+
+} // namespace game::VGAnalyticsHelper

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game::VGAnalyticsHelper {
+
+void SendStartupLanguageEvent(); // why the game speaks the language that it does
+void TrySendDeviceInfoEvent();   // in the first start of an installation
+
+} // namespace game::VGAnalyticsHelper
