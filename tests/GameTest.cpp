@@ -6,6 +6,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/gpu/Surface.h"
 #include "engine/input/Input.h"
+#include "engine/json/Json.h"
 #include "engine/object/Frame.h"
 #include "engine/object/Scene.h"
 #include "engine/store/Files.h"
@@ -20,12 +21,28 @@
 
 using namespace engine;
 
+// What the game downloads when it first needs it is there: the player has been everywhere.
+static void BringDeliveredContent(const Files::Path& dataFolder) {
+    const Files::Path served = Files::ContentFolder() / "server/assets/Android";
+    const Json map = ReadJsonFile(Files::ContentFolder() / "bundles/assetmap_a.json");
+    std::filesystem::create_directories(dataFolder / "bundles");
+    for (const Json& bundle : map.at("bundles")) {
+        const std::string name = bundle.at("name"), version = bundle.at("version").dump();
+        const Files::Path file = served / map.at("version").dump() / name;
+        if (Files::Exists(file))
+            std::filesystem::create_symlink(file,
+                                            dataFolder / "bundles" / (name + "-" + version + ".bundle"));
+    }
+}
+
 GameTest::GameTest() {
     m_folder = std::filesystem::temp_directory_path() / ("halcyra-test-" + std::to_string(getpid()));
     std::filesystem::remove_all(m_folder);
     Files::SetDataFolder(m_folder);
+    BringDeliveredContent(m_folder);
     setenv("SDL_AUDIODRIVER", "dummy", 1);
-    setenv("HALCYRA_SERVER", "none", 1); // its answers take real time: a test that wants them calls unsetenv first
+    setenv("HALCYRA_SERVER", "none",
+           1); // its answers take real time: a test that wants them calls unsetenv first
     Clock::Set(DateTime(2024, 6, 1, 12, 0, 0, DateKind::Utc));
     Clock::SetLocalOffset({});
     Random::Shared().Seed(1);

@@ -39,6 +39,7 @@ def check_csv(path):
                 raise ValueError(f"line {rows.line_num}: {len(row)} cells, but the first line has {columns}")
 
 
+MADE_BY_OTHERS = ("atlases/", "bundles/", "server/assets/")
 CHECKS = {".json": check_json, ".tmx": check_xml, ".tsx": check_xml, ".xml": check_xml, ".csv": check_csv}
 
 
@@ -59,8 +60,8 @@ def main():
         shutil.copy2(origin, copy)
 
     for copy in target.rglob("*"):
-        name = copy.relative_to(target)
-        if copy.is_file() and name.parts[0] != "atlases" and name.as_posix() not in names:
+        name = copy.relative_to(target).as_posix()
+        if copy.is_file() and not name.startswith(MADE_BY_OTHERS) and name not in names:
             copy.unlink()
     sys.exit(faults != 0)
 

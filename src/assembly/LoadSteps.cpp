@@ -3,6 +3,8 @@
 #include "ads/W2EManager.h"
 #include "analytics/LoadFunnel.h"
 #include "analytics/VGAnalyticsHelper.h"
+#include "assembly/VGApp.h"
+#include "assets/AssetBootModules.h"
 #include "beings/dragons/DragonBreed.h"
 #include "beings/dragons/EggNestChestMap.h"
 #include "beings/dragons/MonsterDefinition.h"
@@ -15,6 +17,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/merge/MatchRecipe.h"
 #include "config/AXOManager.h"
+#include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "data/currencies/RenewableCurrencyManager.h"
@@ -22,16 +25,23 @@
 #include "data/loot/LootTable.h"
 #include "data/time/ITimerService.h"
 #include "game/Game.h"
+#include "game/GameLoader.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/VGServices.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/goals/GoalManager.h"
+#include "presentation/CinematicsData.h"
 #include "presentation/Shouts.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
 #include "shop/FlyByShopsManager.h"
+#include "shop/ShopV2Manager.h"
+#include "shop/bundles/BundleService.h"
+#include "shop/catalogue/ShopMenu_ItemDefinition.h"
+#include "shop/catalogue/TimedShopManager.h"
+#include "shop/catalogue/VGShopOrderOverrideManager.h"
 #include "shop/gems/Billing.h"
 #include "ui/settings/Modal_Settings.h"
 
@@ -69,6 +79,17 @@ static GameLoadModule Reached(LoadEventType step, LoadEventTypeV3 finerStep) {
             }};
 }
 
+// Without these there is nothing to play. Most others only take away what they describe.
+static void RequireTables() {
+    std::string missing;
+    for (const char* name : {"Globals", "Object_Definitions", "Combos", "Loot_Tables", "Monster_Definitions", "Levels",
+                             "Goals", "Tiles_Land"}) {
+        const ExcelTextDataObject* table = ExcelTextDataObject::Find(std::string("_Data_") + name);
+        if (!table || table->Rows.empty()) missing += std::string(missing.empty() ? "" : ", ") + "_Data_" + name;
+    }
+    if (!missing.empty()) throw engine::FormatError("missing or empty: " + missing);
+}
+
 static constexpr const char* kSavesUnreadable = "Dialogs/SavesUnreadable";
 static constexpr bool kThenDraw = true;
 
@@ -78,6 +99,21 @@ std::vector<GameLoadModule> LoadSteps() {
         Reached(LoadEventType::save_migration, LoadEventTypeV3::save_migration),
         {"experiments", 1, AXOManager::Init},
         Reached(LoadEventType::ab_test_loaded, LoadEventTypeV3::ab_test_loaded),
+        {"what can be downloaded", 1,
+         [] {
+             AssetBootModules::TryClearAssetmapCacheIfAppVersionUpdated(VGApp::IsFirstInstallSession());
+             return AssetBootModules::LoadAssetMap();
+         }},
+        Reached(LoadEventType::asset_map_loaded, LoadEventTypeV3::asset_map_loaded),
+        {"news from the server", 2,
+         [] {
+             if (AssetBootModules::MustDownload())
+                 GameLoader::SetGameLoaderState(GameLoader::GameLoaderState::DownloadingUpdates);
+             return AssetBootModules::LoadCoreBundles();
+         }},
+        Reached(LoadEventType::asset_bundles_loaded, LoadEventTypeV3::asset_bundles_loaded),
+        {"first dragons", 0.2f, AssetBootModules::PreloadEssentialDragons},
+        {"tables", 1, RequireTables},
         {"time", 0.2f, [] { VGServices::GetTimerService()->UpdateRemoteTime(); }},
         {"globals", 1, Globals::Init},
         Reached(LoadEventType::none, LoadEventTypeV3::data_globals),
@@ -96,6 +132,7 @@ std::vector<GameLoadModule> LoadSteps() {
              LootListDefinition::LoadPredefinedBundles();
          }},
         {"tips", 1, TomeTipManager::LoadTips},
+        {"cinematics", 0.2f, CinematicsData::LoadData},
         {"recipes", 1, MatchRecipe::LoadRecipes},
         {"objects", 3, MatchObjectDefinition::LoadAllMatchObjectDefinitions, kThenDraw},
         Reached(LoadEventType::none, LoadEventTypeV3::data_definitions),
@@ -109,6 +146,14 @@ std::vector<GameLoadModule> LoadSteps() {
         {"egg nests", 0.5f, EggNestChestMap::Load},
         {"sleeping times", 0.2f, SleepingTimeData::LoadData},
         {"buildings", 1, BuildMenu_ItemDefinition::Init_LoadDefinitions},
+        {"the shop", 1,
+         [] {
+             ShopMenu_ItemDefinition::Init_LoadDefinitions();
+             TimedShopManager::Init_LoadDefinitions();
+             VGShopOrderOverrideManager::Init();
+             ShopV2Manager::Init();
+             BundleService::Init();
+         }},
         {"player", 5, WithSaves(LoadPlayer), false, kSavesUnreadable},
         Reached(LoadEventType::none, LoadEventTypeV3::save_essentials),
         {"levels", 2, LevelDataManager::LoadLevelData},

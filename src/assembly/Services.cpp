@@ -3,7 +3,10 @@
 #include "analytics/AppsFlyerEvents.h"
 #include "analytics/LoadFunnel.h"
 #include "analytics/StartEvents.h"
+#include "analytics/VGAnalyticsHelper.h"
 #include "assembly/VGApp.h"
+#include "assets/AssetBundleLogger.h"
+#include "assets/AssetBundleService.h"
 #include "compliance/OFACIntegrationService.h"
 #include "config/VGABTestUtils.h"
 #include "config/VGExperimentState.h"
@@ -28,14 +31,26 @@
 
 namespace game {
 
+static void TellOfNewBundle(const std::string& name) {
+    const AssetMapBundle* bundle = AssetMap::TryGetBundleInfo(name);
+    if (bundle)
+        VGAnalyticsHelper::SendEvent("asset_bundle_load", {{"crc", std::to_string(bundle->crc)},
+                                                           {"name", name},
+                                                           {"version", std::to_string(bundle->version)}});
+}
+
 static void StartGameServices() {
     VGAnalyticsHelper::SendLoadEvent(LoadEventType::core_services_init);
     VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::core_services_init);
-    PENDING("the services for friends, clouds and downloads");
+    PENDING("the services for friends and clouds");
     BugSnagAdapter::AssignUserId();
     ServiceLocator& services = ServiceLocator::Instance();
+    AssetBundleLoggerWrapper::Instance().SetLogger(std::make_unique<AssetBundleLogger>());
+    const auto bundles = std::make_shared<AssetBundleService>();
+    bundles->SetSuccessfulPostBundleDownloadCallback(&TellOfNewBundle);
     services.LoadServices(
         ServiceMap()
+            .Add<IAssetBundleService>(bundles)
             .Add<ITimerService>(std::make_shared<TimerService>())
             .Add<IOFACIntegrationService>(std::make_shared<OFACIntegrationService>())
             .Add<IKVDService>(std::make_shared<KVDService>())

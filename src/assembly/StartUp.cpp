@@ -16,6 +16,7 @@
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
+#include "game/GameLoader.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/data/LevelDataManager.h"
 #include "save/engine/VGSaveLoad.h"
@@ -26,6 +27,7 @@
 namespace game {
 
 static void EnterFirstPlace(const std::string& levelID) {
+    GameLoader::SetGameLoaderState(GameLoader::GameLoaderState::Done);
     const auto level = LevelDataManager::Get(levelID);
     if (!level && !levelID.empty()) engine::Log::Error("The level table has no level " + levelID);
     if (level && !VGSaveLoad::TryDropOutdatedLevel(*level))
@@ -45,6 +47,7 @@ static bool IsTestKnown(double waitsSince) {
 static engine::Routine LoadAndEnter(std::string levelID) {
     const double start = engine::Time::RealNow();
     while (!IsTestKnown(start)) co_await engine::NextFrame{};
+    GameLoader::SetGameLoaderState(GameLoader::GameLoaderState::Loading);
     PromiseGameModuleLoader loader(LoadSteps());
     VGAnalyticsHelper::SendLoadEvent(LoadEventType::indicator_init);
     VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::indicator_init);
@@ -79,7 +82,8 @@ void StartUp(const std::string& levelID) {
     engine::Scene::KeepAcrossLoads(session);
     Game* game = session->Add<Game>();
     if (!engine::Files::ClaimDataFolder()) return game->ShowFatalFailurePopup("Dialogs/AlreadyRunning");
-    UIPanelManager::StartSceneTransition("Loading/Text"); // a picture before anything that takes time
+    UIPanelManager::StartSceneTransition(""); // a picture before anything that takes time
+    GameLoader::Create();
     HalcyraAppConfig::InitApplicationSettings();
     BugSnagAdapter::Initialise();
     game->StartRoutine(StartGame(levelID));

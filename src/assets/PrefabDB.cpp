@@ -9,6 +9,10 @@ namespace game {
 
 using namespace engine;
 
+const std::vector<std::string> PrefabDB::CoreAssetBundleNames = {
+    "shader_bundle_updated", "game_data_bundle_updated", "localization_shared_bundle_updated",
+    "particle_shared_bundle_updated"};
+
 SpritePtr PrefabDB::GetSpriteFromPrefab(const std::string& prefabName) {
     PENDING("pictures of templates made of several parts show only the largest");
     if (!Template::Exists(prefabName)) return nullptr;

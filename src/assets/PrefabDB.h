@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 namespace game {
 
@@ -15,6 +16,9 @@ public:
     // The callback gets the picture, on a later frame if it has to be loaded.
     static void GetSpriteFromPrefabAsync(const std::string& prefabName,
                                          const std::function<void(const engine::SpritePtr&)>& callback);
+
+    // Bundles that are loaded before the first table is read, and ship with the game.
+    static const std::vector<std::string> CoreAssetBundleNames;
 };
 
 } // namespace game

@@ -15,6 +15,9 @@
 #include "game/Game.h"
 #include "levels/PlaceRules.h"
 
+#include <algorithm>
+#include <limits>
+
 namespace game {
 
 REGISTER_COMPONENT(Being)
@@ -132,14 +135,30 @@ Vec2 Being::PickWanderDestination() const {
 
 // --- Fighting ---
 
+// The best of some places around its target: away from others who fight it, and on the side from which it
+// comes, so that it needn't walk through its target.
 void Being::ChooseDesiredAttackPosition(const DrawnObject& target) {
-    constexpr float k_attackPositionYRangeOfX = 0.33f;
+    constexpr float k_attackPositionYRangeOfX = 0.33f, k_roomForADragon = 2, k_wayAround = 0.5f;
+    constexpr int k_placesToChooseFrom = 12;
     const BeingDefinition* kind = BeingDef();
     if (!kind || !kind->AttackDistanceRange) return;
-    const float distance = kind->AttackDistanceRange->Random();
-    const float height = Globals::Random(k_attackPositionYRangeOfX * distance);
+    std::vector<Vec2> others;
+    for (const DrawnObject* object : DrawnObject::All())
+        if (const auto* being = dynamic_cast<const Being*>(object);
+            being && being != this && being->ActionTarget() == &target)
+            others.push_back(being->m_attackPositionOffsetFromTarget);
+    float best = std::numeric_limits<float>::lowest();
+    for (int i = 0; i < k_placesToChooseFrom; ++i) {
+        const float distance = kind->AttackDistanceRange->Random();
+        const float height = Globals::Random(k_attackPositionYRangeOfX * distance);
+        const Vec2 place{Globals::RandomSignFlip(distance), Globals::RandomSignFlip(height)};
+        float room = k_roomForADragon;
+        for (const Vec2 other : others) room = std::min(room, Distance(place, other));
+        if ((place.x < 0) != (X() < target.X())) room -= k_wayAround;
+        if (room > best) m_attackPositionOffsetFromTarget = place;
+        best = std::max(best, room);
+    }
     Vec2& offset = m_attackPositionOffsetFromTarget;
-    offset = {Globals::RandomSignFlip(distance), Globals::RandomSignFlip(height)};
     if (!Board::Instance()->InBounds_WorldSpace(target.Position2D() + offset, false)) offset.x = -offset.x;
 }
 bool Being::GetIntoAttackPosition(const DrawnObject& target, float speed) {

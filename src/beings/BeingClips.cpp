@@ -19,8 +19,7 @@ engine::ClipPlayer* BeingClips::Player() {
     m_kind = idle.substr(0, idle.rfind('_') + 1);
     m_loop.clear();
     m_once.clear();
-    const auto* being = Get<Being>();
-    m_pace = 0.9f + 0.2f * (being ? float(being->GUID() % 7) / 6 : Globals::RandomFloat());
+    m_pace = Globals::Random(0.9f, 1.1f);
     return m_player;
 }
 

@@ -31,12 +31,12 @@ void VGWanderer::Tick() {
         if (m_idleTimer.Done()) m_destination = m_getDestination(m_zoneId);
         return;
     }
-    const engine::Vec3 at = Owner()->Position();
-    const engine::Vec2 way = *m_destination - at.XY();
+    const engine::Vec2 at = Owner()->Position().XY();
+    const engine::Vec2 way = *m_destination - at;
     const float step = m_speed * engine::Time::Delta();
     const bool arrives = way.Length() <= step;
-    const engine::Vec2 next = arrives ? *m_destination : at.XY() + way.Normalized() * step;
-    Owner()->SetPosition({next.x, next.y, at.z});
+    const engine::Vec2 next = arrives ? *m_destination : at + way.Normalized() * step;
+    Owner()->SetPosition({next.x, next.y, next.y}); // who stands lower is in front
     if (!arrives) return;
     m_destination.reset();
     m_idleTimer.Reset();

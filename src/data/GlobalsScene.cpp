@@ -12,6 +12,7 @@
 #include "levels/PlaceRules.h"
 #include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
+#include "presentation/effects/ObjectEffects.h"
 
 using namespace engine;
 
@@ -92,6 +93,8 @@ void Globals::SetVisibility(Object& object, VisibilityID visibility) {
         renderer->SetEnabled(isVisible);
     for (ParticleSystem* particles : object.GetAllInChildren<ParticleSystem>())
         particles->SetEnabled(isVisible);
+    for (Component_VfxToggler* effect : object.GetAllInChildren<Component_VfxToggler>())
+        effect->SetVisible(isVisible);
 }
 
 void Globals::SetSortingLayerOnAll(Object& root, const std::string& sortingLayerName,

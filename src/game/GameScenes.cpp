@@ -8,10 +8,13 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/object/Scene.h"
+#include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "game/Moments.h"
+#include "game/SystemEventManager.h"
 #include "game/UILoadingScreen.h"
 #include "levels/Level.h"
+#include "levels/LevelBundles.h"
 #include "levels/LevelEvents.h"
 #include "levels/LevelUtils.h"
 #include "levels/data/LevelData.h"
@@ -61,15 +64,66 @@ void Game::Request_LoadWorldMap() {
 bool Game::StartChange(GameStateID loading, const std::string& text) {
     if (!IsEnabled() || IsChangingScenes) return false;
     IsChangingScenes = true;
-    UIPanelManager::StartSceneTransition(_gameStateCur == GameStateID::GameLoad ? "Loading/Text" : text);
+    UIPanelManager::StartSceneTransition(text);
     SetGameState(loading);
     StartRoutine(
         LeaveWhenCovered(loading == GameStateID::LoadingWorldMap ? "Scene_WorldMap" : "Scene_Level"));
     return true;
 }
 
+// --- The content of a level, as far as it isn't shipped ---
+
+static bool s_contentIsMissing = false; // the player is told once he sees a place again
+
+// Becomes what went wrong, or "". A camp opens with what is on this device, and the rest comes while it is
+// played.
+static std::shared_ptr<std::optional<std::string>> LoadContentOf(const LevelData& level) {
+    const auto outcome = std::make_shared<std::optional<std::string>>();
+    const bool waitsForAll = !level.IsAHomeArea;
+    LevelBundles::LoadAllRequiredAssetBundlesForLevel(
+        level.LevelID,
+        [=](const AssetBundleProgressEventData& event) {
+            if (waitsForAll && event.progress < 1) UIPanelManager::SetLoadProgress(event.progress, "");
+            if (!waitsForAll && event.numCachedRemaining < 1) *outcome = "";
+        },
+        [=, id = level.LevelID](const LoadedBundles&, const std::string& error) {
+            if (!error.empty())
+                ErrorReporting::RecordException(
+                    waitsForAll ? "FailedToLoadLevelBundlesBlocking" : "FailedToLoadLevelBundlesNonBlocking",
+                    waitsForAll ? "Failed to load all required bundles for level"
+                                : "Failed to load all required bundles for level. "
+                                  "placeholders will remain",
+                    {{"level_load_failed", id}, {"level_load_error", error}});
+            *outcome = waitsForAll ? error : "";
+        });
+    return outcome;
+}
+
+// Also above what he can hold.
+static void GiveBackEntryFee() {
+    const int paid = std::exchange(WorldMapManager::PaidForEntry, 0);
+    Currencies::SetCurrencyAmount(CurrencyID::Energy,
+                                  Currencies::GetCurrencyAmount(CurrencyID::Energy) + paid, true);
+}
+
 engine::Routine Game::LeaveWhenCovered(std::string scene) {
     co_await engine::Until{[] { return !UILoadingScreen::IsFadingIn(); }};
+    if (m_levelToEnter) {
+        const auto outcome = LoadContentOf(*m_levelToEnter);
+        const engine::Until isKnown{[outcome] { return outcome->has_value(); }};
+        if (!outcome->has_value()) co_await isKnown;
+        if (!(*outcome)->empty()) {
+            m_levelToEnter = nullptr;
+            s_contentIsMissing = true;
+            GiveBackEntryFee();
+            IsChangingScenes = false;
+            if (PreviousGameState() == GameStateID::GameLoad)
+                Request_LoadWorldMap();
+            else
+                Arrive(PreviousGameState());
+            co_return;
+        }
+    }
     if (m_currentLevel && m_currentLevel->CanBeSaved()) {
         ++m_currentLevel->Data->TimesExitedWithoutEnd;
         VGAnalyticsHelper::SendItemListEvent(*m_currentLevel);
@@ -89,6 +143,7 @@ void Game::SavePlace() {
 }
 
 void Game::SceneLoaded(const std::string& scene) {
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::SceneExit);
     MasterObjectMover::Instance().SceneChangeCleanup();
     m_currentLevel.reset();
     LevelUtils::levelStats = {};
@@ -114,9 +169,7 @@ void Game::OpenLevel() {
         VGAnalyticsHelper::SendEvent("load_failed", {{"level", m_currentLevel->ID}});
         m_currentLevel.reset();
         IsChangingScenes = false;
-        const int paid = std::exchange(WorldMapManager::PaidForEntry, 0); // also above what he can hold
-        Currencies::SetCurrencyAmount(CurrencyID::Energy,
-                                      Currencies::GetCurrencyAmount(CurrencyID::Energy) + paid, true);
+        GiveBackEntryFee();
         return Request_LoadWorldMap();
     }
     WorldMapManager::PaidForEntry = 0;
@@ -145,6 +198,7 @@ void Game::Arrive(GameStateID place) {
     SetGameState(place);
     IsChangingScenes = false;
     UIPanelManager::UpdateSceneTransition(place);
+    if (std::exchange(s_contentIsMissing, false)) PopupFactory::ShowGenericNetworkError();
 }
 
 // --- The back key ---

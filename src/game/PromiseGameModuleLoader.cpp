@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
-#include "presentation/Localization.h"
+#include "game/GameLoader.h"
 #include "ui/UIPanelManager.h"
 
 #include <fmt/format.h>
@@ -27,10 +27,18 @@ void PromiseGameModuleLoader::ReportEarlyEnd(const GameLoadModule& module, const
     ErrorReporting::RecordException(error);
 }
 
-static void TellPlayer(const GameLoadModule& module, const std::exception& error) {
-    if (module.failureTexts) return Game::Instance()->ShowFatalFailurePopup(module.failureTexts);
-    const std::string title = Localization::Translate("GameLoader/Failed");
-    Game::Instance()->ShowFatalFailurePopup(fmt::format(fmt::runtime(title), module.name), error.what());
+engine::Routine PromiseGameModuleLoader::RunModule(const GameLoadModule& module, std::shared_ptr<std::string> failure) {
+    failure->clear();
+    try {
+        if (module.work.OverFrames)
+            co_await module.work.OverFrames();
+        else
+            module.work.Once();
+        ReportResult(module, "");
+    } catch (const std::exception& error) {
+        ReportEarlyEnd(module, error);
+        *failure = error.what();
+    }
 }
 
 engine::Routine PromiseGameModuleLoader::Run(std::function<void()> whenLoaded) {
@@ -39,18 +47,19 @@ engine::Routine PromiseGameModuleLoader::Run(std::function<void()> whenLoaded) {
                                              [](float sum, const GameLoadModule& module) { return sum + module.weight; });
     float loaded = 0;
     for (const GameLoadModule& module : m_modules) {
-        try {
-            if (module.work.OverFrames)
-                co_await module.work.OverFrames();
-            else
-                module.work.Once();
-            ReportResult(module, "");
-        } catch (const std::exception& error) {
-            ReportEarlyEnd(module, error);
-            if (!module.IsOptionalModule) {
-                TellPlayer(module, error);
+        const auto failure = std::make_shared<std::string>();
+        co_await RunModule(module, failure);
+        while (!failure->empty() && !module.IsOptionalModule) {
+            GameLoader* screen = GameLoader::Instance();
+            if (module.failureTexts || !screen) {
+                Game::Instance()->ShowFatalFailurePopup(module.failureTexts ? module.failureTexts
+                                                                            : "Dialogs/SavesUnreadable");
                 co_return;
             }
+            screen->ShowFailure(module.name, *failure);
+            const engine::Until triesAgain{[] { return !GameLoader::Instance() || !GameLoader::Instance()->IsFailing(); }};
+            co_await triesAgain;
+            co_await RunModule(module, failure);
         }
         UIPanelManager::SetLoadProgress(std::min((loaded += module.weight) / allWeights, 1.0f), "");
         if (module.WaitOneFrameOnCompletion) co_await engine::NextFrame{};

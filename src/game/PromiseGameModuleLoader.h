@@ -29,12 +29,12 @@ struct GameLoadModule {
     float weight; // its share of the loading bar, beside the others'
     Work work;
     bool WaitOneFrameOnCompletion = false; // after long ones, so that the bar moves
-    const char* failureTexts = nullptr;    // for the player; without them he reads the step's name and the error
+    const char* failureTexts = nullptr;    // for the player, when it can't be tried again
     bool IsOptionalModule = false;         // the game can be played without it
 };
 
-// Loads the game's data step by step, and moves the loading bar from 0 to 1. The first step that fails ends it, and the
-// game with it, with a word to the player.
+// Loads the game's data step by step, and moves the loading bar from 0 to 1. When a step fails, the loading screen says so,
+// and the player can try again; one with texts of its own ends the game with them.
 class PromiseGameModuleLoader {
 public:
     explicit PromiseGameModuleLoader(std::vector<GameLoadModule> modules) : m_modules(std::move(modules)) {}
@@ -42,6 +42,7 @@ public:
     engine::Routine Run(std::function<void()> whenLoaded);
 
 private:
+    engine::Routine RunModule(const GameLoadModule& module, std::shared_ptr<std::string> failure); // "": none
     void ReportResult(const GameLoadModule& module, const std::string& failure);
     void ReportEarlyEnd(const GameLoadModule& module, const std::exception& error);
 

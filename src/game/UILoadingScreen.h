@@ -21,7 +21,9 @@ public:
     static void CreateIfNotExists(engine::Object* parent);
 
     static void Show(const std::string& loadingText, bool fadeIn);
+    static void SetText(const std::string& loadingText);
     static void SetProgress(float share, const std::string& text); // hidden at 0 without a text
+    static float Progress();
     static bool IsFadingIn();
     static bool IsShown(); // from Show until a Hide begins
     static void Hide(bool fadeOut, bool andDestroy);
@@ -40,6 +42,7 @@ private:
     void Fade(float to);
     void TakeAway();
 
+    float m_progressToShow = 0; // the bar gets there evenly
     bool _waitingToDestroy = false;
     bool m_isShown = false, m_isFading = false;
 };

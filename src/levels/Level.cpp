@@ -13,6 +13,7 @@
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/LevelEvents.h"
 #include "levels/WindLoot.h"
+#include "levels/challenge/VGChallengeLevelController.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/data/MapData.h"
@@ -38,6 +39,7 @@ void Level::LoadBoard() {
     Board::Instance()->LoadNewBoard(*this, std::move(map));
     const auto saved = std::exchange(SaveData_Level::CurrentLoadedData, nullptr);
     if (saved) InitWithSaveFileData(*saved);
+    if (Data->IsChallenge) VGChallengeLevelController::Instance()->Prepare(*Data, saved.get());
     EnemyDirector::TrySetup(*Data, saved ? saved->m_enemyDirector : std::nullopt);
     LoadComplete = true;
 }
@@ -74,6 +76,7 @@ void Level::LoadComplete_StartPlaying() {
     if (Data->WindLoot) StartWindLoot(*Data->WindLoot);
     GoalManager::RefreshActiveGoals();
     InLevel_UIEventHandler::ShowBanner(Data->LevelBanner());
+    if (Data->IsChallenge) VGChallengeLevelController::Instance()->Begin();
 }
 
 bool Level::ShowLevelStartTipAndStartMusic() {
@@ -116,6 +119,7 @@ SaveData_Level Level::GetSaveDataObject() const {
     saved.m_mapVersion = Data->MapVersion;
     saved.m_enemyDirector = EnemyDirector::GetSaveDataOfLevel();
     SaveComingRewards(saved.m_drawnObjectsData);
+    if (Data->IsChallenge) VGChallengeLevelController::Instance()->SaveTo(saved);
     const auto& kept = board.ObjectsThatFailedToLoad();
     saved.m_drawnObjectsData.insert(saved.m_drawnObjectsData.end(), kept.begin(), kept.end());
     if (const CameraManager* camera = CameraManager::Instance())

@@ -43,7 +43,7 @@ public:
 
     std::string ID;
     std::shared_ptr<LevelData> Data;
-    const PlaceRules& Rules() const; // of its kind of place
+    const PlaceRules& Rules() const;             // of its kind of place
     const std::unique_ptr<BoardObjects> Objects; // on its board
     bool LoadComplete = false;
     bool LevelComplete = false; // won, but the player hasn't left it yet
@@ -73,7 +73,7 @@ public:
     bool ShouldSimulateLevel() const; // not behind popups
     void UpdatePointsCount(int delta);
 
-    void StartWindLoot(const WindLootData& data); // in place of the level's own
+    void StartWindLoot(const WindLootData& data);   // in place of the level's own
     WindLoot* Wind() const { return m_wind.get(); } // null: it is calm
 
     // Won by playing on this board: it falls in a moment, and until then is saved as if it lay there.
@@ -106,7 +106,8 @@ private:
     engine::Routine Win();
     engine::Routine TakeHomeAndLeave();
     engine::Routine Lose();
-    void LockInVictory();
+    engine::Routine TakePrizeHome();
+    bool LockInVictory(const std::vector<std::string>& prizes = {}, int price = 0); // false: it can't be paid
     void Leave();
 
     struct ComingReward {

@@ -1,15 +1,27 @@
 #pragma once
 
-#include "engine/object/Component.h"
+#include "engine/draw/Camera.h"
+#include "engine/object/Ref.h"
+
+#include <vector>
 
 namespace game {
 
-// Shows a still of the world behind a popup instead of the live one.
+// Shows a still of the world behind a popup that covers it, so that the world needn't be drawn.
 class ScreenBackdrop : public engine::Component {
     COMPONENT(ScreenBackdrop, engine::Component)
 public:
     void RequestFreezeFrame();
     void DisableFreezeFrame();
+
+    void SetUpOnCreate() override;
+
+private:
+    struct Frozen {
+        engine::Ref<engine::Camera> camera;
+        engine::LayerMask saw;
+    };
+    std::vector<Frozen> m_frozen;
 };
 
 } // namespace game

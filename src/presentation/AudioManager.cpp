@@ -46,7 +46,10 @@ std::unordered_map<std::string, Sound>& Sounds() {
 AudioClipPtr ClipOf(const std::string& file) {
     static std::unordered_map<std::string, AudioClipPtr> loaded;
     [[maybe_unused]] static const bool forgets = [] {
-        engine::Scene::Loaded() += [](const std::string&) { loaded.clear(); };
+        engine::Scene::Loaded() += [](const std::string&) {
+            loaded.clear();
+            for (auto& [id, sound] : Sounds()) sound.next = 0;
+        };
         return true;
     }();
     const auto [place, isNew] = loaded.try_emplace(file);
@@ -125,7 +128,7 @@ void PlaySound(const std::string& id, SoundBundleMode mode, int itemLevel) {
 std::unordered_map<int, engine::Ref<AudioSource>> s_loops;
 
 int LoopSound(const std::string& id, SoundBundleMode mode, Object* owner) {
-    static int last = 0;
+    static int last = 1;
     Sound* sound = owner ? FindSound(id) : nullptr;
     const AudioClipPtr clip = sound ? ClipOf(sound->files[Choose(*sound, mode, 0)]) : nullptr;
     if (!clip) return -1;

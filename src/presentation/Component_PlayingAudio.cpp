@@ -32,6 +32,10 @@ void Component_PlayingAudio::InitMusic(AudioClipPtr clip, float volume, float de
     if (fadeInSeconds > 0) FadeIn(fadeInSeconds);
 }
 
+void Component_PlayingAudio::Silence() {
+    m_source->volume = 0;
+}
+
 void Component_PlayingAudio::FadeIn(float seconds) {
     if (m_state == AudioStateID::Paused) m_source->Resume();
     Fade(AudioStateID::FadingIn, m_baselineVolume, seconds);

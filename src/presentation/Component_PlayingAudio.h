@@ -23,6 +23,7 @@ public:
     void SetMute(bool mute);
 
     void InitMusic(engine::AudioClipPtr clip, float volume, float delay, float fadeInSeconds = 0);
+    void Silence(); // until somebody fades it in
     void FadeIn(float seconds);
     // To a share of the baseline. The callback runs when it has got there, also when that takes no time.
     void FadeOut(float seconds, float share, bool pauseAfterwards, Action whenDone = {});

@@ -3,9 +3,11 @@
 #include "board/objects/DrawnObject.h"
 #include "data/Globals.h"
 #include "engine/anim/Tween.h"
+#include "engine/base/Time.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/text/TextRenderer.h"
 #include "engine/object/Object.h"
+#include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "presentation/Localization.h"
 #include "ui/GuiManager.h"
@@ -22,6 +24,8 @@ using engine::Rect;
 using engine::Tween;
 using engine::Vec2;
 using engine::Vec3;
+
+REGISTER_COMPONENT(FloatingText)
 
 struct RestingText {
     engine::Ref<Object> text;
@@ -41,10 +45,9 @@ static Rect FindRoomFor(Rect place) {
     return place;
 }
 
-Object* FloatingText::Create(const std::string& text, const std::string& prefab, Vec3 position,
-                             const Motion& motion) {
-    constexpr float k_fadeOverSeconds = 0.15f;
-    Object* object = engine::Template::CreateAt(prefab, position);
+static constexpr float k_fadeOverSeconds = 0.15f;
+
+FloatingText* FloatingText::CreateWith(const std::string& text, Object* object, const std::string& prefab) {
     auto* renderer = object ? object->GetInChildren<engine::TextRenderer>() : nullptr;
     if (!renderer) {
         GuiManager::ErrorMessage("Could not show the floating text \"" + text + "\" with " + prefab);
@@ -52,21 +55,80 @@ Object* FloatingText::Create(const std::string& text, const std::string& prefab,
         return nullptr;
     }
     renderer->text = text;
-    const Vec2 size = renderer->WorldBounds().Size().XY(), grown = size * motion.growTo;
-    object->SetPosition(position + Vec3(0, size.y / 2));
-    object->SetLocalRotation({0, 0, Globals::Random(-motion.tilt, motion.tilt)});
-    object->SetLocalScale({0, 0, 1});
+    return object->Add<FloatingText>();
+}
 
-    Tween::ScaleTo(object, Vec2{motion.growTo, motion.growTo}, 0.5f);
-    const Vec2 rest =
-        object->Position().XY() + Vec2{Globals::Random(-motion.drift, motion.drift), motion.rise};
+void FloatingText::Begin(const Motion& motion) {
+    m_secondsLeft = motion.lifetime - k_fadeOverSeconds;
+    Owner()->SetLocalRotation({0, 0, Globals::Random(-motion.tilt, motion.tilt)});
+    const Vec2 grown = Owner()->LocalScale().XY() * motion.growTo;
+    Owner()->SetLocalScale({0, 0, 1});
+    Tween::ScaleTo(Owner(), grown, 0.5f);
+    Init(nullptr);
+}
+
+static float DriftOf(const FloatingText::Motion& motion) {
+    return motion.driftsEitherWay ? Globals::Random(-motion.drift, motion.drift) : motion.drift;
+}
+
+FloatingText* FloatingText::Create(const std::string& text, const std::string& prefab, Vec3 position,
+                                   const Motion& motion) {
+    FloatingText* floating = CreateWith(text, engine::Template::CreateAt(prefab, position), prefab);
+    if (!floating) return nullptr;
+    Object* object = floating->Owner();
+    const Vec2 size = object->GetInChildren<engine::TextRenderer>()->WorldBounds().Size().XY(),
+               grown = size * motion.growTo;
+    object->SetPosition(position + Vec3(0, size.y / 2));
+    const Vec2 rest = object->Position().XY() + Vec2{DriftOf(motion), motion.rise};
     const Rect place = FindRoomFor({rest.x - grown.x / 2, rest.y - grown.y / 2, grown.x, grown.y});
     s_restingTexts.push_back({object, place});
     Tween::MoveTo(object, place.Center(), 2, engine::Space::World).With(engine::Ease::OutQuint);
-    Tween::ScaleTo(object, Vec2{1, 0}, k_fadeOverSeconds)
-        .After(motion.lifetime - k_fadeOverSeconds)
-        .OnComplete([object] { Destroy(object); });
-    return object;
+    floating->Begin(motion);
+    return floating;
+}
+
+FloatingText* FloatingText::CreateOverUGUI(const std::string& text, const std::string& prefab, Object* widget,
+                                           const Motion& motion) {
+    constexpr float k_unitsPerWorldUnit = 128; // text of the world is drawn for that
+    FloatingText* floating = CreateWith(text, engine::Template::Create(prefab, widget), prefab);
+    if (!floating) return nullptr;
+    floating->Owner()->SetLocalScale(k_unitsPerWorldUnit);
+    Tween::MoveBy(floating->Owner(), {DriftOf(motion), motion.rise}, 2).With(engine::Ease::OutQuint);
+    floating->Begin(motion);
+    return floating;
+}
+
+void FloatingText::FlyTo(FXTarget target, float seconds) {
+    if (!target.object) return;
+    m_target = std::move(target);
+    m_flightSeconds = seconds;
+    m_secondsLeft += seconds;
+}
+
+void FloatingText::FlyOn() {
+    constexpr float k_shareOfWayPerSecond = 10;
+    Tween::StopKind(Owner(), "Move");
+    const Vec2 place = Owner()->Position().XY(), way = m_target.Position().XY() - place;
+    Owner()->SetPosition(Vec3(place + way * std::min(1.f, k_shareOfWayPerSecond * engine::Time::Delta())));
+}
+
+void FloatingText::OnUpdate() {
+    if (m_secondsLeft <= 0) return; // it is kept, or goes
+    m_secondsLeft -= engine::Time::Delta();
+    if (m_target.object && m_secondsLeft <= m_flightSeconds) FlyOn();
+    if (m_secondsLeft > 0) return;
+    if (m_isKept)
+        NotifyComplete();
+    else
+        Expire();
+}
+
+float FloatingText::DestroyDelay() const {
+    return k_fadeOverSeconds;
+}
+void FloatingText::OnExpired() {
+    m_secondsLeft = 0;
+    Tween::ScaleTo(Owner(), Vec2{Owner()->LocalScale().x, 0}, k_fadeOverSeconds);
 }
 
 // The top of what shows of it.
@@ -108,9 +170,19 @@ void FloatingText::CreateInfoText(const std::string& text, InfoTextColorID color
            {.rise = 0.2f});
 }
 
-void FloatingText::CreateObjectMatchedPointsText(int points, const DrawnObject& showOver) {
+static double s_muteUntil = 0;
+void FloatingText::MuteFor(double seconds) {
+    s_muteUntil = engine::Time::RealNow() + seconds;
+}
+
+static float PointsScale(int points) {
     constexpr float k_maxPointsPossible = 525000;
-    const float scale = 0.85f * (1 + 2 * ShareOfMost(points, k_maxPointsPossible));
+    return 1 + 2 * ShareOfMost(points, k_maxPointsPossible);
+}
+
+void FloatingText::CreateObjectMatchedPointsText(int points, const DrawnObject& showOver) {
+    if (engine::Time::RealNow() < s_muteUntil) return;
+    const float scale = 0.85f * PointsScale(points);
     Create(fmt::format("+{}", points), "FloatingTextPro_Points", PlaceOver(showOver),
            {.rise = Globals::Random(0.5f, scale * 0.5f), .drift = scale * 0.5f, .tilt = 6, .growTo = scale});
 }
@@ -120,10 +192,28 @@ void FloatingText::CreateDeathHealedPointsText(int points, Vec3 position) {
            {.rise = Globals::Random(0.5f, 1), .drift = 0.5f, .tilt = 6});
 }
 
+void FloatingText::CreateBonusPointsText(const std::string& text, int points, Vec3 position) {
+    Create(text, "FloatingTextPro_Points", position,
+           {.drift = 0.1f, .tilt = 6, .growTo = PointsScale(points)});
+}
+
 void FloatingText::CreateGainText(int amount, Vec3 position, const std::string& prefab) {
     constexpr float k_maxDragonPower = 4200;
     Create(fmt::format("+{}", amount), prefab, position,
            {.rise = 1, .drift = 0.1f, .growTo = 1 + 3 * ShareOfMost(amount, k_maxDragonPower)});
+}
+
+void FloatingText::CreateCurrencyFloatingText(const std::string& text, CurrencyID currency, Vec3 position,
+                                              int itemLevelForScale) {
+    Create(text, "FloatingTextPro_" + engine::EnumName(currency) + "1", position,
+           {.drift = 0.1f, .tilt = 6, .growTo = 1 + float(itemLevelForScale - 1) * 0.2f});
+}
+
+FloatingText* FloatingText::CreateEventCurrencyAtLocation(Vec3 position, int amount, float lifetime) {
+    FloatingText* text = Create(fmt::format("+{}", amount), "FloatingTextPro_EngagementEventCurrency",
+                                position, {.rise = 1, .drift = 0.1f, .growTo = 1.5f, .lifetime = lifetime});
+    if (text) text->FlyTo(FXTarget::Of(FXTargetType::POINTS_HUD), 0.5f);
+    return text;
 }
 
 } // namespace game

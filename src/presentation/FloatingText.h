@@ -1,13 +1,9 @@
 #pragma once
 
-#include "engine/base/Enum.h"
-#include "engine/base/Math.h"
+#include "data/currencies/CurrencyID.h"
+#include "presentation/effects/FXPool.h"
 
 #include <string>
-
-namespace engine {
-class Object;
-}
 
 namespace game {
 
@@ -16,18 +12,23 @@ class DrawnObject;
 ENUM(InfoTextColorID, int, Blue = 0, Green, Red)
 
 // Short texts that pop up over the board, rise and go.
-class FloatingText {
+class FloatingText : public FXPoolObject {
+    COMPONENT(FloatingText, FXPoolObject)
 public:
     struct Motion {
-        float rise = 0.5f; // in two seconds
-        float drift = 0;   // at most so far to one side
-        float tilt = 0;    // at most so many degrees
-        float growTo = 1;  // scale
+        float rise = 0.5f;           // in two seconds
+        float drift = 0;             // to one side,
+        bool driftsEitherWay = true; // at most so far
+        float tilt = 0;              // at most so many degrees
+        float growTo = 1;            // scale
         float lifetime = 2;
     };
     // Its bottom sits on the position. Null, and a report, without such a template.
-    static engine::Object* Create(const std::string& text, const std::string& prefab, engine::Vec3 position,
-                                  const Motion& motion);
+    static FloatingText* Create(const std::string& text, const std::string& prefab, engine::Vec3 position,
+                                const Motion& motion);
+    // The same over a piece of the interface: lengths are its units.
+    static FloatingText* CreateOverUGUI(const std::string& text, const std::string& prefab,
+                                        engine::Object* widget, const Motion& motion);
 
     static engine::Vec3 PlaceOver(const DrawnObject& object); // above what shows of it
 
@@ -37,7 +38,32 @@ public:
     static void CreateInfoText(const std::string& text, InfoTextColorID color, const DrawnObject& showOver);
     static void CreateObjectMatchedPointsText(int points, const DrawnObject& showOver);
     static void CreateDeathHealedPointsText(int points, engine::Vec3 position);
+    static void CreateBonusPointsText(const std::string& text, int points, engine::Vec3 position);
     static void CreateGainText(int amount, engine::Vec3 position, const std::string& prefab);
+    static void CreateCurrencyFloatingText(const std::string& text, CurrencyID currency,
+                                           engine::Vec3 position, int itemLevelForScale);
+    static FloatingText* CreateEventCurrencyAtLocation(engine::Vec3 position, int amount, float lifetime);
+
+    static void MuteFor(double seconds); // the points of merges
+
+    // At the end of its life, which gets so much longer.
+    void FlyTo(FXTarget target, float seconds);
+    void DontDestroyOnDeath() { m_isKept = true; } // until somebody lets it expire
+
+protected:
+    float DestroyDelay() const override;
+    void OnUpdate() override;
+    void OnExpired() override;
+
+private:
+    static FloatingText* CreateWith(const std::string& text, engine::Object* object,
+                                    const std::string& prefab);
+    void Begin(const Motion& motion);
+    void FlyOn();
+
+    float m_secondsLeft = 0, m_flightSeconds = 0;
+    FXTarget m_target;
+    bool m_isKept = false;
 };
 
 } // namespace game

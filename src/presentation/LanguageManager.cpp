@@ -1,9 +1,27 @@
 #include "presentation/LanguageManager.h"
 
 #include "data/Globals.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
 #include "presentation/Localization.h"
 
 namespace game {
+
+REGISTER_COMPONENT(Localization_ObjectHiderShower)
+
+engine::News<>& LanguageManager::Changed() {
+    static engine::News<> changed("the language has changed");
+    return changed;
+}
+
+void Localization_ObjectHiderShower::SetUpOnCreate() {
+    LanguageManager::Changed() += {this, &Localization_ObjectHiderShower::UpdateForNewLanguage};
+    UpdateForNewLanguage();
+}
+void Localization_ObjectHiderShower::UpdateForNewLanguage() {
+    const bool isEnglish = Localization::CurrentLanguageCode() == "en";
+    Owner()->SetActive(isEnglish ? m_showInEnglish : m_showInNonEnglish);
+}
 
 const engine::OrderedMap<std::string, std::string>& LanguageManager::LocalizedLanguageNameToCode() {
     static const engine::OrderedMap<std::string, std::string> languages{

@@ -122,6 +122,7 @@ void Localization::SetCurrentLanguageCode(const std::string& code) {
     Preferences::SetText(LanguageManager::k_preference, code);
     Preferences::Save();
     engine::Label::TranslateAll();
+    LanguageManager::Changed()();
 }
 
 [[maybe_unused]] static const bool s_translatesLabels =

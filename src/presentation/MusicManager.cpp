@@ -1,5 +1,6 @@
 #include "presentation/MusicManager.h"
 
+#include "beings/dragons/Monster.h"
 #include "data/ExcelTextDataObject.h"
 #include "engine/base/Log.h"
 #include "engine/object/Object.h"
@@ -8,6 +9,8 @@
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "presentation/Component_PlayingAudio.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -21,6 +24,7 @@ constexpr float k_pauseBetweenTracks = 3;
 struct Track {
     AudioClipPtr clip;
     float volume = 0, delay = 0, fadeInSeconds = 0;
+    bool isSilentAtFirst = false;
 };
 AudioClipPtr s_current;
 Track s_next; // begins when the present one has faded out
@@ -60,10 +64,15 @@ Track Read(MusicTrackId id) {
     return {};
 }
 
+bool DoAllDragonsSleep() {
+    return !Monster::Monsters.empty() && std::ranges::none_of(Monster::Monsters, &Monster::IsActive);
+}
+
 void BeginNext() {
     if (!s_next.clip) return;
     s_current = s_next.clip;
     Player().InitMusic(s_current, s_next.volume, s_next.delay, s_next.fadeInSeconds);
+    if (s_next.isSilentAtFirst) Player().Silence();
     s_next = {};
 }
 
@@ -91,6 +100,7 @@ void MusicManager::StartTrack() {
         track.fadeInSeconds = 3;
     else
         track.delay = k_pauseBetweenTracks;
+    track.isSilentAtFirst = id == MusicTrackId::Home && DoAllDragonsSleep();
     s_next = std::move(track);
     FadeOut();
 }

@@ -2,6 +2,8 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/grid/Board.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/touch/MasterObjectMover.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
@@ -19,6 +21,7 @@ TomeTipDefinition::TomeTipDefinition(std::shared_ptr<TomeTip> tip)
       Data(std::move(tip)) {
     CloseWithExternalTap = false;
     ObscureScreen = false;
+    IsFullScreen = !Data->ID.starts_with("Den_Chest_"); // these point at what would hide
 }
 
 bool TomeTip::IsFresh() const {
@@ -34,7 +37,8 @@ bool TomeTip::Show(Component_TomeTipObj* initiator) {
     if (!Game::TutorialOn && !ForceEvenIfTutorialIsOff && !initiator) return false;
     if (OnlyOnce && TomeTipManager::IsCompleted(ID)) return false;
     if (TomeTipManager::AnyTutorialShowing()) return false;
-    if (MasterObjectMover::IsDraggingObject() && Game::CurrentLevel()) { // a popup would tear it from his hand
+    if (MasterObjectMover::IsDraggingObject() &&
+        Game::CurrentLevel()) { // a popup would tear it from his hand
         Board::Instance()->StartRoutine(ShowWhenHandIsFree(shared_from_this()));
         return true;
     }
@@ -88,7 +92,24 @@ void TomeTip::Complete() {
     if (AutoWin && level) level->SetState(LevelStateID::Complete);
 }
 
+// Who closes it early plays on, too.
+void TomeTip::ClosedEarly() {
+    if (m_initiator) m_initiator->StopBlockingInput();
+    Level* level = Game::CurrentLevel();
+    if (level && !Game::IsChangingScenes) level->TomeTipFinishedShowing();
+}
+
+// On one that a tap harvests.
+static void ShowDoubleTapArrowOnFlower() {
+    for (const char* kind : {"Dreamflower_2", "Dreamflower_3"})
+        if (const MatchObjectDefinition* flower = MatchObjectDefinition::Find(kind))
+            for (DrawnObject* object : DrawnObject::ObjectsOfKind(*flower))
+                if (object->TryAddDoubleTapArrow()) return;
+}
+
 void TomeTip::TomeTipFinishedShowing() {
+    if (ID == "Tip_DoubleTap" && Game::InAwayLevel() && Game::CurrentLevel()->ID == "Level_Grasslands_1")
+        ShowDoubleTapArrowOnFlower();
     SystemEventManager::Instance().RaiseEvent(SystemEventType::TomeTipFinishedShowing, shared_from_this());
 }
 

@@ -13,9 +13,15 @@ class Component_TomeTipObj;
 
 // One page of a tip.
 struct TomeTipStep {
-    std::string SpeakerPrefab, FocalObjectPrefab; // board objects; "" is none
+    std::string SpeakerPrefab,
+        FocalObjectPrefab; // board objects; "" is none. "Zazo:Laughs": the speaker laughs
     HelpArrowTypeID ArrowID = HelpArrowTypeID::NONE;
     std::string m_locKey_header, m_locKey_body; // terms; "" is none
+
+    std::string Speaker() const { return SpeakerPrefab.substr(0, SpeakerPrefab.find(':')); }
+    std::string SpeakerMovement() const {
+        return SpeakerPrefab.substr(std::min(Speaker().size() + 1, SpeakerPrefab.size()));
+    }
 };
 
 // A dialog of the tutorial, of one page or more. The player turns them; after the last one it is completed.
@@ -48,6 +54,7 @@ public:
     void GoBackOnePage();
     bool DialogComplete() const { return m_isComplete; } // in this showing
     void TomeTipFinishedShowing();                       // its dialog is gone after the last page
+    void ClosedEarly();                                  // before it: the tip isn't completed
 
     bool IsFresh() const; // not completed yet, and the player wants to see it
 

@@ -1,6 +1,7 @@
 #include "presentation/TomeTipManager.h"
 
 #include "data/ExcelTextDataObject.h"
+#include "engine/base/Log.h"
 #include "presentation/TomeTip.h"
 #include "save/records/SaveData_Tutorial.h"
 #include "ui/popups/PopupManager.h"
@@ -58,6 +59,16 @@ bool TomeTipManager::ShowDialog(const std::string& tipId) {
     if (const std::shared_ptr<TomeTip>* tip = Tips.Find(tipId)) return (*tip)->Show();
     if (Tips.Count() > 0) SaveCompletedState(tipId); // without their table nobody has seen any
     return false;
+}
+
+void TomeTipManager::ShowDragonMissionsTomeTip(GameTipTypeID tip) {
+    const std::shared_ptr<TomeTip>* found = Tips.Find(engine::EnumName(tip));
+    if (!found)
+        return engine::Log::Error("Tried to show undefined Dragon Missions tome tip: " +
+                                  engine::EnumName(tip));
+    const auto definition = std::make_shared<TomeTipDefinition>(*found);
+    definition->IsFullScreen = false;
+    PopupManager::Show(definition, PopupAdditionMode::STACK);
 }
 
 bool TomeTipManager::AnyTutorialShowing() {

@@ -40,12 +40,15 @@ public:
     // hasn't seen this one if it comes only once.
     static bool ShowDialog(const std::string& tipId);
     static bool ShowGameTip(GameTipTypeID tip) { return ShowDialog(engine::EnumName(tip)); }
+    // Over the screens of the missions, and whatever was shown before.
+    static void ShowDragonMissionsTomeTip(GameTipTypeID tip);
     static bool AnyTutorialShowing();
 
     static bool IsCompleted(const std::string& tipId);
     static void SaveCompletedState(const std::string& tipId);
     static bool EverShown(const std::string& tipId) { return Tips.ContainsKey(tipId) && IsCompleted(tipId); }
     static bool EverShown(GameTipTypeID tip) { return EverShown(engine::EnumName(tip)); }
+    static void ResetTip(const std::string& tipId) { std::erase(TipsShownBefore, tipId); }
     static void ResetAllProgress() { TipsShownBefore.clear(); }
 
     static void InitFromSaveData(const SaveData_Tutorial& saved);

@@ -5,11 +5,11 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/touch/InputManager.h"
+#include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Label.h"
 #include "game/Game.h"
-#include "levels/Level.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/ModalDialogCounter.h"
 
@@ -21,25 +21,28 @@ REGISTER_COMPONENT(UGUI_TomeTip)
 
 void UGUI_TomeTip::Fill(const TomeTipDefinition& definition) {
     m_currentTomeTip = definition.Data;
-    Refresh();
+    ShowPage();
 }
 
 // Beings look at the text beside them.
-static void ShowLookingRight(Component_UGUI_DrawnObjectIcon* view, const std::string& prefabName) {
+static void ShowLookingRight(Component_UGUI_DrawnObjectIcon* view, const std::string& prefabName,
+                             const std::string& movement = {}) {
     UIUtils::SafeSetActive(view, !prefabName.empty());
     if (!view || prefabName.empty()) return;
     view->CreateLayeredObject(prefabName, true);
     const DrawnObject* icon = view->Get<Component_NGUI_DrawnObjectIcon>()->DrawnObj();
+    auto* animator = icon && !movement.empty() ? icon->Root()->GetInChildren<engine::Animator>() : nullptr;
+    if (animator) animator->SetTrigger(movement);
     if (!icon || !icon->IsABeing()) return;
     engine::Vec3 scale = icon->Root()->LocalScale();
     scale.x = -std::abs(scale.x);
     icon->Root()->SetLocalScale(scale);
 }
 
-void UGUI_TomeTip::Refresh() {
+void UGUI_TomeTip::ShowPage() {
     const TomeTip& tip = *m_currentTomeTip;
     const TomeTipStep& page = tip.CurrentStep();
-    ShowLookingRight(DrawnSpeaker, page.SpeakerPrefab);
+    ShowLookingRight(DrawnSpeaker, page.Speaker(), page.SpeakerMovement());
     ShowLookingRight(DrawnFocalObject, page.FocalObjectPrefab);
     const MatchObjectDefinition* focus = MatchObjectDefinition::Find(page.FocalObjectPrefab);
     UIUtils::SafeSetActive(LabelFocusObject, focus != nullptr);
@@ -56,18 +59,18 @@ void UGUI_TomeTip::Refresh() {
     BouncingArrow::Enable(page.ArrowID);
 }
 
-// Who closes it before its last page plays on, too.
 void UGUI_TomeTip::OnClosed() {
-    Level* level = Game::CurrentLevel();
-    if (level && !Game::IsChangingScenes && !m_currentTomeTip->DialogComplete()) level->TomeTipFinishedShowing();
+    LeavePage();
+    if (!m_currentTomeTip->DialogComplete()) m_currentTomeTip->ClosedEarly();
 }
 
 void UGUI_TomeTip::ShowTurnedPage() {
-    Refresh();
+    ShowPage();
     engine::Tween::PunchScale(Owner(), {0.025f, 0.025f}, 1).Named("Punch TomeTip");
 }
 
 void UGUI_TomeTip::Tapped() {
+    LeavePage();
     if (!m_currentTomeTip->DialogComplete()) m_currentTomeTip->Advance();
     if (!m_currentTomeTip->DialogComplete()) return ShowTurnedPage();
     Hide();
@@ -86,6 +89,7 @@ void UGUI_TomeTip::Tick() {
 }
 
 void UGUI_TomeTip::PreviousTapped() {
+    LeavePage();
     m_currentTomeTip->GoBackOnePage();
     ShowTurnedPage();
 }

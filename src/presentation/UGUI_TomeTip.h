@@ -33,8 +33,11 @@ protected:
     void Fill(const TomeTipDefinition& definition) override;
     void OnClosed() override;
 
+    const TomeTip& Tip() const { return *m_currentTomeTip; }
+    virtual void ShowPage();
+    virtual void LeavePage() {}
+
 private:
-    void Refresh();
     void ShowTurnedPage();
 
     std::shared_ptr<TomeTip> m_currentTomeTip;

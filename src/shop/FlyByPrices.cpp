@@ -1,6 +1,6 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "shop/FlyByShopsManager.h"
-#include "shop/ShopV2Manager.h"
+#include "shop/catalogue/ShopMenu_ItemDefinition.h"
 
 #include <cmath>
 
@@ -10,7 +10,7 @@ namespace game {
 int MatchObjectDefinition::FlyByGemCost(int baseCost, float experimentFactor) const {
     const auto rounded = [](float cost) { return int(std::nearbyint(cost)); };
     int cost = baseCost;
-    const auto* inShop = ShopV2Manager::ShopItemsByPrefabWithPermaIncrements.Find(PrefabName);
+    const auto* inShop = ShopMenu_ItemDefinition::FindWithPermaIncrement(PrefabName);
     if (IsEgg && inShop && inShop->CurrencyType == CurrencyID::Premium && FlyByShopsManager::TuningMisc)
         cost = rounded(float(inShop->GetCurrentCost()) *
                        FlyByShopsManager::TuningMisc->ShopCostMultiplierPermaIncreaseItems);

@@ -1,14 +1,59 @@
 #include "shop/HUD_Button_UberShop.h"
 
-#include "engine/base/Pending.h"
+#include "analytics/VGAnalyticsHelper.h"
+#include "engine/anim/ClipPlayer.h"
+#include "engine/anim/Tween.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "presentation/BouncingArrow.h"
+#include "presentation/Localization.h"
+#include "shop/ShopV2Manager.h"
+#include "shop/UberShop.h"
+#include "ui/UIUtils.h"
+#include "ui/hud/HudButton.h"
 
 namespace game {
 
-void HUD_Button_UberShop::ShowCoinsBanner(bool) {
-    PENDING("no shop's button that invites to spend coins");
+REGISTER_COMPONENT(HUD_Button_UberShop)
+
+void HUD_Button_UberShop::Show(engine::Object* banner) {
+    constexpr float k_seconds = 8;
+    for (engine::Object* one : {SpendCoinsBanner.Get(), SpendBricksBanner.Get()})
+        if (one != banner) UIUtils::SafeSetActive(one, false);
+    if (!banner || banner->IsActive()) return;
+    banner->SetActive(true);
+    banner->GetOrAdd<engine::ClipPlayer>()->Play("appears");
+    engine::Tween::Delay(banner, k_seconds, [banner = engine::Ref<engine::Object>(banner)] {
+        if (banner) banner->SetActive(false);
+    });
 }
-void HUD_Button_UberShop::ShowBricksBanner(bool) {
-    PENDING("no shop's button that invites to spend stone");
+
+void HUD_Button_UberShop::ShowCoinsBanner(bool show) {
+    if (s_instance) s_instance->Show(show ? s_instance->SpendCoinsBanner.Get() : nullptr);
 }
+void HUD_Button_UberShop::ShowBricksBanner(bool show) {
+    if (s_instance) s_instance->Show(show ? s_instance->SpendBricksBanner.Get() : nullptr);
+}
+
+static void OnClick_OpenShop() {
+    VGAnalyticsHelper::SendUIEvent("InGame", "UberShop");
+    VGAnalyticsHelper::SendMemoryStatsEvent("shop_opened", true);
+    HUD_Button_UberShop::ShowCoinsBanner(false);
+    BouncingArrow::Disable(HelpArrowTypeID::ShopButton);
+    UberShop::OpenShop("shop_hud");
+}
+
+static HudCaption CaptionOfShop() {
+    return {.text = Localization::Translate("Shop/Title")};
+}
+
+static const HudButton s_shopButton(
+    {.look = "hud/Shop",
+     .group = HudGroup::Main,
+     .order = 1,
+     .places = {HudButtonInfo::InHomeCampLevel, HudButtonInfo::InChallengeLevel, HudButtonInfo::InEventLevel},
+     .badge = [] { return HudBadge{.count = ShopV2Manager::GetTotalBadgeCount()}; },
+     .caption = CaptionOfShop,
+     .clicked = OnClick_OpenShop});
 
 } // namespace game

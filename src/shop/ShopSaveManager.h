@@ -24,6 +24,22 @@ public:
     static void HardCoinPurchaseMade(const PremiumCurrencyPackDefinition& pack);
     static bool HardCoinEverPurchased(const PremiumCurrencyPackDefinition& pack);
 
+    // Entries of the catalogues wait for stars, and then for a tap.
+    static bool DidPlayerActivateUnlock(const std::string& saveId);
+    static void NewUnlockActivated(const std::string& saveId);
+
+    // Purchases of things that are limited, by the kind of object: entries that sell the same count together.
+    static int TimesPurchased(const std::string& prefabName);
+    static void CountLimitedPurchase(const std::string& prefabName);
+    static void ForgetLimitedPurchases(const std::string& prefabName);
+
+    static std::vector<SaveData_TimedShopEntry>& SmartTimedShopEntries() {
+        return s_saved.SmartTimedShopEntries;
+    }
+    static std::optional<SaveData_DailyPass>& DailyPassRecord() { return s_saved.m_dailyPass; }
+    static bool WasTimedShopSeen();
+    static void MarkTimedShopSeen(bool seen);
+
     static void PurchasedTimedBundleChest(const std::string& id);
     static bool HasPurchasedTimedBundleChest(const std::string& id);
 

@@ -70,6 +70,10 @@ void UIPanelManager::SetUpOnCreate() {
         canvas->sortingLayer = GuiManager::k_SortingLayer_UI;
         canvas->sortingOrder = panel.order;
     }
+    auto* world = Object::Create("Backdrop", Owner())->Add<Canvas>();
+    world->sortingLayer = GuiManager::k_SortingLayer_UI;
+    world->sortingOrder = -1;
+    FreezeFrame = Object::Create("FreezeFrame", world->Owner())->Add<ScreenBackdrop>();
 }
 
 Event<>& UIPanelManager::HudShown() {
@@ -181,13 +185,10 @@ void UIPanelManager::ShowHUD(bool show) {
 
 void UIPanelManager::ShowFreezeFrame(bool show) {
     if (!s_panels || !s_panels->FreezeFrame) return;
-    ScreenBackdrop& backdrop = *s_panels->FreezeFrame;
-    if (!AXOManager::IsActive("hc_freeze_frame"))
-        backdrop.Owner()->SetActive(false);
-    else if (show)
-        backdrop.RequestFreezeFrame();
+    if (show && AXOManager::IsActive("hc_freeze_frame"))
+        s_panels->FreezeFrame->RequestFreezeFrame();
     else
-        backdrop.DisableFreezeFrame();
+        s_panels->FreezeFrame->DisableFreezeFrame();
 }
 
 // It fades from what it is at present, so the light doesn't come back between two popups in a row.

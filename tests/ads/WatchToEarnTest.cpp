@@ -1,6 +1,9 @@
 #include "ads/W2EManager.h"
 #include "assembly/StartUp.h"
 #include "engine/base/Clock.h"
+#include "game/Game.h"
+#include "levels/goals/Goal.h"
+#include "levels/goals/GoalManager.h"
 #include "platform/ads/RewardedVideos.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/GameTest.h"
@@ -56,6 +59,21 @@ TEST_F(GameTest, VideosForDuplicatesAreRationed) {
         EXPECT_TRUE(watch(5));
         EXPECT_FALSE(watch(5));
     }
+}
+
+TEST_F(GameTest, AVideoSkipsAGoalOfTheCamp) {
+    platform::RewardedVideos::Use(std::make_unique<ShortVideos>());
+    Game::TutorialOn = false;
+    StartUp("Level_Home");
+    Run(2);
+    Press("Goal1");
+    Run(0.5f);
+    const Goal& goal = *GoalManager::GetActiveStarQuest(0);
+    ASSERT_TRUE(goal.CanPayToSkip());
+    Picture("goal_video.png");
+    Press("Video/Available");
+    Run(0.5f);
+    EXPECT_TRUE(goal.Complete);
 }
 
 TEST_F(GameTest, AVideoTakesOffWhatTheTablesSay) {

@@ -109,8 +109,9 @@ TEST_F(Dragons, LeaveNothingBehindWhenTheyAreInterrupted) {
                                             [](Monster&dragon) {
                                                 dragon.DestroyDrawnObject(DeathReasonID::Sold);
                                             },
-                                        selected = [](Monster&dragon) { dragon.Select(); };
-    for (const auto& end : {sold, selected}) {
+                                        selected = [](Monster&dragon) { dragon.Select(); },
+                                        sentAway = [](Monster&dragon) { dragon.SetToOnDragonMission(); };
+    for (const auto& end : {sold, selected, sentAway}) {
         Monster& harvester = Hatch("Dragon_Crimson_1", {1, 1});
         ASSERT_TRUE(tree->TryReserveForHarvest(harvester, AutonomyLevelID::Autonomous));
         harvester.InitiateHarvestOnReservedObject(*tree, AutonomyLevelID::Autonomous);

@@ -159,6 +159,28 @@ TEST_F(Homes, NobodyIsLostWithAHouse) {
     }
 }
 
+TEST_F(Homes, AreEmptyForNewDragonsAfterAChangeOfPlace) {
+    Begin();
+    MonsterHomeManager::KeepsHardCap = [] { return true; };
+    PutToBed({"Dragon_Leaf_1"});
+    Home().Get<DrawnObject>()->DestroyDrawnObject(DeathReasonID::Sold);
+    EXPECT_EQ(AwakeCount(), 0u) << "it waits for another house";
+    Game::Request_LoadWorldMap();
+    Run(3);
+    Game::Request_LoadHome();
+    Run(3);
+    EXPECT_TRUE(Build("MonsterHouse_1").Sleepers.empty());
+    EXPECT_EQ(AwakeCount(), 1u);
+}
+
+TEST_F(Homes, SleepAtLeastASecondWhateverShortensIt) {
+    Begin();
+    MonsterHomeManager::SleepReduction = 100;
+    PutToBed({"Dragon_Leaf_1", "Dragon_Water_1"});
+    Pass(5);
+    EXPECT_TRUE(WaitFor([] { return AwakeCount() == 2; }));
+}
+
 TEST_F(Homes, KeepDragonsInsideWhileTooManyAreOut) {
     Begin();
     MonsterHomeManager::KeepsHardCap = [] { return true; };

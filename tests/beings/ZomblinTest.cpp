@@ -4,6 +4,7 @@
 #include "beings/enemies/Enemy.h"
 #include "beings/enemies/EnemyDefinition.h"
 #include "beings/enemies/EnemyDirector.h"
+#include "beings/enemies/EnemyScenarioDefinition.h"
 #include "beings/enemies/KillTileAction.h"
 #include "beings/projectiles/Component_ProjectileLauncher.h"
 #include "beings/projectiles/Component_RAMShip.h"
@@ -122,6 +123,21 @@ TEST_F(Zomblins, ComeFromTheirBurrowsAsTheScenarioSays) {
     const int came = EnemyDirector::GetSaveDataOfLevel()->m_totalSpawned_Normal;
     Run(120);
     EXPECT_EQ(EnemyDirector::GetSaveDataOfLevel()->m_totalSpawned_Normal, came) << "no burrow, no zomblins";
+}
+
+TEST_F(Zomblins, StayAwayWhenTheirScenarioCountsNone) {
+    LevelData level;
+    level.TimeTarget_Good = 60;
+    level.EnemyScenarioID = "Outskirts_3";
+    auto& scenario =
+        const_cast<EnemyScenarioDefinition&>(*EnemyScenarioDefinition::Find(level.EnemyScenarioID));
+    scenario.TotalEnemiesAllowed = 0;
+    scenario.Onslaughts = {{0.1f, 0.2f}, {0, 0}, {0, 0}, 1};
+    Open(9, 9);
+    Put("Burrow", 4, 4);
+    EnemyDirector::TrySetup(level, {});
+    Run(60);
+    EXPECT_EQ(Enemy::GetNumLivingEnemies(), 0);
 }
 
 TEST_F(Zomblins, NestsShowTheEggsThatAreLeft) {

@@ -20,6 +20,7 @@ namespace game {
 namespace {
 
 ENUM(Data_Things, int, Name, Price, On_Sale)
+ENUM(Data_OtherThings, int, On_Sale, Color, Name)
 
 class TablesTest : public GameTest {
 protected:
@@ -107,6 +108,15 @@ TEST_F(TablesTest, SpreadsheetsMayQuoteBreakLinesAndLeaveRowsShort) {
     EXPECT_EQ(m_table.Rows[0][Data_Things::Name].String(), "a \"b\",\nc");
     EXPECT_EQ(m_table.Rows[0][Data_Things::On_Sale].String(), "");
     EXPECT_TRUE(m_table.Rows[1][Data_Things::On_Sale].Bool());
+}
+
+// Dragons have a table of their own, and are read as objects, too.
+TEST_F(TablesTest, ATableIsReadUnderTheColumnsOfAnother) {
+    m_table.ReadCsv("Name,Price,On_Sale\nhat,5,x");
+    const auto others = m_table.WithColumnsOf<Data_OtherThings>();
+    EXPECT_EQ(others->Rows[0][Data_OtherThings::Name].String(), "hat");
+    EXPECT_TRUE(others->Rows[0][Data_OtherThings::On_Sale].Bool());
+    EXPECT_FALSE(others->Rows[0].HasValue(Data_OtherThings::Color));
 }
 
 TEST_F(TablesTest, TheExportersLineFormIsRead) {

@@ -57,6 +57,25 @@ TEST_F(DragonBookTest, ShowsWhoComesWhileItIsOpen) {
     EXPECT_EQ(TextOf("Card/Merge"), "Merge 3");
 }
 
+TEST_F(DragonBookTest, TellsOfADragonAndNamesIt) {
+    Begin();
+    Monster& dragon = *Put("Dragon_Crimson_3")->As<Monster>();
+    Put("Dragon_Sun_1");
+    OpenBook();
+    Press("Card/Circle/Info");
+    Run(1);
+    Press("BT_ConfirmButtonPressed");
+    Run(1);
+    Press("Card/Name");
+    Run(1);
+    Press("Name");
+    Type("Hopper");
+    Press("Okay");
+    Run(1);
+    EXPECT_EQ(dragon.FirstName, "\"Hopper\"");
+    EXPECT_EQ(TextOf("Card/Name"), dragon.FirstName);
+}
+
 TEST_F(DragonBookTest, ABreedIsNewUntilItsPageWasOpen) {
     const std::string breed = "Obj/Chain/Dragon_Mushroom";
     Begin();

@@ -11,6 +11,7 @@
 #include "levels/goals/GoalManager.h"
 #include "levels/map/CloudDungeon.h"
 #include "tests/GameTest.h"
+#include "ui/popups/PopupManager.h"
 
 #include <map>
 
@@ -122,6 +123,7 @@ TEST_P(WinnableLevelsTest, ByMergingAlone) {
     Game::TutorialOn = false;
     StartUp(GetParam());
     Run(1);
+    PopupManager::CloseAll(); // a race begins with one
     const Level& level = *Game::CurrentLevel();
     LevelUtils::levelStats = {};
     int moves = 0, waited = 0; // one a second

@@ -31,7 +31,8 @@ protected:
 
 TEST_F(Hints, ShowAnIdlePlayerWhereToMerge) {
     Open(9, 5);
-    for (const Vec2 cell : {Vec2{1, 1}, Vec2{2, 1}, Vec2{7, 3}}) Put("Dreamflower_1", int(cell.x), int(cell.y));
+    for (const Vec2 cell : {Vec2{1, 1}, Vec2{2, 1}, Vec2{7, 3}})
+        Put("Dreamflower_1", int(cell.x), int(cell.y));
     Put("Green_Tree_4", 3, 1); // on the nearest place
     Show();
     Run(3.4f);

@@ -69,7 +69,9 @@ TEST_F(TomeTipTest, WhoDoesWhatItSaysNeedntCloseIt) {
     const std::string tip = TextOf("Page/Text");
     DrawnObject* seed = DrawnObject::All().front();
     const MetaCell before = seed->m_metaCell;
-    const auto onScreen = [](Vec2 place) { return CameraManager::Camera()->WorldToScreen(engine::Vec3(place)); };
+    const auto onScreen = [](Vec2 place) {
+        return CameraManager::Camera()->WorldToScreen(engine::Vec3(place));
+    };
     const MetaCell free = Board::Instance()->GetMetaCellNear(seed->Position2D(), {.width = 1, .height = 1});
     Drag(onScreen(seed->DrawnCenter().XY()), onScreen(free.Center()));
     Run(1);

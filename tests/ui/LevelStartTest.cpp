@@ -13,6 +13,7 @@
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/fog/Component_KeyObject.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 namespace {
@@ -36,6 +37,10 @@ TEST_P(LevelStartTest, NothingThatWinsALevelBeginsBelowAButton) {
         for (int seconds = 0; seconds < 5 && !hasArrived(); ++seconds) Run(1);
         if (!hasArrived()) continue; // the map shows it, but it has none of its own yet
         Run(1);
+        if (level->IsChallenge) { // it counts down first
+            PopupManager::CloseAll();
+            Run(5);
+        }
         ++levels;
         for (const DrawnObject* object : DrawnObject::All()) {
             if (!object->Get<Component_KeyObject>() &&

@@ -26,6 +26,8 @@ FAMILIES = {
     "moss": ("#b9d67c", "#6da24c", "#356a3c", "#1f4a30"),
 }
 OUTLINE = 4.5
+# What the first picture of the game shows lies together, so that little has to be read for it.
+FIRST_PICTURE = {"map_home", "dare_happy", "sky_camp", "cloud_camp_1", "cloud_camp_2"}
 
 
 def mixed(first, second, share):
@@ -177,7 +179,8 @@ class Drawing:
         if self.definitions:
             text += "  <defs>\n" + "".join(f"    {each}\n" for each in self.definitions.values()) + "  </defs>\n"
         text += "".join(f"  {part}\n" for part in self.parts) + "</svg>\n"
-        path = ART / f"{name}.svg"
+        drawing = Path(name).name
+        path = ART / f"{'start/' + drawing if drawing in FIRST_PICTURE else name}.svg"
         path.parent.mkdir(parents=True, exist_ok=True)
         if not path.exists() or path.read_text() != text:
             path.write_text(text)

@@ -2,27 +2,21 @@
 
 #include "beings/dragons/Monster.h"
 
-#include "assets/PrefabDB.h"
-#include "beings/BeingClips.h"
 #include "beings/dragons/DragonVisual.h"
+#include "beings/dragons/MonsterAnim.h"
 #include "beings/dragons/MonsterDefinition.h"
 #include "beings/dragons/OwnedMonsterManager.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
-#include "board/objects/discovery/DiscoveryChain.h"
 #include "data/Globals.h"
-#include "engine/anim/Tween.h"
 #include "engine/base/TextFormat.h"
-#include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
-#include "engine/object/Template.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/PlaceRules.h"
 #include "levels/data/LevelDataManager.h"
 #include "presentation/BouncingArrow.h"
-#include "presentation/HoldStill.h"
 #include "presentation/Localization.h"
 #include "presentation/MusicManager.h"
 #include "presentation/Shouts.h"
@@ -133,25 +127,8 @@ void Monster::FindTemporaryHomeObject() {
         m_beingHomeObject = Globals::RandomElement(ObjectsOfCategory(CategoryID::MonsterHouse));
 }
 
-// A hatchling ducks in its egg, which rocks until it bursts; others step out of the burst of their merge.
-void Monster::PlayBirth() {
-    const bool hatches = Definition->ItemLevel == 1;
-    BeingClips::PlayOnce(*this, hatches ? "Dragon_Hatch" : "Dragon_Grown");
-    if (!hatches) return;
-    constexpr float k_shellBursts = 0.78f;
-    engine::Object* shell = engine::Template::Create("HatchingEgg", LocalPositionAnimTarget());
-    if (const auto* egg = DiscoveryChain::GetChainSiblingAtIndex(Definition, 1); egg && egg->IsEgg)
-        shell->Get<engine::SpriteRenderer>()->sprite = PrefabDB::GetSpriteFromPrefab(egg->PrefabName);
-    const bool isFirst = Definition->DiscoveryState() == DiscoveryItemStateID::JustDiscoveredAndUnlockable;
-    engine::Tween::Delay(shell, k_shellBursts, [shell, isFirst] {
-        if (isFirst) HoldStill(0.08f);
-        engine::Template::CreateAt("ParticleRoot_Hatch", shell->Position() + engine::Vec3(0, 0.4f, -0.5f));
-        Destroy(shell);
-    });
-}
-
 void Monster::JustBorn() {
-    PlayBirth();
+    if (!CreatedByMatch) MonsterAnim::PlayBirth(*this); // merges show it at once
     TryShowGreeting();
     MusicManager::TryStartOrContinueTrack();
     BouncingArrow::Disable(HelpArrowTypeID::ExitLevel);

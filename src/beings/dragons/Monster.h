@@ -124,7 +124,6 @@ private:
     void InitLevelIDs();
     void FindTemporaryHomeObject();
     void JustBorn();
-    void PlayBirth();
     void TryShowGreeting();
     void TakeName();
     void TryAddExtraActionsOnBeingHatched();

@@ -1,13 +1,19 @@
 #include "beings/dragons/MonsterAnim.h"
 
+#include "assets/PrefabDB.h"
 #include "beings/BeingClips.h"
 #include "beings/dragons/Monster.h"
 #include "beings/homes/Component_MonsterHome.h"
 #include "board/objects/anim/Component_RotatesWithMovement.h"
 #include "board/objects/anim/ObjectAnim.h"
+#include "board/objects/discovery/DiscoveryChain.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "engine/anim/Tween.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
+#include "engine/object/Template.h"
+#include "presentation/HoldStill.h"
 
 namespace game {
 
@@ -20,6 +26,26 @@ static constexpr const char* k_harvest = "Harvest_MonsterAnim";
 static constexpr const char* k_build = "Build_MonsterAnim";
 static constexpr const char* k_goInside = "Go Inside Home - Scale";
 static constexpr float k_strokeSeconds = 0.35f;
+
+static void Hatch(Monster& dragon) {
+    constexpr float k_shellBursts = 0.78f, k_breath = 0.02f;
+    const MatchObjectDefinition& kind = *dragon.Definition;
+    engine::Object* shell = engine::Template::Create("HatchingEgg", dragon.LocalPositionAnimTarget());
+    if (const auto* egg = DiscoveryChain::GetChainSiblingAtIndex(&kind, 1); egg && egg->IsEgg)
+        shell->Get<engine::SpriteRenderer>()->sprite = PrefabDB::GetSpriteFromPrefab(egg->PrefabName);
+    Tween::Delay(shell, k_shellBursts, [&kind] {
+        if (kind.DiscoveryState() == DiscoveryItemStateID::JustDiscoveredAndUnlockable) HoldStill(0.08f);
+    });
+    Tween::Delay(shell, k_shellBursts + k_breath, [shell] {
+        engine::Template::CreateAt("ParticleRoot_Hatch", shell->Position() + engine::Vec3(0, 0.4f, -0.5f));
+        Destroy(shell);
+    });
+}
+void MonsterAnim::PlayBirth(Monster& dragon) {
+    const bool hatches = dragon.Definition->ItemLevel == 1;
+    BeingClips::PlayOnce(dragon, hatches ? "Dragon_Hatch" : "Dragon_Grown");
+    if (hatches) Hatch(dragon);
+}
 
 void MonsterAnim::PlayHarvest(Monster& dragon) {
     dragon.RestoreLocalRotation();

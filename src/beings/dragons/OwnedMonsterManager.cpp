@@ -163,7 +163,7 @@ engine::Object* OwnedMonsterManager::SpawnHeadlessDragon(const std::string& pref
         return nullptr;
     engine::Object* dragon = engine::Template::Create(prefabName, parent);
     if (!dragon) return nullptr;
-    dragon->SetPosition(engine::Vec3(place));
+    dragon->SetPosition(engine::Vec3(place, place.y));
     const auto* kind = dynamic_cast<const MonsterDefinition*>(MatchObjectDefinition::Find(prefabName));
     auto* wanderer = dragon->Add<VGWanderer>();
     wanderer->Init(kind ? kind->WalkSpeed() : 2, BeingDefinition::k_WanderSpeedFactor, {2.5f, 5.5f},

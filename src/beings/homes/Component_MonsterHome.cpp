@@ -2,11 +2,13 @@
 #include "beings/homes/Component_MonsterHome.h"
 
 #include "beings/actions/RestAction.h"
+#include "beings/actions/WanderAction.h"
 #include "beings/dragons/Monster.h"
 #include "beings/dragons/MonsterDefinition.h"
 #include "beings/homes/AMonsterBailiff.h"
 #include "beings/homes/Component_DragonSleepControl.h"
 #include "beings/homes/MonsterHomeManager.h"
+#include "board/grid/Board.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "data/Boosts.h"
 #include "data/Globals.h"
@@ -109,6 +111,14 @@ engine::Vec2 Component_MonsterHome::DoorStep() const {
     return {Door ? Door->Position().x : house.x, house.y - k_beforeTheHouse};
 }
 
+engine::Vec2 Component_MonsterHome::BesideTheHouse() const {
+    constexpr float k_aside = 1.4f;
+    const engine::Vec2 door = DoorStep();
+    const float aside = Globals::RandomSignFlip(k_aside);
+    const engine::Vec2 place{door.x + aside, door.y};
+    return Board::Instance()->InBounds_WorldSpace(place, true) ? place : engine::Vec2{door.x - aside, door.y};
+}
+
 void Component_MonsterHome::EnterHome(Monster& dragon, HomeEnterReasonID reason) {
     Admit(dragon, reason);
     if (const Level* level = Game::CurrentLevel(); !level || !level->LoadComplete) return;
@@ -135,6 +145,8 @@ void Component_MonsterHome::ExitHome(Monster& dragon, ExitHomeMovementTypeID mov
         Globals::SwoopOffGridObjectToLocationInCellRadius(dragon, 2, home.Position2D());
     else if (movement == ExitHomeMovementTypeID::SwoopToAnywhere)
         dragon.SwoopToFreeMetaCell();
+    else // it thinks beside its house, which it would hide
+        dragon.Start<WanderAction>(dragon, setToWander ? dragon.PickWanderDestination() : BesideTheHouse());
     MusicManager::TryStartOrContinueTrack();
     BouncingArrow::Disable(HelpArrowTypeID::ExitLevel); // there is something to do here again
 }

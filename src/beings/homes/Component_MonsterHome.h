@@ -71,6 +71,7 @@ public:
     void OnSelected() override;
 
 private:
+    engine::Vec2 BesideTheHouse() const;
     void Admit(Monster& dragon, HomeEnterReasonID reason);
     void Wake(Monster& dragon, int bonusEnergy, ExitHomeMovementTypeID movement, bool setToWander);
     void WakeAllForGems(int agreedCost);

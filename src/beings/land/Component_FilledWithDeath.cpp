@@ -160,9 +160,10 @@ void Component_FilledWithDeath::TryShowMeterFromPlayerTouch() {
 
 void Component_FilledWithDeath::ShowImmuneInfo() {
     if (m_immuneInfo) return;
-    m_immuneInfo =
+    const FloatingText* info =
         FloatingText::Create(Localization::Translate("Script/ImmuneLand"), "FloatingTextPro_InfoNormal_Red",
                              Owner()->Position() + engine::Vec3{0, 0.4f, 0}, {.rise = 0.2f});
+    if (info) m_immuneInfo = info->Owner();
 }
 
 void Component_FilledWithDeath::UpdateFlash() {

@@ -30,10 +30,23 @@ void BuildMenu_ItemDefinition::Init_LoadDefinitions() {
             continue;
         }
         s_catalogue.push_back(
-            {id, building, row[Column::Build_Site_Prefab].String(),
-             Timer::GetSeconds(row[Column::Build_Hrs].Int32(), row[Column::Build_Mins].Int32(),
-                               float(row[Column::Build_Secs].Int32())),
-             row[Column::Speed_Up_Cost].Int32()});
+            {.SaveID = id,
+             .ObjectDef = building,
+             .BuildSitePrefabName = row[Column::Build_Site_Prefab].String(),
+             .BuildSeconds =
+                 Timer::GetSeconds(row[Column::Build_Hrs].Int32(), row[Column::Build_Mins].Int32(),
+                                   float(row[Column::Build_Secs].Int32())),
+             .SpeedUpCost = row[Column::Speed_Up_Cost].Int32(),
+             .CurrencyType = row[Column::Currency].Enum<CurrencyID>(),
+             .BaseCost = row[Column::Cost].Int32(),
+             .CostIncrement = row[Column::Cost_Increment].Int32(),
+             .CostIncrementCategory = row[Column::Cost_Increment_Category].Enum<CategoryID>(),
+             .StarsToUnlock = row[Column::Stars_to_Unlock].Int32(),
+             .ShowInHomeMenu = row[Column::Show_in_Home_Menu].Bool(),
+             .ShowInLevelMenu = row[Column::Show_in_Level_Menu].Bool(),
+             .ShopV2Only = row[Column::ShopV2Only].Bool(),
+             .order = row[Column::Order].Int32(),
+             .orderV2 = row.HasValue(Column::OrderV2) ? row[Column::OrderV2].Int32() : -1});
     }
 }
 
@@ -42,6 +55,10 @@ const BuildMenu_ItemDefinition* BuildMenu_ItemDefinition::Find(const std::string
         return item.ObjectDef->PrefabName;
     });
     return found == s_catalogue.end() ? nullptr : &*found;
+}
+
+const std::vector<BuildMenu_ItemDefinition>& BuildMenu_ItemDefinition::All() {
+    return s_catalogue;
 }
 
 } // namespace game

@@ -1,6 +1,10 @@
 #pragma once
 
+#include "board/objects/kinds/CategoryID.h"
+#include "data/currencies/CurrencyID.h"
+
 #include <string>
+#include <vector>
 
 namespace game {
 
@@ -14,8 +18,17 @@ struct BuildMenu_ItemDefinition {
     float BuildSeconds = 0;
     int SpeedUpCost = 0; // gems
 
+    // How the shop sells it.
+    CurrencyID CurrencyType = CurrencyID::NONE;
+    int BaseCost = 0, CostIncrement = 0; // with every building of the category on the board
+    CategoryID CostIncrementCategory = CategoryID::NONE;
+    int StarsToUnlock = 0;
+    bool ShowInHomeMenu = false, ShowInLevelMenu = false, ShopV2Only = false;
+    int order = 0, orderV2 = -1;
+
     static void Init_LoadDefinitions();                                         // after the kinds of objects
     static const BuildMenu_ItemDefinition* Find(const std::string& prefabName); // of the building; or null
+    static const std::vector<BuildMenu_ItemDefinition>& All();
 };
 
 } // namespace game

@@ -22,6 +22,7 @@
 #include "shop/GivenOnce.h"
 #include "shop/ShopSaveManager.h"
 #include "shop/land/PremiumLand.h"
+#include "shop/pass/DailyPass.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/PopupManager.h"
 
@@ -110,6 +111,17 @@ static bool GiveLand(const RedeemGiftData& gift) {
     return true;
 }
 
+static bool GiveDailyPass(const RedeemGiftData& gift) {
+    const bool isGiven = VGSaveLoad::InOneStep([&] {
+        return !GivenOnce::Has(MarkOfGift(gift)) && DailyPass::CreditGift() &&
+               GivenOnce::Claim(MarkOfGift(gift));
+    });
+    if (!isGiven) return false;
+    ConfirmGift(gift);
+    DailyPass::ShowCollected();
+    return true;
+}
+
 // --- All ---
 
 static bool CompleteGift(const RedeemGiftData& gift) {
@@ -121,8 +133,9 @@ static bool CompleteGift(const RedeemGiftData& gift) {
     }
     if (gift.product == "halcyra_item") return ShowThings(gift);
     if (gift.product == "halcyra_premiumland_item") return GiveLand(gift);
-    if (gift.product == "halcyra_gempack30day" || gift.product == "halcyra_goldpass_item") {
-        PENDING("gifts of the daily pass and the season pass wait on the server");
+    if (gift.product == "halcyra_gempack30day") return GiveDailyPass(gift);
+    if (gift.product == "halcyra_goldpass_item") {
+        PENDING("gifts of the season pass wait on the server");
         return false;
     }
     return RefuseGift("Invalid gift: " + gift.product + ":" + gift.id + ":" + std::to_string(gift.amount));

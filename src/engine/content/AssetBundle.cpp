@@ -101,19 +101,27 @@ Promise<AssetBundlePtr> FetchBundle(const BundleSource& source,
             return Promise<AssetBundlePtr>::Resolved(std::make_shared<AssetBundle>(source.name, *cached));
         Files::Delete(file); // damaged: fetch it anew
     }
+    const fs::path begun = file.string() + ".part";
+    const std::string before = Files::ReadIfThere(begun).value_or("");
+    WebRequest request{.url = source.url, .timeout = 0};
+    if (!before.empty()) request.headers.Set("Range", "bytes=" + std::to_string(before.size()) + "-");
     Promise<AssetBundlePtr> loaded;
-    const WebCall call =
-        SendWebRequest({.url = source.url, .timeout = 0}, [=](const WebResponse& answer) mutable {
-            try {
-                if (!answer.IsSuccess()) throw InvalidOperation(answer.error);
-                if (Crc32(answer.body) != source.crc) throw FormatError("it arrived damaged");
-                Files::WriteSafely(file, answer.body);
-                loaded.Resolve(std::make_shared<AssetBundle>(source.name, answer.body));
-            } catch (const std::exception& error) {
-                loaded.Reject(
-                    InvalidOperation("Bundle " + source.name + " can't be loaded: " + error.what()));
-            }
-        });
+    const WebCall call = SendWebRequest(std::move(request), [=](const WebResponse& answer) mutable {
+        try {
+            constexpr int kGoesOn = 206;
+            const std::string bytes = answer.status == kGoesOn ? before + answer.body : answer.body;
+            if (answer.isNetworkFailure && !answer.body.empty() && answer.status < 300)
+                Files::Write(begun, bytes);
+            if (answer.isNetworkFailure) throw InvalidOperation(answer.error);
+            Files::Delete(begun); // whatever is wrong with it, the next one begins anew
+            if (!answer.IsSuccess()) throw InvalidOperation(answer.error);
+            if (Crc32(bytes) != source.crc) throw FormatError("it arrived damaged");
+            Files::WriteSafely(file, bytes);
+            loaded.Resolve(std::make_shared<AssetBundle>(source.name, bytes));
+        } catch (const std::exception& error) {
+            loaded.Reject(InvalidOperation("Bundle " + source.name + " can't be loaded: " + error.what()));
+        }
+    });
     if (onProgress) Routines::StartPersistent(ReportProgress(call, loaded, std::move(onProgress)), "bundle");
     return loaded;
 }

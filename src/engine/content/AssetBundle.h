@@ -42,8 +42,9 @@ struct BundleSource {
     std::uint32_t crc = 0; // of the file
 };
 
-// From this device if it has that version, else from the address. A file with another CRC isn't taken: the
-// promise is rejected with what is wrong, as for every failure.
+// From this device if it has that version, else from the address, where it goes on after what had arrived
+// before a cut. A file with another CRC isn't taken: the promise is rejected with what is wrong, as for every
+// failure.
 Promise<AssetBundlePtr> FetchBundle(const BundleSource& source,
                                     std::function<void(float done, std::int64_t bytes)> onProgress = {});
 bool IsBundleCached(const std::string& name, const std::string& version);

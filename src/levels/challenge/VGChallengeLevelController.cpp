@@ -1,17 +1,120 @@
 #include "levels/challenge/VGChallengeLevelController.h"
 
-#include "engine/base/Pending.h"
+#include "analytics/VGAnalyticsHelper.h"
+#include "data/currencies/Currencies.h"
+#include "engine/base/Time.h"
 #include "engine/object/Register.h"
+#include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
+#include "levels/Goods.h"
+#include "levels/InLevel_UIEventHandler.h"
+#include "levels/Level.h"
+#include "levels/challenge/ChallengeStartViews.h"
+#include "levels/data/LevelData.h"
+#include "presentation/AudioManager.h"
+#include "presentation/MusicManager.h"
+#include "presentation/TomeTipManager.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/PlayerSection.h"
+#include "save/records/board/SaveData_Level.h"
+#include "ui/popups/PopupFactory.h"
+
+#include <algorithm>
 
 namespace game {
 
 REGISTER_COMPONENT(VGChallengeLevelController)
 
-void VGChallengeLevelController::OnExtraTimePurchased() {
-    PENDING("levels have no countdown");
+using Controller = VGChallengeLevelController;
+
+static const PlayerSection s_freeTime("time in races", &SaveData_PlayerData::HasReceivedFreeTimeBoost,
+                                      Controller::HasReceivedFreeTimeBoost);
+
+void Controller::Prepare(const LevelData& level, const SaveData_Level* saved) {
+    const ChallengeLevelData* stage = level.GetChallengeData();
+    if (!level.IsChallenge || !stage) return;
+    totalTimeInSeconds = stage->TimeLimit();
+    timeLeftInSeconds = saved ? saved->m_timeRemaining : totalTimeInSeconds;
+    totalTimeInSeconds = std::max(totalTimeInSeconds, timeLeftInSeconds);
+    numPurchasesMade = saved ? saved->m_numTimePurchases : 0;
+    m_isNew = !saved;
+    SetEnabled(true);
 }
-void VGChallengeLevelController::OnExtraTimeCancelled() {
-    PENDING("levels have no countdown");
+
+void Controller::SaveTo(SaveData_Level& saved) const {
+    saved.m_timeRemaining = timeLeftInSeconds;
+    saved.m_numTimePurchases = numPurchasesMade;
+}
+
+void Controller::Begin() {
+    if (IsEnabled()) StartRoutine(ShowTheWay());
+}
+
+engine::Routine Controller::ShowTheWay() {
+    const Level& level = *Game::CurrentLevel();
+    if (m_isNew) {
+        VGAnalyticsHelper::SendChallengeFunnelEvent(level.ID, "start", timeLeftInSeconds,
+                                                    HalcyraAppConfig::CHALLENGE_LEVELS_OPTIONAL());
+        PopupManager::Show(std::make_shared<ChallengeIntroDefinition>(*level.Data));
+        co_await engine::Until{[] { return !PopupManager::IsInQueue<ChallengeIntroDefinition>(); }};
+        const int stage = int(level.Data->GetChallengeData()->Difficulty) + 1;
+        TomeTipManager::ShowDialog("Tip_Challenge_Stage" + std::to_string(stage));
+        co_await engine::Until{[] { return !TomeTipManager::AnyTutorialShowing(); }};
+    }
+    PopupManager::Show(ModalDialogDefinition::Create("ModalChallengeCountdown")
+                           ->SetExternalTapClose(false)
+                           ->SetObscureScreen(false));
+}
+
+bool Controller::IsPaused() const {
+    const Level* level = Game::CurrentLevel();
+    return !level || level->State() != LevelStateID::Playing || !level->ShouldSimulateLevel() ||
+           Game::IsSimulationPaused();
+}
+
+void Controller::Tick() {
+    if (IsPaused()) return;
+    if (timeLeftInSeconds > 0) {
+        timeLeftInSeconds = std::max(timeLeftInSeconds - engine::Time::Delta(), 0.f);
+        if (timeLeftInSeconds > 0) return;
+        InLevel_UIEventHandler::ShowBanner("Levels/TimeUp");
+        AudioManager::Play(SoundClipId::SFX_Challenge_OutOfTime);
+        MusicManager::FadeOut();
+        m_untilOffer.Reset();
+    }
+    // Also after a kill, and after a look at the shop for gems: without time nobody plays on.
+    m_untilOffer.Update(engine::Time::Delta());
+    if (m_untilOffer.Done()) PopupFactory::ShowBuyTimePopup();
+}
+
+// --- More time ---
+
+int Controller::GetTimeBoostCost() const {
+    constexpr int k_first = 50, k_doublings = 2;
+    return HasReceivedFreeTimeBoost ? k_first << std::min(numPurchasesMade, k_doublings) : 0;
+}
+float Controller::GetTimeAwarded() const {
+    return Game::CurrentLevel()->Data->ChallengeTimeLimitSecondsPurchase;
+}
+
+void Controller::OnExtraTimePurchased() {
+    const Price price{CurrencyID::Premium, GetTimeBoostCost(), EnumEconSpendType::BUY_TIME};
+    const bool isBought = VGSaveLoad::InOneStep([&] {
+        if (!price.TryPay()) return false;
+        if (std::exchange(HasReceivedFreeTimeBoost, true)) ++numPurchasesMade;
+        totalTimeInSeconds += GetTimeAwarded();
+        timeLeftInSeconds += GetTimeAwarded();
+        ++Game::CurrentLevel()->Data->TimesExitedWithoutEnd; // to come back costs more
+        return true;
+    });
+    m_untilOffer.Reset();
+    if (!isBought) return Currencies::ShowNotEnoughPremiumCurrency();
+    AudioManager::Play(SoundClipId::SFX_Challenge_TimeAdded);
+    MusicManager::FadeInDefault();
+}
+
+void Controller::OnExtraTimeCancelled() {
+    if (IsTimeUp()) Game::CurrentLevel()->SetState(LevelStateID::Resetting);
 }
 
 } // namespace game

@@ -166,6 +166,9 @@ int LevelData::ChallengeStars() const {
 int LevelData::DisplayStars() const {
     return IsChallenge && ChallengeStars() < 3 ? ChallengeStars() : MaxStarsAchieved;
 }
+int LevelData::StarsOnMap() const {
+    return IsChallenge && ChallengeStars() < 3 ? 3 : MaxStars();
+}
 const ChallengeLevelData* LevelData::GetChallengeData() const {
     return TimesWon < int(ChallengeData.size()) ? &ChallengeData[TimesWon] : nullptr;
 }

@@ -124,6 +124,7 @@ struct LevelData {
     int ChallengeStars() const; // one for each stage
     int CombinedStarTotal() const { return MaxStarsAchieved + (IsChallenge ? ChallengeStars() : 0); }
     int DisplayStars() const;                           // on the world map
+    int StarsOnMap() const;                             // that it may come to; a race's are its stages
     const ChallengeLevelData* GetChallengeData() const; // of the stage that comes next, or null
 
     // Every few wins give something. Three rewards take turns, and each round asks for more wins.

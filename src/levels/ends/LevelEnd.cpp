@@ -16,6 +16,8 @@
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/Level.h"
 #include "levels/LevelEvents.h"
+#include "levels/challenge/Component_NGUI_ChallengeVictory.h"
+#include "levels/challenge/VGChallengeLevelController.h"
 #include "levels/data/LevelData.h"
 #include "levels/ends/BringHomeMenuDefinition.h"
 #include "presentation/AudioManager.h"
@@ -97,9 +99,11 @@ void Level::SetState(LevelStateID state) {
     m_state = state;
     VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
     VGAnalyticsHelper::TrySendCurrentUseEventCollection();
+    const bool isLost = state == LevelStateID::Defeat ||
+                        (Data->IsChallenge && VGChallengeLevelController::Instance()->IsTimeUp());
     VGAnalyticsHelper::SendEndLevelEvent(*this, state == LevelStateID::Complete ? EnumLevelEndStatus::SUCCESS
-                                                : state == LevelStateID::Defeat ? EnumLevelEndStatus::LOSE
-                                                                                : EnumLevelEndStatus::RESTART);
+                                                : isLost                        ? EnumLevelEndStatus::LOSE
+                                                         : EnumLevelEndStatus::RESTART);
     if (state == LevelStateID::Complete) {
         LevelComplete = true;
         SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelWin);
@@ -145,6 +149,10 @@ Routine Level::Win() {
 
 Routine Level::TakeHomeAndLeave() {
     CollectCoins();
+    if (Data->IsChallenge && Data->GetChallengeData() && Data->GetChallengeData()->Reward) {
+        co_await TakePrizeHome();
+        co_return Leave();
+    }
     const auto menu = std::make_shared<BringHomeMenuDefinition>(*Data);
     LockInVictory();
     if (!menu->Offers.empty()) {
@@ -154,6 +162,19 @@ Routine Level::TakeHomeAndLeave() {
     for (const BringHomeOffer& offer : menu->Offers)
         VGAnalyticsHelper::SendLevelRewardEvent(ID, *offer.kind, offer.IsSelected(), offer.Price());
     Leave();
+}
+
+Routine Level::TakePrizeHome() {
+    const ChallengeLevelData stage = *Data->GetChallengeData();
+    const float secondsTaken = VGChallengeLevelController::Instance()->TotalTimeTaken();
+    const auto victory = std::make_shared<ChallengeVictoryDefinition>(stage, secondsTaken);
+    victory->Take = [this, stage](int count) {
+        return LockInVictory({std::size_t(count), stage.Reward->PrefabName},
+                             count > 1 ? stage.RewardDupeCostGems : 0);
+    };
+    PopupManager::Show(victory, PopupAdditionMode::REPLACE);
+    co_await Until{[] { return !PopupManager::IsInQueue<ChallengeVictoryDefinition>(); }};
+    if (!victory->IsTaken) victory->Take(1); // the back key
 }
 
 // Every few wins earn something that waits in the camp.
@@ -169,12 +190,14 @@ static void CountTowardsProgressReward(LevelData& level) {
     ++level.NumProgressRewardsCollected;
 }
 
-void Level::LockInVictory() {
+bool Level::LockInVictory(const std::vector<std::string>& prizes, int price) {
     CountTowardsProgressReward(*Data);
-    Goods reward{.source = ItemSource::FromLevel(ID)};
+    Goods reward{.objects = prizes, .source = ItemSource::FromLevel(ID)};
+    if (!prizes.empty()) reward.bubbleLabel = "Script/Challenge_OrbLootLabel";
     if (MatchObjectDefinition::Find(Data->RewardPrefabNameEarned))
-        reward.objects = {Data->RewardPrefabNameEarned};
-    reward.Give([&] {
+        reward.objects.push_back(Data->RewardPrefabNameEarned);
+    return reward.Give([&] {
+        if (!Price{CurrencyID::Premium, price, EnumEconSpendType::DOUBLE_REWARD}.TryPay()) return false;
         LevelComplete = false;
         Data->MaxStarsAchieved = std::max(Data->MaxStarsAchieved, Data->GetNumStarGoalsComplete());
         Data->HighScore = std::max(Data->HighScore, Points);

@@ -62,6 +62,10 @@ void Component_NGUI_StarQuestInfoPanel::Hide() {
     Owner()->SetActive(false);
 }
 
+Goal* Component_NGUI_StarQuestInfoPanel::ShownGoal() const {
+    return GoalManager::GetActiveStarQuest(m_activeGoalInfoPanel);
+}
+
 // Camps have three rows of goals, each with a name.
 static std::string TitleOf(const Goal& goal) {
     const char* term = goal.ChainID == GoalChainID::A   ? "Script/Goal_CreationTitle"

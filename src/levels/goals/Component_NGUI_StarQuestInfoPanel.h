@@ -30,6 +30,7 @@ public:
 
     void ToggleGoalInfoPanel(int goalIndex); // the same one again closes it
     void Hide();
+    Goal* ShownGoal() const; // or null
     void OnClick_SkipQuest();
     void OnClick_NextQuest();
     METHODS(Component_NGUI_StarQuestInfoPanel, Hide, OnClick_SkipQuest, OnClick_NextQuest)

@@ -36,6 +36,10 @@ void Component_TomeTipObj::UpdateQuestionMarkAndEffectsState() {
     UIUtils::SafeSetActive(m_blockAllInputObject, isFresh && m_tomeTip->LockInput);
 }
 
+void Component_TomeTipObj::StopBlockingInput() {
+    UIUtils::SafeSetActive(m_blockAllInputObject, false);
+}
+
 void Component_TomeTipObj::DrawnObjectTapped() {
     if (!m_tomeTip) return;
     m_tomeTip->Show(this);

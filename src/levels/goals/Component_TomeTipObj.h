@@ -23,6 +23,7 @@ public:
     void DrawnObjectTapped();
     void UpdateQuestionMarkAndEffectsState();
     void CompletedTheTip();
+    void StopBlockingInput(); // the tip was closed, though not read to its end
 
     void BeginOnFirstFrame() override;
 

@@ -11,6 +11,7 @@
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
 #include "engine/ui/widgets/Slider.h"
+#include "levels/challenge/Component_NGUI_LevelTimer.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/goals/Goal.h"
@@ -74,7 +75,7 @@ void Component_NGUI_LevelInfoPanel::UpdateLevelInfo(const LevelData& level) {
 }
 
 void Component_NGUI_LevelInfoPanel::ShowRecords(const LevelData& level) {
-    const int stars = level.IsAHomeArea ? 0 : level.MaxStars();
+    const int stars = level.IsAHomeArea ? 0 : level.StarsOnMap();
     for (int i = 0; i < int(Stars.size()); ++i) {
         engine::Picture* star = Stars[std::size_t(i)];
         UIUtils::SafeSetActive(star, i < stars);
@@ -88,10 +89,15 @@ void Component_NGUI_LevelInfoPanel::ShowRecords(const LevelData& level) {
                                                            : Timer::GetDisplayString(level.BestTime, false));
     UIUtils::SafeSetText(Label_HighScore, Globals::FormatWithCommas(level.IsAHomeArea ? camp.m_runningScore
                                                                                       : level.HighScore));
+    if (level.IsChallenge) // the time that there is
+        UIUtils::SafeSetText(
+            Label_BestTime, Component_NGUI_LevelTimer::FormatTimeSpan(level.GetChallengeData()->TimeLimit()));
     // Who is new here has no records yet.
     const bool hasRecords = level.IsAHomeArea || level.EverCompleted();
     for (const auto& label : {Label_BestTime, Label_HighScore})
-        if (label) UIUtils::SafeSetActive(label->Owner()->Parent(), hasRecords);
+        if (label)
+            UIUtils::SafeSetActive(label->Owner()->Parent(),
+                                   level.IsChallenge ? label == Label_BestTime : hasRecords);
 }
 
 void Component_NGUI_LevelInfoPanel::ShowGoals(const LevelData& level) {
@@ -109,7 +115,7 @@ void Component_NGUI_LevelInfoPanel::ShowGoals(const LevelData& level) {
 }
 
 // In the order of their places; those in the middle come first.
-static std::vector<std::string> RewardsOf(const LevelData& level) {
+std::vector<std::string> Component_NGUI_LevelInfoPanel::RewardsOf(const LevelData& level) {
     std::vector<std::string> rewards;
     const auto add = [&](const MatchObjectDefinition* reward) {
         if (reward) rewards.push_back(reward->PrefabName);
@@ -135,6 +141,7 @@ void Component_NGUI_LevelInfoPanel::ShowRewards(const LevelData& level) {
         if (!icon) continue;
         UIUtils::SafeSetActive(icon->Owner()->Parent(), i < rewards.size());
         if (i < rewards.size()) icon->CreateLayeredObject(rewards[i], true);
+        icon->SetAlpha(level.IsChallenge && int(i) < level.TimesWon ? 0.3f : 1); // it was won already
     }
     UIUtils::SafeSetActive(Obj_LabelRewards, !rewards.empty() && level.IsALevel());
     // Later this place gives something.
@@ -165,6 +172,7 @@ void Component_NGUI_LevelInfoPanel::ShowWayIn(const LevelData& level) {
     UIUtils::SafeSetText(Label_PlayButtonText,
                          Localization::Translate(VGSaveLoad::LevelSaveVersion(level.LevelID)
                                                      ? "Script/Level_Continue"
+                                                 : level.IsChallenge     ? "Script/Challenge_PlayChallenge"
                                                  : level.EverCompleted() ? "Script/Level_PlayAgain"
                                                                          : "Script/Level_Play"));
     const int cost = WorldMapManager::GetCost(level);

@@ -49,9 +49,15 @@ public:
     float Width() const; // of what it covers, in pixels of the screen; upright it covers no side
     void PlayLevelButtonClicked();
     void Hide();
-    METHODS(Component_NGUI_LevelInfoPanel, PlayLevelButtonClicked, Hide)
+    void TimeDragonPowerClicked();
+    void PointsClicked();
+    void RewardHealProgressClicked();
+    void RewardClicked(int place);
+    METHODS(Component_NGUI_LevelInfoPanel, PlayLevelButtonClicked, Hide, TimeDragonPowerClicked,
+            PointsClicked, RewardHealProgressClicked, RewardClicked)
 
 private:
+    static std::vector<std::string> RewardsOf(const LevelData& level); // in the order of their places
     void UpdateLevelInfo(const LevelData& level);
     void ShowRecords(const LevelData& level);
     void ShowGoals(const LevelData& level);

@@ -29,11 +29,19 @@ bool WorldMapLocation::Init() {
         GuiManager::ErrorMessage("Level Marker has invalid regular level ID: " + m_levelID);
         return false;
     }
-    if (LevelName) LevelName->text = m_levelData->IsSecret ? "" : m_levelData->NameOnMap();
+    m_challengeLevelData = LevelDataManager::Find(m_challengeLevelID);
+    if (!m_challengeLevelData && !m_challengeLevelID.empty())
+        GuiManager::ErrorMessage("Level Marker has invalid challenge level ID: " + m_challengeLevelID);
+    ShowName();
     ShowStars();
+    ShowTrophy();
     ShowDeadLand();
     Show(IsUnlocked());
     return true;
+}
+
+void WorldMapLocation::ShowName() {
+    if (LevelName) LevelName->text = m_levelData->IsSecret ? "" : ActiveLevelData().NameOnMap();
 }
 
 bool WorldMapLocation::IsCamp() const {
@@ -44,7 +52,10 @@ static bool IsUnlocked(const LevelData& level) {
            std::ranges::any_of(level.Parents, &LevelData::EverCompleted);
 }
 bool WorldMapLocation::IsUnlocked() const {
-    return game::IsUnlocked(*m_levelData);
+    return game::IsUnlocked(*m_levelData) || (m_challengeLevelData && m_challengeLevelData->EverCompleted());
+}
+bool WorldMapLocation::IsRace() const {
+    return m_challengeLevelData && m_challengeLevelData->GetChallengeData();
 }
 
 void WorldMapLocation::Show(bool isOpen) {
@@ -53,21 +64,22 @@ void WorldMapLocation::Show(bool isOpen) {
     // The way leads to the camp first, once that is open.
     const LevelData* camp = LevelDataManager::Find(LevelData::k_homeCampID);
     const bool campWaits = !Level::UnlockedAnyCamps && camp && game::IsUnlocked(*camp);
-    UIUtils::SafeSetActive(Arrow, IsCamp() ? campWaits : !campWaits && !m_levelData->EverCompleted());
-    UIUtils::SafeSetActive(InProgress, !IsCamp() && VGSaveLoad::LevelSaveVersion(m_levelID).has_value());
+    UIUtils::SafeSetActive(Arrow, IsCamp() ? campWaits : !campWaits && !ActiveLevelData().EverCompleted());
+    UIUtils::SafeSetActive(InProgress,
+                           !IsCamp() && VGSaveLoad::LevelSaveVersion(ActiveLevelID()).has_value());
 }
 
 // A row of stars, centred.
 void WorldMapLocation::ShowStars() {
     if (!StarSet || IsCamp() || m_levelData->IsSecret) return;
     constexpr float k_starWidth = 0.36f;
-    const int count = m_levelData->MaxStars();
+    const int count = ActiveLevelData().StarsOnMap();
     for (int star = 0; star < count; ++star) {
         Object* object = Object::Create("Star", StarSet);
         object->SetLocalPosition({(float(star) - float(count - 1) * 0.5f) * k_starWidth, 0, 0});
         auto* picture = object->Add<SpriteRenderer>();
         picture->sprite =
-            SpriteLibrary::Get(star < m_levelData->DisplayStars() ? "ui_star" : "ui_star_empty");
+            SpriteLibrary::Get(star < ActiveLevelData().DisplayStars() ? "ui_star" : "ui_star_empty");
         picture->sortingOrder = k_starOrder;
         picture->size = {k_starWidth, k_starWidth};
     }
@@ -76,8 +88,17 @@ void WorldMapLocation::ShowStars() {
 // Until it is won for the first time; its stars say how well.
 void WorldMapLocation::ShowDeadLand() {
     constexpr int k_deadLevel = 3;
-    if (MainIcon && !IsCamp() && !m_levelData->EverCompleted())
+    if (MainIcon && !IsCamp() && !m_challengeLevelData && !m_levelData->EverCompleted())
         MainIcon->Add<Component_FilledWithDeath>()->FakeDeath(k_deadLevel, MainIcon);
+}
+
+// One for each win, and a golden one for all three.
+void WorldMapLocation::ShowTrophy() {
+    if (!Trophy) return;
+    UIUtils::SafeSetActive(Trophy.Get(), m_challengeLevelData != nullptr);
+    if (!m_challengeLevelData) return;
+    static constexpr const char* k_trophies[]{"trophy_0", "trophy_1", "trophy_2", "trophy_complete"};
+    Trophy->sprite = SpriteLibrary::Get(k_trophies[m_challengeLevelData->ChallengeStars()]);
 }
 
 void WorldMapLocation::AppearFrom(const WorldMapLocation& completed) {

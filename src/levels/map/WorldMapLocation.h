@@ -6,8 +6,9 @@
 #include <string>
 
 namespace engine {
+class SpriteRenderer;
 class TextRenderer;
-}
+} // namespace engine
 
 namespace game {
 
@@ -18,19 +19,24 @@ class WorldMapLocation : public engine::Component, public ISceneObjectInputListe
     COMPONENT(WorldMapLocation, engine::Component)
 public:
     std::string m_levelID;
+    std::string m_challengeLevelID; // a race that stands here until it is won three times; or none
     engine::Ref<engine::Object> Locked, Reached; // one of them shows
     engine::Ref<engine::Object> MainIcon;        // its land
     engine::Ref<engine::Object> Arrow;           // to a level that was never won
     engine::Ref<engine::Object> InProgress;      // while a save of it waits
     engine::Ref<engine::Object> StarSet;         // where its stars go
     engine::Ref<engine::TextRenderer> LevelName;
-    FIELDS(WorldMapLocation, m_levelID, Locked, Reached, MainIcon, Arrow, InProgress, StarSet, LevelName)
+    engine::Ref<engine::SpriteRenderer> Trophy; // of the race
+    FIELDS(WorldMapLocation, m_levelID, m_challengeLevelID, Locked, Reached, MainIcon, Arrow, InProgress,
+           StarSet, LevelName, Trophy)
 
     bool Init(); // false, and a report, when its level isn't in the table
-    LevelData& ActiveLevelData() const { return *m_levelData; }
+    LevelData& ActiveLevelData() const { return IsRace() ? *m_challengeLevelData : *m_levelData; }
+    const std::string& ActiveLevelID() const { return IsRace() ? m_challengeLevelID : m_levelID; }
     bool IsCamp() const;
     bool IsUnlocked() const;
 
+    void ShowName();
     void Show(bool isOpen);
     void AppearFrom(const WorldMapLocation& completed); // that unlocked it
     void AddNewlyCompletedParticles();
@@ -42,8 +48,10 @@ private:
     static constexpr int k_starOrder = 30;
     void ShowStars();
     void ShowDeadLand();
+    void ShowTrophy();
+    bool IsRace() const;
 
-    LevelData* m_levelData = nullptr;
+    LevelData *m_levelData = nullptr, *m_challengeLevelData = nullptr;
 };
 
 } // namespace game

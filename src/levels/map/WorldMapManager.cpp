@@ -14,10 +14,13 @@
 #include "levels/map/Component_NGUI_LevelInfoPanel.h"
 #include "levels/map/WorldMapLocation.h"
 #include "presentation/AudioManager.h"
+#include "presentation/CinematicsData.h"
+#include "presentation/LanguageManager.h"
 #include "presentation/Localization.h"
 #include "presentation/MusicManager.h"
 #include "presentation/TomeTip.h"
 #include "presentation/TomeTipManager.h"
+#include "presentation/VGCinematicController.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_Map_World.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
@@ -45,6 +48,10 @@ void WorldMapManager::InitAllWorldMapLocations() {
     if (worldMapLocations.empty()) throw InvalidOperation("the world map has no levels");
 }
 
+void WorldMapManager::ShowNames() {
+    for (WorldMapLocation* location : worldMapLocations) location->ShowName();
+}
+
 void WorldMapManager::ReturnToWhereThePlayerWas() {
     const auto saved = VGSaveLoad::Load<SaveData_Map_World>();
     CameraManager* camera = CameraManager::Instance();
@@ -66,6 +73,7 @@ SaveData_Map_World WorldMapManager::GetSaveDataObject() const {
 // What a first win opens waits behind its clouds until the player sees it come.
 void WorldMapManager::OnWorldFinishedLoading() {
     InitAllWorldMapLocations();
+    LanguageManager::Changed() += {this, &WorldMapManager::ShowNames};
     ReturnToWhereThePlayerWas();
     MusicManager::StartTrack();
     if (const WorldMapLocation* completed = GetLocationForLevelID(Game::m_levelIDJustCompletedForFirstTime))
@@ -98,14 +106,22 @@ void WorldMapManager::TryShowRewardsDialog() {
 
 Routine WorldMapManager::CelebrateNewlyCompletedLevel() {
     constexpr float k_LEVEL_COMPLETION_DELAY = 1.5f;
+    const WorldMapLocation* next = nullptr;
     WorldMapLocation* completed = GetLocationForLevelID(Game::m_levelIDJustCompletedForFirstTime);
     if (completed && !completed->ActiveLevelData().Children.empty()) {
         completed->AddNewlyCompletedParticles();
         co_await Seconds{k_LEVEL_COMPLETION_DELAY};
         if (!Game::InWorld()) co_return; // next time
-        TriggerLocationChildrenAppearance(*completed, ShowTomeTipAfter(completed->m_levelID));
+        next = TriggerLocationChildrenAppearance(*completed);
     }
     Game::m_levelIDJustCompletedForFirstTime.clear();
+    if (!next) co_return;
+    co_await Until{[] { return !VGCinematicController::IsInCinematic(); }};
+    if (!Game::InWorld() || LevelInfoPanel->IsShowing()) co_return; // he has found his way
+    if (ShowTomeTipAfter(completed->m_levelID))
+        MovePawnTo(*next);
+    else
+        Select(*next);
 }
 
 bool WorldMapManager::ShowTomeTipAfter(const std::string& levelID) {
@@ -114,25 +130,27 @@ bool WorldMapManager::ShowTomeTipAfter(const std::string& levelID) {
     return false;
 }
 
-void WorldMapManager::TriggerLocationChildrenAppearance(const WorldMapLocation& completed, bool behindTip) {
-    bool isFirst = true;
+const WorldMapLocation* WorldMapManager::TriggerLocationChildrenAppearance(const WorldMapLocation& completed) {
+    const WorldMapLocation* first = nullptr;
     for (const LevelData* unlocked : completed.ActiveLevelData().Children) {
         WorldMapLocation* location = GetLocationForLevelID(unlocked->LevelID);
         if (!location || unlocked->IsSecret) continue;
         location->AppearFrom(completed);
-        if (!std::exchange(isFirst, false)) continue;
-        if (behindTip)
-            MovePawnTo(*location);
-        else
-            Select(*location);
+        if (!first) first = location;
+        if (const CinematicsData* cinematic = CinematicsData::FindForPlace(unlocked->LevelID))
+            VGCinematicController::TryStartCinematic(*cinematic);
     }
     AudioManager::Play(SoundClipId::SFX_WorldLevelUnlock);
+    return first;
 }
 
 // --- Locations ---
 
 WorldMapLocation* WorldMapManager::GetLocationForLevelID(const std::string& levelID) const {
-    const auto found = std::ranges::find(worldMapLocations, levelID, &WorldMapLocation::m_levelID);
+    const auto found = std::ranges::find_if(worldMapLocations, [&](const WorldMapLocation* location) {
+        return location->m_levelID == levelID ||
+               (!levelID.empty() && location->m_challengeLevelID == levelID);
+    });
     return found == worldMapLocations.end() ? nullptr : *found;
 }
 
@@ -149,7 +167,7 @@ WorldMapLocation* WorldMapManager::GetHighestUnlockedLevel() const {
 
 void WorldMapManager::LevelClicked(WorldMapLocation& location) {
     constexpr float k_DOUBLE_CLICK_TIME = 0.6f;
-    if (!LevelInfoPanel->IsShowingFor(location.m_levelID)) {
+    if (!LevelInfoPanel->IsShowingFor(location.ActiveLevelID())) {
         lastClickTime = Time::Now();
         Select(location);
     } else if (Time::Now() - lastClickTime <= k_DOUBLE_CLICK_TIME)
@@ -165,7 +183,7 @@ void WorldMapManager::MovePawnTo(const WorldMapLocation& location) {
 
 void WorldMapManager::Select(const WorldMapLocation& location) {
     MovePawnTo(location);
-    LevelInfoPanel->ShowForLevel(location.m_levelID);
+    LevelInfoPanel->ShowForLevel(location.ActiveLevelID());
     CameraManager::Instance()->SwoopTo(location.Owner()->Position().XY());
     CameraManager::Instance()->SetCameraCenterOffset(0, -int(LevelInfoPanel->Width()), 0, 0);
     AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);

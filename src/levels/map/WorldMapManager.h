@@ -46,8 +46,10 @@ private:
     void Select(const WorldMapLocation& location);
     engine::Routine CelebrateNewlyCompletedLevel();
     static bool ShowTomeTipAfter(const std::string& levelID); // false when none opens
-    void TriggerLocationChildrenAppearance(const WorldMapLocation& completed, bool behindTip);
+    // Returns the first, null when nothing opened.
+    const WorldMapLocation* TriggerLocationChildrenAppearance(const WorldMapLocation& completed);
     static void TryShowRewardsDialog();
+    void ShowNames();
 
     std::vector<WorldMapLocation*> worldMapLocations;
     std::string mostRecentLevelId;

@@ -2,11 +2,12 @@
 
 #include "data/Globals.h"
 #include "data/InnerMetrics.h"
-#include "engine/base/Pending.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "shop/gems/Billing.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
+#include "shop/items/ShopV2_ItemData.h"
+#include "shop/pass/DailyPass.h"
 #include "ui/UIUtils.h"
 
 #include <algorithm>
@@ -18,13 +19,12 @@ REGISTER_COMPONENT(Component_NGUI_PremiumMenuScrollItem)
 
 void Component_NGUI_PremiumCurrencyMenu::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
     NGUI_ModalDialog::InitFromDefinition(definition);
-    PENDING("passes and seasonal offers don't stand among the gems");
     std::vector<const PremiumCurrencyPackDefinition*> packs;
     for (const PremiumCurrencyPackDefinition& pack : PremiumCurrencyPackDefinition::Definitions)
-        if (pack.IsOffered && pack.IsCurrencyPack && !pack.IsSubscription() && !pack.IsSeasonalOffer())
-            packs.push_back(&pack);
+        if (ShopV2_PremiumCurrencyItemData::IsItemVisible(pack)) packs.push_back(&pack);
     if (InnerMetrics::Data().GemsPurchased > 0)
         std::ranges::stable_sort(packs, std::greater(), &PremiumCurrencyPackDefinition::Cost);
+    std::ranges::stable_partition(packs, &PremiumCurrencyPackDefinition::IsSubscription);
     for (const PremiumCurrencyPackDefinition* pack : packs)
         if (const engine::Object* row = engine::Template::Create("NGUI_PremiumMenu_Scroll_Item", Grid))
             row->Get<Component_NGUI_PremiumMenuScrollItem>()->SetInfo(*pack);
@@ -38,7 +38,10 @@ void Component_NGUI_PremiumMenuScrollItem::SetInfo(const PremiumCurrencyPackDefi
 }
 
 void Component_NGUI_PremiumMenuScrollItem::Event_Pressed() {
-    Billing::TryMakePurchase(*m_packDefinition);
+    if (m_packDefinition->IsSubscription())
+        DailyPass::AskToBuy(*m_packDefinition);
+    else
+        Billing::TryMakePurchase(*m_packDefinition);
 }
 
 } // namespace game

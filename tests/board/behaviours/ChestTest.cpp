@@ -91,6 +91,27 @@ TEST_F(ChestTest, ThatOnlyOthersFillGivesAllAtOnce) {
     EXPECT_EQ(Count("Loot_Orb_1_Root"), 0);
 }
 
+TEST_F(ChestTest, WhatTheGameDoesNotKnowLocksNothingUp) {
+    Open(6, 6);
+    DrawnObject& chest = *Put("Chest_Baby_Dragons", 2, 2);
+    chest.CustomLootBundle().PrefabLoot = {"", "From_A_Later_Version", k_loot};
+    chest.ConfirmedTap();
+    Run(2);
+    EXPECT_EQ(Count(k_loot), 1);
+    const auto& orbs = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Loot_Orb_1_Root"));
+    ASSERT_EQ(orbs.size(), 1u);
+    EXPECT_EQ(orbs.front()->CustomLootBundle().Count(), 2) << "it waits for that version";
+}
+
+// Some kinds are kept as whole objects, also when an older save has only their name.
+TEST_F(ChestTest, ASavedChestKeepsAllThatIsInIt) {
+    Open(6, 6);
+    MatchObjectDefinition::Find(k_loot)->DisallowAsPrefabLoot = true;
+    const SaveData_DrawnObject whole =
+        DrawnObject::Create_SaveData(*MatchObjectDefinition::Find("Grass_1"), ItemSource::Untracked);
+    EXPECT_EQ(LootBundle(SaveData_LootBundle{{k_loot, "Mushroom_1"}, {whole}}).Count(), 3);
+}
+
 TEST_F(ChestTest, ABubbleOfTheMapHoldsSomething) {
     Open(6, 6);
     DrawnObject* orb = Put("Loot_Orb_1_Root", 3, 3);

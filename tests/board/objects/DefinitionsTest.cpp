@@ -14,7 +14,7 @@
 #include "game/HCConsts.h"
 #include "game/SystemEventManager.h"
 #include "shop/FlyByShopsManager.h"
-#include "shop/ShopV2Manager.h"
+#include "shop/catalogue/ShopMenu_ItemDefinition.h"
 #include "tests/GameTest.h"
 
 #include <nlohmann/json.hpp>
@@ -102,10 +102,13 @@ TEST_F(Definitions, SettingsChangeNestsAndWhatStandsForEggs) {
 
 TEST_F(Definitions, EggsThatFlyByFollowTheirPriceInTheShop) {
     const auto egg = Load("egg", {{Column::Is_Egg, "x"}, {Column::FlyBy_SetOffer_CampGemCost, "7"}});
-    ShopV2Manager::ShopItemsByPrefabWithPermaIncrements["egg"] = {.CurrencyType = CurrencyID::Premium,
-                                                                  .BaseCost = 100,
-                                                                  .PermaCostIncrement = 10,
-                                                                  .PermaIncrementTag = "eggs"};
+    ShopMenu_ItemDefinition::TryAddToCatalog({.SaveID = "egg",
+                                              .ObjectDef = egg.get(),
+                                              .Tags = {"home"},
+                                              .CurrencyType = CurrencyID::Premium,
+                                              .BaseCost = 100,
+                                              .PermaCostIncrement = 10,
+                                              .PermaIncrementTag = "eggs"});
     PermaCostIncManager::ItemPurchasedWithIncrementTag("eggs", 20);
     EXPECT_EQ(egg->FlyBy_SetOffer_CampGemCost(), 7);
     FlyByShopsManager::TuningMisc = {.ShopCostMultiplierPermaIncreaseItems = 0.5f};

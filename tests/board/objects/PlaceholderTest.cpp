@@ -20,11 +20,12 @@ public:
                    : std::nullopt;
     }
     bool IsAssetBundleLoaded(const std::string&) const override { return isLoaded; }
-    void LoadAssetBundleAsync(const std::string&, LoadedCallback loaded) override {
+    void LoadAssetBundlesAsync(const std::vector<std::string>&, AssetBundleProgressEvent,
+                               AssetBundlesLoadedEvent loaded, BundlePriority) override {
         requests.push_back(engine::Time::RealNow());
         isLoaded = online;
         ++users;
-        loaded(online ? std::nullopt : std::optional<std::string>("no connection"));
+        loaded({}, online ? "" : "no connection");
     }
     void ReleaseAssetBundle(const std::string&) override { --users; }
 };

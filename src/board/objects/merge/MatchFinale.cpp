@@ -1,6 +1,7 @@
 #include "board/objects/merge/MatchFinale.h"
 
 #include "beings/dragons/Monster.h"
+#include "beings/dragons/MonsterAnim.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
@@ -129,6 +130,7 @@ private:
         output.ChainReactionDepth = m_leader.ChainReactionDepth + 1;
         output.MatchChainOriginatorGuid = m_chain;
         ChainMatchInfo::MatchOutputCreated(output);
+        if (auto* dragon = dynamic_cast<Monster*>(&output)) MonsterAnim::PlayBirth(*dragon);
         m_dragonPower += output.Definition->DragonPower;
         m_moodPoints += output.Definition->MoodPoints;
     }

@@ -3,6 +3,7 @@
 #include "engine/draw/Painter.h"
 #include "engine/object/Register.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/VGGradient.h"
 
 namespace engine {
 
@@ -131,7 +132,9 @@ void Picture::Draw(Painter& painter) {
     const bool isEmpty = fill != PictureFill::None && fillAmount <= 0;
     if ((!shown && !texture) || size.x <= 0 || size.y <= 0 || Alpha() <= 0 || isEmpty) return;
     painter.SetMaterial(material.get());
-    painter.Draw(Shape(), shown ? shown->texture.get() : texture.get(), Owner()->World());
+    Geometry shape = Shape();
+    if (const auto* gradient = Get<VGGradient>()) gradient->ModifyMesh(shape);
+    painter.Draw(shape, shown ? shown->texture.get() : texture.get(), Owner()->World());
 }
 
 } // namespace engine

@@ -1,0 +1,155 @@
+#include "assets/AssetBootModules.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "assets/AssetBundleLogger.h"
+#include "assets/AssetBundleUtility.h"
+#include "assets/IAssetBundleService.h"
+#include "assets/PrefabDB.h"
+#include "engine/base/Log.h"
+#include "engine/base/NumberText.h"
+#include "engine/store/Preferences.h"
+#include "framework/infra/ApplicationInfo.h"
+#include "game/HalcyraAppConfig.h"
+#include "game/VGServices.h"
+#include "game/VGUtils.h"
+#include "persistence/keyvalue/IPersistencyService.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace game::AssetBootModules {
+
+// --- What no longer counts ---
+
+void TryForceAssetFlush() {
+    constexpr char kKey[] = "assetmap_force_cache_flush";
+    const int current = HalcyraAppConfig::Settings.AssetMapForceCacheFlush;
+    const bool hasStored = Preferences::Has(kKey);
+    const int stored = Preferences::GetInt(kKey, -1);
+    if (hasStored && stored >= current) return;
+    if (hasStored) {
+        VGAnalyticsHelper::SendEvent("clear_asset_cache", {{"previous_version", std::to_string(stored)},
+                                                           {"current_version", std::to_string(current)}});
+        AssetBundleUtility::ClearCache();
+    }
+    Preferences::SetInt(kKey, current);
+}
+
+static bool IsNewer(const std::string& version, const std::string& before) {
+    if (before.empty()) return true;
+    try {
+        return VGUtils::CompareAppVersions(version, before) > 0;
+    } catch (const FormatError&) {
+        return true;
+    }
+}
+
+void TryClearAssetmapCacheIfAppVersionUpdated(bool isFirstInstallSession) {
+    constexpr char kLastPlayedVersion[] = "LAST_PLAYED_VERSION";
+    IPersistencyService* store = VGServices::GetDB();
+    if (!store) return;
+    const std::string current = ApplicationInfo::Version(), before = store->GetString(kLastPlayedVersion);
+    if (HalcyraAppConfig::Settings.ClearAssetMapCacheOnUpdate && !isFirstInstallSession &&
+        IsNewer(current, before)) {
+        ErrorReporting::RecordLog("Clear Cached Assetmap");
+        AssetMap::ClearCache();
+    }
+    if (before != current) store->SetString(kLastPlayedVersion, current, true);
+}
+
+// --- The steps ---
+
+static Until ServiceIsReady() {
+    return {[] {
+        const IAssetBundleService* service = VGServices::GetAssetBundleService();
+        return !service || service->IsReady();
+    }};
+}
+
+Routine LoadAssetMap() {
+    TryForceAssetFlush();
+    ErrorReporting::RecordKey("ab_download", ToText(AssetBundleUtility::IsAssetBundleDownloadEnabled()));
+    if (!VGServices::GetAssetBundleService()) co_return;
+    AssetMap::Load();
+    const Until isReady = ServiceIsReady();
+    if (!isReady.condition()) co_await isReady;
+}
+
+bool MustDownload() {
+    return std::ranges::any_of(PrefabDB::CoreAssetBundleNames, [](const std::string& name) {
+        const AssetMapBundle* bundle = AssetMap::TryGetBundleInfo(name);
+        return bundle && !AssetBundleUtility::IsAssetBundleBaked(*bundle) &&
+               !AssetBundleUtility::IsAssetBundleCached(name);
+    });
+}
+
+static Routine TryCoreBundles(std::shared_ptr<std::optional<std::string>> outcome) {
+    TryForceAssetFlush();
+    VGServices::GetAssetBundleService()->LoadAssetBundlesAsync(
+        PrefabDB::CoreAssetBundleNames,
+        {},
+        [outcome](const LoadedBundles&, const std::string& error) { *outcome = error; },
+        BundlePriority::High);
+    const Until hasEnded{[outcome] { return outcome->has_value(); }};
+    if (!hasEnded.condition()) co_await hasEnded;
+    if (!(*outcome)->empty())
+        ErrorReporting::RecordException("CoreBundleFail", "Failed to load core asset bundles",
+                                        {{"error_detail", **outcome}});
+}
+
+static void ReportRound(const char* message) {
+    ErrorReporting::RecordException("AssetBundleCoreFail", message);
+    AssetBundleLoggerWrapper::Instance().LogError(message);
+}
+
+Routine LoadCoreBundles() {
+    constexpr int kTriesInARound = 3;
+    constexpr float kSecondsBetweenTries = 1, kSecondsBetweenRounds = 5;
+    if (!VGServices::GetAssetBundleService()) co_return;
+    for (int round = 0;; round = (round + 1) % 3) {
+        for (int tried = 0; tried < kTriesInARound; ++tried) {
+            const auto outcome = std::make_shared<std::optional<std::string>>();
+            co_await TryCoreBundles(outcome);
+            if ((*outcome)->empty()) {
+                AssetBundleUtility::ForceDisableDownloads(false);
+                co_return;
+            }
+            if (tried + 1 < kTriesInARound) co_await RealSeconds{kSecondsBetweenTries};
+        }
+        if (round == 0) {
+            ReportRound(
+                "Failed too many times while trying to load core asset bundles. Disabling downloads and "
+                "starting over.");
+            AssetBundleUtility::ForceDisableDownloads(true);
+        } else if (round == 1) {
+            ReportRound(
+                "Failed too many times while trying to load core asset bundles after disabling downloads. "
+                "Clear cache and try again.");
+            AssetBundleUtility::ClearCache();
+        } else {
+            ReportRound("Completely failed to load core asset bundles.");
+            co_await RealSeconds{kSecondsBetweenRounds};
+            AssetBundleUtility::ForceDisableDownloads(false);
+        }
+        AssetMap::Reload();
+        const Until isReady = ServiceIsReady();
+        if (!isReady.condition()) co_await isReady;
+    }
+}
+
+void PreloadEssentialDragons() {
+    IAssetBundleService* service = VGServices::GetAssetBundleService();
+    if (!service) return;
+    service->LoadAssetBundlesAsync(
+        {"dragon_crimson", "dragon_leaf"}, {},
+        [](const LoadedBundles&, const std::string& error) {
+            if (error.empty()) return;
+            ErrorReporting::RecordLog(error);
+            ErrorReporting::RecordException("AssetPreloadFail",
+                                            "Failed to preload one or more essential dragon bundles");
+        },
+        BundlePriority::Medium);
+}
+
+} // namespace game::AssetBootModules

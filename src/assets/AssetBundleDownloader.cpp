@@ -1,0 +1,169 @@
+#include "assets/AssetBundleDownloader.h"
+
+#include "assets/AssetBundleLogger.h"
+#include "assets/AssetBundleUtility.h"
+#include "engine/content/AssetBundle.h"
+#include "framework/services/SceneAttachment.h"
+
+#include <algorithm>
+#include <map>
+
+using namespace engine;
+
+namespace game {
+
+// --- One try ---
+
+BundlePromise BundleSources::FromShippedFile(const AssetMapBundle& bundle) {
+    try {
+        const std::string bytes =
+            Files::Read(AssetBundleUtility::GetPathToStreamingAssetsBundle(bundle.name));
+        return BundlePromise::Resolved(std::make_shared<AssetBundle>(bundle.name, bytes));
+    } catch (const std::exception&) {
+        return BundlePromise::Rejected(std::current_exception());
+    }
+}
+
+BundlePromise BundleSources::FromServer(const AssetMapBundle& bundle,
+                                        std::function<void(float, std::int64_t)> onProgress) {
+    if (!AssetBundleUtility::IsAssetBundleCached(bundle.name) &&
+        !AssetBundleUtility::IsAssetBundleDownloadEnabled())
+        return BundlePromise::Rejected(std::make_exception_ptr(InvalidOperation("downloads are disabled")));
+    return FetchBundle({.name = bundle.name,
+                        .version = std::to_string(bundle.version),
+                        .url = AssetBundleUtility::GetBundleUrl(bundle.name),
+                        .crc = bundle.crc},
+                       std::move(onProgress));
+}
+
+std::string BundleSources::WhatWentWrong(const BundlePromise& rejected) {
+    try {
+        std::rethrow_exception(rejected.Error());
+    } catch (const std::exception& error) {
+        return error.what();
+    }
+}
+
+// --- One bundle ---
+
+static std::map<std::string, std::weak_ptr<AssetBundleDownloader>>& ActiveDownloads() {
+    static std::map<std::string, std::weak_ptr<AssetBundleDownloader>> active;
+    return active;
+}
+
+std::shared_ptr<AssetBundleDownloader> AssetBundleDownloader::For(const AssetMapBundle& bundle) {
+    auto& active = ActiveDownloads()[bundle.name];
+    auto downloader = active.lock();
+    if (!downloader || downloader->m_result.IsSettled())
+        active = downloader = std::shared_ptr<AssetBundleDownloader>(new AssetBundleDownloader(bundle));
+    return downloader;
+}
+
+void AssetBundleDownloader::Run() {
+    if (!std::exchange(m_isRunning, true))
+        SceneAttachment::AttachCoroutine(TryEverywhere(shared_from_this()));
+}
+
+void AssetBundleDownloader::TellProgress(float progress, std::uint64_t bytes) const {
+    for (const auto& listener : m_listeners) listener({progress, bytes, m_bundle.name});
+}
+
+Routine AssetBundleDownloader::TryEverywhere(std::shared_ptr<AssetBundleDownloader>) {
+    constexpr float kSecondsBetweenTries = 0.3141f;
+    constexpr int kTriesOnDevice = 5, kTriesOnServer = 10;
+    const bool isShipped = AssetBundleUtility::IsAssetBundleBaked(m_bundle);
+    const char* source = isShipped ? "file" : "remote";
+    const bool isHere = isShipped || AssetBundleUtility::IsAssetBundleCached(m_bundle.name);
+    int made = 0;
+    std::string problem;
+    for (const bool fromFile : {isShipped, !isShipped}) {
+        if (fromFile && !Files::Exists(AssetBundleUtility::GetPathToStreamingAssetsBundle(m_bundle.name)))
+            continue;
+        const int most = fromFile || (made == 0 && isHere) ? kTriesOnDevice : kTriesOnServer;
+        for (int tried = 0; tried < most; ++tried) {
+            ++made;
+            const BundlePromise attempt =
+                fromFile ? BundleSources::FromShippedFile(m_bundle)
+                         : BundleSources::FromServer(m_bundle, [this](float done, std::int64_t bytes) {
+                               TellProgress(done, std::uint64_t(bytes));
+                           });
+            const Until isSettled{[attempt] { return attempt.IsSettled(); }};
+            if (!attempt.IsSettled()) co_await isSettled;
+            if (!attempt.IsRejected()) {
+                AssetBundleLoggerWrapper::Instance().SendAnalyticsEvent(m_bundle.name, source, true, made);
+                m_result.Resolve(attempt.Value());
+                co_return;
+            }
+            problem = BundleSources::WhatWentWrong(attempt);
+            TellProgress(0, 0);
+            const bool mayComeLater = fromFile || AssetBundleUtility::IsAssetBundleDownloadEnabled();
+            if (!mayComeLater) break;
+            if (tried + 1 < most) co_await RealSeconds{kSecondsBetweenTries * (fromFile ? 1.f : float(made))};
+        }
+    }
+    AssetBundleLoggerWrapper::Instance().SendAnalyticsEvent(m_bundle.name, source, false, made);
+    m_result.Reject(InvalidOperation(problem));
+}
+
+// --- All that somebody needs ---
+
+namespace {
+
+// What one request has got so far.
+struct RequestProgress {
+    std::uint64_t doneBytes = 0, allBytes = 0;
+    int numCached = 0;
+    AssetBundleProgressEvent tell;
+
+    void Tell(const std::string& bundle, std::uint64_t bytes) const {
+        const std::uint64_t now = doneBytes + bytes;
+        if (tell)
+            tell({allBytes ? std::min(1.f, float(double(now) / double(allBytes))) : 1, now, bundle,
+                  numCached});
+    }
+};
+
+Routine LoadAll(std::vector<AssetMapBundle> bundles, std::shared_ptr<RequestProgress> progress,
+                AssetBundlesLoadedEvent loaded) {
+    const auto isCached = [](const AssetMapBundle& bundle) {
+        return AssetBundleUtility::IsAssetBundleCached(bundle.name);
+    };
+    const auto isHere = [&](const AssetMapBundle& bundle) {
+        return AssetBundleUtility::IsAssetBundleBaked(bundle) || isCached(bundle);
+    };
+    std::ranges::stable_partition(bundles, isHere);
+    progress->numCached = int(std::ranges::count_if(bundles, isCached));
+    progress->allBytes = AssetBundleUtility::GetTotalBytes(bundles);
+    LoadedBundles result;
+    std::string error;
+    for (const AssetMapBundle& bundle : bundles) {
+        const bool wasCached = isCached(bundle);
+        const auto downloader = AssetBundleDownloader::For(bundle);
+        downloader->AddProgressListener([progress](const AssetBundleProgressEventData& event) {
+            progress->Tell(event.bundleName, event.bytes);
+        });
+        downloader->Run();
+        const Until isSettled{[downloader] { return downloader->Result().IsSettled(); }};
+        if (!downloader->Result().IsSettled()) co_await isSettled;
+        if (downloader->Result().IsRejected())
+            error = k_someBundlesFailed;
+        else
+            result.Set(bundle.name, downloader->Result().Value());
+        progress->numCached -= wasCached;
+        progress->doneBytes += bundle.bytes;
+        progress->Tell(bundle.name, 0);
+    }
+    loaded(result, error);
+}
+
+} // namespace
+
+void AssetBundleDownloaderFactory::RequestAssetBundles(std::vector<AssetMapBundle> bundleDefs,
+                                                       AssetBundleProgressEvent progress,
+                                                       AssetBundlesLoadedEvent loaded) {
+    const auto record = std::make_shared<RequestProgress>();
+    record->tell = std::move(progress);
+    SceneAttachment::AttachCoroutine(LoadAll(std::move(bundleDefs), record, std::move(loaded)));
+}
+
+} // namespace game

@@ -1,0 +1,132 @@
+#include "levels/LevelBundles.h"
+
+#include "assets/AssetBundleLogger.h"
+#include "board/grid/TiledTile.h"
+#include "framework/logging/ErrorReporting.h"
+#include "game/VGServices.h"
+#include "levels/data/MapData.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/SaveData_BringHome.h"
+#include "save/records/board/SaveData_Level.h"
+
+#include <fmt/ranges.h>
+
+namespace game::LevelBundles {
+
+using AddNeeds = void (*)(const std::string&, Needs&);
+static std::vector<AddNeeds>& AllSources() {
+    static std::vector<AddNeeds> all;
+    return all;
+}
+Source::Source(AddNeeds add) {
+    AllSources().push_back(add);
+}
+
+static std::string MapAsset(const std::string& levelName) {
+    return "Levels/" + levelName;
+}
+
+std::set<std::string> GetPrerequisiteAssetBundlesForLevel(const std::string& levelName) {
+    const IAssetBundleService& service = *VGServices::GetAssetBundleService();
+    Needs needs;
+    for (const AddNeeds add : AllSources()) add(levelName, needs);
+    std::erase_if(needs.bundles, [&](const std::string& bundle) {
+        return bundle.find("_data_") == std::string::npos || service.IsAssetBundleLoaded(bundle);
+    });
+    const auto ofMap = service.GetBundleForAsset(MapAsset(levelName));
+    if (ofMap && !service.IsAssetBundleLoaded(*ofMap)) needs.bundles.insert(*ofMap);
+    return needs.bundles;
+}
+
+static void AddObject(const SaveData_DrawnObject& object, std::set<std::string>& assets) {
+    assets.insert(object.m_prefabName);
+    if (!object.m_customLootData) return;
+    for (const std::string& kind : object.m_customLootData->m_lootPrefabNames) assets.insert(kind);
+    for (const auto& inside : object.m_customLootData->m_instanceLoot) assets.insert(inside.m_prefabName);
+}
+
+static Needs AllNeedsOf(const std::string& levelName) {
+    Needs needs;
+    needs.assets.insert(MapAsset(levelName));
+    const MapData map(levelName);
+    for (const auto& [layer, name] : EnumTableOf(MapTileLayerID{}).Members()) {
+        (void)name;
+        if (layer == "Zones") continue;
+        for (int x = 0; x < map.WidthInCells(); ++x)
+            for (int y = 0; y < map.HeightInCells(); ++y)
+                if (const TiledTile* tile = map.GetTile(*engine::EnumParse<MapTileLayerID>(layer), x, y))
+                    needs.assets.insert(tile->PrefabName(levelName));
+    }
+    if (const auto saved = VGSaveLoad::LoadLevelData(levelName))
+        for (const SaveData_DrawnObject& object : saved->m_drawnObjectsData) AddObject(object, needs.assets);
+    if (const auto waiting = VGSaveLoad::LoadBringHomeData(levelName))
+        for (const SaveData_DrawnObject& object : waiting->m_drawnObjectsData)
+            AddObject(object, needs.assets);
+    for (const AddNeeds add : AllSources()) add(levelName, needs);
+    needs.assets.erase("");
+    return needs;
+}
+
+std::set<std::string> GetRequiredAssetsForLevel(const std::string& levelName) {
+    return AllNeedsOf(levelName).assets;
+}
+
+std::set<std::string> GetRequiredAssetBundlesForLevel(const std::string& levelName) {
+    const IAssetBundleService& service = *VGServices::GetAssetBundleService();
+    std::set<std::string> bundles;
+    try {
+        const Needs needs = AllNeedsOf(levelName);
+        bundles = needs.bundles;
+        for (const std::string& asset : needs.assets)
+            if (const auto bundle = service.GetBundleForAsset(asset)) bundles.insert(*bundle);
+    } catch (const std::exception& error) { // the level itself tells the player what is wrong
+        AssetBundleLoggerWrapper::Instance().LogException(
+            "GetRequiredAssetBundlesForLevel", "Failed to lookup asset bundles for level",
+            {{"bundle_level", levelName}, {"bundle_error", error.what()}});
+    }
+    std::erase_if(bundles, [&](const std::string& bundle) { return service.IsAssetBundleLoaded(bundle); });
+    return bundles;
+}
+
+static std::string Names(const LoadedBundles& bundles) {
+    std::vector<std::string> names;
+    for (const auto& [name, bundle] : bundles) names.push_back(name);
+    return fmt::format("{}", fmt::join(names, ","));
+}
+
+// Ends at once, with a word to the one who waits, when nothing is missing.
+static void Load(const std::set<std::string>& bundles, const AssetBundleProgressEvent& progress,
+                 const AssetBundlesLoadedEvent& loaded) {
+    if (!bundles.empty())
+        return VGServices::GetAssetBundleService()->LoadAssetBundlesAsync(
+            {bundles.begin(), bundles.end()}, progress, loaded, BundlePriority::Medium);
+    if (progress) progress({.progress = 1});
+    loaded({}, "");
+}
+
+void LoadAllRequiredAssetBundlesForLevel(const std::string& levelName, AssetBundleProgressEvent progress,
+                                         AssetBundlesLoadedEvent loaded) {
+    if (!VGServices::GetAssetBundleService()) return loaded({}, "");
+    const auto first = GetPrerequisiteAssetBundlesForLevel(levelName);
+    if (!first.empty())
+        ErrorReporting::RecordLog(
+            fmt::format("Loading prerequisite asset bundles for level={}, prerequisites={}", levelName,
+                        fmt::join(first, ", ")));
+    Load(first, progress, [=](const LoadedBundles& before, const std::string& error) {
+        if (!error.empty()) {
+            ErrorReporting::RecordException("AssetBundleLookupFail", error,
+                                            {{"ab_pre_lookup", levelName}, {"ab_pre_fail", Names(before)}});
+            return loaded(before, error);
+        }
+        Load(GetRequiredAssetBundlesForLevel(levelName), progress,
+             [=](const LoadedBundles& after, const std::string& laterError) {
+                 if (!laterError.empty())
+                     ErrorReporting::RecordException(
+                         "AssetBundleLookupFail", laterError,
+                         {{"ab_post_lookup", levelName}, {"ab_post_fail", Names(after)}});
+                 loaded(after.IsEmpty() ? before : after, laterError);
+             });
+    });
+}
+
+} // namespace game::LevelBundles

@@ -1,0 +1,115 @@
+#include "shop/pass/DailyPass.h"
+
+#include "data/currencies/Currencies.h"
+#include "data/time/VGDate.h"
+#include "game/SystemEventManager.h"
+#include "save/engine/VGSaveLoad.h"
+#include "shop/ShopSaveManager.h"
+#include "shop/gems/PackKind.h"
+#include "shop/pass/DailyPassDialogs.h"
+#include "ui/hud/HUDButtonSpotManager.h"
+#include "ui/popups/PopupManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+using Pack = PremiumCurrencyPackDefinition;
+
+static std::optional<SaveData_DailyPass>& PassRecord() {
+    return ShopSaveManager::DailyPassRecord();
+}
+const SaveData_DailyPass* DailyPass::Instance() {
+    return PassRecord() ? &*PassRecord() : nullptr;
+}
+
+// --- Days ---
+
+static bool IsToday(const engine::DateTime& moment) {
+    return moment.Date() == VGDate::UtcNow().Date();
+}
+
+// Each whole day without a visit is lost, but for the one that is just running.
+static void CountMissedDays(SaveData_DailyPass& pass) {
+    const int days = int((VGDate::UtcNow() - pass.LastUpdatedTime).TotalDays());
+    if (days < 2) return;
+    pass.DaysLeftToCollect = std::max(0, pass.DaysLeftToCollect - (days - 1));
+    pass.LastUpdatedTime = VGDate::UtcNow();
+}
+
+bool DailyPass::IsRunning() {
+    if (PassRecord()) CountMissedDays(*PassRecord());
+    return PassRecord() && PassRecord()->DaysLeftToCollect > 0;
+}
+bool DailyPass::HasGemsToCollectToday() {
+    return IsRunning() && !(PassRecord()->DaysCollected > 0 && IsToday(PassRecord()->LastCollectedTime));
+}
+
+bool DailyPass::TryGiveTodaysGems() {
+    if (!HasGemsToCollectToday()) return false;
+    SaveData_DailyPass& pass = *PassRecord();
+    Currencies::Credit(CurrencyID::Premium, pass.GemsPerDay, EnumEconEarnType::DAILY);
+    ++pass.DaysCollected;
+    --pass.DaysLeftToCollect;
+    pass.LastCollectedTime = pass.LastUpdatedTime = VGDate::UtcNow();
+    return true;
+}
+
+void DailyPass::ShowCollected() {
+    PopupManager::Show("ModalDailyPassCollect_UGUI", PopupAdditionMode::STACK);
+}
+void DailyPass::Collect() {
+    if (VGSaveLoad::InOneStep(TryGiveTodaysGems)) ShowCollected();
+}
+
+// --- How a player comes to it ---
+
+void DailyPass::AddDays(const Pack& pack) {
+    const engine::DateTime now = VGDate::UtcNow();
+    if (!IsRunning())
+        PassRecord() =
+            SaveData_DailyPass{.GemsPerDay = pack.NumberOfGems, .CreationTime = now, .LastUpdatedTime = now};
+    SaveData_DailyPass& pass = *PassRecord();
+    constexpr int k_mostDays = 60;
+    if (pass.TotalDaysStartedWith + pack.SubscriptionDays >= k_mostDays) {
+        pass.DaysLeftToCollect = pass.TotalDaysStartedWith = k_mostDays;
+        pass.DaysCollected = 0;
+    } else {
+        pass.DaysLeftToCollect += pack.SubscriptionDays;
+        pass.TotalDaysStartedWith += pack.SubscriptionDays;
+    }
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::DailyPassStatusChanged);
+}
+
+bool DailyPass::CreditGift() {
+    const auto pack = std::ranges::find(Pack::Definitions, 30, &Pack::SubscriptionDays);
+    if (pack == Pack::Definitions.end()) return false;
+    AddDays(*pack);
+    TryGiveTodaysGems();
+    return true;
+}
+
+void DailyPass::AskToBuy(const Pack& pack) {
+    PopupManager::Show(std::make_shared<ModalDailyPassConfimationDefinition>(pack), PopupAdditionMode::STACK);
+}
+
+static PackContents ContentsOfPass(const Pack& pack) {
+    return {.goods = {},
+            .claim =
+                [pack] {
+                    DailyPass::AddDays(pack);
+                    DailyPass::TryGiveTodaysGems();
+                },
+            .given = DailyPass::ShowCollected};
+}
+static const PackKind
+    s_dailyPass({.applies = &Pack::IsSubscription, .storeType = "iap", .contents = ContentsOfPass});
+
+static const HudButton s_dailyGemsButton([] {
+    HudButtonInfo info = HUDButtonSpotManager::Describe(HUDButtonSharedSpotIDs::DailyGems, "hud/DailyGems",
+                                                        DailyPass::HasGemsToCollectToday);
+    info.clicked = DailyPass::Collect;
+    return info;
+}());
+
+} // namespace game

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "engine/ui/widgets/Label.h"
+#include "ui/tooltips/Component_UGUI_LootInfoButton.h"
+#include "ui/widgets/PriceTag.h"
+
+#include <functional>
+#include <memory>
+
+namespace game {
+
+class BaseShopItemData;
+class MatchObjectDefinition;
+
+// Tells more of a thing before it is bought.
+class ShopV2_ItemInfoView : public engine::Component {
+    COMPONENT(ShopV2_ItemInfoView, engine::Component)
+public:
+    engine::Ref<Component_UGUI_DrawnObjectIcon> Icon;
+    engine::Ref<engine::Label> Title, Name, Rarity, Description;
+    engine::Ref<PriceTag> Cost;
+    engine::Ref<engine::Object> BuyButton;
+    engine::Ref<Component_UGUI_LootInfoButton> LootInfoButton; // for surprises
+    FIELDS(ShopV2_ItemInfoView, Icon, Title, Name, Rarity, Description, Cost, BuyButton, LootInfoButton)
+
+    void BT_Buy();
+    void BT_Close();
+    METHODS(ShopV2_ItemInfoView, BT_Buy, BT_Close)
+
+    void Setup(const MatchObjectDefinition& kind,
+               std::shared_ptr<BaseShopItemData> item); // none: it isn't sold alone
+
+private:
+    std::shared_ptr<BaseShopItemData> m_item;
+};
+
+} // namespace game

@@ -1,0 +1,51 @@
+#include "assembly/StartUp.h"
+#include "engine/app/App.h"
+#include "engine/store/Files.h"
+#include "game/Game.h"
+#include "tests/GameTest.h"
+#include "ui/popups/ModalDialogCounter.h"
+
+namespace game {
+namespace {
+
+namespace fs = std::filesystem;
+
+// The game with a copy of its content, in which something is wrong.
+class StartTest : public GameTest {
+protected:
+    StartTest() {
+        const fs::path shipped = engine::Files::ContentFolder();
+        fs::create_directories(m_content / "tables");
+        for (const auto& entry : fs::directory_iterator(shipped))
+            if (entry.path().filename() != "tables")
+                fs::create_symlink(entry.path(), m_content / entry.path().filename());
+        for (const auto& entry : fs::directory_iterator(shipped / "tables"))
+            fs::create_symlink(entry.path(), m_content / "tables" / entry.path().filename());
+        engine::Files::SetContentFolder(m_content);
+        m_shipped = shipped;
+    }
+    bool IsPlaying() const { return Game::InWorld() || Game::GameState() == GameStateID::InLevel; }
+
+    fs::path m_content = DataFolder() / "content", m_shipped;
+};
+
+TEST_F(StartTest, WhatWontOpenIsNamedAndCanBeTriedAgain) {
+    const fs::path table = m_content / "tables/_Data_Combos.csv";
+    fs::remove(table);
+    StartUp("Level_Start_1");
+    Run(2);
+    EXPECT_FALSE(IsPlaying());
+    EXPECT_EQ(TextOf("Trouble/Reason"), "missing or empty: _Data_Combos");
+    Picture("start_trouble.png");
+    Press("TryAgain");
+    Run(0.5f);
+    EXPECT_TRUE(IsSeen("Trouble")) << "it is still missing";
+    fs::create_symlink(m_shipped / "tables/_Data_Combos.csv", table);
+    Press("TryAgain");
+    Run(2);
+    EXPECT_TRUE(IsPlaying());
+    EXPECT_FALSE(IsSeen("Halcyra"));
+}
+
+} // namespace
+} // namespace game

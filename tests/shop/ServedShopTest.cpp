@@ -1,0 +1,49 @@
+#include "shop/ShopV2Manager.h"
+#include "shop/UberShop.h"
+#include "shop/season/SeasonalOffersManager.h"
+#include "shop/season/VGBoutiqueManager.h"
+#include "tests/ServedGame.h"
+
+using namespace game;
+
+namespace {
+
+struct ServedShopTest : ServedGameTest {
+    void OpenShop(ShopTabType tab) {
+        UberShop::OpenTab(tab, "");
+        Run(1);
+    }
+};
+
+TEST_F(ServedShopTest, SellsWhatTheSeasonAndTheBoutiqueBring) {
+    OpenCamp();
+    ASSERT_TRUE(Comes([] { return VGBoutiqueManager::IsActive(); }));
+    ASSERT_TRUE(ShopV2Manager::IsEnabled());
+    OpenShop(ShopTabType::Boutique);
+    Picture("shop_boutique.png");
+    OpenShop(ShopTabType::Chest);
+    Picture("shop_season.png");
+    EXPECT_TRUE(IsSeen("season_elder_tree"));
+}
+
+TEST_F(ServedShopTest, TheSeasonBeginsWithAGift) {
+    Serve("hc_seasonal_offers",
+          [](engine::Json& file) { file["variables"]["intro_popup_data"]["minimum_dragon_power"] = 0; });
+    OpenCamp();
+    const auto popup = [&] {
+        return Comes([&] { return IsSeen("HeaderPlace"); }) ? TextOf("HeaderPlace") : "";
+    };
+    EXPECT_EQ(popup(), "A gift of the season");
+    Run(0.5f);
+    Press("Go");
+    Run(0.5f);
+    EXPECT_FALSE(SeasonalOffersManager::Saved.ShouldShowIntroPopup);
+    EXPECT_EQ(popup(), "New for this season");
+    Run(0.5f);
+    Press("Go");
+    Run(1);
+    Picture("shop_news_0.png");
+    EXPECT_TRUE(IsSeen("season_gems")); // the first tab with something of the season
+}
+
+} // namespace
