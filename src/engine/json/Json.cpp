@@ -34,6 +34,8 @@ Json Parse(std::string_view text, const std::string& source, bool comments) {
         if (const std::size_t colon = problem.find(": "); colon != std::string::npos)
             problem.erase(0, colon + 2);
         throw JsonError(problem, source + ":" + std::to_string(line));
+    } catch (const Json::exception& error) { // a number that is too large
+        throw JsonError(error.what(), source);
     }
 }
 
