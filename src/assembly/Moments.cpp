@@ -18,6 +18,10 @@
 #include "data/time/ITimerService.h"
 #include "engine/base/Time.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"
+#include "features/beacons/FeatureBeacon.h"
+#include "features/events/EventPoints.h"
+#include "features/events/EventPopups.h"
+#include "features/events/VGEventManager.h"
 #include "features/retention/DailyQuestManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
@@ -93,6 +97,9 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"videos that earn", [] { W2EManager::Instance().Update(); }},
     {"experiments", AXOManager::Update},
     {"system events", [] { SystemEventManager::Instance().Update(); }},
+    {"points of live events", EventPoints::Settle},
+    {"which live event it is", VGEventManager::Update},
+    {"the end of a live event", EventPopups::CheckForEnd},
     {"the level", UpdateLevel},
 });
 
@@ -101,6 +108,8 @@ static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"offers", CRMRequestController::OnArrivedInCamp},
     {"offers that run", TellOffersSeen},
     {"alarm clocks", VGAlarmClockManager::OnEnterHome},
+    {"beacons", FeatureBeacon::PlaceAll},
+    {"live events", VGEventManager::TryLoadEvent},
     {"Zazo", DailyQuestManager::OnEnterCamp},
     {"the boutique", VGBoutiqueManager::Prepare},
 });
@@ -108,6 +117,7 @@ static const Moments s_enteredCamp(MomentID::EnteredCamp, {
 static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {
     {"offers", CRMRequestController::OnArrivedOnWorldMap},
     {"offers that run", TellOffersSeen},
+    {"live events", VGEventManager::TryLoadEvent},
 });
 
 // The system may end a paused program without a word.

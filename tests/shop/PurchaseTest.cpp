@@ -1,5 +1,3 @@
-#include "board/behaviours/LootOrb.h"
-#include "board/objects/DrawnObject.h"
 #include "data/currencies/Currencies.h"
 #include "engine/store/Files.h"
 #include "engine/store/SqliteConnection.h"
@@ -9,7 +7,8 @@
 #include "shop/ShopSaveManager.h"
 #include "shop/gems/Billing.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
-#include "tests/Restart.h"
+#include "shop/pass/DailyPass.h"
+#include "tests/shop/CampShopping.h"
 #include "ui/popups/PopupManager.h"
 
 #include <fmt/format.h>
@@ -20,25 +19,11 @@ namespace {
 using platform::LocalStore;
 using Pack = PremiumCurrencyPackDefinition;
 
-class PurchaseTest : public RestartTest {
-protected:
-    void OpenCamp() {
-        StartUp("Level_Home");
-        Run(1);
-        PopupManager::CloseAll();
-        Frames(2);
-    }
+struct PurchaseTest : CampShopping {
     static void Buy(const char* pack) { Billing::TryMakePurchase(*Pack::GetDefinitionById(pack)); }
-
-    // Gems, and chests wherever they are in the camp.
     static std::string Possessions() {
-        int chests = 0;
-        for (const DrawnObject* object : DrawnObject::All()) {
-            const auto* orb = object->Get<LootOrb>();
-            for (const std::string& kind : orb ? orb->Inside() : std::vector{object->GetOriginalPrefabName()})
-                chests += kind == "Chest_2";
-        }
-        return fmt::format("{} gems, {} chests", Currencies::GetCurrencyAmount(CurrencyID::Premium), chests);
+        return fmt::format("{} gems, {} chests", Currencies::GetCurrencyAmount(CurrencyID::Premium),
+                           CountAll("Chest_2"));
     }
 };
 
@@ -82,6 +67,29 @@ TEST_F(PurchaseTest, GivesWhatWasPaidForOnceWhereverTheProgramWasKilled) {
             PlayEarlier([&] {
                 OpenCamp();
                 EXPECT_EQ(Possessions(), notes[1]) << "killed " << end.name << ", start " << start;
+            });
+    }
+}
+
+TEST_F(PurchaseTest, ThePassGivesItsFirstGemsOnceAsItIsBought) {
+    const auto gems = [] { return Currencies::GetCurrencyAmount(CurrencyID::Premium); };
+    for (const int framesToLive : {1, 2, 60}) {
+        std::filesystem::remove_all(DataFolder());
+        PlayEarlier([&] {
+            OpenCamp();
+            const auto& pass = *Pack::GetDefinitionById("daily_gems_30");
+            DailyPass::AskToBuy(pass);
+            Run(0.5f);
+            Press("Okay");
+            Run(0.3f);
+            Frames(framesToLive);
+        });
+        for (int start = 0; start < 2; ++start)
+            PlayEarlier([&] {
+                OpenCamp();
+                EXPECT_EQ(gems(), 210);
+                ASSERT_TRUE(DailyPass::Instance());
+                EXPECT_EQ(DailyPass::Instance()->DaysLeftToCollect, 29);
             });
     }
 }

@@ -42,7 +42,6 @@ TEST_F(ServedShopTest, TheSeasonBeginsWithAGift) {
     Run(0.5f);
     Press("Go");
     Run(1);
-    Picture("shop_news_0.png");
     EXPECT_TRUE(IsSeen("season_gems")); // the first tab with something of the season
 }
 

@@ -1,5 +1,3 @@
-#include "board/behaviours/LootOrb.h"
-#include "board/objects/DrawnObject.h"
 #include "data/currencies/Currencies.h"
 #include "engine/store/Files.h"
 #include "game/Game.h"
@@ -8,41 +6,29 @@
 #include "shop/ShopV2Manager.h"
 #include "shop/UberShop.h"
 #include "shop/catalogue/TimedShopManager.h"
-#include "tests/Restart.h"
-#include "ui/popups/PopupManager.h"
+#include "tests/shop/CampShopping.h"
 
 #include <fmt/format.h>
 
 namespace game {
 namespace {
 
-class ShopTest : public RestartTest {
-protected:
+struct ShopTest : CampShopping {
     void OpenCamp() {
-        StartUp("Level_Home");
+        CampShopping::OpenCamp();
         Game::TutorialOn = false;
-        Run(1);
         ShopV2ExperimentData settings;
         settings.Active = true;
         settings.VariantName = "main";
         k_shopExperiment.Set(settings);
-        PopupManager::CloseAll();
-        Frames(2);
     }
     void OpenShop(ShopTabType tab) {
         UberShop::OpenTab(tab, "");
         Run(1);
     }
-
-    // What the player has: coins, and eggs wherever they are in the camp.
     static std::string Possessions() {
-        int eggs = 0;
-        for (const DrawnObject* object : DrawnObject::All()) {
-            const auto* orb = object->Get<LootOrb>();
-            for (const std::string& kind : orb ? orb->Inside() : std::vector{object->GetOriginalPrefabName()})
-                eggs += kind == "Dragon_Crimson_0";
-        }
-        return fmt::format("{} coins, {} eggs", Currencies::GetCurrencyAmount(CurrencyID::Emblems), eggs);
+        return fmt::format("{} coins, {} eggs", Currencies::GetCurrencyAmount(CurrencyID::Emblems),
+                           CountAll("Dragon_Crimson_0"));
     }
 };
 

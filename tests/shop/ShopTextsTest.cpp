@@ -39,8 +39,6 @@ TEST_F(RestartTest, TextsOfTheShopFitInEveryLanguage) {
                         << language << isUpright << int(tab) << label->Owner()->Name() << label->Text();
                 }
             }
-            if (language == "de" || language == "ru" || language == "pt-BR")
-                Picture("shop_" + language + (isUpright ? "1" : "0") + ".png");
         }
     }
 }

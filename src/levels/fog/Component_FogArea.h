@@ -32,8 +32,10 @@ public:
     void Unfog();
     bool IsAnyPremiumType() const; // money opens it
     bool IsBought() const;
+    DrawnObject* PieceToOpenBy() const; // a tap on it opens the area; null: its goal isn't met yet
 
     void Tick() override;
+    void AfterTick() override;
 
 private:
     static constexpr float k_fogHealDelay = 0.2f;

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "board/behaviours/LootOrb.h"
+#include "board/objects/DrawnObject.h"
+#include "game/Game.h"
+#include "tests/Restart.h"
+#include "ui/popups/PopupManager.h"
+
+// In the camp, after all greetings.
+class CampShopping : public RestartTest {
+protected:
+    void OpenCamp() {
+        game::StartUp("Level_Home");
+        Run(1);
+        game::PopupManager::CloseAll();
+        Frames(2);
+    }
+
+    // On the board and in bubbles.
+    static int CountAll(const std::string& kind) {
+        std::ptrdiff_t count = 0;
+        for (const game::DrawnObject* object : game::DrawnObject::All()) {
+            const auto* orb = object->Get<game::LootOrb>();
+            count += orb ? std::ranges::count(orb->Inside(), kind) : object->GetOriginalPrefabName() == kind;
+        }
+        return int(count);
+    }
+};

@@ -1,0 +1,69 @@
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/view/CameraManager.h"
+#include "data/currencies/Currencies.h"
+#include "engine/base/Clock.h"
+#include "engine/draw/Camera.h"
+#include "framework/services/Context.h"
+#include "game/Game.h"
+#include "game/HCConsts.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
+#include "levels/goals/Goal.h"
+#include "tests/shop/CampShopping.h"
+
+namespace game {
+namespace {
+
+struct TimedBundleTest : CampShopping {
+    void OpenCamp() {
+        CampShopping::OpenCamp();
+        Game::TutorialOn = false;
+        Context::GetInstance().CreateContext(HCConsts::SETTINGS__CONTEXT_KEY);
+        Context::GetInstance().PutData(HCConsts::SETTINGS__CONTEXT_KEY,
+                                       HCConsts::AB_TEST_KEY__PREMIUM_TIMED_BUNDLE_CHESTS_STATE, 1, true);
+    }
+    void EarnStars(int count) {
+        for (const auto& goal : Game::CurrentLevel()->Data->AllStarGoals())
+            if (count-- > 0) goal->Skip(false);
+        Run(4);
+    }
+    void TapChest() {
+        const DrawnObject* chest =
+            DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("TimedBundleChest_1")).at(0);
+        CameraManager::Instance()->CenterAt(chest->Position2D());
+        Frames(2);
+        Tap(CameraManager::Camera()->WorldToScreen(engine::Vec3(chest->Position2D())));
+        Run(1);
+    }
+};
+
+TEST_F(TimedBundleTest, AChestComesWithTheTenthStarAndOpensOnceItIsPaid) {
+    PlayEarlier([&] {
+        OpenCamp();
+        EarnStars(9);
+        EXPECT_EQ(CountAll("TimedBundleChest_1"), 0);
+        EarnStars(10);
+        TapChest();
+        Press("Buy");
+    });
+    OpenCamp();
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), 100);
+    EXPECT_EQ(CountAll("Dragon_Leaf_Nest"), 0);
+    TapChest();
+    Run(3);
+    EXPECT_EQ(CountAll("TimedBundleChest_1"), 0);
+    EXPECT_EQ(CountAll("Dragon_Leaf_Nest"), 4);
+}
+
+TEST_F(TimedBundleTest, LittleIsLeftInAChestWhoseTimeIsOver) {
+    OpenCamp();
+    EarnStars(10);
+    engine::Clock::Advance(engine::TimeSpan::FromHours(1));
+    Run(1);
+    TapChest();
+    Run(2);
+    EXPECT_EQ(CountAll("Living_Stone_1"), 4);
+}
+
+} // namespace
+} // namespace game
