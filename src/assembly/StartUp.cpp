@@ -37,8 +37,9 @@ namespace game {
 static std::string PreviousPlace() {
     const LevelData* level = LevelDataManager::Find(Game::GamePreviouslyExitedOnLevelID);
     const EventPtr event = VGEventManager::GetCurrentEvent();
-    const bool isClosed = level && ((level->IsEventLevel() && (!event || event->GetEventState() != EventState::Live)) ||
-                                    (level->IsDragonHouseLevel() && !DragonHouseManager::IsLoaded()));
+    const bool isClosed =
+        level && ((level->IsEventLevel() && (!event || event->GetEventState() != EventState::Live)) ||
+                  (level->IsDragonHouseLevel() && !DragonHouseManager::IsLoaded()));
     return isClosed ? "" : Game::GamePreviouslyExitedOnLevelID;
 }
 
