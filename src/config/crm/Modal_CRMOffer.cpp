@@ -6,6 +6,7 @@
 #include "config/crm/CRMEvents.h"
 #include "config/crm/CRMOfferManagementService.h"
 #include "config/crm/CRMOfferManager.h"
+#include "config/crm/CRMRequestController.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/Timer.h"
@@ -261,6 +262,7 @@ static const ArrivalPopup s_newOffer({.turn = ArrivalTurn::News,
                                       .order = 10,
                                       .places = {HudButtonInfo::InHomeCampLevel, HudButtonInfo::InWorldMap},
                                       .isForSale = true,
-                                      .tryShow = [] { return Offers().ShowOffer(); }});
+                                      .tryShow = [] { return Offers().ShowOffer(); },
+                                      .isComing = CRMRequestController::IsAsking});
 
 } // namespace game
