@@ -80,7 +80,7 @@ TEST_F(OfferTest, ComesWhenTheTipOnArrivalIsClosed) {
     Run(5);
     ASSERT_FALSE(IsSeen("Buy"));
     Press("Done");
-    Run(1);
+    Run(5); // the camera shows the eggs first
     EXPECT_TRUE(IsSeen("Buy"));
 }
 
