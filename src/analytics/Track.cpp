@@ -57,6 +57,12 @@ void Track::SpendGems_SpeedUpBuild(int gems) {
     SendSpentGems("Speed Up Build", gems);
 }
 
+void Track::PreRatingPopup_LoveIt() {
+    Send("Rating_PreResponse", {{"response", "Love it!"}});
+}
+void Track::PreRatingPopup_Meh() {
+    Send("Rating_PreResponse", {{"response", "Meh"}});
+}
 void Track::RatingPopUp_Okay() {
     Send("Rating_Response", {{"response", "Rate"}});
 }

@@ -13,6 +13,8 @@ public:
     static void SpendGems_SpeedUpBuild(int gems);
 
     // Answers to the question for a rating.
+    static void PreRatingPopup_LoveIt();
+    static void PreRatingPopup_Meh();
     static void RatingPopUp_Okay();
     static void RatingPopUp_RemindMe();
     static void RatingPopUp_Never();

@@ -28,6 +28,7 @@
 #include "game/GameLoader.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/VGServices.h"
+#include "game/VellHandler.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/goals/GoalManager.h"
 #include "presentation/CinematicsData.h"
@@ -82,10 +83,11 @@ static GameLoadModule Reached(LoadEventType step, LoadEventTypeV3 finerStep) {
 // Without these there is nothing to play. Most others only take away what they describe.
 static void RequireTables() {
     std::string missing;
-    for (const char* name : {"Globals", "Object_Definitions", "Combos", "Loot_Tables", "Monster_Definitions", "Levels",
-                             "Goals", "Tiles_Land"}) {
+    for (const char* name : {"Globals", "Object_Definitions", "Combos", "Loot_Tables", "Monster_Definitions",
+                             "Levels", "Goals", "Tiles_Land"}) {
         const ExcelTextDataObject* table = ExcelTextDataObject::Find(std::string("_Data_") + name);
-        if (!table || table->Rows.empty()) missing += std::string(missing.empty() ? "" : ", ") + "_Data_" + name;
+        if (!table || table->Rows.empty())
+            missing += std::string(missing.empty() ? "" : ", ") + "_Data_" + name;
     }
     if (!missing.empty()) throw engine::FormatError("missing or empty: " + missing);
 }
@@ -162,6 +164,7 @@ std::vector<GameLoadModule> LoadSteps() {
              GoalManager::Init();
              GoalManager::LoadGoals();
          }},
+        {"systems", 0.2f, VellHandler::Init},
         Reached(LoadEventType::all_data_loaded, LoadEventTypeV3::all_data_loaded),
     };
 }

@@ -1,9 +1,10 @@
 #include "assembly/Services.h"
 
-#include "analytics/AppsFlyerEvents.h"
 #include "analytics/LoadFunnel.h"
 #include "analytics/StartEvents.h"
 #include "analytics/VGAnalyticsHelper.h"
+#include "assembly/ContextInitializer.h"
+#include "assembly/PlayerData.h"
 #include "assembly/VGApp.h"
 #include "assets/AssetBundleLogger.h"
 #include "assets/AssetBundleService.h"
@@ -20,14 +21,12 @@
 #include "engine/base/Pending.h"
 #include "framework/logging/BugSnagAdapter.h"
 #include "framework/logging/ErrorReporting.h"
-#include "framework/services/Context.h"
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/HalcyraAppConfig.h"
 #include "notifications/VGNotifications.h"
 #include "notifications/push/MessagingService.h"
 #include "notifications/push/PushNotificationService.h"
-#include "platform/Deployment.h"
 
 namespace game {
 
@@ -94,18 +93,11 @@ void StartServices(std::function<void()> whenReady) {
         StartGameServices();
         whenReady();
     };
-    ContextBuilder::Create()
-        .BeginContext("AnalyticsService")
-        .PutData("ApplicationId", "halcyraa")
-        .PutData("AppsFlyerDevKey", platform::DeploymentSetting("ATTRIBUTION_KEY", "local"))
-        .PutData("AppsFlyerCustomEventTokenMap", AppsFlyerEvents::AllNames())
-        .EndContext()
-        .BeginContext("ctx/abservice")
-        .PutData("abservicetimeoutvalue", 10.0f)
-        .PutData("registertestcalltimelimit", std::int64_t(0)); // who found no server may ask again at once
+    ContextInitializer::Initialize();
     VGAppConfig config;
     config.VGAppId = "halcyraa";
     config.ForceCultureThreadInfo = "invariant";
+    config.OnDeleteDataFromDeviceCallback = &PlayerData::DeleteFromDevice;
     config.OnABTestRegisterSuccessCallback = &UseTest;
     config.OnABTestRegisterFailCallback = [](const ABTestErrorArgs&) { ForgetTest(); };
     config.OnABTestExitTestCallback = [](const ABTestEventArgs&) { ForgetTest(); };

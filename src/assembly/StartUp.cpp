@@ -5,6 +5,7 @@
 #include "analytics/StartEvents.h"
 #include "assembly/LoadSteps.h"
 #include "assembly/Services.h"
+#include "assets/VGSpriteAtlasAllocator.h"
 #include "config/IABTestService.h"
 #include "config/experiments/VGExperimentService.h"
 #include "engine/base/Log.h"
@@ -84,6 +85,7 @@ void StartUp(const std::string& levelID) {
     if (!engine::Files::ClaimDataFolder()) return game->ShowFatalFailurePopup("Dialogs/AlreadyRunning");
     UIPanelManager::StartSceneTransition(""); // a picture before anything that takes time
     GameLoader::Create();
+    VGSpriteAtlasAllocator::Initialise();
     HalcyraAppConfig::InitApplicationSettings();
     BugSnagAdapter::Initialise();
     game->StartRoutine(StartGame(levelID));

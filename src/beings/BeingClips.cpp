@@ -1,11 +1,13 @@
 #include "beings/BeingClips.h"
 
 #include "beings/Being.h"
+#include "beings/BeingDefinition.h"
 #include "data/Globals.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "engine/object/Template.h"
 
 namespace game {
 
@@ -54,6 +56,20 @@ void BeingClips::PlayLoop(const std::string& clip) {
     m_loop = clip;
 }
 
+// One that the player sent runs: it leans forward and raises dust.
+void BeingClips::LeanAndRaiseDust(const Being& being, float speed) {
+    constexpr float k_lean = 10, k_degreesPerSecond = 80, k_secondsBetweenPuffs = 0.07f;
+    const float delta = engine::Time::Delta();
+    const bool runs = being.State() == MatchStateID::Idle && speed > 3 * being.BeingDef()->WalkSpeed();
+    const float lean = std::clamp(runs ? k_lean : 0, m_lean - k_degreesPerSecond * delta,
+                                  m_lean + k_degreesPerSecond * delta);
+    if (std::exchange(m_lean, lean) != lean) m_player->Owner()->SetLocalRotation({0, 0, lean});
+    m_secondsToPuff -= delta;
+    if (!runs || m_secondsToPuff > 0) return;
+    m_secondsToPuff = k_secondsBetweenPuffs;
+    engine::Template::CreateAt("ParticleRoot_DragonRuns", being.Root()->Position());
+}
+
 void BeingClips::AfterTick() {
     const auto* being = Get<Being>();
     if ((being && !being->HasSavablePosition()) || !Player()) return;
@@ -64,6 +80,7 @@ void BeingClips::AfterTick() {
     const engine::Vec2 place = being ? being->Position2D() : Owner()->Position().XY();
     const float delta = engine::Time::Delta();
     const float speed = delta > 0 ? Distance(place, std::exchange(m_lastPlace, place)) / delta : 0;
+    if (being && being->BeingDef()) LeanAndRaiseDust(*being, speed);
     if (!m_once.empty() && (merges || m_player->IsPlaying(m_once))) return;
     m_once.clear();
     const bool moves = speed > 0.1f;

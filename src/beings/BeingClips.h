@@ -30,11 +30,14 @@ private:
     engine::ClipPlayer* Player(); // of the picture that it has now, or null
     std::string WantedLoop(const Being* being, bool moves) const;
     void PlayLoop(const std::string& clip);
+    void LeanAndRaiseDust(const Being& being, float speed);
 
     engine::Ref<engine::ClipPlayer> m_player;
     std::string m_kind; // what the names of its own clips begin with, as in "Dragon_Leaf_"
     std::string m_loop, m_once;
     float m_pace = 1; // for life
+    float m_lean = 0; // in degrees
+    float m_secondsToPuff = 0;
     bool m_merges = false;
     engine::Vec2 m_lastPlace;
 };

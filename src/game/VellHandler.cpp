@@ -1,9 +1,27 @@
 #include "game/VellHandler.h"
 
+#include "engine/base/OrderedMap.h"
 #include "engine/object/Object.h"
+#include "engine/object/Ref.h"
+#include "engine/object/Register.h"
 #include "engine/object/Scene.h"
 
 namespace game {
+
+REGISTER_COMPONENT(GameSystem)
+
+namespace {
+
+struct SystemEntry {
+    GameSystem* (*make)(engine::Object& root);
+    engine::Ref<GameSystem> system;
+};
+engine::OrderedMap<std::type_index, SystemEntry>& AllSystems() {
+    static engine::OrderedMap<std::type_index, SystemEntry> all;
+    return all;
+}
+
+} // namespace
 
 engine::Object* VellHandler::SystemRoot() {
     static engine::Ref<engine::Object> systems;
@@ -13,6 +31,22 @@ engine::Object* VellHandler::SystemRoot() {
         systems = engine::Object::Create("[game systems]", root);
     }
     return systems;
+}
+
+void VellHandler::Register(std::type_index type, Make make) {
+    AllSystems().Set(type, {make, {}});
+}
+
+void VellHandler::Init() {
+    std::vector<GameSystem*> made;
+    for (auto& [type, entry] : AllSystems())
+        if (!entry.system) made.push_back((entry.system = entry.make(*SystemRoot())).Get());
+    for (GameSystem* system : made) system->OnInit();
+}
+
+GameSystem* VellHandler::Find(std::type_index type) {
+    const SystemEntry* entry = AllSystems().Find(type);
+    return entry ? entry->system.Get() : nullptr;
 }
 
 } // namespace game

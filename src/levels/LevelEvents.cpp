@@ -11,6 +11,7 @@
 #include "data/currencies/Currencies.h"
 #include "engine/json/Json.h"
 #include "game/HalcyraAppConfig.h"
+#include "levels/BoardStatistics.h"
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"
 #include "levels/data/LevelData.h"
@@ -109,12 +110,12 @@ static std::string AsText(const engine::OrderedMap<std::string, int>& counts) {
 }
 
 void SendItemListEvent(const Level&) {
-    engine::OrderedMap<std::string, int> free;
-    for (const DrawnObject* object : DrawnObject::All()) ++free[object->GetOriginalPrefabName()];
     const Board& board = *Board::Instance();
+    const auto [items, bubbles] = BoardStatistics::Of(board, DrawnObject::OffGridObjects());
     const std::size_t living = board.LivingCells().size(), dead = board.DeadCells().size(),
                       empty = board.EmptyCells().size();
-    SendEvent("item_list", {{"item_list", AsText(free)},
+    SendEvent("item_list", {{"item_list", AsText(items)},
+                            {"bubble_list", AsText(bubbles)},
                             {"open_tiles", to_string(living + dead)},
                             {"empty_tiles", to_string(empty)},
                             {"occupied_tiles", to_string(living + dead - empty)},

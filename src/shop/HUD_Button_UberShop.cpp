@@ -6,7 +6,6 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "presentation/BouncingArrow.h"
-#include "presentation/Localization.h"
 #include "shop/ShopV2Manager.h"
 #include "shop/UberShop.h"
 #include "ui/UIUtils.h"
@@ -43,17 +42,12 @@ static void OnClick_OpenShop() {
     UberShop::OpenShop("shop_hud");
 }
 
-static HudCaption CaptionOfShop() {
-    return {.text = Localization::Translate("Shop/Title")};
-}
-
 static const HudButton s_shopButton(
     {.look = "hud/Shop",
      .group = HudGroup::Main,
      .order = 1,
      .places = {HudButtonInfo::InHomeCampLevel, HudButtonInfo::InChallengeLevel, HudButtonInfo::InEventLevel},
      .badge = [] { return HudBadge{.count = ShopV2Manager::GetTotalBadgeCount()}; },
-     .caption = CaptionOfShop,
      .clicked = OnClick_OpenShop});
 
 } // namespace game

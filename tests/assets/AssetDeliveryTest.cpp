@@ -63,7 +63,10 @@ TEST_F(AssetDeliveryTest, ADistantLandComesWhenItIsFirstEntered) {
         WaitFor([] { return Game::CurrentLevel() && Game::GameState() == GameStateID::InLevel; }, 9000));
     EXPECT_EQ(Game::CurrentLevel()->ID, "Level_Grove_1");
     EXPECT_TRUE(engine::SpriteLibrary::Find("tile_grove_a"));
-    EXPECT_FALSE(engine::SpriteLibrary::Find("tile_outskirts_a"));
+    // What shows a drawing of a land that isn't there yet shows it as soon as it comes.
+    const engine::SpritePtr drawing = engine::SpriteLibrary::Get("tile_outskirts_a");
+    EXPECT_EQ(drawing->rect.width, 1);
+    EXPECT_TRUE(WaitFor([&] { return drawing->rect.width > 100; }));
 }
 
 TEST_F(AssetDeliveryTest, WithoutItTheGameGoesOnWithAWord) {

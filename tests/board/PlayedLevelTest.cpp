@@ -7,12 +7,17 @@
 #include "board/view/CameraManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/input/Input.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
+#include "engine/ui/WidgetTouches.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "levels/data/LevelDataManager.h"
+#include "levels/fog/Component_FogArea.h"
+#include "levels/fog/FogMap.h"
 #include "levels/map/CloudDungeon.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/board/SaveData_Level.h"
@@ -218,6 +223,45 @@ TEST_F(PlayedLevel, AnUprightScreenBeginsWithTheLivingLand) {
         const float x = OnScreen(cell->Center()).x;
         EXPECT_TRUE(x > 0 && x < 720) << x;
     }
+}
+
+// Keyholes, gates and the locks of clouds that show.
+std::vector<Vec2> PlacesThatMatter() {
+    std::vector<Vec2> places;
+    for (const Cell* cell : Board::Instance()->AllCells())
+        if (cell->IsLockedKeyhole()) places.push_back(cell->Center());
+    for (const DrawnObject* object : DrawnObject::All())
+        if (object->Definition->PrefabName == Game::CurrentLevel()->Data->LevelCompletion_PrefabName)
+            places.push_back(object->DrawnCenter().XY());
+    for (const auto& [group, area] : Board::Instance()->Fog()->FogAreas())
+        if (area->Owner()->IsActiveInScene() && area->Get<engine::SpriteRenderer>()->Alpha() > 0)
+            places.push_back(area->Owner()->Position().XY());
+    return places;
+}
+
+class EachLevelOn : public PlayedLevel, public ::testing::WithParamInterface<std::pair<int, int>> {};
+INSTANTIATE_TEST_SUITE_P(Screens, EachLevelOn, ::testing::Values(std::pair(1280, 720), std::pair(720, 1280)));
+
+TEST_P(EachLevelOn, BeginsWithNothingThatMattersUnderAButton) {
+    const auto [width, height] = GetParam();
+    const engine::Rect screen{0, 0, float(width), float(height)};
+    engine::Screen::SetSize(width, height);
+    Open("Level_Home");
+    int looked = 0;
+    for (const auto& data : LevelDataManager::All()) {
+        Game::LoadLevel(data->LevelID);
+        Run(3);
+        if (!Game::CurrentLevel()) continue; // it has no land yet
+        for (const Vec2 place : PlacesThatMatter()) {
+            const Vec2 pixel = OnScreen(place);
+            if (!screen.Contains(pixel)) continue;
+            ++looked;
+            const engine::Object* above = engine::WidgetTouches::At(pixel);
+            EXPECT_FALSE(above) << data->LevelID << ": " << above->Name() << " at " << pixel.x << ", "
+                                << pixel.y;
+        }
+    }
+    EXPECT_GT(looked, 20);
 }
 
 TEST_F(PlayedLevel, TheSkyFollowsTheGround) {

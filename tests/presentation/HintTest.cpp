@@ -60,7 +60,7 @@ TEST_F(Hints, PointOnlyToMergesThatWork) {
     } cases[] = {
         {"two are too few", {{1, 1}, {2, 1}}, "Dreamflower_1", false},
         {"one of them closes the gap", {{1, 1}, {2, 1}, {4, 1}}, "Dreamflower_1", true},
-        {"no two are close", {{0, 0}, {4, 4}, {8, 0}}, "Dreamflower_1", false},
+        {"first two must come together", {{0, 0}, {4, 4}, {8, 0}}, "Dreamflower_1", true},
         {"a kind without a recipe", {{1, 1}, {2, 1}, {5, 1}}, "Gate_Of_Healing", false},
     };
     Open(9, 5);

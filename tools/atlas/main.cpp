@@ -24,6 +24,7 @@
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <limits>
 #include <sstream>
 #include <stdexcept>
 #include <string>
@@ -34,8 +35,8 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr int kUnitsPerWorldUnit = 128;
-constexpr int kPadding = 4; // smaller versions of the atlas mustn't mix neighbours
-constexpr int kLargestSide = 4096;
+constexpr int kPadding = 4;                     // smaller versions of the atlas mustn't mix neighbours
+constexpr int kLargestSide = 2048;              // that every graphics card takes
 constexpr std::size_t kPixelsInAtlas = 800'000; // or hardly more
 
 struct Picture {
@@ -141,22 +142,41 @@ std::vector<std::string> MainColors(const Picture& picture) {
     return colors;
 }
 
-// Fills rows from the tallest drawing to the lowest. Returns the height.
+// Fills rows from the tallest drawing to the lowest, each in the first row that still has room. Returns the
+// height.
 int Arrange(std::vector<Drawing>& drawings, int width) {
-    int x = 0, y = 0, rowHeight = 0;
+    struct Row {
+        int x, y;
+    };
+    std::vector<Row> rows;
+    int height = 0;
     for (Drawing& drawing : drawings) {
         const int w = drawing.picture.width + 2 * kPadding, h = drawing.picture.height + 2 * kPadding;
         if (w > width) return kLargestSide + 1;
-        if (x + w > width) {
-            y += rowHeight;
-            x = rowHeight = 0;
+        auto row =
+            std::find_if(rows.begin(), rows.end(), [&](const Row& each) { return each.x + w <= width; });
+        if (row == rows.end()) {
+            row = rows.insert(row, {0, height});
+            height += h;
         }
-        drawing.x = x + kPadding;
-        drawing.y = y + kPadding;
-        x += w;
-        rowHeight = std::max(rowHeight, h);
+        drawing.x = row->x + kPadding;
+        drawing.y = row->y + kPadding;
+        row->x += w;
     }
-    return y + rowHeight;
+    return height;
+}
+
+// The width with which the whole atlas is smallest: each pixel costs memory on the player's machine.
+int BestWidth(std::vector<Drawing>& drawings) {
+    constexpr int kNarrowest = 128, kStep = 32;
+    int best = 0, smallest = std::numeric_limits<int>::max();
+    for (int width = kNarrowest; width <= kLargestSide; width += kStep)
+        if (const int height = Arrange(drawings, width);
+            height <= kLargestSide && width * height < smallest) {
+            best = width;
+            smallest = width * height;
+        }
+    return best;
 }
 
 // The edge is repeated into the padding, so that nothing shines through where drawings meet.
@@ -190,8 +210,7 @@ void Pack(std::vector<Drawing> drawings, double scale, const std::string& output
         return std::tuple(-a.picture.height, a.name) < std::tuple(-b.picture.height, b.name);
     });
 
-    int width = 128, height = Arrange(drawings, width);
-    while (height > width && width < kLargestSide) height = Arrange(drawings, width *= 2);
+    const int width = BestWidth(drawings), height = Arrange(drawings, width);
     if (height > kLargestSide) throw std::runtime_error(output + ": a drawing is too large");
 
     Picture atlas{width, height, std::vector<std::uint32_t>(std::size_t(width) * height)};

@@ -53,6 +53,12 @@ void Component_ObjectInfoBar::ObjectDeselected(const DrawnObject& object) {
     if (s_bar && s_bar->m_object.Get() == &object) s_bar->Show(nullptr);
 }
 
+// Beside brown words the bare colours of the rarities are glaring.
+static engine::Color HeadlineColor(const Rarity& rarity) {
+    constexpr engine::Color ink{0.353f, 0.204f, 0.094f};
+    return Lerp(rarity.PaperColor, ink, 0.4f);
+}
+
 void Component_ObjectInfoBar::Show(DrawnObject* object) {
     const bool appears = object && !m_object;
     m_object = object;
@@ -60,7 +66,7 @@ void Component_ObjectInfoBar::Show(DrawnObject* object) {
     if (!object) return;
     UIUtils::SafeSetText(Headline, object->OriginalDefinition->InfoPanelHeadlineText());
     const Rarity* rarity = object->OriginalDefinition->ItemRarity;
-    UIUtils::SafeSetColor(Headline, (rarity ? rarity : Rarity::Find(RarityID::Common))->PaperColor);
+    UIUtils::SafeSetColor(Headline, HeadlineColor(*(rarity ? rarity : Rarity::Find(RarityID::Common))));
     UIUtils::SafeSetText(Description, object->GetDescriptionForInfoBar());
     if (Icon) Icon->CreateLayeredObject(object->GetOriginalPrefabName(), true);
     UIUtils::SafeSetActive(ChainInfoButton.Get(), object->OriginalDefinition->HasChain);

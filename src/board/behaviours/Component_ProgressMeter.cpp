@@ -3,7 +3,6 @@
 #include "board/grid/Board.h"
 #include "board/view/CameraManager.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Screen.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
@@ -55,21 +54,19 @@ void Component_ProgressMeter::UpdateScale() {
     m_progressBar->SetLocalScale({scale, scale, 1});
 }
 
-// Nobody can read it there.
-void Component_ProgressMeter::HideBelowWallet(engine::Vec3 place) {
+// It goes where nobody could read it.
+void Component_ProgressMeter::FadeAtEdges(engine::Vec3 place) {
     const engine::Camera* board = CameraManager::Camera();
-    const float highest = engine::Screen::Height() - HudFrame::FreeField().top;
-    const bool isCovered = board && board->WorldToScreen(place).y > highest;
-    if (isCovered == m_isCovered) return;
-    m_isCovered = isCovered;
-    m_progressBar->GetOrAdd<engine::CanvasGroup>()->SetAlpha(isCovered ? 0 : 1);
+    const float visibility = board ? HudFrame::SignVisibility(board->WorldToScreen(place)) : 1;
+    if (visibility == std::exchange(m_visibility, visibility)) return;
+    m_progressBar->GetOrAdd<engine::CanvasGroup>()->SetAlpha(visibility);
 }
 
 void Component_ProgressMeter::UpdatePosition() {
     constexpr float k_gap = 0.3f, k_meterZAddition = -1;
     const engine::Vec3 place =
         m_positionRelativeTo->Position() + engine::Vec3{0, m_verticalDisplacement + k_gap, k_meterZAddition};
-    HideBelowWallet(place);
+    FadeAtEdges(place);
     if (place == m_lastPosition) return;
     m_lastPosition = place;
     m_progressBar->SetPosition(place);

@@ -35,14 +35,14 @@ public:
 private:
     void UpdateScale();
     void UpdatePosition();
-    void HideBelowWallet(engine::Vec3 place);
+    void FadeAtEdges(engine::Vec3 place);
 
     engine::Ref<engine::Object> m_progressBar, m_positionRelativeTo;
     engine::Ref<engine::Slider> m_slider;
     engine::Ref<engine::Label> m_optionalLabel;
     float m_verticalDisplacement = 0;
     engine::Vec3 m_lastPosition; // where the bar was put
-    bool m_isCovered = false;
+    float m_visibility = 1;
 };
 
 } // namespace game

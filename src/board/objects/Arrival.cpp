@@ -99,8 +99,10 @@ static engine::Routine ShowCreationDialog(std::string dialogId) {
     co_await engine::Seconds{2.5f};
     TomeTipManager::ShowDialog(dialogId);
 }
+// Of what stood there from the start nobody has made anything yet.
 static void TryShowCreationDialog(DrawnObject& object) {
-    if (PlaceRules::Here().explainsNewObjects && !object.Definition->OnCreatedDialogID.empty())
+    if (PlaceRules::Here().explainsNewObjects && !object.CreatedDuringFreshMapLoad &&
+        !object.Definition->OnCreatedDialogID.empty())
         object.StartRoutine(ShowCreationDialog(object.Definition->OnCreatedDialogID));
 }
 

@@ -7,7 +7,9 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/marks/Component_ObjectLabel.h"
 #include "board/objects/marks/ObjectMarks.h"
+#include "board/view/CameraManager.h"
 #include "engine/anim/ClipPlayer.h"
+#include "engine/draw/Camera.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
@@ -15,6 +17,7 @@
 #include "levels/PlaceRules.h"
 #include "levels/data/LevelData.h"
 #include "presentation/HoldStill.h"
+#include "ui/hud/HudFrame.h"
 
 namespace game {
 
@@ -48,6 +51,13 @@ void DrawnObject::TryRemoveTapArrow() {
 }
 
 // Light gathers in the gate, and a beam rises.
+// On an upright screen or a large land it may stand far outside.
+static void GlideIntoView(const DrawnObject& gate) {
+    CameraManager& camera = *CameraManager::Instance();
+    const bool isInView = HudFrame::SignVisibility(camera.Camera()->WorldToScreen(gate.DrawnCenter())) == 1;
+    if (!isInView) camera.SwoopTo(gate.DrawnCenter().XY());
+}
+
 void DrawnObject::WakeWinObjects() {
     const MatchObjectDefinition* gate =
         MatchObjectDefinition::Find(Game::CurrentLevel()->Data->LevelCompletion_PrefabName);
@@ -57,6 +67,7 @@ void DrawnObject::WakeWinObjects() {
         object->Owner()->GetOrAdd<engine::ClipPlayer>()->Play("swells");
         ObjectAnim::ShakeCamera_VerticalImpact();
     }
+    if (!ObjectsOfKind(*gate).empty()) GlideIntoView(*ObjectsOfKind(*gate).front());
     HoldStill(0.08f);
 }
 

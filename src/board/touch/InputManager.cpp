@@ -7,6 +7,7 @@
 #include "board/touch/SceneObjectTaps.h"
 #include "board/view/CameraManager.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/object/Object.h"
@@ -200,8 +201,15 @@ Cell* InputManager::CellUnderCursor() {
 
 engine::Object* GetSceneObjectUnderScreenPoint(engine::Vec2 screenPoint) {
     if (!CameraManager::Camera() || InputManager::IsScreenPosOverUgui(screenPoint)) return nullptr;
-    const std::vector<engine::Object*> hit = engine::Collider::ObjectsAt(ScreenToBoard(screenPoint).XY());
-    return hit.empty() ? nullptr : hit.front();
+    const engine::Vec2 point = ScreenToBoard(screenPoint).XY();
+    const std::vector<engine::Object*> hit = engine::Collider::ObjectsAt(point);
+    if (hit.empty()) return nullptr;
+    // What can be touched is larger than small things look. So the one whose picture lies there is meant.
+    const auto seen = std::ranges::find_if(hit, [&](const engine::Object* object) {
+        const engine::Bounds picture = engine::BoundsOf(*object);
+        return picture.Contains({point.x, point.y, picture.Center().z});
+    });
+    return seen == hit.end() ? hit.front() : *seen;
 }
 
 DrawnObject* GetObjectUnderScreenPoint(engine::Vec2 screenPoint) {

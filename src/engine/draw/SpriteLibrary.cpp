@@ -11,7 +11,9 @@ namespace engine::SpriteLibrary {
 namespace {
 
 struct Library {
-    std::unordered_map<std::string, SpritePtr> sprites, placeholders;
+    std::unordered_map<std::string, SpritePtr> sprites;
+    std::unordered_map<std::string, std::shared_ptr<Sprite>> placeholders;
+    std::function<bool(const std::string&)> lateSource;
     std::vector<std::filesystem::path> unread; // folders
 };
 Library& Shared() {
@@ -68,7 +70,16 @@ TexturePtr PlaceholderTexture() {
     return texture;
 }
 
+TexturePtr UnseenTexture() {
+    static const TexturePtr texture = std::make_shared<Texture>(Image(1, 1));
+    return texture;
+}
+
 } // namespace
+
+void SetLateSource(std::function<bool(const std::string&)> source) {
+    Shared().lateSource = std::move(source);
+}
 
 void AddFolder(const std::filesystem::path& folder) {
     Shared().unread.push_back(folder);
@@ -76,6 +87,8 @@ void AddFolder(const std::filesystem::path& folder) {
 
 void Add(SpritePtr sprite) {
     std::string name = sprite->name;
+    const auto waiting = Shared().placeholders.find(name);
+    if (waiting != Shared().placeholders.end()) *waiting->second = *sprite;
     Shared().sprites.insert_or_assign(std::move(name), std::move(sprite));
 }
 
@@ -90,12 +103,16 @@ SpritePtr Get(std::string_view name) {
     if (name.empty()) return nullptr;
     if (SpritePtr found = Find(name)) return found;
 
-    SpritePtr& placeholder = Shared().placeholders[std::string(name)];
+    std::shared_ptr<Sprite>& placeholder = Shared().placeholders[std::string(name)];
     if (!placeholder) {
-        Log::Warning("There is no sprite \"" + std::string(name) + "\"");
-        auto stripes = std::make_shared<Sprite>(*Sprite::From(PlaceholderTexture(), 64));
-        stripes->name = name;
-        placeholder = std::move(stripes);
+        placeholder = std::make_shared<Sprite>(*Sprite::From(UnseenTexture()));
+        const bool willCome = Shared().lateSource && Shared().lateSource(std::string(name));
+        if (const SpritePtr cameAtOnce = willCome ? Find(name) : nullptr) return cameAtOnce;
+        if (!willCome) {
+            Log::Warning("There is no sprite \"" + std::string(name) + "\"");
+            *placeholder = *Sprite::From(PlaceholderTexture(), 64);
+        }
+        placeholder->name = name;
     }
     return placeholder;
 }

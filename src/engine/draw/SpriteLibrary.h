@@ -3,6 +3,7 @@
 #include "engine/draw/Sprite.h"
 
 #include <filesystem>
+#include <functional>
 #include <string_view>
 
 // Sprites by name, from atlases. An atlas is NAME.png beside NAME.json:
@@ -20,5 +21,9 @@ void Add(SpritePtr sprite); // replaces one of the same name
 // A striped placeholder, and one line in the log, when there is no such sprite. The empty name is no sprite.
 SpritePtr Get(std::string_view name);
 SpritePtr Find(std::string_view name); // null when there is none
+
+// Is asked once for each sprite that there isn't, and answers whether it will come. Until then nothing is
+// seen in its place; all who hold it show it as soon as it is there.
+void SetLateSource(std::function<bool(const std::string& name)> source);
 
 } // namespace engine::SpriteLibrary

@@ -6,7 +6,9 @@
 #include "board/grid/Board.h"
 #include "board/grid/IntCoordinate2D.h"
 #include "board/objects/DrawnObject.h"
+#include "board/view/CameraManager.h"
 #include "engine/base/Time.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
@@ -23,6 +25,7 @@
 #include "presentation/AudioManager.h"
 #include "presentation/TomeTipManager.h"
 #include "ui/UIUtils.h"
+#include "ui/hud/HudFrame.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
 
@@ -129,6 +132,13 @@ void Component_FogArea::Tapped() {
                                                                                  m_fogGoal->CountLabelText(),
                                                                              "Script/Button_Okay", true),
                        PopupAdditionMode::STACK);
+}
+
+// Half a lock below the wallet or at the edge says nothing.
+void Component_FogArea::AfterTick() {
+    auto* sign = Get<engine::SpriteRenderer>();
+    const engine::Camera* board = CameraManager::Camera();
+    if (sign && board) sign->SetAlpha(HudFrame::SignVisibility(board->WorldToScreen(Owner()->Position())));
 }
 
 // --- Opening ---

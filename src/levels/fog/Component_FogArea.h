@@ -34,6 +34,7 @@ public:
     bool IsBought() const;
 
     void Tick() override;
+    void AfterTick() override;
 
 private:
     static constexpr float k_fogHealDelay = 0.2f;

@@ -12,7 +12,7 @@ using engine::SpriteRenderer;
 
 REGISTER_COMPONENT(Ghost)
 
-static constexpr float kStrength = 0.6f; // of its colours beside those of the object
+static constexpr float kStrength = 0.8f; // of its colours beside those of the object
 static constexpr int kAboveObjects = 10;
 
 static void CopyPicture(const SpriteRenderer& original, Object* ghost) {

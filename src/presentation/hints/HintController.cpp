@@ -88,18 +88,17 @@ HintController::Hint HintController::FindHint() const {
     for (const DrawnObject* object : DrawnObject::All())
         if (std::ranges::find(kinds, object->Definition) == kinds.end()) kinds.push_back(object->Definition);
 
+    Hint firstStep; // where nothing merges with one move
     for (const MatchObjectDefinition* kind : kinds) {
         if (!kind || !MayHint(*kind)) continue;
         std::vector<DrawnObject*> objects = DrawnObject::ObjectsOfKind(*kind);
         if (!Config.IncludeDeadLand && !Config.RequireDeadLand)
             std::erase_if(objects, std::mem_fn(&DrawnObject::Dead));
         if (objects.size() < 3) continue;
-        Hint hint = FindMerge(objects);
-        if (!hint && Config.ShowTwoSteps && Config.PrefabName.empty())
-            hint = FindFirstStep(std::move(objects));
-        if (hint) return hint;
+        if (Hint hint = FindMerge(objects)) return hint;
+        if (!firstStep && Config.ShowTwoSteps) firstStep = FindFirstStep(std::move(objects));
     }
-    return {};
+    return firstStep;
 }
 
 HintController::Hint HintController::FindMerge(std::vector<DrawnObject*> objects) const {

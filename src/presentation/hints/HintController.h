@@ -24,7 +24,7 @@ struct MergeHintConfig {
     bool Merge5Only = false;
     bool IncludeDeadLand = true; // what lies there counts, too
     bool RequireDeadLand = false;
-    bool ShowTwoSteps = false; // also where a merge takes two moves
+    bool ShowTwoSteps = true; // where nothing merges with one move, the first of two
     // Only of this kind, this chain, this category. Empty and ANY: of all.
     std::string PrefabName, ChainName;
     CategoryID Category = CategoryID::ANY;

@@ -258,4 +258,12 @@ Padding HudFrame::FreeField() {
     return {104 * unit, 104 * unit, (isUpright ? 170 : 88) * unit, 116 * unit};
 }
 
+float HudFrame::SignVisibility(Vec2 pixel) {
+    const Padding field = FreeField();
+    const float fadesWithin = field.left / 4;
+    const float inside = std::min({pixel.x - field.left, Screen::Width() - field.right - pixel.x,
+                                   pixel.y - field.bottom, Screen::Height() - field.top - pixel.y});
+    return fadesWithin > 0 ? std::clamp(1 + inside / fadesWithin, 0.f, 1.f) : 1;
+}
+
 } // namespace game

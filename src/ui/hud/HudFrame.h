@@ -29,6 +29,8 @@ public:
 
     // What the groups leave to the board, in pixels from the edges of the screen.
     static engine::Padding FreeField();
+    // How far a small sign on the board shows there: it fades where a group or the edge would cut it.
+    static float SignVisibility(engine::Vec2 pixel);
 
     engine::Object* Group(HudGroup group) const;
 

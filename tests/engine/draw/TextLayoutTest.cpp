@@ -1,6 +1,6 @@
+#include "engine/draw/text/TextLayout.h"
 #include "engine/draw/gpu/GlContext.h"
 #include "engine/draw/text/RichText.h"
-#include "engine/draw/text/TextLayout.h"
 #include "tests/GameTest.h"
 
 using namespace engine;
@@ -29,6 +29,18 @@ TEST_F(TextLayoutTest, WrapsAtWordsAndShrinksToFit) {
     EXPECT_EQ(TextLayout("a\nb\n", style).LineCount(), 3);
     EXPECT_EQ(TextLayout("", style).Size(), Vec2{});
     EXPECT_FALSE(GlContext::Exists());
+}
+
+TEST_F(TextLayoutTest, LinesAreOfOneLengthUnlessAPlayerWritesThem) {
+    const std::string text = "Merging sets life free. Life heals grey land.";
+    TextStyle style{.size = 20};
+    const float width = TextLayout(text, style).Size().x;
+    const Vec2 box{width * 0.9f, 0};
+    const TextLayout balanced(text, style, box);
+    EXPECT_EQ(balanced.LineCount(), 2);
+    EXPECT_LT(balanced.Size().x, width * 0.6f);
+    style.rich = false;
+    EXPECT_GT(TextLayout(text, style, box).Size().x, width * 0.8f) << "words would jump while he writes";
 }
 
 TEST_F(TextLayoutTest, MarksChangeLookAndFindLinks) {

@@ -76,7 +76,7 @@ Face* SystemFaceWith(char32_t letter, int weight) {
 // Places small pictures side by side in rows on textures.
 class GlyphPages {
 public:
-    static constexpr int kSize = 1024;
+    static constexpr int kSize = 512; // a few words need no more
 
     static GlyphPages& Shared() {
         static GlyphPages pages;
@@ -85,7 +85,8 @@ public:
 
     std::pair<Texture*, Rect> Add(const Image& picture) {
         const int width = picture.Width() + 1,
-                  height = picture.Height() + 1; // apart, so that none bleeds into another
+                  height = picture.Height() + 1;         // apart, so that none bleeds into another
+        if (std::max(width, height) >= kSize) return {}; // a few ornaments are as long as a sentence
         if (m_x + width > kSize) {
             m_x = 1;
             m_y += m_rowHeight;

@@ -142,10 +142,30 @@ std::vector<TextLayout::Line> TextLayout::BreakIntoLines(const std::vector<Item>
     return lines;
 }
 
+// A few lines get about the same length, so that no single word is left for the last one.
+void TextLayout::Balance(const std::vector<Item>& items, std::vector<Line>& lines) {
+    constexpr std::size_t kMostLines = 4;
+    constexpr float kStep = 4;
+    const bool isWritten = !m_style.rich; // by a player: his lines stay as they are while he goes on
+    if (!m_style.wrap || m_box.x <= 0 || isWritten || lines.size() < 2 || lines.size() > kMostLines) return;
+    const float room = m_box.x;
+    float tooNarrow = room / 2, enough = room;
+    while (enough - tooNarrow > kStep) {
+        m_box.x = (tooNarrow + enough) / 2;
+        bool fits = true;
+        std::vector<Line> tried = BreakIntoLines(items, fits);
+        const bool isEnough = fits && tried.size() == lines.size();
+        (isEnough ? enough : tooNarrow) = m_box.x;
+        if (isEnough) lines = std::move(tried);
+    }
+    m_box.x = room;
+}
+
 bool TextLayout::Arrange(std::vector<Item>& items, float size) {
     Measure(items, size);
     bool fits = true;
     std::vector<Line> lines = BreakIntoLines(items, fits);
+    if (fits) Balance(items, lines);
     float width = 0, height = 0;
     for (Line& line : lines) {
         if (line.size == 0) line.size = size;

@@ -102,6 +102,7 @@ private:
     bool Arrange(std::vector<Item>& items, float size); // false when it doesn't fit its box
     void Measure(std::vector<Item>& items, float size) const;
     std::vector<Line> BreakIntoLines(const std::vector<Item>& items, bool& fits) const;
+    void Balance(const std::vector<Item>& items, std::vector<Line>& lines);
     Vec2 PlaceLine(const std::vector<Item>& items, const Line& line, Vec2 pen); // where it ends
     int WeightOf(const RichText::Look& look) const;
 

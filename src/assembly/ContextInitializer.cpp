@@ -1,0 +1,36 @@
+#include "assembly/ContextInitializer.h"
+
+#include "analytics/AppsFlyerEvents.h"
+#include "assets/AssetBundleUtility.h"
+#include "framework/services/Context.h"
+#include "game/HCConsts.h"
+#include "game/HalcyraAppConfig.h"
+#include "platform/Deployment.h"
+
+namespace game {
+
+void ContextInitializer::Initialize() {
+    const HalcyraAppConfig::GameSettingsExperiment& settings = HalcyraAppConfig::Settings;
+    const HalcyraAppConfig::AssetBundlesConfig& bundles = settings.AssetBundlesConfig;
+    ContextBuilder::Create()
+        .BeginContext("AnalyticsService")
+        .PutData("ApplicationId", "halcyraa")
+        .PutData("AppsFlyerDevKey", platform::DeploymentSetting("ATTRIBUTION_KEY", "local"))
+        .PutData("AppsFlyerCustomEventTokenMap", AppsFlyerEvents::AllNames())
+        .EndContext()
+        .BeginContext("ctx/abservice")
+        .PutData("abservicetimeoutvalue", 10.0f)
+        .PutData("registertestcalltimelimit", std::int64_t(0)) // who found no server may ask again at once
+        .EndContext()
+        .BeginContext(HCConsts::SETTINGS__CONTEXT_KEY)
+        .PutData("sttg/rewardedenabled", true, true)
+        .EndContext()
+        .BeginContext(AssetBundleUtility::k_context)
+        .PutData("downloadEnabledByProject",
+                 settings.AssetBundleEnabled || HalcyraAppConfig::IN_BUNDLE_TEST())
+        .PutData("useBundleQueue", bundles.UseBundleQueue)
+        .PutData("maxConcurrentDownloads", std::int32_t(bundles.MaxConcurrentQueueDownloads))
+        .PutData("maxBundleRetries", std::int32_t(bundles.MaxBundleRetries));
+}
+
+} // namespace game

@@ -1,0 +1,13 @@
+#pragma once
+
+namespace game::PlayerData {
+
+// The saves were replaced, as by those of another device: the player goes on from them, on the world map.
+// What he had here isn't saved over them.
+void ReloadFromSave();
+
+// Nothing of the player stays on this device, also not what the game would save at its end. The player can
+// only leave.
+void DeleteFromDevice();
+
+} // namespace game::PlayerData

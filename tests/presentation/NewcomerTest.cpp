@@ -1,0 +1,58 @@
+#include "assembly/StartUp.h"
+#include "board/objects/DrawnObject.h"
+#include "board/view/CameraManager.h"
+#include "engine/draw/Camera.h"
+#include "engine/object/Scene.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "tests/GameTest.h"
+
+namespace game {
+namespace {
+
+// Knows nothing, reads nothing, and does only what the hand shows.
+class Newcomer : public GameTest {
+protected:
+    static const engine::Object* Hand() { return engine::Scene::Find("Hint_Hand"); }
+    static Vec2 OnScreen(Vec2 place) { return CameraManager::Camera()->WorldToScreen(engine::Vec3(place)); }
+
+    bool IsPlaying() const { return Game::CurrentLevel()->State() == LevelStateID::Playing; }
+    bool CloseTip() {
+        if (!IsSeen("Buttons/Done")) return false;
+        Press("Buttons/Done");
+        Run(0.5f);
+        return true;
+    }
+    // False when it shows nothing any more.
+    bool WaitForTheHand() {
+        for (int frame = 0; frame < 900 && !Hand(); ++frame) {
+            CloseTip();
+            Frames(1);
+        }
+        return Hand();
+    }
+    void DoWhatItShows() {
+        const Vec2 from = Hand()->Position().XY() + Vec2{0.1f, 0.1f};
+        Run(1.1f);
+        if (CloseTip() || !Hand()) return;
+        Drag(OnScreen(from), OnScreen(Hand()->Position().XY()), 0.8f);
+        Run(1);
+    }
+};
+
+TEST_F(Newcomer, FinishesTheFirstLevelsByTheHandAlone) {
+    StartUp();
+    Run(2);
+    for (const char* level : {"Level_Start_1", "Level_Start_2", "Level_Start_3", "Level_Grasslands_1"}) {
+        if (Game::CurrentLevel()->ID != level) {
+            Game::LoadLevel(level);
+            Run(3);
+        }
+        while (IsPlaying() && WaitForTheHand()) DoWhatItShows();
+        Picture(std::string("newcomer_") + level + ".png");
+        EXPECT_EQ(Game::CurrentLevel()->State(), LevelStateID::Complete) << level;
+    }
+}
+
+} // namespace
+} // namespace game
