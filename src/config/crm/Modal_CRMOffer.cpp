@@ -14,6 +14,7 @@
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/Game.h"
 #include "net/ImageDownloader.h"
 #include "presentation/AudioManager.h"
@@ -195,7 +196,7 @@ void Component_NGUI_CRMShopMenuScrollItem::SetInfo(const HCCRMOffer& offer,
     m_offerId = offer.Id;
     m_menu = &menu;
     m_isOver = false;
-    look->SetAlpha(1);
+    Owner()->Get<engine::CanvasGroup>()->SetAlpha(1);
     UIUtils::SafeSetActive(m_remainingTime, !offer.IsOneTime);
     UIUtils::SafeSetSprite(m_icon, engine::SpriteLibrary::Get(IconOf(offer)));
     UIUtils::SafeSetText(m_productName, offer.GetLocalizedName());
@@ -211,7 +212,7 @@ void Component_NGUI_CRMShopMenuScrollItem::Tick() {
     StartRoutine(SayThatItIsOver());
 }
 engine::Routine Component_NGUI_CRMShopMenuScrollItem::SayThatItIsOver() {
-    look->SetAlpha(0.5f);
+    Owner()->Get<engine::CanvasGroup>()->SetAlpha(0.5f);
     UIUtils::SafeSetActive(gemIcon, false);
     UIUtils::SafeSetActive(m_discountPlace, false);
     UIUtils::SafeSetActive(m_remainingTime, false);

@@ -98,6 +98,9 @@ TEST_F(OfferTest, StaysBehindItsButtonUntilItIsOver) {
     Press("OfferOther");
     Run(1);
     Picture("offer_menu.png");
+    Press("Frame/Body/Rows/NGUI_CRM_Shop_Menu_Scroll_Item");
+    Run(1);
+    EXPECT_TRUE(IsSeen("Buy"));
     PopupManager::CloseAll();
     Run(1);
     for (const int days : {-30, 5}) { // the clock was ahead
