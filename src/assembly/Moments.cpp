@@ -12,6 +12,7 @@
 #include "board/view/CameraManager.h"
 #include "config/AXOManager.h"
 #include "config/crm/CRMGifts.h"
+#include "config/crm/CRMOfferManagementService.h"
 #include "config/crm/CRMRequestController.h"
 #include "data/currencies/RenewableCurrencyManager.h"
 #include "data/time/ITimerService.h"
@@ -56,6 +57,10 @@ static void KeepSettings() {
 
 static void FlushSaves() {
     if (VGSyncManager* saves = VGSyncManager::Instance()) saves->Flush();
+}
+
+static void TellOffersSeen() {
+    CRMOfferManagementService::Instance().TellWhatIsSeen();
 }
 
 static void UpdateLevel() {
@@ -103,6 +108,7 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
 static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"codes and gifts", CRMGifts::OnArrivedInCamp},
     {"offers", CRMRequestController::OnArrivedInCamp},
+    {"offers that run", TellOffersSeen},
     {"alarm clocks", VGAlarmClockManager::OnEnterHome},
     {"beacons", FeatureBeacon::PlaceAll},
     {"live events", VGEventManager::TryLoadEvent},
@@ -112,6 +118,7 @@ static const Moments s_enteredCamp(MomentID::EnteredCamp, {
 
 static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {
     {"offers", CRMRequestController::OnArrivedOnWorldMap},
+    {"offers that run", TellOffersSeen},
     {"live events", VGEventManager::TryLoadEvent},
 });
 

@@ -9,16 +9,22 @@
 #include "config/IABTestService.h"
 #include "config/experiments/VGExperimentService.h"
 #include "engine/base/Log.h"
+#include "engine/base/NumberText.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "engine/object/Scene.h"
 #include "engine/store/Files.h"
+#include "features/dragon_house/DragonHouseManager.h"
+#include "features/events/VGEventManager.h"
+#include "framework/infra/ApplicationInfo.h"
 #include "framework/logging/BugSnagAdapter.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
+#include "framework/tasks/VGTaskExtensions.h"
 #include "game/Game.h"
 #include "game/GameLoader.h"
 #include "game/HalcyraAppConfig.h"
+#include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "ui/UIPanelManager.h"
@@ -26,6 +32,16 @@
 #include <memory>
 
 namespace game {
+
+// Where the player was last. An event may have ended since he left its level.
+static std::string PreviousPlace() {
+    const LevelData* level = LevelDataManager::Find(Game::GamePreviouslyExitedOnLevelID);
+    const EventPtr event = VGEventManager::GetCurrentEvent();
+    const bool isClosed =
+        level && ((level->IsEventLevel() && (!event || event->GetEventState() != EventState::Live)) ||
+                  (level->IsDragonHouseLevel() && !DragonHouseManager::IsLoaded()));
+    return isClosed ? "" : Game::GamePreviouslyExitedOnLevelID;
+}
 
 static void EnterFirstPlace(const std::string& levelID) {
     GameLoader::SetGameLoaderState(GameLoader::GameLoaderState::Done);
@@ -58,7 +74,7 @@ static engine::Routine LoadAndEnter(std::string levelID) {
         AppsFlyerEvents::OnLaunch();
         VGAnalyticsHelper::TrySendDeviceInfoEvent();
         ServiceLocator::Instance().GetService<VGExperimentService>().OnGameLoaded();
-        EnterFirstPlace(levelID.empty() ? Game::GamePreviouslyExitedOnLevelID : levelID);
+        EnterFirstPlace(levelID.empty() ? PreviousPlace() : levelID);
     });
 }
 
@@ -66,7 +82,11 @@ static engine::Routine LoadAndEnter(std::string levelID) {
 static engine::Routine WaitForCrashReporter() {
     constexpr double kLongestSeconds = 3;
     const auto hasAnswered = std::make_shared<bool>(false);
-    ErrorReporting::Init([hasAnswered](bool) { *hasAnswered = true; });
+    ErrorReporting::Init([hasAnswered](bool isReady) {
+        engine::Log::Info("[Crashlytics] Is Ready? " + engine::ToText(isReady));
+        *hasAnswered = true;
+        if (isReady) ErrorReporting::RecordKey("culture", ApplicationInfo::CurrentLocale());
+    });
     const double end = engine::Time::RealNow() + kLongestSeconds;
     while (!*hasAnswered && engine::Time::RealNow() < end) co_await engine::NextFrame{};
     if (!*hasAnswered) ErrorReporting::SetTimeout();
@@ -88,6 +108,9 @@ void StartUp(const std::string& levelID) {
     VGSpriteAtlasAllocator::Initialise();
     HalcyraAppConfig::InitApplicationSettings();
     BugSnagAdapter::Initialise();
+    VGTaskExtensions::DefaultExceptionHandler = [](const std::exception& error) {
+        ErrorReporting::RecordException("VGAsyncException", error.what());
+    };
     game->StartRoutine(StartGame(levelID));
 }
 

@@ -14,6 +14,8 @@
 #include "game/VGUtils.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 
 using namespace engine;
@@ -103,39 +105,45 @@ static void ReportRound(const char* message) {
     AssetBundleLoggerWrapper::Instance().LogError(message);
 }
 
+// For the player.
+static std::string MissingCoreBundles() {
+    std::vector<std::string> missing = PrefabDB::CoreAssetBundleNames;
+    std::erase_if(missing, [](const std::string& name) {
+        return !AssetMap::TryGetBundleInfo(name) || VGServices::GetAssetBundleService()->IsAssetBundleLoaded(name);
+    });
+    return fmt::format("{}", fmt::join(missing, ", "));
+}
+
 Routine LoadCoreBundles() {
     constexpr int kTriesInARound = 3;
-    constexpr float kSecondsBetweenTries = 1, kSecondsBetweenRounds = 5;
+    constexpr float kSecondsBetweenTries = 1;
     if (!VGServices::GetAssetBundleService()) co_return;
-    for (int round = 0;; round = (round + 1) % 3) {
+    for (const char* beforeNextRound :
+         {"Failed too many times while trying to load core asset bundles. Disabling downloads and starting over.",
+          "Failed too many times while trying to load core asset bundles after disabling downloads. Clear cache and "
+          "try again.",
+          ""}) {
         for (int tried = 0; tried < kTriesInARound; ++tried) {
+            if (tried > 0) co_await RealSeconds{kSecondsBetweenTries};
             const auto outcome = std::make_shared<std::optional<std::string>>();
             co_await TryCoreBundles(outcome);
-            if ((*outcome)->empty()) {
-                AssetBundleUtility::ForceDisableDownloads(false);
-                co_return;
-            }
-            if (tried + 1 < kTriesInARound) co_await RealSeconds{kSecondsBetweenTries};
-        }
-        if (round == 0) {
-            ReportRound(
-                "Failed too many times while trying to load core asset bundles. Disabling downloads and "
-                "starting over.");
-            AssetBundleUtility::ForceDisableDownloads(true);
-        } else if (round == 1) {
-            ReportRound(
-                "Failed too many times while trying to load core asset bundles after disabling downloads. "
-                "Clear cache and try again.");
-            AssetBundleUtility::ClearCache();
-        } else {
-            ReportRound("Completely failed to load core asset bundles.");
-            co_await RealSeconds{kSecondsBetweenRounds};
+            if (!(*outcome)->empty()) continue;
             AssetBundleUtility::ForceDisableDownloads(false);
+            co_return;
         }
+        if (!*beforeNextRound) break;
+        ReportRound(beforeNextRound);
+        if (!AssetBundleUtility::AreDownloadsForcedOff())
+            AssetBundleUtility::ForceDisableDownloads(true);
+        else
+            AssetBundleUtility::ClearCache();
         AssetMap::Reload();
         const Until isReady = ServiceIsReady();
         if (!isReady.condition()) co_await isReady;
     }
+    ReportRound("Completely failed to load core asset bundles.");
+    AssetBundleUtility::ForceDisableDownloads(false);
+    throw InvalidOperation(MissingCoreBundles());
 }
 
 void PreloadEssentialDragons() {

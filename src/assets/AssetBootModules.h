@@ -8,7 +8,8 @@ namespace game::AssetBootModules {
 engine::Routine LoadAssetMap();
 bool MustDownload(); // some of the core bundles are neither shipped nor on this device
 
-// Tries for ever: downloads, then what is on this device, then with all of that thrown away.
+// Downloads, then takes what is on this device, then throws all of that away. Throws with the names of those that can't be
+// had in any way.
 engine::Routine LoadCoreBundles();
 
 void PreloadEssentialDragons(); // nobody waits for them

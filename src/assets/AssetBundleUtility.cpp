@@ -67,6 +67,9 @@ bool IsAssetBundleDownloadEnabled() {
 void ForceDisableDownloads(bool force) {
     s_forceDisableDownloads = force;
 }
+bool AreDownloadsForcedOff() {
+    return s_forceDisableDownloads;
+}
 bool UseBundleQueue() {
     return Setting("useBundleQueue", false);
 }

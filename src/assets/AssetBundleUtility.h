@@ -35,6 +35,7 @@ std::string GetBundleUrl(const std::string& bundleName);
 
 bool IsAssetBundleDownloadEnabled();
 void ForceDisableDownloads(bool force);
+bool AreDownloadsForcedOff();
 bool UseBundleQueue();
 int MaxConcurrentDownloads(); // these two for the queue alone, at least 1
 int MaxBundleRetries();

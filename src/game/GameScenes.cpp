@@ -11,6 +11,7 @@
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "game/Moments.h"
+#include "game/OtherPlaces.h"
 #include "game/SystemEventManager.h"
 #include "game/UILoadingScreen.h"
 #include "levels/Level.h"
@@ -106,6 +107,16 @@ static void GiveBackEntryFee() {
                                   Currencies::GetCurrencyAmount(CurrencyID::Energy) + paid, true);
 }
 
+void TellOfLeaving() {
+    const Level* level = Game::CurrentLevel();
+    if (!level || !level->CanBeSaved()) return;
+    ++level->Data->TimesExitedWithoutEnd;
+    VGAnalyticsHelper::SendItemListEvent(*level);
+    VGAnalyticsHelper::SendHarvestInfoEvent(*level);
+    VGAnalyticsHelper::SendEndLevelEvent(*level, Game::InHomeCampArea() ? EnumLevelEndStatus::CAMP
+                                                                        : EnumLevelEndStatus::LEAVE);
+}
+
 engine::Routine Game::LeaveWhenCovered(std::string scene) {
     co_await engine::Until{[] { return !UILoadingScreen::IsFadingIn(); }};
     if (m_levelToEnter) {
@@ -124,13 +135,7 @@ engine::Routine Game::LeaveWhenCovered(std::string scene) {
             co_return;
         }
     }
-    if (m_currentLevel && m_currentLevel->CanBeSaved()) {
-        ++m_currentLevel->Data->TimesExitedWithoutEnd;
-        VGAnalyticsHelper::SendItemListEvent(*m_currentLevel);
-        VGAnalyticsHelper::SendHarvestInfoEvent(*m_currentLevel);
-        VGAnalyticsHelper::SendEndLevelEvent(*m_currentLevel, InHomeCampArea() ? EnumLevelEndStatus::CAMP
-                                                                               : EnumLevelEndStatus::LEAVE);
-    }
+    TellOfLeaving();
     SavePlace();
     if (IsEnabled()) engine::Scene::Load(std::move(scene));
 }
@@ -220,6 +225,7 @@ void Game::GoBack() {
         if (!WorldMapManager::Instance()->TryCloseLevelInfo()) ConfirmQuitting();
         return;
     }
+    if (GameState() == GameStateID::InFriendCamp) return Request_LoadHome();
     const Level* level = CurrentLevel();
     if (!level || level->State() != LevelStateID::Playing) return; // a feast isn't left by mistake
     if (InHomeCampArea())

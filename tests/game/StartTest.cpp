@@ -1,9 +1,9 @@
 #include "assembly/StartUp.h"
-#include "engine/app/App.h"
 #include "engine/store/Files.h"
 #include "game/Game.h"
 #include "tests/GameTest.h"
-#include "ui/popups/ModalDialogCounter.h"
+
+#include <fstream>
 
 namespace game {
 namespace {
@@ -45,6 +45,15 @@ TEST_F(StartTest, WhatWontOpenIsNamedAndCanBeTriedAgain) {
     Run(2);
     EXPECT_TRUE(IsPlaying());
     EXPECT_FALSE(IsSeen("Halcyra"));
+}
+
+TEST_F(StartTest, ADamagedBundleIsNamedOnceNothingHelps) {
+    fs::remove(m_content / "bundles");
+    fs::copy(m_shipped / "bundles", m_content / "bundles", fs::copy_options::recursive);
+    std::ofstream(m_content / "bundles/Android/shader_bundle_updated") << "nonsense";
+    StartUp("Level_Start_1");
+    Run(60);
+    EXPECT_EQ(TextOf("Trouble/Reason"), "shader_bundle_updated");
 }
 
 } // namespace

@@ -92,7 +92,9 @@ std::string VGEventDefinition::GetEventTimerLongText() const {
 }
 std::string VGEventDefinition::GetExternalResourcePath(const std::string& use) const {
     const std::string* path = m_document.ExternalResources.Find(use);
-    return path ? Custom().productionServerUrl + *path : "";
+    if (!path) return "";
+    const bool isWhole = path->find("://") != std::string::npos;
+    return isWhole ? *path : Custom().productionServerUrl + *path;
 }
 
 // --- Time ---

@@ -1,0 +1,32 @@
+#include "game/OtherPlaces.h"
+
+#include "engine/object/Scene.h"
+#include "game/UILoadingScreen.h"
+#include "ui/UIPanelManager.h"
+
+namespace game {
+
+static engine::Routine ChangeTo(std::shared_ptr<OtherPlace> place) {
+    const engine::Until isCovered{[] { return !UILoadingScreen::IsFadingIn(); }};
+    co_await isCovered;
+    TellOfLeaving();
+    Game::SavePlace();
+    engine::Scene::Load(place->scene);
+    const engine::Until isThere{
+        [place] { return !engine::Scene::IsChanging() && engine::Scene::ActiveName() == place->scene; }};
+    co_await isThere;
+    place->open();
+    Game::SetGameState(place->shown);
+    Game::IsChangingScenes = false;
+    UIPanelManager::UpdateSceneTransition(place->shown);
+}
+
+bool EnterOtherPlace(OtherPlace place) {
+    if (!Game::Instance()->IsEnabled() || std::exchange(Game::IsChangingScenes, true)) return false;
+    UIPanelManager::StartSceneTransition(place.loadingText);
+    Game::SetGameState(place.loading);
+    Game::Instance()->StartRoutine(ChangeTo(std::make_shared<OtherPlace>(std::move(place))));
+    return true;
+}
+
+} // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/Game.h"
+
+#include <functional>
+
+namespace game {
+
+// A place that a feature builds itself: a friend's camp, the map of the dragons' missions.
+struct OtherPlace {
+    GameStateID loading, shown;
+    std::string scene, loadingText;
+    std::function<void()> open; // builds it, once its scene is there
+};
+
+// Leaves where the player is, which is saved. False, and nothing happens, while another change is under way.
+bool EnterOtherPlace(OtherPlace place);
+
+void TellOfLeaving(); // the statistics, of the level or camp in which the player still is
+
+} // namespace game

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/object/Component.h"
+
+#include <functional>
+
+namespace game {
+
+// Its object stays when the scene changes.
+class Component_SurvivesBetweenScenes : public engine::Component {
+    COMPONENT(Component_SurvivesBetweenScenes, engine::Component)
+public:
+    void SetUpOnCreate() override;
+};
+
+namespace DelayedCall {
+void CallFrameDelayed(int delay, std::function<void()> action); // also for code that is no component
+} // namespace DelayedCall
+
+} // namespace game
