@@ -12,11 +12,16 @@
 #include "board/view/CameraManager.h"
 #include "config/AXOManager.h"
 #include "config/crm/CRMGifts.h"
+#include "config/crm/CRMOfferManagementService.h"
 #include "config/crm/CRMRequestController.h"
 #include "data/currencies/RenewableCurrencyManager.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/Time.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"
+#include "features/beacons/FeatureBeacon.h"
+#include "features/events/EventPoints.h"
+#include "features/events/EventPopups.h"
+#include "features/events/VGEventManager.h"
 #include "features/retention/DailyQuestManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
@@ -51,6 +56,10 @@ static void KeepSettings() {
 
 static void FlushSaves() {
     if (VGSyncManager* saves = VGSyncManager::Instance()) saves->Flush();
+}
+
+static void TellOffersSeen() {
+    CRMOfferManagementService::Instance().TellWhatIsSeen();
 }
 
 static void UpdateLevel() {
@@ -88,19 +97,27 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"videos that earn", [] { W2EManager::Instance().Update(); }},
     {"experiments", AXOManager::Update},
     {"system events", [] { SystemEventManager::Instance().Update(); }},
+    {"points of live events", EventPoints::Settle},
+    {"which live event it is", VGEventManager::Update},
+    {"the end of a live event", EventPopups::CheckForEnd},
     {"the level", UpdateLevel},
 });
 
 static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"codes and gifts", CRMGifts::OnArrivedInCamp},
     {"offers", CRMRequestController::OnArrivedInCamp},
+    {"offers that run", TellOffersSeen},
     {"alarm clocks", VGAlarmClockManager::OnEnterHome},
+    {"beacons", FeatureBeacon::PlaceAll},
+    {"live events", VGEventManager::TryLoadEvent},
     {"Zazo", DailyQuestManager::OnEnterCamp},
     {"the boutique", VGBoutiqueManager::Prepare},
 });
 
 static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {
     {"offers", CRMRequestController::OnArrivedOnWorldMap},
+    {"offers that run", TellOffersSeen},
+    {"live events", VGEventManager::TryLoadEvent},
 });
 
 // The system may end a paused program without a word.

@@ -36,9 +36,10 @@ namespace game {
 // Where the player was last. An event may have ended since he left its level.
 static std::string PreviousPlace() {
     const LevelData* level = LevelDataManager::Find(Game::GamePreviouslyExitedOnLevelID);
-    const auto& event = VGEventManager::eventDefinition;
-    const bool isClosed = level && ((level->IsEventLevel() && (!event || event->state != EventState::Live)) ||
-                                    (level->IsDragonHouseLevel() && !DragonHouseManager::IsLoaded()));
+    const EventPtr event = VGEventManager::GetCurrentEvent();
+    const bool isClosed =
+        level && ((level->IsEventLevel() && (!event || event->GetEventState() != EventState::Live)) ||
+                  (level->IsDragonHouseLevel() && !DragonHouseManager::IsLoaded()));
     return isClosed ? "" : Game::GamePreviouslyExitedOnLevelID;
 }
 

@@ -16,7 +16,8 @@ namespace {
 
 constexpr char k_testKey[] = "sttg/abservice/abconfig", k_historyKey[] = "sttg/abservice/abtest_history",
                k_configKey[] = "sttg/abservice/config";
-constexpr char k_accepted[] = "ACCEPTED", k_rejected[] = "REJECTED", k_forcedToReject[] = "CLIENT_FORCED_TO_REJECT";
+constexpr char k_accepted[] = "ACCEPTED", k_rejected[] = "REJECTED",
+               k_forcedToReject[] = "CLIENT_FORCED_TO_REJECT";
 
 constexpr char kContext[] = "ctx/abservice";
 
@@ -60,6 +61,7 @@ void ABTestService::Awake() {
     if (const std::string text = m_persistency->GetString(k_testKey); !text.empty())
         m_test = VGJson::Deserialize<std::optional<ABTestInstanceData>>(text).value_or(std::nullopt);
     if (m_test && m_test->testKey.empty()) m_test.reset();
+    NameTestInEvents();
 }
 
 void ABTestService::Start() {
@@ -196,7 +198,8 @@ Task<bool> ABTestService::NotifyStatus(std::string testKey, std::string status, 
     } catch (const Error& error) {
         if (*isAlive) Log().Warn("NotifyStatus API call returned ERROR. [{0}]", error.what());
     }
-    if (isNoted && *isAlive && status == k_rejected && std::erase(m_config.forcedExitButNotNotifiedTestKeyList, testKey))
+    if (isNoted && *isAlive && status == k_rejected &&
+        std::erase(m_config.forcedExitButNotNotifiedTestKeyList, testKey))
         SaveConfig();
     co_return isNoted;
 }
@@ -209,7 +212,8 @@ void ABTestService::ForceToExitCurrentTest() {
     if (!WasLeftByForce(testKey)) m_config.forcedExitButNotNotifiedTestKeyList.push_back(testKey);
     SaveConfig();
     NotifyStatus(testKey, k_rejected, k_forcedToReject).Forget();
-    m_analytics->TrackEvent("abtest_forced_exit", {{"ombrevia_id", m_userService->GetUserId()}, {"test_key", testKey}});
+    m_analytics->TrackEvent("abtest_forced_exit",
+                            {{"ombrevia_id", m_userService->GetUserId()}, {"test_key", testKey}});
     MoveCurrentTestToHistory();
 }
 
@@ -232,7 +236,21 @@ void ABTestService::MoveCurrentTestToHistory() {
 
 void ABTestService::SaveTest() {
     m_persistency->SetString(k_testKey, JsonText(ToJson(m_test)), true);
+    NameTestInEvents();
 }
+
+// Whoever takes part says so in each analytics event.
+void ABTestService::NameTestInEvents() {
+    const auto name = [this](const char* key, const std::string ABTestInstanceData::*text) {
+        if (m_test && m_test->IsAccepted())
+            m_analytics->AddConfigFromContext(key, [value = (*m_test).*text] { return value; });
+        else
+            m_analytics->RemoveConfigFromContext(key);
+    };
+    name("test_key", &ABTestInstanceData::testKey);
+    name("variant_key", &ABTestInstanceData::variantKey);
+}
+
 void ABTestService::SaveConfig() {
     m_persistency->SetString(k_configKey, JsonText(ToJson(m_config)), true);
 }

@@ -42,6 +42,7 @@ private:
     bool WasLeftByForce(const std::string& testKey) const;
     void MoveCurrentTestToHistory();
     void SaveTest();
+    void NameTestInEvents();
     void SaveConfig();
 
     ServiceDependency<IPersistencyService> m_persistency{this};

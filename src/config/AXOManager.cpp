@@ -227,6 +227,9 @@ std::string AXOManager::KVD() {
     return s_axo.kvd;
 }
 
+const Experiments& AXOManager::All() {
+    return s_axo.known->byId;
+}
 const SaveData_Experiment* AXOManager::GetExperiment(const std::string& experimentId) {
     return s_axo.known->byId.Find(experimentId);
 }

@@ -22,6 +22,8 @@ public:
     static bool IsAXOReady(); // Init has run
     static std::string KVD(); // the player's id at the parent company; "" until it is known
 
+    static const Experiments& All(); // by short ids
+
     // By short ids. Each gives the default when the player isn't part of it, or the variable is missing or of
     // another kind.
     static const SaveData_Experiment* GetExperiment(const std::string& experimentId); // or null

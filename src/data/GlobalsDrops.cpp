@@ -150,7 +150,7 @@ DrawnObject* Globals::HandleCurrencyRemainderCreation(Vec2 from, const std::stri
     item->SetStrength(remainder);
     item->SetLabel("x" + ToText(remainder));
     item->SetRootPosition(from);
-    return GiveItemToPlayer(item, onlyDropInCamp, false);
+    return GiveItemToPlayer(item, onlyDropInCamp, true); // behind the currency's bar nobody would find it
 }
 
 Vec3 Globals::WideLevelBoundsCheck(const MatchObjectDefinition& definition, Vec3 position) {

@@ -34,7 +34,8 @@ bool Goods::GiveFor(const Price& price) const {
 bool Goods::Give(const std::function<bool()>& claim) const {
     for (const std::string& kind : objects)
         if (!MatchObjectDefinition::Find(kind)) {
-            GuiManager::ErrorMessage("Nothing is given, since there is no kind of object named \"" + kind + "\"");
+            GuiManager::ErrorMessage("Nothing is given, since there is no kind of object named \"" + kind +
+                                     "\"");
             return false;
         }
     return VGSaveLoad::InOneStep([&] {
@@ -53,11 +54,15 @@ void Goods::HandOver() const {
     std::vector<SaveData_DrawnObject> things = instances;
     AddCurrencies(things);
     const bool isHere = IsPlayerAt(levelID);
-    for (const std::string& kind : objects)
-        if (!isHere || !bubbleLabel.empty() || !Level::DropReward(kind, source, from)) {
-            things.push_back(DrawnObject::Create_SaveData(*MatchObjectDefinition::Find(kind), source));
-            things.back().m_newItemFromLootOrb = true; // goals count it when it comes out
-        }
+    for (const std::string& name : objects) {
+        const MatchObjectDefinition& kind = *MatchObjectDefinition::Find(name);
+        const bool isPaidChest = isUnlocked && kind.OnTapGemCost() > 0;
+        const bool isDropped = isHere && bubbleLabel.empty() && !isPaidChest;
+        if (isDropped && Level::DropReward(name, source, from)) continue;
+        things.push_back(DrawnObject::Create_SaveData(kind, source));
+        things.back().m_onTapCostPaid = isPaidChest;
+        things.back().m_newItemFromLootOrb = true; // goals count it when it comes out
+    }
     if (things.empty()) return;
     if (isHere)
         Drop(things);

@@ -25,8 +25,8 @@ struct Price {
     bool TryPay() const; // false: the player can't
 };
 
-// What the player gets. Giving stores it in one step with what was paid, claimed or won for it, so that a kill
-// at any moment leaves both or neither:
+// What the player gets. Giving stores it in one step with what was paid, claimed or won for it, so that a
+// kill at any moment leaves both or neither:
 //
 //   Goods{.objects = {"Chest_1"}, .source = ItemSource::FromDailyChest()}.GiveOnce(m_isTodaysChestTaken);
 //   Goods{.objects = {"Egg_1"}, .source = ItemSource::FromShop()}.GiveFor({CurrencyID::Premium, 20, type});
@@ -43,6 +43,7 @@ struct Goods {
     std::vector<SaveData_DrawnObject> instances; // those that have a state of their own, like building sites
     std::vector<Amount> currencies;              // coins and stone that don't fit the wallet come as objects
     ItemSource source;
+    bool isUnlocked = false; // chests that are opened with gems cost none
     EnumEconEarnType earned = EnumEconEarnType::REWARDED;
 
     // With a label all objects come in one bubble that says so; without, each lies on its own.

@@ -33,7 +33,7 @@ Level::~Level() = default;
 
 void Level::LoadBoard() {
     GoalManager::DisableGoalProgression();
-    auto map = std::make_unique<MapData>(ID, Data->EventType);
+    auto map = std::make_unique<MapData>(LevelDataManager::MapOf(ID), Data->EventType);
     SaveData_Level::CurrentLoadedData = VGSaveLoad::LoadLevelData(ID);
     RestoreGoals(SaveData_Level::CurrentLoadedData.get()); // the signs of the fog show them
     Board::Instance()->LoadNewBoard(*this, std::move(map));

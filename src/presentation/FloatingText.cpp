@@ -82,7 +82,13 @@ FloatingText* FloatingText::Create(const std::string& text, const std::string& p
     const Vec2 rest = object->Position().XY() + Vec2{DriftOf(motion), motion.rise};
     const Rect place = FindRoomFor({rest.x - grown.x / 2, rest.y - grown.y / 2, grown.x, grown.y});
     s_restingTexts.push_back({object, place});
-    Tween::MoveTo(object, place.Center(), 2, engine::Space::World).With(engine::Ease::OutQuint);
+    if (motion.follows) {
+        object->SetParent(motion.follows);
+        Tween::MoveTo(object, motion.follows->ToLocal(Vec3(place.Center())).XY(), 2)
+            .With(engine::Ease::OutQuint);
+    } else {
+        Tween::MoveTo(object, place.Center(), 2, engine::Space::World).With(engine::Ease::OutQuint);
+    }
     floating->Begin(motion);
     return floating;
 }

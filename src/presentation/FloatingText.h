@@ -22,6 +22,7 @@ public:
         float tilt = 0;              // at most so many degrees
         float growTo = 1;            // scale
         float lifetime = 2;
+        engine::Object* follows = nullptr; // goes where it goes
     };
     // Its bottom sits on the position. Null, and a report, without such a template.
     static FloatingText* Create(const std::string& text, const std::string& prefab, engine::Vec3 position,

@@ -40,7 +40,7 @@ void Shouts::Shout(ShoutCategoryID category, ShoutPrefabID look, const DrawnObje
     const std::string line = GetShout(category, object.Definition->m_locKey_Chain);
     if (!line.empty())
         FloatingText::Create(line, engine::EnumName(look), FloatingText::PlaceOver(object),
-                             {.rise = 0.2f, .lifetime = 3});
+                             {.rise = 0.2f, .lifetime = 3, .follows = object.Root()});
 }
 
 } // namespace game

@@ -4,14 +4,17 @@
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/touch/InputManager.h"
 #include "board/touch/MasterObjectMover.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "levels/Level.h"
 #include "levels/goals/Component_TomeTipObj.h"
 #include "presentation/AudioManager.h"
+#include "presentation/CinematicsData.h"
 #include "presentation/Localization.h"
 #include "presentation/TomeTipManager.h"
+#include "presentation/VGCinematicController.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
@@ -107,7 +110,15 @@ static void ShowDoubleTapArrowOnFlower() {
                 if (object->TryAddDoubleTapArrow()) return;
 }
 
+// Unless he has found it by himself already.
+static void ShowWhatItSpokeOf(const std::string& tipId) {
+    const CinematicsData* cinematic = CinematicsData::Find(tipId);
+    if (cinematic && !InputManager::InputJustPressed(KeyInputID::MainAction))
+        VGCinematicController::TryStartCinematic(*cinematic);
+}
+
 void TomeTip::TomeTipFinishedShowing() {
+    ShowWhatItSpokeOf(ID);
     if (ID == "Tip_DoubleTap" && Game::InAwayLevel() && Game::CurrentLevel()->ID == "Level_Grasslands_1")
         ShowDoubleTapArrowOnFlower();
     SystemEventManager::Instance().RaiseEvent(SystemEventType::TomeTipFinishedShowing, shared_from_this());

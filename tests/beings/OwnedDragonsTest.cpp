@@ -76,6 +76,21 @@ TEST_F(OwnedDragons, AreCalledByAMergedPortal) {
     EXPECT_EQ(Monster::Monsters.size(), 1u);
 }
 
+TEST_F(OwnedDragons, WalkAboutAsSceneryWithoutBelongingToTheBoard) {
+    const Vec2 from{1, 1}, to{3, 2};
+    const auto show = [&](const char* kind) {
+        return OwnedMonsterManager::SpawnHeadlessDragon(
+            kind, from, nullptr, [&](int) { return to; }, 0);
+    };
+    EXPECT_EQ(show("Dragon_Nobody_1"), nullptr);
+    const engine::Object* dragon = show("Dragon_Leaf_2");
+    Run(2);
+    EXPECT_EQ(dragon->Position().XY(), from) << "first it looks about";
+    Run(8);
+    EXPECT_EQ(dragon->Position().XY(), to);
+    EXPECT_TRUE(DrawnObject::All().empty());
+}
+
 class DragonName : public GameTest {};
 
 TEST_F(DragonName, IsPutInQuotationMarksUnlessItCannotBeRead) {

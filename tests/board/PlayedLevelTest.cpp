@@ -257,8 +257,9 @@ TEST_P(EachLevelOn, BeginsWithNothingThatMattersUnderAButton) {
             if (!screen.Contains(pixel)) continue;
             ++looked;
             const engine::Object* above = engine::WidgetTouches::At(pixel);
-            EXPECT_FALSE(above) << data->LevelID << ": " << above->Name() << " at " << pixel.x << ", "
-                                << pixel.y;
+            const bool isButton = above && above->GetInParents<HudFrame>(); // and no popup
+            EXPECT_FALSE(isButton) << data->LevelID << ": " << above->Name() << " at " << pixel.x << ", "
+                                   << pixel.y;
         }
     }
     EXPECT_GT(looked, 20);

@@ -2,6 +2,7 @@
 #include "tests/ServedGame.h"
 #include "ads/W2EExperimentData.h"
 #include "analytics/IAnalyticsService.h"
+#include "analytics/VGAnalyticsHelper.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/AXOManager.h"
@@ -33,6 +34,15 @@ namespace {
 
 using engine::Json;
 using platform::LocalServer::Fault;
+
+// What the server heard of play, in its order.
+static std::vector<Json> Told() {
+    platform::ServerDatabase data((engine::Files::DataFolder() / "server.db").string());
+    std::vector<Json> records;
+    for (const auto& row : data.Read("SELECT record FROM told_events ORDER BY id"))
+        records.push_back(engine::ParseJson(row[0].As<std::string>()));
+    return records;
+}
 
 TEST_F(ServedGameTest, AChangedFileChangesTheGameAtItsNextStart) {
     PlayEarlier([&] {
@@ -82,8 +92,21 @@ TEST_F(ServedGameTest, ATestChoosesWhatIsSoldAndEndsWithItsFile) {
     EXPECT_TRUE(Game::CampAutonomyOn) << "there is no button to wake them";
     IABTestService& tests = ServiceLocator::Instance().GetService<IABTestService>();
     EXPECT_TRUE(Comes([&] { return !tests.IsABTestLoading(); }));
+    const auto variantIn = [&](const std::string& event) { // as the server heard it
+        Json heard;
+        EXPECT_TRUE(Comes([&] {
+            for (const Json& record : Told())
+                if (record["d"].value("ev", "") == event) heard = record["p"];
+            return !heard.is_null();
+        }));
+        return heard.value("variant_key", "none");
+    };
+    VGAnalyticsHelper::SendEvent("in the test", {});
+    EXPECT_EQ(variantIn("in the test"), "main");
     tests.ForceToExitCurrentTest();
     EXPECT_FALSE(tests.IsInABTest());
+    VGAnalyticsHelper::SendEvent("after the test", {});
+    EXPECT_EQ(variantIn("after the test"), "none");
     EXPECT_TRUE(Comes([] {
         return std::ranges::any_of(platform::LocalServer::Calls(),
                                    [](const std::string& call) { return call.ends_with("/notify-status"); });
@@ -230,12 +253,15 @@ TEST_F(ServedGameTest, ACodeWaitsForAServerThatAnswers) {
         VGServices::GetDB()->SetString("crm_asked_code", "MOONSEED", true);
     });
     std::ifstream(DataFolder() / "gems") >> gems;
-    PlayEarlier([&] {
-        platform::LocalServer::Next("/crm", {.cutAfter = 0, .times = platform::LocalServer::k_always});
-        OpenCamp();
-        Run(20);
-        EXPECT_EQ(Gems(), gems);
-    });
+    const Fault lost{.cutAfter = 0, .times = platform::LocalServer::k_always},
+        inTrouble{.says = engine::HttpReply{500, "<h1>Sorry</h1>"}, .times = platform::LocalServer::k_always};
+    for (const Fault& fault : {lost, inTrouble})
+        PlayEarlier([&] {
+            platform::LocalServer::Next("/crm", fault);
+            OpenCamp();
+            Run(20);
+            EXPECT_EQ(Gems(), gems);
+        });
     OpenCamp();
     EXPECT_TRUE(Comes([&] { return Gems() == gems + 20; }));
 }
@@ -283,10 +309,8 @@ TEST_F(ServedGameTest, GiftsAndOffersComeToTheCamp) {
 // The answer to the first record is lost, so that it comes again; then the program is killed.
 TEST_F(ServedGameTest, WhatWasPlayedArrivesOnceInItsOrder) {
     const auto told = [] {
-        platform::ServerDatabase data((engine::Files::DataFolder() / "server.db").string());
         std::string names;
-        for (const auto& row : data.Read("SELECT record FROM told_events ORDER BY id")) {
-            const Json record = engine::ParseJson(row[0].As<std::string>());
+        for (const Json& record : Told()) {
             const std::string name = record["d"].value("ev", record["e"].get<std::string>());
             if (name != "load" && name != "load_v3") names += name + " ";
         }

@@ -165,15 +165,22 @@ TEST_F(HudTest, ButtonsLetADraggedObjectThrough) {
 
 std::set<std::string> s_duePopups;
 int s_askedForGift = 0;
+bool s_isEventComing = false;
 
 ArrivalPopup PopupOnArrival(ArrivalTurn turn, int order, const char* name, bool isForSale = false) {
-    return ArrivalPopup(
-        {.turn = turn, .order = order, .places = {k_anyPlace}, .isForSale = isForSale, .tryShow = [name] {
-             if (std::string(name) == "Gift") ++s_askedForGift;
-             if (s_duePopups.erase(name) == 0) return false; // seen once and for all
-             PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(name, "News"));
-             return true;
-         }});
+    return ArrivalPopup({.turn = turn,
+                         .order = order,
+                         .places = {k_anyPlace},
+                         .isForSale = isForSale,
+                         .tryShow =
+                             [name] {
+                                 if (std::string(name) == "Gift") ++s_askedForGift;
+                                 if (s_duePopups.erase(name) == 0) return false; // seen once and for all
+                                 PopupManager::Show(
+                                     ModalGeneric1ButtonDefinition::Presets::Simple1Button(name, "News"));
+                                 return true;
+                             },
+                         .isComing = [name] { return s_isEventComing && std::string(name) == "Event"; }});
 }
 const ArrivalPopup s_testPopups[]{
     PopupOnArrival(ArrivalTurn::News, 1, "Event"),      PopupOnArrival(ArrivalTurn::News, 2, "Bundle", true),
@@ -206,6 +213,20 @@ TEST_F(ArrivalTest, AtMostTwoComeInARowAndNoneIsLost) {
     EXPECT_EQ(Arrive(), Names{});
     s_duePopups = {"Bundle", "Land"};
     EXPECT_EQ(Arrive(), Names{"Bundle"}) << "one thing for sale is enough";
+}
+
+TEST_F(ArrivalTest, WhatIsOnItsWayMayComeALittleLater) {
+    s_isEventComing = true;
+    for (const float secondsLate : {5.f, 15.f}) {
+        s_duePopups = {};
+        Arrive();
+        Run(secondsLate);
+        s_duePopups = {"Event"};
+        Run(1);
+        EXPECT_EQ(IsSeen("Header"), secondsLate < 10);
+        PopupManager::CloseAll();
+        Run(0.5f);
+    }
 }
 
 } // namespace

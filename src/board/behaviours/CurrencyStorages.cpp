@@ -19,12 +19,16 @@ static void AddRoom(DrawnObject* storage) {
         FloatingText::CreateGainText(room, storage->DrawnObjectPosition(), "FloatingTextPro_Points");
 }
 
-// What doesn't fit any more comes out of it.
-static void TakeRoom(DrawnObject* storage, DeathReasonID) {
+// What doesn't fit any more comes out of it. Merged storages keep it: the new one makes room again.
+static void TakeRoom(DrawnObject* storage, DeathReasonID reason) {
     if (storage->IsIcon || !storage->IsInitialized()) return;
     const CurrencyID currency = storage->Definition->CurrencyTypeStored;
+    const int before = Currencies::GetCurrencyAmount(currency);
     const int excess = Currencies::UpdateCurrencyCap(currency, -int(storage->Strength()));
-    if (excess > 0)
+    if (excess <= 0) return;
+    if (reason == DeathReasonID::MasterMatched || reason == DeathReasonID::SlaveMatched)
+        Currencies::SetCurrencyAmount(currency, before, true);
+    else
         Globals::HandleCurrencyRemainderCreation(
             storage->DrawnObjectPosition2D(),
             currency == CurrencyID::Stone ? "Stone_Overflow" : "Magic_Coin_Overflow", float(excess), false);

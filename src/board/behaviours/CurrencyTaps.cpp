@@ -71,7 +71,11 @@ static const bool s_gems = CustomCalls::OnObject("CustomCall_PremiumTapped", [](
         Currencies::Credit(CurrencyID::Premium, int(gems->Strength()), EnumEconEarnType::COLLECT, gems);
 });
 static const bool s_energy = CustomCalls::OnObject("CustomCall_EnergyTapped", [](DrawnObject* energy) {
-    if (CanCollect(*energy) && TryFlyToBar(*energy, CurrencyID::Energy))
+    if (!CanCollect(*energy)) return;
+    if (Currencies::IsFull(CurrencyID::Energy)) // it would be lost
+        return FloatingText::CreateInfoText(Localization::Translate("Script/Dialog_Energy_Full"),
+                                            InfoTextColorID::Red, *energy);
+    if (TryFlyToBar(*energy, CurrencyID::Energy))
         Currencies::Credit(CurrencyID::Energy, int(energy->Strength()), EnumEconEarnType::COLLECT, energy);
 });
 static const bool s_points = CustomCalls::OnObject("CustomCall_PointsTapped", [](DrawnObject* points) {

@@ -26,6 +26,7 @@ static void DropAllThatIsInside(DrawnObject* chest) {
         OnTapBehaviorDefinition::PlaceTapSpawn(*chest, *item);
     if (inside.HasLoot() && !OnTapBehaviorDefinition::MoveLootIntoOrb(*chest)) return;
     Flasher::FlashWhite(chest->Root());
+    chest->UnclaimByEnemy(); // or it would stay, and be filled again
     chest->TrySetToSetToDying(DeathReasonID::Tapped);
 }
 

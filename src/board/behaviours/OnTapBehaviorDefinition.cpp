@@ -57,7 +57,15 @@ OnTapBehaviorDefinition::OnTapBehaviorDefinition(const ExcelRowData& row)
         m_bonusList = LootListDefinition::Definitions.Find(row[Column::OT__Bonus_List].String());
 }
 
+// What is on its way into a merge would give its loot and go into the merge as well. Between the player's tap
+// and this one a dragon may have taken it, too.
+static bool CanBeUsed(const DrawnObject& object) {
+    return object.InTappableState() && object.State() != MatchStateID::Matching &&
+           object.State() != MatchStateID::ReservedForMatch;
+}
+
 void OnTapBehaviorDefinition::ActivateTapBehavior(DrawnObject& object) const {
+    if (!CanBeUsed(object)) return;
     if (object.OnTapRequiresPayment()) return TryCollectTapPayment(object);
     if (!object.HasTapsAvailable()) return;
     const bool finite = !object.Definition->InfiniteTaps;
@@ -66,7 +74,9 @@ void OnTapBehaviorDefinition::ActivateTapBehavior(DrawnObject& object) const {
         object.RefreshShrinkScaleFromTapOrHarvest();
     }
     Tap(object);
-    if (finite && object.m_tapsLeft < 1 && DieOnTap) object.TrySetToSetToDying(DeathReasonID::Tapped);
+    if (!finite || object.m_tapsLeft > 0 || !DieOnTap) return;
+    object.UnclaimByEnemy(); // it comes too late
+    object.TrySetToSetToDying(DeathReasonID::Tapped);
 }
 
 void OnTapBehaviorDefinition::TryCollectTapPayment(DrawnObject& object) const {

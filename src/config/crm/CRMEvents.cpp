@@ -46,6 +46,19 @@ void CRMEvents::SendCRMOfferPurchaseEvent(const std::string& step, const HCCRMOf
     SendEvent("crm_offer_purchase", fields);
 }
 
+void CRMEvents::SendCRMOfferEconSpendEvent(const HCCRMOffer& offer) {
+    SendEvent("econ_spend", {{"type", "crm_offer"},
+                             {"amount", std::to_string(offer.Price)},
+                             {"item_id", offer.Id},
+                             {"item", ""},
+                             {"item_level", "-1"},
+                             {"item_fid", ""},
+                             {"item_iid", "-1"},
+                             {"item_co", "-1"},
+                             {"currency", ""},
+                             {"level", ""}});
+}
+
 void CRMEvents::SendCRMOfferControlGroupEvent(const std::string& step, const std::string& offerId) {
     SendEvent("crm_offer", {{"offer_id", offerId}, {"step", step}});
 }

@@ -18,6 +18,7 @@ void SendCRMOfferEvent(const std::string& step, const HCCRMOffer* offer,
 void SendCRMOfferPendingPurchaseEvent(const std::string& type, const std::string& step,
                                       const HCCRMOffer* offer);
 void SendCRMOfferPurchaseEvent(const std::string& step, const HCCRMOffer* offer);
+void SendCRMOfferEconSpendEvent(const HCCRMOffer& offer);
 void SendCRMOfferControlGroupEvent(const std::string& step, const std::string& offerId);
 void SendCRMCodeEvent(const std::string& name, const std::string& currency, int amount,
                       const std::string& code);

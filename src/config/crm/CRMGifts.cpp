@@ -20,6 +20,7 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSyncManager.h"
 #include "shop/GivenOnce.h"
+#include "shop/ShopSaveManager.h"
 #include "shop/land/PremiumLand.h"
 #include "shop/pass/DailyPass.h"
 #include "ui/UIUtils.h"
@@ -71,6 +72,7 @@ static void GiveThings(const RedeemGiftData& gift) {
         for (const CRMRedeemPayloadData& thing : gift.payloads) {
             Goods goods{.objects = std::vector<std::string>(std::max(thing.amount, 0), thing.id),
                         .source = ItemSource::FromRedeem(),
+                        .isUnlocked = true,
                         .bubbleSource = LootOrbSource::CRM};
             if (!thing.target.empty()) goods.levelID = thing.target;
             goods.Give([] { return true; });
@@ -88,9 +90,13 @@ static void GiveThings(const RedeemGiftData& gift) {
 
 static bool GiveLand(const RedeemGiftData& gift) {
     std::vector<int> lands;
+    std::vector<std::string> newLands;
     for (const CRMRedeemPayloadData& land : gift.payloads)
-        for (const int number : {1, 2, 3})
-            if (land.id == "halcyra_premiumland_" + std::to_string(number)) lands.push_back(number);
+        for (const int number : {1, 2, 3}) {
+            if (land.id != "halcyra_premiumland_" + std::to_string(number)) continue;
+            lands.push_back(number);
+            if (!ShopSaveManager::OwnsPremiumLand(number)) newLands.push_back(land.id);
+        }
     const PackContents contents = PremiumLand::ContentsOf(lands);
     const bool isGiven = VGSaveLoad::InOneStep([&] {
         if (!GivenOnce::Claim(MarkOfGift(gift))) return false;
@@ -101,7 +107,7 @@ static bool GiveLand(const RedeemGiftData& gift) {
     ConfirmGift(gift);
     if (!contents.given) return true; // the player has this land
     contents.given();
-    PopupManager::Show(CRMRedeemPictureDefinition::Land(gift.payloads[0].id));
+    for (const std::string& id : newLands) PopupManager::Show(CRMRedeemPictureDefinition::Land(id));
     return true;
 }
 

@@ -113,7 +113,13 @@ void CRMOfferManagementService::Show(HCCRMOffer& offer) {
         m_seenGroups.Set(offer.ExperimentId, std::to_string(TimeStamp::GetUnixEpochSeconds()));
     Save();
     HudFrame::Refresh();
+    TellWhatIsSeen();
     ShowPopup(offer, true);
+}
+
+void CRMOfferManagementService::TellWhatIsSeen() const {
+    for (const HCCRMOffer& offer : m_active)
+        if (offer.IsShowed && !offer.IsOneTime) CRMEvents::SendCRMOfferEvent("visible", &offer);
 }
 
 void CRMOfferManagementService::ShowPopup(const HCCRMOffer& offer, bool isFirstTime) {

@@ -28,6 +28,7 @@ public:
     // The next one that this player hasn't seen, if the moment is good.
     bool ShowOffer();
     void ShowPopup(const HCCRMOffer& offer, bool isFirstTime);
+    void TellWhatIsSeen() const; // the player is where the buttons of offers are
 
     std::vector<HCCRMOffer> GetOffers() const; // those that were shown and still run
     int GetOffersCount() const { return int(m_active.size()); }

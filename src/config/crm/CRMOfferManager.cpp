@@ -19,7 +19,7 @@ using Pack = PremiumCurrencyPackDefinition;
 // The third land lies behind the first.
 static bool CanStillBuy(const std::vector<int>& lands) {
     using Shop = ShopSaveManager;
-    if (std::ranges::any_of(lands, Shop::OwnsPremiumLand)) return false;
+    if (lands.empty() || std::ranges::any_of(lands, Shop::OwnsPremiumLand)) return false;
     return std::ranges::find(lands, 3) == lands.end() || Shop::OwnsPremiumLand(1);
 }
 
@@ -42,7 +42,8 @@ bool CRMOfferManager::CanShowPopup(const std::string& offerType) {
 }
 
 static Goods GoodsOf(const HCCRMOffer& offer) {
-    Goods goods{.source = ItemSource::FromCrm(offer.Id), .earned = EnumEconEarnType::CRM_OFFER};
+    Goods goods{
+        .source = ItemSource::FromCrm(offer.Id), .isUnlocked = true, .earned = EnumEconEarnType::CRM_OFFER};
     if (!Game::InAHomeArea()) {
         goods.bubbleLabel = "Script/Offer_OrbLootLabel";
         goods.bubbleSource = LootOrbSource::CRM;
@@ -59,6 +60,7 @@ static Goods GoodsOf(const HCCRMOffer& offer) {
         }
         for (int i = 0; i < item.Amount; ++i) {
             SaveData_DrawnObject thing = DrawnObject::Create_SaveData(*kind, goods.source);
+            thing.m_onTapCostPaid = true;
             thing.m_customLootData = {offer.CustomLootBundleItems, {}};
             goods.instances.push_back(std::move(thing));
         }
@@ -91,8 +93,10 @@ bool CRMOfferManager::BuyForGems(const HCCRMOffer& offer) {
         CRMOfferManagementService::Instance().ClaimPurchase(offer);
         return true;
     });
-    if (isBought) contents.given();
-    return isBought;
+    if (!isBought) return false;
+    CRMEvents::SendCRMOfferEconSpendEvent(offer);
+    contents.given();
+    return true;
 }
 
 // --- Those that the store sells ---

@@ -93,6 +93,10 @@ void CRMRequestController::RequestNext() {
 
 // --- Asking ---
 
+bool CRMRequestController::IsAsking() {
+    return s_offerRequests.isAsking || s_offerRequests.state == OfferAssignmentState::Assigning;
+}
+
 // What the game itself knows counts over what the server remembers.
 static Task<Json> AttributesFor(OfferRequest request) {
     Json attributes = PlayerAttributes::Tell(request.attributes);

@@ -26,6 +26,7 @@ class CRMRequestController {
 public:
     static void OnArrivedInCamp();
     static void OnArrivedOnWorldMap(); // a level that was won for the first time may bring one
+    static bool IsAsking();            // an answer is on its way
 
 private:
     static void Add(OfferRequest request);

@@ -51,7 +51,7 @@ Task<> CRMService::AskForCode(std::string code, Action succeeded, Action failed)
         isGiven = *isAlive && CRMRedeemCode::Complete(answer.code);
     } catch (const Error& error) {
         const auto* rest = dynamic_cast<const RestError*>(&error);
-        isAnswered = !rest || rest->errorType == HttpError::Client;
+        isAnswered = !rest || !rest->IsMadeHere(); // a server in trouble refuses nothing
         if (*isAlive) Log().Warn("Nothing comes for the code: {0}", error.what());
     }
     if (!*isAlive) co_return;

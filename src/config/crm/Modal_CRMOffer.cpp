@@ -6,6 +6,7 @@
 #include "config/crm/CRMEvents.h"
 #include "config/crm/CRMOfferManagementService.h"
 #include "config/crm/CRMOfferManager.h"
+#include "config/crm/CRMRequestController.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/Timer.h"
@@ -13,6 +14,7 @@
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/Game.h"
 #include "net/ImageDownloader.h"
 #include "presentation/AudioManager.h"
@@ -194,7 +196,7 @@ void Component_NGUI_CRMShopMenuScrollItem::SetInfo(const HCCRMOffer& offer,
     m_offerId = offer.Id;
     m_menu = &menu;
     m_isOver = false;
-    look->SetAlpha(1);
+    Owner()->Get<engine::CanvasGroup>()->SetAlpha(1);
     UIUtils::SafeSetActive(m_remainingTime, !offer.IsOneTime);
     UIUtils::SafeSetSprite(m_icon, engine::SpriteLibrary::Get(IconOf(offer)));
     UIUtils::SafeSetText(m_productName, offer.GetLocalizedName());
@@ -210,7 +212,7 @@ void Component_NGUI_CRMShopMenuScrollItem::Tick() {
     StartRoutine(SayThatItIsOver());
 }
 engine::Routine Component_NGUI_CRMShopMenuScrollItem::SayThatItIsOver() {
-    look->SetAlpha(0.5f);
+    Owner()->Get<engine::CanvasGroup>()->SetAlpha(0.5f);
     UIUtils::SafeSetActive(gemIcon, false);
     UIUtils::SafeSetActive(m_discountPlace, false);
     UIUtils::SafeSetActive(m_remainingTime, false);
@@ -261,6 +263,7 @@ static const ArrivalPopup s_newOffer({.turn = ArrivalTurn::News,
                                       .order = 10,
                                       .places = {HudButtonInfo::InHomeCampLevel, HudButtonInfo::InWorldMap},
                                       .isForSale = true,
-                                      .tryShow = [] { return Offers().ShowOffer(); }});
+                                      .tryShow = [] { return Offers().ShowOffer(); },
+                                      .isComing = CRMRequestController::IsAsking});
 
 } // namespace game

@@ -2,7 +2,6 @@
 
 #include "config/crm/HCCRMOffer.h"
 #include "engine/object/Routine.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/ListView.h"
 #include "engine/ui/widgets/Picture.h"
@@ -89,8 +88,7 @@ public:
     engine::Ref<engine::Label> m_productName, m_cost, m_discount;
     engine::Ref<engine::Object> gemIcon, m_discountPlace;
     engine::Ref<TimeLeft> m_remainingTime;
-    engine::Ref<engine::CanvasGroup> look;
-    FIELDS(Component_NGUI_CRMShopMenuScrollItem, look, m_icon, m_productName, m_cost, m_discount, gemIcon,
+    FIELDS(Component_NGUI_CRMShopMenuScrollItem, m_icon, m_productName, m_cost, m_discount, gemIcon,
            m_discountPlace, m_remainingTime)
 
     void Event_Pressed();

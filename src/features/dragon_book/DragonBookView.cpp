@@ -59,6 +59,7 @@ static void TellAnalyticsOfBook(const DragonBook& book) {
         if (!counts.empty()) fields.Set(tab.breed.id.substr(tab.breed.id.rfind('/') + 1), counts);
     }
     VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
+    VGAnalyticsHelper::TrySendCurrentUseEventCollection();
     VGAnalyticsHelper::SendEvent("dragon_book", fields);
 }
 

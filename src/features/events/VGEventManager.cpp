@@ -1,22 +1,294 @@
 #include "features/events/VGEventManager.h"
 
-#include "engine/base/DateTime.h"
+#include "board/objects/DrawnObject.h"
+#include "config/AXOManager.h"
+#include "data/Globals.h"
+#include "data/time/ITimerService.h"
+#include "engine/base/Log.h"
 #include "engine/base/Pending.h"
-#include "engine/base/TextFormat.h"
-#include "presentation/Localization.h"
+#include "engine/base/Text.h"
+#include "engine/store/Files.h"
+#include "features/beacons/BeaconMissionManager.h"
+#include "features/events/EventAnalytics.h"
+#include "features/events/EventFlags.h"
+#include "features/events/EventPrizes.h"
+#include "features/events/VGEventRerunManager.h"
+#include "framework/logging/ErrorReporting.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "game/VGServices.h"
+#include "levels/Level.h"
+#include "levels/data/LevelDataManager.h"
+#include "net/ImageDownloader.h"
+#include "presentation/Shouts.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/PlayerSection.h"
 
 #include <algorithm>
 
 namespace game {
 
-bool VGEventManager::IsPlayerInEventLevelAndEventIsPlayable() {
-    PENDING("there are no live events yet");
-    return false;
+using Manager = VGEventManager;
+using engine::Json;
+
+static const PlayerSection s_eventRecords("live events", &SaveData_PlayerData::eventsData,
+                                          Manager::userEventData);
+
+static struct {
+    EventFetchStatus status = EventFetchStatus::Initialized;
+    EventPtr current, main, quick;
+    std::string document; // that was read last
+} s_liveEvent;
+
+// --- Getting it ---
+
+// The player may be left out of an event, to compare with.
+static std::string FindDocument() {
+    for (const auto& [id, experiment] : AXOManager::All()) {
+        if (id.find("hc_event") == std::string::npos) continue;
+        if (experiment.Variant == "holdout" || experiment.Variant == "control") continue;
+        return experiment.GetStringOrDefault("data");
+    }
+    return "";
 }
 
-int VGEventManager::GetActionRewardValue(GameActionTypeID, const MatchObjectDefinition*, int) {
-    PENDING("live events give no points");
-    return 0;
+static void Finish(EventFetchStatus status) {
+    s_liveEvent.status = status;
+    if (status != EventFetchStatus::Success && status != EventFetchStatus::ClientNeedsUpdate)
+        s_liveEvent.current = s_liveEvent.main = s_liveEvent.quick = nullptr;
+    ErrorReporting::RecordKey("event_fetch_status", engine::EnumName(status));
+}
+
+void Manager::LoadEvent() {
+    const std::string document = FindDocument();
+    if (document.empty()) return; // the one that runs goes on to its end
+    const bool isKnown = document == s_liveEvent.document;
+    if (!isKnown || !s_liveEvent.current) HandleEventResponseJson(document);
+}
+static void OnExperimentsChanged(const SystemEvent&) {
+    Manager::LoadEvent();
+}
+static const bool s_eventsFollowExperiments =
+    (SystemEventManager::Instance().Subscribe(SystemEventType::AxoUpdated, &OnExperimentsChanged), true);
+
+void Manager::TryLoadEvent() {
+    LoadEvent();
+    const bool isOver = s_liveEvent.current &&
+                        s_liveEvent.current->GetTimeUntilEventEnds() < -engine::TimeSpan::FromMinutes(1);
+    if (!s_liveEvent.current || isOver) AXOManager::ReFetchAssignments();
+}
+
+void Manager::HandleEventResponseJson(const std::string& document) {
+    s_liveEvent.document = document;
+    if (engine::Trim(document) == "{}") return Finish(EventFetchStatus::Holdout);
+    try {
+        constexpr engine::JsonRules k_anyCase{.ignoreCase = true};
+        HandleEventResponse(engine::FromJson<VGLiveEventResponse>(engine::ParseJson(document), k_anyCase));
+    } catch (const std::exception& error) {
+        engine::Log::Error(std::string("This live event can't be played: ") + error.what());
+        Finish(EventFetchStatus::Error);
+    }
+}
+
+// It comes with the game, and runs as long as the main one.
+static EventPtr LoadCurrentQuickEvent(const VGEventDefinition& main) {
+    const std::string& name = main.Custom().quickEventName;
+    if (main.GetEventType() != VGEventType::Grinding || name.empty()) return nullptr;
+    const auto folder = engine::Files::ContentFolder() / "server" / "QuickEventData";
+    for (const auto& file : engine::Files::List(folder, "", ".json")) { // never a path from outside
+        if (file.stem().string() != name) continue;
+        auto document = engine::FromJson<VGLiveEventResponse>(engine::ReadJsonFile(file));
+        document.StartDateTimestamp = main.Document().StartDateTimestamp;
+        document.EndDateTimestamp = main.Document().EndDateTimestamp;
+        return std::make_shared<VGEventDefinition>(std::move(document));
+    }
+    return nullptr;
+}
+
+static void FetchPictures(const EventPtr& event) {
+    const std::pair<const char*, engine::TexturePtr VGEventDefinition::*> pictures[] = {
+        {"teaser", &VGEventDefinition::teaserTexture},
+        {"wideTeaser", &VGEventDefinition::wideTeaserTexture},
+        {"icon", &VGEventDefinition::iconTexture}};
+    for (const auto& [use, texture] : pictures) {
+        const std::string path = event->GetExternalResourcePath(use);
+        if (path.empty()) continue;
+        ImageDownloader::Instance().GetImage(path).Then([event, texture](const auto& picture) {
+            const_cast<VGEventDefinition&>(*event).*texture = picture;
+        });
+    }
+}
+
+void Manager::HandleEventResponse(VGLiveEventResponse document) {
+    if (engine::DateTime::FromUnixSeconds(document.EndDateTimestamp) <
+        VGServices::GetTimerService()->UtcNow())
+        return Finish(EventFetchStatus::Expired);
+    const auto main = std::make_shared<VGEventDefinition>(std::move(document));
+    if (main->HasCompetition()) PENDING("events in which dens play against each other give no points");
+    if (const auto& order = main->Custom().shopOrderOverride) VGShopOrderOverrideManager::Add(*order);
+    if (!main->GetLevelBaseId().empty()) VGEventRerunManager::Add(main->GetLevelBaseId(), main->GetLevelId());
+    for (const CategoryShoutOverrides& owner : main->Custom().shoutsOverride)
+        for (const CategoryShout& category : owner.CategoryShouts)
+            for (const std::string& shout : category.Shouts)
+                Shouts::AddShout(category.Category, shout, owner.Owner);
+    s_liveEvent.main = main;
+    s_liveEvent.quick = LoadCurrentQuickEvent(*main);
+    Choose();
+    Finish(main->GetLevelId().empty() ? EventFetchStatus::ClientNeedsUpdate : EventFetchStatus::Success);
+    FetchPictures(main);
+    SaveEventData();
+    EventAnalytics::SendFeatureState(main->EventId(), engine::EnumName(s_liveEvent.status));
+}
+
+EventFetchStatus Manager::Status() {
+    return s_liveEvent.status;
+}
+bool Manager::IsEventLoaded() {
+    return s_liveEvent.status == EventFetchStatus::Success ||
+           s_liveEvent.status == EventFetchStatus::ClientNeedsUpdate;
+}
+EventPtr Manager::GetCurrentEvent() {
+    return s_liveEvent.current;
+}
+EventPtr Manager::GetCurrentMainEvent() {
+    return s_liveEvent.main;
+}
+EventPtr Manager::GetCurrentQuickEvent() {
+    return s_liveEvent.quick;
+}
+
+// --- The main one, or the small one ---
+
+bool Manager::UsingBeaconV5() {
+    return EventFlags::AreQuickEventsOn() && BeaconMissionManager::MissionsLoaded();
+}
+
+static bool HasReachedMainEvent() {
+    return s_liveEvent.main &&
+           DrawnObject::GetCampDragonPower() >= s_liveEvent.main->GetDragonPowerThreshold();
+}
+
+bool Manager::CheckIfUsingQuickEvent() {
+    return s_liveEvent.quick && s_liveEvent.current == s_liveEvent.quick;
+}
+
+void Manager::Choose() {
+    const SaveData_Event* record = GetEventSaveDataForCurrentEvent();
+    const bool isMainOpen = record ? record->m_mainEventUnlocked : HasReachedMainEvent();
+    s_liveEvent.current =
+        s_liveEvent.quick && UsingBeaconV5() && !isMainOpen ? s_liveEvent.quick : s_liveEvent.main;
+}
+
+// Not in the middle of the small one: its level would be gone from under the player.
+void Manager::Update() {
+    if (!CheckIfUsingQuickEvent() || IsPlayerInEventLevelAndEventIsPlayable() || !HasReachedMainEvent())
+        return;
+    if (SaveData_Event* record = GetEventSaveDataForCurrentEvent()) record->m_mainEventUnlocked = true;
+    Choose();
+    SaveCurrentEventRewards();
+}
+
+// --- Who may play ---
+
+bool Manager::AreEventsUnlockedForPlayer(VGEventType type) {
+    const EventPtr event = GetCurrentEvent();
+    if (event && event->GetEventType() == type &&
+        DrawnObject::GetCampDragonPower() >= event->GetDragonPowerThreshold())
+        EventFlags::Unlock(type);
+    return EventFlags::IsUnlocked(type);
+}
+bool Manager::AreEventsUnlockedForPlayer() {
+    const EventPtr event = GetCurrentEvent();
+    return event && AreEventsUnlockedForPlayer(event->GetEventType());
+}
+bool Manager::CanSeeEventPopup() {
+    const EventPtr event = GetCurrentEvent();
+    return event && DrawnObject::GetCampDragonPower() >= event->GetTeaserDragonPowerThreshold();
+}
+bool Manager::DoesCurrentAndActiveEventExist() {
+    return CanSeeEventPopup() && !VGServices::GetTimerService()->IsRemoteTimeDirty() &&
+           GetCurrentEvent()->GetEventState() != EventState::Finished;
+}
+bool Manager::HasPermission() {
+    const EventPtr event = GetCurrentEvent();
+    return event && !event->HasCompetition();
+}
+
+void Manager::EnterEvent() {
+    const EventPtr event = GetCurrentEvent();
+    const LevelData* level = event ? LevelDataManager::Find(event->GetLevelId()) : nullptr;
+    if (!level || !AreEventsUnlockedForPlayer() || event->GetEventState() != EventState::Live) return;
+    ErrorReporting::LeaveBreadcrumb("EnterEvent");
+    if (SaveData_Event* record = GetEventSaveDataForCurrentEvent()) record->m_hasUserStartedEvent = true;
+    VGSaveLoad::TryDropOutdatedLevel(*level);
+    Game::LoadLevel(level->LevelID);
+}
+
+bool Manager::IsPlayerInEventLevelAndEventIsPlayable() {
+    const Level* level = Game::CurrentLevel();
+    const EventPtr event = GetCurrentEvent();
+    return level && event && IsEventLoaded() && level->ID == event->GetLevelId() &&
+           event->GetEventState() == EventState::Live && AreEventsUnlockedForPlayer(event->GetEventType());
+}
+
+// --- Records ---
+
+SaveData_Event* Manager::GetEventSaveDataForCurrentEvent() {
+    if (!s_liveEvent.main) return nullptr;
+    const auto record =
+        std::ranges::find(userEventData, s_liveEvent.main->EventId(), &SaveData_Event::m_eventId);
+    return record == userEventData.end() ? nullptr : &*record;
+}
+const SaveData_Event* Manager::GetLastGrindingEventSaveData() {
+    const SaveData_Event* last = nullptr;
+    for (const SaveData_Event& record : userEventData)
+        if (record.m_rewardMap && record.m_mainEventUnlocked &&
+            VGEventType(record.m_eventType) == VGEventType::Grinding &&
+            (!last || record.m_timeOfEventEnd > last->m_timeOfEventEnd))
+            last = &record;
+    return last;
+}
+int Manager::GetCurrentEventCurrency() {
+    const SaveData_Event* record = GetEventSaveDataForCurrentEvent();
+    return record ? record->m_eventProgress : 0;
+}
+void Manager::UpdateLastCheckedEventProgress() {
+    if (SaveData_Event* record = GetEventSaveDataForCurrentEvent())
+        record->m_eventProgressSinceLastChecked = record->m_eventProgress;
+}
+void Manager::SaveCurrentEventRewards() {
+    SaveData_Event* record = GetEventSaveDataForCurrentEvent();
+    if (record && s_liveEvent.current) EventPrizes::Remember(*s_liveEvent.current, *record);
+}
+
+// Each round of the small event begins on fresh land.
+static void ForgetLandOfQuickEvent() {
+    const Level* here = Game::CurrentLevel();
+    const EventPtr quick = Manager::GetCurrentQuickEvent();
+    if (quick && !quick->IsInCamp() && !(here && here->ID == quick->GetLevelId()))
+        VGSaveLoad::ClearLevelData(quick->GetLevelId());
+}
+
+void Manager::SaveEventData() {
+    const VGEventDefinition& main = *s_liveEvent.main;
+    SaveData_Event* record = GetEventSaveDataForCurrentEvent();
+    if (!record) {
+        EventFlags::ForgetPastEvents();
+        ForgetLandOfQuickEvent();
+        record = &userEventData.emplace_back();
+        record->m_eventId = main.EventId();
+        record->m_eventType = int(main.GetEventType());
+        record->m_DoubleSpinCosts = main.Custom().doubleSpinCosts;
+        record->m_mainEventUnlocked = !UsingBeaconV5() || !s_liveEvent.quick || HasReachedMainEvent();
+        record->m_hasUserClaimedEndOfCompetitionNotification = !main.HasCompetition();
+    }
+    record->m_timeOfEventEnd = main.Document().EndDateTimestamp;
+    record->m_eventLevelId = main.GetLevelId();
+    record->m_eventIconName = main.GetExternalResourcePath("icon");
+    record->m_eventTeaserUrl = main.GetExternalResourcePath("wideTeaser");
+    record->m_eventLocalizedName = main.EventName();
+    Choose();
+    SaveCurrentEventRewards();
 }
 
 } // namespace game

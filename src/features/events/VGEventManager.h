@@ -1,41 +1,58 @@
 #pragma once
 
-#include "data/time/TimeFormatUtils.h"
-#include "engine/base/Enum.h"
-#include "engine/base/OrderedMap.h"
+#include "features/events/VGEventDefinition.h"
+#include "save/records/features/SaveData_Event.h"
 
-#include <memory>
 #include <string>
 
 namespace game {
 
-class MatchObjectDefinition;
-enum class GameActionTypeID : int;
+ENUM(EventFetchStatus, int, NotInitialized = 0, Initialized, InProgress, Success, ClientNeedsUpdate, Error,
+     BundleFailed, Holdout, Expired, NakamaError)
 
-ENUM(VGEventType, int, Grinding = 0, Merge5, MergeCombo, CampAndChill, WishingWell, DenChest)
-ENUM(EventState, int, Pending = 0, Countdown, Live, Finished)
-
-// What the server says of a live event.
-struct VGEventDefinition {
-    VGEventType eventType = VGEventType::Grinding;
-    EventState state = EventState::Pending;
-    bool nerfSellValues = false;  // in its level everything sells for 1
-    bool hideMergePoints = false; // merges there don't show their points
-    bool HasWishingWell = false;
-    engine::OrderedMap<int, std::string> CurrencyToPrefabNameDict; // objects by the points they stand for
-
-    static std::string FormatTimeSpan(engine::TimeSpan span) { return TimeFormatUtils::InTwoUnits(span); }
-};
-
+// The live event that the player has now. The server names it among his experiments.
+//
+// It may bring a small one along, which stands in for it while the player hasn't the dragon power. Both have
+// one record.
 class VGEventManager {
 public:
-    static inline std::shared_ptr<const VGEventDefinition> eventDefinition; // null: there is none now
+    static void LoadEvent();    // takes the one that is known
+    static void TryLoadEvent(); // on arrival: asks for the next when there is none, or its time is over
+    static void HandleEventResponseJson(const std::string& document);
+    static EventFetchStatus Status();
+    static bool IsEventLoaded();
 
-    // In its own level, while it is live. There is an event definition then.
+    // Null when there is none. Keep what you got: another may come at any time.
+    static EventPtr GetCurrentEvent(), GetCurrentMainEvent(), GetCurrentQuickEvent();
+    static bool UsingBeaconV5();          // there are small events
+    static bool CheckIfUsingQuickEvent(); // it stands in now
+    static void Update();                 // each frame: the player may have reached the main one
+
+    // Once a kind of event was open to the player, it stays so.
+    static bool AreEventsUnlockedForPlayer(VGEventType type);
+    static bool AreEventsUnlockedForPlayer(); // those of the current kind
+    static bool CanSeeEventPopup();
+    static bool DoesCurrentAndActiveEventExist(); // the player may hear of it, and it isn't over
+    static bool HasPermission();                  // to earn points
+
+    static void EnterEvent();
+    // In its own level, while it is live.
     static bool IsPlayerInEventLevelAndEventIsPlayable();
 
-    // The points that the current event gives for it.
-    static int GetActionRewardValue(GameActionTypeID action, const MatchObjectDefinition* target, int count);
+    // --- What is kept of each event ---
+
+    static inline std::vector<SaveData_Event> userEventData;
+    static SaveData_Event* GetEventSaveDataForCurrentEvent(); // null when there is none
+    static const SaveData_Event* GetLastGrindingEventSaveData();
+    static int GetCurrentEventCurrency(); // its points
+    static void UpdateLastCheckedEventProgress();
+    // Prizes that were reached stay as they were; the others follow the beacon.
+    static void SaveCurrentEventRewards();
+
+private:
+    static void HandleEventResponse(VGLiveEventResponse document);
+    static void Choose();
+    static void SaveEventData();
 };
 
 } // namespace game

@@ -8,10 +8,12 @@
 #include "levels/data/LevelData.h"
 
 #include <algorithm>
+#include <map>
 
 namespace game {
 
 static std::vector<std::shared_ptr<LevelData>> s_levels;
+static std::map<std::string, std::string> s_mapsOfReruns; // by the level's id
 
 void LevelDataManager::LoadLevelData() {
     s_levels.clear();
@@ -41,6 +43,25 @@ LevelData* LevelDataManager::Find(const std::string& levelID) {
 }
 const std::vector<std::shared_ptr<LevelData>>& LevelDataManager::All() {
     return s_levels;
+}
+
+bool LevelDataManager::AddRerun(const std::string& baseLevelID, const std::string& levelID) {
+    if (Find(levelID)) return true;
+    const ExcelTextDataObject* table = ExcelTextDataObject::Find<Data_Levels>();
+    if (!table) return false;
+    const auto base = std::ranges::find(table->Rows, baseLevelID, [](const ExcelRowData& row) {
+        return row[Data_Levels::Level_ID].String();
+    });
+    if (base == table->Rows.end()) return false;
+    ExcelRowData row = *base;
+    row.Set(Data_Levels::Level_ID, levelID);
+    s_levels.push_back(std::make_shared<LevelData>(row));
+    s_mapsOfReruns[levelID] = baseLevelID;
+    return true;
+}
+std::string LevelDataManager::MapOf(const std::string& levelID) {
+    const auto rerun = s_mapsOfReruns.find(levelID);
+    return rerun == s_mapsOfReruns.end() ? levelID : rerun->second;
 }
 
 int LevelDataManager::GetNumLevelsWon() {

@@ -18,6 +18,11 @@ public:
     static std::shared_ptr<LevelData> Get(const std::string& levelID); // the same, to be played
     static const std::vector<std::shared_ptr<LevelData>>& All();       // in the order of the table
 
+    // An event's level once more, under an id of its own, so that it begins on fresh land. False without such
+    // a level.
+    static bool AddRerun(const std::string& baseLevelID, const std::string& levelID);
+    static std::string MapOf(const std::string& levelID); // the name of its map
+
     static int GetNumLevelsWon();
     static int TotalStarsEarned();
     static int TotalStarsPossible();

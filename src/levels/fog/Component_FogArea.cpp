@@ -23,6 +23,7 @@
 #include "levels/goals/Goal.h"
 #include "levels/map/CloudDungeon.h"
 #include "presentation/AudioManager.h"
+#include "presentation/BouncingArrow.h"
 #include "presentation/TomeTipManager.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudFrame.h"
@@ -121,6 +122,11 @@ bool Component_FogArea::IsBought() const {
     return IsAnyPremiumType() && WasBought(m_fogGoal->GoalType);
 }
 
+DrawnObject* Component_FogArea::PieceToOpenBy() const {
+    const bool isReady = m_fogGoal && m_fogGoal->Complete && !m_inCompletionPhase && !IsAnyPremiumType();
+    return isReady ? Get<DrawnObject>() : nullptr;
+}
+
 void Component_FogArea::Tapped() {
     if (m_inCompletionPhase || !m_fogGoal) return;
     if (IsBought()) return Unfog();
@@ -199,12 +205,26 @@ void Component_FogArea::Clear(DrawnObject& piece) const {
     piece.DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
 }
 
+// More land invites to look around. Who knows how to hold it still learns the next thing.
+static void ExplainNewLand() {
+    if (!Game::TutorialOn) return;
+    if (Game::InADragonHouseArea()) {
+        TomeTipManager::ShowGameTip(GameTipTypeID::SD_HomeInventory);
+    } else if (TomeTipManager::EverShown(GameTipTypeID::Tip_ScreenDragLock)) {
+        BouncingArrow::Disable(HelpArrowTypeID::ExitLevel);
+        TomeTipManager::ShowGameTip(GameTipTypeID::Tip_FirstUnfog);
+    } else {
+        BouncingArrow::Enable(HelpArrowTypeID::ScrollLock);
+    }
+}
+
 void Component_FogArea::DestroyFogArea() {
     DrawnObject& object = *Get<DrawnObject>();
     GameActionHandler::RegisterAction(GameActionTypeID::FogUnloked, &object, 1);
     m_map->RemoveFogArea(m_fogGroup);
     object.DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
     for (const auto& [group, area] : m_map->FogAreas()) area->SetVisibilityBasedOnNeighbors();
+    ExplainNewLand();
 }
 
 } // namespace game

@@ -32,6 +32,7 @@ public:
     void Unfog();
     bool IsAnyPremiumType() const; // money opens it
     bool IsBought() const;
+    DrawnObject* PieceToOpenBy() const; // a tap on it opens the area; null: its goal isn't met yet
 
     void Tick() override;
     void AfterTick() override;

@@ -70,6 +70,18 @@ void GoalManager::LoadGoals() {
     }
 }
 
+void GoalManager::AddGoalsOfRerun(const std::string& baseLevelID, const std::string& levelID) {
+    const auto* table = ExcelTextDataObject::Find<Data_Goals>();
+    LevelData* level = LevelDataManager::Find(levelID);
+    if (!table || !level || !level->AllGoalsIDMap.IsEmpty()) return;
+    for (const ExcelRowData& row : table->Rows) {
+        if (row[Data_Goals::Level_ID].String() != baseLevelID) continue;
+        s_allGoals.push_back(ReadGoal(row));
+        s_allGoals.back()->LevelID = levelID;
+        level->AddGoal(*s_allGoals.back());
+    }
+}
+
 // --- The current level ---
 
 void GoalManager::Init() {

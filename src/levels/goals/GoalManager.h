@@ -15,6 +15,7 @@ class GoalManager {
 public:
     static void Init(); // once: listens to what happens on the board
     static void LoadGoals();
+    static void AddGoalsOfRerun(const std::string& baseLevelID, const std::string& levelID);
 
     // Null without a level.
     static const std::vector<Goal*>* StarGoals();

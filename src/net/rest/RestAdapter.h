@@ -18,8 +18,9 @@ struct RestBaseResponse {
 
 // Why a request failed, as the service or this device says.
 struct RestError : engine::Error {
+    static constexpr int k_madeHere = 10000; // on this device: the service itself said nothing
     struct Body {
-        int errorCode = 10000; // 10000: made on this device
+        int errorCode = k_madeHere;
         std::string errorMessage, additionalPayload;
         FIELDS(Body, errorCode, errorMessage, additionalPayload)
     };
@@ -28,6 +29,7 @@ struct RestError : engine::Error {
           errorCode(body.errorCode),
           additionalPayload(std::move(body.additionalPayload)),
           errorType(kind) {}
+    bool IsMadeHere() const { return errorCode == k_madeHere; }
     int errorCode;
     std::string additionalPayload;
     HttpError errorType;

@@ -116,7 +116,7 @@ private:
         call.player = asker.player, call.device = asker.device;
         if (!request.rules.isPublic && !call.player) return ServerReply(401, Json::object());
         const std::string device = std::to_string(call.device);
-        if (!m_general.Admits(device)) return ServerReply(429, Json::object());
+        if (!request.rules.isUnlimited && !m_general.Admits(device)) return ServerReply(429, Json::object());
         if (request.rules.perHour) {
             const auto limit =
                 m_hourly.try_emplace(request.path, request.rules.perHour, request.rules.perHour / 3600.0);
@@ -148,8 +148,12 @@ private:
                     UnescapeUrl(pair.substr(std::min(equals + 1, pair.size())));
             }
         if (http.body.empty()) return true;
-        call.body = Json::parse(http.body, nullptr, false);
-        return !call.body.is_discarded();
+        try {
+            call.body = ParseJson(http.body);
+        } catch (const JsonError&) {
+            return false;
+        }
+        return true;
     }
 
     std::mutex m_mutex; // one request at a time

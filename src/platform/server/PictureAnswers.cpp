@@ -29,6 +29,7 @@ static ServerReply TellPicture(ServerCall& call) {
     }
     return {404, Json::object()};
 }
-static const ServerRequest s_tellPicture("GET", "/pictures/", TellPicture, {.isPublic = true});
+static const ServerRequest s_tellPicture("GET", "/pictures/", TellPicture,
+                                         {.isPublic = true, .isUnlimited = true});
 
 } // namespace platform

@@ -44,6 +44,7 @@ public:
         bool isPublic = false;            // answered to everybody, also without a session
         std::size_t mostBytes = 64 << 10; // of the body
         int perHour = 0;                  // of one device; 0: only the general limit
+        bool isUnlimited = false;         // comes in numbers, and takes no other request's place
         bool changes =
             false; // what it did is remembered, so that a call that is repeated after a cut isn't done twice
     };

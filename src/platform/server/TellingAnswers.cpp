@@ -34,7 +34,7 @@ static ServerReply KeepEvent(ServerCall& call) {
     call.data.Write("DELETE FROM told_events WHERE at < ?", call.now - kKeptSeconds);
     return HttpReply{.body = "ok", .contentType = "text/plain"};
 }
-static const ServerRequest s_keepEvent("POST", "/analytics/", KeepEvent);
+static const ServerRequest s_keepEvent("POST", "/analytics/", KeepEvent, {.isUnlimited = true});
 
 // --- Where players come from: nobody advertises for this one ---
 

@@ -1,5 +1,6 @@
 #include "presentation/effects/CriticalMassRemoval.h"
 
+#include "board/objects/DrawnObject.h"
 #include "board/objects/anim/Component_BaseAnimTween.h"
 #include "engine/object/Register.h"
 #include "engine/object/Scene.h"
@@ -41,7 +42,8 @@ void CriticalMassRemoval::Remove() {
 
 void CriticalMassRemoval::BeginOnFirstFrame() {
     constexpr std::size_t K_REMOVE_AT_COUNT = 15;
-    if (!IsComplete()) return;
+    const auto* object = Get<DrawnObject>();
+    if ((object && object->IsIcon) || !IsComplete()) return;
     Decorations& decorations = s_decorations[m_removalType];
     if (decorations.areTooMany) return Remove();
     decorations.seen.emplace_back(this);

@@ -53,24 +53,38 @@ void ArrivalPopupGate::Tick() {
     ShowNext();
 }
 
+bool ArrivalPopupGate::MayStillCome(const ArrivalPopupInfo& info) const {
+    constexpr double k_longestWait = 10; // then the player is deep in his game
+    return info.isComing && engine::Time::Now() < m_opensAt + k_longestWait && info.isComing();
+}
+
+static bool TryShowOnArrival(const ArrivalPopupInfo& info) {
+    try {
+        return info.tryShow();
+    } catch (const std::exception& error) {
+        ErrorReporting::RecordException("A popup on arrival", error.what());
+        return false;
+    }
+}
+
 // Of what is meant for the player one comes, of the news as many as there are turns left.
 void ArrivalPopupGate::ShowNext() {
+    std::vector<const ArrivalPopupInfo*> later;
     while (!m_waiting.empty()) {
         const ArrivalPopupInfo& info = *m_waiting.front();
         m_waiting.erase(m_waiting.begin());
         if (info.isForSale && m_hasOffered) continue;
-        try {
-            if (!info.tryShow()) continue;
-        } catch (const std::exception& error) {
-            ErrorReporting::RecordException("A popup on arrival", error.what());
+        if (!TryShowOnArrival(info)) {
+            if (MayStillCome(info)) later.push_back(&info);
             continue;
         }
         --m_turnsLeft;
         m_hasOffered |= info.isForSale;
         if (info.turn == ArrivalTurn::ForYou)
             std::erase_if(m_waiting, [](const auto* next) { return next->turn == ArrivalTurn::ForYou; });
-        return;
+        break;
     }
+    m_waiting.insert(m_waiting.end(), later.begin(), later.end());
 }
 
 } // namespace game

@@ -19,6 +19,7 @@ struct ArrivalPopupInfo {
     // Tests whether it is due, shows it through PopupManager, and answers whether it did. Only asked when its
     // turn has come, so a test that marks the popup as seen loses nothing.
     std::function<bool()> tryShow = {};
+    std::function<bool()> isComing = {}; // it may be due in a moment, for an answer is on its way
 };
 
 // A feature registers the popups that open by themselves on arrival at the top of a source of its own:
@@ -34,7 +35,7 @@ public:
 };
 
 // The gate for them: at most two in a row, one of them for sale. Then the player plays, and the others wait
-// for the next arrival.
+// for the next arrival. So do those whose answer comes late.
 class ArrivalPopupGate : public engine::Component {
     COMPONENT(ArrivalPopupGate, engine::Component)
 public:
@@ -44,6 +45,7 @@ public:
 
 private:
     void ShowNext();
+    bool MayStillCome(const ArrivalPopupInfo& info) const;
 
     std::vector<const ArrivalPopupInfo*> m_waiting;
     double m_opensAt = 0;

@@ -123,6 +123,32 @@ TEST_F(ChestTest, ABubbleOfTheMapHoldsSomething) {
     EXPECT_EQ(Count(inside.front()), 1);
 }
 
+TEST_F(ChestTest, WhatMergesAwayGivesNothingToATap) {
+    Open(6, 6);
+    DrawnObject* stars[] = {Put("Fallen_Star_1", 0, 0), Put("Fallen_Star_1", 1, 0),
+                            Put("Fallen_Star_1", 5, 5)};
+    Frames(2);
+    Hover(*stars[2], 2, 0);
+    stars[0]->Tapped(); // with another finger
+    TouchUp();
+    Frames(3);
+    ASSERT_EQ(stars[1]->State(), MatchStateID::Matching);
+    stars[1]->Tapped();
+    Run(2);
+    EXPECT_EQ(Count("Fallen_Star_2"), 1);
+    EXPECT_EQ(DrawnObject::All().size(), 1u);
+}
+
+TEST_F(ChestTest, IsGoneOnceOpenedAlsoWhenAZomblinHeldIt) {
+    Open(6, 6);
+    const engine::Ref<DrawnObject> chest(Put("Chest_1", 3, 3));
+    Frames(2);
+    ASSERT_TRUE(chest->TryClaimForEnemyAction());
+    chest->Tapped();
+    Run(1);
+    EXPECT_FALSE(chest);
+}
+
 TEST_F(ChestTest, OddsOfSeveralDraws) {
     const auto odds = LootInfo::OfDraws({{"Grass_1", 1}, {"Nothing", 0}, {k_loot, 3}}, 2, 4);
     ASSERT_EQ(odds.size(), 2u);

@@ -2,6 +2,10 @@
 
 #include "assembly/StartUp.h"
 #include "board/behaviours/Component_Constructible.h"
+#include "board/behaviours/LootBundle.h"
+#include "board/behaviours/OnTapBehaviorDefinition.h"
+#include "board/objects/kinds/Data_Object_Definitions.h"
+#include "data/ExcelTextDataObject.h"
 #include "data/currencies/Currencies.h"
 #include "levels/Level.h"
 #include "levels/WindLoot.h"
@@ -25,6 +29,34 @@ TEST_F(GainsTest, TappedGemsGoIntoTheWalletOnce) {
     EXPECT_EQ(Count("Premium_2_Root"), 0);
 }
 
+TEST_F(GainsTest, TappedChalicesAndPointsCountOnce) {
+    Open(9, 9);
+    using Column = Data_Object_Definitions;
+    const auto tap = [&](const char* kind, const char* call) {
+        const ExcelTextDataObject table("test", "test.csv");
+        ExcelRowData row(table, 2, std::vector<std::string>(123));
+        row.Set(Column::On_Tap__Custom_Script, call);
+        MatchObjectDefinition& definition = *MatchObjectDefinition::Find(kind);
+        definition.TapBehavior = std::make_unique<OnTapBehaviorDefinition>(row);
+        definition.Strength = 2.9f;
+        DrawnObject* pickup = Put(kind, 4, 4);
+        Frames(2);
+        pickup->ConfirmedTap();
+        pickup->ConfirmedTap();
+        Run(3);
+        return Count(kind);
+    };
+    Currencies::SetCurrencyAmount(CurrencyID::Energy, 1, false);
+    EXPECT_EQ(tap("Grass_1", "CustomCall_EnergyTapped"), 0);
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Energy), 3);
+    const int points = Game::CurrentLevel()->Points;
+    EXPECT_EQ(tap("Grass_2", "CustomCall_PointsTapped"), 0);
+    EXPECT_EQ(Game::CurrentLevel()->Points, points + 2);
+
+    Currencies::Fill(CurrencyID::Energy);
+    EXPECT_EQ(tap("Grass_1", "CustomCall_EnergyTapped"), 1) << "it waits until there is room";
+}
+
 TEST_F(GainsTest, StorageMakesRoomWhileItStands) {
     Open(9, 9);
     const int cap = Currencies::GetCurrencyCapWithoutBoost(CurrencyID::Emblems);
@@ -45,6 +77,37 @@ TEST_F(GainsTest, StorageMakesRoomWhileItStands) {
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Emblems), cap);
     ASSERT_EQ(Count("Magic_Coin_Overflow"), 1);
     EXPECT_EQ(DrawnObject::All().front()->Strength(), 100);
+}
+
+TEST_F(GainsTest, WhatTheWalletCantTakeLiesInABubbleOnAFullBoard) {
+    Open(3, 1);
+    Put("Grass_1", 1, 0);
+    Put("Grass_1", 2, 0);
+    DrawnObject* coins = Put("Magic_Coin_4_Root", 0, 0);
+    Frames(2);
+    const int worth = int(coins->Strength()),
+              cap = Currencies::GetCurrencyCapWithoutBoost(CurrencyID::Emblems);
+    Currencies::SetCurrencyAmount(CurrencyID::Emblems, cap - 1, false);
+    coins->ConfirmedTap();
+    Run(3);
+    ASSERT_EQ(Count("Loot_Orb_1_Root"), 1);
+    DrawnObject& orb = *DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Loot_Orb_1_Root")).front();
+    EXPECT_EQ(orb.CustomLootBundle().InstanceLoot.at(0).m_dynamicStrength, worth - 1);
+}
+
+TEST_F(GainsTest, CoinsStayInStoragesThatMerge) {
+    Open(9, 9);
+    DrawnObject* storages[] = {Put("GoldStorage_1", 0, 0), Put("GoldStorage_1", 3, 0),
+                               Put("GoldStorage_1", 6, 0)};
+    Frames(2);
+    const int full = Currencies::GetCurrencyCapWithoutBoost(CurrencyID::Emblems);
+    Currencies::SetCurrencyAmount(CurrencyID::Emblems, full, false);
+    storages[0]->TryMergeWith({storages[1], storages[2]});
+    Run(3);
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Emblems), full);
+    EXPECT_GE(Currencies::GetCurrencyCapWithoutBoost(CurrencyID::Emblems), full);
+    EXPECT_EQ(Count("GoldStorage_2"), 1);
+    EXPECT_EQ(DrawnObject::All().size(), 1u);
 }
 
 class BuildingSite : public GameTest {};

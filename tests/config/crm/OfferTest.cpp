@@ -1,5 +1,7 @@
+#include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/crm/CRMAttributeManagementService.h"
 #include "config/crm/CRMGifts.h"
 #include "config/crm/CRMOfferManagementService.h"
 #include "config/crm/CRMRedeemCode.h"
@@ -7,6 +9,7 @@
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
 #include "engine/json/JsonMapping.h"
+#include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "platform/store/LocalStore.h"
 #include "shop/gems/Billing.h"
@@ -77,7 +80,7 @@ TEST_F(OfferTest, ComesWhenTheTipOnArrivalIsClosed) {
     Run(5);
     ASSERT_FALSE(IsSeen("Buy"));
     Press("Done");
-    Run(1);
+    Run(5); // the camera shows the eggs first
     EXPECT_TRUE(IsSeen("Buy"));
 }
 
@@ -95,6 +98,9 @@ TEST_F(OfferTest, StaysBehindItsButtonUntilItIsOver) {
     Press("OfferOther");
     Run(1);
     Picture("offer_menu.png");
+    Press("Frame/Body/Rows/NGUI_CRM_Shop_Menu_Scroll_Item");
+    Run(1);
+    EXPECT_TRUE(IsSeen("Buy"));
     PopupManager::CloseAll();
     Run(1);
     for (const int days : {-30, 5}) { // the clock was ahead
@@ -178,6 +184,36 @@ TEST_F(OfferTest, CodesAndGiftsComeOnceAlsoAfterARestart) {
     Run(0.5f);
     EXPECT_EQ(Gems(), gems);
     EXPECT_EQ(Chests(), 4);
+}
+
+TEST_F(OfferTest, AChestThatWasPaidForAsksForNoGems) {
+    OpenCamp();
+    HCCRMOffer offer = Offer("chests", k_forGems);
+    offer.OfferedItems = {{"VictoryChest_T3", OfferItemType::IN_GAME_ITEM, 2}};
+    Currencies::SetCurrencyAmount(CurrencyID::Premium, 15, true);
+    SeeNew(offer);
+    Run(1);
+    Press("Buy");
+    Run(3);
+    for (DrawnObject* object : std::vector(DrawnObject::All()))
+        if (object->Get<LootOrb>()) object->TriggerTapBehavior();
+    Run(3);
+    const auto& chests = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("VictoryChest_T3"));
+    EXPECT_EQ(chests.size(), 2u);
+    for (const DrawnObject* chest : chests) EXPECT_FALSE(chest->OnTapRequiresPayment());
+}
+
+TEST_F(OfferTest, MarksThatFeaturesSetOnAPlayerAreKept) {
+    const auto marks = []() -> ICRMAttributeManagementService& {
+        return ServiceLocator::Instance().GetService<ICRMAttributeManagementService>();
+    };
+    PlayEarlier([&] {
+        OpenCamp();
+        marks().SetAttribute("hobby", "fish");
+        marks().SetAttribute("hobby", "eggs");
+    });
+    OpenCamp();
+    EXPECT_EQ(marks().Attributes().GetOr("hobby", ""), "eggs");
 }
 
 } // namespace

@@ -98,6 +98,8 @@ TEST(JsonMapping, SaysWhatIsWrongAndWhere) {
          "text:2: syntax error while parsing value - unexpected '}'; expected '[', '{', or a literal"},
     };
     for (const auto& c : cases) EXPECT_EQ(ErrorOf(c.text), c.error);
+    EXPECT_THROW(ParseJson("1e400"), JsonError);
+    EXPECT_THROW(ParseJson(std::string(100'000, '[') + std::string(100'000, ']')), JsonError);
 }
 
 } // namespace

@@ -53,5 +53,10 @@ TEST_F(LocalServerTest, OnlyTheSessionSaysWhoAsks) {
     EXPECT_EQ(Ask("/test/nothing").status, 404);
 }
 
+TEST_F(LocalServerTest, ADayOfEventsKeepsNoOtherRequestOut) {
+    for (int i = 0; i < 200; ++i) EXPECT_EQ(Ask("/analytics/game", R"({"e": "c", "d": {}})").status, 200);
+    EXPECT_EQ(Count(), 1);
+}
+
 } // namespace
 } // namespace platform

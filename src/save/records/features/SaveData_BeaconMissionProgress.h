@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/base/OrderedMap.h"
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -22,6 +23,8 @@ struct SaveData_BeaconMissionTask {
     int Amount = 0, Progress = 0;
     std::string Render; // the object in its picture
 
+    bool IsComplete() const { return Progress >= Amount; }
+
     FIELDS_NAMED(SaveData_BeaconMissionTask, (Type, "0"), (Action, "1"), (Target, "2"), (Amount, "3"),
                  (Progress, "4"), (Render, "5"))
 };
@@ -32,6 +35,11 @@ struct SaveData_BeaconMission {
     int SkipPrice = 0; // gems
     std::string RewardPrefab;
     int RewardAmount = 0;
+
+    bool IsCompleted() const {
+        return All ? std::ranges::all_of(Tasks, &SaveData_BeaconMissionTask::IsComplete)
+                   : std::ranges::any_of(Tasks, &SaveData_BeaconMissionTask::IsComplete);
+    }
 
     FIELDS_NAMED(SaveData_BeaconMission, (Tasks, "0"), (All, "1"), (SkipPrice, "2"), (RewardPrefab, "3"),
                  (RewardAmount, "4"))
@@ -44,9 +52,10 @@ struct SaveData_BeaconMissionProgress {
     engine::OrderedMap<int, SaveData_BeaconMission> Missions;
     engine::OrderedMap<int, SaveData_BeaconLevelProgress> Progress;
 
-    int RewardCount = 0, RewardCountForSeasonBeacon = 0; // claimed on that day of the month:
-    int LastClaimDay = 0, LastClaimDayForSeasonBeacon = 0;
-    int MissionCursor = 0;
+    int RewardCount = 0, RewardCountForSeasonBeacon = 0; // claimed on that day:
+    int LastClaimDay = 0,
+        LastClaimDayForSeasonBeacon = 0; // 20240601. Older saves only know the day of the month
+    int MissionCursor = -1;              // which mission came last
     bool DidMigrateGrindingEventV4FromControl = false, DidMigrateGrindingEventV4FromV3 = false;
     engine::OrderedSet<std::string> SkippedCompletedSeasonMissions;
     int LastTimeDiscardChosen = 0, LastTimeDiscardFollowedThrough = 0; // Unix seconds

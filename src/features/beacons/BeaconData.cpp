@@ -1,0 +1,52 @@
+#include "features/beacons/BeaconData.h"
+
+#include "config/VGExperimentState.h"
+#include "engine/base/Pending.h"
+
+#include <algorithm>
+
+namespace game {
+
+static std::vector<BeaconSource::Read>& BeaconSources() {
+    static std::vector<BeaconSource::Read> s_sources;
+    return s_sources;
+}
+static std::optional<std::vector<BeaconPtr>> s_knownBeacons;
+
+BeaconSource::BeaconSource(Read read) {
+    BeaconSources().push_back(std::move(read));
+}
+
+void BeaconData::SourceChanged() {
+    s_knownBeacons.reset();
+}
+static const bool s_beaconsFollowExperiments =
+    (VGExperimentState::DataRegenerated += BeaconData::SourceChanged, true);
+
+const std::vector<BeaconPtr>& BeaconData::All() {
+    if (!s_knownBeacons) {
+        s_knownBeacons.emplace();
+        for (const auto& read : BeaconSources())
+            for (FeatureBeaconExperiment& beacon : read())
+                s_knownBeacons->push_back(std::make_shared<FeatureBeaconExperiment>(std::move(beacon)));
+    }
+    return *s_knownBeacons;
+}
+
+BeaconPtr BeaconData::Of(FeatureBeaconType type) {
+    const auto found = std::ranges::find(All(), type, [](const BeaconPtr& beacon) { return beacon->Type(); });
+    return found == All().end() ? nullptr : *found;
+}
+
+// The season brings its own.
+static const BeaconSource s_campBeacons([] {
+    std::vector<FeatureBeaconExperiment> beacons = k_basicCampExperiment->Beacons;
+    std::erase_if(beacons, [](const auto& beacon) { return beacon.Type() == FeatureBeaconType::Season; });
+    return beacons;
+});
+static const BeaconSource s_seasonBeacon([] {
+    if (!k_royalPassBeaconExperiment->BeaconData.empty()) PENDING("the season has no beacon");
+    return std::vector<FeatureBeaconExperiment>();
+});
+
+} // namespace game

@@ -1,0 +1,314 @@
+#include "features/beacons/BeaconMissionManager.h"
+
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Globals.h"
+#include "data/currencies/Currencies.h"
+#include "data/time/VGDate.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "features/beacons/BeaconEvents.h"
+#include "features/beacons/BeaconMigration.h"
+#include "framework/logging/ErrorReporting.h"
+#include "game/Game.h"
+#include "levels/Goods.h"
+#include "save/engine/PlayerFile.h"
+#include "save/engine/VGSaveLoad.h"
+
+#include <algorithm>
+
+namespace game {
+
+using Manager = BeaconMissionManager;
+using enum FeatureBeaconType;
+
+static const PlayerFile s_beaconFile(Manager::Saved);
+
+static constexpr const char* k_consolation = "Fallen_Star_0";
+
+// Whose missions a beacon gives.
+static FeatureBeaconType GiverFor(FeatureBeaconType type) {
+    return type == Season ? Season : GrindingEvent;
+}
+static SaveData_BeaconMission* CurrentMission(FeatureBeaconType type) {
+    return Manager::Saved.Missions.Find(int(GiverFor(type)));
+}
+static const std::vector<BeaconMission>& PoolFor(FeatureBeaconType type) {
+    return GiverFor(type) == Season ? k_royalPassBeaconExperiment->BeaconMissions
+                                    : k_basicCampExperiment->BeaconMissions;
+}
+static BeaconPtr BeaconThatGives(FeatureBeaconType type) {
+    return BeaconData::Of(GiverFor(type));
+}
+
+// --- Levels ---
+
+// Older saves only know the missions of all levels together.
+static int MissionsSinceLastLevel(const FeatureBeaconExperiment& beacon, int all) {
+    int before = 0;
+    for (const auto& level : beacon.Levels)
+        if (level.MissionThreshold < all)
+            before = level.MissionThreshold;
+        else
+            break;
+    return all - before;
+}
+
+SaveData_BeaconLevelProgress& Manager::GetProgress(FeatureBeaconType type) {
+    if (!Saved.Progress.Contains(int(type))) Saved.Progress[int(type)].MissionProgressInLevel = 0;
+    SaveData_BeaconLevelProgress& progress = Saved.Progress[int(type)];
+    if (type == GrindingEvent) BeaconMigration::Run(progress);
+    if (progress.MissionProgressInLevel < 0)
+        if (const BeaconPtr beacon = BeaconData::Of(type); beacon && !beacon->Levels.empty())
+            progress.MissionProgressInLevel = MissionsSinceLastLevel(*beacon, progress.MissionProgress);
+    return progress;
+}
+
+int Manager::LevelOf(FeatureBeaconType type) {
+    return type == None ? 0 : GetProgress(type).Level;
+}
+
+bool Manager::IsUpgradeReady(FeatureBeaconType type) {
+    const BeaconPtr beacon = BeaconData::Of(type);
+    if (!beacon) return false;
+    const SaveData_BeaconLevelProgress& progress = GetProgress(type);
+    return !beacon->IsLastLevel(progress.Level) &&
+           progress.MissionProgressInLevel >= beacon->MissionsNeededIn(progress.Level) &&
+           DrawnObject::GetCampDragonPower() >= beacon->LevelAt(progress.Level)->DpThreshold;
+}
+
+static LootOrbSource OrbOf(FeatureBeaconType type) {
+    return type == Season      ? LootOrbSource::SeasonBeacon
+           : type == CampEvent ? LootOrbSource::CampEventBeacon
+                               : LootOrbSource::GrindingEventBeacon;
+}
+static Goods GoodsOfBeacon(FeatureBeaconType type, const char* label) {
+    return {.source = ItemSource::Custom(ItemSource::CustomSourceBeaconMission),
+            .bubbleLabel = label,
+            .bubbleSource = OrbOf(type)};
+}
+static bool CanBeGiven(const std::string& kind) {
+    if (MatchObjectDefinition::Find(kind)) return true;
+    ErrorReporting::RecordException(
+        "Mission Prefab", "Tried to grant beacon mission reward but definition does not exist: " + kind);
+    return false;
+}
+
+bool Manager::Upgrade(FeatureBeaconType type) {
+    if (!IsUpgradeReady(type)) return false;
+    const BeaconPtr beacon = BeaconData::Of(type);
+    const std::string reward = beacon->LevelAt(LevelOf(type))->RewardPrefab;
+    Goods goods = GoodsOfBeacon(type, "Dialogs/Beacons_Reward_Label");
+    if (CanBeGiven(reward)) goods.objects = {reward};
+    const bool isDone = goods.Give([&] {
+        SaveData_BeaconLevelProgress& progress = GetProgress(type);
+        ++progress.Level;
+        progress.MissionProgressInLevel = 0;
+        return true;
+    });
+    if (isDone) BeaconEvents::SendFunnelEvent(type, "upgrade", reward);
+    return isDone;
+}
+
+// --- Drawing missions ---
+
+static SaveData_BeaconMission Begin(const BeaconMission& mission) {
+    SaveData_BeaconMission begun{.All = mission.All,
+                                 .SkipPrice = mission.SkipPrice,
+                                 .RewardPrefab = mission.RewardPrefab,
+                                 .RewardAmount = mission.RewardAmount};
+    for (const BeaconMissionTask& task : mission.Tasks)
+        begun.Tasks.push_back({int(task.Type), int(task.Action), task.Target, task.Amount, 0, task.Render});
+    return begun;
+}
+
+static bool IsForLevel(const BeaconMission& mission, int level) {
+    const auto levels = engine::Split(mission.Level, ',');
+    return std::ranges::find(levels, std::to_string(level)) != levels.end();
+}
+
+template <class Test> static std::vector<int> IndicesOf(const std::vector<BeaconMission>& pool, Test test) {
+    std::vector<int> found;
+    for (int i = 0; i < int(pool.size()); ++i)
+        if (test(i)) found.push_back(i);
+    return found;
+}
+
+// Never the same twice in a row, if there is another one.
+static int DrawEventMission(const std::vector<BeaconMission>& pool, int level) {
+    int& last = Manager::Saved.MissionCursor;
+    const auto fitting =
+        IndicesOf(pool, [&](int i) { return i != last && IsForLevel(pool[std::size_t(i)], level); });
+    if (fitting.empty())
+        engine::Log::Error("No beacon mission is for level " + std::to_string(level) +
+                           ", so any one is taken");
+    return last = fitting.empty() ? Globals::RandomInt(0, int(pool.size()) - 1)
+                                  : Globals::RandomElement(fitting);
+}
+
+// Each mission of a level comes once before any comes again.
+static int DrawSeasonMission(const std::vector<BeaconMission>& pool, int level) {
+    auto& served = Manager::Saved.SkippedCompletedSeasonMissions;
+    const auto fits = [&](int i) { return IsForLevel(pool[std::size_t(i)], level); };
+    auto open = IndicesOf(pool, [&](int i) { return fits(i) && !served.Contains(pool[std::size_t(i)].Id); });
+    if (open.empty()) {
+        served.Clear();
+        open = IndicesOf(pool, fits);
+    }
+    const int drawn =
+        open.empty() ? Globals::RandomInt(0, int(pool.size()) - 1) : Globals::RandomElement(open);
+    served.Add(pool[std::size_t(drawn)].Id);
+    return drawn;
+}
+
+bool Manager::MissionsLoaded(FeatureBeaconType type) {
+    return !PoolFor(type).empty();
+}
+bool Manager::HasMission(FeatureBeaconType type) {
+    return CurrentMission(type) != nullptr;
+}
+bool Manager::MissionInProgress(FeatureBeaconType type) {
+    const SaveData_BeaconMission* mission = CurrentMission(type);
+    return mission && !mission->IsCompleted();
+}
+
+SaveData_BeaconMission* Manager::GetMission(FeatureBeaconType type) {
+    if (SaveData_BeaconMission* current = CurrentMission(type)) return current;
+    const std::vector<BeaconMission>& pool = PoolFor(type);
+    if (pool.empty()) return nullptr;
+    const FeatureBeaconType giver = GiverFor(type);
+    const int level = LevelOf(giver);
+    const int drawn = giver == Season ? DrawSeasonMission(pool, level) : DrawEventMission(pool, level);
+    SaveData_BeaconMission& mission = Saved.Missions.Set(int(giver), Begin(pool[std::size_t(drawn)]));
+    BeaconEvents::SendMissionEvent(giver, "receive");
+    return &mission;
+}
+
+void Manager::EndMission(FeatureBeaconType type) {
+    Saved.Missions.Erase(int(GiverFor(type)));
+}
+
+// --- Tasks ---
+
+engine::News<FeatureBeaconType, DrawnObject&, int>& Manager::TaskAdvanced() {
+    static engine::News<FeatureBeaconType, DrawnObject&, int> s_taskAdvanced("a beacon's task went on");
+    return s_taskAdvanced;
+}
+
+static bool IsAboutObject(const std::string& target, const DrawnObject& object) {
+    if (!object.Definition) return false;
+    if (object.Definition->PrefabName == target) return true;
+    const auto category = engine::EnumParse<CategoryID>(target);
+    return category && object.HasCategory(*category);
+}
+
+static void CountForMissions(GameActionTypeID action, DrawnObject* object, int count) {
+    if (!object) return;
+    for (auto& [key, mission] : Manager::Saved.Missions)
+        for (SaveData_BeaconMissionTask& task : mission.Tasks) {
+            const auto giver = FeatureBeaconType(key);
+            if (task.IsComplete() || BeaconTaskType(task.Type) != BeaconTaskType::Action ||
+                GameActionTypeID(task.Action) != action || !IsAboutObject(task.Target, *object))
+                continue;
+            const BeaconPtr beacon = BeaconData::Of(giver);
+            if (!beacon || DrawnObject::GetCampDragonPower() < beacon->DpThreshold) continue;
+            task.Progress += count;
+            Manager::TaskAdvanced()(giver, *object, count);
+            BeaconEvents::SendMissionEvent(giver, "progress");
+        }
+}
+static const bool s_missionsCount = (GameActionHandler::OnAction() += CountForMissions, true);
+
+std::vector<DrawnObject*> Manager::AvailableInCamp(const SaveData_BeaconMissionTask& task) {
+    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(task.Target);
+    if (!kind || !Game::InHomeCampArea() || BeaconTaskType(task.Type) != BeaconTaskType::Give) return {};
+    std::vector<DrawnObject*> available = DrawnObject::ObjectsOfKind(*kind);
+    std::erase_if(available,
+                  [](const DrawnObject* object) { return object->Dead() || !object->IsInAKillableState(); });
+    return available;
+}
+
+// They are gone from the camp's save in the same step in which they count.
+bool Manager::Give(FeatureBeaconType type, std::size_t index) {
+    SaveData_BeaconMission* mission = CurrentMission(type);
+    if (!mission || index >= mission->Tasks.size()) return false;
+    SaveData_BeaconMissionTask& task = mission->Tasks[index];
+    const std::vector<DrawnObject*> available = AvailableInCamp(task);
+    if (task.IsComplete() || available.empty()) return false;
+    const bool isGiven = VGSaveLoad::InOneStep([&] {
+        const int before = task.Progress;
+        for (DrawnObject* object : available)
+            if (!task.IsComplete() && object->TrySetToSetToDying(DeathReasonID::PurposeFulfilled))
+                ++task.Progress;
+        return task.Progress > before;
+    });
+    if (isGiven) BeaconEvents::SendMissionEvent(GiverFor(type), "progress");
+    return isGiven;
+}
+
+// --- Rewards ---
+
+int& Manager::RewardsClaimedToday(FeatureBeaconType type) {
+    const bool isSeason = GiverFor(type) == Season;
+    int& count = isSeason ? Saved.RewardCountForSeasonBeacon : Saved.RewardCount;
+    int& day = isSeason ? Saved.LastClaimDayForSeasonBeacon : Saved.LastClaimDay;
+    const engine::DateTime now = VGDate::FromUnixTime(VGDate::CurrentUnixTimeInS_Synced());
+    const int today = (now.Year() * 100 + now.Month()) * 100 + now.Day();
+    if (std::exchange(day, today) != today) count = 0;
+    return count;
+}
+
+Manager::Reward Manager::RewardOf(FeatureBeaconType type) {
+    const SaveData_BeaconMission* mission = CurrentMission(type);
+    const BeaconPtr beacon = BeaconThatGives(type);
+    const auto* level = beacon ? beacon->LevelAt(LevelOf(GiverFor(type))) : nullptr;
+    const bool isEnoughForToday = level && RewardsClaimedToday(type) >= level->MaxRewardsPerDay;
+    if (!mission || isEnoughForToday || !CanBeGiven(mission->RewardPrefab)) return {k_consolation};
+    return {mission->RewardPrefab, std::max(mission->RewardAmount, 1)};
+}
+
+bool Manager::ClaimReward(FeatureBeaconType type) {
+    const SaveData_BeaconMission* mission = CurrentMission(type);
+    if (!mission || !mission->IsCompleted()) return false;
+    const Reward reward = RewardOf(type);
+    const BeaconPtr beacon = BeaconThatGives(type);
+    Goods goods = GoodsOfBeacon(type, "Dialogs/Beacon_Mission_OrbLabel");
+    goods.objects.assign(std::size_t(reward.count), reward.kind);
+    BeaconEvents::SendMissionEvent(GiverFor(type), "completed");
+    return goods.Give([&] {
+        if (!CurrentMission(type)) return false;
+        if (reward.kind != k_consolation) ++RewardsClaimedToday(type);
+        EndMission(type);
+        SaveData_BeaconLevelProgress& progress = GetProgress(GiverFor(type));
+        if (beacon && progress.MissionProgressInLevel < beacon->MissionsNeededIn(progress.Level)) {
+            ++progress.MissionProgress;
+            ++progress.MissionProgressInLevel;
+        }
+        return true;
+    });
+}
+
+bool Manager::SkipForGems(FeatureBeaconType type) {
+    const SaveData_BeaconMission* mission = CurrentMission(type);
+    if (!mission || mission->IsCompleted()) return false;
+    const Price price{CurrencyID::Premium, mission->SkipPrice, EnumEconSpendType::SKIP_BEACON_MISSION};
+    if (!Currencies::CanAfford(price.currency, price.amount)) return false;
+    BeaconEvents::SendMissionEvent(GiverFor(type), "skip");
+    return VGSaveLoad::InOneStep([&] {
+        if (!price.TryPay()) return false;
+        EndMission(type);
+        return true;
+    });
+}
+
+Manager::Reward Manager::GetFeatureReward(const RewardPerLevel& perLevel, const std::string& otherwise,
+                                          FeatureBeaconType type, int levelOffset) {
+    if (perLevel.empty()) return {otherwise};
+    const int index = std::clamp(LevelOf(type) + levelOffset, 0, int(perLevel.size()) - 1);
+    const auto& rewards = perLevel[std::size_t(index)];
+    if (rewards.IsEmpty()) return {otherwise};
+    const auto& [kind, count] = *rewards.begin();
+    return {kind, std::max(count, 1)};
+}
+
+} // namespace game

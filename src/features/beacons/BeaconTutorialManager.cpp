@@ -1,0 +1,88 @@
+#include "features/beacons/BeaconTutorialManager.h"
+
+#include "board/view/CameraManager.h"
+#include "features/beacons/BeaconMissionManager.h"
+#include "game/VGServices.h"
+#include "persistence/keyvalue/IPersistencyService.h"
+#include "presentation/BouncingArrow.h"
+#include "presentation/TomeTipManager.h"
+#include "presentation/VGCinematicController.h"
+
+namespace game {
+
+using Tutorial = BeaconTutorialManager;
+using engine::Routine;
+using engine::Seconds;
+
+struct TutorialStep {
+    const char *started, *finished; // settings
+    GameTipTypeID tip;
+};
+static const TutorialStep& Of(Tutorial::Step step) {
+    static constexpr TutorialStep k_steps[] = {
+        {"BeaconMainUnlockTutorialStarted", "BeaconMainUnlockTutorialFinished",
+         GameTipTypeID::BeaconUpgrades_Tut_BeaconUpgrades_1},
+        {"BeaconClaimRewardTutorialStarted", "BeaconClaimTutorialFinished",
+         GameTipTypeID::BeaconUpgrades_Tut_BeaconUpgrades_2},
+        {"BeaconUpgradeTutorialStarted", "BeaconUpgradeTutorialFinished",
+         GameTipTypeID::BeaconUpgrades_Tut_BeaconUpgrades_3}};
+    return k_steps[int(step)];
+}
+static bool WasSet(const char* setting) {
+    return VGServices::GetDB()->GetBool(setting);
+}
+static void Remember(const char* setting) {
+    VGServices::GetDB()->SetBool(setting, true, true);
+}
+
+bool Tutorial::IsPending(Step step) {
+    return WasSet(Of(step).started) && !WasSet(Of(step).finished);
+}
+void Tutorial::SetFinished(Step step, FeatureBeaconType type) {
+    if (WasSet(Of(step).finished)) return;
+    Remember(Of(step).finished);
+    UpdateBeaconArrow(type);
+}
+
+void Tutorial::UpdateBeaconArrow(FeatureBeaconType type) {
+    if (type != FeatureBeaconType::GrindingEvent) return; // the only one with an arrow
+    BouncingArrow::Disable(HelpArrowTypeID::GrindingBeacon);
+    if (IsPending(Step::Intro) || IsPending(Step::Reward) || IsPending(Step::Upgrade))
+        BouncingArrow::Enable(HelpArrowTypeID::GrindingBeacon);
+}
+
+static void Frame(FeatureBeaconType type) {
+    const BeaconPtr beacon = BeaconData::Of(type);
+    CameraManager* camera = CameraManager::Instance();
+    if (!beacon || !camera) return;
+    const bool isCinematic = VGCinematicController::TryStartCinematicZoom(1, 8);
+    camera->SwoopTo({beacon->UnlockedPosition.x, beacon->UnlockedPosition.y - 2});
+    if (isCinematic) VGCinematicController::EndCinematic(1.5f, false);
+}
+
+static Routine Play(Tutorial::Step step, FeatureBeaconType type) {
+    Remember(Of(step).started);
+    Frame(type);
+    co_await Seconds{2};
+    TomeTipManager::ShowGameTip(Of(step).tip);
+    Tutorial::UpdateBeaconArrow(type);
+}
+
+Routine Tutorial::PlayBeaconIntroTutorial(FeatureBeaconType type) {
+    return Play(Step::Intro, type);
+}
+Routine Tutorial::WaitForRewardTutorial(FeatureBeaconType type) {
+    while (!WasSet(Of(Step::Reward).started)) {
+        const SaveData_BeaconMission* mission = BeaconMissionManager::GetMission(type);
+        if (mission && mission->IsCompleted()) co_await Play(Step::Reward, type);
+        co_await Seconds{1};
+    }
+}
+Routine Tutorial::WaitForUpgradeTutorial(FeatureBeaconType type) {
+    while (!WasSet(Of(Step::Upgrade).started)) {
+        if (BeaconMissionManager::IsUpgradeReady(type)) co_await Play(Step::Upgrade, type);
+        co_await Seconds{1};
+    }
+}
+
+} // namespace game

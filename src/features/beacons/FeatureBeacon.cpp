@@ -1,0 +1,202 @@
+#include "features/beacons/FeatureBeacon.h"
+
+#include "board/behaviours/Component_ProgressMeter.h"
+#include "board/behaviours/CustomCalls.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/anim/ObjectAnim.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/view/CameraManager.h"
+#include "config/VGExperimentState.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/TextFormat.h"
+#include "engine/draw/SpriteLibrary.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "features/beacons/BeaconEvents.h"
+#include "features/beacons/BeaconMissionManager.h"
+#include "game/Game.h"
+#include "presentation/AudioManager.h"
+#include "presentation/FloatingText.h"
+#include "presentation/Localization.h"
+#include "presentation/VGCinematicController.h"
+#include "ui/UIUtils.h"
+#include "ui/popups/PopupFactory.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Ease;
+using engine::Routine;
+using engine::Seconds;
+using engine::Tween;
+using engine::Vec2;
+using engine::Vec3;
+
+REGISTER_COMPONENT(FeatureBeacon)
+
+static std::vector<FeatureBeacon*> s_beaconsInCamp;
+
+static const bool s_beaconTap =
+    CustomCalls::OnObject("CustomCall_OnTapFeatureBeacon", [](DrawnObject* object) {
+        object->Deselect();
+        auto* beacon = object->Get<FeatureBeacon>();
+        if (beacon && beacon->Type() != FeatureBeaconType::None) beacon->OnTap();
+    });
+
+// --- In the camp ---
+
+FeatureBeacon* FeatureBeacon::Of(FeatureBeaconType type) {
+    const auto found = std::ranges::find(s_beaconsInCamp, type, &FeatureBeacon::Type);
+    return found == s_beaconsInCamp.end() ? nullptr : *found;
+}
+void FeatureBeacon::OnDestroyed() {
+    std::erase(s_beaconsInCamp, this);
+}
+
+void FeatureBeacon::PlaceAll() {
+    if (!Game::InHomeCampArea()) return;
+    for (const BeaconPtr& beacon : BeaconData::All()) {
+        if (Of(beacon->Type()) || DrawnObject::TotalDragonPower() < beacon->VisibilityThreshold) continue;
+        const DrawnObject* object = DrawnObject::Create(beacon->Prefab, ItemSource::Untracked);
+        auto* placed = object ? object->Get<FeatureBeacon>() : nullptr;
+        if (placed) placed->SetData(beacon);
+    }
+}
+// On a first start the answer comes after the player.
+static const bool s_beaconsArrive = (VGExperimentState::DataRegenerated += FeatureBeacon::PlaceAll, true);
+
+DrawnObject& FeatureBeacon::Object() const {
+    return *Get<DrawnObject>();
+}
+
+void FeatureBeacon::SetData(BeaconPtr data) {
+    m_data = std::move(data);
+    s_beaconsInCamp.push_back(this);
+    m_isUnlocked = IsFeatureUnlocked();
+    const Vec3 place = m_isUnlocked ? m_data->UnlockedPosition : m_data->InitialPosition;
+    PlaceAt({place.x, place.y});
+    UpdateLook();
+    if (m_isUnlocked)
+        StartRoutine(ShowStatus());
+    else
+        StartRoutine(WaitForDragonPower());
+    OnPlaced();
+}
+void FeatureBeacon::PlaceAt(Vec2 place) {
+    Object().SetRootPosition(place);
+    Object().UpdateZ(true);
+}
+
+bool FeatureBeacon::IsFeatureUnlocked() const {
+    return DrawnObject::GetCampDragonPower() >= FeatureDPThreshold();
+}
+
+std::string FeatureBeacon::Look() const {
+    if (!m_isUnlocked || levelSprites.empty()) return lockedSprite;
+    const int level = std::clamp(BeaconMissionManager::LevelOf(Type()), 0, int(levelSprites.size()) - 1);
+    return levelSprites[std::size_t(level)];
+}
+void FeatureBeacon::UpdateLook() {
+    if (auto* picture = Get<engine::SpriteRenderer>()) picture->sprite = engine::SpriteLibrary::Get(Look());
+    const bool isLive = m_isUnlocked && IsFeatureLive();
+    const bool hasMissions =
+        m_isUnlocked && !m_data->Levels.empty() && BeaconMissionManager::MissionsLoaded(Type());
+    const bool isBusy = BeaconMissionManager::MissionInProgress(Type());
+    UIUtils::SafeSetActive(liveVFX.Get(), isLive);
+    UIUtils::SafeSetActive(upgradeVFX.Get(), m_isUnlocked && BeaconMissionManager::IsUpgradeReady(Type()));
+    UIUtils::SafeSetActive(missionAvailable.Get(), hasMissions && !isBusy);
+    UIUtils::SafeSetActive(missionRuns.Get(), hasMissions && isBusy);
+}
+
+// --- Opening ---
+
+Routine FeatureBeacon::WaitForDragonPower() {
+    while (!IsFeatureUnlocked()) {
+        const int power = DrawnObject::GetCampDragonPower(), needed = FeatureDPThreshold();
+        Component_ProgressMeter* meter = Object().GetProgressBar();
+        if (!meter) meter = Object().AttachProgressBar("NGUI_InWorld_ProgressMeter_DenUnlock", true, 0);
+        if (meter) {
+            meter->SetProgress(float(power) / float(std::max(needed, 1)));
+            meter->SetText(engine::FormatText(Localization::Translate("Script/Den_DP_ToUnlock_Short"),
+                                              std::to_string(power) + "/" + std::to_string(needed)));
+        }
+        co_await Seconds{1};
+    }
+    BeaconEvents::SendFunnelEvent(Type(), "unlocked");
+    const std::function<void()> open = [this] {
+        Object().DetachProgressBar();
+        m_isUnlocked = true;
+        UpdateLook();
+        StartRoutine(ShowStatus());
+    };
+    co_await Celebrate(UnlockTerm(), open);
+}
+
+static bool IsPlayerFree() {
+    return !Game::IsSimulationPaused() && !VGCinematicController::IsInCinematic();
+}
+
+Routine FeatureBeacon::Celebrate(const char* term, std::function<void()> change) {
+    co_await Seconds{0.5f};
+    const engine::Until isFree{IsPlayerFree};
+    co_await isFree;
+    CameraManager* camera = CameraManager::Instance();
+    engine::Object* root = Object().Root();
+    const Vec3 size = root->LocalScale();
+    if (camera) camera->SetFollowTarget(&Object(), true, true);
+    const bool isCinematic = VGCinematicController::TryStartCinematicZoom(1, 3.5f);
+    Tween::ScaleTo(root, Vec2{0, 0}, 1).With(Ease::OutCubic);
+    co_await Seconds{1};
+    change();
+    Tween::MoveTo(root, Vec2{m_data->UnlockedPosition.x, m_data->UnlockedPosition.y}, 1,
+                  engine::Space::World);
+    co_await Seconds{1};
+    Tween::ScaleTo(root, size, 2).With(Ease::OutCubic);
+    co_await Seconds{2};
+    if (isCinematic) VGCinematicController::EndCinematic(0.5f, false);
+    PopupFactory::ShowVictoryAnimation(Localization::Translate(term));
+    co_await Seconds{2.5f};
+    if (camera) camera->ClearFollowTarget();
+    PlaceAt({m_data->UnlockedPosition.x, m_data->UnlockedPosition.y});
+}
+
+// --- Open ---
+
+Routine FeatureBeacon::ShowStatus() {
+    while (true) {
+        const int level = BeaconMissionManager::LevelOf(Type());
+        const bool isHigher = m_shownLevel >= 0 && m_shownLevel < level;
+        m_shownLevel = level;
+        UpdateLook();
+        if (isHigher && levelSprites.size() > 1) co_await CelebrateLevelUp();
+        co_await Seconds{1};
+    }
+}
+
+Routine FeatureBeacon::CelebrateLevelUp() {
+    const engine::Until isFree{IsPlayerFree};
+    co_await isFree;
+    const Vec3 place = Object().DrawnCenter();
+    if (CameraManager* camera = CameraManager::Instance()) camera->SwoopTo({place.x, place.y});
+    const bool isCinematic = VGCinematicController::TryStartCinematicZoom(1, 3.5f);
+    ObjectAnim::PlayNewObjectAppear(Object());
+    Object().CreateMatchParticlesFor();
+    Object().PlayMatchCreatedSound();
+    for (const char* effect : {"ParticleRoot_OpenChest2", "ParticleRoot_EarthImpact"})
+        engine::Template::CreateAt(effect, place);
+    AudioManager::PlayAt(SoundClipId::SFX_StarImpact, Object().Root(), place);
+    ObjectAnim::ShakeCamera_VerticalImpact();
+    for (const char* word : {"Wow", "Fantastic", "Awesome"}) {
+        co_await Seconds{1.5f};
+        FloatingText::CreateInfoText(
+            Localization::Translate(std::string("Script/Beacon_LevelUp_Celebration_") + word),
+            InfoTextColorID::Green, Object());
+    }
+    engine::Template::CreateAt("ParticleRoot_ShopBuyImpact", place);
+    if (isCinematic) VGCinematicController::EndCinematic(0, true);
+    OnLevelUp();
+}
+
+} // namespace game

@@ -1,0 +1,43 @@
+#include "features/beacons/Modal_UnlockDPFeature.h"
+
+#include "board/objects/DrawnObject.h"
+#include "engine/base/TextFormat.h"
+#include "engine/object/Register.h"
+#include "presentation/Localization.h"
+#include "shop/UberShop.h"
+#include "ui/UIUtils.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_NGUI_DragonPowerUnlockMeter)
+REGISTER_COMPONENT(Modal_UnlockDPFeature)
+
+void Component_NGUI_DragonPowerUnlockMeter::SetData(int needed) {
+    m_needed = needed;
+    m_shown = -1;
+    Tick();
+}
+void Component_NGUI_DragonPowerUnlockMeter::Tick() {
+    const int power = DrawnObject::GetCampDragonPower();
+    if (m_needed <= 0 || std::exchange(m_shown, power) == power) return;
+    UIUtils::SafeSetSlider(bar, float(power) / float(m_needed));
+    UIUtils::SafeSetText(label, std::to_string(power) + " / " + std::to_string(m_needed));
+}
+
+void Modal_UnlockDPFeature::Fill(const UnlockDPFeatureDefinition& definition) {
+    if (!definition.Title.empty())
+        UIUtils::SafeSetText(TitleLabel, Localization::Translate(definition.Title));
+    if (DescLabel) {
+        const std::string words =
+            definition.Message.empty() ? DescLabel->Text() : Localization::Translate(definition.Message);
+        DescLabel->SetText(engine::FormatText(Localization::Translate(words), definition.DP));
+    }
+    if (Meter) Meter->SetData(definition.DP);
+}
+
+void Modal_UnlockDPFeature::OnGetDragonsClick() {
+    Hide();
+    UberShop::OpenTab(ShopTabType::Egg, "get_dragons");
+}
+
+} // namespace game

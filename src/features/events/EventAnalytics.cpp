@@ -1,0 +1,86 @@
+#include "features/events/EventAnalytics.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "board/grid/Board.h"
+#include "board/objects/kinds/ItemFields.h"
+#include "features/beacons/BeaconMissionManager.h"
+#include "features/events/VGEventManager.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+
+namespace game {
+
+using VGAnalyticsHelper::EventFields;
+
+static std::string NameOfEvent() {
+    const EventPtr event = VGEventManager::GetCurrentEvent();
+    return event ? event->GetEventName() : "";
+}
+static std::string SecondsPlayed() {
+    const Level* level = Game::CurrentLevel();
+    return std::to_string(level ? int(level->PlayerTime) : 0);
+}
+static void AddBeaconLevels(EventFields& fields) {
+    using enum FeatureBeaconType;
+    for (const auto type : {GrindingEvent, Season, CampEvent, DragonHouse, DragonMissions, CloudIsle, None})
+        fields.Set("beacon_" + engine::EnumName(type), std::to_string(BeaconMissionManager::LevelOf(type)));
+}
+static void AddLand(EventFields& fields) {
+    const Board* board = Board::Instance();
+    if (!board) return;
+    fields.Set("healed_land", std::to_string(board->LivingCells().size()));
+}
+
+void EventAnalytics::SendFunnel(const std::string& step) {
+    EventFields fields{{"event_name", NameOfEvent()}, {"step", step}};
+    AddBeaconLevels(fields);
+    VGAnalyticsHelper::SendEvent("event_funnel", fields);
+}
+void EventAnalytics::SendFeatureState(const std::string& featureId, const std::string& state,
+                                      const std::string& failReason) {
+    EventFields fields{{"feature_id", featureId}, {"state", state}};
+    if (!failReason.empty()) fields.Set("fail_reason", failReason);
+    VGAnalyticsHelper::SendEvent("feature_state", fields);
+}
+void EventAnalytics::SendScore(GameActionTypeID action, const MatchObjectDefinition* target, int points,
+                               int multiplier) {
+    EventFields fields{{"event_name", NameOfEvent()},
+                       {"type", engine::EnumName(action)},
+                       {"amount", std::to_string(points)},
+                       {"score", std::to_string(VGEventManager::GetCurrentEventCurrency())},
+                       {"multi", std::to_string(multiplier)},
+                       {"duration", SecondsPlayed()}};
+    VGAnalyticsHelper::AddItemFields(fields, {.definition = target, .itemIID = 0});
+    VGAnalyticsHelper::SendEvent("event_score", fields);
+}
+void EventAnalytics::SendReward(int tier, const MatchObjectDefinition& reward, int count) {
+    EventFields fields{{"event_name", NameOfEvent()},
+                       {"tier_id", std::to_string(tier + 1)},
+                       {"type", "personal"},
+                       {"duration", SecondsPlayed()},
+                       {"amount", std::to_string(count)}};
+    AddLand(fields);
+    AddBeaconLevels(fields);
+    VGAnalyticsHelper::AddItemFields(fields, {.definition = &reward, .itemIID = 0});
+    VGAnalyticsHelper::SendEvent("event_reward", fields);
+}
+void EventAnalytics::SendOver(bool isTaken, const MatchObjectDefinition* offered, float shareOfTier,
+                              int cost) {
+    EventFields fields{{"taken", isTaken ? "True" : "False"},
+                       {"fraction_of_tier_complete", std::to_string(shareOfTier)},
+                       {"amount", std::to_string(cost)}};
+    VGAnalyticsHelper::AddItemFields(fields, {.definition = offered, .itemIID = 0});
+    VGAnalyticsHelper::SendEvent("event_over_popup", fields);
+}
+void EventAnalytics::SendDouble(const std::string& step, int spin, int gems, int totalObjects,
+                                const std::vector<int>& doubled) {
+    EventFields fields{{"step", step},
+                       {"spin_number", std::to_string(spin)},
+                       {"amount", std::to_string(gems)},
+                       {"total_objects", std::to_string(totalObjects)}};
+    for (std::size_t i = 0; i < doubled.size() && i < 3; ++i)
+        fields.Set("object_" + std::to_string(i + 1), std::to_string(doubled[i]));
+    VGAnalyticsHelper::SendEvent("event_double_popup", fields);
+}
+
+} // namespace game

@@ -1,0 +1,135 @@
+#include "features/events/EventPopups.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "data/time/ITimerService.h"
+#include "features/beacons/BeaconExperiments.h"
+#include "features/beacons/Modal_BeaconUpgrade.h"
+#include "features/events/EventAnalytics.h"
+#include "features/events/EventPrizes.h"
+#include "features/events/VGEventManager.h"
+#include "game/Game.h"
+#include "game/VGServices.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
+#include "ui/hud/HudButton.h"
+#include "ui/popups/ArrivalPopup.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+
+namespace game {
+
+using Manager = VGEventManager;
+
+static constexpr const char* k_portal = "ModalEventPortal_UGUI";
+
+static void Say(const std::string& title, const char* text, Action closed = {}) {
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                           title, text, "Script/Button_Okay", true, std::move(closed)),
+                       PopupAdditionMode::STACK);
+}
+
+static std::string WindowOf(const VGEventDefinition& event) {
+    if (event.GetEventState() == EventState::Countdown) return "ModalEventEntry";
+    if (Manager::CheckIfUsingQuickEvent()) return "ModalQuickEventEntry_Beacon";
+    const bool isGrinding = event.GetEventType() == VGEventType::Grinding;
+    return isGrinding && k_basicCampExperiment->EventPortalUXRevampEnabled ? k_portal
+                                                                           : "ModalDialog_LiveEvent";
+}
+
+void EventPopups::ShowEvent(PopupAdditionMode mode) {
+    const EventPtr event = Manager::GetCurrentEvent();
+    if (event)
+        PopupManager::Show(ModalDialogDefinition::Create(WindowOf(*event))->SetExternalTapClose(false), mode);
+}
+
+void EventPopups::ShowPortalOrMissions(FeatureBeaconType type) {
+    VGAnalyticsHelper::SendUIEvent("Camp", "mission_confirm_" + engine::EnumName(type));
+    if (k_basicCampExperiment->EventPortalUXRevampEnabled)
+        PopupManager::Show(ModalDialogDefinition::Create(k_portal)->SetExternalTapClose(false),
+                           PopupAdditionMode::STACK);
+    else
+        Modal_BeaconUpgrade::Show(type);
+}
+
+void EventPopups::OpenEvent() {
+    const EventPtr event = Manager::GetCurrentEvent();
+    if (!event) return;
+    if (VGServices::GetTimerService()->IsRemoteTimeDirty() && !event->IsInCamp()) {
+        EventAnalytics::SendFunnel("offline");
+        return Say(event->EventName(), "Script/Event_Offline_Popup_Desc");
+    }
+    VGAnalyticsHelper::SendUIEvent("level", "event_info");
+    EventAnalytics::SendFunnel("click");
+    if (event->GetEventState() == EventState::Finished) {
+        EventAnalytics::SendFunnel("over");
+        return Say(event->EventName(), "Script/Event_Event_Over_Popup_Desc");
+    }
+    ShowEvent(PopupAdditionMode::STACK);
+}
+
+void EventPopups::CheckForEnd() {
+    static const Level* s_told = nullptr;
+    const Level* level = Game::CurrentLevel();
+    const EventPtr event = Manager::GetCurrentEvent();
+    if (s_told && s_told != level) s_told = nullptr;
+    if (s_told || !level || !level->LoadComplete || !level->Data->IsEventLevel()) return;
+    const bool isOn = event && event->GetLevelId() == level->ID && event->GetEventState() == EventState::Live;
+    if (isOn) return;
+    s_told = level;
+    EventAnalytics::SendFunnel("over");
+    Say(event ? event->EventName() : level->Data->LevelBanner(), "Script/Event_Event_Over_Popup_Desc",
+        &Game::Request_LoadWorldMap);
+}
+
+// --- What opens by itself ---
+
+// Once for each event: that it is coming, and that it has begun.
+static bool TryAnnounce() {
+    const EventPtr event = Manager::GetCurrentEvent();
+    SaveData_Event* record = Manager::GetEventSaveDataForCurrentEvent();
+    if (!record || !Manager::IsEventLoaded() || !Manager::DoesCurrentAndActiveEventExist()) return false;
+    const EventState state = event->GetEventState();
+    const bool isComing = state == EventState::Countdown && !record->m_hasTeaserBeenShown;
+    const bool hasBegun = state == EventState::Live && !record->m_hasUserStartedEvent &&
+                          !record->m_hasEventStartedBeenShown &&
+                          Manager::Status() == EventFetchStatus::Success;
+    if (!isComing && !hasBegun) return false;
+    (isComing ? record->m_hasTeaserBeenShown : record->m_hasEventStartedBeenShown) = true;
+    if (isComing) EventAnalytics::SendFunnel("pre_event");
+    EventPopups::ShowEvent(PopupAdditionMode::ENQUEUE);
+    return true;
+}
+static const ArrivalPopup s_eventNews({.turn = ArrivalTurn::News,
+                                       .order = 2,
+                                       .places = {HudButtonInfo::InHomeCampLevel, HudButtonInfo::InWorldMap},
+                                       .tryShow = TryAnnounce});
+
+// --- The button ---
+
+static bool HasButton() {
+    const EventPtr event = Manager::GetCurrentEvent();
+    if (!event || !Manager::IsEventLoaded() || !Manager::CanSeeEventPopup()) return false;
+    const EventState state = event->GetEventState();
+    return state == EventState::Countdown || state == EventState::Live;
+}
+static double SecondsOfButton() {
+    const EventPtr event = Manager::GetCurrentEvent();
+    if (!event) return 0;
+    return (event->GetEventState() == EventState::Live ? event->GetTimeUntilEventEnds()
+                                                       : event->GetTimeUntilEventStarts())
+        .TotalSeconds();
+}
+static const HudButton s_eventButton({.look = "hud/Event",
+                                      .group = HudGroup::Now,
+                                      .order = 1,
+                                      .places = {HudButtonInfo::InHomeCampLevel, HudButtonInfo::InWorldMap},
+                                      .applies = HasButton,
+                                      .caption = []() -> HudCaption {
+                                          const EventPtr event = Manager::GetCurrentEvent();
+                                          return {Timer::GetDisplayString(
+                                                      engine::TimeSpan::FromSeconds(SecondsOfButton()), 2),
+                                                  event && event->GetEventState() == EventState::Live};
+                                      },
+                                      .secondsLeft = SecondsOfButton,
+                                      .clicked = EventPopups::OpenEvent});
+
+} // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "features/beacons/BeaconMissionManager.h"
+#include "features/events/VGEventDefinition.h"
+
+namespace game {
+
+struct SaveData_Event;
+
+// What the points of a live event bring.
+namespace EventPrizes {
+
+using Reward = BeaconMissionManager::Reward;
+
+FeatureBeaconType BeaconOf(VGEventType type); // with which the prizes grow
+Reward At(const VGEventDefinition& event, int tier, int levelsAbove = 0);
+// As the player's record has it, if he has reached it.
+Reward Shown(const VGEventDefinition& event, const SaveData_Event* record, int tier);
+void Remember(const VGEventDefinition& event, SaveData_Event& record);
+
+int TiersReached(const SaveData_Event& record);
+
+} // namespace EventPrizes
+} // namespace game

@@ -1,0 +1,164 @@
+#include "features/events/VGEventDefinition.h"
+
+#include "beings/dragons/DragonBreed.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Globals.h"
+#include "data/time/ITimerService.h"
+#include "data/time/TimeFormatUtils.h"
+#include "engine/base/Errors.h"
+#include "engine/base/TextFormat.h"
+#include "game/VGServices.h"
+#include "levels/data/LevelDataManager.h"
+#include "presentation/Localization.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Error;
+
+// --- What a document may say ---
+
+// Levels become names of files.
+static void CheckLevelName(const std::string& name) {
+    const auto isPlain = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
+    if (!std::ranges::all_of(name, isPlain)) throw Error("\"" + name + "\" can't be the name of a level");
+}
+static void CheckKind(const std::string& kind) {
+    if (!MatchObjectDefinition::Find(kind)) throw Error("there is no kind of object named \"" + kind + "\"");
+}
+
+VGEventDefinition::VGEventDefinition(VGLiveEventResponse document) : m_document(std::move(document)) {
+    if (m_document.ID.empty()) throw Error("it has no id");
+    if (!m_document.RewardData || m_document.RewardData->Tiers.empty()) throw Error("it has no prizes");
+    if (!m_document.CustomParameters) throw Error("it has no CustomParameters");
+    if (m_document.Name.empty()) m_document.Name = "UNDEFINED";
+    CheckLevelName(GetLevelId());
+    if (!GetLevelBaseId().empty() && !LevelDataManager::Find(GetLevelBaseId()))
+        throw Error("there is no level " + GetLevelBaseId());
+    if (GetLevelBaseId().empty() && !GetLevelId().empty() && !LevelDataManager::Find(GetLevelId()))
+        throw Error("there is no level " + GetLevelId());
+
+    int before = 0;
+    for (const LiveEventRewardTierRO& tier : m_document.RewardData->Tiers) {
+        m_tiers.push_back({.level = int(m_tiers.size()),
+                           .scoreThreshold = tier.Tier,
+                           .pointsInTier = tier.Tier - before,
+                           .rewardId = tier.RewardObjectID,
+                           .rewardIdPerLevel = tier.RewardObjectIDPerLevel});
+        before = tier.Tier;
+    }
+    CheckRewards();
+
+    VGEventCustomData& custom = *m_document.CustomParameters;
+    if (!custom.eventOffers) { // older documents have one
+        custom.eventOffers.emplace();
+        if (!custom.offerKey.empty())
+            custom.eventOffers->push_back(
+                {custom.offerKey, custom.offerNotificationThreshold, custom.offerItems});
+    }
+}
+
+void VGEventDefinition::CheckRewards() const {
+    for (const VGEventRewardTier& tier : m_tiers) {
+        CheckKind(tier.rewardId);
+        for (const auto& rewards : tier.rewardIdPerLevel)
+            for (const auto& [kind, count] : rewards) CheckKind(kind);
+    }
+    for (const auto& [points, kind] : m_document.CurrencyToPrefabNameDict) CheckKind(kind);
+}
+
+// --- Texts ---
+
+std::string VGEventDefinition::Text(const std::string& key) const {
+    const auto* languages = m_document.Localizations.Find(key);
+    return languages ? languages->GetOr(Localization::CurrentLanguageCode(), languages->GetOr("en", "")) : "";
+}
+std::string VGEventDefinition::FormatTimeSpan(engine::TimeSpan span) {
+    return TimeFormatUtils::InTwoUnits(span);
+}
+std::string VGEventDefinition::GetEventTimerLongText() const {
+    const auto text = [](const char* term, engine::TimeSpan span) {
+        return engine::FormatText(Localization::Translate(term), FormatTimeSpan(span));
+    };
+    switch (GetEventState()) {
+    case EventState::Live:
+        return text("Script/Event_Camp_Side_Button_During", GetTimeUntilEventEnds());
+    case EventState::Countdown:
+        return text("Script/Event_Camp_Side_Button_Before", GetTimeUntilEventStarts());
+    default:
+        return "";
+    }
+}
+std::string VGEventDefinition::GetExternalResourcePath(const std::string& use) const {
+    const std::string* path = m_document.ExternalResources.Find(use);
+    if (!path) return "";
+    const bool isWhole = path->find("://") != std::string::npos;
+    return isWhole ? *path : Custom().productionServerUrl + *path;
+}
+
+// --- Time ---
+
+static engine::TimeSpan TimeUntil(std::int64_t unixSeconds) {
+    return engine::DateTime::FromUnixSeconds(unixSeconds) - VGServices::GetTimerService()->UtcNow();
+}
+engine::TimeSpan VGEventDefinition::GetTimeUntilEventStarts() const {
+    return TimeUntil(m_document.StartDateTimestamp);
+}
+engine::TimeSpan VGEventDefinition::GetTimeUntilEventEnds() const {
+    return TimeUntil(m_document.EndDateTimestamp);
+}
+EventState VGEventDefinition::GetEventState() const {
+    const engine::TimeSpan now;
+    if (TimeUntil(m_document.TeaserStartDateTimestamp) > now) return EventState::Pending;
+    if (GetTimeUntilEventStarts() > now) return EventState::Countdown;
+    return GetTimeUntilEventEnds() > now ? EventState::Live : EventState::Finished;
+}
+
+// --- Rules ---
+
+bool VGEventDefinition::IsInCamp() const {
+    return GetLevelId() == Globals::k_homeLevelID;
+}
+bool VGEventDefinition::HasCompetition() const {
+    constexpr int k_betweenDens = 3;
+    const engine::Json& competition = Custom().competition;
+    return competition.is_object() && competition.value("pt", 0) == k_betweenDens;
+}
+bool VGEventDefinition::IsMultiReward() const {
+    return std::ranges::any_of(m_tiers, [](const auto& tier) { return !tier.rewardIdPerLevel.empty(); });
+}
+
+VGEventProgress VGEventDefinition::GetEventProgress(int points) const {
+    int before = 0;
+    for (const VGEventRewardTier& tier : m_tiers) {
+        const bool isLast = tier.level == GetMaxLevel() - 1;
+        if (tier.scoreThreshold <= points && !isLast) {
+            before = tier.scoreThreshold;
+            continue;
+        }
+        const int span = tier.scoreThreshold - before, gained = points - before;
+        return {tier.level + (gained >= span ? 1 : 0), span, std::min(gained, span)};
+    }
+    return {};
+}
+
+bool VGGameActionParams::ApplyFilter(const MatchObjectDefinition* target, int actionCount,
+                                     bool moreIsFine) const {
+    if (ActionStep != 0 && (moreIsFine ? actionCount < ActionStep : actionCount != ActionStep)) return false;
+    const bool wantsTarget = Level != 0 || PrefabName || !Chain.empty() || BreedRarity != RarityID::NONE ||
+                             (Category != CategoryID::NONE && Category != CategoryID::ANY);
+    if (!wantsTarget) return true;
+    if (!target) return false;
+    if (Level != 0 && target->ItemLevel != Level) return false;
+    if (Category != CategoryID::NONE && Category != CategoryID::ANY && !target->HasCategory(Category))
+        return false;
+    if (PrefabName && target->PrefabName != *PrefabName) return false;
+    if (!Chain.empty() && target->m_locKey_Chain != Chain) return false;
+    return BreedRarity == RarityID::NONE ||
+           std::ranges::any_of(GameData::breeds, [&](const DragonBreed& breed) {
+               return breed.id == target->m_locKey_Chain && breed.rarity == BreedRarity;
+           });
+}
+
+} // namespace game

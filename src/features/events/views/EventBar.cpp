@@ -1,0 +1,82 @@
+#include "features/events/views/EventBar.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "engine/base/Time.h"
+#include "engine/object/Register.h"
+#include "features/events/EventPopups.h"
+#include "features/events/EventPrizes.h"
+#include "features/events/VGEventManager.h"
+#include "ui/UIUtils.h"
+#include "ui/hud/HudButton.h"
+#include "ui/popups/PopupManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+REGISTER_COMPONENT(EventBar)
+REGISTER_COMPONENT(Modal_EventRewardDialog)
+
+static const HudButton s_eventBar({.look = "hud/EventBar",
+                                   .group = HudGroup::Goals,
+                                   .order = 1,
+                                   .places = {HudButtonInfo::InEventLevel, HudButtonInfo::InHomeCampLevel},
+                                   .applies = VGEventManager::IsPlayerInEventLevelAndEventIsPlayable});
+
+static EventBar* s_shownEventBar = nullptr;
+
+engine::Object* EventBar::PlaceOfCoin() {
+    return s_shownEventBar ? s_shownEventBar->Coin.Get() : nullptr;
+}
+void EventBar::Celebrate(const std::string& kind, int count) {
+    PopupManager::Show(std::make_shared<Modal_EventRewardDefinition>(kind, count),
+                       PopupAdditionMode::ENQUEUE);
+}
+
+void EventBar::OnEnabled() {
+    s_shownEventBar = this;
+    m_shown = -1;
+    m_tier = -1;
+}
+void EventBar::OnDisabled() {
+    if (s_shownEventBar == this) s_shownEventBar = nullptr;
+}
+
+void EventBar::Tick() {
+    const float points = float(VGEventManager::GetCurrentEventCurrency());
+    if (m_shown == points || !VGEventManager::GetCurrentEvent()) return;
+    constexpr float k_seconds = 0.5f;
+    const float step = std::max(points - m_shown, 1.f) * engine::Time::Delta() / k_seconds;
+    m_shown = m_shown < 0 || m_shown > points ? points : std::min(m_shown + step, points);
+    Show(int(m_shown));
+}
+
+void EventBar::Show(int points) {
+    const EventPtr event = VGEventManager::GetCurrentEvent();
+    const VGEventProgress progress = event->GetEventProgress(points);
+    UIUtils::SafeSetSlider(Bar, progress.Share());
+    UIUtils::SafeSetText(Points, std::to_string(progress.progressInCurrentTier) + " / " +
+                                     std::to_string(progress.pointsInCurrentTier));
+    const int tier = std::min(progress.level, event->GetMaxLevel() - 1);
+    if (std::exchange(m_tier, tier) == tier) return;
+    const EventPrizes::Reward next = EventPrizes::At(*event, tier);
+    if (NextReward) NextReward->CreateLayeredObject(next.kind, true);
+    UIUtils::SafeSetText(RewardCount, next.count > 1 ? "x" + std::to_string(next.count) : "");
+}
+
+void EventBar::OnClick() {
+    VGAnalyticsHelper::SendUIEvent("event", "event_info");
+    EventPopups::OpenEvent();
+}
+
+void Modal_EventRewardDialog::Fill(const Modal_EventRewardDefinition& definition) {
+    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(definition.Kind);
+    if (!kind) return Refuse();
+    if (RewardImage) RewardImage->CreateLayeredObject(kind->PrefabName, true);
+    UIUtils::SafeSetText(RewardNameText, definition.RewardCount > 1 ? kind->NamePlural() : kind->Name());
+    UIUtils::SafeSetText(RewardAmountText, "x" + std::to_string(definition.RewardCount));
+}
+
+} // namespace game

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Slider.h"
+#include "ui/popups/NGUI_ModalDialog.h"
+
+namespace game {
+
+class Component_UGUI_DrawnObjectIcon;
+class MatchObjectDefinition;
+
+// In an event's level: the points of this stretch, and the next prize.
+class EventBar : public engine::Component {
+    COMPONENT(EventBar, engine::Component)
+public:
+    engine::Ref<engine::Object> Coin;
+    engine::Ref<engine::Slider> Bar;
+    engine::Ref<engine::Label> Points, RewardCount;
+    engine::Ref<Component_UGUI_DrawnObjectIcon> NextReward;
+    FIELDS(EventBar, Coin, Bar, Points, RewardCount, NextReward)
+
+    void OnClick();
+    METHODS(EventBar, OnClick)
+
+    static engine::Object* PlaceOfCoin(); // where points fly to; null where there is no bar
+    static void Celebrate(const std::string& kind, int count);
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void Tick() override;
+
+private:
+    void Show(int points);
+
+    float m_shown = -1; // it runs after the real ones
+    int m_tier = -1;
+};
+
+struct Modal_EventRewardDefinition : ModalDialogDefinition {
+    Modal_EventRewardDefinition(std::string kind, int count)
+        : ModalDialogDefinition("ModalCongratulationReward_UGUI"),
+          Kind(std::move(kind)),
+          RewardCount(count) {}
+
+    std::string Kind;
+    int RewardCount;
+};
+
+// "You earned".
+class Modal_EventRewardDialog : public ModalView<Modal_EventRewardDefinition, UGUI_UpgradedModalDialog> {
+    COMPONENT(Modal_EventRewardDialog, UGUI_UpgradedModalDialog)
+public:
+    engine::Ref<engine::Label> RewardNameText, RewardAmountText;
+    engine::Ref<Component_UGUI_DrawnObjectIcon> RewardImage;
+    FIELDS(Modal_EventRewardDialog, RewardNameText, RewardAmountText, RewardImage)
+
+    void OnOkay() { Hide(); }
+    METHODS(Modal_EventRewardDialog, OnOkay)
+
+protected:
+    void Fill(const Modal_EventRewardDefinition& definition) override;
+};
+
+} // namespace game

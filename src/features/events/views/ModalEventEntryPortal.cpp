@@ -1,0 +1,206 @@
+#include "features/events/views/ModalEventEntryPortal.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/DrawnObject.h"
+#include "engine/base/TextFormat.h"
+#include "engine/draw/SpriteLibrary.h"
+#include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "engine/ui/LayoutGroup.h"
+#include "engine/ui/RectTransform.h"
+#include "features/beacons/Modal_BeaconUpgrade.h"
+#include "features/beacons/Modal_UnlockDPFeature.h"
+#include "features/events/VGEventManager.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "presentation/Localization.h"
+#include "shop/UberShop.h"
+#include "ui/UIUtils.h"
+#include "ui/widgets/TimeLeft.h"
+
+#include <algorithm>
+
+namespace game {
+
+REGISTER_COMPONENT(ModalEventEntryPortal)
+REGISTER_COMPONENT(ModalEventEntryPortalReward)
+
+static constexpr const char* k_screen = "event_reward_tracker_screen";
+
+static std::string Say(const char* term) {
+    return Localization::Translate(term);
+}
+
+void ModalEventEntryPortal::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
+    UGUI_UpgradedModalDialog::InitFromDefinition(definition);
+    m_event = VGEventManager::GetCurrentEvent();
+    if (m_event && m_event->GetEventState() == EventState::Finished) m_event = nullptr;
+    m_state = m_event ? m_event->GetEventState() : EventState::Finished;
+    m_record = m_event ? VGEventManager::GetEventSaveDataForCurrentEvent()
+                       : VGEventManager::GetLastGrindingEventSaveData();
+    ShowHeader();
+    ShowBeacon();
+    ShowProgress();
+    ShowRewards();
+    ShowNextLevel(1);
+    ShowFooter();
+    if (m_event) VGEventManager::UpdateLastCheckedEventProgress();
+    m_record = nullptr; // the list that holds it may change
+}
+
+// What begins or ends under the open window fills it anew.
+void ModalEventEntryPortal::Tick() {
+    if (!IsShowing()) return;
+    const EventPtr event = VGEventManager::GetCurrentEvent();
+    const EventState state = event ? event->GetEventState() : EventState::Finished;
+    if (state != m_state) InitFromDefinition(m_definition);
+}
+
+void ModalEventEntryPortal::ShowHeader() {
+    const std::string last = m_record ? m_record->m_eventLocalizedName : "";
+    UIUtils::SafeSetText(Title, m_event        ? m_event->EventName()
+                                : last.empty() ? Say("Script/Pets_Event_Rerelease_Name")
+                                               : last);
+    const std::string howTo =
+        m_event ? m_event->EventPopupHowToPlayInfo() : Say("Dialogs/Grinding_beacon_event_past");
+    UIUtils::SafeSetText(Description,
+                         howTo.empty() ? Say("Dialogs/Grinding_Event_Reward_NoMax_PlayCTA") : howTo);
+    if (Teaser && m_event && m_event->wideTeaserTexture) Teaser->texture = m_event->wideTeaserTexture;
+    UIUtils::SafeSetColor(Teaser, m_event ? engine::Color(1, 1, 1, 1) : engine::Color(0.7f, 0.7f, 0.7f, 1));
+    UIUtils::SafeSetActive(Time, m_event != nullptr);
+    if (!Time || !m_event) return;
+    const bool isLive = m_state == EventState::Live;
+    Time->Show(
+        [event = m_event, isLive] {
+            return (isLive ? event->GetTimeUntilEventEnds() : event->GetTimeUntilEventStarts())
+                .TotalSeconds();
+        },
+        isLive);
+}
+
+void ModalEventEntryPortal::ShowBeacon() {
+    const BeaconPtr beacon = BeaconData::Of(FeatureBeaconType::GrindingEvent);
+    const bool hasLevels = beacon && !beacon->Levels.empty() && (!m_event || m_event->IsMultiReward());
+    UIUtils::SafeSetActive(Beacon.Get(), hasLevels);
+    if (!hasLevels) return;
+    constexpr int k_pictures = 4;
+    const int level = BeaconMissionManager::LevelOf(FeatureBeaconType::GrindingEvent) + 1;
+    UIUtils::SafeSetText(BeaconLevel, engine::FormatText(Say("Dialogs/Beacon_Upgrade_Preview"), level));
+    UIUtils::SafeSetSprite(BeaconPicture, engine::SpriteLibrary::Get(
+                                              "beacon_event_" + std::to_string(std::min(level, k_pictures))));
+}
+
+// The markers stand above their prizes, so each stretch of the bar is as long as the others.
+void ModalEventEntryPortal::ShowProgress() {
+    const bool isLive = m_state == EventState::Live && m_record;
+    UIUtils::SafeSetActive(Progress.Get(), isLive);
+    if (!isLive || !Bar) return;
+    const VGEventProgress progress = m_event->GetEventProgress(m_record->m_eventProgress);
+    const int tiers = m_event->GetMaxLevel();
+    const bool isAll = progress.level >= tiers;
+    UIUtils::SafeSetText(NextRewardText, isAll ? Say("Dialogs/SB_SR_Fulfilled")
+                                               : Say("Events/NextPrize") + ": <b>" +
+                                                     std::to_string(progress.progressInCurrentTier) + " / " +
+                                                     std::to_string(progress.pointsInCurrentTier) + "</b>");
+    Bar->SetValue(isAll ? 1 : (float(progress.level) + progress.Share()) / float(tiers));
+    if (!Markers) return;
+    Markers->DestroyChildren();
+    const float step = engine::RectTransform::Of(Markers.Get())->Width() / float(tiers);
+    for (int i = 0; i < tiers; ++i) { // the star at the end knows its place
+        engine::Object* marker =
+            engine::Template::Create(i + 1 < tiers ? "widgets/TrackMarker" : "widgets/TrackStar", Markers);
+        engine::RectTransform::Of(marker)->SetAnchoredPosition({i + 1 < tiers ? step * float(i + 1) : 0, 0});
+    }
+}
+
+// Each prize stands below its marker.
+static void Spread(engine::ListView& prizes, const engine::Slider* bar) {
+    auto* row = prizes.Get<engine::RowLayout>();
+    if (!row || !bar || prizes.Count() == 0) return;
+    constexpr float k_prize = 80;
+    const float step = engine::RectTransform::Of(bar->Owner())->Width() / float(prizes.Count());
+    row->padding.left = std::max(step - k_prize / 2, 0.f);
+    row->spacing = std::max(step - k_prize, 4.f);
+}
+
+void ModalEventEntryPortal::ShowRewards() {
+    if (!Rewards) return;
+    const int tiers = m_event                             ? m_event->GetMaxLevel()
+                      : m_record && m_record->m_rewardMap ? int(m_record->m_rewardMap->size())
+                                                          : 0;
+    const int reached = m_record ? EventPrizes::TiersReached(*m_record) : 0;
+    Rewards->SetCount(tiers);
+    Spread(*Rewards, Bar);
+    for (int i = 0; i < tiers; ++i) {
+        const EventPrizes::Reward reward =
+            m_event ? EventPrizes::Shown(*m_event, m_record, i)
+                    : EventPrizes::Reward{(*m_record->m_rewardMap)[std::size_t(i)].Name,
+                                          (*m_record->m_rewardMap)[std::size_t(i)].Count};
+        Rewards->RowAs<ModalEventEntryPortalReward>(i)->SetData(
+            reward, i < reached, i == reached && m_state == EventState::Live, false);
+    }
+}
+
+// The same prizes with a better beacon.
+void ModalEventEntryPortal::ShowNextLevel(int levelsAbove) {
+    const BeaconPtr beacon = BeaconData::Of(FeatureBeaconType::GrindingEvent);
+    const int level = BeaconMissionManager::LevelOf(FeatureBeaconType::GrindingEvent);
+    const int highest = beacon ? int(beacon->Levels.size()) - level : 0;
+    const bool isShown = NextRewards && m_event && m_event->IsMultiReward() && highest > 0;
+    UIUtils::SafeSetActive(NextLevel.Get(), isShown);
+    if (!isShown) return;
+    m_levelsAbove = std::clamp(levelsAbove, 1, highest);
+    UIUtils::SafeSetText(
+        NextLevelText, engine::FormatText(Say("Dialogs/Beacon_Upgrade_Preview"), level + m_levelsAbove + 1));
+    NextRewards->SetCount(m_event->GetMaxLevel());
+    Spread(*NextRewards, Bar);
+    for (int i = 0; i < m_event->GetMaxLevel(); ++i) {
+        const EventPrizes::Reward now = EventPrizes::At(*m_event, i),
+                                  then = EventPrizes::At(*m_event, i, m_levelsAbove);
+        NextRewards->RowAs<ModalEventEntryPortalReward>(i)->SetData(
+            then, false, false, now.kind != then.kind || now.count != then.count);
+    }
+}
+
+void ModalEventEntryPortal::ShowFooter() {
+    const char* footer = "None";
+    if (m_event && VGEventManager::Status() == EventFetchStatus::ClientNeedsUpdate)
+        footer = "Update";
+    else if (m_event && DrawnObject::GetCampDragonPower() < m_event->GetDragonPowerThreshold())
+        footer = "Dragons";
+    else if (m_state == EventState::Live && !VGEventManager::IsPlayerInEventLevelAndEventIsPlayable())
+        footer = "Play";
+    UIUtils::SafeSetState(Footer, footer);
+    if (Power && m_event) Power->SetData(m_event->GetDragonPowerThreshold());
+}
+
+void ModalEventEntryPortal::OnUpgradeClick() {
+    Hide();
+    Modal_BeaconUpgrade::Show(FeatureBeaconType::GrindingEvent);
+}
+void ModalEventEntryPortal::OnPlayButtonClick() {
+    VGAnalyticsHelper::SendUIEvent(k_screen, "Play");
+    Hide();
+    VGEventManager::EnterEvent();
+}
+void ModalEventEntryPortal::OnGetDragonsClick() {
+    VGAnalyticsHelper::SendUIEvent(k_screen, "get dragons");
+    Hide();
+    UberShop::OpenTab(ShopTabType::Egg, "event");
+}
+void ModalEventEntryPortal::OnCancelClick() {
+    VGAnalyticsHelper::SendUIEvent(k_screen, "hide");
+    Hide();
+}
+
+void ModalEventEntryPortalReward::SetData(const EventPrizes::Reward& reward, bool isClaimed, bool isNext,
+                                          bool isBetter) {
+    if (RewardImage) RewardImage->CreateLayeredObject(reward.kind, true);
+    UIUtils::SafeSetText(CounterText, reward.count > 1 ? "x" + std::to_string(reward.count) : "");
+    UIUtils::SafeSetActive(ClaimedMarker.Get(), isClaimed);
+    UIUtils::SafeSetActive(CurrentLight.Get(), isNext);
+    UIUtils::SafeSetActive(UpgradeMarker.Get(), isBetter);
+}
+
+} // namespace game

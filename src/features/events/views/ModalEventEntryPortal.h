@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/anim/StateSwitch.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/ListView.h"
+#include "engine/ui/widgets/Picture.h"
+#include "engine/ui/widgets/Slider.h"
+#include "features/events/EventPrizes.h"
+#include "features/events/VGEventDefinition.h"
+#include "ui/popups/NGUI_ModalDialog.h"
+
+namespace game {
+
+class Component_NGUI_DragonPowerUnlockMeter;
+class Component_UGUI_DrawnObjectIcon;
+class TimeLeft;
+struct SaveData_Event;
+
+// The live event: how long it runs, how far the player is, what there is to win, and the way in. All windows
+// of events are this one; their templates leave out what they don't need. Without an event it shows the last
+// one.
+class ModalEventEntryPortal : public UGUI_UpgradedModalDialog {
+    COMPONENT(ModalEventEntryPortal, UGUI_UpgradedModalDialog)
+public:
+    engine::Ref<engine::Label> Title, Description, NextRewardText, BeaconLevel, NextLevelText;
+    engine::Ref<engine::Picture> Teaser, BeaconPicture;
+    engine::Ref<TimeLeft> Time;
+    engine::Ref<engine::Object> Beacon, Progress, NextLevel; // parts that may be missing
+    engine::Ref<engine::Slider> Bar;
+    engine::Ref<engine::Object> Markers;
+    engine::Ref<engine::ListView> Rewards, NextRewards;
+    engine::Ref<engine::StateSwitch> Footer; // "Play", "Update", "Dragons", or "None"
+    engine::Ref<Component_NGUI_DragonPowerUnlockMeter> Power;
+    FIELDS(ModalEventEntryPortal, Title, Description, NextRewardText, BeaconLevel, NextLevelText, Teaser,
+           BeaconPicture, Time, Beacon, Progress, NextLevel, Bar, Markers, Rewards, NextRewards, Footer,
+           Power)
+
+    void OnUpgradeClick();
+    void OnPlayButtonClick();
+    void OnGetDragonsClick();
+    void OnCancelClick();
+    void OnUpArrowClick() { ShowNextLevel(m_levelsAbove + 1); }
+    void OnDownArrowClick() { ShowNextLevel(m_levelsAbove - 1); }
+    METHODS(ModalEventEntryPortal, OnUpgradeClick, OnPlayButtonClick, OnGetDragonsClick, OnCancelClick,
+            OnUpArrowClick, OnDownArrowClick)
+
+    void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;
+    void Tick() override;
+
+private:
+    void ShowHeader();
+    void ShowBeacon();
+    void ShowProgress();
+    void ShowRewards();
+    void ShowNextLevel(int levelsAbove);
+    void ShowFooter();
+
+    EventPtr m_event;                         // null: none is on
+    const SaveData_Event* m_record = nullptr; // only while the window is filled
+    EventState m_state = EventState::Pending;
+    int m_levelsAbove = 1;
+};
+
+// One prize in the row.
+class ModalEventEntryPortalReward : public engine::Component {
+    COMPONENT(ModalEventEntryPortalReward, engine::Component)
+public:
+    engine::Ref<Component_UGUI_DrawnObjectIcon> RewardImage;
+    engine::Ref<engine::Label> CounterText;
+    engine::Ref<engine::Object> ClaimedMarker, UpgradeMarker, CurrentLight;
+    FIELDS(ModalEventEntryPortalReward, RewardImage, CounterText, ClaimedMarker, UpgradeMarker, CurrentLight)
+
+    void SetData(const EventPrizes::Reward& reward, bool isClaimed, bool isNext, bool isBetter);
+};
+
+} // namespace game

@@ -1,0 +1,154 @@
+#include "features/beacons/FeatureBeacon.h"
+
+#include "board/behaviours/LootOrb.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/view/CameraManager.h"
+#include "data/currencies/Currencies.h"
+#include "features/beacons/BeaconMigration.h"
+#include "features/beacons/BeaconMissionManager.h"
+#include "features/beacons/Modal_BeaconUpgrade.h"
+#include "game/Game.h"
+#include "levels/GameActionHandler.h"
+#include "tests/Restart.h"
+#include "tests/features/KnownAnswers.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+namespace {
+
+using Missions = BeaconMissionManager;
+using enum FeatureBeaconType;
+
+class BeaconTest : public RestartTest {
+protected:
+    void OpenCamp() {
+        KnowAnswers(DataFolder(), {"hc_basic_camp"});
+        Game::TutorialOn = false;
+        StartUp("Level_Home");
+        Run(2);
+        PopupManager::CloseAll();
+    }
+    void HatchDragons(int power) {
+        int missing = power - DrawnObject::TotalDragonPower();
+        for (const auto& [kind, strength] : {std::pair("Dragon_Crimson_4", 75),
+                                             {"Dragon_Crimson_3", 20},
+                                             {"Dragon_Crimson_2", 5},
+                                             {"Dragon_Crimson_1", 1}})
+            for (; missing >= strength; missing -= strength)
+                DrawnObject::CreateInFreeCell(kind, ItemSource::Untracked, {});
+        Frames(3);
+        ASSERT_EQ(DrawnObject::TotalDragonPower(), power);
+    }
+    static SaveData_BeaconMission& Work(const SaveData_BeaconMission& mission) {
+        return Missions::Saved.Missions.Set(int(GrindingEvent), mission);
+    }
+    // In bubbles, too.
+    static int Count(const std::string& kind) {
+        int count = DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
+        for (const DrawnObject* object : DrawnObject::All())
+            if (const auto* orb = object->Get<LootOrb>())
+                count += int(std::ranges::count(orb->Inside(), kind));
+        return count;
+    }
+    static constexpr const char* k_flower = "Dreamflower_2";
+};
+
+TEST_F(BeaconTest, OpensWithDragonPowerAndThenCountsForItsMission) {
+    OpenCamp();
+    HatchDragons(20);
+    FeatureBeacon::PlaceAll();
+    FeatureBeacon* beacon = FeatureBeacon::Of(GrindingEvent);
+    ASSERT_TRUE(beacon);
+    EXPECT_FALSE(beacon->IsUnlocked());
+    beacon->OnTap();
+    Run(0.5f);
+    Picture("beacon_locked.png");
+    EXPECT_TRUE(IsSeen("GetDragons"));
+    PopupManager::CloseAll();
+
+    SaveData_BeaconMission& mission =
+        Work({.Tasks = {
+                  {int(BeaconTaskType::Action), int(GameActionTypeID::Match), "Flowers", 20, 18, k_flower}}});
+    DrawnObject* flower = DrawnObject::CreateInFreeCell(k_flower, ItemSource::Untracked, {});
+    HatchDragons(69);
+    GameActionHandler::RegisterAction(GameActionTypeID::Match, flower, 4);
+    EXPECT_EQ(mission.Tasks[0].Progress, 18);
+    HatchDragons(70);
+    GameActionHandler::RegisterAction(GameActionTypeID::Match, flower, 4);
+    GameActionHandler::RegisterAction(GameActionTypeID::Match, flower, 4);
+    EXPECT_EQ(mission.Tasks[0].Progress, 22);
+    Run(15);
+    EXPECT_TRUE(beacon->IsUnlocked());
+    EXPECT_TRUE(mission.IsCompleted());
+    Picture("beacon_open.png");
+}
+
+TEST_F(BeaconTest, GiftsComeOnceAlsoWhenTheGameIsKilledAfterTheTap) {
+    const auto open = [&] {
+        OpenCamp();
+        HatchDragons(80);
+        FeatureBeacon::PlaceAll();
+    };
+    const auto notes = DataFolder() / "notes";
+    PlayEarlier([&] {
+        open();
+        Work({.Tasks = {{int(BeaconTaskType::Give), 0, k_flower, 2, 0, k_flower},
+                        {int(BeaconTaskType::Action), int(GameActionTypeID::Match), "Flowers", 4, 4,
+                         k_flower}},
+              .All = true,
+              .SkipPrice = 3,
+              .RewardPrefab = "Chest_2",
+              .RewardAmount = 2});
+        engine::Files::Write(notes, std::to_string(Count("Chest_2") + 2));
+        const int flowers = Count(k_flower);
+        for (int i = 0; i < 3; ++i) DrawnObject::CreateInFreeCell(k_flower, ItemSource::Untracked, {});
+        Run(1);
+        Modal_BeaconUpgrade::Show(GrindingEvent);
+        Run(0.5f);
+        Picture("beacon_mission.png");
+        Press("Give");
+        Run(1);
+        EXPECT_EQ(Count(k_flower), flowers + 1);
+        Picture("beacon_done.png");
+        Press("Claim");
+    });
+    open();
+    EXPECT_EQ(std::to_string(Count("Chest_2")), engine::Files::Read(notes));
+    EXPECT_FALSE(Missions::HasMission(GrindingEvent));
+    EXPECT_EQ(Missions::GetProgress(GrindingEvent).MissionProgressInLevel, 1);
+    EXPECT_FALSE(Missions::ClaimReward(GrindingEvent));
+    EXPECT_FALSE(Missions::ClaimReward(CampEvent)); // it gives the same missions
+}
+
+TEST_F(BeaconTest, GrowsWithMissionsAndPowerAndGivesLessAfterManyGiftsOnOneDay) {
+    OpenCamp();
+    HatchDragons(100);
+    const auto finishOne = [&] {
+        Work({.RewardPrefab = "Chest_1"});
+        Missions::Saved.Missions[int(GrindingEvent)].All = true; // nothing to do
+        const std::string kind = Missions::RewardOf(GrindingEvent).kind;
+        EXPECT_TRUE(Missions::ClaimReward(GrindingEvent));
+        return kind;
+    };
+    for (const char* kind : {"Chest_1", "Chest_1", "Chest_1", "Fallen_Star_0"}) EXPECT_EQ(finishOne(), kind);
+    EXPECT_FALSE(Missions::Upgrade(GrindingEvent));
+    engine::Clock::Advance(engine::TimeSpan::FromDays(30)); // the same day of the next month
+    Frames();
+    EXPECT_EQ(finishOne(), "Chest_1");
+    const int chests = Count("Chest_3");
+    EXPECT_TRUE(Missions::Upgrade(GrindingEvent));
+    EXPECT_FALSE(Missions::Upgrade(GrindingEvent));
+    EXPECT_EQ(Missions::LevelOf(GrindingEvent), 1);
+    EXPECT_EQ(Count("Chest_3"), chests + 1);
+    EXPECT_EQ(Missions::GetFeatureReward({{{"A", 1}}, {{"B", 2}}}, "C", GrindingEvent, 5).kind, "B");
+}
+
+TEST(BeaconMigrationTest, GivesPlayersOfTheOldTestTheirLevel) {
+    const struct { int power, missions, level; } cases[] = {{5000, 10, 3}, {100, 0, 2}, {200000, 300, 9}};
+    for (const auto& [power, missions, level] : cases)
+        EXPECT_EQ(BeaconMigration::GetMigratedBeaconLevel(power, missions), level);
+}
+
+} // namespace
+} // namespace game

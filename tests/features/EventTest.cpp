@@ -1,0 +1,115 @@
+#include "features/events/VGEventManager.h"
+
+#include "board/behaviours/LootOrb.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/time/ITimerService.h"
+#include "features/events/EventPopups.h"
+#include "features/events/EventPrizes.h"
+#include "game/Game.h"
+#include "game/VGServices.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
+#include "levels/data/LevelDataManager.h"
+#include "save/engine/VGSaveLoad.h"
+#include "tests/Restart.h"
+#include "tests/features/KnownAnswers.h"
+#include "ui/popups/PopupManager.h"
+
+#include <algorithm>
+
+namespace game {
+namespace {
+
+using Events = VGEventManager;
+using engine::Json;
+
+class EventTest : public RestartTest {
+protected:
+    void OpenCamp(const std::function<void(Json&)>& change = {}) {
+        KnowAnswers(DataFolder(), {"hc_event_3_lanterns"}, change);
+        Game::TutorialOn = false;
+        StartUp("Level_Home");
+        Frames(60);
+        VGServices::GetTimerService()->MarkRemoteTimeClear();
+        for (int i = 0; i < 2; ++i)
+            DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
+        Run(2);
+        PopupManager::CloseAll();
+        Run(0.5f);
+    }
+    void Collect(const char* coin, int count) {
+        for (int i = 0; i < count; ++i) {
+            DrawnObject::CreateInFreeCell(coin, ItemSource::Untracked, {})->Tapped();
+            Run(0.2f);
+        }
+    }
+    static std::string Here() { return Game::CurrentLevel() ? Game::CurrentLevel()->ID : ""; }
+    // In bubbles, too.
+    static int Count(const std::string& kind) {
+        int count = DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
+        for (const DrawnObject* object : DrawnObject::All())
+            if (const auto* orb = object->Get<LootOrb>())
+                count += int(std::ranges::count(orb->Inside(), kind));
+        return count;
+    }
+};
+
+TEST_F(EventTest, IsPlayedUntilItEndsUnderAnOpenWindowAndNothingIsLost) {
+    OpenCamp();
+    ASSERT_TRUE(Events::GetCurrentEvent());
+    const EventPtr event = Events::GetCurrentEvent();
+    const EventPrizes::Reward first = EventPrizes::At(*event, 0);
+    const int before = Count(first.kind);
+    Run(2);
+    Picture("event_camp.png");
+    EventPopups::OpenEvent();
+    Run(1);
+    Picture("event_portal.png");
+    Press("Play");
+    Run(3);
+    EXPECT_EQ(Here(), "Level_Event_Lanterns_7");
+    EXPECT_EQ(Game::CurrentLevel()->Data->AllGoalsIDMap.Size(), 6u);
+    PopupManager::CloseAll();
+    Collect("Event_Coin_2_Root", 3);
+    EXPECT_EQ(Events::GetCurrentEventCurrency(), 12);
+    Run(1);
+    Picture("event_level.png");
+    Collect("Event_Coin_2_Root", 1); // the first prize
+    Run(1);
+    Picture("event_prize.png");
+    engine::Clock::Advance(event->GetTimeUntilEventEnds());
+    Run(2);
+    PopupManager::CloseAll();
+    Run(4);
+    EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
+    Game::Request_LoadHome();
+    Run(6);
+    EXPECT_EQ(Count(first.kind), before + first.count);
+    EXPECT_EQ(Events::userEventData.at(0).m_eventProgress, 16);
+}
+
+TEST_F(EventTest, ThatIsBrokenIsSwitchedOffAndSaysWhy) {
+    const std::pair<const char*, std::function<void(Json&)>> documents[] = {
+        {"no prizes", [](Json& data) { data.erase("RewardData"); }},
+        {"no kind of object",
+         [](Json& data) { data["RewardData"]["Tiers"][2]["RewardObjectID"] = "../Chest"; }},
+        {"can't be the name", [](Json& data) { data["CustomParameters"]["levelName"] = "../Level_Home"; }},
+        {"there is no level", [](Json& data) { data["RerunParameters"]["levelNameBase"] = "Nowhere"; }},
+        {"EndDateTimestamp", [](Json& data) { data["EndDateTimestamp"] = "soon"; }}};
+    OpenCamp();
+    const Json good =
+        Events::GetCurrentEvent() ? engine::ToJson(Events::GetCurrentEvent()->Document()) : Json();
+    for (const auto& [fault, spoil] : documents) {
+        Json data = good;
+        spoil(data);
+        Events::HandleEventResponseJson(engine::JsonText(data));
+        EXPECT_FALSE(Events::GetCurrentEvent()) << fault;
+        EXPECT_NE(LogText().find(fault), std::string::npos) << fault;
+        Events::HandleEventResponseJson(engine::JsonText(good));
+        EXPECT_TRUE(Events::GetCurrentEvent());
+    }
+}
+
+} // namespace
+} // namespace game
