@@ -6,6 +6,7 @@
 #include "data/Globals.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
+#include "engine/base/Time.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Label.h"
@@ -73,7 +74,9 @@ engine::Routine VGDareHud::Express(Expression expression) {
     animator->SetTrigger("Bounce");
     if (const SoundBundleId voice = MoodOf(expression).voice; voice != SoundBundleId::Undefined)
         AudioManager::Play(voice);
-    co_await engine::Seconds{Globals::Random(K_EXPRESSION_DURATION_MIN, K_EXPRESSION_DURATION_MAX)};
+    const double end =
+        engine::Time::Now() + Globals::Random(K_EXPRESSION_DURATION_MIN, K_EXPRESSION_DURATION_MAX);
+    while (engine::Time::Now() < end && !TomeTipManager::AnyTutorialShowing()) co_await engine::NextFrame{};
     m_isAnimating = false;
     SetFace(Expression::Normal);
     UpdateFace();
