@@ -13,6 +13,7 @@
 #include "data/currencies/Currencies.h"
 #include "engine/json/Json.h"
 #include "engine/store/Files.h"
+#include "engine/store/SqliteConnection.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
@@ -37,7 +38,8 @@ using platform::LocalServer::Fault;
 
 // What the server heard of play, in its order.
 static std::vector<Json> Told() {
-    platform::ServerDatabase data((engine::Files::DataFolder() / "server.db").string());
+    // Only reads: asked in each frame, a writer would keep the server waiting.
+    engine::SqliteConnection data((engine::Files::DataFolder() / "server.db").string());
     std::vector<Json> records;
     for (const auto& row : data.Read("SELECT record FROM told_events ORDER BY id"))
         records.push_back(engine::ParseJson(row[0].As<std::string>()));
@@ -304,6 +306,13 @@ TEST_F(ServedGameTest, GiftsAndOffersComeToTheCamp) {
             Run(1);
             EXPECT_EQ(chests(), 2);
         });
+}
+
+TEST_F(ServedGameTest, ARecordThatIsRefusedDoesntHoldUpTheOthers) {
+    platform::LocalServer::Next("/analytics/", {.says = engine::HttpReply{413, ""}});
+    OpenCamp();
+    EXPECT_TRUE(Comes([] { return Told().size() > 2; }));
+    EXPECT_EQ(Told()[0]["e"], "l") << "after the install";
 }
 
 // The answer to the first record is lost, so that it comes again; then the program is killed.
