@@ -22,6 +22,7 @@
 #include "features/events/EventPoints.h"
 #include "features/events/EventPopups.h"
 #include "features/events/VGEventManager.h"
+#include "features/events/offers/EventOffers.h"
 #include "features/retention/DailyQuestManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
@@ -105,6 +106,7 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"points of live events", EventPoints::Settle},
     {"which live event it is", VGEventManager::Update},
     {"the end of a live event", EventPopups::CheckForEnd},
+    {"what a live event sells", VGEventOfferManager::Update},
     {"the level", UpdateLevel},
 });
 

@@ -16,6 +16,7 @@
 #include "tests/TemporaryFolder.h"
 #include "ui/popups/ModalDialogCounter.h"
 
+#include <set>
 #include <thread>
 
 namespace game {
@@ -150,7 +151,9 @@ protected:
             names, {},
             [&](const LoadedBundles& bundles, const std::string& error) {
                 outcome.emplace();
-                for (const auto& [name, bundle] : bundles) *outcome += name + " ";
+                std::set<std::string> names; // they arrive in any order
+                for (const auto& [name, bundle] : bundles) names.insert(name + " ");
+                for (const std::string& name : names) *outcome += name;
                 *outcome += error;
             },
             BundlePriority::High);

@@ -1,5 +1,6 @@
 #include "shop/ShopV2Manager.h"
 #include "shop/UberShop.h"
+#include "shop/pass/DailyPass.h"
 #include "shop/season/SeasonalOffersManager.h"
 #include "shop/season/VGBoutiqueManager.h"
 #include "tests/ServedGame.h"
@@ -43,6 +44,13 @@ TEST_F(ServedShopTest, TheSeasonBeginsWithAGift) {
     Press("Go");
     Run(1);
     EXPECT_TRUE(IsSeen("season_gems")); // the first tab with something of the season
+}
+
+TEST_F(ServedShopTest, APassMayBeAGift) {
+    Serve("gifts", [](engine::Json& file) { file["pass"] = {{"product", "halcyra_gempack30day"}}; });
+    OpenCamp();
+    EXPECT_TRUE(
+        Comes([] { return DailyPass::Instance() && DailyPass::Instance()->DaysLeftToCollect == 29; }));
 }
 
 } // namespace
