@@ -41,7 +41,7 @@ static std::vector<Json> Told() {
     // Only reads: asked in each frame, a writer would keep the server waiting.
     engine::SqliteConnection data((engine::Files::DataFolder() / "server.db").string());
     std::vector<Json> records;
-    for (const auto& row : data.Read("SELECT record FROM told_events ORDER BY id"))
+    for (const auto& row : data.Read("SELECT record FROM told_events ORDER BY id").cells)
         records.push_back(engine::ParseJson(row[0].As<std::string>()));
     return records;
 }
