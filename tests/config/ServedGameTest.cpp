@@ -21,7 +21,6 @@
 #include "net/ImageDownloader.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/server/LocalServer.h"
-#include "platform/server/ServerDatabase.h"
 #include "save/engine/VGSaveLoad.h"
 #include "shop/gems/Billing.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
@@ -36,12 +35,15 @@ namespace {
 using engine::Json;
 using platform::LocalServer::Fault;
 
+// What the server has stored. Only reads, so that neither waits for the other.
+static auto ReadServerData(const char* sql) {
+    return engine::SqliteConnection((engine::Files::DataFolder() / "server.db").string()).Read(sql).cells;
+}
+
 // What the server heard of play, in its order.
 static std::vector<Json> Told() {
-    // Only reads: asked in each frame, a writer would keep the server waiting.
-    engine::SqliteConnection data((engine::Files::DataFolder() / "server.db").string());
     std::vector<Json> records;
-    for (const auto& row : data.Read("SELECT record FROM told_events ORDER BY id").cells)
+    for (const auto& row : ReadServerData("SELECT record FROM told_events ORDER BY id"))
         records.push_back(engine::ParseJson(row[0].As<std::string>()));
     return records;
 }
@@ -276,8 +278,7 @@ TEST_F(ServedGameTest, PlayersBelongToGroupsByWhatIsKnownOfThem) {
     PlayEarlier([&] {
         OpenCamp();
         EXPECT_TRUE(Comes([] { // the server knows the player
-            platform::ServerDatabase data((engine::Files::DataFolder() / "server.db").string());
-            const auto players = data.Read("SELECT attributes FROM players");
+            const auto players = ReadServerData("SELECT attributes FROM players");
             return !players.empty() &&
                    players[0][0].As<std::string>().find("gem_count\":") != std::string::npos;
         }));
