@@ -1,9 +1,11 @@
 #include "analytics/LoadFunnel.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Time.h"
-#include "engine/crypto/RandomBytes.h"
 #include "engine/json/Json.h"
+#include "framework/services/IUserService.h"
+#include "framework/services/ServiceLocator.h"
 #include "game/HalcyraAppConfig.h"
 #include "platform/device/Device.h"
 
@@ -34,7 +36,7 @@ Breadcrumbs<LoadEventType> s_breadcrumbs;
 Breadcrumbs<LoadEventTypeV3> s_breadcrumbsV3;
 
 template <class Step> EventFields FieldsOf(Step step, std::string breadcrumbs) {
-    static const std::string s_instance = engine::NewGuid(); // of this run
+    static const std::string s_instance = GetSessionId(); // of this run
     return {{"type", engine::EnumName(step)},
             {"step", std::to_string(int(step))},
             {"timeDelta", std::to_string(std::int64_t(engine::Time::RealNow() * 1000))},
@@ -44,6 +46,14 @@ template <class Step> EventFields FieldsOf(Step step, std::string breadcrumbs) {
 }
 
 } // namespace
+
+std::string GetSessionId() {
+    ServiceLocator& services = ServiceLocator::Instance();
+    const std::string user =
+        services.HasService<IUserService>() ? services.GetService<IUserService>().GetUserId() : "";
+    const std::int64_t ticks = engine::Clock::LocalNow().Ticks();
+    return user + "_" + std::to_string(std::int32_t(ticks ^ (ticks >> 32)));
+}
 
 void CountPause() {
     ++s_pauses;

@@ -80,6 +80,11 @@ template <bool isPaused> static void TellAnalyticsOfPause() {
         services.GetService<IAnalyticsService>().OnAppPaused(isPaused);
 }
 
+static void TellWhatWasGathered() {
+    VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
+    VGAnalyticsHelper::TrySendCurrentUseEventCollection();
+}
+
 // A new line shouldn't move the others.
 // clang-format off
 
@@ -124,6 +129,7 @@ static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {
 
 // The system may end a paused program without a word.
 static const Moments s_paused(MomentID::Paused, {
+    {"merges and taps that weren't told", TellWhatWasGathered},
     {"the player's session", TellAnalyticsOfPause<true>},
     {"settings", KeepSettings},
     {"the place", Game::SavePlace},
@@ -139,6 +145,7 @@ static const Moments s_resumed(MomentID::Resumed, {
 });
 
 static const Moments s_ending(MomentID::Ending, {
+    {"merges and taps that weren't told", TellWhatWasGathered},
     {"the player's session", TellAnalyticsOfPause<true>},
     {"the place", Game::SavePlace},
     {"settings", KeepSettings},

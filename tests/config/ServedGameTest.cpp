@@ -309,6 +309,13 @@ TEST_F(ServedGameTest, GiftsAndOffersComeToTheCamp) {
         });
 }
 
+TEST_F(ServedGameTest, ARecordThatIsRefusedDoesntHoldUpTheOthers) {
+    platform::LocalServer::Next("/analytics/", {.says = engine::HttpReply{413, ""}});
+    OpenCamp();
+    EXPECT_TRUE(Comes([] { return Told().size() > 2; }));
+    EXPECT_EQ(Told()[0]["e"], "l") << "after the install";
+}
+
 // The answer to the first record is lost, so that it comes again; then the program is killed.
 TEST_F(ServedGameTest, WhatWasPlayedArrivesOnceInItsOrder) {
     const auto told = [] {

@@ -1,5 +1,6 @@
 #include "features/events/VGEventManager.h"
 
+#include "analytics/AppsFlyerEvents.h"
 #include "board/objects/DrawnObject.h"
 #include "config/AXOManager.h"
 #include "data/Globals.h"
@@ -224,6 +225,7 @@ void Manager::EnterEvent() {
     const LevelData* level = event ? LevelDataManager::Find(event->GetLevelId()) : nullptr;
     if (!level || !AreEventsUnlockedForPlayer() || event->GetEventState() != EventState::Live) return;
     ErrorReporting::LeaveBreadcrumb("EnterEvent");
+    AppsFlyerEvents::OnEventEntered(event->GetEventType(), event->EventId());
     if (SaveData_Event* record = GetEventSaveDataForCurrentEvent()) record->m_hasUserStartedEvent = true;
     VGSaveLoad::TryDropOutdatedLevel(*level);
     Game::LoadLevel(level->LevelID);
