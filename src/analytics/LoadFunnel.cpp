@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
+#include "framework/logging/ErrorReporting.h"
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/HalcyraAppConfig.h"
@@ -60,8 +61,9 @@ void CountPause() {
 }
 
 void SendLoadEvent(LoadEventType step) {
-    if (HalcyraAppConfig::Settings.EnableLoadV1Events)
-        SendEvent("load", FieldsOf(step, s_breadcrumbs.With(step)));
+    if (!HalcyraAppConfig::Settings.EnableLoadV1Events) return;
+    SendEvent("load", FieldsOf(step, s_breadcrumbs.With(step)));
+    ErrorReporting::LeaveBreadcrumb(engine::EnumName(step));
 }
 
 void SendLoadEventV3(LoadEventTypeV3 step) {
@@ -73,6 +75,7 @@ void SendLoadEventV3(LoadEventTypeV3 step) {
                              {"stepId", fields.Get("step")},
                              {"dTime", fields.Get("timeDelta")}});
     SendEvent("load_v3", fields);
+    ErrorReporting::LeaveBreadcrumb(engine::EnumName(step));
 }
 
 } // namespace game::VGAnalyticsHelper

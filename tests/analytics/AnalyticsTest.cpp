@@ -68,6 +68,14 @@ TEST_F(EventBufferTest, KeepsAllWhenTheLastLineLacksItsEndOrTheDiskWasFull) {
     EXPECT_EQ(sent, "1234");
 }
 
+TEST_F(EventBufferTest, SendsAlsoWithoutAFile) {
+    std::filesystem::create_directories(file / "in its place");
+    EventBuffer buffer = Open();
+    buffer.Send(Record(1));
+    buffer.Send(Record(2));
+    EXPECT_EQ(sent, "12");
+}
+
 // --- Sessions ---
 
 TEST_F(GameTest, AShortPauseGoesOnWithTheSessionAndALongOneBeginsAnother) {

@@ -11,6 +11,7 @@
 #include "config/crm/CRMUserSegmentationService.h"
 #include "config/experiments/VGExperimentService.h"
 #include "data/currencies/Currencies.h"
+#include "engine/base/Text.h"
 #include "engine/json/Json.h"
 #include "engine/store/Files.h"
 #include "engine/store/SqliteConnection.h"
@@ -314,6 +315,45 @@ TEST_F(ServedGameTest, ARecordThatIsRefusedDoesntHoldUpTheOthers) {
     OpenCamp();
     EXPECT_TRUE(Comes([] { return Told().size() > 2; }));
     EXPECT_EQ(Told()[0]["e"], "l") << "after the install";
+}
+
+// Each time the program is killed at another moment.
+TEST_F(ServedGameTest, WhateverTheServerDoesEachEventArrivesOnceInItsOrder) {
+    using platform::LocalServer::k_always;
+    const Fault faults[]{{.says = engine::HttpReply{503, "Sorry"}, .times = k_always},
+                         {.says = engine::HttpReply{200, "<html>Sign in to this network"}, .times = k_always},
+                         {.delay = platform::LocalServer::k_never, .times = k_always},
+                         {.delay = 0.2f, .times = k_always},
+                         {.cutAfter = 0, .times = 3},
+                         {.twice = true, .times = k_always}};
+    std::string played;
+    for (const Fault& fault : faults) {
+        const std::string before = played;
+        for (int i = 0; i < 20; ++i) played += "event" + std::to_string(played.size()) + " ";
+        PlayEarlier([&] {
+            platform::LocalServer::Next("/analytics/", fault);
+            OpenCamp();
+            for (const std::string& name : engine::Split(played.substr(before.size()), ' ')) {
+                if (!name.empty()) VGAnalyticsHelper::SendEvent(name, {});
+                Frames();
+            }
+            std::this_thread::sleep_for(std::chrono::milliseconds(played.size() % 50));
+        });
+    }
+    PlayEarlier([&] {
+        OpenCamp();
+        const auto& analytics = ServiceLocator::Instance().GetService<IAnalyticsService>();
+        EXPECT_TRUE(Comes([&] { return !analytics.HasPendingEvents(); }));
+    });
+    std::string arrived, onlyOnce;
+    for (const Json& record : Told()) {
+        const std::string name = record["d"].value("ev", record["e"].get<std::string>());
+        if (name.starts_with("event") && std::isdigit(name.back())) arrived += name + " ";
+        if (name == "i" || name == "id_mapping" || name == "appsflyer_conversion_event")
+            onlyOnce += name + " ";
+    }
+    EXPECT_EQ(arrived, played);
+    EXPECT_EQ(onlyOnce, "i appsflyer_conversion_event id_mapping ");
 }
 
 // The answer to the first record is lost, so that it comes again; then the program is killed.

@@ -19,23 +19,29 @@ std::string EventsFile::LineOf(const std::string& record) const {
     return (m_cipher ? m_cipher->Encrypt(record) : record) + '\n';
 }
 
+std::optional<std::string> EventsFile::RecordIn(const std::string& line) {
+    try {
+        std::string record = m_cipher ? m_cipher->Decrypt(line) : line;
+        if (engine::Json::accept(record)) return record;
+        Report("A line that isn't whole");
+    } catch (const std::exception&) {
+        Report("A line that can't be read");
+    }
+    return {};
+}
+
 std::deque<std::string> EventsFile::Read() {
     std::deque<std::string> waiting;
-    if (!engine::Files::Exists(m_path)) return waiting;
-    for (const std::string& line : engine::Files::ReadLines(m_path)) {
-        if (line == kAccepted) {
-            if (!waiting.empty()) waiting.pop_front();
-            continue;
-        }
-        try {
-            const std::string record = m_cipher ? m_cipher->Decrypt(line) : line;
-            if (engine::Json::accept(record))
-                waiting.push_back(record);
-            else
-                Report("A line that isn't whole");
-        } catch (const std::exception&) {
-            Report("A line that can't be read");
-        }
+    try {
+        if (!engine::Files::Exists(m_path)) return waiting;
+        for (const std::string& line : engine::Files::ReadLines(m_path))
+            if (line != kAccepted) {
+                if (auto record = RecordIn(line)) waiting.push_back(std::move(*record));
+            } else if (!waiting.empty()) {
+                waiting.pop_front();
+            }
+    } catch (const std::exception&) {
+        Report("It can't be read");
     }
     return waiting;
 }
