@@ -59,6 +59,11 @@ static void StartGameServices() {
             .Add<VGExperimentService>(std::make_shared<VGExperimentService>())
             .Add<IPushNotificationService>(std::make_shared<PushNotificationService>())
             .Add<IMessagingService>(std::make_shared<MessagingService>()));
+}
+
+// What they do at each start. The game goes on without it.
+static void UseGameServices() {
+    ServiceLocator& services = ServiceLocator::Instance();
     VGABTestUtils::ReadPersistedABTestConfigToContext();
     HalcyraAppConfig::ReportAppInitExceptionIfExists();
     HalcyraAppConfig::Subscribe();
@@ -91,6 +96,11 @@ static void ForgetTest() {
 void StartServices(std::function<void()> whenReady) {
     VGApp::OnInitCompleted += [whenReady = std::move(whenReady)] {
         StartGameServices();
+        try {
+            UseGameServices();
+        } catch (const std::exception& error) { // a disk that can't be written, for one
+            ErrorReporting::RecordException(error);
+        }
         whenReady();
     };
     ContextInitializer::Initialize();

@@ -8,6 +8,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/object/Scene.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
@@ -102,6 +103,25 @@ static std::shared_ptr<std::optional<std::string>> LoadContentOf(const LevelData
     return outcome;
 }
 
+// Nobody waits for a line that is dead. What comes after all is there at the next visit.
+static engine::Until IsKnownOrStuck(const std::shared_ptr<std::optional<std::string>>& outcome,
+                                    bool isHomeArea) {
+    constexpr double kMostSeconds = 30;
+    struct Seen {
+        float progress;
+        double at;
+    };
+    const auto seen = std::make_shared<Seen>(Seen{UILoadingScreen::Progress(), engine::Time::RealNow()});
+    return {[=] {
+        const double now = engine::Time::RealNow();
+        const float progress = UILoadingScreen::Progress();
+        if (progress != seen->progress) *seen = {progress, now};
+        if (!outcome->has_value() && now - seen->at > kMostSeconds)
+            *outcome = isHomeArea ? "" : "nothing arrives any more";
+        return outcome->has_value();
+    }};
+}
+
 // Also above what he can hold.
 static void GiveBackEntryFee() {
     const int paid = std::exchange(WorldMapManager::PaidForEntry, 0);
@@ -123,7 +143,7 @@ engine::Routine Game::LeaveWhenCovered(std::string scene) {
     co_await engine::Until{[] { return !UILoadingScreen::IsFadingIn(); }};
     if (m_levelToEnter) {
         const auto outcome = LoadContentOf(*m_levelToEnter);
-        const engine::Until isKnown{[outcome] { return outcome->has_value(); }};
+        const engine::Until isKnown = IsKnownOrStuck(outcome, m_levelToEnter->IsAHomeArea);
         if (!outcome->has_value()) co_await isKnown;
         if (!(*outcome)->empty()) {
             m_levelToEnter = nullptr;

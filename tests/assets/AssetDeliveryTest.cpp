@@ -85,6 +85,12 @@ TEST_F(AssetDeliveryTest, AServerThatNeverAnswersKeepsNobodyWaiting) {
     StartUp("Level_Start_1");
     Run(2.5f);
     EXPECT_EQ(Game::GameState(), GameStateID::InLevel);
+    Game::LoadLevel("Level_Grove_1"); // which isn't shipped
+    Run(5);
+    EXPECT_TRUE(Game::IsChangingScenes);
+    Run(30);
+    EXPECT_FALSE(Game::IsChangingScenes);
+    EXPECT_EQ(Game::CurrentLevel()->ID, "Level_Start_1");
 }
 
 TEST_F(AssetDeliveryTest, TheNewestMapCounts) {

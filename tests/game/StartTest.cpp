@@ -56,5 +56,12 @@ TEST_F(StartTest, ADamagedBundleIsNamedOnceNothingHelps) {
     EXPECT_EQ(TextOf("Trouble/Reason"), "shader_bundle_updated");
 }
 
+TEST_F(StartTest, AFileThatCantBeDeletedStopsNobody) {
+    fs::create_directories(DataFolder() / "reminders.json/locked");
+    StartUp("Level_Start_1");
+    Run(2);
+    EXPECT_TRUE(IsPlaying());
+}
+
 } // namespace
 } // namespace game

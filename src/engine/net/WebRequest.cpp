@@ -94,6 +94,11 @@ private:
         set(CURLOPT_ACCEPT_ENCODING, "");
         if (request.timeout > 0)
             set(CURLOPT_TIMEOUT_MS, std::lround(std::max(request.timeout, 0.001f) * 1000));
+        else { // a dead line would never end
+            constexpr long kSilentSeconds = 30;
+            set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+            set(CURLOPT_LOW_SPEED_TIME, kSilentSeconds);
+        }
         set(CURLOPT_ERRORBUFFER, transfer->errorText);
         if (request.method != "GET") {
             set(CURLOPT_POSTFIELDS, request.body.data());
