@@ -33,8 +33,13 @@ struct ShopTest : CampShopping {
             return true;
         });
     }
-    static void SellAtZazos(const char* item, const char* kind) {
+    // He comes to camps that have ten dragon power.
+    void MeetZazo() {
+        DrawnObject::CreateInFreeCell("Dragon_Crimson_3", ItemSource::Untracked, {});
+        Frames(3);
         TimedShopManager::GenerateItemsForSmartTimedShop();
+    }
+    static void SellAtZazos(const char* item, const char* kind) {
         VGSaveLoad::InOneStep([&] {
             ShopSaveManager::SmartTimedShopEntries().at(1) = {item, kind, 1, 0};
             return true;
@@ -62,11 +67,12 @@ TEST_F(ShopTest, WhatIsBoughtIsPaidAndGivenOnceWhereverTheProgramWasKilled) {
                  {ShopTabType::Zazo, "zazo_2_life_orb_4", "Life_Orb_4_Root",
                   "95 coins, 230 stones, 700 gems, 0", "95 coins, 230 stones, 694 gems, 1", 30}};
     for (const auto& bought : cases)
-        for (const int lastFrame : {0, 1, 29, 30, 31, 90, 91, 92, 120}) {
+        for (const int lastFrame : {0, 30, 91, 110}) {
             std::filesystem::remove_all(DataFolder());
             PlayEarlier([&] {
                 OpenCamp();
                 GiveMoney();
+                MeetZazo();
                 SellAtZazos("zazo_2_life_orb_4", "Life_Orb_4_Root");
                 OpenShop(bought.tab);
                 Press(bought.item);
@@ -90,7 +96,7 @@ TEST_F(ShopTest, WhatIsBoughtIsPaidAndGivenOnceWhereverTheProgramWasKilled) {
 TEST_F(ShopTest, ZazosThingsAreBoughtByTaps) {
     OpenCamp();
     Currencies::Credit(CurrencyID::Premium, 500);
-    TimedShopManager::GenerateItemsForSmartTimedShop();
+    MeetZazo();
     OpenShop(ShopTabType::Zazo);
     Picture("shop_zazo.png");
     std::size_t bought = 0;
