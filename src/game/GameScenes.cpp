@@ -192,7 +192,7 @@ void Game::OpenLevel() {
     } catch (const SaveError& error) {
         engine::Log::Error(error.what());
         return ShowFatalFailurePopup("Dialogs/SavesUnreadable");
-    } catch (const engine::Error& error) {
+    } catch (const std::exception& error) {
         engine::Log::Error("The level " + m_currentLevel->ID + " can't be opened:\n" + error.what());
         VGAnalyticsHelper::SendEvent("load_failed", {{"level", m_currentLevel->ID}});
         Track::ErrorLoadingLevel(m_currentLevel->ID);

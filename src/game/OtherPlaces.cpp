@@ -1,5 +1,6 @@
 #include "game/OtherPlaces.h"
 
+#include "engine/base/Log.h"
 #include "engine/object/Scene.h"
 #include "game/UILoadingScreen.h"
 #include "ui/UIPanelManager.h"
@@ -15,7 +16,14 @@ static engine::Routine ChangeTo(std::shared_ptr<OtherPlace> place) {
     const engine::Until isThere{
         [place] { return !engine::Scene::IsChanging() && engine::Scene::ActiveName() == place->scene; }};
     co_await isThere;
-    place->open();
+    try {
+        place->open();
+    } catch (const std::exception& error) {
+        engine::Log::Error(place->scene + " can't be opened: " + error.what());
+        Game::IsChangingScenes = false;
+        Game::Request_LoadWorldMap();
+        co_return;
+    }
     Game::SetGameState(place->shown);
     Game::IsChangingScenes = false;
     UIPanelManager::UpdateSceneTransition(place->shown);

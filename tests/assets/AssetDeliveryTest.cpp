@@ -61,7 +61,7 @@ TEST_F(AssetDeliveryTest, ADistantLandComesWhenItIsFirstEntered) {
     LocalServer::Next("/assets/Android/1/land_grove", {.cutAfter = 80'000, .times = LocalServer::k_always});
     StartUp("Level_Grove_1");
     ASSERT_TRUE(
-        WaitFor([] { return Game::CurrentLevel() && Game::GameState() == GameStateID::InLevel; }, 9000));
+        WaitFor([] { return Game::CurrentLevel() && Game::GameState() == GameStateID::InLevel; }, 9000, 3));
     EXPECT_EQ(Game::CurrentLevel()->ID, "Level_Grove_1");
     EXPECT_TRUE(engine::SpriteLibrary::Find("tile_grove_a"));
     // What shows a drawing of a land that isn't there yet shows it as soon as it comes.

@@ -81,6 +81,12 @@ TEST_F(SceneChangeTest, AFeatureBuildsAPlaceOfItsOwn) {
     PressKey(engine::Key::Escape);
     Run(1);
     EXPECT_TRUE(Game::InHomeCampArea());
+
+    OtherPlace broken = camp;
+    broken.open = [] { throw std::runtime_error("its save is damaged"); };
+    EXPECT_TRUE(EnterOtherPlace(broken));
+    Run(2);
+    EXPECT_TRUE(Game::InWorld());
 }
 
 } // namespace
