@@ -16,6 +16,7 @@
 #include "tests/TemporaryFolder.h"
 #include "ui/popups/ModalDialogCounter.h"
 
+#include <set>
 #include <thread>
 
 namespace game {
@@ -76,6 +77,14 @@ TEST_F(AssetDeliveryTest, WithoutItTheGameGoesOnWithAWord) {
     ASSERT_TRUE(WaitFor([] { return Game::InWorld(); }));
     Run(1);
     EXPECT_TRUE(ModalDialogCounter::AreAnyPopupsShowing());
+}
+
+TEST_F(AssetDeliveryTest, AServerThatNeverAnswersKeepsNobodyWaiting) {
+    LocalServer::Next("/", {.delay = LocalServer::k_never, .times = LocalServer::k_always});
+    Game::TutorialOn = false;
+    StartUp("Level_Start_1");
+    Run(2.5f);
+    EXPECT_EQ(Game::GameState(), GameStateID::InLevel);
 }
 
 TEST_F(AssetDeliveryTest, TheNewestMapCounts) {
@@ -150,7 +159,9 @@ protected:
             names, {},
             [&](const LoadedBundles& bundles, const std::string& error) {
                 outcome.emplace();
-                for (const auto& [name, bundle] : bundles) *outcome += name + " ";
+                std::set<std::string> names; // they arrive in any order
+                for (const auto& [name, bundle] : bundles) names.insert(name + " ");
+                for (const std::string& name : names) *outcome += name;
                 *outcome += error;
             },
             BundlePriority::High);

@@ -100,14 +100,16 @@ void OpenContent() {
     Font::AddFolder(Files::ContentFolder() / "fonts");
 }
 
-// Pictures that were read give their room back at once. Else the allocator learns from them to keep it.
-static void ReturnLargeBuffers() {
+// Pictures that were read give their room back at once; else the allocator learns from them to keep it. And the
+// driver's many threads, which do little, share their room.
+static void SaveMemory() {
     constexpr int kBytes = 1 << 20;
     mallopt(M_MMAP_THRESHOLD, kBytes);
+    mallopt(M_ARENA_MAX, 2);
 }
 
 void Run(const Options& options, const std::function<void()>& start) {
-    ReturnLargeBuffers();
+    SaveMemory();
     OpenContent();
     if (options.picture.empty())
         RunInWindow(options, start);

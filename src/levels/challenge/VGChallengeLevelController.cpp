@@ -76,6 +76,9 @@ void Controller::Tick() {
     if (IsPaused()) return;
     if (timeLeftInSeconds > 0) {
         timeLeftInSeconds = std::max(timeLeftInSeconds - engine::Time::Delta(), 0.f);
+        constexpr float k_shareForHint = 0.3f; // that the shop is open here, too
+        if (timeLeftInSeconds <= totalTimeInSeconds * k_shareForHint && !std::exchange(m_hasHinted, true))
+            TomeTipManager::ShowDialog("Tip_Challenge_Levels_Shop");
         if (timeLeftInSeconds > 0) return;
         InLevel_UIEventHandler::ShowBanner("Levels/TimeUp");
         AudioManager::Play(SoundClipId::SFX_Challenge_OutOfTime);

@@ -40,7 +40,7 @@ private:
     float totalTimeInSeconds = 0; // with what was bought
     float timeLeftInSeconds = 0;
     int numPurchasesMade = 0; // in this attempt, but for the free one
-    bool m_isNew = false;
+    bool m_isNew = false, m_hasHinted = false;
     Timer m_untilOffer{1}; // how long "time is up" is read before more is offered
 };
 
