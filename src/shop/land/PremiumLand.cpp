@@ -2,6 +2,7 @@
 
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
+#include "game/SystemEventManager.h"
 #include "levels/fog/Component_FogArea.h"
 #include "levels/fog/FogMap.h"
 #include "shop/ShopSaveManager.h"
@@ -18,6 +19,13 @@ void PremiumLand::OpenBought() {
     for (const auto& [group, area] : board->Fog()->FogAreas())
         if (area && area->IsBought()) area->Unfog();
 }
+
+// Land that was given while the player was elsewhere, or just before the game ended.
+static void OpenLateLand(const SystemEvent&) {
+    PremiumLand::OpenBought();
+}
+static const bool s_lateLand =
+    (SystemEventManager::Instance().Subscribe(SystemEventType::LevelLoaded, OpenLateLand), true);
 
 PackContents PremiumLand::ContentsOf(const std::vector<int>& lands) {
     if (std::ranges::all_of(lands, ShopSaveManager::OwnsPremiumLand)) return {};
