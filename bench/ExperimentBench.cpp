@@ -20,6 +20,8 @@ namespace {
 using namespace game;
 
 void WriteLargeAnswer(const std::filesystem::path& content) {
+    std::filesystem::create_directories(content);
+    std::filesystem::create_symlink(engine::Files::ContentFolder() / "texts", content / "texts");
     engine::Json variables = engine::Json::object();
     for (int i = 0; i < 2000; ++i)
         variables["setting_" + std::to_string(i)] = {
@@ -45,8 +47,8 @@ void ReadLargeSettings(benchmark::State& state) {
     engine::Log::SetPrinted(false);
     static const TemporaryFolder folder; // the server uses it to the end
     engine::Files::SetDataFolder(folder.Path() / "data");
-    engine::Files::SetContentFolder(folder.Path() / "content");
     WriteLargeAnswer(folder.Path() / "content");
+    engine::Files::SetContentFolder(folder.Path() / "content");
     VGSyncManager::CreateDbOnlyInstance(VGSaveStorage::DatabaseInfo());
     StartServices([] {});
     LongestFrame(AXOManager::ReFetchAssignments());

@@ -7,7 +7,7 @@ import sys
 FEATURES = "features shop social ads notifications compliance debug analytics config assembly".split()
 # Two small services that all use: telling events, and reading the values of experiments.
 ALLOWED = {"analytics/VGAnalyticsHelper.h", "analytics/Track.h",
-           "config/VGExperimentState.h", "config/AXOManager.h", "config/VGABTestUtils.h"}
+           "config/ExperimentData.h", "config/VGExperimentState.h", "config/AXOManager.h", "config/VGABTestUtils.h"}
 
 source = pathlib.Path(__file__).resolve().parent.parent / "src"
 include = re.compile(r'\s*#\s*include\s*["<](?:\.\./)*((?:%s)/.*)[">]' % "|".join(FEATURES))

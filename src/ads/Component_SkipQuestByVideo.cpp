@@ -4,6 +4,8 @@
 #include "ads/W2EManager.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "engine/object/Register.h"
+#include "game/Game.h"
+#include "levels/Level.h"
 #include "levels/goals/Component_NGUI_StarQuestInfoPanel.h"
 #include "levels/goals/Goal.h"
 
@@ -28,7 +30,8 @@ void Component_SkipQuestByVideo::OnClick_W2ESkipQuest() {
     if (!goal) return;
     VGAnalyticsHelper::SendQuestEvent(goal->LevelID, goal->LocalID, "rewarded_click");
     W2EManager::Instance().TryPlayW2EVideo(W2EManager::Feature::QuestSkip, goal->SkipCostGems, [goal] {
-        if (!goal->Complete) goal->Skip(true);
+        const Level* level = Game::CurrentLevel(); // the player may have left it during the video
+        if (level && level->ID == goal->LevelID && !goal->Complete) goal->Skip(true);
     });
 }
 

@@ -15,12 +15,15 @@ void AnalyticsService::Start() {
     std::vector<std::unique_ptr<IAnalyticsAdapter>> all;
     all.push_back(std::make_unique<VellAnalyticsAdapter>(*m_db, *m_userService));
     all.push_back(std::make_unique<AppsFlyerAdapter>(*m_userService));
-    for (auto& adapter : all)
-        if (adapter->Start(*this))
-            m_implementations.push_back(std::move(adapter));
-        else
-            Log().Warn("'{0}' AnalyticsAdapter is not ready. Please check the Config.",
-                       adapter->GetImplementationId());
+    for (auto& adapter : all) try {
+            if (adapter->Start(*this))
+                m_implementations.push_back(std::move(adapter));
+            else
+                Log().Warn("'{0}' AnalyticsAdapter is not ready. Please check the Config.",
+                           adapter->GetImplementationId());
+        } catch (const std::exception& error) {
+            Log().Error("{0} can't start", adapter->GetImplementationId(), error);
+        }
     ForEach([](IAnalyticsAdapter& adapter) { adapter.OnServiceReady(); });
 }
 

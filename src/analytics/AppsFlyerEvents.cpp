@@ -3,6 +3,7 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/objects/BoardHooks.h"
 #include "data/InnerMetrics.h"
+#include "features/events/LiveEventDocument.h"
 
 #include <algorithm>
 
@@ -10,6 +11,7 @@ namespace game {
 
 static constexpr int kPowerSteps[]{15,  30,  70,  100, 150, 175, 200,  210,
                                    250, 300, 450, 550, 600, 750, 1000, 3000};
+static constexpr int k_grindingBeaconLevels = 16, k_seasonBeaconLevels = 10;
 struct LevelMilestone {
     const char *event, *level, *orLevel = "";
 };
@@ -34,6 +36,10 @@ void AppsFlyerEvents::TrySendEvent(const std::string& name, bool condition) {
 
 static std::string PowerEvent(int power) {
     return "event_" + std::to_string(power) + "_dragon_power";
+}
+
+static std::string BeaconEvent(const char* beacon, int level) {
+    return std::string(beacon) + "_beacon_" + std::to_string(level) + "_completed";
 }
 
 static double DaysSinceFirstSession() {
@@ -72,14 +78,49 @@ void AppsFlyerEvents::OnDragonPowerIncrease(int dragonPower) {
     for (const int power : kPowerSteps) TrySendEvent(PowerEvent(power), dragonPower >= power);
 }
 
+void AppsFlyerEvents::OnGrindingEventBeaconIncrease(int level) {
+    for (int i = 1; i <= k_grindingBeaconLevels; ++i) TrySendEvent(BeaconEvent("grinding", i), level >= i);
+}
+void AppsFlyerEvents::OnSeasonBeaconIncrease(int level) {
+    for (int i = 1; i <= k_seasonBeaconLevels; ++i) TrySendEvent(BeaconEvent("season", i), level >= i);
+}
+void AppsFlyerEvents::OnDragonHomeEntered() {
+    TrySendEvent("event_played_dragon_homes", true);
+}
+void AppsFlyerEvents::OnPurchaseSeasonPass() {
+    VGAnalyticsHelper::SendEvent("event_season_pass_purchased", {});
+}
+
+// Saves hold the event's id for the general one.
+void AppsFlyerEvents::TrySendAttendance(const std::string& ownEvent, const std::string& eventId) {
+    AnalyticsEventsLookup& sent = InnerMetrics::Data().AnalyticsEvents;
+    if (sent.MarkEventAsSent(eventId)) VGAnalyticsHelper::SendEvent("event_live_event_attendance", {});
+    if (!ownEvent.empty() && sent.MarkEventAsSent(ownEvent + " " + eventId))
+        VGAnalyticsHelper::SendEvent(ownEvent, {});
+}
+void AppsFlyerEvents::OnEventEntered(VGEventType type, const std::string& eventId) {
+    TrySendAttendance(type == VGEventType::Grinding       ? "event_grinding_event_attendance"
+                      : type == VGEventType::CampAndChill ? "event_amp_and_chill_event_attendance"
+                                                          : "",
+                      eventId);
+}
+void AppsFlyerEvents::OnBoutiqueEventEntered(const std::string& eventId) {
+    TrySendAttendance("event_boutique_event_attendance", eventId);
+}
+
 engine::ValueMap AppsFlyerEvents::AllNames() {
     engine::ValueMap names;
     const auto add = [&](const std::string& name) { names.Set(name, name); };
-    for (const char* name : {"event_day_7", "event_day_30", "event_first_purchase", "event_home_unlocked",
-                             "event_chest_open5plus", "event_chest_open7plus"})
+    for (const char* name :
+         {"event_day_7", "event_day_30", "event_first_purchase", "event_home_unlocked",
+          "event_chest_open5plus", "event_chest_open7plus", "event_played_dragon_homes",
+          "event_season_pass_purchased", "event_live_event_attendance", "event_grinding_event_attendance",
+          "event_amp_and_chill_event_attendance", "event_boutique_event_attendance"})
         add(name);
     for (const LevelMilestone& milestone : kLevelMilestones) add(milestone.event);
     for (const int power : kPowerSteps) add(PowerEvent(power));
+    for (int level = 1; level <= k_grindingBeaconLevels; ++level) add(BeaconEvent("grinding", level));
+    for (int level = 1; level <= k_seasonBeaconLevels; ++level) add(BeaconEvent("season", level));
     return names;
 }
 

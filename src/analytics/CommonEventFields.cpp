@@ -6,7 +6,10 @@
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Time.h"
+#include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "platform/device/Device.h"
 #include "platform/device/Network.h"
@@ -21,6 +24,10 @@ template <CurrencyID currency> std::optional<std::string> Amount() {
 }
 
 const CommonEventField s_power("d_power", [] { return std::to_string(DrawnObject::GetCampDragonPower()); });
+const CommonEventField s_campStars("q_stars", [] {
+    return std::to_string(Game::InHomeCampArea() ? Game::CurrentLevel()->Data->GoalsCompleteInAllChains()
+                                                 : LevelDataManager::HomeStats.m_starsEarned);
+});
 const CommonEventField s_stars("total_stars",
                                [] { return std::to_string(LevelDataManager::TotalStarsEarned()); });
 const CommonEventField s_chalices("chalice_amount", Amount<CurrencyID::Energy>);
@@ -29,6 +36,12 @@ const CommonEventField s_gold("gold_amount", Amount<CurrencyID::Emblems>);
 const CommonEventField s_stone("stone_amount", Amount<CurrencyID::Stone>);
 const CommonEventField s_dragons("active_dragons",
                                  [] { return std::to_string(Monster::ActiveValidMonsterCount()); });
+// What the dragons of a camp can do before they sleep, and what is left of it.
+template <int (*Sum)()> std::optional<std::string> InCamp() {
+    return Game::InAHomeArea() ? std::optional(std::to_string(Sum())) : std::nullopt;
+}
+const CommonEventField s_stamina("stamina_total", InCamp<&Monster::GetTotalWorkCapacity>);
+const CommonEventField s_staminaLeft("stamina_left", InCamp<&Monster::GetTotalRemainingWorkCapacity>);
 // Steps of 100 nanoseconds, whatever the name says.
 const CommonEventField s_time("ms_timestamp", [] { return std::to_string(engine::Clock::UtcNow().Ticks()); });
 

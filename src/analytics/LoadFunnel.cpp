@@ -1,9 +1,12 @@
 #include "analytics/LoadFunnel.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Time.h"
-#include "engine/crypto/RandomBytes.h"
 #include "engine/json/Json.h"
+#include "framework/logging/ErrorReporting.h"
+#include "framework/services/IUserService.h"
+#include "framework/services/ServiceLocator.h"
 #include "game/HalcyraAppConfig.h"
 #include "platform/device/Device.h"
 
@@ -34,7 +37,7 @@ Breadcrumbs<LoadEventType> s_breadcrumbs;
 Breadcrumbs<LoadEventTypeV3> s_breadcrumbsV3;
 
 template <class Step> EventFields FieldsOf(Step step, std::string breadcrumbs) {
-    static const std::string s_instance = engine::NewGuid(); // of this run
+    static const std::string s_instance = GetSessionId(); // of this run
     return {{"type", engine::EnumName(step)},
             {"step", std::to_string(int(step))},
             {"timeDelta", std::to_string(std::int64_t(engine::Time::RealNow() * 1000))},
@@ -45,13 +48,22 @@ template <class Step> EventFields FieldsOf(Step step, std::string breadcrumbs) {
 
 } // namespace
 
+std::string GetSessionId() {
+    ServiceLocator& services = ServiceLocator::Instance();
+    const std::string user =
+        services.HasService<IUserService>() ? services.GetService<IUserService>().GetUserId() : "";
+    const std::int64_t ticks = engine::Clock::LocalNow().Ticks();
+    return user + "_" + std::to_string(std::int32_t(ticks ^ (ticks >> 32)));
+}
+
 void CountPause() {
     ++s_pauses;
 }
 
 void SendLoadEvent(LoadEventType step) {
-    if (HalcyraAppConfig::Settings.EnableLoadV1Events)
-        SendEvent("load", FieldsOf(step, s_breadcrumbs.With(step)));
+    if (!HalcyraAppConfig::Settings.EnableLoadV1Events) return;
+    SendEvent("load", FieldsOf(step, s_breadcrumbs.With(step)));
+    ErrorReporting::LeaveBreadcrumb(engine::EnumName(step));
 }
 
 void SendLoadEventV3(LoadEventTypeV3 step) {
@@ -63,6 +75,7 @@ void SendLoadEventV3(LoadEventTypeV3 step) {
                              {"stepId", fields.Get("step")},
                              {"dTime", fields.Get("timeDelta")}});
     SendEvent("load_v3", fields);
+    ErrorReporting::LeaveBreadcrumb(engine::EnumName(step));
 }
 
 } // namespace game::VGAnalyticsHelper

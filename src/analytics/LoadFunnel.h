@@ -2,6 +2,8 @@
 
 #include "engine/base/Enum.h"
 
+#include <string>
+
 namespace game {
 
 // How far starts of the game come, in two counts: "load" and the finer "load_v3".
@@ -19,6 +21,8 @@ namespace VGAnalyticsHelper {
 void SendLoadEvent(LoadEventType step);
 void SendLoadEventV3(LoadEventTypeV3 step);
 void CountPause(); // of the program
+
+std::string GetSessionId(); // a new one, of the player and the moment
 
 } // namespace VGAnalyticsHelper
 } // namespace game

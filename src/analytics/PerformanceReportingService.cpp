@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <fstream>
 #include <unistd.h>
 #include <utility>
@@ -36,8 +37,9 @@ std::string PerformanceReportingService::GetCurrentFPS() const {
 }
 
 std::string PerformanceReportingService::GetAverageFPS(int seconds) const {
+    constexpr int k_most = 3600; // the number comes from the server's settings
     std::string text;
-    for (const float rate : m_seconds.ReadBackFromIndex(std::size_t(seconds))) {
+    for (const float rate : m_seconds.ReadBackFromIndex(std::size_t(std::clamp(seconds, 0, k_most)))) {
         const std::string value = fmt::format("{:.2f}", rate);
         text += (text.empty() ? "" : ",") + (value.starts_with("0.") ? value.substr(1) : value);
     }

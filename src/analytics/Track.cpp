@@ -50,11 +50,32 @@ static void SendSpentGems(const char* category, int gems) {
 void Track::SpendGems_UnlockChest(int gems) {
     SendSpentGems("Unlock Chest", gems);
 }
+void Track::SpendGems_RefillChalices(int gems) {
+    SendSpentGems("Refill Chalices", gems);
+}
 void Track::SpendGems_SpeedUpSleep(int gems) {
-    SendSpentGems("Speed Up Sleep", gems);
+    SendSpentGems("Speed Up - Sleep", gems);
 }
 void Track::SpendGems_SpeedUpBuild(int gems) {
-    SendSpentGems("Speed Up Build", gems);
+    SendSpentGems("Speed Up - Build", gems);
+}
+void Track::PurchasedStoreOrBuildItem(const std::string& item, int gems) {
+    SendSpentGems("Store Purchase", gems);
+    Send("Premium_Item_Purchase", {{"item_bought", item}});
+}
+void Track::PurchaseGems(int purchaseNumber, int gems) {
+    Send("Num_Purchases",
+         {{"purchase_number", std::to_string(purchaseNumber)}, {"gems_bought", std::to_string(gems)}});
+}
+
+void Track::LevelLoadSuccessful(const std::string& levelId) {
+    Send("Level_Load", {{"level_id", levelId}, {"result", "success"}});
+}
+void Track::ErrorLoadingLevel(const std::string& levelId) {
+    Send("Level_Load", {{"level_id", levelId}, {"result", "error"}});
+}
+void Track::LevelWin_FirstTime(const std::string& levelId) {
+    Send("LevelFirstWin", {{"level_id", levelId}});
 }
 
 void Track::PreRatingPopup_LoveIt() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 namespace game {
 
 // The older analytics events. They are sent only while the player allows them.
@@ -8,7 +10,14 @@ public:
     static void Enable();
     static void Disable();
 
+    static void LevelLoadSuccessful(const std::string& levelId);
+    static void ErrorLoadingLevel(const std::string& levelId);
+    static void LevelWin_FirstTime(const std::string& levelId);
+
+    static void PurchaseGems(int purchaseNumber, int gems); // for money; counts the player's purchases
+    static void PurchasedStoreOrBuildItem(const std::string& item, int gems);
     static void SpendGems_UnlockChest(int gems);
+    static void SpendGems_RefillChalices(int gems);
     static void SpendGems_SpeedUpSleep(int gems);
     static void SpendGems_SpeedUpBuild(int gems);
 

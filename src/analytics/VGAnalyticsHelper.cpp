@@ -1,13 +1,15 @@
 #include "analytics/VGAnalyticsHelper.h"
 
 #include "analytics/IAnalyticsService.h"
+#include "analytics/LoadFunnel.h"
 #include "analytics/PerformanceReportingService.h"
 #include "engine/base/Log.h"
-#include "engine/crypto/RandomBytes.h"
 #include "features/dragon_house/DragonHouseManager.h"
+#include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
+#include "levels/Level.h"
 #include "levels/data/LevelDataManager.h"
 #include "notifications/VGNotifications.h"
 #include "presentation/AudioManager.h"
@@ -31,6 +33,12 @@ void CommonEventField::AddAll(VGAnalyticsHelper::EventFields& fields) {
 }
 
 // What goes wrong here must not reach the player.
+static void ReportUntold(const std::string& name, const std::exception& error) {
+    ErrorReporting::RecordKey("analytics_event_name", name);
+    ErrorReporting::RecordException(error);
+    engine::Log::Error("The event " + name + " wasn't told, or not whole: " + error.what());
+}
+
 void VGAnalyticsHelper::SendPlainEvent(const std::string& name, const EventFields& fields) {
     if (!ServiceLocator::Instance().HasService<IAnalyticsService>()) return;
     try {
@@ -38,7 +46,7 @@ void VGAnalyticsHelper::SendPlainEvent(const std::string& name, const EventField
         for (const auto& [key, value] : fields) parameters.Set(key, value);
         ServiceLocator::Instance().GetService<IAnalyticsService>().TrackEvent(name, parameters);
     } catch (const std::exception& error) {
-        engine::Log::Error("The event " + name + " wasn't told: " + error.what());
+        ReportUntold(name, error);
     }
 }
 
@@ -48,7 +56,7 @@ void VGAnalyticsHelper::SendEvent(const std::string& name, const EventFields& fi
     try {
         CommonEventField::AddAll(all);
     } catch (const std::exception& error) {
-        engine::Log::Error("The event " + name + " lacks some fields: " + std::string(error.what()));
+        ReportUntold(name, error);
     }
     SendPlainEvent(name, all);
 }
@@ -129,13 +137,35 @@ void VGAnalyticsHelper::SendRewardedFunnelEvent(const std::string& type, const s
     SendEvent("rewarded_funnel", fields);
 }
 
+static SceneID SceneOf(GameStateID state) {
+    switch (state) {
+    case GameStateID::WorldMap:
+        return SceneID::Scene_WorldMap;
+    case GameStateID::InLevel:
+        return SceneID::Scene_Level;
+    case GameStateID::InFriendCamp:
+        return SceneID::Scene_Camp;
+    case GameStateID::InDragonMissionsWorldMap:
+        return SceneID::Scene_DragonMissions_WorldMap;
+    case GameStateID::GameLoad:
+        return SceneID::GAME_LOADER;
+    case GameStateID::Error:
+        return SceneID::Scene__Error;
+    default:
+        return SceneID::SCENE_SWITCH;
+    }
+}
+
 void VGAnalyticsHelper::SendMemoryStatsEvent(const std::string& action, bool sentBeforeEvent) {
     if (!HalcyraAppConfig::Settings.MemoryStatsEnabled) return;
     static EventFields s_pairs; // so that both events of an action are found again
-    if (sentBeforeEvent || !s_pairs.Contains(action)) s_pairs.Set(action, engine::NewGuid());
+    if (sentBeforeEvent || !s_pairs.Contains(action)) s_pairs.Set(action, GetSessionId());
     EventFields fields = PerformanceReportingService::GetMemoryStats();
     fields.Set("event_name", action);
     fields.Set("step", sentBeforeEvent ? "before" : "after");
+    if (const Level* level = Game::CurrentLevel()) fields.Set("level", level->ID);
+    fields.Set("scene_current", engine::EnumName(SceneOf(Game::GameState())));
+    fields.Set("scene_prev", engine::EnumName(SceneOf(Game::PreviousGameState())));
     fields.Set("pairing_id", s_pairs.Get(action));
     if (!sentBeforeEvent) s_pairs.Erase(action);
     SendPlainEvent("memory_stats", fields);

@@ -3,7 +3,6 @@
 #include "ads/W2EManager.h"
 #include "analytics/LoadFunnel.h"
 #include "analytics/VGAnalyticsHelper.h"
-#include "assembly/VGApp.h"
 #include "assets/AssetBootModules.h"
 #include "beings/dragons/DragonBreed.h"
 #include "beings/dragons/EggNestChestMap.h"
@@ -102,11 +101,7 @@ std::vector<GameLoadModule> LoadSteps() {
         Reached(LoadEventType::save_migration, LoadEventTypeV3::save_migration),
         {"experiments", 1, AXOManager::Init},
         Reached(LoadEventType::ab_test_loaded, LoadEventTypeV3::ab_test_loaded),
-        {"what can be downloaded", 1,
-         [] {
-             AssetBootModules::TryClearAssetmapCacheIfAppVersionUpdated(VGApp::IsFirstInstallSession());
-             return AssetBootModules::LoadAssetMap();
-         }},
+        {"what can be downloaded", 1, AssetBootModules::LoadAssetMap},
         Reached(LoadEventType::asset_map_loaded, LoadEventTypeV3::asset_map_loaded),
         {"news from the server", 2,
          [] {

@@ -1,7 +1,9 @@
 // What tells the services behind the analytics how far a player has come.
 #include "analytics/AppsFlyerEvents.h"
 #include "analytics/ConversionEventTracker.h"
+#include "analytics/Track.h"
 #include "analytics/VGAnalyticsHelper.h"
+#include "data/InnerMetrics.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "levels/Level.h"
@@ -13,6 +15,7 @@ namespace game {
 static void OnLevelLoaded(const SystemEvent&) {
     ConversionEventTracker::OnLevelStart();
     if (Game::InHomeCampArea()) AppsFlyerEvents::OnHomeUnlock();
+    if (Game::InADragonHouseArea()) AppsFlyerEvents::OnDragonHomeEntered();
 }
 static void OnLevelWon(const SystemEvent&) {
     if (const Level* level = Game::CurrentLevel()) AppsFlyerEvents::OnLevelComplete(level->ID);
@@ -21,6 +24,9 @@ static void OnPurchaseCompleted(const SystemEvent& event) {
     const auto* pack = event.DataAs<PremiumCurrencyPackDefinition>();
     if (!pack) return;
     AppsFlyerEvents::OnPurchase();
+    if (pack->IsRoyalPass()) AppsFlyerEvents::OnPurchaseSeasonPass();
+    if (pack->NumberOfGems > 0)
+        Track::PurchaseGems(InnerMetrics::Data().NumPurchasesMade, pack->NumberOfGems);
     ConversionEventTracker::OnRevenue(pack->Cost);
     PurchaseEvents::SendRevenueEvent(*pack);
 }

@@ -22,6 +22,7 @@
 #include "features/events/EventPoints.h"
 #include "features/events/EventPopups.h"
 #include "features/events/VGEventManager.h"
+#include "features/events/offers/EventOffers.h"
 #include "features/retention/DailyQuestManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
@@ -80,6 +81,11 @@ template <bool isPaused> static void TellAnalyticsOfPause() {
         services.GetService<IAnalyticsService>().OnAppPaused(isPaused);
 }
 
+static void TellWhatWasGathered() {
+    VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
+    VGAnalyticsHelper::TrySendCurrentUseEventCollection();
+}
+
 // A new line shouldn't move the others.
 // clang-format off
 
@@ -102,6 +108,7 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"points of live events", EventPoints::Settle},
     {"which live event it is", VGEventManager::Update},
     {"the end of a live event", EventPopups::CheckForEnd},
+    {"what a live event sells", VGEventOfferManager::Update},
     {"the level", UpdateLevel},
 });
 
@@ -124,6 +131,7 @@ static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {
 
 // The system may end a paused program without a word.
 static const Moments s_paused(MomentID::Paused, {
+    {"merges and taps that weren't told", TellWhatWasGathered},
     {"the player's session", TellAnalyticsOfPause<true>},
     {"settings", KeepSettings},
     {"the place", Game::SavePlace},
@@ -139,6 +147,7 @@ static const Moments s_resumed(MomentID::Resumed, {
 });
 
 static const Moments s_ending(MomentID::Ending, {
+    {"merges and taps that weren't told", TellWhatWasGathered},
     {"the player's session", TellAnalyticsOfPause<true>},
     {"the place", Game::SavePlace},
     {"settings", KeepSettings},

@@ -5,6 +5,8 @@
 #include "analytics/StartEvents.h"
 #include "assembly/LoadSteps.h"
 #include "assembly/Services.h"
+#include "assembly/VGApp.h"
+#include "assets/AssetBootModules.h"
 #include "assets/VGSpriteAtlasAllocator.h"
 #include "config/IABTestService.h"
 #include "config/experiments/VGExperimentService.h"
@@ -62,6 +64,7 @@ static bool IsTestKnown(double waitsSince) {
 }
 
 static engine::Routine LoadAndEnter(std::string levelID) {
+    AssetBootModules::BeginAssetMap(VGApp::IsFirstInstallSession());
     const double start = engine::Time::RealNow();
     while (!IsTestKnown(start)) co_await engine::NextFrame{};
     GameLoader::SetGameLoaderState(GameLoader::GameLoaderState::Loading);

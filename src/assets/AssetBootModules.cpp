@@ -69,11 +69,14 @@ static Until ServiceIsReady() {
     }};
 }
 
-Routine LoadAssetMap() {
+void BeginAssetMap(bool isFirstInstallSession) {
     TryForceAssetFlush();
     ErrorReporting::RecordKey("ab_download", ToText(AssetBundleUtility::IsAssetBundleDownloadEnabled()));
-    if (!VGServices::GetAssetBundleService()) co_return;
+    TryClearAssetmapCacheIfAppVersionUpdated(isFirstInstallSession);
     AssetMap::Load();
+}
+
+Routine LoadAssetMap() {
     const Until isReady = ServiceIsReady();
     if (!isReady.condition()) co_await isReady;
 }
@@ -89,8 +92,7 @@ bool MustDownload() {
 static Routine TryCoreBundles(std::shared_ptr<std::optional<std::string>> outcome) {
     TryForceAssetFlush();
     VGServices::GetAssetBundleService()->LoadAssetBundlesAsync(
-        PrefabDB::CoreAssetBundleNames,
-        {},
+        PrefabDB::CoreAssetBundleNames, {},
         [outcome](const LoadedBundles&, const std::string& error) { *outcome = error; },
         BundlePriority::High);
     const Until hasEnded{[outcome] { return outcome->has_value(); }};
@@ -109,7 +111,8 @@ static void ReportRound(const char* message) {
 static std::string MissingCoreBundles() {
     std::vector<std::string> missing = PrefabDB::CoreAssetBundleNames;
     std::erase_if(missing, [](const std::string& name) {
-        return !AssetMap::TryGetBundleInfo(name) || VGServices::GetAssetBundleService()->IsAssetBundleLoaded(name);
+        return !AssetMap::TryGetBundleInfo(name) ||
+               VGServices::GetAssetBundleService()->IsAssetBundleLoaded(name);
     });
     return fmt::format("{}", fmt::join(missing, ", "));
 }
@@ -118,11 +121,12 @@ Routine LoadCoreBundles() {
     constexpr int kTriesInARound = 3;
     constexpr float kSecondsBetweenTries = 1;
     if (!VGServices::GetAssetBundleService()) co_return;
-    for (const char* beforeNextRound :
-         {"Failed too many times while trying to load core asset bundles. Disabling downloads and starting over.",
-          "Failed too many times while trying to load core asset bundles after disabling downloads. Clear cache and "
-          "try again.",
-          ""}) {
+    for (const char* beforeNextRound : {"Failed too many times while trying to load core asset bundles. "
+                                        "Disabling downloads and starting over.",
+                                        "Failed too many times while trying to load core asset bundles after "
+                                        "disabling downloads. Clear cache and "
+                                        "try again.",
+                                        ""}) {
         for (int tried = 0; tried < kTriesInARound; ++tried) {
             if (tried > 0) co_await RealSeconds{kSecondsBetweenTries};
             const auto outcome = std::make_shared<std::optional<std::string>>();

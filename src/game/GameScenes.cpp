@@ -1,5 +1,6 @@
 // How the player gets from one place to the next. A cover fades in over the old place; then that is saved and
 // its scene goes; the new place is built and set up while the cover still hides it.
+#include "analytics/Track.h"
 #include "board/objects/DrawnObject.h"
 #include "board/touch/MasterObjectMover.h"
 #include "board/view/CameraManager.h"
@@ -65,6 +66,7 @@ void Game::Request_LoadWorldMap() {
 bool Game::StartChange(GameStateID loading, const std::string& text) {
     if (!IsEnabled() || IsChangingScenes) return false;
     IsChangingScenes = true;
+    VGAnalyticsHelper::SendMemoryStatsEvent("scene_load", true);
     UIPanelManager::StartSceneTransition(text);
     SetGameState(loading);
     StartRoutine(
@@ -164,6 +166,7 @@ void Game::SceneLoaded(const std::string& scene) {
 
 void Game::OpenLevel() {
     SetLevel(std::make_unique<Level>(std::exchange(m_levelToEnter, nullptr)));
+    VGAnalyticsHelper::SendMemoryStatsEvent("level_load", true);
     try {
         m_currentLevel->LoadBoard();
     } catch (const SaveError& error) {
@@ -172,6 +175,7 @@ void Game::OpenLevel() {
     } catch (const engine::Error& error) {
         engine::Log::Error("The level " + m_currentLevel->ID + " can't be opened:\n" + error.what());
         VGAnalyticsHelper::SendEvent("load_failed", {{"level", m_currentLevel->ID}});
+        Track::ErrorLoadingLevel(m_currentLevel->ID);
         m_currentLevel.reset();
         IsChangingScenes = false;
         GiveBackEntryFee();
@@ -185,6 +189,8 @@ void Game::OpenLevel() {
         camera->SetUpForLevel();
         camera->LateTick(); // it stands where the player will look before rewards fall there, and it is saved
     }
+    VGAnalyticsHelper::SendMemoryStatsEvent("level_load", false);
+    Track::LevelLoadSuccessful(m_currentLevel->ID);
     m_currentLevel->LoadComplete_StartPlaying();
     if (m_currentLevel->State() == LevelStateID::Complete) return; // the player had left it during the feast
     m_currentLevel->ShowLevelStartTipAndStartMusic();
@@ -203,6 +209,7 @@ void Game::Arrive(GameStateID place) {
     SetGameState(place);
     IsChangingScenes = false;
     UIPanelManager::UpdateSceneTransition(place);
+    VGAnalyticsHelper::SendMemoryStatsEvent("scene_load", false);
     if (std::exchange(s_contentIsMissing, false)) PopupFactory::ShowGenericNetworkError();
 }
 

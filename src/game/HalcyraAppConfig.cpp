@@ -1,6 +1,7 @@
 #include "game/HalcyraAppConfig.h"
 
 #include "config/AXOManager.h"
+#include "config/ExperimentData.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -192,10 +193,12 @@ void ReportAppInitExceptionIfExists() {
                                     {{"HC_SETTINGS_CACHE value", std::exchange(s_unreadableSettings, "")}});
 }
 
+static const ExperimentData<GameSettingsExperiment> k_settingsExperiment("hc_settings");
+
 static void OnAXOUpdated(const SystemEvent&) {
-    auto settings = AXOManager::GetExperimentAsType<GameSettingsExperiment>("hc_settings");
-    if (!settings && AXOManager::GetExperiment("hc_settings")) return; // reported; the last good ones stay
-    Settings = settings.value_or(GameSettingsExperiment());
+    const bool isRead = k_settingsExperiment.IsAssigned();
+    if (!isRead && AXOManager::GetExperiment("hc_settings")) return; // reported; the last good ones stay
+    Settings = isRead ? *k_settingsExperiment : GameSettingsExperiment();
     engine::Preferences::SetText(k_settingsCache, engine::JsonText(engine::ToJson(Settings)));
     engine::Preferences::Save();
     engine::VisitFields(std::as_const(Settings), [](const char* name, const auto& field) {

@@ -1,6 +1,7 @@
 #include "game/PromiseGameModuleLoader.h"
 
 #include "engine/base/Log.h"
+#include "engine/draw/gpu/GlContext.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "game/GameLoader.h"
@@ -9,6 +10,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <chrono>
 #include <exception>
 #include <numeric>
 
@@ -41,6 +43,16 @@ engine::Routine PromiseGameModuleLoader::RunModule(const GameLoadModule& module,
     }
 }
 
+// The bar only moves evenly when pictures come between the steps. Where nobody looks, none is waited for.
+static bool IsPictureDue() {
+    using Clock = std::chrono::steady_clock;
+    constexpr auto kLongest = std::chrono::milliseconds(30);
+    static Clock::time_point s_last = Clock::now();
+    if (!engine::GlContext::Exists() || Clock::now() - s_last < kLongest) return false;
+    s_last = Clock::now();
+    return true;
+}
+
 engine::Routine PromiseGameModuleLoader::Run(std::function<void()> whenLoaded) {
     m_report = "[LOADING FUNNEL] Game module processing result...:\n";
     const float allWeights = std::accumulate(m_modules.begin(), m_modules.end(), 0.0f,
@@ -62,7 +74,7 @@ engine::Routine PromiseGameModuleLoader::Run(std::function<void()> whenLoaded) {
             co_await RunModule(module, failure);
         }
         UIPanelManager::SetLoadProgress(std::min((loaded += module.weight) / allWeights, 1.0f), "");
-        if (module.WaitOneFrameOnCompletion) co_await engine::NextFrame{};
+        if (module.WaitOneFrameOnCompletion || IsPictureDue()) co_await engine::NextFrame{};
     }
     ErrorReporting::RecordLog(m_report);
     whenLoaded();

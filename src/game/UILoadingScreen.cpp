@@ -1,7 +1,6 @@
 #include "game/UILoadingScreen.h"
 
 #include "engine/anim/Tween.h"
-#include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
@@ -80,13 +79,11 @@ void UILoadingScreen::SetProgress(float share, const std::string& text) {
     const bool isSeen = share > 0 || !text.empty();
     UIUtils::SafeSetActive(s_loadingScreen->_progress, isSeen);
     UIUtils::SafeSetActive(s_loadingScreen->_progressText, isSeen);
-    if (share < s_loadingScreen->m_progressToShow || share == 0)
-        UIUtils::SafeSetSlider(s_loadingScreen->_progress, share);
-    s_loadingScreen->m_progressToShow = share;
+    UIUtils::SafeSetSlider(s_loadingScreen->_progress, share);
     UIUtils::SafeSetText(s_loadingScreen->_progressText, text);
 }
 float UILoadingScreen::Progress() {
-    return s_loadingScreen ? s_loadingScreen->m_progressToShow : 0;
+    return s_loadingScreen && s_loadingScreen->_progress ? s_loadingScreen->_progress->Value() : 0;
 }
 void UILoadingScreen::SetText(const std::string& loadingText) {
     if (s_loadingScreen) UIUtils::SafeSetText(s_loadingScreen->_loadingText, loadingText);
@@ -105,11 +102,6 @@ void UILoadingScreen::Hide(bool fadeOut, bool andDestroy) {
 }
 
 void UILoadingScreen::AfterTick() {
-    constexpr float kShareOfWayPerSecond = 8;
-    if (_progress && _containerRoot->IsActive()) {
-        const float shown = _progress->Value();
-        _progress->SetValue(shown + (m_progressToShow - shown) * std::min(1.f, Time::Delta() * kShareOfWayPerSecond));
-    }
     if (_waitingToDestroy && !_containerRoot->IsActive()) Destroy(Owner());
 }
 

@@ -42,7 +42,6 @@ private:
     void Fade(float to);
     void TakeAway();
 
-    float m_progressToShow = 0; // the bar gets there evenly
     bool _waitingToDestroy = false;
     bool m_isShown = false, m_isFading = false;
 };

@@ -29,7 +29,7 @@ static const char* NameOf(EnumLevelEndStatus status) {
 
 void SendStartLevelEvent(const Level& level) {
     const LevelData& data = *level.Data;
-    const bool isNew = data.TimesWon + data.TimesLost + data.TimesExitedWithoutEnd == 0;
+    const bool isNew = level.PlayerTime == 0; // not read from a save
     SendEvent("start", {{"type", data.IsAHomeArea ? "camp"
                                  : isNew          ? "newg"
                                                   : "midg"},
@@ -38,7 +38,9 @@ void SendStartLevelEvent(const Level& level) {
                         {"game_index", "-1"},
                         {"coin", to_string(Currencies::GetCurrencyAmount(CurrencyID::Emblems))},
                         {"gem", to_string(Currencies::GetCurrencyAmount(CurrencyID::Premium))},
-                        {"stone", to_string(Currencies::GetCurrencyAmount(CurrencyID::Stone))}});
+                        {"stone", to_string(Currencies::GetCurrencyAmount(CurrencyID::Stone))},
+                        {"secret", engine::ToText(data.IsSecret)},
+                        {"challenge", engine::ToText(data.IsChallenge)}});
 }
 
 void SendEndLevelEvent(const Level& level, EnumLevelEndStatus status) {

@@ -1,14 +1,19 @@
 #include "notifications/VGNotificationPermission.h"
 
 #include "data/currencies/Currencies.h"
+#include "engine/anim/Tween.h"
+#include "engine/object/Template.h"
 #include "engine/store/Preferences.h"
 #include "game/SystemEventManager.h"
 #include "levels/data/LevelDataManager.h"
 #include "notifications/VGNotifications.h"
+#include "presentation/Localization.h"
 #include "presentation/TomeTip.h"
+#include "ui/UIPanelManager.h"
 #include "ui/popups/ArrivalPopup.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/widgets/StateLine.h"
 
 namespace game {
 
@@ -25,6 +30,18 @@ static void MarkAsAsked(const std::vector<Trigger>& triggers) {
     engine::Preferences::Save();
 }
 
+// Where to change his mind: no second question, just a line that rises and goes.
+static void OnRefused() {
+    MarkAsAsked(engine::EnumValues<Trigger>());
+    constexpr float k_seconds = 3;
+    engine::Object* line = engine::Template::Create(
+        "widgets/ReminderAnswer", UIPanelManager::GetRootTransform(UIPanelType::UGUI_Tooltip));
+    line->Get<StateLine>()->Show("icon_reminder",
+                                 Localization::Translate("Script/Notifications_Ask_Denied_Body"));
+    engine::Tween::MoveBy(line, {0, 70}, 0.4f).With(engine::Ease::OutQuint);
+    engine::Tween::Delay(line, k_seconds, [line] { engine::Destroy(line); });
+}
+
 bool VGNotificationPermission::TryAskForPermission(TriggerType trigger) {
     if (!VGNotifications::isFeatureEnabled() || VGNotifications::isLocalNotificationsOn() ||
         DidAskPermissionFor(trigger))
@@ -39,8 +56,7 @@ bool VGNotificationPermission::TryAskForPermission(TriggerType trigger) {
                            "Script/Notifications_AskPermission_Header", body,
                            "Script/Notifications_AskPermission_ButtonYes",
                            "Script/Notifications_AskPermission_ButtonNo",
-                           [] { VGNotifications::SetLocalNotifications(true); },
-                           [] { MarkAsAsked(engine::EnumValues<Trigger>()); }, {}, true, true)
+                           [] { VGNotifications::SetLocalNotifications(true); }, OnRefused, {}, true, true)
                            ->SetLook(AnswerLook::Free),
                        PopupAdditionMode::STACK);
     return true;

@@ -81,8 +81,8 @@ void UGUI_TomeTip::Tapped() {
 void UGUI_TomeTip::Tick() {
     const bool begins = InputManager::MainActionDown() && !m_isFingerDown;
     m_isFingerDown = InputManager::MainActionDown();
-    if (!begins || !IsShowing() || !Game::InLevelOrHome() || !m_currentTomeTip->OnLastPage() ||
-        m_currentTomeTip->LockInput || InputManager::NGUI_HasPriority())
+    if (!begins || !IsShowing() || !(Game::InLevelOrHome() || Game::InWorld()) ||
+        !m_currentTomeTip->OnLastPage() || m_currentTomeTip->LockInput || InputManager::NGUI_HasPriority())
         return;
     if (auto* counter = Get<ModalDialogCounter>()) counter->SetEnabled(false);
     Tapped();

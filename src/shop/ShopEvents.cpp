@@ -1,5 +1,6 @@
 #include "shop/ShopEvents.h"
 
+#include "analytics/AppsFlyerEvents.h"
 #include "board/objects/kinds/ItemFields.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/json/Json.h"
@@ -7,6 +8,7 @@
 #include "save/records/shop/SaveData_TimedShopEntry.h"
 #include "shop/catalogue/TimedShopManager.h"
 #include "shop/items/BaseShopItemData.h"
+#include "shop/season/VGBoutiqueManager.h"
 
 namespace game {
 
@@ -40,6 +42,7 @@ void ShopEvents::SendBoutiqueEvent(const std::string& source) {
     for (const auto& item : ShopV2Manager::GetVisibleItems(ShopV2Manager::ShopV2_Tab_Behavior::Boutique))
         content[item->Kind->PrefabName] = item->Cost;
     VGAnalyticsHelper::SendEvent("boutique", {{"type", source}, {"shop_content", engine::JsonText(content)}});
+    AppsFlyerEvents::OnBoutiqueEventEntered(k_boutiqueExperiment->config.BoutiqueId);
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
 #include "ads/W2EManager.h"
 #include "assembly/StartUp.h"
 #include "engine/base/Clock.h"
+#include "engine/input/Input.h"
 #include "game/Game.h"
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
@@ -74,6 +75,27 @@ TEST_F(GameTest, AVideoSkipsAGoalOfTheCamp) {
     Press("Video/Available");
     Run(0.5f);
     EXPECT_TRUE(goal.Complete);
+}
+
+TEST_F(GameTest, AVideoThatIsLeftEarnsNothing) {
+    Game::TutorialOn = false;
+    StartUp("Level_Home");
+    Run(2);
+    Press("Goal1");
+    Run(0.5f);
+    const Goal& goal = *GoalManager::GetActiveStarQuest(0);
+    Press("Video/Available");
+    Run(1);
+    PressKey(engine::Key::Escape);
+    Run(12);
+    EXPECT_TRUE(Game::InHomeCampArea());
+    EXPECT_FALSE(goal.Complete);
+
+    Press("Video/Available");
+    Run(1);
+    Game::Request_LoadWorldMap(); // as a live event that is over does
+    Run(12);
+    EXPECT_FALSE(goal.Complete);
 }
 
 TEST_F(GameTest, AVideoTakesOffWhatTheTablesSay) {

@@ -6,6 +6,7 @@
 #include "data/InnerMetrics.h"
 #include "engine/base/Clock.h"
 #include "engine/store/Files.h"
+#include "features/events/LiveEventDocument.h"
 #include "persistence/keyvalue/PersistencyService.h"
 #include "persistence/keyvalue/PlayerPrefsAdapter.h"
 #include "tests/GameTest.h"
@@ -39,7 +40,7 @@ TEST_F(EventBufferTest, KeepsWhatWasntAcceptedOverAKillAndSendsItOnceInItsOrder)
     before.Send(Record(1));
     isOnline = false;
     for (int number : {2, 3, 4}) before.Send(Record(number));
-    std::ofstream(file, std::ios::app) << R"({"n":5,"the power went)"; // in the middle of a line
+    std::ofstream(file, std::ios::app) << R"({"n":5,"d":{"the":"power went"})"; // in the middle of a line
 
     EventBuffer after = Open(); // the first was never closed
     EXPECT_TRUE(after.HasPendingEvents());
@@ -47,6 +48,32 @@ TEST_F(EventBufferTest, KeepsWhatWasntAcceptedOverAKillAndSendsItOnceInItsOrder)
     after.PostFirst();
     EXPECT_EQ(sent, "1234");
     EXPECT_FALSE(Open().HasPendingEvents());
+}
+
+TEST_F(EventBufferTest, KeepsAllWhenTheLastLineLacksItsEndOrTheDiskWasFull) {
+    isOnline = false;
+    Open().Send(Record(1));
+    std::filesystem::resize_file(file, std::filesystem::file_size(file) - 1);
+    Open().Send(Record(2));
+
+    EventBuffer onFullDisk = Open();
+    std::filesystem::remove(file);
+    std::filesystem::create_symlink("/dev/full", file);
+    onFullDisk.Send(Record(3));
+    onFullDisk.Send(Record(4));
+
+    EventBuffer after = Open();
+    isOnline = true;
+    after.PostFirst();
+    EXPECT_EQ(sent, "1234");
+}
+
+TEST_F(EventBufferTest, SendsAlsoWithoutAFile) {
+    std::filesystem::create_directories(file / "in its place");
+    EventBuffer buffer = Open();
+    buffer.Send(Record(1));
+    buffer.Send(Record(2));
+    EXPECT_EQ(sent, "12");
 }
 
 // --- Sessions ---
@@ -107,8 +134,15 @@ TEST_F(GameTest, MilestonesAreToldOnceInAPlayersLife) {
     AppsFlyerEvents::OnLevelComplete("Level_Start_1");
     AppsFlyerEvents::OnLevelComplete("Level_Start_1");
     for (int chest = 0; chest < 5; ++chest) AppsFlyerEvents::OnChestOpenedWithGem();
+    AppsFlyerEvents::OnSeasonBeaconIncrease(2);
+    for (const auto type : {VGEventType::Grinding, VGEventType::Grinding, VGEventType::DenChest})
+        AppsFlyerEvents::OnEventEntered(type, "event of " + engine::EnumName(type));
     EXPECT_EQ(heard.With(""), "event_15_dragon_power event_30_dragon_power event_70_dragon_power "
-                              "event_level_1_complete event_chest_open5plus ");
+                              "event_level_1_complete event_chest_open5plus "
+                              "season_beacon_1_completed season_beacon_2_completed "
+                              "event_live_event_attendance event_grinding_event_attendance "
+                              "event_live_event_attendance ");
+    EXPECT_EQ(AppsFlyerEvents::AllNames().Size(), 61u);
 }
 
 TEST_F(GameTest, AStartTellsHowFarItCame) {

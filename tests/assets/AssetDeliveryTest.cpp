@@ -79,6 +79,14 @@ TEST_F(AssetDeliveryTest, WithoutItTheGameGoesOnWithAWord) {
     EXPECT_TRUE(ModalDialogCounter::AreAnyPopupsShowing());
 }
 
+TEST_F(AssetDeliveryTest, AServerThatNeverAnswersKeepsNobodyWaiting) {
+    LocalServer::Next("/", {.delay = LocalServer::k_never, .times = LocalServer::k_always});
+    Game::TutorialOn = false;
+    StartUp("Level_Start_1");
+    Run(2.5f);
+    EXPECT_EQ(Game::GameState(), GameStateID::InLevel);
+}
+
 TEST_F(AssetDeliveryTest, TheNewestMapCounts) {
     EXPECT_EQ(LoadMap(), "L_1");
     const std::string map = R"({"version": 12, "bundles": [{"name": "extra", "assets": ["Tree"], "crc": 5},

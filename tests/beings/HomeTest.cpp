@@ -6,12 +6,15 @@
 #include "beings/homes/SleepingTimeData.h"
 #include "board/grid/Board.h"
 #include "data/currencies/Currencies.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/base/Clock.h"
 #include "engine/object/Object.h"
+#include "engine/object/Scene.h"
 #include "framework/services/Context.h"
 #include "game/Game.h"
 #include "game/HCConsts.h"
 #include "platform/ads/RewardedVideos.h"
+#include "presentation/MusicManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/Restart.h"
 
@@ -81,6 +84,24 @@ TEST_F(Homes, TiredDragonsSleepThereUntilTheyCanWorkAgain) {
     EXPECT_TRUE(dragon.IsActive());
     EXPECT_GE(dragon.m_workCapacityLeft, dragon.MonsterDef()->WorkCapacity);
     EXPECT_FALSE(IsSeen("NGUI_InWorld_ProgressMeter_Sleep/SpeedUp"));
+}
+
+TEST_F(Homes, TheCampsMusicWaitsForTheFirstWhoWakes) {
+    const auto volume = [] {
+        for (const auto* source : engine::Scene::FindAll<engine::AudioSource>())
+            if (source->loop && source->clip) return source->volume;
+        return -1.f;
+    };
+    Begin();
+    PutToBed({"Dragon_Leaf_1"});
+    MusicManager::StopTrack();
+    Run(2);
+    MusicManager::StartTrack(); // as who comes back while all sleep
+    Run(4);
+    EXPECT_EQ(volume(), 0);
+    Pass(601);
+    Run(2);
+    EXPECT_GT(volume(), 0);
 }
 
 // Three sleepers of ten minutes each; the first has 299 seconds left.

@@ -11,8 +11,10 @@
 #include "config/crm/CRMUserSegmentationService.h"
 #include "config/experiments/VGExperimentService.h"
 #include "data/currencies/Currencies.h"
+#include "engine/base/Text.h"
 #include "engine/json/Json.h"
 #include "engine/store/Files.h"
+#include "engine/store/SqliteConnection.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
@@ -20,7 +22,6 @@
 #include "net/ImageDownloader.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/server/LocalServer.h"
-#include "platform/server/ServerDatabase.h"
 #include "save/engine/VGSaveLoad.h"
 #include "shop/gems/Billing.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
@@ -35,11 +36,15 @@ namespace {
 using engine::Json;
 using platform::LocalServer::Fault;
 
+// What the server has stored. Only reads, so that neither waits for the other.
+static auto ReadServerData(const char* sql) {
+    return engine::SqliteConnection((engine::Files::DataFolder() / "server.db").string()).Read(sql).cells;
+}
+
 // What the server heard of play, in its order.
 static std::vector<Json> Told() {
-    platform::ServerDatabase data((engine::Files::DataFolder() / "server.db").string());
     std::vector<Json> records;
-    for (const auto& row : data.Read("SELECT record FROM told_events ORDER BY id"))
+    for (const auto& row : ReadServerData("SELECT record FROM told_events ORDER BY id"))
         records.push_back(engine::ParseJson(row[0].As<std::string>()));
     return records;
 }
@@ -274,8 +279,7 @@ TEST_F(ServedGameTest, PlayersBelongToGroupsByWhatIsKnownOfThem) {
     PlayEarlier([&] {
         OpenCamp();
         EXPECT_TRUE(Comes([] { // the server knows the player
-            platform::ServerDatabase data((engine::Files::DataFolder() / "server.db").string());
-            const auto players = data.Read("SELECT attributes FROM players");
+            const auto players = ReadServerData("SELECT attributes FROM players");
             return !players.empty() &&
                    players[0][0].As<std::string>().find("gem_count\":") != std::string::npos;
         }));
@@ -304,6 +308,52 @@ TEST_F(ServedGameTest, GiftsAndOffersComeToTheCamp) {
             Run(1);
             EXPECT_EQ(chests(), 2);
         });
+}
+
+TEST_F(ServedGameTest, ARecordThatIsRefusedDoesntHoldUpTheOthers) {
+    platform::LocalServer::Next("/analytics/", {.says = engine::HttpReply{413, ""}});
+    OpenCamp();
+    EXPECT_TRUE(Comes([] { return Told().size() > 2; }));
+    EXPECT_EQ(Told()[0]["e"], "l") << "after the install";
+}
+
+// Each time the program is killed at another moment.
+TEST_F(ServedGameTest, WhateverTheServerDoesEachEventArrivesOnceInItsOrder) {
+    using platform::LocalServer::k_always;
+    const Fault faults[]{{.says = engine::HttpReply{503, "Sorry"}, .times = k_always},
+                         {.says = engine::HttpReply{200, "<html>Sign in to this network"}, .times = k_always},
+                         {.delay = platform::LocalServer::k_never, .times = k_always},
+                         {.delay = 0.2f, .times = k_always},
+                         {.cutAfter = 0, .times = 3},
+                         {.twice = true, .times = k_always}};
+    std::string played;
+    for (const Fault& fault : faults) {
+        const std::string before = played;
+        for (int i = 0; i < 20; ++i) played += "event" + std::to_string(played.size()) + " ";
+        PlayEarlier([&] {
+            platform::LocalServer::Next("/analytics/", fault);
+            OpenCamp();
+            for (const std::string& name : engine::Split(played.substr(before.size()), ' ')) {
+                if (!name.empty()) VGAnalyticsHelper::SendEvent(name, {});
+                Frames();
+            }
+            std::this_thread::sleep_for(std::chrono::milliseconds(played.size() % 50));
+        });
+    }
+    PlayEarlier([&] {
+        OpenCamp();
+        const auto& analytics = ServiceLocator::Instance().GetService<IAnalyticsService>();
+        EXPECT_TRUE(Comes([&] { return !analytics.HasPendingEvents(); }));
+    });
+    std::string arrived, onlyOnce;
+    for (const Json& record : Told()) {
+        const std::string name = record["d"].value("ev", record["e"].get<std::string>());
+        if (name.starts_with("event") && std::isdigit(name.back())) arrived += name + " ";
+        if (name == "i" || name == "id_mapping" || name == "appsflyer_conversion_event")
+            onlyOnce += name + " ";
+    }
+    EXPECT_EQ(arrived, played);
+    EXPECT_EQ(onlyOnce, "i appsflyer_conversion_event id_mapping ");
 }
 
 // The answer to the first record is lost, so that it comes again; then the program is killed.

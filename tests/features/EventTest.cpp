@@ -3,15 +3,22 @@
 #include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/currencies/Currencies.h"
 #include "data/time/ITimerService.h"
 #include "features/events/EventPopups.h"
 #include "features/events/EventPrizes.h"
+#include "features/events/offers/EventEnd.h"
+#include "features/events/offers/EventEndPopups.h"
+#include "features/events/offers/EventOffers.h"
+#include "features/events/offers/VGGachaManager.h"
 #include "game/Game.h"
 #include "game/VGServices.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "save/engine/VGSaveLoad.h"
+#include "shop/gems/Billing.h"
+#include "shop/gems/PremiumCurrencyPackDefinition.h"
 #include "tests/Restart.h"
 #include "tests/features/KnownAnswers.h"
 #include "ui/popups/PopupManager.h"
@@ -87,6 +94,83 @@ TEST_F(EventTest, IsPlayedUntilItEndsUnderAnOpenWindowAndNothingIsLost) {
     Run(6);
     EXPECT_EQ(Count(first.kind), before + first.count);
     EXPECT_EQ(Events::userEventData.at(0).m_eventProgress, 16);
+}
+
+TEST_F(EventTest, OffersTheNextPrizeAndSomeOnceMoreWhenItIsOver) {
+    std::string id;
+    const auto end = [&](int points) {
+        SaveData_Event& record = *Events::GetEventSaveDataForCurrentEvent();
+        record.m_eventProgress = points;
+        record.m_hasUserSeenEventUpSellPopup = record.m_hasUserSeenDoubleOffer = false;
+        record.m_timeOfEventEnd = engine::Clock::UtcNow().UnixSeconds() - 1;
+        id = record.m_eventId;
+    };
+    PlayEarlier([&] {
+        OpenCamp();
+        end(34); // one prize is too little
+        EXPECT_FALSE(EventEnd::FindForNextPrize());
+        end(200);
+        ASSERT_TRUE(EventEnd::FindForNextPrize());
+        const auto next = *EventEnd::NextPrizeOf(*EventEnd::FindForNextPrize());
+        EXPECT_EQ(next.cost, 6); // for 40 points
+        const int before = Count(next.reward.kind), gems = Currencies::GetCurrencyAmount(CurrencyID::Premium);
+        EXPECT_TRUE(EventEnd::BuyNextPrize(id));
+        EXPECT_EQ(Count(next.reward.kind), before + next.reward.count);
+        EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), gems - 6);
+        EXPECT_EQ(EventEnd::Find(id)->m_eventProgress, 240);
+        PopupManager::Show(std::make_shared<PastEventDefinition>("ModalDialog_LiveEvent_DoubleItems", id));
+        Run(0.5f);
+        Press("Spin");
+        Run(1);
+        Picture("event_double.png");
+        EXPECT_EQ(EventEnd::Doubled(id).size(), 3u);
+    });
+    OpenCamp();
+    id = Events::userEventData.at(0).m_eventId;
+    const std::vector<int> doubled = EventEnd::Doubled(id); // what was paid for waits
+    ASSERT_EQ(doubled.size(), 3u);
+    const std::string kind = Events::userEventData[0].m_rewardMap->at(std::size_t(doubled[0])).Name;
+    const int before = Count(kind);
+    EXPECT_TRUE(EventEnd::TakeDoubled(id));
+    EXPECT_GT(Count(kind), before);
+    EXPECT_FALSE(EventEnd::TakeDoubled(id));
+}
+
+TEST_F(EventTest, SellsChestsInItsLevelAndPacksForBothPlaces) {
+    OpenCamp();
+    const auto gems = [] { return Currencies::GetCurrencyAmount(CurrencyID::Premium); };
+    const int before = gems(), eggs = Count("Dragon_Star_0");
+    Billing::TryMakePurchase(*PremiumCurrencyPackDefinition::GetDefinitionById("event_offer_small"));
+    Run(4);
+    EXPECT_EQ(gems(), before + 40);
+    EXPECT_EQ(Count("Dragon_Star_0"), eggs + 1);
+    EXPECT_EQ(VGEventOfferManager::GetOffers().size(), 1u);
+    PopupManager::CloseAll();
+    VGEventOfferManager::ShowOffers();
+    Run(0.5f);
+    Picture("event_offers.png");
+    PopupManager::CloseAll();
+
+    Events::EnterEvent();
+    Run(4);
+    PopupManager::CloseAll();
+    EXPECT_EQ(Count("Life_Orb_4_Root"), 1);
+    EXPECT_FALSE(VGGachaManager::IsGachaUnlocked());
+    Collect("Event_Coin_3_Root", 2);
+    PopupManager::CloseAll();
+    EXPECT_TRUE(VGGachaManager::IsGachaUnlocked());
+    PopupManager::Show("ModalGachaShop");
+    Run(0.5f);
+    Picture("event_chests.png");
+    PopupManager::CloseAll();
+    using enum VGGachaManager::GachaLevel;
+    EXPECT_TRUE(VGGachaManager::Purchase(Small));
+    EXPECT_EQ(gems(), before + 40); // the first is free
+    EXPECT_TRUE(VGGachaManager::Purchase(Small));
+    EXPECT_EQ(gems(), before + 35);
+    EXPECT_EQ(Count("Chest_1"), 2);
+    engine::Clock::Advance(engine::TimeSpan::FromHours(3));
+    EXPECT_TRUE(VGGachaManager::IsFree(Small));
 }
 
 TEST_F(EventTest, ThatIsBrokenIsSwitchedOffAndSaysWhy) {

@@ -127,6 +127,10 @@ TEST_F(WorldMapTest, ATipSaysWhatTheMapIsFor) {
     Picture("world_map_tip.png");
     EXPECT_TRUE(TomeTipManager::AnyTutorialShowing());
     EXPECT_FALSE(IsSeen("Play")) << "one thing after the other";
+    TapOn(Next().LevelID);
+    Run(1);
+    EXPECT_FALSE(TomeTipManager::AnyTutorialShowing()) << "it makes way";
+    Press("Play");
 }
 
 TEST_F(WorldMapTest, WithoutEnergyTheWayInIsShut) {

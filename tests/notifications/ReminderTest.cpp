@@ -12,7 +12,9 @@
 
 #include <dbus/dbus.h>
 
+#include <chrono>
 #include <fcntl.h>
+#include <thread>
 
 using namespace game;
 using platform::Reminders::Reminder;
@@ -54,6 +56,7 @@ TEST_F(ReminderTest, ArePlannedWhenTheGameGoesButNotBeforeThePlayerSaidYes) {
     Run(0.5f);
     Press("BT_RedButtonPressed");
     Run(0.5f);
+    Picture("reminder_answer.png");
     EXPECT_FALSE(VGNotificationPermission::TryAskForPermission(AllDragonsAsleep)) << "a no counts for all";
 
     VGNotifications::SetLocalNotifications(true);
@@ -138,27 +141,35 @@ private:
 TEST_F(ReminderTest, ComeFromAProcessThatEndsAfterTheLast) {
     FakeDesktop desktop;
     const std::int64_t now = std::time(nullptr);
-    const std::vector<Reminder> reminders = {{.id = 1,
-                                              .time = now - 5,
-                                              .title = "Halcyra!",
-                                              .text = "was due",
-                                              .category = "Chalice",
-                                              .key = "full"},
-                                             {.id = 2,
-                                              .time = now + 1,
-                                              .title = "Halcyra!",
-                                              .text = "is due",
-                                              .category = "Retention",
-                                              .key = "day1"}};
-    engine::Files::Write(engine::Files::DataFolder() / "reminders.json",
-                         engine::JsonText(engine::ToJson(reminders)));
+    std::vector<Reminder> reminders = {{.id = 1,
+                                        .time = now - 5,
+                                        .title = "Halcyra!",
+                                        .text = "was due",
+                                        .category = "Chalice",
+                                        .key = "full"},
+                                       {.id = 2,
+                                        .time = now + 1,
+                                        .title = "Halcyra!",
+                                        .text = "is due",
+                                        .category = "Retention",
+                                        .key = "day1"}};
+    const auto plan = [&] {
+        engine::Files::WriteSafely(engine::Files::DataFolder() / "reminders.json",
+                                   engine::JsonText(engine::ToJson(reminders)));
+    };
+    plan();
     const pid_t waiting = fork();
     if (waiting == 0) {
         platform::Reminders::WaitAndShow();
         _exit(0);
     }
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));
+    reminders.push_back(reminders.back()); // the game ran again, and planned one more
+    reminders.back().id = 3, reminders.back().text = "came later";
+    plan();
     EXPECT_EQ(desktop.NextText(), "Halcyra! was due");
     EXPECT_EQ(desktop.NextText(), "Halcyra! is due");
+    EXPECT_EQ(desktop.NextText(), "Halcyra! came later");
     desktop.CloseIt();
     int result = -1;
     waitpid(waiting, &result, 0);

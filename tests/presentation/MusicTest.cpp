@@ -66,3 +66,27 @@ TEST_F(GameTest, TheNotesOfMergesBeginAgainAfterTheLast) {
     EXPECT_EQ(noteOf(13), noteOf(1));
     EXPECT_NE(noteOf(12), noteOf(1));
 }
+
+TEST_F(GameTest, ALoopEndsWithItsSourceOrWhenItIsTold) {
+    const auto loops = [] {
+        int count = 0;
+        for (const engine::AudioSource* voice : engine::Scene::FindAll<engine::AudioSource>())
+            count += voice->loop && voice->IsPlaying();
+        return count;
+    };
+    engine::Object* zomblin = engine::Object::Create("Zomblin");
+    const int first = AudioManager::LoopAt(SoundClipId::SFX_EnemyChannelMagic_LOOP, zomblin);
+    EXPECT_EQ(first, 2);
+    EXPECT_EQ(AudioManager::LoopAt(SoundClipId::SFX_EnemyChannelMagic_LOOP, zomblin), 3);
+    EXPECT_EQ(loops(), 2);
+    AudioManager::StopLoop(first);
+    AudioManager::StopLoop(first);
+    Frames(2);
+    EXPECT_EQ(loops(), 1);
+    Destroy(zomblin);
+    Frames(2);
+    EXPECT_EQ(loops(), 0);
+    AudioManager::IsSoundOn = false;
+    EXPECT_EQ(AudioManager::LoopAt(SoundClipId::SFX_EnemyChannelMagic_LOOP, engine::Object::Create("Other")),
+              -1);
+}

@@ -8,11 +8,14 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
+#include "engine/json/Json.h"
 #include "engine/object/Scene.h"
+#include "engine/object/Template.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "levels/goals/Component_TomeTipObj.h"
 #include "presentation/TomeTip.h"
 #include "presentation/TomeTipManager.h"
 #include "save/records/SaveData_Tutorial.h"
@@ -169,4 +172,23 @@ TEST_F(TomeTipTest, EachShippedTipComesUntilItWasRead) {
     }
     TomeTipManager::ResetAllProgress(); // as the settings do
     EXPECT_TRUE(TomeTipManager::ShowDialog("Level_Start_1"));
+}
+
+TEST_F(TomeTipTest, OneThatTakesAllTouchesLetsGoWhenItIsClosed) {
+    Game::TutorialOn = false;
+    StartUp();
+    Run(3);
+    Game::TutorialOn = true;
+    Add("Stop", {{.m_locKey_body = "A"}}).LockInput = true;
+    Game::CurrentLevel()->Data->TomeTipID = "Stop";
+    engine::Template::Define("Signpost", engine::ParseJson(R"({"components": {"Component_TomeTipObj":
+        {"m_blockAllInputObject": "Wall"}}, "children": [{"name": "Wall", "active": false}]})"));
+    engine::Object* post = engine::Template::Create("Signpost");
+    Frames(2);
+    ASSERT_TRUE(post->Find("Wall")->IsActive());
+    post->Get<Component_TomeTipObj>()->DrawnObjectTapped();
+    Run(1);
+    PressKey(engine::Key::Escape);
+    Run(1);
+    EXPECT_FALSE(post->Find("Wall")->IsActive());
 }

@@ -89,8 +89,8 @@ bool VellAnalyticsAdapter::MaySend(const std::string& key, const std::string& na
     return isRevoked;
 }
 void VellAnalyticsAdapter::NoteSent(const std::string& key, const std::string& name) {
-    m_db.SetBool(key, true);
-    if (const auto date = RevocationOf(name)) m_db.SetLong(key + "_RevokeDate", *date, true);
+    if (const auto date = RevocationOf(name)) m_db.SetLong(key + "_RevokeDate", *date);
+    m_db.SetBool(key, true, true);
 }
 
 } // namespace game

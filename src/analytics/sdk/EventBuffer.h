@@ -20,15 +20,18 @@ public:
     void Send(std::string record);
     void PostFirst();
     bool HasPendingEvents() const { return !m_records.empty(); }
+    bool IsOnline() const { return m_isOnline; } // the last record arrived
     void DeleteAll();
 
 private:
     void OnAnswer(bool accepted);
+    void NoteWritten(bool isWritten);
 
     EventsFile m_file;
     Post m_post;
     std::deque<std::string> m_records;
-    bool m_isPosting = false;
+    bool m_isPosting = false, m_isOnline = true;
+    bool m_isFileRight = false; // it holds the same as the list
     std::shared_ptr<EventBuffer*> m_self = std::make_shared<EventBuffer*>(this); // for answers that come late
 };
 

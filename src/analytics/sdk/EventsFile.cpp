@@ -1,5 +1,6 @@
 #include "analytics/sdk/EventsFile.h"
 
+#include "engine/json/Json.h"
 #include "engine/store/Files.h"
 #include "framework/logging/Logger.h"
 #include "platform/Deployment.h"
@@ -14,51 +15,69 @@ EventsFile::EventsFile(std::filesystem::path path) : m_path(std::move(path)) {
     if (key.size() == 32) m_cipher.emplace(key, key.substr(0, 16));
 }
 
+std::string EventsFile::LineOf(const std::string& record) const {
+    return (m_cipher ? m_cipher->Encrypt(record) : record) + '\n';
+}
+
+std::optional<std::string> EventsFile::RecordIn(const std::string& line) {
+    try {
+        std::string record = m_cipher ? m_cipher->Decrypt(line) : line;
+        if (engine::Json::accept(record)) return record;
+        Report("A line that isn't whole");
+    } catch (const std::exception&) {
+        Report("A line that can't be read");
+    }
+    return {};
+}
+
 std::deque<std::string> EventsFile::Read() {
     std::deque<std::string> waiting;
-    if (!engine::Files::Exists(m_path)) return waiting;
-    const std::vector<std::string> lines = engine::Files::ReadLines(m_path);
-    for (const std::string& line : lines) {
-        if (line == kAccepted) {
-            if (!waiting.empty()) waiting.pop_front();
-            continue;
-        }
-        try {
-            const std::string record = m_cipher ? m_cipher->Decrypt(line) : line;
-            if (record.starts_with('{') && record.ends_with('}'))
-                waiting.push_back(record);
-            else
-                Report("A line that isn't whole");
-        } catch (const std::exception&) {
-            Report("A line that can't be read");
-        }
-    }
-    if (waiting.size() < lines.size()) { // begin afresh with what is left
-        std::string text;
-        for (const std::string& record : waiting)
-            text += (m_cipher ? m_cipher->Encrypt(record) : record) + '\n';
-        engine::Files::WriteSafely(m_path, text);
+    try {
+        if (!engine::Files::Exists(m_path)) return waiting;
+        for (const std::string& line : engine::Files::ReadLines(m_path))
+            if (line != kAccepted) {
+                if (auto record = RecordIn(line)) waiting.push_back(std::move(*record));
+            } else if (!waiting.empty()) {
+                waiting.pop_front();
+            }
+    } catch (const std::exception&) {
+        Report("It can't be read");
     }
     return waiting;
 }
 
-void EventsFile::Add(const std::string& record) {
-    Append(m_cipher ? m_cipher->Encrypt(record) : record);
+bool EventsFile::Write(const std::deque<std::string>& records) {
+    m_file.close();
+    std::string text;
+    for (const std::string& record : records) text += LineOf(record);
+    try {
+        engine::Files::WriteSafely(m_path, text);
+        return true;
+    } catch (const std::exception&) {
+        Report("It can't be written");
+        return false;
+    }
 }
 
-void EventsFile::RemoveFirst(bool isLast) {
-    if (!isLast) return Append(kAccepted);
+bool EventsFile::Add(const std::string& record) {
+    return Append(LineOf(record));
+}
+
+bool EventsFile::RemoveFirst(bool isLast) {
+    if (!isLast) return Append(std::string(kAccepted) + '\n');
     m_file.close();
     m_file.open(m_path, std::ios::binary | std::ios::trunc);
+    return m_file.is_open();
 }
 
-void EventsFile::Append(const std::string& line) {
+bool EventsFile::Append(const std::string& line) {
     if (!m_file.is_open()) m_file.open(m_path, std::ios::binary | std::ios::app);
-    m_file << line + '\n' << std::flush;
-    if (m_file) return;
+    m_file << line << std::flush;
+    if (m_file) return true;
     Report("It can't be written");
-    m_file.close(); // the next line tries again
+    m_file.close();
     m_file.clear();
+    return false;
 }
 
 void EventsFile::Delete() {

@@ -17,12 +17,17 @@ public:
     explicit EventsFile(std::filesystem::path path);
 
     std::deque<std::string> Read(); // what still waits. A damaged line is left out, and reported
-    void Add(const std::string& record);
-    void RemoveFirst(bool isLast);
+
+    // False when that isn't in the file.
+    bool Write(const std::deque<std::string>& records); // in place of all
+    bool Add(const std::string& record);
+    bool RemoveFirst(bool isLast);
     void Delete();
 
 private:
-    void Append(const std::string& line);
+    bool Append(const std::string& line);
+    std::string LineOf(const std::string& record) const;
+    std::optional<std::string> RecordIn(const std::string& line);
     void Report(const char* problem);
 
     std::filesystem::path m_path;

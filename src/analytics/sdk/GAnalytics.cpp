@@ -63,7 +63,7 @@ void GAnalytics::BeginSession() {
     if (!goesOn) {
         m_sessionStart = now;
         m_store.SetLong(kSessionStart, m_sessionStart);
-        m_store.SetLong(kSessionIndex, ++m_sessionIndex);
+        m_store.SetLong(kSessionIndex, ++m_sessionIndex, true);
     }
     if (before != 0 && before != m_sessionIndex) TrackLogin();
     OnSessionCreated();
@@ -117,7 +117,7 @@ void GAnalytics::Send(const char* type, Json details, Json payload) {
     if (!m_buffer) return;
     const std::int64_t now = engine::Clock::UnixSeconds();
     if (!payload.is_null()) {
-        payload["o"] = m_isOnline ? "1" : "0";
+        payload["o"] = m_buffer->IsOnline() ? "1" : "0";
         payload["t"] = std::to_string(now);
     }
     const Json session{{"i", std::to_string(m_sessionIndex)}, {"st", std::to_string(now - m_sessionStart)}};
@@ -137,20 +137,27 @@ static std::string MarkedAsOffline(std::string record) {
     return record;
 }
 
-void GAnalytics::Post(const std::string& record, EventBuffer::Answer answer) {
+// A record that the service can't take won't get better, and all others wait behind it.
+static bool IsRefusedForGood(const ResponseData& response) {
+    constexpr int k_badRequest = 400, k_tooLarge = 413;
+    return response.StatusCode == k_badRequest || response.StatusCode == k_tooLarge;
+}
+
+void GAnalytics::Post(const std::string& record, EventBuffer::Answer answer) const {
     constexpr float k_timeout = 30;
     const bool isAttribution = record.find(R"("d":{"ev":"id_mapping")") != std::string::npos;
     const std::string url = m_config.Endpoint + (isAttribution ? "/id-mapping" : "/");
     HttpAdapter(k_timeout)
-        .Post(url, m_isOnline ? record : MarkedAsOffline(record))
-        .Then([this, answer](const ResponseData& response) {
+        .Post(url, m_buffer->IsOnline() ? record : MarkedAsOffline(record))
+        .Then([answer](const ResponseData& response) {
             const bool accepted = response.ErrorType == HttpError::None && response.Body == "ok";
-            if (!accepted)
+            if (IsRefusedForGood(response))
+                s_sdkLog.Error("An event was refused and is left out. Code: {0}", response.StatusCode);
+            else if (!accepted)
                 s_sdkLog.Warn("There was an error sending event, event will be buffered in local storage. "
                               "Details: {0} Code: {1}",
                               response.ErrorMessage, response.StatusCode);
-            m_isOnline = accepted;
-            answer(accepted);
+            answer(accepted || IsRefusedForGood(response));
         });
 }
 

@@ -44,14 +44,13 @@ private:
     void TrackLogin();
     engine::Json Payload(const AnalyticsParameters& parameters) const;
     void Send(const char* type, engine::Json details, engine::Json payload = nullptr);
-    void Post(const std::string& record, EventBuffer::Answer answer);
+    void Post(const std::string& record, EventBuffer::Answer answer) const;
 
     GAConfig m_config;
     IPersistencyService& m_store;
     std::optional<EventBuffer> m_buffer;
     std::int64_t m_sessionIndex = 0, m_sessionStart = 0;
     bool m_isInSession = false;
-    bool m_isOnline = true; // the last record arrived
     std::string m_attributionIdField = "adid";
 };
 

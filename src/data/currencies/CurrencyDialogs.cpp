@@ -2,6 +2,7 @@
 
 #include "data/currencies/Currencies.h"
 
+#include "analytics/Track.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "data/views/Component_CurrencyBar.h"
@@ -81,6 +82,7 @@ void Currencies::Event_EnergyRefillPurchaseRequested() {
         Charge(CurrencyID::Premium, price, EnumEconSpendType::BUY_ENERGY);
         return true;
     });
+    Track::SpendGems_RefillChalices(price);
     AudioManager::Play(SoundClipId::SFX_RefillEnergy);
     if (engine::Object* icon = Component_CurrencyBar::IconOf(CurrencyID::Energy))
         engine::Template::Create("ParticleRoot_ChalicePurchase", icon);

@@ -35,9 +35,10 @@ static void UpdateBelow(Object& top, const MaskedView& around) {
     if (!top.IsActiveInScene()) return;
     if (RectTransform* own = RectTransform::Of(&top)) {
         own->Follow();
-        for (const auto& component : top.Components()) {
-            if (!component->IsActiveAndEnabled()) continue;
-            if (auto* rule = component->As<SizeRule>()) rule->Apply(*own);
+        for (std::size_t i = 0; i < top.Components().size(); ++i) { // a rule may add a component
+            Component& component = *top.Components()[i];
+            if (!component.IsActiveAndEnabled()) continue;
+            if (auto* rule = component.As<SizeRule>()) rule->Apply(*own);
         }
         own->Follow();
         for (const auto& component : top.Components()) {

@@ -1,5 +1,6 @@
 #include "features/beacons/BeaconEvents.h"
 
+#include "analytics/AppsFlyerEvents.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "features/beacons/BeaconMissionManager.h"
 
@@ -23,6 +24,13 @@ static std::string YesOrNo(bool value) {
     return value ? "True" : "False";
 }
 
+static const CommonEventField s_seasonBeaconLevel("season_beacon_level", [] {
+    return std::to_string(BeaconMissionManager::LevelOf(Season));
+});
+static const CommonEventField s_eventBeaconLevel("live_event_beacon_level", [] {
+    return std::to_string(BeaconMissionManager::LevelOf(GrindingEvent));
+});
+
 void BeaconEvents::SendFunnelEvent(FeatureBeaconType type, const std::string& step,
                                    const std::string& reward) {
     VGAnalyticsHelper::EventFields fields{{"beacon", NameForAnalytics(type)},
@@ -30,6 +38,10 @@ void BeaconEvents::SendFunnelEvent(FeatureBeaconType type, const std::string& st
                                           {"step", step}};
     if (step == "upgrade" && !reward.empty()) fields.Set("reward", reward);
     VGAnalyticsHelper::SendEvent("beacon_funnel", fields);
+    if (step != "upgrade") return;
+    if (type == GrindingEvent)
+        AppsFlyerEvents::OnGrindingEventBeaconIncrease(BeaconMissionManager::LevelOf(type));
+    if (type == Season) AppsFlyerEvents::OnSeasonBeaconIncrease(BeaconMissionManager::LevelOf(type));
 }
 
 void BeaconEvents::SendMissionEvent(FeatureBeaconType type, const std::string& step, int gems) {

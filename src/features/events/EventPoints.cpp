@@ -61,7 +61,7 @@ static void EarnByAction(GameActionTypeID action, DrawnObject* object, int count
     EarnedPoints earned{value.points, value.multiplier, action, target, {}};
     if (object) {
         earned.place = object->Position2D();
-        FloatingText::CreateGainText(value.points, object->DrawnObjectPosition(), "FloatingTextPro_Points");
+        FloatingText::CreateEventCurrencyAtLocation(object->DrawnObjectPosition(), value.points, 1);
     }
     s_earnedPoints.push_back(earned);
 }

@@ -1,5 +1,6 @@
 #include "features/events/VGEventManager.h"
 
+#include "analytics/AppsFlyerEvents.h"
 #include "board/objects/DrawnObject.h"
 #include "config/AXOManager.h"
 #include "data/Globals.h"
@@ -7,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Pending.h"
 #include "engine/base/Text.h"
+#include "engine/base/Time.h"
 #include "engine/store/Files.h"
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/events/EventAnalytics.h"
@@ -181,11 +183,15 @@ void Manager::Choose() {
 
 // Not in the middle of the small one: its level would be gone from under the player.
 void Manager::Update() {
-    if (!CheckIfUsingQuickEvent() || IsPlayerInEventLevelAndEventIsPlayable() || !HasReachedMainEvent())
+    static double s_nextLook = 0;
+    if (!s_liveEvent.main || engine::Time::RealNow() < s_nextLook || IsPlayerInEventLevelAndEventIsPlayable())
         return;
-    if (SaveData_Event* record = GetEventSaveDataForCurrentEvent()) record->m_mainEventUnlocked = true;
+    s_nextLook = engine::Time::RealNow() + 1;
+    SaveData_Event* record = GetEventSaveDataForCurrentEvent();
+    if (record && HasReachedMainEvent()) record->m_mainEventUnlocked = true;
+    const EventPtr before = s_liveEvent.current;
     Choose();
-    SaveCurrentEventRewards();
+    if (s_liveEvent.current != before) SaveCurrentEventRewards();
 }
 
 // --- Who may play ---
@@ -219,6 +225,7 @@ void Manager::EnterEvent() {
     const LevelData* level = event ? LevelDataManager::Find(event->GetLevelId()) : nullptr;
     if (!level || !AreEventsUnlockedForPlayer() || event->GetEventState() != EventState::Live) return;
     ErrorReporting::LeaveBreadcrumb("EnterEvent");
+    AppsFlyerEvents::OnEventEntered(event->GetEventType(), event->EventId());
     if (SaveData_Event* record = GetEventSaveDataForCurrentEvent()) record->m_hasUserStartedEvent = true;
     VGSaveLoad::TryDropOutdatedLevel(*level);
     Game::LoadLevel(level->LevelID);
@@ -279,7 +286,7 @@ void Manager::SaveEventData() {
         record->m_eventId = main.EventId();
         record->m_eventType = int(main.GetEventType());
         record->m_DoubleSpinCosts = main.Custom().doubleSpinCosts;
-        record->m_mainEventUnlocked = !UsingBeaconV5() || !s_liveEvent.quick || HasReachedMainEvent();
+        record->m_mainEventUnlocked = HasReachedMainEvent();
         record->m_hasUserClaimedEndOfCompetitionNotification = !main.HasCompetition();
     }
     record->m_timeOfEventEnd = main.Document().EndDateTimestamp;

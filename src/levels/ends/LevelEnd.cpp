@@ -1,4 +1,5 @@
 // How a level ends: a feast when it is won, night when it is lost.
+#include "analytics/Track.h"
 #include "beings/dragons/OwnedMonsterManager.h"
 #include "beings/enemies/EnemyDirector.h"
 #include "beings/land/Component_FilledWithDeath.h"
@@ -106,6 +107,7 @@ void Level::SetState(LevelStateID state) {
                                                          : EnumLevelEndStatus::RESTART);
     if (state == LevelStateID::Complete) {
         LevelComplete = true;
+        if (Data->TimesWon == 0) Track::LevelWin_FirstTime(ID);
         SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelWin);
         DrawnObject::WakeWinObjects();
         MusicManager::FadeOut(5);

@@ -57,9 +57,12 @@ void EndWaiting() {
 }
 
 // Ends early when the plan changes: another process waits for the new one.
+bool IsSame(const Reminder& one, const Reminder& other) {
+    return one.id == other.id && one.time == other.time;
+}
 bool IsStillPlanned(const Reminder& reminder) {
     const std::vector<Reminder> plan = ReadPlan();
-    return !plan.empty() && plan.front().id == reminder.id && plan.front().time == reminder.time;
+    return !plan.empty() && IsSame(plan.front(), reminder);
 }
 
 bool WaitFor(const Reminder& reminder, DesktopNotifications& desktop) {
@@ -115,7 +118,8 @@ void WaitAndShow() {
         const Reminder next = plan.front();
         if (!WaitFor(next, desktop)) return;
         desktop.Show(next.title, next.text, next.category + " " + next.key);
-        plan.erase(plan.begin());
+        plan = ReadPlan(); // the game may have run meanwhile, and planned others behind this one
+        std::erase_if(plan, [&](const Reminder& one) { return IsSame(one, next); });
         if (plan.empty())
             Clear();
         else

@@ -73,7 +73,9 @@ public:
         reply.delay = fault.delay;
         reply.mostBytes = fault.cutAfter;
         const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - started;
-        Log::Info("Server: " + path + " " + std::to_string(reply.status) + " " +
+        const ServerRequest* known = ServerRequest::Find(http.method, path);
+        Log::Info("Server: " + (known ? known->path : "unknown") +
+                  " " + // the rest may name a player std::to_string(reply.status) + " " +
                   std::to_string(int(time.count())) + " ms");
         return reply;
     }

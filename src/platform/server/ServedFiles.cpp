@@ -76,10 +76,12 @@ bool Fits(const Json& condition, const Json* known) {
 
 // None when it doesn't run today.
 std::optional<Experiment> Make(const std::string& name, const Json& file, const ServerCall& call) {
-    const Round round(call.now, std::max<std::int64_t>(1, file.value("round", 1)));
+    const auto ahead = std::int64_t(file.value("days_ahead", 0.) * kDay); // as if it had begun earlier
+    Round round(call.now + ahead, std::max<std::int64_t>(1, file.value("round", 1)));
     const Json days = file.value("days", Json{0, round.days});
-    const std::int64_t today = (call.now - round.start) / kDay;
+    const std::int64_t today = (call.now + ahead - round.start) / kDay;
     if (today < days.at(0).get<int>() || today >= days.at(1).get<int>()) return std::nullopt;
+    round.start -= ahead;
     Experiment made{.file = name,
                     .variant = file.value("variant", "main"),
                     .variables = file.value("variables", Json::object()),

@@ -7,7 +7,9 @@
 #include "game/Game.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
 
+#include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace game {
 
@@ -29,8 +31,10 @@ void PurchaseEvents::SendRevenueEvent(const PremiumCurrencyPackDefinition& pack)
     AnalyticsParameters parameters;
     for (const auto& [key, value] : fields) parameters.Set(key, value);
     // Half a cent goes to the even neighbour; the price as the table writes it, not as a float holds it.
-    const long hundredths = std::lrint(std::stod(engine::ToText(pack.Cost)) * 100);
-    services.GetService<IAnalyticsService>().TrackRevenue(int(hundredths), parameters);
+    constexpr double k_most = std::numeric_limits<int>::max();
+    const double hundredths = std::stod(engine::ToText(pack.Cost)) * 100;
+    services.GetService<IAnalyticsService>().TrackRevenue(int(std::lrint(std::min(hundredths, k_most))),
+                                                          parameters);
 }
 
 void PurchaseEvents::SendStoreFunnelIAPEvent(const std::string& storeType, const std::string& step,

@@ -1,5 +1,6 @@
 #include "shop/items/ShopPurchase.h"
 
+#include "analytics/Track.h"
 #include "board/grid/Board.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
@@ -56,6 +57,8 @@ static void CompletePurchase(const ItemPtr& item) {
     if (!VGSaveLoad::InOneStep([&] { return PayAndPutIntoBasket(*item, levelID); })) return;
 
     if (item->Cost > 0) AudioManager::Play(SoundClipId::SFX_BuyFromShop);
+    if (item->CostCurrency == CurrencyID::Premium && item->Cost > 0)
+        Track::PurchasedStoreOrBuildItem(item->Kind->PrefabName, item->Cost);
     item->OnBought();
     TellStep(*item, "success");
     // Without a basket in the window it comes down at once.

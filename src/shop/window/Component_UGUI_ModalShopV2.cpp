@@ -80,6 +80,7 @@ void View::OnClosed() {
     s_lastShopTab = TimedShopManager::HasPurchasedAll() ? m_open : Tab::NUM_BEHAVIORS;
     s_lastInBasket = 0;
     ShopV2Manager::FlushPurchasedItemBasket(LevelIDHere());
+    VGAnalyticsHelper::SendMemoryStatsEvent("shop_opened", false);
 }
 
 // --- Tabs ---

@@ -8,6 +8,7 @@
 #include "features/events/EventPopups.h"
 #include "features/events/EventPrizes.h"
 #include "features/events/VGEventManager.h"
+#include "presentation/effects/FXConfig.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/PopupManager.h"
@@ -26,6 +27,8 @@ static const HudButton s_eventBar({.look = "hud/EventBar",
                                    .applies = VGEventManager::IsPlayerInEventLevelAndEventIsPlayable});
 
 static EventBar* s_shownEventBar = nullptr;
+static const bool s_pointsFlyToTheBar =
+    FXTarget::Register(FXTargetType::POINTS_HUD, {EventBar::PlaceOfCoin, true});
 
 engine::Object* EventBar::PlaceOfCoin() {
     return s_shownEventBar ? s_shownEventBar->Coin.Get() : nullptr;

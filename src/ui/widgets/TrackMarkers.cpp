@@ -1,4 +1,4 @@
-#include "ui/widgets/Track.h"
+#include "ui/widgets/TrackMarkers.h"
 
 #include "engine/anim/StateSwitch.h"
 #include "engine/object/Register.h"
@@ -8,9 +8,9 @@ namespace game {
 
 using namespace engine;
 
-REGISTER_COMPONENT(Track)
+REGISTER_COMPONENT(TrackMarkers)
 
-void Track::AfterTick() {
+void TrackMarkers::AfterTick() {
     if (!bar || !markers) return;
     const float reached = bar->Owner()->IsActive() ? bar->WorldArea().Right() : bar->WorldArea().x;
     const float rounding = bar->Above()->WorldArea().width / 1000;

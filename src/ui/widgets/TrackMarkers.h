@@ -10,12 +10,12 @@ class Object;
 namespace game {
 
 // The markers on a bar: "Reached" where the bar has been, "Next", and "Ahead". Screens only set the bar.
-class Track : public engine::CanvasPart {
-    COMPONENT(Track, CanvasPart)
+class TrackMarkers : public engine::CanvasPart {
+    COMPONENT(TrackMarkers, CanvasPart)
 public:
     engine::Ref<engine::RectTransform> bar;
     engine::Ref<engine::Object> markers; // each with a StateSwitch
-    FIELDS(Track, bar, markers)
+    FIELDS(TrackMarkers, bar, markers)
 
     void AfterTick() override;
 };

@@ -1,0 +1,142 @@
+#include "features/events/offers/EventEndPopups.h"
+
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/currencies/Currencies.h"
+#include "data/time/ITimerService.h"
+#include "engine/base/TextFormat.h"
+#include "engine/object/Register.h"
+#include "features/events/EventAnalytics.h"
+#include "features/events/offers/EventEnd.h"
+#include "features/events/views/EventBar.h"
+#include "features/events/views/ModalEventEntryPortal.h"
+#include "game/VGServices.h"
+#include "presentation/Localization.h"
+#include "ui/UIUtils.h"
+#include "ui/hud/HudButton.h"
+#include "ui/popups/ArrivalPopup.h"
+#include "ui/popups/ModalGeneric2ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
+#include "ui/widgets/MilestoneBurst.h"
+
+#include <algorithm>
+
+namespace game {
+
+REGISTER_COMPONENT(Component_NGUI_ModalLiveEvent_Upsell)
+REGISTER_COMPONENT(Component_NGUI_ModalLiveEvent_DoubleItems)
+
+// Past events may only be judged by a clock that the server has set.
+template <auto find> static bool TryOffer(const char* popup) {
+    if (VGServices::GetTimerService()->IsRemoteTimeDirty()) return false;
+    const SaveData_Event* record = find();
+    if (record) PopupManager::Show(std::make_shared<PastEventDefinition>(popup, record->m_eventId));
+    return record != nullptr;
+}
+static const ArrivalPopup s_nextPrize(
+    {.turn = ArrivalTurn::ForYou,
+     .order = 4,
+     .places = {HudButtonInfo::InHomeCampLevel},
+     .isForSale = true,
+     .tryShow = [] { return TryOffer<EventEnd::FindForNextPrize>("ModalDialog_LiveEvent_Upsell"); }});
+static const ArrivalPopup s_prizesOnceMore(
+    {.turn = ArrivalTurn::ForYou,
+     .order = 5,
+     .places = {HudButtonInfo::InHomeCampLevel},
+     .isForSale = true,
+     .tryShow = [] { return TryOffer<EventEnd::FindForDoubling>("ModalDialog_LiveEvent_DoubleItems"); }});
+
+static void AskBeforeClosing(Action close) {
+    PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
+                           "", "Script/Thanksgiving_End_of_Event_Offer2_Confirm_Exit", "Script/Button_Okay",
+                           true, std::move(close)),
+                       PopupAdditionMode::STACK);
+}
+
+// --- The next prize ---
+
+void Component_NGUI_ModalLiveEvent_Upsell::Fill(const PastEventDefinition& definition) {
+    SaveData_Event* record = EventEnd::Find(definition.EventId);
+    const auto next = record ? EventEnd::NextPrizeOf(*record) : std::nullopt;
+    const auto* kind = next ? MatchObjectDefinition::Find(next->reward.kind) : nullptr;
+    if (!kind) return Refuse();
+    record->m_hasUserSeenEventUpSellPopup = true;
+    if (Reward) Reward->CreateLayeredObject(kind->PrefabName, true);
+    UIUtils::SafeSetText(Count, next->reward.count > 1 ? "x" + std::to_string(next->reward.count) : "");
+    UIUtils::SafeSetText(
+        EventOverItemDescription,
+        engine::FormatText(Localization::Translate("Script/Thanksgiving_End_of_Event_Offer1"), kind->Name()));
+    UIUtils::SafeSetText(ButtonDescription, std::to_string(next->cost));
+}
+
+void Component_NGUI_ModalLiveEvent_Upsell::OnPurchaseClicked() {
+    const SaveData_Event* record = EventEnd::Find(EventId());
+    const auto next = record ? EventEnd::NextPrizeOf(*record) : std::nullopt;
+    if (!next) return Hide();
+    if (!Currencies::CanAfford(CurrencyID::Premium, next->cost))
+        return Currencies::ShowNotEnoughPremiumCurrency();
+    if (!EventEnd::BuyNextPrize(EventId())) return;
+    EventAnalytics::SendOver(true, MatchObjectDefinition::Find(next->reward.kind), 0, next->cost);
+    Hide();
+    EventBar::Celebrate(next->reward.kind, next->reward.count);
+}
+void Component_NGUI_ModalLiveEvent_Upsell::OnCloseClicked() {
+    AskBeforeClosing([] {
+        EventAnalytics::SendOver(false, nullptr, 0, 0);
+        PopupManager::RemoveFromQueue("ModalDialog_LiveEvent_Upsell");
+    });
+}
+
+// --- Prizes once more ---
+
+void Component_NGUI_ModalLiveEvent_DoubleItems::Fill(const PastEventDefinition& definition) {
+    const SaveData_Event* record = EventEnd::Find(definition.EventId);
+    if (!record) return Refuse();
+    const int doubled = EventEnd::PrizesPerSpin(*record);
+    const auto text = [&](const char* term) {
+        return engine::FormatText(Localization::Translate(term), doubled);
+    };
+    UIUtils::SafeSetText(Title, text("Dialogs/QuickEvents_DoubleUp_Popup_Title"));
+    UIUtils::SafeSetText(Description, text("Script/QuickEvents_DoubleUp_Popup_Desc"));
+    ShowRewards();
+}
+
+void Component_NGUI_ModalLiveEvent_DoubleItems::ShowRewards() {
+    const SaveData_Event* record = EventEnd::Find(EventId());
+    if (!record) return Hide();
+    const std::vector<int> doubled = EventEnd::Doubled(EventId());
+    const int reached = std::min(EventPrizes::TiersReached(*record), int(record->m_rewardMap->size()));
+    Rewards->SetCount(reached);
+    for (int i = 0; i < reached; ++i) {
+        const SaveData_RewardCount& prize = (*record->m_rewardMap)[std::size_t(i)];
+        const bool isDoubled = std::ranges::find(doubled, i) != doubled.end();
+        Rewards->RowAs<ModalEventEntryPortalReward>(i)->SetData({prize.Name, prize.Count}, false, isDoubled,
+                                                                false);
+        if (isDoubled) PlayMilestoneBurst(*Rewards->Row(i));
+    }
+    UIUtils::SafeSetText(ButtonDescription, std::to_string(EventEnd::SpinCost(*record)));
+    UIUtils::SafeSetState(Stage, doubled.empty() ? "First" : "Again");
+}
+
+void Component_NGUI_ModalLiveEvent_DoubleItems::OnPurchaseClicked() {
+    const SaveData_Event* record = EventEnd::Find(EventId());
+    if (!record) return Hide();
+    if (!Currencies::CanAfford(CurrencyID::Premium, EventEnd::SpinCost(*record)))
+        return Currencies::ShowNotEnoughPremiumCurrency();
+    if (EventEnd::Spin(EventId())) ShowRewards();
+}
+void Component_NGUI_ModalLiveEvent_DoubleItems::OnCollectClicked() {
+    EventEnd::TakeDoubled(EventId());
+    Hide();
+}
+// What a spin has won is never left behind.
+void Component_NGUI_ModalLiveEvent_DoubleItems::OnCloseClicked() {
+    if (!EventEnd::Doubled(EventId()).empty()) return OnCollectClicked();
+    AskBeforeClosing([id = EventId()] {
+        if (SaveData_Event* record = EventEnd::Find(id)) record->m_hasUserSeenDoubleOffer = true;
+        EventAnalytics::SendDouble("reject", 0, 0, 0, {});
+        PopupManager::RemoveFromQueue("ModalDialog_LiveEvent_DoubleItems");
+    });
+}
+
+} // namespace game

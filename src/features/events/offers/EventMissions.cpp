@@ -1,0 +1,87 @@
+#include "features/events/offers/EventMissions.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "engine/object/Register.h"
+#include "features/events/VGEventManager.h"
+#include "features/events/offers/EventOffers.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "levels/Goods.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
+#include "ui/UIUtils.h"
+#include "ui/hud/HudButton.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Modal_FinalEventMissionReward)
+
+static constexpr const char* k_missionsPopup = "ModalFinalEventMissionReward";
+
+struct EventGoals {
+    int done = 0, all = 0;
+};
+static EventGoals GoalsHere() {
+    const LevelData& level = *Game::CurrentLevel()->Data;
+    return {level.GoalsCompleteInAllChains(), int(level.AllStarGoals().size())};
+}
+static bool HasMissionRewards() {
+    return VGEventManager::IsPlayerInEventLevelAndEventIsPlayable() && !Game::InAHomeArea() &&
+           !VGEventManager::GetCurrentEvent()->Custom().finalMissionRewards.empty();
+}
+
+static void TryGiveEndMissionReward() {
+    const EventPtr event = VGEventManager::GetCurrentEvent();
+    const EventGoals goals = GoalsHere();
+    if (goals.done < goals.all || !VGEventManager::GetEventSaveDataForCurrentEvent()) return;
+    Goods goods{.source = ItemSource::FromLiveEvent(event->EventId()),
+                .bubbleLabel = "Script/Event_OrbRewardsLabel",
+                .bubbleSource = LootOrbSource::EventReward};
+    for (const VGEventRewardItem& item : event->Custom().finalMissionRewards)
+        goods.objects.insert(goods.objects.end(), std::size_t(std::max(item.Amount, 1)), item.PrefabName);
+    const bool isGiven = goods.Give([] {
+        SaveData_Event* record = VGEventManager::GetEventSaveDataForCurrentEvent();
+        return record && !std::exchange(record->m_userReceivedFinalMissionReward, true);
+    });
+    if (isGiven) PopupManager::Show(k_missionsPopup);
+}
+static void OnGoalComplete(const SystemEvent&) {
+    if (!HasMissionRewards()) return;
+    VGAnalyticsHelper::SendPlainEvent("event_quest",
+                                      {{"event_name", VGEventManager::GetCurrentEvent()->GetEventName()},
+                                       {"quest_id", std::to_string(GoalsHere().done)}});
+    TryGiveEndMissionReward();
+}
+static const bool s_goalsOfEvents =
+    (SystemEventManager::Instance().Subscribe(SystemEventType::StarQuestComplete, &OnGoalComplete), true);
+
+static const HudButton s_missionButton({.look = "hud/EventMissions",
+                                        .group = HudGroup::Goals,
+                                        .order = 5,
+                                        .places = {HudButtonInfo::InEventLevel},
+                                        .applies = HasMissionRewards,
+                                        .caption = []() -> HudCaption {
+                                            const EventGoals goals = GoalsHere();
+                                            return {std::to_string(goals.done) + " / " +
+                                                    std::to_string(goals.all)};
+                                        },
+                                        .clicked =
+                                            [] {
+                                                VGAnalyticsHelper::SendUIEvent_Revised("EventMission");
+                                                PopupManager::Show(k_missionsPopup, PopupAdditionMode::STACK);
+                                            }});
+
+void Modal_FinalEventMissionReward::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
+    NGUI_ModalDialog::InitFromDefinition(definition);
+    if (!HasMissionRewards()) return Refuse();
+    const EventGoals goals = GoalsHere();
+    UIUtils::SafeSetSlider(ProgressFill, goals.all > 0 ? float(goals.done) / float(goals.all) : 1);
+    UIUtils::SafeSetText(ProgressLabel, std::to_string(goals.done) + " / " + std::to_string(goals.all));
+    const auto rewards = VGEventManager::GetCurrentEvent()->Custom().finalMissionRewards;
+    Items->SetCount(int(rewards.size()));
+    for (std::size_t i = 0; i < rewards.size(); ++i)
+        Items->RowAs<Modal_FinalEventMissionReward_Item>(int(i))->SetItem(rewards[i]);
+}
+
+} // namespace game

@@ -1,0 +1,92 @@
+#include "features/events/offers/GachaShop.h"
+
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "data/currencies/Currencies.h"
+#include "engine/base/TextFormat.h"
+#include "engine/base/Time.h"
+#include "engine/object/Register.h"
+#include "features/events/VGEventManager.h"
+#include "presentation/AudioManager.h"
+#include "presentation/Localization.h"
+#include "ui/UIUtils.h"
+#include "ui/hud/HudButton.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_NGUI_Gacha)
+REGISTER_COMPONENT(GachaChestCard)
+
+using Gacha = VGGachaManager;
+using ChestSize = Gacha::GachaLevel;
+
+static bool HasFreeChest() {
+    return Gacha::Find(ChestSize::Small) && Gacha::IsFree(ChestSize::Small);
+}
+static const HudButton
+    s_gachaButton({.look = "hud/EventChests",
+                   .group = HudGroup::Main,
+                   .order = 2,
+                   .places = {HudButtonInfo::InEventLevel},
+                   .applies = Gacha::IsGachaUnlocked,
+                   .badge = []() -> HudBadge { return {.isNew = HasFreeChest()}; },
+                   .clicked = [] { PopupManager::Show("ModalGachaShop", PopupAdditionMode::STACK); }});
+
+void Component_NGUI_Gacha::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
+    NGUI_ModalDialog::InitFromDefinition(definition);
+    const EventPtr event = VGEventManager::GetCurrentEvent();
+    if (!event) return Refuse();
+    UIUtils::SafeSetText(TitlePopup,
+                         engine::FormatText(Localization::Translate("Script/Thanksgiving_Event_Gacha_Title"),
+                                            event->EventName()));
+    ShowChests();
+}
+
+void Component_NGUI_Gacha::ShowChests() {
+    std::vector<ChestSize> sold;
+    for (const ChestSize level :
+         {ChestSize::Small, ChestSize::Medium, ChestSize::Large, ChestSize::ExtraLarge})
+        if (Gacha::Find(level)) sold.push_back(level);
+    Chests->SetCount(int(sold.size()));
+    for (std::size_t i = 0; i < sold.size(); ++i)
+        Chests->RowAs<GachaChestCard>(int(i))->SetData(*this, sold[i]);
+}
+
+void Component_NGUI_Gacha::Tick() {
+    if (!IsShowing() || engine::Time::RealNow() < m_nextUpdate) return;
+    m_nextUpdate = engine::Time::RealNow() + 1;
+    if (!VGEventManager::IsPlayerInEventLevelAndEventIsPlayable()) return Hide(); // it is over
+    const engine::TimeSpan left = Gacha::TimeUntilFree();
+    UIUtils::SafeSetText(CountdownText,
+                         left == engine::TimeSpan()
+                             ? Localization::Translate("Script/Event_Gacha_Free_Label")
+                             : engine::FormatText(Localization::Translate("Script/Event_Gacha_Free_In"),
+                                                  VGEventDefinition::FormatTimeSpan(left)));
+    ShowChests();
+}
+
+void Component_NGUI_Gacha::Buy(ChestSize level) {
+    const LiveEventGachaTierRO* tier = Gacha::Find(level);
+    if (!tier) return;
+    if (!Gacha::IsFree(level) && !Currencies::CanAfford(CurrencyID::Premium, tier->Cost))
+        return Currencies::ShowNotEnoughPremiumCurrency();
+    Hide();
+    if (Gacha::Purchase(level)) AudioManager::Play(SoundClipId::SFX_Moon_GachaHit);
+}
+
+void GachaChestCard::SetData(Component_NGUI_Gacha& shop, ChestSize level) {
+    m_shop = &shop;
+    m_level = level;
+    const LiveEventGachaTierRO& tier = *Gacha::Find(level);
+    if (Chest) Chest->CreateLayeredObject(tier.PrefabName, true);
+    if (FirstReward && !tier.Items.empty()) FirstReward->CreateLayeredObject(tier.Items[0].RewardId, true);
+    if (SecondReward && tier.Items.size() > 1)
+        SecondReward->CreateLayeredObject(tier.Items[1].RewardId, true);
+    UIUtils::SafeSetText(Points, std::to_string(tier.MinResource) + "-" + std::to_string(tier.MaxResource));
+    UIUtils::SafeSetText(Cost, Gacha::IsFree(level) ? "0" : std::to_string(tier.Cost));
+}
+void GachaChestCard::BuyPressed() {
+    if (m_shop) m_shop->Buy(m_level);
+}
+
+} // namespace game
