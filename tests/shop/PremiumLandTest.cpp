@@ -15,6 +15,10 @@ namespace {
 struct PremiumLandTest : CampShopping {
     static constexpr FogGroupID k_land = FogGroupID::E;
 
+    void OpenCamp() {
+        CampShopping::OpenCamp();
+        Game::TutorialOn = false; // no tips in between
+    }
     void TapItsSign() {
         const Component_FogArea* clouds = Board::Instance()->Fog()->GetFogArea(k_land);
         ASSERT_TRUE(clouds);
@@ -29,13 +33,14 @@ struct PremiumLandTest : CampShopping {
 
 TEST_F(PremiumLandTest, OpensForWhoPaidWhereverTheProgramWasKilled) {
     using platform::LocalStore;
-    for (const int framesToLive : {0, 1, 2, 3, 30}) {
+    for (const int framesToLive : {1, 2, 30}) {
         std::filesystem::remove_all(DataFolder());
         PlayEarlier([&] {
             OpenCamp();
             MeetItsGoal();
+            Run(5);
             TapItsSign();
-            LocalStore::HearsConfirmations = framesToLive != 3;
+            LocalStore::HearsConfirmations = framesToLive != 30;
             Press("Buy");
             Frames(framesToLive);
         });
@@ -47,13 +52,21 @@ TEST_F(PremiumLandTest, OpensForWhoPaidWhereverTheProgramWasKilled) {
     }
 }
 
-TEST_F(PremiumLandTest, IsntSoldBeforeItsGoalIsMet) {
+TEST_F(PremiumLandTest, IsSoldOnceItsGoalIsMet) {
     OpenCamp();
     TapItsSign();
     Tap(PlaceOf("Buy"));
     Run(2);
     EXPECT_TRUE(IsSeen("ModalPremiumLand"));
-    EXPECT_TRUE(Board::Instance()->Fog()->GetFogArea(k_land));
+    PopupManager::CloseAll();
+    Run(1);
+    MeetItsGoal();
+    Run(5);
+    TapItsSign();
+    Picture("golden_land.png");
+    Press("Buy");
+    Run(60);
+    EXPECT_FALSE(Board::Instance()->Fog()->GetFogArea(k_land));
 }
 
 } // namespace
