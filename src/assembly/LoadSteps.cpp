@@ -37,7 +37,7 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
-#include "shop/FlyByShopsManager.h"
+#include "shop/flyby/FlyByShopsManager.h"
 #include "shop/ShopV2Manager.h"
 #include "shop/bundles/BundleService.h"
 #include "shop/catalogue/ShopMenu_ItemDefinition.h"

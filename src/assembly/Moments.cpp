@@ -32,6 +32,7 @@
 #include "notifications/VGNotifications.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "save/engine/VGSyncManager.h"
+#include "shop/flyby/FlyByShopsManager.h"
 #include "shop/season/VGBoutiqueManager.h"
 
 namespace game {
@@ -101,6 +102,7 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"finger and camera", FollowTheFinger},
     {"currencies that refill", [] { RenewableCurrencyManager::Instance().Update(); }},
     {"videos that earn", [] { W2EManager::Instance().Update(); }},
+    {"offers that fly by", FlyByShopsManager::Update},
     {"experiments", AXOManager::Update},
     {"system events", [] { SystemEventManager::Instance().Update(); }},
     {"points of live events", EventPoints::Settle},

@@ -1,6 +1,7 @@
 #include "shop/land/PremiumLand.h"
 
 #include "board/grid/Board.h"
+#include "game/SystemEventManager.h"
 #include "levels/fog/Component_FogArea.h"
 #include "levels/fog/FogMap.h"
 #include "shop/ShopSaveManager.h"
@@ -17,6 +18,13 @@ void PremiumLand::OpenBought() {
     for (const auto& [group, area] : board->Fog()->FogAreas())
         if (area && area->IsBought()) area->Unfog();
 }
+
+// Land that was given while the player was elsewhere, or just before the game ended.
+static void OpenLateLand(const SystemEvent&) {
+    PremiumLand::OpenBought();
+}
+static const bool s_lateLand =
+    (SystemEventManager::Instance().Subscribe(SystemEventType::LevelLoaded, OpenLateLand), true);
 
 PackContents PremiumLand::ContentsOf(const std::vector<int>& lands) {
     if (std::ranges::all_of(lands, ShopSaveManager::OwnsPremiumLand)) return {};

@@ -13,7 +13,7 @@
 #include "framework/services/Context.h"
 #include "game/HCConsts.h"
 #include "game/SystemEventManager.h"
-#include "shop/FlyByShopsManager.h"
+#include "shop/flyby/FlyByShopsManager.h"
 #include "shop/catalogue/ShopMenu_ItemDefinition.h"
 #include "tests/GameTest.h"
 

@@ -1,6 +1,6 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
-#include "shop/FlyByShopsManager.h"
 #include "shop/catalogue/ShopMenu_ItemDefinition.h"
+#include "shop/flyby/FlyByShopsManager.h"
 
 #include <cmath>
 

@@ -1,0 +1,149 @@
+#include "shop/flyby/FlyByDialogs.h"
+
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/crm/HCCRMOffer.h"
+#include "config/crm/Modal_CRMOffer.h"
+#include "data/Globals.h"
+#include "engine/base/TextFormat.h"
+#include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "presentation/AudioManager.h"
+#include "presentation/Localization.h"
+#include "shop/flyby/FlyByShopIAPOffer.h"
+#include "shop/flyby/FlyByShopItemsOffer.h"
+#include "shop/flyby/FlyByShopSetOffer.h"
+#include "shop/gems/PremiumCurrencyPackDefinition.h"
+#include "shop/window/ShopBasket.h"
+#include "ui/UIUtils.h"
+
+#include <algorithm>
+
+namespace game {
+
+REGISTER_COMPONENT(Component_UGUI_ModalFlyBySetOffer)
+REGISTER_COMPONENT(Component_UGUI_ModalFlyByItemOffers)
+REGISTER_COMPONENT(Component_UGUI_ModalFlyByIAPOffer)
+REGISTER_COMPONENT(PurchasableMatchObjectView)
+
+static void TellOpened(const FlyByShopBaseOffer& offer) {
+    offer.SendFunnelEvent("click");
+    AudioManager::Play(SoundClipId::SFX_UI_DialogClosed);
+}
+
+// --- One more of a set ---
+
+static FlyByShopSetOffer& SetOfferOf(const ModalDialogDefinitionPtr& definition) {
+    return static_cast<const FlyBySetOfferDefinition&>(*definition).Offer;
+}
+
+void Component_UGUI_ModalFlyBySetOffer::Fill(const FlyBySetOfferDefinition& definition) {
+    constexpr std::ptrdiff_t k_mostCounted = 5;
+    const FlyByShopSetOffer& offer = definition.Offer;
+    const MatchObjectDefinition* kind = offer.Kind();
+    if (!kind) return Refuse(); // it has gone since the tap
+    const auto owned =
+        std::min(k_mostCounted,
+                 std::ranges::count_if(DrawnObject::ObjectsOfKind(*kind), [](const DrawnObject* object) {
+                     return FlyByShopSetOffer::TryGetCellForDrawnObject(*object) != nullptr;
+                 }));
+    const std::string number = std::to_string(owned);
+    const auto text = [&](const char* prefix) { return Localization::Translate(prefix + number); };
+    UIUtils::SafeSetText(HeaderLabel, text("Dialogs/FlyByCompleteOffer_Header_"));
+    UIUtils::SafeSetText(DescriptionLabel,
+                         engine::FormatText(text("Dialogs/FlyByCompleteOffer_Description_"), number,
+                                            owned == 1 ? kind->Name() : kind->NamePlural()));
+    for (std::size_t i = 0; i < Images.size(); ++i) {
+        const bool isOuter = i == 0 || i + 1 == Images.size();
+        UIUtils::SafeSetActive(Images[i], owned > 2 || !isOuter);
+        if (Images[i]) Images[i]->CreateLayeredObject(kind->PrefabName, true);
+    }
+    if (Cost) Cost->Show(CurrencyID::Premium, offer.Cost());
+    TellOpened(offer);
+}
+
+void Component_UGUI_ModalFlyBySetOffer::OnPurchaseClicked() {
+    FlyByShopSetOffer& offer = SetOfferOf(m_definition);
+    const bool isGone = !offer.IsActive();
+    if (!isGone && !offer.Purchase()) return;
+    if (!isGone) AudioManager::Play(SoundClipId::SFX_BuyFromShop);
+    Hide();
+}
+void Component_UGUI_ModalFlyBySetOffer::OnClosed() {
+    SetOfferOf(m_definition).SendFunnelEvent("close");
+}
+
+// --- Three things ---
+
+static FlyByShopItemsOffer& ItemsOfferOf(const ModalDialogDefinitionPtr& definition) {
+    return static_cast<const FlyByItemOffersDefinition&>(*definition).ItemsOffer;
+}
+
+void Component_UGUI_ModalFlyByItemOffers::Fill(const FlyByItemOffersDefinition& definition) {
+    RenderItems();
+    TellOpened(definition.ItemsOffer);
+}
+
+void Component_UGUI_ModalFlyByItemOffers::RenderItems() {
+    const auto& items = ItemsOfferOf(m_definition).Offers();
+    for (std::size_t i = 0; i < ItemViews.size(); ++i) {
+        PurchasableMatchObjectView* view = ItemViews[i];
+        UIUtils::SafeSetActive(view, i < items.size());
+        if (!view || i >= items.size()) continue;
+        const MatchObjectDefinition& kind = *items[i].OfferItem;
+        if (view->WorldIcon) view->WorldIcon->CreateLayeredObject(kind.PrefabName, true);
+        UIUtils::SafeSetText(view->ItemName, kind.Name());
+        UIUtils::SafeSetState(view->Line, items[i].Purchased ? "SoldOut" : "Price");
+        if (view->Cost) view->Cost->Show(CurrencyID::Premium, items[i].Cost());
+    }
+    const auto& bought = FlyByShopItemsOffer::Bought();
+    UIUtils::SafeSetActive(PurchaseBubbleView, !bought.empty());
+    if (PurchaseBubbleView) PurchaseBubbleView->Show(bought, bought.size());
+}
+
+void Component_UGUI_ModalFlyByItemOffers::OnPurchaseClicked(int index) {
+    FlyByShopItemsOffer& offer = ItemsOfferOf(m_definition);
+    if (!offer.IsActive()) return Hide(); // it has flown away
+    if (!offer.Purchase(std::size_t(index))) return;
+    RenderItems();
+    if (PurchaseBubbleView) PurchaseBubbleView->Bounce();
+    if (offer.IsSoldOut()) Hide();
+}
+void Component_UGUI_ModalFlyByItemOffers::OnClosed() {
+    ItemsOfferOf(m_definition).SendFunnelEvent("close");
+    FlyByShopItemsOffer::BubbleRewards();
+}
+
+// --- A pack ---
+
+static FlyByShopIAPOffer& IAPOfferOf(const ModalDialogDefinitionPtr& definition) {
+    return static_cast<const FlyByIAPOfferDefinition&>(*definition).Offer;
+}
+
+void Component_UGUI_ModalFlyByIAPOffer::Fill(const FlyByIAPOfferDefinition& definition) {
+    const PremiumCurrencyPackDefinition* pack = definition.Offer.OfferedPack();
+    if (!pack) return Refuse();
+    const std::string amount = Globals::FormatWithCommas(pack->NumberOfGems);
+    UIUtils::SafeSetText(Name, Localization::Translate(pack->SizzleTextLocKey));
+    UIUtils::SafeSetText(
+        GemAmountLabel,
+        pack->IsSubscription()
+            ? engine::FormatText(Localization::Translate("Dialogs/ShopV2_SubscriptionPayout_Label"), amount)
+            : "+" + amount);
+    UIUtils::SafeSetText(PriceLabel, pack->LocalizedCost);
+    UIUtils::SafeSetSprite(Icon, pack->IconPrefab);
+    for (const auto& [id, count] : pack->BundleItems)
+        if (const engine::Object* card = engine::Template::Create("NGUI_CRM_Offer_Menu_Item", BonusObjects))
+            card->Get<Component_NGUI_CRMOfferMenu_Item>()->SetInfo({.ItemId = id, .Amount = count}, false);
+    TellOpened(definition.Offer);
+}
+
+void Component_UGUI_ModalFlyByIAPOffer::OnPurchaseClicked() {
+    Hide();
+    IAPOfferOf(m_definition).Purchase();
+}
+void Component_UGUI_ModalFlyByIAPOffer::OnClosed() {
+    IAPOfferOf(m_definition).SendFunnelEvent("close");
+}
+
+} // namespace game

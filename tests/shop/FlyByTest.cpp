@@ -1,0 +1,110 @@
+#include "board/grid/Board.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/view/CameraManager.h"
+#include "data/currencies/Currencies.h"
+#include "engine/draw/Camera.h"
+#include "shop/flyby/FlyByShopIAPOffer.h"
+#include "shop/flyby/FlyByShopItemsOffer.h"
+#include "shop/flyby/FlyByShopSetOffer.h"
+#include "tests/shop/CampShopping.h"
+
+namespace game {
+namespace {
+
+// Offers come at once to a player with enough dragons.
+struct FlyByTest : CampShopping {
+    using Manager = FlyByShopsManager;
+
+    void OpenCampWith(bool parachutes, bool bubbles, bool balloons) {
+        OpenCamp();
+        Game::TutorialOn = false;
+        auto& settings = Manager::SaveData.SetAndItemsOfferExperimentData;
+        settings.SetOfferCampEnabled = parachutes;
+        settings.ItemsOfferEnabled = bubbles;
+        Manager::SaveData.IAPOfferExperimentData = {balloons, "", "fbs_main"};
+        for (const char* kind :
+             {"Dragon_Crimson_4", "Dragon_Crimson_4", "Dragon_Crimson_4", "Dragon_Crimson_4"})
+            DrawnObject::CreateInFreeCell(kind, ItemSource::Untracked, {});
+        for (const char* kind : {"Grass_2", "Mushroom_2", "Crystal_2"})
+            MatchObjectDefinition::Find(kind)->SetDiscoveryState(DiscoveryItemStateID::Discovered);
+        Run(1);
+    }
+    static const DrawnObject* Find(const char* kind) {
+        const auto& all = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find(kind));
+        return all.empty() ? nullptr : all.front();
+    }
+    void TapCarrier(const char* kind) {
+        const DrawnObject* carrier = Find(kind);
+        ASSERT_TRUE(carrier) << kind;
+        CameraManager::Instance()->CenterAt(carrier->Position2D());
+        Frames(2);
+        PopupManager::CloseAll();
+        Run(0.5f);
+        const engine::Bounds seen =
+            carrier->DrawnBounds(); // its upper part: below, others may stand in front
+        Tap(CameraManager::Camera()->WorldToScreen(
+            {seen.Center().x, seen.min.y + 0.8f * (seen.max.y - seen.min.y), 0}));
+        Run(1);
+    }
+    static int Gems() { return Currencies::GetCurrencyAmount(CurrencyID::Premium); }
+};
+
+TEST_F(FlyByTest, TheFirstParachuteIsAGiftAndTheNextCostsGems) {
+    auto& saved = Manager::SaveData.CampFlyBySetOffer;
+    OpenCampWith(true, false, false);
+    Run(200);
+    for (const bool isGift : {true, false}) {
+        Run(120); // it comes down
+        const std::string offered = saved.ActiveOfferPrefab;
+        ASSERT_NE(offered, "");
+        const int gems = Gems(), owned = CountAll(offered);
+        TapCarrier("FlyBy_Parachute");
+        Press("Buy");
+        Run(3);
+        EXPECT_EQ(Gems() == gems, isGift);
+        EXPECT_EQ(CountAll(offered), owned + 1);
+        EXPECT_FALSE(Find("FlyBy_Parachute"));
+        EXPECT_GT(saved.CooldownRemainingSeconds, 1000);
+        saved.CooldownRemainingSeconds = 0;
+    }
+}
+
+TEST_F(FlyByTest, WhatWasBoughtFromTheBubbleComesDownAlsoAfterAKill) {
+    const auto buy = [&] {
+        OpenCampWith(false, true, false);
+        Run(310);
+        TapCarrier("FlyBy_Bubble");
+        Press("Items/One");
+        Run(0.5f);
+        Picture("flyby_bubble.png");
+    };
+    PlayEarlier([&] {
+        buy();
+        EXPECT_EQ(FlyByShopItemsOffer::Bought().size(), 1u);
+    });
+    for (int start = 0; start < 2; ++start)
+        PlayEarlier([&] {
+            OpenCamp();
+            Run(3);
+            int bubbles = 0;
+            for (const DrawnObject* object : DrawnObject::All())
+                bubbles += object->m_lootOrbSource == LootOrbSource::FlyByShops;
+            EXPECT_EQ(bubbles, 1) << "start " << start;
+            EXPECT_TRUE(FlyByShopItemsOffer::Bought().empty());
+        });
+}
+
+TEST_F(FlyByTest, ABalloonSellsAPackAndLeaves) {
+    OpenCampWith(false, false, true);
+    DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
+    Run(610);
+    const int gems = Gems();
+    TapCarrier("FlyBy_Balloon");
+    Press("Buy");
+    Run(2);
+    EXPECT_GT(Gems(), gems);
+    EXPECT_FALSE(Find("FlyBy_Balloon"));
+}
+
+} // namespace
+} // namespace game
