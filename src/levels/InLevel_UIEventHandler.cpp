@@ -33,16 +33,17 @@ void InLevel_UIEventHandler::SetUpOnCreate() {
     s_levelEvents = this;
 }
 
+static Ref<Component_NGUI_UITransition> s_headline;
+
 void InLevel_UIEventHandler::ShowBanner(const std::string& textKey) {
-    static Ref<Component_NGUI_UITransition> headline;
     Object* display = UIPanelManager::GetRootTransform(UIPanelType::NGUI_HUD);
     if (!display) return;
-    if (!headline)
+    if (!s_headline)
         if (const Object* made = Template::Create("hud/Headline", display))
-            headline = made->Get<Component_NGUI_UITransition>();
-    if (!headline) return;
-    UIUtils::SafeSetText(headline->Owner()->GetInChildren<Label>(true), Localization::Translate(textKey));
-    headline->Show();
+            s_headline = made->Get<Component_NGUI_UITransition>();
+    if (!s_headline) return;
+    UIUtils::SafeSetText(s_headline->Owner()->GetInChildren<Label>(true), Localization::Translate(textKey));
+    s_headline->Show();
 }
 
 // --- What wins the level ---
@@ -62,6 +63,7 @@ void InLevel_UIEventHandler::ToWinGoal_InfoPanelToggle() {
 // --- Victory ---
 
 Routine InLevel_UIEventHandler::ShowVictory(const LevelData& level, int points) {
+    if (s_headline) s_headline->HideWithParams(false); // the last land may just have healed
     Headline_LevelCompleteBanner->Show();
     Template::Create("ParticleRoot_LevelCompleteHeadline", Headline_LevelCompleteBanner->Owner());
     Globals::PlayFireworks(6);

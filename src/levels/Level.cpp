@@ -57,7 +57,6 @@ void Level::InitWithSaveFileData(const SaveData_Level& saved) {
     Points = saved.m_currentPoints;
     LevelComplete = saved.m_levelComplete;
     if (saved.m_playTimeData) PlayerTime = saved.m_playTimeData->m_timeLeft;
-    if (CameraManager* camera = CameraManager::Instance()) camera->InitFromSaveData(saved.m_cameraData);
 }
 
 void Level::LoadComplete_StartPlaying() {

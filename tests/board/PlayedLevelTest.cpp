@@ -239,30 +239,50 @@ std::vector<Vec2> PlacesThatMatter() {
     return places;
 }
 
+// Of those that show, and are so many.
+int ExpectNoButtonAbovePlacesThatMatter() {
+    const engine::Rect screen{0, 0, float(engine::Screen::Width()), float(engine::Screen::Height())};
+    int looked = 0;
+    for (const Vec2 place : PlacesThatMatter()) {
+        const Vec2 pixel = CameraManager::Camera()->WorldToScreen(engine::Vec3(place));
+        if (!screen.Contains(pixel)) continue;
+        ++looked;
+        const engine::Object* above = engine::WidgetTouches::At(pixel);
+        const bool isButton = above && above->GetInParents<HudFrame>(); // and no popup
+        EXPECT_FALSE(isButton) << Game::CurrentLevel()->ID << ": " << above->Name() << " at " << pixel.x
+                               << ", " << pixel.y;
+    }
+    return looked;
+}
+
 class EachLevelOn : public PlayedLevel, public ::testing::WithParamInterface<std::pair<int, int>> {};
 INSTANTIATE_TEST_SUITE_P(Screens, EachLevelOn, ::testing::Values(std::pair(1280, 720), std::pair(720, 1280)));
 
 TEST_P(EachLevelOn, BeginsWithNothingThatMattersUnderAButton) {
-    const auto [width, height] = GetParam();
-    const engine::Rect screen{0, 0, float(width), float(height)};
-    engine::Screen::SetSize(width, height);
+    engine::Screen::SetSize(GetParam().first, GetParam().second);
     Open("Level_Home");
     int looked = 0;
     for (const auto& data : LevelDataManager::All()) {
         Game::LoadLevel(data->LevelID);
         Run(3);
-        if (!Game::CurrentLevel()) continue; // it has no land yet
-        for (const Vec2 place : PlacesThatMatter()) {
-            const Vec2 pixel = OnScreen(place);
-            if (!screen.Contains(pixel)) continue;
-            ++looked;
-            const engine::Object* above = engine::WidgetTouches::At(pixel);
-            const bool isButton = above && above->GetInParents<HudFrame>(); // and no popup
-            EXPECT_FALSE(isButton) << data->LevelID << ": " << above->Name() << " at " << pixel.x << ", "
-                                   << pixel.y;
-        }
+        if (Game::CurrentLevel()) looked += ExpectNoButtonAbovePlacesThatMatter(); // some have no land yet
     }
     EXPECT_GT(looked, 20);
+}
+
+TEST_F(PlayedLevel, WhatBeganOnAWideScreenGoesOnUpright) {
+    Open("Level_Grove_4");
+    const float zoom = View().Zoom();
+    engine::Screen::SetSize(720, 1280);
+    Frames();
+    EXPECT_GT(View().Zoom(), zoom) << "the land is still there, but smaller";
+    engine::Screen::SetSize(1280, 720);
+    Game::LoadLevel("Level_Start_1");
+    Run(2);
+    engine::Screen::SetSize(720, 1280);
+    Game::LoadLevel("Level_Grove_4");
+    Run(2);
+    EXPECT_GT(ExpectNoButtonAbovePlacesThatMatter(), 0);
 }
 
 TEST_F(PlayedLevel, TheSkyFollowsTheGround) {

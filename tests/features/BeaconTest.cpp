@@ -1,6 +1,7 @@
 #include "features/beacons/FeatureBeacon.h"
 
 #include "board/behaviours/LootOrb.h"
+#include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
@@ -115,6 +116,9 @@ TEST_F(BeaconTest, GiftsComeOnceAlsoWhenTheGameIsKilledAfterTheTap) {
     });
     open();
     EXPECT_EQ(std::to_string(Count("Chest_2")), engine::Files::Read(notes));
+    for (const DrawnObject* object : DrawnObject::All()) // also the bubble that was still falling
+        EXPECT_TRUE(!object->Get<LootOrb>() ||
+                    Board::Instance()->InBounds_WorldSpace(object->Position2D(), true));
     EXPECT_FALSE(Missions::HasMission(GrindingEvent));
     EXPECT_EQ(Missions::GetProgress(GrindingEvent).MissionProgressInLevel, 1);
     EXPECT_FALSE(Missions::ClaimReward(GrindingEvent));

@@ -120,7 +120,8 @@ TEST_F(EventTest, OffersTheNextPrizeAndSomeOnceMoreWhenItIsOver) {
         EXPECT_EQ(EventEnd::Find(id)->m_eventProgress, 240);
         PopupManager::Show(std::make_shared<PastEventDefinition>("ModalDialog_LiveEvent_DoubleItems", id));
         Run(0.5f);
-        Press("Spin");
+        for (int tap = 0; tap < 2; ++tap) Press("Spin");
+        EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), gems - 6 - 40); // one was meant
         Run(1);
         Picture("event_double.png");
         EXPECT_EQ(EventEnd::Doubled(id).size(), 3u);
@@ -171,6 +172,27 @@ TEST_F(EventTest, SellsChestsInItsLevelAndPacksForBothPlaces) {
     EXPECT_EQ(Count("Chest_1"), 2);
     engine::Clock::Advance(engine::TimeSpan::FromHours(3));
     EXPECT_TRUE(VGGachaManager::IsFree(Small));
+}
+
+TEST_F(EventTest, ThatIsOverSendsHomeWhatWasBoughtForItsLand) {
+    OpenCamp();
+    const auto buy = [](const char* pack) {
+        Billing::TryMakePurchase(*PremiumCurrencyPackDefinition::GetDefinitionById(pack));
+    };
+    buy("event_offer_small");
+    Run(4);
+    EXPECT_EQ(Count("Life_Orb_4_Root"), 0); // it waits there
+    buy("event_offer_small");
+    engine::Clock::Advance(Events::GetCurrentEvent()->GetTimeUntilEventEnds());
+    Run(4);
+    EXPECT_EQ(Count("Life_Orb_4_Root"), 1);
+    Game::Request_LoadWorldMap();
+    Run(4);
+    for (int visit = 0; visit < 2; ++visit) {
+        Game::Request_LoadHome();
+        Run(6);
+        EXPECT_EQ(Count("Life_Orb_4_Root"), 2);
+    }
 }
 
 TEST_F(EventTest, ThatIsBrokenIsSwitchedOffAndSaysWhy) {

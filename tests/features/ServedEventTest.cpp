@@ -1,7 +1,10 @@
 #include "tests/ServedGame.h"
 
+#include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
 #include "features/events/VGEventManager.h"
+
+#include <algorithm>
 
 namespace game {
 namespace {
@@ -13,9 +16,15 @@ TEST_F(ServedEventTest, OneAlwaysRunsAndASmallOneStandsInForWeakDragons) {
     ASSERT_TRUE(Comes([] { return VGEventManager::GetCurrentMainEvent() != nullptr; }));
     EXPECT_EQ(VGEventManager::GetCurrentMainEvent()->GetEventState(), EventState::Live);
     EXPECT_TRUE(Comes(VGEventManager::CheckIfUsingQuickEvent));
+    VGEventManager::GetEventSaveDataForCurrentEvent()->m_eventProgress = 190; // five prizes here, six there
     DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
     EXPECT_TRUE(Comes([] { return !VGEventManager::CheckIfUsingQuickEvent(); }));
     EXPECT_TRUE(VGEventManager::AreEventsUnlockedForPlayer());
+    const auto holdsGems = [](const DrawnObject* object) {
+        const auto* bubble = object->Get<LootOrb>();
+        return bubble && bubble->Inside() == std::vector<std::string>(5, "Premium_1_Root");
+    };
+    EXPECT_EQ(std::ranges::count_if(DrawnObject::All(), holdsGems), 1);
 }
 
 } // namespace

@@ -27,6 +27,14 @@ TEST_F(ServedShopTest, SellsWhatTheSeasonAndTheBoutiqueBring) {
     EXPECT_TRUE(IsSeen("season_elder_tree"));
 }
 
+TEST_F(ServedShopTest, ANewCampHearsNothingOfZazoNorOfTheBoutique) {
+    OpenCamp();
+    ASSERT_TRUE(Comes([] { return VGBoutiqueManager::PromoImage() != nullptr; }));
+    Run(6);
+    EXPECT_FALSE(PopupManager::CurrentDialog());
+    EXPECT_FALSE(ShopV2Manager::CanOpen(ShopV2Manager::ShopV2_Tab_Behavior::Zazo));
+}
+
 TEST_F(ServedShopTest, TheSeasonBeginsWithAGift) {
     Serve("hc_seasonal_offers",
           [](engine::Json& file) { file["variables"]["intro_popup_data"]["minimum_dragon_power"] = 0; });

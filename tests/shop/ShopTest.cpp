@@ -1,6 +1,6 @@
 #include "data/currencies/Currencies.h"
-#include "engine/store/Files.h"
 #include "game/Game.h"
+#include "save/engine/VGSaveLoad.h"
 #include "shop/ShopSaveManager.h"
 #include "shop/ShopV2ExperimentData.h"
 #include "shop/ShopV2Manager.h"
@@ -26,50 +26,77 @@ struct ShopTest : CampShopping {
         UberShop::OpenTab(tab, "");
         Run(1);
     }
-    static std::string Possessions() {
-        return fmt::format("{} coins, {} eggs", Currencies::GetCurrencyAmount(CurrencyID::Emblems),
-                           CountAll("Dragon_Crimson_0"));
+    static void GiveMoney() {
+        VGSaveLoad::InOneStep([] {
+            Currencies::Credit(CurrencyID::Premium, 500);
+            Currencies::Credit(CurrencyID::Stone, 200);
+            return true;
+        });
+    }
+    // He comes to camps that have ten dragon power.
+    void MeetZazo() {
+        DrawnObject::CreateInFreeCell("Dragon_Crimson_3", ItemSource::Untracked, {});
+        Frames(3);
+        TimedShopManager::GenerateItemsForSmartTimedShop();
+    }
+    static void SellAtZazos(const char* item, const char* kind) {
+        VGSaveLoad::InOneStep([&] {
+            ShopSaveManager::SmartTimedShopEntries().at(1) = {item, kind, 1, 0};
+            return true;
+        });
+    }
+    static std::string Possessions(const std::string& kind) {
+        return fmt::format("{} coins, {} stones, {} gems, {}",
+                           Currencies::GetCurrencyAmount(CurrencyID::Emblems),
+                           Currencies::GetCurrencyAmount(CurrencyID::Stone),
+                           Currencies::GetCurrencyAmount(CurrencyID::Premium), CountAll(kind));
     }
 };
 
+// Pressed in frame 0, confirmed in frame 30, the shop closed in frame 90.
 TEST_F(ShopTest, WhatIsBoughtIsPaidAndGivenOnceWhereverTheProgramWasKilled) {
-    const auto noteFile = DataFolder() / "notes";
-    PlayEarlier([&] {
-        OpenCamp();
-        const std::string before = Possessions();
-        OpenShop(ShopTabType::Egg);
-        Press("egg_crimson");
-        Run(1);
-        Press("Close");
-        Run(1);
-        engine::Files::Write(noteFile, before + "\n" + Possessions());
-    });
-    const auto notes = engine::Files::ReadLines(noteFile);
-    ASSERT_EQ(notes, (std::vector<std::string>{"95 coins, 10 eggs", "35 coins, 11 eggs"}));
-
-    for (const int frames : {0, 1, 30, 61, 62, 90}) {
-        std::filesystem::remove_all(DataFolder());
-        PlayEarlier([&] {
-            OpenCamp();
-            OpenShop(ShopTabType::Egg);
-            Press("egg_crimson");
-            Frames(std::min(frames, 60));
-            if (frames > 60) Press("Close");
-            Frames(std::max(0, frames - 60));
-        });
-        for (int start = 0; start < 2; ++start)
+    const struct {
+        ShopTabType tab;
+        std::string item, kind;
+        std::string before, after;
+        int paidFrom; // frame
+    } cases[] = {{ShopTabType::Egg, "egg_crimson", "Dragon_Crimson_0", "95 coins, 230 stones, 700 gems, 10",
+                  "35 coins, 230 stones, 700 gems, 11", 0},
+                 {ShopTabType::Build, "Gold_Storage", "Build_Site_1x1", "95 coins, 230 stones, 700 gems, 0",
+                  "95 coins, 150 stones, 700 gems, 1", 0},
+                 {ShopTabType::Zazo, "zazo_2_life_orb_4", "Life_Orb_4_Root",
+                  "95 coins, 230 stones, 700 gems, 0", "95 coins, 230 stones, 694 gems, 1", 30}};
+    for (const auto& bought : cases)
+        for (const int lastFrame : {0, 30, 91, 110}) {
+            std::filesystem::remove_all(DataFolder());
             PlayEarlier([&] {
                 OpenCamp();
-                EXPECT_EQ(Possessions(), notes[1]) << "killed after " << frames << " frames, start " << start;
+                GiveMoney();
+                MeetZazo();
+                SellAtZazos("zazo_2_life_orb_4", "Life_Orb_4_Root");
+                OpenShop(bought.tab);
+                Press(bought.item);
+                Frames(std::min(lastFrame, 30));
+                if (lastFrame >= 30 && bought.paidFrom == 30) Press("Confirm");
+                Frames(std::clamp(lastFrame - 30, 0, 60));
+                if (lastFrame >= 90) Press("Close");
+                Frames(std::max(lastFrame - 90, 0));
             });
-    }
+            for (int start = 0; start < 2; ++start)
+                PlayEarlier([&] {
+                    OpenCamp();
+                    EXPECT_EQ(Possessions(bought.kind),
+                              lastFrame < bought.paidFrom ? bought.before : bought.after)
+                        << bought.item << ", killed after frame " << lastFrame << ", start " << start;
+                });
+        }
 }
 
 // Gems are asked for; the gift comes when the rest is sold.
 TEST_F(ShopTest, ZazosThingsAreBoughtByTaps) {
     OpenCamp();
     Currencies::Credit(CurrencyID::Premium, 500);
-    TimedShopManager::GenerateItemsForSmartTimedShop();
+    MeetZazo();
     OpenShop(ShopTabType::Zazo);
     Picture("shop_zazo.png");
     std::size_t bought = 0;

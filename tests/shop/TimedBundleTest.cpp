@@ -6,9 +6,14 @@
 #include "framework/services/Context.h"
 #include "game/Game.h"
 #include "game/HCConsts.h"
+#include "levels/Goods.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/goals/Goal.h"
+#include "platform/store/LocalStore.h"
+#include "shop/bundles/BundleService.h"
+#include "shop/gems/Billing.h"
+#include "shop/gems/PremiumCurrencyPackDefinition.h"
 #include "tests/shop/CampShopping.h"
 
 namespace game {
@@ -27,9 +32,8 @@ struct TimedBundleTest : CampShopping {
             if (count-- > 0) goal->Skip(false);
         Run(4);
     }
-    void TapChest() {
-        const DrawnObject* chest =
-            DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("TimedBundleChest_1")).at(0);
+    void TapChest(const std::string& kind = "TimedBundleChest_1") {
+        const DrawnObject* chest = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find(kind)).at(0);
         CameraManager::Instance()->CenterAt(chest->Position2D());
         Frames(2);
         Tap(CameraManager::Camera()->WorldToScreen(engine::Vec3(chest->Position2D())));
@@ -53,6 +57,39 @@ TEST_F(TimedBundleTest, AChestComesWithTheTenthStarAndOpensOnceItIsPaid) {
     Run(3);
     EXPECT_EQ(CountAll("TimedBundleChest_1"), 0);
     EXPECT_EQ(CountAll("Dragon_Leaf_Nest"), 4);
+}
+
+// The store answers when the player has left the camp, where the chest stands.
+TEST_F(TimedBundleTest, WhatIsPaidWithMoneyComesOnceThoughThePlayerLeft) {
+    const struct {
+        std::string pack, bundle, chest, inside;
+    } cases[] = {{"timedbundlechest_1", "timedbundlechest_1", "TimedBundleChest_1", "MonsterHouse_4"},
+                 {"starter_pack", "starter_pack_bundle", "Gold_Vault_1", "GoldStorage_5"}};
+    for (const auto& sold : cases)
+        for (const bool isChestThere : {true, false}) {
+            std::filesystem::remove_all(DataFolder());
+            PlayEarlier([&] {
+                OpenCamp();
+                if (isChestThere) Goods{.objects = {sold.chest}}.Give([] { return true; });
+                Run(2);
+                BundleService::StartBundleTimer(*BundleService::GetBundle(sold.bundle));
+                platform::LocalStore::Next({platform::LocalStore::Behaviour::Late, 4});
+                Billing::TryMakePurchase(*PremiumCurrencyPackDefinition::GetDefinitionById(sold.pack));
+                Frames(5);
+                Game::Request_LoadWorldMap();
+                Run(8);
+                EXPECT_TRUE(Game::InWorld());
+            });
+            PlayEarlier([&] {
+                OpenCamp();
+                Run(8);
+                EXPECT_EQ(CountAll(sold.inside), isChestThere ? 0 : 1) << sold.pack;
+                if (!isChestThere) return;
+                TapChest(sold.chest);
+                Run(3);
+                EXPECT_EQ(CountAll(sold.inside), 1) << sold.pack;
+            });
+        }
 }
 
 TEST_F(TimedBundleTest, LittleIsLeftInAChestWhoseTimeIsOver) {

@@ -64,7 +64,9 @@ static const bool s_stone = CustomCalls::OnObject("CustomCall_StoneTapped", [](D
     }
     if (!TryFlyToBar(*stone, CurrencyID::Stone)) return;
     stone->Get<Component_Stone>()->Event_StoneHitUI();
-    TomeTipManager::ShowGameTip(GameTipTypeID::Tip_StoneCollected);
+    const bool isFeast =
+        Game::CurrentLevel()->State() == LevelStateID::Complete; // it gathers what lies there
+    if (!isFeast) TomeTipManager::ShowGameTip(GameTipTypeID::Tip_StoneCollected);
 });
 static const bool s_gems = CustomCalls::OnObject("CustomCall_PremiumTapped", [](DrawnObject* gems) {
     if (CanCollect(*gems) && TryFlyToBar(*gems, CurrencyID::Premium))

@@ -265,8 +265,10 @@ static void ShowLivingLand(const Board& board, CameraManager& camera) {
 
 void Board::SetCameraPositionIfNecessary() {
     CameraManager* camera = CameraManager::Instance();
-    if (!camera || LoadedFromSave()) return;
-    if (const auto& start = m_ownerLevel->Data->StartCameraVars) {
+    if (!camera) return;
+    if (const SaveData_Level* saved = SaveData_Level::CurrentLoadedData.get()) {
+        if (!camera->InitFromSaveData(saved->m_cameraData)) ShowLivingLand(*this, *camera);
+    } else if (const auto& start = m_ownerLevel->Data->StartCameraVars) {
         camera->CenterAt(start->XY());
         camera->SetZoom(UIPanelManager::DeviceAspectRatio() == AspectRatio::Aspect4x3
                             ? ZoomOn4x3Screens(*m_ownerLevel->Data)

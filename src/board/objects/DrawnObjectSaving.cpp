@@ -7,6 +7,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/Lifetime.h"
 #include "board/objects/Looks.h"
+#include "board/objects/Movement.h"
 #include "board/objects/ObjectPart.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/marks/Component_ObjectLabel.h"
@@ -36,7 +37,7 @@ SaveData_DrawnObject DrawnObject::GetSaveDataObject() const {
     saved.m_prefabName = kind.PrefabName;
     if (HasSavablePosition()) // where it is going, not where it happens to be
         saved.m_position = Globals::WideLevelBoundsCheck(
-            kind, engine::Vec3(m_metaCell ? m_metaCell.Center() : Position2D(), Z()));
+            kind, engine::Vec3(m_metaCell ? m_metaCell.Center() : m_movement->PlaceOffGrid(), Z()));
 
     if (kind.NumTaps.Max > 0) saved.m_tapsLeft = m_tapsLeft;
     saved.m_startingTaps = m_startingTaps;

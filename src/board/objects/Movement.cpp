@@ -245,6 +245,11 @@ void Movement::HeadOffGridFor(Vec2 place, bool byPlayer) {
     m_object.SetMatchState(MatchStateID::SwoopingToOffGridLocation);
 }
 
+Vec2 Movement::PlaceOffGrid() const {
+    return m_object.State() == MatchStateID::SwoopingToOffGridLocation ? m_offGridTarget
+                                                                       : m_object.Position2D();
+}
+
 void Movement::UpdateOffGrid() {
     const Vec2 way = m_offGridTarget - m_object.Position2D();
     const Vec2 step = way * (Delta() * 60 * k_shareOfWayPerFrame);

@@ -35,6 +35,7 @@ public:
     // --- Elsewhere ---
 
     void HeadOffGridFor(engine::Vec2 place, bool byPlayer);
+    engine::Vec2 PlaceOffGrid() const; // where it is, or will be when it has flown there
     void FlyInto(engine::Object* widget, std::function<void()> whenThere);
 
     void Update(); // each frame, until it is there

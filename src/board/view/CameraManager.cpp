@@ -16,6 +16,7 @@
 #include "ui/GuiManager.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace game {
 
@@ -30,9 +31,16 @@ engine::Camera* CameraManager::Camera() {
     return s_camera ? s_camera->m_camera.Get() : nullptr;
 }
 
+// Scenes are made for wide screens. Upright ones show as much of the width, as far as the zoom goes.
+static float StretchOfScreen() {
+    constexpr float k_wideScreen = 16.f / 9;
+    return std::max(1.f, k_wideScreen / engine::Screen::Aspect());
+}
+
 void CameraManager::SetUpOnCreate() {
     s_camera = this;
     if (!m_camera) m_camera = Get<engine::Camera>();
+    m_stretch = StretchOfScreen();
     if (m_camera)
         m_startingZoom = m_camera->orthographicSize;
     else
@@ -76,11 +84,16 @@ float CameraManager::Zoom() const {
 void CameraManager::SetZoom(float size) {
     m_camera->orthographicSize = size;
 }
-// Scenes are made for wide screens. Upright ones show as much of the width, as far as the zoom goes.
 void CameraManager::FitZoomToScreen() {
-    constexpr float k_wideScreen = 16.f / 9;
-    const engine::Vec2 screen = engine::Screen::Size();
-    SetZoom(std::min(zoomMax, Zoom() * std::max(1.f, k_wideScreen * screen.y / screen.x)));
+    m_stretch = StretchOfScreen();
+    SetZoom(std::min(zoomMax, Zoom() * m_stretch));
+}
+// The player turned the device, or gave the window another shape.
+void CameraManager::FollowScreen() {
+    const float former = std::exchange(m_stretch, StretchOfScreen());
+    if (former == m_stretch) return;
+    if (HorizontalLockYPos) return SetUpForWorldMap(bounds.min.x, bounds.max.x);
+    SetZoom(std::clamp(Zoom() * m_stretch / former, zoomMin, zoomMax));
 }
 float CameraManager::ZoomCounteractionScale() const {
     return Zoom() / m_startingZoom;
@@ -182,17 +195,23 @@ void CameraManager::Shake(engine::Vec2 amount, float seconds) {
         engine::Tween::ShakePosition(m_shakeHandler ? m_shakeHandler->Owner() : Owner(), amount, seconds);
 }
 
+// The zoom is saved as for a wide screen: the next one may have another shape.
 SaveData_Camera CameraManager::GetSaveDataObject() const {
-    return {Owner()->Position(), Zoom()};
+    return {Owner()->Position(), Zoom() / m_stretch};
 }
-void CameraManager::InitFromSaveData(const SaveData_Camera& saved) {
+bool CameraManager::InitFromSaveData(const SaveData_Camera& saved) {
+    constexpr float k_sameZoom = 1.001f;
     Owner()->SetPosition(saved.m_position);
-    SetZoom(std::max(saved.m_orthographicSize, 1.f));
+    SetZoom(saved.m_orthographicSize);
+    FitZoomToScreen();
+    SetZoom(std::max(Zoom(), 1.f));
+    return saved.m_orthographicSize * m_stretch <= Zoom() * k_sameZoom;
 }
 
 // The frame.
 
 void CameraManager::LateTick() {
+    FollowScreen();
     CheckMouseWheel();
     TickState();
     CheckForZoom();

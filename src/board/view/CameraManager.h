@@ -73,7 +73,7 @@ public:
     void Shake(engine::Vec2 amount, float seconds); // not while a stronger one goes on
 
     SaveData_Camera GetSaveDataObject() const;
-    void InitFromSaveData(const SaveData_Camera& saved);
+    bool InitFromSaveData(const SaveData_Camera& saved); // false: this screen is too narrow for all of it
 
     void SetUpForLevel(); // once its board stands
     void SetUpForWorldMap(float left, float right);
@@ -96,6 +96,7 @@ private:
     };
     void Start(Move move);
     void MoveTo(engine::Vec2 position); // keeps the depth
+    void FollowScreen();
     void Displace(engine::Vec2 way);
     engine::Vec2 PinnedToHorizontal(engine::Vec2 position) const;
     engine::Vec2 Goal() const;
@@ -112,6 +113,7 @@ private:
     Move m_move;
     engine::Vec2 m_centerOffset; // from a target to where the camera must stand
     float m_startingZoom = 0;
+    float m_stretch = 1; // of the zoom, for the shape of the screen
     engine::Tween m_shake;
     float m_shakeStrength = 0;
 

@@ -2,6 +2,7 @@
 
 #include "data/Globals.h"
 #include "features/events/VGEventManager.h"
+#include "features/events/offers/EventEnd.h"
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/HalcyraAppConfig.h"
@@ -55,6 +56,7 @@ bool EventFlags::AreQuickEventsOn() {
 }
 
 void EventFlags::ForgetPastEvents() {
+    EventEnd::BringPurchasesHome();
     std::erase_if(VGEventManager::userEventData, [](const SaveData_Event& record) {
         const bool isSettled = record.m_hasUserClaimedEndOfCompetitionNotification &&
                                record.m_hasUserSeenDoubleOffer && record.m_hasUserSeenEventUpSellPopup;

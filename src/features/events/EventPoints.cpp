@@ -117,20 +117,13 @@ static void Count(const VGEventDefinition& event, const EarnedPoints& earned) {
         AudioManager::Play(SoundClipId::SFX_Moon_GaugeUp);
         return EventAnalytics::SendScore(earned.action, earned.target, earned.points, earned.multiplier);
     }
-    Goods goods{.source = ItemSource::FromLiveEvent(event.EventId()),
-                .bubbleLabel = "Script/Event_OrbRewardsLabel",
-                .bubbleSource = LootOrbSource::EventReward};
+    Goods goods = EventPrizes::GoodsOf(event, before, after);
     if (Game::InHomeCampArea()) goods.from = earned.place;
-    std::vector<EventPrizes::Reward> prizes;
-    for (int tier = before; tier < after; ++tier) {
-        prizes.push_back(EventPrizes::At(event, tier));
-        goods.objects.insert(goods.objects.end(), std::size_t(prizes.back().count), prizes.back().kind);
-    }
     if (!goods.Give(add)) return;
     AudioManager::Play(SoundClipId::SFX_Moon_RewardObtained);
     EventAnalytics::SendScore(earned.action, earned.target, earned.points, earned.multiplier);
     for (int tier = before; tier < after; ++tier) {
-        const EventPrizes::Reward& prize = prizes[std::size_t(tier - before)];
+        const EventPrizes::Reward prize = EventPrizes::At(event, tier);
         EventAnalytics::SendReward(tier, *MatchObjectDefinition::Find(prize.kind), prize.count);
         EventBar::Celebrate(prize.kind, prize.count);
     }

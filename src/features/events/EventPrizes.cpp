@@ -49,6 +49,17 @@ void EventPrizes::Remember(const VGEventDefinition& event, SaveData_Event& recor
     record.m_rewardProgressThresholds = std::move(thresholds);
 }
 
+Goods EventPrizes::GoodsOf(const VGEventDefinition& event, int from, int to) {
+    Goods goods{.source = ItemSource::FromLiveEvent(event.EventId()),
+                .bubbleLabel = "Script/Event_OrbRewardsLabel",
+                .bubbleSource = LootOrbSource::EventReward};
+    for (int tier = from; tier < to; ++tier) {
+        const Reward prize = At(event, tier);
+        goods.objects.insert(goods.objects.end(), std::size_t(prize.count), prize.kind);
+    }
+    return goods;
+}
+
 int EventPrizes::TiersReached(const SaveData_Event& record) {
     if (!record.m_rewardProgressThresholds) return 0;
     return int(std::ranges::count_if(*record.m_rewardProgressThresholds,

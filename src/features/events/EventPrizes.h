@@ -2,6 +2,7 @@
 
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/events/VGEventDefinition.h"
+#include "levels/Goods.h"
 
 namespace game {
 
@@ -17,6 +18,9 @@ Reward At(const VGEventDefinition& event, int tier, int levelsAbove = 0);
 // As the player's record has it, if he has reached it.
 Reward Shown(const VGEventDefinition& event, const SaveData_Event* record, int tier);
 void Remember(const VGEventDefinition& event, SaveData_Event& record);
+
+// Those of the tiers from one up to another.
+Goods GoodsOf(const VGEventDefinition& event, int from, int to);
 
 int TiersReached(const SaveData_Event& record);
 

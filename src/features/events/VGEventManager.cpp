@@ -181,14 +181,33 @@ void Manager::Choose() {
         s_liveEvent.quick && UsingBeaconV5() && !isMainOpen ? s_liveEvent.quick : s_liveEvent.main;
 }
 
+// The main event takes the points of the small one over. Prizes that they are worth there, and that didn't
+// come in the small one, come now.
+static void OpenMainEvent() {
+    const SaveData_Event& record = *Manager::GetEventSaveDataForCurrentEvent();
+    const VGEventDefinition& main = *s_liveEvent.main;
+    const int reached = main.GetEventProgress(record.m_eventProgress).level;
+    const int given = Manager::CheckIfUsingQuickEvent()
+                          ? s_liveEvent.quick->GetEventProgress(record.m_eventProgress).level
+                          : reached;
+    EventPrizes::GoodsOf(main, given, reached).Give([&] {
+        SaveData_Event& opened = *Manager::GetEventSaveDataForCurrentEvent();
+        if (opened.m_rewardMap && int(opened.m_rewardMap->size()) > given)
+            opened.m_rewardMap->resize(std::size_t(given)); // what was won; the others are the main event's
+        opened.m_mainEventUnlocked = true;
+        EventPrizes::Remember(main, opened);
+        return true;
+    });
+}
+
 // Not in the middle of the small one: its level would be gone from under the player.
 void Manager::Update() {
     static double s_nextLook = 0;
     if (!s_liveEvent.main || engine::Time::RealNow() < s_nextLook || IsPlayerInEventLevelAndEventIsPlayable())
         return;
     s_nextLook = engine::Time::RealNow() + 1;
-    SaveData_Event* record = GetEventSaveDataForCurrentEvent();
-    if (record && HasReachedMainEvent()) record->m_mainEventUnlocked = true;
+    const SaveData_Event* record = GetEventSaveDataForCurrentEvent();
+    if (record && !record->m_mainEventUnlocked && HasReachedMainEvent()) OpenMainEvent();
     const EventPtr before = s_liveEvent.current;
     Choose();
     if (s_liveEvent.current != before) SaveCurrentEventRewards();

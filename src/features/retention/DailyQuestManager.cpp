@@ -23,7 +23,7 @@ ENUM(Data_DailyQuests, int, Quest_ID, Level_Range, Weight, Requested_Item_ID, Re
 using Column = Data_DailyQuests;
 
 struct ZazoExperimentData {
-    int ZazoDPThreshold = 0;
+    int ZazoDPThreshold = 10;
     FIELDS_NAMED(ZazoExperimentData, (ZazoDPThreshold, "zazo_dp_threshold"))
 };
 static const ExperimentData<ZazoExperimentData> k_zazoExperiment("hc_basic_camp");
@@ -87,15 +87,16 @@ static void ChooseNewQuest() {
 
 // --- Zazo comes ---
 
-static engine::DateTime NextRefresh() {
-    return engine::DateTime::FromFileTime(s_quest.lastRefreshTime).ToUtc() +
-           engine::TimeSpan::FromHours(HalcyraAppConfig::ZAZO_REFRESH_TIME());
-}
 bool DailyQuestManager::IsUnlockedByDP() {
     return s_quest.hasDPUnlocked |= DrawnObject::GetCampDragonPower() >= k_zazoExperiment->ZazoDPThreshold;
 }
+// A clock that was set back by more than the server would correct it doesn't keep him away.
 engine::TimeSpan DailyQuestManager::GetTimeRemaining() {
-    return NextRefresh() - VGDate::UtcNow();
+    const engine::TimeSpan wait = engine::TimeSpan::FromHours(HalcyraAppConfig::ZAZO_REFRESH_TIME()),
+                           sinceLast = VGDate::UtcNow() -
+                                       engine::DateTime::FromFileTime(s_quest.lastRefreshTime).ToUtc();
+    const bool isClockBack = sinceLast < engine::TimeSpan::FromHours(-1);
+    return isClockBack ? engine::TimeSpan::FromSeconds(-1) : wait - sinceLast;
 }
 
 void DailyQuestManager::OnEnterCamp() {

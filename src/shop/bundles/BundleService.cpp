@@ -137,15 +137,21 @@ bool BundleService::BuyForGems(const BundleData& bundle) {
     return isBought;
 }
 
-// For money: its chest opens or, where none stands any more, the things come by themselves.
-static PackContents ContentsOfBundle(const PremiumCurrencyPackDefinition& pack) {
-    const BundleData* bundle = BundleService::GetBundle(pack.PackID);
-    if (!bundle) return {};
+// For money: its chest opens or, where none stands any more, the things come by themselves. Only the camp
+// tells which, so an answer that comes elsewhere waits until the player is home.
+static PackContents ContentsOfBundle(const BundleData* bundle) {
+    if (!bundle || !Game::InHomeCampArea()) return {};
     PackContents contents{.goods = {.source = ItemSource::FromTimedBundle(bundle->ID)},
-                          .claim = [bundle] { ShopSaveManager::PurchasedTimedBundleChest(bundle->ID); },
+                          .claim =
+                              [bundle] {
+                                  bundle->IsStarterPack()
+                                      ? ShopSaveManager::OwnStarterPack()
+                                      : ShopSaveManager::PurchasedTimedBundleChest(bundle->ID);
+                              },
                           .given = [bundle] { BundleService::OnPurchased(*bundle); }};
     if (ChestsOf(*bundle).empty()) {
         contents.goods.objects = bundle->Items;
+        if (bundle->Gems > 0) contents.goods.currencies = {{CurrencyID::Premium, bundle->Gems}};
         contents.goods.bubbleLabel = "Script/Offer_OrbLootLabel";
         contents.goods.bubbleSource = LootOrbSource::IAP;
     }
@@ -153,7 +159,15 @@ static PackContents ContentsOfBundle(const PremiumCurrencyPackDefinition& pack) 
 }
 static const PackKind s_bundlePack({.applies = &PremiumCurrencyPackDefinition::IsTimedBundle,
                                     .storeType = "iap",
-                                    .contents = ContentsOfBundle});
+                                    .contents = [](const PremiumCurrencyPackDefinition& pack) {
+                                        return ContentsOfBundle(BundleService::GetBundle(pack.PackID));
+                                    }});
+static const PackKind s_starterPack({.applies = &PremiumCurrencyPackDefinition::IsStarterPack,
+                                     .storeType = "starter_pack",
+                                     .contents = [](const PremiumCurrencyPackDefinition&) {
+                                         return ContentsOfBundle(
+                                             BundleService::GetBundle("starter_pack_bundle"));
+                                     }});
 
 void BundleService::SendTimedBundleEvent(const BundleData& bundle, const char* step) {
     VGAnalyticsHelper::SendEvent("offers",

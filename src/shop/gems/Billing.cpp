@@ -110,7 +110,7 @@ static GiveResult GivePurchase(const Store::Receipt& receipt, const std::string&
 static Routine GiveAsSoonAsPossible(Store::Receipt receipt, std::string step = "success") {
     static std::set<std::string> s_toGive; // transactions
     if (!s_toGive.insert(receipt.transactionId).second) co_return;
-    ExponentialBackOff seconds(5, 300, 2);
+    ExponentialBackOff seconds(5, 20, 2); // who comes home finds what he paid for
     for (bool isTold = false;; isTold = true) {
         co_await engine::Until{IsPlaying};
         if (GivePurchase(receipt, step) == GiveResult::Settled) break;

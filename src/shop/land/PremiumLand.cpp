@@ -1,7 +1,6 @@
 #include "shop/land/PremiumLand.h"
 
 #include "board/grid/Board.h"
-#include "board/objects/DrawnObject.h"
 #include "levels/fog/Component_FogArea.h"
 #include "levels/fog/FogMap.h"
 #include "shop/ShopSaveManager.h"
@@ -34,21 +33,5 @@ static PackKindInfo LandKind(bool (Pack::*applies)() const, const char* storeTyp
 static const PackKind s_firstLand(LandKind(&Pack::IsPremiumLand, "premium_land", 1));
 static const PackKind s_secondLand(LandKind(&Pack::IsPremiumLand2, "premium_land_2", 2));
 static const PackKind s_thirdLand(LandKind(&Pack::IsPremiumLand3, "premium_land_3", 3));
-
-// The chest that it opens stands in the camp already.
-static void UnlockStarterChests() {
-    for (DrawnObject* chest : std::vector(DrawnObject::ObjectsOfCategory(CategoryID::StarterBundle_1))) {
-        chest->TryRemoveLock(true);
-        chest->DetachProgressBar();
-    }
-}
-static const PackKind s_starterPack({.applies = &Pack::IsStarterPack,
-                                     .storeType = "starter_pack",
-                                     .contents = [](const Pack&) -> PackContents {
-                                         return {.claim = [] {
-                                             ShopSaveManager::OwnStarterPack();
-                                             UnlockStarterChests();
-                                         }};
-                                     }});
 
 } // namespace game

@@ -4,6 +4,7 @@
 #include "data/Rarity.h"
 #include "data/time/Timer.h"
 #include "engine/store/Preferences.h"
+#include "features/retention/DailyQuestManager.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -42,7 +43,7 @@ static void ShowBoutiquePromo() {
     PopupManager::Show(popup);
 }
 
-// Once for each boutique, when its picture is there.
+// Once for each boutique, when its picture is there. Zazo tells of it, so the player has met him before.
 static bool TryShowBoutiquePromo() {
     constexpr const char* k_shown = "boutique_promo_shown";
     VGBoutiqueManager::Prepare();
@@ -52,7 +53,9 @@ static bool TryShowBoutiquePromo() {
         return true;
     }
     const std::string& id = k_boutiqueExperiment->config.BoutiqueId;
-    if (!VGBoutiqueManager::PromoImage() || engine::Preferences::GetText(k_shown) == id) return false;
+    if (!VGBoutiqueManager::PromoImage() || !DailyQuestManager::IsUnlockedByDP() ||
+        engine::Preferences::GetText(k_shown) == id)
+        return false;
     engine::Preferences::SetText(k_shown, id);
     engine::Preferences::Save();
     ShowBoutiquePromo();

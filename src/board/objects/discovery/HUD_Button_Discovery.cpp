@@ -2,10 +2,12 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/objects/discovery/Menu_ItemsDiscovered.h"
+#include "data/Globals.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "levels/data/LevelData.h"
 #include "ui/hud/HUDButtonSpotManager.h"
 #include "ui/popups/PopupManager.h"
 
@@ -13,9 +15,15 @@ namespace game {
 
 REGISTER_COMPONENT(HUD_Button_Discovery)
 
-static const HudButton s_discoveryButton(HUDButtonSpotManager::Describe(HUDButtonSharedSpotIDs::Discovery,
-                                                                        "hud/Discovery",
-                                                                        HUD_Button_Discovery::WantsToShow));
+// A newcomer learns to merge before anything else.
+static bool IsFirstLevelStillToBeWon() {
+    const Level& level = *Game::CurrentLevel();
+    return level.ID == Globals::k_firstLevelID && !level.Data->EverCompleted();
+}
+static const HudButton
+    s_discoveryButton(HUDButtonSpotManager::Describe(HUDButtonSharedSpotIDs::Discovery, "hud/Discovery", [] {
+        return HUD_Button_Discovery::WantsToShow() && !IsFirstLevelStillToBeWon();
+    }));
 
 static engine::Ref<HUD_Button_Discovery> s_button;
 

@@ -5,6 +5,7 @@
 #include "data/currencies/Currencies.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/TextFormat.h"
+#include "engine/base/Time.h"
 #include "engine/object/Register.h"
 #include "features/events/EventAnalytics.h"
 #include "features/events/offers/EventEnd.h"
@@ -15,6 +16,7 @@
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/ArrivalPopup.h"
+#include "ui/popups/CloseWithBackButton.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/widgets/MilestoneBurst.h"
@@ -61,6 +63,7 @@ void Component_NGUI_ModalLiveEvent_Upsell::Fill(const PastEventDefinition& defin
     const auto* kind = next ? MatchObjectDefinition::Find(next->reward.kind) : nullptr;
     if (!kind) return Refuse();
     record->m_hasUserSeenEventUpSellPopup = true;
+    Get<CloseWithBackButton>()->HideCallback = {this, &Component_NGUI_ModalLiveEvent_Upsell::OnCloseClicked};
     if (Reward) Reward->CreateLayeredObject(kind->PrefabName, true);
     UIUtils::SafeSetText(Count, next->reward.count > 1 ? "x" + std::to_string(next->reward.count) : "");
     UIUtils::SafeSetText(
@@ -92,6 +95,8 @@ void Component_NGUI_ModalLiveEvent_Upsell::OnCloseClicked() {
 void Component_NGUI_ModalLiveEvent_DoubleItems::Fill(const PastEventDefinition& definition) {
     const SaveData_Event* record = EventEnd::Find(definition.EventId);
     if (!record) return Refuse();
+    Get<CloseWithBackButton>()->HideCallback = {this,
+                                                &Component_NGUI_ModalLiveEvent_DoubleItems::OnCloseClicked};
     const int doubled = EventEnd::PrizesPerSpin(*record);
     const auto text = [&](const char* term) {
         return engine::FormatText(Localization::Translate(term), doubled);
@@ -121,9 +126,12 @@ void Component_NGUI_ModalLiveEvent_DoubleItems::ShowRewards() {
 void Component_NGUI_ModalLiveEvent_DoubleItems::OnPurchaseClicked() {
     const SaveData_Event* record = EventEnd::Find(EventId());
     if (!record) return Hide();
+    if (engine::Time::RealNow() < m_nextSpin) return; // a double tap pays for one
     if (!Currencies::CanAfford(CurrencyID::Premium, EventEnd::SpinCost(*record)))
         return Currencies::ShowNotEnoughPremiumCurrency();
-    if (EventEnd::Spin(EventId())) ShowRewards();
+    if (!EventEnd::Spin(EventId())) return;
+    m_nextSpin = engine::Time::RealNow() + 1;
+    ShowRewards();
 }
 void Component_NGUI_ModalLiveEvent_DoubleItems::OnCollectClicked() {
     EventEnd::TakeDoubled(EventId());

@@ -57,6 +57,7 @@ protected:
 
 private:
     void ShowRewards();
+    double m_nextSpin = 0; // when the player has seen what the last one won
     const std::string& EventId() const {
         return static_cast<const PastEventDefinition&>(*m_definition).EventId;
     }

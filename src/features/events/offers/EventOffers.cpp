@@ -98,9 +98,10 @@ static PackContents ContentsOfOffer(const Pack& pack) {
     for (const VGEventRewardItem& item : offer->Items)
         if (item.IsPremiumCurrency()) contents.goods.currencies.push_back({CurrencyID::Premium, item.Amount});
     contents.claim = [event, offer = *offer] {
-        GoodsFor(*event, offer, &VGEventRewardItem::isInEventLevel, event->GetLevelId()).Give([] {
-            return true;
-        });
+        const bool isOver = event->GetEventState() == EventState::Finished; // its land is closed
+        GoodsFor(*event, offer, &VGEventRewardItem::isInEventLevel,
+                 isOver ? Globals::k_homeLevelID : event->GetLevelId())
+            .Give([] { return true; });
         ShopSaveManager::CountLimitedPurchase(MarkOf(*event, offer.Key));
     };
     contents.given = [] {
