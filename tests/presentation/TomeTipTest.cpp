@@ -112,6 +112,20 @@ TEST_F(TomeTipTest, MusicStartsAlsoWhenTheFirstTipIsClosedEarly) {
     EXPECT_TRUE(isMusicPlaying());
 }
 
+TEST_F(TomeTipTest, WhoClosesItUnreadIsntAskedAtEachMerge) {
+    StartUp();
+    Run(2);
+    PressKey(engine::Key::Escape);
+    Run(1);
+    for (const bool isFirst : {true, false}) {
+        DrawnObject::CreateInFreeCell("Dreamflower_2", ItemSource::Untracked, {});
+        Run(4);
+        EXPECT_EQ(IsSeen("Page/Text"), isFirst);
+        if (isFirst) PressKey(engine::Key::Escape);
+        Run(1);
+    }
+}
+
 TEST_F(TomeTipTest, AHeaderStaysUntilAPageHasAnother) {
     TomeTip& tip = Add("Tip", {{.m_locKey_header = "A"}, {}, {.m_locKey_header = "B"}});
     ASSERT_TRUE(tip.Show());

@@ -22,6 +22,8 @@
 #include "presentation/FloatingText.h"
 #include "presentation/TomeTipManager.h"
 
+#include <unordered_set>
+
 namespace game {
 
 void Arrival::CountForGoals(DrawnObject& object) {
@@ -95,9 +97,15 @@ static void TryAddWinObjectParticles(DrawnObject& object) {
     AudioManager::PlayAt(SoundClipId::SFX_MakeWinMatch, nullptr, object.DrawnObjectPosition());
 }
 
+// Who closed it unread is asked again at his next visit, not at his next merge.
 static engine::Routine ShowCreationDialog(std::string dialogId) {
+    static engine::Ref<Board> s_place;
+    static std::unordered_set<std::string> s_shownThere;
     co_await engine::Seconds{2.5f};
-    TomeTipManager::ShowDialog(dialogId);
+    if (s_place != Board::Instance()) s_shownThere.clear();
+    s_place = Board::Instance();
+    if (!s_shownThere.contains(dialogId) && TomeTipManager::ShowDialog(dialogId))
+        s_shownThere.insert(dialogId);
 }
 // Of what stood there from the start nobody has made anything yet.
 static void TryShowCreationDialog(DrawnObject& object) {
