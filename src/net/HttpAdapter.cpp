@@ -18,8 +18,8 @@ Promise<ResponseData> HttpAdapter::Send(WebRequest request) const {
         return Promise<ResponseData>::Resolved(
             ResponseData{.ErrorType = HttpError::Network, .ErrorMessage = "There is no server"});
     request.timeout = m_timeout;
-    return FetchWeb(std::move(request)).Then([](const WebResponse& response) {
-        return ResponseData{response.body, response.headers, response.status, KindOf(response),
+    return FetchWeb(std::move(request)).Then([](WebResponse& response) { // which nobody else has
+        return ResponseData{std::move(response.body), response.headers, response.status, KindOf(response),
                             response.isTimeout ? "Timeout" : response.error};
     });
 }

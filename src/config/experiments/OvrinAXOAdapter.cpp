@@ -42,12 +42,13 @@ Promise<AXOAssignments> OvrinAXOAdapter::GetAssignments(const std::string& playe
     return m_http
         .Post(platform::LocalServer::AddressOf("OVRIN", "") + "/optimize/v3/assignments",
               JsonText(BodyOf(playerId, request)), HeadersFor(playerId, request.source))
-        .Then([](const ResponseData& response) {
+        .Then([](ResponseData& response) { // which nobody else has
             if (response.ErrorType != HttpError::None) throw Error(response.ErrorMessage);
             if (response.Body.empty()) throw Error("empty response");
-            return InBackground([body = response.Body]() -> AXOAssignments {
+            const auto body = std::make_shared<const std::string>(std::move(response.Body));
+            return InBackground([body]() -> AXOAssignments {
                 return std::make_shared<const std::vector<AXOAssignmentsData>>(
-                    FromJson<AXOGetAssignmentsResponse>(ParseJson(body)).data);
+                    FromJson<AXOGetAssignmentsResponse>(ParseJson(*body)).data);
             });
         });
 }

@@ -73,13 +73,18 @@ Task<> SendWithProof(WebRequest request, WebSend send, WebAnswer onAnswer) {
     }
     request.headers.Set("X-Call", NewGuid());
     const std::string usedSession = s_session;
-    WebResponse response = co_await Try(request, send);
-    if (response.status == 401 && needsSession) {
+    Promise<WebResponse> answer = Try(request, send); // which may be large: it is read where it lies
+    co_await answer;
+    if (answer.Value().status == 401 && needsSession) {
         if (s_session == usedSession) co_await Renew(request.timeout);
-        response = co_await Try(request, send);
+        answer = Try(request, send);
+        co_await answer;
     }
-    for (int i = 0; i < kMostRepeats && response.isCut; ++i) response = co_await Try(request, send);
-    if (onAnswer) onAnswer(response);
+    for (int i = 0; i < kMostRepeats && answer.Value().isCut; ++i) {
+        answer = Try(request, send);
+        co_await answer;
+    }
+    if (onAnswer) onAnswer(answer.Value());
 }
 
 } // namespace
