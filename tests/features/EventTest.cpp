@@ -118,7 +118,8 @@ TEST_F(EventTest, OffersTheNextPrizeAndSomeOnceMoreWhenItIsOver) {
         EXPECT_EQ(Count(next.reward.kind), before + next.reward.count);
         EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), gems - 6);
         EXPECT_EQ(EventEnd::Find(id)->m_eventProgress, 240);
-        PopupManager::Show(std::make_shared<PastEventDefinition>("ModalDialog_LiveEvent_DoubleItems", id));
+        PopupManager::Show(std::make_shared<PastEventDefinition>("ModalDialog_LiveEvent_DoubleItems", id),
+                           PopupAdditionMode::STACK);
         Run(0.5f);
         for (int tap = 0; tap < 2; ++tap) Press("Spin");
         EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), gems - 6 - 40); // one was meant

@@ -28,21 +28,19 @@ int FeatureBeaconExperiment::MissionsNeededIn(int level) const {
     return Levels[std::size_t(level)].MissionThreshold - before;
 }
 
+// Beside the camp's land, as the server places them, too.
 std::vector<FeatureBeaconExperiment> BasicCampExperimentData::DefaultBeacons() {
-    FeatureBeaconExperiment events{.Prefab = "Grinding_Event_Beacon",
-                                   .InitialPosition = {13, 20, 0},
-                                   .UnlockedPosition = {-10.55f, 8.11f, 0},
-                                   .DpThreshold = 70};
+    const auto beacon = [](const char* kind, engine::Vec3 place, int opensAt, int comesAt) {
+        return FeatureBeaconExperiment{.Prefab = kind,
+                                       .InitialPosition = place,
+                                       .UnlockedPosition = place,
+                                       .DpThreshold = opensAt,
+                                       .VisibilityThreshold = comesAt};
+    };
+    FeatureBeaconExperiment events = beacon("Grinding_Event_Beacon", {22.3f, 11.2f, 0}, 70, 15);
     events.Levels = {{7500, 5, "Gold_Statue_1"}, {17500, 10, "Gold_Statue_1"}, {30000, 20, "Gold_Statue_1"}};
-    return {events,
-            {.Prefab = "Camp_Event_Beacon",
-             .InitialPosition = {-8, 15.5f, 0},
-             .UnlockedPosition = {-7.72f, 4.73f, 0},
-             .DpThreshold = 250},
-            {.Prefab = "RoyalPass_Beacon",
-             .InitialPosition = {1.5f, 21.6f, 0},
-             .UnlockedPosition = {-13.35f, 11.92f, 0},
-             .DpThreshold = 3000}};
+    return {events, beacon("Camp_Event_Beacon", {-7.72f, 4.73f, 0}, 250, 180),
+            beacon("RoyalPass_Beacon", {-13.35f, 11.92f, 0}, 3000, 120)};
 }
 
 } // namespace game
