@@ -8,7 +8,7 @@
 #include "board/view/CameraManager.h"
 #include "engine/base/Time.h"
 #include "game/Game.h"
-#include "game/HCConsts.h"
+#include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/LevelEvents.h"
@@ -92,7 +92,7 @@ void Level::Update() {
     if (m_state == LevelStateID::Playing && ShouldSimulateLevel()) PlayerTime += engine::Time::Delta();
     if (m_wind && m_state == LevelStateID::Playing && !Game::IsSimulationPaused()) m_wind->Update();
     m_autoSaveElapsed += engine::Time::Delta();
-    if (m_autoSaveElapsed <= HCConsts::AUTO_SAVE_INTERVAL_DEFAULT) return;
+    if (m_autoSaveElapsed <= float(std::max(HalcyraAppConfig::Settings.AutosaveInterval, 1))) return;
     m_autoSaveElapsed = 0;
     Save();
 }

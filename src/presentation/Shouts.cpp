@@ -37,6 +37,7 @@ std::string Shouts::GetShout(ShoutCategoryID category, const std::string& owner)
 }
 
 void Shouts::Shout(ShoutCategoryID category, ShoutPrefabID look, const DrawnObject& object) {
+    if (!object.Root()->IsActiveInScene()) return; // it is at home
     const std::string line = GetShout(category, object.Definition->m_locKey_Chain);
     if (!line.empty())
         FloatingText::Create(line, engine::EnumName(look), FloatingText::PlaceOver(object),

@@ -17,7 +17,8 @@ REGISTER_COMPONENT(FXPoolObject)
 // --- One effect ---
 
 void FXPoolObject::OnEnabled() {
-    m_isInitialized = m_isExpired = m_hasNotified = false;
+    if (!m_pool.empty())
+        m_isInitialized = m_isExpired = m_hasNotified = false; // else it was only hidden, and goes on
     for (auto* particles : Owner()->GetAllInChildren<engine::ParticleSystem>(true)) {
         particles->Stop();
         particles->Clear();
@@ -67,7 +68,7 @@ void FXPoolObject::DestroyImmediately() {
 }
 
 void FXPoolObject::OnDisabled() {
-    if (std::exchange(m_isInitialized, false)) NotifyComplete();
+    if (m_isInitialized) NotifyComplete();
     OnCleanup();
     onReturnToPoolCallback();
     if (!m_pool.empty() && IsAlive() && !engine::Scene::IsChanging()) FXPool::Return(*this);

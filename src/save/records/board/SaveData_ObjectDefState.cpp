@@ -5,8 +5,11 @@
 
 namespace game {
 
+// Kinds that this version of the tables lacks: another may have them again.
+static SaveData_ObjectDefState s_unknownKinds;
+
 SaveData_ObjectDefState SaveData_ObjectDefState::GetSaveDataObject() {
-    SaveData_ObjectDefState saved;
+    SaveData_ObjectDefState saved = s_unknownKinds;
     for (const auto& [name, kind] : MatchObjectDefinition::Definitions()) {
         if (kind->DiscoveryState() == DiscoveryItemStateID::Discovered)
             saved.m_discoveredItems.push_back(name);
@@ -17,20 +20,27 @@ SaveData_ObjectDefState SaveData_ObjectDefState::GetSaveDataObject() {
     return saved;
 }
 
-template <class Action> static void ForEachKind(const std::vector<std::string>& names, Action action) {
+template <class Action>
+static void ForEachKind(const std::vector<std::string>& names, std::vector<std::string>& unknown,
+                        Action action) {
+    unknown.clear();
     for (const std::string& name : names)
-        if (MatchObjectDefinition* kind = MatchObjectDefinition::Find(name)) action(*kind);
+        if (MatchObjectDefinition* kind = MatchObjectDefinition::Find(name))
+            action(*kind);
+        else
+            unknown.push_back(name);
 }
 
 void SaveData_ObjectDefState::InitObjectDefStateFromSaveData() const {
-    ForEachKind(m_discoveredItems, [](MatchObjectDefinition& kind) {
+    ForEachKind(m_discoveredItems, s_unknownKinds.m_discoveredItems, [](MatchObjectDefinition& kind) {
         kind.SetDiscoveryState(DiscoveryItemStateID::Discovered);
     });
-    ForEachKind(m_justDiscoveredItems, [](MatchObjectDefinition& kind) {
+    ForEachKind(m_justDiscoveredItems, s_unknownKinds.m_justDiscoveredItems, [](MatchObjectDefinition& kind) {
         kind.SetDiscoveryState(DiscoveryItemStateID::JustDiscoveredAndUnlockable);
         Menu_ItemsDiscovered::AddToNewDiscoveryList(kind);
     });
-    ForEachKind(m_everTappedForTapArrows, [](MatchObjectDefinition& kind) { kind.EverTapped = true; });
+    ForEachKind(m_everTappedForTapArrows, s_unknownKinds.m_everTappedForTapArrows,
+                [](MatchObjectDefinition& kind) { kind.EverTapped = true; });
 }
 
 } // namespace game
