@@ -15,6 +15,7 @@
 #include "levels/fog/Component_KeyObject.h"
 #include "levels/fog/FogMap.h"
 #include "levels/map/CloudDungeon.h"
+#include "save/engine/VGSaveLoad.h"
 #include "save/records/board/SaveData_FogMap.h"
 #include "save/records/board/SaveData_Level.h"
 #include "tests/board/objects/ObjectFixture.h"
@@ -65,6 +66,31 @@ TEST_F(FogTest, TheKeyOpensItsCloudsAlsoWhenTheLevelIsLeftMeanwhile) {
     EXPECT_FALSE(TheBoard().Fog()->GetFogArea(FogGroupID::Key_A));
     EXPECT_TRUE(TheBoard().Fog()->GetFogArea(FogGroupID::Key_B));
     EXPECT_TRUE(CloudDungeon::FindKeyholeCellForFogId(FogGroupID::Key_B)->KeyObjectSilhoutte);
+}
+
+// As after a damaged table, or a newer version's save.
+TEST_F(FogTest, AKeyholeOfAnUnknownKindKeepsItsName) {
+    const std::string key = Keyhole()->KeyObjectDefinition->PrefabName, gone = "Gone_Key";
+    const auto count = [&](const std::string& name, bool rename) {
+        const auto level = VGSaveLoad::LoadLevelData("Level_Home");
+        int found = 0;
+        for (SaveData_Cell& cell : level->m_boardData.m_cellsData)
+            if (cell.m_keyObjectPrefabName == name) ++found, cell.m_keyObjectPrefabName = gone;
+        for (SaveData_DrawnObject& object : level->m_drawnObjectsData)
+            if (object.m_prefabName == name) ++found, object.m_prefabName = gone;
+        if (rename) VGSaveLoad::SaveLevelData(*level, "Level_Home");
+        return found;
+    };
+    Game::Request_LoadWorldMap();
+    Run(1.5f);
+    const int saved = count(key, true); // the cell and its silhouette
+    EXPECT_GE(saved, 2);
+    Game::LoadLevel("Level_Home");
+    Run(1.5f);
+    EXPECT_FALSE(Keyhole()->KeyObjectDefinition);
+    Game::Request_LoadWorldMap();
+    Run(1.5f);
+    EXPECT_EQ(count(gone, false), saved);
 }
 
 TEST_F(FogTest, SignsOfTheKeyAndTheLockExplainThemselves) {

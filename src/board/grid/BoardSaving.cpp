@@ -31,7 +31,7 @@ SaveData_Cell Cell::GetSaveDataObject() const {
         saved.m_isKeyhole = true;
         saved.m_isUnlocked = IsUnlocked;
         saved.m_keyedFogGroupIdName = engine::EnumName(KeyedFogGroupId);
-        saved.m_keyObjectPrefabName = KeyObjectDefinition ? KeyObjectDefinition->PrefabName : "";
+        saved.m_keyObjectPrefabName = KeyObjectDefinition ? KeyObjectDefinition->PrefabName : UnknownKeyName;
     }
     return saved;
 }
@@ -45,6 +45,7 @@ void Cell::InitFromLoadedData(const SaveData_Cell& saved) {
     KeyedFogGroupId =
         engine::EnumParse<FogGroupID>(saved.m_keyedFogGroupIdName.value_or("")).value_or(FogGroupID::NONE);
     KeyObjectDefinition = MatchObjectDefinition::Find(saved.m_keyObjectPrefabName.value_or(""));
+    if (!KeyObjectDefinition) UnknownKeyName = saved.m_keyObjectPrefabName.value_or("");
 }
 
 SaveData_Board Board::GetSaveDataObject() const {
@@ -116,6 +117,12 @@ bool Board::LoadFromSave_EntitiesLayer_SingleEntity(const SaveData_DrawnObject& 
         ErrorReporting::RecordException("UnknownObjectInSave",
                                         "We are trying to load an object without its size/data",
                                         {{"prefab_name", saved.m_prefabName}});
+    if (!definition && saved.m_position) { // a silhouette stays one, until its kind is known again
+        const Cell* anchor = GetMetaCell_CenteredOn(saved.m_position->XY(), std::max(saved.m_widthInTiles, 1),
+                                                    std::max(saved.m_heightInTiles, 1), false)
+                                 .Anchor();
+        if (anchor && anchor->IsLockedKeyhole() && anchor->UnknownKeyName == saved.m_prefabName) return false;
+    }
     // What still waited in a locked keyhole is its silhouette again. A second one is the player's key.
     if (definition && saved.m_position) {
         const MetaCell place = GetMetaCell_CenteredOn(saved.m_position->XY(), definition->WidthInTiles,

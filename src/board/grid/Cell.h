@@ -103,6 +103,7 @@ public:
     bool IsUnlocked = false;
     FogGroupID KeyedFogGroupId = FogGroupID::NONE;
     const MatchObjectDefinition* KeyObjectDefinition = nullptr;
+    std::string UnknownKeyName; // saved by a version that had that kind
     engine::Ref<Component_KeyObject> KeyObjectSilhoutte;
     bool IsLockedKeyhole() const { return IsKeyhole && !IsUnlocked; }
     void TryRemovePendingKeyholeParticles();
