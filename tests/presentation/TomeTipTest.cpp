@@ -70,7 +70,7 @@ TEST_F(TomeTipTest, WhoDoesWhatItSaysNeedntCloseIt) {
     StartUp();
     Run(2);
     const std::string tip = TextOf("Page/Text");
-    DrawnObject* seed = DrawnObject::All().front();
+    const engine::Ref<DrawnObject> seed = DrawnObject::All().front();
     const MetaCell before = seed->m_metaCell;
     const auto onScreen = [](Vec2 place) {
         return CameraManager::Camera()->WorldToScreen(engine::Vec3(place));
@@ -78,7 +78,7 @@ TEST_F(TomeTipTest, WhoDoesWhatItSaysNeedntCloseIt) {
     const MetaCell free = Board::Instance()->GetMetaCellNear(seed->Position2D(), {.width = 1, .height = 1});
     Drag(onScreen(seed->DrawnCenter().XY()), onScreen(free.Center()));
     Run(1);
-    EXPECT_NE(seed->m_metaCell, before);
+    EXPECT_FALSE(seed && seed->m_metaCell == before) << "it lies elsewhere, or has merged";
     EXPECT_FALSE(IsSeen("Page/Text") && TextOf("Page/Text") == tip) << "another may follow";
 }
 
