@@ -156,6 +156,7 @@ ExcelTextDataObject* ExcelTextDataObject::Find(const std::string& name) {
 
 void ExcelTextDataObject::ReadCsv(std::string_view text) {
     if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3); // some spreadsheets mark UTF-8
+    const bool isWhole = text.ends_with('\n');
     Rows.clear();
     Headers = ReadRow(text, 0);
     NumColumns = int(Headers.size());
@@ -165,6 +166,11 @@ void ExcelTextDataObject::ReadCsv(std::string_view text) {
             Log::Warning(FormatText("{0}, row {1}: has {2} cells under {3} headers", m_file, number,
                                     cells.size(), NumColumns));
         if (IsBlank(cells)) continue;
+        if (text.empty() && !isWhole &&
+            int(cells.size()) < NumColumns) { // what it lacks would count as empty
+            Log::Error(FormatText("{0}, row {1}: the file ends within it", m_file, number));
+            break;
+        }
         cells.resize(NumColumns);
         Rows.emplace_back(*this, number, std::move(cells));
     }

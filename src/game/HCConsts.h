@@ -29,7 +29,6 @@ inline constexpr int FRIENDS_NOTIFICATIONS_POLLING_INTERVAL_DEFAULT = 30; // sec
 inline constexpr float GEM_COST_PER_EVENT_CURRENCY_EVENT_OVER_OFFER = 0.15f;
 inline constexpr int NUMBER_OF_REWARDS_TO_UNLOCK_EVENT_OVER_OFFER = 3;
 inline constexpr int NUMBER_OF_REWARDS_TO_UNLOCK_QUICK_EVENT_OVER_OFFER = 1;
-inline constexpr int AUTO_SAVE_INTERVAL_DEFAULT = 300;
 inline constexpr int MAX_BYTES_PER_ANALYTICS_EVENT = 65536;
 inline constexpr char FRIENDS_INVITE_URL[] = "friends_invite_url";
 inline constexpr int FRIENDS_REPORT_MIN_CHARACTER = 1;

@@ -110,6 +110,13 @@ TEST_F(TablesTest, SpreadsheetsMayQuoteBreakLinesAndLeaveRowsShort) {
     EXPECT_TRUE(m_table.Rows[1][Data_Things::On_Sale].Bool());
 }
 
+TEST_F(TablesTest, ARowThatTheFileEndsWithinIsReportedAndLeftOut) {
+    m_table.ReadCsv("Name,Price,On_Sale\nhat,5\ncoat,1");
+    ASSERT_EQ(m_table.Rows.size(), 1u);
+    EXPECT_EQ(m_table.Rows[0][Data_Things::Name].String(), "hat");
+    EXPECT_THAT(LogText(), HasSubstr("row 3: the file ends within it"));
+}
+
 // Dragons have a table of their own, and are read as objects, too.
 TEST_F(TablesTest, ATableIsReadUnderTheColumnsOfAnother) {
     m_table.ReadCsv("Name,Price,On_Sale\nhat,5,x");

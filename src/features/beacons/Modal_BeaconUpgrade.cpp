@@ -5,10 +5,12 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
+#include "engine/base/Pending.h"
 #include "engine/base/TextFormat.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "features/beacons/BeaconDialogs.h"
+#include "features/beacons/BeaconExperiments.h"
 #include "features/beacons/BeaconTutorialManager.h"
 #include "features/events/EventPopups.h"
 #include "features/events/VGEventManager.h"
@@ -50,6 +52,9 @@ void Modal_BeaconUpgrade::Fill(const BeaconUpgradeDefinition& definition) {
 void Modal_BeaconUpgrade::ShowMission() {
     const SaveData_BeaconMission* mission = Manager::GetMission(Type());
     if (!mission) return Hide();
+    if (k_basicCampExperiment->ProgressOptionsEnabled)
+        PENDING("a beacon's mission can't be discarded for free, nor finished at a price that falls as it "
+                "goes on");
     const int count = int(mission->Tasks.size());
     Tasks->SetCount(count);
     for (int i = 0; i < count; ++i)

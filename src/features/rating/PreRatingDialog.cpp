@@ -14,6 +14,7 @@
 namespace game {
 
 static void LikesIt() {
+    platform::AppRating::RemindLater(); // unless he answers now
     VGAnalyticsHelper::SendUIEvent("PreRatingDialog", "Yes");
     Track::PreRatingPopup_LoveIt();
     if (platform::Network::IsReachable()) PopupManager::Show("ModalDialog_RateApp", PopupAdditionMode::STACK);

@@ -42,7 +42,8 @@ void Component_NGUI_LevelTimer::SetTimerValue(float current, float total, bool i
     const float share = total > 0 ? std::clamp(current / total, 0.f, 1.f) : 0;
     UIUtils::SafeSetSlider(Slider, share);
     const char* fill = share < 0.25f ? "ui_bar_fill_red" : share < 0.5f ? "ui_bar_fill" : "ui_bar_fill_green";
-    UIUtils::SafeSetSprite(sliderFill, engine::SpriteLibrary::Get(fill));
+    if (std::exchange(m_fill, fill) != fill)
+        UIUtils::SafeSetSprite(sliderFill, engine::SpriteLibrary::Get(fill));
     m_isBuyTimeActive = share < 0.25f;
     UIUtils::SafeSetActive(PlusButtonTransform, m_isBuyTimeActive);
     if (ClockTransform) {

@@ -35,6 +35,7 @@ private:
 
     bool m_isBuyTimeActive = false;
     int m_shownSeconds = -1;
+    const char* m_fill = nullptr; // its picture
     float m_clockX = 0;
 };
 

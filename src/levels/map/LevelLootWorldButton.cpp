@@ -11,9 +11,12 @@
 
 namespace game {
 
-static int CountWaitingGifts() {
+static int s_waitingGifts = 0; // when last asked
+
+static bool DoGiftsWait() {
     const auto waiting = VGSaveLoad::LoadBringHomeData(LevelData::k_homeCampID);
-    return waiting ? int(waiting->m_drawnObjectsData.size()) : 0;
+    s_waitingGifts = waiting ? int(waiting->m_drawnObjectsData.size()) : 0;
+    return s_waitingGifts > 0;
 }
 
 static void ExplainWaitingGifts() {
@@ -21,7 +24,7 @@ static void ExplainWaitingGifts() {
     PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
                            "Script/Level_OrbRewardsLable",
                            engine::ReplaceAll(Localization::Translate("Script/Dialog_LevelLootInfo_Body"),
-                                              "{0}", std::to_string(CountWaitingGifts()))),
+                                              "{0}", std::to_string(s_waitingGifts))),
                        PopupAdditionMode::STACK);
 }
 
@@ -29,8 +32,8 @@ static const HudButton s_levelLootButton({.look = "hud/LevelLoot",
                                           .group = HudGroup::People,
                                           .order = 2,
                                           .places = {HudButtonInfo::InWorldMap},
-                                          .applies = [] { return CountWaitingGifts() > 0; },
-                                          .badge = [] { return HudBadge{.count = CountWaitingGifts()}; },
+                                          .applies = DoGiftsWait,
+                                          .badge = [] { return HudBadge{.count = s_waitingGifts}; },
                                           .clicked = ExplainWaitingGifts});
 
 } // namespace game

@@ -20,7 +20,6 @@ public:
     std::optional<std::string> GetToken() const override;
     std::optional<std::string> GetUserId() const override;
     void SetExternalUserId(const std::string& id, Answer answer) override;
-    void RemoveExternalUserId(Answer answer) override { SetExternalUserId("", std::move(answer)); }
 
 private:
     engine::Routine Listen();
