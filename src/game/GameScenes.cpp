@@ -1,6 +1,7 @@
 // How the player gets from one place to the next. A cover fades in over the old place; then that is saved and
 // its scene goes; the new place is built and set up while the cover still hides it.
 #include "analytics/Track.h"
+#include "analytics/VGAnalyticsHelper.h"
 #include "board/objects/DrawnObject.h"
 #include "board/touch/MasterObjectMover.h"
 #include "board/view/CameraManager.h"

@@ -1,6 +1,7 @@
 #include "game/OtherPlaces.h"
 
 #include "engine/base/Log.h"
+#include "engine/object/Routine.h"
 #include "engine/object/Scene.h"
 #include "game/UILoadingScreen.h"
 #include "ui/UIPanelManager.h"

@@ -6,6 +6,7 @@
 #include "beings/enemies/FallAsleepAction.h"
 #include "beings/enemies/KillTileAction.h"
 #include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "data/Globals.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"

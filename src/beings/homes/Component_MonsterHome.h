@@ -3,6 +3,7 @@
 #include "beings/homes/HomeEnterReasonID.h"
 #include "board/objects/ObjectPart.h"
 #include "data/time/TimeStamp.h"
+#include "engine/base/Math.h"
 #include "engine/object/Component.h"
 
 #include <cstdint>

@@ -2,6 +2,7 @@
 
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "engine/ui/widgets/Label.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
 

@@ -1,5 +1,6 @@
 // What players do, as the game tells it: kept for those who make the game, and for tests that read it back.
 #include "engine/crypto/Digest.h"
+#include "engine/crypto/Encoding.h"
 #include "platform/server/Accounts.h"
 #include "platform/server/ServerRequest.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Math.h"
 #include "engine/object/Ref.h"
 #include "engine/object/Routine.h"
 
