@@ -3,17 +3,16 @@
 #include "board/behaviours/LootBundle.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
-#include "board/view/CameraManager.h"
 #include "config/ExperimentData.h"
 #include "config/VGExperimentState.h"
 #include "data/ExcelTextDataObject.h"
-#include "data/Globals.h"
 #include "engine/base/Log.h"
 #include "engine/base/TextFormat.h"
 #include "features/egg_bank/VGEggBankItemDropManager.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/VGJson.h"
+#include "levels/FilledGift.h"
 #include "levels/Goods.h"
 #include "save/engine/PlayerFile.h"
 #include "save/engine/VGSaveLoad.h"
@@ -157,20 +156,14 @@ static SaveData_DrawnObject FromBank(const std::string& name) {
     return thing;
 }
 
-// It falls into the camp. On a full board it lies in a bubble.
-static DrawnObject* DropBankWith(const std::vector<std::string>& things) {
-    DrawnObject* bank = DrawnObject::Create("EggBank", ItemSource::Untracked);
-    LootBundle inside;
-    for (const std::string& name : things) inside.AddLoot(FromBank(name));
-    if (things.size() == VGEggBankManager::MaxEggs) {
-        SaveData_DrawnObject mystery = FromBank("EggBankMystery");
-        mystery.m_customLootData = {.m_lootPrefabNames = VGEggBankItemDropManager::GetRandomMysteryEggLoot()};
-        inside.AddLoot(std::move(mystery));
-    }
-    bank->CustomLootBundle() = std::move(inside);
-    if (const CameraManager* camera = CameraManager::Instance())
-        bank->SetRootPosition(camera->ScreenCenterWorldCoords() + engine::Vec2{0, camera->Zoom()});
-    return Globals::MoveDropToFreeMetaCell_OrShoveIntoOrb(*bank, true, ObjectPlacementMoveTypeID::Swoop);
+static LootBundle AllFromBank(const std::vector<std::string>& things) {
+    LootBundle all;
+    for (const std::string& name : things) all.AddLoot(FromBank(name));
+    if (things.size() < VGEggBankManager::MaxEggs) return all;
+    SaveData_DrawnObject mystery = FromBank("EggBankMystery");
+    mystery.m_customLootData = SaveData_LootBundle{VGEggBankItemDropManager::GetRandomMysteryEggLoot(), {}};
+    all.AddLoot(std::move(mystery));
+    return all;
 }
 
 DrawnObject* VGEggBankManager::Buy() {
@@ -181,7 +174,7 @@ DrawnObject* VGEggBankManager::Buy() {
     DrawnObject* bank = nullptr;
     VGSaveLoad::InOneStep([&] {
         if (!Price{CurrencyID::Premium, GetCost(), EnumEconSpendType::EGG_BANK}.TryPay()) return false;
-        bank = DropBankWith(std::exchange(CollectedEggs, {}));
+        bank = DropFilledGift(kind->PrefabName, AllFromBank(std::exchange(CollectedEggs, {})));
         return true;
     });
     Updated()();
