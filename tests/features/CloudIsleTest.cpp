@@ -6,6 +6,7 @@
 #include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
+#include "engine/draw/Camera.h"
 #include "features/beacons/FeatureBeacon.h"
 #include "features/cloud_isle/CloudIsleLocks.h"
 #include "features/cloud_isle/CloudIsleTables.h"
@@ -41,8 +42,8 @@ protected:
         FeatureBeacon::PlaceAll();
         Run(14);
         ASSERT_TRUE(Beacon()->IsUnlocked());
-        CameraManager::Instance()->SetZoom(7);
-        CameraManager::Instance()->CenterAt(Beacon()->Get<DrawnObject>()->Position2D() + Vec2{0, -4});
+        CameraManager::Instance()->SetZoom(5);
+        CameraManager::Instance()->CenterAt(Beacon()->Get<DrawnObject>()->Position2D() + Vec2{-3, -2});
         Run(0.5f);
     }
     static FeatureBeacon* Beacon() { return FeatureBeacon::Of(FeatureBeaconType::CloudIsle); }

@@ -24,7 +24,7 @@ protected:
         Run(2);
         PopupManager::CloseAll();
         DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
-        Run(4);
+        Run(8); // buttons appear one after the other
     }
 };
 

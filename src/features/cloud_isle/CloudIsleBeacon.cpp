@@ -111,9 +111,9 @@ void CloudIsleBeacon::Show() {
 
 void CloudIsleBeacon::ShowTorches() {
     const auto& locks = Manager::Saved.Locks;
-    const bool hasLocks = IsUnlocked() && Manager::State() != CloudIsleState::Inactive;
+    const bool isThere = IsUnlocked() && m_shown.find("Vortex") != 0;
     for (std::size_t i = 0; i < Torches.size(); ++i) {
-        UIUtils::SafeSetActive(Torches[i].Get(), hasLocks && i < locks.size());
+        UIUtils::SafeSetActive(Torches[i].Get(), isThere && i < locks.size());
         if (i < locks.size()) UIUtils::SafeSetState(Torches[i], locks[i].Unlocked ? "Lit" : "Unlit");
     }
 }

@@ -243,10 +243,9 @@ static const bool s_isleListens = (
     true);
 
 static const NotificationRule s_isleReminder(100, [](auto& all) {
-    if (!Manager::IsFeatureEnabled() || !Manager::Saved.BeaconUnlocked) return;
-    all.push_back({eVGNotificationCategory::CloudIsleBeacon, "cloudIsle_beacon_reset",
-                   "Dialogs/CloudIsle_Notification_ResetBeacon", VGNotifications::TomorrowAt(14)});
-});
+    if (Manager::IsFeatureEnabled() && Manager::Saved.BeaconUnlocked)
+        all.push_back({eVGNotificationCategory::CloudIsleBeacon, "cloudIsle_beacon_reset",
+                       "Dialogs/CloudIsle_Notification_ResetBeacon", VGNotifications::TomorrowAt(14)});
 });
 
 // --- Analytics ---
