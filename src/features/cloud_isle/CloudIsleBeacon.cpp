@@ -109,12 +109,15 @@ void CloudIsleBeacon::Show() {
     Object().SetLabel(look == "Reward" ? "Script/Cloud_Isle_Collect_Rewards_Tooltip" : "");
 }
 
+// As many as there are locks, spread around the isle.
 void CloudIsleBeacon::ShowTorches() {
     const auto& locks = Manager::Saved.Locks;
-    const bool isThere = IsUnlocked() && m_shown.find("Vortex") != 0;
-    for (std::size_t i = 0; i < Torches.size(); ++i) {
-        UIUtils::SafeSetActive(Torches[i].Get(), isThere && i < locks.size());
-        if (i < locks.size()) UIUtils::SafeSetState(Torches[i], locks[i].Unlocked ? "Lit" : "Unlit");
+    for (const auto& torch : Torches) UIUtils::SafeSetActive(torch.Get(), false);
+    if (!IsUnlocked() || m_shown.starts_with("Vortex") || locks.size() > Torches.size()) return;
+    for (std::size_t i = 0; i < locks.size(); ++i) {
+        engine::StateSwitch* torch = Torches[(2 * i + 1) * Torches.size() / (2 * locks.size())];
+        UIUtils::SafeSetActive(torch, true);
+        UIUtils::SafeSetState(torch, locks[i].Unlocked ? "Lit" : "Unlit");
     }
 }
 
@@ -129,12 +132,15 @@ void CloudIsleBeacon::ShowRewards() {
 }
 
 engine::Routine CloudIsleBeacon::KeepTime() {
+    constexpr float k_belowIsle = -3.2f; // above it stand the signs
     while (true) {
         Show();
         const std::int64_t left = Manager::GetTimeLeftForNextIsle();
         if (IsUnlocked() && left > 0 && Manager::State() != CloudIsleState::Inactive) {
             Component_ProgressMeter* meter = Object().GetProgressBar();
-            if (!meter) meter = Object().AttachProgressBar("NGUI_InWorld_ProgressMeter_AlarmBonus", true, 0);
+            if (!meter)
+                meter =
+                    Object().AttachProgressBar("NGUI_InWorld_ProgressMeter_AlarmBonus", true, k_belowIsle);
             if (meter) {
                 meter->SetProgress(1 - float(left) / 86400);
                 meter->SetText(Localization::Translate("Dialogs/CloudIsle_Reset_TimerPrefix") + " " +
