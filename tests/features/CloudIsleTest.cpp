@@ -43,7 +43,7 @@ protected:
         Run(14);
         ASSERT_TRUE(Beacon()->IsUnlocked());
         CameraManager::Instance()->SetZoom(5);
-        CameraManager::Instance()->CenterAt(Beacon()->Get<DrawnObject>()->Position2D() + Vec2{-3, -2});
+        CameraManager::Instance()->CenterAt(Beacon()->Get<DrawnObject>()->Position2D() + Vec2{-3, 0});
         Run(0.5f);
     }
     static FeatureBeacon* Beacon() { return FeatureBeacon::Of(FeatureBeaconType::CloudIsle); }
