@@ -21,6 +21,7 @@
 #include "features/beacons/FeatureBeacon.h"
 #include "features/chests/VGDailyChestsManager.h"
 #include "features/chests/VictoryChestManager.h"
+#include "features/cloud_isle/CloudIsleManager.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "features/daily_streak/DailyStreakManager.h"
 #include "features/events/EventPoints.h"
@@ -113,6 +114,7 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"the end of a live event", EventPopups::CheckForEnd},
     {"what a live event sells", VGEventOfferManager::Update},
     {"chests that need time", VictoryChestManager::Update},
+    {"the cloud isle", CloudIsleManager::Update},
     {"the level", UpdateLevel},
 });
 

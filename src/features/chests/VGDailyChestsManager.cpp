@@ -6,13 +6,16 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/time/VGDate.h"
+#include "engine/base/Clock.h"
 #include "features/beacons/BeaconExperiments.h"
 #include "features/beacons/Modal_UnlockDPFeature.h"
 #include "features/chests/VGDailyChestView.h"
 #include "features/daily_streak/DailyStreakManager.h"
+#include "features/egg_bank/VGEggBankItemDropManager.h"
 #include "game/Game.h"
 #include "levels/Celebration.h"
 #include "levels/Goods.h"
+#include "notifications/VGNotifications.h"
 #include "save/records/PlayerSection.h"
 #include "ui/popups/PopupManager.h"
 
@@ -133,5 +136,14 @@ static const bool s_dailyChestTap =
         plinth->Deselect();
         DailyChests::OnPlinthTapped();
     });
+
+static const NotificationRule s_dailyChestReminder(30, [](auto& all) {
+    if (!DailyChests::IsDailyChestEnabled() || !DailyChests::IsUnlockedByDP() ||
+        DailyChests::IsDailyChestUnlocked())
+        return;
+    all.push_back({eVGNotificationCategory::DailyChest, "ready", "Script/Notifications_DailyChest",
+                   engine::Clock::UnixSeconds() +
+                       std::int64_t(DailyChests::GetTimeUntilDailyChestUnlocked().TotalSeconds())});
+});
 
 } // namespace game

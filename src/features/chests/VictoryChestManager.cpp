@@ -4,8 +4,10 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/time/VGDate.h"
+#include "engine/base/Clock.h"
 #include "levels/Goods.h"
 #include "levels/data/LevelDataManager.h"
+#include "notifications/VGNotifications.h"
 #include "presentation/AudioManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
@@ -174,5 +176,13 @@ void Chests::Update() {
     AudioManager::Play(SoundClipId::SFX_VictoryChest_TimerHitsZero);
     UpdatedChests();
 }
+
+static const NotificationRule s_victoryChestReminder(60, [](auto& all) {
+    const int slot = Chests::GetChestCurrentlyUnlocking();
+    if (slot >= 0)
+        all.push_back(
+            {eVGNotificationCategory::VictoryChest, "ready", "Script/Notifications_VictoryChest",
+             engine::Clock::UnixSeconds() + std::int64_t(Chests::GetTimeLeft(slot).TotalSeconds())});
+});
 
 } // namespace game

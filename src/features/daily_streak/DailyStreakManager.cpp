@@ -11,6 +11,7 @@
 #include "data/currencies/Currencies.h"
 #include "data/time/Timer.h"
 #include "data/time/VGDate.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "features/chests/VGDailyChestsManager.h"
 #include "features/daily_streak/DailyStreakPlinth.h"
@@ -18,6 +19,7 @@
 #include "game/Game.h"
 #include "levels/Celebration.h"
 #include "levels/Goods.h"
+#include "notifications/VGNotifications.h"
 #include "presentation/AudioManager.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
@@ -374,5 +376,21 @@ void Streak::SendFunnelEvent(const char* step, bool isActive, bool isClaimed, in
     VGAnalyticsHelper::AddItemFields(fields, {.definition = day->Reward});
     VGAnalyticsHelper::SendEvent("daily_login_funnel", fields);
 }
+
+// --- Reminders ---
+
+// In the morning and in the evening of the day on which the next gift waits.
+static const NotificationRule s_streakReminders(70, [](auto& all) {
+    if (!Streak::IsFeatureEnabled() || !Streak::Saved.IsUnlockedDP) return;
+    const std::int64_t now = VGDate::ToUnixTime(engine::Clock::LocalNow()), today = now / k_secondsOfDay;
+    const std::int64_t day = std::max(DayOfLastGift() + 1, today) * k_secondsOfDay;
+    const auto remind = [&](const char* id, const char* term, int minutes) {
+        const std::int64_t time = day + minutes * 60;
+        const std::int64_t wait = time - now + (time < now ? k_secondsOfDay : 0);
+        all.push_back({eVGNotificationCategory::DailyStreak, id, term, engine::Clock::UnixSeconds() + wait});
+    };
+    remind("ready", "Script/Notifications_DailyStreak_Ready", 8 * 60 + 30);
+    remind("expiring", "Script/Notifications_DailyStreak_Expiring", 21 * 60);
+});
 
 } // namespace game
