@@ -15,6 +15,7 @@
 #include "game/Game.h"
 #include "levels/Celebration.h"
 #include "levels/Goods.h"
+#include "notifications/NotificationExperimentData.h"
 #include "notifications/VGNotifications.h"
 #include "save/records/PlayerSection.h"
 #include "ui/popups/PopupManager.h"
@@ -138,8 +139,8 @@ static const bool s_dailyChestTap =
     });
 
 static const NotificationRule s_dailyChestReminder(30, [](auto& all) {
-    if (!DailyChests::IsDailyChestEnabled() || !DailyChests::IsUnlockedByDP() ||
-        DailyChests::IsDailyChestUnlocked())
+    if (!k_notificationExperiment->EnableHCRG9374notifications || !DailyChests::IsDailyChestEnabled() ||
+        !DailyChests::IsUnlockedByDP() || DailyChests::IsDailyChestUnlocked())
         return;
     all.push_back({eVGNotificationCategory::DailyChest, "ready", "Script/Notifications_DailyChest",
                    engine::Clock::UnixSeconds() +

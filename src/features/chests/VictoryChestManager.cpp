@@ -7,6 +7,7 @@
 #include "engine/base/Clock.h"
 #include "levels/Goods.h"
 #include "levels/data/LevelDataManager.h"
+#include "notifications/NotificationExperimentData.h"
 #include "notifications/VGNotifications.h"
 #include "presentation/AudioManager.h"
 #include "save/engine/VGSaveLoad.h"
@@ -179,7 +180,7 @@ void Chests::Update() {
 
 static const NotificationRule s_victoryChestReminder(60, [](auto& all) {
     const int slot = Chests::GetChestCurrentlyUnlocking();
-    if (slot >= 0)
+    if (slot >= 0 && k_notificationExperiment->EnableHCRG9374notifications)
         all.push_back(
             {eVGNotificationCategory::VictoryChest, "ready", "Script/Notifications_VictoryChest",
              engine::Clock::UnixSeconds() + std::int64_t(Chests::GetTimeLeft(slot).TotalSeconds())});

@@ -20,6 +20,7 @@
 #include "game/HalcyraAppConfig.h"
 #include "levels/Celebration.h"
 #include "levels/data/LevelDataManager.h"
+#include "notifications/NotificationExperimentData.h"
 #include "notifications/VGNotifications.h"
 #include "presentation/AudioManager.h"
 #include "save/engine/VGSaveLoad.h"
@@ -282,7 +283,9 @@ bool DailyQuestManager::CompleteQuest() {
 template <bool isForShop> static void RemindOfZazo(std::vector<VGNotifications::NotificationData>& all) {
     const auto seconds = std::int64_t(DailyQuestManager::GetTimeRemaining().TotalSeconds());
     const bool isHere = DailyQuestManager::IsEnabled() && DailyQuestManager::IsUnlockedByDP();
-    if (!isHere || seconds <= 0 || (!isForShop && DailyQuestManager::HasQuest())) return;
+    if (!k_notificationExperiment->EnableHCRG9374notifications || !isHere || seconds <= 0 ||
+        (!isForShop && DailyQuestManager::HasQuest()))
+        return;
     const std::int64_t time = engine::Clock::UnixSeconds() + seconds;
     if (isForShop)
         all.push_back({eVGNotificationCategory::ZazoShopRefresh, "ready",

@@ -19,6 +19,7 @@
 #include "game/Game.h"
 #include "levels/Celebration.h"
 #include "levels/Goods.h"
+#include "notifications/NotificationExperimentData.h"
 #include "notifications/VGNotifications.h"
 #include "presentation/AudioManager.h"
 #include "presentation/TomeTipManager.h"
@@ -381,7 +382,9 @@ void Streak::SendFunnelEvent(const char* step, bool isActive, bool isClaimed, in
 
 // In the morning and in the evening of the day on which the next gift waits.
 static const NotificationRule s_streakReminders(70, [](auto& all) {
-    if (!Streak::IsFeatureEnabled() || !Streak::Saved.IsUnlockedDP) return;
+    if (!k_notificationExperiment->EnableHCRG9374notifications || !Streak::IsFeatureEnabled() ||
+        !Streak::Saved.IsUnlockedDP)
+        return;
     const std::int64_t now = VGDate::ToUnixTime(engine::Clock::LocalNow()), today = now / k_secondsOfDay;
     const std::int64_t day = std::max(DayOfLastGift() + 1, today) * k_secondsOfDay;
     const auto remind = [&](const char* id, const char* term, int minutes) {
