@@ -66,21 +66,15 @@ void EventPopups::OpenEvent() {
     ShowEvent(PopupAdditionMode::STACK);
 }
 
-void EventPopups::CheckForEnd() {
-    static const Level* s_told = nullptr;
-    const Level* level = Game::CurrentLevel();
-    const EventPtr event = Manager::GetCurrentEvent();
-    if (s_told && s_told != level) s_told = nullptr;
-    if (s_told || !level || !level->LoadComplete || !level->Data->IsEventLevel()) return;
-    const bool isOn = event && event->GetLevelId() == level->ID && event->GetEventState() == EventState::Live;
-    if (isOn) return;
-    s_told = level;
-    EventAnalytics::SendFunnel("over");
-    Say(event ? event->EventName() : level->Data->LevelBanner(), "Script/Event_Event_Over_Popup_Desc",
-        &Game::Request_LoadWorldMap);
-}
-
 // --- What opens by itself ---
+
+static bool HasTeaserPicture(const VGEventDefinition& event) {
+    return event.teaserTexture || event.GetExternalResourcePath("teaser").empty();
+}
+static bool IsTeaserOnItsWay() {
+    const EventPtr event = Manager::GetCurrentEvent();
+    return event && event->GetEventState() == EventState::Countdown && !HasTeaserPicture(*event);
+}
 
 // Once for each event: that it is coming, and that it has begun.
 static bool TryAnnounce() {
@@ -88,7 +82,8 @@ static bool TryAnnounce() {
     SaveData_Event* record = Manager::GetEventSaveDataForCurrentEvent();
     if (!record || !Manager::IsEventLoaded() || !Manager::DoesCurrentAndActiveEventExist()) return false;
     const EventState state = event->GetEventState();
-    const bool isComing = state == EventState::Countdown && !record->m_hasTeaserBeenShown;
+    const bool isComing =
+        state == EventState::Countdown && !record->m_hasTeaserBeenShown && HasTeaserPicture(*event);
     const bool hasBegun = state == EventState::Live && !record->m_hasUserStartedEvent &&
                           !record->m_hasEventStartedBeenShown &&
                           Manager::Status() == EventFetchStatus::Success;
@@ -101,7 +96,8 @@ static bool TryAnnounce() {
 static const ArrivalPopup s_eventNews({.turn = ArrivalTurn::News,
                                        .order = 2,
                                        .places = {HudButtonInfo::InHomeCampLevel, HudButtonInfo::InWorldMap},
-                                       .tryShow = TryAnnounce});
+                                       .tryShow = TryAnnounce,
+                                       .isComing = IsTeaserOnItsWay});
 
 // --- The button ---
 

@@ -3,6 +3,7 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "engine/object/Register.h"
 #include "features/events/VGEventManager.h"
+#include "features/events/offers/EventItems.h"
 #include "features/events/offers/EventOffers.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
@@ -38,8 +39,10 @@ static void TryGiveEndMissionReward() {
     Goods goods{.source = ItemSource::FromLiveEvent(event->EventId()),
                 .bubbleLabel = "Script/Event_OrbRewardsLabel",
                 .bubbleSource = LootOrbSource::EventReward};
-    for (const VGEventRewardItem& item : event->Custom().finalMissionRewards)
-        goods.objects.insert(goods.objects.end(), std::size_t(std::max(item.Amount, 1)), item.PrefabName);
+    for (const VGEventRewardItem& item : event->Custom().finalMissionRewards) {
+        EventItems::AddThings(*event, item, goods.objects);
+        EventItems::AddGems(item, goods);
+    }
     const bool isGiven = goods.Give([] {
         SaveData_Event* record = VGEventManager::GetEventSaveDataForCurrentEvent();
         return record && !std::exchange(record->m_userReceivedFinalMissionReward, true);
