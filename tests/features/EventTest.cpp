@@ -125,7 +125,7 @@ TEST_F(EventTest, OffersTheNextPrizeAndSomeOnceMoreWhenItIsOver) {
         Run(0.5f);
         for (int tap = 0; tap < 2; ++tap) Press("Spin");
         EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), gems - 6 - 40); // one was meant
-        Run(1);
+        Run(3);
         Picture("event_double.png");
         EXPECT_EQ(EventEnd::Doubled(id).size(), 3u);
     });

@@ -6,6 +6,7 @@
 #include "engine/draw/SpriteLibrary.h"
 #include "features/events/EventAnalytics.h"
 #include "features/events/EventPoints.h"
+#include "features/events/EventPopups.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/competition/CompetitionPopups.h"
 #include "features/events/offers/VGGachaManager.h"
@@ -39,6 +40,7 @@ static struct {
     bool isPlayed = false; // an event, there
     bool isOver = false;   // and the player knows
     std::optional<bool> hadChests;
+    double enteredAt = 0;
     double lastKnownTime = 0; // when the server's clock was last certain
     double nextLook = 0;
 } s_eventLevel;
@@ -55,6 +57,9 @@ static void Begin(const VGEventDefinition& event) {
     }
     if (!custom.vfxConfig.empty() && !FXFactory::IsConfigLoaded())
         FXFactory::LoadConfigAsync(custom.vfxConfig, [](bool) {});
+    constexpr double k_justArrived = 2;
+    if (event.IsInCamp() && engine::Time::RealNow() - s_eventLevel.enteredAt > k_justArrived)
+        EventPopups::ShowEvent(PopupAdditionMode::STACK); // it begins around him
     if (VGEventManager::CheckIfUsingQuickEvent())
         TomeTipManager::ShowGameTip(GameTipTypeID::QuickEvents_Tut_Enter);
     EventAnalytics::SendFunnel("success");
@@ -111,7 +116,7 @@ void EventLevel::Update() {
     const Level* level = Game::CurrentLevel();
     const double now = engine::Time::RealNow();
     if (std::exchange(s_eventLevel.level, level) != level)
-        s_eventLevel = {.level = level, .lastKnownTime = now};
+        s_eventLevel = {.level = level, .enteredAt = now, .lastKnownTime = now};
     if (!level || !level->LoadComplete || s_eventLevel.isOver || now < s_eventLevel.nextLook) return;
     s_eventLevel.nextLook = now + 1;
     const bool wasPlayed = s_eventLevel.isPlayed;

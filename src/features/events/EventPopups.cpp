@@ -2,15 +2,14 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/time/ITimerService.h"
+#include "data/time/Timer.h"
 #include "features/beacons/BeaconExperiments.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
 #include "features/events/EventAnalytics.h"
 #include "features/events/EventPrizes.h"
 #include "features/events/VGEventManager.h"
-#include "game/Game.h"
 #include "game/VGServices.h"
-#include "levels/Level.h"
-#include "levels/data/LevelData.h"
+#include "presentation/Localization.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/ArrivalPopup.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
@@ -50,18 +49,30 @@ void EventPopups::ShowPortalOrMissions(FeatureBeaconType type) {
         Modal_BeaconUpgrade::Show(type);
 }
 
+static bool IsOffline(const VGEventDefinition& event) {
+    return VGServices::GetTimerService()->IsRemoteTimeDirty() && !event.IsInCamp();
+}
+
 void EventPopups::OpenEvent() {
     const EventPtr event = Manager::GetCurrentEvent();
     if (!event) return;
-    if (VGServices::GetTimerService()->IsRemoteTimeDirty() && !event->IsInCamp()) {
+    if (IsOffline(*event)) {
         EventAnalytics::SendFunnel("offline");
         return Say(event->EventName(), "Script/Event_Offline_Popup_Desc");
     }
     VGAnalyticsHelper::SendUIEvent("level", "event_info");
     EventAnalytics::SendFunnel("click");
-    if (event->GetEventState() == EventState::Finished) {
+    const EventState state = event->GetEventState();
+    if (state == EventState::Finished) {
         EventAnalytics::SendFunnel("over");
         return Say(event->EventName(), "Script/Event_Event_Over_Popup_Desc");
+    }
+    if (state == EventState::Countdown) EventAnalytics::SendFunnel("pre_event");
+    if (Manager::Status() == EventFetchStatus::ClientNeedsUpdate)
+        EventAnalytics::SendFunnel("client_needs_update");
+    if (state == EventState::Live && !Manager::HasPermission()) {
+        EventAnalytics::SendFunnel("permission_denied");
+        return Say(event->EventName(), "Dialogs/Den_Event_Cannot_Play_Now");
     }
     ShowEvent(PopupAdditionMode::STACK);
 }
@@ -105,7 +116,10 @@ static bool HasButton() {
     const EventPtr event = Manager::GetCurrentEvent();
     if (!event || !Manager::IsEventLoaded() || !Manager::CanSeeEventPopup()) return false;
     const EventState state = event->GetEventState();
-    return state == EventState::Countdown || state == EventState::Live;
+    if (state != EventState::Countdown && state != EventState::Live) return false;
+    static std::string s_seen; // the analytics hear of it once
+    if (std::exchange(s_seen, event->EventId()) != event->EventId()) EventAnalytics::SendFunnel("visible");
+    return true;
 }
 static double SecondsOfButton() {
     const EventPtr event = Manager::GetCurrentEvent();
@@ -114,18 +128,20 @@ static double SecondsOfButton() {
                                                        : event->GetTimeUntilEventStarts())
         .TotalSeconds();
 }
-static const HudButton s_eventButton({.look = "hud/Event",
-                                      .group = HudGroup::Now,
-                                      .order = 1,
-                                      .places = {HudButtonInfo::InHomeCampLevel, HudButtonInfo::InWorldMap},
-                                      .applies = HasButton,
-                                      .caption = []() -> HudCaption {
-                                          const EventPtr event = Manager::GetCurrentEvent();
-                                          return {Timer::GetDisplayString(
-                                                      engine::TimeSpan::FromSeconds(SecondsOfButton()), 2),
-                                                  event && event->GetEventState() == EventState::Live};
-                                      },
-                                      .secondsLeft = SecondsOfButton,
-                                      .clicked = EventPopups::OpenEvent});
+static const HudButton
+    s_eventButton({.look = "hud/Event",
+                   .group = HudGroup::Now,
+                   .order = 1,
+                   .places = {HudButtonInfo::InHomeCampLevel, HudButtonInfo::InWorldMap},
+                   .applies = HasButton,
+                   .caption = []() -> HudCaption {
+                       const EventPtr event = Manager::GetCurrentEvent();
+                       if (event && IsOffline(*event))
+                           return {Localization::Translate("Script/Event_Camp_Side_Button_Offline")};
+                       return {Timer::GetDisplayString(engine::TimeSpan::FromSeconds(SecondsOfButton()), 2),
+                               event && event->GetEventState() == EventState::Live};
+                   },
+                   .secondsLeft = SecondsOfButton,
+                   .clicked = EventPopups::OpenEvent});
 
 } // namespace game

@@ -7,9 +7,11 @@
 #include "features/events/offers/EventOffers.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
+#include "game/VGServices.h"
 #include "levels/Goods.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/PopupManager.h"
@@ -30,6 +32,17 @@ static EventGoals GoalsHere() {
 static bool HasMissionRewards() {
     return VGEventManager::IsPlayerInEventLevelAndEventIsPlayable() && !Game::InAHomeArea() &&
            !VGEventManager::GetCurrentEvent()->Custom().finalMissionRewards.empty();
+}
+
+// Once it shows by itself what the goals are good for.
+static void ExplainReward() {
+    constexpr const char* k_wasShown = "FINAL_EVENT_REWARD_SHOWN";
+    constexpr int k_goalsBefore = 2;
+    const EventGoals goals = GoalsHere();
+    if (goals.done < k_goalsBefore || goals.done >= goals.all || VGServices::GetDB()->GetBool(k_wasShown))
+        return;
+    VGServices::GetDB()->SetBool(k_wasShown, true, true);
+    PopupManager::Show(k_missionsPopup);
 }
 
 static void TryGiveEndMissionReward() {
@@ -54,6 +67,7 @@ static void OnGoalComplete(const SystemEvent&) {
     VGAnalyticsHelper::SendPlainEvent("event_quest",
                                       {{"event_name", VGEventManager::GetCurrentEvent()->GetEventName()},
                                        {"quest_id", std::to_string(GoalsHere().done)}});
+    ExplainReward();
     TryGiveEndMissionReward();
 }
 static const bool s_goalsOfEvents =

@@ -15,6 +15,7 @@
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
+#include "shop/ShopEvents.h"
 #include "shop/ShopSaveManager.h"
 #include "shop/gems/Billing.h"
 #include "shop/gems/PackKind.h"
@@ -118,6 +119,7 @@ static const HudButton s_eventOfferButton(
      .clicked =
          [] {
              VGAnalyticsHelper::SendUIEvent_Revised("EventOffer");
+             ShopEvents::SendStoreFunnelEvent("event_offer", "storeOpen");
              VGEventOfferManager::ShowOffers();
          }});
 

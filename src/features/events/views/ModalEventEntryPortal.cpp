@@ -15,14 +15,18 @@
 #include "engine/ui/RectTransform.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
 #include "features/beacons/Modal_UnlockDPFeature.h"
+#include "features/events/EventAnalytics.h"
 #include "features/events/VGEventManager.h"
 #include "game/Game.h"
+#include "game/VGServices.h"
 #include "game/VGUtils.h"
 #include "levels/Level.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "presentation/Localization.h"
 #include "shop/UberShop.h"
 #include "ui/UIUtils.h"
 #include "ui/tooltips/TooltipManager.h"
+#include "ui/widgets/MilestoneBurst.h"
 #include "ui/widgets/TimeLeft.h"
 
 #include <algorithm>
@@ -147,12 +151,22 @@ static void Spread(engine::ListView& prizes, const engine::Slider* bar) {
     row->spacing = std::max(step - k_prize, 4.f);
 }
 
+// Since the player looked last. His prizes are better now.
+static bool NoticeHigherBeacon() {
+    constexpr const char* k_seen = "EventPopupBeaconLevelSeen";
+    const int level = BeaconMissionManager::LevelOf(FeatureBeaconType::GrindingEvent);
+    const int seen = VGServices::GetDB()->GetInt(k_seen, level);
+    VGServices::GetDB()->SetInt(k_seen, level);
+    return seen < level;
+}
+
 void ModalEventEntryPortal::ShowRewards() {
     if (!Rewards) return;
     const int tiers = m_event                             ? m_event->GetMaxLevel()
                       : m_record && m_record->m_rewardMap ? int(m_record->m_rewardMap->size())
                                                           : 0;
     const int reached = m_record ? EventPrizes::TiersReached(*m_record) : 0;
+    const bool hasGrown = m_event && NoticeHigherBeacon();
     Rewards->SetCount(tiers);
     Spread(*Rewards, Bar);
     for (int i = 0; i < tiers; ++i) {
@@ -162,6 +176,7 @@ void ModalEventEntryPortal::ShowRewards() {
                                           (*m_record->m_rewardMap)[std::size_t(i)].Count};
         Rewards->RowAs<ModalEventEntryPortalReward>(i)->SetData(
             reward, i < reached, i == reached && m_state == EventState::Live, false);
+        if (hasGrown && i >= reached) PlayMilestoneBurst(*Rewards->Row(i));
     }
 }
 
@@ -218,6 +233,7 @@ void ModalEventEntryPortal::OnGetDragonsClick() {
 }
 void ModalEventEntryPortal::OnCancelClick() {
     VGAnalyticsHelper::SendUIEvent(k_screen, "hide");
+    EventAnalytics::SendFunnel("confirm_cancel");
     Hide();
 }
 
