@@ -21,14 +21,14 @@ bool EventLands::IsPlayerIn(const std::string& levelID) {
     return level && level->ID == levelID;
 }
 
-// As it came from an offer, a shop or a chest: in its bubble, or lying there.
+// As it came from an offer, a shop or a chest: lying there, or still in its bubble.
 static bool IsPurchase(const SaveData_DrawnObject& thing) {
+    if (thing.m_customLootData && std::ranges::any_of(thing.m_customLootData->m_instanceLoot, IsPurchase))
+        return true;
     const bool isChest =
         thing.m_itemSourceType == SourceType::Custom && thing.m_itemSourceId == ItemSource::CustomSourceGacha;
     return !thing.m_itemSourceMerged && (isChest || thing.m_itemSourceType == SourceType::LiveEvent ||
-                                         thing.m_itemSourceType == SourceType::Shop ||
-                                         thing.m_lootOrbSource == LootOrbSource::EventOffer ||
-                                         thing.m_lootOrbSource == LootOrbSource::Shop);
+                                         thing.m_itemSourceType == SourceType::Shop);
 }
 static Things TakeFrom(Things& land) {
     const auto bought = std::ranges::stable_partition(land, std::not_fn(IsPurchase));

@@ -5,6 +5,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Rarity.h"
+#include "engine/anim/Tween.h"
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
@@ -26,7 +27,6 @@
 #include "shop/UberShop.h"
 #include "ui/UIUtils.h"
 #include "ui/tooltips/TooltipManager.h"
-#include "ui/widgets/MilestoneBurst.h"
 #include "ui/widgets/TimeLeft.h"
 
 #include <algorithm>
@@ -160,6 +160,14 @@ static bool NoticeHigherBeacon() {
     return seen < level;
 }
 
+static void Hop(engine::Object* prize, float delay) {
+    using engine::Tween;
+    engine::Sequence(prize)
+        .Wait(0.5f + delay)
+        .Append(Tween::ScaleTo(prize, engine::Vec2{1.25f, 1.25f}, 0.15f).With(engine::Ease::OutQuad))
+        .Append(Tween::ScaleTo(prize, engine::Vec2{1, 1}, 0.3f).With(engine::Ease::OutBack));
+}
+
 void ModalEventEntryPortal::ShowRewards() {
     if (!Rewards) return;
     const int tiers = m_event                             ? m_event->GetMaxLevel()
@@ -176,7 +184,7 @@ void ModalEventEntryPortal::ShowRewards() {
                                           (*m_record->m_rewardMap)[std::size_t(i)].Count};
         Rewards->RowAs<ModalEventEntryPortalReward>(i)->SetData(
             reward, i < reached, i == reached && m_state == EventState::Live, false);
-        if (hasGrown && i >= reached) PlayMilestoneBurst(*Rewards->Row(i));
+        if (hasGrown && i >= reached) Hop(Rewards->Row(i), 0.1f * float(i));
     }
 }
 
@@ -210,6 +218,7 @@ void ModalEventEntryPortal::ShowFooter() {
     else if (m_state == EventState::Live && !VGEventManager::IsPlayerInEventLevelAndEventIsPlayable())
         footer = "Play";
     UIUtils::SafeSetState(Footer, footer);
+    UIUtils::SafeSetActive(Footer, std::string_view(footer) != "None");
     if (Power && m_event) Power->SetData(m_event->GetDragonPowerThreshold());
 }
 
