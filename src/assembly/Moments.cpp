@@ -19,6 +19,7 @@
 #include "engine/base/Time.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"
 #include "features/beacons/FeatureBeacon.h"
+#include "features/cloud_isle/CloudIsleManager.h"
 #include "features/events/EventLevel.h"
 #include "features/events/EventPoints.h"
 #include "features/events/VGEventManager.h"
@@ -109,6 +110,7 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"which live event it is", VGEventManager::Update},
     {"the level of a live event", EventLevel::Update},
     {"what a live event sells", VGEventOfferManager::Update},
+    {"the cloud isle", CloudIsleManager::Update},
     {"the level", UpdateLevel},
 });
 
