@@ -24,8 +24,8 @@
 #include "features/cloud_isle/CloudIsleManager.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "features/daily_streak/DailyStreakManager.h"
+#include "features/events/EventLevel.h"
 #include "features/events/EventPoints.h"
-#include "features/events/EventPopups.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/offers/EventOffers.h"
 #include "framework/services/ServiceLocator.h"
@@ -111,7 +111,7 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"system events", [] { SystemEventManager::Instance().Update(); }},
     {"points of live events", EventPoints::Settle},
     {"which live event it is", VGEventManager::Update},
-    {"the end of a live event", EventPopups::CheckForEnd},
+    {"the level of a live event", EventLevel::Update},
     {"what a live event sells", VGEventOfferManager::Update},
     {"chests that need time", VictoryChestManager::Update},
     {"the cloud isle", CloudIsleManager::Update},
