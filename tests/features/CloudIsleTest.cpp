@@ -94,7 +94,8 @@ TEST_F(CloudIsleTest, TakesWhatItWantsAndGivesItBackWithAGift) {
     DragToIsle(*wrong);
     Run(1);
     EXPECT_FALSE(Isle::ActiveLock()->Unlocked);
-    EXPECT_FALSE(wrong->IsDying());
+    EXPECT_TRUE(wrong->m_metaCell) << "it is back on the land";
+    EXPECT_EQ(wrong->Position2D(), wrong->m_metaCell.Center());
 
     const int before = Count(first);
     thing = Make(first);
