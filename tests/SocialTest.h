@@ -18,6 +18,7 @@ protected:
     void OpenSignIn() {
         game::VGServices::GetFacebookAdapter()->Login();
         EXPECT_TRUE(Comes([&] { return IsSeen("LocalSignInScreen"); }));
+        Frames(3);
     }
     void TypeAccount(const std::string& name, const std::string& password) {
         Press("Fields/Name");
