@@ -19,6 +19,7 @@
 #include "engine/base/Time.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"
 #include "features/beacons/FeatureBeacon.h"
+#include "features/cloud_isle/CloudIsleManager.h"
 #include "features/events/EventPoints.h"
 #include "features/events/EventPopups.h"
 #include "features/events/VGEventManager.h"
@@ -109,6 +110,7 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"which live event it is", VGEventManager::Update},
     {"the end of a live event", EventPopups::CheckForEnd},
     {"what a live event sells", VGEventOfferManager::Update},
+    {"the cloud isle", CloudIsleManager::Update},
     {"the level", UpdateLevel},
 });
 
