@@ -24,6 +24,7 @@
 #include "features/events/VGEventManager.h"
 #include "features/events/offers/EventOffers.h"
 #include "features/retention/DailyQuestManager.h"
+#include "features/season_pass/RoyalPassManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
@@ -109,6 +110,7 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"which live event it is", VGEventManager::Update},
     {"the end of a live event", EventPopups::CheckForEnd},
     {"what a live event sells", VGEventOfferManager::Update},
+    {"the season", RoyalPassManager::Update},
     {"the level", UpdateLevel},
 });
 

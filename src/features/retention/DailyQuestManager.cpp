@@ -87,6 +87,9 @@ static void ChooseNewQuest() {
 
 // --- Zazo comes ---
 
+bool DailyQuestManager::IsEnabled() {
+    return s_quest.isEnabled;
+}
 bool DailyQuestManager::IsUnlockedByDP() {
     return s_quest.hasDPUnlocked |= DrawnObject::GetCampDragonPower() >= k_zazoExperiment->ZazoDPThreshold;
 }
