@@ -57,15 +57,48 @@ protected:
 
 TEST_F(SeasonPassTest, Looks) {
     OpenCamp();
-    Picture("season_button.png");
-    Merge(12);
+    Progress::Saved.m_hasGoldPass = getenv("GOLD") != nullptr;
+    if (getenv("UP")) engine::Screen::SetSize(720, 1280);
+    Merge(24);
+    Run(2);
+    Picture("s_hud.png");
     OpenSeason();
-    Picture("season.png");
+    Picture("s_season.png");
+    Press("Free");
+    Run(2);
+    Picture("s_claimed.png");
     PopupManager::CloseAll();
-    Merge(12);
+    Run(1);
+    const auto look = [&](const std::string& popup) {
+        PopupManager::Show(popup, PopupAdditionMode::STACK);
+        Run(1.5f);
+        Picture("s_" + popup + ".png");
+        PopupManager::CloseAll();
+        Run(0.5f);
+    };
+    for (const char* popup : {"ModalSeasonPurchase", "ModalGoldPassActivated", "ModalSeasonIntro", "Modal_SeasonInfo", "Modal_SeasonUpgradeError"}) look(popup);
+    Component_UGUI_SeasonPassHUD::ShowMissingPower();
+    Run(1);
+    Picture("s_power.png");
+    PopupManager::CloseAll();
+    Modal_BeaconUpgrade::Show(Season);
+    Run(1);
+    PopupManager::CloseAll();
+    Modal_BeaconUpgrade::Show(Season);
+    Run(1);
+    Picture("s_beacon.png");
+    PopupManager::CloseAll();
+    Modal_BeaconUpgrade::Show(GrindingEvent);
+    Run(1);
+    Picture("s_event.png");
+    BeaconDiscard::Choose();
+    Run(1.5f);
+    Picture("s_waiting.png");
+    PopupManager::CloseAll();
     OpenSeason();
-    Picture("season_claim.png");
-    Press("1/Free");
+    Press("Speed");
+    Run(0.5f);
+    Picture("s_boost.png");
 }
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "data/currencies/Currencies.h"
 #include "engine/object/Register.h"
+#include "engine/ui/RectTransform.h"
 #include "features/season_pass/RoyalPassConfigManager.h"
 #include "features/season_pass/RoyalPassManager.h"
 #include "features/season_pass/RoyalPassProgressManager.h"
@@ -65,7 +66,11 @@ void Item::Show(const SeasonQuestData& quest, bool isGold) {
     UIUtils::SafeSetActive(Claim.Get(), status == RewardStatus::CanClaim);
     UIUtils::SafeSetActive(Taken.Get(), status == RewardStatus::Claimed);
     UIUtils::SafeSetActive(Lock.Get(), status == RewardStatus::CanClaimAfterGoldPassPurchase);
-    UIUtils::SafeSetActive(Better.Get(), quest.GetBetterReward(isGold) != nullptr);
+    UIUtils::SafeSetActive(Better.Get(), status != RewardStatus::CanClaim && quest.GetBetterReward(isGold));
+    constexpr float k_above = 62, k_below = 4; // the button covers the lower edge
+    if (Amount)
+        engine::RectTransform::Of(Amount->Owner())
+            ->SetAnchoredPosition({-k_below, status == RewardStatus::CanClaim ? k_above : k_below});
 }
 
 void Item::OnClick() {
