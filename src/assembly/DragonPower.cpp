@@ -1,8 +1,8 @@
 // Who hears that the player's dragon power changed, in this order.
 #include "analytics/AppsFlyerEvents.h"
 #include "board/objects/BoardHooks.h"
-#include "features/retention/DailyQuestManager.h"
-#include "features/retention/VGDailyChestsManager.h"
+#include "features/chests/VGDailyChestsManager.h"
+#include "features/daily_quest/DailyQuestManager.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "social/dens/VGDenUtils.h"

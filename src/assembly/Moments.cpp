@@ -19,11 +19,12 @@
 #include "engine/base/Time.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"
 #include "features/beacons/FeatureBeacon.h"
+#include "features/cloud_isle/CloudIsleManager.h"
 #include "features/events/EventPoints.h"
 #include "features/events/EventPopups.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/offers/EventOffers.h"
-#include "features/retention/DailyQuestManager.h"
+#include "features/daily_quest/DailyQuestManager.h"
 #include "features/season_pass/RoyalPassManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
@@ -111,6 +112,7 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"the end of a live event", EventPopups::CheckForEnd},
     {"what a live event sells", VGEventOfferManager::Update},
     {"the season", RoyalPassManager::Update},
+    {"the cloud isle", CloudIsleManager::Update},
     {"the level", UpdateLevel},
 });
 

@@ -5,7 +5,7 @@
 #include "data/ExcelTextDataObject.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
-#include "features/retention/DailyQuestManager.h"
+#include "features/daily_quest/DailyQuestManager.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "levels/Goods.h"
@@ -233,7 +233,11 @@ int Shop::GetTotalBadgeCount() {
     int sum = 0;
     for (const ShopV2TabData& tab : s_shopTabs)
         if (IsOffered(tab, ContextHere())) sum += GetBadgeCountForTab(tab.Behavior);
-    return sum;
+    return IsEnabled() && s_shop.PlayerSeenShopItems.IsEmpty() ? std::min(sum, 1) : sum;
+}
+void Shop::BeginFirstVisit() {
+    if (!s_shop.PlayerSeenShopItems.IsEmpty()) return;
+    for (const ShopV2TabData& tab : TabsHere()) MarkTabSeen(tab.Behavior);
 }
 
 bool Shop::HasSeenItem(const std::string& saveId) {

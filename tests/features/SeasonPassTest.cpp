@@ -11,7 +11,7 @@
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/beacons/FeatureBeacon.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
-#include "features/retention/DailyQuestManager.h"
+#include "features/daily_quest/DailyQuestManager.h"
 #include "features/season_pass/RoyalPassConfigManager.h"
 #include "features/season_pass/RoyalPassProgressManager.h"
 #include "features/season_pass/SeasonBeaconManager.h"

@@ -44,8 +44,8 @@ void Modal_BeaconMissionSkipConfirm::OnSkip() {
 static void ShowBeaconAt(int level, engine::Label* label, engine::Picture* picture) {
     UIUtils::SafeSetText(
         label, engine::FormatText(Localization::Translate("Dialogs/Beacon_Upgrade_Preview"), level + 1));
-    UIUtils::SafeSetSprite(
-        picture, engine::SpriteLibrary::Get(BeaconSprite(FeatureBeaconType::GrindingEvent, level)));
+    UIUtils::SafeSetSprite(picture,
+                           engine::SpriteLibrary::Get(BeaconSprite(FeatureBeaconType::GrindingEvent, level)));
 }
 
 void Modal_BeaconRewardDescription::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
@@ -76,10 +76,10 @@ void ModalDialog_SeasonUpgradeError::InitFromDefinition(const ModalDialogDefinit
                lacksPower = DrawnObject::GetCampDragonPower() < power;
     ShowBeaconNeed(_missions, _missionsText, progress.MissionProgressInLevel, missions);
     ShowBeaconNeed(_dragonPower, _dragonPowerText, DrawnObject::GetCampDragonPower(), power);
-    UIUtils::SafeSetText(_description,
-                         Localization::Translate(lacksMissions && lacksPower ? "Dialogs/SB_SR_Error_NotEnoughBoth"
-                                                 : lacksMissions ? "Dialogs/SB_SR_Error_NotEnoughSR"
-                                                                 : "Dialogs/SB_SR_Error_NotEnoughDR"));
+    UIUtils::SafeSetText(_description, Localization::Translate(
+                                           lacksMissions && lacksPower ? "Dialogs/SB_SR_Error_NotEnoughBoth"
+                                           : lacksMissions             ? "Dialogs/SB_SR_Error_NotEnoughSR"
+                                                                       : "Dialogs/SB_SR_Error_NotEnoughDR"));
 }
 
 } // namespace game

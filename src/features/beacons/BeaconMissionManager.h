@@ -40,9 +40,9 @@ public:
     };
     static Reward RewardOf(FeatureBeaconType type); // of the mission; after many on one day a consolation
     static bool ClaimReward(FeatureBeaconType type);
-    static bool SkipForGems(FeatureBeaconType type); // another mission comes
-    static void EndMission(FeatureBeaconType type);  // without a reward. Part of a step that stores it
-    static int CompletePrice(FeatureBeaconType type); // gems for what is left to do
+    static bool SkipForGems(FeatureBeaconType type);     // another mission comes
+    static void EndMission(FeatureBeaconType type);      // without a reward. Part of a step that stores it
+    static int CompletePrice(FeatureBeaconType type);    // gems for what is left to do
     static bool CompleteForGems(FeatureBeaconType type); // pays for it, and claims the reward
 
     static bool IsUpgradeReady(FeatureBeaconType type);

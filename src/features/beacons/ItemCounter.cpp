@@ -20,21 +20,26 @@ static int CountLiving(const Kind& kind) {
 // The one from which it is merged.
 static const Kind* OneStepLower(const Kind& kind) {
     for (const auto& [name, other] : Kind::Definitions())
-        if (kind.ChainObj && other->ChainObj == kind.ChainObj && other->ChainPosition == kind.ChainPosition - 1)
+        if (kind.ChainObj && other->ChainObj == kind.ChainObj &&
+            other->ChainPosition == kind.ChainPosition - 1)
             return other.get();
     return nullptr;
 }
 
 static bool Allows(GameActionTypeID action, const Kind& kind) {
     switch (action) {
-    case GameActionTypeID::Activate: return kind.TapBehavior && CountLiving(kind) > 0;
-    case GameActionTypeID::Match: return kind.Matchable() && CountLiving(kind) >= k_neededToMerge;
-    case GameActionTypeID::HarvestFrom: return kind.HarvestLoot() && CountLiving(kind) > 0;
+    case GameActionTypeID::Activate:
+        return kind.TapBehavior && CountLiving(kind) > 0;
+    case GameActionTypeID::Match:
+        return kind.Matchable() && CountLiving(kind) >= k_neededToMerge;
+    case GameActionTypeID::HarvestFrom:
+        return kind.HarvestLoot() && CountLiving(kind) > 0;
     case GameActionTypeID::Create: {
         const Kind* lower = OneStepLower(kind);
         return lower && CountLiving(*lower) >= k_neededToMerge;
     }
-    default: return false;
+    default:
+        return false;
     }
 }
 

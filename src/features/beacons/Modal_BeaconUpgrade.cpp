@@ -35,7 +35,7 @@ using Manager = BeaconMissionManager;
 using Step = BeaconTutorialManager::Step;
 
 static const char* WindowOf(FeatureBeaconType type) {
-    return type == FeatureBeaconType::Season                  ? "ModalDialog_SeasonBeaconUpgrade"
+    return type == FeatureBeaconType::Season                   ? "ModalDialog_SeasonBeaconUpgrade"
            : k_basicCampExperiment->EventPortalUXRevampEnabled ? "ModalDialog_EventPortalUpgrade"
                                                                : "ModalDialog_BeaconUpgrade";
 }
@@ -103,10 +103,11 @@ void Modal_BeaconUpgrade::ShowMission() {
     ShowWays(*mission);
     const bool isConsolation = reward.kind != mission->RewardPrefab;
     const bool isHighest = BeaconData::Of(Type())->IsLastLevel(Manager::LevelOf(Type()));
-    UIUtils::SafeSetText(Subtitle, Localization::Translate(isConsolation  ? "Dialogs/MissionNPC_Star"
-                                                           : isHighest    ? "Dialogs/MissionNPC_UpgradeMax"
-                                                           : IsOfSeason() ? "Season/Mission_Speech"
-                                                                          : "Dialogs/Grinding_Beacon_Mission_Subtitle"));
+    UIUtils::SafeSetText(Subtitle, Localization::Translate(isConsolation ? "Dialogs/MissionNPC_Star"
+                                                           : isHighest   ? "Dialogs/MissionNPC_UpgradeMax"
+                                                           : IsOfSeason()
+                                                               ? "Season/Mission_Speech"
+                                                               : "Dialogs/Grinding_Beacon_Mission_Subtitle"));
 }
 
 void Modal_BeaconUpgrade::ShowWays(const SaveData_BeaconMission& mission) {
@@ -147,8 +148,7 @@ void Modal_BeaconUpgrade::ShowLevel() {
     UIUtils::SafeSetText(
         LevelLabel,
         engine::FormatText(Localization::Translate("Dialogs/Beacon_Upgrade_Preview"), progress.Level + 1));
-    UIUtils::SafeSetSprite(BeaconPicture,
-                           engine::SpriteLibrary::Get(BeaconSprite(Type(), progress.Level)));
+    UIUtils::SafeSetSprite(BeaconPicture, engine::SpriteLibrary::Get(BeaconSprite(Type(), progress.Level)));
     UIUtils::SafeSetActive(WayToSeason.Get(), RoyalPassManager::IsSeasonVisible());
     const bool isHighest = beacon->IsLastLevel(progress.Level);
     UIUtils::SafeSetState(Growth, isHighest ? "Highest" : "Grows");
@@ -178,7 +178,8 @@ void Modal_BeaconUpgrade::OnComplete() {
 }
 
 // The window is made anew when the question has gone.
-void Modal_BeaconUpgrade::Ask(const char* title, const char* text, int price, std::function<void()> confirmed) {
+void Modal_BeaconUpgrade::Ask(const char* title, const char* text, int price,
+                              std::function<void()> confirmed) {
     const auto pay = [price, confirmed = std::move(confirmed)] {
         VGAnalyticsHelper::SendUIEvent("BeaconUI", "skip_confirmed");
         if (price > 0 && !Currencies::CanAfford(CurrencyID::Premium, price))
@@ -193,8 +194,8 @@ void Modal_BeaconUpgrade::OnSkip() {
     VGAnalyticsHelper::SendUIEvent("BeaconUI", "skip");
     const SaveData_BeaconMission* mission = Manager::GetMission(Type());
     if (!mission || mission->IsCompleted()) return ShowMission();
-    Ask("Dialogs/Beacon_Skip_Confirm_Banner", "Dialogs/Grinding_Beacon_Mission_SkipConfirm", mission->SkipPrice,
-        [type = Type()] { Manager::SkipForGems(type); });
+    Ask("Dialogs/Beacon_Skip_Confirm_Banner", "Dialogs/Grinding_Beacon_Mission_SkipConfirm",
+        mission->SkipPrice, [type = Type()] { Manager::SkipForGems(type); });
 }
 void Modal_BeaconUpgrade::OnFinishForGems() {
     VGAnalyticsHelper::SendUIEvent("BeaconUI", "finish with gems");

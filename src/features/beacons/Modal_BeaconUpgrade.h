@@ -45,10 +45,10 @@ public:
     engine::Ref<engine::StateSwitch> Growth; // "Grows", or "Highest"
     engine::Ref<engine::Button> UpgradeButton;
     engine::Ref<engine::Object> WayToSeason;
-    FIELDS(Modal_BeaconUpgrade, Panels, Subtitle, RewardCount, SkipLabel, FinishLabel, Tasks, RewardIcon, Ways,
-           SwapButton, SwapTime, PrizeIcon, PrizeCount, WaitingTime, HurryWays, HurryHint, HurryLabel,
-           LevelLabel, MissionProgressLabel, DPProgressLabel, BeaconPicture, MissionProgress, DPProgress, Growth,
-           UpgradeButton, WayToSeason)
+    FIELDS(Modal_BeaconUpgrade, Panels, Subtitle, RewardCount, SkipLabel, FinishLabel, Tasks, RewardIcon,
+           Ways, SwapButton, SwapTime, PrizeIcon, PrizeCount, WaitingTime, HurryWays, HurryHint, HurryLabel,
+           LevelLabel, MissionProgressLabel, DPProgressLabel, BeaconPicture, MissionProgress, DPProgress,
+           Growth, UpgradeButton, WayToSeason)
 
     void OnComplete();
     void OnSkip();

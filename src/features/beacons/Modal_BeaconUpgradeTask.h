@@ -18,7 +18,7 @@ public:
     engine::Ref<engine::Label> Words, ProgressLabel, Joiner;
     engine::Ref<engine::Slider> ProgressSlider;
     engine::Ref<Component_UGUI_DrawnObjectIcon> TargetIcon;
-    engine::Ref<engine::StateSwitch> End; // "Nothing", "Give", "Done"
+    engine::Ref<engine::StateSwitch> End;        // "Nothing", "Give", "Done"
     engine::Ref<engine::Badge> GiveNumber, Hint; // the board already holds what is needed
     FIELDS(Modal_BeaconUpgradeTask, Words, ProgressLabel, Joiner, ProgressSlider, TargetIcon, End, GiveNumber,
            Hint)

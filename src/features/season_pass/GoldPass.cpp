@@ -1,8 +1,8 @@
 // How the player comes to the gold pass.
-#include "shop/gems/Billing.h"
 #include "features/season_pass/RoyalPassManager.h"
 #include "features/season_pass/RoyalPassProgressManager.h"
 #include "features/season_pass/SeasonEvents.h"
+#include "shop/gems/Billing.h"
 #include "shop/gems/PackKind.h"
 #include "ui/popups/PopupManager.h"
 

@@ -37,12 +37,12 @@ void RoyalPassConfigManager::ClearConfig() {
     s_season = nullptr;
     s_seasonStatus = WaitingToFetchConfig;
 }
-static const bool s_seasonFollowsExperiments =
-    (VGExperimentState::DataRegenerated +=
-     [] {
-         if (!IsSettledOrLoading()) s_seasonStatus = WaitingToFetchConfig;
-     },
-     true);
+static const bool s_seasonFollowsExperiments = (
+    VGExperimentState::DataRegenerated +=
+    [] {
+        if (!IsSettledOrLoading()) s_seasonStatus = WaitingToFetchConfig;
+    },
+    true);
 
 // "" when all of it can be played.
 static std::string FaultOf(const RoyalPassExperimentData& season) {
@@ -63,8 +63,8 @@ static std::string FaultOf(const RoyalPassExperimentData& season) {
 
 static std::vector<std::string> BundlesFor(const RoyalPassExperimentData& season) {
     const RoyalPassConfig& config = season.Config;
-    std::vector<std::string> assets{config.GoldIcon,   config.FreeIcon,     config.BigImage,
-                                    config.SmallImage, config.SeasonDragon, config.SeasonDragonImage,
+    std::vector<std::string> assets{config.GoldIcon,           config.FreeIcon,     config.BigImage,
+                                    config.SmallImage,         config.SeasonDragon, config.SeasonDragonImage,
                                     config.MainBackgroundImage};
     for (const SeasonQuestData& quest : season.Quests) {
         assets.push_back(quest.FreeReward.Id);
@@ -91,14 +91,13 @@ static void Finish(const SeasonPtr& season, const std::string& error) {
 void RoyalPassConfigManager::TryFetchConfig() {
     if (IsSettledOrLoading()) return;
     s_seasonStatus = Error;
-    ErrorReporting::RecordKey("rp_axo_id", k_royalPassExperiment.IsAssigned()
-                                               ? k_royalPassExperiment->Config.Id
-                                               : "none");
+    ErrorReporting::RecordKey("rp_axo_id",
+                              k_royalPassExperiment.IsAssigned() ? k_royalPassExperiment->Config.Id : "none");
     if (!k_royalPassExperiment.IsAssigned()) return;
     s_seasonStatus = Disabled;
     const auto season = std::make_shared<const RoyalPassExperimentData>(*k_royalPassExperiment);
-    const bool isOver = VGServices::GetTimerService()->UtcNow() >
-                        engine::DateTime::FromUnixSeconds(season->Config.End);
+    const bool isOver =
+        VGServices::GetTimerService()->UtcNow() > engine::DateTime::FromUnixSeconds(season->Config.End);
     if (season->Quests.empty() || isOver) return;
     if (const std::string fault = FaultOf(*season); !fault.empty())
         return engine::Log::Error("This season can't be played: " + fault);

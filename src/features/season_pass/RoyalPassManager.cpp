@@ -4,7 +4,7 @@
 #include "board/objects/DrawnObject.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/Time.h"
-#include "features/retention/DailyQuestManager.h"
+#include "features/daily_quest/DailyQuestManager.h"
 #include "features/season_pass/RoyalPassConfigManager.h"
 #include "features/season_pass/RoyalPassProgressManager.h"
 #include "features/season_pass/SeasonUIHelper.h"
@@ -60,10 +60,11 @@ static void EndSeason() {
     HudFrame::Refresh();
 }
 
-// Each step changes something only when it is due, whatever happened since the last one: a start, the end of a
-// season, another save from the cloud.
+// Each step changes something only when it is due, whatever happened since the last one: a start, the end of
+// a season, another save from the cloud.
 static void Settle() {
-    const bool isOver = Progress::HasAnyProgress() && !Progress::IsOver() && IsPast(Progress::Saved.m_seasonEnd);
+    const bool isOver =
+        Progress::HasAnyProgress() && !Progress::IsOver() && IsPast(Progress::Saved.m_seasonEnd);
     if (isOver) EndSeason();
     if (Config::Status() == RoyalPassConfigStatus::WaitingToFetchConfig) Config::TryFetchConfig();
     const RoyalPassExperimentData* season = Config::Data();

@@ -48,9 +48,8 @@ static SaveData_RoyalPassProgress WithUnclaimedRewards() {
         }
     return record;
 }
-static const PlayerFile s_seasonFile(WithUnclaimedRewards, +[](const SaveData_RoyalPassProgress& record) {
-    Progress::Saved = record;
-});
+static const PlayerFile s_seasonFile(
+    WithUnclaimedRewards, +[](const SaveData_RoyalPassProgress& record) { Progress::Saved = record; });
 
 // --- Where the player is ---
 
@@ -76,7 +75,8 @@ bool Progress::CanClaim(int questId, bool isGold) {
 }
 int Progress::GetFirstClaimableQuestId() {
     for (const int questId : Saved.m_completedQuests)
-        if (Config::FindQuest(questId) && (CanClaim(questId, false) || CanClaim(questId, true))) return questId;
+        if (Config::FindQuest(questId) && (CanClaim(questId, false) || CanClaim(questId, true)))
+            return questId;
     return 0;
 }
 engine::DateTime Progress::GetNextQuestUnlockDate() {
@@ -206,7 +206,8 @@ bool Progress::ClaimReward(int questId, bool isGold) {
     if (!quest || !CanClaim(questId, isGold)) return false;
     const SeasonQuestRewardData reward = quest->GetReward(isGold);
     const auto currency = CurrencyOf(reward.Type);
-    if (reward.Type == Portrait || (currency && !Currencies::CanStore(*currency, reward.Amount))) return false;
+    if (reward.Type == Portrait || (currency && !Currencies::CanStore(*currency, reward.Amount)))
+        return false;
     Goods goods = GoodsOfSeason();
     AddReward(goods, reward.Type, reward.Id, reward.Amount);
     const bool isGiven = goods.Give([&] {
@@ -239,7 +240,8 @@ bool Progress::GiveWhatIsLeft() {
     VGSaveLoad::InOneStep([&] {
         Saved.m_didSendSeasonOverAnalytics = true;
         Saved.m_unclaimedRewards.clear();
-        for (const CurrencyID currency : {CurrencyID::Emblems, CurrencyID::Stone}) TakeBeyondCap(goods, currency);
+        for (const CurrencyID currency : {CurrencyID::Emblems, CurrencyID::Stone})
+            TakeBeyondCap(goods, currency);
         return goods.Give([] { return true; });
     });
     return !goods.objects.empty() || !goods.currencies.empty();

@@ -76,7 +76,8 @@ static bool CanGrow() {
 
 engine::Routine SeasonBeacon::Teach() {
     const engine::Until isOpen{[this] { return IsUnlocked(); }}, isFree{IsPlayerFree};
-    const engine::Until wasTapped{[] { return Manager::TutorialStep() >= Step::DIALOGUE_2; }}, canGrow{CanGrow};
+    const engine::Until wasTapped{[] { return Manager::TutorialStep() >= Step::DIALOGUE_2; }},
+        canGrow{CanGrow};
     co_await isOpen;
     if (Manager::TutorialStep() < Step::FIRST_TAP) {
         Manager::SetTutorialStep(Step::DIALOGUE_1);
@@ -124,8 +125,7 @@ static void ShowThatItCounts(FeatureBeaconType type, DrawnObject& object, int co
     if (type == Season)
         FloatingText::CreateInfoText("+" + std::to_string(count), InfoTextColorID::Green, object);
 }
-static const bool s_seasonMissionCounts =
-    (BeaconMissionManager::TaskAdvanced() += ShowThatItCounts, true);
+static const bool s_seasonMissionCounts = (BeaconMissionManager::TaskAdvanced() += ShowThatItCounts, true);
 
 void SeasonBeaconToolTip::Tick() {
     if (engine::Time::Now() < m_nextUpdate) return;
@@ -134,10 +134,10 @@ void SeasonBeaconToolTip::Tick() {
     const FeatureBeacon* beacon = FeatureBeacon::Of(Season);
     const bool isShown = beacon && beacon->IsUnlocked() && Manager::IsPlayerInTest();
     const SaveData_BeaconMission* mission = isShown ? BeaconMissionManager::GetMission(Season) : nullptr;
-    UIUtils::SafeSetState(Look, !mission                       ? "Nothing"
-                                : Manager::IsReadyToUpgrade()  ? "ReadyToUpgrade"
-                                : mission->IsCompleted()       ? "Completed"
-                                                               : "Task");
+    UIUtils::SafeSetState(Look, !mission                      ? "Nothing"
+                                : Manager::IsReadyToUpgrade() ? "ReadyToUpgrade"
+                                : mission->IsCompleted()      ? "Completed"
+                                                              : "Task");
     if (mission && !mission->IsCompleted()) ShowTask(*mission);
 }
 
@@ -150,11 +150,11 @@ void SeasonBeaconToolTip::ShowTask(const SaveData_BeaconMission& mission) {
     const SaveData_BeaconMissionTask& task = *open[std::size_t(m_updates / k_seconds) % open.size()];
     UIUtils::SafeSetActive(Attention.Get(), ItemCounter::CanBeDoneNow(task));
     if (std::exchange(m_shown, task.Render) == task.Render) return;
-    PrefabDB::GetSpriteFromPrefabAsync(
-        task.Render, [item = Item, tip = engine::Ref<SeasonBeaconToolTip>(this),
-                      wanted = task.Render](const engine::SpritePtr& sprite) {
-            if (item && tip && tip->m_shown == wanted) item->sprite = sprite;
-        });
+    PrefabDB::GetSpriteFromPrefabAsync(task.Render,
+                                       [item = Item, tip = engine::Ref<SeasonBeaconToolTip>(this),
+                                        wanted = task.Render](const engine::SpritePtr& sprite) {
+                                           if (item && tip && tip->m_shown == wanted) item->sprite = sprite;
+                                       });
 }
 
 } // namespace game

@@ -47,8 +47,7 @@ struct SeasonQuestData {
                  (Target, "target"), (Type, "type"), (Category, "category"), (FreeReward, "free_reward"),
                  (RoyalReward, "royal_reward"), (FreeRewardPerLevel, "free_reward_per_level"),
                  (RoyalRewardPerLevel, "royal_reward_per_level"), (FastFinish, "fast_finish"),
-                 (UnlockTimestamp, "unlock_timestamp"),
-                 (GoldPassUnlockTimestamp, "unlock_timestamp_payers"))
+                 (UnlockTimestamp, "unlock_timestamp"), (GoldPassUnlockTimestamp, "unlock_timestamp_payers"))
 
     // What it brings with the beacon as it was when the reward was claimed, or as it is now.
     const SeasonQuestRewardData& GetReward(bool isGold) const;
@@ -85,8 +84,8 @@ struct SeasonPurchaseInfoData {
 
 struct RoyalPassConfig {
     std::string Id, Name;
-    std::int64_t Start = 0, End = 0; // Unix seconds
-    int DragonPowerThreshold = 0;    // opens the season,
+    std::int64_t Start = 0, End = 0;                                  // Unix seconds
+    int DragonPowerThreshold = 0;                                     // opens the season,
     int DragonPowerTeaserThreshold = 0, DragonPowerIconThreshold = 0; // announces it, and shows its button
     // Templates of pictures.
     std::string GoldIcon, FreeIcon, BigImage, SmallImage, SeasonDragon, SeasonDragonImage,

@@ -12,8 +12,8 @@ using VGAnalyticsHelper::SendEvent;
 static const CommonEventField s_activeSeason("active_season", [] { return Progress::Saved.m_seasonId; });
 static const CommonEventField s_seasonPass("season_pass",
                                            [] { return Progress::HasGoldPass() ? "True" : "False"; });
-static const CommonEventField
-    s_activeQuest("active_season_quest", [] { return std::to_string(Progress::Saved.m_activeQuestId); });
+static const CommonEventField s_activeQuest("active_season_quest",
+                                            [] { return std::to_string(Progress::Saved.m_activeQuestId); });
 
 void SeasonEvents::SendFunnel(const std::string& step) {
     SendEvent("season_funnel", {{"step", step}});
@@ -36,8 +36,7 @@ void SeasonEvents::SendPassPurchase() {
 void SeasonEvents::SendSeasonEnd() {
     VGAnalyticsHelper::EventFields fields;
     if (Progress::Saved.m_activeQuestId > 0)
-        fields.Set("active_quest_progress",
-                   engine::ToText(Progress::GetActiveQuestProgressPercentage()));
+        fields.Set("active_quest_progress", engine::ToText(Progress::GetActiveQuestProgressPercentage()));
     if (const int last = Progress::GetLastCompletedQuestId(); last > 0)
         fields.Set("last_completed_quest", std::to_string(last));
     SendEvent("season_end", fields);

@@ -7,7 +7,8 @@ namespace game {
 // What the analytics hear of the season.
 namespace SeasonEvents {
 
-void SendFunnel(const std::string& step); // "visible", "click", "offline", "over", "fail_no_dp", "confirm_cancel"
+void SendFunnel(
+    const std::string& step); // "visible", "click", "offline", "over", "fail_no_dp", "confirm_cancel"
 void SendQuestProgress(int questId, int progress); // 0: begun, 1: done
 void SendReward(int questId, const SeasonQuestRewardData& reward, bool isGold);
 void SendPassPurchase();

@@ -32,13 +32,19 @@ const char* SeasonUIHelper::BoostDescription(SeasonQuestRewardType type) {
 
 std::string SeasonUIHelper::IconOf(const SeasonQuestData& quest) {
     switch (quest.Type) {
-    case GameActionTypeID::HarvestFrom: return "fruit_3";
+    case GameActionTypeID::HarvestFrom:
+        return "fruit_3";
     case GameActionTypeID::HealLandCell:
-    case GameActionTypeID::HaveHealedLand: return "icon_heart";
-    case GameActionTypeID::KillZomblins: return "zomblin_1_head";
-    case GameActionTypeID::Activate: return "icon_victory_chests";
-    case GameActionTypeID::Create: return "icon_dragon";
-    default: return "flower_4";
+    case GameActionTypeID::HaveHealedLand:
+        return "icon_heart";
+    case GameActionTypeID::KillZomblins:
+        return "zomblin_1_head";
+    case GameActionTypeID::Activate:
+        return "icon_victory_chests";
+    case GameActionTypeID::Create:
+        return "icon_dragon";
+    default:
+        return "flower_4";
     }
 }
 

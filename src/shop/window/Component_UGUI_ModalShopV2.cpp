@@ -11,7 +11,7 @@
 #include "engine/object/Template.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/RectTransform.h"
-#include "features/retention/DailyQuestManager.h"
+#include "features/daily_quest/DailyQuestManager.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -68,6 +68,7 @@ static std::string LevelIDHere() {
 
 void View::Fill(const ModalShopV2Definition& definition) {
     m_shop = &definition;
+    ShopV2Manager::BeginFirstVisit();
     ShowTabs();
     m_inBasket = std::min(s_lastInBasket, ShopV2Manager::Basket(LevelIDHere()).size());
     Basket->Show(ShopV2Manager::Basket(LevelIDHere()), m_inBasket);

@@ -45,7 +45,8 @@ SeasonPassHUDState Hud::CurrentState() {
         return engine::Time::RealNow() < s_timeAskedAt + k_patience ? HudState::Loading : HudState::Offline;
     }
     if (Progress::GetFirstClaimableQuestId()) return HudState::Claimable;
-    if (Progress::GetActiveQuest()) return Progress::HasGoldPass() ? HudState::ProgressGolden : HudState::Progress;
+    if (Progress::GetActiveQuest())
+        return Progress::HasGoldPass() ? HudState::ProgressGolden : HudState::Progress;
     return Progress::Saved.m_didCompleteAllQuests ? HudState::Finished : HudState::WaitForNextQuest;
 }
 
@@ -55,27 +56,33 @@ static HudCaption CaptionOfSeason() {
     case HudState::ProgressGolden:
         return {std::to_string(Progress::Saved.m_activeQuestProgress) + " / " +
                 std::to_string(Progress::Saved.m_activeQuestTarget)};
-    case HudState::Claimable: return {Localization::Translate("Script/Button_Claim"), true};
+    case HudState::Claimable:
+        return {Localization::Translate("Script/Button_Claim"), true};
     case HudState::WaitForNextQuest:
         return {Timer::GetDisplayString(
             Progress::GetNextQuestUnlockDate() - VGServices::GetTimerService()->UtcNow(), 1)};
-    case HudState::Offline: return {Localization::Translate("Script/Event_Camp_Side_Button_Offline")};
-    case HudState::Loading: return {"…"};
-    case HudState::Finished: return {Localization::Translate("Dialogs/SB_SR_Fulfilled")};
-    default: return {};
+    case HudState::Offline:
+        return {Localization::Translate("Script/Event_Camp_Side_Button_Offline")};
+    case HudState::Loading:
+        return {"…"};
+    case HudState::Finished:
+        return {Localization::Translate("Dialogs/SB_SR_Fulfilled")};
+    default:
+        return {};
     }
 }
 static const HudButton s_seasonButton([] {
     std::vector places = HudButton::AnyLevel();
     places.push_back(HudButtonInfo::InWorldMap);
-    return HudButtonInfo{.look = "hud/Season",
-                         .group = HudGroup::Now,
-                         .order = 2,
-                         .places = places,
-                         .applies = [] { return Hud::CurrentState() != HudState::Disabled; },
-                         .badge = []() -> HudBadge { return {.isNew = Hud::CurrentState() == HudState::Claimable}; },
-                         .caption = CaptionOfSeason,
-                         .clicked = Hud::OnClick};
+    return HudButtonInfo{
+        .look = "hud/Season",
+        .group = HudGroup::Now,
+        .order = 2,
+        .places = places,
+        .applies = [] { return Hud::CurrentState() != HudState::Disabled; },
+        .badge = []() -> HudBadge { return {.isNew = Hud::CurrentState() == HudState::Claimable}; },
+        .caption = CaptionOfSeason,
+        .clicked = Hud::OnClick};
 }());
 
 void Hud::ShowMissingPower() {
@@ -87,15 +94,18 @@ void Hud::ShowMissingPower() {
 }
 
 void Hud::OnClick() {
-    VGAnalyticsHelper::SendUIEvent(Game::InWorld()           ? "World"
-                                   : Game::InHomeCampArea()  ? "Camp"
-                                   : Game::InAnEventArea()   ? "Event"
-                                                             : "Level",
+    VGAnalyticsHelper::SendUIEvent(Game::InWorld()          ? "World"
+                                   : Game::InHomeCampArea() ? "Camp"
+                                   : Game::InAnEventArea()  ? "Event"
+                                                            : "Level",
                                    "SeasonHUD");
     switch (CurrentState()) {
     case HudState::Disabled:
-    case HudState::Loading: return;
-    case HudState::NotEnoughMagicPower: SeasonEvents::SendFunnel("fail_no_dp"); return ShowMissingPower();
+    case HudState::Loading:
+        return;
+    case HudState::NotEnoughMagicPower:
+        SeasonEvents::SendFunnel("fail_no_dp");
+        return ShowMissingPower();
     case HudState::Offline:
         SeasonEvents::SendFunnel("offline");
         s_timeAskedAt = engine::Time::RealNow();
@@ -114,7 +124,8 @@ void Hud::OnEnabled() {
 }
 void Hud::QuestUpdated() {
     engine::Sequence(Owner())
-        .Append(engine::Tween::ScaleTo(Owner(), engine::Vec2{1.15f, 1.15f}, 0.2f).With(engine::Ease::OutQuint))
+        .Append(
+            engine::Tween::ScaleTo(Owner(), engine::Vec2{1.15f, 1.15f}, 0.2f).With(engine::Ease::OutQuint))
         .Append(engine::Tween::ScaleTo(Owner(), engine::Vec2{1, 1}, 0.2f).With(engine::Ease::InCubic));
 }
 void Hud::QuestCompleted(int) {

@@ -85,12 +85,14 @@ void ModalRoyalPass::ShowTrack(int quests) {
     const float length = k_left + k_spacing * float(quests);
     QuestView->content->SetWidth(length + k_right);
     Quests->SetCount(quests);
-    for (int i = 0; i < quests; ++i) Quests->RowAs<RoyalPassQuest>(i)->SetQuestData(*Config::FindQuest(i + 1));
+    for (int i = 0; i < quests; ++i)
+        Quests->RowAs<RoyalPassQuest>(i)->SetQuestData(*Config::FindQuest(i + 1));
     if (!Track || !Markers) return;
     UIUtils::SafeSetActive(Track, true);
     engine::RectTransform::Of(Track->Owner())->SetWidth(length);
     constexpr float k_justBeyond = 2; // so that the last one counts as reached
-    Track->SetValue((k_left + k_spacing * float(Progress::GetLastCompletedQuestId()) + k_justBeyond) / length);
+    Track->SetValue((k_left + k_spacing * float(Progress::GetLastCompletedQuestId()) + k_justBeyond) /
+                    length);
     Markers->DestroyChildren();
     for (int i = 0; i <= quests; ++i) {
         engine::Object* marker = engine::Template::Create("widgets/TrackMarker", Markers);
@@ -103,12 +105,13 @@ void ModalRoyalPass::ShowBeacon(const RoyalPassConfig& season) {
     const bool hasBeacon = SeasonBeaconManager::IsPlayerInTest();
     UIUtils::SafeSetState(Side, hasBeacon ? "Beacon" : "Teaser");
     if (!hasBeacon) return ReplaceArt(Teaser, season.SmallImage);
-    UIUtils::SafeSetSprite(BeaconPicture, engine::SpriteLibrary::Get(BeaconSprite(FeatureBeaconType::Season, SeasonBeaconManager::BeaconLevel())));
+    UIUtils::SafeSetSprite(BeaconPicture,
+                           engine::SpriteLibrary::Get(
+                               BeaconSprite(FeatureBeaconType::Season, SeasonBeaconManager::BeaconLevel())));
     if (BeaconBadge)
-        BeaconBadge->SetText(SeasonBeaconManager::IsReadyToUpgrade() ||
-                                     SeasonBeaconManager::IsMissionRewardClaimable()
-                                 ? "!"
-                                 : "");
+        BeaconBadge->SetText(
+            SeasonBeaconManager::IsReadyToUpgrade() || SeasonBeaconManager::IsMissionRewardClaimable() ? "!"
+                                                                                                       : "");
 }
 
 void ModalRoyalPass::ShowQuest() {
@@ -145,7 +148,8 @@ void ModalRoyalPass::Tick() {
     if (!RoyalPassManager::IsSeasonRunning()) return Hide();
     const SeasonQuestData* quest = Progress::GetActiveQuest();
     if (m_shownQuest != (quest ? quest->Id : 0)) ShowQuest();
-    if (QuestView) static_cast<ModalRoyalPassDefinition&>(*m_definition).ScrollPosition = QuestView->Position();
+    if (QuestView)
+        static_cast<ModalRoyalPassDefinition&>(*m_definition).ScrollPosition = QuestView->Position();
 }
 
 void ModalRoyalPass::OnActivateClicked() {

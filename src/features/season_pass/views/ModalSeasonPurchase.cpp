@@ -52,8 +52,8 @@ void Component_UGUI_ModalSeasonPurchase::InitFromDefinition(const ModalDialogDef
     const std::string details =
         info.QuestPurchaseDetails.empty() ? "Script/Season_Purchase_Desc_5" : info.QuestPurchaseDetails;
     UIUtils::SafeSetText(LabelRewardsBody,
-                         PurchaseText("Script/Season_Purchase_Desc_3", int(QuestsWithSeasonEgg(*season))) + "\n" +
-                             Localization::Translate(details));
+                         PurchaseText("Script/Season_Purchase_Desc_3", int(QuestsWithSeasonEgg(*season))) +
+                             "\n" + Localization::Translate(details));
     UIUtils::SafeSetText(LabelFooter, PurchaseText("Script/Season_Purchase_Desc_bottom", info.BaseSpeedBoost,
                                                    info.BaseChaliceBoost));
 
@@ -89,10 +89,10 @@ void Component_UGUI_ModalSeasonPurchase::OnBuyClicked() {
     if (Billing::TransactionInProgress()) return;
     VGAnalyticsHelper::SendUIEvent("SeasonPurchase", "Buy");
     if (Game::CanMakePurchase()) return RoyalPassManager::BuyGoldPass();
-    PopupManager::Show(
-        ModalGeneric1ButtonDefinition::Presets::Simple1Button("Script/Dialog_PurchaseFail_NoPurchaseMode_Title",
-                                                              "Script/Dialog_PurchaseFail_NoPurchaseMode_Body"),
-        PopupAdditionMode::REPLACE);
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                           "Script/Dialog_PurchaseFail_NoPurchaseMode_Title",
+                           "Script/Dialog_PurchaseFail_NoPurchaseMode_Body"),
+                       PopupAdditionMode::REPLACE);
 }
 void Component_UGUI_ModalSeasonPurchase::OnCloseClicked() {
     VGAnalyticsHelper::SendUIEvent("SeasonPurchase", "Close");

@@ -11,7 +11,8 @@ namespace game {
 class Component_UGUI_ModalSeasonPurchase : public UGUI_UpgradedModalDialog {
     COMPONENT(Component_UGUI_ModalSeasonPurchase, UGUI_UpgradedModalDialog)
 public:
-    engine::Ref<engine::Label> LabelHeader, LabelRewardsBody, LabelFooter, LabelRewardCoins, LabelRewardStones;
+    engine::Ref<engine::Label> LabelHeader, LabelRewardsBody, LabelFooter, LabelRewardCoins,
+        LabelRewardStones;
     engine::Ref<engine::Object> ContainerRewardCoins, ContainerRewardStones, ContainerSeasonCreatureImage;
     std::vector<engine::Ref<engine::Label>> LabelsSpeed; // all that dragons do faster
     engine::Ref<engine::Label> LabelBoostCompass, LabelBoostResource;

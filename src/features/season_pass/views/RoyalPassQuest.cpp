@@ -57,8 +57,9 @@ void Item::Show(const SeasonQuestData& quest, bool isGold) {
     m_isGold = isGold;
     const SeasonQuestRewardData& reward = quest.GetReward(isGold);
     if (Icon) Icon->CreateLayeredObject(reward.Id, true);
-    UIUtils::SafeSetText(Amount, reward.IsBoost() ? SeasonUIHelper::FormatBoostValue(
-                                                        reward.Type, GetBoostBefore(quest, isGold) + reward.Amount)
+    UIUtils::SafeSetText(Amount, reward.IsBoost()
+                                     ? SeasonUIHelper::FormatBoostValue(
+                                           reward.Type, GetBoostBefore(quest, isGold) + reward.Amount)
                                  : reward.Amount > 1 ? "x" + std::to_string(reward.Amount)
                                                      : "");
     const RewardStatus status = GetRewardStatus(quest.Id, isGold);

@@ -12,7 +12,9 @@ class Component_UGUI_DrawnObjectIcon;
 
 struct SeasonBeaconRewardUpgradeDefinition : ModalDialogDefinition {
     SeasonBeaconRewardUpgradeDefinition(SeasonQuestRewardData now, SeasonQuestRewardData then)
-        : ModalDialogDefinition("Modal_SeasonUpgradeReward"), First(std::move(now)), Second(std::move(then)) {}
+        : ModalDialogDefinition("Modal_SeasonUpgradeReward"),
+          First(std::move(now)),
+          Second(std::move(then)) {}
 
     SeasonQuestRewardData First, Second;
 };
@@ -24,8 +26,8 @@ class ModalDialog_SeasonBeaconRewardUpgrade
 public:
     engine::Ref<Component_UGUI_DrawnObjectIcon> _firstItemVisual, _secondItemVisual;
     engine::Ref<engine::Label> _firstText, _secondText, _firstAmount, _secondAmount;
-    FIELDS(ModalDialog_SeasonBeaconRewardUpgrade, _firstItemVisual, _secondItemVisual, _firstText, _secondText,
-           _firstAmount, _secondAmount)
+    FIELDS(ModalDialog_SeasonBeaconRewardUpgrade, _firstItemVisual, _secondItemVisual, _firstText,
+           _secondText, _firstAmount, _secondAmount)
 
     void OnUpgradeButton();
     void OnCloseButton() { Hide(); }

@@ -18,9 +18,9 @@ void Component_UGUI_ModalSeasonQuest::Fill(const SeasonQuestDefinition& definiti
     const SeasonQuestData* quest = RoyalPassProgressManager::GetActiveQuest();
     if (!quest || !RoyalPassManager::IsSeasonRunning()) return Refuse();
     UIUtils::SafeSetSprite(QuestIcon, engine::SpriteLibrary::Get(SeasonUIHelper::IconOf(*quest)));
-    UIUtils::SafeSetText(LabelName, Localization::Translate(definition.FinishNowMode
-                                                                ? "Script/Season_UI_Gemfinish"
-                                                                : "Script/Season_UI_Seasonquest"));
+    UIUtils::SafeSetText(LabelName,
+                         Localization::Translate(definition.FinishNowMode ? "Script/Season_UI_Gemfinish"
+                                                                          : "Script/Season_UI_Seasonquest"));
     UIUtils::SafeSetText(LabelBody, quest->Words());
     UIUtils::SafeSetText(LabelFinishNowCost,
                          std::to_string(RoyalPassManager::GetActiveQuestFastFinishCost()));
@@ -33,7 +33,8 @@ void Component_UGUI_ModalSeasonQuest::OnCloseClicked() {
 }
 void Component_UGUI_ModalSeasonQuest::OnFinishNowClicked() {
     VGAnalyticsHelper::SendUIEvent("SeasonQuest", "FinishNow");
-    if (!RoyalPassProgressManager::GetActiveQuest() || RoyalPassManager::FastFinishActiveQuest()) return Hide();
+    if (!RoyalPassProgressManager::GetActiveQuest() || RoyalPassManager::FastFinishActiveQuest())
+        return Hide();
     Currencies::ShowNotEnoughPremiumCurrency();
 }
 

@@ -60,11 +60,11 @@ void ModalRoyalPassRewardClaimed::Fill(const SeasonRewardClaimedDefinition& defi
                                          : kind->Name());
     UIUtils::SafeSetActive(LabelRarity, reward.Type == CampObject && kind->ItemRarity);
     if (LabelRarity && kind->ItemRarity) kind->ItemRarity->FormatRarityLabel(*LabelRarity);
-    UIUtils::SafeSetText(LabelDescription, reward.IsBoost() ? Localization::Translate(
-                                                                  SeasonUIHelper::BoostDescription(reward.Type))
-                                           : reward.Description.empty()
-                                               ? ""
-                                               : Localization::Translate(reward.Description));
+    UIUtils::SafeSetText(LabelDescription,
+                         reward.IsBoost()
+                             ? Localization::Translate(SeasonUIHelper::BoostDescription(reward.Type))
+                         : reward.Description.empty() ? ""
+                                                      : Localization::Translate(reward.Description));
     UIUtils::SafeSetActive(LabelAmount, reward.Type != CampObject);
     m_shownAt = engine::Time::RealNow();
 }
@@ -75,8 +75,7 @@ static constexpr double k_entrance = 0.5, k_counting = 1; // seconds
 void ModalRoyalPassRewardClaimed::Tick() {
     if (!IsShowing() || !LabelAmount || !m_definition) return;
     const auto& definition = static_cast<const SeasonRewardClaimedDefinition&>(*m_definition);
-    const double share =
-        std::clamp((engine::Time::RealNow() - m_shownAt - k_entrance) / k_counting, 0., 1.);
+    const double share = std::clamp((engine::Time::RealNow() - m_shownAt - k_entrance) / k_counting, 0., 1.);
     const int now = definition.AnimateResourceAmountFrom + int(share * definition.Reward.Amount);
     const CurrencyID currency = WalletOf(definition.Reward.Type);
     if (definition.Reward.IsBoost())
@@ -131,11 +130,10 @@ static bool TryShowSeasonIntro() {
     PopupManager::Show("ModalSeasonIntro");
     return true;
 }
-static const ArrivalPopup
-    s_seasonNews({.turn = ArrivalTurn::News,
-                  .order = 5,
-                  .places = {HudButtonInfo::InHomeCampLevel, HudButtonInfo::InWorldMap},
-                  .tryShow = TryShowSeasonIntro});
+static const ArrivalPopup s_seasonNews({.turn = ArrivalTurn::News,
+                                        .order = 5,
+                                        .places = {HudButtonInfo::InHomeCampLevel, HudButtonInfo::InWorldMap},
+                                        .tryShow = TryShowSeasonIntro});
 
 void Component_UGUI_ModalSeasonIntro::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
     UGUI_UpgradedModalDialog::InitFromDefinition(definition);

@@ -69,22 +69,24 @@ void TooltipManager::ShowSeasonBoostInfoTooltip(SeasonQuestRewardType boost, flo
 
 // --- Rewards ---
 
-void Component_UGUI_ItemRewardTooltip::Show(const SeasonQuestRewardData& reward, bool isGold, int boostBefore) {
+void Component_UGUI_ItemRewardTooltip::Show(const SeasonQuestRewardData& reward, bool isGold,
+                                            int boostBefore) {
     const MatchObjectDefinition* kind = MatchObjectDefinition::Find(reward.Id);
     if (!kind) return Hide();
     if (Icon) Icon->CreateLayeredObject(reward.Id, true);
     UIUtils::SafeSetText(LabelTitle, kind->Name());
-    const std::string description = reward.IsBoost()             ? SeasonUIHelper::BoostDescription(reward.Type)
+    const std::string description = reward.IsBoost() ? SeasonUIHelper::BoostDescription(reward.Type)
                                     : reward.Description.empty() ? kind->m_locKey_Description
                                                                  : reward.Description;
     UIUtils::SafeSetText(LabelDescription, Localization::Translate(description));
-    std::string level = reward.IsBoost() ? SeasonUIHelper::FormatBoostValue(reward.Type, boostBefore) + " → " +
-                                               SeasonUIHelper::FormatBoostValue(reward.Type,
-                                                                                boostBefore + reward.Amount)
-                                         : std::to_string(reward.Amount);
+    std::string level = reward.IsBoost()
+                            ? SeasonUIHelper::FormatBoostValue(reward.Type, boostBefore) + " → " +
+                                  SeasonUIHelper::FormatBoostValue(reward.Type, boostBefore + reward.Amount)
+                            : std::to_string(reward.Amount);
     if (reward.Type == CampObject) level = kind->ItemRarity ? kind->ItemRarity->Name() : "";
     UIUtils::SafeSetText(LabelLevel, level);
-    UIUtils::SafeSetActive(ContainerRequiresGoldPass.Get(), isGold && !RoyalPassProgressManager::HasGoldPass());
+    UIUtils::SafeSetActive(ContainerRequiresGoldPass.Get(),
+                           isGold && !RoyalPassProgressManager::HasGoldPass());
     const engine::Vec3 middle = Owner()->Parent() ? Owner()->Parent()->Position() : engine::Vec3();
     UGUITooltip::Show(middle.x, middle.y);
 }
