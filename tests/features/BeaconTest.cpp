@@ -6,6 +6,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
+#include "engine/object/Object.h"
 #include "features/beacons/BeaconMigration.h"
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
