@@ -20,8 +20,8 @@
 #include "features/alarm_clocks/VGAlarmClockManager.h"
 #include "features/beacons/FeatureBeacon.h"
 #include "features/cloud_isle/CloudIsleManager.h"
+#include "features/events/EventLevel.h"
 #include "features/events/EventPoints.h"
-#include "features/events/EventPopups.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/offers/EventOffers.h"
 #include "features/daily_quest/DailyQuestManager.h"
@@ -109,7 +109,7 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"system events", [] { SystemEventManager::Instance().Update(); }},
     {"points of live events", EventPoints::Settle},
     {"which live event it is", VGEventManager::Update},
-    {"the end of a live event", EventPopups::CheckForEnd},
+    {"the level of a live event", EventLevel::Update},
     {"what a live event sells", VGEventOfferManager::Update},
     {"the season", RoyalPassManager::Update},
     {"the cloud isle", CloudIsleManager::Update},
