@@ -157,8 +157,11 @@ void Modal_BeaconUpgrade::ShowLevel() {
                    beacon->MissionsNeededIn(progress.Level));
     ShowBeaconNeed(DPProgress, DPProgressLabel, DrawnObject::GetCampDragonPower(),
                    beacon->LevelAt(progress.Level)->DpThreshold);
-    // The season's says what is missing.
-    if (!IsOfSeason()) UIUtils::SafeSetInteractable(UpgradeButton, Manager::IsUpgradeReady(Type()));
+    const bool isReady = Manager::IsUpgradeReady(Type());
+    if (!IsOfSeason()) return UIUtils::SafeSetInteractable(UpgradeButton, isReady);
+    if (UpgradeButton) // it says what is missing
+        UIUtils::SafeSetSprite(UpgradeButton->Get<engine::Picture>(),
+                               engine::SpriteLibrary::Get(isReady ? "ui_button_green" : "ui_button_grey"));
 }
 
 // --- What the player does ---

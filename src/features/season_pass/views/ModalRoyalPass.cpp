@@ -85,8 +85,10 @@ void ModalRoyalPass::ShowTrack(int quests) {
     const float length = k_left + k_spacing * float(quests);
     QuestView->content->SetWidth(length + k_right);
     Quests->SetCount(quests);
-    for (int i = 0; i < quests; ++i)
+    for (int i = 0; i < quests; ++i) {
+        Quests->Row(i)->SetName("Quest" + std::to_string(i + 1));
         Quests->RowAs<RoyalPassQuest>(i)->SetQuestData(*Config::FindQuest(i + 1));
+    }
     if (!Track || !Markers) return;
     UIUtils::SafeSetActive(Track, true);
     engine::RectTransform::Of(Track->Owner())->SetWidth(length);
