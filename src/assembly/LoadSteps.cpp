@@ -23,6 +23,7 @@
 #include "data/loot/LootListDefinition.h"
 #include "data/loot/LootTable.h"
 #include "data/time/ITimerService.h"
+#include "features/daily_streak/DailyStreakConfig.h"
 #include "features/events/VGEventManager.h"
 #include "game/Game.h"
 #include "game/GameLoader.h"
@@ -152,6 +153,7 @@ std::vector<GameLoadModule> LoadSteps() {
              ShopV2Manager::Init();
              BundleService::Init();
          }},
+        {"gifts of the daily streak", 0.2f, DailyStreakConfig::Load},
         {"player", 5, WithSaves(LoadPlayer), false, kSavesUnreadable},
         Reached(LoadEventType::none, LoadEventTypeV3::save_essentials),
         {"levels", 2, LevelDataManager::LoadLevelData},
