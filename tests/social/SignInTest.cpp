@@ -55,6 +55,28 @@ TEST_F(SignInTest, AWrongPasswordOpensNothing) {
     EXPECT_EQ(LogText().find("mellow"), std::string::npos);
 }
 
+// One that many devices were given by mistake is replaced.
+TEST_F(SignInTest, ThePlayersOwnIdStays) {
+    constexpr char kKey[] = "userService_UserId", kKnownDuplicate[] = "521214d453fe36d20ac094dec9916bbd";
+    const auto idOfNextStart = [&](const std::string& stored) {
+        PlayEarlier([&] {
+            Start();
+            if (!stored.empty()) VGServices::GetDB()->SetString(kKey, stored, true);
+            engine::Files::Write(DataFolder() / "id", VGServices::GetDB()->GetString(kKey));
+        });
+        PlayEarlier([&] {
+            Start();
+            engine::Files::Write(DataFolder() / "next_id", VGServices::GetDB()->GetString(kKey));
+        });
+        return engine::Files::Read(DataFolder() / "next_id");
+    };
+    const std::string id = idOfNextStart("");
+    EXPECT_EQ(id.find_first_not_of("0123456789abcdef"), std::string::npos);
+    EXPECT_EQ(id.size(), 32u);
+    EXPECT_EQ(id, engine::Files::Read(DataFolder() / "id"));
+    EXPECT_NE(idOfNextStart(kKnownDuplicate), kKnownDuplicate);
+}
+
 // Answers as a test wants it.
 struct ScriptedApple : platform::AppleIdProvider {
     std::optional<AppleError> quickError, error;
