@@ -1,6 +1,9 @@
 #include "features/season_pass/RoyalPassManager.h"
 
+#include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/crm/CRMGifts.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/ITimerService.h"
 #include "engine/draw/Screen.h"
@@ -21,7 +24,7 @@
 #include "game/Game.h"
 #include "game/VGServices.h"
 #include "save/engine/VGSaveLoad.h"
-#include "tests/Restart.h"
+#include "tests/ServedGame.h"
 #include "tests/features/KnownAnswers.h"
 #include "tests/shop/FittingTexts.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
@@ -97,6 +100,40 @@ TEST_F(SeasonPassTest, QuestsFollowEachOtherAndTheirRewardsComeOnceAlsoAfterAKil
     EXPECT_FALSE(Progress::ClaimReward(1, false));
     EXPECT_FALSE(Progress::ClaimReward(1, true)); // needs the gold pass
     EXPECT_FALSE(Progress::ClaimReward(2, false));
+}
+
+TEST_F(SeasonPassTest, ThingsComeOnceWheneverTheGameIsKilled) {
+    const Change onlyChests = [](engine::Json& season) {
+        for (engine::Json& quest : season["quests"]) {
+            quest["type"] = "Match";
+            quest["category"] = "NONE";
+            quest["target"] = 20;
+            quest.erase("free_reward_per_level");
+            quest["free_reward"] = {{"id", "Chest_2"}, {"type", "CampObject"}, {"amount", 2}};
+        }
+    };
+    const auto chests = [] { // in bubbles, too
+        int count = DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find("Chest_2"));
+        for (const DrawnObject* object : DrawnObject::All())
+            if (const auto* orb = object->Get<LootOrb>())
+                count += int(std::ranges::count(orb->Inside(), "Chest_2"));
+        return count;
+    };
+    int quest = 0;
+    for (const int framesToLive : {0, 1, 10, 90}) {
+        ++quest;
+        PlayEarlier([&] {
+            OpenCamp(onlyChests);
+            EXPECT_EQ(chests(), 2 * (quest - 1));
+            Merge(20);
+            OpenSeason();
+            Press("Quest" + std::to_string(quest) + "/Free");
+            Frames(framesToLive);
+        });
+    }
+    OpenCamp(onlyChests);
+    EXPECT_EQ(chests(), 2 * quest);
+    EXPECT_EQ(int(Progress::Saved.m_claimedFreeRewards.size()), quest);
 }
 
 TEST_F(SeasonPassTest, AFullPurseLeavesTheRewardForLater) {
@@ -283,6 +320,15 @@ TEST_F(SeasonPassTest, AnArcIsDividedIntoZones) {
     EXPECT_NEAR(gauge->Points()[1].x, -70.7f, 0.1f);
     EXPECT_NEAR(gauge->Points()[1].y, 70.7f, 0.1f);
     EXPECT_NEAR(gauge->Points()[2].y, 100, 0.1f);
+}
+
+TEST_F(ServedGameTest, ASeasonAlwaysRunsAndItsPassMayBeAGift) {
+    Serve("gifts", [](engine::Json& file) { file["thanks"] = {{"product", "halcyra_goldpass_item"}}; });
+    OpenCamp();
+    EXPECT_TRUE(Comes([] { return Progress::HasAnyProgress(); }));
+    EXPECT_TRUE(RoyalPassManager::IsSeasonRunning());
+    if (!Progress::HasGoldPass()) CRMGifts::OnArrivedInCamp(); // it came before the season
+    EXPECT_TRUE(Comes(Progress::HasGoldPass));
 }
 
 } // namespace
