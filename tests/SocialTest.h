@@ -3,6 +3,7 @@
 #include "engine/store/Preferences.h"
 #include "engine/ui/widgets/InputField.h"
 #include "game/VGServices.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/server/LocalServer.h"
 #include "social/backend/AuthenticationGBSModule.h"
 #include "social/backend/IGameBackendService.h"
@@ -37,7 +38,10 @@ protected:
 
     void ConnectBackend() {
         game::VGServices::InitBackendService();
-        EXPECT_TRUE(Comes([] { return game::VGServices::GetGameBackendService()->IsAuthenticated(); }));
+        EXPECT_TRUE(Comes([] {
+            return game::VGServices::GetGameBackendService()->IsAuthenticated() &&
+                   game::VGServices::GetDB()->GetBool("gamesparksOmbreviaMappingSucceeded");
+        }));
     }
     static game::PersistencyGBSModule& Saves() {
         return *game::VGServices::GetGameBackendService()->GetModule<game::PersistencyGBSModule>();
@@ -124,6 +128,9 @@ protected:
             game::VGServices::GetDB()->PersistData();
         });
     }
+
+    // The server's next answers to paths that begin so get lost on their way.
+    void Cut(const std::string& pathStart, int times);
 
 private:
     void OpenFolder(const std::string& name) {

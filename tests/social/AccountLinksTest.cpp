@@ -73,10 +73,42 @@ TEST_F(AccountLinksTest, AnotherGameTakesTheCopysPlaceOnlyWhenItHasArrived) {
         FindCopy("anna", "first");
         EXPECT_TRUE(TakeOver());
         EXPECT_EQ(SyncWithFacebook(), Handed("first")); // the upload hasn't come: nothing is lost
+        EXPECT_TRUE(TakeOver());
         EXPECT_EQ(Store("save_data", Game("second")), "ok");
         EXPECT_TRUE(IsActive());
     });
     As("phone", [&] { ExpectLeftBehind(Handed("second")); });
+}
+
+// The game asks three times, then the player is told that it didn't work.
+TEST_F(AccountLinksTest, WhoseAnswerWasLostChoosesAgain) {
+    constexpr int kAllTries = 3;
+    As("phone", [&] { BeginWithCopy("anna", "first"); });
+    As("laptop", [&] {
+        FindCopy("anna", "first");
+        Cut("/social/rpc/set_as_secondary_device", 1);
+        EXPECT_TRUE(Join());
+    });
+    As("tablet", [&] {
+        FindCopy("anna", "first");
+        Cut("/social/rpc/set_as_secondary_device", kAllTries);
+        EXPECT_FALSE(Join());
+        EXPECT_EQ(SyncWithFacebook(), Handed("first"));
+        EXPECT_TRUE(Join());
+        EXPECT_TRUE(IsActive());
+    });
+    As("phone", [&] {
+        ConnectBackend();
+        EXPECT_TRUE(Comes([] { return VGServices::GetFacebookAdapter()->IsLoggedIn(); }));
+        EXPECT_EQ(SyncWithFacebook(), Handed("first"));
+        EXPECT_NE(Store("save_data", Game("unasked")), "ok"); // the player hasn't chosen yet
+        EXPECT_TRUE(TakeOver());
+        Cut("/backend/event", kAllTries);
+        EXPECT_NE(Store("save_data", Game("second")), "ok");
+        ConnectBackend();
+        EXPECT_TRUE(Comes([] { return VGServices::GetGameBackendService()->IsAvailable(); }));
+        EXPECT_EQ(SyncWithFacebook(), Handed("second"));
+    });
 }
 
 TEST_F(AccountLinksTest, OnlyASignInOpensAnothersGame) {

@@ -10,7 +10,9 @@ using namespace engine;
 
 namespace platform {
 
-static const ServerTables s_cloudSaveTables("cloud saves", {R"(
+static const ServerTables
+    s_cloudSaveTables("cloud saves",
+                      {R"(
 -- A value that is a JSON object has a row for each member, so that a part can be replaced. Other texts have one, with
 -- the member ''.
 CREATE TABLE cloud_data (
@@ -20,14 +22,16 @@ CREATE TABLE cloud_data (
     value   TEXT    NOT NULL,
     PRIMARY KEY (player, key, member)
 ) STRICT)",
-                                                            R"(
+                       R"(
 CREATE TABLE handed_saves ( -- only with such a row may a device join that player, or take his sign-in
     device  INTEGER PRIMARY KEY REFERENCES devices (id) ON DELETE CASCADE,
     player  INTEGER NOT NULL REFERENCES players (id) ON DELETE CASCADE,
     account TEXT    NOT NULL REFERENCES sign_ins (account) ON DELETE CASCADE,
     kind    TEXT    NOT NULL,
     ends    INTEGER NOT NULL -- by the real clock
-) STRICT)"});
+) STRICT)",
+                       // The player has said that his own game shall take the other one's place.
+                       "ALTER TABLE handed_saves ADD COLUMN is_replaced INTEGER NOT NULL DEFAULT 0"});
 
 static constexpr char k_saveKey[] = "save_data", k_metadataMember[] = "save_metadata";
 
@@ -48,9 +52,15 @@ static void MakeWriter(ServerCall& call) {
 
 CloudSaves::Handed CloudSaves::HandedTo(const ServerCall& call) {
     const auto found =
-        call.data.Read("SELECT player, account FROM handed_saves WHERE device = ? AND ends > ?", call.device,
-                       std::int64_t(std::time(nullptr)));
-    return found.empty() ? Handed() : Handed{found[0][0].As<std::int64_t>(), found[0][1].As<std::string>()};
+        call.data.Read("SELECT player, account, is_replaced FROM handed_saves WHERE device = ? AND ends > ?",
+                       call.device, std::int64_t(std::time(nullptr)));
+    if (found.empty()) return {};
+    return {found[0][0].As<std::int64_t>(), found[0][1].As<std::string>(),
+            found[0][2].As<std::int64_t>() != 0};
+}
+
+void CloudSaves::ReplaceHanded(ServerCall& call) {
+    call.data.Write("UPDATE handed_saves SET is_replaced = 1 WHERE device = ?", call.device);
 }
 
 static bool IsReachable(const ServerCall& call, std::int64_t player) {
@@ -130,7 +140,7 @@ static void TakeSignIn(ServerCall& call) {
 
 static BackendReply SetGameData(ServerCall& call, const Json& sent) {
     const bool isSave = SentText(sent, "dataKey") == k_saveKey;
-    if (isSave && CloudSaves::HandedTo(call).player) TakeSignIn(call);
+    if (isSave && CloudSaves::HandedTo(call).isReplaced) TakeSignIn(call);
     if (isSave && !IsWriter(call)) return {.error = "ERROR_PLAYER_NOT_FOUND"};
     return {.error = StoreValue(call, sent, false)};
 }
@@ -187,8 +197,8 @@ static BackendReply SyncWith(ServerCall& call, const std::string& kind, const st
         MakeWriter(call);
         return {};
     }
-    call.data.Write("INSERT OR REPLACE INTO handed_saves VALUES (?, ?, ?, ?, ?)", call.device, owner, account,
-                    kind, std::time(nullptr) + kSecondsToChoose);
+    call.data.Write("INSERT OR REPLACE INTO handed_saves VALUES (?, ?, ?, ?, ?, ?)", call.device, owner,
+                    account, kind, std::time(nullptr) + kSecondsToChoose, std::int64_t(kind == "apple"));
     Json files = ReadValue(call, owner, k_saveKey);
     const Json metadata = files.is_object() ? files.value(k_metadataMember, Json("")) : Json("");
     if (files.is_object()) files.erase(k_metadataMember);

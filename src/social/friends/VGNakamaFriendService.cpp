@@ -60,7 +60,7 @@ static std::string CurrentFacebookToken() {
 // The status that the server answers.
 Promise<int> VGNakamaFriendService::Call(const std::string& rpcName,
                                          const engine::OrderedMap<std::string, std::string>& payload) {
-    return SocialClient::Rpc(*m_sessionApi->session, rpcName, engine::JsonText(engine::ToJson(payload)))
+    return m_sessionApi->SendRpc(rpcName, engine::JsonText(engine::ToJson(payload)))
         .Then([](const std::string& reply) { return RpcResponse<>::Read(reply).status_code; });
 }
 

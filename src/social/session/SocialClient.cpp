@@ -19,7 +19,8 @@ bool SocialSession::IsExpired() const {
 std::optional<SocialSession> SocialSession::Restore(const std::string& authToken) {
     try {
         const Json says = ParseJson(FromBase64(authToken.substr(0, authToken.find('.'))));
-        return SocialSession{authToken, says.at("uid").get<std::string>(), says.at("exp").get<std::int64_t>()};
+        return SocialSession{authToken, says.at("uid").get<std::string>(),
+                             says.at("exp").get<std::int64_t>()};
     } catch (const std::exception&) { // none, or damaged
         return {};
     }
@@ -41,7 +42,8 @@ static std::string ReadSocialAnswer(const WebResponse& response) {
 }
 static Promise<std::string> Call(const std::string& path, const std::string& body, const std::string& token) {
     if (SocialAddress().empty()) // this game plays alone
-        return Promise<std::string>::Rejected(std::make_exception_ptr(SocialUnreachable("There is no server")));
+        return Promise<std::string>::Rejected(
+            std::make_exception_ptr(SocialUnreachable("There is no server")));
     WebRequest request{.url = SocialAddress() + path, .method = "POST", .body = body, .timeout = 15};
     if (!token.empty()) request.headers.Set("Authorization", "Bearer " + token);
     return FetchWeb(std::move(request)).Then(&ReadSocialAnswer);
@@ -77,10 +79,10 @@ Promise<SocialAccount> SocialClient::GetAccount(const SocialSession& session) {
     });
 }
 
-Promise<> SocialClient::LinkFacebook(const SocialSession& session, const std::string& accessToken,
-                                     bool importFriends) {
+Promise<std::string> SocialClient::LinkFacebook(const SocialSession& session, const std::string& accessToken,
+                                                bool importFriends) {
     const Json body{{"token", accessToken}, {"import", importFriends}};
-    return Call("/link_facebook", JsonText(body), session.AuthToken).Then([](const std::string&) {});
+    return Call("/link_facebook", JsonText(body), session.AuthToken);
 }
 
 Promise<std::string> SocialClient::Rpc(const SocialSession& session, const std::string& id,

@@ -38,9 +38,26 @@ void VGNakamaSessionApi::Invalidate() {
     Preferences::Save();
 }
 
-Promise<std::string> VGNakamaSessionApi::SendRpc(const std::string& rpcName,
-                                                 const std::string& payload) const {
-    return SocialClient::Rpc(*session, rpcName, payload);
+// The device may have changed to another account since: then it signs in anew, and asks once more.
+Promise<std::string> VGNakamaSessionApi::Ask(Question question) {
+    const auto ask = [](VGNakamaSessionApi* self, Question question) -> Task<std::string> {
+        try {
+            const std::string answer = co_await question(*self->session);
+            co_return answer;
+        } catch (const SocialApiError& error) {
+            if (error.GrpcStatusCode != SocialApiError::Unauthenticated) throw;
+        }
+        self->Invalidate();
+        const RpcResponseCode code = co_await self->Authenticate();
+        if (code != RpcResponseCode::Success) throw SocialUnreachable("Signing in again didn't work");
+        const std::string answer = co_await question(*self->session);
+        co_return answer;
+    };
+    return ask(this, std::move(question));
+}
+
+Promise<std::string> VGNakamaSessionApi::SendRpc(const std::string& rpcName, const std::string& payload) {
+    return Ask([=](const SocialSession& session) { return SocialClient::Rpc(session, rpcName, payload); });
 }
 
 // --- Login ---
@@ -139,7 +156,7 @@ void VGNakamaSessionApi::OnRefused(const SocialApiError& error, bool wasRestored
 
 Promise<bool> VGNakamaSessionApi::SetOmbreviaId(const std::string& ombreviaId) {
     if (ombreviaId.empty()) return Promise<bool>::Resolved(false);
-    return SendRpc("set_ombrevia_id", JsonText({{"ombrevia_id", ombreviaId}}))
+    return SocialClient::Rpc(*session, "set_ombrevia_id", JsonText({{"ombrevia_id", ombreviaId}}))
         .Then([](const std::string& reply) { return RpcResponse<>::Read(reply).status_code == 1; });
 }
 
@@ -158,8 +175,11 @@ Promise<LinkResult> VGNakamaSessionApi::LinkFacebook() {
             if (!isUnlinked || !self->account) co_return LinkResult::Unknown;
         }
         try {
-            co_await SocialClient::LinkFacebook(*self->session, token,
-                                                HalcyraAppConfig::Settings.ImportFacebookFriends);
+            const Question link = [token](const SocialSession& session) {
+                return SocialClient::LinkFacebook(session, token,
+                                                  HalcyraAppConfig::Settings.ImportFacebookFriends);
+            };
+            co_await self->Ask(link);
             if (self->account) self->account->FacebookId = id;
             co_return LinkResult::Success;
         } catch (const SocialApiError& error) {
