@@ -1,4 +1,5 @@
 #include "engine/base/Text.h"
+#include "engine/object/Promise.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "social/session/VGNakamaSessionApi.h"
 #include "tests/SocialTest.h"
@@ -141,6 +142,24 @@ TEST_F(AccountLinksTest, OnlyASignInOpensAnothersGame) {
         EXPECT_NE(SyncWithFacebook().find("ALREADY_CONNECTED_WITH_SAME_AUTH_TYPE_DIFFERENT_ID"),
                   std::string::npos);
     });
+}
+
+TEST_F(AccountLinksTest, APasswordCantBeGuessedWithManyDevices) {
+    constexpr int kMostTries = 10, kWrong = 403, kTooOften = 429;
+    const auto tryPassword = [&](const std::string& password) {
+        const engine::WebRequest request{.url = platform::LocalServer::Address() + "/signin/facebook",
+                                         .method = "POST",
+                                         .body =
+                                             engine::JsonText({{"name", "anna"}, {"password", password}})};
+        const auto answer = engine::FetchWeb(request);
+        EXPECT_TRUE(Comes([&] { return answer.IsSettled(); }));
+        return answer.Value().status;
+    };
+    As("phone", [&] { EXPECT_EQ(tryPassword("mellow"), 200); });
+    As("stranger", [&] {
+        for (int i = 0; i < kMostTries; ++i) EXPECT_EQ(tryPassword("guess"), kWrong);
+    });
+    As("stranger's other", [&] { EXPECT_EQ(tryPassword("mellow"), kTooOften); });
 }
 
 } // namespace
