@@ -37,6 +37,7 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
+#include "save/old/SaveMigration.h"
 #include "shop/flyby/FlyByShopsManager.h"
 #include "shop/ShopV2Manager.h"
 #include "shop/bundles/BundleService.h"
@@ -51,6 +52,7 @@ namespace game {
 static void OpenSaves() {
     VGSaveStorage::RunAndroidMigration();
     VGSyncManager::CreateDbOnlyInstance(VGSaveStorage::DatabaseInfo());
+    SaveMigration::MigrateAllSaveFilesToSyncManager();
     VGSyncManager::Instance()->OnSyncErrorEvent = {Game::Instance(), &Game::OnSyncError};
 }
 
