@@ -23,7 +23,7 @@
 #include "features/events/EventPopups.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/offers/EventOffers.h"
-#include "features/retention/DailyQuestManager.h"
+#include "features/daily_quest/DailyQuestManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"

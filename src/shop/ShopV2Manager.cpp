@@ -5,7 +5,7 @@
 #include "data/ExcelTextDataObject.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
-#include "features/retention/DailyQuestManager.h"
+#include "features/daily_quest/DailyQuestManager.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "levels/Goods.h"

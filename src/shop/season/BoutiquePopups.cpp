@@ -4,7 +4,7 @@
 #include "data/Rarity.h"
 #include "data/time/Timer.h"
 #include "engine/store/Preferences.h"
-#include "features/retention/DailyQuestManager.h"
+#include "features/daily_quest/DailyQuestManager.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"

@@ -11,7 +11,7 @@
 #include "engine/object/Template.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/RectTransform.h"
-#include "features/retention/DailyQuestManager.h"
+#include "features/daily_quest/DailyQuestManager.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"

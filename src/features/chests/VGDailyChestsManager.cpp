@@ -1,4 +1,4 @@
-#include "features/retention/VGDailyChestsManager.h"
+#include "features/chests/VGDailyChestsManager.h"
 
 #include "engine/base/Pending.h"
 

@@ -1,0 +1,152 @@
+#include "features/daily_quest/Component_DailyQuest_Ship.h"
+
+#include "board/behaviours/Component_ProgressMeter.h"
+#include "board/objects/DrawnObject.h"
+#include "board/view/CameraManager.h"
+#include "engine/anim/Tween.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "engine/pick/Collider.h"
+#include "features/beacons/Modal_UnlockDPFeature.h"
+#include "features/daily_quest/Component_NGUI_DailyQuest_Progress.h"
+#include "features/daily_quest/DailyQuestManager.h"
+#include "game/Game.h"
+#include "presentation/AudioManager.h"
+#include "presentation/TomeTipManager.h"
+#include "save/records/features/SaveData_DailyQuest.h"
+#include "ui/UIUtils.h"
+#include "ui/popups/ModalDialogCounter.h"
+
+namespace game {
+
+using engine::Ease;
+using engine::Seconds;
+using engine::Tween;
+
+REGISTER_COMPONENT(Component_DailyQuest_Ship)
+
+using Quests = DailyQuestManager;
+
+DrawnObject& Component_DailyQuest_Ship::Object() const {
+    return *Get<DrawnObject>();
+}
+
+void Component_DailyQuest_Ship::BeginOnFirstFrame() {
+    if (Object().IsIcon) return ShowShip(true);
+    if (Quests::GetShip() != &Object()) return Object().DestroyDrawnObject(DeathReasonID::Error);
+    ShowShip(Quests::HasQuest());
+    StartRoutine(ShowState());
+    StartRoutine(Greet());
+}
+
+void Component_DailyQuest_Ship::ShowShip(bool isThere) {
+    m_isThere = isThere;
+    if (auto* hull = Get<engine::SpriteRenderer>()) hull->SetEnabled(isThere);
+    if (auto* tapArea = Get<engine::Collider>()) tapArea->SetEnabled(isThere);
+    UIUtils::SafeSetActive(crew.Get(), isThere);
+    UIUtils::SafeSetActive(vortexOn.Get(), isThere);
+    UIUtils::SafeSetActive(vortexOff.Get(), !isThere);
+}
+
+void Component_DailyQuest_Ship::Arrive() {
+    engine::Object* root = Object().Root();
+    root->SetLocalScale({0, 0, 1});
+    Tween::ScaleTo(root, engine::Vec2{1, 1}, 2).After(1.5f).With(Ease::OutCubic);
+}
+
+// --- What it shows ---
+
+engine::Routine Component_DailyQuest_Ship::ShowState() {
+    while (true) {
+        const bool isThere = Quests::HasQuest() || m_onTheirWay > 0;
+        if (isThere != m_isThere) {
+            ShowShip(isThere);
+            Object().DetachProgressBar();
+            if (isThere) Arrive();
+        }
+        ShowSign();
+        co_await Seconds{0.25f};
+    }
+}
+
+// Above it floats how much dragon power is missing, then an exclamation mark, and once the player knows the
+// wish, how much of it is there.
+void Component_DailyQuest_Ship::ShowSign() {
+    const bool isOpen = m_isThere && Quests::IsUnlockedByDP(),
+               isKnown = Quests::Quest().playerHasLookedAtQuest;
+    UIUtils::SafeSetActive(newQuestIndicator.Get(), isOpen && !isKnown);
+    if (!m_isThere || (isOpen && !isKnown)) return Object().DetachProgressBar();
+    Component_ProgressMeter* meter = Object().GetProgressBar();
+    auto* bubble = meter && meter->ProgressBar()
+                       ? meter->ProgressBar()->Get<Component_NGUI_DailyQuest_Progress>()
+                       : nullptr;
+    if (meter && isOpen != bool(bubble)) {
+        Object().DetachProgressBar();
+        return; // the other one comes next time
+    }
+    if (!meter) {
+        constexpr float k_overTheMast = 1.1f;
+        meter = Object().AttachProgressBar(isOpen ? "NGUI_InWorld_DailyQuest_Progress"
+                                                  : "NGUI_InWorld_ProgressMeter_DragonPowerUnlock",
+                                           false, k_overTheMast);
+        if (!meter || !meter->ProgressBar()) return;
+        bubble = meter->ProgressBar()->Get<Component_NGUI_DailyQuest_Progress>();
+        if (auto* power = meter->ProgressBar()->Get<Component_NGUI_DragonPowerUnlockMeter>())
+            power->SetData(Quests::DPThreshold());
+    }
+    if (!bubble) return;
+    const SaveData_DailyQuest& quest = Quests::Quest();
+    bubble->SetItemIcon(quest.requestedItemId);
+    bubble->SetProgress(quest.collectedItemCount - m_onTheirWay, quest.requestedItemCount);
+    bubble->ToggleGiveButton(Quests::CountToGive());
+}
+
+// The first time the camera shows where it lies.
+engine::Routine Component_DailyQuest_Ship::Greet() {
+    const engine::Until isUnlocked{Quests::IsUnlockedByDP};
+    co_await isUnlocked;
+    co_await Seconds{3.5f};
+    const engine::Until isPlayerFree{
+        [] { return !ModalDialogCounter::AreAnyPopupsShowing() && !Game::IsSimulationPaused(); }};
+    co_await isPlayerFree;
+    CameraManager* camera = CameraManager::Instance();
+    if (m_isThere && TomeTipManager::ShowGameTip(GameTipTypeID::Tip_QuestGiver) && camera)
+        camera->SwoopTo(Object().DrawnCenter().XY());
+}
+
+// --- Things fly over ---
+
+void Component_DailyQuest_Ship::Receive(const std::string& kind, const std::vector<engine::Vec3>& places) {
+    float delay = 0;
+    for (const engine::Vec3& place : places) {
+        DrawnObject* picture = DrawnObject::CreateIcon_ForInWorld(kind, {});
+        if (!picture) continue;
+        engine::Object* root = picture->Root();
+        root->SetPosition(place);
+        engine::Template::CreateAt("ItemTrailFX", place, root);
+        ++m_onTheirWay;
+        const auto arrive = [ship = engine::Ref<Component_DailyQuest_Ship>(this),
+                             picture = engine::Ref<DrawnObject>(picture)] {
+            if (picture) picture->DestroyDrawnObject_UI_Icon();
+            if (ship) ship->Hit();
+        };
+        Tween::MoveTo(root, Object().DrawnCenter().XY(), 1, engine::Space::World)
+            .After(delay)
+            .With(Ease::InOutCubic)
+            .OnComplete(arrive);
+        delay += 0.12f;
+    }
+}
+
+void Component_DailyQuest_Ship::Hit() {
+    --m_onTheirWay;
+    const engine::Vec3 center = Object().DrawnCenter();
+    engine::Template::CreateAt("ItemHitFX", center);
+    AudioManager::PlayAt(SoundClipId::SFX_Zazo_ItemHitsShip, Object().Root(), center);
+    Tween::PunchPosition(Object().LocalPositionAnimTarget(), {0, -0.12f}, 0.5f);
+    if (m_onTheirWay == 0 && Quests::IsCompleted())
+        AudioManager::PlayAt(SoundClipId::SFX_Zazo_QuestConditionComplete, Object().Root(), center);
+}
+
+} // namespace game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/object/Component.h"
+#include "engine/object/Routine.h"
+
+#include <string>
+#include <vector>
+
+namespace game {
+
+class DrawnObject;
+
+// Zazo's ship beside the camp. It is there while he wants something; else only the whirl through which it
+// comes.
+class Component_DailyQuest_Ship : public engine::Component {
+    COMPONENT(Component_DailyQuest_Ship, engine::Component)
+public:
+    engine::Ref<engine::Object> crew;                // all that stands on deck
+    engine::Ref<engine::Object> vortexOff, vortexOn; // without and with a wish
+    engine::Ref<engine::Object> newQuestIndicator;
+    FIELDS(Component_DailyQuest_Ship, crew, vortexOff, vortexOn, newQuestIndicator)
+
+    void Arrive();
+    // Pictures of the things fly over from these places.
+    void Receive(const std::string& kind, const std::vector<engine::Vec3>& places);
+
+    void BeginOnFirstFrame() override;
+
+private:
+    engine::Routine ShowState();
+    engine::Routine Greet();
+    void ShowShip(bool isThere);
+    void ShowSign();
+    void Hit();
+    DrawnObject& Object() const;
+
+    bool m_isThere = true;
+    int m_onTheirWay = 0;
+};
+
+} // namespace game

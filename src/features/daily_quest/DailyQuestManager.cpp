@@ -1,0 +1,273 @@
+#include "features/daily_quest/DailyQuestManager.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "board/behaviours/CustomCalls.h"
+#include "board/behaviours/LootBundle.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/ExcelTextDataObject.h"
+#include "data/Globals.h"
+#include "data/loot/LootTable.h"
+#include "data/time/VGDate.h"
+#include "engine/base/TextFormat.h"
+#include "features/beacons/BeaconExperiments.h"
+#include "features/beacons/Modal_UnlockDPFeature.h"
+#include "features/chests/VGDailyChestsManager.h"
+#include "features/daily_quest/Component_DailyQuest_Ship.h"
+#include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
+#include "levels/Celebration.h"
+#include "levels/data/LevelDataManager.h"
+#include "presentation/AudioManager.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/PlayerSection.h"
+#include "shop/catalogue/TimedShopManager.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+
+ENUM(Data_DailyQuests, int, Quest_ID, Level_Range, Weight, Requested_Item_ID, Requested_Amount_Range,
+     Reward_1_ID, Reward_1_Amount, Bonus_Chance, Bonus_Reward_ID, Bonus_Reward_Amount)
+
+using QuestColumn = Data_DailyQuests;
+
+static constexpr const char* k_ship = "Zazo_Ship";
+
+static SaveData_DailyQuest s_quest;
+static const PlayerSection s_questSection(
+    "daily quest", [](SaveData_PlayerData& saved) { saved.m_dailyQuestData = s_quest; },
+    [](const SaveData_PlayerData& saved) {
+        s_quest = saved.m_dailyQuestData.value_or(SaveData_DailyQuest());
+    });
+
+static void TellOfQuest(const char* step) {
+    VGAnalyticsHelper::SendEvent("daily_quest", {{"quest_id", s_quest.questId}, {"step", step}});
+}
+static void TellOfShip(const char* step) {
+    VGAnalyticsHelper::SendEvent("beacon_funnel", {{"beacon", "zazo"}, {"level", "0"}, {"step", step}});
+}
+
+// --- Quests ---
+
+static RangeI QuestRange(const ExcelRowData& row, QuestColumn column) {
+    return row[column].RangeI().value_or(RangeI());
+}
+
+static const ExcelRowData* DrawQuest(const ExcelTextDataObject& table) {
+    std::vector<const ExcelRowData*> pool;
+    for (const ExcelRowData& row : table.Rows)
+        if (QuestRange(row, QuestColumn::Level_Range).Contains(LevelDataManager::GetNumLevelsWon()))
+            pool.push_back(&row);
+    if (pool.size() > 1)
+        std::erase_if(pool, [](const ExcelRowData* row) {
+            return (*row)[QuestColumn::Quest_ID].String() == s_quest.previousQuestId;
+        });
+    int weights = 0;
+    for (const ExcelRowData* row : pool) weights += (*row)[QuestColumn::Weight].Int32();
+    int drawn = Globals::RandomInt(0, weights - 1);
+    for (const ExcelRowData* row : pool)
+        if ((drawn -= (*row)[QuestColumn::Weight].Int32()) < 0) return row;
+    return table.Rows.empty() ? nullptr : &table.Rows.front();
+}
+
+static std::string DrawFrom(const ExcelCellData& lootTable) {
+    const auto* table = LootTable::LootTables.Find(lootTable.String());
+    if (!table) lootTable.Report("is no loot table");
+    return table ? Globals::RandomElement((*table)->GetAllLoots()) : "";
+}
+
+static void ChooseNewQuest() {
+    if (s_quest.hasActiveQuest) {
+        TellOfQuest("time_out");
+        s_quest.previousQuestId = s_quest.questId;
+    }
+    s_quest.lastRefreshTime = VGDate::UtcNow().FileTime();
+    s_quest.playerHasLookedAtQuest = s_quest.hasActiveQuest = false;
+    const ExcelTextDataObject* table = ExcelTextDataObject::Find<Data_DailyQuests>();
+    const ExcelRowData* found = table ? DrawQuest(*table) : nullptr;
+    if (!found) return;
+    const ExcelRowData& row = *found;
+    s_quest.hasActiveQuest = true;
+    s_quest.questId = row[QuestColumn::Quest_ID].String();
+    s_quest.questTextKey = engine::FormatText("Daily_Quest_Giver_Intro_{0:00}", Globals::RandomInt(1, 10));
+    s_quest.requestedItemId = row[QuestColumn::Requested_Item_ID].String();
+    s_quest.requestedItemCount = QuestRange(row, QuestColumn::Requested_Amount_Range).Random();
+    s_quest.collectedItemCount = 0;
+    s_quest.rewardedItemId = DrawFrom(row[QuestColumn::Reward_1_ID]);
+    s_quest.rewardItemCount = row[QuestColumn::Reward_1_Amount].Int32();
+    s_quest.bonusChance = row[QuestColumn::Bonus_Chance].Float() * 100;
+    s_quest.bonusItemId = DrawFrom(row[QuestColumn::Bonus_Reward_ID]);
+    s_quest.bonusItemCount = row[QuestColumn::Bonus_Reward_Amount].Int32();
+}
+
+const SaveData_DailyQuest& DailyQuestManager::Quest() {
+    return s_quest;
+}
+bool DailyQuestManager::HasQuest() {
+    return s_quest.hasActiveQuest;
+}
+bool DailyQuestManager::IsCompleted() {
+    return HasQuest() && s_quest.collectedItemCount >= s_quest.requestedItemCount;
+}
+
+// --- Zazo comes ---
+
+bool DailyQuestManager::IsEnabled() {
+    return s_quest.isEnabled;
+}
+int DailyQuestManager::DPThreshold() {
+    return k_basicCampExperiment->ZazoDPThreshold;
+}
+bool DailyQuestManager::IsUnlockedByDP() {
+    return s_quest.hasDPUnlocked;
+}
+
+// A clock that was set back by more than the server would correct it doesn't keep him away.
+engine::TimeSpan DailyQuestManager::GetTimeRemaining() {
+    const engine::TimeSpan wait = engine::TimeSpan::FromHours(HalcyraAppConfig::ZAZO_REFRESH_TIME()),
+                           sinceLast = VGDate::UtcNow() -
+                                       engine::DateTime::FromFileTime(s_quest.lastRefreshTime).ToUtc();
+    const bool isClockBack = sinceLast < engine::TimeSpan::FromHours(-1);
+    return isClockBack ? engine::TimeSpan::FromSeconds(-1) : wait - sinceLast;
+}
+
+DrawnObject* DailyQuestManager::GetShip() {
+    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(k_ship);
+    const auto ships = kind ? DrawnObject::ObjectsOfKind(*kind) : std::vector<DrawnObject*>();
+    return ships.empty() ? nullptr : ships.front();
+}
+
+static void SpawnShip() {
+    constexpr engine::Vec2 k_zazoSpawnPoint{-2.6f, 12.4f}; // left of the meadow, by the gift plinth
+    DrawnObject* ship = DrawnObject::Create(k_ship, ItemSource::Untracked);
+    if (!ship) return;
+    ship->SetRootPosition(k_zazoSpawnPoint);
+    ship->UpdateZ(true);
+    if (auto* view = ship->Get<Component_DailyQuest_Ship>()) view->Arrive();
+}
+
+void DailyQuestManager::OnEnterCamp() {
+    constexpr int k_visitsBeforeZazo = 2;
+    if (!Game::InHomeCampArea()) return;
+    ++s_quest.numOfTimesPlayerEnteredCamp;
+    const int power = DrawnObject::TotalDragonPower();
+    OnDragonPowerChanged(power, VGDailyChestsManager::OnDragonPowerChanged(power));
+    const bool mayCome = s_quest.isEnabled || s_quest.numOfTimesPlayerEnteredCamp >= k_visitsBeforeZazo;
+    const bool isShipMissing = !GetShip();
+    if (!mayCome || (!isShipMissing && GetTimeRemaining() >= engine::TimeSpan())) return;
+    if (IsCompleted()) CompleteQuest(); // what was earned isn't lost with the old wish
+    const bool isFirst = !s_quest.isEnabled;
+    VGSaveLoad::InOneStep([&] {
+        s_quest.isEnabled = s_quest.hasFeature = true;
+        if (isShipMissing) SpawnShip();
+        ChooseNewQuest();
+        TimedShopManager::GenerateItemsForSmartTimedShop();
+        return true;
+    });
+    if (isFirst) TellOfQuest("visible");
+}
+
+void DailyQuestManager::OnDragonPowerChanged(int dragonPower, const std::function<void()>& postUnlockAction) {
+    const Action then = postUnlockAction ? Action(postUnlockAction) : Action();
+    const bool opens = !s_quest.hasDPUnlocked && dragonPower >= DPThreshold();
+    s_quest.hasDPUnlocked |= opens;
+    if (!opens || DPThreshold() <= 0) return Run(then);
+    TellOfShip("unlocked");
+    Celebrate("Dialogs/Zazo_Daily_UI_Congrats", then);
+}
+
+// --- Taps ---
+
+static const bool s_shipTap = CustomCalls::OnObject("CustomCall_OnTapZazoShip", [](DrawnObject* ship) {
+    ship->Deselect();
+    DailyQuestManager::OnTap();
+});
+
+void DailyQuestManager::OnTap() {
+    TellOfShip(IsUnlockedByDP() ? "click" : "locked");
+    if (IsUnlockedByDP())
+        PopupManager::Show("ModalDailyQuest", PopupAdditionMode::STACK);
+    else
+        PopupManager::Show(
+            std::make_shared<UnlockDPFeatureDefinition>("ModalDailyQuest_Unlock", DPThreshold()),
+            PopupAdditionMode::STACK);
+}
+void DailyQuestManager::OnQuestPopupOpen() {
+    s_quest.playerHasLookedAtQuest = true;
+    TellOfQuest("click");
+}
+
+// --- Giving ---
+
+std::vector<DrawnObject*> DailyQuestManager::AvailableInCamp() {
+    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(s_quest.requestedItemId);
+    if (!kind || !HasQuest() || !Game::InHomeCampArea()) return {};
+    std::vector<DrawnObject*> available = DrawnObject::ObjectsOfKind(*kind);
+    std::erase_if(available,
+                  [](const DrawnObject* object) { return object->Dead() || !object->IsInAKillableState(); });
+    return available;
+}
+int DailyQuestManager::CountToGive() {
+    const int missing = s_quest.requestedItemCount - s_quest.collectedItemCount;
+    return std::clamp(int(AvailableInCamp().size()), 0, std::max(missing, 0));
+}
+
+// They count and are gone from the camp in one step. What flies to the ship are only their pictures.
+bool DailyQuestManager::CollectAvailableItemsFromCamp() {
+    DrawnObject* ship = GetShip();
+    if (!ship || !IsUnlockedByDP()) return false;
+    std::vector<engine::Vec3> places;
+    const bool isGiven = VGSaveLoad::InOneStep([&] {
+        for (DrawnObject* object : AvailableInCamp()) {
+            const engine::Vec3 place = object->DrawnObjectPosition();
+            if (IsCompleted() || !object->TrySetToSetToDying(DeathReasonID::PurposeFulfilled, false, 0.05f))
+                continue;
+            ++s_quest.collectedItemCount;
+            places.push_back(place);
+        }
+        return !places.empty();
+    });
+    auto* view = ship->Get<Component_DailyQuest_Ship>();
+    if (isGiven && view) view->Receive(s_quest.requestedItemId, places);
+    return isGiven;
+}
+
+// --- Rewards ---
+
+// On a full board the things lie right in the bubble that comes in the bag's place.
+static bool DropBag(const char* bag, const std::string& kind, int count, engine::Vec2 from) {
+    const MatchObjectDefinition* definition = MatchObjectDefinition::Find(kind);
+    DrawnObject* dropped =
+        definition ? DrawnObject::CreateAtPointAndSwoopToFreeCell(bag, from, ItemSource::FromZazo())
+                   : nullptr;
+    if (!dropped) return false;
+    dropped->CustomLootBundle() = {};
+    for (int i = 0; i < count; ++i) {
+        SaveData_DrawnObject item = DrawnObject::Create_SaveData(*definition, ItemSource::FromZazo());
+        item.m_newItemFromLootOrb = true; // goals count it when it comes out
+        dropped->CustomLootBundle().AddLoot(std::move(item));
+    }
+    return true;
+}
+
+bool DailyQuestManager::CompleteQuest() {
+    const DrawnObject* ship = GetShip();
+    if (!ship || !IsCompleted()) return false;
+    const bool isPaid = VGSaveLoad::InOneStep([&] {
+        const engine::Vec2 from = ship->DrawnCenter().XY();
+        if (!DropBag("QuestGiver_Rucksack", s_quest.rewardedItemId, s_quest.rewardItemCount, from))
+            return false;
+        if (s_quest.bonusChance > float(Globals::RandomInt(0, 99)))
+            DropBag("QuestGiver_Rucksack_Bonus", s_quest.bonusItemId, s_quest.bonusItemCount, from);
+        ++s_quest.numOfQuestsCompleted;
+        s_quest.previousQuestId = s_quest.questId;
+        s_quest.hasActiveQuest = false;
+        return true;
+    });
+    if (!isPaid) return false;
+    TellOfQuest("collect");
+    AudioManager::Play(SoundClipId::SFX_Zazo_TapCollectReward);
+    return true;
+}
+
+} // namespace game

@@ -1,0 +1,76 @@
+#include "features/daily_quest/Modal_DailyQuest.h"
+
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "engine/anim/StateSwitch.h"
+#include "engine/base/TextFormat.h"
+#include "engine/draw/SpriteLibrary.h"
+#include "engine/object/Register.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
+#include "engine/ui/widgets/Slider.h"
+#include "features/daily_quest/DailyQuestManager.h"
+#include "framework/logging/ErrorReporting.h"
+#include "presentation/AudioManager.h"
+#include "presentation/Localization.h"
+#include "save/records/features/SaveData_DailyQuest.h"
+#include "ui/UIUtils.h"
+#include "ui/widgets/TimeLeft.h"
+
+#include <cmath>
+
+namespace game {
+
+REGISTER_COMPONENT(Modal_DailyQuest)
+
+void Modal_DailyQuest::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
+    UGUI_UpgradedModalDialog::InitFromDefinition(definition);
+    const SaveData_DailyQuest& quest = DailyQuestManager::Quest();
+    const auto *wanted = MatchObjectDefinition::Find(quest.requestedItemId),
+               *given = MatchObjectDefinition::Find(quest.rewardedItemId);
+    if (!quest.hasActiveQuest || !wanted || !given) {
+        ErrorReporting::RecordException("ZazoItemException", "Zazo's trying to show an object with no data");
+        return Refuse();
+    }
+    const bool isDone = DailyQuestManager::IsCompleted();
+    UIUtils::SafeSetText(questText, Localization::Translate("Script/" + quest.questTextKey));
+    UIUtils::SafeSetSprite(zazo, engine::SpriteLibrary::Get(isDone ? "zazo_happy" : "zazo_normal"));
+    UIUtils::SafeSetText(helpCount,
+                         engine::FormatText(Localization::Translate("Script/Daily_Quest _Giver_UI_YourHelp"),
+                                            quest.numOfQuestsCompleted));
+
+    UIUtils::SafeSetText(requestedItemName, wanted->Name());
+    if (requestedItemIcon) requestedItemIcon->CreateLayeredObject(wanted->PrefabName, true);
+    UIUtils::SafeSetText(requestedItemProgress, isDone
+                                                    ? Localization::Translate("Script/Daily_Quest_Complete")
+                                                    : std::to_string(quest.collectedItemCount) + " / " +
+                                                          std::to_string(quest.requestedItemCount));
+    UIUtils::SafeSetSlider(requestedItemProgressBar,
+                           float(quest.collectedItemCount) / float(std::max(quest.requestedItemCount, 1)));
+
+    UIUtils::SafeSetText(rewardItemName, given->Name());
+    if (rewardItemIcon) rewardItemIcon->CreateLayeredObject(given->PrefabName, true);
+    UIUtils::SafeSetText(rewardItemCount, "x" + std::to_string(quest.rewardItemCount));
+    UIUtils::SafeSetText(bonusChance, std::to_string(int(std::nearbyint(quest.bonusChance))) + " %");
+
+    UIUtils::SafeSetState(nextStep, isDone                                 ? "Claim"
+                                    : DailyQuestManager::CountToGive() > 0 ? "Give"
+                                                                           : "Wait");
+    if (timeRemaining)
+        timeRemaining->Show([] { return double(DailyQuestManager::GetTimeRemaining().TotalSeconds()); },
+                            true);
+    DailyQuestManager::OnQuestPopupOpen();
+}
+
+// Both close first: what they set going is seen on the board.
+void Modal_DailyQuest::OnGiveNow() {
+    Hide();
+    AudioManager::Play(SoundClipId::SFX_Zazo_TapGiveButton);
+    DailyQuestManager::CollectAvailableItemsFromCamp();
+}
+void Modal_DailyQuest::OnCollectReward() {
+    Hide();
+    DailyQuestManager::CompleteQuest();
+}
+
+} // namespace game

@@ -1,0 +1,21 @@
+#include "levels/Celebration.h"
+
+#include "board/grid/Board.h"
+#include "game/Game.h"
+#include "presentation/Localization.h"
+#include "ui/popups/PopupFactory.h"
+
+namespace game {
+
+static engine::Routine ShowBannerWhenFree(std::string term, Action then) {
+    const engine::Until isFree{[] { return !Game::IsSimulationPaused(); }};
+    co_await isFree;
+    co_await engine::Seconds{1};
+    PopupFactory::ShowVictoryAnimation(Localization::Translate(term), then);
+}
+
+void Celebrate(const std::string& term, Action then) {
+    if (Board* board = Board::Instance()) board->StartRoutine(ShowBannerWhenFree(term, std::move(then)));
+}
+
+} // namespace game

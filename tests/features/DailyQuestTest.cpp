@@ -1,0 +1,131 @@
+#include "features/daily_quest/DailyQuestManager.h"
+
+#include "board/behaviours/LootBundle.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/view/CameraManager.h"
+#include "engine/base/Clock.h"
+#include "engine/store/Files.h"
+#include "game/Game.h"
+#include "save/records/features/SaveData_DailyQuest.h"
+#include "tests/Restart.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+namespace {
+
+using Quests = DailyQuestManager;
+
+class DailyQuestTest : public RestartTest {
+protected:
+    void OpenCamp() {
+        Game::TutorialOn = false;
+        StartUp("Level_Home");
+        Run(2);
+        PopupManager::CloseAll();
+        Run(0.5f);
+    }
+    void Bring(const std::string& kind, int count) {
+        for (int i = 0; i < count; ++i) DrawnObject::CreateInFreeCell(kind, ItemSource::Untracked, {});
+        Run(1);
+    }
+    static int Count(const std::string& kind) {
+        return DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
+    }
+    void LookAtShip() {
+        CameraManager::Instance()->CenterAt(Quests::GetShip()->DrawnCenter().XY());
+        Run(1);
+    }
+};
+
+TEST_F(DailyQuestTest, ZazoComesWithTheSecondVisitAndTradesOnceWhereverTheGameIsKilled) {
+    PlayEarlier([&] {
+        OpenCamp();
+        EXPECT_FALSE(Quests::IsEnabled());
+        EXPECT_FALSE(Quests::GetShip());
+        Game::SavePlace();
+    });
+    PlayEarlier([&] {
+        OpenCamp();
+        EXPECT_TRUE(Quests::IsEnabled());
+        ASSERT_TRUE(Quests::GetShip());
+        EXPECT_FALSE(Quests::IsUnlockedByDP());
+        Run(4);
+        LookAtShip();
+        Picture("ship_locked.png");
+        Quests::OnTap();
+        Run(0.5f);
+        Picture("ship_locked_popup.png");
+        PopupManager::CloseAll();
+
+        Bring("Dragon_Crimson_3", 1);
+        EXPECT_TRUE(Quests::IsUnlockedByDP());
+        Run(6);
+        LookAtShip();
+        Picture("ship_new.png");
+        const SaveData_DailyQuest& quest = Quests::Quest();
+        Bring(quest.requestedItemId, quest.requestedItemCount + 1);
+        engine::Files::Write(DataFolder() / "had", std::to_string(Count(quest.requestedItemId)));
+        Quests::OnTap();
+        Run(0.5f);
+        Picture("ship_wish.png");
+        Press("Next/Give");
+    });
+    PlayEarlier([&] {
+        OpenCamp();
+        const SaveData_DailyQuest& quest = Quests::Quest();
+        EXPECT_TRUE(Quests::IsCompleted());
+        EXPECT_EQ(std::to_string(Count(quest.requestedItemId) + quest.requestedItemCount),
+                  engine::Files::Read(DataFolder() / "had"));
+        EXPECT_EQ(Count("Zazo_Ship"), 1);
+        EXPECT_FALSE(Quests::CollectAvailableItemsFromCamp());
+        LookAtShip();
+        Picture("ship_done.png");
+        Quests::OnTap();
+        Run(0.5f);
+        Picture("ship_claim.png");
+        Press("Claim");
+    });
+    OpenCamp();
+    EXPECT_EQ(Count("QuestGiver_Rucksack"), 1);
+    EXPECT_FALSE(Quests::HasQuest());
+    EXPECT_FALSE(Quests::CompleteQuest());
+    LookAtShip();
+    Picture("ship_gone.png");
+    DrawnObject* bag =
+        DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("QuestGiver_Rucksack")).front();
+    const auto inside = bag->CustomLootBundle().PeekAllPrefabIds();
+    ASSERT_EQ(int(inside.size()), Quests::Quest().rewardItemCount);
+    const int eggs = Count(inside.front());
+    bag->Tapped();
+    Run(1);
+    EXPECT_EQ(Count(inside.front()), eggs + int(inside.size()));
+}
+
+TEST_F(DailyQuestTest, ANewWishComesAfterADayAlsoWhenTheClockWasSetBack) {
+    PlayEarlier([&] { OpenCamp(), Game::SavePlace(); });
+    OpenCamp();
+    Bring("Dragon_Crimson_3", 1);
+    const auto wishAfter = [&](double hours) {
+        const std::string before = Quests::Quest().questId;
+        engine::Clock::Advance(engine::TimeSpan::FromHours(hours));
+        Frames(2);
+        Quests::OnEnterCamp();
+        return Quests::Quest().questId != before;
+    };
+    EXPECT_FALSE(wishAfter(23.9));
+    EXPECT_TRUE(wishAfter(0.2));
+    EXPECT_FALSE(wishAfter(1));
+    EXPECT_TRUE(wishAfter(-48));
+
+    // What was earned comes, though the player never claimed it.
+    Bring(Quests::Quest().requestedItemId, Quests::Quest().requestedItemCount);
+    ASSERT_TRUE(Quests::CollectAvailableItemsFromCamp());
+    ASSERT_TRUE(Quests::IsCompleted());
+    EXPECT_TRUE(wishAfter(25));
+    Run(1);
+    EXPECT_EQ(Count("QuestGiver_Rucksack"), 1);
+}
+
+} // namespace
+} // namespace game
