@@ -23,6 +23,7 @@
 #include "data/loot/LootListDefinition.h"
 #include "data/loot/LootTable.h"
 #include "data/time/ITimerService.h"
+#include "features/cloud_save/VGCloudSaveManager.h"
 #include "features/events/VGEventRerunManager.h"
 #include "game/Game.h"
 #include "game/GameLoader.h"
@@ -100,6 +101,7 @@ static constexpr bool kThenDraw = true;
 std::vector<GameLoadModule> LoadSteps() {
     return {
         {"save migration", 1, WithSaves(OpenSaves), false, kSavesUnreadable},
+        {"cloud save", 0.2f, [] { VGCloudSaveManager::Instance().Initialize(); }},
         Reached(LoadEventType::save_migration, LoadEventTypeV3::save_migration),
         {"experiments", 1, AXOManager::Init},
         Reached(LoadEventType::ab_test_loaded, LoadEventTypeV3::ab_test_loaded),
@@ -164,6 +166,7 @@ std::vector<GameLoadModule> LoadSteps() {
          }},
         {"levels of live events", 0.2f, VGEventRerunManager::LoadRerunEventData},
         {"systems", 0.2f, VellHandler::Init},
+        {"what the cloud lacks", 0.2f, [] { VGCloudSaveManager::Instance().OnGameLoaded(); }},
         Reached(LoadEventType::all_data_loaded, LoadEventTypeV3::all_data_loaded),
     };
 }

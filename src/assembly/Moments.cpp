@@ -19,6 +19,7 @@
 #include "engine/base/Time.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"
 #include "features/beacons/FeatureBeacon.h"
+#include "features/cloud_save/VGCloudSaveManager.h"
 #include "features/events/EventPoints.h"
 #include "features/events/EventPopups.h"
 #include "features/events/VGEventManager.h"
@@ -135,6 +136,7 @@ static const Moments s_paused(MomentID::Paused, {
     {"the player's session", TellAnalyticsOfPause<true>},
     {"settings", KeepSettings},
     {"the place", Game::SavePlace},
+    {"the copy in the cloud", [] { VGCloudSaveManager::Instance().OnApplicationPause(); }},
     {"what is on its way to the disk", FlushSaves},
     {"reminders", VGNotifications::ScheduleNotifications},
 });

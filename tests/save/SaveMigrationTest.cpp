@@ -62,7 +62,8 @@ TEST_F(SaveMigrationTest, OnlyWhatWasTakenOverIsDeleted) {
     VGSyncManager& store = OpenStore();
     SaveMigration::MigrateAllSaveFilesToSyncManager();
     EXPECT_THAT(store.GetFilenames(), testing::UnorderedElementsAre("EggBank", "Level_Grasslands_1_stats"));
-    EXPECT_FALSE(IsThere("EggBank.TXT") || IsThere("EggBank_TEMP.txt") || IsThere("Level_Grasslands_1_stats.txt"));
+    EXPECT_FALSE(IsThere("EggBank.TXT") || IsThere("EggBank_TEMP.txt") ||
+                 IsThere("Level_Grasslands_1_stats.txt"));
     EXPECT_TRUE(IsThere("Level_Grasslands_2_BACKUP.txt") && IsThere("_playerData_BACKUP.txt"));
     EXPECT_EQ(engine::Files::Read(DataFolder() / "shopping_BACKUP.txt"), "milk, bread and a dragon");
 
