@@ -24,7 +24,8 @@
 #include "data/loot/LootTable.h"
 #include "data/time/ITimerService.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
-#include "features/events/VGEventRerunManager.h"
+#include "features/daily_streak/DailyStreakConfig.h"
+#include "features/events/VGEventManager.h"
 #include "game/Game.h"
 #include "game/GameLoader.h"
 #include "game/HalcyraAppConfig.h"
@@ -39,12 +40,12 @@
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
 #include "save/old/SaveMigration.h"
-#include "shop/flyby/FlyByShopsManager.h"
 #include "shop/ShopV2Manager.h"
 #include "shop/bundles/BundleService.h"
 #include "shop/catalogue/ShopMenu_ItemDefinition.h"
 #include "shop/catalogue/TimedShopManager.h"
 #include "shop/catalogue/VGShopOrderOverrideManager.h"
+#include "shop/flyby/FlyByShopsManager.h"
 #include "shop/gems/Billing.h"
 #include "ui/settings/Modal_Settings.h"
 
@@ -156,6 +157,7 @@ std::vector<GameLoadModule> LoadSteps() {
              ShopV2Manager::Init();
              BundleService::Init();
          }},
+        {"gifts of the daily streak", 0.2f, DailyStreakConfig::Load},
         {"player", 5, WithSaves(LoadPlayer), false, kSavesUnreadable},
         Reached(LoadEventType::none, LoadEventTypeV3::save_essentials),
         {"levels", 2, LevelDataManager::LoadLevelData},
@@ -164,7 +166,7 @@ std::vector<GameLoadModule> LoadSteps() {
              GoalManager::Init();
              GoalManager::LoadGoals();
          }},
-        {"levels of live events", 0.2f, VGEventRerunManager::LoadRerunEventData},
+        {"live events", 0.2f, VGEventManager::Init},
         {"systems", 0.2f, VellHandler::Init},
         {"what the cloud lacks", 0.2f, [] { VGCloudSaveManager::Instance().OnGameLoaded(); }},
         Reached(LoadEventType::all_data_loaded, LoadEventTypeV3::all_data_loaded),

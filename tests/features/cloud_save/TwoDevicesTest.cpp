@@ -3,29 +3,17 @@
 #include "features/cloud_save/VGCloudSaveManager.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
-#include "platform/server/LocalServer.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSyncManager.h"
-#include "tests/ServedGame.h"
+#include "tests/SocialTest.h"
 
 namespace game {
 namespace {
 
-namespace fs = std::filesystem;
-
-// The test itself is the server. Each device is a program with a data folder of its own.
-class TwoDevicesTest : public ServedGameTest {
+class TwoDevicesTest : public TwoGamesTest {
 protected:
-    TwoDevicesTest() { platform::LocalServer::Address(); }
-
     template <class Play> void On(const std::string& device, Play play) {
-        PlayEarlier([&] {
-            const fs::path folder = DataFolder() / device;
-            fs::create_directories(folder);
-            if (!fs::exists(folder / "bundles"))
-                fs::copy(DataFolder() / "bundles", folder / "bundles",
-                         fs::copy_options::recursive | fs::copy_options::copy_symlinks);
-            engine::Files::SetDataFolder(folder);
+        As(device, [&] {
             OpenCamp();
             play();
         });
@@ -46,11 +34,8 @@ protected:
         Run(0.5f);
         Press("Facebook/SignIn");
         ASSERT_TRUE(Comes([&] { return IsSeen("LocalSignInScreen"); }));
-        Press("Name");
-        Type("Ada");
-        Press("Password");
-        Type("lovelace");
-        Press("LocalSignInScreen/Frame/Buttons/SignIn");
+        Frames(5);
+        TypeAccount("Ada", "lovelace");
     }
     bool IsCopied() {
         return Comes([] { return Cloud().IsActive() && !Cloud().IsBusy() && Cloud().LastSuccessfulSync(); });
