@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/store/Preferences.h"
+#include "engine/ui/widgets/InputField.h"
 #include "game/VGServices.h"
 #include "platform/server/LocalServer.h"
 #include "social/backend/AuthenticationGBSModule.h"
@@ -15,12 +16,14 @@
 // The game with accounts, as players sign in to them.
 class SocialTest : public ServedGameTest {
 protected:
-    void OpenSignIn() {
-        game::VGServices::GetFacebookAdapter()->Login();
+    void OpenSignIn(std::function<void(game::LoginFailureReason)> failure = {}) {
+        game::VGServices::GetFacebookAdapter()->Login({}, std::move(failure));
         EXPECT_TRUE(Comes([&] { return IsSeen("LocalSignInScreen"); }));
+        Run(0.5f); // it opens
     }
     void TypeAccount(const std::string& name, const std::string& password) {
         Press("Fields/Name");
+        engine::InputField::Focused()->SetText(""); // the last name stands there
         Type(name);
         Press("Fields/Password");
         Type(password);

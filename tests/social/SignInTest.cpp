@@ -18,8 +18,7 @@ TEST_F(SignInTest, WhoSignedInOnceIsSignedInAtEachStart) {
     PlayEarlier([&] {
         Start();
         LoginFailureReason reason = LoginFailureReason::None;
-        VGServices::GetFacebookAdapter()->Login({}, [&](LoginFailureReason why) { reason = why; });
-        ASSERT_TRUE(Comes([&] { return IsSeen("LocalSignInScreen"); }));
+        OpenSignIn([&](LoginFailureReason why) { reason = why; });
         Press("ClosePlace");
         EXPECT_EQ(reason, LoginFailureReason::UserCancelled);
         EXPECT_FALSE(VGServices::GetFacebookAdapter()->IsBound());
