@@ -2,7 +2,9 @@
 
 #include "engine/store/Preferences.h"
 #include "engine/ui/widgets/InputField.h"
+#include "features/cloud_save/VGCloudSaveSceneBehaviour.h"
 #include "game/VGServices.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/server/LocalServer.h"
 #include "social/backend/AuthenticationGBSModule.h"
 #include "social/backend/IGameBackendService.h"

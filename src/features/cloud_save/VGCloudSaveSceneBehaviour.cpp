@@ -161,15 +161,20 @@ static void OnAppleError(const AppleSignInErrorEventArgs& error) {
     ErrorReporting::RecordKey("apple_error", name);
 }
 
+void VGCloudSaveSceneBehaviour::OnFacebookLogin(const FacebookLoginEventArgs&) {
+    OnLoggedIn("fb_success", &FacebookLoginFlow);
+}
+void VGCloudSaveSceneBehaviour::OnAppleLogin(const platform::AppleCredential&) {
+    OnLoggedIn("apple_success", &AppleSigninFlow);
+}
+
 void VGCloudSaveSceneBehaviour::Listen() {
     if (IFacebookService* facebook = VGServices::GetFacebookAdapter()) {
-        facebook->OnLoggedIn +=
-            [](const FacebookLoginEventArgs&) { OnLoggedIn("fb_success", &FacebookLoginFlow); };
+        facebook->OnLoggedIn += &OnFacebookLogin;
         facebook->OnLoggedOut += [] { OnLoggedOut("Script/Cloud_Modal_DisconnectFB_Success_Body"); };
     }
     if (IAppleSignInService* apple = VGServices::GetAppleAdapter()) {
-        apple->OnLoggedIn +=
-            [](const platform::AppleCredential&) { OnLoggedIn("apple_success", &AppleSigninFlow); };
+        apple->OnLoggedIn += &OnAppleLogin;
         apple->OnLoggedOut += [] { OnLoggedOut("Dialogs/Cloud_Modal_DisconnectApple_Success_Body"); };
         apple->OnError += &OnAppleError;
     }

@@ -32,6 +32,7 @@ protected:
         Run(1);
         Press("Cloud");
         Run(0.5f);
+        Picture("cloud-accounts.png");
         Press("Facebook/SignIn");
         ASSERT_TRUE(Comes([&] { return IsSeen("LocalSignInScreen"); }));
         Frames(5);
@@ -41,7 +42,7 @@ protected:
         return Comes([] { return Cloud().IsActive() && !Cloud().IsBusy() && Cloud().LastSuccessfulSync(); });
     }
     void Confirm() {
-        Run(1.2f); // red buttons wake late
+        Run(2.5f); // red buttons wake late
         Press("BT_GreenButtonPressed");
         Run(0.5f);
     }
@@ -55,6 +56,7 @@ TEST_F(TwoDevicesTest, TheGameGoesOnElsewhere) {
         SignIn();
         ASSERT_TRUE(IsCopied());
         Run(1);
+        Picture("cloud-copied.png");
         EarnCoins(1); // while it plays on
         ASSERT_TRUE(IsCopied());
         engine::Files::Write(DataFolder() / "coins", std::to_string(Coins()));
@@ -63,7 +65,7 @@ TEST_F(TwoDevicesTest, TheGameGoesOnElsewhere) {
     On("b", [&] {
         ASSERT_NE(Coins(), coins);
         SignIn();
-        ASSERT_TRUE(Comes([&] { return IsSeen("ModalCloudSaveFound"); }));
+        ASSERT_TRUE(Comes([&] { return IsSeen("Cloud/Take"); }));
         Run(0.5f);
         Picture("cloud-save-found.png");
         Press("Cloud/Take");
