@@ -39,7 +39,10 @@ protected:
 
     void ConnectBackend() {
         game::VGServices::InitBackendService();
-        EXPECT_TRUE(Comes([] { return game::VGServices::GetGameBackendService()->IsAuthenticated(); }));
+        EXPECT_TRUE(Comes([] {
+            return game::VGServices::GetGameBackendService()->IsAuthenticated() &&
+                   game::VGServices::GetDB()->GetBool("gamesparksOmbreviaMappingSucceeded");
+        }));
     }
     static game::PersistencyGBSModule& Saves() {
         return *game::VGServices::GetGameBackendService()->GetModule<game::PersistencyGBSModule>();
@@ -126,6 +129,9 @@ protected:
             game::VGServices::GetDB()->PersistData();
         });
     }
+
+    // The server's next answers to paths that begin so get lost on their way.
+    void Cut(const std::string& pathStart, int times);
 
 private:
     void OpenFolder(const std::string& name) {

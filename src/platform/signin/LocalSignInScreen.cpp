@@ -38,12 +38,18 @@ void LocalSignInScreen::Open(const std::string& service, Done done) {
     Show(nullptr);
     Name->changed += {this, &LocalSignInScreen::OnTyped};
     Password->changed += {this, &LocalSignInScreen::OnTyped};
+    Password->ended += {this, &LocalSignInScreen::OnPasswordEnded};
     Name->SetText(Preferences::GetText(LastNameKey(service)));
     OnTyped();
+    (Name->Text().empty() ? Name : Password)->Focus();
 }
 
 void LocalSignInScreen::OnTyped(const std::string&) {
     Okay->SetInteractable(!m_isAsking && !Trim(Name->Text()).empty() && !Password->Text().empty());
+}
+
+void LocalSignInScreen::OnPasswordEnded(const std::string&) {
+    if (Password->EndedByReturn()) LogIn();
 }
 
 void LocalSignInScreen::LogIn() {

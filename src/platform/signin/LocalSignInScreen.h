@@ -34,6 +34,7 @@ public:
 private:
     void Open(const std::string& service, Done done);
     void OnTyped(const std::string& = {});
+    void OnPasswordEnded(const std::string&);
     void OnAnswer(int status, const std::string& body);
     void Show(const engine::Ref<engine::Label>& problem); // null: none
     void Close(const LocalAccount* account);
