@@ -19,7 +19,10 @@
 class SocialTest : public ServedGameTest {
 protected:
     void OpenSignIn(std::function<void(game::LoginFailureReason)> failure = {}) {
-        game::VGServices::GetFacebookAdapter()->Login({}, std::move(failure));
+        game::IFacebookService& facebook = *game::VGServices::GetFacebookAdapter();
+        // The cloud save would answer; these tests ask the backend themselves.
+        facebook.OnLoggedIn -= &game::VGCloudSaveSceneBehaviour::OnFacebookLogin;
+        facebook.Login({}, std::move(failure));
         EXPECT_TRUE(Comes([&] { return IsSeen("LocalSignInScreen"); }));
         Run(0.5f); // it opens
     }

@@ -12,9 +12,15 @@ namespace {
 
 class TwoDevicesTest : public TwoGamesTest {
 protected:
+    // Begins on the world map.
     template <class Play> void On(const std::string& device, Play play) {
         As(device, [&] {
-            OpenCamp();
+            Game::TutorialOn = false;
+            ASSERT_TRUE(Comes([] { return Game::GameState() == GameStateID::InLevel || Game::InWorld(); }));
+            if (!Game::InWorld()) Game::Request_LoadWorldMap();
+            ASSERT_TRUE(Comes([] { return Game::InWorld(); }));
+            PopupManager::CloseAll();
+            Run(1);
             play();
         });
     }
@@ -27,12 +33,8 @@ protected:
     }
 
     void SignIn() {
-        Game::Request_LoadWorldMap();
-        ASSERT_TRUE(Comes([] { return Game::GameState() == GameStateID::WorldMap; }));
-        Run(1);
         Press("Cloud");
         Run(0.5f);
-        Picture("cloud-accounts.png");
         Press("Facebook/SignIn");
         ASSERT_TRUE(Comes([&] { return IsSeen("LocalSignInScreen"); }));
         Frames(5);
@@ -56,7 +58,6 @@ TEST_F(TwoDevicesTest, TheGameGoesOnElsewhere) {
         SignIn();
         ASSERT_TRUE(IsCopied());
         Run(1);
-        Picture("cloud-copied.png");
         EarnCoins(1); // while it plays on
         ASSERT_TRUE(IsCopied());
         engine::Files::Write(DataFolder() / "coins", std::to_string(Coins()));
@@ -67,7 +68,6 @@ TEST_F(TwoDevicesTest, TheGameGoesOnElsewhere) {
         SignIn();
         ASSERT_TRUE(Comes([&] { return IsSeen("Cloud/Take"); }));
         Run(0.5f);
-        Picture("cloud-save-found.png");
         Press("Cloud/Take");
         Confirm();
         Confirm();
