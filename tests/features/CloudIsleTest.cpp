@@ -7,6 +7,7 @@
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
+#include "engine/object/Object.h"
 #include "features/beacons/FeatureBeacon.h"
 #include "features/cloud_isle/CloudIsleLocks.h"
 #include "features/cloud_isle/CloudIsleTables.h"
@@ -43,7 +44,7 @@ protected:
         Run(14);
         ASSERT_TRUE(Beacon()->IsUnlocked());
         CameraManager::Instance()->SetZoom(5);
-        CameraManager::Instance()->CenterAt(Beacon()->Get<DrawnObject>()->Position2D() + Vec2{-3, -2});
+        CameraManager::Instance()->CenterAt(Beacon()->Get<DrawnObject>()->Position2D() + Vec2{-3, 0});
         Run(0.5f);
     }
     static FeatureBeacon* Beacon() { return FeatureBeacon::Of(FeatureBeaconType::CloudIsle); }
@@ -94,7 +95,8 @@ TEST_F(CloudIsleTest, TakesWhatItWantsAndGivesItBackWithAGift) {
     DragToIsle(*wrong);
     Run(1);
     EXPECT_FALSE(Isle::ActiveLock()->Unlocked);
-    EXPECT_FALSE(wrong->IsDying());
+    EXPECT_TRUE(wrong->m_metaCell) << "it is back on the land";
+    EXPECT_EQ(wrong->Position2D(), wrong->m_metaCell.Center());
 
     const int before = Count(first);
     thing = Make(first);

@@ -63,7 +63,16 @@ TEST_F(EggBankTest, TakesSixEggsAndSellsTheSeventh) {
 TEST_F(EggBankTest, GivesAllThatWasInTheEggsOnceWhateverIsKilled) {
     PlayEarlier([&] {
         OpenCamp();
-        for (int i = 0; i < 6; ++i) Bank::AddEgg();
+        for (int i = 0; i < 5; ++i) Bank::AddEgg();
+        DrawnObject::CreateInFreeCell(Bank::k_unopenedEgg, ItemSource::Untracked, {});
+        Run(1);
+        TapOnBoard(Bank::k_unopenedEgg);
+        Frames(); // it still flies
+    });
+    PlayEarlier([&] {
+        OpenCamp();
+        EXPECT_EQ(CountOnBoard(Bank::k_unopenedEgg), 0);
+        EXPECT_EQ(Bank::CollectedEggs.size(), 6U);
         PopupManager::Show("ModalEggBank");
         Run(1);
         Press("Egg2");
@@ -93,6 +102,8 @@ TEST_F(EggBankTest, GivesAllThatWasInTheEggsOnceWhateverIsKilled) {
         Run(0.5f);
         Picture("decision_egg.png");
         Press("Okay");
+        Run(0.9f);
+        Picture("egg_bank_reveal.png");
         Run(1);
         EXPECT_EQ(Bank::EggsToOpen(), 0);
         Currencies::SetCurrencyAmount(CurrencyID::Premium, 100, true);
@@ -115,6 +126,24 @@ TEST_F(EggBankTest, GivesAllThatWasInTheEggsOnceWhateverIsKilled) {
     TapOnBoard("EggBankMystery");
     Run(2);
     EXPECT_EQ(CountOnBoard("EggBankMystery"), 0);
+}
+
+TEST_F(EggBankTest, ASeasonEggBecomesWhatIsChosen) {
+    const auto chosen = DataFolder() / "chosen";
+    PlayEarlier([&] {
+        OpenCamp();
+        DrawnObject::CreateInFreeCell("Season_Egg", ItemSource::Untracked, {});
+        Run(1);
+        TapOnBoard("Season_Egg");
+        Run(1);
+        Press("One");
+        Run(0.3f);
+        engine::Files::Write(chosen, std::to_string(CountOnBoard("Dragon_Star_0") + 1));
+        Press("Okay");
+    });
+    OpenCamp();
+    EXPECT_EQ(CountOnBoard("Season_Egg"), 0);
+    EXPECT_EQ(std::to_string(CountOnBoard("Dragon_Star_0")), engine::Files::Read(chosen));
 }
 
 TEST_F(EggBankTest, FollowsItsAnswer) {

@@ -1,11 +1,9 @@
 #include "features/events/VGEventManager.h"
 
-#include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
-#include "data/time/ITimerService.h"
 #include "features/events/EventPopups.h"
 #include "features/events/EventPrizes.h"
 #include "features/events/offers/EventEnd.h"
@@ -13,15 +11,13 @@
 #include "features/events/offers/EventOffers.h"
 #include "features/events/offers/VGGachaManager.h"
 #include "game/Game.h"
-#include "game/VGServices.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "shop/gems/Billing.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
-#include "tests/Restart.h"
-#include "tests/features/KnownAnswers.h"
+#include "tests/features/EventFixture.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
@@ -33,36 +29,7 @@ namespace {
 using Events = VGEventManager;
 using engine::Json;
 
-class EventTest : public RestartTest {
-protected:
-    void OpenCamp(const std::function<void(Json&)>& change = {}) {
-        KnowAnswers(DataFolder(), {"hc_event_3_lanterns"}, change);
-        Game::TutorialOn = false;
-        StartUp("Level_Home");
-        Frames(60);
-        VGServices::GetTimerService()->MarkRemoteTimeClear();
-        for (int i = 0; i < 2; ++i)
-            DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
-        Run(2);
-        PopupManager::CloseAll();
-        Run(0.5f);
-    }
-    void Collect(const char* coin, int count) {
-        for (int i = 0; i < count; ++i) {
-            DrawnObject::CreateInFreeCell(coin, ItemSource::Untracked, {})->Tapped();
-            Run(0.2f);
-        }
-    }
-    static std::string Here() { return Game::CurrentLevel() ? Game::CurrentLevel()->ID : ""; }
-    // In bubbles, too.
-    static int Count(const std::string& kind) {
-        int count = DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
-        for (const DrawnObject* object : DrawnObject::All())
-            if (const auto* orb = object->Get<LootOrb>())
-                count += int(std::ranges::count(orb->Inside(), kind));
-        return count;
-    }
-};
+class EventTest : public EventFixture {};
 
 TEST_F(EventTest, IsPlayedUntilItEndsUnderAnOpenWindowAndNothingIsLost) {
     OpenCamp();

@@ -48,8 +48,9 @@ static std::optional<Vec2> LockThatPulls() {
     const CloudIsleBeacon* isle = IsleInCamp();
     return isle ? std::optional(isle->LockPosition()) : std::nullopt;
 }
-static const bool s_isleBoard = (BoardHooks::PullBeyondBoard = LockThatPulls,
-                                 BoardHooks::MayLeaveBoard = Manager::IsFeatureEnabled, true);
+static const bool s_isleBoard = (
+    BoardHooks::PullBeyondBoard = LockThatPulls,
+    BoardHooks::MayLeaveBoard = [] { return IsleInCamp() != nullptr; }, true);
 
 Vec2 CloudIsleBeacon::LockPosition() const {
     return Silhouette ? Silhouette->Owner()->Parent()->Position().XY() : Object().Position2D();

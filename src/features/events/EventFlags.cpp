@@ -57,6 +57,7 @@ static bool IsSettled(const SaveData_Event& record) {
            record.m_hasUserSeenEventUpSellPopup && !EventLands::IsPlayerIn(record.m_eventLevelId);
 }
 void EventFlags::ForgetPastEvents() {
+    if (HalcyraAppConfig::Settings.UseLegacyEventsFilter) return; // all are kept
     // Each step stores the player, and so needs the list whole.
     for (std::size_t i = 0; i < VGEventManager::userEventData.size(); ++i)
         if (IsSettled(VGEventManager::userEventData[i]))
