@@ -46,7 +46,8 @@ void ArrivalPopupGate::Arrive(UIPanelManager::State place) {
 
 void ArrivalPopupGate::CountOpened() {
     const ModalDialogDefinitionPtr current = PopupManager::CurrentDefinition();
-    if (!current || std::exchange(m_latest, current) == current) return;
+    if (!current || m_latest.lock() == current) return;
+    m_latest = current;
     --(m_onTheirWay > 0 ? m_onTheirWay : m_turnsLeft);
 }
 

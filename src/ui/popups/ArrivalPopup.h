@@ -51,7 +51,7 @@ private:
     bool MayStillCome(const ArrivalPopupInfo& info) const;
 
     std::vector<const ArrivalPopupInfo*> m_waiting;
-    ModalDialogDefinitionPtr m_latest; // that has opened
+    std::weak_ptr<ModalDialogDefinition> m_latest; // that has opened
     int m_onTheirWay = 0;              // of those shown here
     double m_opensAt = 0;
     int m_turnsLeft = 0;
