@@ -23,7 +23,8 @@
 #include "data/loot/LootListDefinition.h"
 #include "data/loot/LootTable.h"
 #include "data/time/ITimerService.h"
-#include "features/events/VGEventRerunManager.h"
+#include "features/daily_streak/DailyStreakConfig.h"
+#include "features/events/VGEventManager.h"
 #include "game/Game.h"
 #include "game/GameLoader.h"
 #include "game/HalcyraAppConfig.h"
@@ -37,12 +38,12 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
-#include "shop/flyby/FlyByShopsManager.h"
 #include "shop/ShopV2Manager.h"
 #include "shop/bundles/BundleService.h"
 #include "shop/catalogue/ShopMenu_ItemDefinition.h"
 #include "shop/catalogue/TimedShopManager.h"
 #include "shop/catalogue/VGShopOrderOverrideManager.h"
+#include "shop/flyby/FlyByShopsManager.h"
 #include "shop/gems/Billing.h"
 #include "ui/settings/Modal_Settings.h"
 
@@ -152,6 +153,7 @@ std::vector<GameLoadModule> LoadSteps() {
              ShopV2Manager::Init();
              BundleService::Init();
          }},
+        {"gifts of the daily streak", 0.2f, DailyStreakConfig::Load},
         {"player", 5, WithSaves(LoadPlayer), false, kSavesUnreadable},
         Reached(LoadEventType::none, LoadEventTypeV3::save_essentials),
         {"levels", 2, LevelDataManager::LoadLevelData},
@@ -160,7 +162,7 @@ std::vector<GameLoadModule> LoadSteps() {
              GoalManager::Init();
              GoalManager::LoadGoals();
          }},
-        {"levels of live events", 0.2f, VGEventRerunManager::LoadRerunEventData},
+        {"live events", 0.2f, VGEventManager::Init},
         {"systems", 0.2f, VellHandler::Init},
         Reached(LoadEventType::all_data_loaded, LoadEventTypeV3::all_data_loaded),
     };

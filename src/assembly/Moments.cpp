@@ -19,11 +19,15 @@
 #include "engine/base/Time.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"
 #include "features/beacons/FeatureBeacon.h"
+#include "features/chests/VGDailyChestsManager.h"
+#include "features/chests/VictoryChestManager.h"
+#include "features/cloud_isle/CloudIsleManager.h"
+#include "features/daily_quest/DailyQuestManager.h"
+#include "features/daily_streak/DailyStreakManager.h"
+#include "features/events/EventLevel.h"
 #include "features/events/EventPoints.h"
-#include "features/events/EventPopups.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/offers/EventOffers.h"
-#include "features/daily_quest/DailyQuestManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
@@ -107,8 +111,10 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"system events", [] { SystemEventManager::Instance().Update(); }},
     {"points of live events", EventPoints::Settle},
     {"which live event it is", VGEventManager::Update},
-    {"the end of a live event", EventPopups::CheckForEnd},
+    {"the level of a live event", EventLevel::Update},
     {"what a live event sells", VGEventOfferManager::Update},
+    {"chests that need time", VictoryChestManager::Update},
+    {"the cloud isle", CloudIsleManager::Update},
     {"the level", UpdateLevel},
 });
 
@@ -119,6 +125,8 @@ static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"alarm clocks", VGAlarmClockManager::OnEnterHome},
     {"beacons", FeatureBeacon::PlaceAll},
     {"live events", VGEventManager::TryLoadEvent},
+    {"the daily streak", DailyStreakManager::OnEnterCamp},
+    {"the daily chest", VGDailyChestsManager::OnEnterCamp},
     {"Zazo", DailyQuestManager::OnEnterCamp},
     {"the boutique", VGBoutiqueManager::Prepare},
 });

@@ -15,6 +15,7 @@
 #include "save/engine/SaveLoad.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSyncManager.h"
+#include "social/SocialServices.h"
 #include "ui/UIPanelManager.h"
 
 namespace game {
@@ -50,6 +51,7 @@ void PlayerData::DeleteFromDevice() {
         saves->ClearAllData();
         saves->SetEnabled(false);
     }
+    SocialServices::ForgetPlayer();
     if (IPersistencyService* store = VGServices::GetDB()) store->DeleteAll();
     engine::Preferences::DeleteAll();
     engine::Preferences::Save();

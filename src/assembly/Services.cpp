@@ -18,7 +18,6 @@
 #include "config/experiments/KVDService.h"
 #include "config/experiments/VGExperimentService.h"
 #include "data/time/TimerService.h"
-#include "engine/base/Pending.h"
 #include "framework/logging/BugSnagAdapter.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/IUserService.h"
@@ -27,6 +26,7 @@
 #include "notifications/VGNotifications.h"
 #include "notifications/push/MessagingService.h"
 #include "notifications/push/PushNotificationService.h"
+#include "social/SocialServices.h"
 
 namespace game {
 
@@ -41,7 +41,6 @@ static void TellOfNewBundle(const std::string& name) {
 static void StartGameServices() {
     VGAnalyticsHelper::SendLoadEvent(LoadEventType::core_services_init);
     VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::core_services_init);
-    PENDING("the services for friends and clouds");
     BugSnagAdapter::AssignUserId();
     ServiceLocator& services = ServiceLocator::Instance();
     AssetBundleLoggerWrapper::Instance().SetLogger(std::make_unique<AssetBundleLogger>());
@@ -59,6 +58,7 @@ static void StartGameServices() {
             .Add<VGExperimentService>(std::make_shared<VGExperimentService>())
             .Add<IPushNotificationService>(std::make_shared<PushNotificationService>())
             .Add<IMessagingService>(std::make_shared<MessagingService>()));
+    SocialServices::Start();
 }
 
 // What they do at each start. The game goes on without it.

@@ -19,6 +19,9 @@ public:
         : m_onDeleteDataFromDevice(std::move(onDelete)) {}
     void Start() override;
     void ShowPrivacyPolicySettings() override;
+    ConsentStatus GetCCPAConsentStatus() const override {
+        return ConsentStatus(m_persistency->GetInt("ccpa_status"));
+    }
 
 private:
     ServiceDependency<IPersistencyService> m_persistency{this};

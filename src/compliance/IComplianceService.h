@@ -19,8 +19,11 @@ struct ComplianceEventArgs {
 class IComplianceService : public IService {
 public:
     virtual void ShowPrivacyPolicySettings() = 0;
+    // Whether a Californian agrees that data about him is sold.
+    virtual ConsentStatus GetCCPAConsentStatus() const = 0;
 
     engine::Event<const ComplianceEventArgs&> OnBootChecksCompleted;
+    engine::Event<const ComplianceEventArgs&> OnCCPAConsentChanged;
 };
 
 } // namespace game

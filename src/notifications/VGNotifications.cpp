@@ -1,6 +1,7 @@
 #include "notifications/VGNotifications.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "engine/base/Clock.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/HalcyraAppConfig.h"
@@ -60,6 +61,11 @@ void VGNotifications::SetLocalNotifications(bool on) {
 }
 
 // --- The plan ---
+
+std::int64_t VGNotifications::TomorrowAt(int hour) {
+    const engine::DateTime today = engine::Clock::LocalNow().Date();
+    return (today + engine::TimeSpan::FromHours(24 + hour)).ToUtc().UnixSeconds();
+}
 
 static std::multimap<int, NotificationRule::Add>& Rules() {
     static std::multimap<int, NotificationRule::Add> all;

@@ -37,6 +37,7 @@ public:
 
     static void ScheduleNotifications();                                            // the game goes
     static void OnReturn();                                                         // it is there
+    static std::int64_t TomorrowAt(int hour);                                       // of the player's clock
     static std::vector<NotificationData> Spread(std::vector<NotificationData> all); // in order, with distance
 };
 

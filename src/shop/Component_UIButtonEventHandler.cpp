@@ -4,8 +4,6 @@
 #include "engine/object/Register.h"
 #include "levels/InLevel_UIEventHandler.h"
 #include "platform/device/Network.h"
-#include "shop/land/PremiumLandPopupDefinition.h"
-#include "ui/popups/PopupManager.h"
 
 namespace game {
 
@@ -14,11 +12,6 @@ REGISTER_COMPONENT(Component_UIButtonEventHandler)
 void Component_UIButtonEventHandler::EggBankButton_Pressed() {
     VGAnalyticsHelper::SendUIEvent("InGame", "EggBank");
     InLevel_UIEventHandler::ShowEggBank();
-}
-
-void Component_UIButtonEventHandler::Land2TimedOffer_Pressed() {
-    PopupManager::Show(std::make_shared<PremiumLandPopupDefinition>(true, "premium_land_2"),
-                       PopupAdditionMode::STACK);
 }
 
 void Component_UIButtonEventHandler::Link_Pressed() {

@@ -14,9 +14,8 @@ public:
     FIELDS(Component_UIButtonEventHandler, Address, Screen, Button)
 
     void EggBankButton_Pressed();
-    void Land2TimedOffer_Pressed();
     void Link_Pressed();
-    METHODS(Component_UIButtonEventHandler, EggBankButton_Pressed, Land2TimedOffer_Pressed, Link_Pressed)
+    METHODS(Component_UIButtonEventHandler, EggBankButton_Pressed, Link_Pressed)
 };
 
 } // namespace game

@@ -5,6 +5,8 @@
 #include "engine/anim/Tween.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "features/events/VGEventManager.h"
+#include "game/Game.h"
 #include "presentation/BouncingArrow.h"
 #include "shop/ShopV2Manager.h"
 #include "shop/UberShop.h"
@@ -47,6 +49,7 @@ static const HudButton s_shopButton(
      .group = HudGroup::Main,
      .order = 1,
      .places = {HudButtonInfo::InHomeCampLevel, HudButtonInfo::InChallengeLevel, HudButtonInfo::InEventLevel},
+     .applies = [] { return !Game::InAnEventArea() || VGEventManager::IsEventItemShopUnlocked(); },
      .badge = [] { return HudBadge{.count = ShopV2Manager::GetTotalBadgeCount()}; },
      .clicked = OnClick_OpenShop});
 

@@ -53,8 +53,7 @@ void ShopSaveManager::OwnPremiumLand(int land) {
 }
 
 void ShopSaveManager::HardCoinPurchaseMade(const PremiumCurrencyPackDefinition& pack) {
-    const bool isLand = pack.IsPremiumLand() || pack.IsPremiumLand2() || pack.IsPremiumLand3();
-    if (isLand || pack.IsStarterPack() || pack.IsTimedBundle()) return;
+    if (pack.IsAnyPremiumLand() || pack.IsStarterPack() || pack.IsTimedBundle()) return;
     if (AddOnce(s_saved.HardCoinIDsPurchased, pack.SaveID))
         SystemEventManager::Instance().RaiseEvent(SystemEventType::HardCoinPurchaseMade, pack);
 }

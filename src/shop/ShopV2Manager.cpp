@@ -233,7 +233,11 @@ int Shop::GetTotalBadgeCount() {
     int sum = 0;
     for (const ShopV2TabData& tab : s_shopTabs)
         if (IsOffered(tab, ContextHere())) sum += GetBadgeCountForTab(tab.Behavior);
-    return sum;
+    return IsEnabled() && s_shop.PlayerSeenShopItems.IsEmpty() ? std::min(sum, 1) : sum;
+}
+void Shop::BeginFirstVisit() {
+    if (!s_shop.PlayerSeenShopItems.IsEmpty()) return;
+    for (const ShopV2TabData& tab : TabsHere()) MarkTabSeen(tab.Behavior);
 }
 
 bool Shop::HasSeenItem(const std::string& saveId) {

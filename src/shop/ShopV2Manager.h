@@ -42,7 +42,8 @@ public:
     // --- What is new ---
 
     static int GetBadgeCountForTab(ShopV2_Tab_Behavior tab);
-    static int GetTotalBadgeCount(); // of the tabs that are here
+    static int GetTotalBadgeCount(); // of the tabs that are here; to a newcomer the shop itself is new
+    static void BeginFirstVisit();   // what a newcomer finds has always been there
     static bool HasSeenItem(const std::string& saveId);
     static void MarkItemSeen(const std::string& saveId);
     static void MarkTabSeen(ShopV2_Tab_Behavior tab);

@@ -1,10 +1,9 @@
 #include "features/events/VGEventManager.h"
 
-#include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Globals.h"
 #include "data/currencies/Currencies.h"
-#include "data/time/ITimerService.h"
 #include "features/events/EventPopups.h"
 #include "features/events/EventPrizes.h"
 #include "features/events/offers/EventEnd.h"
@@ -12,18 +11,17 @@
 #include "features/events/offers/EventOffers.h"
 #include "features/events/offers/VGGachaManager.h"
 #include "game/Game.h"
-#include "game/VGServices.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "shop/gems/Billing.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
-#include "tests/Restart.h"
-#include "tests/features/KnownAnswers.h"
+#include "tests/features/EventFixture.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
+#include <random>
 
 namespace game {
 namespace {
@@ -31,36 +29,7 @@ namespace {
 using Events = VGEventManager;
 using engine::Json;
 
-class EventTest : public RestartTest {
-protected:
-    void OpenCamp(const std::function<void(Json&)>& change = {}) {
-        KnowAnswers(DataFolder(), {"hc_event_3_lanterns"}, change);
-        Game::TutorialOn = false;
-        StartUp("Level_Home");
-        Frames(60);
-        VGServices::GetTimerService()->MarkRemoteTimeClear();
-        for (int i = 0; i < 2; ++i)
-            DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
-        Run(2);
-        PopupManager::CloseAll();
-        Run(0.5f);
-    }
-    void Collect(const char* coin, int count) {
-        for (int i = 0; i < count; ++i) {
-            DrawnObject::CreateInFreeCell(coin, ItemSource::Untracked, {})->Tapped();
-            Run(0.2f);
-        }
-    }
-    static std::string Here() { return Game::CurrentLevel() ? Game::CurrentLevel()->ID : ""; }
-    // In bubbles, too.
-    static int Count(const std::string& kind) {
-        int count = DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
-        for (const DrawnObject* object : DrawnObject::All())
-            if (const auto* orb = object->Get<LootOrb>())
-                count += int(std::ranges::count(orb->Inside(), kind));
-        return count;
-    }
-};
+class EventTest : public EventFixture {};
 
 TEST_F(EventTest, IsPlayedUntilItEndsUnderAnOpenWindowAndNothingIsLost) {
     OpenCamp();
@@ -123,7 +92,7 @@ TEST_F(EventTest, OffersTheNextPrizeAndSomeOnceMoreWhenItIsOver) {
         Run(0.5f);
         for (int tap = 0; tap < 2; ++tap) Press("Spin");
         EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), gems - 6 - 40); // one was meant
-        Run(1);
+        Run(3);
         Picture("event_double.png");
         EXPECT_EQ(EventEnd::Doubled(id).size(), 3u);
     });
@@ -194,6 +163,111 @@ TEST_F(EventTest, ThatIsOverSendsHomeWhatWasBoughtForItsLand) {
         Run(6);
         EXPECT_EQ(Count("Life_Orb_4_Root"), 2);
     }
+}
+
+TEST_F(EventTest, IsAnnouncedBeforeItBegins) {
+    const auto beginsTomorrow = [](Json& variables) {
+        Json& data = variables["data"];
+        data["StartDateTimestamp"] = engine::Clock::UtcNow().UnixSeconds() + 86400;
+        data.erase("ExternalResources"); // without a server no picture comes
+    };
+    OpenCamp(beginsTomorrow);
+    ASSERT_TRUE(Events::GetCurrentEvent());
+    EXPECT_EQ(Events::GetCurrentEvent()->GetEventState(), EventState::Countdown);
+    EventPopups::OpenEvent();
+    Run(1);
+    Picture("event_teaser.png");
+    EXPECT_TRUE(IsSeen("Steps"));
+    EXPECT_FALSE(IsSeen("Play"));
+    engine::Clock::Advance(engine::TimeSpan::FromDays(1)); // under the open window
+    Run(1);
+    EXPECT_FALSE(IsSeen("Steps"));
+    Press("Play");
+    Run(4);
+    EXPECT_EQ(Here(), "Level_Event_Lanterns_7");
+}
+
+TEST_F(EventTest, ThatEndsWhileTheGameIsClosedSendsHomeWhatLiesOnItsLand) {
+    using enum VGGachaManager::GachaLevel;
+    const auto notes = DataFolder() / "notes";
+    PlayEarlier([&] {
+        OpenCamp();
+        engine::Files::Write(notes, std::to_string(Count("Chest_1") + 2));
+        Events::EnterEvent();
+        Run(4);
+        PopupManager::CloseAll();
+        Collect("Event_Coin_3_Root", 2);
+        PopupManager::CloseAll();
+        for (int i = 0; i < 2; ++i) EXPECT_TRUE(VGGachaManager::Purchase(Small));
+    });
+    engine::Clock::Advance(engine::TimeSpan::FromDays(15));
+    OpenCamp([](Json& variables) { // the next round
+        variables["data"]["ID"] = "lanterns_8";
+        variables["data"]["CustomParameters"]["levelName"] = "Level_Event_Lanterns_8";
+    });
+    ASSERT_EQ(Here(), Globals::k_homeLevelID);
+    EXPECT_EQ(Events::GetCurrentEvent()->EventId(), "lanterns_8");
+    for (int visit = 0; visit < 2; ++visit) {
+        EXPECT_EQ(std::to_string(Count("Chest_1")), engine::Files::Read(notes));
+        Game::Request_LoadWorldMap();
+        Run(4);
+        Game::Request_LoadHome();
+        Run(6);
+    }
+}
+
+// Some value of a document that an attacker, or a slip, has changed.
+static Json* AnyPart(Json& document, std::mt19937& random) {
+    Json* part = &document;
+    while (part->is_structured() && !part->empty() && random() % 5 != 0)
+        part = &std::next(part->begin(), std::ptrdiff_t(random() % part->size())).value();
+    return part;
+}
+TEST_F(EventTest, ThatIsHostileHarmsNothing) {
+    OpenCamp();
+    ASSERT_TRUE(Events::GetCurrentEvent());
+    const Json good = engine::ToJson(Events::GetCurrentEvent()->Document());
+    Json deep = 1;
+    for (int i = 0; i < 90; ++i) deep = Json::array({deep});
+    const std::vector<Json> values{nullptr,
+                                   -1,
+                                   0,
+                                   2'000'000'000,
+                                   4e18,
+                                   "",
+                                   "../Level_Home",
+                                   "Level_Home",
+                                   std::string(5000, 'x'),
+                                   Json::array(),
+                                   Json::object(),
+                                   deep,
+                                   true};
+    const std::size_t things = DrawnObject::All().size();
+    const int gems = Currencies::GetCurrencyAmount(CurrencyID::Premium);
+    std::mt19937 random(7);
+    int accepted = 0;
+    for (int i = 0; i < 400; ++i) {
+        Json data = good;
+        for (int faults = 0; faults <= i % 3; ++faults)
+            *AnyPart(data, random) = values[random() % values.size()];
+        const std::size_t before = LogText().size();
+        Events::HandleEventResponseJson(engine::JsonText(data));
+        const std::string said = LogText().substr(before);
+        if (Events::GetCurrentEvent()) {
+            ++accepted;
+            EventPopups::ShowEvent(PopupAdditionMode::STACK);
+            Frames(2);
+            PopupManager::CloseAll();
+        } else {
+            EXPECT_LE(std::ranges::count(said, '\n'), 1) << said;
+        }
+    }
+    EXPECT_GT(accepted, 20);
+    Events::HandleEventResponseJson(engine::JsonText(good));
+    EXPECT_TRUE(Events::GetCurrentEvent());
+    Run(1);
+    EXPECT_EQ(DrawnObject::All().size(), things);
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), gems);
 }
 
 TEST_F(EventTest, ThatIsBrokenIsSwitchedOffAndSaysWhy) {

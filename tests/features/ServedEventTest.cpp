@@ -2,6 +2,7 @@
 
 #include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
+#include "engine/object/Object.h"
 #include "features/events/VGEventManager.h"
 
 #include <algorithm>
@@ -25,6 +26,23 @@ TEST_F(ServedEventTest, OneAlwaysRunsAndASmallOneStandsInForWeakDragons) {
         return bubble && bubble->Inside() == std::vector<std::string>(5, "Premium_1_Root");
     };
     EXPECT_EQ(std::ranges::count_if(DrawnObject::All(), holdsGems), 1);
+}
+
+TEST_F(ServedEventTest, TheNextOneFollowsAndThePlayerKeepsWhatHeWon) {
+    OpenCamp();
+    ASSERT_TRUE(Comes([] { return VGEventManager::GetCurrentMainEvent() != nullptr; }));
+    const std::string first = VGEventManager::GetCurrentMainEvent()->EventId();
+    VGEventManager::GetEventSaveDataForCurrentEvent()->m_eventProgress = 50;
+    engine::Clock::Advance(VGEventManager::GetCurrentMainEvent()->GetTimeUntilEventEnds() +
+                           engine::TimeSpan::FromHours(1));
+    Game::Request_LoadWorldMap();
+    const auto hasNext = [&] {
+        const EventPtr event = VGEventManager::GetCurrentMainEvent();
+        return event && event->EventId() != first && event->GetEventState() == EventState::Live;
+    };
+    EXPECT_TRUE(Comes(hasNext));
+    EXPECT_EQ(VGEventManager::GetCurrentEventCurrency(), 0);
+    EXPECT_EQ(VGEventManager::userEventData.front().m_eventProgress, 50);
 }
 
 } // namespace

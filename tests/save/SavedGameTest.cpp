@@ -9,7 +9,7 @@
 #include "engine/object/Frame.h"
 #include "engine/store/Files.h"
 #include "engine/store/SqliteConnection.h"
-#include "features/retention/VGEggBankManager.h"
+#include "features/egg_bank/VGEggBankManager.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"

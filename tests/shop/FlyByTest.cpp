@@ -2,10 +2,14 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
+#include "data/time/ITimerService.h"
 #include "engine/draw/Camera.h"
+#include "features/events/VGEventManager.h"
+#include "game/VGServices.h"
 #include "shop/flyby/FlyByShopIAPOffer.h"
 #include "shop/flyby/FlyByShopItemsOffer.h"
 #include "shop/flyby/FlyByShopSetOffer.h"
+#include "tests/features/KnownAnswers.h"
 #include "tests/shop/CampShopping.h"
 
 namespace game {
@@ -69,6 +73,35 @@ TEST_F(FlyByTest, TheFirstParachuteIsAGiftAndTheNextCostsGems) {
     }
 }
 
+TEST_F(FlyByTest, InAnEventItMayComeFromTheSide) {
+    KnowAnswers(DataFolder(), {"hc_event_3_lanterns"});
+    OpenCampWith(false, false, false);
+    VGServices::GetTimerService()->MarkRemoteTimeClear();
+    VGEventManager::EnterEvent();
+    Run(4);
+    PopupManager::CloseAll();
+    ASSERT_TRUE(Game::InAnEventArea());
+    for (int i = 0; i < 2; ++i) DrawnObject::CreateInFreeCell("Grass_2", ItemSource::Untracked, {});
+    auto& settings = Manager::SaveData.SetAndItemsOfferExperimentData;
+    settings.SetOfferEventEnabled = settings.SetOfferMoveHorizontal = true;
+    const SaveData_FlyByShop_SetOffer& saved = Manager::SaveData.EventFlyBySetOffer;
+    Run(185);
+    EXPECT_EQ(saved.ActiveOfferPrefab, ""); // the gift in the camp comes first
+    Manager::SaveData.CampFlyBySetOffer.HasUsedFirstFree = true;
+    Run(3);
+    ASSERT_EQ(saved.ActiveOfferPrefab, "Grass_2");
+    EXPECT_LT(Find("FlyBy_Parachute")->X(), FlyByShopSetOffer::InEvent().Target().x - 1);
+    Run(100);
+    EXPECT_NEAR(Find("FlyBy_Parachute")->X(), FlyByShopSetOffer::InEvent().Target().x, 0.01f);
+    const int gems = Gems(), owned = CountAll("Grass_2");
+    TapCarrier("FlyBy_Parachute");
+    Picture("flyby_event.png");
+    Press("Buy");
+    Run(3);
+    EXPECT_LT(Gems(), gems);
+    EXPECT_EQ(CountAll("Grass_2"), owned + 1);
+}
+
 TEST_F(FlyByTest, WhatWasBoughtFromTheBubbleComesDownAlsoAfterAKill) {
     const auto buy = [&] {
         OpenCampWith(false, true, false);
@@ -76,6 +109,7 @@ TEST_F(FlyByTest, WhatWasBoughtFromTheBubbleComesDownAlsoAfterAKill) {
         TapCarrier("FlyBy_Bubble");
         Press("Items/One");
         Run(0.5f);
+        Press("Bubble");
         Picture("flyby_bubble.png");
     };
     PlayEarlier([&] {
@@ -100,6 +134,7 @@ TEST_F(FlyByTest, ABalloonSellsAPackAndLeaves) {
     Run(610);
     const int gems = Gems();
     TapCarrier("FlyBy_Balloon");
+    Picture("flyby_balloon.png");
     Press("Buy");
     Run(2);
     EXPECT_GT(Gems(), gems);

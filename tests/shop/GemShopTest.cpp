@@ -30,7 +30,7 @@ TEST_F(GemShopTest, MissingGemsAreBoughtOnTheWay) {
     Press("BT_ConfirmButtonPressed");
     Run(0.5f);
     Picture("gem_shop.png");
-    Press("NGUI_PremiumMenu_Scroll_Item"); // the last and largest
+    Press("gems_6");
     Run(0.5f);
     EXPECT_EQ(TextOf("Header"), "Thank you!");
     EXPECT_EQ(Amount(CurrencyID::Premium), 4005);

@@ -1,13 +1,16 @@
 #include "data/currencies/Currencies.h"
+#include "data/time/ITimerService.h"
 #include "engine/store/Files.h"
 #include "engine/store/SqliteConnection.h"
 #include "game/Game.h"
+#include "game/VGServices.h"
 #include "platform/store/LocalStore.h"
 #include "save/engine/VGSaveStorage.h"
 #include "shop/ShopSaveManager.h"
 #include "shop/gems/Billing.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
 #include "shop/pass/DailyPass.h"
+#include "tests/features/KnownAnswers.h"
 #include "tests/shop/CampShopping.h"
 #include "ui/popups/PopupManager.h"
 
@@ -69,6 +72,38 @@ TEST_F(PurchaseTest, GivesWhatWasPaidForOnceWhereverTheProgramWasKilled) {
                 EXPECT_EQ(Possessions(), notes[1]) << "killed " << end.name << ", start " << start;
             });
     }
+}
+
+// Each kind of pack claims something of its own beside its goods.
+TEST_F(PurchaseTest, EveryKindOfPackIsGivenOnce) {
+    const struct {
+        const char *pack, *kind;
+    } cases[] = {{"fbs_2", "Dragon_Sun_0"},
+                 {"alarm_bonus_1", "Alarm_Bonus_1"},
+                 {"event_offer_small", "Dragon_Star_0"},
+                 {"timedbundlechest_1", "MonsterHouse_4"}};
+    const auto openCamp = [&] {
+        Game::TutorialOn = false;
+        OpenCamp();
+        VGServices::GetTimerService()->MarkRemoteTimeClear(); // the live event counts on it
+    };
+    for (const auto& [pack, kind] : cases)
+        for (const bool isConfirmed : {true, false}) {
+            std::filesystem::remove_all(DataFolder());
+            KnowAnswers(DataFolder(), {"hc_event_3_lanterns"});
+            PlayEarlier([&] {
+                openCamp();
+                EXPECT_EQ(CountAll(kind), 0) << pack;
+                LocalStore::HearsConfirmations = isConfirmed;
+                Buy(pack);
+                Frames(isConfirmed ? 2 : 30); // killed as it is given, or before the store heard of it
+            });
+            PlayEarlier([&] {
+                openCamp();
+                Run(8);
+                EXPECT_EQ(CountAll(kind), 1) << pack << isConfirmed;
+            });
+        }
 }
 
 TEST_F(PurchaseTest, ThePassGivesItsFirstGemsOnceAsItIsBought) {

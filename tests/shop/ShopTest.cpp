@@ -92,6 +92,18 @@ TEST_F(ShopTest, WhatIsBoughtIsPaidAndGivenOnceWhereverTheProgramWasKilled) {
         }
 }
 
+TEST_F(ShopTest, ItsButtonCountsWhatHasComeSinceTheFirstVisit) {
+    OpenCamp();
+    EXPECT_EQ(ShopV2Manager::GetTotalBadgeCount(), 1); // the shop itself
+    OpenShop(ShopTabType::Egg);
+    Picture("shop_first_visit.png");
+    Press("Close");
+    Run(1);
+    EXPECT_EQ(ShopV2Manager::GetTotalBadgeCount(), 0);
+    MeetZazo();
+    EXPECT_EQ(ShopV2Manager::GetTotalBadgeCount(), 3);
+}
+
 // Gems are asked for; the gift comes when the rest is sold.
 TEST_F(ShopTest, ZazosThingsAreBoughtByTaps) {
     OpenCamp();

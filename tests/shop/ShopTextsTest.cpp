@@ -1,14 +1,18 @@
-#include "engine/draw/Screen.h"
-#include "engine/object/Object.h"
-#include "engine/ui/RectTransform.h"
-#include "engine/ui/widgets/Label.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "engine/object/Frame.h"
 #include "game/Game.h"
-#include "presentation/Localization.h"
 #include "shop/ShopV2Manager.h"
+#include "shop/bundles/Modal_TimedBundle.h"
 #include "shop/catalogue/TimedShopManager.h"
+#include "shop/flyby/FlyByDialogs.h"
+#include "shop/flyby/FlyByShopIAPOffer.h"
+#include "shop/flyby/FlyByShopItemsOffer.h"
+#include "shop/flyby/FlyByShopSetOffer.h"
+#include "shop/land/PremiumLandPopupDefinition.h"
+#include "shop/pass/DailyPassDialogs.h"
 #include "tests/Restart.h"
-#include "ui/popups/IModalDialog.h"
-#include "ui/popups/PopupManager.h"
+#include "tests/shop/FittingTexts.h"
 
 namespace game {
 namespace {
@@ -19,28 +23,60 @@ TEST_F(RestartTest, TextsOfTheShopFitInEveryLanguage) {
     Run(1);
     TimedShopManager::GenerateItemsForSmartTimedShop();
     using Tab = ShopV2Manager::ShopV2_Tab_Behavior;
-    for (const bool isUpright : {false, true}) {
-        isUpright ? engine::Screen::SetSize(720, 1280) : engine::Screen::SetSize(1280, 720);
-        for (const std::string& language : Localization::LanguageCodes()) {
-            Localization::SetCurrentLanguageCode(language);
+    ForEveryLanguageAndShape([&](const std::string& where) {
+        PopupManager::CloseAll();
+        Frames(2);
+        for (const Tab tab : {Tab::Egg, Tab::Treasure, Tab::Gems, Tab::Build, Tab::Zazo}) {
+            ShopV2Manager::OpenShopV2(tab, true);
+            Frames(3);
+            ExpectTextsFit(where + engine::EnumName(tab) + " ");
+        }
+    });
+}
+
+// With all that flies by, in the order in which one makes room for the next.
+TEST_F(RestartTest, TextsOfOffersFitInEveryLanguage) {
+    StartUp("Level_Home");
+    Game::TutorialOn = false;
+    Run(1);
+    const auto waitMinutes = [&](int minutes) {
+        for (int i = 0; i < 6 * minutes; ++i) engine::Frame::Step(10);
+    };
+    for (int i = 0; i < 5; ++i) DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
+    DrawnObject::CreateInFreeCell("Dreamflower_5", ItemSource::Untracked, {});
+    for (const char* kind : {"Dreamflower_4", "Living_Stone_4", "Mushroom_5"})
+        MatchObjectDefinition::Find(kind)->SetDiscoveryState(DiscoveryItemStateID::Discovered);
+    auto& settings = FlyByShopsManager::SaveData.SetAndItemsOfferExperimentData;
+    settings.SetOfferCampEnabled = settings.ItemsOfferEnabled = true;
+    waitMinutes(6);
+    FlyByShopItemsOffer::Instance().OnVisualOffScreen();
+    settings.ItemsOfferEnabled = false;
+    FlyByShopsManager::SaveData.IAPOfferExperimentData = {true, "", "fbs_main"};
+    waitMinutes(6);
+
+    const BundleData& bundle = *BundleService::GetBundle("timedbundlechest_6");
+    BundleService::StartBundleTimer(bundle);
+    const auto& pass = *PremiumCurrencyPackDefinition::GetDefinitionById("daily_gems_30");
+    const ModalDialogDefinitionPtr popups[]{
+        std::make_shared<FlyBySetOfferDefinition>(FlyByShopSetOffer::InCamp()),
+        std::make_shared<FlyByItemOffersDefinition>(FlyByShopItemsOffer::Instance()),
+        std::make_shared<FlyByIAPOfferDefinition>(FlyByShopIAPOffer::Instance()),
+        std::make_shared<ModalTimedBundleDefinition>(bundle),
+        std::make_shared<PremiumLandPopupDefinition>(false, "premium_land_2"),
+        std::make_shared<ModalDailyPassConfimationDefinition>(pass),
+        ModalDialogDefinition::Create("Modal_Premium_Shop")};
+    ForEveryLanguageAndShape([&](const std::string& where) {
+        for (const ModalDialogDefinitionPtr& popup : popups) {
             PopupManager::CloseAll();
             Frames(2);
-            for (const Tab tab : {Tab::Egg, Tab::Treasure, Tab::Gems, Tab::Build, Tab::Zazo}) {
-                ShopV2Manager::OpenShopV2(tab, true);
-                Frames(3);
-                for (const engine::Label* label :
-                     PopupManager::CurrentDialog()->Owner()->GetAllInChildren<engine::Label>()) {
-                    const Vec2 room = engine::RectTransform::Of(label->Owner())->Size(),
-                               text = label->GetLayout().Size();
-                    if (label->Text().empty()) continue;
-                    EXPECT_LE(text.x, room.x + 1)
-                        << language << isUpright << int(tab) << label->Owner()->Name() << label->Text();
-                    EXPECT_LE(text.y, room.y + 6)
-                        << language << isUpright << int(tab) << label->Owner()->Name() << label->Text();
-                }
-            }
+            PopupManager::Show(popup);
+            Frames(2);
+            ExpectTextsFit(where + popup->PrefabName + " ");
+            if (!where.starts_with("de")) continue;
+            Run(0.5f);
+            Picture("offers_" + popup->PrefabName + where.substr(3, 4) + ".png");
         }
-    }
+    });
 }
 
 } // namespace

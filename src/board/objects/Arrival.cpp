@@ -61,7 +61,7 @@ static void TryGiveCreationPoints(DrawnObject& object) {
     const float chainBonus =
         float(object.ChainReactionDepth - 1) * 0.8f * float(object.Definition->CreationScore);
     const int points = object.Definition->CreationScore + int(chainBonus);
-    FloatingText::CreateObjectMatchedPointsText(points, object);
+    if (Arrival::ShowsPoints()) FloatingText::CreateObjectMatchedPointsText(points, object);
     Game::CurrentLevel()->UpdatePointsCount(points);
     if (Globals::Chance(0.05f + float(object.ChainReactionDepth) * 0.25f)) DropBonusPoints(object);
 }

@@ -8,6 +8,8 @@ class DrawnObject;
 namespace Arrival {
 void CountForGoals(DrawnObject& object);
 void Celebrate(DrawnObject& object); // points, bonuses, light and words
+
+inline bool (*ShowsPoints)() = [] { return true; }; // a live event may count in another way
 } // namespace Arrival
 
 } // namespace game

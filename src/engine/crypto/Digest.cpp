@@ -43,4 +43,13 @@ std::string HmacSha256(std::string_view key, std::string_view data) {
     return Hmac(EVP_sha256(), key, data);
 }
 
+std::string Pbkdf2(std::string_view password, std::string_view salt, int rounds) {
+    std::string key(32, '\0');
+    if (!PKCS5_PBKDF2_HMAC(password.data(), int(password.size()),
+                           reinterpret_cast<const unsigned char*>(salt.data()), int(salt.size()), rounds,
+                           EVP_sha256(), int(key.size()), reinterpret_cast<unsigned char*>(key.data())))
+        throw InvalidOperation("This digest isn't available.");
+    return key;
+}
+
 } // namespace engine

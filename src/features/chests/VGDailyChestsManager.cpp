@@ -1,12 +1,150 @@
 #include "features/chests/VGDailyChestsManager.h"
 
-#include "engine/base/Pending.h"
+#include "analytics/VGAnalyticsHelper.h"
+#include "board/behaviours/CustomCalls.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/ExcelTextDataObject.h"
+#include "data/time/VGDate.h"
+#include "engine/base/Clock.h"
+#include "features/beacons/BeaconExperiments.h"
+#include "features/beacons/Modal_UnlockDPFeature.h"
+#include "features/chests/VGDailyChestView.h"
+#include "features/daily_streak/DailyStreakManager.h"
+#include "features/egg_bank/VGEggBankItemDropManager.h"
+#include "game/Game.h"
+#include "levels/Celebration.h"
+#include "levels/Goods.h"
+#include "notifications/NotificationExperimentData.h"
+#include "notifications/VGNotifications.h"
+#include "save/records/PlayerSection.h"
+#include "ui/popups/PopupManager.h"
+
+#include <algorithm>
 
 namespace game {
 
-std::function<void()> VGDailyChestsManager::OnDragonPowerChanged(int) {
-    PENDING("there are no daily chests");
-    return {};
+ENUM(Data_DailyChests, int, Step, Chest_ID)
+
+using DailyChests = VGDailyChestsManager;
+
+static engine::DateTime s_lastDailyChest; // UTC
+static int s_dailyChests = 0;             // claimed so far
+static bool s_areDailyChestsUnlocked = false;
+
+static const PlayerSection s_dailyChestSection(
+    "daily chests",
+    [](SaveData_PlayerData& saved) {
+        saved.timeOfLastDailyChest = s_lastDailyChest.FileTime();
+        saved.totalDailyChestsReceived = s_dailyChests;
+        saved.unlockedDailyChestsWithDP = s_areDailyChestsUnlocked;
+    },
+    [](const SaveData_PlayerData& saved) {
+        s_lastDailyChest = engine::DateTime::FromFileTime(saved.timeOfLastDailyChest).ToUtc();
+        s_dailyChests = saved.totalDailyChestsReceived;
+        s_areDailyChestsUnlocked = saved.unlockedDailyChestsWithDP;
+    });
+
+static void TellOfDailyChest(const char* step) {
+    VGAnalyticsHelper::SendEvent("beacon_funnel",
+                                 {{"beacon", "daily_chest"}, {"level", "0"}, {"step", step}});
 }
+
+bool DailyChests::IsDailyChestEnabled() {
+    return !DailyStreakManager::IsFeatureEnabled() && !GetIdOfNextDailyChest().empty();
+}
+bool DailyChests::IsUnlockedByDP() {
+    return s_areDailyChestsUnlocked;
+}
+int DailyChests::DPThreshold() {
+    return k_basicCampExperiment->DailyChestDPThreshold;
+}
+
+// --- The next one ---
+
+static engine::TimeSpan DailyChestInterval() {
+    return engine::TimeSpan::FromHours(23); // so that it doesn't come later from day to day
+}
+
+// A clock that was ahead at the last one doesn't keep the next one away for longer.
+engine::TimeSpan DailyChests::GetTimeUntilDailyChestUnlocked() {
+    const engine::DateTime now = VGDate::UtcNow();
+    if (s_lastDailyChest > now) s_lastDailyChest = now;
+    return s_lastDailyChest + DailyChestInterval() - now;
+}
+bool DailyChests::IsDailyChestUnlocked() {
+    return GetTimeUntilDailyChestUnlocked() < engine::TimeSpan();
+}
+float DailyChests::GetFractionOfTimePassed() {
+    const double left = GetTimeUntilDailyChestUnlocked().TotalSeconds() / DailyChestInterval().TotalSeconds();
+    return float(std::clamp(1 - left, 0., 1.));
+}
+
+std::string DailyChests::GetIdOfNextDailyChest() {
+    std::vector<std::string> chests;
+    if (const ExcelTextDataObject* table = ExcelTextDataObject::Find<Data_DailyChests>())
+        for (const ExcelRowData& row : table->Rows)
+            if (row.HasValue(Data_DailyChests::Step))
+                chests.push_back(row[Data_DailyChests::Chest_ID].String());
+    return chests.empty() ? "" : chests[std::size_t(s_dailyChests) % chests.size()];
+}
+
+bool DailyChests::TryClaimChest() {
+    if (!IsDailyChestUnlocked() || !IsUnlockedByDP() || !IsDailyChestEnabled()) return false;
+    const std::string chest = GetIdOfNextDailyChest();
+    const Goods gift{
+        .objects = {chest}, .source = ItemSource::FromDailyChest(), .from = VGDailyChestView::ChestPlace()};
+    const bool isGiven = gift.Give([] {
+        s_lastDailyChest = VGDate::UtcNow();
+        ++s_dailyChests;
+        return true;
+    });
+    if (!isGiven) return false;
+    TellOfDailyChest("click");
+    VGAnalyticsHelper::SendEvent("reward_chests", {{"chest_type", "loyalty"},
+                                                   {"step", "collected"},
+                                                   {"chest_id", chest},
+                                                   {"chest_slot", "-1"},
+                                                   {"chest_cooldown", "-1"}});
+    return true;
+}
+
+// --- In the camp ---
+
+void DailyChests::OnEnterCamp() {
+    if (Game::InHomeCampArea() && IsDailyChestEnabled()) VGDailyChestView::Place();
+}
+
+std::function<void()> DailyChests::OnDragonPowerChanged(int dragonPower) {
+    if (!IsDailyChestEnabled() || s_areDailyChestsUnlocked || dragonPower < DPThreshold()) return {};
+    s_areDailyChestsUnlocked = true;
+    if (DPThreshold() <= 0) return {};
+    TellOfDailyChest("unlocked");
+    return [] { Celebrate("Dialogs/Daily_Chests_UI_Congrats"); };
+}
+
+void DailyChests::OnPlinthTapped() {
+    if (IsUnlockedByDP()) {
+        TryClaimChest();
+        return;
+    }
+    TellOfDailyChest("locked");
+    PopupManager::Show(std::make_shared<UnlockDPFeatureDefinition>("ModalDailyChest_Unlock", DPThreshold()),
+                       PopupAdditionMode::STACK);
+}
+static const bool s_dailyChestTap =
+    CustomCalls::OnObject("CustomCall_OnDailyChestPlinthTapped", [](DrawnObject* plinth) {
+        plinth->Deselect();
+        DailyChests::OnPlinthTapped();
+    });
+
+static const NotificationRule s_dailyChestReminder(30, [](auto& all) {
+    if (!k_notificationExperiment->EnableHCRG9374notifications || !DailyChests::IsDailyChestEnabled() ||
+        !DailyChests::IsUnlockedByDP() || DailyChests::IsDailyChestUnlocked())
+        return;
+    all.push_back({eVGNotificationCategory::DailyChest, "ready", "Script/Notifications_DailyChest",
+                   engine::Clock::UnixSeconds() +
+                       std::int64_t(DailyChests::GetTimeUntilDailyChestUnlocked().TotalSeconds())});
+});
 
 } // namespace game

@@ -9,15 +9,19 @@
 #include "data/Globals.h"
 #include "data/loot/LootTable.h"
 #include "data/time/VGDate.h"
+#include "engine/base/Clock.h"
 #include "engine/base/TextFormat.h"
 #include "features/beacons/BeaconExperiments.h"
 #include "features/beacons/Modal_UnlockDPFeature.h"
 #include "features/chests/VGDailyChestsManager.h"
 #include "features/daily_quest/Component_DailyQuest_Ship.h"
+#include "features/egg_bank/VGEggBankItemDropManager.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/Celebration.h"
 #include "levels/data/LevelDataManager.h"
+#include "notifications/NotificationExperimentData.h"
+#include "notifications/VGNotifications.h"
 #include "presentation/AudioManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
@@ -259,6 +263,9 @@ bool DailyQuestManager::CompleteQuest() {
             return false;
         if (s_quest.bonusChance > float(Globals::RandomInt(0, 99)))
             DropBag("QuestGiver_Rucksack_Bonus", s_quest.bonusItemId, s_quest.bonusItemCount, from);
+        for (const std::string& egg :
+             VGEggBankItemDropManager::TrySpawnEggBankItems(VGEggBankItemDropEvent::Zazo))
+            DrawnObject::CreateAtPointAndSwoopToFreeCell(egg, from, ItemSource::FromZazo());
         ++s_quest.numOfQuestsCompleted;
         s_quest.previousQuestId = s_quest.questId;
         s_quest.hasActiveQuest = false;
@@ -269,5 +276,23 @@ bool DailyQuestManager::CompleteQuest() {
     AudioManager::Play(SoundClipId::SFX_Zazo_TapCollectReward);
     return true;
 }
+
+// --- Reminders ---
+
+// Of the next wish, and of the new things in his shop, which come together.
+template <bool isForShop> static void RemindOfZazo(std::vector<VGNotifications::NotificationData>& all) {
+    const auto seconds = std::int64_t(DailyQuestManager::GetTimeRemaining().TotalSeconds());
+    const bool isHere = DailyQuestManager::IsEnabled() && DailyQuestManager::IsUnlockedByDP();
+    if (!k_notificationExperiment->EnableHCRG9374notifications || !isHere || seconds <= 0 ||
+        (!isForShop && DailyQuestManager::HasQuest()))
+        return;
+    const std::int64_t time = engine::Clock::UnixSeconds() + seconds;
+    if (isForShop)
+        all.push_back({eVGNotificationCategory::ZazoShopRefresh, "ready",
+                       "Script/Notifications_NewDeals_ZazoShop_Body", time});
+    else
+        all.push_back({eVGNotificationCategory::ZazoQuest, "ready", "Script/Notifications_ZazoQuest", time});
+}
+static const NotificationRule s_zazoReminders[]{{40, RemindOfZazo<false>}, {50, RemindOfZazo<true>}};
 
 } // namespace game

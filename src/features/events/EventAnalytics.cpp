@@ -13,8 +13,11 @@ namespace game {
 using VGAnalyticsHelper::EventFields;
 
 static std::string NameOfEvent() {
-    const EventPtr event = VGEventManager::GetCurrentEvent();
-    return event ? event->GetEventName() : "";
+    const EventPtr event = VGEventManager::GetCurrentMainEvent();
+    if (!event) return "";
+    return VGEventManager::CheckIfUsingQuickEvent()
+               ? event->GetEventName() + "_" + VGEventManager::GetCurrentEvent()->GetEventName()
+               : event->GetEventName();
 }
 static std::string SecondsPlayed() {
     const Level* level = Game::CurrentLevel();
@@ -29,6 +32,7 @@ static void AddLand(EventFields& fields) {
     const Board* board = Board::Instance();
     if (!board) return;
     fields.Set("healed_land", std::to_string(board->LivingCells().size()));
+    fields.Set("dead_land", std::to_string(board->DeadCells().size()));
 }
 
 void EventAnalytics::SendFunnel(const std::string& step) {
@@ -53,10 +57,11 @@ void EventAnalytics::SendScore(GameActionTypeID action, const MatchObjectDefinit
     VGAnalyticsHelper::AddItemFields(fields, {.definition = target, .itemIID = 0});
     VGAnalyticsHelper::SendEvent("event_score", fields);
 }
-void EventAnalytics::SendReward(int tier, const MatchObjectDefinition& reward, int count) {
+void EventAnalytics::SendReward(int tier, const MatchObjectDefinition& reward, int count,
+                                const std::string& wonBy) {
     EventFields fields{{"event_name", NameOfEvent()},
                        {"tier_id", std::to_string(tier + 1)},
-                       {"type", "personal"},
+                       {"type", wonBy},
                        {"duration", SecondsPlayed()},
                        {"amount", std::to_string(count)}};
     AddLand(fields);
@@ -64,6 +69,34 @@ void EventAnalytics::SendReward(int tier, const MatchObjectDefinition& reward, i
     VGAnalyticsHelper::AddItemFields(fields, {.definition = &reward, .itemIID = 0});
     VGAnalyticsHelper::SendEvent("event_reward", fields);
 }
+void EventAnalytics::SendLeaderboard(const std::string& eventId, const std::string& step, int rank,
+                                     int groupSize) {
+    EventFields fields{{"event_name", eventId}, {"type", step}, {"pvp_group_rank", std::to_string(rank)}};
+    if (groupSize > 0) fields.Set("pvp_group_count", std::to_string(groupSize));
+    VGAnalyticsHelper::SendEvent("event_leaderboard", fields);
+}
+void EventAnalytics::SendServerError(const std::string& type) {
+    VGAnalyticsHelper::SendEvent("den_event_server_error", {{"type", type}});
+}
+
+void EventAnalytics::SendWell(WishingWellEventType type, const Wish& wish) {
+    const bool isOpen = !wish.goalId.empty() && wish.secondsLeft > 0;
+    EventFields fields{{"event_name", NameOfEvent()},
+                       {"type", engine::EnumName(type)},
+                       {"goal_id", wish.goalId.empty() ? "None" : wish.goalId},
+                       {"goal_type", engine::EnumName(wish.action)},
+                       {"exp_time", std::to_string(isOpen ? int(wish.secondsLeft / 60) + 1 : 0)},
+                       {"score", std::to_string(VGEventManager::GetCurrentEventCurrency())},
+                       {"duration", SecondsPlayed()}};
+    AddLand(fields);
+    VGAnalyticsHelper::SendEvent("ww_funnel", fields);
+}
+void EventAnalytics::SendWishingCoin(GameActionTypeID action, const MatchObjectDefinition& coin) {
+    EventFields fields{{"event_name", NameOfEvent()}, {"type", engine::EnumName(action)}};
+    VGAnalyticsHelper::AddItemFields(fields, {.definition = &coin, .itemIID = 0});
+    VGAnalyticsHelper::SendEvent("ww_coin", fields);
+}
+
 void EventAnalytics::SendOver(bool isTaken, const MatchObjectDefinition* offered, float shareOfTier,
                               int cost) {
     EventFields fields{{"taken", isTaken ? "True" : "False"},

@@ -11,10 +11,23 @@ void SendFunnel(const std::string& step); // "visible", "click", "over" and so o
 void SendFeatureState(const std::string& featureId, const std::string& state,
                       const std::string& failReason = {});
 void SendScore(GameActionTypeID action, const MatchObjectDefinition* target, int points, int multiplier);
-void SendReward(int tier, const MatchObjectDefinition& reward, int count);
+void SendReward(int tier, const MatchObjectDefinition& reward, int count,
+                const std::string& wonBy = "personal");
+// "join", "open" or "end". Without a size the group's isn't known.
+void SendLeaderboard(const std::string& eventId, const std::string& step, int rank, int groupSize = 0);
+void SendServerError(const std::string& type); // of events between dens
 void SendOver(bool isTaken, const MatchObjectDefinition* offered, float shareOfTier, int cost);
 void SendDouble(const std::string& step, int spin, int gems, int totalObjects,
                 const std::vector<int>& doubled);
+
+ENUM(WishingWellEventType, int, pay_coin = 0, pay_gems, pay_frog, start, expired, share, debug)
+struct Wish { // none: no goal, no action, no time
+    std::string goalId;
+    GameActionTypeID action = GameActionTypeID::None;
+    double secondsLeft = 0;
+};
+void SendWell(WishingWellEventType type, const Wish& wish);
+void SendWishingCoin(GameActionTypeID action, const MatchObjectDefinition& coin);
 
 } // namespace EventAnalytics
 } // namespace game

@@ -1,5 +1,6 @@
 // What a live event changes on the board of its level, and what it learns from there.
 #include "analytics/VGAnalyticsHelper.h"
+#include "board/objects/Arrival.h"
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
@@ -55,6 +56,10 @@ static bool s_eventBoard = [] {
     BoardHooks::ShowsMergeBonuses = [] { // a wishing well takes what merges make
         return !VGEventManager::IsPlayerInEventLevelAndEventIsPlayable() ||
                !VGEventManager::GetCurrentEvent()->Custom().wishingWell.is_object();
+    };
+    Arrival::ShowsPoints = [] {
+        return !VGEventManager::IsPlayerInEventLevelAndEventIsPlayable() ||
+               !VGEventManager::GetCurrentEvent()->Custom().hideMergePoints;
     };
     BoardHooks::MergeOutputFor = VGItemOverrides::GetMergeOverride;
     BoardHooks::LootFor = VGItemOverrides::GetLootOverride;

@@ -1,13 +1,10 @@
 #include "features/events/EventFlags.h"
 
-#include "data/Globals.h"
 #include "features/events/VGEventManager.h"
-#include "features/events/offers/EventEnd.h"
+#include "features/events/offers/EventLands.h"
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/HalcyraAppConfig.h"
-#include "game/VGServices.h"
-#include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
 
 namespace game {
@@ -55,15 +52,17 @@ bool EventFlags::AreQuickEventsOn() {
     return test.Enabled;
 }
 
+static bool IsSettled(const SaveData_Event& record) {
+    return record.m_hasUserClaimedEndOfCompetitionNotification && record.m_hasUserSeenDoubleOffer &&
+           record.m_hasUserSeenEventUpSellPopup && !EventLands::IsPlayerIn(record.m_eventLevelId);
+}
 void EventFlags::ForgetPastEvents() {
-    EventEnd::BringPurchasesHome();
-    std::erase_if(VGEventManager::userEventData, [](const SaveData_Event& record) {
-        const bool isSettled = record.m_hasUserClaimedEndOfCompetitionNotification &&
-                               record.m_hasUserSeenDoubleOffer && record.m_hasUserSeenEventUpSellPopup;
-        if (isSettled && !record.m_eventLevelId.empty() && record.m_eventLevelId != Globals::k_homeLevelID)
-            VGSaveLoad::ClearLevelData(record.m_eventLevelId);
-        return isSettled;
-    });
+    if (HalcyraAppConfig::Settings.UseLegacyEventsFilter) return; // all are kept
+    // Each step stores the player, and so needs the list whole.
+    for (std::size_t i = 0; i < VGEventManager::userEventData.size(); ++i)
+        if (IsSettled(VGEventManager::userEventData[i]))
+            EventLands::Close(VGEventManager::userEventData[i].m_eventLevelId);
+    std::erase_if(VGEventManager::userEventData, IsSettled);
 }
 
 } // namespace game

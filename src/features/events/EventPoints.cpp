@@ -4,15 +4,21 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
+#include "engine/base/Time.h"
 #include "features/events/EventAnalytics.h"
 #include "features/events/EventPrizes.h"
 #include "features/events/VGEventManager.h"
+#include "features/events/competition/EventScoreQueue.h"
 #include "features/events/views/EventBar.h"
 #include "game/Game.h"
+#include "game/SystemEventManager.h"
 #include "levels/Goods.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Flasher.h"
 #include "presentation/FloatingText.h"
+#include "presentation/effects/FXFactory.h"
+#include "social/dens/VGNakamaCompetition.h"
+#include "ui/GuiManager.h"
 
 #include <algorithm>
 
@@ -25,6 +31,7 @@ struct EarnedPoints {
     std::optional<engine::Vec2> place;
 };
 static std::vector<EarnedPoints> s_earnedPoints;
+static EventScoreQueue s_toldPoints;
 
 // --- What is worth how much ---
 
@@ -35,12 +42,13 @@ EventPoints::Value EventPoints::GetActionRewardValue(GameActionTypeID action,
     const auto& rewards = event->Custom().actionRewards;
     const auto reward = std::ranges::find(rewards, action, &VGEventActionReward::Action);
     if (reward == rewards.end()) return {};
-    int factor = 0;
+    constexpr std::int64_t k_most = 1'000'000; // multipliers multiply
+    std::int64_t factor = 0;
     for (const VGeventActionRewardMultiplier& multiplier : reward->Multipliers)
         if (multiplier.ApplyFilter(target, count))
-            factor = multiplier.CurrencyMultiplier * (factor == 0 ? 1 : factor);
+            factor = std::min(multiplier.CurrencyMultiplier * std::max<std::int64_t>(factor, 1), k_most);
     const bool isTotal = action == GameActionTypeID::MatchCombo || action == GameActionTypeID::HaveHealedLand;
-    return isTotal ? Value{factor, 1} : Value{factor * count, count};
+    return isTotal ? Value{int(factor), 1} : Value{int(std::min(factor * count, k_most)), count};
 }
 
 static void PlayPointsSound(const VGEventDefinition& event, GameActionTypeID action, int points) {
@@ -52,18 +60,56 @@ static void PlayPointsSound(const VGEventDefinition& event, GameActionTypeID act
                                           : SoundClipId::SFX_PointsEarned_Short_2);
 }
 
+// Once the player is on the leaderboard of a competition, the server counts first; until then they stand over
+// the board.
+static void Earn(const VGEventDefinition& event, const EarnedPoints& earned, FXFactory::Played shown) {
+    if (!event.HasCompetition()) return s_earnedPoints.push_back(earned);
+    const int total = VGEventManager::GetCurrentEventCurrency() + earned.points;
+    const bool isOnLeaderboard = total >= event.Custom().competition->UnlockLeaderboardsThreshold;
+    if (shown.text) shown.text->DontDestroyOnDeath();
+    s_toldPoints.Add({.eventId = event.EventId(),
+                      .tell =
+                          [isOnLeaderboard, points = earned.points](std::function<void(bool)> answer) {
+                              if (!isOnLeaderboard) return answer(true);
+                              VGNakamaCompetition::SubmitScoreAsync(points, 0, std::move(answer));
+                          },
+                      .done =
+                          [earned, text = engine::Ref<FloatingText>(shown.text)](bool isHeard) {
+                              if (isHeard) s_earnedPoints.push_back(earned);
+                              if (text) text->Expire();
+                          }});
+}
+
+static void TellOfWishingCoins(GameActionTypeID action, const MatchObjectDefinition* target) {
+    using enum GameActionTypeID;
+    const bool isCounted = action == Create || action == Match5Plus || action == Match3;
+    if (isCounted && target && target->HasCategory(CategoryID::WishingCoins) &&
+        VGEventManager::GetCurrentEvent()->Custom().wishingWell.is_object())
+        EventAnalytics::SendWishingCoin(action, *target);
+}
+
+static FXFactory::Played ShowPoints(engine::Vec3 place, const EventScoreResult& score) {
+    const std::vector<FXConfig> effects = FXFactory::FindScoreResultFX(score);
+    if (!effects.empty()) return FXFactory::PlayFXSequence(effects, place, score);
+    return {.text = FloatingText::CreateEventCurrencyAtLocation(place, score.score, 1)};
+}
+
 static void EarnByAction(GameActionTypeID action, DrawnObject* object, int count) {
     if (!VGEventManager::IsPlayerInEventLevelAndEventIsPlayable() || !VGEventManager::HasPermission()) return;
+    const EventPtr event = VGEventManager::GetCurrentEvent();
     const MatchObjectDefinition* target = object ? object->Definition : nullptr;
+    TellOfWishingCoins(action, target);
     const EventPoints::Value value = EventPoints::GetActionRewardValue(action, target, count);
     if (value.points < 1) return;
-    PlayPointsSound(*VGEventManager::GetCurrentEvent(), action, value.points);
+    const EventScoreResult score{
+        .score = value.points, .multiplier = value.multiplier, .itemLevel = target ? target->ItemLevel : 0};
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::EventPointsScored, score);
+    PlayPointsSound(*event, action, value.points);
+    const engine::Vec3 place =
+        object ? object->DrawnObjectPosition() : GuiManager::GetScreenCenterInWorldSpace();
     EarnedPoints earned{value.points, value.multiplier, action, target, {}};
-    if (object) {
-        earned.place = object->Position2D();
-        FloatingText::CreateEventCurrencyAtLocation(object->DrawnObjectPosition(), value.points, 1);
-    }
-    s_earnedPoints.push_back(earned);
+    if (object) earned.place = object->Position2D();
+    Earn(*event, earned, ShowPoints(place, score));
 }
 static const bool s_actionsEarnPoints = (GameActionHandler::OnAction() += EarnByAction, true);
 
@@ -114,7 +160,10 @@ static void Count(const VGEventDefinition& event, const EarnedPoints& earned) {
     };
     if (after <= before) {
         add();
-        AudioManager::Play(SoundClipId::SFX_Moon_GaugeUp);
+        if (event.IsInCamp())
+            AudioManager::Play(SoundBundleId::SFX_Bundle_ModularPointsBanked);
+        else
+            AudioManager::Play(SoundClipId::SFX_Moon_GaugeUp);
         return EventAnalytics::SendScore(earned.action, earned.target, earned.points, earned.multiplier);
     }
     Goods goods = EventPrizes::GoodsOf(event, before, after);
@@ -129,9 +178,14 @@ static void Count(const VGEventDefinition& event, const EarnedPoints& earned) {
     }
 }
 
+bool EventPoints::IsTimedOut() {
+    return s_toldPoints.State() == EventScoreQueue::TimeoutState::TimedOut;
+}
+
 void EventPoints::Settle() {
-    if (s_earnedPoints.empty()) return;
     const EventPtr event = VGEventManager::GetCurrentEvent();
+    const bool isLive = event && event->GetEventState() == EventState::Live;
+    s_toldPoints.Update(engine::Time::RealNow(), isLive ? event->EventId() : "");
     for (const EarnedPoints& earned : std::exchange(s_earnedPoints, {}))
         if (event) Count(*event, earned);
 }

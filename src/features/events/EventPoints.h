@@ -22,6 +22,8 @@ public:
     // Each frame. What was earned in the middle of a merge is counted after it, with the prizes that it
     // brings.
     static void Settle();
+
+    static bool IsTimedOut(); // the server that counts them doesn't answer
 };
 
 } // namespace game

@@ -2,15 +2,14 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/time/ITimerService.h"
+#include "data/time/Timer.h"
 #include "features/beacons/BeaconExperiments.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
 #include "features/events/EventAnalytics.h"
 #include "features/events/EventPrizes.h"
 #include "features/events/VGEventManager.h"
-#include "game/Game.h"
 #include "game/VGServices.h"
-#include "levels/Level.h"
-#include "levels/data/LevelData.h"
+#include "presentation/Localization.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/ArrivalPopup.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
@@ -50,37 +49,43 @@ void EventPopups::ShowPortalOrMissions(FeatureBeaconType type) {
         Modal_BeaconUpgrade::Show(type);
 }
 
+static bool IsOffline(const VGEventDefinition& event) {
+    return VGServices::GetTimerService()->IsRemoteTimeDirty() && !event.IsInCamp();
+}
+
 void EventPopups::OpenEvent() {
     const EventPtr event = Manager::GetCurrentEvent();
     if (!event) return;
-    if (VGServices::GetTimerService()->IsRemoteTimeDirty() && !event->IsInCamp()) {
+    if (IsOffline(*event)) {
         EventAnalytics::SendFunnel("offline");
         return Say(event->EventName(), "Script/Event_Offline_Popup_Desc");
     }
     VGAnalyticsHelper::SendUIEvent("level", "event_info");
     EventAnalytics::SendFunnel("click");
-    if (event->GetEventState() == EventState::Finished) {
+    const EventState state = event->GetEventState();
+    if (state == EventState::Finished) {
         EventAnalytics::SendFunnel("over");
         return Say(event->EventName(), "Script/Event_Event_Over_Popup_Desc");
+    }
+    if (state == EventState::Countdown) EventAnalytics::SendFunnel("pre_event");
+    if (Manager::Status() == EventFetchStatus::ClientNeedsUpdate)
+        EventAnalytics::SendFunnel("client_needs_update");
+    if (state == EventState::Live && !Manager::HasPermission()) {
+        EventAnalytics::SendFunnel("permission_denied");
+        return Say(event->EventName(), "Dialogs/Den_Event_Cannot_Play_Now");
     }
     ShowEvent(PopupAdditionMode::STACK);
 }
 
-void EventPopups::CheckForEnd() {
-    static const Level* s_told = nullptr;
-    const Level* level = Game::CurrentLevel();
-    const EventPtr event = Manager::GetCurrentEvent();
-    if (s_told && s_told != level) s_told = nullptr;
-    if (s_told || !level || !level->LoadComplete || !level->Data->IsEventLevel()) return;
-    const bool isOn = event && event->GetLevelId() == level->ID && event->GetEventState() == EventState::Live;
-    if (isOn) return;
-    s_told = level;
-    EventAnalytics::SendFunnel("over");
-    Say(event ? event->EventName() : level->Data->LevelBanner(), "Script/Event_Event_Over_Popup_Desc",
-        &Game::Request_LoadWorldMap);
-}
-
 // --- What opens by itself ---
+
+static bool HasTeaserPicture(const VGEventDefinition& event) {
+    return event.teaserTexture || event.GetExternalResourcePath("teaser").empty();
+}
+static bool IsTeaserOnItsWay() {
+    const EventPtr event = Manager::GetCurrentEvent();
+    return event && event->GetEventState() == EventState::Countdown && !HasTeaserPicture(*event);
+}
 
 // Once for each event: that it is coming, and that it has begun.
 static bool TryAnnounce() {
@@ -88,7 +93,8 @@ static bool TryAnnounce() {
     SaveData_Event* record = Manager::GetEventSaveDataForCurrentEvent();
     if (!record || !Manager::IsEventLoaded() || !Manager::DoesCurrentAndActiveEventExist()) return false;
     const EventState state = event->GetEventState();
-    const bool isComing = state == EventState::Countdown && !record->m_hasTeaserBeenShown;
+    const bool isComing =
+        state == EventState::Countdown && !record->m_hasTeaserBeenShown && HasTeaserPicture(*event);
     const bool hasBegun = state == EventState::Live && !record->m_hasUserStartedEvent &&
                           !record->m_hasEventStartedBeenShown &&
                           Manager::Status() == EventFetchStatus::Success;
@@ -101,7 +107,8 @@ static bool TryAnnounce() {
 static const ArrivalPopup s_eventNews({.turn = ArrivalTurn::News,
                                        .order = 2,
                                        .places = {HudButtonInfo::InHomeCampLevel, HudButtonInfo::InWorldMap},
-                                       .tryShow = TryAnnounce});
+                                       .tryShow = TryAnnounce,
+                                       .isComing = IsTeaserOnItsWay});
 
 // --- The button ---
 
@@ -109,7 +116,10 @@ static bool HasButton() {
     const EventPtr event = Manager::GetCurrentEvent();
     if (!event || !Manager::IsEventLoaded() || !Manager::CanSeeEventPopup()) return false;
     const EventState state = event->GetEventState();
-    return state == EventState::Countdown || state == EventState::Live;
+    if (state != EventState::Countdown && state != EventState::Live) return false;
+    static std::string s_seen; // the analytics hear of it once
+    if (std::exchange(s_seen, event->EventId()) != event->EventId()) EventAnalytics::SendFunnel("visible");
+    return true;
 }
 static double SecondsOfButton() {
     const EventPtr event = Manager::GetCurrentEvent();
@@ -118,18 +128,20 @@ static double SecondsOfButton() {
                                                        : event->GetTimeUntilEventStarts())
         .TotalSeconds();
 }
-static const HudButton s_eventButton({.look = "hud/Event",
-                                      .group = HudGroup::Now,
-                                      .order = 1,
-                                      .places = {HudButtonInfo::InHomeCampLevel, HudButtonInfo::InWorldMap},
-                                      .applies = HasButton,
-                                      .caption = []() -> HudCaption {
-                                          const EventPtr event = Manager::GetCurrentEvent();
-                                          return {Timer::GetDisplayString(
-                                                      engine::TimeSpan::FromSeconds(SecondsOfButton()), 2),
-                                                  event && event->GetEventState() == EventState::Live};
-                                      },
-                                      .secondsLeft = SecondsOfButton,
-                                      .clicked = EventPopups::OpenEvent});
+static const HudButton
+    s_eventButton({.look = "hud/Event",
+                   .group = HudGroup::Now,
+                   .order = 1,
+                   .places = {HudButtonInfo::InHomeCampLevel, HudButtonInfo::InWorldMap},
+                   .applies = HasButton,
+                   .caption = []() -> HudCaption {
+                       const EventPtr event = Manager::GetCurrentEvent();
+                       if (event && IsOffline(*event))
+                           return {Localization::Translate("Script/Event_Camp_Side_Button_Offline")};
+                       return {Timer::GetDisplayString(engine::TimeSpan::FromSeconds(SecondsOfButton()), 2),
+                               event && event->GetEventState() == EventState::Live};
+                   },
+                   .secondsLeft = SecondsOfButton,
+                   .clicked = EventPopups::OpenEvent});
 
 } // namespace game

@@ -12,9 +12,6 @@ public:
     // The event's prizes, also those of the last one; from there the way leads to the beacon's missions.
     static void ShowPortalOrMissions(FeatureBeaconType type);
     static void ShowEvent(PopupAdditionMode mode); // before it begins, or while it runs
-
-    // Each frame: an event that ends under the player says so, and then lets him go.
-    static void CheckForEnd();
 };
 
 } // namespace game

@@ -120,6 +120,13 @@ struct ItemOverrideData {
     FIELDS(ItemOverrideData, MergeOverrides, LootOverrides)
 };
 
+// Dens play against each other.
+struct VGEventCompetition {
+    int PrimaryType = 0;
+    std::int64_t UnlockLeaderboardsThreshold = 0; // points with which the player comes onto the leaderboard
+    FIELDS_NAMED(VGEventCompetition, (PrimaryType, "pt"), (UnlockLeaderboardsThreshold, "rwl"))
+};
+
 struct VGEventCustomData {
     std::string levelName;      // where it is played; none: only a newer game can
     std::string quickEventName; // a small event that stands in for players with less dragon power
@@ -127,7 +134,9 @@ struct VGEventCustomData {
     int gachaUnlockThreshold = 0, gachaProgressUnlockThreshold = 0; // healed cells, or points
     int teaserDragonPowerThreshold = 7, dragonPowerThreshold = 25;  // to hear of it, to play it
     std::string eventResourceId;                                    // the object that its points come from
-    std::string eventBackdropSpriteName, eventBackdropShade;
+    std::string eventBackdropSpriteName, eventBackdropShade;        // the sky over its level
+    std::string vfxConfig;                                          // a list of effects for its points
+    std::vector<std::string> assetBundles;
     std::string offerKey;
     int offerNotificationThreshold = 2;
     std::vector<VGEventRewardItem> offerItems;
@@ -141,16 +150,18 @@ struct VGEventCustomData {
     std::vector<CategoryShoutOverrides> shoutsOverride;
     std::optional<VGShopOrderOverrideResponse> shopOrderOverride;
     ItemOverrideData itemOverrides;
-    engine::Json competition, wishingWell;
+    std::optional<VGEventCompetition> competition;
+    engine::Json wishingWell;
     bool nerfSellValues = false; // in its level everything sells for 1
     bool hideMergePoints = false;
     std::vector<int> doubleSpinCosts; // gems
     FIELDS(VGEventCustomData, levelName, quickEventName, shopUnlockThreshold, gachaUnlockThreshold,
            gachaProgressUnlockThreshold, teaserDragonPowerThreshold, dragonPowerThreshold, eventResourceId,
-           eventBackdropSpriteName, eventBackdropShade, offerKey, offerNotificationThreshold, offerItems,
-           eventOffers, actionRewards, finalMissionRewards, finalMissionRewardIcon, narrative,
-           productionServerUrl, eventType, shoutsOverride, shopOrderOverride, itemOverrides, competition,
-           wishingWell, nerfSellValues, hideMergePoints, doubleSpinCosts)
+           eventBackdropSpriteName, eventBackdropShade, vfxConfig, assetBundles, offerKey,
+           offerNotificationThreshold, offerItems, eventOffers, actionRewards, finalMissionRewards,
+           finalMissionRewardIcon, narrative, productionServerUrl, eventType, shoutsOverride,
+           shopOrderOverride, itemOverrides, competition, wishingWell, nerfSellValues, hideMergePoints,
+           doubleSpinCosts)
 };
 
 struct VGEventRerunData {

@@ -5,40 +5,18 @@
 #include "data/Globals.h"
 #include "data/time/ITimerService.h"
 #include "data/time/TimeFormatUtils.h"
-#include "engine/base/Errors.h"
 #include "engine/base/TextFormat.h"
+#include "features/events/LiveEventCheck.h"
 #include "game/VGServices.h"
-#include "levels/data/LevelDataManager.h"
 #include "presentation/Localization.h"
 
 #include <algorithm>
 
 namespace game {
 
-using engine::Error;
-
-// --- What a document may say ---
-
-// Levels become names of files.
-static void CheckLevelName(const std::string& name) {
-    const auto isPlain = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
-    if (!std::ranges::all_of(name, isPlain)) throw Error("\"" + name + "\" can't be the name of a level");
-}
-static void CheckKind(const std::string& kind) {
-    if (!MatchObjectDefinition::Find(kind)) throw Error("there is no kind of object named \"" + kind + "\"");
-}
-
 VGEventDefinition::VGEventDefinition(VGLiveEventResponse document) : m_document(std::move(document)) {
-    if (m_document.ID.empty()) throw Error("it has no id");
-    if (!m_document.RewardData || m_document.RewardData->Tiers.empty()) throw Error("it has no prizes");
-    if (!m_document.CustomParameters) throw Error("it has no CustomParameters");
+    CheckLiveEvent(m_document);
     if (m_document.Name.empty()) m_document.Name = "UNDEFINED";
-    CheckLevelName(GetLevelId());
-    if (!GetLevelBaseId().empty() && !LevelDataManager::Find(GetLevelBaseId()))
-        throw Error("there is no level " + GetLevelBaseId());
-    if (GetLevelBaseId().empty() && !GetLevelId().empty() && !LevelDataManager::Find(GetLevelId()))
-        throw Error("there is no level " + GetLevelId());
-
     int before = 0;
     for (const LiveEventRewardTierRO& tier : m_document.RewardData->Tiers) {
         m_tiers.push_back({.level = int(m_tiers.size()),
@@ -48,7 +26,6 @@ VGEventDefinition::VGEventDefinition(VGLiveEventResponse document) : m_document(
                            .rewardIdPerLevel = tier.RewardObjectIDPerLevel});
         before = tier.Tier;
     }
-    CheckRewards();
 
     VGEventCustomData& custom = *m_document.CustomParameters;
     if (!custom.eventOffers) { // older documents have one
@@ -57,15 +34,6 @@ VGEventDefinition::VGEventDefinition(VGLiveEventResponse document) : m_document(
             custom.eventOffers->push_back(
                 {custom.offerKey, custom.offerNotificationThreshold, custom.offerItems});
     }
-}
-
-void VGEventDefinition::CheckRewards() const {
-    for (const VGEventRewardTier& tier : m_tiers) {
-        CheckKind(tier.rewardId);
-        for (const auto& rewards : tier.rewardIdPerLevel)
-            for (const auto& [kind, count] : rewards) CheckKind(kind);
-    }
-    for (const auto& [points, kind] : m_document.CurrencyToPrefabNameDict) CheckKind(kind);
 }
 
 // --- Texts ---
@@ -122,8 +90,7 @@ bool VGEventDefinition::IsInCamp() const {
 }
 bool VGEventDefinition::HasCompetition() const {
     constexpr int k_betweenDens = 3;
-    const engine::Json& competition = Custom().competition;
-    return competition.is_object() && competition.value("pt", 0) == k_betweenDens;
+    return Custom().competition && Custom().competition->PrimaryType == k_betweenDens;
 }
 bool VGEventDefinition::IsMultiReward() const {
     return std::ranges::any_of(m_tiers, [](const auto& tier) { return !tier.rewardIdPerLevel.empty(); });

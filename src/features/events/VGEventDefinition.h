@@ -69,8 +69,6 @@ public:
     static std::string FormatTimeSpan(engine::TimeSpan span);
 
 private:
-    void CheckRewards() const;
-
     VGLiveEventResponse m_document;
     std::vector<VGEventRewardTier> m_tiers;
 };

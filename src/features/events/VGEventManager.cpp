@@ -1,12 +1,12 @@
 #include "features/events/VGEventManager.h"
 
 #include "analytics/AppsFlyerEvents.h"
+#include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "config/AXOManager.h"
 #include "data/Globals.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/Log.h"
-#include "engine/base/Pending.h"
 #include "engine/base/Text.h"
 #include "engine/base/Time.h"
 #include "engine/store/Files.h"
@@ -14,19 +14,25 @@
 #include "features/events/EventAnalytics.h"
 #include "features/events/EventFlags.h"
 #include "features/events/EventPrizes.h"
+#include "features/events/LiveEventCheck.h"
 #include "features/events/VGEventRerunManager.h"
+#include "features/events/offers/EventLands.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "game/VGServices.h"
 #include "levels/Level.h"
+#include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "net/ImageDownloader.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "presentation/Shouts.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
+#include "social/dens/VGNakamaCompetition.h"
 
 #include <algorithm>
+#include <set>
 
 namespace game {
 
@@ -37,35 +43,54 @@ static const PlayerSection s_eventRecords("live events", &SaveData_PlayerData::e
                                           Manager::userEventData);
 
 static struct {
-    EventFetchStatus status = EventFetchStatus::Initialized;
+    EventFetchStatus status = EventFetchStatus::NotInitialized;
     EventPtr current, main, quick;
-    std::string document; // that was read last
+    std::string document;   // that was read last
+    bool isAllowed = false; // to earn points
 } s_liveEvent;
 
 // --- Getting it ---
 
-// The player may be left out of an event, to compare with.
+// The player may be left out of an event, to compare with. Of several he stays in his own.
 static std::string FindDocument() {
+    constexpr const char* k_mine = "axo_event_experiment";
+    const std::string mine = VGServices::GetDB()->GetString(k_mine);
+    const SaveData_Experiment* found = nullptr;
     for (const auto& [id, experiment] : AXOManager::All()) {
-        if (id.find("hc_event") == std::string::npos) continue;
-        if (experiment.Variant == "holdout" || experiment.Variant == "control") continue;
-        return experiment.GetStringOrDefault("data");
+        if (id.find("hc_event") == std::string::npos || experiment.Variant == "holdout" ||
+            experiment.Variant == "control" || experiment.GetStringOrDefault("data").empty())
+            continue;
+        if (!found || id == mine) found = &experiment;
     }
-    return "";
+    if (!found) return "";
+    if (found->Id != mine) VGServices::GetDB()->SetString(k_mine, found->Id, true);
+    return found->GetStringOrDefault("data");
 }
 
 static void Finish(EventFetchStatus status) {
     s_liveEvent.status = status;
+    if (status == EventFetchStatus::BundleFailed)
+        EventAnalytics::SendFeatureState("", engine::EnumName(status));
     if (status != EventFetchStatus::Success && status != EventFetchStatus::ClientNeedsUpdate)
         s_liveEvent.current = s_liveEvent.main = s_liveEvent.quick = nullptr;
     ErrorReporting::RecordKey("event_fetch_status", engine::EnumName(status));
 }
 
+void Manager::Init() {
+    VGEventRerunManager::LoadRerunEventData();
+    s_liveEvent.status = EventFetchStatus::Initialized;
+    LoadEvent();
+}
+
 void Manager::LoadEvent() {
+    if (s_liveEvent.status == EventFetchStatus::NotInitialized) return; // without tables no event is good
+    const Level* here = Game::CurrentLevel();
+    if (s_liveEvent.current && here && here->Data->IsEventLevel()) return; // he leaves that one first
     const std::string document = FindDocument();
     if (document.empty()) return; // the one that runs goes on to its end
-    const bool isKnown = document == s_liveEvent.document;
-    if (!isKnown || !s_liveEvent.current) HandleEventResponseJson(document);
+    const bool isSettled = s_liveEvent.current || s_liveEvent.status == EventFetchStatus::Error ||
+                           s_liveEvent.status == EventFetchStatus::BundleFailed;
+    if (document != s_liveEvent.document || !isSettled) HandleEventResponseJson(document);
 }
 static void OnExperimentsChanged(const SystemEvent&) {
     Manager::LoadEvent();
@@ -88,7 +113,8 @@ void Manager::HandleEventResponseJson(const std::string& document) {
         HandleEventResponse(engine::FromJson<VGLiveEventResponse>(engine::ParseJson(document), k_anyCase));
     } catch (const std::exception& error) {
         engine::Log::Error(std::string("This live event can't be played: ") + error.what());
-        Finish(EventFetchStatus::Error);
+        const bool isIncomplete = dynamic_cast<const MissingKind*>(&error) != nullptr;
+        Finish(isIncomplete ? EventFetchStatus::BundleFailed : EventFetchStatus::Error);
     }
 }
 
@@ -99,10 +125,14 @@ static EventPtr LoadCurrentQuickEvent(const VGEventDefinition& main) {
     const auto folder = engine::Files::ContentFolder() / "server" / "QuickEventData";
     for (const auto& file : engine::Files::List(folder, "", ".json")) { // never a path from outside
         if (file.stem().string() != name) continue;
-        auto document = engine::FromJson<VGLiveEventResponse>(engine::ReadJsonFile(file));
-        document.StartDateTimestamp = main.Document().StartDateTimestamp;
-        document.EndDateTimestamp = main.Document().EndDateTimestamp;
-        return std::make_shared<VGEventDefinition>(std::move(document));
+        try {
+            auto document = engine::FromJson<VGLiveEventResponse>(engine::ReadJsonFile(file));
+            document.StartDateTimestamp = main.Document().StartDateTimestamp;
+            document.EndDateTimestamp = main.Document().EndDateTimestamp;
+            return std::make_shared<VGEventDefinition>(std::move(document));
+        } catch (const std::exception& error) {
+            engine::Log::Error(file.string() + " can't be played: " + error.what());
+        }
     }
     return nullptr;
 }
@@ -121,19 +151,30 @@ static void FetchPictures(const EventPtr& event) {
     }
 }
 
+static void AddShouts(const VGEventDefinition& event) {
+    static std::set<std::string> s_known; // a changed document brings them again
+    if (!s_known.insert(event.EventId()).second) return;
+    for (const CategoryShoutOverrides& owner : event.Custom().shoutsOverride)
+        for (const CategoryShout& category : owner.CategoryShouts)
+            for (const std::string& shout : category.Shouts)
+                Shouts::AddShout(category.Category, shout, owner.Owner);
+}
+
 void Manager::HandleEventResponse(VGLiveEventResponse document) {
     if (engine::DateTime::FromUnixSeconds(document.EndDateTimestamp) <
         VGServices::GetTimerService()->UtcNow())
         return Finish(EventFetchStatus::Expired);
     const auto main = std::make_shared<VGEventDefinition>(std::move(document));
-    if (main->HasCompetition()) PENDING("events in which dens play against each other give no points");
+    s_liveEvent.main = main;
+    s_liveEvent.isAllowed = !main->HasCompetition();
+    if (main->HasCompetition())
+        VGNakamaCompetition::RegisterCompetitionAsync(
+            main->EventId(), [id = main->EventId()](bool isAllowed) {
+                if (s_liveEvent.main && s_liveEvent.main->EventId() == id) s_liveEvent.isAllowed = isAllowed;
+            });
     if (const auto& order = main->Custom().shopOrderOverride) VGShopOrderOverrideManager::Add(*order);
     if (!main->GetLevelBaseId().empty()) VGEventRerunManager::Add(main->GetLevelBaseId(), main->GetLevelId());
-    for (const CategoryShoutOverrides& owner : main->Custom().shoutsOverride)
-        for (const CategoryShout& category : owner.CategoryShouts)
-            for (const std::string& shout : category.Shouts)
-                Shouts::AddShout(category.Category, shout, owner.Owner);
-    s_liveEvent.main = main;
+    AddShouts(*main);
     s_liveEvent.quick = LoadCurrentQuickEvent(*main);
     Choose();
     Finish(main->GetLevelId().empty() ? EventFetchStatus::ClientNeedsUpdate : EventFetchStatus::Success);
@@ -235,8 +276,7 @@ bool Manager::DoesCurrentAndActiveEventExist() {
            GetCurrentEvent()->GetEventState() != EventState::Finished;
 }
 bool Manager::HasPermission() {
-    const EventPtr event = GetCurrentEvent();
-    return event && !event->HasCompetition();
+    return s_liveEvent.current && s_liveEvent.isAllowed;
 }
 
 void Manager::EnterEvent() {
@@ -255,6 +295,12 @@ bool Manager::IsPlayerInEventLevelAndEventIsPlayable() {
     const EventPtr event = GetCurrentEvent();
     return level && event && IsEventLoaded() && level->ID == event->GetLevelId() &&
            event->GetEventState() == EventState::Live && AreEventsUnlockedForPlayer(event->GetEventType());
+}
+
+bool Manager::IsEventItemShopUnlocked() {
+    const EventPtr event = GetCurrentEvent();
+    const Board* board = Board::Instance();
+    return event && board && int(board->LivingCells().size()) > event->Custom().shopUnlockThreshold;
 }
 
 // --- Records ---
@@ -287,20 +333,13 @@ void Manager::SaveCurrentEventRewards() {
     if (record && s_liveEvent.current) EventPrizes::Remember(*s_liveEvent.current, *record);
 }
 
-// Each round of the small event begins on fresh land.
-static void ForgetLandOfQuickEvent() {
-    const Level* here = Game::CurrentLevel();
-    const EventPtr quick = Manager::GetCurrentQuickEvent();
-    if (quick && !quick->IsInCamp() && !(here && here->ID == quick->GetLevelId()))
-        VGSaveLoad::ClearLevelData(quick->GetLevelId());
-}
-
 void Manager::SaveEventData() {
     const VGEventDefinition& main = *s_liveEvent.main;
     SaveData_Event* record = GetEventSaveDataForCurrentEvent();
     if (!record) {
         EventFlags::ForgetPastEvents();
-        ForgetLandOfQuickEvent();
+        if (s_liveEvent.quick)
+            EventLands::Close(s_liveEvent.quick->GetLevelId()); // each round is on fresh land
         record = &userEventData.emplace_back();
         record->m_eventId = main.EventId();
         record->m_eventType = int(main.GetEventType());

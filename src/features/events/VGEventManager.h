@@ -16,6 +16,7 @@ ENUM(EventFetchStatus, int, NotInitialized = 0, Initialized, InProgress, Success
 // one record.
 class VGEventManager {
 public:
+    static void Init();         // once levels and goals are known
     static void LoadEvent();    // takes the one that is known
     static void TryLoadEvent(); // on arrival: asks for the next when there is none, or its time is over
     static void HandleEventResponseJson(const std::string& document);
@@ -38,6 +39,7 @@ public:
     static void EnterEvent();
     // In its own level, while it is live.
     static bool IsPlayerInEventLevelAndEventIsPlayable();
+    static bool IsEventItemShopUnlocked(); // by healed land
 
     // --- What is kept of each event ---
 

@@ -74,9 +74,8 @@ public:
         reply.mostBytes = fault.cutAfter;
         const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - started;
         const ServerRequest* known = ServerRequest::Find(http.method, path);
-        Log::Info("Server: " + (known ? known->path : "unknown") +
-                  " " + // the rest may name a player std::to_string(reply.status) + " " +
-                  std::to_string(int(time.count())) + " ms");
+        Log::Info("Server: " + (known ? known->path : "unknown") + " " + // the rest may name a player
+                  std::to_string(reply.status) + " " + std::to_string(int(time.count())) + " ms");
         return reply;
     }
 
@@ -158,7 +157,7 @@ private:
         return true;
     }
 
-    std::mutex m_mutex; // one request at a time
+    std::recursive_mutex m_mutex; // one request at a time
     ServerDatabase m_data;
     std::int64_t m_clockOffset = 0;
     std::map<std::string, LocalServer::Fault> m_faults;

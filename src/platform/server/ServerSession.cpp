@@ -5,12 +5,9 @@
 #include "engine/crypto/RandomBytes.h"
 #include "engine/json/Json.h"
 #include "engine/object/Task.h"
-#include "engine/store/Files.h"
 #include "platform/device/Device.h"
 #include "platform/server/LocalServer.h"
-
-#include <fcntl.h>
-#include <unistd.h>
+#include "platform/server/SecretFile.h"
 
 using namespace engine;
 
@@ -20,18 +17,10 @@ namespace {
 std::string s_session;
 std::optional<Promise<WebResponse>> s_renewal; // on its way; all who need it wait for the same
 
-// Whoever has it is this player, so only the user may read it.
 std::string DeviceSecret() {
-    const Files::Path file = Files::DataFolder() / "server_secret";
-    if (const auto known = Files::ReadIfThere(file); known && known->size() >= 32) return *known;
+    if (const auto known = SecretFile::Read("server_secret"); known && known->size() >= 32) return *known;
     const std::string secret = ToHex(RandomBytes(32));
-    Files::Delete(file);
-    const int handle = open(file.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
-    const bool isWritten =
-        handle >= 0 && write(handle, secret.data(), secret.size()) == ssize_t(secret.size());
-    if (!isWritten)
-        Log::Error("The secret for the server can't be kept: its next session will be a new player's");
-    if (handle >= 0) fsync(handle), close(handle);
+    SecretFile::Write("server_secret", secret); // else the next session will be a new player's
     return secret;
 }
 

@@ -1,6 +1,7 @@
 #include "platform/server/SignedToken.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/Errors.h"
 #include "engine/base/NumberText.h"
 #include "engine/base/Text.h"
 #include "engine/crypto/Digest.h"

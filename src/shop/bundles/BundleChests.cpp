@@ -24,6 +24,7 @@ void Component_BundleClock::Tick() {
     if (!chest.IsInitialized() || !chest.m_metaCell) return; // it lies in a bubble
     if (!bundle || !BundleService::IsBundlePurchasable(*bundle)) {
         if (m_meter) chest.DetachProgressBar();
+        if (bundle) BundleService::EndBundleTimer(*bundle);
         return SetEnabled(false);
     }
     if (!m_meter) m_meter = chest.AttachProgressBar("NGUI_InWorld_ProgressMeter_AlarmBonus", true, -0.15f);

@@ -73,6 +73,12 @@ void BundleService::StartBundleTimer(const BundleData& bundle) {
     TimerData timer{.ID = bundle.ID, .ActivationTime = engine::Clock::UtcNow(), .Duration = bundle.Seconds};
     VGServices::GetTimerService()->AddTimer(timer, true); // one that runs already goes on
 }
+void BundleService::EndBundleTimer(const BundleData& bundle) {
+    const TimerData* timer = VGServices::GetTimerService()->GetTimer(bundle.ID);
+    if (!timer || timer->Status != EnumTimerStatus::EXPIRED) return;
+    SendTimedBundleEvent(bundle, "expired");
+    VGServices::GetTimerService()->StopTimer(bundle.ID);
+}
 double BundleService::SecondsLeft(const BundleData& bundle) {
     const TimerData* timer = VGServices::GetTimerService()->GetTimer(bundle.ID);
     return timer && timer->Status == EnumTimerStatus::STARTED ? timer->RemainingTime : 0;
@@ -99,8 +105,9 @@ const BundleData* BundleService::BundleForSale() {
 
 static void DropChest(const BundleData& bundle) {
     const Goods chest{.objects = {bundle.Chest}, .source = ItemSource::FromTimedBundle(bundle.ID)};
-    if (chest.Give([&] { return GivenOnce::Claim("bundle:" + bundle.ID); }))
-        BundleService::StartBundleTimer(bundle);
+    if (!chest.Give([&] { return GivenOnce::Claim("bundle:" + bundle.ID); })) return;
+    BundleService::StartBundleTimer(bundle);
+    BundleService::SendTimedBundleEvent(bundle, "visible");
 }
 
 static void OnCampStar(const SystemEvent&) {

@@ -26,7 +26,27 @@ using engine::Vec2;
 REGISTER_COMPONENT(Component_FlyByShopOrb)
 REGISTER_COMPONENT(Component_FlyByShopSetOffer)
 
-static constexpr float k_killWhenThisFarPastBoardRatio = 0.35f;
+// The wind blows from the left, and up or down to where the player looks.
+static Vec2 WindAt(Vec2 place) {
+    constexpr float k_distanceThresholdForHeightAdjustment = 2;
+    const float above = CameraManager::Instance()->Y() - place.y;
+    const Vec2 wind = above > k_distanceThresholdForHeightAdjustment    ? Vec2{1, 3}
+                      : above < -k_distanceThresholdForHeightAdjustment ? Vec2{1, -3}
+                                                                        : Vec2{1, 0};
+    return wind.Normalized();
+}
+
+static Vec2 BeyondTheLeftEdge(float y) {
+    const engine::Rect beyond = GuiManager::GetWorldSpaceRectOfScreenByRatio(-0.3f, 0.75f, -0.1f, 0.45f);
+    return {Globals::Random(beyond.x, beyond.x + beyond.width), y};
+}
+
+static bool HasLeftTheLand(Vec2 place) {
+    constexpr float k_killWhenThisFarPastBoardRatio = 0.35f;
+    const engine::Bounds& land = Board::Instance()->WorldBounds();
+    const engine::Vec3 margin = (land.max - land.min) * k_killWhenThisFarPastBoardRatio;
+    return place.x > land.max.x + margin.x || place.y < land.min.y - margin.y;
+}
 
 // Around the middle of its place, as large as there is room.
 static void ShowThingInside(engine::SpriteRenderer* renderer, const std::string& prefab, float size) {
@@ -53,40 +73,40 @@ void Component_FlyByShopOrb::Init(FlyByShopOrbOffer& offer, const std::vector<st
     m_destroyAtTime = engine::Time::RealNow() + offer.GetConfig().OfferDurationInSeconds;
     for (std::size_t i = 0; i < std::min(Things.size(), things.size()); ++i)
         ShowThingInside(Things[i], things[i], things.size() > 1 ? k_thingSize : k_onlyThingSize);
-    const engine::Rect beyond = GuiManager::GetWorldSpaceRectOfScreenByRatio(-0.3f, 0.75f, -0.1f, 0.45f);
-    Get<DrawnObject>()->SetRootPosition(
-        place ? *place
-              : Vec2{Globals::Random(beyond.x, beyond.x + beyond.width), CameraManager::Instance()->Y()});
+    Get<DrawnObject>()->SetRootPosition(place ? *place : BeyondTheLeftEdge(CameraManager::Instance()->Y()));
 }
 
 void Component_FlyByShopOrb::Tick() {
-    constexpr float k_speed = 0.5f, k_distanceThresholdForHeightAdjustment = 2;
-    const Board* board = Board::Instance();
-    if (!m_offer || !board || Game::IsSimulationPaused()) return;
+    constexpr float k_speed = 0.5f;
+    if (!m_offer || !Board::Instance() || Game::IsSimulationPaused()) return;
     auto& orb = *Get<DrawnObject>();
-    if (!IsHeld(orb)) {
-        const float above = CameraManager::Instance()->Y() - orb.Y();
-        const Vec2 wind = above > k_distanceThresholdForHeightAdjustment    ? Vec2{1, 3}
-                          : above < -k_distanceThresholdForHeightAdjustment ? Vec2{1, -3}
-                                                                            : Vec2{1, 0};
-        orb.MoveRootPosition(wind.Normalized() * (k_speed * engine::Time::Delta()));
-    }
-    const engine::Bounds& land = board->WorldBounds();
-    const float end = land.max.x + k_killWhenThisFarPastBoardRatio * (land.max.x - land.min.x);
-    if (engine::Time::RealNow() > m_destroyAtTime || orb.X() > end) m_offer->OnVisualOffScreen();
+    if (!IsHeld(orb)) orb.MoveRootPosition(WindAt(orb.Position2D()) * (k_speed * engine::Time::Delta()));
+    if (engine::Time::RealNow() > m_destroyAtTime || HasLeftTheLand(orb.Position2D()))
+        m_offer->OnVisualOffScreen();
 }
 
 // --- The parachute ---
 
+static constexpr float k_near = 2; // to its place: from there it flies straight
+
 void Component_FlyByShopSetOffer::Init(FlyByShopSetOffer& offer, bool fliesIn) {
-    constexpr float k_itemSize = 0.8f, k_hoverHeight = 0.5f;
+    constexpr float k_itemSize = 1.2f, k_hoverHeight = 1.7f;
     m_offer = &offer;
+    m_comesFromTheSide = FlyByShopsManager::SaveData.SetAndItemsOfferExperimentData.SetOfferMoveHorizontal;
     ShowThingInside(Thing, offer.Kind()->PrefabName, k_itemSize);
     m_target = offer.Target() + Vec2{0, k_hoverHeight};
     m_flyingState = fliesIn ? FlyingState::FlyingIn : FlyingState::Hovering;
+    Get<DrawnObject>()->SetRootPosition(fliesIn ? Beginning() : m_target);
+}
+
+// Out of sight, on the side from which it comes.
+Vec2 Component_FlyByShopSetOffer::Beginning() const {
+    if (m_comesFromTheSide) {
+        const Vec2 edge = BeyondTheLeftEdge(m_target.y);
+        return {std::min(edge.x, m_target.x - k_near), edge.y};
+    }
     const engine::Rect screen = GuiManager::GetWorldSpaceRectOfScreenByRatio(0, 1, 1, 0);
-    const float top = std::max(screen.y, screen.y + screen.height);
-    Get<DrawnObject>()->SetRootPosition(fliesIn ? Vec2{m_target.x, std::max(top, m_target.y)} : m_target);
+    return {m_target.x, std::max({screen.y, screen.y + screen.height, m_target.y})};
 }
 
 void Component_FlyByShopSetOffer::FloatOffscreenAndCleanup() {
@@ -95,21 +115,32 @@ void Component_FlyByShopSetOffer::FloatOffscreenAndCleanup() {
     m_destroyAtTime = engine::Time::RealNow() + m_offer->GetConfig().OfferDurationInSeconds;
 }
 
-void Component_FlyByShopSetOffer::Tick() {
-    constexpr float k_speed = 0.6f;
-    const Board* board = Board::Instance();
-    if (!m_offer || !board || Game::IsSimulationPaused() || m_flyingState == FlyingState::Hovering) return;
+void Component_FlyByShopSetOffer::Fly(float way) {
     auto& parachute = *Get<DrawnObject>();
-    if (!IsHeld(parachute)) parachute.MoveRootPosition({0, -k_speed * engine::Time::Delta()});
-    if (m_flyingState == FlyingState::FlyingIn) {
-        if (parachute.Y() > m_target.y) return;
+    const Vec2 left = m_target - parachute.Position2D();
+    const bool comesIn = m_flyingState == FlyingState::FlyingIn;
+    if (comesIn && left.Length() <= way) {
+        parachute.SetRootPosition(m_target);
         m_flyingState = FlyingState::Hovering;
         m_offer->SendFunnelEvent("hover_down");
         return;
     }
-    const engine::Bounds& land = board->WorldBounds();
-    const float end = land.min.y - k_killWhenThisFarPastBoardRatio * (land.max.y - land.min.y);
-    if (engine::Time::RealNow() > m_destroyAtTime || parachute.Y() < end) m_offer->OnVisualOffscreen();
+    const bool isGuided = comesIn && (!m_comesFromTheSide || left.x < k_near);
+    const Vec2 direction = isGuided             ? left.Normalized()
+                           : m_comesFromTheSide ? WindAt(parachute.Position2D())
+                                                : Vec2{0, -1};
+    parachute.MoveRootPosition(direction * way);
+}
+
+void Component_FlyByShopSetOffer::Tick() {
+    constexpr float k_speed = 0.6f;
+    if (!m_offer || !Board::Instance() || Game::IsSimulationPaused() ||
+        m_flyingState == FlyingState::Hovering)
+        return;
+    const auto& parachute = *Get<DrawnObject>();
+    if (!IsHeld(parachute)) Fly(k_speed * engine::Time::Delta());
+    const bool isOver = engine::Time::RealNow() > m_destroyAtTime || HasLeftTheLand(parachute.Position2D());
+    if (m_flyingState == FlyingState::FlyingOut && isOver) m_offer->OnVisualOffscreen();
 }
 
 // --- Taps ---

@@ -34,7 +34,8 @@ private:
     double m_destroyAtTime = 0;
 };
 
-// A parachute: it comes down, hovers over its place, and floats away.
+// A parachute: it comes down or, as an experiment says, from the side, hovers over its place, and floats
+// away.
 class Component_FlyByShopSetOffer : public engine::Component {
     COMPONENT(Component_FlyByShopSetOffer, engine::Component)
 public:
@@ -48,8 +49,12 @@ public:
 private:
     enum class FlyingState { FlyingIn, Hovering, FlyingOut };
 
+    engine::Vec2 Beginning() const;
+    void Fly(float way);
+
     FlyByShopSetOffer* m_offer = nullptr;
     FlyingState m_flyingState = FlyingState::FlyingIn;
+    bool m_comesFromTheSide = false;
     engine::Vec2 m_target;
     double m_destroyAtTime = 0;
 };

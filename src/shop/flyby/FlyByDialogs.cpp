@@ -14,7 +14,10 @@
 #include "shop/flyby/FlyByShopItemsOffer.h"
 #include "shop/flyby/FlyByShopSetOffer.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
+#include "shop/items/ShopV2_ItemData.h"
+#include "shop/items/ThingInfo.h"
 #include "shop/window/ShopBasket.h"
+#include "shop/window/ShopV2_GemItemView.h"
 #include "ui/UIUtils.h"
 
 #include <algorithm>
@@ -58,7 +61,10 @@ void Component_UGUI_ModalFlyBySetOffer::Fill(const FlyBySetOfferDefinition& defi
         UIUtils::SafeSetActive(Images[i], owned > 2 || !isOuter);
         if (Images[i]) Images[i]->CreateLayeredObject(kind->PrefabName, true);
     }
-    if (Cost) Cost->Show(CurrencyID::Premium, offer.Cost());
+    const int cost = offer.Cost();
+    UIUtils::SafeSetActive(GemIcon.Get(), cost > 0);
+    UIUtils::SafeSetText(CostLabel, cost > 0 ? Globals::FormatWithCommas(cost)
+                                             : Localization::Translate("Script/FreeExclamation"));
     TellOpened(offer);
 }
 
@@ -92,6 +98,7 @@ void Component_UGUI_ModalFlyByItemOffers::RenderItems() {
         if (!view || i >= items.size()) continue;
         const MatchObjectDefinition& kind = *items[i].OfferItem;
         if (view->WorldIcon) view->WorldIcon->CreateLayeredObject(kind.PrefabName, true);
+        UIUtils::SafeSetColor(view->Recess, ShelfColorOf(kind));
         UIUtils::SafeSetText(view->ItemName, kind.Name());
         UIUtils::SafeSetState(view->Line, items[i].Purchased ? "SoldOut" : "Price");
         if (view->Cost) view->Cost->Show(CurrencyID::Premium, items[i].Cost());
@@ -109,6 +116,13 @@ void Component_UGUI_ModalFlyByItemOffers::OnPurchaseClicked(int index) {
     if (PurchaseBubbleView) PurchaseBubbleView->Bounce();
     if (offer.IsSoldOut()) Hide();
 }
+void Component_UGUI_ModalFlyByItemOffers::OnInfoClicked(int index) {
+    const auto& items = ItemsOfferOf(m_definition).Offers();
+    if (std::size_t(index) < items.size()) ShowThingInfo(*items[std::size_t(index)].OfferItem);
+}
+void Component_UGUI_ModalFlyByItemOffers::OnBubbleTapped() {
+    UIUtils::SafeSetActive(BubbleTooltip.Get(), !BubbleTooltip->IsActive());
+}
 void Component_UGUI_ModalFlyByItemOffers::OnClosed() {
     ItemsOfferOf(m_definition).SendFunnelEvent("close");
     FlyByShopItemsOffer::BubbleRewards();
@@ -123,15 +137,11 @@ static FlyByShopIAPOffer& IAPOfferOf(const ModalDialogDefinitionPtr& definition)
 void Component_UGUI_ModalFlyByIAPOffer::Fill(const FlyByIAPOfferDefinition& definition) {
     const PremiumCurrencyPackDefinition* pack = definition.Offer.OfferedPack();
     if (!pack) return Refuse();
-    const std::string amount = Globals::FormatWithCommas(pack->NumberOfGems);
-    UIUtils::SafeSetText(Name, Localization::Translate(pack->SizzleTextLocKey));
-    UIUtils::SafeSetText(
-        GemAmountLabel,
-        pack->IsSubscription()
-            ? engine::FormatText(Localization::Translate("Dialogs/ShopV2_SubscriptionPayout_Label"), amount)
-            : "+" + amount);
-    UIUtils::SafeSetText(PriceLabel, pack->LocalizedCost);
-    UIUtils::SafeSetSprite(Icon, pack->IconPrefab);
+    const auto gems = std::make_shared<ShopV2_PremiumCurrencyItemData>(*pack);
+    if (Gems) Gems->SetData(gems);
+    UIUtils::SafeSetText(PriceLabel,
+                         gems->IsSoldOut() ? Localization::Translate("Shop/SoldOut") : pack->LocalizedCost);
+    UIUtils::SafeSetInteractable(BuyButton, !gems->IsSoldOut());
     for (const auto& [id, count] : pack->BundleItems)
         if (const engine::Object* card = engine::Template::Create("NGUI_CRM_Offer_Menu_Item", BonusObjects))
             card->Get<Component_NGUI_CRMOfferMenu_Item>()->SetInfo({.ItemId = id, .Amount = count}, false);

@@ -2,6 +2,7 @@
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "engine/anim/StateSwitch.h"
+#include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
 #include "ui/popups/NGUI_ModalDialog.h"
@@ -15,6 +16,7 @@ class FlyByShopIAPOffer;
 class FlyByShopItemsOffer;
 class FlyByShopSetOffer;
 class ShopBasket;
+class ShopV2_GemItemView;
 
 struct FlyBySetOfferDefinition : ModalDialogDefinition {
     explicit FlyBySetOfferDefinition(FlyByShopSetOffer& offer)
@@ -36,11 +38,11 @@ struct FlyByIAPOfferDefinition : ModalDialogDefinition {
 class Component_UGUI_ModalFlyBySetOffer : public ModalView<FlyBySetOfferDefinition, UGUI_ModalDialog> {
     COMPONENT(Component_UGUI_ModalFlyBySetOffer, UGUI_ModalDialog)
 public:
-    engine::Ref<engine::Label> HeaderLabel, DescriptionLabel;
+    engine::Ref<engine::Label> HeaderLabel, DescriptionLabel, CostLabel;
+    engine::Ref<engine::Object> GemIcon; // beside the cost
     std::vector<engine::Ref<Component_UGUI_DrawnObjectIcon>>
         Images; // five; the outer ones only for a set of five
-    engine::Ref<PriceTag> Cost;
-    FIELDS(Component_UGUI_ModalFlyBySetOffer, HeaderLabel, DescriptionLabel, Images, Cost)
+    FIELDS(Component_UGUI_ModalFlyBySetOffer, HeaderLabel, DescriptionLabel, CostLabel, GemIcon, Images)
 
     void OnPurchaseClicked();
     void OnClose() { Hide(); }
@@ -56,10 +58,11 @@ class PurchasableMatchObjectView : public engine::Component {
     COMPONENT(PurchasableMatchObjectView, engine::Component)
 public:
     engine::Ref<Component_UGUI_DrawnObjectIcon> WorldIcon;
+    engine::Ref<engine::Picture> Recess; // tinted by rarity
     engine::Ref<engine::Label> ItemName;
     engine::Ref<engine::StateSwitch> Line; // "Price" or "SoldOut"
     engine::Ref<PriceTag> Cost;
-    FIELDS(PurchasableMatchObjectView, WorldIcon, ItemName, Line, Cost)
+    FIELDS(PurchasableMatchObjectView, WorldIcon, Recess, ItemName, Line, Cost)
 };
 
 // Three things. What is bought waits in the bubble at the corner.
@@ -68,11 +71,14 @@ class Component_UGUI_ModalFlyByItemOffers : public ModalView<FlyByItemOffersDefi
 public:
     std::vector<engine::Ref<PurchasableMatchObjectView>> ItemViews;
     engine::Ref<ShopBasket> PurchaseBubbleView;
-    FIELDS(Component_UGUI_ModalFlyByItemOffers, ItemViews, PurchaseBubbleView)
+    engine::Ref<engine::Object> BubbleTooltip;
+    FIELDS(Component_UGUI_ModalFlyByItemOffers, ItemViews, PurchaseBubbleView, BubbleTooltip)
 
     void OnPurchaseClicked(int index);
+    void OnInfoClicked(int index);
+    void OnBubbleTapped();
     void OnClose() { Hide(); }
-    METHODS(Component_UGUI_ModalFlyByItemOffers, OnPurchaseClicked, OnClose)
+    METHODS(Component_UGUI_ModalFlyByItemOffers, OnPurchaseClicked, OnInfoClicked, OnBubbleTapped, OnClose)
 
 protected:
     void Fill(const FlyByItemOffersDefinition& definition) override;
@@ -86,10 +92,11 @@ private:
 class Component_UGUI_ModalFlyByIAPOffer : public ModalView<FlyByIAPOfferDefinition, UGUI_ModalDialog> {
     COMPONENT(Component_UGUI_ModalFlyByIAPOffer, UGUI_ModalDialog)
 public:
-    engine::Ref<engine::Label> Name, GemAmountLabel, PriceLabel;
-    engine::Ref<engine::Picture> Icon;
+    engine::Ref<engine::Label> PriceLabel;
+    engine::Ref<engine::Button> BuyButton;
+    engine::Ref<ShopV2_GemItemView> Gems; // as in the shop, but without a price
     engine::Ref<engine::Object> BonusObjects;
-    FIELDS(Component_UGUI_ModalFlyByIAPOffer, Name, GemAmountLabel, PriceLabel, Icon, BonusObjects)
+    FIELDS(Component_UGUI_ModalFlyByIAPOffer, PriceLabel, BuyButton, Gems, BonusObjects)
 
     void OnPurchaseClicked();
     void OnClose() { Hide(); }

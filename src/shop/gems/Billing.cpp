@@ -70,6 +70,8 @@ static void Announce(const Pack& pack, const std::string& transactionId, const s
     try {
         SystemEventManager::Instance().RaiseEvent(SystemEventType::PurchaseCompleted, pack);
         PurchaseEvents::SendStoreFunnelIAPEvent(PackKind::Of(pack).storeType, step, &pack, transactionId);
+        if (pack.IsAnyPremiumLand() || pack.IsTimedBundle() || pack.IsStarterPack())
+            PurchaseEvents::SendClaimIAPEvent(pack, transactionId);
         if (contents.given) contents.given();
     } catch (const std::exception& error) {
         ErrorReporting::RecordException(error);

@@ -1,47 +1,50 @@
 #include "shop/gems/Component_NGUI_PremiumCurrencyMenu.h"
 
-#include "data/Globals.h"
+#include "analytics/VGAnalyticsHelper.h"
 #include "data/InnerMetrics.h"
+#include "engine/draw/Screen.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
-#include "shop/gems/Billing.h"
+#include "engine/ui/LayoutGroup.h"
+#include "presentation/AudioManager.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
+#include "shop/gems/PurchaseEvents.h"
 #include "shop/items/ShopV2_ItemData.h"
-#include "shop/pass/DailyPass.h"
-#include "ui/UIUtils.h"
 
 #include <algorithm>
 
 namespace game {
 
 REGISTER_COMPONENT(Component_NGUI_PremiumCurrencyMenu)
-REGISTER_COMPONENT(Component_NGUI_PremiumMenuScrollItem)
+
+// Who has paid before sees the large packs first, all others the small ones.
+static std::vector<ShopV2Manager::Item> PacksInOrder() {
+    auto packs = ShopV2Manager::GetVisibleItems(ShopV2Manager::ShopV2_Tab_Behavior::Gems);
+    const SaveData_InnerMetrics& metrics = InnerMetrics::Data();
+    if (metrics.GemsPurchased > 0 || metrics.NumPurchasesMade > 0) return packs;
+    std::ranges::stable_sort(packs, {}, [](const ShopV2Manager::Item& item) {
+        const auto& pack = static_cast<const ShopV2_PremiumCurrencyItemData&>(*item).Pack();
+        return std::tuple(!item->Offer, !pack.IsSubscription(), pack.Cost);
+    });
+    return packs;
+}
 
 void Component_NGUI_PremiumCurrencyMenu::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
     NGUI_ModalDialog::InitFromDefinition(definition);
-    std::vector<const PremiumCurrencyPackDefinition*> packs;
-    for (const PremiumCurrencyPackDefinition& pack : PremiumCurrencyPackDefinition::Definitions)
-        if (ShopV2_PremiumCurrencyItemData::IsItemVisible(pack)) packs.push_back(&pack);
-    if (InnerMetrics::Data().GemsPurchased > 0)
-        std::ranges::stable_sort(packs, std::greater(), &PremiumCurrencyPackDefinition::Cost);
-    std::ranges::stable_partition(packs, &PremiumCurrencyPackDefinition::IsSubscription);
-    for (const PremiumCurrencyPackDefinition* pack : packs)
-        if (const engine::Object* row = engine::Template::Create("NGUI_PremiumMenu_Scroll_Item", Grid))
-            row->Get<Component_NGUI_PremiumMenuScrollItem>()->SetInfo(*pack);
+    auto* grid = Grid->Get<engine::GridLayout>();
+    const bool isWide = engine::Screen::Width() >= engine::Screen::Height();
+    grid->constraintCount = isWide ? 3 : 2;
+    grid->cell = isWide ? engine::Vec2{290, 247} : engine::Vec2{314, 292};
+    for (const ShopV2Manager::Item& pack : PacksInOrder())
+        engine::Template::Create("ShopV2_Gems", Grid)->Get<VGScrollViewElement>()->SetData(pack);
+    AudioManager::Play(SoundClipId::SFX_OpenSpecialMenu);
+    VGAnalyticsHelper::SendUIEvent("PremiumCurrencyMenu", "Visible");
+    PurchaseEvents::SendStoreFunnelIAPEvent("iap", "storeOpen", nullptr);
 }
 
-void Component_NGUI_PremiumMenuScrollItem::SetInfo(const PremiumCurrencyPackDefinition& pack) {
-    m_packDefinition = &pack;
-    UIUtils::SafeSetSprite(m_mainIcon, pack.IconPrefab);
-    UIUtils::SafeSetText(m_premiumCurrencyAmount, "+" + Globals::FormatWithCommas(pack.NumberOfGems));
-    UIUtils::SafeSetText(m_cost, pack.LocalizedCost);
-}
-
-void Component_NGUI_PremiumMenuScrollItem::Event_Pressed() {
-    if (m_packDefinition->IsSubscription())
-        DailyPass::AskToBuy(*m_packDefinition);
-    else
-        Billing::TryMakePurchase(*m_packDefinition);
+void Component_NGUI_PremiumCurrencyMenu::OnClosed() {
+    VGAnalyticsHelper::SendUIEvent("PremiumCurrencyMenu", "Hidden");
+    PurchaseEvents::SendStoreFunnelIAPEvent("iap", "storeClose", nullptr);
 }
 
 } // namespace game

@@ -4,7 +4,9 @@
 #include "data/Globals.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
+#include "engine/store/Preferences.h"
 #include "game/Game.h"
+#include "game/SystemEventManager.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
 #include "save/engine/VGSaveLoad.h"
@@ -25,6 +27,17 @@ static const Setting
                         .order = 50,
                         .event = "ChildMode",
                         .pressed = [] { PopupManager::Show("ModalChildMode", PopupAdditionMode::STACK); }});
+
+// Once for each installation, and then with every change.
+static void TellFirstState(const SystemEvent&) {
+    constexpr const char* k_sent = "no_purchase_mode_state_sent";
+    if (engine::Preferences::GetInt(k_sent)) return;
+    engine::Preferences::SetInt(k_sent, 1);
+    engine::Preferences::Save();
+    VGAnalyticsHelper::SendNoPurchaseModeEvent(Game::NoPurchaseModeOn);
+}
+static const bool s_firstPurchaseMode =
+    (SystemEventManager::Instance().Subscribe(SystemEventType::LevelLoaded, TellFirstState), true);
 
 void Modal_NoPurchaseModeEntry::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
     NGUI_ModalDialog::InitFromDefinition(definition);

@@ -39,6 +39,7 @@ struct PremiumCurrencyPackDefinition {
         return PackID == "premium_land_2a" || PackID == "premium_land_2b" || PackID == "premium_land_2c";
     }
     bool IsPremiumLand3() const { return PackID == "premium_land_3"; }
+    bool IsAnyPremiumLand() const { return IsPremiumLand() || IsPremiumLand2() || IsPremiumLand3(); }
     bool IsStarterPack() const { return PackID == "starter_pack"; }
     bool IsAlarmBonus() const { return PackID.starts_with("alarm_bonus_"); }
     bool IsEventOffer() const { return PackID.starts_with("event_offer"); }

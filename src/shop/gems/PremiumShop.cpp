@@ -1,5 +1,6 @@
 #include "shop/gems/PremiumShop.h"
 
+#include "analytics/VGAnalyticsHelper.h"
 #include "data/currencies/Currencies.h"
 #include "features/dragon_house/DragonHouseMenu_Manager.h"
 #include "game/Game.h"
@@ -26,6 +27,7 @@ void OpenPremiumShop(bool fromCannotAfford) {
 }
 
 void Currencies::OpenGemShop() {
+    VGAnalyticsHelper::SendUIEvent("PremiumCurrencyMenu", "Purchase");
     OpenPremiumShop();
 }
 void Currencies::ShowNotEnoughPremiumCurrency() {

@@ -3,6 +3,7 @@
 #include "analytics/IAnalyticsService.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "engine/base/Text.h"
+#include "engine/json/Json.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
@@ -48,6 +49,14 @@ void PurchaseEvents::SendStoreFunnelIAPEvent(const std::string& storeType, const
     if (transactionId) fields.Set("transaction_id", *transactionId);
     AddPackFields(fields, pack);
     VGAnalyticsHelper::SendEvent("store_funnel", fields);
+}
+
+void PurchaseEvents::SendClaimIAPEvent(const PremiumCurrencyPackDefinition& pack,
+                                       const std::string& transactionId) {
+    const engine::Json payload{{"rewards", pack.DebugAnalyticsStoreItemName}};
+    VGAnalyticsHelper::SendEvent(
+        "claim_iap",
+        {{"sku", pack.PackID}, {"payload", engine::JsonText(payload)}, {"transaction_id", transactionId}});
 }
 
 } // namespace game

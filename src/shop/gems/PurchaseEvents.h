@@ -18,5 +18,8 @@ void SendStoreFunnelIAPEvent(const std::string& storeType, const std::string& st
                              const std::optional<std::string>& transactionId = {},
                              const std::string& details = {});
 
+// Of what stands in the camp already, and is the player's now: golden lands and bundles.
+void SendClaimIAPEvent(const PremiumCurrencyPackDefinition& pack, const std::string& transactionId);
+
 } // namespace PurchaseEvents
 } // namespace game

@@ -36,4 +36,11 @@ void BaseShopItemData::Unlock() {
     ShopV2Manager::MarkItemSeen(SaveId);
 }
 
+void BaseShopItemData::CountPurchase() {
+    if (Offer) SeasonalOffersManager::OnSeasonalOfferPurchased(Offer->OfferId);
+}
+void BaseShopItemData::OnBought() {
+    if (Offer) SeasonalOffersManager::TellOfOffer("success", Offer->OfferId, Offer->SecondsLeft());
+}
+
 } // namespace game

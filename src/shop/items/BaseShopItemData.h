@@ -47,8 +47,8 @@ public:
         return Offer ? EnumEconSpendType::SEASONAL_OFFER_PURCHASE : EnumEconSpendType::BUY_ITEM;
     }
     virtual bool IsConstruction() const { return false; }
-    virtual void CountPurchase() {} // in the step that pays: changes only what is saved with the player
-    virtual void OnBought() {}
+    virtual void CountPurchase(); // in the step that pays: changes only what is saved with the player
+    virtual void OnBought();
 
 protected:
     void RefreshCommon(ShopV2Manager::ShopV2_Tab_Behavior tab, const SeasonalOffer* offer);

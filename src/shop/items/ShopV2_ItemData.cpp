@@ -51,11 +51,11 @@ EnumEconSpendType ShopV2_ShopItemData::SpendType() const {
 }
 
 void ShopV2_ShopItemData::CountPurchase() {
+    BaseShopItemData::CountPurchase();
     if (m_entry.Limit > 0) ShopSaveManager::CountLimitedPurchase(Kind->PrefabName);
     if (m_entry.PermaCostIncrement > 0)
         PermaCostIncManager::ItemPurchasedWithIncrementTag(m_entry.PermaIncrementTag,
                                                            m_entry.PermaCostIncrement);
-    if (Offer) SeasonalOffersManager::OnSeasonalOfferPurchased(Offer->OfferId);
 }
 
 // --- Buildings ---
@@ -141,7 +141,9 @@ bool ShopV2_PremiumCurrencyItemData::IsItemVisible(const PremiumCurrencyPackDefi
 void ShopV2_PremiumCurrencyItemData::RefreshDynamicProperties() {
     RefreshCommon(Tab::Gems, SeasonalOffersManager::GetActiveSeasonalOffer(m_pack->Tags));
     Visible = IsItemVisible(*m_pack);
-    Remaining = m_pack->LimitToOne ? !ShopSaveManager::HardCoinEverPurchased(*m_pack) : -1;
+    Remaining = m_pack->LimitToOne         ? !ShopSaveManager::HardCoinEverPurchased(*m_pack)
+                : m_pack->IsSubscription() ? DailyPass::CanBeBought()
+                                           : -1;
 }
 bool ShopV2_PremiumCurrencyItemData::IsNamed(const std::string& id) const {
     return std::ranges::find(m_pack->Tags, id) != m_pack->Tags.end();

@@ -1,5 +1,4 @@
 // The season's gift, and its news.
-#include "analytics/VGAnalyticsHelper.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/time/VGDate.h"
@@ -14,30 +13,29 @@ namespace game {
 
 using Tab = ShopV2Manager::ShopV2_Tab_Behavior;
 
-static void TellOfSeason(const char* type, const char* step, std::int64_t secondsLeft) {
-    VGAnalyticsHelper::SendEvent(
-        "seasonal_offers", {{"offer_type", type}, {"step", step}, {"timer", std::to_string(secondsLeft)}});
-}
 static std::int64_t DateOfSeason(const std::string& text) {
     return VGDate::ToUnixTime(engine::DateTime::Parse(text).value_or(engine::DateTime()));
 }
 
 // --- The gift ---
 
-static constexpr const char* k_seasonGift = "seasonal_offer_free_item";
-
 static std::int64_t GiftSecondsLeft() {
     return DateOfSeason(k_seasonalOffers->IntroPopupData.endTime) - VGDate::UtcNow().UnixSeconds();
 }
 
+static void TellOfGift(const char* step) {
+    SeasonalOffersManager::TellOfSeason("seasonal_offer_free_item", step, GiftSecondsLeft());
+}
+
 static void TakeSeasonGift() {
+    TellOfGift("click_on_popup");
     Goods gift{.objects = {k_seasonalOffers->IntroPopupData.rewardItemName},
                .source = ItemSource::Custom(ItemSource::CustomSourceSeasonalOffer),
                .bubbleLabel = "Script/Seasonal_Offer_Free_Reward_OrbLabel",
                .bubbleSource = LootOrbSource::Shop};
     const bool isGiven =
         gift.Give([] { return std::exchange(SeasonalOffersManager::Saved.ShouldShowIntroPopup, false); });
-    if (isGiven) TellOfSeason(k_seasonGift, "success", GiftSecondsLeft());
+    if (isGiven) TellOfGift("success");
 }
 
 static bool TryShowSeasonGift() {
@@ -58,7 +56,7 @@ static bool TryShowSeasonGift() {
     popup->Things = {gift.rewardItemName};
     popup->Go = TakeSeasonGift;
     PopupManager::Show(popup);
-    TellOfSeason(k_seasonGift, "visible", GiftSecondsLeft());
+    TellOfGift("visible");
     return true;
 }
 static const ArrivalPopup s_seasonGift({.turn = ArrivalTurn::ForYou,
@@ -68,7 +66,12 @@ static const ArrivalPopup s_seasonGift({.turn = ArrivalTurn::ForYou,
 
 // --- The news ---
 
-static void GoToSeason() {
+static void TellOfNews(const char* step, const SeasonalOffer& offer) {
+    SeasonalOffersManager::TellOfSeason("seasonal_offer_iap", step, offer.SecondsLeft());
+}
+
+static void GoToSeason(const SeasonalOffer& offer) {
+    TellOfNews("click_on_popup", offer);
     if (!Game::InAHomeArea()) return Game::Request_LoadHome();
     for (const Tab tab : {Tab::Gems, Tab::Egg, Tab::Treasure, Tab::Build})
         if (SeasonalOffersManager::HasSomethingOn(tab))
@@ -93,9 +96,9 @@ static bool TryShowSeasonNews() {
         Game::InAHomeArea() ? "Dialogs/Seasonal_Offers_Splash_Button_CTA" : "Dialogs/LevelExit_ReturnToCamp";
     popup->Things = {texts.promoImagePrefab};
     popup->SecondsLeft = [offer = *offer] { return double(offer.SecondsLeft()); };
-    popup->Go = GoToSeason;
+    popup->Go = [offer = *offer] { GoToSeason(offer); };
     PopupManager::Show(popup);
-    TellOfSeason("seasonal_offer_iap", "visible", offer->SecondsLeft());
+    TellOfNews("visible", *offer);
     return true;
 }
 static const ArrivalPopup s_seasonNews({.turn = ArrivalTurn::News,

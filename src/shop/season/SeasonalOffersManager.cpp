@@ -1,12 +1,15 @@
 #include "shop/season/SeasonalOffersManager.h"
 
+#include "analytics/VGAnalyticsHelper.h"
 #include "data/time/VGDate.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberText.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Text.h"
+#include "game/SystemEventManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
+#include "shop/gems/PremiumCurrencyPackDefinition.h"
 #include "shop/items/BaseShopItemData.h"
 
 #include <algorithm>
@@ -140,9 +143,32 @@ bool SeasonalOffersManager::HasSomethingOn(Tab tab) {
                                [](const ShopV2Manager::Item& item) { return item->Offer.has_value(); });
 }
 
+static bool Lists(const std::vector<std::string>& ids, const std::string& id) {
+    return std::ranges::find(ids, id) != ids.end();
+}
+
+// Tells of those that have ended since the last look.
+static void FollowOffers() {
+    if (!SeasonalOffersManager::AreSeasonalOffersEnabled()) return;
+    std::vector<std::string>& known = SeasonalOffersManager::Saved.KnownActiveOffers;
+    std::erase_if(known, [](const std::string& id) {
+        if (RunningOffer(SeasonsOffers().byTag, id) || RunningOffer(SeasonsOffers().bySaveId, id))
+            return false;
+        if (!Lists(SeasonalOffersManager::Saved.PurchasedOffers, id))
+            SeasonalOffersManager::TellOfOffer("expired", id, 0);
+        return true;
+    });
+    for (const Offers* offers : {&SeasonsOffers().byTag, &SeasonsOffers().bySaveId})
+        for (const auto& [id, offer] : *offers)
+            if (offer.IsActive() && !Lists(known, id) &&
+                !Lists(SeasonalOffersManager::Saved.PurchasedOffers, id))
+                known.push_back(id);
+}
+
 void SeasonalOffersManager::FollowSeason() {
     const std::string& season = k_seasonalOffers->SeasonId;
-    if (!k_seasonalOffers->SeasonalOffersEnabled || season.empty() || season == Saved.SeasonId) return;
+    if (season == Saved.SeasonId) return FollowOffers();
+    if (!k_seasonalOffers->SeasonalOffersEnabled || season.empty()) return;
     Saved.SeasonId = season;
     Saved.ShouldShowIntroPopup = true;
     Saved.KnownActiveOffers.clear();
@@ -151,8 +177,31 @@ void SeasonalOffersManager::FollowSeason() {
 }
 
 void SeasonalOffersManager::OnSeasonalOfferPurchased(const std::string& offerId) {
-    auto& bought = Saved.PurchasedOffers;
-    if (std::ranges::find(bought, offerId) == bought.end()) bought.push_back(offerId);
+    if (!Lists(Saved.PurchasedOffers, offerId)) Saved.PurchasedOffers.push_back(offerId);
+}
+
+static void HearOfPack(const SystemEvent& event) {
+    const auto* pack = event.DataAs<PremiumCurrencyPackDefinition>();
+    if (!pack || !pack->IsSeasonalOffer()) return;
+    const SeasonalOffer* offer = SeasonalOffersManager::GetActiveSeasonalOffer(pack->Tags);
+    if (!offer) return;
+    SeasonalOffersManager::OnSeasonalOfferPurchased(offer->OfferId);
+    SeasonalOffersManager::TellOfOffer("success", offer->OfferId, offer->SecondsLeft());
+}
+static const bool s_seasonPacks =
+    (SystemEventManager::Instance().Subscribe(SystemEventType::PurchaseCompleted, HearOfPack), true);
+
+void SeasonalOffersManager::TellOfSeason(const char* type, const char* step, std::int64_t secondsLeft) {
+    if (!AreSeasonalOffersEnabled()) return;
+    VGAnalyticsHelper::SendEvent(
+        "seasonal_offers", {{"offer_type", type}, {"step", step}, {"timer", std::to_string(secondsLeft)}});
+}
+void SeasonalOffersManager::TellOfOffer(const char* step, const std::string& offerId,
+                                        std::int64_t secondsLeft) {
+    const bool isForMoney = std::ranges::any_of(
+        PremiumCurrencyPackDefinition::Definitions,
+        [&](const PremiumCurrencyPackDefinition& pack) { return Lists(pack.Tags, offerId); });
+    TellOfSeason(isForMoney ? "seasonal_offer_iap" : "seasonal_offer_bundle", step, secondsLeft);
 }
 
 // --- Badges ---

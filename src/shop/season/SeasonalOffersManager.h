@@ -82,6 +82,10 @@ public:
 
     static void OnSeasonalOfferPurchased(const std::string& offerId);
 
+    // Steps are "visible", "click_on_popup", "success" and "expired".
+    static void TellOfSeason(const char* type, const char* step, std::int64_t secondsLeft);
+    static void TellOfOffer(const char* step, const std::string& offerId, std::int64_t secondsLeft);
+
     static inline SaveData_SeasonalOffers Saved;
 };
 

@@ -68,6 +68,7 @@ static std::string LevelIDHere() {
 
 void View::Fill(const ModalShopV2Definition& definition) {
     m_shop = &definition;
+    ShopV2Manager::BeginFirstVisit();
     ShowTabs();
     m_inBasket = std::min(s_lastInBasket, ShopV2Manager::Basket(LevelIDHere()).size());
     Basket->Show(ShopV2Manager::Basket(LevelIDHere()), m_inBasket);

@@ -9,6 +9,7 @@
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
 #include "shop/gems/PurchaseEvents.h"
 #include "shop/items/ShopV2_ItemData.h"
+#include "shop/items/ThingInfo.h"
 #include "shop/pass/DailyPass.h"
 #include "shop/window/Component_UGUI_ModalShopV2.h"
 #include "ui/UIUtils.h"
@@ -36,12 +37,14 @@ void ShopV2_GemItemView::Render() {
                          pack.IsSubscription()
                              ? FormatText(GemText("Dialogs/ShopV2_SubscriptionPayout_Label"), amount)
                              : "+" + amount);
+    UIUtils::SafeSetActive(Description, pack.IsSubscription());
     UIUtils::SafeSetText(Description, FormatText("{0} {1}", pack.SubscriptionDays, GemText("Script/Days")));
     UIUtils::SafeSetActive(ValueMultiplierBadgeContainer.Get(), !pack.ValueStampText.empty());
     if (ValueMultiplierBadgeContainer)
         UIUtils::SafeSetText(ValueMultiplierBadgeContainer->GetInChildren<Label>(true),
                              FormatText(GemText("Script/ValueMultiple"), pack.ValueStampText));
-    UIUtils::SafeSetActive(ItemRemainingBadge.Get(), pack.LimitToOne);
+    UIUtils::SafeSetState(Line, item->IsSoldOut() ? "SoldOut" : "Money");
+    UIUtils::SafeSetActive(ItemRemainingBadge.Get(), pack.LimitToOne && !item->IsSoldOut());
     UIUtils::SafeSetText(ItemCount, FormatText(GemText("Script/Smart_Timed_Shop_Quantity_Left"), 1));
     UIUtils::SafeSetActive(OfferTime, item->Offer.has_value());
     if (OfferTime && item->Offer)
@@ -62,7 +65,7 @@ void ShopV2_GemItemView::ShowBonus(std::size_t slot) {
 
 void ShopV2_GemItemView::BT_Tap() {
     const auto* item = DataAs<ShopV2_PremiumCurrencyItemData>();
-    if (!item) return;
+    if (!item || item->IsSoldOut()) return;
     const PremiumCurrencyPackDefinition& pack = item->Pack();
     const char* obstacle = !Billing::Ready()                  ? "not_ready_item"
                            : Billing::TransactionInProgress() ? "transaction_inprogress"
@@ -81,8 +84,11 @@ void ShopV2_GemItemView::BT_BonusItem(int slot) {
     if (!item || slot >= int(item->Pack().BundleItems.size())) return;
     const MatchObjectDefinition* kind =
         MatchObjectDefinition::Find(item->Pack().BundleItems[std::size_t(slot)].ItemID);
-    auto* window = Owner()->GetInParents<Component_UGUI_ModalShopV2>();
-    if (kind && window) window->ShowInfo(*kind, nullptr);
+    if (!kind) return;
+    if (auto* window = Owner()->GetInParents<Component_UGUI_ModalShopV2>())
+        window->ShowInfo(*kind, nullptr);
+    else
+        ShowThingInfo(*kind);
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "engine/anim/StateSwitch.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
 #include "ui/lists/VGScrollViewElement.h"
@@ -17,10 +18,11 @@ public:
     engine::Ref<engine::Picture> Icon;
     engine::Ref<engine::Label> Name, Description, GemAmountLabel, PriceLabel, ItemCount;
     engine::Ref<engine::Object> ValueMultiplierBadgeContainer, ItemRemainingBadge;
+    engine::Ref<engine::StateSwitch> Line; // "Money" or "SoldOut"
     engine::Ref<TimeLeft> OfferTime;
     std::vector<engine::Ref<engine::Object>> BonusObjects; // each with an icon and the number
     FIELDS(ShopV2_GemItemView, Icon, Name, Description, GemAmountLabel, PriceLabel, ItemCount,
-           ValueMultiplierBadgeContainer, ItemRemainingBadge, OfferTime, BonusObjects)
+           ValueMultiplierBadgeContainer, ItemRemainingBadge, Line, OfferTime, BonusObjects)
 
     void BT_Tap();
     void BT_BonusItem(int slot);

@@ -1,7 +1,6 @@
 #include "shop/window/ShopV2_ItemView.h"
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
-#include "data/Rarity.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/TextFormat.h"
 #include "engine/draw/SpriteLibrary.h"
@@ -13,6 +12,7 @@
 #include "presentation/Localization.h"
 #include "shop/items/ShopPurchase.h"
 #include "shop/items/ShopV2_ItemData.h"
+#include "shop/items/ThingInfo.h"
 #include "shop/window/Component_UGUI_ModalShopV2.h"
 #include "ui/UIUtils.h"
 
@@ -56,10 +56,9 @@ void ShopV2_ItemView::Render() {
 }
 
 static Color ShelfColor(const BaseShopItemData& item) {
-    const RarityID rarity = item.Kind->ItemRarity ? item.Kind->ItemRarity->Rareness : RarityID::Common;
-    return Theme::Current().GetColor(item.State == ItemState::Locked        ? "ShelfLocked"
-                                     : item.State == ItemState::TapToUnlock ? "ShelfLegendary"
-                                                                            : "Shelf" + EnumName(rarity));
+    return item.State == ItemState::Locked        ? Theme::Current().GetColor("ShelfLocked")
+           : item.State == ItemState::TapToUnlock ? Theme::Current().GetColor("ShelfLegendary")
+                                                  : ShelfColorOf(*item.Kind);
 }
 
 void ShopV2_ItemView::ShowObject(const BaseShopItemData& item) {

@@ -61,7 +61,7 @@ void InputField::SetText(const std::string& text) {
 }
 
 void InputField::Show() {
-    if (label) label->SetText(m_text);
+    if (label) label->SetText(secret ? FromCodePoints(std::u32string(ToCodePoints(m_text).size(), U'•')) : m_text);
     if (placeholder) placeholder->Owner()->SetActive(m_text.empty());
 }
 

@@ -22,9 +22,10 @@ public:
     int characterLimit = 0; // 0: none
     bool interactable = true;
     bool multiline = false; // Return begins a new line
+    bool secret = false;    // shows a dot for each character
     Event<const std::string&> changed;
     Event<const std::string&> ended; // Return, or the player went elsewhere
-    FIELDS(InputField, label, placeholder, characterLimit, interactable, multiline, changed, ended)
+    FIELDS(InputField, label, placeholder, characterLimit, interactable, multiline, secret, changed, ended)
 
     // Asked for every typed character: the text so far, where it goes, and which. What it returns is written;
     // 0 refuses it.

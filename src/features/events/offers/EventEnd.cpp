@@ -3,12 +3,9 @@
 #include "data/Globals.h"
 #include "features/events/EventAnalytics.h"
 #include "features/events/VGEventManager.h"
-#include "game/Game.h"
-#include "game/SystemEventManager.h"
 #include "levels/Goods.h"
 #include "save/engine/PlayerFile.h"
 #include "save/engine/VGSaveLoad.h"
-#include "save/records/SaveData_BringHome.h"
 
 #include <algorithm>
 #include <cmath>
@@ -38,31 +35,6 @@ SaveData_Event* EventEnd::Find(const std::string& eventId) {
     const auto record = std::ranges::find(records, eventId, &SaveData_Event::m_eventId);
     return record == records.end() ? nullptr : &*record;
 }
-
-// The land of a past event may serve the next one, too.
-static bool IsLandClosed(const SaveData_Event& record) {
-    const EventPtr event = VGEventManager::GetCurrentMainEvent();
-    const bool isInUse = event && event->GetLevelId() == record.m_eventLevelId &&
-                         event->GetEventState() != EventState::Finished;
-    return record.IsEventOver() && !isInUse && !record.m_eventLevelId.empty() &&
-           record.m_eventLevelId != Globals::k_homeLevelID;
-}
-void EventEnd::BringPurchasesHome() {
-    for (const SaveData_Event& record : VGEventManager::userEventData) {
-        const std::string land = record.m_eventLevelId;
-        const auto waiting = IsLandClosed(record) ? VGSaveLoad::LoadBringHomeData(land) : nullptr;
-        if (!waiting || waiting->m_drawnObjectsData.empty()) continue;
-        Goods{.instances = waiting->m_drawnObjectsData}.Give([&] {
-            VGSaveLoad::ClearBringHomeData(land);
-            return true;
-        });
-    }
-}
-static void OnLevelLoaded(const SystemEvent&) {
-    if (Game::InHomeCampArea()) EventEnd::BringPurchasesHome();
-}
-static const bool s_purchasesComeHome =
-    (SystemEventManager::Instance().Subscribe(SystemEventType::LevelLoaded, &OnLevelLoaded), true);
 
 static Reward PrizeOf(const SaveData_Event& record, int tier) {
     const SaveData_RewardCount& prize = record.m_rewardMap->at(std::size_t(tier));

@@ -13,9 +13,6 @@ class EventEnd {
 public:
     static SaveData_Event* Find(const std::string& eventId); // null when it is forgotten
 
-    // What was bought for the land of an event, and not fetched there before it ended, comes to the camp.
-    static void BringPurchasesHome();
-
     // The past event with something to offer. Those without are settled.
     static const SaveData_Event* FindForNextPrize();
     static const SaveData_Event* FindForDoubling();

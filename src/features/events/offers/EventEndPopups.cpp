@@ -114,26 +114,43 @@ void Component_NGUI_ModalLiveEvent_DoubleItems::ShowRewards() {
     Rewards->SetCount(reached);
     for (int i = 0; i < reached; ++i) {
         const SaveData_RewardCount& prize = (*record->m_rewardMap)[std::size_t(i)];
-        const bool isDoubled = std::ranges::find(doubled, i) != doubled.end();
-        Rewards->RowAs<ModalEventEntryPortalReward>(i)->SetData({prize.Name, prize.Count}, false, isDoubled,
-                                                                false);
-        if (isDoubled) PlayMilestoneBurst(*Rewards->Row(i));
+        Rewards->RowAs<ModalEventEntryPortalReward>(i)->SetData({prize.Name, prize.Count}, false,
+                                                                std::ranges::count(doubled, i) > 0, false);
     }
     UIUtils::SafeSetText(ButtonDescription, std::to_string(EventEnd::SpinCost(*record)));
     UIUtils::SafeSetState(Stage, doubled.empty() ? "First" : "Again");
 }
 
+// The light runs over the prizes that are still open. One after the other comes to rest.
+void Component_NGUI_ModalLiveEvent_DoubleItems::Tick() {
+    if (!IsShowing() || !IsSpinning()) return;
+    constexpr double k_first = 1.2, k_next = 0.2, k_lightsPerSecond = 14;
+    const double since = engine::Time::RealNow() - m_spunAt;
+    const std::vector<int> doubled = EventEnd::Doubled(EventId());
+    for (int i = m_settled; i < Rewards->Count(); ++i) {
+        auto& cell = *Rewards->RowAs<ModalEventEntryPortalReward>(i);
+        const bool isStill = since >= k_first + k_next * i, isDoubled = std::ranges::count(doubled, i) > 0;
+        UIUtils::SafeSetActive(cell.CurrentLight.Get(),
+                               isStill ? isDoubled : (int(since * k_lightsPerSecond) + i) % 3 == 0);
+        if (!isStill) continue;
+        m_settled = i + 1;
+        if (isDoubled) PlayMilestoneBurst(*Rewards->Row(i));
+    }
+}
+
 void Component_NGUI_ModalLiveEvent_DoubleItems::OnPurchaseClicked() {
     const SaveData_Event* record = EventEnd::Find(EventId());
     if (!record) return Hide();
-    if (engine::Time::RealNow() < m_nextSpin) return; // a double tap pays for one
+    if (IsSpinning()) return; // a double tap pays for one
     if (!Currencies::CanAfford(CurrencyID::Premium, EventEnd::SpinCost(*record)))
         return Currencies::ShowNotEnoughPremiumCurrency();
     if (!EventEnd::Spin(EventId())) return;
-    m_nextSpin = engine::Time::RealNow() + 1;
     ShowRewards();
+    m_spunAt = engine::Time::RealNow();
+    m_settled = 0;
 }
 void Component_NGUI_ModalLiveEvent_DoubleItems::OnCollectClicked() {
+    if (IsSpinning()) return;
     EventEnd::TakeDoubled(EventId());
     Hide();
 }

@@ -52,12 +52,16 @@ public:
     void OnCloseClicked();
     METHODS(Component_NGUI_ModalLiveEvent_DoubleItems, OnPurchaseClicked, OnCollectClicked, OnCloseClicked)
 
+    void Tick() override;
+
 protected:
     void Fill(const PastEventDefinition& definition) override;
 
 private:
     void ShowRewards();
-    double m_nextSpin = 0; // when the player has seen what the last one won
+    bool IsSpinning() const { return m_settled < Rewards->Count(); }
+    double m_spunAt = 0;
+    int m_settled = 1000; // wheels that stand, from the left
     const std::string& EventId() const {
         return static_cast<const PastEventDefinition&>(*m_definition).EventId;
     }

@@ -3,12 +3,15 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "engine/object/Register.h"
 #include "features/events/VGEventManager.h"
+#include "features/events/offers/EventItems.h"
 #include "features/events/offers/EventOffers.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
+#include "game/VGServices.h"
 #include "levels/Goods.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/PopupManager.h"
@@ -31,6 +34,17 @@ static bool HasMissionRewards() {
            !VGEventManager::GetCurrentEvent()->Custom().finalMissionRewards.empty();
 }
 
+// Once it shows by itself what the goals are good for.
+static void ExplainReward() {
+    constexpr const char* k_wasShown = "FINAL_EVENT_REWARD_SHOWN";
+    constexpr int k_goalsBefore = 2;
+    const EventGoals goals = GoalsHere();
+    if (goals.done < k_goalsBefore || goals.done >= goals.all || VGServices::GetDB()->GetBool(k_wasShown))
+        return;
+    VGServices::GetDB()->SetBool(k_wasShown, true, true);
+    PopupManager::Show(k_missionsPopup);
+}
+
 static void TryGiveEndMissionReward() {
     const EventPtr event = VGEventManager::GetCurrentEvent();
     const EventGoals goals = GoalsHere();
@@ -38,8 +52,10 @@ static void TryGiveEndMissionReward() {
     Goods goods{.source = ItemSource::FromLiveEvent(event->EventId()),
                 .bubbleLabel = "Script/Event_OrbRewardsLabel",
                 .bubbleSource = LootOrbSource::EventReward};
-    for (const VGEventRewardItem& item : event->Custom().finalMissionRewards)
-        goods.objects.insert(goods.objects.end(), std::size_t(std::max(item.Amount, 1)), item.PrefabName);
+    for (const VGEventRewardItem& item : event->Custom().finalMissionRewards) {
+        EventItems::AddThings(*event, item, goods.objects);
+        EventItems::AddGems(item, goods);
+    }
     const bool isGiven = goods.Give([] {
         SaveData_Event* record = VGEventManager::GetEventSaveDataForCurrentEvent();
         return record && !std::exchange(record->m_userReceivedFinalMissionReward, true);
@@ -51,6 +67,7 @@ static void OnGoalComplete(const SystemEvent&) {
     VGAnalyticsHelper::SendPlainEvent("event_quest",
                                       {{"event_name", VGEventManager::GetCurrentEvent()->GetEventName()},
                                        {"quest_id", std::to_string(GoalsHere().done)}});
+    ExplainReward();
     TryGiveEndMissionReward();
 }
 static const bool s_goalsOfEvents =

@@ -5,17 +5,17 @@
 #include "board/grid/Board.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
-#include "data/currencies/Currencies.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
 #include "features/events/VGEventManager.h"
-#include "framework/logging/ErrorReporting.h"
+#include "features/events/offers/EventItems.h"
 #include "game/Game.h"
 #include "game/VGServices.h"
 #include "levels/Level.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
+#include "shop/ShopEvents.h"
 #include "shop/ShopSaveManager.h"
 #include "shop/gems/Billing.h"
 #include "shop/gems/PackKind.h"
@@ -26,7 +26,6 @@
 #include "ui/widgets/TimeLeft.h"
 
 #include <algorithm>
-#include <map>
 
 namespace game {
 
@@ -44,33 +43,6 @@ static std::string MarkOf(const VGEventDefinition& event, const std::string& off
 
 // --- What is in them ---
 
-static std::vector<std::string> AsObjects(const std::map<int, std::string>& worth,
-                                          const VGEventRewardItem& item) {
-    return Currencies::GetCurrencyRewards(worth, item.Amount);
-}
-static std::map<int, std::string> CoinsByWorth() {
-    std::map<int, std::string> worth;
-    for (int level = 1;
-         const auto* coin = MatchObjectDefinition::Find("Magic_Coin_" + std::to_string(level) + "_Root");
-         ++level)
-        if (coin->Strength >= 1) worth.emplace(int(coin->Strength), coin->PrefabName);
-    return worth;
-}
-static std::vector<std::string> ThingsOf(const VGEventDefinition& event, const VGEventRewardItem& item) {
-    if (item.IsPremiumCurrency()) return {};
-    if (item.IsSoftCurrency()) return AsObjects(CoinsByWorth(), item);
-    if (item.IsEventCurrency()) {
-        const auto& worth = event.Document().CurrencyToPrefabNameDict;
-        return AsObjects({worth.begin(), worth.end()}, item);
-    }
-    if (MatchObjectDefinition::Find(item.PrefabName))
-        return {std::size_t(std::max(item.Amount, 0)), item.PrefabName};
-    ErrorReporting::RecordException("Missing Object Definition for event offer item",
-                                    "Prefab doesnt have a MatchObjectDefinition",
-                                    {{"prefab_name", item.PrefabName}});
-    return {};
-}
-
 static Goods GoodsFor(const VGEventDefinition& event, const VGEventOffer& offer,
                       bool VGEventRewardItem::*isMeant, const std::string& levelID) {
     Goods goods{.source = ItemSource::FromLiveEvent(event.EventId()),
@@ -79,10 +51,7 @@ static Goods GoodsFor(const VGEventDefinition& event, const VGEventOffer& offer,
                 .bubbleSource = LootOrbSource::EventOffer,
                 .levelID = levelID};
     for (const VGEventRewardItem& item : offer.Items)
-        if (item.*isMeant) {
-            const auto things = ThingsOf(event, item);
-            goods.objects.insert(goods.objects.end(), things.begin(), things.end());
-        }
+        if (item.*isMeant) EventItems::AddThings(event, item, goods.objects);
     return goods;
 }
 
@@ -95,8 +64,7 @@ static PackContents ContentsOfOffer(const Pack& pack) {
     if (offer == offers.end()) return {};
     PackContents contents{.goods =
                               GoodsFor(*event, *offer, &VGEventRewardItem::isInCamp, Globals::k_homeLevelID)};
-    for (const VGEventRewardItem& item : offer->Items)
-        if (item.IsPremiumCurrency()) contents.goods.currencies.push_back({CurrencyID::Premium, item.Amount});
+    for (const VGEventRewardItem& item : offer->Items) EventItems::AddGems(item, contents.goods);
     contents.claim = [event, offer = *offer] {
         const bool isOver = event->GetEventState() == EventState::Finished; // its land is closed
         GoodsFor(*event, offer, &VGEventRewardItem::isInEventLevel,
@@ -151,6 +119,7 @@ static const HudButton s_eventOfferButton(
      .clicked =
          [] {
              VGAnalyticsHelper::SendUIEvent_Revised("EventOffer");
+             ShopEvents::SendStoreFunnelEvent("event_offer", "storeOpen");
              VGEventOfferManager::ShowOffers();
          }});
 

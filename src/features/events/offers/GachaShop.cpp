@@ -1,7 +1,8 @@
 #include "features/events/offers/GachaShop.h"
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
-#include "data/currencies/Currencies.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
@@ -11,6 +12,7 @@
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/tooltips/Component_UGUI_LootInfoButton.h"
 
 namespace game {
 
@@ -65,13 +67,33 @@ void Component_NGUI_Gacha::Tick() {
     ShowChests();
 }
 
+static void TakeChest(ChestSize level) {
+    if (Gacha::Purchase(level)) AudioManager::Play(SoundClipId::SFX_Moon_GachaHit);
+}
+
 void Component_NGUI_Gacha::Buy(ChestSize level) {
     const LiveEventGachaTierRO* tier = Gacha::Find(level);
     if (!tier) return;
-    if (!Gacha::IsFree(level) && !Currencies::CanAfford(CurrencyID::Premium, tier->Cost))
-        return Currencies::ShowNotEnoughPremiumCurrency();
     Hide();
-    if (Gacha::Purchase(level)) AudioManager::Play(SoundClipId::SFX_Moon_GachaHit);
+    if (Gacha::IsFree(level)) return TakeChest(level);
+    const MatchObjectDefinition& kind = *MatchObjectDefinition::Find(tier->PrefabName);
+    const std::string body = engine::ReplaceAll(Localization::Translate("Script/Dialog_ConfirmPurchase_Body"),
+                                                "{NAME}", kind.Name());
+    PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
+                           "Script/Dialog_ConfirmPurchase_Header", body, CurrencyID::Premium, tier->Cost,
+                           true, &kind, true, [level] { TakeChest(level); }),
+                       PopupAdditionMode::STACK);
+}
+
+// Without things of its own a chest gives what its kind gives.
+static LootInfo OddsOf(const LiveEventGachaTierRO& tier) {
+    if (tier.Items.empty()) return LootInfo::Of(*MatchObjectDefinition::Find(tier.PrefabName));
+    std::vector<LootInfo::WeightedReward> rewards;
+    for (const LiveEventGachaEntryRO& item : tier.Items)
+        rewards.push_back({item.RewardId, float(item.Weight)});
+    const std::string least = std::to_string(tier.MinRewards), most = std::to_string(tier.MaxRewards);
+    return {.ItemCount = least == most ? least : least + "-" + most,
+            .Items = LootInfo::OfDraws(rewards, tier.MinRewards, tier.MaxRewards)};
 }
 
 void GachaChestCard::SetData(Component_NGUI_Gacha& shop, ChestSize level) {
@@ -82,6 +104,7 @@ void GachaChestCard::SetData(Component_NGUI_Gacha& shop, ChestSize level) {
     if (FirstReward && !tier.Items.empty()) FirstReward->CreateLayeredObject(tier.Items[0].RewardId, true);
     if (SecondReward && tier.Items.size() > 1)
         SecondReward->CreateLayeredObject(tier.Items[1].RewardId, true);
+    if (Odds) Odds->Explain(OddsOf(tier));
     UIUtils::SafeSetText(Points, std::to_string(tier.MinResource) + "-" + std::to_string(tier.MaxResource));
     UIUtils::SafeSetText(Cost, Gacha::IsFree(level) ? "0" : std::to_string(tier.Cost));
 }

@@ -8,6 +8,7 @@
 namespace game {
 
 class Component_UGUI_DrawnObjectIcon;
+class Component_UGUI_LootInfoButton;
 
 class Component_NGUI_Gacha : public NGUI_ModalDialog {
     COMPONENT(Component_NGUI_Gacha, NGUI_ModalDialog)
@@ -34,7 +35,8 @@ class GachaChestCard : public engine::Component {
 public:
     engine::Ref<Component_UGUI_DrawnObjectIcon> Chest, FirstReward, SecondReward;
     engine::Ref<engine::Label> Points, Cost;
-    FIELDS(GachaChestCard, Chest, FirstReward, SecondReward, Points, Cost)
+    engine::Ref<Component_UGUI_LootInfoButton> Odds;
+    FIELDS(GachaChestCard, Chest, FirstReward, SecondReward, Points, Cost, Odds)
 
     void BuyPressed();
     METHODS(GachaChestCard, BuyPressed)

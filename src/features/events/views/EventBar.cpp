@@ -4,7 +4,9 @@
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Time.h"
+#include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
+#include "engine/ui/widgets/Picture.h"
 #include "features/events/EventPopups.h"
 #include "features/events/EventPrizes.h"
 #include "features/events/VGEventManager.h"
@@ -41,7 +43,7 @@ void EventBar::Celebrate(const std::string& kind, int count) {
 void EventBar::OnEnabled() {
     s_shownEventBar = this;
     m_shown = -1;
-    m_tier = -1;
+    m_reached = -1;
 }
 void EventBar::OnDisabled() {
     if (s_shownEventBar == this) s_shownEventBar = nullptr;
@@ -62,11 +64,23 @@ void EventBar::Show(int points) {
     UIUtils::SafeSetSlider(Bar, progress.Share());
     UIUtils::SafeSetText(Points, std::to_string(progress.progressInCurrentTier) + " / " +
                                      std::to_string(progress.pointsInCurrentTier));
+    if (std::exchange(m_reached, progress.level) == progress.level) return;
+    ShowPrizes(event->GetMaxLevel());
     const int tier = std::min(progress.level, event->GetMaxLevel() - 1);
-    if (std::exchange(m_tier, tier) == tier) return;
     const EventPrizes::Reward next = EventPrizes::At(*event, tier);
     if (NextReward) NextReward->CreateLayeredObject(next.kind, true);
     UIUtils::SafeSetText(RewardCount, next.count > 1 ? "x" + std::to_string(next.count) : "");
+}
+
+void EventBar::ShowPrizes(int count) {
+    if (!Prizes) return;
+    Prizes->SetCount(count);
+    for (int i = 0; i < count; ++i) {
+        const bool isLast = i + 1 == count, isReached = i < m_reached;
+        const char* sprite = isLast ? (isReached ? "ui_star" : "ui_star_empty")
+                                    : (isReached ? "ui_marker_gold" : "ui_marker_grey");
+        UIUtils::SafeSetSprite(Prizes->RowAs<engine::Picture>(i), engine::SpriteLibrary::Get(sprite));
+    }
 }
 
 void EventBar::OnClick() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/ListView.h"
 #include "engine/ui/widgets/Slider.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
@@ -17,7 +18,8 @@ public:
     engine::Ref<engine::Slider> Bar;
     engine::Ref<engine::Label> Points, RewardCount;
     engine::Ref<Component_UGUI_DrawnObjectIcon> NextReward;
-    FIELDS(EventBar, Coin, Bar, Points, RewardCount, NextReward)
+    engine::Ref<engine::ListView> Prizes; // a small mark for each
+    FIELDS(EventBar, Coin, Bar, Points, RewardCount, NextReward, Prizes)
 
     void OnClick();
     METHODS(EventBar, OnClick)
@@ -31,9 +33,10 @@ public:
 
 private:
     void Show(int points);
+    void ShowPrizes(int count);
 
     float m_shown = -1; // it runs after the real ones
-    int m_tier = -1;
+    int m_reached = -1; // prizes
 };
 
 struct Modal_EventRewardDefinition : ModalDialogDefinition {

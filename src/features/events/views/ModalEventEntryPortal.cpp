@@ -3,7 +3,12 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Rarity.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
+#include "engine/base/Time.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
@@ -11,12 +16,17 @@
 #include "engine/ui/RectTransform.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
 #include "features/beacons/Modal_UnlockDPFeature.h"
+#include "features/events/EventAnalytics.h"
 #include "features/events/VGEventManager.h"
 #include "game/Game.h"
+#include "game/VGServices.h"
+#include "game/VGUtils.h"
 #include "levels/Level.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "presentation/Localization.h"
 #include "shop/UberShop.h"
 #include "ui/UIUtils.h"
+#include "ui/tooltips/TooltipManager.h"
 #include "ui/widgets/TimeLeft.h"
 
 #include <algorithm>
@@ -25,6 +35,7 @@ namespace game {
 
 REGISTER_COMPONENT(ModalEventEntryPortal)
 REGISTER_COMPONENT(ModalEventEntryPortalReward)
+REGISTER_COMPONENT(ModalEventEntryPortalRewardPopup)
 
 static constexpr const char* k_screen = "event_reward_tracker_screen";
 
@@ -52,6 +63,11 @@ void ModalEventEntryPortal::InitFromDefinition(const ModalDialogDefinitionPtr& d
 // What begins or ends under the open window fills it anew.
 void ModalEventEntryPortal::Tick() {
     if (!IsShowing()) return;
+    constexpr float k_seconds = 1;
+    if (m_shownPoints < m_points)
+        ShowPoints(std::min(m_shownPoints + std::max(m_points - m_shownPoints, 5.f) * engine::Time::Delta() /
+                                                k_seconds * 3,
+                            m_points));
     const EventPtr event = VGEventManager::GetCurrentEvent();
     const EventState state = event ? event->GetEventState() : EventState::Finished;
     if (state != m_state) InitFromDefinition(m_definition);
@@ -91,19 +107,18 @@ void ModalEventEntryPortal::ShowBeacon() {
                                               "beacon_event_" + std::to_string(std::min(level, k_pictures))));
 }
 
-// The markers stand above their prizes, so each stretch of the bar is as long as the others.
+// The markers stand above their prizes, so each stretch of the bar is as long as the others. Until it begins,
+// the way to the prizes stands there in a few words.
 void ModalEventEntryPortal::ShowProgress() {
     const bool isLive = m_state == EventState::Live && m_record;
     UIUtils::SafeSetActive(Progress.Get(), isLive);
+    const std::string steps = m_event ? m_event->Text("eventPopupActionsList") : "";
+    UIUtils::SafeSetActive(Steps, !isLive);
+    UIUtils::SafeSetText(Steps, engine::ReplaceAll(steps, ";", "  \u2022  "));
     if (!isLive || !Bar) return;
-    const VGEventProgress progress = m_event->GetEventProgress(m_record->m_eventProgress);
     const int tiers = m_event->GetMaxLevel();
-    const bool isAll = progress.level >= tiers;
-    UIUtils::SafeSetText(NextRewardText, isAll ? Say("Dialogs/SB_SR_Fulfilled")
-                                               : Say("Events/NextPrize") + ": <b>" +
-                                                     std::to_string(progress.progressInCurrentTier) + " / " +
-                                                     std::to_string(progress.pointsInCurrentTier) + "</b>");
-    Bar->SetValue(isAll ? 1 : (float(progress.level) + progress.Share()) / float(tiers));
+    m_points = float(m_record->m_eventProgress);
+    ShowPoints(std::min(float(m_record->m_eventProgressSinceLastChecked), m_points));
     if (!Markers) return;
     Markers->DestroyChildren();
     const float step = engine::RectTransform::Of(Markers.Get())->Width() / float(tiers);
@@ -112,6 +127,18 @@ void ModalEventEntryPortal::ShowProgress() {
             engine::Template::Create(i + 1 < tiers ? "widgets/TrackMarker" : "widgets/TrackStar", Markers);
         engine::RectTransform::Of(marker)->SetAnchoredPosition({i + 1 < tiers ? step * float(i + 1) : 0, 0});
     }
+}
+
+void ModalEventEntryPortal::ShowPoints(float points) {
+    m_shownPoints = points;
+    const VGEventProgress progress = m_event->GetEventProgress(int(points));
+    const int tiers = m_event->GetMaxLevel();
+    const bool isAll = progress.level >= tiers;
+    UIUtils::SafeSetText(NextRewardText, isAll ? Say("Dialogs/SB_SR_Fulfilled")
+                                               : Say("Events/NextPrize") + ": <b>" +
+                                                     std::to_string(progress.progressInCurrentTier) + " / " +
+                                                     std::to_string(progress.pointsInCurrentTier) + "</b>");
+    Bar->SetValue(isAll ? 1 : (float(progress.level) + progress.Share()) / float(tiers));
 }
 
 // Each prize stands below its marker.
@@ -124,12 +151,30 @@ static void Spread(engine::ListView& prizes, const engine::Slider* bar) {
     row->spacing = std::max(step - k_prize, 4.f);
 }
 
+// Since the player looked last. His prizes are better now.
+static bool NoticeHigherBeacon() {
+    constexpr const char* k_seen = "EventPopupBeaconLevelSeen";
+    const int level = BeaconMissionManager::LevelOf(FeatureBeaconType::GrindingEvent);
+    const int seen = VGServices::GetDB()->GetInt(k_seen, level);
+    VGServices::GetDB()->SetInt(k_seen, level);
+    return seen < level;
+}
+
+static void Hop(engine::Object* prize, float delay) {
+    using engine::Tween;
+    engine::Sequence(prize)
+        .Wait(0.5f + delay)
+        .Append(Tween::ScaleTo(prize, engine::Vec2{1.25f, 1.25f}, 0.15f).With(engine::Ease::OutQuad))
+        .Append(Tween::ScaleTo(prize, engine::Vec2{1, 1}, 0.3f).With(engine::Ease::OutBack));
+}
+
 void ModalEventEntryPortal::ShowRewards() {
     if (!Rewards) return;
     const int tiers = m_event                             ? m_event->GetMaxLevel()
                       : m_record && m_record->m_rewardMap ? int(m_record->m_rewardMap->size())
                                                           : 0;
     const int reached = m_record ? EventPrizes::TiersReached(*m_record) : 0;
+    const bool hasGrown = m_event && NoticeHigherBeacon();
     Rewards->SetCount(tiers);
     Spread(*Rewards, Bar);
     for (int i = 0; i < tiers; ++i) {
@@ -139,6 +184,7 @@ void ModalEventEntryPortal::ShowRewards() {
                                           (*m_record->m_rewardMap)[std::size_t(i)].Count};
         Rewards->RowAs<ModalEventEntryPortalReward>(i)->SetData(
             reward, i < reached, i == reached && m_state == EventState::Live, false);
+        if (hasGrown && i >= reached) Hop(Rewards->Row(i), 0.1f * float(i));
     }
 }
 
@@ -172,6 +218,7 @@ void ModalEventEntryPortal::ShowFooter() {
     else if (m_state == EventState::Live && !VGEventManager::IsPlayerInEventLevelAndEventIsPlayable())
         footer = "Play";
     UIUtils::SafeSetState(Footer, footer);
+    UIUtils::SafeSetActive(Footer, std::string_view(footer) != "None");
     if (Power && m_event) Power->SetData(m_event->GetDragonPowerThreshold());
 }
 
@@ -184,6 +231,10 @@ void ModalEventEntryPortal::OnPlayButtonClick() {
     Hide();
     VGEventManager::EnterEvent();
 }
+void ModalEventEntryPortal::OnUpdateClick() {
+    VGAnalyticsHelper::SendUIEvent(k_screen, "update app version");
+    VGUtils::OpenHalcyraStorePage();
+}
 void ModalEventEntryPortal::OnGetDragonsClick() {
     VGAnalyticsHelper::SendUIEvent(k_screen, "get dragons");
     Hide();
@@ -191,16 +242,52 @@ void ModalEventEntryPortal::OnGetDragonsClick() {
 }
 void ModalEventEntryPortal::OnCancelClick() {
     VGAnalyticsHelper::SendUIEvent(k_screen, "hide");
+    EventAnalytics::SendFunnel("confirm_cancel");
     Hide();
 }
 
 void ModalEventEntryPortalReward::SetData(const EventPrizes::Reward& reward, bool isClaimed, bool isNext,
                                           bool isBetter) {
+    m_reward = reward;
     if (RewardImage) RewardImage->CreateLayeredObject(reward.kind, true);
     UIUtils::SafeSetText(CounterText, reward.count > 1 ? "x" + std::to_string(reward.count) : "");
     UIUtils::SafeSetActive(ClaimedMarker.Get(), isClaimed);
     UIUtils::SafeSetActive(CurrentLight.Get(), isNext);
     UIUtils::SafeSetActive(UpgradeMarker.Get(), isBetter);
+}
+
+void ModalEventEntryPortalReward::ShowInfoForItem() {
+    VGAnalyticsHelper::SendUIEvent(k_screen, "rewards_info_expand");
+    if (MatchObjectDefinition::Find(m_reward.kind))
+        TooltipManager::ShowView<ModalEventEntryPortalRewardPopup>("EventPortalIteminfoPopup", m_reward,
+                                                                   Owner()->Position().XY());
+}
+
+static void KeepOnScreen(engine::RectTransform& card) {
+    constexpr float k_margin = 12;
+    const engine::Rect screen = card.Above()->Area();
+    const engine::Vec2 most{(screen.width - card.Width()) / 2 - k_margin,
+                            (screen.height - card.Height()) / 2 - k_margin};
+    const engine::Vec2 at = card.AnchoredPosition();
+    card.SetAnchoredPosition({std::clamp(at.x, -most.x, std::max(most.x, -most.x)),
+                              std::clamp(at.y, -most.y, std::max(most.y, -most.y))});
+}
+
+void ModalEventEntryPortalRewardPopup::Show(const EventPrizes::Reward& reward, engine::Vec2 place) {
+    const MatchObjectDefinition& kind = *MatchObjectDefinition::Find(reward.kind);
+    if (RewardImage) RewardImage->CreateLayeredObject(kind.PrefabName, true);
+    const std::string count = reward.count > 1 ? " x" + std::to_string(reward.count) : "";
+    UIUtils::SafeSetText(LabelPrefabName, kind.InfoPanelHeadlineText() + count);
+    UIUtils::SafeSetActive(LabelRarity, kind.ItemRarity != nullptr);
+    if (kind.ItemRarity) {
+        UIUtils::SafeSetText(LabelRarity, kind.ItemRarity->Name());
+        UIUtils::SafeSetColor(LabelRarity, kind.ItemRarity->PaperColor);
+    }
+    const std::string power =
+        kind.IsADragon() ? "\n" + Say("Script/DragonPower") + ": " + std::to_string(kind.DragonPower) : "";
+    UIUtils::SafeSetText(LabelDescription, kind.DescriptionShort_Base() + power);
+    UGUITooltip::Show(place.x, place.y);
+    KeepOnScreen(*engine::RectTransform::Of(Owner()));
 }
 
 } // namespace game

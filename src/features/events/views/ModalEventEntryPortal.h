@@ -8,6 +8,7 @@
 #include "features/events/EventPrizes.h"
 #include "features/events/VGEventDefinition.h"
 #include "ui/popups/NGUI_ModalDialog.h"
+#include "ui/tooltips/UGUITooltip.h"
 
 namespace game {
 
@@ -22,7 +23,7 @@ struct SaveData_Event;
 class ModalEventEntryPortal : public UGUI_UpgradedModalDialog {
     COMPONENT(ModalEventEntryPortal, UGUI_UpgradedModalDialog)
 public:
-    engine::Ref<engine::Label> Title, Description, NextRewardText, BeaconLevel, NextLevelText;
+    engine::Ref<engine::Label> Title, Description, Steps, NextRewardText, BeaconLevel, NextLevelText;
     engine::Ref<engine::Picture> Teaser, BeaconPicture;
     engine::Ref<TimeLeft> Time;
     engine::Ref<engine::Object> Beacon, Progress, NextLevel; // parts that may be missing
@@ -31,18 +32,19 @@ public:
     engine::Ref<engine::ListView> Rewards, NextRewards;
     engine::Ref<engine::StateSwitch> Footer; // "Play", "Update", "Dragons", or "None"
     engine::Ref<Component_NGUI_DragonPowerUnlockMeter> Power;
-    FIELDS(ModalEventEntryPortal, Title, Description, NextRewardText, BeaconLevel, NextLevelText, Teaser,
-           BeaconPicture, Time, Beacon, Progress, NextLevel, Bar, Markers, Rewards, NextRewards, Footer,
-           Power)
+    FIELDS(ModalEventEntryPortal, Title, Description, Steps, NextRewardText, BeaconLevel, NextLevelText,
+           Teaser, BeaconPicture, Time, Beacon, Progress, NextLevel, Bar, Markers, Rewards, NextRewards,
+           Footer, Power)
 
     void OnUpgradeClick();
     void OnPlayButtonClick();
+    void OnUpdateClick();
     void OnGetDragonsClick();
     void OnCancelClick();
     void OnUpArrowClick() { ShowNextLevel(m_levelsAbove + 1); }
     void OnDownArrowClick() { ShowNextLevel(m_levelsAbove - 1); }
-    METHODS(ModalEventEntryPortal, OnUpgradeClick, OnPlayButtonClick, OnGetDragonsClick, OnCancelClick,
-            OnUpArrowClick, OnDownArrowClick)
+    METHODS(ModalEventEntryPortal, OnUpgradeClick, OnPlayButtonClick, OnUpdateClick, OnGetDragonsClick,
+            OnCancelClick, OnUpArrowClick, OnDownArrowClick)
 
     void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;
     void Tick() override;
@@ -51,6 +53,7 @@ private:
     void ShowHeader();
     void ShowBeacon();
     void ShowProgress();
+    void ShowPoints(float points);
     void ShowRewards();
     void ShowNextLevel(int levelsAbove);
     void ShowFooter();
@@ -58,6 +61,7 @@ private:
     EventPtr m_event;                         // null: none is on
     const SaveData_Event* m_record = nullptr; // only while the window is filled
     EventState m_state = EventState::Pending;
+    float m_shownPoints = 0, m_points = 0; // the bar grows from where the player last saw it
     int m_levelsAbove = 1;
 };
 
@@ -70,7 +74,24 @@ public:
     engine::Ref<engine::Object> ClaimedMarker, UpgradeMarker, CurrentLight;
     FIELDS(ModalEventEntryPortalReward, RewardImage, CounterText, ClaimedMarker, UpgradeMarker, CurrentLight)
 
+    void ShowInfoForItem();
+    METHODS(ModalEventEntryPortalReward, ShowInfoForItem)
+
     void SetData(const EventPrizes::Reward& reward, bool isClaimed, bool isNext, bool isBetter);
+
+private:
+    EventPrizes::Reward m_reward;
+};
+
+// What a prize is.
+class ModalEventEntryPortalRewardPopup final : public UGUITooltip {
+    COMPONENT(ModalEventEntryPortalRewardPopup, UGUITooltip)
+public:
+    engine::Ref<engine::Label> LabelPrefabName, LabelRarity, LabelDescription;
+    engine::Ref<Component_UGUI_DrawnObjectIcon> RewardImage;
+    FIELDS(ModalEventEntryPortalRewardPopup, LabelPrefabName, LabelRarity, LabelDescription, RewardImage)
+
+    void Show(const EventPrizes::Reward& reward, engine::Vec2 place); // at a point of the UI's world
 };
 
 } // namespace game

@@ -1,0 +1,189 @@
+#include "features/chests/VictoryChestManager.h"
+
+#include "ads/W2EManager.h"
+#include "analytics/VGAnalyticsHelper.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/time/VGDate.h"
+#include "engine/base/Clock.h"
+#include "levels/Goods.h"
+#include "levels/data/LevelDataManager.h"
+#include "notifications/NotificationExperimentData.h"
+#include "notifications/VGNotifications.h"
+#include "presentation/AudioManager.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/PlayerSection.h"
+
+#include <algorithm>
+#include <array>
+
+namespace game {
+
+using Chests = VictoryChestManager;
+using VictoryChestSlots = std::array<SaveData_VictoryChest, Chests::SlotCount>;
+
+static constexpr const char* k_emptySlot = "Empty";
+
+static VictoryChestSlots s_chestSlots;
+static const PlayerSection s_victoryChestSection(
+    "victory chests",
+    [](SaveData_PlayerData& saved) {
+        saved.victoryChestsInventory = {s_chestSlots.begin(), s_chestSlots.end()};
+    },
+    [](const SaveData_PlayerData& saved) {
+        s_chestSlots.fill({k_emptySlot});
+        const std::size_t count = std::min(saved.victoryChestsInventory.size(), s_chestSlots.size());
+        std::copy_n(saved.victoryChestsInventory.begin(), count, s_chestSlots.begin());
+    });
+
+static SaveData_VictoryChest& SlotAt(int slot) {
+    return s_chestSlots.at(std::size_t(slot));
+}
+static void TellOfChest(const std::string& step, const std::string& chest, int slot, int secondsLeft = -1) {
+    VGAnalyticsHelper::SendEvent("reward_chests", {{"chest_type", "victory"},
+                                                   {"step", step},
+                                                   {"chest_id", chest},
+                                                   {"chest_slot", std::to_string(slot)},
+                                                   {"chest_cooldown", std::to_string(secondsLeft)}});
+}
+
+// --- The slots ---
+
+const MatchObjectDefinition* Chests::GetKind(int slot) {
+    const std::string& kind = SlotAt(slot).m_chestPrefabName;
+    return kind == k_emptySlot ? nullptr : MatchObjectDefinition::Find(kind);
+}
+
+VictoryChestState Chests::GetState(int slot) {
+    if (!GetKind(slot)) return VictoryChestState::Empty;
+    if (!SlotAt(slot).m_hasStartedUnlocking) return VictoryChestState::Locked;
+    return GetTimeLeft(slot) > engine::TimeSpan() ? VictoryChestState::Unlocking : VictoryChestState::Ready;
+}
+int Chests::CountOf(VictoryChestState state) {
+    int count = 0;
+    for (int slot = 0; slot < SlotCount; ++slot) count += GetState(slot) == state;
+    return count;
+}
+int Chests::GetChestCurrentlyUnlocking() {
+    for (int slot = 0; slot < SlotCount; ++slot)
+        if (GetState(slot) == VictoryChestState::Unlocking) return slot;
+    return -1;
+}
+
+static engine::TimeSpan WholeTime(int slot) {
+    const MatchObjectDefinition* kind = Chests::GetKind(slot);
+    return engine::TimeSpan::FromSeconds(kind ? std::max(kind->TimedUnlockSeconds, 0.f) : 0);
+}
+// A clock that was ahead when it began doesn't make it longer.
+engine::TimeSpan Chests::GetTimeLeft(int slot) {
+    SaveData_VictoryChest& chest = SlotAt(slot);
+    if (!chest.m_hasStartedUnlocking) return WholeTime(slot);
+    const std::int64_t now = VGDate::UtcNow().FileTime();
+    chest.m_timeUnlockStarted = std::min(chest.m_timeUnlockStarted, now);
+    const engine::TimeSpan left = WholeTime(slot) - engine::TimeSpan(now - chest.m_timeUnlockStarted);
+    return std::max(left, engine::TimeSpan());
+}
+float Chests::GetFractionOfTimePassed(int slot) {
+    const double whole = WholeTime(slot).TotalSeconds();
+    return whole > 0 ? float(1 - GetTimeLeft(slot).TotalSeconds() / whole) : 1;
+}
+
+// --- A new one ---
+
+int Chests::GetCurrentTierIndex() {
+    const int healed = LevelDataManager::HomeStats.m_healedLand;
+    return healed > 374 ? 2 : healed > 199 ? 1 : 0;
+}
+
+void Chests::AddNewChestToInventory(const MatchObjectDefinition& kind) {
+    for (int slot = 0; slot < SlotCount; ++slot) {
+        if (GetState(slot) != VictoryChestState::Empty) continue;
+        TellOfChest("received", kind.PrefabName, slot);
+        SlotAt(slot) = {kind.PrefabName, VGDate::UtcNow().FileTime()};
+        return UpdatedChests();
+    }
+}
+
+// --- Opening ---
+
+bool Chests::StartUnlocking(int slot) {
+    if (GetState(slot) != VictoryChestState::Locked || !CanStartUnlocking()) return false;
+    SlotAt(slot).m_hasStartedUnlocking = true;
+    SlotAt(slot).m_timeUnlockStarted = VGDate::UtcNow().FileTime();
+    VGSaveLoad::SavePlayerData();
+    TellOfChest("unlock_started", GetKind(slot)->PrefabName, slot);
+    UpdatedChests();
+    return true;
+}
+
+static bool HandOut(int slot, const char* step, const Price& price) {
+    const MatchObjectDefinition& kind = *Chests::GetKind(slot);
+    const int secondsLeft = int(Chests::GetTimeLeft(slot).TotalSeconds());
+    const Goods chest{.objects = {kind.PrefabName},
+                      .source = ItemSource::Untracked,
+                      .isUnlocked = true,
+                      .bubbleLabel = "Script/Level_OrbChestLabel",
+                      .bubbleSource = LootOrbSource::VictoryChest};
+    const bool isGiven = chest.Give([&] {
+        if (!price.TryPay()) return false;
+        SlotAt(slot) = {k_emptySlot};
+        return true;
+    });
+    if (!isGiven) return false;
+    TellOfChest(step, kind.PrefabName, slot, secondsLeft);
+    Chests::UpdatedChests();
+    return true;
+}
+bool Chests::CollectChest(int slot) {
+    return GetState(slot) == VictoryChestState::Ready && HandOut(slot, "collected", {CurrencyID::Premium});
+}
+bool Chests::BuyChest(int slot) {
+    const VictoryChestState state = GetState(slot);
+    if (state != VictoryChestState::Locked && state != VictoryChestState::Unlocking) return false;
+    const MatchObjectDefinition* kind = GetKind(slot);
+    return HandOut(slot, "unlock_skipped",
+                   {CurrencyID::Premium, kind->OnTapGemCost(), EnumEconSpendType::SPEEDUP, kind});
+}
+
+// --- Videos ---
+
+engine::TimeSpan Chests::GetTimeSavedByVideo(int slot) {
+    if (GetState(slot) != VictoryChestState::Unlocking ||
+        !W2EManager::Instance().IsW2EAvailable(W2EFeature::ChestRoom, GetKind(slot)->OnTapGemCost()))
+        return {};
+    const int left = int(GetTimeLeft(slot).TotalSeconds());
+    return engine::TimeSpan::FromSeconds(
+        left - W2EManager::Instance().GetDiscountedTimeInSeconds(W2EFeature::ChestRoom, left));
+}
+void Chests::WatchVideo(int slot) {
+    if (GetTimeSavedByVideo(slot) <= engine::TimeSpan()) return UpdatedChests();
+    const std::string chest = GetKind(slot)->PrefabName;
+    TellOfChest("rewarded_click", chest, slot);
+    W2EManager::Instance().TryPlayW2EVideo(W2EFeature::ChestRoom, GetKind(slot)->OnTapGemCost(), [=] {
+        if (GetState(slot) != VictoryChestState::Unlocking) return; // it has opened meanwhile
+        const int left = int(GetTimeLeft(slot).TotalSeconds());
+        const int remaining = W2EManager::Instance().GetDiscountedTimeInSeconds(W2EFeature::ChestRoom, left);
+        TellOfChest("rewarded_skip", chest, slot, left);
+        SlotAt(slot).m_timeUnlockStarted -=
+            engine::TimeSpan::FromSeconds(std::max(left - remaining, 0)).Ticks();
+        VGSaveLoad::SavePlayerData();
+        UpdatedChests();
+    });
+}
+
+void Chests::Update() {
+    static int s_unlocking = -1;
+    const int before = std::exchange(s_unlocking, GetChestCurrentlyUnlocking());
+    if (before < 0 || GetState(before) != VictoryChestState::Ready) return;
+    AudioManager::Play(SoundClipId::SFX_VictoryChest_TimerHitsZero);
+    UpdatedChests();
+}
+
+static const NotificationRule s_victoryChestReminder(60, [](auto& all) {
+    const int slot = Chests::GetChestCurrentlyUnlocking();
+    if (slot >= 0 && k_notificationExperiment->EnableHCRG9374notifications)
+        all.push_back(
+            {eVGNotificationCategory::VictoryChest, "ready", "Script/Notifications_VictoryChest",
+             engine::Clock::UnixSeconds() + std::int64_t(Chests::GetTimeLeft(slot).TotalSeconds())});
+});
+
+} // namespace game

@@ -1,0 +1,161 @@
+#include "features/chests/VictoryChestRoom.h"
+
+#include "ads/W2EManager.h"
+#include "analytics/VGAnalyticsHelper.h"
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/currencies/Currencies.h"
+#include "data/time/TimeFormatUtils.h"
+#include "engine/anim/StateSwitch.h"
+#include "engine/base/Time.h"
+#include "engine/object/Register.h"
+#include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/ListView.h"
+#include "engine/ui/widgets/Slider.h"
+#include "levels/data/LevelDataManager.h"
+#include "presentation/AudioManager.h"
+#include "presentation/Localization.h"
+#include "ui/UIUtils.h"
+#include "ui/hud/HudButton.h"
+#include "ui/hud/HudFrame.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_UGUI_VictoryChestRoom_ChestItem)
+REGISTER_COMPONENT(Component_UGUI_ModalVictoryChestRoom)
+REGISTER_COMPONENT(Component_NGUI_ModalVictoryChest_PurchaseConfirmationItem)
+
+using VictoryChests = VictoryChestManager;
+
+// --- The button on the screen ---
+
+static HudBadge BadgeOfChestRoom() {
+    if (VictoryChests::CountOf(VictoryChestState::Ready) > 0) return {.isReady = true};
+    const bool canStart =
+        VictoryChests::CanStartUnlocking() && VictoryChests::CountOf(VictoryChestState::Locked) > 0;
+    return {.isNew = canStart};
+}
+static HudCaption CaptionOfChestRoom() {
+    if (VictoryChests::CountOf(VictoryChestState::Ready) > 0)
+        return {Localization::Translate("Script/Victory_Chest_Misc_5"), true};
+    const int slot = VictoryChests::GetChestCurrentlyUnlocking();
+    if (slot >= 0) return {TimeFormatUtils::AsTimeRemaining(VictoryChests::GetTimeLeft(slot))};
+    const int full = VictoryChests::SlotCount - VictoryChests::CountOf(VictoryChestState::Empty);
+    return {std::to_string(full) + " / " + std::to_string(VictoryChests::SlotCount)};
+}
+static HudButton ChestRoomButton(int order, UIPanelManager::State place) {
+    return HudButton({.look = "hud/VictoryChests",
+                      .group = HudGroup::Main,
+                      .order = order,
+                      .places = {place},
+                      .applies = LevelDataManager::UnlockedRewardsYet,
+                      .badge = BadgeOfChestRoom,
+                      .caption = CaptionOfChestRoom,
+                      .clicked = Component_UGUI_ModalVictoryChestRoom::Open});
+}
+static const HudButton s_chestRoomButtons[]{ChestRoomButton(4, HudButtonInfo::InHomeCampLevel),
+                                            ChestRoomButton(2, HudButtonInfo::InWorldMap)};
+static const bool s_chestRoomNews = (VictoryChests::UpdatedChests += HudFrame::Refresh, true);
+
+// --- One chest ---
+
+static const char* LookOf(int slot) {
+    switch (VictoryChests::GetState(slot)) {
+    case VictoryChestState::Locked:
+        return VictoryChests::CanStartUnlocking() ? "StartUnlock" : "CannotUnlock";
+    case VictoryChestState::Unlocking:
+        return "OpenNow";
+    case VictoryChestState::Ready:
+        return "Ready";
+    default:
+        return "Empty";
+    }
+}
+
+void Component_UGUI_VictoryChestRoom_ChestItem::SetChest(int slot) {
+    m_slot = slot;
+    UIUtils::SafeSetState(Look, LookOf(slot));
+    const MatchObjectDefinition* kind = VictoryChests::GetKind(slot);
+    if (!kind) return;
+    if (Icon) Icon->CreateLayeredObject(kind->PrefabName);
+    UIUtils::SafeSetText(NameLabel, kind->Name());
+    if (BuyButton)
+        BuyButton->SetText(Localization::Translate("Chests/Open") + " " +
+                           std::to_string(kind->OnTapGemCost()));
+    const engine::TimeSpan saved = VictoryChests::GetTimeSavedByVideo(slot);
+    const bool isVideoNew = VideoButton && !VideoButton->IsActive() && saved > engine::TimeSpan();
+    if (isVideoNew) W2EManager::Instance().OnFeatureVisible(W2EFeature::ChestRoom);
+    UIUtils::SafeSetActive(VideoButton.Get(), saved > engine::TimeSpan());
+    UIUtils::SafeSetText(VideoLabel, "-" + TimeFormatUtils::AsTimeRemaining(saved));
+    ShowTime();
+}
+
+void Component_UGUI_VictoryChestRoom_ChestItem::ShowTime() {
+    const bool isReady = VictoryChests::GetState(m_slot) == VictoryChestState::Ready;
+    const bool hasBegun = VictoryChests::GetState(m_slot) != VictoryChestState::Locked;
+    UIUtils::SafeSetText(TimeLabel,
+                         isReady ? Localization::Translate("Script/Victory_Chest_Misc_5")
+                                 : TimeFormatUtils::AsTimeRemaining(VictoryChests::GetTimeLeft(m_slot)));
+    UIUtils::SafeSetSlider(TimeBar, hasBegun ? VictoryChests::GetFractionOfTimePassed(m_slot) : 0);
+}
+void Component_UGUI_VictoryChestRoom_ChestItem::Tick() {
+    if (engine::Time::RealNow() < m_nextUpdate) return;
+    m_nextUpdate = engine::Time::RealNow() + 0.5;
+    if (Look && Look->State() != LookOf(m_slot)) return SetChest(m_slot);
+    if (VictoryChests::GetState(m_slot) == VictoryChestState::Unlocking) ShowTime();
+}
+
+void Component_UGUI_VictoryChestRoom_ChestItem::StartPressed() {
+    if (VictoryChests::StartUnlocking(m_slot)) AudioManager::Play(SoundClipId::SFX_VictoryChest_TapUnlock);
+}
+void Component_UGUI_VictoryChestRoom_ChestItem::CollectPressed() {
+    if (VictoryChests::CollectChest(m_slot)) AudioManager::Play(SoundClipId::SFX_VictoryChest_TapCollect);
+    if (auto* popup = Owner()->GetInParents<IModalDialog>())
+        popup->Hide(); // the chest is on its way to the board
+}
+void Component_UGUI_VictoryChestRoom_ChestItem::VideoPressed() {
+    VictoryChests::WatchVideo(m_slot);
+}
+void Component_UGUI_VictoryChestRoom_ChestItem::BuyPressed() {
+    if (asksBeforeItBuys)
+        return PopupManager::Show(std::make_shared<PurchaseConfirmationDefinition>(m_slot),
+                                  PopupAdditionMode::STACK);
+    if (auto* popup = Owner()->GetInParents<IModalDialog>()) popup->Hide();
+    if (VictoryChests::BuyChest(m_slot))
+        AudioManager::Play(SoundClipId::SFX_VictoryChest_UnlockNow);
+    else
+        Currencies::ShowNotEnoughPremiumCurrency();
+}
+
+// --- The room ---
+
+void Component_UGUI_ModalVictoryChestRoom::Open() {
+    VGAnalyticsHelper::SendUIEvent_Revised("VictoryChest");
+    PopupManager::Show("ModalDialog_VictoryChestRoom_UGUI", PopupAdditionMode::STACK);
+}
+void Component_UGUI_ModalVictoryChestRoom::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
+    UGUI_UpgradedModalDialog::InitFromDefinition(definition);
+    RefreshChests();
+}
+void Component_UGUI_ModalVictoryChestRoom::RefreshChests() {
+    if (!chestItems) return;
+    chestItems->SetCount(VictoryChests::SlotCount);
+    for (int slot = 0; slot < VictoryChests::SlotCount; ++slot)
+        chestItems->RowAs<Component_UGUI_VictoryChestRoom_ChestItem>(slot)->SetChest(slot);
+}
+void Component_UGUI_ModalVictoryChestRoom::OnEnabled() {
+    VictoryChests::UpdatedChests += {this, &Component_UGUI_ModalVictoryChestRoom::RefreshChests};
+}
+void Component_UGUI_ModalVictoryChestRoom::OnDisabled() {
+    VictoryChests::UpdatedChests -= {this, &Component_UGUI_ModalVictoryChestRoom::RefreshChests};
+}
+
+void Component_NGUI_ModalVictoryChest_PurchaseConfirmationItem::Fill(
+    const PurchaseConfirmationDefinition& definition) {
+    if (VictoryChests::GetState(definition.ChestId) == VictoryChestState::Empty) return Refuse();
+    if (Chest) Chest->SetChest(definition.ChestId);
+}
+
+} // namespace game

@@ -1,0 +1,275 @@
+#include "features/cloud_isle/CloudIsleManager.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/time/VGDate.h"
+#include "engine/base/Time.h"
+#include "engine/json/JsonMapping.h"
+#include "features/beacons/FeatureBeacon.h"
+#include "features/cloud_isle/CloudIsleExperiment.h"
+#include "features/cloud_isle/CloudIsleLocks.h"
+#include "features/cloud_isle/CloudIsleTables.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "levels/GameActionHandler.h"
+#include "levels/Goods.h"
+#include "levels/Level.h"
+#include "notifications/VGNotifications.h"
+#include "presentation/AudioManager.h"
+#include "save/engine/PlayerFile.h"
+#include "save/engine/VGSaveLoad.h"
+#include "ui/popups/PopupManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+using Manager = CloudIsleManager;
+
+static const PlayerFile s_isleFile(Manager::Saved);
+static constexpr std::int64_t k_isleDay = 86400;
+
+bool Manager::IsFeatureEnabled() {
+    return k_cloudIsleExperiment->Active;
+}
+
+bool Manager::IsBeaconUnlocked() {
+    if (!Saved.BeaconUnlocked)
+        Saved.BeaconUnlocked =
+            Saved.HasSeenBeacon || DrawnObject::GetCampDragonPower() >= k_cloudIsleExperiment->UnlockDP;
+    return Saved.BeaconUnlocked;
+}
+
+// --- The locks ---
+
+CloudIsleState Manager::State() {
+    const auto state = CloudIsleState(Saved.State);
+    const bool hasLocks =
+        !Saved.Locks.empty() && (state == CloudIsleState::Active || state == CloudIsleState::Complete);
+    return hasLocks ? state : CloudIsleState::Inactive;
+}
+
+static SaveData_CloudIsleLock* LockInTurn() {
+    if (Manager::State() != CloudIsleState::Active) return nullptr;
+    const auto lock = std::ranges::find(Manager::Saved.Locks, false, &SaveData_CloudIsleLock::Rewarded);
+    return lock == Manager::Saved.Locks.end() ? nullptr : &*lock;
+}
+const SaveData_CloudIsleLock* Manager::ActiveLock() {
+    return LockInTurn();
+}
+bool Manager::IsOnLastLock() {
+    return LockInTurn() && LockInTurn() == &Saved.Locks.back();
+}
+
+// --- Days ---
+
+static std::int64_t NextMidnight() {
+    return (VGDate::CurrentUnixTimeInS_Synced() / k_isleDay + 1) * k_isleDay;
+}
+std::int64_t Manager::GetTimeLeftForNextIsle() {
+    return Saved.ResetTimeInSeconds - VGDate::CurrentUnixTimeInS_Synced();
+}
+
+// The locks of a new isle. Without any the record stays as it is.
+static bool DrawNewIsle(SaveData_CloudIsle& isle) {
+    const CloudIsleBucket* bucket = CloudIsleTables::Get().BucketFor(Game::CurrentLevel()->Points);
+    std::vector<SaveData_CloudIsleLock> locks;
+    if (bucket) locks = DrawCloudIsleLocks(isle, *bucket);
+    if (locks.empty()) return false;
+    isle.Locks = std::move(locks);
+    isle.PreviousLocks.clear();
+    for (const SaveData_CloudIsleLock& lock : isle.Locks) isle.PreviousLocks.push_back(lock.LockItem);
+    isle.BucketId = bucket->name;
+    isle.State = int(CloudIsleState::Active);
+    isle.ResetTimeInSeconds = int(NextMidnight());
+    return true;
+}
+static void TellOfNewIsle() {
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::CloudIsleLocksGenerated);
+    Manager::SendFunnelEvent("lock_available");
+}
+
+static bool GiveReward();
+
+void Manager::Update() {
+    constexpr double k_secondsUntilNextTry = 300;
+    static double s_nextTry = 0;
+    if (!IsFeatureEnabled() || !Game::InHomeCampArea() || Game::IsSimulationPaused()) return;
+    // A clock that was set back, or a journey to the west, doesn't keep the next isle away.
+    Saved.ResetTimeInSeconds = std::min(Saved.ResetTimeInSeconds, int(NextMidnight()));
+    const CloudIsleState before = State();
+    const bool isDue = before == CloudIsleState::Inactive || GetTimeLeftForNextIsle() < 0;
+    if (!isDue || engine::Time::RealNow() < s_nextTry) return;
+    const bool isNew = VGSaveLoad::InOneStep([&] {
+        if (const SaveData_CloudIsleLock* lock = ActiveLock(); lock && lock->Unlocked) GiveReward();
+        if (before != CloudIsleState::Inactive) SendFunnelEvent("reset");
+        if (before == CloudIsleState::Complete) Saved.DayResetCount = 0;
+        if (!DrawNewIsle(Saved)) {
+            Saved.State = int(CloudIsleState::Inactive);
+            Saved.Locks.clear();
+        }
+        return true;
+    });
+    if (isNew && State() == CloudIsleState::Active)
+        TellOfNewIsle();
+    else
+        s_nextTry = engine::Time::RealNow() + k_secondsUntilNextTry;
+}
+
+// --- Opening them ---
+
+// Who has played with the isle needs no second reminder.
+static void CancelSecondReminder() {
+    auto& reminders = Manager::Saved.SurfacingModalTriggerTimes;
+    if (reminders.size() >= 2 &&
+        VGDate::CurrentUnixTimeInS_Synced() > reminders.front().TriggerTime + k_isleDay)
+        reminders.erase(reminders.begin() + 1);
+}
+
+bool Manager::UnlockActiveLock(DrawnObject& turnedIn) {
+    SaveData_CloudIsleLock* lock = LockInTurn();
+    if (!lock || lock->Unlocked || turnedIn.GetOriginalPrefabName() != lock->LockItem || turnedIn.IsDying())
+        return false;
+    SendFunnelEvent("item_match", lock->LockItem);
+    return VGSaveLoad::InOneStep([&] {
+        lock->Unlocked = true;
+        Saved.GeneratedFtueLocks = true;
+        CancelSecondReminder();
+        turnedIn.OnCloudIsleTargetConsumed();
+        turnedIn.DestroyDrawnObject(DeathReasonID::CloudIsleLockItem);
+        return true;
+    });
+}
+
+static bool GiveReward() {
+    SaveData_CloudIsleLock* lock = LockInTurn();
+    if (!lock || !lock->Unlocked) return false;
+    const FeatureBeacon* beacon = FeatureBeacon::Of(FeatureBeaconType::CloudIsle);
+    Goods gift{.instances = lock->GetRewardsList(),
+               .bubbleLabel = "Script/CloudIsleReward_OrbLabel",
+               .bubbleSource = LootOrbSource::CloudIsle};
+    if (beacon) gift.from = beacon->Get<DrawnObject>()->Position2D();
+    return gift.Give([&] {
+        lock->Rewarded = true;
+        if (!LockInTurn()) Manager::Saved.State = int(CloudIsleState::Complete);
+        return true;
+    });
+}
+
+bool Manager::CollectRewards() {
+    const SaveData_CloudIsleLock* lock = ActiveLock();
+    if (!lock || !lock->Unlocked) return false;
+    const bool isLast = IsOnLastLock();
+    SendFunnelEvent("collect_rewards");
+    if (!GiveReward()) return false;
+    if (!isLast) SendFunnelEvent("lock_available");
+    AudioManager::Play(isLast ? SoundClipId::SFX_CloudIsleComplete : SoundClipId::SFX_ShortCelebration_1);
+    return true;
+}
+
+// --- Another one on the same day ---
+
+bool Manager::IsResetAvailable() {
+    return k_cloudIsleExperiment->ResetEnabled && State() == CloudIsleState::Complete &&
+           Saved.DayResetCount < k_cloudIsleExperiment->ResetLimit && Game::CanMakePurchase();
+}
+
+bool Manager::ResetForGems() {
+    if (!IsResetAvailable()) return false;
+    const Price price{CurrencyID::Premium, k_cloudIsleExperiment->ResetGemCost,
+                      EnumEconSpendType::CLOUD_ISLE_RESET};
+    const bool isNew = VGSaveLoad::InOneStep([&] {
+        SaveData_CloudIsle next = Saved;
+        ++next.DayResetCount;
+        if (!DrawNewIsle(next) || !price.TryPay()) return false;
+        Saved = std::move(next);
+        return true;
+    });
+    if (!isNew) return false;
+    AudioManager::Play(SoundClipId::SFX_ResetCloudIsle);
+    SendFunnelEvent("reset_gems");
+    TellOfNewIsle();
+    return true;
+}
+
+// --- Reminders ---
+
+void Manager::MarkBeaconSeen() {
+    if (std::exchange(Saved.HasSeenBeacon, true)) return;
+    const std::int64_t today = NextMidnight() - k_isleDay;
+    for (const int days : {2, 5}) Saved.SurfacingModalTriggerTimes.push_back({today + days * k_isleDay});
+    VGSaveLoad::SavePlayerData();
+}
+
+// The player has merged for a while, has the wanted thing, and left the isle alone: then he is told.
+static void TryRemind() {
+    constexpr int k_leastMerges = 3;
+    static int s_mergesThisSession = 0;
+    auto& reminders = Manager::Saved.SurfacingModalTriggerTimes;
+    const SaveData_CloudIsleLock* lock = Manager::ActiveLock();
+    if (++s_mergesThisSession < k_leastMerges || Manager::Saved.DayResetCount > 0 || !lock ||
+        lock != &Manager::Saved.Locks.front() || lock->Unlocked)
+        return;
+    const std::int64_t now = VGDate::CurrentUnixTimeInS_Synced();
+    std::erase_if(reminders, [&](const auto& one) { return one.Seen || now > one.TriggerTime + k_isleDay; });
+    const MatchObjectDefinition* wanted = MatchObjectDefinition::Find(lock->LockItem);
+    if (reminders.empty() || now <= reminders.front().TriggerTime || !wanted ||
+        std::ranges::all_of(DrawnObject::ObjectsOfKind(*wanted), &DrawnObject::Dead))
+        return;
+    reminders.front().Seen = true;
+    VGAnalyticsHelper::SendUIEvent_Revised("cloud_isle_surfacing");
+    PopupManager::Show("ModalCloudIsle_Surfacing", PopupAdditionMode::STACK);
+}
+
+static void NoteNewThing(const DrawnObject& thing) {
+    const std::string& chain = thing.Definition->m_locKey_Chain;
+    auto& seen = Manager::Saved.SeenPrerequisiteItems;
+    if (CloudIsleTables::Get().IsPrerequisite(chain) && std::ranges::count(seen, chain) == 0)
+        seen.push_back(chain);
+    const SaveData_CloudIsleLock* lock = Manager::ActiveLock();
+    if (lock && !lock->Unlocked && Manager::Saved.BeaconUnlocked &&
+        thing.Definition->PrefabName == lock->LockItem)
+        Manager::SendFunnelEvent("receive");
+}
+
+static const bool s_isleListens = (
+    GameActionHandler::OnAction() +=
+    [](GameActionTypeID action, const DrawnObject* object, int) {
+        if (!Manager::IsFeatureEnabled() || !Game::InHomeCampArea()) return;
+        if (action == GameActionTypeID::Match && Manager::Saved.BeaconUnlocked) TryRemind();
+        if (action == GameActionTypeID::Create && object && object->Definition) NoteNewThing(*object);
+    },
+    true);
+
+static const NotificationRule s_isleReminder(100, [](auto& all) {
+    if (Manager::IsFeatureEnabled() && Manager::Saved.BeaconUnlocked)
+        all.push_back({eVGNotificationCategory::CloudIsleBeacon, "cloudIsle_beacon_reset",
+                       "Dialogs/CloudIsle_Notification_ResetBeacon", VGNotifications::TomorrowAt(14)});
+});
+
+// --- Analytics ---
+
+void Manager::SendFunnelEvent(const std::string& type, const std::string& item) {
+    if (!IsFeatureEnabled()) return;
+    const SaveData_CloudIsleLock* lock = ActiveLock();
+    engine::OrderedMap<std::string, int> rewards;
+    if (lock)
+        for (const std::string& reward : lock->RewardItems) ++rewards[reward];
+    const Level* level = Game::CurrentLevel();
+    VGAnalyticsHelper::SendEvent(
+        "cloud_isle_funnel",
+        {{"type", type},
+         {"target_item_id", lock ? lock->LockItem : ""},
+         {"matched_item_id", item},
+         {"rewards", engine::JsonText(engine::ToJson(rewards))},
+         {"lock_name", lock ? "lock_" + std::to_string(lock - Saved.Locks.data() + 1) : ""},
+         {"bucket_name", Saved.BucketId},
+         {"timer", std::to_string(std::max<std::int64_t>(GetTimeLeftForNextIsle(), -1))},
+         {"camp_score", std::to_string(level ? level->Points : 0)},
+         {"last_lock", IsOnLastLock() ? "1" : "0"},
+         {"instance_id", lock ? lock->InstanceId : ""},
+         {"amount", std::to_string(k_cloudIsleExperiment->ResetGemCost)}});
+}
+
+} // namespace game

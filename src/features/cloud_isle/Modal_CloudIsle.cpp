@@ -1,0 +1,44 @@
+#include "features/cloud_isle/Modal_CloudIsle.h"
+
+#include "board/objects/DrawnObject.h"
+#include "board/view/CameraManager.h"
+#include "data/currencies/Currencies.h"
+#include "engine/object/Register.h"
+#include "features/beacons/FeatureBeacon.h"
+#include "features/cloud_isle/CloudIsleExperiment.h"
+#include "features/cloud_isle/CloudIsleManager.h"
+#include "presentation/Localization.h"
+#include "ui/UIUtils.h"
+#include "ui/widgets/TimeLeft.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_UGUI_ModalCloudIsle)
+REGISTER_COMPONENT(Component_UGUI_ModalCloudIsle_Surfacing)
+
+void Component_UGUI_ModalCloudIsle::Fill(const CloudIsleModalDefinition& definition) {
+    const bool isReset = definition.Mode == CloudIsleModalMode::Reset;
+    UIUtils::SafeSetState(ModeStateSwitch, engine::EnumName(definition.Mode));
+    UIUtils::SafeSetText(Title, Localization::Translate(isReset ? "Dialogs/CloudIsle_Reset_Header"
+                                                                : "Dialogs/CloudIsle_Info_Header"));
+    UIUtils::SafeSetText(GemCostLabel, std::to_string(k_cloudIsleExperiment->ResetGemCost));
+    if (NextIsleTimeLeft)
+        NextIsleTimeLeft->Show([] { return double(CloudIsleManager::GetTimeLeftForNextIsle()); }, false);
+}
+
+void Component_UGUI_ModalCloudIsle::BT_OnTapPayToReset() {
+    Hide();
+    if (!CloudIsleManager::IsResetAvailable()) return;
+    if (!Currencies::CanAfford(CurrencyID::Premium, k_cloudIsleExperiment->ResetGemCost))
+        return Currencies::ShowNotEnoughPremiumCurrency();
+    CloudIsleManager::ResetForGems();
+}
+
+void Component_UGUI_ModalCloudIsle_Surfacing::BT_OnOkayButtonClicked() {
+    Hide();
+    const FeatureBeacon* isle = FeatureBeacon::Of(FeatureBeaconType::CloudIsle);
+    CameraManager* camera = CameraManager::Instance();
+    if (isle && camera) camera->SetFollowTarget(isle->Get<DrawnObject>(), true, false);
+}
+
+} // namespace game

@@ -1,0 +1,113 @@
+#include "features/daily_streak/DailyStreakPlinth.h"
+
+#include "assets/PrefabDB.h"
+#include "board/behaviours/Component_ProgressMeter.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/view/CameraManager.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/TextFormat.h"
+#include "engine/draw/SpriteLibrary.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "features/beacons/Modal_UnlockDPFeature.h"
+#include "features/daily_streak/DailyStreakManager.h"
+#include "presentation/Localization.h"
+#include "ui/UIUtils.h"
+
+namespace game {
+
+REGISTER_COMPONENT(DailyStreakPlinth)
+
+static engine::Ref<DailyStreakPlinth> s_plinth;
+
+void DailyStreakPlinth::Place() {
+    constexpr engine::Vec2 k_leftOfTheMeadow{0.5f, 14.1f};
+    if (s_plinth || !DailyStreakManager::IsFeatureEnabled()) return;
+    DrawnObject* object = DrawnObject::Create("DailyStreakPlinth_Root", ItemSource::Untracked);
+    if (!object) return;
+    object->SetRootPosition(k_leftOfTheMeadow);
+    object->UpdateZ(true);
+    s_plinth = object->Get<DailyStreakPlinth>();
+}
+std::optional<engine::Vec2> DailyStreakPlinth::GiftPlace() {
+    if (!s_plinth || !s_plinth->RewardItem) return {};
+    return s_plinth->RewardItem->Owner()->Position().XY();
+}
+void DailyStreakPlinth::ShowInView() {
+    CameraManager* camera = CameraManager::Instance();
+    if (s_plinth && camera) camera->SwoopTo(s_plinth->Object().DrawnCenter().XY());
+}
+
+DrawnObject& DailyStreakPlinth::Object() const {
+    return *Get<DrawnObject>();
+}
+void DailyStreakPlinth::BeginOnFirstFrame() {
+    if (!Object().IsIcon) StartRoutine(ShowState());
+}
+engine::Routine DailyStreakPlinth::ShowState() {
+    while (true) {
+        Render();
+        co_await engine::Seconds{0.5f};
+    }
+}
+
+void DailyStreakPlinth::Render() {
+    using State = DailyStreakState;
+    const State state = DailyStreakManager::CurrentState();
+    const bool isWaitingForPower =
+        state == State::Locked &&
+        DrawnObject::GetCampDragonPower() < DailyStreakManager::Saved.ExperimentData.FeatureUnlockDP;
+    const bool isOpen = state != State::Disabled && !isWaitingForPower;
+    const bool isReady = isOpen && state != State::Cooldown;
+    if (auto* bowl = Get<engine::SpriteRenderer>())
+        bowl->sprite = engine::SpriteLibrary::Get(isOpen ? unlockedSprite : lockedSprite);
+    UIUtils::SafeSetActive(Rays.Get(), isReady);
+    UIUtils::SafeSetActive(ClaimSign.Get(), isReady);
+    const DailyStreakDay* day = DailyStreakManager::GetActiveDay();
+    RenderReward(isOpen && day ? day->Reward->PrefabName : "");
+    RenderFlame(isOpen && state != State::Expired ? DailyStreakManager::GetFlamePrefab() : "");
+    if (state == State::Disabled || isReady)
+        Object().DetachProgressBar();
+    else
+        RenderMeter(isWaitingForPower);
+}
+
+void DailyStreakPlinth::RenderReward(const std::string& kind) {
+    if (!RewardItem || std::exchange(m_reward, kind) == kind) return;
+    RewardItem->sprite = kind.empty() ? nullptr : PrefabDB::GetSpriteFromPrefab(kind);
+    if (!RewardItem->sprite) return;
+    const engine::Vec2 size = RewardItem->sprite->Size();
+    const float scale = RewardSize / std::max({size.x, size.y, 0.01f});
+    RewardItem->Owner()->SetLocalScale({scale, scale, 1});
+}
+
+void DailyStreakPlinth::RenderFlame(const std::string& flame) {
+    if (!FlameAnchor || std::exchange(m_flame, flame) == flame) return;
+    Destroy(m_flameObject.Get());
+    m_flameObject = flame.empty() ? nullptr : engine::Template::Create(flame, FlameAnchor);
+    if (!m_flameObject) return;
+    m_flameObject->SetLocalScale({0.6f, 0.6f, 1});
+    engine::Tween::ScaleTo(m_flameObject, engine::Vec2{1, 1}, 0.6f).With(engine::Ease::OutBack);
+}
+
+// How much dragon power is missing, or the time until the next gift.
+void DailyStreakPlinth::RenderMeter(bool isWaitingForPower) {
+    constexpr float k_overTheGift = 0.5f;
+    if (std::exchange(m_showsPower, isWaitingForPower) != isWaitingForPower) Object().DetachProgressBar();
+    Component_ProgressMeter* meter = Object().GetProgressBar();
+    if (!meter) {
+        meter = Object().AttachProgressBar(isWaitingForPower ? "NGUI_InWorld_ProgressMeter_DragonPowerUnlock"
+                                                             : "NGUI_InWorld_ProgressMeter_AlarmBonus",
+                                           true, k_overTheGift);
+        if (!meter || !meter->ProgressBar()) return;
+        if (auto* power = meter->ProgressBar()->Get<Component_NGUI_DragonPowerUnlockMeter>())
+            power->SetData(DailyStreakManager::Saved.ExperimentData.FeatureUnlockDP);
+    }
+    if (isWaitingForPower) return;
+    meter->SetProgress(1 - float(DailyStreakManager::GetSecondsRemainingInState()) / 86400);
+    meter->SetText(DailyStreakManager::GetSecondsRemainingDisplayString());
+}
+
+} // namespace game

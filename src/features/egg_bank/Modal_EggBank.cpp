@@ -1,0 +1,131 @@
+#include "features/egg_bank/Modal_EggBank.h"
+
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Rarity.h"
+#include "data/currencies/Currencies.h"
+#include "engine/base/Text.h"
+#include "engine/base/TextFormat.h"
+#include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "features/egg_bank/EggBankEvents.h"
+#include "features/egg_bank/Modal_DecisionEgg.h"
+#include "features/egg_bank/VGDecisionEggManager.h"
+#include "features/egg_bank/VGEggBankManager.h"
+#include "presentation/AudioManager.h"
+#include "presentation/FloatingText.h"
+#include "presentation/GiftCelebration.h"
+#include "presentation/Localization.h"
+#include "ui/UIUtils.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
+#include "ui/widgets/MilestoneBurst.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Modal_EggBank)
+REGISTER_COMPONENT(Component_EggBankItem)
+
+using Bank = VGEggBankManager;
+
+void Modal_EggBank::SetUpOnCreate() {
+    UGUI_UpgradedModalDialog::SetUpOnCreate();
+    Bank::Updated() += {this, &Modal_EggBank::OnEggBankUpdated};
+}
+
+void Modal_EggBank::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
+    UGUI_UpgradedModalDialog::InitFromDefinition(definition);
+    if (Bank::CollectedEggs.empty()) return Refuse();
+    AudioManager::Play(SoundClipId::OpenedEggBank);
+    OnEggBankUpdated();
+}
+
+void Modal_EggBank::OnEggBankUpdated() {
+    for (std::size_t place = 0; place < EggList.size(); ++place) EggList[place]->SetData(place);
+    const std::size_t count = Bank::CollectedEggs.size();
+    UIUtils::SafeSetSlider(ProgressBar, float(count) / float(Bank::MaxEggs));
+    UIUtils::SafeSetActive(MysteryEggFx.Get(), Bank::IsFull());
+    UIUtils::SafeSetText(
+        mysteryEggLabel,
+        Bank::IsFull() ? Localization::Translate("Script/EggBank_Modal_MysteryBody_B")
+                       : engine::FormatText(Localization::Translate("Script/EggBank_Modal_MysteryBody_A"),
+                                            Bank::MaxEggs - count));
+    UIUtils::SafeSetText(openBankCostLabel, std::to_string(Bank::GetCost()));
+    UIUtils::SafeSetInteractable(openBankButton, Bank::EggsToOpen() == 0);
+}
+
+// --- Buying ---
+
+static void BuyBank() {
+    const int price = Bank::GetCost();
+    if (!Currencies::CanAfford(CurrencyID::Premium, price)) return Currencies::ShowNotEnoughPremiumCurrency();
+    DrawnObject* bank = Bank::Buy();
+    if (!bank) return;
+    AudioManager::Play(SoundClipId::BuyingEggBankContents);
+    CelebrateGift(*bank);
+    SendEggBankEvent("get_eggs");
+}
+
+void Modal_EggBank::OnOpenBank() {
+    const MatchObjectDefinition* bank = MatchObjectDefinition::Find("EggBank");
+    if (!bank || Bank::EggsToOpen() > 0) return;
+    const std::string body = engine::ReplaceAll(Localization::Translate("Script/Dialog_ConfirmPurchase_Body"),
+                                                "{NAME}", bank->Name());
+    PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
+                           "Script/Dialog_ConfirmPurchase_Header", body, CurrencyID::Premium, Bank::GetCost(),
+                           true, bank, true, Action(BuyBank)),
+                       PopupAdditionMode::REPLACE);
+}
+
+// --- One place ---
+
+void Component_EggBankItem::SetData(std::size_t place) {
+    m_place = place;
+    const std::string kind = place < Bank::CollectedEggs.size() ? Bank::CollectedEggs[place] : "";
+    UIUtils::SafeSetActive(TapLabel.Get(), Bank::CanOpen(kind));
+    UIUtils::SafeSetActive(Empty.Get(), kind.empty());
+    const std::string before = std::exchange(m_shown, kind);
+    if (before == kind || !ItemIcon) return;
+    if (kind.empty()) return ItemIcon->Unload();
+    ItemIcon->CreateLayeredObject(kind);
+    if (Bank::CanOpen(before)) Reveal(before);
+}
+
+void Component_EggBankItem::Reveal(const std::string& before) {
+    const bool wasDecided = Bank::IsDecision(before);
+    engine::Template::Create(wasDecided ? "DecisionEgg_RevealFX" : "JeweledEgg_RevealFX", Owner());
+    AudioManager::Play(wasDecided ? SoundClipId::DecisionEggOpened : SoundClipId::SplitOpenJeweledEggShort);
+    PlayMilestoneBurst(*Owner());
+    if (const MatchObjectDefinition* found = MatchObjectDefinition::Find(m_shown))
+        FloatingText::CreateOverUGUI(
+            engine::FormatText(Localization::Translate("Script/FoundItem"), found->Name()),
+            "FloatingTextPro_InfoNormal_Green", Owner(), {.rise = 60, .lifetime = 1.6f});
+}
+
+static void ShowWhatItIs(const MatchObjectDefinition& kind) {
+    std::string body = kind.DescriptionShort_Base();
+    if (kind.ItemRarity) body += "\n\n<b>" + kind.ItemRarity->Name() + "</b>";
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                           kind.Name(), body, "Script/Button_Okay", true, &kind, false),
+                       PopupAdditionMode::STACK);
+}
+
+void Component_EggBankItem::OnClick() {
+    if (m_shown.empty()) return;
+    SendEggBankEvent("tap");
+    if (Bank::IsDecision(m_shown)) {
+        constexpr const char* k_id = "eggBank";
+        const auto decide = [place = m_place](const std::string& chosen) {
+            if (Bank::Decide(place, chosen)) VGDecisionEggManager::ClearCache(k_id);
+        };
+        const auto& choices = VGDecisionEggManager::ChoicesOf(k_id, Bank::Config().EggContent);
+        PopupManager::Show(std::make_shared<ModalDecisionEggDefinition>(m_shown, choices, decide),
+                           PopupAdditionMode::STACK);
+    } else if (Bank::CanOpen(m_shown))
+        Bank::Open(m_place);
+    else if (const MatchObjectDefinition* kind = MatchObjectDefinition::Find(m_shown))
+        ShowWhatItIs(*kind);
+}
+
+} // namespace game

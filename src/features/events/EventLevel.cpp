@@ -1,0 +1,133 @@
+#include "features/events/EventLevel.h"
+
+#include "board/view/LevelBackgroundRenderer.h"
+#include "data/time/ITimerService.h"
+#include "engine/base/Time.h"
+#include "engine/draw/SpriteLibrary.h"
+#include "features/events/EventAnalytics.h"
+#include "features/events/EventPoints.h"
+#include "features/events/EventPopups.h"
+#include "features/events/VGEventManager.h"
+#include "features/events/competition/CompetitionPopups.h"
+#include "features/events/offers/VGGachaManager.h"
+#include "game/Game.h"
+#include "game/VGServices.h"
+#include "levels/Level.h"
+#include "levels/LevelBundles.h"
+#include "levels/data/LevelData.h"
+#include "presentation/TomeTipManager.h"
+#include "presentation/VGCinematicController.h"
+#include "presentation/effects/FXFactory.h"
+#include "shop/gems/Billing.h"
+#include "ui/popups/ModalDialogCounter.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+static const LevelBundles::Source s_eventBundles([](const std::string& levelName,
+                                                    LevelBundles::Needs& needs) {
+    const EventPtr event = VGEventManager::GetCurrentEvent();
+    if (!event || event->GetLevelId() != levelName) return;
+    const auto& bundles = event->Custom().assetBundles;
+    needs.bundles.insert(bundles.begin(), bundles.end());
+});
+
+static struct {
+    const Level* level = nullptr;
+    bool isPlayed = false; // an event, there
+    bool isOver = false;   // and the player knows
+    std::optional<bool> hadChests;
+    double enteredAt = 0;
+    double lastKnownTime = 0; // when the server's clock was last certain
+    double nextLook = 0;
+} s_eventLevel;
+
+static void Begin(const VGEventDefinition& event) {
+    EventAnalytics::SendFunnel("confirm_okay");
+    if (SaveData_Event* record = VGEventManager::GetEventSaveDataForCurrentEvent())
+        record->m_hasUserStartedEvent = true;
+    const VGEventCustomData& custom = event.Custom();
+    if (!event.IsInCamp()) {
+        if (const auto sky = engine::SpriteLibrary::Find(custom.eventBackdropSpriteName))
+            LevelBackgroundRenderer::SetSprite(sky);
+        if (!custom.eventBackdropShade.empty()) LevelBackgroundRenderer::SetColor(custom.eventBackdropShade);
+    }
+    if (!custom.vfxConfig.empty() && !FXFactory::IsConfigLoaded())
+        FXFactory::LoadConfigAsync(custom.vfxConfig, [](bool) {});
+    constexpr double k_justArrived = 2;
+    if (event.IsInCamp() && engine::Time::RealNow() - s_eventLevel.enteredAt > k_justArrived)
+        EventPopups::ShowEvent(PopupAdditionMode::STACK); // it begins around him
+    if (VGEventManager::CheckIfUsingQuickEvent())
+        TomeTipManager::ShowGameTip(GameTipTypeID::QuickEvents_Tut_Enter);
+    EventAnalytics::SendFunnel("success");
+}
+
+// The one that was played here: another may be known by now.
+static std::string NameOfEventHere(const Level& level) {
+    const auto& records = VGEventManager::userEventData;
+    const auto record = std::ranges::find(records, level.ID, &SaveData_Event::m_eventLevelId);
+    const EventPtr event = VGEventManager::GetCurrentEvent();
+    return event && event->GetLevelId() == level.ID ? event->EventName()
+           : record != records.end()                ? record->m_eventLocalizedName
+                                                    : level.Data->LevelBanner();
+}
+static void SayThatItIsOver(const Level& level) {
+    s_eventLevel.isOver = true;
+    EventAnalytics::SendFunnel("over");
+    for (const char* popup : {"ModalEventEntry", "ModalDialog_LiveEvent", "ModalGachaShop"})
+        PopupManager::RemoveFromQueue(popup);
+    const Action leave = level.Data->IsEventLevel() ? Action(&Game::Request_LoadWorldMap) : Action();
+    PopupManager::Show(
+        ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+            NameOfEventHere(level), "Script/Event_Event_Over_Popup_Desc", "Script/Button_Okay", true, leave),
+        PopupAdditionMode::STACK);
+}
+
+static bool IsPlayerFree() {
+    return !ModalDialogCounter::AreAnyPopupsShowing() && !VGCinematicController::IsInCinematic() &&
+           !Billing::TransactionInProgress();
+}
+// Without the server's clock nobody knows whether the event still runs.
+static void AskForConnection() {
+    constexpr double k_patience = 60;
+    const double now = engine::Time::RealNow();
+    if (!VGServices::GetTimerService()->IsRemoteTimeDirty()) s_eventLevel.lastKnownTime = now;
+    if (now - s_eventLevel.lastKnownTime <= k_patience || !IsPlayerFree()) return;
+    EventAnalytics::SendFunnel("offline");
+    PopupManager::Show(ModalDialogDefinition::Create("ModalDialogOfflineBlocker")
+                           ->SetExternalTapClose(false)
+                           ->SetCallbacks(&Game::Request_LoadWorldMap, &Game::Request_LoadWorldMap),
+                       PopupAdditionMode::STACK);
+}
+
+// Chests that open to the player while he plays show themselves.
+static void ShowNewChests() {
+    const bool isOpen = VGGachaManager::IsGachaUnlocked();
+    const bool isNew = isOpen && s_eventLevel.hadChests == false;
+    if (isNew && !IsPlayerFree()) return;
+    s_eventLevel.hadChests = isOpen;
+    if (isNew) PopupManager::Show("ModalGachaShop", PopupAdditionMode::STACK);
+}
+
+void EventLevel::Update() {
+    const Level* level = Game::CurrentLevel();
+    const double now = engine::Time::RealNow();
+    if (std::exchange(s_eventLevel.level, level) != level)
+        s_eventLevel = {.level = level, .enteredAt = now, .lastKnownTime = now};
+    if (!level || !level->LoadComplete || s_eventLevel.isOver || now < s_eventLevel.nextLook) return;
+    s_eventLevel.nextLook = now + 1;
+    const bool wasPlayed = s_eventLevel.isPlayed;
+    s_eventLevel.isPlayed = VGEventManager::IsPlayerInEventLevelAndEventIsPlayable();
+    if (s_eventLevel.isPlayed && !wasPlayed) Begin(*VGEventManager::GetCurrentEvent());
+    const bool isClosed = wasPlayed || level->Data->IsEventLevel();
+    if (!s_eventLevel.isPlayed && isClosed) return SayThatItIsOver(*level);
+    if (!s_eventLevel.isPlayed) return;
+    if (level->Data->IsEventLevel()) AskForConnection();
+    ShowNewChests();
+    if (EventPoints::IsTimedOut() && IsPlayerFree()) Component_NGUI_ModalDialogCompetitionTimeout::Open();
+}
+
+} // namespace game

@@ -1,0 +1,132 @@
+#include "features/events/LiveEventCheck.h"
+
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Globals.h"
+#include "features/events/LiveEventDocument.h"
+#include "levels/data/LevelData.h"
+#include "levels/data/LevelDataManager.h"
+
+#include <algorithm>
+#include <cctype>
+#include <map>
+
+namespace game {
+
+using engine::Error;
+
+// More than any event needs, and few enough for every device.
+static constexpr int k_mostThings = 1000, k_mostPoints = 1'000'000, k_mostGems = 100'000;
+
+static void CheckNumber(const char* what, std::int64_t number, std::int64_t least, std::int64_t most) {
+    if (number < least || number > most)
+        throw Error(std::string(what) + " can't be " + std::to_string(number));
+}
+static void CheckKind(const std::string& kind) {
+    if (!MatchObjectDefinition::Find(kind))
+        throw MissingKind("there is no kind of object named \"" + kind + "\"");
+}
+
+static void CheckTimes(const VGLiveEventResponse& event) {
+    constexpr std::int64_t k_year3000 = 32'503'680'000;
+    CheckNumber("TeaserStartDateTimestamp", event.TeaserStartDateTimestamp, 0, k_year3000);
+    CheckNumber("StartDateTimestamp", event.StartDateTimestamp, 0, k_year3000);
+    CheckNumber("EndDateTimestamp", event.EndDateTimestamp, 0, k_year3000);
+}
+
+// An event may neither take over a level of the game nor reach a file beside those of levels.
+static void CheckLevel(const VGLiveEventResponse& event) {
+    const std::string& name = event.CustomParameters->levelName;
+    const std::string base = event.RerunParameters ? event.RerunParameters->levelNameBase : "";
+    const auto isPlain = [](unsigned char letter) { return std::isalnum(letter) || letter == '_'; };
+    if (name.size() > 100 || !std::ranges::all_of(name, isPlain))
+        throw Error("\"" + name + "\" can't be the name of a level");
+    if (name.empty() || name == Globals::k_homeLevelID) return;
+    const std::string& played = base.empty() ? name : base;
+    const LevelData* level = LevelDataManager::Find(played);
+    if (!level) throw Error("there is no level " + played);
+    const LevelData* taken = LevelDataManager::Find(name);
+    if (!level->IsEventLevel() || (taken && !taken->IsEventLevel()))
+        throw Error(name + " isn't a level for events");
+}
+
+static void CheckPrizes(const std::vector<LiveEventRewardTierRO>& tiers) {
+    CheckNumber("the number of prizes", std::int64_t(tiers.size()), 1, 100);
+    int before = 0;
+    for (const LiveEventRewardTierRO& tier : tiers) {
+        CheckNumber("the threshold of a prize", tier.Tier, before, k_mostPoints);
+        before = tier.Tier;
+        CheckKind(tier.RewardObjectID);
+        for (const auto& rewards : tier.RewardObjectIDPerLevel)
+            for (const auto& [kind, count] : rewards) {
+                CheckKind(kind);
+                CheckNumber("the size of a prize", count, 0, k_mostThings);
+            }
+    }
+}
+
+using Worth = std::map<int, std::string>;
+
+// Points are paid out as objects.
+static void CheckPoints(const char* what, const Worth& worth, std::int64_t points) {
+    CheckNumber(what, points, 0, k_mostPoints);
+    std::int64_t objects = 0;
+    for (auto entry = worth.rbegin(); entry != worth.rend(); ++entry) {
+        objects += points / entry->first;
+        points %= entry->first;
+    }
+    CheckNumber("the number of objects", objects, 0, k_mostThings);
+}
+
+static void CheckChest(const LiveEventGachaTierRO& chest, const Worth& worth) {
+    CheckNumber("the price of a chest", chest.Cost, 0, k_mostGems);
+    CheckPoints("the points in a chest", worth, chest.MinResource);
+    CheckPoints("the points in a chest", worth, chest.MaxResource);
+    CheckNumber("MinRewards", chest.MinRewards, 0, 100);
+    CheckNumber("MaxRewards", chest.MaxRewards, 0, 100);
+    CheckNumber("the things in a chest", std::int64_t(chest.Items.size()), 0, 100);
+    for (const LiveEventGachaEntryRO& item : chest.Items) {
+        CheckNumber("Weight", item.Weight, 0, k_mostPoints);
+        CheckNumber("Quantity", item.Quantity, 0, 100);
+    }
+}
+
+static void CheckItems(const std::vector<VGEventRewardItem>& items, const Worth& worth) {
+    CheckNumber("the number of gifts", std::int64_t(items.size()), 0, 20);
+    for (const VGEventRewardItem& item : items)
+        if (item.IsEventCurrency())
+            CheckPoints("Amount", worth, item.Amount);
+        else
+            CheckNumber("Amount", item.Amount, 0, item.IsPremiumCurrency() ? k_mostGems : k_mostThings);
+}
+
+static void CheckCustom(const VGEventCustomData& custom, const Worth& worth) {
+    for (const int gems : custom.doubleSpinCosts) CheckNumber("the price of a spin", gems, 0, k_mostGems);
+    for (const VGEventActionReward& reward : custom.actionRewards)
+        for (const VGeventActionRewardMultiplier& multiplier : reward.Multipliers)
+            CheckNumber("CurrencyMultiplier", multiplier.CurrencyMultiplier, 0, k_mostThings);
+    CheckItems(custom.finalMissionRewards, worth);
+    CheckItems(custom.offerItems, worth);
+    if (!custom.eventOffers) return;
+    CheckNumber("the number of offers", std::int64_t(custom.eventOffers->size()), 0, 20);
+    for (const VGEventOffer& offer : *custom.eventOffers) CheckItems(offer.Items, worth);
+}
+
+void CheckLiveEvent(const VGLiveEventResponse& event) {
+    if (event.ID.empty() || event.ID.size() > 100) throw Error("it has no id");
+    if (!event.RewardData || event.RewardData->Tiers.empty()) throw Error("it has no prizes");
+    if (!event.CustomParameters) throw Error("it has no CustomParameters");
+    CheckTimes(event);
+    CheckLevel(event);
+    CheckPrizes(event.RewardData->Tiers);
+    Worth worth;
+    for (const auto& [points, kind] : event.CurrencyToPrefabNameDict) {
+        CheckNumber("the worth of an object", points, 1, k_mostPoints);
+        CheckKind(kind);
+        worth.emplace(points, kind);
+    }
+    CheckCustom(*event.CustomParameters, worth);
+    if (event.GachaData)
+        for (const auto& [size, chest] : event.GachaData->GachaTierMap) CheckChest(chest, worth);
+}
+
+} // namespace game

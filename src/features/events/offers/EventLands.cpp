@@ -1,0 +1,79 @@
+#include "features/events/offers/EventLands.h"
+
+#include "data/Globals.h"
+#include "features/events/VGEventManager.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "levels/Goods.h"
+#include "levels/Level.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/SaveData_BringHome.h"
+#include "save/records/board/SaveData_Level.h"
+
+#include <algorithm>
+
+namespace game {
+
+using Things = std::vector<SaveData_DrawnObject>;
+
+bool EventLands::IsPlayerIn(const std::string& levelID) {
+    const Level* level = Game::CurrentLevel();
+    return level && level->ID == levelID;
+}
+
+// As it came from an offer, a shop or a chest: lying there, or still in its bubble.
+static bool IsPurchase(const SaveData_DrawnObject& thing) {
+    if (thing.m_customLootData && std::ranges::any_of(thing.m_customLootData->m_instanceLoot, IsPurchase))
+        return true;
+    const bool isChest =
+        thing.m_itemSourceType == SourceType::Custom && thing.m_itemSourceId == ItemSource::CustomSourceGacha;
+    return !thing.m_itemSourceMerged && (isChest || thing.m_itemSourceType == SourceType::LiveEvent ||
+                                         thing.m_itemSourceType == SourceType::Shop);
+}
+static Things TakeFrom(Things& land) {
+    const auto bought = std::ranges::stable_partition(land, std::not_fn(IsPurchase));
+    Things taken(std::make_move_iterator(bought.begin()), std::make_move_iterator(bought.end()));
+    land.erase(bought.begin(), bought.end());
+    for (SaveData_DrawnObject& thing : taken) thing.m_position.reset(); // that was a place of another board
+    return taken;
+}
+
+static void BringHomeFrom(const std::string& levelID) {
+    if (levelID.empty() || levelID == Globals::k_homeLevelID || EventLands::IsPlayerIn(levelID)) return;
+    const auto land = VGSaveLoad::LoadLevelData(levelID);
+    const auto waiting = VGSaveLoad::LoadBringHomeData(levelID); // it was never fetched
+    Things things = land ? TakeFrom(land->m_drawnObjectsData) : Things();
+    const bool isLandChanged = !things.empty();
+    if (waiting) std::ranges::move(waiting->m_drawnObjectsData, std::back_inserter(things));
+    if (things.empty()) return;
+    Goods{.instances = std::move(things)}.Give([&] {
+        if (isLandChanged) VGSaveLoad::SaveLevelData(*land, levelID);
+        if (waiting) VGSaveLoad::ClearBringHomeData(levelID);
+        return true;
+    });
+}
+
+void EventLands::Close(const std::string& levelID) {
+    if (levelID.empty() || levelID == Globals::k_homeLevelID || IsPlayerIn(levelID)) return;
+    BringHomeFrom(levelID);
+    VGSaveLoad::ClearLevelData(levelID);
+}
+
+// The land of a past event may serve the next one, too.
+static bool IsClosed(const SaveData_Event& record) {
+    const EventPtr event = VGEventManager::GetCurrentMainEvent();
+    const bool isInUse = event && event->GetLevelId() == record.m_eventLevelId &&
+                         event->GetEventState() != EventState::Finished;
+    return record.IsEventOver() && !isInUse;
+}
+void EventLands::BringPurchasesHome() {
+    for (const SaveData_Event& record : VGEventManager::userEventData)
+        if (IsClosed(record)) BringHomeFrom(record.m_eventLevelId);
+}
+static void OnLevelLoaded(const SystemEvent&) {
+    if (Game::InHomeCampArea()) EventLands::BringPurchasesHome();
+}
+static const bool s_purchasesComeHome =
+    (SystemEventManager::Instance().Subscribe(SystemEventType::LevelLoaded, &OnLevelLoaded), true);
+
+} // namespace game

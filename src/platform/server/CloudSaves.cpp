@@ -1,0 +1,219 @@
+#include "platform/server/CloudSaves.h"
+
+#include "platform/server/Accounts.h"
+#include "platform/server/ServerFunction.h"
+#include "platform/server/SignIns.h"
+
+#include <ctime>
+
+using namespace engine;
+
+namespace platform {
+
+static const ServerTables
+    s_cloudSaveTables("cloud saves",
+                      {R"(
+-- A value that is a JSON object has a row for each member, so that a part can be replaced. Other texts have one, with
+-- the member ''.
+CREATE TABLE cloud_data (
+    player  INTEGER NOT NULL REFERENCES players (id) ON DELETE CASCADE,
+    key     TEXT    NOT NULL, -- "save_data"
+    member  TEXT    NOT NULL,
+    value   TEXT    NOT NULL,
+    PRIMARY KEY (player, key, member)
+) STRICT)",
+                       R"(
+CREATE TABLE handed_saves ( -- only with such a row may a device join that player, or take his sign-in
+    device  INTEGER PRIMARY KEY REFERENCES devices (id) ON DELETE CASCADE,
+    player  INTEGER NOT NULL REFERENCES players (id) ON DELETE CASCADE,
+    account TEXT    NOT NULL REFERENCES sign_ins (account) ON DELETE CASCADE,
+    kind    TEXT    NOT NULL,
+    ends    INTEGER NOT NULL -- by the real clock
+) STRICT)",
+                       // The player has said that his own game shall take the other one's place.
+                       "ALTER TABLE handed_saves ADD COLUMN is_replaced INTEGER NOT NULL DEFAULT 0"});
+
+static constexpr char k_saveKey[] = "save_data", k_metadataMember[] = "save_metadata";
+
+// --- Who writes ---
+
+static bool IsWriter(const ServerCall& call) {
+    return !call.data
+                .Read("SELECT 1 FROM players WHERE id = ? AND save_device = ? AND EXISTS (SELECT 1 FROM ids "
+                      "WHERE "
+                      "player = players.id AND kind IN ('facebook', 'apple'))",
+                      call.player, call.device)
+                .empty();
+}
+static void MakeWriter(ServerCall& call) {
+    call.data.Write("UPDATE players SET save_device = ? WHERE id = ?", call.device, call.player);
+    call.data.Write("DELETE FROM handed_saves WHERE device = ?", call.device);
+}
+
+CloudSaves::Handed CloudSaves::HandedTo(const ServerCall& call) {
+    const auto found =
+        call.data.Read("SELECT player, account, is_replaced FROM handed_saves WHERE device = ? AND ends > ?",
+                       call.device, std::int64_t(std::time(nullptr)));
+    if (found.empty()) return {};
+    return {found[0][0].As<std::int64_t>(), found[0][1].As<std::string>(),
+            found[0][2].As<std::int64_t>() != 0};
+}
+
+void CloudSaves::ReplaceHanded(ServerCall& call) {
+    call.data.Write("UPDATE handed_saves SET is_replaced = 1 WHERE device = ?", call.device);
+}
+
+static bool IsReachable(const ServerCall& call, std::int64_t player) {
+    return !call.data.Read("SELECT 1 FROM devices WHERE player = ?", player).empty() ||
+           !call.data.Read("SELECT 1 FROM ids WHERE player = ? AND kind IN ('facebook', 'apple')", player)
+                .empty();
+}
+
+bool CloudSaves::Join(ServerCall& call) {
+    const Handed handed = HandedTo(call);
+    if (!handed.player) return false;
+    const std::int64_t before = std::exchange(call.player, handed.player);
+    if (before != handed.player) {
+        call.data.Write("UPDATE devices SET player = ? WHERE id = ?", handed.player, call.device);
+        if (!IsReachable(call, before)) {
+            call.data.Write("UPDATE ids SET player = ? WHERE player = ? AND kind = 'user'", handed.player,
+                            before);
+            call.data.Write("DELETE FROM players WHERE id = ?", before);
+        }
+    }
+    MakeWriter(call);
+    return true;
+}
+
+static BackendReply TellWhetherActive(ServerCall& call, const Json&) {
+    const bool isActive = IsWriter(call);
+    return {{{"isActive", isActive},
+             {"reason", isActive ? Json() : Json("another device goes on with the game")}}};
+}
+static const BackendEvent s_isPlayerActive("isPlayerActive", TellWhetherActive);
+
+// --- Storing ---
+
+static bool HasSave(const ServerCall& call, std::int64_t player) {
+    return !call.data.Read("SELECT 1 FROM cloud_data WHERE player = ? AND key = ?", player, k_saveKey)
+                .empty();
+}
+
+static void StoreMember(ServerCall& call, const std::string& key, const std::string& member,
+                        const Json& value) {
+    call.data.Write("INSERT OR REPLACE INTO cloud_data VALUES (?, ?, ?, ?)", call.player, key, member,
+                    JsonText(value));
+}
+
+// An empty value clears what there was. Gives the type of the error, or "".
+static std::string StoreValue(ServerCall& call, const Json& sent, bool isPart) {
+    constexpr std::int64_t kMostBytes = 32 << 20; // of one player
+    const std::string key = SentText(sent, "dataKey"), text = SentText(sent, "dataValue");
+    if (key.empty()) return "ERROR_INVALID_DATA";
+    const auto others =
+        call.data.Read("SELECT total(length(value)) FROM cloud_data WHERE player = ? AND key <> ?",
+                       call.player, isPart ? "" : key);
+    if (others[0][0].As<double>() + double(text.size()) > kMostBytes) return "ERROR_TOO_MUCH_DATA";
+
+    const Json value = text.empty() ? Json() : Json::parse(text, nullptr, false);
+    const char* const replaced = isPart && value.is_object() ? " AND member = ''" : "";
+    if (!isPart || !text.empty())
+        call.data.Write("DELETE FROM cloud_data WHERE player = ? AND key = ?" + std::string(replaced),
+                        call.player, key);
+    if (value.is_object())
+        for (const auto& [member, part] : value.items()) StoreMember(call, key, member, part);
+    else if (!text.empty())
+        StoreMember(call, key, "", text);
+    return "";
+}
+
+// Whoever sends his whole game in place of the one that he was handed takes over the sign-in by which it was
+// found.
+static void TakeSignIn(ServerCall& call) {
+    const CloudSaves::Handed handed = CloudSaves::HandedTo(call);
+    if (handed.player != call.player)
+        call.data.Write(
+            "UPDATE ids SET player = ? WHERE player = ? AND value = ? AND kind IN ('facebook', 'apple')",
+            call.player, handed.player, handed.account);
+    MakeWriter(call);
+}
+
+static BackendReply SetGameData(ServerCall& call, const Json& sent) {
+    const bool isSave = SentText(sent, "dataKey") == k_saveKey;
+    if (isSave && CloudSaves::HandedTo(call).isReplaced) TakeSignIn(call);
+    if (isSave && !IsWriter(call)) return {.error = "ERROR_PLAYER_NOT_FOUND"};
+    return {.error = StoreValue(call, sent, false)};
+}
+static const BackendEvent s_setGameData("setGameData", SetGameData);
+
+static BackendReply SetGameDataPartially(ServerCall& call, const Json& sent) {
+    if (SentText(sent, "dataKey") == k_saveKey && !IsWriter(call)) return {.error = "ERROR_PLAYER_NOT_FOUND"};
+    return {.error = StoreValue(call, sent, true)};
+}
+static const BackendEvent s_setGameDataPartially("setGameDataPartially", SetGameDataPartially);
+
+// --- Reading ---
+
+// As it was stored; null when nothing is.
+static Json ReadValue(const ServerCall& call, std::int64_t player, const std::string& key) {
+    const auto rows = call.data.Read(
+        "SELECT member, value FROM cloud_data WHERE player = ? AND key = ? ORDER BY rowid", player, key);
+    Json members;
+    for (const auto& row : rows) {
+        const std::string member = row[0].As<std::string>();
+        const Json value = ParseJson(row[1].As<std::string>());
+        if (member.empty()) return value;
+        members[member] = value;
+    }
+    return members;
+}
+
+static BackendReply GetGameData(ServerCall& call, const Json& sent) {
+    const std::string key = SentText(sent, "dataKey");
+    const Json value = ReadValue(call, call.player, key);
+    if (value.is_null()) return {};
+    return {{{key, value.is_string() ? value : Json(JsonText(value))}}};
+}
+static const BackendEvent s_getGameData("getGameData", GetGameData);
+
+// --- Signing in ---
+
+static std::int64_t PlayerOf(const ServerCall& call, const std::string& kind, const std::string& account) {
+    const auto found = call.data.Read("SELECT player FROM ids WHERE kind = ? AND value = ?", kind, account);
+    return found.empty() ? 0 : found[0][0].As<std::int64_t>();
+}
+
+// Links the account to the player, or hands over the game that lies there already: then the game asks which
+// of the two shall go on, and until it has answered, both stay as they are.
+static BackendReply SyncWith(ServerCall& call, const std::string& kind, const std::string& account) {
+    constexpr std::int64_t kSecondsToChoose = 3600;
+    if (account.empty()) return {.error = "ERROR_INVALID_ACCOUNT"};
+    const auto own = call.data.Read("SELECT value FROM ids WHERE player = ? AND kind = ?", call.player, kind);
+    if (!own.empty() && own[0][0].As<std::string>() != account)
+        return {.error = "ALREADY_CONNECTED_WITH_SAME_AUTH_TYPE_DIFFERENT_ID"};
+    const std::int64_t owner = PlayerOf(call, kind, account);
+    if (!owner || !HasSave(call, owner)) {
+        call.data.Write("INSERT OR REPLACE INTO ids VALUES (?, ?, ?)", kind, account, call.player);
+        MakeWriter(call);
+        return {};
+    }
+    call.data.Write("INSERT OR REPLACE INTO handed_saves VALUES (?, ?, ?, ?, ?, ?)", call.device, owner,
+                    account, kind, std::time(nullptr) + kSecondsToChoose, std::int64_t(kind == "apple"));
+    Json files = ReadValue(call, owner, k_saveKey);
+    const Json metadata = files.is_object() ? files.value(k_metadataMember, Json("")) : Json("");
+    if (files.is_object()) files.erase(k_metadataMember);
+    return {{{k_saveKey, JsonText(files)},
+             {k_metadataMember, metadata.is_string() ? metadata : Json(JsonText(metadata))}}};
+}
+
+static BackendReply SyncWithFacebook(ServerCall& call, const Json& sent) {
+    return SyncWith(call, "facebook", SignIns::AccountOf(call, SentText(sent, "accessToken")));
+}
+static BackendReply SyncWithApple(ServerCall& call, const Json& sent) {
+    const std::string account = SentText(sent, "appleUserID");
+    return SyncWith(call, "apple", SignIns::HasSignedIn(call, account) ? account : "");
+}
+static const BackendEvent s_syncWithFacebook("syncDataWithFacebookAuth", SyncWithFacebook);
+static const BackendEvent s_syncWithApple("syncDataWithAppleAuth", SyncWithApple);
+
+} // namespace platform

@@ -1,0 +1,54 @@
+// What Facebook tells the game of a player who signed in. There are no friendships yet, so nobody has
+// friends.
+#include "engine/base/NumberText.h"
+#include "engine/base/Text.h"
+#include "engine/crypto/Digest.h"
+#include "engine/draw/gpu/Image.h"
+#include "platform/server/SignIns.h"
+
+using namespace engine;
+
+namespace platform {
+
+static std::string GraphUser(const ServerCall& call) {
+    constexpr std::string_view kStart = "Bearer ";
+    const std::string proof = call.http.headers.GetOr("authorization", "");
+    return proof.starts_with(kStart) ? SignIns::AccountOf(call, proof.substr(kStart.size())) : "";
+}
+
+// A plain colour, different for each player.
+static HttpReply GraphPicture(const std::string& account) {
+    constexpr int kPixels = 200;
+    const std::string digest = Md5(account);
+    const auto part = [&](int i) { return 0.4f + float(std::uint8_t(digest[std::size_t(i)])) / 512; };
+    const Image picture(kPixels, kPixels, {part(0), part(1), part(2), 1});
+    return {.body = picture.EncodePng(), .contentType = "image/png"};
+}
+
+static ServerReply AnswerGraph(ServerCall& call) {
+    const std::string account = GraphUser(call);
+    if (account.empty()) return {403, Json::object()};
+    const std::string path = call.path.substr(std::string_view("/graph/").size());
+    const Json self{{"id", account}, {"name", SignIns::NameOf(call, account)}};
+    if (path == "me") return self;
+    if (path == "me/friends") return Json{{"data", Json::array()}};
+    if (path == "me/permissions")
+        return Json{{"data", {{{"permission", "public_profile"}}, {{"permission", "user_friends"}}}}};
+    if (path.ends_with("/picture")) return GraphPicture(path.substr(0, path.find('/')));
+    if (!path.ends_with("/scores")) return {404, Json::object()};
+    const auto score = call.data.Read("SELECT score FROM sign_ins WHERE account = ?", account);
+    return Json{{"data", {{{"score", score.at(0)[0].As<std::int64_t>()}, {"user", self}}}}};
+}
+static const ServerRequest s_graph("GET", "/graph/", AnswerGraph);
+
+static ServerReply PostScore(ServerCall& call) {
+    const std::string account = GraphUser(call);
+    const auto score = ParseNumber<std::int64_t>(call.Text("score"));
+    if (account.empty()) return {403, Json::object()};
+    if (!score) return {400, Json::object()};
+    call.data.Write("UPDATE sign_ins SET score = ? WHERE account = ?", *score, account);
+    return Json{{"success", true}};
+}
+static const ServerRequest s_postScore("POST", "/graph/me/scores", PostScore);
+
+} // namespace platform

@@ -1,0 +1,154 @@
+// The social backend: sessions, and which sign-in leads to an account.
+#include "engine/base/Text.h"
+#include "engine/crypto/Digest.h"
+#include "engine/crypto/Encoding.h"
+#include "engine/crypto/RandomBytes.h"
+#include "platform/server/Accounts.h"
+#include "platform/server/CloudSaves.h"
+#include "platform/server/SecretFile.h"
+#include "platform/server/ServerFunction.h"
+#include "platform/server/SignIns.h"
+
+#include <ctime>
+
+using namespace engine;
+
+namespace platform {
+
+enum SocialFault { k_unknownAccount = 5, k_signInInUse = 6, k_badToken = 16 };
+
+static ServerReply RefuseSocially(SocialFault code, const std::string& message) {
+    return {code == k_signInInUse ? 409 : 403, Json{{"code", int(code)}, {"message", message}}};
+}
+
+// --- Sessions ---
+
+static const std::string& SocialKey() {
+    static const std::string key = [] {
+        if (const auto known = SecretFile::Read("server_key"); known && known->size() >= 32) return *known;
+        const std::string made = ToHex(RandomBytes(32));
+        SecretFile::Write("server_key", made); // else all sign in anew after the next start
+        return made;
+    }();
+    return key;
+}
+static std::string SignToken(const std::string& text) {
+    return ToHex(HmacSha256(SocialKey(), text));
+}
+
+// The token names user and end, which the game reads, too. Whose game it is, the device's session says: a
+// token that somebody else got hold of is worth nothing to him.
+static ServerReply BeginSocialSession(ServerCall& call) {
+    constexpr std::int64_t kSeconds = 30 * 24 * 3600;
+    const Json says{{"uid", Accounts::SocialIdOf(call.data, call.player)},
+                    {"exp", std::time(nullptr) + kSeconds}};
+    const std::string text = ToBase64(JsonText(says));
+    return Json{{"token", text + "." + SignToken(text)}, {"user_id", says["uid"]}};
+}
+static const ServerRequest s_beginSocialSession("POST", "/social/session", BeginSocialSession);
+
+static bool HasSocialSession(const ServerCall& call) {
+    constexpr std::string_view kStart = "Bearer ";
+    const std::string proof = call.http.headers.GetOr("authorization", "");
+    const std::vector<std::string> parts = Split(proof.substr(std::min(kStart.size(), proof.size())), '.');
+    if (parts.size() != 2 || SignToken(parts[0]) != parts[1]) return false;
+    const Json says = ParseJson(FromBase64(parts[0]));
+    return says.at("uid") == Accounts::SocialIdOf(call.data, call.player) &&
+           says.at("exp") > std::time(nullptr);
+}
+
+static std::string FacebookOf(const ServerCall& call) {
+    const auto known =
+        call.data.Read("SELECT value FROM ids WHERE player = ? AND kind = 'facebook'", call.player);
+    return known.empty() ? "" : known[0][0].As<std::string>();
+}
+
+static ServerReply TellSocialAccount(ServerCall& call) {
+    if (!HasSocialSession(call)) return RefuseSocially(k_badToken, "Sign in again");
+    const std::string id = Accounts::SocialIdOf(call.data, call.player);
+    const Json metadata{{"ombrevia_id", id}};
+    return Json{
+        {"user", {{"id", id}, {"display_name", ""}, {"avatar_url", ""}, {"metadata", JsonText(metadata)}}},
+        {"facebook_id", FacebookOf(call)}};
+}
+static const ServerRequest s_socialAccount("POST", "/social/account", TellSocialAccount);
+
+// --- Functions ---
+
+static ServerReply AnswerSocialFunction(ServerCall& call) {
+    if (!HasSocialSession(call)) return RefuseSocially(k_badToken, "Sign in again");
+    const auto answer = SocialFunction::Find(call.path.substr(std::string_view("/social/rpc/").size()));
+    if (!answer) return RefuseSocially(k_unknownAccount, "There is no such function");
+    const SocialReply reply = answer(call, call.body.is_object() ? call.body : Json::object());
+    return Json{{"status_code", reply.status}, {"payload", reply.payload}};
+}
+static const ServerRequest s_socialFunction("POST", "/social/rpc/", AnswerSocialFunction, {.changes = true});
+
+static SocialReply SetOmbreviaId(ServerCall& call, const Json& sent) {
+    const std::string id = SentText(sent, "ombrevia_id");
+    Accounts::NoteId(call.data, call.player, "user", id);
+    return {id.empty() ? k_socialNotAllowed : 1};
+}
+static const SocialFunction s_setOmbreviaId("set_ombrevia_id", SetOmbreviaId);
+
+static SocialReply TellWhetherChild(ServerCall& call, const Json&) {
+    constexpr int kYes = 1, kNo = -3;
+    const auto player = call.data.Read("SELECT is_child FROM players WHERE id = ?", call.player);
+    return {player.at(0)[0].As<std::int64_t>() ? kYes : kNo};
+}
+static const SocialFunction s_isChild("is_child", TellWhetherChild);
+
+// --- Which sign-in leads here ---
+
+static std::int64_t PlayerWithFacebook(const ServerCall& call, const std::string& account) {
+    const auto found =
+        call.data.Read("SELECT player FROM ids WHERE kind = 'facebook' AND value = ?", account);
+    return found.empty() ? 0 : found[0][0].As<std::int64_t>();
+}
+// It passes to this player with his whole game, so that until then it still leads to the other one.
+static bool MayTake(const ServerCall& call, const std::string& account) {
+    const std::int64_t owner = PlayerWithFacebook(call, account);
+    return !account.empty() &&
+           (!owner || owner == call.player || CloudSaves::HandedTo(call).account == account);
+}
+
+static ServerReply LinkFacebook(ServerCall& call) {
+    if (!HasSocialSession(call)) return RefuseSocially(k_badToken, "Sign in again");
+    const std::string account = SignIns::AccountOf(call, call.Text("token")), own = FacebookOf(call);
+    if (account.empty()) return {400, Json::object()};
+    if (!MayTake(call, account) || (!own.empty() && own != account))
+        return RefuseSocially(k_signInInUse, "It belongs to another player");
+    Accounts::NoteId(call.data, call.player, "facebook", account); // keeps who has it
+    return Json::object();
+}
+static const ServerRequest s_linkFacebook("POST", "/social/link_facebook", LinkFacebook);
+
+static SocialReply HijackFacebookLink(ServerCall& call, const Json& sent) {
+    if (!MayTake(call, SignIns::AccountOf(call, SentText(sent, "fb_token")))) return {k_socialNotAllowed};
+    CloudSaves::ReplaceHanded(call);
+    return {0};
+}
+static const SocialFunction s_hijackFacebookLink("hijack_facebook_link", HijackFacebookLink);
+
+// Not the only way to a game that is kept here.
+static SocialReply UnlinkFacebook(ServerCall& call, const Json&) {
+    const bool isNeeded =
+        !call.data.Read("SELECT 1 FROM cloud_data WHERE player = ? AND key = 'save_data'", call.player)
+             .empty() &&
+        call.data.Read("SELECT 1 FROM ids WHERE player = ? AND kind = 'apple'", call.player).empty();
+    if (isNeeded) return {k_socialNotAllowed};
+    call.data.Write("DELETE FROM ids WHERE player = ? AND kind = 'facebook'", call.player);
+    return {0};
+}
+static const SocialFunction s_unlinkFacebook("unlink_facebook", UnlinkFacebook);
+
+// Tag and id in the request are public, so they open nothing: the device joins whose game it was handed.
+static SocialReply SetAsSecondaryDevice(ServerCall& call, const Json&) {
+    constexpr int kIsThereAlready = -4;
+    const std::int64_t before = call.player;
+    if (!CloudSaves::Join(call)) return {k_socialNotAllowed};
+    return {call.player == before ? kIsThereAlready : 0};
+}
+static const SocialFunction s_setAsSecondaryDevice("set_as_secondary_device", SetAsSecondaryDevice);
+
+} // namespace platform

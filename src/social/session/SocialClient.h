@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/object/Promise.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+namespace game {
+
+// The social backend refused a call.
+struct SocialApiError : engine::Error {
+    enum Code { NotFound = 5, AlreadyExists = 6, Unauthenticated = 16 };
+    SocialApiError(int statusCode, int grpcStatusCode, const std::string& message)
+        : Error("SocialApiError", message), StatusCode(statusCode), GrpcStatusCode(grpcStatusCode) {}
+    int StatusCode;     // of HTTP
+    int GrpcStatusCode; // a Code, or another
+};
+
+// It can't be reached, or didn't answer in time.
+struct SocialUnreachable : engine::Error {
+    explicit SocialUnreachable(const std::string& message) : Error("SocialUnreachable", message) {}
+};
+
+struct SocialSession {
+    std::string AuthToken, UserId;
+    std::int64_t ExpireTime = 0; // Unix seconds
+    bool IsExpired() const;
+    // What a stored token says; nothing when it is none. No network.
+    static std::optional<SocialSession> Restore(const std::string& authToken);
+};
+
+struct SocialAccount {
+    std::string UserId, DisplayName, AvatarUrl;
+    std::string Metadata;   // JSON: {"tag", "best_level", ...}
+    std::string FacebookId; // "" when none is linked
+};
+
+// Speaks with the social backend. Calls are rejected with SocialApiError, or with another error when no
+// answer came.
+namespace SocialClient {
+
+std::string Host();
+engine::Promise<SocialSession>
+AuthenticateDevice(const std::string& deviceId); // makes the account if need be
+engine::Promise<SocialAccount> GetAccount(const SocialSession& session);
+engine::Promise<std::string> LinkFacebook(const SocialSession& session, const std::string& accessToken,
+                                          bool importFriends);
+// The text that the server's function of that name answers.
+engine::Promise<std::string> Rpc(const SocialSession& session, const std::string& id,
+                                 const std::string& payload);
+
+} // namespace SocialClient
+} // namespace game

@@ -1,0 +1,135 @@
+#include "features/chests/VGDailyChestsManager.h"
+#include "features/chests/VictoryChestManager.h"
+#include "features/chests/VictoryChestRoom.h"
+
+#include "board/behaviours/LootOrb.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/view/CameraManager.h"
+#include "data/currencies/Currencies.h"
+#include "engine/base/Clock.h"
+#include "game/Game.h"
+#include "levels/data/LevelDataManager.h"
+#include "save/engine/VGSaveLoad.h"
+#include "tests/Restart.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+namespace {
+
+using DailyChests = VGDailyChestsManager;
+using VictoryChests = VictoryChestManager;
+using engine::TimeSpan;
+using ChestState = VictoryChestState;
+
+class ChestsTest : public RestartTest {
+protected:
+    void OpenCamp() {
+        Game::TutorialOn = false;
+        StartUp("Level_Home");
+        Run(2);
+        PopupManager::CloseAll();
+        Run(0.5f);
+    }
+    void Wait(TimeSpan time) {
+        engine::Clock::Advance(time);
+        Frames(2);
+    }
+    static int Count(const std::string& kind) {
+        int count = DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
+        for (const DrawnObject* object : DrawnObject::All())
+            if (const auto* orb = object->Get<LootOrb>())
+                count += int(std::ranges::count(orb->Inside(), kind));
+        return count;
+    }
+    static void Win(const char* kind) {
+        VictoryChests::AddNewChestToInventory(*MatchObjectDefinition::Find(kind));
+    }
+};
+
+// Without the answer that switches the streak on.
+TEST_F(ChestsTest, ADailyChestIsDueAfterTwentyThreeHours) {
+    PlayEarlier([&] {
+        OpenCamp();
+        EXPECT_FALSE(DailyChests::TryClaimChest());
+        CameraManager::Instance()->CenterAt({0.5f, 14.1f});
+        Run(1);
+        Picture("daily_chest_locked.png");
+        DrawnObject::CreateInFreeCell("Dragon_Crimson_3", ItemSource::Untracked, {});
+        DrawnObject::CreateInFreeCell("Dragon_Crimson_2", ItemSource::Untracked, {});
+        Run(1);
+        Picture("daily_chest.png");
+        EXPECT_TRUE(DailyChests::TryClaimChest());
+    });
+    OpenCamp();
+    const int chests = Count("Chest_1");
+    EXPECT_GE(chests, 1);
+    EXPECT_FALSE(DailyChests::TryClaimChest());
+    Wait(TimeSpan::FromHours(22.9));
+    EXPECT_FALSE(DailyChests::TryClaimChest());
+    Wait(TimeSpan::FromHours(0.2));
+    EXPECT_TRUE(DailyChests::TryClaimChest());
+    EXPECT_EQ(Count("Chest_1"), chests + 1);
+    EXPECT_EQ(DailyChests::GetIdOfNextDailyChest(), "Chest_2");
+    Wait(TimeSpan::FromDays(-30)); // the clock was wrong
+    EXPECT_LE(DailyChests::GetTimeUntilDailyChestUnlocked(), TimeSpan::FromHours(23));
+}
+
+TEST_F(ChestsTest, TheTierFollowsTheHealedLand) {
+    const struct { int land, tier; } cases[] = {{0, 0}, {199, 0}, {200, 1}, {374, 1}, {375, 2}};
+    for (const auto& [land, tier] : cases) {
+        LevelDataManager::HomeStats.m_healedLand = land;
+        EXPECT_EQ(VictoryChests::GetCurrentTierIndex(), tier) << land;
+    }
+}
+
+TEST_F(ChestsTest, VictoryChestsOpenOneAfterTheOtherAndComeOnce) {
+    PlayEarlier([&] {
+        OpenCamp();
+        Win("VictoryChest_T1");
+        Component_UGUI_ModalVictoryChestRoom::Open();
+        Run(0.6f);
+        Press("Start");
+        Win("VictoryChest_T2");
+        VGSaveLoad::SavePlayerData();
+        Run(0.6f);
+        EXPECT_FALSE(VictoryChests::StartUnlocking(1));
+        Picture("chests_one_opens.png");
+    });
+    PlayEarlier([&] {
+        OpenCamp();
+        EXPECT_EQ(VictoryChests::GetState(0), ChestState::Unlocking);
+        Wait(TimeSpan::FromHours(-48));
+        EXPECT_LE(VictoryChests::GetTimeLeft(0), TimeSpan::FromHours(1));
+        Wait(TimeSpan::FromHours(1.01));
+        EXPECT_EQ(VictoryChests::GetState(0), ChestState::Ready);
+        Component_UGUI_ModalVictoryChestRoom::Open();
+        Run(0.6f);
+        Picture("chests_ready.png");
+        Press("Collect");
+    });
+    PlayEarlier([&] {
+        OpenCamp();
+        EXPECT_EQ(Count("VictoryChest_T1"), 1);
+        EXPECT_EQ(VictoryChests::GetState(0), ChestState::Empty);
+        EXPECT_FALSE(VictoryChests::CollectChest(0));
+        Win("VictoryChest_T3");
+        Win("VictoryChest_T3");
+        EXPECT_FALSE(VictoryChests::IsThereFreeSpace());
+        VictoryChests::StartUnlocking(0);
+        Component_UGUI_ModalVictoryChestRoom::Open();
+        Run(0.6f);
+        PopupManager::Show(std::make_shared<PurchaseConfirmationDefinition>(1), PopupAdditionMode::STACK);
+        Run(0.6f);
+        Picture("chests_buy.png");
+        Press("Buy");
+    });
+    OpenCamp();
+    EXPECT_EQ(Count("VictoryChest_T2"), 1);
+    EXPECT_EQ(VictoryChests::GetState(1), ChestState::Empty);
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium),
+              200 - MatchObjectDefinition::Find("VictoryChest_T2")->OnTapGemCost());
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,201 @@
+#include "features/cloud_isle/CloudIsleManager.h"
+
+#include "board/behaviours/LootOrb.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/view/CameraManager.h"
+#include "data/currencies/Currencies.h"
+#include "engine/base/Clock.h"
+#include "engine/draw/Camera.h"
+#include "features/beacons/FeatureBeacon.h"
+#include "features/cloud_isle/CloudIsleLocks.h"
+#include "features/cloud_isle/CloudIsleTables.h"
+#include "features/cloud_isle/Modal_CloudIsle.h"
+#include "game/Game.h"
+#include "tests/Restart.h"
+#include "tests/features/KnownAnswers.h"
+#include "ui/popups/PopupManager.h"
+
+#include <set>
+
+namespace game {
+namespace {
+
+using Isle = CloudIsleManager;
+using engine::TimeSpan;
+using engine::Clock::Advance;
+
+class CloudIsleTest : public RestartTest {
+protected:
+    void OpenCamp() {
+        KnowAnswers(DataFolder(), {"hc_cloud_isle"});
+        Game::TutorialOn = false;
+        StartUp("Level_Home");
+        Run(2);
+        PopupManager::CloseAll();
+        Run(0.5f);
+    }
+    void OpenIsle() {
+        OpenCamp();
+        DrawnObject::CreateInFreeCell("Dragon_Crimson_3", ItemSource::Untracked, {});
+        Frames(3);
+        FeatureBeacon::PlaceAll();
+        Run(14);
+        ASSERT_TRUE(Beacon()->IsUnlocked());
+        CameraManager::Instance()->SetZoom(5);
+        CameraManager::Instance()->CenterAt(Beacon()->Get<DrawnObject>()->Position2D() + Vec2{-3, 0});
+        Run(0.5f);
+    }
+    static FeatureBeacon* Beacon() { return FeatureBeacon::Of(FeatureBeaconType::CloudIsle); }
+    static Vec2 OnScreen(Vec2 place) { return CameraManager::Camera()->WorldToScreen(engine::Vec3(place)); }
+    static Vec2 BesideIsle(Vec2 way) { return Beacon()->Get<DrawnObject>()->Position2D() + way; }
+
+    DrawnObject* Make(const std::string& kind) {
+        DrawnObject* object =
+            DrawnObject::CreateInFreeCell(kind, ItemSource::Untracked, {.searchCenter = BesideIsle({0, -5})});
+        Run(1);
+        return object;
+    }
+    void DragToIsle(const DrawnObject& object) {
+        Drag(OnScreen(object.Position2D() + Vec2{0, 0.2f}), OnScreen(BesideIsle({0, 0.8f})), 0.6f);
+    }
+    static std::string Wanted() { return Isle::ActiveLock() ? Isle::ActiveLock()->LockItem : "nothing"; }
+    // Also in bubbles.
+    static int Count(const std::string& kind) {
+        int count = DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
+        for (const DrawnObject* object : DrawnObject::All())
+            if (const auto* orb = object->Get<LootOrb>())
+                count += int(std::ranges::count(orb->Inside(), kind));
+        return count;
+    }
+    void OpenLocks() { // all of them
+        while (Isle::ActiveLock()) {
+            ASSERT_TRUE(Isle::UnlockActiveLock(*Make(Wanted())));
+            ASSERT_TRUE(Isle::CollectRewards());
+        }
+        Run(1);
+    }
+};
+
+TEST_F(CloudIsleTest, TakesWhatItWantsAndGivesItBackWithAGift) {
+    OpenIsle();
+    Picture("isle_new.png");
+    const std::string first = Wanted();
+    DrawnObject* thing = Make(first);
+    DragToIsle(*thing);
+    EXPECT_FALSE(Isle::ActiveLock()->Unlocked) << "the player hasn't met the isle yet";
+
+    Tap(OnScreen(BesideIsle({0, 0.8f})));
+    Run(1);
+    Picture("isle_info.png");
+    Press("Okay");
+    Run(1);
+    DrawnObject* wrong = Make("Chest_1");
+    DragToIsle(*wrong);
+    Run(1);
+    EXPECT_FALSE(Isle::ActiveLock()->Unlocked);
+    EXPECT_TRUE(wrong->m_metaCell) << "it is back on the land";
+    EXPECT_EQ(wrong->Position2D(), wrong->m_metaCell.Center());
+
+    const int before = Count(first);
+    thing = Make(first);
+    TouchDown(OnScreen(thing->Position2D() + Vec2{0, 0.2f}));
+    for (int i = 1; i <= 20; ++i)
+        TouchMove(OnScreen(Lerp(thing->Position2D(), BesideIsle({0, 0.8f}), float(i) / 20)));
+    Frames(10);
+    Picture("isle_pulls.png");
+    TouchUp();
+    Frames(5);
+    ASSERT_TRUE(Isle::ActiveLock()->Unlocked);
+    EXPECT_EQ(Count(first), before);
+    Picture("isle_opens.png");
+    Run(2.5f);
+    Picture("isle_reward.png");
+    Tap(OnScreen(BesideIsle({0, 0.8f})));
+    Run(2);
+    Picture("isle_gift.png");
+    EXPECT_EQ(Count(first), before + 1) << "it comes back";
+    EXPECT_NE(Wanted(), first);
+}
+
+TEST_F(CloudIsleTest, GivesEachGiftOnceWhateverIsKilled) {
+    const auto gifts = DataFolder() / "gifts";
+    PlayEarlier([&] {
+        OpenIsle();
+        Isle::UnlockActiveLock(*Make(Wanted()));
+    });
+    PlayEarlier([&] {
+        OpenCamp();
+        ASSERT_TRUE(Isle::ActiveLock()->Unlocked);
+        engine::Files::Write(gifts, Wanted() + " " + std::to_string(Count(Wanted()) + 1));
+        Isle::CollectRewards();
+    });
+    OpenCamp();
+    const std::string given = engine::Files::Read(gifts);
+    const std::string kind = given.substr(0, given.find(' '));
+    EXPECT_EQ(kind + " " + std::to_string(Count(kind)), given);
+    EXPECT_FALSE(Isle::ActiveLock()->Unlocked);
+    EXPECT_FALSE(Isle::CollectRewards());
+}
+
+TEST_F(CloudIsleTest, ANewOneComesEachMidnightAndOnceForGems) {
+    OpenIsle();
+    const std::string newcomers = Isle::Saved.Locks[0].LockItem;
+    ASSERT_TRUE(Isle::UnlockActiveLock(*Make(Wanted())));
+    const int before = Count(newcomers);
+    Advance(TimeSpan::FromHours(13)); // it is noon when tests begin
+    Run(1);
+    EXPECT_EQ(Count(newcomers), before + 1) << "what was earned comes also when the day is over";
+    EXPECT_FALSE(Isle::ActiveLock()->Unlocked);
+    EXPECT_NE(Isle::Saved.Locks[0].LockItem, newcomers);
+
+    OpenLocks();
+    Picture("isle_done.png");
+    Currencies::SetCurrencyAmount(CurrencyID::Premium, 20, true);
+    EXPECT_TRUE(Isle::IsResetAvailable());
+    PopupManager::Show(std::make_shared<CloudIsleModalDefinition>(CloudIsleModalMode::Reset));
+    Run(1);
+    Picture("isle_reset.png");
+    Press("Reset");
+    Run(1);
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), 5);
+    EXPECT_EQ(Isle::State(), CloudIsleState::Active);
+    OpenLocks();
+    EXPECT_FALSE(Isle::IsResetAvailable()) << "only once a day";
+    EXPECT_FALSE(Isle::ResetForGems());
+    Run(1);
+    Picture("isle_gone.png");
+
+    Advance(TimeSpan::FromDays(-40)); // the clock was far ahead
+    Run(1);
+    EXPECT_EQ(Isle::State(), CloudIsleState::Complete);
+    engine::Clock::SetLocalOffset(TimeSpan::FromHours(-9)); // and the player travels
+    Run(1);
+    EXPECT_LE(Isle::GetTimeLeftForNextIsle(), 86400);
+    Advance(TimeSpan::FromHours(24));
+    Run(1);
+    EXPECT_EQ(Isle::State(), CloudIsleState::Active);
+    EXPECT_EQ(Isle::Saved.DayResetCount, 0);
+}
+
+TEST_F(CloudIsleTest, AsksForWhatThePlayerCanMakeAndNothingTwice) {
+    OpenCamp();
+    SaveData_CloudIsle isle{.GeneratedFtueLocks = true};
+    for (int day = 0; day < 20; ++day) {
+        const auto locks = DrawCloudIsleLocks(isle, CloudIsleTables::Get().buckets[0]);
+        ASSERT_EQ(locks.size(), 3U);
+        std::set<std::string> wanted(isle.PreviousLocks.begin(), isle.PreviousLocks.end());
+        for (const SaveData_CloudIsleLock& lock : locks) {
+            EXPECT_TRUE(wanted.insert(lock.LockItem).second) << lock.LockItem;
+            EXPECT_GE(DrawnObject::GetNumMergesRequiredToObtain(lock.LockItem, 1, false), 0) << lock.LockItem;
+            EXPECT_GE(lock.RewardItems.size(), 2U);
+            for (const std::string& reward : lock.RewardItems)
+                EXPECT_TRUE(MatchObjectDefinition::Find(reward)) << reward;
+        }
+        isle.PreviousLocks.clear();
+        for (const SaveData_CloudIsleLock& lock : locks) isle.PreviousLocks.push_back(lock.LockItem);
+    }
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,190 @@
+#include "features/daily_streak/DailyStreakManager.h"
+
+#include "board/behaviours/LootOrb.h"
+#include "board/objects/DrawnObject.h"
+#include "board/view/CameraManager.h"
+#include "data/currencies/Currencies.h"
+#include "engine/base/Clock.h"
+#include "engine/store/Files.h"
+#include "game/Game.h"
+#include "tests/Restart.h"
+#include "tests/features/KnownAnswers.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+namespace {
+
+using Streak = DailyStreakManager;
+using State = DailyStreakState;
+using engine::TimeSpan;
+using engine::Clock::Advance;
+
+class DailyStreakTest : public RestartTest {
+protected:
+    void OpenCamp() {
+        KnowAnswers(DataFolder(), {"hc_daily_streak", "hc_basic_camp"});
+        Game::TutorialOn = false;
+        StartUp("Level_Home");
+        Run(2);
+    }
+    // As a player who has the dragon power for it.
+    void Unlock() {
+        DrawnObject::CreateInFreeCell("Dragon_Crimson_2", ItemSource::Untracked, {});
+        Frames(3);
+        ASSERT_TRUE(Streak::TryCheckDPUnlock());
+    }
+    void WaitHours(double hours) {
+        Advance(TimeSpan::FromHours(hours));
+        Frames(2);
+    }
+    bool Claim() {
+        const int before = Streak::Saved.TotalProgressionStreak;
+        Streak::OnCalendarClosed();
+        return Streak::Saved.TotalProgressionStreak > before;
+    }
+    static int Gifts() {
+        int bubbles = 0;
+        for (const DrawnObject* object : DrawnObject::All())
+            bubbles += object->Get<LootOrb>() && object->m_lootOrbSource == LootOrbSource::DailyLoginBonus;
+        return bubbles;
+    }
+};
+
+// The test's clock stands at noon.
+TEST_F(DailyStreakTest, DaysBeginAtThePlayersMidnight) {
+    OpenCamp();
+    PopupManager::CloseAll();
+    EXPECT_EQ(Streak::CurrentState(), State::Locked);
+    Unlock();
+    WaitHours(11.99);
+    EXPECT_TRUE(Claim());
+    EXPECT_FALSE(Claim());
+    EXPECT_LT(Streak::GetSecondsRemainingInState(), 60);
+    WaitHours(0.02);
+    EXPECT_EQ(Streak::CurrentState(), State::ReadyToCollect);
+    EXPECT_TRUE(Claim());
+
+    // Who flies east has the next day earlier, and who flies back has the same date once more.
+    engine::Clock::SetLocalOffset(TimeSpan::FromHours(-9));
+    Frames();
+    EXPECT_FALSE(Claim());
+    engine::Clock::SetLocalOffset({});
+    WaitHours(23.99);
+    EXPECT_TRUE(Claim());
+    EXPECT_EQ(Streak::Saved.GlobalStreak, 3);
+
+    // A clock that was wrong by days keeps nobody away for days, and gives nothing twice.
+    WaitHours(-24 * 5);
+    Streak::OnEnterCamp();
+    EXPECT_FALSE(Claim());
+    EXPECT_LE(Streak::GetSecondsRemainingInState(), 86400);
+    WaitHours(24);
+    EXPECT_TRUE(Claim());
+}
+
+TEST_F(DailyStreakTest, AMissedDayCostsGemsOrTheMilestone) {
+    OpenCamp();
+    PopupManager::CloseAll();
+    Unlock();
+    for (int day = 0; day < 9; ++day, WaitHours(24)) ASSERT_TRUE(Claim()) << day;
+    EXPECT_EQ(Streak::Saved.ActiveFlamePrefab, "DailyStreak_Flame_2");
+    WaitHours(24);
+    EXPECT_EQ(Streak::CurrentState(), State::Expired);
+    EXPECT_FALSE(Claim());
+    const int gems = Currencies::GetCurrencyAmount(CurrencyID::Premium), price = Streak::GetGemCostForDay();
+    Streak::OnPlinthTapped();
+    Run(0.6f);
+    Picture("streak_lost.png");
+    Press("Keep");
+    Run(0.6f);
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), gems - price);
+    Press("Step/Claim");
+    Run(1);
+    EXPECT_EQ(Streak::Saved.GlobalStreak, 10);
+
+    WaitHours(48);
+    Streak::OnPlinthTapped();
+    Run(0.6f);
+    Press("StartAnew");
+    Run(0.6f);
+    Press("Step/Claim");
+    Run(1);
+    EXPECT_EQ(Streak::Saved.GlobalStreak, 1);
+    EXPECT_EQ(Streak::Saved.TotalProgressionStreak, 8); // the first week stays
+    EXPECT_EQ(Streak::GetActiveDay()->Id, "First_09");
+
+    // Before the first gift of a milestone there is nothing to lose.
+    for (int day = 0; day < 6; ++day) {
+        WaitHours(24);
+        ASSERT_TRUE(Claim()) << day;
+    }
+    WaitHours(24 * 9);
+    EXPECT_EQ(Streak::CurrentState(), State::ReadyToCollect);
+
+    for (int day = 0; day < 14; ++day, WaitHours(24)) ASSERT_TRUE(Claim()) << day;
+    EXPECT_EQ(Streak::Saved.ActiveGroupId, "Group_Flowers");
+    EXPECT_EQ(Streak::Saved.ProgressionStreak, 0);
+}
+
+TEST_F(DailyStreakTest, TodaysGiftComesOnceWhereverTheGameIsKilled) {
+    PlayEarlier([&] {
+        OpenCamp();
+        PopupManager::CloseAll();
+        Run(1);
+        CameraManager::Instance()->CenterAt({0.5f, 14.1f});
+        Frames(2);
+        Picture("streak_locked.png");
+        Unlock();
+        Run(1);
+        Picture("streak_plinth.png");
+        Streak::OnPlinthTapped();
+        Run(0.6f);
+        Picture("streak_intro.png");
+        Press("Help");
+        Run(1);
+        Picture("streak_calendar.png");
+        Press("Step/Claim");
+    });
+    OpenCamp();
+    EXPECT_EQ(Gifts(), 1);
+    EXPECT_EQ(Streak::CurrentState(), State::Cooldown);
+    EXPECT_FALSE(Claim());
+    Run(3);
+    CameraManager::Instance()->CenterAt({0.5f, 14.1f});
+    Frames(2);
+    Picture("streak_waits.png");
+    Streak::OnPlinthTapped();
+    Run(0.6f);
+    Picture("streak_tomorrow.png");
+}
+
+// On each day something good, and at most two popups in a row.
+TEST_F(DailyStreakTest, TenDaysInARow) {
+    for (int day = 0; day < 10; ++day) {
+        PlayEarlier([&] {
+            Advance(TimeSpan::FromDays(day));
+            OpenCamp();
+            if (day == 0) {
+                PopupManager::CloseAll();
+                Unlock();
+            }
+            int popups = 0;
+            std::string names;
+            for (int second = 0; second < 15; ++second) {
+                Run(1);
+                const auto popup = PopupManager::CurrentDefinition();
+                if (!popup) continue;
+                ++popups;
+                names += popup->PrefabName + " ";
+                PopupManager::CloseAll();
+            }
+            EXPECT_LE(popups, 2) << names;
+            if (day == 0) Streak::OnCalendarClosed();
+            EXPECT_EQ(Streak::Saved.GlobalStreak, day + 1) << names;
+            Game::SavePlace();
+        });
+    }
+}
+
+} // namespace
+} // namespace game

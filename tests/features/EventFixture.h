@@ -1,0 +1,52 @@
+#pragma once
+
+#include "board/behaviours/LootOrb.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/time/ITimerService.h"
+#include "engine/object/Object.h"
+#include "game/Game.h"
+#include "game/VGServices.h"
+#include "levels/Level.h"
+#include "tests/Restart.h"
+#include "tests/features/KnownAnswers.h"
+#include "ui/popups/PopupManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+// The camp of a player with the dragon power for live events. One runs, and ends in fourteen days.
+class EventFixture : public RestartTest {
+protected:
+    void OpenCamp(const std::function<void(engine::Json&)>& change = {},
+                  const std::string& event = "hc_event_3_lanterns", int dragons = 2) {
+        KnowAnswers(DataFolder(), {event}, change);
+        Game::TutorialOn = false;
+        StartUp("Level_Home");
+        Frames(60);
+        VGServices::GetTimerService()->MarkRemoteTimeClear();
+        for (int i = 0; i < dragons; ++i)
+            DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
+        Run(2);
+        PopupManager::CloseAll();
+        Run(0.5f);
+    }
+    void Collect(const char* coin, int count) {
+        for (int i = 0; i < count; ++i) {
+            DrawnObject::CreateInFreeCell(coin, ItemSource::Untracked, {})->Tapped();
+            Run(0.2f);
+        }
+    }
+    static std::string Here() { return Game::CurrentLevel() ? Game::CurrentLevel()->ID : ""; }
+    // In bubbles, too.
+    static int Count(const std::string& kind) {
+        int count = DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
+        for (const DrawnObject* object : DrawnObject::All())
+            if (const auto* orb = object->Get<LootOrb>())
+                count += int(std::ranges::count(orb->Inside(), kind));
+        return count;
+    }
+};
+
+} // namespace game
