@@ -28,6 +28,7 @@
 #include "features/events/EventPoints.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/offers/EventOffers.h"
+#include "features/season_pass/RoyalPassManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
@@ -114,6 +115,7 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"the level of a live event", EventLevel::Update},
     {"what a live event sells", VGEventOfferManager::Update},
     {"chests that need time", VictoryChestManager::Update},
+    {"the season", RoyalPassManager::Update},
     {"the cloud isle", CloudIsleManager::Update},
     {"the level", UpdateLevel},
 });

@@ -1,6 +1,7 @@
 #include "engine/base/Text.h"
+#include "engine/object/Promise.h"
 #include "persistence/keyvalue/IPersistencyService.h"
-#include "social/session/VGNakamaSessionApi.h"
+#include "social/signin/IAppleSignInService.h"
 #include "tests/SocialTest.h"
 
 namespace game {
@@ -141,6 +142,60 @@ TEST_F(AccountLinksTest, OnlyASignInOpensAnothersGame) {
         EXPECT_NE(SyncWithFacebook().find("ALREADY_CONNECTED_WITH_SAME_AUTH_TYPE_DIFFERENT_ID"),
                   std::string::npos);
     });
+}
+
+TEST_F(AccountLinksTest, AnAppleAccountLeadsToAGame) {
+    const auto findWithApple = [&] {
+        ConnectBackend();
+        IAppleSignInService& apple = *VGServices::GetAppleAdapter();
+        apple.Login();
+        EXPECT_TRUE(Comes([&] { return IsSeen("LocalSignInScreen"); }));
+        Run(0.5f);
+        TypeAccount("anna", "mellow");
+        EXPECT_TRUE(Comes([&] { return apple.IsBound(); }));
+        std::string found;
+        EXPECT_EQ(Outcome([&](Done done, Failed failed) {
+                      Saves().SyncDataWithAppleAuth(
+                          apple.GetMe()->UserId,
+                          [&found, done](const auto& data) {
+                              found = data.GetOr("save_metadata", "");
+                              done();
+                          },
+                          failed);
+                  }),
+                  "ok");
+        return found;
+    };
+    As("phone", [&] {
+        EXPECT_EQ(findWithApple(), "");
+        EXPECT_EQ(Store("save_data", Game("first")), "ok");
+    });
+    As("laptop", [&] {
+        EXPECT_EQ(findWithApple(), "about first");
+        EXPECT_EQ(Store("save_data", Game("second")), "ok"); // the player's choice
+    });
+    As("phone", [&] {
+        ConnectBackend();
+        EXPECT_FALSE(IsActive());
+    });
+}
+
+TEST_F(AccountLinksTest, APasswordCantBeGuessedWithManyDevices) {
+    constexpr int kMostTries = 10, kWrong = 403, kTooOften = 429;
+    const auto tryPassword = [&](const std::string& password) {
+        const engine::WebRequest request{.url = platform::LocalServer::Address() + "/signin/facebook",
+                                         .method = "POST",
+                                         .body =
+                                             engine::JsonText({{"name", "anna"}, {"password", password}})};
+        const auto answer = engine::FetchWeb(request);
+        EXPECT_TRUE(Comes([&] { return answer.IsSettled(); }));
+        return answer.Value().status;
+    };
+    As("phone", [&] { EXPECT_EQ(tryPassword("mellow"), 200); });
+    As("stranger", [&] {
+        for (int i = 0; i < kMostTries; ++i) EXPECT_EQ(tryPassword("guess"), kWrong);
+    });
+    As("stranger's other", [&] { EXPECT_EQ(tryPassword("mellow"), kTooOften); });
 }
 
 } // namespace

@@ -26,6 +26,7 @@ public:
     bool IsUnlocked() const { return m_isUnlocked; } // as it shows
 
     virtual void OnTap() = 0;
+    bool IsSignTouched() const; // it leads to the missions, whatever else is on
 
     void OnDestroyed() override;
 

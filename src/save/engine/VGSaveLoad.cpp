@@ -27,7 +27,6 @@
 #include "save/records/board/SaveData_Level.h"
 #include "save/records/board/SaveData_ObjectDefState.h"
 #include "save/records/features/SaveData_DragonBook.h"
-#include "save/records/features/SaveData_RoyalPassBeaconProgress.h"
 
 #include <ranges>
 
@@ -319,6 +318,5 @@ SAVE_FILE(SaveData_Assignment)
 SAVE_FILE(SaveData_DragonBook)
 SAVE_FILE(SaveData_ExperimentState)
 SAVE_FILE(SaveData_Map_World)
-SAVE_FILE(SaveData_RoyalPassBeaconProgress)
 
 } // namespace game

@@ -6,6 +6,7 @@
 #include "engine/json/JsonMapping.h"
 #include "engine/net/WebRequest.h"
 #include "platform/server/LocalServer.h"
+#include "social/ReadJsonObject.h"
 
 using namespace engine;
 
@@ -36,7 +37,7 @@ std::string SocialClient::Host() {
 static std::string ReadSocialAnswer(const WebResponse& response) {
     if (response.IsSuccess()) return response.body;
     if (response.isNetworkFailure) throw SocialUnreachable(response.error);
-    const Json says = Json::parse(response.body, nullptr, false);
+    const Json says = ReadJsonObject(response.body);
     const bool isTold = says.is_object() && says.contains("code") && says["code"].is_number_integer();
     throw SocialApiError(response.status, isTold ? says["code"].get<int>() : 0, response.error);
 }

@@ -31,7 +31,7 @@ public:
                                                         const std::string& rpcName,
                                                         const engine::Json& requestPayload);
 
-    // The same without types: the text that the function answers. There must be a session.
+    // The same without types: the text that the function answers.
     engine::Promise<std::string> SendRpc(const std::string& rpcName, const std::string& payload);
 
     std::optional<SocialSession> session;
@@ -42,7 +42,7 @@ private:
     engine::Promise<RpcResponseCode> GetAuthenticationTask();
     engine::Promise<bool> LogInWithDevice();
     engine::Promise<> LoadAccount();
-    engine::Promise<bool> SetOmbreviaId(const std::string& ombreviaId);
+    static engine::Promise<bool> SetOmbreviaId(const SocialSession& session, const std::string& ombreviaId);
     void OnRefused(const SocialApiError& error, bool wasRestored);
     using Question = std::function<engine::Promise<std::string>(const SocialSession&)>;
     engine::Promise<std::string> Ask(Question question);
