@@ -2,7 +2,9 @@
 
 #include "engine/store/Preferences.h"
 #include "engine/ui/widgets/InputField.h"
+#include "features/cloud_save/VGCloudSaveSceneBehaviour.h"
 #include "game/VGServices.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/server/LocalServer.h"
 #include "social/backend/AuthenticationGBSModule.h"
 #include "social/backend/IGameBackendService.h"
@@ -17,7 +19,10 @@
 class SocialTest : public ServedGameTest {
 protected:
     void OpenSignIn(std::function<void(game::LoginFailureReason)> failure = {}) {
-        game::VGServices::GetFacebookAdapter()->Login({}, std::move(failure));
+        game::IFacebookService& facebook = *game::VGServices::GetFacebookAdapter();
+        // The cloud save would answer; these tests ask the backend themselves.
+        facebook.OnLoggedIn -= &game::VGCloudSaveSceneBehaviour::OnFacebookLogin;
+        facebook.Login({}, std::move(failure));
         EXPECT_TRUE(Comes([&] { return IsSeen("LocalSignInScreen"); }));
         Run(0.5f); // it opens
     }
@@ -37,7 +42,10 @@ protected:
 
     void ConnectBackend() {
         game::VGServices::InitBackendService();
-        EXPECT_TRUE(Comes([] { return game::VGServices::GetGameBackendService()->IsAuthenticated(); }));
+        EXPECT_TRUE(Comes([] {
+            return game::VGServices::GetGameBackendService()->IsAuthenticated() &&
+                   game::VGServices::GetDB()->GetBool("gamesparksOmbreviaMappingSucceeded");
+        }));
     }
     static game::PersistencyGBSModule& Saves() {
         return *game::VGServices::GetGameBackendService()->GetModule<game::PersistencyGBSModule>();
@@ -124,6 +132,9 @@ protected:
             game::VGServices::GetDB()->PersistData();
         });
     }
+
+    // The server's next answers to paths that begin so get lost on their way.
+    void Cut(const std::string& pathStart, int times);
 
 private:
     void OpenFolder(const std::string& name) {

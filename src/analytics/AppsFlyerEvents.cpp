@@ -90,6 +90,9 @@ void AppsFlyerEvents::OnDragonHomeEntered() {
 void AppsFlyerEvents::OnPurchaseSeasonPass() {
     VGAnalyticsHelper::SendEvent("event_season_pass_purchased", {});
 }
+void AppsFlyerEvents::OnCompleteSeason() {
+    VGAnalyticsHelper::SendEvent("event_season_pass_completed", {});
+}
 
 // Saves hold the event's id for the general one.
 void AppsFlyerEvents::TrySendAttendance(const std::string& ownEvent, const std::string& eventId) {
@@ -114,7 +117,7 @@ engine::ValueMap AppsFlyerEvents::AllNames() {
     for (const char* name :
          {"event_day_7", "event_day_30", "event_first_purchase", "event_home_unlocked",
           "event_chest_open5plus", "event_chest_open7plus", "event_played_dragon_homes",
-          "event_season_pass_purchased", "event_live_event_attendance", "event_grinding_event_attendance",
+          "event_season_pass_purchased", "event_season_pass_completed", "event_live_event_attendance", "event_grinding_event_attendance",
           "event_amp_and_chill_event_attendance", "event_boutique_event_attendance"})
         add(name);
     for (const LevelMilestone& milestone : kLevelMilestones) add(milestone.event);

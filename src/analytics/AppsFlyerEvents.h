@@ -20,7 +20,8 @@ public:
     static void OnGrindingEventBeaconIncrease(int level);
     static void OnSeasonBeaconIncrease(int level);
     static void OnDragonHomeEntered();
-    static void OnPurchaseSeasonPass(); // told each time
+    static void OnPurchaseSeasonPass(); // told each time, like the next
+    static void OnCompleteSeason();
 
     // Once for each live event.
     static void OnEventEntered(VGEventType type, const std::string& eventId);

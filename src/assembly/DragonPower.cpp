@@ -1,9 +1,8 @@
 // Who hears that the player's dragon power changed, in this order.
 #include "analytics/AppsFlyerEvents.h"
 #include "board/objects/BoardHooks.h"
-#include "features/beacons/Component_UGUI_SeasonPassHUD.h"
-#include "features/daily_quest/DailyQuestManager.h"
 #include "features/chests/VGDailyChestsManager.h"
+#include "features/daily_quest/DailyQuestManager.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "social/dens/VGDenUtils.h"
@@ -19,7 +18,6 @@ static const bool s_powerListeners = [] {
     auto& changed = BoardHooks::DragonPowerChanged();
     changed += [](int, int now) { AppsFlyerEvents::OnDragonPowerIncrease(now); };
     changed += [](int, int now) { VGDenUtils::OnDragonPowerChanged(now); };
-    changed += [](int, int) { Component_UGUI_SeasonPassHUD::OnDragonPowerChanged(); };
     changed += TellDailyRewards;
     return true;
 }();

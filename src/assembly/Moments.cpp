@@ -18,16 +18,19 @@
 #include "data/time/ITimerService.h"
 #include "engine/base/Time.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"
+#include "features/beacons/AppsFlyerDeeplinkEvent.h"
 #include "features/beacons/FeatureBeacon.h"
 #include "features/chests/VGDailyChestsManager.h"
 #include "features/chests/VictoryChestManager.h"
 #include "features/cloud_isle/CloudIsleManager.h"
+#include "features/cloud_save/VGCloudSaveManager.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "features/daily_streak/DailyStreakManager.h"
 #include "features/events/EventLevel.h"
 #include "features/events/EventPoints.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/offers/EventOffers.h"
+#include "features/season_pass/RoyalPassManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
@@ -114,6 +117,7 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"the level of a live event", EventLevel::Update},
     {"what a live event sells", VGEventOfferManager::Update},
     {"chests that need time", VictoryChestManager::Update},
+    {"the season", RoyalPassManager::Update},
     {"the cloud isle", CloudIsleManager::Update},
     {"the level", UpdateLevel},
 });
@@ -123,6 +127,7 @@ static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"offers", CRMRequestController::OnArrivedInCamp},
     {"offers that run", TellOffersSeen},
     {"alarm clocks", VGAlarmClockManager::OnEnterHome},
+    {"a link that leads to a beacon", AppsFlyerDeeplinkEvent::OnEnterCamp},
     {"beacons", FeatureBeacon::PlaceAll},
     {"live events", VGEventManager::TryLoadEvent},
     {"the daily streak", DailyStreakManager::OnEnterCamp},
@@ -143,6 +148,7 @@ static const Moments s_paused(MomentID::Paused, {
     {"the player's session", TellAnalyticsOfPause<true>},
     {"settings", KeepSettings},
     {"the place", Game::SavePlace},
+    {"the copy in the cloud", [] { VGCloudSaveManager::Instance().OnApplicationPause(); }},
     {"what is on its way to the disk", FlushSaves},
     {"reminders", VGNotifications::ScheduleNotifications},
 });

@@ -32,7 +32,7 @@ ImageDownloader& ImageDownloader::Instance() {
 
 ImageDownloader::ImageDownloader() {
     constexpr double kHoursToKeep = 96;
-    const std::string text = VGServices::GetDB()->GetString(k_lastImageUsages);
+    const std::string text = VGServices::GetDB()->GetString(k_lastImageUsages, "{}");
     const auto usages = VGJson::Deserialize<decltype(m_lastUsages)>(text).value_or(decltype(m_lastUsages)());
     for (const auto& [url, moment] : usages) {
         if ((Clock::UtcNow() - moment).TotalHours() <= kHoursToKeep)

@@ -71,4 +71,9 @@ void SocialServices::Start() {
     VGServices::GetAppleAdapter()->Initialize();
 }
 
+void SocialServices::ForgetPlayer() {
+    platform::FacebookSdk::Instance().LogOut();
+    if (VGServices::nakamaSession) VGServices::nakamaSession->Invalidate();
+}
+
 } // namespace game

@@ -5,5 +5,6 @@
 namespace game::SocialServices {
 
 void Start();
+void ForgetPlayer(); // nobody is signed in on this device any more
 
 } // namespace game::SocialServices

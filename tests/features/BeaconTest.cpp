@@ -6,6 +6,8 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
+#include "engine/object/Object.h"
+#include "features/beacons/BeaconDiscard.h"
 #include "features/beacons/BeaconMigration.h"
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
@@ -146,6 +148,53 @@ TEST_F(BeaconTest, GrowsWithMissionsAndPowerAndGivesLessAfterManyGiftsOnOneDay) 
     EXPECT_EQ(Missions::LevelOf(GrindingEvent), 1);
     EXPECT_EQ(Count("Chest_3"), chests + 1);
     EXPECT_EQ(Missions::GetFeatureReward({{{"A", 1}}, {{"B", 2}}}, "C", GrindingEvent, 5).kind, "B");
+}
+
+TEST_F(BeaconTest, AMissionIsFinishedForGemsOrSwappedOnceInAWhile) {
+    OpenCamp();
+    HatchDragons(80);
+    const auto work = [](int done) {
+        return Work({.Tasks = {{int(BeaconTaskType::Action), int(GameActionTypeID::Match), "Flowers", 100,
+                                done, k_flower}},
+                     .All = true,
+                     .SkipPrice = 100,
+                     .RewardPrefab = "Chest_1"});
+    };
+    const struct {
+        int done, price;
+    } prices[] = {{0, 100}, {10, 95}, {25, 80}, {50, 50}, {75, 25}, {90, 10}, {100, 0}};
+    for (const auto& [done, price] : prices) {
+        work(done);
+        EXPECT_EQ(Missions::CompletePrice(GrindingEvent), price) << done;
+    }
+    work(50);
+    Currencies::SetCurrencyAmount(CurrencyID::Premium, 60, true);
+    const int chests = Count("Chest_1");
+    EXPECT_TRUE(Missions::CompleteForGems(GrindingEvent));
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), 10);
+    EXPECT_EQ(Count("Chest_1"), chests + 1);
+
+    work(0);
+    Modal_BeaconUpgrade::Show(GrindingEvent);
+    Run(1);
+    Press("Swap");
+    Run(1);
+    Press("Free");
+    Run(1);
+    Picture("beacon_waiting.png");
+    const struct { int minutes, price; } waits[] = {{0, 40}, {29, 39}, {119, 21}, {169, 11}};
+    int minutesGone = 0;
+    for (const auto& [minutes, price] : waits) {
+        engine::Clock::Advance(engine::TimeSpan::FromMinutes(minutes - std::exchange(minutesGone, minutes)));
+        EXPECT_EQ(BeaconDiscard::HurryPrice(), price) << minutes;
+    }
+    engine::Clock::Advance(engine::TimeSpan::FromMinutes(12));
+    Run(2);
+    EXPECT_FALSE(BeaconDiscard::IsWaiting());
+    EXPECT_NE(Missions::GetMission(GrindingEvent)->SkipPrice, 100);
+    EXPECT_GT(BeaconDiscard::SecondsUntilAvailable(), 11 * 3600);
+    BeaconDiscard::Choose();
+    EXPECT_FALSE(BeaconDiscard::IsWaiting());
 }
 
 TEST(BeaconMigrationTest, GivesPlayersOfTheOldTestTheirLevel) {

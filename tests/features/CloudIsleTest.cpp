@@ -7,6 +7,7 @@
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
+#include "engine/object/Object.h"
 #include "features/beacons/FeatureBeacon.h"
 #include "features/cloud_isle/CloudIsleLocks.h"
 #include "features/cloud_isle/CloudIsleTables.h"

@@ -5,6 +5,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
+#include "engine/input/Input.h"
 #include "features/shrine/DragonShrineModal.h"
 #include "game/Game.h"
 #include "tests/Restart.h"
@@ -47,6 +48,11 @@ TEST_F(DragonShrineTest, ItsChestBringsTheGiftsOnceAndLetsItGrow) {
         Press("DragonShrine");
         Run(2);
         Picture("shrine.png");
+        Press("ShrineReward");
+        Run(0.5f);
+        Picture("shrine_gift.png");
+        PressKey(engine::Key::Escape);
+        Frames(3);
         Press("Open");
         Run(1);
         Press("Confirm");

@@ -102,6 +102,8 @@ TEST_F(EggBankTest, GivesAllThatWasInTheEggsOnceWhateverIsKilled) {
         Run(0.5f);
         Picture("decision_egg.png");
         Press("Okay");
+        Run(0.9f);
+        Picture("egg_bank_reveal.png");
         Run(1);
         EXPECT_EQ(Bank::EggsToOpen(), 0);
         Currencies::SetCurrencyAmount(CurrencyID::Premium, 100, true);

@@ -20,8 +20,10 @@ namespace game {
 class EventFixture : public RestartTest {
 protected:
     void OpenCamp(const std::function<void(engine::Json&)>& change = {},
-                  const std::string& event = "hc_event_3_lanterns", int dragons = 2) {
-        KnowAnswers(DataFolder(), {event}, change);
+                  const std::string& event = "hc_event_3_lanterns", int dragons = 2,
+                  std::vector<std::string> others = {}) {
+        others.push_back(event);
+        KnowAnswers(DataFolder(), others, change);
         Game::TutorialOn = false;
         StartUp("Level_Home");
         Frames(60);

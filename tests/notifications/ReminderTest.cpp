@@ -1,13 +1,18 @@
 #include "data/currencies/Currencies.h"
+#include "data/time/TimeStamp.h"
 #include "engine/base/Clock.h"
 #include "engine/json/JsonMapping.h"
 #include "engine/store/Files.h"
+#include "features/cloud_isle/CloudIsleManager.h"
 #include "game/Game.h"
 #include "game/Moments.h"
 #include "notifications/VGNotificationPermission.h"
 #include "notifications/VGNotifications.h"
 #include "platform/reminders/Reminders.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/board/SaveData_Level.h"
 #include "tests/Restart.h"
+#include "tests/features/KnownAnswers.h"
 #include "ui/popups/PopupManager.h"
 
 #include <dbus/dbus.h>
@@ -65,6 +70,23 @@ TEST_F(ReminderTest, ArePlannedWhenTheGameGoesButNotBeforeThePlayerSaidYes) {
     EXPECT_NE(Plan().find("day1@86400 day7@"), std::string::npos) << Plan();
     Moments::Run(MomentID::Resumed);
     EXPECT_EQ(Plan(), "");
+}
+
+TEST_F(ReminderTest, TellWhenTheCampIsReadyForThePlayer) {
+    KnowAnswers(DataFolder(), {"hc_cloud_isle"});
+    StartUp("Level_Start_1");
+    Run(1);
+    SaveData_DrawnObject home{.m_prefabName = "MonsterHouse_1"}; // in which a dragon sleeps for ten minutes
+    home.m_monsterHomeComponent = SaveData_MonsterHome{
+        .m_sleeperGuids = {1, 2, 3}, .m_sleepTimeAppointment = TimeStamp(100).GetSaveDataObject()};
+    SaveData_Level camp;
+    camp.m_drawnObjectsData = {home};
+    VGSaveLoad::SaveLevelData(camp, "Level_Home");
+    CloudIsleManager::Saved.BeaconUnlocked = true;
+    VGNotifications::SetLocalNotifications(true);
+    Moments::Run(MomentID::Paused);
+    EXPECT_NE(Plan().find("awake@1300 "), std::string::npos) << Plan();
+    EXPECT_NE(Plan().find("cloudIsle_beacon_reset@93"), std::string::npos) << "tomorrow at two: " << Plan();
 }
 
 // --- The process that waits, on a bus of its own ---

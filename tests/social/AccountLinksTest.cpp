@@ -1,6 +1,7 @@
 #include "engine/base/Text.h"
+#include "engine/object/Promise.h"
 #include "persistence/keyvalue/IPersistencyService.h"
-#include "social/session/VGNakamaSessionApi.h"
+#include "social/signin/IAppleSignInService.h"
 #include "tests/SocialTest.h"
 
 namespace game {
@@ -73,10 +74,42 @@ TEST_F(AccountLinksTest, AnotherGameTakesTheCopysPlaceOnlyWhenItHasArrived) {
         FindCopy("anna", "first");
         EXPECT_TRUE(TakeOver());
         EXPECT_EQ(SyncWithFacebook(), Handed("first")); // the upload hasn't come: nothing is lost
+        EXPECT_TRUE(TakeOver());
         EXPECT_EQ(Store("save_data", Game("second")), "ok");
         EXPECT_TRUE(IsActive());
     });
     As("phone", [&] { ExpectLeftBehind(Handed("second")); });
+}
+
+// The game asks three times, then the player is told that it didn't work.
+TEST_F(AccountLinksTest, WhoseAnswerWasLostChoosesAgain) {
+    constexpr int kAllTries = 3;
+    As("phone", [&] { BeginWithCopy("anna", "first"); });
+    As("laptop", [&] {
+        FindCopy("anna", "first");
+        Cut("/social/rpc/set_as_secondary_device", 1);
+        EXPECT_TRUE(Join());
+    });
+    As("tablet", [&] {
+        FindCopy("anna", "first");
+        Cut("/social/rpc/set_as_secondary_device", kAllTries);
+        EXPECT_FALSE(Join());
+        EXPECT_EQ(SyncWithFacebook(), Handed("first"));
+        EXPECT_TRUE(Join());
+        EXPECT_TRUE(IsActive());
+    });
+    As("phone", [&] {
+        ConnectBackend();
+        EXPECT_TRUE(Comes([] { return VGServices::GetFacebookAdapter()->IsLoggedIn(); }));
+        EXPECT_EQ(SyncWithFacebook(), Handed("first"));
+        EXPECT_NE(Store("save_data", Game("unasked")), "ok"); // the player hasn't chosen yet
+        EXPECT_TRUE(TakeOver());
+        Cut("/backend/event", kAllTries);
+        EXPECT_NE(Store("save_data", Game("second")), "ok");
+        ConnectBackend();
+        EXPECT_TRUE(Comes([] { return VGServices::GetGameBackendService()->IsAvailable(); }));
+        EXPECT_EQ(SyncWithFacebook(), Handed("second"));
+    });
 }
 
 TEST_F(AccountLinksTest, OnlyASignInOpensAnothersGame) {
@@ -109,6 +142,60 @@ TEST_F(AccountLinksTest, OnlyASignInOpensAnothersGame) {
         EXPECT_NE(SyncWithFacebook().find("ALREADY_CONNECTED_WITH_SAME_AUTH_TYPE_DIFFERENT_ID"),
                   std::string::npos);
     });
+}
+
+TEST_F(AccountLinksTest, AnAppleAccountLeadsToAGame) {
+    const auto findWithApple = [&] {
+        ConnectBackend();
+        IAppleSignInService& apple = *VGServices::GetAppleAdapter();
+        apple.Login();
+        EXPECT_TRUE(Comes([&] { return IsSeen("LocalSignInScreen"); }));
+        Run(0.5f);
+        TypeAccount("anna", "mellow");
+        EXPECT_TRUE(Comes([&] { return apple.IsBound(); }));
+        std::string found;
+        EXPECT_EQ(Outcome([&](Done done, Failed failed) {
+                      Saves().SyncDataWithAppleAuth(
+                          apple.GetMe()->UserId,
+                          [&found, done](const auto& data) {
+                              found = data.GetOr("save_metadata", "");
+                              done();
+                          },
+                          failed);
+                  }),
+                  "ok");
+        return found;
+    };
+    As("phone", [&] {
+        EXPECT_EQ(findWithApple(), "");
+        EXPECT_EQ(Store("save_data", Game("first")), "ok");
+    });
+    As("laptop", [&] {
+        EXPECT_EQ(findWithApple(), "about first");
+        EXPECT_EQ(Store("save_data", Game("second")), "ok"); // the player's choice
+    });
+    As("phone", [&] {
+        ConnectBackend();
+        EXPECT_FALSE(IsActive());
+    });
+}
+
+TEST_F(AccountLinksTest, APasswordCantBeGuessedWithManyDevices) {
+    constexpr int kMostTries = 10, kWrong = 403, kTooOften = 429;
+    const auto tryPassword = [&](const std::string& password) {
+        const engine::WebRequest request{.url = platform::LocalServer::Address() + "/signin/facebook",
+                                         .method = "POST",
+                                         .body =
+                                             engine::JsonText({{"name", "anna"}, {"password", password}})};
+        const auto answer = engine::FetchWeb(request);
+        EXPECT_TRUE(Comes([&] { return answer.IsSettled(); }));
+        return answer.Value().status;
+    };
+    As("phone", [&] { EXPECT_EQ(tryPassword("mellow"), 200); });
+    As("stranger", [&] {
+        for (int i = 0; i < kMostTries; ++i) EXPECT_EQ(tryPassword("guess"), kWrong);
+    });
+    As("stranger's other", [&] { EXPECT_EQ(tryPassword("mellow"), kTooOften); });
 }
 
 } // namespace

@@ -105,16 +105,17 @@ TEST_F(GameBackendTest, TheCommonModuleTellsTimeAddressAndSettings) {
     Start();
     ConnectBackend();
     auto& common = *VGServices::GetGameBackendService()->GetModule<CommonGBSModule>();
-    std::string told;
+    std::string payload, address, version;
     common.GetCurrentServerUTC(
         "mine",
-        [&](const std::string& payload, auto seconds, auto) { told += payload + (*seconds > 0 ? "+" : "-"); },
+        [&](const std::string& told, auto seconds, auto) { payload = told + (*seconds > 0 ? "+" : "-"); },
         {});
-    common.GetClientIp([&](const std::string&, const std::string& ip) { told += ip; }, {});
+    common.GetClientIp([&](const std::string&, const std::string& ip) { address = ip; }, {});
     common.GetApplicationSettings(
-        "halcyraa", [&](const RemoteApplicationSettings& settings) { told += settings.currentVersion; }, {});
-    EXPECT_TRUE(Comes([&] { return told.ends_with("0.0.0"); }));
-    EXPECT_EQ(told, "mine+127.0.0.10.0.0");
+        "halcyraa", [&](const RemoteApplicationSettings& settings) { version = settings.currentVersion; },
+        {});
+    EXPECT_TRUE(Comes([&] { return !payload.empty() && !address.empty() && !version.empty(); }));
+    EXPECT_EQ(payload + address + " " + version, "mine+127.0.0.1 0.0.0");
 }
 
 TEST_F(GameBackendTest, RequestsOfTheOlderSocialModuleAreCheckedBeforeTheyGo) {

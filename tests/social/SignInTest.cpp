@@ -1,9 +1,12 @@
 #include "compliance/IComplianceService.h"
+#include "compliance/OMBVCoreComplianceService.h"
 #include "game/VGServices.h"
-#include "persistence/keyvalue/IPersistencyService.h"
+#include "persistence/keyvalue/PersistencyService.h"
+#include "persistence/keyvalue/PlayerPrefsAdapter.h"
 #include "platform/signin/FacebookSdk.h"
 #include "social/signin/AppleSignInService.h"
 #include "social/signin/FacebookPlugins.h"
+#include "social/signin/FacebookService.h"
 #include "tests/SocialTest.h"
 
 namespace game {
@@ -45,14 +48,40 @@ TEST_F(SignInTest, WhoSignedInOnceIsSignedInAtEachStart) {
 
 TEST_F(SignInTest, AWrongPasswordOpensNothing) {
     Start();
-    SignInToFacebook("dare", "mellow");
-    VGServices::GetFacebookAdapter()->Logout();
+    for (const char* name : {"dare", "<b>zazo"}) {
+        SignInToFacebook(name);
+        VGServices::GetFacebookAdapter()->Logout();
+    }
     OpenSignIn();
-    TypeAccount("Dare", "mallow");
+    Press("KnownNames/LocalSignInName"); // who was here last stands first
+    Type("mallow");
+    Press("SignIn");
     EXPECT_TRUE(Comes([&] { return IsSeen("WrongPassword"); }));
     EXPECT_FALSE(VGServices::GetFacebookAdapter()->IsLoggedIn());
     Picture("sign_in.png");
     EXPECT_EQ(LogText().find("mellow"), std::string::npos);
+}
+
+// One that many devices were given by mistake is replaced.
+TEST_F(SignInTest, ThePlayersOwnIdStays) {
+    constexpr char kKey[] = "userService_UserId", kKnownDuplicate[] = "521214d453fe36d20ac094dec9916bbd";
+    const auto idOfNextStart = [&](const std::string& stored) {
+        PlayEarlier([&] {
+            Start();
+            if (!stored.empty()) VGServices::GetDB()->SetString(kKey, stored, true);
+            engine::Files::Write(DataFolder() / "id", VGServices::GetDB()->GetString(kKey));
+        });
+        PlayEarlier([&] {
+            Start();
+            engine::Files::Write(DataFolder() / "next_id", VGServices::GetDB()->GetString(kKey));
+        });
+        return engine::Files::Read(DataFolder() / "next_id");
+    };
+    const std::string id = idOfNextStart("");
+    EXPECT_EQ(id.find_first_not_of("0123456789abcdef"), std::string::npos);
+    EXPECT_EQ(id.size(), 32u);
+    EXPECT_EQ(id, engine::Files::Read(DataFolder() / "id"));
+    EXPECT_NE(idOfNextStart(kKnownDuplicate), kKnownDuplicate);
 }
 
 // Answers as a test wants it.
@@ -124,18 +153,65 @@ TEST_F(SignInTest, AppleFallsBackToAskingAndTellsEveryFailure) {
 // Limits the use of data, and signs in as a test wants it.
 struct ScriptedFacebook : platform::FacebookSdk {
     std::string& heard;
+    std::optional<platform::FacebookLogin> login;
+    bool changesNonce = false;
+
     explicit ScriptedFacebook(std::string& heard) : heard(heard) {}
     void Initialize(std::function<void()> done) override { done(); }
     bool IsInitialized() const override { return true; }
-    void LogIn(const Question&, std::function<void(const Outcome&)> done) override { done({}); }
-    void LogOut() override {}
-    const platform::FacebookLogin* Current() const override { return nullptr; }
+    void LogIn(const Question& question, std::function<void(const Outcome&)> done) override {
+        login = platform::FacebookLogin{
+            "token", "f1", "Dare", "", question.permissions, question.isLimited, question.nonce};
+        if (changesNonce) login->nonce = "another";
+        done({});
+    }
+    void LogOut() override { login.reset(); }
+    const platform::FacebookLogin* Current() const override { return login ? &*login : nullptr; }
     void AskFriends(const std::string&, std::function<void(const std::vector<std::string>&)>) override {}
     void SetDataProcessingOptions(const std::vector<std::string>& options, int country, int state) override {
         heard += "[" + (options.empty() ? "" : options[0]) + "]" + std::to_string(country) + "," +
                  std::to_string(state) + " ";
     }
 };
+
+struct RefusedTracking : OMBVCoreComplianceService {
+    bool IsAppleAppTrackingTransparencyConsentDeniedOrRestricted() const override { return true; }
+};
+struct NobodyAsked : AbstractService, IComplianceService {
+    void ShowPrivacyPolicySettings() override {}
+    ConsentStatus GetCCPAConsentStatus() const override { return ConsentStatus::NoResponse; }
+};
+
+TEST_F(SignInTest, WhoRefusesToBeTrackedSignsInWithLimits) {
+    std::string heard;
+    auto scripted = std::make_unique<ScriptedFacebook>(heard);
+    ScriptedFacebook& sdk = *scripted;
+    platform::FacebookSdk::Use(std::move(scripted));
+    const auto facebook =
+        std::make_shared<FacebookService>(std::vector<std::string>{"public_profile", "user_friends"});
+    ServiceLocator::Instance().LoadServices(
+        ServiceMap()
+            .Add<IPersistencyService>(
+                std::make_shared<PersistencyService>(std::make_shared<PlayerPrefsAdapter>()))
+            .Add<IOMBVCoreComplianceService>(std::make_shared<RefusedTracking>())
+            .Add<IComplianceService>(std::make_shared<NobodyAsked>())
+            .Add<IFacebookService>(facebook));
+    LoginFailureReason reason = LoginFailureReason::None;
+    const auto logIn = [&] { facebook->Login({}, [&](LoginFailureReason why) { reason = why; }); };
+    logIn();
+    EXPECT_EQ(reason, LoginFailureReason::None);
+    EXPECT_EQ(sdk.login->permissions, std::vector<std::string>{"public_profile"});
+    EXPECT_EQ(facebook->GetMe()->Name, "Dare"); // nobody else was asked
+    EXPECT_TRUE(facebook->GetCurrentToken()->isLimitedLogin);
+
+    const std::string nonce = sdk.login->nonce;
+    sdk.changesNonce = true; // an answer to another question
+    logIn();
+    EXPECT_EQ(reason, LoginFailureReason::RequestNonceNotMatched);
+    sdk.changesNonce = false;
+    logIn();
+    EXPECT_NE(sdk.login->nonce, nonce);
+}
 
 TEST_F(SignInTest, FacebookHearsWhenACalifornianRefusesAndWhenHeAgreesAgain) {
     Start();

@@ -5,13 +5,13 @@
 #include "config/crm/CRMEvents.h"
 #include "config/crm/ICRMService.h"
 #include "data/Globals.h"
-#include "engine/base/Pending.h"
 #include "engine/base/Text.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
+#include "features/season_pass/RoyalPassManager.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
 #include "levels/data/LevelData.h"
@@ -122,6 +122,18 @@ static bool GiveDailyPass(const RedeemGiftData& gift) {
     return true;
 }
 
+// It waits on the server for a season whose pass the player doesn't have.
+static bool GiveGoldPass(const RedeemGiftData& gift) {
+    const bool isGiven = VGSaveLoad::InOneStep([&] {
+        return !GivenOnce::Has(MarkOfGift(gift)) && RoyalPassManager::UpgradeToGold() &&
+               GivenOnce::Claim(MarkOfGift(gift));
+    });
+    if (!isGiven) return false;
+    ConfirmGift(gift);
+    PopupManager::Show(CRMRedeemPictureDefinition::GoldPass());
+    return true;
+}
+
 // --- All ---
 
 static bool CompleteGift(const RedeemGiftData& gift) {
@@ -134,10 +146,7 @@ static bool CompleteGift(const RedeemGiftData& gift) {
     if (gift.product == "halcyra_item") return ShowThings(gift);
     if (gift.product == "halcyra_premiumland_item") return GiveLand(gift);
     if (gift.product == "halcyra_gempack30day") return GiveDailyPass(gift);
-    if (gift.product == "halcyra_goldpass_item") {
-        PENDING("gifts of the season pass wait on the server");
-        return false;
-    }
+    if (gift.product == "halcyra_goldpass_item") return GiveGoldPass(gift);
     return RefuseGift("Invalid gift: " + gift.product + ":" + gift.id + ":" + std::to_string(gift.amount));
 }
 

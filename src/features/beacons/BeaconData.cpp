@@ -1,7 +1,6 @@
 #include "features/beacons/BeaconData.h"
 
 #include "config/VGExperimentState.h"
-#include "engine/base/Pending.h"
 
 #include <algorithm>
 
@@ -38,15 +37,13 @@ BeaconPtr BeaconData::Of(FeatureBeaconType type) {
     return found == All().end() ? nullptr : *found;
 }
 
-// The season brings its own.
 static const BeaconSource s_campBeacons([] {
     std::vector<FeatureBeaconExperiment> beacons = k_basicCampExperiment->Beacons;
+    const auto& ofSeason = k_royalPassBeaconExperiment->BeaconData; // a season may bring its own
+    if (ofSeason.empty()) return beacons;
     std::erase_if(beacons, [](const auto& beacon) { return beacon.Type() == FeatureBeaconType::Season; });
+    beacons.insert(beacons.end(), ofSeason.begin(), ofSeason.end());
     return beacons;
-});
-static const BeaconSource s_seasonBeacon([] {
-    if (!k_royalPassBeaconExperiment->BeaconData.empty()) PENDING("the season has no beacon");
-    return std::vector<FeatureBeaconExperiment>();
 });
 
 } // namespace game

@@ -1,26 +1,37 @@
 #pragma once
 
+#include "engine/anim/StateSwitch.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
-#include "save/records/features/SaveData_BeaconMissionProgress.h"
+#include "engine/ui/widgets/Slider.h"
+#include "features/beacons/FeatureBeaconType.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {
 
-struct BeaconMissionSkipConfirmDefinition : ModalDialogDefinition {
-    explicit BeaconMissionSkipConfirmDefinition(SaveData_BeaconMission mission)
-        : ModalDialogDefinition("ModalDialog_BeaconMissionSkipConfirm"), Mission(std::move(mission)) {}
+std::string BeaconSprite(FeatureBeaconType type, int level); // a drawing
 
-    SaveData_BeaconMission Mission;
+struct BeaconMissionSkipConfirmDefinition : ModalDialogDefinition {
+    BeaconMissionSkipConfirmDefinition(const char* title, const char* text, int price, Action confirmed)
+        : ModalDialogDefinition("ModalDialog_BeaconMissionSkipConfirm"),
+          Title(title),
+          Text(text),
+          Price(price) {
+        ConfirmCallback = std::move(confirmed);
+    }
+
+    const char *Title, *Text; // terms
+    int Price;                // gems; 0: it is free
 };
 
-// Asks before a mission goes for gems.
+// Asks before a mission goes, or is finished for gems.
 class Modal_BeaconMissionSkipConfirm
     : public ModalView<BeaconMissionSkipConfirmDefinition, UGUI_UpgradedModalDialog> {
     COMPONENT(Modal_BeaconMissionSkipConfirm, UGUI_UpgradedModalDialog)
 public:
-    engine::Ref<engine::Label> SkipLabel;
-    FIELDS(Modal_BeaconMissionSkipConfirm, SkipLabel)
+    engine::Ref<engine::Label> TitleLabel, TextLabel, SkipLabel;
+    engine::Ref<engine::StateSwitch> Ways; // "Price", "Free"
+    FIELDS(Modal_BeaconMissionSkipConfirm, TitleLabel, TextLabel, SkipLabel, Ways)
 
     void OnSkip();
     void OnClose() { Hide(); }
@@ -45,5 +56,23 @@ public:
 
     void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;
 };
+
+// A beacon that can't grow yet: what is missing.
+class ModalDialog_SeasonUpgradeError : public UGUI_UpgradedModalDialog {
+    COMPONENT(ModalDialog_SeasonUpgradeError, UGUI_UpgradedModalDialog)
+public:
+    engine::Ref<engine::Label> _description, _missionsText, _dragonPowerText;
+    engine::Ref<engine::Slider> _missions, _dragonPower;
+    FIELDS(ModalDialog_SeasonUpgradeError, _description, _missionsText, _dragonPowerText, _missions,
+           _dragonPower)
+
+    void OnOkay() { Hide(); }
+    METHODS(ModalDialog_SeasonUpgradeError, OnOkay)
+
+    void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;
+};
+
+// "2 / 3", or that it is done.
+void ShowBeaconNeed(engine::Slider* bar, engine::Label* label, int has, int needs);
 
 } // namespace game

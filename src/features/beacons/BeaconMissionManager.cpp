@@ -16,6 +16,7 @@
 #include "save/engine/VGSaveLoad.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 
@@ -98,7 +99,8 @@ bool Manager::Upgrade(FeatureBeaconType type) {
     if (!IsUpgradeReady(type)) return false;
     const BeaconPtr beacon = BeaconData::Of(type);
     const std::string reward = beacon->LevelAt(LevelOf(type))->RewardPrefab;
-    Goods goods = GoodsOfBeacon(type, "Dialogs/Beacons_Reward_Label");
+    Goods goods = GoodsOfBeacon(type, type == Season ? "Dialogs/Beacons_Reward_Label_SB"
+                                                     : "Dialogs/Beacons_Reward_Label");
     if (CanBeGiven(reward)) goods.objects = {reward};
     const bool isDone = goods.Give([&] {
         SaveData_BeaconLevelProgress& progress = GetProgress(type);
@@ -267,16 +269,16 @@ Manager::Reward Manager::RewardOf(FeatureBeaconType type) {
     return {mission->RewardPrefab, std::max(mission->RewardAmount, 1)};
 }
 
-bool Manager::ClaimReward(FeatureBeaconType type) {
-    const SaveData_BeaconMission* mission = CurrentMission(type);
-    if (!mission || !mission->IsCompleted()) return false;
+// Whether the mission may be claimed is for the claim to say.
+bool Manager::GiveReward(FeatureBeaconType type, const std::function<bool()>& claim) {
+    if (!CurrentMission(type)) return false;
     const Reward reward = RewardOf(type);
     const BeaconPtr beacon = BeaconThatGives(type);
     Goods goods = GoodsOfBeacon(type, "Dialogs/Beacon_Mission_OrbLabel");
     goods.objects.assign(std::size_t(reward.count), reward.kind);
     BeaconEvents::SendMissionEvent(GiverFor(type), "completed");
     return goods.Give([&] {
-        if (!CurrentMission(type)) return false;
+        if (!CurrentMission(type) || !claim()) return false;
         if (reward.kind != k_consolation) ++RewardsClaimedToday(type);
         EndMission(type);
         SaveData_BeaconLevelProgress& progress = GetProgress(GiverFor(type));
@@ -288,10 +290,48 @@ bool Manager::ClaimReward(FeatureBeaconType type) {
     });
 }
 
+bool Manager::ClaimReward(FeatureBeaconType type) {
+    const SaveData_BeaconMission* mission = CurrentMission(type);
+    return mission && mission->IsCompleted() && GiveReward(type, [] { return true; });
+}
+
+// --- For gems ---
+
+static float DoneShare(const SaveData_BeaconMission& mission) {
+    float sum = 0, most = 0;
+    for (const SaveData_BeaconMissionTask& task : mission.Tasks) {
+        const float share = task.Amount > 0 ? float(task.Progress) / float(task.Amount) : 1;
+        sum += share;
+        most = std::max(most, share);
+    }
+    return std::min(mission.All ? sum / float(std::max<std::size_t>(mission.Tasks.size(), 1)) : most, 1.f);
+}
+// The first steps take off less than the last ones; always in fives.
+int Manager::CompletePrice(FeatureBeaconType type) {
+    const SaveData_BeaconMission* mission = CurrentMission(type);
+    if (!mission || mission->IsCompleted()) return 0;
+    const float c = DoneShare(*mission);
+    const float eased = ((((-0.7f * c + 2) * c - 2.8f) * c + 2) * c + 0.5f) * c;
+    constexpr int k_step = 5;
+    const int price = int(std::ceil((1 - eased) * float(mission->SkipPrice)));
+    return (price + k_step - 1) / k_step * k_step;
+}
+bool Manager::CompleteForGems(FeatureBeaconType type) {
+    const SaveData_BeaconMission* mission = CurrentMission(type);
+    if (!mission || mission->IsCompleted()) return false;
+    const Price price{CurrencyID::Premium, CompletePrice(type),
+                      EnumEconSpendType::COMPLETE_LIVE_EVENT_BEACON_MISSION};
+    if (!Currencies::CanAfford(price.currency, price.amount)) return false;
+    BeaconEvents::SendMissionEvent(GiverFor(type), "gem_complete", price.amount);
+    return GiveReward(type, [&] { return price.TryPay(); });
+}
+
 bool Manager::SkipForGems(FeatureBeaconType type) {
     const SaveData_BeaconMission* mission = CurrentMission(type);
     if (!mission || mission->IsCompleted()) return false;
-    const Price price{CurrencyID::Premium, mission->SkipPrice, EnumEconSpendType::SKIP_BEACON_MISSION};
+    const Price price{CurrencyID::Premium, mission->SkipPrice,
+                      GiverFor(type) == Season ? EnumEconSpendType::SKIP_SEASON_BEACON_MISSION
+                                               : EnumEconSpendType::SKIP_BEACON_MISSION};
     if (!Currencies::CanAfford(price.currency, price.amount)) return false;
     BeaconEvents::SendMissionEvent(GiverFor(type), "skip");
     return VGSaveLoad::InOneStep([&] {

@@ -40,7 +40,10 @@ public:
     };
     static Reward RewardOf(FeatureBeaconType type); // of the mission; after many on one day a consolation
     static bool ClaimReward(FeatureBeaconType type);
-    static bool SkipForGems(FeatureBeaconType type); // another mission comes
+    static bool SkipForGems(FeatureBeaconType type);     // another mission comes
+    static void EndMission(FeatureBeaconType type);      // without a reward. Part of a step that stores it
+    static int CompletePrice(FeatureBeaconType type);    // gems for what is left to do
+    static bool CompleteForGems(FeatureBeaconType type); // pays for it, and claims the reward
 
     static bool IsUpgradeReady(FeatureBeaconType type);
     static bool Upgrade(FeatureBeaconType type);
@@ -52,7 +55,7 @@ public:
 
 private:
     static int& RewardsClaimedToday(FeatureBeaconType type);
-    static void EndMission(FeatureBeaconType type);
+    static bool GiveReward(FeatureBeaconType type, const std::function<bool()>& claim);
 };
 
 } // namespace game

@@ -5,6 +5,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/anim/ObjectAnim.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/touch/InputManager.h"
 #include "board/view/CameraManager.h"
 #include "config/VGExperimentState.h"
 #include "engine/anim/Tween.h"
@@ -15,6 +16,7 @@
 #include "engine/object/Template.h"
 #include "features/beacons/BeaconEvents.h"
 #include "features/beacons/BeaconMissionManager.h"
+#include "features/beacons/Modal_BeaconUpgrade.h"
 #include "game/Game.h"
 #include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
@@ -42,8 +44,17 @@ static const bool s_beaconTap =
     CustomCalls::OnObject("CustomCall_OnTapFeatureBeacon", [](DrawnObject* object) {
         object->Deselect();
         auto* beacon = object->Get<FeatureBeacon>();
-        if (beacon && beacon->Type() != FeatureBeaconType::None) beacon->OnTap();
+        if (!beacon || beacon->Type() == FeatureBeaconType::None) return;
+        if (beacon->IsSignTouched())
+            Modal_BeaconUpgrade::Show(beacon->Type());
+        else
+            beacon->OnTap();
     });
+
+bool FeatureBeacon::IsSignTouched() const {
+    const engine::Object* touched = InputManager::SceneObjectUnderCursor();
+    return touched && (touched == missionAvailable.Get() || touched == missionRuns.Get());
+}
 
 // --- In the camp ---
 
@@ -55,13 +66,20 @@ void FeatureBeacon::OnDestroyed() {
     std::erase(s_beaconsInCamp, this);
 }
 
+engine::News<FeatureBeacon&>& FeatureBeacon::Placed() {
+    static engine::News<FeatureBeacon&> s_placed("a beacon stands in the camp");
+    return s_placed;
+}
+
 void FeatureBeacon::PlaceAll() {
     if (!Game::InHomeCampArea()) return;
     for (const BeaconPtr& beacon : BeaconData::All()) {
         if (Of(beacon->Type()) || DrawnObject::TotalDragonPower() < beacon->VisibilityThreshold) continue;
         const DrawnObject* object = DrawnObject::Create(beacon->Prefab, ItemSource::Untracked);
         auto* placed = object ? object->Get<FeatureBeacon>() : nullptr;
-        if (placed) placed->SetData(beacon);
+        if (!placed) continue;
+        placed->SetData(beacon);
+        Placed()(*placed);
     }
 }
 // On a first start the answer comes after the player.
@@ -181,6 +199,7 @@ Routine FeatureBeacon::CelebrateLevelUp() {
     const Vec3 place = Object().DrawnCenter();
     if (CameraManager* camera = CameraManager::Instance()) camera->SwoopTo({place.x, place.y});
     const bool isCinematic = VGCinematicController::TryStartCinematicZoom(1, 3.5f);
+    OnLevelUpBegins();
     ObjectAnim::PlayNewObjectAppear(Object());
     Object().CreateMatchParticlesFor();
     Object().PlayMatchCreatedSound();

@@ -3,58 +3,93 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
-#include "engine/base/Pending.h"
 #include "engine/base/TextFormat.h"
+#include "engine/base/Time.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "features/beacons/BeaconDialogs.h"
+#include "features/beacons/BeaconDiscard.h"
 #include "features/beacons/BeaconExperiments.h"
 #include "features/beacons/BeaconTutorialManager.h"
+#include "features/beacons/Modal_BeaconUpgradeTask.h"
 #include "features/events/EventPopups.h"
 #include "features/events/VGEventManager.h"
+#include "features/season_pass/RoyalPassManager.h"
+#include "features/season_pass/SeasonUIHelper.h"
+#include "game/VGServices.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/widgets/TimeLeft.h"
 
 #include <algorithm>
 
 namespace game {
 
 REGISTER_COMPONENT(Modal_BeaconUpgrade)
-REGISTER_COMPONENT(Modal_BeaconUpgradeTask)
 
 using Manager = BeaconMissionManager;
 using Step = BeaconTutorialManager::Step;
 
+static const char* WindowOf(FeatureBeaconType type) {
+    return type == FeatureBeaconType::Season                   ? "ModalDialog_SeasonBeaconUpgrade"
+           : k_basicCampExperiment->EventPortalUXRevampEnabled ? "ModalDialog_EventPortalUpgrade"
+                                                               : "ModalDialog_BeaconUpgrade";
+}
 BeaconUpgradeDefinition::BeaconUpgradeDefinition(FeatureBeaconType type)
-    : ModalDialogDefinition(k_basicCampExperiment->EventPortalUXRevampEnabled
-                                ? "ModalDialog_EventPortalUpgrade"
-                                : "ModalDialog_BeaconUpgrade"),
-      Type(type) {}
+    : ModalDialogDefinition(WindowOf(type)), Type(type) {}
+
+// The season's beacon is explained the first time.
+static bool ExplainSeasonBeacon(const Action& then) {
+    constexpr const char* k_explained = "SeasonBeaconHowToPopupSeen";
+    if (VGServices::GetDB()->GetBool(k_explained)) return false;
+    VGServices::GetDB()->SetBool(k_explained, true, true);
+    PopupManager::Show(ModalDialogDefinition::Create("Modal_SeasonInfo")->SetCallbacks(then, {}),
+                       PopupAdditionMode::STACK);
+    return true;
+}
 
 void Modal_BeaconUpgrade::Show(FeatureBeaconType type) {
     if (!Manager::MissionsLoaded(type) || !BeaconData::Of(type)) return;
     VGAnalyticsHelper::SendUIEvent("Camp", "mission_" + engine::EnumName(type));
-    PopupManager::Show(std::make_shared<BeaconUpgradeDefinition>(type), PopupAdditionMode::STACK);
+    const Action show([type] {
+        PopupManager::Show(std::make_shared<BeaconUpgradeDefinition>(type), PopupAdditionMode::STACK);
+    });
+    if (type != FeatureBeaconType::Season || !ExplainSeasonBeacon(show)) Run(show);
 }
+
+// --- What it shows ---
 
 void Modal_BeaconUpgrade::Fill(const BeaconUpgradeDefinition& definition) {
     if (!BeaconData::Of(definition.Type) || !Manager::GetMission(definition.Type)) return Refuse();
     VGAnalyticsHelper::SendUIEvent("BeaconUI", "open");
-    ShowMission();
-    ShowLevel();
+    ShowAll();
     BeaconTutorialManager::SetFinished(Step::Intro, definition.Type);
+}
+
+void Modal_BeaconUpgrade::Tick() {
+    if (!IsShowing() || engine::Time::RealNow() < m_nextUpdate) return;
+    ShowAll();
+}
+
+void Modal_BeaconUpgrade::ShowAll() {
+    m_nextUpdate = engine::Time::RealNow() + 1;
+    BeaconDiscard::Settle();
+    ShowLevel();
+    if (engine::Time::RealNow() < m_prizeUntil) return;
+    if (!IsOfSeason() && BeaconDiscard::IsWaiting())
+        ShowWaiting();
+    else
+        ShowMission();
 }
 
 void Modal_BeaconUpgrade::ShowMission() {
     const SaveData_BeaconMission* mission = Manager::GetMission(Type());
     if (!mission) return Hide();
-    if (k_basicCampExperiment->ProgressOptionsEnabled)
-        PENDING("a beacon's mission can't be discarded for free, nor finished at a price that falls as it "
-                "goes on");
+    UIUtils::SafeSetState(Panels, "Mission");
     const int count = int(mission->Tasks.size());
     Tasks->SetCount(count);
     for (int i = 0; i < count; ++i)
@@ -65,20 +100,46 @@ void Modal_BeaconUpgrade::ShowMission() {
     const Manager::Reward reward = Manager::RewardOf(Type());
     if (RewardIcon) RewardIcon->CreateLayeredObject(reward.kind, true);
     UIUtils::SafeSetText(RewardCount, reward.count > 1 ? "x" + std::to_string(reward.count) : "");
-    UIUtils::SafeSetState(Ways, mission->IsCompleted() ? "Claim" : "Skip");
-    UIUtils::SafeSetText(SkipLabel, std::to_string(mission->SkipPrice));
-    const BeaconPtr beacon = BeaconData::Of(Type());
+    ShowWays(*mission);
     const bool isConsolation = reward.kind != mission->RewardPrefab;
+    const bool isHighest = BeaconData::Of(Type())->IsLastLevel(Manager::LevelOf(Type()));
     UIUtils::SafeSetText(Subtitle, Localization::Translate(isConsolation ? "Dialogs/MissionNPC_Star"
-                                                           : beacon->IsLastLevel(Manager::LevelOf(Type()))
-                                                               ? "Dialogs/MissionNPC_UpgradeMax"
+                                                           : isHighest   ? "Dialogs/MissionNPC_UpgradeMax"
+                                                           : IsOfSeason()
+                                                               ? "Season/Mission_Speech"
                                                                : "Dialogs/Grinding_Beacon_Mission_Subtitle"));
 }
 
-static void ShowNeed(engine::Slider* bar, engine::Label* label, int has, int needs) {
-    UIUtils::SafeSetSlider(bar, needs > 0 ? float(has) / float(needs) : 1);
-    UIUtils::SafeSetText(label, has >= needs ? Localization::Translate("Dialogs/SB_SR_Fulfilled")
-                                             : std::to_string(has) + " / " + std::to_string(needs));
+void Modal_BeaconUpgrade::ShowWays(const SaveData_BeaconMission& mission) {
+    const bool hasOptions = !IsOfSeason() && k_basicCampExperiment->ProgressOptionsEnabled;
+    UIUtils::SafeSetState(Ways, mission.IsCompleted() ? "Claim" : hasOptions ? "Options" : "Skip");
+    UIUtils::SafeSetText(SkipLabel, std::to_string(mission.SkipPrice));
+    if (!hasOptions) return;
+    UIUtils::SafeSetText(FinishLabel, std::to_string(Manager::CompletePrice(Type())));
+    const bool canSwap = BeaconDiscard::SecondsUntilAvailable() == 0;
+    UIUtils::SafeSetInteractable(SwapButton, canSwap);
+    UIUtils::SafeSetActive(SwapTime, !canSwap);
+    if (SwapTime) SwapTime->Show([] { return BeaconDiscard::SecondsUntilAvailable(); }, false);
+}
+
+void Modal_BeaconUpgrade::ShowWaiting() {
+    UIUtils::SafeSetState(Panels, "Waiting");
+    if (WaitingTime) WaitingTime->Show([] { return BeaconDiscard::SecondsLeft(); }, false);
+    const bool hasVideo = BeaconDiscard::CanHurryForVideo();
+    UIUtils::SafeSetState(HurryWays, hasVideo ? "Video" : "Gems");
+    UIUtils::SafeSetText(HurryHint,
+                         Localization::Translate(hasVideo ? "Dialogs/Grinding_Beacon_Mission_Timer_WatchText"
+                                                          : "Dialogs/Grinding_Beacon_Mission_Timer_GemText"));
+    UIUtils::SafeSetText(HurryLabel, std::to_string(BeaconDiscard::HurryPrice()));
+}
+
+void Modal_BeaconUpgrade::ShowPrize(const Manager::Reward& reward) {
+    constexpr double k_seconds = 3;
+    m_prizeUntil = engine::Time::RealNow() + k_seconds;
+    UIUtils::SafeSetState(Panels, "Prize");
+    if (PrizeIcon) PrizeIcon->CreateLayeredObject(reward.kind, true);
+    UIUtils::SafeSetText(PrizeCount, "x" + std::to_string(reward.count));
+    ShowLevel();
 }
 
 void Modal_BeaconUpgrade::ShowLevel() {
@@ -87,19 +148,23 @@ void Modal_BeaconUpgrade::ShowLevel() {
     UIUtils::SafeSetText(
         LevelLabel,
         engine::FormatText(Localization::Translate("Dialogs/Beacon_Upgrade_Preview"), progress.Level + 1));
-    constexpr int k_pictures = 4;
-    UIUtils::SafeSetSprite(BeaconPicture,
-                           engine::SpriteLibrary::Get(
-                               "beacon_event_" + std::to_string(std::min(progress.Level + 1, k_pictures))));
+    UIUtils::SafeSetSprite(BeaconPicture, engine::SpriteLibrary::Get(BeaconSprite(Type(), progress.Level)));
+    UIUtils::SafeSetActive(WayToSeason.Get(), RoyalPassManager::IsSeasonVisible());
     const bool isHighest = beacon->IsLastLevel(progress.Level);
     UIUtils::SafeSetState(Growth, isHighest ? "Highest" : "Grows");
     if (isHighest) return;
-    ShowNeed(MissionProgress, MissionProgressLabel, progress.MissionProgressInLevel,
-             beacon->MissionsNeededIn(progress.Level));
-    ShowNeed(DPProgress, DPProgressLabel, DrawnObject::GetCampDragonPower(),
-             beacon->LevelAt(progress.Level)->DpThreshold);
-    UIUtils::SafeSetInteractable(UpgradeButton, Manager::IsUpgradeReady(Type()));
+    ShowBeaconNeed(MissionProgress, MissionProgressLabel, progress.MissionProgressInLevel,
+                   beacon->MissionsNeededIn(progress.Level));
+    ShowBeaconNeed(DPProgress, DPProgressLabel, DrawnObject::GetCampDragonPower(),
+                   beacon->LevelAt(progress.Level)->DpThreshold);
+    const bool isReady = Manager::IsUpgradeReady(Type());
+    if (!IsOfSeason()) return UIUtils::SafeSetInteractable(UpgradeButton, isReady);
+    if (UpgradeButton) // it says what is missing
+        UIUtils::SafeSetSprite(UpgradeButton->Get<engine::Picture>(),
+                               engine::SpriteLibrary::Get(isReady ? "ui_button_green" : "ui_button_grey"));
 }
+
+// --- What the player does ---
 
 void Modal_BeaconUpgrade::Give(int task) {
     VGAnalyticsHelper::SendUIEvent("BeaconUI", "give");
@@ -109,27 +174,57 @@ void Modal_BeaconUpgrade::Give(int task) {
 
 void Modal_BeaconUpgrade::OnComplete() {
     VGAnalyticsHelper::SendUIEvent("BeaconUI", "complete");
+    const Manager::Reward reward = Manager::RewardOf(Type());
     if (!Manager::ClaimReward(Type())) return ShowMission();
     BeaconTutorialManager::SetFinished(Step::Reward, Type());
-    Hide(); // the gift lands behind it
+    ShowPrize(reward); // it lands behind the window
+}
+
+// The window is made anew when the question has gone.
+void Modal_BeaconUpgrade::Ask(const char* title, const char* text, int price,
+                              std::function<void()> confirmed) {
+    const auto pay = [price, confirmed = std::move(confirmed)] {
+        VGAnalyticsHelper::SendUIEvent("BeaconUI", "skip_confirmed");
+        if (price > 0 && !Currencies::CanAfford(CurrencyID::Premium, price))
+            return Currencies::ShowNotEnoughPremiumCurrency();
+        confirmed();
+    };
+    PopupManager::Show(std::make_shared<BeaconMissionSkipConfirmDefinition>(title, text, price, Action(pay)),
+                       PopupAdditionMode::STACK);
 }
 
 void Modal_BeaconUpgrade::OnSkip() {
     VGAnalyticsHelper::SendUIEvent("BeaconUI", "skip");
     const SaveData_BeaconMission* mission = Manager::GetMission(Type());
     if (!mission || mission->IsCompleted()) return ShowMission();
-    auto question = std::make_shared<BeaconMissionSkipConfirmDefinition>(*mission);
-    question->ConfirmCallback = Action([type = Type(), price = mission->SkipPrice] {
-        VGAnalyticsHelper::SendUIEvent("BeaconUI", "skip_confirmed");
-        if (!Currencies::CanAfford(CurrencyID::Premium, price))
-            return Currencies::ShowNotEnoughPremiumCurrency();
-        Manager::SkipForGems(type);
-    });
-    PopupManager::Show(question, PopupAdditionMode::STACK);
+    Ask("Dialogs/Beacon_Skip_Confirm_Banner", "Dialogs/Grinding_Beacon_Mission_SkipConfirm",
+        mission->SkipPrice, [type = Type()] { Manager::SkipForGems(type); });
+}
+void Modal_BeaconUpgrade::OnFinishForGems() {
+    VGAnalyticsHelper::SendUIEvent("BeaconUI", "finish with gems");
+    Ask("Dialogs/Grinding_Beacon_Mission_Option_Complete",
+        "Dialogs/Grinding_Beacon_Mission_CompleteNow_Description", Manager::CompletePrice(Type()),
+        [type = Type()] { Manager::CompleteForGems(type); });
+}
+void Modal_BeaconUpgrade::OnSwap() {
+    VGAnalyticsHelper::SendUIEvent("BeaconUI", "skip");
+    Ask("Dialogs/Beacon_Skip_Confirm_Banner", "Dialogs/Beacon_Skip_Confirm_Desc", 0, BeaconDiscard::Choose);
+}
+
+void Modal_BeaconUpgrade::OnHurryForGems() {
+    if (!Currencies::CanAfford(CurrencyID::Premium, BeaconDiscard::HurryPrice()))
+        return Currencies::ShowNotEnoughPremiumCurrency();
+    BeaconDiscard::HurryForGems();
+    ShowAll();
+}
+void Modal_BeaconUpgrade::OnHurryForVideo() {
+    BeaconDiscard::HurryForVideo();
 }
 
 void Modal_BeaconUpgrade::OnUpgrade() {
     VGAnalyticsHelper::SendUIEvent("BeaconUI", "upgrade_confirm");
+    if (IsOfSeason() && !Manager::IsUpgradeReady(Type()))
+        return PopupManager::Show("Modal_SeasonUpgradeError", PopupAdditionMode::STACK);
     if (Manager::Upgrade(Type())) {
         BeaconTutorialManager::SetFinished(Step::Upgrade, Type());
         VGEventManager::SaveCurrentEventRewards();
@@ -138,57 +233,20 @@ void Modal_BeaconUpgrade::OnUpgrade() {
 }
 
 void Modal_BeaconUpgrade::OnInfo() {
-    PopupManager::Show("ModalDialog_BeaconRewardDescription", PopupAdditionMode::STACK);
+    PopupManager::Show(IsOfSeason() ? "Modal_SeasonInfo" : "Modal_HowToPlayInfo", PopupAdditionMode::STACK);
 }
 void Modal_BeaconUpgrade::OnEventRewards() {
     Hide();
     EventPopups::ShowPortalOrMissions(Type());
 }
+void Modal_BeaconUpgrade::OnSeason() {
+    VGAnalyticsHelper::SendUIEvent_Revised("go_to_season", "season_beacon_popup");
+    Hide();
+    SeasonUIHelper::ShowSeason();
+}
 void Modal_BeaconUpgrade::OnClose() {
     VGAnalyticsHelper::SendUIEvent("BeaconUI", "close");
     Hide();
-}
-
-// --- One task ---
-
-static std::string VerbFor(const SaveData_BeaconMissionTask& task) {
-    static constexpr std::pair<GameActionTypeID, const char*> k_verbs[] = {
-        {GameActionTypeID::Match, "Merge"},
-        {GameActionTypeID::Activate, "Tap"},
-        {GameActionTypeID::HarvestFrom, "Harvest"},
-        {GameActionTypeID::DestroyFromNoHP, "Destroy"}};
-    const auto action = GameActionTypeID(task.Action);
-    std::string verb = engine::EnumName(action);
-    for (const auto& [each, name] : k_verbs)
-        if (each == action) verb = name;
-    if (BeaconTaskType(task.Type) == BeaconTaskType::Give) verb = "Give";
-    return Localization::Translate("Dialogs/Request_Action_" + verb);
-}
-// For a category the family of the object in the picture.
-static std::string NameOfTarget(const SaveData_BeaconMissionTask& task) {
-    if (const auto* kind = MatchObjectDefinition::Find(task.Target)) return kind->Name();
-    const auto* shown = MatchObjectDefinition::Find(task.Render);
-    return !shown ? "" : shown->ChainName().empty() ? shown->NamePlural() : shown->ChainName();
-}
-
-void Modal_BeaconUpgradeTask::SetData(Modal_BeaconUpgrade& popup, int index,
-                                      const SaveData_BeaconMissionTask& task, const std::string& joiner) {
-    m_popup = &popup;
-    m_index = index;
-    UIUtils::SafeSetText(Words, VerbFor(task) + ": <b>" + NameOfTarget(task) + "</b>");
-    if (TargetIcon) TargetIcon->CreateLayeredObject(task.Render, true);
-    UIUtils::SafeSetSlider(ProgressSlider, task.Amount > 0 ? float(task.Progress) / float(task.Amount) : 1);
-    UIUtils::SafeSetText(ProgressLabel, std::to_string(std::min(task.Progress, task.Amount)) + " / " +
-                                            std::to_string(task.Amount));
-    const int available = int(Manager::AvailableInCamp(task).size());
-    const int takes = std::min(available, task.Amount - task.Progress);
-    UIUtils::SafeSetState(End, task.IsComplete() ? "Done" : takes > 0 ? "Give" : "Nothing");
-    if (GiveNumber) GiveNumber->SetCount(takes);
-    UIUtils::SafeSetActive(Joiner, !joiner.empty());
-    if (!joiner.empty()) UIUtils::SafeSetText(Joiner, Localization::Translate(joiner));
-}
-void Modal_BeaconUpgradeTask::GivePressed() {
-    if (m_popup) m_popup->Give(m_index);
 }
 
 } // namespace game

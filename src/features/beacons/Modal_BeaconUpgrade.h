@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/anim/StateSwitch.h"
-#include "engine/ui/widgets/Badge.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/ListView.h"
@@ -13,6 +12,7 @@
 namespace game {
 
 class Component_UGUI_DrawnObjectIcon;
+class TimeLeft;
 
 struct BeaconUpgradeDefinition : ModalDialogDefinition {
     explicit BeaconUpgradeDefinition(FeatureBeaconType type);
@@ -24,61 +24,66 @@ struct BeaconUpgradeDefinition : ModalDialogDefinition {
 class Modal_BeaconUpgrade : public ModalView<BeaconUpgradeDefinition, UGUI_UpgradedModalDialog> {
     COMPONENT(Modal_BeaconUpgrade, UGUI_UpgradedModalDialog)
 public:
-    engine::Ref<engine::Label> Subtitle, LevelLabel, RewardCount, SkipLabel, MissionProgressLabel,
-        DPProgressLabel;
+    engine::Ref<engine::StateSwitch> Panels; // "Mission", "Prize" after a claim, "Waiting" for another one
+    engine::Ref<engine::Label> Subtitle, RewardCount, SkipLabel, FinishLabel;
     engine::Ref<engine::ListView> Tasks;
     engine::Ref<Component_UGUI_DrawnObjectIcon> RewardIcon;
-    engine::Ref<engine::StateSwitch> Ways; // "Claim", or "Skip"
+    engine::Ref<engine::StateSwitch> Ways; // "Claim", "Skip" for gems, or "Options": finish, or another one
+    engine::Ref<engine::Button> SwapButton;
+    engine::Ref<TimeLeft> SwapTime; // until the button works again
+
+    engine::Ref<Component_UGUI_DrawnObjectIcon> PrizeIcon;
+    engine::Ref<engine::Label> PrizeCount;
+
+    engine::Ref<TimeLeft> WaitingTime;
+    engine::Ref<engine::StateSwitch> HurryWays; // "Video", "Gems"
+    engine::Ref<engine::Label> HurryHint, HurryLabel;
+
+    engine::Ref<engine::Label> LevelLabel, MissionProgressLabel, DPProgressLabel;
     engine::Ref<engine::Picture> BeaconPicture;
     engine::Ref<engine::Slider> MissionProgress, DPProgress;
     engine::Ref<engine::StateSwitch> Growth; // "Grows", or "Highest"
     engine::Ref<engine::Button> UpgradeButton;
-    engine::Ref<engine::Object> PortalButton;
-    FIELDS(Modal_BeaconUpgrade, Subtitle, LevelLabel, RewardCount, SkipLabel, MissionProgressLabel,
-           DPProgressLabel, Tasks, RewardIcon, Ways, BeaconPicture, MissionProgress, DPProgress, Growth,
-           UpgradeButton, PortalButton)
+    engine::Ref<engine::Object> WayToSeason;
+    FIELDS(Modal_BeaconUpgrade, Panels, Subtitle, RewardCount, SkipLabel, FinishLabel, Tasks, RewardIcon,
+           Ways, SwapButton, SwapTime, PrizeIcon, PrizeCount, WaitingTime, HurryWays, HurryHint, HurryLabel,
+           LevelLabel, MissionProgressLabel, DPProgressLabel, BeaconPicture, MissionProgress, DPProgress,
+           Growth, UpgradeButton, WayToSeason)
 
     void OnComplete();
     void OnSkip();
+    void OnFinishForGems();
+    void OnSwap();
+    void OnHurryForGems();
+    void OnHurryForVideo();
     void OnUpgrade();
     void OnInfo();
     void OnEventRewards();
+    void OnSeason();
     void OnClose();
-    METHODS(Modal_BeaconUpgrade, OnComplete, OnSkip, OnUpgrade, OnInfo, OnEventRewards, OnClose)
+    METHODS(Modal_BeaconUpgrade, OnComplete, OnSkip, OnFinishForGems, OnSwap, OnHurryForGems, OnHurryForVideo,
+            OnUpgrade, OnInfo, OnEventRewards, OnSeason, OnClose)
 
     static void Show(FeatureBeaconType type); // nothing without missions
     void Give(int task);
+
+    void Tick() override;
 
 protected:
     void Fill(const BeaconUpgradeDefinition& definition) override;
 
 private:
+    void ShowAll();
     void ShowMission();
+    void ShowWays(const SaveData_BeaconMission& mission);
+    void ShowWaiting();
     void ShowLevel();
+    void ShowPrize(const BeaconMissionManager::Reward& reward);
+    void Ask(const char* title, const char* text, int price, std::function<void()> confirmed);
+    bool IsOfSeason() const { return Type() == FeatureBeaconType::Season; }
     FeatureBeaconType Type() const { return static_cast<const BeaconUpgradeDefinition&>(*m_definition).Type; }
-};
 
-// One task of the mission.
-class Modal_BeaconUpgradeTask : public engine::Component {
-    COMPONENT(Modal_BeaconUpgradeTask, engine::Component)
-public:
-    engine::Ref<engine::Label> Words, ProgressLabel, Joiner;
-    engine::Ref<engine::Slider> ProgressSlider;
-    engine::Ref<Component_UGUI_DrawnObjectIcon> TargetIcon;
-    engine::Ref<engine::StateSwitch> End; // "Nothing", "Give", "Done"
-    engine::Ref<engine::Badge> GiveNumber;
-    FIELDS(Modal_BeaconUpgradeTask, Words, ProgressLabel, Joiner, ProgressSlider, TargetIcon, End, GiveNumber)
-
-    void GivePressed();
-    METHODS(Modal_BeaconUpgradeTask, GivePressed)
-
-    // The joiner stands between it and the next one: a term, or none.
-    void SetData(Modal_BeaconUpgrade& popup, int index, const SaveData_BeaconMissionTask& task,
-                 const std::string& joiner);
-
-private:
-    engine::Ref<Modal_BeaconUpgrade> m_popup;
-    int m_index = 0;
+    double m_prizeUntil = 0, m_nextUpdate = 0;
 };
 
 } // namespace game

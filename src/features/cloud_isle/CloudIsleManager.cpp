@@ -71,9 +71,19 @@ std::int64_t Manager::GetTimeLeftForNextIsle() {
     return Saved.ResetTimeInSeconds - VGDate::CurrentUnixTimeInS_Synced();
 }
 
+// Some things are asked for only when the player has seen others in his camp.
+static void NoteChainOf(const DrawnObject& thing, SaveData_CloudIsle& isle) {
+    const std::string& chain = thing.Definition->m_locKey_Chain;
+    if (CloudIsleTables::Get().IsPrerequisite(chain) &&
+        std::ranges::count(isle.SeenPrerequisiteItems, chain) == 0)
+        isle.SeenPrerequisiteItems.push_back(chain);
+}
+
 // The locks of a new isle. Without any the record stays as it is.
 static bool DrawNewIsle(SaveData_CloudIsle& isle) {
     const CloudIsleBucket* bucket = CloudIsleTables::Get().BucketFor(Game::CurrentLevel()->Points);
+    for (const DrawnObject* thing : DrawnObject::All())
+        if (thing->Definition && !thing->Dead()) NoteChainOf(*thing, isle);
     std::vector<SaveData_CloudIsleLock> locks;
     if (bucket) locks = DrawCloudIsleLocks(isle, *bucket);
     if (locks.empty()) return false;
@@ -223,10 +233,7 @@ static void TryRemind() {
 }
 
 static void NoteNewThing(const DrawnObject& thing) {
-    const std::string& chain = thing.Definition->m_locKey_Chain;
-    auto& seen = Manager::Saved.SeenPrerequisiteItems;
-    if (CloudIsleTables::Get().IsPrerequisite(chain) && std::ranges::count(seen, chain) == 0)
-        seen.push_back(chain);
+    NoteChainOf(thing, Manager::Saved);
     const SaveData_CloudIsleLock* lock = Manager::ActiveLock();
     if (lock && !lock->Unlocked && Manager::Saved.BeaconUnlocked &&
         thing.Definition->PrefabName == lock->LockItem)

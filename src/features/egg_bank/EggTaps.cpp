@@ -60,6 +60,10 @@ static void PutIntoBank(DrawnObject* egg) {
     if (!isBanked) SellForCoins(*egg);
     VGSaveLoad::SavePlayerData();
 }
+static const bool s_jeweledEggSound = CustomCalls::OnObject("Created_JeweledEgg", [](DrawnObject* egg) {
+    if (!egg->LoadedFromSave)
+        AudioManager::PlayAt(SoundClipId::JeweledEggAppears, egg->Root(), egg->DrawnObjectPosition());
+});
 static const bool s_jeweledEggTap = CustomCalls::OnObject("CustomCall_JeweledEggTapped", PutIntoBank);
 
 // --- The season's egg ---

@@ -5,6 +5,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Rarity.h"
 #include "data/currencies/Currencies.h"
+#include "engine/anim/Tween.h"
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
@@ -21,6 +22,10 @@
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/widgets/MilestoneBurst.h"
+
+#include <array>
+#include <cmath>
+#include <numbers>
 
 namespace game {
 
@@ -80,20 +85,35 @@ void Modal_EggBank::OnOpenBank() {
 
 // --- One place ---
 
+// What the player saw last in each place. A choice is made behind another window, and its egg opens
+// afterwards.
+static std::array<std::string, Bank::MaxEggs> s_seenInBank;
+
 void Component_EggBankItem::SetData(std::size_t place) {
     m_place = place;
     const std::string kind = place < Bank::CollectedEggs.size() ? Bank::CollectedEggs[place] : "";
-    UIUtils::SafeSetActive(TapLabel.Get(), Bank::CanOpen(kind));
     UIUtils::SafeSetActive(Empty.Get(), kind.empty());
-    const std::string before = std::exchange(m_shown, kind);
-    if (before == kind || !ItemIcon) return;
+    if (std::exchange(m_shown, kind) == kind || !ItemIcon) return;
+    const std::string before = std::exchange(s_seenInBank[place], kind);
+    m_isOpening = !kind.empty() && before != kind && Bank::CanOpen(before);
+    UIUtils::SafeSetActive(TapLabel.Get(), !m_isOpening && Bank::CanOpen(kind));
     if (kind.empty()) return ItemIcon->Unload();
-    ItemIcon->CreateLayeredObject(kind);
-    if (Bank::CanOpen(before)) Reveal(before);
+    ItemIcon->CreateLayeredObject(m_isOpening ? before : kind);
+    if (m_isOpening) StartRoutine(Reveal(Bank::IsDecision(before)));
 }
 
-void Component_EggBankItem::Reveal(const std::string& before) {
-    const bool wasDecided = Bank::IsDecision(before);
+engine::Routine Component_EggBankItem::Reveal(bool wasDecided) {
+    constexpr float k_wobble = 0.5f;
+    engine::Object* egg = ItemIcon->Owner();
+    const auto turn = [egg](float share) {
+        egg->SetLocalRotation({0, 0, 14 * std::sin(share * 4 * std::numbers::pi_v<float>)});
+    };
+    engine::Tween::Value(egg, 0, 1, k_wobble, turn);
+    co_await engine::Seconds{k_wobble};
+    m_isOpening = false;
+    Owner()->SetSiblingIndex(int(Owner()->Parent()->Children().size()) - 1); // over its neighbours
+    ItemIcon->CreateLayeredObject(m_shown);
+    UIUtils::SafeSetActive(TapLabel.Get(), Bank::CanOpen(m_shown));
     engine::Template::Create(wasDecided ? "DecisionEgg_RevealFX" : "JeweledEgg_RevealFX", Owner());
     AudioManager::Play(wasDecided ? SoundClipId::DecisionEggOpened : SoundClipId::SplitOpenJeweledEggShort);
     PlayMilestoneBurst(*Owner());
@@ -112,7 +132,7 @@ static void ShowWhatItIs(const MatchObjectDefinition& kind) {
 }
 
 void Component_EggBankItem::OnClick() {
-    if (m_shown.empty()) return;
+    if (m_shown.empty() || m_isOpening) return;
     SendEggBankEvent("tap");
     if (Bank::IsDecision(m_shown)) {
         constexpr const char* k_id = "eggBank";

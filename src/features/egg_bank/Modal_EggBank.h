@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object/Object.h"
+#include "engine/object/Routine.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Slider.h"
@@ -51,10 +52,11 @@ public:
     METHODS(Component_EggBankItem, OnClick)
 
 private:
-    void Reveal(const std::string& before);
+    engine::Routine Reveal(bool wasDecided);
 
     std::size_t m_place = 0;
-    std::string m_shown; // a kind; "" while it is empty
+    std::string m_shown;      // a kind; "" while it is empty
+    bool m_isOpening = false; // the egg still wobbles
 };
 
 } // namespace game

@@ -10,8 +10,10 @@ using namespace engine;
 
 namespace platform {
 
-static const ServerTables s_cloudSaveTables("cloud saves", {R"(
--- A value that is a JSON object has a row for each member, so that a part can be replaced. Other texts have one, with
+static const ServerTables
+    s_cloudSaveTables("cloud saves",
+                      {R"(
+-- A value that is a JSON object of texts has a row for each, so that a part can be replaced. Others have one row, with
 -- the member ''.
 CREATE TABLE cloud_data (
     player  INTEGER NOT NULL REFERENCES players (id) ON DELETE CASCADE,
@@ -20,37 +22,46 @@ CREATE TABLE cloud_data (
     value   TEXT    NOT NULL,
     PRIMARY KEY (player, key, member)
 ) STRICT)",
-                                                            R"(
+                       R"(
 CREATE TABLE handed_saves ( -- only with such a row may a device join that player, or take his sign-in
     device  INTEGER PRIMARY KEY REFERENCES devices (id) ON DELETE CASCADE,
     player  INTEGER NOT NULL REFERENCES players (id) ON DELETE CASCADE,
     account TEXT    NOT NULL REFERENCES sign_ins (account) ON DELETE CASCADE,
     kind    TEXT    NOT NULL,
     ends    INTEGER NOT NULL -- by the real clock
-) STRICT)"});
+) STRICT)",
+                       // The player has said that his own game shall take the other one's place.
+                       "ALTER TABLE handed_saves ADD COLUMN is_replaced INTEGER NOT NULL DEFAULT 0"});
 
 static constexpr char k_saveKey[] = "save_data", k_metadataMember[] = "save_metadata";
 
 // --- Who writes ---
 
 static bool IsWriter(const ServerCall& call) {
-    return !call.data
-                .Read("SELECT 1 FROM players WHERE id = ? AND save_device = ? AND EXISTS (SELECT 1 FROM ids "
-                      "WHERE "
-                      "player = players.id AND kind IN ('facebook', 'apple'))",
-                      call.player, call.device)
-                .empty();
+    const auto found =
+        call.data.Read("SELECT 1 FROM players JOIN ids ON player = players.id "
+                       "WHERE players.id = ? AND save_device = ? AND kind IN ('facebook', 'apple')",
+                       call.player, call.device);
+    return !found.empty();
 }
 static void MakeWriter(ServerCall& call) {
     call.data.Write("UPDATE players SET save_device = ? WHERE id = ?", call.device, call.player);
     call.data.Write("DELETE FROM handed_saves WHERE device = ?", call.device);
 }
 
+// The sign-in must still lead there: another device may have been quicker.
 CloudSaves::Handed CloudSaves::HandedTo(const ServerCall& call) {
-    const auto found =
-        call.data.Read("SELECT player, account FROM handed_saves WHERE device = ? AND ends > ?", call.device,
-                       std::int64_t(std::time(nullptr)));
-    return found.empty() ? Handed() : Handed{found[0][0].As<std::int64_t>(), found[0][1].As<std::string>()};
+    const auto found = call.data.Read("SELECT handed_saves.player, account, is_replaced FROM handed_saves "
+                                      "JOIN ids ON ids.kind = handed_saves.kind AND value = account "
+                                      "AND ids.player = handed_saves.player WHERE device = ? AND ends > ?",
+                                      call.device, std::int64_t(std::time(nullptr)));
+    if (found.empty()) return {};
+    return {found[0][0].As<std::int64_t>(), found[0][1].As<std::string>(),
+            found[0][2].As<std::int64_t>() != 0};
+}
+
+void CloudSaves::ReplaceHanded(ServerCall& call) {
+    call.data.Write("UPDATE handed_saves SET is_replaced = 1 WHERE device = ?", call.device);
 }
 
 static bool IsReachable(const ServerCall& call, std::int64_t player) {
@@ -89,50 +100,57 @@ static bool HasSave(const ServerCall& call, std::int64_t player) {
                 .empty();
 }
 
-static void StoreMember(ServerCall& call, const std::string& key, const std::string& member,
-                        const Json& value) {
-    call.data.Write("INSERT OR REPLACE INTO cloud_data VALUES (?, ?, ?, ?)", call.player, key, member,
-                    JsonText(value));
+static Json TextsIn(const std::string& text) { // null unless it is an object of texts
+    try {
+        const Json value = ParseJson(text);
+        const auto isText = [](const Json& member) { return member.is_string(); };
+        return value.is_object() && std::all_of(value.begin(), value.end(), isText) ? value : Json();
+    } catch (const JsonError&) {
+        return {};
+    }
 }
 
-// An empty value clears what there was. Gives the type of the error, or "".
+static void StoreMember(ServerCall& call, const std::string& key, const std::string& member,
+                        const std::string& text) {
+    call.data.Write("INSERT OR REPLACE INTO cloud_data VALUES (?, ?, ?, ?)", call.player, key, member, text);
+}
+
+// An empty value clears what there was. Gives the type of the error, or "": then all of it is stored.
 static std::string StoreValue(ServerCall& call, const Json& sent, bool isPart) {
     constexpr std::int64_t kMostBytes = 32 << 20; // of one player
     const std::string key = SentText(sent, "dataKey"), text = SentText(sent, "dataValue");
-    if (key.empty()) return "ERROR_INVALID_DATA";
-    const auto others =
+    const Json members = TextsIn(text);
+    if (key.empty() || (isPart && members.is_null())) return "ERROR_INVALID_DATA";
+    const auto kept =
         call.data.Read("SELECT total(length(value)) FROM cloud_data WHERE player = ? AND key <> ?",
                        call.player, isPart ? "" : key);
-    if (others[0][0].As<double>() + double(text.size()) > kMostBytes) return "ERROR_TOO_MUCH_DATA";
+    if (kept[0][0].As<double>() + double(text.size()) > kMostBytes) return "ERROR_TOO_MUCH_DATA";
 
-    const Json value = text.empty() ? Json() : Json::parse(text, nullptr, false);
-    const char* const replaced = isPart && value.is_object() ? " AND member = ''" : "";
-    if (!isPart || !text.empty())
-        call.data.Write("DELETE FROM cloud_data WHERE player = ? AND key = ?" + std::string(replaced),
-                        call.player, key);
-    if (value.is_object())
-        for (const auto& [member, part] : value.items()) StoreMember(call, key, member, part);
+    const std::string replaced = isPart ? " AND member = ''" : "";
+    call.data.Write("DELETE FROM cloud_data WHERE player = ? AND key = ?" + replaced, call.player, key);
+    if (members.is_object())
+        for (const auto& [member, value] : members.items())
+            StoreMember(call, key, member, value.get<std::string>());
     else if (!text.empty())
         StoreMember(call, key, "", text);
     return "";
 }
 
-// Whoever sends his whole game in place of the one that he was handed takes over the sign-in by which it was
-// found.
-static void TakeSignIn(ServerCall& call) {
-    const CloudSaves::Handed handed = CloudSaves::HandedTo(call);
-    if (handed.player != call.player)
-        call.data.Write(
-            "UPDATE ids SET player = ? WHERE player = ? AND value = ? AND kind IN ('facebook', 'apple')",
-            call.player, handed.player, handed.account);
+// Whoever sends his whole game in place of the one that he was handed takes over the sign-in that led to it.
+static void TakeSignIn(ServerCall& call, const std::string& account) {
+    call.data.Write("UPDATE ids SET player = ? WHERE value = ? AND kind IN ('facebook', 'apple')",
+                    call.player, account);
     MakeWriter(call);
 }
 
 static BackendReply SetGameData(ServerCall& call, const Json& sent) {
     const bool isSave = SentText(sent, "dataKey") == k_saveKey;
-    if (isSave && CloudSaves::HandedTo(call).player) TakeSignIn(call);
-    if (isSave && !IsWriter(call)) return {.error = "ERROR_PLAYER_NOT_FOUND"};
-    return {.error = StoreValue(call, sent, false)};
+    const CloudSaves::Handed handed = CloudSaves::HandedTo(call);
+    const bool replaces = isSave && handed.isReplaced && !SentText(sent, "dataValue").empty();
+    if (isSave && !replaces && !IsWriter(call)) return {.error = "ERROR_PLAYER_NOT_FOUND"};
+    const std::string error = StoreValue(call, sent, false);
+    if (error.empty() && replaces) TakeSignIn(call, handed.account);
+    return {.error = error};
 }
 static const BackendEvent s_setGameData("setGameData", SetGameData);
 
@@ -144,25 +162,20 @@ static const BackendEvent s_setGameDataPartially("setGameDataPartially", SetGame
 
 // --- Reading ---
 
-// As it was stored; null when nothing is.
-static Json ReadValue(const ServerCall& call, std::int64_t player, const std::string& key) {
-    const auto rows = call.data.Read(
-        "SELECT member, value FROM cloud_data WHERE player = ? AND key = ? ORDER BY rowid", player, key);
-    Json members;
-    for (const auto& row : rows) {
-        const std::string member = row[0].As<std::string>();
-        const Json value = ParseJson(row[1].As<std::string>());
-        if (member.empty()) return value;
-        members[member] = value;
-    }
+// Empty when nothing is stored.
+static Json ReadMembers(const ServerCall& call, std::int64_t player, const std::string& key) {
+    Json members = Json::object();
+    for (const auto& row : call.data.Read(
+             "SELECT member, value FROM cloud_data WHERE player = ? AND key = ? ORDER BY rowid", player, key))
+        members[row[0].As<std::string>()] = row[1].As<std::string>();
     return members;
 }
 
 static BackendReply GetGameData(ServerCall& call, const Json& sent) {
     const std::string key = SentText(sent, "dataKey");
-    const Json value = ReadValue(call, call.player, key);
-    if (value.is_null()) return {};
-    return {{{key, value.is_string() ? value : Json(JsonText(value))}}};
+    const Json members = ReadMembers(call, call.player, key);
+    if (members.empty()) return {};
+    return {{{key, members.contains("") ? members[""] : Json(JsonText(members))}}};
 }
 static const BackendEvent s_getGameData("getGameData", GetGameData);
 
@@ -187,21 +200,20 @@ static BackendReply SyncWith(ServerCall& call, const std::string& kind, const st
         MakeWriter(call);
         return {};
     }
-    call.data.Write("INSERT OR REPLACE INTO handed_saves VALUES (?, ?, ?, ?, ?)", call.device, owner, account,
-                    kind, std::time(nullptr) + kSecondsToChoose);
-    Json files = ReadValue(call, owner, k_saveKey);
-    const Json metadata = files.is_object() ? files.value(k_metadataMember, Json("")) : Json("");
-    if (files.is_object()) files.erase(k_metadataMember);
-    return {{{k_saveKey, JsonText(files)},
-             {k_metadataMember, metadata.is_string() ? metadata : Json(JsonText(metadata))}}};
+    call.data.Write("INSERT OR REPLACE INTO handed_saves VALUES (?, ?, ?, ?, ?, ?)", call.device, owner,
+                    account, kind, std::time(nullptr) + kSecondsToChoose, std::int64_t(kind == "apple"));
+    Json files = ReadMembers(call, owner, k_saveKey);
+    const std::string metadata = files.value(k_metadataMember, "");
+    files.erase(k_metadataMember);
+    return {{{k_saveKey, JsonText(files)}, {k_metadataMember, metadata}}};
 }
 
 static BackendReply SyncWithFacebook(ServerCall& call, const Json& sent) {
     return SyncWith(call, "facebook", SignIns::AccountOf(call, SentText(sent, "accessToken")));
 }
 static BackendReply SyncWithApple(ServerCall& call, const Json& sent) {
-    const std::string account = SentText(sent, "appleUserID");
-    return SyncWith(call, "apple", SignIns::HasSignedIn(call, account) ? account : "");
+    const std::string proved = SignIns::AccountOf(call, SentText(sent, "identityToken"));
+    return SyncWith(call, "apple", proved == SentText(sent, "appleUserID") ? proved : "");
 }
 static const BackendEvent s_syncWithFacebook("syncDataWithFacebookAuth", SyncWithFacebook);
 static const BackendEvent s_syncWithApple("syncDataWithAppleAuth", SyncWithApple);

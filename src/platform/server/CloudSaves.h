@@ -11,8 +11,10 @@ namespace platform::CloudSaves {
 struct Handed {
     std::int64_t player = 0; // 0: nothing was
     std::string account;
+    bool isReplaced = false; // by the next whole game that this device sends
 };
 Handed HandedTo(const ServerCall& call);
+void ReplaceHanded(ServerCall& call); // Apple players needn't say so: their next whole game does
 
 // This device goes on with the game that it was handed. It changes to that player; who was on it before goes,
 // when no device and no sign-in leads to him. False when nothing was handed.

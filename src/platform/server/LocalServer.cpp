@@ -157,7 +157,7 @@ private:
         return true;
     }
 
-    std::mutex m_mutex; // one request at a time
+    std::recursive_mutex m_mutex; // one request at a time
     ServerDatabase m_data;
     std::int64_t m_clockOffset = 0;
     std::map<std::string, LocalServer::Fault> m_faults;

@@ -26,11 +26,24 @@ CREATE TABLE sign_in_tokens (
     account    TEXT    NOT NULL REFERENCES sign_ins (account) ON DELETE CASCADE,
     device     INTEGER NOT NULL REFERENCES devices (id) ON DELETE CASCADE,
     ends       INTEGER NOT NULL -- by the real clock
-) STRICT, WITHOUT ROWID)"});
+) STRICT, WITHOUT ROWID)",
+                                                      R"(
+CREATE TABLE wrong_passwords (
+    account TEXT    NOT NULL REFERENCES sign_ins (account) ON DELETE CASCADE,
+    at      INTEGER NOT NULL
+) STRICT)"});
 
 static std::string HashOfPassword(const std::string& password, const std::string& salt) {
     constexpr int kRounds = 200'000;
     return ToHex(Pbkdf2(password, FromHex(salt), kRounds));
+}
+
+// However many devices try: new ones cost nothing.
+static bool IsGuessed(ServerCall& call, const std::string& account) {
+    constexpr std::int64_t kMostTries = 10, kSeconds = 3600;
+    call.data.Write("DELETE FROM wrong_passwords WHERE at < ?", std::time(nullptr) - kSeconds);
+    const auto tries = call.data.Read("SELECT count(*) FROM wrong_passwords WHERE account = ?", account);
+    return tries[0][0].As<std::int64_t>() >= kMostTries;
 }
 
 static ServerReply SignIn(ServerCall& call, const std::string& kind) {
@@ -47,8 +60,13 @@ static ServerReply SignIn(ServerCall& call, const std::string& kind) {
         call.data.Write(
             "INSERT INTO sign_ins (account, kind, name, salt, password_hash) VALUES (?, ?, ?, ?, ?)", account,
             kind, name, salt, HashOfPassword(password, salt));
-    } else if (HashOfPassword(password, known[0][1].As<std::string>()) != known[0][2].As<std::string>())
+    } else if (IsGuessed(call, account)) {
+        return {429, Json::object()};
+    } else if (HashOfPassword(password, known[0][1].As<std::string>()) != known[0][2].As<std::string>()) {
+        call.data.Write("INSERT INTO wrong_passwords VALUES (?, ?)", account,
+                        std::int64_t(std::time(nullptr)));
         return {403, Json::object()};
+    }
     const std::string token = ToHex(RandomBytes(32));
     const std::int64_t now = std::time(nullptr);
     call.data.Write("DELETE FROM sign_in_tokens WHERE ends < ?", now);
@@ -71,13 +89,6 @@ std::string SignIns::AccountOf(const ServerCall& call, const std::string& token)
         call.data.Read("SELECT account FROM sign_in_tokens WHERE token_hash = ? AND device = ? AND ends > ?",
                        ToHex(Sha256(token)), call.device, std::int64_t(std::time(nullptr)));
     return known.empty() ? "" : known[0][0].As<std::string>();
-}
-
-bool SignIns::HasSignedIn(const ServerCall& call, const std::string& account) {
-    return !call.data
-                .Read("SELECT 1 FROM sign_in_tokens WHERE account = ? AND device = ? AND ends > ?", account,
-                      call.device, std::int64_t(std::time(nullptr)))
-                .empty();
 }
 
 std::string SignIns::NameOf(const ServerCall& call, const std::string& account) {

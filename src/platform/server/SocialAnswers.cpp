@@ -124,7 +124,9 @@ static ServerReply LinkFacebook(ServerCall& call) {
 static const ServerRequest s_linkFacebook("POST", "/social/link_facebook", LinkFacebook);
 
 static SocialReply HijackFacebookLink(ServerCall& call, const Json& sent) {
-    return {MayTake(call, SignIns::AccountOf(call, SentText(sent, "fb_token"))) ? 0 : k_socialNotAllowed};
+    if (!MayTake(call, SignIns::AccountOf(call, SentText(sent, "fb_token")))) return {k_socialNotAllowed};
+    CloudSaves::ReplaceHanded(call);
+    return {0};
 }
 static const SocialFunction s_hijackFacebookLink("hijack_facebook_link", HijackFacebookLink);
 

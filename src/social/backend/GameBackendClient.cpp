@@ -4,6 +4,7 @@
 #include "engine/object/Task.h"
 #include "platform/device/Device.h"
 #include "platform/server/LocalServer.h"
+#include "social/ReadJsonObject.h"
 
 using namespace engine;
 
@@ -30,8 +31,8 @@ static std::string LineError(const std::string& what) {
 static GameBackendReply ReadReply(const WebResponse& response) {
     if (response.isTimeout) return {.errors = LineError("timeout")};
     if (!response.IsSuccess()) return {.errors = LineError(response.error)};
-    GameBackendReply reply{.body = Json::parse(response.body, nullptr, false)};
-    if (!reply.body.is_object()) return {.errors = LineError("unreadable")};
+    GameBackendReply reply{.body = ReadJsonObject(response.body)};
+    if (reply.body.is_null()) return {.errors = LineError("unreadable")};
     if (const Json& errors = MemberOrNull(reply.body, "errors"); !errors.is_null())
         reply.errors = JsonText(errors);
     return reply;

@@ -4,6 +4,7 @@
 #include "game/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/device/Device.h"
+#include "social/ReadJsonObject.h"
 #include "social/session/VGNakamaSessionApi.h"
 #include "social/signin/IFacebookService.h"
 
@@ -27,7 +28,7 @@ static void Tell(const Promise<bool>& outcome, const ISocialModuleFriendService:
 }
 
 static std::string FriendTagOf(const SocialAccount& account) {
-    const Json metadata = Json::parse(account.Metadata, nullptr, false);
+    const Json metadata = ReadJsonObject(account.Metadata);
     return metadata.is_object() && metadata.contains("tag") && metadata["tag"].is_string()
                ? metadata["tag"].get<std::string>()
                : "";
@@ -60,7 +61,7 @@ static std::string CurrentFacebookToken() {
 // The status that the server answers.
 Promise<int> VGNakamaFriendService::Call(const std::string& rpcName,
                                          const engine::OrderedMap<std::string, std::string>& payload) {
-    return SocialClient::Rpc(*m_sessionApi->session, rpcName, engine::JsonText(engine::ToJson(payload)))
+    return m_sessionApi->SendRpc(rpcName, engine::JsonText(engine::ToJson(payload)))
         .Then([](const std::string& reply) { return RpcResponse<>::Read(reply).status_code; });
 }
 

@@ -6,6 +6,7 @@
 #include "engine/json/JsonMapping.h"
 #include "engine/net/WebRequest.h"
 #include "platform/server/LocalServer.h"
+#include "social/ReadJsonObject.h"
 
 using namespace engine;
 
@@ -19,7 +20,8 @@ bool SocialSession::IsExpired() const {
 std::optional<SocialSession> SocialSession::Restore(const std::string& authToken) {
     try {
         const Json says = ParseJson(FromBase64(authToken.substr(0, authToken.find('.'))));
-        return SocialSession{authToken, says.at("uid").get<std::string>(), says.at("exp").get<std::int64_t>()};
+        return SocialSession{authToken, says.at("uid").get<std::string>(),
+                             says.at("exp").get<std::int64_t>()};
     } catch (const std::exception&) { // none, or damaged
         return {};
     }
@@ -35,13 +37,14 @@ std::string SocialClient::Host() {
 static std::string ReadSocialAnswer(const WebResponse& response) {
     if (response.IsSuccess()) return response.body;
     if (response.isNetworkFailure) throw SocialUnreachable(response.error);
-    const Json says = Json::parse(response.body, nullptr, false);
+    const Json says = ReadJsonObject(response.body);
     const bool isTold = says.is_object() && says.contains("code") && says["code"].is_number_integer();
     throw SocialApiError(response.status, isTold ? says["code"].get<int>() : 0, response.error);
 }
 static Promise<std::string> Call(const std::string& path, const std::string& body, const std::string& token) {
     if (SocialAddress().empty()) // this game plays alone
-        return Promise<std::string>::Rejected(std::make_exception_ptr(SocialUnreachable("There is no server")));
+        return Promise<std::string>::Rejected(
+            std::make_exception_ptr(SocialUnreachable("There is no server")));
     WebRequest request{.url = SocialAddress() + path, .method = "POST", .body = body, .timeout = 15};
     if (!token.empty()) request.headers.Set("Authorization", "Bearer " + token);
     return FetchWeb(std::move(request)).Then(&ReadSocialAnswer);
@@ -77,10 +80,10 @@ Promise<SocialAccount> SocialClient::GetAccount(const SocialSession& session) {
     });
 }
 
-Promise<> SocialClient::LinkFacebook(const SocialSession& session, const std::string& accessToken,
-                                     bool importFriends) {
+Promise<std::string> SocialClient::LinkFacebook(const SocialSession& session, const std::string& accessToken,
+                                                bool importFriends) {
     const Json body{{"token", accessToken}, {"import", importFriends}};
-    return Call("/link_facebook", JsonText(body), session.AuthToken).Then([](const std::string&) {});
+    return Call("/link_facebook", JsonText(body), session.AuthToken);
 }
 
 Promise<std::string> SocialClient::Rpc(const SocialSession& session, const std::string& id,

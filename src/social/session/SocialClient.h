@@ -44,8 +44,8 @@ std::string Host();
 engine::Promise<SocialSession>
 AuthenticateDevice(const std::string& deviceId); // makes the account if need be
 engine::Promise<SocialAccount> GetAccount(const SocialSession& session);
-engine::Promise<> LinkFacebook(const SocialSession& session, const std::string& accessToken,
-                               bool importFriends);
+engine::Promise<std::string> LinkFacebook(const SocialSession& session, const std::string& accessToken,
+                                          bool importFriends);
 // The text that the server's function of that name answers.
 engine::Promise<std::string> Rpc(const SocialSession& session, const std::string& id,
                                  const std::string& payload);

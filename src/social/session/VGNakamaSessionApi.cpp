@@ -38,9 +38,27 @@ void VGNakamaSessionApi::Invalidate() {
     Preferences::Save();
 }
 
-Promise<std::string> VGNakamaSessionApi::SendRpc(const std::string& rpcName,
-                                                 const std::string& payload) const {
-    return SocialClient::Rpc(*session, rpcName, payload);
+// The device may have changed to another account since: then it signs in anew, and asks once more.
+Promise<std::string> VGNakamaSessionApi::Ask(Question question) {
+    const auto ask = [](VGNakamaSessionApi* self, Question question) -> Task<std::string> {
+        if (!self->session) throw SocialUnreachable("Nobody is signed in");
+        try {
+            const std::string answer = co_await question(*self->session);
+            co_return answer;
+        } catch (const SocialApiError& error) {
+            if (error.GrpcStatusCode != SocialApiError::Unauthenticated) throw;
+        }
+        self->Invalidate();
+        const RpcResponseCode code = co_await self->Authenticate();
+        if (code != RpcResponseCode::Success) throw SocialUnreachable("Signing in again didn't work");
+        const std::string answer = co_await question(*self->session);
+        co_return answer;
+    };
+    return ask(this, std::move(question));
+}
+
+Promise<std::string> VGNakamaSessionApi::SendRpc(const std::string& rpcName, const std::string& payload) {
+    return Ask([=](const SocialSession& session) { return SocialClient::Rpc(session, rpcName, payload); });
 }
 
 // --- Login ---
@@ -102,22 +120,17 @@ Promise<RpcResponseCode> VGNakamaSessionApi::GetAuthenticationTask() {
 
 Promise<> VGNakamaSessionApi::LoadAccount() {
     const auto load = [](VGNakamaSessionApi* self) -> Task<> {
-        const SocialAccount told = co_await SocialClient::GetAccount(*self->session);
+        const SocialSession used = *self->session;
+        const SocialAccount told = co_await SocialClient::GetAccount(used);
+        const std::string id = ServiceLocator::Instance().GetService<IUserService>().GetUserId();
+        const bool isSet = co_await SetOmbreviaId(used, id);
+        if (!isSet)
+            ErrorReporting::RecordException("SetOmbreviaIdFailed", "Couldn't set ombrevia id",
+                                            {{"ombrevia_id", id}});
+        if (!isSet || !self->session) co_return; // signed out meanwhile
         self->account = told;
-        if (const ServiceLocator& services = ServiceLocator::Instance();
-            services.HasService<IUserService>()) {
-            const std::string id = ServiceLocator::Instance().GetService<IUserService>().GetUserId();
-            const bool isSet = co_await self->SetOmbreviaId(id);
-            if (!isSet) {
-                ErrorReporting::RecordException("SetOmbreviaIdFailed", "Couldn't set ombrevia id",
-                                                {{"ombrevia_id", id}});
-                self->account.reset();
-                co_return;
-            }
-        }
         const IFacebookService* facebook = VGServices::GetFacebookAdapter();
-        if (self->account->FacebookId.empty() && facebook && facebook->IsLoggedIn())
-            self->LinkFacebook().Forget();
+        if (told.FacebookId.empty() && facebook && facebook->IsLoggedIn()) self->LinkFacebook().Forget();
         self->OnAuthenticate(*self);
     };
     return load(this);
@@ -137,9 +150,8 @@ void VGNakamaSessionApi::OnRefused(const SocialApiError& error, bool wasRestored
     if (isGone && wasRestored) MainThread::Post([this] { Authenticate().Forget(); });
 }
 
-Promise<bool> VGNakamaSessionApi::SetOmbreviaId(const std::string& ombreviaId) {
-    if (ombreviaId.empty()) return Promise<bool>::Resolved(false);
-    return SendRpc("set_ombrevia_id", JsonText({{"ombrevia_id", ombreviaId}}))
+Promise<bool> VGNakamaSessionApi::SetOmbreviaId(const SocialSession& session, const std::string& ombreviaId) {
+    return SocialClient::Rpc(session, "set_ombrevia_id", JsonText({{"ombrevia_id", ombreviaId}}))
         .Then([](const std::string& reply) { return RpcResponse<>::Read(reply).status_code == 1; });
 }
 
@@ -158,8 +170,11 @@ Promise<LinkResult> VGNakamaSessionApi::LinkFacebook() {
             if (!isUnlinked || !self->account) co_return LinkResult::Unknown;
         }
         try {
-            co_await SocialClient::LinkFacebook(*self->session, token,
-                                                HalcyraAppConfig::Settings.ImportFacebookFriends);
+            const Question link = [token](const SocialSession& session) {
+                return SocialClient::LinkFacebook(session, token,
+                                                  HalcyraAppConfig::Settings.ImportFacebookFriends);
+            };
+            co_await self->Ask(link);
             if (self->account) self->account->FacebookId = id;
             co_return LinkResult::Success;
         } catch (const SocialApiError& error) {

@@ -31,6 +31,9 @@ public:
                                                         const std::string& rpcName,
                                                         const engine::Json& requestPayload);
 
+    // The same without types: the text that the function answers.
+    engine::Promise<std::string> SendRpc(const std::string& rpcName, const std::string& payload);
+
     std::optional<SocialSession> session;
     std::optional<SocialAccount> account;
 
@@ -39,9 +42,10 @@ private:
     engine::Promise<RpcResponseCode> GetAuthenticationTask();
     engine::Promise<bool> LogInWithDevice();
     engine::Promise<> LoadAccount();
-    engine::Promise<bool> SetOmbreviaId(const std::string& ombreviaId);
+    static engine::Promise<bool> SetOmbreviaId(const SocialSession& session, const std::string& ombreviaId);
     void OnRefused(const SocialApiError& error, bool wasRestored);
-    engine::Promise<std::string> SendRpc(const std::string& rpcName, const std::string& payload) const;
+    using Question = std::function<engine::Promise<std::string>(const SocialSession&)>;
+    engine::Promise<std::string> Ask(Question question);
 
     std::optional<engine::Promise<RpcResponseCode>> m_login; // the running one, or the last
 };

@@ -4,6 +4,7 @@
 #include "engine/net/WebRequest.h"
 #include "platform/server/LocalServer.h"
 #include "platform/signin/FacebookSdk.h"
+#include "social/ReadJsonObject.h"
 
 using namespace engine;
 
@@ -28,7 +29,7 @@ static void SendForJson(WebRequest request, Answer onAnswer, Failure onFailure) 
     Send(
         std::move(request),
         [onAnswer, onFailure](const std::string& body) {
-            const Json reply = Json::parse(body, nullptr, false);
+            const Json reply = ReadJsonObject(body);
             reply.is_object() ? onAnswer(reply) : onFailure("The answer can't be read");
         },
         onFailure);

@@ -8,6 +8,13 @@
 
 namespace game {
 
+struct SaveData_SeasonReward {
+    std::string Id;
+    int Type = 0, Amount = 0; // SeasonQuestRewardType
+
+    FIELDS_NAMED(SaveData_SeasonReward, (Id, "0"), (Type, "1"), (Amount, "2"))
+};
+
 // The season pass.
 struct SaveData_RoyalPassProgress {
     static constexpr const char* FileID = "RoyalPass";
@@ -20,11 +27,14 @@ struct SaveData_RoyalPassProgress {
     bool m_seenIntro = false;
     std::int64_t m_seasonEnd = 0; // Unix seconds
     bool m_didSendSeasonOverAnalytics = false;
+    // Earned, but not claimed yet: nobody can look them up any more when the season is over.
+    std::vector<SaveData_SeasonReward> m_unclaimedRewards;
 
     FIELDS_NAMED(SaveData_RoyalPassProgress, (m_seasonId, "0"), (m_hasGoldPass, "1"), (m_activeQuestId, "2"),
                  (m_activeQuestProgress, "3"), (m_activeQuestTarget, "4"), (m_didCompleteAllQuests, "5"),
                  (m_completedQuests, "6"), (m_claimedFreeRewards, "7"), (m_claimedGoldRewards, "8"),
-                 (m_seenIntro, "9"), (m_seasonEnd, "10"), (m_didSendSeasonOverAnalytics, "11"))
+                 (m_seenIntro, "9"), (m_seasonEnd, "10"), (m_didSendSeasonOverAnalytics, "11"),
+                 (m_unclaimedRewards, "12"))
 };
 
 } // namespace game

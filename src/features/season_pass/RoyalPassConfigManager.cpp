@@ -1,0 +1,113 @@
+#include "features/season_pass/RoyalPassConfigManager.h"
+
+#include "assets/IAssetBundleService.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/VGExperimentState.h"
+#include "data/time/ITimerService.h"
+#include "engine/base/Log.h"
+#include "features/events/EventAnalytics.h"
+#include "framework/logging/ErrorReporting.h"
+#include "game/VGServices.h"
+
+#include <algorithm>
+
+namespace game {
+
+using enum RoyalPassConfigStatus;
+using SeasonPtr = std::shared_ptr<const RoyalPassExperimentData>;
+
+static SeasonPtr s_season; // set while it is loaded
+static RoyalPassConfigStatus s_seasonStatus = WaitingToFetchConfig;
+
+RoyalPassConfigStatus RoyalPassConfigManager::Status() {
+    return s_seasonStatus;
+}
+const RoyalPassExperimentData* RoyalPassConfigManager::Data() {
+    return s_season.get();
+}
+const SeasonQuestData* RoyalPassConfigManager::FindQuest(int questId) {
+    if (!s_season || questId < 1 || questId > int(s_season->Quests.size())) return nullptr;
+    return &s_season->Quests[std::size_t(questId) - 1];
+}
+
+static bool IsSettledOrLoading() {
+    return s_seasonStatus == ConfigLoaded || s_seasonStatus == FetchingAssets;
+}
+void RoyalPassConfigManager::ClearConfig() {
+    s_season = nullptr;
+    s_seasonStatus = WaitingToFetchConfig;
+}
+static const bool s_seasonFollowsExperiments = (
+    VGExperimentState::DataRegenerated +=
+    [] {
+        if (!IsSettledOrLoading()) s_seasonStatus = WaitingToFetchConfig;
+    },
+    true);
+
+// "" when all of it can be played.
+static std::string FaultOf(const RoyalPassExperimentData& season) {
+    if (season.Config.Id.empty()) return "it has no id";
+    for (std::size_t i = 0; i < season.Quests.size(); ++i) {
+        const SeasonQuestData& quest = season.Quests[i];
+        if (quest.Id != int(i) + 1) return "its quests aren't numbered from 1";
+        const auto isUnknown = [](const SeasonQuestRewardData& reward) {
+            return !MatchObjectDefinition::Find(reward.Id);
+        };
+        if (isUnknown(quest.FreeReward) || isUnknown(quest.RoyalReward) ||
+            std::ranges::any_of(quest.FreeRewardPerLevel, isUnknown) ||
+            std::ranges::any_of(quest.RoyalRewardPerLevel, isUnknown))
+            return "a reward of quest " + std::to_string(quest.Id) + " doesn't exist";
+    }
+    return "";
+}
+
+static std::vector<std::string> BundlesFor(const RoyalPassExperimentData& season) {
+    const RoyalPassConfig& config = season.Config;
+    std::vector<std::string> assets{config.GoldIcon,           config.FreeIcon,     config.BigImage,
+                                    config.SmallImage,         config.SeasonDragon, config.SeasonDragonImage,
+                                    config.MainBackgroundImage};
+    for (const SeasonQuestData& quest : season.Quests) {
+        assets.push_back(quest.FreeReward.Id);
+        assets.push_back(quest.RoyalReward.Id);
+    }
+    std::vector<std::string> bundles;
+    const IAssetBundleService* service = VGServices::GetAssetBundleService();
+    for (const std::string& asset : assets)
+        if (const auto bundle = service ? service->GetBundleForAsset(asset) : std::nullopt;
+            bundle && std::ranges::find(bundles, *bundle) == bundles.end())
+            bundles.push_back(*bundle);
+    return bundles;
+}
+
+static void Finish(const SeasonPtr& season, const std::string& error) {
+    s_seasonStatus = error.empty() ? ConfigLoaded : AssetsError;
+    if (!error.empty()) engine::Log::Error("[Season] Failed to load asset bundles: " + error);
+    s_season = error.empty() ? season : nullptr;
+    if (s_season && s_season->ShopOrderOverride)
+        VGShopOrderOverrideManager::Add(*s_season->ShopOrderOverride);
+    EventAnalytics::SendFeatureState("season_" + season->Config.Id, engine::EnumName(s_seasonStatus));
+}
+
+void RoyalPassConfigManager::TryFetchConfig() {
+    if (IsSettledOrLoading()) return;
+    s_seasonStatus = Error;
+    ErrorReporting::RecordKey("rp_axo_id",
+                              k_royalPassExperiment.IsAssigned() ? k_royalPassExperiment->Config.Id : "none");
+    if (!k_royalPassExperiment.IsAssigned()) return;
+    s_seasonStatus = Disabled;
+    const auto season = std::make_shared<const RoyalPassExperimentData>(*k_royalPassExperiment);
+    const ITimerService& time = *VGServices::GetTimerService();
+    const bool isOver =
+        !time.IsRemoteTimeDirty() && time.UtcNow() > engine::DateTime::FromUnixSeconds(season->Config.End);
+    if (season->Quests.empty() || isOver) return;
+    if (const std::string fault = FaultOf(*season); !fault.empty())
+        return engine::Log::Error("This season can't be played: " + fault);
+    const std::vector<std::string> bundles = BundlesFor(*season);
+    if (bundles.empty()) return Finish(season, "");
+    s_seasonStatus = FetchingAssets;
+    VGServices::GetAssetBundleService()->LoadAssetBundlesAsync(
+        bundles, {}, [season](const LoadedBundles&, const std::string& error) { Finish(season, error); },
+        BundlePriority::Medium);
+}
+
+} // namespace game

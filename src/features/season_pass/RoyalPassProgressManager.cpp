@@ -1,0 +1,250 @@
+#include "features/season_pass/RoyalPassProgressManager.h"
+
+#include "analytics/AppsFlyerEvents.h"
+#include "board/objects/DrawnObject.h"
+#include "data/currencies/Currencies.h"
+#include "data/time/ITimerService.h"
+#include "engine/base/Log.h"
+#include "features/season_pass/RoyalPassConfigManager.h"
+#include "features/season_pass/RoyalPassManager.h"
+#include "features/season_pass/SeasonBeaconManager.h"
+#include "features/season_pass/SeasonEvents.h"
+#include "game/VGServices.h"
+#include "levels/Goods.h"
+#include "levels/goals/GoalManager.h"
+#include "save/engine/PlayerFile.h"
+#include "save/engine/VGSaveLoad.h"
+
+#include <algorithm>
+
+namespace game {
+
+using Progress = RoyalPassProgressManager;
+using Config = RoyalPassConfigManager;
+using enum SeasonQuestRewardType;
+
+static constexpr int k_noQuest = -1, k_noTarget = 9999; // as older versions know them
+
+static bool IsIn(const std::vector<int>& quests, int questId) {
+    return std::ranges::find(quests, questId) != quests.end();
+}
+static const std::vector<int>& Claimed(bool isGold) {
+    return isGold ? Progress::Saved.m_claimedGoldRewards : Progress::Saved.m_claimedFreeRewards;
+}
+
+// --- What is saved ---
+
+static SaveData_RoyalPassProgress WithUnclaimedRewards() {
+    SaveData_RoyalPassProgress record = Progress::Saved;
+    const RoyalPassExperimentData* season = Config::Data();
+    if (!season || season->Config.Id != record.m_seasonId || Progress::IsOver()) return record;
+    record.m_unclaimedRewards.clear();
+    for (const int questId : record.m_completedQuests)
+        for (const bool isGold : {false, true}) {
+            const SeasonQuestData* quest = Config::FindQuest(questId);
+            if (!quest || !Progress::CanClaim(questId, isGold)) continue;
+            const SeasonQuestRewardData& reward = quest->GetReward(isGold);
+            record.m_unclaimedRewards.push_back({reward.Id, int(reward.Type), reward.Amount});
+        }
+    return record;
+}
+static const PlayerFile s_seasonFile(
+    WithUnclaimedRewards, +[](const SaveData_RoyalPassProgress& record) { Progress::Saved = record; });
+
+// --- Where the player is ---
+
+const SeasonQuestData* Progress::GetActiveQuest() {
+    return Config::FindQuest(Saved.m_activeQuestId);
+}
+float Progress::GetActiveQuestProgressPercentage() {
+    if (!HasAnyProgress() || Saved.m_activeQuestTarget <= 0) return 0;
+    return float(Saved.m_activeQuestProgress) / float(Saved.m_activeQuestTarget);
+}
+int Progress::GetLastCompletedQuestId() {
+    return Saved.m_completedQuests.empty() ? 0 : Saved.m_completedQuests.back();
+}
+bool Progress::IsQuestCompleted(int questId) {
+    return IsIn(Saved.m_completedQuests, questId);
+}
+bool Progress::IsRewardClaimed(int questId, bool isGold) {
+    return IsIn(Claimed(isGold), questId);
+}
+bool Progress::CanClaim(int questId, bool isGold) {
+    return !IsOver() && IsQuestCompleted(questId) && !IsRewardClaimed(questId, isGold) &&
+           (!isGold || HasGoldPass());
+}
+int Progress::GetFirstClaimableQuestId() {
+    for (const int questId : Saved.m_completedQuests)
+        if (Config::FindQuest(questId) && (CanClaim(questId, false) || CanClaim(questId, true)))
+            return questId;
+    return 0;
+}
+engine::DateTime Progress::GetNextQuestUnlockDate() {
+    const SeasonQuestData* next = Config::FindQuest(GetLastCompletedQuestId() + 1);
+    return next ? next->GetUnlockDate(HasGoldPass()) : engine::DateTime(9999, 12, 31);
+}
+bool Progress::IsOfflineProgressAllowed() {
+    return Saved.m_activeQuestProgress > 0 || !VGServices::GetTimerService()->IsRemoteTimeDirty();
+}
+
+engine::News<int>& Progress::OnQuestCompleted() {
+    static engine::News<int> s_questCompleted("a quest of the season is done");
+    return s_questCompleted;
+}
+engine::News<>& Progress::OnQuestUpdated() {
+    static engine::News<> s_questUpdated("a quest of the season goes on");
+    return s_questUpdated;
+}
+
+// --- Quests ---
+
+static void SetActiveQuest(int questId, int target) {
+    Progress::Saved.m_activeQuestId = questId;
+    Progress::Saved.m_activeQuestProgress = 0;
+    Progress::Saved.m_activeQuestTarget = target;
+}
+
+static bool Complete(const SeasonQuestData& quest) {
+    SetActiveQuest(k_noQuest, k_noTarget);
+    if (Progress::IsQuestCompleted(quest.Id)) return false;
+    Progress::Saved.m_completedQuests.push_back(quest.Id);
+    Progress::Saved.m_didCompleteAllQuests = quest.Id == int(Config::Data()->Quests.size());
+    return true;
+}
+static void Celebrate(const SeasonQuestData& quest) {
+    if (Progress::Saved.m_didCompleteAllQuests) AppsFlyerEvents::OnCompleteSeason();
+    SeasonEvents::SendQuestProgress(quest.Id, 1);
+    Progress::OnQuestCompleted()(quest.Id);
+    Progress::TryStartNextQuest();
+}
+
+void Progress::TryStartNextQuest() {
+    if (!RoyalPassManager::IsSeasonRunning() || !RoyalPassManager::IsFeatureUnlocked() || GetActiveQuest())
+        return;
+    const SeasonQuestData* next = Config::FindQuest(GetLastCompletedQuestId() + 1);
+    if (!next || Saved.m_didCompleteAllQuests) return;
+    if (VGServices::GetTimerService()->UtcNow() < next->GetUnlockDate(HasGoldPass()))
+        return SetActiveQuest(k_noQuest, k_noTarget);
+    SetActiveQuest(next->Id, next->Target);
+    SeasonEvents::SendQuestProgress(next->Id, 0);
+}
+
+static bool Counts(const SeasonQuestData& quest, GameActionTypeID action, const DrawnObject* object) {
+    if (quest.Type != GameActionTypeID::None && quest.Type != action) return false;
+    if (quest.Type == GameActionTypeID::HealLandCell || quest.Category == CategoryID::NONE) return true;
+    return object && (quest.Category == CategoryID::ANY || object->HasCategory(quest.Category));
+}
+
+static void CountForQuest(GameActionTypeID action, DrawnObject* object, int count) {
+    const SeasonQuestData* quest = Progress::GetActiveQuest();
+    if (!quest || !Counts(*quest, action, object) || !GoalManager::ProgressAllowed() ||
+        !RoyalPassManager::IsSeasonRunning() || !Progress::IsOfflineProgressAllowed())
+        return;
+    Progress::Saved.m_activeQuestProgress += count;
+    Progress::OnQuestUpdated()();
+    if (Progress::Saved.m_activeQuestProgress >= Progress::Saved.m_activeQuestTarget && Complete(*quest))
+        Celebrate(*quest);
+}
+static const bool s_questsCount = (GameActionHandler::OnAction() += CountForQuest, true);
+
+bool Progress::FinishActiveQuestFor(int gems) {
+    const SeasonQuestData* quest = GetActiveQuest();
+    if (!quest) return false;
+    const Price price{CurrencyID::Premium, gems, EnumEconSpendType::SKIP_SEASON_QUEST};
+    const bool isDone = VGSaveLoad::InOneStep([&] { return price.TryPay() && Complete(*quest); });
+    if (isDone) Celebrate(*quest);
+    return isDone;
+}
+
+// --- From season to season ---
+
+// A gold pass whose season was cut short holds for the next one.
+static bool IsGoldPassLeft() {
+    return Progress::HasGoldPass() && VGServices::GetTimerService()->UtcNow() <
+                                          engine::DateTime::FromUnixSeconds(Progress::Saved.m_seasonEnd);
+}
+
+void Progress::FollowSeason(const RoyalPassExperimentData& season) {
+    if (Saved.m_seasonId != season.Config.Id) {
+        GiveWhatIsLeft();
+        Saved = {.m_seasonId = season.Config.Id, .m_hasGoldPass = IsGoldPassLeft()};
+    }
+    Saved.m_seasonEnd = season.Config.End;
+    SeasonBeaconManager::SyncSeason(Saved);
+    const SeasonQuestData* quest = GetActiveQuest();
+    if (!quest || quest->Target == Saved.m_activeQuestTarget) return;
+    engine::Log::Warning("[Season] The target of quest " + std::to_string(quest->Id) + " has changed");
+    Saved.m_activeQuestTarget = quest->Target;
+    if (Saved.m_activeQuestProgress >= quest->Target && Complete(*quest)) Celebrate(*quest);
+}
+
+// --- Rewards ---
+
+static std::optional<CurrencyID> CurrencyOf(SeasonQuestRewardType type) {
+    if (type == Coin) return CurrencyID::Emblems;
+    if (type == Stone) return CurrencyID::Stone;
+    if (type == Gem) return CurrencyID::Premium;
+    return std::nullopt;
+}
+
+static void AddReward(Goods& goods, SeasonQuestRewardType type, const std::string& id, int amount) {
+    if (const auto currency = CurrencyOf(type))
+        goods.currencies.push_back({*currency, amount});
+    else if (type == CampObject)
+        goods.objects.insert(goods.objects.end(), std::size_t(std::max(amount, 0)), id);
+}
+static Goods GoodsOfSeason() {
+    return {.source = ItemSource::FromRoyalPass(Progress::Saved.m_seasonId),
+            .isUnlocked = true,
+            .earned = EnumEconEarnType::SEASON_QUEST_REWARD,
+            .bubbleLabel = "Script/Season_RewardsLabel",
+            .bubbleSource = LootOrbSource::RoyalPass};
+}
+
+bool Progress::ClaimReward(int questId, bool isGold) {
+    const SeasonQuestData* quest = Config::FindQuest(questId);
+    if (!quest || !CanClaim(questId, isGold)) return false;
+    const SeasonQuestRewardData reward = quest->GetReward(isGold);
+    const auto currency = CurrencyOf(reward.Type);
+    if (reward.Type == Portrait || (currency && !Currencies::CanStore(*currency, reward.Amount)))
+        return false;
+    Goods goods = GoodsOfSeason();
+    AddReward(goods, reward.Type, reward.Id, reward.Amount);
+    const bool isGiven = goods.Give([&] {
+        if (!CanClaim(questId, isGold)) return false;
+        (isGold ? Saved.m_claimedGoldRewards : Saved.m_claimedFreeRewards).push_back(questId);
+        SeasonBeaconManager::NoteClaim(isGold, questId);
+        return true;
+    });
+    if (isGiven) SeasonEvents::SendReward(questId, reward, isGold);
+    return isGiven;
+}
+
+// Takes it out of the wallet. What doesn't fit comes to the camp as things.
+static void TakeBeyondCap(Goods& goods, CurrencyID currency) {
+    const int beyond =
+        Currencies::GetCurrencyAmount(currency) - Currencies::GetCurrencyCapWithoutBoost(currency);
+    if (beyond <= 0) return;
+    Currencies::ForceCurrencyAmountToCapWithoutBoost(currency);
+    goods.currencies.push_back({currency, beyond});
+}
+
+bool Progress::GiveWhatIsLeft() {
+    if (!HasAnyProgress() || IsOver()) return false;
+    SeasonEvents::SendSeasonEnd();
+    const SaveData_RoyalPassProgress record = WithUnclaimedRewards();
+    Goods goods = GoodsOfSeason();
+    for (const SaveData_SeasonReward& reward : record.m_unclaimedRewards)
+        if (SeasonQuestRewardType(reward.Type) != CampObject || MatchObjectDefinition::Find(reward.Id))
+            AddReward(goods, SeasonQuestRewardType(reward.Type), reward.Id, reward.Amount);
+    VGSaveLoad::InOneStep([&] {
+        Saved.m_didSendSeasonOverAnalytics = true;
+        Saved.m_unclaimedRewards.clear();
+        for (const CurrencyID currency : {CurrencyID::Emblems, CurrencyID::Stone})
+            TakeBeyondCap(goods, currency);
+        return goods.Give([] { return true; });
+    });
+    return !goods.objects.empty() || !goods.currencies.empty();
+}
+
+} // namespace game

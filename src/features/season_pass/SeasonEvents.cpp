@@ -1,0 +1,45 @@
+#include "features/season_pass/SeasonEvents.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "engine/base/NumberText.h"
+#include "features/season_pass/RoyalPassProgressManager.h"
+
+namespace game {
+
+using Progress = RoyalPassProgressManager;
+using VGAnalyticsHelper::SendEvent;
+
+static const CommonEventField s_activeSeason("active_season", [] { return Progress::Saved.m_seasonId; });
+static const CommonEventField s_seasonPass("season_pass",
+                                           [] { return Progress::HasGoldPass() ? "True" : "False"; });
+static const CommonEventField s_activeQuest("active_season_quest",
+                                            [] { return std::to_string(Progress::Saved.m_activeQuestId); });
+
+void SeasonEvents::SendFunnel(const std::string& step) {
+    SendEvent("season_funnel", {{"step", step}});
+}
+void SeasonEvents::SendQuestProgress(int questId, int progress) {
+    SendEvent("season_quest_progress",
+              {{"progress", std::to_string(progress)}, {"quest", std::to_string(questId)}});
+}
+void SeasonEvents::SendReward(int questId, const SeasonQuestRewardData& reward, bool isGold) {
+    SendEvent("season_rewards", {{"reward", reward.Id},
+                                 {"reward_type", isGold ? "gold" : "free"},
+                                 {"amount", std::to_string(reward.Amount)},
+                                 {"quest", std::to_string(questId)}});
+    if (reward.Type == SeasonQuestRewardType::CampObject)
+        VGAnalyticsHelper::SendRewardClaimEvent(reward.Id, "appear");
+}
+void SeasonEvents::SendPassPurchase() {
+    SendEvent("season_pass", {{"season", Progress::Saved.m_seasonId}});
+}
+void SeasonEvents::SendSeasonEnd() {
+    VGAnalyticsHelper::EventFields fields;
+    if (Progress::Saved.m_activeQuestId > 0)
+        fields.Set("active_quest_progress", engine::ToText(Progress::GetActiveQuestProgressPercentage()));
+    if (const int last = Progress::GetLastCompletedQuestId(); last > 0)
+        fields.Set("last_completed_quest", std::to_string(last));
+    SendEvent("season_end", fields);
+}
+
+} // namespace game

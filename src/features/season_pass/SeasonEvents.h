@@ -1,0 +1,18 @@
+#pragma once
+
+#include "features/season_pass/SeasonData.h"
+
+namespace game {
+
+// What the analytics hear of the season.
+namespace SeasonEvents {
+
+void SendFunnel(
+    const std::string& step); // "visible", "click", "offline", "over", "fail_no_dp", "confirm_cancel"
+void SendQuestProgress(int questId, int progress); // 0: begun, 1: done
+void SendReward(int questId, const SeasonQuestRewardData& reward, bool isGold);
+void SendPassPurchase();
+void SendSeasonEnd();
+
+} // namespace SeasonEvents
+} // namespace game

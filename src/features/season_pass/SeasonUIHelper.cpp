@@ -1,0 +1,55 @@
+#include "features/season_pass/SeasonUIHelper.h"
+
+#include "engine/base/TextFormat.h"
+#include "features/season_pass/RoyalPassManager.h"
+#include "features/season_pass/views/ModalRoyalPass.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+
+using enum SeasonQuestRewardType;
+
+std::string SeasonUIHelper::FormatBoostValue(SeasonQuestRewardType type, int percent) {
+    if (type != StorageBoost) return engine::FormatText("+{0}%", percent);
+    return percent % 100 == 0 ? engine::FormatText("x{0}", percent / 100)
+                              : engine::FormatText("x{0:0.0}", float(percent) / 100);
+}
+std::string SeasonUIHelper::FormatBoost(SeasonQuestRewardType type) {
+    const int percent = RoyalPassManager::GetBoostMultiplier(type);
+    return FormatBoostValue(type, type == StorageBoost ? 100 + percent : percent);
+}
+
+const char* SeasonUIHelper::BoostTitle(SeasonQuestRewardType type) {
+    return type == SpeedBoost    ? "Script/Season_Tooltip_Speedboost"
+           : type == EnergyBoost ? "Script/Season_Tooltip_Chaliceboost"
+                                 : "Script/Season_Tooltip_Doublestorage";
+}
+const char* SeasonUIHelper::BoostDescription(SeasonQuestRewardType type) {
+    return type == SpeedBoost    ? "Script/Season_Tooltip_Speeddesc"
+           : type == EnergyBoost ? "Script/Season_Tooltip_Compassdesc"
+                                 : "Script/Season_Tooltip_Storagedesc";
+}
+
+std::string SeasonUIHelper::IconOf(const SeasonQuestData& quest) {
+    switch (quest.Type) {
+    case GameActionTypeID::HarvestFrom:
+        return "fruit_3";
+    case GameActionTypeID::HealLandCell:
+    case GameActionTypeID::HaveHealedLand:
+        return "icon_heart";
+    case GameActionTypeID::KillZomblins:
+        return "zomblin_1_head";
+    case GameActionTypeID::Activate:
+        return "icon_victory_chests";
+    case GameActionTypeID::Create:
+        return "icon_dragon";
+    default:
+        return "flower_4";
+    }
+}
+
+void SeasonUIHelper::ShowSeason() {
+    PopupManager::Show(std::make_shared<ModalRoyalPassDefinition>(), PopupAdditionMode::STACK);
+}
+
+} // namespace game

@@ -1,0 +1,126 @@
+#include "features/season_pass/views/RoyalPassQuest.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "data/currencies/Currencies.h"
+#include "engine/object/Register.h"
+#include "engine/ui/RectTransform.h"
+#include "features/season_pass/RoyalPassConfigManager.h"
+#include "features/season_pass/RoyalPassManager.h"
+#include "features/season_pass/RoyalPassProgressManager.h"
+#include "features/season_pass/SeasonUIHelper.h"
+#include "features/season_pass/views/SeasonBeaconPopups.h"
+#include "features/season_pass/views/SeasonRewardPopups.h"
+#include "features/season_pass/views/SeasonTooltips.h"
+#include "presentation/AudioManager.h"
+#include "ui/UIUtils.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
+#include "ui/tooltips/TooltipManager.h"
+
+namespace game {
+
+REGISTER_COMPONENT(RoyalPassQuest)
+REGISTER_COMPONENT(RoyalPassQuestRewardItem)
+
+using Item = RoyalPassQuestRewardItem;
+using Progress = RoyalPassProgressManager;
+using enum SeasonQuestRewardType;
+
+void RoyalPassQuest::SetQuestData(const SeasonQuestData& quest) {
+    if (GoldRewardItem) GoldRewardItem->Show(quest, true);
+    if (FreeRewardItem) FreeRewardItem->Show(quest, false);
+}
+
+RewardStatus Item::GetRewardStatus(int questId, bool isGold) {
+    if (Progress::IsRewardClaimed(questId, isGold)) return RewardStatus::Claimed;
+    if (Progress::CanClaim(questId, isGold)) return RewardStatus::CanClaim;
+    if (Progress::IsQuestCompleted(questId)) return RewardStatus::CanClaimAfterGoldPassPurchase;
+    const SeasonQuestData* active = Progress::GetActiveQuest();
+    return active && active->Id == questId ? RewardStatus::QuestInProgress : RewardStatus::QuestNotReady;
+}
+
+int Item::GetBoostBefore(const SeasonQuestData& quest, bool isGold) {
+    const SeasonQuestRewardType type = quest.GetReward(isGold).Type;
+    int percent = RoyalPassConfigManager::Data()->Config.PurchaseInfo.GetBaseBoost(type);
+    if (type == StorageBoost) percent += 100;
+    for (int id = 1; id < quest.Id; ++id)
+        for (const bool gold : {false, true}) {
+            const SeasonQuestRewardData& reward = RoyalPassConfigManager::FindQuest(id)->GetReward(gold);
+            if (reward.Type == type) percent += reward.Amount;
+        }
+    return percent;
+}
+
+void Item::Show(const SeasonQuestData& quest, bool isGold) {
+    m_questId = quest.Id;
+    m_isGold = isGold;
+    const SeasonQuestRewardData& reward = quest.GetReward(isGold);
+    if (Icon) Icon->CreateLayeredObject(reward.Id, true);
+    UIUtils::SafeSetText(Amount, reward.IsBoost()
+                                     ? SeasonUIHelper::FormatBoostValue(
+                                           reward.Type, GetBoostBefore(quest, isGold) + reward.Amount)
+                                 : reward.Amount > 1 ? "x" + std::to_string(reward.Amount)
+                                                     : "");
+    const RewardStatus status = GetRewardStatus(quest.Id, isGold);
+    UIUtils::SafeSetActive(Next.Get(), status == RewardStatus::QuestInProgress);
+    UIUtils::SafeSetActive(Claim.Get(), status == RewardStatus::CanClaim);
+    UIUtils::SafeSetActive(Taken.Get(), status == RewardStatus::Claimed);
+    UIUtils::SafeSetActive(Lock.Get(), status == RewardStatus::CanClaimAfterGoldPassPurchase);
+    UIUtils::SafeSetActive(Better.Get(), status != RewardStatus::CanClaim && quest.GetBetterReward(isGold));
+    constexpr float k_above = 62, k_below = 4; // the button covers the lower edge
+    if (Amount)
+        engine::RectTransform::Of(Amount->Owner())
+            ->SetAnchoredPosition({-k_below, status == RewardStatus::CanClaim ? k_above : k_below});
+}
+
+void Item::OnClick() {
+    const SeasonQuestData* quest = RoyalPassConfigManager::FindQuest(m_questId);
+    if (!quest || !RoyalPassManager::IsSeasonRunning()) return;
+    const RewardStatus status = GetRewardStatus(m_questId, m_isGold);
+    if (status == RewardStatus::CanClaim) {
+        VGAnalyticsHelper::SendUIEvent("SeasonPass", m_isGold ? "ClaimGoldReward" : "ClaimFreeReward");
+        ClaimIt(*quest);
+    } else if (status == RewardStatus::CanClaimAfterGoldPassPurchase) {
+        VGAnalyticsHelper::SendUIEvent("SeasonPass", "GoldRewardLock");
+        PopupManager::Show("ModalSeasonPurchase", PopupAdditionMode::STACK);
+    } else if (const SeasonQuestRewardData* better = quest->GetBetterReward(m_isGold)) {
+        PopupManager::Show(
+            std::make_shared<SeasonBeaconRewardUpgradeDefinition>(quest->GetReward(m_isGold), *better),
+            PopupAdditionMode::STACK);
+    } else
+        TellAbout(*quest);
+}
+
+static void SayThatItIsFull(const char* title, const char* text) {
+    AudioManager::Play(SoundClipId::SFX_Friend_Profile_ProfanityFound);
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(title, text),
+                       PopupAdditionMode::STACK);
+}
+
+// A boost takes those of its kind with it that could have been claimed before.
+void Item::ClaimIt(const SeasonQuestData& quest) const {
+    const SeasonQuestRewardData reward = quest.GetReward(m_isGold);
+    if (reward.IsBoost())
+        for (int id = 1; id < quest.Id; ++id)
+            for (const bool isGold : {false, true})
+                if (RoyalPassConfigManager::FindQuest(id)->GetReward(isGold).Type == reward.Type)
+                    Progress::ClaimReward(id, isGold);
+    const auto claimed = std::make_shared<SeasonRewardClaimedDefinition>(reward); // with what there is before
+    if (Progress::ClaimReward(quest.Id, m_isGold)) {
+        AudioManager::Play(m_isGold ? SoundClipId::SFX_Zazo_TapGiveButton
+                                    : SoundClipId::SFX_VictoryChest_TapCollect);
+        PopupManager::Show(claimed, PopupAdditionMode::STACK);
+    } else if (reward.Type == Coin)
+        SayThatItIsFull("Script/Currency_Coins_Plural", "Script/Storage_CoinsFull");
+    else if (reward.Type == Stone)
+        SayThatItIsFull("Script/Currency_Stone_Plural", "Script/Storage_StoneFull");
+}
+
+void Item::TellAbout(const SeasonQuestData& quest) const {
+    const int before = quest.GetReward(m_isGold).IsBoost() ? GetBoostBefore(quest, m_isGold) : 0;
+    TooltipManager::ShowView<Component_UGUI_ItemRewardTooltip>("TooltipItemReward", quest.GetReward(m_isGold),
+                                                               m_isGold, before);
+}
+
+} // namespace game

@@ -1,0 +1,33 @@
+#include "features/season_pass/views/SeasonBeaconPopups.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "engine/object/Register.h"
+#include "features/beacons/Modal_BeaconUpgrade.h"
+#include "ui/UIUtils.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+
+REGISTER_COMPONENT(ModalDialog_SeasonBeaconRewardUpgrade)
+
+void ModalDialog_SeasonBeaconRewardUpgrade::Fill(const SeasonBeaconRewardUpgradeDefinition& definition) {
+    VGAnalyticsHelper::SendUIEvent_Revised("reward_info", "season tracker screen");
+    const auto show = [](const SeasonQuestRewardData& reward, Component_UGUI_DrawnObjectIcon* icon,
+                         engine::Label* name, engine::Label* amount) {
+        const MatchObjectDefinition* kind = MatchObjectDefinition::Find(reward.Id);
+        if (icon) icon->CreateLayeredObject(reward.Id, true);
+        UIUtils::SafeSetText(name, kind ? kind->Name() : "");
+        UIUtils::SafeSetText(amount, reward.IsBoost() ? "+" + std::to_string(reward.Amount) + "%"
+                                                      : "x" + std::to_string(reward.Amount));
+    };
+    show(definition.First, _firstItemVisual, _firstText, _firstAmount);
+    show(definition.Second, _secondItemVisual, _secondText, _secondAmount);
+}
+void ModalDialog_SeasonBeaconRewardUpgrade::OnUpgradeButton() {
+    PopupManager::CloseAll();
+    Modal_BeaconUpgrade::Show(FeatureBeaconType::Season);
+}
+
+} // namespace game

@@ -1,0 +1,336 @@
+#include "features/season_pass/RoyalPassManager.h"
+
+#include "board/behaviours/LootOrb.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/crm/CRMGifts.h"
+#include "data/currencies/Currencies.h"
+#include "data/time/ITimerService.h"
+#include "engine/draw/Screen.h"
+#include "features/beacons/AppsFlyerDeeplinkEvent.h"
+#include "features/beacons/BeaconMissionManager.h"
+#include "features/beacons/FeatureBeacon.h"
+#include "features/beacons/Modal_BeaconUpgrade.h"
+#include "features/daily_quest/DailyQuestManager.h"
+#include "features/season_pass/RoyalPassConfigManager.h"
+#include "features/season_pass/RoyalPassProgressManager.h"
+#include "features/season_pass/SeasonBeaconManager.h"
+#include "features/season_pass/views/Component_UGUI_SeasonPassHUD.h"
+#include "features/season_pass/views/HalfCircleProgressBar.h"
+#include "features/season_pass/views/ModalRoyalPass.h"
+#include "features/season_pass/views/SeasonBeaconPopups.h"
+#include "features/season_pass/views/SeasonQuestPopup.h"
+#include "features/season_pass/views/SeasonRewardPopups.h"
+#include "game/Game.h"
+#include "game/VGServices.h"
+#include "save/engine/VGSaveLoad.h"
+#include "tests/ServedGame.h"
+#include "tests/features/KnownAnswers.h"
+#include "tests/shop/FittingTexts.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+namespace {
+
+using Progress = RoyalPassProgressManager;
+using enum FeatureBeaconType;
+
+class SeasonPassTest : public RestartTest {
+protected:
+    using Change = std::function<void(engine::Json&)>; // of the season's answer
+
+    void OpenCamp(const Change& change = {}) {
+        KnowAnswers(DataFolder(), {"hc_basic_camp", "hc_royal_pass", "hc_royalpass_beacon"},
+                    [&](engine::Json& variables) {
+                        if (change && variables.contains("quests")) change(variables);
+                    });
+        Game::TutorialOn = false;
+        StartUp("Level_Home");
+        Run(2);
+        VGServices::GetTimerService()->MarkRemoteTimeClear();
+        while (!DailyQuestManager::IsEnabled()) DailyQuestManager::OnEnterCamp();
+        HatchDragons(200);
+        FeatureBeacon::PlaceAll();
+        Run(2);
+        PopupManager::CloseAll();
+        Run(0.5f);
+    }
+    void HatchDragons(int power) {
+        constexpr int k_strength = 75;
+        for (int missing = power - DrawnObject::TotalDragonPower(); missing > 0; missing -= k_strength)
+            DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
+        Frames(3);
+    }
+    static void Merge(int times) {
+        GameActionHandler::RegisterAction(GameActionTypeID::Match, DrawnObject::All().front(), times);
+    }
+    void OpenSeason() {
+        PopupManager::CloseAll();
+        Run(0.5f);
+        Component_UGUI_SeasonPassHUD::OnClick();
+        Run(1);
+    }
+    static int Coins() { return Currencies::GetCurrencyAmount(CurrencyID::Emblems); }
+};
+
+TEST_F(SeasonPassTest, QuestsFollowEachOtherAndTheirRewardsComeOnceAlsoAfterAKill) {
+    const auto notes = DataFolder() / "notes";
+    PlayEarlier([&] {
+        OpenCamp();
+        Merge(12);
+        EXPECT_EQ(Component_UGUI_SeasonPassHUD::CurrentState(), SeasonPassHUDState::Progress);
+        Merge(8);
+        ASSERT_EQ(Progress::GetLastCompletedQuestId(), 1);
+        ASSERT_TRUE(Progress::GetActiveQuest());
+        EXPECT_EQ(Progress::GetActiveQuest()->Id, 2);
+        EXPECT_EQ(Component_UGUI_SeasonPassHUD::CurrentState(), SeasonPassHUDState::Claimable);
+        OpenSeason();
+        Picture("season.png");
+        const auto& window = dynamic_cast<const ModalRoyalPass&>(*PopupManager::CurrentDialog());
+        const std::size_t quests = RoyalPassConfigManager::Data()->Quests.size();
+        EXPECT_EQ(std::size_t(window.Quests->Count()), quests);
+        EXPECT_EQ(window.Markers->Children().size(), quests + 1);
+        engine::Files::Write(notes, std::to_string(Coins() + 60));
+        Press("Quest1/Free");
+    });
+    OpenCamp();
+    EXPECT_EQ(std::to_string(Coins()), engine::Files::Read(notes));
+    EXPECT_TRUE(Progress::IsRewardClaimed(1, false));
+    EXPECT_FALSE(Progress::ClaimReward(1, false));
+    EXPECT_FALSE(Progress::ClaimReward(1, true)); // needs the gold pass
+    EXPECT_FALSE(Progress::ClaimReward(2, false));
+}
+
+TEST_F(SeasonPassTest, ThingsComeOnceWheneverTheGameIsKilled) {
+    const Change onlyChests = [](engine::Json& season) {
+        for (engine::Json& quest : season["quests"]) {
+            quest["type"] = "Match";
+            quest["category"] = "NONE";
+            quest["target"] = 20;
+            quest.erase("free_reward_per_level");
+            quest["free_reward"] = {{"id", "Chest_2"}, {"type", "CampObject"}, {"amount", 2}};
+        }
+    };
+    const auto chests = [] { // in bubbles, too
+        int count = DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find("Chest_2"));
+        for (const DrawnObject* object : DrawnObject::All())
+            if (const auto* orb = object->Get<LootOrb>())
+                count += int(std::ranges::count(orb->Inside(), "Chest_2"));
+        return count;
+    };
+    int quest = 0;
+    for (const int framesToLive : {0, 1, 10, 90}) {
+        ++quest;
+        PlayEarlier([&] {
+            OpenCamp(onlyChests);
+            EXPECT_EQ(chests(), 2 * (quest - 1));
+            Merge(20);
+            OpenSeason();
+            Press("Quest" + std::to_string(quest) + "/Free");
+            Frames(framesToLive);
+        });
+    }
+    OpenCamp(onlyChests);
+    EXPECT_EQ(chests(), 2 * quest);
+    EXPECT_EQ(int(Progress::Saved.m_claimedFreeRewards.size()), quest);
+}
+
+TEST_F(SeasonPassTest, AFullPurseLeavesTheRewardForLater) {
+    engine::Screen::SetSize(720, 1280);
+    OpenCamp();
+    Merge(20);
+    Currencies::Fill(CurrencyID::Emblems);
+    OpenSeason();
+    Picture("season_upright.png");
+    Press("Quest1/Free");
+    Run(0.5f);
+    EXPECT_TRUE(dynamic_cast<ModalGeneric1ButtonDefinition*>(PopupManager::CurrentDefinition().get()));
+    EXPECT_TRUE(Progress::CanClaim(1, false));
+    Currencies::SetCurrencyAmount(CurrencyID::Emblems, 0, false);
+    OpenSeason();
+    Press("Quest1/Free");
+    Run(1);
+    Picture("season_reward.png");
+    EXPECT_EQ(Coins(), 60);
+}
+
+TEST_F(SeasonPassTest, TheGoldPassIsBoughtAndBoosts) {
+    const Change boosts = [](engine::Json& season) {
+        season["config"]["purchase_info"]["base_storage_boost"] = 30;
+        for (const char* reward : {"free_reward", "free_reward_per_level"}) season["quests"][0].erase(reward);
+        season["quests"][0]["free_reward"] = {
+            {"id", "Season_Boost_Storage"}, {"type", "StorageBoost"}, {"amount", 20}};
+    };
+    PlayEarlier([&] {
+        OpenCamp(boosts);
+        Merge(20);
+        OpenSeason();
+        Press("GoldPass/Buy");
+        Run(1);
+        Picture("season_offer.png");
+        Press("Ways/Buy");
+        Run(3);
+        EXPECT_TRUE(Progress::HasGoldPass());
+        Picture("season_gold.png");
+    });
+    OpenCamp(boosts);
+    EXPECT_TRUE(Progress::HasGoldPass());
+    EXPECT_FLOAT_EQ(Boosts::Of(SeasonQuestRewardType::StorageBoost), 1.3f);
+    EXPECT_TRUE(Progress::ClaimReward(1, false));
+    Frames();
+    EXPECT_FLOAT_EQ(Boosts::Of(SeasonQuestRewardType::StorageBoost), 1.5f);
+    EXPECT_EQ(RoyalPassManager::GetBoost(SeasonQuestRewardType::Coin), 1);
+    EXPECT_FALSE(RoyalPassManager::UpgradeToGold()); // a second one waits for the next season
+    const struct {
+        float done;
+        int price;
+    } cases[] = {{0, 100}, {0.3f, 70}, {0.8f, 50}};
+    for (const auto& [done, price] : cases)
+        EXPECT_EQ(RoyalPassManager::CalculateDiscount(done, 0.5f, 100), price);
+}
+
+TEST_F(SeasonPassTest, WhatWasEarnedOutlivesTheSeasonAndItsAnswers) {
+    PlayEarlier([&] {
+        OpenCamp();
+        Merge(32);
+        Merge(5); // doesn't count for the second quest
+        Currencies::SetCurrencyAmount(CurrencyID::Emblems, 0, false);
+        VGSaveLoad::SavePlayerData();
+    });
+    PlayEarlier([&] { // a changed answer in mid-season
+        OpenCamp([](engine::Json& season) {
+            season["quests"][1]["target"] = 0;
+            season["quests"][0]["free_reward"]["amount"] = 70;
+            season["quests"][0].erase("free_reward_per_level");
+        });
+        EXPECT_EQ(Progress::GetLastCompletedQuestId(), 2);
+        VGSaveLoad::SavePlayerData();
+    });
+    engine::Clock::Advance(engine::TimeSpan::FromDays(40));
+    OpenCamp([](engine::Json& season) { season["config"]["id"] = "the next one"; });
+    EXPECT_EQ(Coins(), 70);
+    EXPECT_EQ(Progress::Saved.m_seasonId, "the next one");
+    EXPECT_EQ(Progress::GetLastCompletedQuestId(), 0);
+    ASSERT_TRUE(Progress::GetActiveQuest());
+
+    Merge(20); // and this one ends while the game runs
+    engine::Clock::Advance(engine::TimeSpan::FromDays(28));
+    VGServices::GetTimerService()->MarkRemoteTimeClear();
+    Run(3);
+    Picture("season_over.png");
+    EXPECT_EQ(Coins(), 130);
+    EXPECT_EQ(Component_UGUI_SeasonPassHUD::CurrentState(), SeasonPassHUDState::Disabled);
+    EXPECT_FALSE(Progress::ClaimReward(1, false));
+}
+
+TEST_F(SeasonPassTest, ABrokenSeasonStaysOff) {
+    OpenCamp([](engine::Json& season) { season["quests"][3]["free_reward"]["id"] = "No_Such_Thing"; });
+    EXPECT_EQ(RoyalPassConfigManager::Status(), RoyalPassConfigStatus::Disabled);
+    EXPECT_NE(LogText().find("a reward of quest 4 doesn't exist"), std::string::npos);
+    Merge(20);
+    EXPECT_FALSE(Progress::HasAnyProgress());
+}
+
+TEST_F(SeasonPassTest, ItsBeaconGrowsAndMakesRewardsBetter) {
+    OpenCamp();
+    const SeasonQuestData& quest = *RoyalPassConfigManager::FindQuest(1);
+    Merge(20);
+    EXPECT_EQ(quest.GetReward(false).Amount, 60);
+    ASSERT_TRUE(quest.GetBetterReward(false));
+    ASSERT_TRUE(FeatureBeacon::Of(Season));
+    FeatureBeacon::Of(Season)->OnTap();
+    Run(1);
+    Press("Okay"); // the first time it is explained
+    Run(1);
+    Picture("season_beacon.png");
+    Press("Upgrade");
+    Run(1);
+    Picture("season_beacon_needs.png");
+    Press("Okay");
+    EXPECT_EQ(SeasonBeaconManager::BeaconLevel(), 0);
+
+    BeaconMissionManager::GetProgress(Season).MissionProgressInLevel = 4;
+    HatchDragons(300);
+    Run(1.5f);
+    Press("Upgrade");
+    Run(1);
+    EXPECT_EQ(SeasonBeaconManager::BeaconLevel(), 1);
+    EXPECT_EQ(quest.GetReward(false).Amount, 75);
+    EXPECT_TRUE(Progress::ClaimReward(1, false));
+    ++BeaconMissionManager::GetProgress(Season).Level;
+    EXPECT_EQ(quest.GetReward(false).Amount, 75); // as it was claimed
+}
+
+TEST_F(SeasonPassTest, ItsTextsFitInEveryLanguage) {
+    OpenCamp();
+    const auto& quests = RoyalPassConfigManager::Data()->Quests;
+    Merge(10);
+    RoyalPassManager::UpgradeToGold();
+    const ModalDialogDefinitionPtr popups[]{
+        std::make_shared<ModalRoyalPassDefinition>(),
+        std::make_shared<SeasonQuestDefinition>(true),
+        std::make_shared<SeasonRewardClaimedDefinition>(quests[0].GetReward(true)),
+        std::make_shared<SeasonBeaconRewardUpgradeDefinition>(quests[0].GetReward(false),
+                                                              quests[1].GetReward(false)),
+        std::make_shared<BeaconUpgradeDefinition>(Season),
+        std::make_shared<BeaconUpgradeDefinition>(GrindingEvent),
+        ModalDialogDefinition::Create("ModalSeasonPurchase"),
+        ModalDialogDefinition::Create("ModalGoldPassActivated"),
+        ModalDialogDefinition::Create("ModalSeasonIntro"),
+        ModalDialogDefinition::Create("Modal_SeasonInfo"),
+        ModalDialogDefinition::Create("Modal_SeasonUpgradeError")};
+    ForEveryLanguageAndShape([&](const std::string& where) {
+        for (const ModalDialogDefinitionPtr& popup : popups) {
+            PopupManager::CloseAll();
+            Frames(2);
+            PopupManager::Show(popup);
+            Frames(3);
+            ExpectTextsFit(where + popup->PrefabName + " ");
+        }
+    });
+}
+
+TEST_F(SeasonPassTest, ALinkOpensItsBeacon) {
+    AppsFlyerDeeplinkEvent::OnPayloadReceived("Level_Home");
+    EXPECT_EQ(AppsFlyerDeeplinkEvent::Load("Level_Start_1"), "Level_Start_1");
+    AppsFlyerDeeplinkEvent::OnPayloadReceived("RoyalPass_Beacon");
+    KnowAnswers(DataFolder(), {"hc_basic_camp", "hc_royal_pass", "hc_royalpass_beacon"});
+    Game::TutorialOn = false;
+    StartUp("Level_Home");
+    Run(2);
+    HatchDragons(130);
+    FeatureBeacon::PlaceAll();
+    Run(1);
+    EXPECT_TRUE(IsSeen("GetDragons")); // it needs more of them
+}
+
+TEST_F(SeasonPassTest, AnArcIsDividedIntoZones) {
+    engine::Object* canvas = engine::Object::Create("Gauge");
+    auto* gauge = canvas->Add<Component_UGUI_HalfCircleProgressBar>();
+    const auto at = [&](engine::Vec2 place) {
+        auto* point = engine::Object::Create("Point", canvas)->Add<engine::RectTransform>();
+        point->SetAnchoredPosition(place);
+        return point;
+    };
+    gauge->CenterPoint = at({0, 0});
+    gauge->StartPoint = at({-100, 0});
+    gauge->EndPoint = at({0, 100});
+    gauge->Initialize(2);
+    ASSERT_EQ(gauge->Points().size(), 3u);
+    EXPECT_NEAR(gauge->Points()[1].x, -70.7f, 0.1f);
+    EXPECT_NEAR(gauge->Points()[1].y, 70.7f, 0.1f);
+    EXPECT_NEAR(gauge->Points()[2].y, 100, 0.1f);
+}
+
+TEST_F(ServedGameTest, ASeasonAlwaysRunsAndItsPassMayBeAGift) {
+    Serve("gifts", [](engine::Json& file) { file["thanks"] = {{"product", "halcyra_goldpass_item"}}; });
+    OpenCamp();
+    EXPECT_TRUE(Comes([] { return Progress::HasAnyProgress(); }));
+    EXPECT_TRUE(RoyalPassManager::IsSeasonRunning());
+    if (!Progress::HasGoldPass()) CRMGifts::OnArrivedInCamp(); // it came before the season
+    EXPECT_TRUE(Comes(Progress::HasGoldPass));
+}
+
+} // namespace
+} // namespace game
