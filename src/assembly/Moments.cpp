@@ -22,6 +22,7 @@
 #include "features/chests/VGDailyChestsManager.h"
 #include "features/chests/VictoryChestManager.h"
 #include "features/cloud_isle/CloudIsleManager.h"
+#include "features/cloud_save/VGCloudSaveManager.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "features/daily_streak/DailyStreakManager.h"
 #include "features/events/EventLevel.h"
@@ -145,6 +146,7 @@ static const Moments s_paused(MomentID::Paused, {
     {"the player's session", TellAnalyticsOfPause<true>},
     {"settings", KeepSettings},
     {"the place", Game::SavePlace},
+    {"the copy in the cloud", [] { VGCloudSaveManager::Instance().OnApplicationPause(); }},
     {"what is on its way to the disk", FlushSaves},
     {"reminders", VGNotifications::ScheduleNotifications},
 });

@@ -26,6 +26,7 @@
 #include "game/Game.h"
 #include "game/GameLoader.h"
 #include "game/HalcyraAppConfig.h"
+#include "levels/LevelEvents.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "save/engine/VGSaveLoad.h"
@@ -42,6 +43,7 @@ static std::string PreviousPlace() {
     const bool isClosed =
         level && ((level->IsEventLevel() && (!event || event->GetEventState() != EventState::Live)) ||
                   (level->IsDragonHouseLevel() && !DragonHouseManager::IsLoaded()));
+    if (isClosed && level->IsEventLevel()) VGAnalyticsHelper::SendEndLevelEventForLiveEventOver(*level);
     return isClosed ? "" : Game::GamePreviouslyExitedOnLevelID;
 }
 
