@@ -2,6 +2,7 @@
 
 #include "beings/BeingDefinition.h"
 #include "board/objects/DrawnObject.h"
+#include "config/AXOManager.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/Time.h"
 #include "features/daily_quest/DailyQuestManager.h"
@@ -34,6 +35,11 @@ static bool IsPast(std::int64_t unixSeconds) {
     return ServerTime() > engine::DateTime::FromUnixSeconds(unixSeconds);
 }
 
+// A device's clock may be wrong: only the server's ends a season for good.
+static bool IsPastForGood(std::int64_t unixSeconds) {
+    return !VGServices::GetTimerService()->IsRemoteTimeDirty() && IsPast(unixSeconds);
+}
+
 bool RoyalPassManager::IsSeasonRunning() {
     const RoyalPassExperimentData* season = Config::Data();
     return season && !Progress::IsOver() && IsPast(season->Config.Start) && !IsPast(season->Config.End);
@@ -57,6 +63,7 @@ static void EndSeason() {
         PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Script/Season_RewardsLabel",
                                                                                  "Season/End_Body"));
     Config::ClearConfig();
+    AXOManager::ReFetchAssignments(); // the next one may have begun
     HudFrame::Refresh();
 }
 
@@ -64,13 +71,13 @@ static void EndSeason() {
 // a season, another save from the cloud.
 static void Settle() {
     const bool isOver =
-        Progress::HasAnyProgress() && !Progress::IsOver() && IsPast(Progress::Saved.m_seasonEnd);
+        Progress::HasAnyProgress() && !Progress::IsOver() && IsPastForGood(Progress::Saved.m_seasonEnd);
     if (isOver) EndSeason();
     if (Config::Status() == RoyalPassConfigStatus::WaitingToFetchConfig) Config::TryFetchConfig();
     const RoyalPassExperimentData* season = Config::Data();
     if (!season) return;
-    if (IsPast(season->Config.End)) return Config::ClearConfig();
-    if (!IsPast(season->Config.Start)) return;
+    if (IsPastForGood(season->Config.End)) return Config::ClearConfig();
+    if (!IsPast(season->Config.Start) || IsPast(season->Config.End)) return;
     Progress::FollowSeason(*season);
     RoyalPassManager::TryUnlockFeature();
     Progress::TryStartNextQuest();
