@@ -140,11 +140,18 @@ void Hud::ShowIcon() {
     if (engine::Template::Exists(icon)) engine::Template::Create(icon, IconContainer);
 }
 
+static void TellOfState(SeasonPassHUDState state) {
+    if (state == HudState::Progress || state == HudState::ProgressGolden) SeasonEvents::SendFunnel("visible");
+    if (state == HudState::Finished) SeasonEvents::SendFunnel("over");
+    if (state == HudState::Offline) SeasonEvents::SendFunnel("offline");
+}
+
 void Hud::Tick() {
     if (engine::Time::Now() < m_nextUpdate) return;
     m_nextUpdate = engine::Time::Now() + 1;
     ShowIcon();
     const SeasonPassHUDState state = CurrentState();
+    if (std::exchange(m_state, state) != state) TellOfState(state);
     UIUtils::SafeSetActive(GoldRing.Get(), Progress::HasGoldPass());
     UIUtils::SafeSetActive(Lock.Get(), state == HudState::NotEnoughMagicPower);
     const int speed = RoyalPassManager::GetBoostMultiplier(SeasonQuestRewardType::SpeedBoost);

@@ -33,7 +33,8 @@ private:
     void QuestUpdated();
     void QuestCompleted(int questId);
 
-    std::string m_icon; // its template
+    SeasonPassHUDState m_state = SeasonPassHUDState::Disabled; // as it was told
+    std::string m_icon;                                        // its template
     double m_nextUpdate = 0;
 };
 
