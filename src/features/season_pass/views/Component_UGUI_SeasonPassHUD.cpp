@@ -5,6 +5,7 @@
 #include "data/time/Timer.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
+#include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "features/beacons/Modal_UnlockDPFeature.h"
@@ -152,7 +153,9 @@ void Hud::Tick() {
     ShowIcon();
     const SeasonPassHUDState state = CurrentState();
     if (std::exchange(m_state, state) != state) TellOfState(state);
-    UIUtils::SafeSetActive(GoldRing.Get(), Progress::HasGoldPass());
+    UIUtils::SafeSetSprite(
+        Get<engine::Picture>(),
+        engine::SpriteLibrary::Get(Progress::HasGoldPass() ? "ui_round_gold" : "ui_round_violet"));
     UIUtils::SafeSetActive(Lock.Get(), state == HudState::NotEnoughMagicPower);
     const int speed = RoyalPassManager::GetBoostMultiplier(SeasonQuestRewardType::SpeedBoost);
     UIUtils::SafeSetActive(BarBoostSpeed.Get(), RoyalPassManager::IsGoldPassActive() && speed > 0);
