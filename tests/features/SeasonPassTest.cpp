@@ -178,6 +178,7 @@ TEST_F(SeasonPassTest, TheGoldPassIsBoughtAndBoosts) {
     EXPECT_TRUE(Progress::HasGoldPass());
     EXPECT_FLOAT_EQ(Boosts::Of(SeasonQuestRewardType::StorageBoost), 1.3f);
     EXPECT_TRUE(Progress::ClaimReward(1, false));
+    Frames();
     EXPECT_FLOAT_EQ(Boosts::Of(SeasonQuestRewardType::StorageBoost), 1.5f);
     EXPECT_EQ(RoyalPassManager::GetBoost(SeasonQuestRewardType::Coin), 1);
     EXPECT_FALSE(RoyalPassManager::UpgradeToGold()); // a second one waits for the next season
@@ -237,7 +238,7 @@ TEST_F(SeasonPassTest, ItsBeaconGrowsAndMakesRewardsBetter) {
     Merge(20);
     EXPECT_EQ(quest.GetReward(false).Amount, 60);
     ASSERT_TRUE(quest.GetBetterReward(false));
-    ASSERT_TRUE(FeatureBeacon::Of(Season)) << LogText();
+    ASSERT_TRUE(FeatureBeacon::Of(Season));
     FeatureBeacon::Of(Season)->OnTap();
     Run(1);
     Press("Okay"); // the first time it is explained

@@ -4,6 +4,7 @@
 #include "board/objects/DrawnObject.h"
 #include "config/AXOManager.h"
 #include "data/time/ITimerService.h"
+#include "engine/base/OrderedMap.h"
 #include "engine/base/Time.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "features/season_pass/RoyalPassConfigManager.h"
@@ -116,8 +117,17 @@ bool RoyalPassManager::IsGoldPassActive() {
     return Progress::HasGoldPass() && IsSeasonRunning();
 }
 
+// Every dragon asks several times in a frame.
 float Boosts::Of(SeasonQuestRewardType type) {
-    return RoyalPassManager::CanApplyBoosts() ? RoyalPassManager::GetBoost(type) : 1;
+    if (!s_isSeasonUnlocked || Progress::IsOver()) return 1;
+    static int s_frame = -1;
+    static engine::OrderedMap<SeasonQuestRewardType, float> s_factors;
+    if (const int now = engine::Time::Frame(); std::exchange(s_frame, now) != now) {
+        using enum SeasonQuestRewardType;
+        for (const auto boost : {SpeedBoost, EnergyBoost, StorageBoost})
+            s_factors.Set(boost, RoyalPassManager::CanApplyBoosts() ? RoyalPassManager::GetBoost(boost) : 1);
+    }
+    return s_factors.GetOr(type, 1);
 }
 std::string Boosts::Text(SeasonQuestRewardType type) {
     return SeasonUIHelper::FormatBoost(type);
