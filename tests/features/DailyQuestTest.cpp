@@ -57,16 +57,13 @@ TEST_F(DailyQuestTest, ZazoComesWithTheSecondVisitAndTradesOnceWhereverTheGameIs
         EXPECT_FALSE(Quests::IsUnlockedByDP());
         Run(4);
         LookAtShip();
-        Picture("ship_locked.png");
         TapShip();
-        Picture("ship_locked_popup.png");
         PopupManager::CloseAll();
 
         Bring("Dragon_Crimson_3", 1);
         EXPECT_TRUE(Quests::IsUnlockedByDP());
         Run(6);
         LookAtShip();
-        Picture("ship_new.png");
         const SaveData_DailyQuest& quest = Quests::Quest();
         Bring(quest.requestedItemId, quest.requestedItemCount + 1);
         engine::Files::Write(DataFolder() / "had", std::to_string(Count(quest.requestedItemId)));
@@ -83,17 +80,13 @@ TEST_F(DailyQuestTest, ZazoComesWithTheSecondVisitAndTradesOnceWhereverTheGameIs
         EXPECT_EQ(Count("Zazo_Ship"), 1);
         EXPECT_FALSE(Quests::CollectAvailableItemsFromCamp());
         LookAtShip();
-        Picture("ship_done.png");
         TapShip();
-        Picture("ship_claim.png");
         Press("Claim");
     });
     OpenCamp();
     EXPECT_EQ(Count("QuestGiver_Rucksack"), 1);
     EXPECT_FALSE(Quests::HasQuest());
     EXPECT_FALSE(Quests::CompleteQuest());
-    LookAtShip();
-    Picture("ship_gone.png");
     DrawnObject* bag =
         DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("QuestGiver_Rucksack")).front();
     const auto inside = bag->CustomLootBundle().PeekAllPrefabIds();
@@ -126,7 +119,6 @@ TEST_F(DailyQuestTest, ANewWishComesAfterADayAlsoWhenTheClockWasSetBack) {
     TapShip();
     Press("ClosePlace");
     Run(1);
-    Picture("ship_bubble.png");
     Press("Give"); // in the bubble over the ship
     ASSERT_TRUE(Quests::IsCompleted());
     EXPECT_TRUE(wishAfter(25));

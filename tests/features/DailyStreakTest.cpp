@@ -99,7 +99,6 @@ TEST_F(DailyStreakTest, AMissedDayCostsGemsOrTheMilestone) {
     const int gems = Currencies::GetCurrencyAmount(CurrencyID::Premium), price = Streak::GetGemCostForDay();
     Streak::OnPlinthTapped();
     Run(0.6f);
-    Picture("streak_lost.png");
     Press("Keep");
     Run(0.6f);
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), gems - price);
@@ -138,13 +137,10 @@ TEST_F(DailyStreakTest, TodaysGiftComesOnceWhereverTheGameIsKilled) {
         Run(1);
         CameraManager::Instance()->CenterAt({0.5f, 14.1f});
         Frames(2);
-        Picture("streak_locked.png");
         Unlock();
         Run(1);
-        Picture("streak_plinth.png");
         Tap(CameraManager::Camera()->WorldToScreen({0.5f, 14.5f, 0}));
         Run(0.6f);
-        Picture("streak_intro.png");
         Press("Help");
         Run(1);
         Picture("streak_calendar.png");
@@ -154,13 +150,6 @@ TEST_F(DailyStreakTest, TodaysGiftComesOnceWhereverTheGameIsKilled) {
     EXPECT_EQ(Gifts(), 1);
     EXPECT_EQ(Streak::CurrentState(), State::Cooldown);
     EXPECT_FALSE(Claim());
-    Run(3);
-    CameraManager::Instance()->CenterAt({0.5f, 14.1f});
-    Frames(2);
-    Picture("streak_waits.png");
-    Streak::OnPlinthTapped();
-    Run(0.6f);
-    Picture("streak_tomorrow.png");
 }
 
 // At noon the next gift is a morning away.
