@@ -18,6 +18,7 @@
 #include "data/time/ITimerService.h"
 #include "engine/base/Time.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"
+#include "features/beacons/AppsFlyerDeeplinkEvent.h"
 #include "features/beacons/FeatureBeacon.h"
 #include "features/chests/VGDailyChestsManager.h"
 #include "features/chests/VictoryChestManager.h"
@@ -126,6 +127,7 @@ static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"offers", CRMRequestController::OnArrivedInCamp},
     {"offers that run", TellOffersSeen},
     {"alarm clocks", VGAlarmClockManager::OnEnterHome},
+    {"a link that leads to a beacon", AppsFlyerDeeplinkEvent::OnEnterCamp},
     {"beacons", FeatureBeacon::PlaceAll},
     {"live events", VGEventManager::TryLoadEvent},
     {"the daily streak", DailyStreakManager::OnEnterCamp},

@@ -16,6 +16,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Scene.h"
 #include "engine/store/Files.h"
+#include "features/beacons/AppsFlyerDeeplinkEvent.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/events/VGEventManager.h"
 #include "framework/infra/ApplicationInfo.h"
@@ -79,7 +80,7 @@ static engine::Routine LoadAndEnter(std::string levelID) {
         AppsFlyerEvents::OnLaunch();
         VGAnalyticsHelper::TrySendDeviceInfoEvent();
         ServiceLocator::Instance().GetService<VGExperimentService>().OnGameLoaded();
-        EnterFirstPlace(levelID.empty() ? PreviousPlace() : levelID);
+        EnterFirstPlace(levelID.empty() ? AppsFlyerDeeplinkEvent::Load(PreviousPlace()) : levelID);
     });
 }
 
