@@ -3,6 +3,7 @@
 #include "board/behaviours/LootBundle.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
@@ -55,11 +56,15 @@ void Level::AttachRewardOrbParticles(DrawnObject& orb) {
 
 void Level::DropLevelLootOrb(DrawnObject& orb) {
     AttachRewardOrbParticles(orb);
-    const MetaCell middle = Board::Instance()->GetClosestMetaCellToScreenCenter();
-    if (middle && !orb.RequiresCellPlacement())
-        Globals::SwoopDropToMetaCell(orb, middle, orb.Position2D());
-    else
-        orb.SwoopToFreeMetaCell();
+    const CameraManager* camera = CameraManager::Instance();
+    if (!camera || orb.RequiresCellPlacement()) return orb.SwoopToFreeMetaCell();
+    // Where nothing hides it; beside the land there are only edges.
+    const Board& board = *Board::Instance();
+    const Cell* free = board.GetEmptyCellNear(camera->ScreenCenterWorldCoords(), -1,
+                                              CellProximitySearchTypeID::PreferCloser, false);
+    const MetaCell nearest = board.GetClosestMetaCellToScreenCenter();
+    const engine::Vec2 place = free ? free->Center() : nearest ? nearest.Center() : orb.Position2D();
+    orb.SwoopOffGridTo(place.x, place.y, false, false);
 }
 
 void Level::DropFromAbove(DrawnObject& reward) {

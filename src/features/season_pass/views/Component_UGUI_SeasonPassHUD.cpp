@@ -117,10 +117,9 @@ void Hud::OnClick() {
     }
 }
 
-void Hud::OnEnabled() {
+void Hud::SetUpOnCreate() {
     Progress::OnQuestUpdated() += {this, &Hud::QuestUpdated};
     Progress::OnQuestCompleted() += {this, &Hud::QuestCompleted};
-    m_nextUpdate = 0;
 }
 void Hud::QuestUpdated() {
     engine::Sequence(Owner())

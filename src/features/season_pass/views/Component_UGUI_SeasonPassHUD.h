@@ -26,7 +26,7 @@ public:
     static void ShowMissingPower(); // how much the season still needs
 
     void Tick() override;
-    void OnEnabled() override;
+    void SetUpOnCreate() override;
 
 private:
     void ShowIcon();
