@@ -7,9 +7,11 @@
 #include "engine/object/Frame.h"
 #include "features/events/VGEventManager.h"
 #include "game/VGServices.h"
+#include "shop/flyby/FlyByDialogs.h"
 #include "shop/flyby/FlyByShopIAPOffer.h"
 #include "shop/flyby/FlyByShopItemsOffer.h"
 #include "shop/flyby/FlyByShopSetOffer.h"
+#include "shop/gems/PremiumCurrencyPackDefinition.h"
 #include "tests/features/KnownAnswers.h"
 #include "tests/shop/CampShopping.h"
 
@@ -154,6 +156,12 @@ TEST_F(FlyByTest, ABalloonSellsAPackAndLeaves) {
     Run(2);
     EXPECT_GT(Gems(), gems);
     EXPECT_FALSE(Find("FlyBy_Balloon"));
+    PopupManager::CloseAll();
+    for (auto& pack : PremiumCurrencyPackDefinition::Definitions) pack.LimitToOne = true;
+    PopupManager::Show(std::make_shared<FlyByIAPOfferDefinition>(FlyByShopIAPOffer::Instance()));
+    Run(0.5f);
+    Picture("flyby_sold_out.png");
+    EXPECT_EQ(TextOf("Buy"), "Sold out");
 }
 
 } // namespace

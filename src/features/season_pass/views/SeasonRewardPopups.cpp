@@ -16,6 +16,7 @@
 #include "features/season_pass/RoyalPassProgressManager.h"
 #include "features/season_pass/SeasonUIHelper.h"
 #include "features/season_pass/views/Component_UGUI_SeasonPassHUD.h"
+#include "features/season_pass/views/ModalRoyalPass.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
 #include "ui/UIUtils.h"
@@ -55,12 +56,9 @@ void ModalRoyalPassRewardClaimed::Fill(const SeasonRewardClaimedDefinition& defi
     const MatchObjectDefinition* kind = MatchObjectDefinition::Find(reward.Id);
     if (!kind) return Refuse();
     if (IconReward) IconReward->CreateLayeredObject(reward.Id, true);
-    const CurrencyID currency = WalletOf(reward.Type);
-    UIUtils::SafeSetText(LabelTitle, currency != CurrencyID::NONE
-                                         ? Currencies::GetCurrencyLocKey(currency, true)
-                                     : reward.Amount > 1 && reward.Type == CampObject
-                                         ? "x" + std::to_string(reward.Amount) + " " + kind->NamePlural()
-                                         : kind->Name());
+    const std::string count =
+        reward.Type == CampObject && reward.Amount > 1 ? "x" + std::to_string(reward.Amount) + " " : "";
+    UIUtils::SafeSetText(LabelTitle, count + SeasonUIHelper::NameOf(reward));
     UIUtils::SafeSetActive(LabelRarity, reward.Type == CampObject && kind->ItemRarity);
     if (LabelRarity && kind->ItemRarity) kind->ItemRarity->FormatRarityLabel(*LabelRarity);
     UIUtils::SafeSetText(LabelDescription,
