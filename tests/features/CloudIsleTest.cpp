@@ -152,6 +152,11 @@ TEST_F(CloudIsleTest, ANewOneComesEachMidnightAndOnceForGems) {
 
     OpenLocks();
     Picture("isle_done.png");
+    std::set<std::pair<float, float>> places;
+    int bubbles = 0;
+    for (const DrawnObject* object : DrawnObject::OffGridObjects())
+        if (object->Get<LootOrb>()) places.insert({object->X(), object->Y()}), ++bubbles;
+    EXPECT_EQ(int(places.size()), bubbles) << "one lies on another";
     Currencies::SetCurrencyAmount(CurrencyID::Premium, 20, true);
     EXPECT_TRUE(Isle::IsResetAvailable());
     PopupManager::Show(std::make_shared<CloudIsleModalDefinition>(CloudIsleModalMode::Reset));
@@ -167,7 +172,7 @@ TEST_F(CloudIsleTest, ANewOneComesEachMidnightAndOnceForGems) {
     Run(1);
     Picture("isle_gone.png");
 
-    Advance(TimeSpan::FromDays(-40)); // the clock was far ahead
+    Advance(TimeSpan::FromDays(-40)); // the clock was ahead
     Run(1);
     EXPECT_EQ(Isle::State(), CloudIsleState::Complete);
     engine::Clock::SetLocalOffset(TimeSpan::FromHours(-9)); // and the player travels
@@ -177,6 +182,22 @@ TEST_F(CloudIsleTest, ANewOneComesEachMidnightAndOnceForGems) {
     Run(1);
     EXPECT_EQ(Isle::State(), CloudIsleState::Active);
     EXPECT_EQ(Isle::Saved.DayResetCount, 0);
+
+    OpenLocks();
+    Currencies::SetCurrencyAmount(CurrencyID::Premium, 20, true);
+    PopupManager::Show(std::make_shared<CloudIsleModalDefinition>(CloudIsleModalMode::Reset));
+    Run(1);
+    Advance(TimeSpan::FromHours(24)); // the game stands open overnight
+    Press("Reset");
+    Run(1);
+    EXPECT_EQ(Isle::State(), CloudIsleState::Active);
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), 20) << "it came by itself";
+
+    Advance(TimeSpan::FromDays(365 * 30)); // further than the record's seconds reach
+    Run(1);
+    const std::string isle = Isle::Saved.Locks[0].InstanceId;
+    Run(2);
+    EXPECT_EQ(Isle::Saved.Locks[0].InstanceId, isle) << "one a day";
 }
 
 TEST_F(CloudIsleTest, AsksForWhatThePlayerCanMakeAndNothingTwice) {

@@ -17,6 +17,8 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
 
+#include <algorithm>
+#include <cmath>
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
@@ -53,11 +55,35 @@ void Level::AttachRewardOrbParticles(DrawnObject& orb) {
         sparkles->SetLocalPosition({0, 0.3f, 0.2f});
 }
 
+// In the middle of the screen, but beside the bubbles that hover there: each can be read and tapped.
+static MetaCell PlaceForBubble(const DrawnObject& bubble) {
+    constexpr engine::Vec2 k_size{2.2f, 1.2f}; // with its label
+    constexpr int k_mostRings = 6;
+    const Board& board = *Board::Instance();
+    std::vector<engine::Vec2> taken;
+    for (const DrawnObject* other : DrawnObject::OffGridObjects())
+        if (other != &bubble && other->Get<LootOrb>())
+            if (const auto place = other->GetSaveDataObject().m_position) // to which it may still fly
+                taken.push_back(place->XY());
+    const auto isFree = [&](const MetaCell& cell) {
+        return std::ranges::none_of(taken, [&](engine::Vec2 place) {
+            const engine::Vec2 way = cell.Center() - place;
+            return std::abs(way.x) < k_size.x && std::abs(way.y) < k_size.y;
+        });
+    };
+    const MetaCell middle = board.GetClosestMetaCellToScreenCenter();
+    for (int ring = 0; middle && ring < k_mostRings; ++ring)
+        for (const MetaCell& cell :
+             board.GetMetaCellRing(middle, ring, {.allowOccupied = true, .allowDead = true}))
+            if (isFree(cell)) return cell;
+    return middle;
+}
+
 void Level::DropLevelLootOrb(DrawnObject& orb) {
     AttachRewardOrbParticles(orb);
-    const MetaCell middle = Board::Instance()->GetClosestMetaCellToScreenCenter();
-    if (middle && !orb.RequiresCellPlacement())
-        Globals::SwoopDropToMetaCell(orb, middle, orb.Position2D());
+    const MetaCell place = orb.RequiresCellPlacement() ? MetaCell() : PlaceForBubble(orb);
+    if (place)
+        Globals::SwoopDropToMetaCell(orb, place, orb.Position2D());
     else
         orb.SwoopToFreeMetaCell();
 }
