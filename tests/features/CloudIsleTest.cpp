@@ -113,10 +113,29 @@ TEST_F(CloudIsleTest, TakesWhatItWantsAndGivesItBackWithAGift) {
     Run(2.5f);
     Picture("isle_reward.png");
     Tap(OnScreen(BesideIsle({0, 0.8f})));
+    Tap(OnScreen(BesideIsle({0, 0.8f})));
     Run(2);
+    EXPECT_FALSE(IsSeen("ModalCloudIsle")) << "the second tap was meant for the gift";
     Picture("isle_gift.png");
     EXPECT_EQ(Count(first), before + 1) << "it comes back";
     EXPECT_NE(Wanted(), first);
+}
+
+TEST_F(CloudIsleTest, AsksForATapWhenItHasDriftedIn) {
+    OpenCamp();
+    for (int i = 0; i < 2; ++i) DrawnObject::CreateInFreeCell("Dragon_Crimson_2", ItemSource::Untracked, {});
+    Frames(3);
+    FeatureBeacon::PlaceAll();
+    Run(3);
+    const auto arrow = [] { return Beacon()->Get<DrawnObject>()->Root()->Find("TapArrow_Root"); };
+    Beacon()->Get<DrawnObject>()->Tapped(); // the player asks what it is
+    Run(1);
+    PopupManager::CloseAll();
+    EXPECT_FALSE(arrow());
+    DrawnObject::CreateInFreeCell("Dragon_Crimson_2", ItemSource::Untracked, {});
+    Run(12);
+    ASSERT_TRUE(arrow());
+    EXPECT_GT(arrow()->LocalScale().x, 0.5f);
 }
 
 TEST_F(CloudIsleTest, GivesEachGiftOnceWhateverIsKilled) {
