@@ -2,6 +2,7 @@
 
 #include "engine/store/Preferences.h"
 #include "engine/ui/widgets/InputField.h"
+#include "features/cloud_save/VGCloudSaveSceneBehaviour.h"
 #include "game/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/server/LocalServer.h"
@@ -18,7 +19,10 @@
 class SocialTest : public ServedGameTest {
 protected:
     void OpenSignIn(std::function<void(game::LoginFailureReason)> failure = {}) {
-        game::VGServices::GetFacebookAdapter()->Login({}, std::move(failure));
+        game::IFacebookService& facebook = *game::VGServices::GetFacebookAdapter();
+        // The cloud save would answer; these tests ask the backend themselves.
+        facebook.OnLoggedIn -= &game::VGCloudSaveSceneBehaviour::OnFacebookLogin;
+        facebook.Login({}, std::move(failure));
         EXPECT_TRUE(Comes([&] { return IsSeen("LocalSignInScreen"); }));
         Run(0.5f); // it opens
     }

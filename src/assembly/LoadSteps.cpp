@@ -23,6 +23,7 @@
 #include "data/loot/LootListDefinition.h"
 #include "data/loot/LootTable.h"
 #include "data/time/ITimerService.h"
+#include "features/cloud_save/VGCloudSaveManager.h"
 #include "features/daily_streak/DailyStreakConfig.h"
 #include "features/events/VGEventManager.h"
 #include "game/Game.h"
@@ -38,6 +39,7 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
+#include "save/old/SaveMigration.h"
 #include "shop/ShopV2Manager.h"
 #include "shop/bundles/BundleService.h"
 #include "shop/catalogue/ShopMenu_ItemDefinition.h"
@@ -52,6 +54,7 @@ namespace game {
 static void OpenSaves() {
     VGSaveStorage::RunAndroidMigration();
     VGSyncManager::CreateDbOnlyInstance(VGSaveStorage::DatabaseInfo());
+    SaveMigration::MigrateAllSaveFilesToSyncManager();
     VGSyncManager::Instance()->OnSyncErrorEvent = {Game::Instance(), &Game::OnSyncError};
 }
 
@@ -99,6 +102,7 @@ static constexpr bool kThenDraw = true;
 std::vector<GameLoadModule> LoadSteps() {
     return {
         {"save migration", 1, WithSaves(OpenSaves), false, kSavesUnreadable},
+        {"cloud save", 0.2f, [] { VGCloudSaveManager::Instance().Initialize(); }},
         Reached(LoadEventType::save_migration, LoadEventTypeV3::save_migration),
         {"experiments", 1, AXOManager::Init},
         Reached(LoadEventType::ab_test_loaded, LoadEventTypeV3::ab_test_loaded),
@@ -164,6 +168,7 @@ std::vector<GameLoadModule> LoadSteps() {
          }},
         {"live events", 0.2f, VGEventManager::Init},
         {"systems", 0.2f, VellHandler::Init},
+        {"what the cloud lacks", 0.2f, [] { VGCloudSaveManager::Instance().OnGameLoaded(); }},
         Reached(LoadEventType::all_data_loaded, LoadEventTypeV3::all_data_loaded),
     };
 }

@@ -18,10 +18,12 @@
 #include "data/time/ITimerService.h"
 #include "engine/base/Time.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"
+#include "features/beacons/AppsFlyerDeeplinkEvent.h"
 #include "features/beacons/FeatureBeacon.h"
 #include "features/chests/VGDailyChestsManager.h"
 #include "features/chests/VictoryChestManager.h"
 #include "features/cloud_isle/CloudIsleManager.h"
+#include "features/cloud_save/VGCloudSaveManager.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "features/daily_streak/DailyStreakManager.h"
 #include "features/events/EventLevel.h"
@@ -125,6 +127,7 @@ static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"offers", CRMRequestController::OnArrivedInCamp},
     {"offers that run", TellOffersSeen},
     {"alarm clocks", VGAlarmClockManager::OnEnterHome},
+    {"a link that leads to a beacon", AppsFlyerDeeplinkEvent::OnEnterCamp},
     {"beacons", FeatureBeacon::PlaceAll},
     {"live events", VGEventManager::TryLoadEvent},
     {"the daily streak", DailyStreakManager::OnEnterCamp},
@@ -145,6 +148,7 @@ static const Moments s_paused(MomentID::Paused, {
     {"the player's session", TellAnalyticsOfPause<true>},
     {"settings", KeepSettings},
     {"the place", Game::SavePlace},
+    {"the copy in the cloud", [] { VGCloudSaveManager::Instance().OnApplicationPause(); }},
     {"what is on its way to the disk", FlushSaves},
     {"reminders", VGNotifications::ScheduleNotifications},
 });

@@ -3,6 +3,7 @@
 #include "analytics/IAnalyticsService.h"
 #include "engine/object/Scene.h"
 #include "engine/store/Preferences.h"
+#include "features/cloud_save/VGCloudSaveManager.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/SceneAttachment.h"
 #include "framework/services/ServiceLocator.h"
@@ -12,7 +13,7 @@
 #include "levels/data/LevelDataManager.h"
 #include "levels/goals/GoalManager.h"
 #include "persistence/keyvalue/IPersistencyService.h"
-#include "save/engine/SaveLoad.h"
+#include "save/engine/SaveEvents.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSyncManager.h"
 #include "social/SocialServices.h"
@@ -31,6 +32,8 @@ static engine::Routine GoOnFromSaves() {
     engine::Scene::Load("Scene_WorldMap");
 }
 
+static const bool s_followsReplacedSaves = (SaveEvents::Replaced += &PlayerData::ReloadFromSave, true);
+
 void PlayerData::ReloadFromSave() {
     Game::IsChangingScenes = true;
     Game::SetGameState(GameStateID::LoadingWorldMap);
@@ -47,6 +50,7 @@ static engine::Routine DeleteAnalyticsData() {
 }
 
 void PlayerData::DeleteFromDevice() {
+    VGCloudSaveManager::Instance().ForceDeactivate();
     if (VGSyncManager* saves = VGSyncManager::Instance()) {
         saves->ClearAllData();
         saves->SetEnabled(false);

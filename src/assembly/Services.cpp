@@ -18,6 +18,7 @@
 #include "config/experiments/KVDService.h"
 #include "config/experiments/VGExperimentService.h"
 #include "data/time/TimerService.h"
+#include "features/cloud_save/VGCloudSaveSceneBehaviour.h"
 #include "framework/logging/BugSnagAdapter.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/IUserService.h"
@@ -59,6 +60,7 @@ static void StartGameServices() {
             .Add<IPushNotificationService>(std::make_shared<PushNotificationService>())
             .Add<IMessagingService>(std::make_shared<MessagingService>()));
     SocialServices::Start();
+    VGCloudSaveSceneBehaviour::Listen();
 }
 
 // What they do at each start. The game goes on without it.

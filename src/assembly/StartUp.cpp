@@ -16,6 +16,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Scene.h"
 #include "engine/store/Files.h"
+#include "features/beacons/AppsFlyerDeeplinkEvent.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/events/VGEventManager.h"
 #include "framework/infra/ApplicationInfo.h"
@@ -26,6 +27,7 @@
 #include "game/Game.h"
 #include "game/GameLoader.h"
 #include "game/HalcyraAppConfig.h"
+#include "levels/LevelEvents.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "save/engine/VGSaveLoad.h"
@@ -42,6 +44,7 @@ static std::string PreviousPlace() {
     const bool isClosed =
         level && ((level->IsEventLevel() && (!event || event->GetEventState() != EventState::Live)) ||
                   (level->IsDragonHouseLevel() && !DragonHouseManager::IsLoaded()));
+    if (isClosed && level->IsEventLevel()) VGAnalyticsHelper::SendEndLevelEventForLiveEventOver(*level);
     return isClosed ? "" : Game::GamePreviouslyExitedOnLevelID;
 }
 
@@ -77,7 +80,7 @@ static engine::Routine LoadAndEnter(std::string levelID) {
         AppsFlyerEvents::OnLaunch();
         VGAnalyticsHelper::TrySendDeviceInfoEvent();
         ServiceLocator::Instance().GetService<VGExperimentService>().OnGameLoaded();
-        EnterFirstPlace(levelID.empty() ? PreviousPlace() : levelID);
+        EnterFirstPlace(levelID.empty() ? AppsFlyerDeeplinkEvent::Load(PreviousPlace()) : levelID);
     });
 }
 

@@ -136,7 +136,9 @@ void TellOfLeaving() {
     VGAnalyticsHelper::SendItemListEvent(*level);
     VGAnalyticsHelper::SendHarvestInfoEvent(*level);
     VGAnalyticsHelper::SendEndLevelEvent(*level, Game::InHomeCampArea() ? EnumLevelEndStatus::CAMP
-                                                                        : EnumLevelEndStatus::LEAVE);
+                                                 : Game::InADragonHouseArea()
+                                                     ? EnumLevelEndStatus::DRAGON_HOME
+                                                     : EnumLevelEndStatus::LEAVE);
 }
 
 engine::Routine Game::LeaveWhenCovered(std::string scene) {

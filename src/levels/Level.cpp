@@ -5,6 +5,7 @@
 #include "board/grid/Board.h"
 #include "board/objects/BoardObjects.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "engine/base/Time.h"
 #include "game/Game.h"
@@ -12,11 +13,14 @@
 #include "game/SystemEventManager.h"
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/LevelEvents.h"
+#include "levels/LevelUtils.h"
 #include "levels/WindLoot.h"
 #include "levels/challenge/VGChallengeLevelController.h"
+#include "levels/data/CampMigration.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/data/MapData.h"
+#include "levels/fog/LostKeys.h"
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
 #include "presentation/MusicManager.h"
@@ -35,6 +39,8 @@ void Level::LoadBoard() {
     GoalManager::DisableGoalProgression();
     auto map = std::make_unique<MapData>(LevelDataManager::MapOf(ID), Data->EventType);
     SaveData_Level::CurrentLoadedData = VGSaveLoad::LoadLevelData(ID);
+    if (Data->IsAHomeArea && SaveData_Level::CurrentLoadedData)
+        MigrateCampForPremiumLand(*SaveData_Level::CurrentLoadedData, *map);
     RestoreGoals(SaveData_Level::CurrentLoadedData.get()); // the signs of the fog show them
     Board::Instance()->LoadNewBoard(*this, std::move(map));
     const auto saved = std::exchange(SaveData_Level::CurrentLoadedData, nullptr);
@@ -57,6 +63,10 @@ void Level::InitWithSaveFileData(const SaveData_Level& saved) {
     Points = saved.m_currentPoints;
     LevelComplete = saved.m_levelComplete;
     if (saved.m_playTimeData) PlayerTime = saved.m_playTimeData->m_timeLeft;
+    if (Data->IsEventLevel() && saved.m_harvestStats) {
+        LevelUtils::levelStats.harvestsByOrder = saved.m_harvestStats->HarvestOrdersUser;
+        LevelUtils::levelStats.harvestsAlone = saved.m_harvestStats->HarvestOrdersAuto;
+    }
 }
 
 void Level::LoadComplete_StartPlaying() {
@@ -74,7 +84,11 @@ void Level::LoadComplete_StartPlaying() {
     if (Board::Instance()->LivingCells().empty()) return SetState(LevelStateID::Defeat);
     if (Data->WindLoot) StartWindLoot(*Data->WindLoot);
     GoalManager::RefreshActiveGoals();
+    // What wins it may stand there already, say since a newer table asks for less.
+    if (const auto* winner = MatchObjectDefinition::Find(Data->LevelCompletion_PrefabName))
+        GoalManager::CheckForLevelCompletion(DrawnObject::ObjectsOfKind(*winner));
     InLevel_UIEventHandler::ShowBanner(Data->LevelBanner());
+    if (!Data->IsAHomeArea) Board::Instance()->StartRoutine(BringLostKeys()); // there all grows again
     if (Data->IsChallenge) VGChallengeLevelController::Instance()->Begin();
 }
 
@@ -119,6 +133,10 @@ SaveData_Level Level::GetSaveDataObject() const {
     saved.m_enemyDirector = EnemyDirector::GetSaveDataOfLevel();
     SaveComingRewards(saved.m_drawnObjectsData);
     if (Data->IsChallenge) VGChallengeLevelController::Instance()->SaveTo(saved);
+    if (Data->IsEventLevel()) {
+        const LevelStats& stats = LevelUtils::levelStats;
+        saved.m_harvestStats = SaveData_HarvestStats{stats.harvestsByOrder, stats.harvestsAlone};
+    }
     const auto& kept = board.ObjectsThatFailedToLoad();
     saved.m_drawnObjectsData.insert(saved.m_drawnObjectsData.end(), kept.begin(), kept.end());
     if (const CameraManager* camera = CameraManager::Instance())

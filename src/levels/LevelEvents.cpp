@@ -10,12 +10,15 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
 #include "engine/json/Json.h"
+#include "framework/logging/ErrorReporting.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/BoardStatistics.h"
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"
 #include "levels/data/LevelData.h"
 #include "levels/goals/Goal.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/board/SaveData_Level.h"
 
 namespace game::VGAnalyticsHelper {
 
@@ -43,28 +46,37 @@ void SendStartLevelEvent(const Level& level) {
                         {"challenge", engine::ToText(data.IsChallenge)}});
 }
 
-void SendEndLevelEvent(const Level& level, EnumLevelEndStatus status) {
-    const LevelData& data = *level.Data;
-    const LevelStats& stats = LevelUtils::levelStats;
-    const Board::Cells& dead = Board::Instance()->DeadCells();
-    int immune = 0, lifeNeeded = 0;
-    for (const Cell* cell : dead) {
-        if (cell->DeathComponent()->IsImmune())
-            ++immune;
-        else
-            lifeNeeded += cell->DeathComponent()->GetDeadLevel().HP;
+// The land that is still dead.
+struct DeadLand {
+    int tiles = 0, immune = 0, lifeNeeded = 0;
+
+    static DeadLand OfBoard() {
+        DeadLand land;
+        for (const Cell* cell : Board::Instance()->DeadCells()) {
+            ++land.tiles;
+            if (cell->DeathComponent()->IsImmune())
+                ++land.immune;
+            else
+                land.lifeNeeded += cell->DeathComponent()->GetDeadLevel().HP;
+        }
+        return land;
     }
+};
+
+static void SendEnd(const LevelData& data, EnumLevelEndStatus status, float seconds, int points,
+                    const DeadLand& land) {
+    const LevelStats& stats = LevelUtils::levelStats;
     const bool isWon = status == EnumLevelEndStatus::SUCCESS; // the feast heals the rest
     int harvests = 0;
     for (const auto* all : {&stats.harvestsByOrder, &stats.harvestsAlone})
         for (const auto& [kind, count] : *all) harvests += count;
     EventFields fields = {
         {"type", NameOf(status)},
-        {"level", level.ID},
+        {"level", data.LevelID},
         {"level_index", to_string(data.TimesWon + data.TimesLost)},
         {"game_index", "-1"},
-        {"duration", engine::ToText(level.PlayerTime)},
-        {"score", to_string(level.Points)},
+        {"duration", engine::ToText(seconds)},
+        {"score", to_string(points)},
         {"merge_count", to_string(stats.mergeCount)},
         {"moves_count", to_string(stats.movesCount)},
         {"order_count", to_string(stats.orderCount)},
@@ -75,13 +87,13 @@ void SendEndLevelEvent(const Level& level, EnumLevelEndStatus status) {
         {"lh_merge", "0"},
         {"lh_heart", to_string(stats.tilesHealedByLife)},
         {"lh_boost", "0"},
-        {"lh_end", to_string(isWon ? dead.size() : 0)},
-        {"allHealed", engine::ToText(dead.empty())},
+        {"lh_end", to_string(isWon ? land.tiles : 0)},
+        {"allHealed", engine::ToText(land.tiles == 0)},
         {"secret", engine::ToText(data.IsSecret)},
         {"optional", engine::ToText(data.IsChallenge && HalcyraAppConfig::CHALLENGE_LEVELS_OPTIONAL())},
-        {"total_dead_tiles", to_string(dead.size())},
-        {"total_super_deadland_left", to_string(immune)},
-        {"total_unhealed_area", to_string(lifeNeeded)},
+        {"total_dead_tiles", to_string(land.tiles)},
+        {"total_super_deadland_left", to_string(land.immune)},
+        {"total_unhealed_area", to_string(land.lifeNeeded)},
         {"total_harvest", to_string(harvests)},
         {"total_lifeflowers_harvest", to_string(stats.lifeFlowerHarvests)},
         {"egg_dragon_merge", to_string(stats.eggMerges)},
@@ -93,6 +105,19 @@ void SendEndLevelEvent(const Level& level, EnumLevelEndStatus status) {
     for (const auto& [id, goal] : data.AllGoalsIDMap)
         if (++quest <= 3) fields.Set("quest_" + to_string(quest), engine::ToText(goal->Complete));
     SendEvent("endgame", fields);
+}
+
+void SendEndLevelEvent(const Level& level, EnumLevelEndStatus status) {
+    SendEnd(*level.Data, status, level.PlayerTime, level.Points, DeadLand::OfBoard());
+}
+void SendEndLevelEventForLiveEventOver(const LevelData& level) {
+    const auto saved = VGSaveLoad::LoadLevelData(level.LevelID);
+    if (!saved)
+        return ErrorReporting::RecordException("NoLevelSaveData",
+                                               "Level save data for live event level is null.",
+                                               {{"no_level_save_levelname", level.LevelID}});
+    SendEnd(level, EnumLevelEndStatus::EVENT_OVER,
+            saved->m_playTimeData ? saved->m_playTimeData->m_timeLeft : 0, saved->m_currentPoints, {});
 }
 
 void SendLevelRewardEvent(const std::string& levelId, const MatchObjectDefinition& kind, bool isTaken,

@@ -8,6 +8,7 @@ namespace game {
 
 class Level;
 class MatchObjectDefinition;
+struct LevelData;
 
 ENUM(EnumLevelEndStatus, int, SUCCESS = 1, LOSE, LEAVE, CAMP, RESTART, EVENT_OVER, DRAGON_HOME,
      DRAGON_MISSIONS)
@@ -17,6 +18,7 @@ namespace VGAnalyticsHelper {
 
 void SendStartLevelEvent(const Level& level);
 void SendEndLevelEvent(const Level& level, EnumLevelEndStatus status);
+void SendEndLevelEventForLiveEventOver(const LevelData& level); // that the player had left before
 // Something that the player could take home from a won level.
 void SendLevelRewardEvent(const std::string& levelId, const MatchObjectDefinition& kind, bool isTaken,
                           int price);

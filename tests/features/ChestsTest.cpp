@@ -125,6 +125,9 @@ TEST_F(ChestsTest, VictoryChestsOpenOneAfterTheOtherAndComeOnce) {
         Press("Buy");
     });
     OpenCamp();
+    LevelDataManager::Find("Level_Grasslands_3")->TimesWon = 1;
+    Run(2);
+    Picture("chests_button.png");
     EXPECT_EQ(Count("VictoryChest_T2"), 1);
     EXPECT_EQ(VictoryChests::GetState(1), ChestState::Empty);
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium),

@@ -7,9 +7,8 @@
 #include "engine/base/Clock.h"
 #include "engine/store/Files.h"
 #include "game/Game.h"
-#include "tests/Restart.h"
+#include "tests/ServedGame.h"
 #include "tests/features/KnownAnswers.h"
-#include "ui/popups/PopupManager.h"
 
 namespace game {
 namespace {
@@ -158,32 +157,44 @@ TEST_F(DailyStreakTest, TodaysGiftComesOnceWhereverTheGameIsKilled) {
     Picture("streak_tomorrow.png");
 }
 
-// On each day something good, and at most two popups in a row.
-TEST_F(DailyStreakTest, TenDaysInARow) {
-    for (int day = 0; day < 10; ++day) {
+// With all that the server brings: each day a gift, and at most two popups in a row. One day is missed.
+TEST_F(ServedGameTest, TenDaysBringTenGifts) {
+    const auto closePopup = [&] {
+        for (const char* answer : {"TextBox/Continue", "Buttons/Done", "StartAnew"})
+            if (IsSeen(answer)) return Press(answer);
+        PopupManager::CloseAll();
+    };
+    for (int day = 0; day < 10; ++day)
         PlayEarlier([&] {
-            Advance(TimeSpan::FromDays(day));
-            OpenCamp();
-            if (day == 0) {
-                PopupManager::CloseAll();
-                Unlock();
-            }
+            Advance(TimeSpan::FromDays(day + (day > 5)));
+            StartUp("Level_Home");
+            ASSERT_TRUE(Comes([] { return Game::GameState() == GameStateID::InLevel; }));
             int popups = 0;
             std::string names;
-            for (int second = 0; second < 15; ++second) {
-                Run(1);
+            for (int second = 0; second < 12; ++second) {
+                for (int frame = 0; frame < 60; ++frame) {
+                    Frames();
+                    std::this_thread::sleep_for(std::chrono::milliseconds(1)); // answers take real time
+                }
                 const auto popup = PopupManager::CurrentDefinition();
                 if (!popup) continue;
                 ++popups;
                 names += popup->PrefabName + " ";
-                PopupManager::CloseAll();
+                closePopup();
             }
             EXPECT_LE(popups, 2) << names;
-            if (day == 0) Streak::OnCalendarClosed();
-            EXPECT_EQ(Streak::Saved.GlobalStreak, day + 1) << names;
+            if (day == 0) {
+                DrawnObject::CreateInFreeCell("Dragon_Crimson_3", ItemSource::Untracked, {});
+                Run(5);
+                PopupManager::CloseAll();
+                Streak::OnPlinthTapped();
+                Run(1);
+                PopupManager::CloseAll();
+            }
+            EXPECT_EQ(Streak::CurrentState(), State::Cooldown) << names;
+            EXPECT_EQ(Streak::Saved.GlobalStreak, day > 5 ? day - 5 : day + 1);
             Game::SavePlace();
         });
-    }
 }
 
 } // namespace

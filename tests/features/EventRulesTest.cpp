@@ -1,6 +1,7 @@
 #include "data/currencies/Currencies.h"
 #include "features/events/EventPoints.h"
 #include "features/events/EventPopups.h"
+#include "features/events/EventPrizes.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/competition/CompetitionPopups.h"
 #include "features/events/offers/EventEnd.h"
@@ -110,6 +111,50 @@ TEST_F(EventRulesTest, WhatItsEndCosts) {
         EXPECT_TRUE(EventEnd::Spin(record.m_eventId));
         EXPECT_EQ(before - Gems(), cost);
     }
+}
+
+TEST_F(EventRulesTest, EachPrizeIsThereOnceWheneverTheGameIsKilled) {
+    const auto countEggs = [&] { return Count("Dragon_Star_0"); };
+    const auto notes = DataFolder() / "notes";
+    for (int frames = 0; frames < 5; ++frames)
+        PlayEarlier([&] {
+            OpenCamp();
+            if (frames == 0) engine::Files::Write(notes, std::to_string(countEggs()));
+            Events::EnterEvent();
+            Run(4);
+            PopupManager::CloseAll();
+            for (int i = 0; i < 2; ++i)
+                DrawnObject::CreateInFreeCell("Event_Coin_3_Root", ItemSource::Untracked, {})->Tapped();
+            Frames(frames * frames);
+        });
+    OpenCamp();
+    const EventPtr event = Events::GetCurrentEvent();
+    const int tiers = event->GetEventProgress(Events::GetCurrentEventCurrency()).level;
+    int eggs = std::stoi(engine::Files::Read(notes));
+    for (int tier = 0; tier < tiers; ++tier)
+        if (const auto prize = EventPrizes::At(*event, tier); prize.kind == "Dragon_Star_0")
+            eggs += prize.count;
+    EXPECT_GE(tiers, 4);
+    EXPECT_EQ(countEggs(), eggs);
+}
+
+TEST_F(EventRulesTest, GoesOnWhereThePlayerLeftItUntilItIsOver) {
+    const auto startAgain = [&](const std::function<void(Json&)>& change = {}) {
+        KnowAnswers(DataFolder(), {"hc_event_3_lanterns"}, change);
+        Start();
+        Run(4);
+        return Here();
+    };
+    PlayEarlier([&] {
+        OpenCamp();
+        Events::EnterEvent();
+        Run(4);
+        Game::SavePlace();
+    });
+    PlayEarlier([&] { EXPECT_EQ(startAgain(), "Level_Event_Lanterns_7"); });
+    engine::Clock::Advance(engine::TimeSpan::FromDays(15));
+    const auto isOver = [](Json& variables) { variables["data"]["EndDateTimestamp"] = 1000; };
+    PlayEarlier([&] { EXPECT_EQ(startAgain(isOver), ""); });
 }
 
 TEST_F(EventRulesTest, APackThatIsPaidWhenTheEventIsGoneComesOnceLater) {

@@ -11,6 +11,7 @@
 #include "features/events/offers/EventOffers.h"
 #include "features/events/offers/VGGachaManager.h"
 #include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
@@ -130,9 +131,14 @@ TEST_F(EventTest, SellsChestsInItsLevelAndPacksForBothPlaces) {
     Collect("Event_Coin_3_Root", 2);
     PopupManager::CloseAll();
     EXPECT_TRUE(VGGachaManager::IsGachaUnlocked());
+    HalcyraAppConfig::Settings.LootInfoEnabled = true;
     PopupManager::Show("ModalGachaShop");
     Run(0.5f);
     Picture("event_chests.png");
+    Press("Odds");
+    Run(0.5f);
+    EXPECT_TRUE(IsSeen("OddsTooltip"));
+    Picture("event_odds.png");
     PopupManager::CloseAll();
     using enum VGGachaManager::GachaLevel;
     EXPECT_TRUE(VGGachaManager::Purchase(Small));
@@ -163,6 +169,22 @@ TEST_F(EventTest, ThatIsOverSendsHomeWhatWasBoughtForItsLand) {
         Run(6);
         EXPECT_EQ(Count("Life_Orb_4_Root"), 2);
     }
+}
+
+TEST_F(EventTest, LetsThePlayerGoWhenNobodyKnowsItsTime) {
+    OpenCamp();
+    Events::EnterEvent();
+    Run(4);
+    PopupManager::CloseAll();
+    VGServices::GetTimerService()->MarkRemoteTimeDirty();
+    Run(50);
+    EXPECT_FALSE(PopupManager::CurrentDialog());
+    Run(15);
+    ASSERT_TRUE(PopupManager::CurrentDialog());
+    Picture("event_offline.png");
+    Press("BT_OkayPressed");
+    Run(4);
+    EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
 }
 
 TEST_F(EventTest, IsAnnouncedBeforeItBegins) {

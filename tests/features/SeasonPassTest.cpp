@@ -1,22 +1,32 @@
 #include "features/season_pass/RoyalPassManager.h"
 
+#include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/crm/CRMGifts.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/ITimerService.h"
 #include "engine/draw/Screen.h"
+#include "features/beacons/AppsFlyerDeeplinkEvent.h"
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/beacons/FeatureBeacon.h"
+#include "features/beacons/Modal_BeaconUpgrade.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "features/season_pass/RoyalPassConfigManager.h"
 #include "features/season_pass/RoyalPassProgressManager.h"
 #include "features/season_pass/SeasonBeaconManager.h"
 #include "features/season_pass/views/Component_UGUI_SeasonPassHUD.h"
+#include "features/season_pass/views/HalfCircleProgressBar.h"
 #include "features/season_pass/views/ModalRoyalPass.h"
+#include "features/season_pass/views/SeasonBeaconPopups.h"
+#include "features/season_pass/views/SeasonQuestPopup.h"
+#include "features/season_pass/views/SeasonRewardPopups.h"
 #include "game/Game.h"
 #include "game/VGServices.h"
 #include "save/engine/VGSaveLoad.h"
-#include "tests/Restart.h"
+#include "tests/ServedGame.h"
 #include "tests/features/KnownAnswers.h"
+#include "tests/shop/FittingTexts.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
 
@@ -92,6 +102,40 @@ TEST_F(SeasonPassTest, QuestsFollowEachOtherAndTheirRewardsComeOnceAlsoAfterAKil
     EXPECT_FALSE(Progress::ClaimReward(2, false));
 }
 
+TEST_F(SeasonPassTest, ThingsComeOnceWheneverTheGameIsKilled) {
+    const Change onlyChests = [](engine::Json& season) {
+        for (engine::Json& quest : season["quests"]) {
+            quest["type"] = "Match";
+            quest["category"] = "NONE";
+            quest["target"] = 20;
+            quest.erase("free_reward_per_level");
+            quest["free_reward"] = {{"id", "Chest_2"}, {"type", "CampObject"}, {"amount", 2}};
+        }
+    };
+    const auto chests = [] { // in bubbles, too
+        int count = DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find("Chest_2"));
+        for (const DrawnObject* object : DrawnObject::All())
+            if (const auto* orb = object->Get<LootOrb>())
+                count += int(std::ranges::count(orb->Inside(), "Chest_2"));
+        return count;
+    };
+    int quest = 0;
+    for (const int framesToLive : {0, 1, 10, 90}) {
+        ++quest;
+        PlayEarlier([&] {
+            OpenCamp(onlyChests);
+            EXPECT_EQ(chests(), 2 * (quest - 1));
+            Merge(20);
+            OpenSeason();
+            Press("Quest" + std::to_string(quest) + "/Free");
+            Frames(framesToLive);
+        });
+    }
+    OpenCamp(onlyChests);
+    EXPECT_EQ(chests(), 2 * quest);
+    EXPECT_EQ(int(Progress::Saved.m_claimedFreeRewards.size()), quest);
+}
+
 TEST_F(SeasonPassTest, AFullPurseLeavesTheRewardForLater) {
     engine::Screen::SetSize(720, 1280);
     OpenCamp();
@@ -134,6 +178,7 @@ TEST_F(SeasonPassTest, TheGoldPassIsBoughtAndBoosts) {
     EXPECT_TRUE(Progress::HasGoldPass());
     EXPECT_FLOAT_EQ(Boosts::Of(SeasonQuestRewardType::StorageBoost), 1.3f);
     EXPECT_TRUE(Progress::ClaimReward(1, false));
+    Frames();
     EXPECT_FLOAT_EQ(Boosts::Of(SeasonQuestRewardType::StorageBoost), 1.5f);
     EXPECT_EQ(RoyalPassManager::GetBoost(SeasonQuestRewardType::Coin), 1);
     EXPECT_FALSE(RoyalPassManager::UpgradeToGold()); // a second one waits for the next season
@@ -193,7 +238,7 @@ TEST_F(SeasonPassTest, ItsBeaconGrowsAndMakesRewardsBetter) {
     Merge(20);
     EXPECT_EQ(quest.GetReward(false).Amount, 60);
     ASSERT_TRUE(quest.GetBetterReward(false));
-    ASSERT_TRUE(FeatureBeacon::Of(Season)) << LogText();
+    ASSERT_TRUE(FeatureBeacon::Of(Season));
     FeatureBeacon::Of(Season)->OnTap();
     Run(1);
     Press("Okay"); // the first time it is explained
@@ -215,6 +260,76 @@ TEST_F(SeasonPassTest, ItsBeaconGrowsAndMakesRewardsBetter) {
     EXPECT_TRUE(Progress::ClaimReward(1, false));
     ++BeaconMissionManager::GetProgress(Season).Level;
     EXPECT_EQ(quest.GetReward(false).Amount, 75); // as it was claimed
+}
+
+TEST_F(SeasonPassTest, ItsTextsFitInEveryLanguage) {
+    OpenCamp();
+    const auto& quests = RoyalPassConfigManager::Data()->Quests;
+    Merge(10);
+    RoyalPassManager::UpgradeToGold();
+    const ModalDialogDefinitionPtr popups[]{
+        std::make_shared<ModalRoyalPassDefinition>(),
+        std::make_shared<SeasonQuestDefinition>(true),
+        std::make_shared<SeasonRewardClaimedDefinition>(quests[0].GetReward(true)),
+        std::make_shared<SeasonBeaconRewardUpgradeDefinition>(quests[0].GetReward(false),
+                                                              quests[1].GetReward(false)),
+        std::make_shared<BeaconUpgradeDefinition>(Season),
+        std::make_shared<BeaconUpgradeDefinition>(GrindingEvent),
+        ModalDialogDefinition::Create("ModalSeasonPurchase"),
+        ModalDialogDefinition::Create("ModalGoldPassActivated"),
+        ModalDialogDefinition::Create("ModalSeasonIntro"),
+        ModalDialogDefinition::Create("Modal_SeasonInfo"),
+        ModalDialogDefinition::Create("Modal_SeasonUpgradeError")};
+    ForEveryLanguageAndShape([&](const std::string& where) {
+        for (const ModalDialogDefinitionPtr& popup : popups) {
+            PopupManager::CloseAll();
+            Frames(2);
+            PopupManager::Show(popup);
+            Frames(3);
+            ExpectTextsFit(where + popup->PrefabName + " ");
+        }
+    });
+}
+
+TEST_F(SeasonPassTest, ALinkOpensItsBeacon) {
+    AppsFlyerDeeplinkEvent::OnPayloadReceived("Level_Home");
+    EXPECT_EQ(AppsFlyerDeeplinkEvent::Load("Level_Start_1"), "Level_Start_1");
+    AppsFlyerDeeplinkEvent::OnPayloadReceived("RoyalPass_Beacon");
+    KnowAnswers(DataFolder(), {"hc_basic_camp", "hc_royal_pass", "hc_royalpass_beacon"});
+    Game::TutorialOn = false;
+    StartUp("Level_Home");
+    Run(2);
+    HatchDragons(130);
+    FeatureBeacon::PlaceAll();
+    Run(1);
+    EXPECT_TRUE(IsSeen("GetDragons")); // it needs more of them
+}
+
+TEST_F(SeasonPassTest, AnArcIsDividedIntoZones) {
+    engine::Object* canvas = engine::Object::Create("Gauge");
+    auto* gauge = canvas->Add<Component_UGUI_HalfCircleProgressBar>();
+    const auto at = [&](engine::Vec2 place) {
+        auto* point = engine::Object::Create("Point", canvas)->Add<engine::RectTransform>();
+        point->SetAnchoredPosition(place);
+        return point;
+    };
+    gauge->CenterPoint = at({0, 0});
+    gauge->StartPoint = at({-100, 0});
+    gauge->EndPoint = at({0, 100});
+    gauge->Initialize(2);
+    ASSERT_EQ(gauge->Points().size(), 3u);
+    EXPECT_NEAR(gauge->Points()[1].x, -70.7f, 0.1f);
+    EXPECT_NEAR(gauge->Points()[1].y, 70.7f, 0.1f);
+    EXPECT_NEAR(gauge->Points()[2].y, 100, 0.1f);
+}
+
+TEST_F(ServedGameTest, ASeasonAlwaysRunsAndItsPassMayBeAGift) {
+    Serve("gifts", [](engine::Json& file) { file["thanks"] = {{"product", "halcyra_goldpass_item"}}; });
+    OpenCamp();
+    EXPECT_TRUE(Comes([] { return Progress::HasAnyProgress(); }));
+    EXPECT_TRUE(RoyalPassManager::IsSeasonRunning());
+    if (!Progress::HasGoldPass()) CRMGifts::OnArrivedInCamp(); // it came before the season
+    EXPECT_TRUE(Comes(Progress::HasGoldPass));
 }
 
 } // namespace

@@ -127,6 +127,34 @@ TEST_F(FogTest, AGoalOpensItsCloudsAtATap) {
     EXPECT_GT(TheBoard().AllCells().size(), land);
 }
 
+// It asks for a Crystal_3, and three of its key make one.
+TEST_F(GameTest, WhoMergedOnHisKeyGetsAnotherOnTheWind) {
+    Game::TutorialOn = false;
+    StartUp("Level_Grasslands_3");
+    Run(1);
+    const auto crystals = [] {
+        std::vector<DrawnObject*> found;
+        for (DrawnObject* object : DrawnObject::All())
+            if (object->Definition->PrefabName.starts_with("Crystal_") &&
+                object->State() != MatchStateID::Keyhole)
+                found.push_back(object);
+        return found;
+    };
+    Run(10);
+    const std::size_t before = crystals().size();
+    Run(10);
+    EXPECT_EQ(crystals().size(), before) << "while there are enough to make it, nothing comes";
+    for (DrawnObject* crystal : crystals()) crystal->DestroyDrawnObject(DeathReasonID::Sold);
+    Run(14);
+    ASSERT_EQ(crystals().size(), 1u);
+    const DrawnObject& key = *crystals()[0];
+    EXPECT_EQ(key.Definition->PrefabName, "Crystal_2");
+    while (CameraManager::Camera()->WorldToScreen(key.DrawnCenter()).x < 200) Run(0.5f);
+    Tap(CameraManager::Camera()->WorldToScreen(key.DrawnCenter()));
+    Run(2);
+    EXPECT_TRUE(key.m_metaCell) << "caught, it lies on the land";
+}
+
 TEST_F(ObjectFixture, ALargeObjectComesOutOfTheFogWhole) {
     const MatchObjectDefinition& large = drawn_map::AddKind('m', 2, 2);
     const Board& board =

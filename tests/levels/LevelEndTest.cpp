@@ -1,4 +1,6 @@
 #include "assembly/StartUp.h"
+#include "beings/dragons/Monster.h"
+#include "beings/dragons/OwnedMonsterManager.h"
 #include "beings/land/Component_FilledWithDeath.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
@@ -12,11 +14,13 @@
 #include "engine/store/Files.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "levels/LevelUtils.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/ends/Component_NGUI_BringHomeMenu.h"
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
+#include "levels/goals/PurpleStarManager.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
@@ -193,6 +197,32 @@ TEST_F(LevelEndTest, WhoBeginsAgainPaysNoMoreForLeavingBefore) {
     EXPECT_TRUE(IsSeen("Play")) << "the map asks whether to play it again";
 }
 
+TEST_F(LevelEndTest, DragonsFromTheCampFlyHomeFromALevelThatBeginsAgain) {
+    Start();
+    auto* guest = DrawnObject::CreateInFreeCell("Dragon_Leaf_2", ItemSource::Untracked, {})->As<Monster>();
+    guest->m_homeLevelID = LevelData::k_homeCampID;
+    Run(1);
+    Current().SetState(LevelStateID::Resetting);
+    Run(1);
+    EXPECT_EQ(Game::GameState(), GameStateID::InLevel) << "the player sees it go";
+    Run(3);
+    EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
+    EXPECT_EQ(OwnedMonsterManager::GetMonstersWithCurrentLevel(LevelData::k_homeCampID).size(), 1u);
+}
+
+TEST_F(LevelEndTest, WhatWinsMayStandThereAlready) {
+    Start();
+    LevelData& level = *Current().Data;
+    level.LevelCompletion_PrefabAmount = 2;
+    WakeTheGate();
+    Run(1);
+    EXPECT_EQ(Current().State(), LevelStateID::Playing);
+    level.LevelCompletion_PrefabAmount = 1; // as a newer table may have it
+    Game::Instance()->EnterLevel(Current().Data);
+    Run(2);
+    EXPECT_EQ(Current().State(), LevelStateID::Complete);
+}
+
 TEST_F(LevelEndTest, TheFirstSaveShowsTheLand) {
     Start();
     const auto saved = VGSaveLoad::LoadLevelData(Globals::k_firstLevelID);
@@ -340,6 +370,35 @@ TEST_F(GameTest, GoalsOfTheCampEarnStarsAndFollowOneAnother) {
     DrawnObject::CreateInFreeCell("Dreamflower_5", ItemSource::Untracked, {});
     Run(5);
     EXPECT_TRUE(IsSeen("Goal1/Complete"));
+}
+
+TEST_F(GameTest, NowAndThenAGoalGivesAPurpleStar) {
+    Game::TutorialOn = false;
+    StartUp("Level_Grasslands_3");
+    Run(1);
+    const auto stars = [&] {
+        Run(4);
+        return DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(PurpleStarManager::k_star));
+    };
+    Goal& goal = *GoalManager::GetActiveStarQuest(0);
+    goal.OverrideReward = "Chest_1";
+    for (int i = 0; i < 4; ++i) goal.Skip(false);
+    EXPECT_EQ(stars(), 0) << "a chest stays a chest";
+    goal.OverrideReward.clear();
+    for (int i = 0; i < 100; ++i) goal.Skip(false);
+    const int found = stars();
+    EXPECT_GT(found, 1);
+    EXPECT_LT(found, 20);
+}
+
+TEST_F(GameTest, AnEventsLevelRemembersWhatWasHarvestedThere) {
+    Game::TutorialOn = false;
+    StartUp("Level_Event_Lanterns");
+    Run(1);
+    LevelUtils::levelStats.OnHarvest("Dreamflower_2", true);
+    Game::Instance()->EnterLevel(Game::CurrentLevel()->Data);
+    Run(2);
+    EXPECT_EQ(LevelUtils::levelStats.harvestsByOrder["Dreamflower_2"], 1);
 }
 
 TEST_F(GameTest, AGoalsRewardWaitsForThoseWhoLeaveBeforeItFalls) {

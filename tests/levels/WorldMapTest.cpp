@@ -5,7 +5,9 @@
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/object/Object.h"
+#include "framework/services/Context.h"
 #include "game/Game.h"
+#include "game/HCConsts.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
@@ -85,6 +87,50 @@ TEST_F(WorldMapTest, TheArrowPointsToTheCampUntilThePlayerWasThere) {
     EXPECT_FALSE(Place("Level_Grasslands_3").Arrow->IsActive());
 }
 
+TEST_F(WorldMapTest, EndsWhereTheServerSaysSo) {
+    const std::string locked = Next().Children.at(0)->LevelID, tomorrow = "1717416000"; // 3 June 2024
+    Context::GetInstance().CreateContext(HCConsts::SETTINGS__CONTEXT_KEY);
+    Context::GetInstance().PutData(HCConsts::SETTINGS__CONTEXT_KEY, HCConsts::AB_TEST_KEY__LOCK_LEVEL,
+                                   R"([{"LevelID": ")" + locked + R"(", "TimeStamp": )" + tomorrow + "}]",
+                                   true);
+    const_cast<LevelData&>(Next()).TimesWon = 1;
+    Game::m_levelIDJustCompletedForFirstTime = Next().LevelID;
+    GoToMap();
+    Run(3);
+    EXPECT_FALSE(Place(locked).Reached->IsActive());
+    engine::Camera& camera = *engine::Camera::Main();
+    for (int i = 0; i < 4; ++i) Drag({1200, 500}, {100, 500});
+    Run(3);
+    Picture("map_end.png");
+    EXPECT_NEAR(camera.Owner()->Position().x, Place(locked).Owner()->Position().x, 0.1f);
+}
+
+TEST_F(WorldMapTest, TellsHowManyLevelsAreLeftUntilTheCamp) {
+    const auto hint = [&](int won) {
+        for (const auto& level : LevelDataManager::All())
+            if (level->LevelID != "Level_Grasslands_2") level->TimesWon = won-- > 0;
+        GoToMap();
+        Run(5);
+        return IsSeen("ToUnlockCamp") ? TextOf("ToUnlockCamp") : "";
+    };
+    EXPECT_EQ(hint(2), "");
+    EXPECT_EQ(hint(3), "Levels to your camp: 3");
+    Picture("map_until_camp.png");
+    LevelDataManager::Find("Level_Grasslands_2")->TimesWon = 1;
+    EXPECT_EQ(hint(5), "");
+}
+
+TEST_F(WorldMapTest, WhoComesFromTheCampIsShownTheWayOn) {
+    Game::CurrentLevel()->Data->TimesWon = 1;
+    LevelDataManager::HomeStats.m_starsEarned = 12;
+    Game::LoadLevel(LevelData::k_homeCampID);
+    Run(2);
+    PopupManager::CloseAll();
+    GoToMap();
+    Run(1);
+    EXPECT_EQ(TextOf("LevelInfoPanel/Safe/Panel/Header"), Next().NameOnMap());
+}
+
 TEST_F(WorldMapTest, TheLevelsPanelTakesTheRightHalf) {
     LevelData& level = *LevelDataManager::Find("Level_Grasslands_3");
     level.TimesWon = level.TimesWonSinceLastReward = 1;
@@ -95,7 +141,8 @@ TEST_F(WorldMapTest, TheLevelsPanelTakesTheRightHalf) {
     Run(3);
     Picture("level_panel.png");
     const float panel = engine::Screen::Width() / 2;
-    EXPECT_LT(engine::Camera::Main()->WorldToScreen(Place("Level_Grasslands_4").Owner()->Position()).x, panel);
+    EXPECT_LT(engine::Camera::Main()->WorldToScreen(Place("Level_Grasslands_4").Owner()->Position()).x,
+              panel);
     EXPECT_LT(PlaceOf("LastLevel").y, 0) << "its place is taken";
     EXPECT_TRUE(IsSeen("Goals/Goal1"));
     EXPECT_TRUE(IsSeen("Rewards/Reward3"));

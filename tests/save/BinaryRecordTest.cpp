@@ -1,5 +1,6 @@
 #include "save/engine/BinaryRecord.h"
 
+#include "save/records/SaveData_BringHome.h"
 #include "save/records/SaveData_Cloud.h"
 #include "save/records/features/SaveData_EggBank.h"
 #include "save/records/board/SaveData_Level.h"
@@ -28,6 +29,9 @@ TEST(BinaryRecordTest, RefusesDamagedFiles) {
         EXPECT_THROW(ReadBinary<SaveData_EggBank>(k_eggs.substr(0, length)), SaveError) << length;
     EXPECT_THROW(ReadBinary<SaveData_EggBank>("\1\0\0\0\xff\xff\xff\xff"s), SaveError);
     EXPECT_THROW(ReadBinary<SaveData_EggBank>("\1\0\0\0\1\0\0\0\xff\xff\xff\xff\xff\xff"s), SaveError);
+    // A million objects of four bytes each would take gigabytes.
+    const std::string objects(4'000'000, '\0'), count = "\x40\x42\x0f\0"s;
+    EXPECT_THROW(ReadBinary<SaveData_BringHome>("\1\0\0\0"s + count + objects), SaveError);
 
     SaveData_DrawnObject object;
     for (int i = 0; i < 400; ++i) {

@@ -16,6 +16,14 @@ protected:
         Frames(2);
     }
 
+    // How many each of these bubbles holds.
+    static std::vector<std::size_t> ThingsInBubbles(game::LootOrbSource source) {
+        std::vector<std::size_t> counts;
+        for (const game::DrawnObject* object : game::DrawnObject::All())
+            if (const auto* orb = object->Get<game::LootOrb>(); orb && object->m_lootOrbSource == source)
+                counts.push_back(orb->Inside().size());
+        return counts;
+    }
     // On the board and in bubbles.
     static int CountAll(const std::string& kind) {
         std::ptrdiff_t count = 0;

@@ -4,11 +4,14 @@
 #include "data/currencies/Currencies.h"
 #include "data/time/ITimerService.h"
 #include "engine/draw/Camera.h"
+#include "engine/object/Frame.h"
 #include "features/events/VGEventManager.h"
 #include "game/VGServices.h"
+#include "shop/flyby/FlyByDialogs.h"
 #include "shop/flyby/FlyByShopIAPOffer.h"
 #include "shop/flyby/FlyByShopItemsOffer.h"
 #include "shop/flyby/FlyByShopSetOffer.h"
+#include "shop/gems/PremiumCurrencyPackDefinition.h"
 #include "tests/features/KnownAnswers.h"
 #include "tests/shop/CampShopping.h"
 
@@ -32,6 +35,9 @@ struct FlyByTest : CampShopping {
         for (const char* kind : {"Grass_2", "Mushroom_2", "Crystal_2"})
             MatchObjectDefinition::Find(kind)->SetDiscoveryState(DiscoveryItemStateID::Discovered);
         Run(1);
+    }
+    static void Wait(int seconds) {
+        for (int i = 0; i < seconds; i += 10) engine::Frame::Step(10);
     }
     static const DrawnObject* Find(const char* kind) {
         const auto& all = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find(kind));
@@ -105,7 +111,7 @@ TEST_F(FlyByTest, InAnEventItMayComeFromTheSide) {
 TEST_F(FlyByTest, WhatWasBoughtFromTheBubbleComesDownAlsoAfterAKill) {
     const auto buy = [&] {
         OpenCampWith(false, true, false);
-        Run(310);
+        Wait(310);
         TapCarrier("FlyBy_Bubble");
         Press("Items/One");
         Run(0.5f);
@@ -120,18 +126,29 @@ TEST_F(FlyByTest, WhatWasBoughtFromTheBubbleComesDownAlsoAfterAKill) {
         PlayEarlier([&] {
             OpenCamp();
             Run(3);
-            int bubbles = 0;
-            for (const DrawnObject* object : DrawnObject::All())
-                bubbles += object->m_lootOrbSource == LootOrbSource::FlyByShops;
-            EXPECT_EQ(bubbles, 1) << "start " << start;
+            EXPECT_EQ(ThingsInBubbles(LootOrbSource::FlyByShops).size(), 1u) << "start " << start;
             EXPECT_TRUE(FlyByShopItemsOffer::Bought().empty());
         });
+}
+
+TEST_F(FlyByTest, ABubbleGoesWhenAllOfItIsSold) {
+    OpenCampWith(false, true, false);
+    Wait(310);
+    TapCarrier("FlyBy_Bubble");
+    for (const char* thing : {"Items/One", "Items/Two", "Items/Three"}) {
+        Press(thing);
+        Run(0.1f);
+    }
+    Run(3);
+    EXPECT_FALSE(PopupManager::CurrentDialog());
+    EXPECT_FALSE(Find("FlyBy_Bubble"));
+    EXPECT_EQ(ThingsInBubbles(LootOrbSource::FlyByShops), std::vector<std::size_t>{3});
 }
 
 TEST_F(FlyByTest, ABalloonSellsAPackAndLeaves) {
     OpenCampWith(false, false, true);
     DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
-    Run(610);
+    Wait(610);
     const int gems = Gems();
     TapCarrier("FlyBy_Balloon");
     Picture("flyby_balloon.png");
@@ -139,6 +156,12 @@ TEST_F(FlyByTest, ABalloonSellsAPackAndLeaves) {
     Run(2);
     EXPECT_GT(Gems(), gems);
     EXPECT_FALSE(Find("FlyBy_Balloon"));
+    PopupManager::CloseAll();
+    for (auto& pack : PremiumCurrencyPackDefinition::Definitions) pack.LimitToOne = true;
+    PopupManager::Show(std::make_shared<FlyByIAPOfferDefinition>(FlyByShopIAPOffer::Instance()));
+    Run(0.5f);
+    Picture("flyby_sold_out.png");
+    EXPECT_EQ(TextOf("Buy"), "Sold out");
 }
 
 } // namespace

@@ -1,6 +1,10 @@
 #include "board/grid/Board.h"
 #include "board/view/CameraManager.h"
+#include "data/time/ITimerService.h"
+#include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
+#include "game/VGServices.h"
+#include "levels/GameActionHandler.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/fog/Component_FogArea.h"
@@ -50,6 +54,26 @@ TEST_F(PremiumLandTest, OpensForWhoPaidWhereverTheProgramWasKilled) {
             EXPECT_FALSE(Board::Instance()->Fog()->GetFogArea(k_land)) << framesToLive;
         });
     }
+}
+
+TEST_F(PremiumLandTest, TheSecondHasAButtonWhileItCostsLess) {
+    engine::Clock::Set(engine::DateTime(2018, 8, 9, 9, 0, 0, engine::DateKind::Utc)); // for an hour more
+    OpenCamp();
+    VGServices::GetTimerService()->MarkRemoteTimeClear();
+    Run(2);
+    EXPECT_FALSE(IsSeen("OfferLand"));
+    for (const auto& [group, goal] : Game::CurrentLevel()->Data->FogGoals)
+        if (goal->GoalType == GameActionTypeID::PremiumLand2) goal->Skip(false);
+    Run(5);
+    PopupManager::CloseAll();
+    Run(1);
+    Press("OfferLand");
+    Run(1);
+    EXPECT_TRUE(IsSeen("ModalPremiumLand"));
+    PopupManager::CloseAll();
+    engine::Clock::Advance(engine::TimeSpan::FromHours(1));
+    Run(2);
+    EXPECT_FALSE(IsSeen("OfferLand"));
 }
 
 TEST_F(PremiumLandTest, IsSoldOnceItsGoalIsMet) {

@@ -1,3 +1,4 @@
+#include "shop/ShopSaveManager.h"
 #include "shop/ShopV2Manager.h"
 #include "shop/UberShop.h"
 #include "shop/pass/DailyPass.h"
@@ -18,8 +19,15 @@ struct ServedShopTest : ServedGameTest {
 
 TEST_F(ServedShopTest, SellsWhatTheSeasonAndTheBoutiqueBring) {
     OpenCamp();
+    ShopSaveManager::CountLimitedPurchase("Temple_2"); // in the boutique before this one
     ASSERT_TRUE(Comes([] { return VGBoutiqueManager::IsActive(); }));
     ASSERT_TRUE(ShopV2Manager::IsEnabled());
+    EXPECT_EQ(ShopV2Manager::GetTotalBadgeCount(), 1);
+    for (const int bought : {0, 1}) {
+        VGBoutiqueManager::Prepare();
+        EXPECT_EQ(ShopSaveManager::TimesPurchased("Temple_2"), bought);
+        ShopSaveManager::CountLimitedPurchase("Temple_2");
+    }
     OpenShop(ShopTabType::Boutique);
     Picture("shop_boutique.png");
     OpenShop(ShopTabType::Chest);
@@ -47,6 +55,7 @@ TEST_F(ServedShopTest, TheSeasonBeginsWithAGift) {
     Press("Go");
     Run(0.5f);
     EXPECT_FALSE(SeasonalOffersManager::Saved.ShouldShowIntroPopup);
+    EXPECT_EQ(SeasonalOffersManager::Saved.KnownActiveOffers.size(), 4u); // to be told when they are over
     EXPECT_EQ(popup(), "New for this season");
     Run(0.5f);
     Press("Go");

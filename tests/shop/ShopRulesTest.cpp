@@ -80,6 +80,17 @@ TEST_F(ShopRulesTest, TheShelfBeginsWithWhatCanBeBought) {
     EXPECT_EQ(Names(shelf), "season ready second first near far sold"); // what is locked isn't pushed
 }
 
+TEST_F(ShopRulesTest, ASeasonEndsAsItsLastSecondBegins) {
+    const std::int64_t now = engine::Clock::UtcNow().UnixSeconds();
+    const auto state = [&](int start, int end) {
+        const SeasonalOffer offer{"tree", now + start, now + end};
+        return std::pair(offer.IsActive(), offer.IsExpired());
+    };
+    EXPECT_EQ(state(0, 5), std::pair(false, false));
+    EXPECT_EQ(state(-1, 1), std::pair(true, false));
+    EXPECT_EQ(state(-5, 0), std::pair(false, true));
+}
+
 TEST_F(ShopRulesTest, CoinsAndGemsHaveARowEach) {
     ShopShelf eggs;
     for (const char* name : {"C1", "C2", "C3"}) eggs.push_back(std::make_shared<ShelfItem>(name));

@@ -131,6 +131,7 @@ TEST_F(ShopTest, ZazosThingsAreBoughtByTaps) {
     Press("Close");
     Run(1);
     EXPECT_TRUE(ShopV2Manager::Basket("Level_Home").empty());
+    EXPECT_EQ(ThingsInBubbles(LootOrbSource::Shop), std::vector{bought}); // all in one
 }
 
 } // namespace

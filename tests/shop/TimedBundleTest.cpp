@@ -1,11 +1,13 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
+#include "data/time/ITimerService.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
 #include "framework/services/Context.h"
 #include "game/Game.h"
 #include "game/HCConsts.h"
+#include "game/VGServices.h"
 #include "levels/Goods.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -97,6 +99,7 @@ TEST_F(TimedBundleTest, LittleIsLeftInAChestWhoseTimeIsOver) {
     EarnStars(10);
     engine::Clock::Advance(engine::TimeSpan::FromHours(1));
     Run(1);
+    EXPECT_FALSE(VGServices::GetTimerService()->GetTimer("timedbundlechest_1")); // that was told
     TapChest();
     Run(2);
     EXPECT_EQ(CountAll("Living_Stone_1"), 4);

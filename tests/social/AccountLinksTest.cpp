@@ -1,7 +1,7 @@
 #include "engine/base/Text.h"
 #include "engine/object/Promise.h"
 #include "persistence/keyvalue/IPersistencyService.h"
-#include "social/session/VGNakamaSessionApi.h"
+#include "social/signin/IAppleSignInService.h"
 #include "tests/SocialTest.h"
 
 namespace game {
@@ -141,6 +141,42 @@ TEST_F(AccountLinksTest, OnlyASignInOpensAnothersGame) {
         SignInToFacebook("carl");
         EXPECT_NE(SyncWithFacebook().find("ALREADY_CONNECTED_WITH_SAME_AUTH_TYPE_DIFFERENT_ID"),
                   std::string::npos);
+    });
+}
+
+TEST_F(AccountLinksTest, AnAppleAccountLeadsToAGame) {
+    const auto findWithApple = [&] {
+        ConnectBackend();
+        IAppleSignInService& apple = *VGServices::GetAppleAdapter();
+        apple.Login();
+        EXPECT_TRUE(Comes([&] { return IsSeen("LocalSignInScreen"); }));
+        Run(0.5f);
+        TypeAccount("anna", "mellow");
+        EXPECT_TRUE(Comes([&] { return apple.IsBound(); }));
+        std::string found;
+        EXPECT_EQ(Outcome([&](Done done, Failed failed) {
+                      Saves().SyncDataWithAppleAuth(
+                          apple.GetMe()->UserId,
+                          [&found, done](const auto& data) {
+                              found = data.GetOr("save_metadata", "");
+                              done();
+                          },
+                          failed);
+                  }),
+                  "ok");
+        return found;
+    };
+    As("phone", [&] {
+        EXPECT_EQ(findWithApple(), "");
+        EXPECT_EQ(Store("save_data", Game("first")), "ok");
+    });
+    As("laptop", [&] {
+        EXPECT_EQ(findWithApple(), "about first");
+        EXPECT_EQ(Store("save_data", Game("second")), "ok"); // the player's choice
+    });
+    As("phone", [&] {
+        ConnectBackend();
+        EXPECT_FALSE(IsActive());
     });
 }
 

@@ -48,10 +48,14 @@ TEST_F(SignInTest, WhoSignedInOnceIsSignedInAtEachStart) {
 
 TEST_F(SignInTest, AWrongPasswordOpensNothing) {
     Start();
-    SignInToFacebook("dare", "mellow");
-    VGServices::GetFacebookAdapter()->Logout();
+    for (const char* name : {"dare", "<b>zazo"}) {
+        SignInToFacebook(name);
+        VGServices::GetFacebookAdapter()->Logout();
+    }
     OpenSignIn();
-    TypeAccount("Dare", "mallow");
+    Press("KnownNames/LocalSignInName"); // who was here last stands first
+    Type("mallow");
+    Press("SignIn");
     EXPECT_TRUE(Comes([&] { return IsSeen("WrongPassword"); }));
     EXPECT_FALSE(VGServices::GetFacebookAdapter()->IsLoggedIn());
     Picture("sign_in.png");

@@ -48,12 +48,12 @@ void BeaconEvents::SendMissionEvent(FeatureBeaconType type, const std::string& s
     const SaveData_BeaconMission* mission = BeaconMissionManager::GetMission(type);
     if (!mission) return;
     const SaveData_BeaconLevelProgress& progress = BeaconMissionManager::GetProgress(type);
-    VGAnalyticsHelper::EventFields fields{
-        {"gems_spent", std::to_string(gems)},
-        {"beacon", NameForAnalytics(type)},
-        {"step", step},
-        {"level", std::to_string(progress.Level)},
-        {"mission_id", std::to_string(BeaconMissionManager::Saved.MissionCursor)}};
+    VGAnalyticsHelper::EventFields fields;
+    if (type != Season) fields.Set("gems_spent", std::to_string(gems));
+    fields.Set("beacon", NameForAnalytics(type));
+    fields.Set("step", step);
+    fields.Set("level", std::to_string(progress.Level));
+    fields.Set("mission_id", std::to_string(BeaconMissionManager::Saved.MissionCursor));
     int number = 0;
     for (const SaveData_BeaconMissionTask& task : mission->Tasks) {
         const std::string n = std::to_string(++number);

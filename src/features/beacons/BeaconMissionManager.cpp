@@ -99,7 +99,8 @@ bool Manager::Upgrade(FeatureBeaconType type) {
     if (!IsUpgradeReady(type)) return false;
     const BeaconPtr beacon = BeaconData::Of(type);
     const std::string reward = beacon->LevelAt(LevelOf(type))->RewardPrefab;
-    Goods goods = GoodsOfBeacon(type, "Dialogs/Beacons_Reward_Label");
+    Goods goods = GoodsOfBeacon(type, type == Season ? "Dialogs/Beacons_Reward_Label_SB"
+                                                     : "Dialogs/Beacons_Reward_Label");
     if (CanBeGiven(reward)) goods.objects = {reward};
     const bool isDone = goods.Give([&] {
         SaveData_BeaconLevelProgress& progress = GetProgress(type);
@@ -328,7 +329,9 @@ bool Manager::CompleteForGems(FeatureBeaconType type) {
 bool Manager::SkipForGems(FeatureBeaconType type) {
     const SaveData_BeaconMission* mission = CurrentMission(type);
     if (!mission || mission->IsCompleted()) return false;
-    const Price price{CurrencyID::Premium, mission->SkipPrice, EnumEconSpendType::SKIP_BEACON_MISSION};
+    const Price price{CurrencyID::Premium, mission->SkipPrice,
+                      GiverFor(type) == Season ? EnumEconSpendType::SKIP_SEASON_BEACON_MISSION
+                                               : EnumEconSpendType::SKIP_BEACON_MISSION};
     if (!Currencies::CanAfford(price.currency, price.amount)) return false;
     BeaconEvents::SendMissionEvent(GiverFor(type), "skip");
     return VGSaveLoad::InOneStep([&] {

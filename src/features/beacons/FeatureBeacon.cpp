@@ -66,13 +66,20 @@ void FeatureBeacon::OnDestroyed() {
     std::erase(s_beaconsInCamp, this);
 }
 
+engine::News<FeatureBeacon&>& FeatureBeacon::Placed() {
+    static engine::News<FeatureBeacon&> s_placed("a beacon stands in the camp");
+    return s_placed;
+}
+
 void FeatureBeacon::PlaceAll() {
     if (!Game::InHomeCampArea()) return;
     for (const BeaconPtr& beacon : BeaconData::All()) {
         if (Of(beacon->Type()) || DrawnObject::TotalDragonPower() < beacon->VisibilityThreshold) continue;
         const DrawnObject* object = DrawnObject::Create(beacon->Prefab, ItemSource::Untracked);
         auto* placed = object ? object->Get<FeatureBeacon>() : nullptr;
-        if (placed) placed->SetData(beacon);
+        if (!placed) continue;
+        placed->SetData(beacon);
+        Placed()(*placed);
     }
 }
 // On a first start the answer comes after the player.
@@ -192,6 +199,7 @@ Routine FeatureBeacon::CelebrateLevelUp() {
     const Vec3 place = Object().DrawnCenter();
     if (CameraManager* camera = CameraManager::Instance()) camera->SwoopTo({place.x, place.y});
     const bool isCinematic = VGCinematicController::TryStartCinematicZoom(1, 3.5f);
+    OnLevelUpBegins();
     ObjectAnim::PlayNewObjectAppear(Object());
     Object().CreateMatchParticlesFor();
     Object().PlayMatchCreatedSound();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/News.h"
 #include "engine/object/Component.h"
 #include "engine/object/Routine.h"
 #include "features/beacons/BeaconData.h"
@@ -21,6 +22,7 @@ public:
 
     static void PlaceAll();                           // in the camp; those that stand there already stay
     static FeatureBeacon* Of(FeatureBeaconType type); // null when it doesn't stand there
+    static engine::News<FeatureBeacon&>& Placed();
 
     FeatureBeaconType Type() const { return m_data ? m_data->Type() : FeatureBeaconType::None; }
     bool IsUnlocked() const { return m_isUnlocked; } // as it shows
@@ -37,7 +39,8 @@ protected:
     virtual int FeatureDPThreshold() const { return m_data->DpThreshold; }
     virtual const char* UnlockTerm() const = 0; // what the banner says when it opens
     virtual std::string Look() const;           // a sprite
-    virtual void OnLevelUp() {}                 // after its celebration
+    virtual void OnLevelUpBegins() {}           // with its celebration
+    virtual void OnLevelUp() {}                 // after it
 
     // It shrinks, changes, and comes back at its place. Ends at once when the player leaves.
     engine::Routine Celebrate(const char* term, std::function<void()> change);

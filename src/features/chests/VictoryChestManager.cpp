@@ -3,10 +3,13 @@
 #include "ads/W2EManager.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Globals.h"
 #include "data/time/VGDate.h"
 #include "engine/base/Clock.h"
 #include "levels/Goods.h"
+#include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "levels/ends/VictoryGift.h"
 #include "notifications/NotificationExperimentData.h"
 #include "notifications/VGNotifications.h"
 #include "presentation/AudioManager.h"
@@ -102,6 +105,22 @@ void Chests::AddNewChestToInventory(const MatchObjectDefinition& kind) {
         return UpdatedChests();
     }
 }
+
+static const MatchObjectDefinition* ChestOfTier(const std::vector<std::string>& chests) {
+    const auto tier = std::size_t(Chests::GetCurrentTierIndex());
+    return tier < chests.size() ? MatchObjectDefinition::Find(chests[tier]) : nullptr;
+}
+static const MatchObjectDefinition* DrawVictoryChest(const LevelData& level) {
+    return ChestOfTier(Globals::Chance(Globals::k_rareEggChance) ? level.TimedChests_BigSize
+                                                                 : level.TimedChests_BasicSize);
+}
+static const MatchObjectDefinition* UsualVictoryChest(const LevelData& level) {
+    return ChestOfTier(level.TimedChests_BasicSize);
+}
+static const VictoryGift s_victoryChest({.draw = DrawVictoryChest,
+                                         .announce = UsualVictoryChest,
+                                         .hasRoom = Chests::IsThereFreeSpace,
+                                         .keep = Chests::AddNewChestToInventory});
 
 // --- Opening ---
 

@@ -20,6 +20,7 @@
 #include "ui/hud/HudButton.h"
 #include "ui/hud/HudFrame.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/tooltips/Component_UGUI_LootInfoButton.h"
 
 namespace game {
 
@@ -81,6 +82,7 @@ void Component_UGUI_VictoryChestRoom_ChestItem::SetChest(int slot) {
     if (!kind) return;
     if (Icon) Icon->CreateLayeredObject(kind->PrefabName);
     UIUtils::SafeSetText(NameLabel, kind->Name());
+    if (Odds) Odds->Explain(LootInfo::Of(*kind));
     if (BuyButton)
         BuyButton->SetText(Localization::Translate("Chests/Open") + " " +
                            std::to_string(kind->OnTapGemCost()));

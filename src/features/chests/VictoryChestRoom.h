@@ -16,6 +16,7 @@ class StateSwitch;
 namespace game {
 
 class Component_UGUI_DrawnObjectIcon;
+class Component_UGUI_LootInfoButton;
 
 // One slot of the room, as a card.
 class Component_UGUI_VictoryChestRoom_ChestItem : public engine::Component {
@@ -27,9 +28,10 @@ public:
     engine::Ref<engine::Button> BuyButton;
     engine::Ref<engine::Object> VideoButton;
     engine::Ref<Component_UGUI_DrawnObjectIcon> Icon;
+    engine::Ref<Component_UGUI_LootInfoButton> Odds;
     bool asksBeforeItBuys = true;
     FIELDS(Component_UGUI_VictoryChestRoom_ChestItem, Look, NameLabel, TimeLabel, VideoLabel, TimeBar,
-           BuyButton, VideoButton, Icon, asksBeforeItBuys)
+           BuyButton, VideoButton, Icon, Odds, asksBeforeItBuys)
 
     void StartPressed();
     void BuyPressed();

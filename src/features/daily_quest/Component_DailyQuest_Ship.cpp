@@ -16,6 +16,7 @@
 #include "presentation/TomeTipManager.h"
 #include "save/records/features/SaveData_DailyQuest.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/ArrivalPopup.h"
 #include "ui/popups/ModalDialogCounter.h"
 
 namespace game {
@@ -37,7 +38,7 @@ void Component_DailyQuest_Ship::BeginOnFirstFrame() {
     if (Quests::GetShip() != &Object()) return Object().DestroyDrawnObject(DeathReasonID::Error);
     ShowShip(Quests::HasQuest());
     StartRoutine(ShowState());
-    StartRoutine(Greet());
+    StartRoutine(GreetWhenUnlocked());
 }
 
 void Component_DailyQuest_Ship::ShowShip(bool isThere) {
@@ -102,17 +103,26 @@ void Component_DailyQuest_Ship::ShowSign() {
     bubble->ToggleGiveButton(Quests::CountToGive());
 }
 
-// The first time the camera shows where it lies.
-engine::Routine Component_DailyQuest_Ship::Greet() {
+bool Component_DailyQuest_Ship::TryGreet() {
+    const DrawnObject* ship = Quests::HasQuest() && Quests::IsUnlockedByDP() ? Quests::GetShip() : nullptr;
+    if (!ship || !TomeTipManager::ShowGameTip(GameTipTypeID::Tip_QuestGiver)) return false;
+    if (CameraManager* camera = CameraManager::Instance()) camera->SwoopTo(ship->DrawnCenter().XY());
+    return true;
+}
+static const ArrivalPopup s_zazoGreets({.turn = ArrivalTurn::News,
+                                        .order = 0,
+                                        .places = {UIPanelManager::State::InHomeCampLevel},
+                                        .tryShow = Component_DailyQuest_Ship::TryGreet});
+
+engine::Routine Component_DailyQuest_Ship::GreetWhenUnlocked() {
+    if (Quests::IsUnlockedByDP()) co_return;
     const engine::Until isUnlocked{Quests::IsUnlockedByDP};
     co_await isUnlocked;
-    co_await Seconds{3.5f};
+    co_await Seconds{3.5f}; // behind the banner
     const engine::Until isPlayerFree{
         [] { return !ModalDialogCounter::AreAnyPopupsShowing() && !Game::IsSimulationPaused(); }};
     co_await isPlayerFree;
-    CameraManager* camera = CameraManager::Instance();
-    if (m_isThere && TomeTipManager::ShowGameTip(GameTipTypeID::Tip_QuestGiver) && camera)
-        camera->SwoopTo(Object().DrawnCenter().XY());
+    TryGreet();
 }
 
 // --- Things fly over ---

@@ -21,6 +21,7 @@ public:
     engine::Ref<engine::Object> newQuestIndicator;
     FIELDS(Component_DailyQuest_Ship, crew, vortexOff, vortexOn, newQuestIndicator)
 
+    static bool TryGreet(); // the first time Zazo says what he is here for, and the camera shows where
     void Arrive();
     // Pictures of the things fly over from these places.
     void Receive(const std::string& kind, const std::vector<engine::Vec3>& places);
@@ -29,7 +30,7 @@ public:
 
 private:
     engine::Routine ShowState();
-    engine::Routine Greet();
+    engine::Routine GreetWhenUnlocked();
     void ShowShip(bool isThere);
     void ShowSign();
     void Hit();

@@ -258,8 +258,9 @@ void Streak::ShowCalendar() {
 // --- The gift ---
 
 void Streak::OnCalendarClosed() {
-    if (CollectDayReward()) return AudioManager::Play(SoundClipId::SFX_ShortCelebration_1);
-    SendFunnelEvent("close", true, false, 0);
+    if (!CollectDayReward()) return SendFunnelEvent("close", true, false, 0);
+    AudioManager::Play(SoundClipId::SFX_ShortCelebration_1);
+    DailyStreakPlinth::PlayGiftBurst();
 }
 
 static void SetAchieved(const DailyStreakDay& day, bool isAchieved) {

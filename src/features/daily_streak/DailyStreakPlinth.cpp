@@ -40,6 +40,11 @@ void DailyStreakPlinth::ShowInView() {
     if (s_plinth && camera) camera->SwoopTo(s_plinth->Object().DrawnCenter().XY());
 }
 
+void DailyStreakPlinth::PlayGiftBurst() {
+    if (const auto place = GiftPlace())
+        engine::Template::CreateAt("ParticleRoot_OpenChest2", engine::Vec3(*place));
+}
+
 DrawnObject& DailyStreakPlinth::Object() const {
     return *Get<DrawnObject>();
 }

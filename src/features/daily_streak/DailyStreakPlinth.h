@@ -29,6 +29,7 @@ public:
     static void Place(); // in the camp, if the streak is on; one that stands there already stays
     static std::optional<engine::Vec2> GiftPlace();
     static void ShowInView();
+    static void PlayGiftBurst();
 
     void BeginOnFirstFrame() override;
 

@@ -22,7 +22,6 @@ bool RoyalPassManager::UpgradeToGold() {
 static void OnBought() {
     SeasonEvents::SendPassPurchase();
     Progress::TryStartNextQuest(); // quests open sooner
-    RoyalPassManager::OnPurchaseGoldPassSuccess();
     PopupManager::Show("ModalGoldPassActivated", PopupAdditionMode::STACK);
 }
 

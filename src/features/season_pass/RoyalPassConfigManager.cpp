@@ -96,8 +96,9 @@ void RoyalPassConfigManager::TryFetchConfig() {
     if (!k_royalPassExperiment.IsAssigned()) return;
     s_seasonStatus = Disabled;
     const auto season = std::make_shared<const RoyalPassExperimentData>(*k_royalPassExperiment);
+    const ITimerService& time = *VGServices::GetTimerService();
     const bool isOver =
-        VGServices::GetTimerService()->UtcNow() > engine::DateTime::FromUnixSeconds(season->Config.End);
+        !time.IsRemoteTimeDirty() && time.UtcNow() > engine::DateTime::FromUnixSeconds(season->Config.End);
     if (season->Quests.empty() || isOver) return;
     if (const std::string fault = FaultOf(*season); !fault.empty())
         return engine::Log::Error("This season can't be played: " + fault);

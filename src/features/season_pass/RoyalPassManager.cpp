@@ -2,7 +2,9 @@
 
 #include "beings/BeingDefinition.h"
 #include "board/objects/DrawnObject.h"
+#include "config/AXOManager.h"
 #include "data/time/ITimerService.h"
+#include "engine/base/OrderedMap.h"
 #include "engine/base/Time.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "features/season_pass/RoyalPassConfigManager.h"
@@ -34,6 +36,11 @@ static bool IsPast(std::int64_t unixSeconds) {
     return ServerTime() > engine::DateTime::FromUnixSeconds(unixSeconds);
 }
 
+// A device's clock may be wrong: only the server's ends a season for good.
+static bool IsPastForGood(std::int64_t unixSeconds) {
+    return !VGServices::GetTimerService()->IsRemoteTimeDirty() && IsPast(unixSeconds);
+}
+
 bool RoyalPassManager::IsSeasonRunning() {
     const RoyalPassExperimentData* season = Config::Data();
     return season && !Progress::IsOver() && IsPast(season->Config.Start) && !IsPast(season->Config.End);
@@ -57,6 +64,7 @@ static void EndSeason() {
         PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Script/Season_RewardsLabel",
                                                                                  "Season/End_Body"));
     Config::ClearConfig();
+    AXOManager::ReFetchAssignments(); // the next one may have begun
     HudFrame::Refresh();
 }
 
@@ -64,13 +72,13 @@ static void EndSeason() {
 // a season, another save from the cloud.
 static void Settle() {
     const bool isOver =
-        Progress::HasAnyProgress() && !Progress::IsOver() && IsPast(Progress::Saved.m_seasonEnd);
+        Progress::HasAnyProgress() && !Progress::IsOver() && IsPastForGood(Progress::Saved.m_seasonEnd);
     if (isOver) EndSeason();
     if (Config::Status() == RoyalPassConfigStatus::WaitingToFetchConfig) Config::TryFetchConfig();
     const RoyalPassExperimentData* season = Config::Data();
     if (!season) return;
-    if (IsPast(season->Config.End)) return Config::ClearConfig();
-    if (!IsPast(season->Config.Start)) return;
+    if (IsPastForGood(season->Config.End)) return Config::ClearConfig();
+    if (!IsPast(season->Config.Start) || IsPast(season->Config.End)) return;
     Progress::FollowSeason(*season);
     RoyalPassManager::TryUnlockFeature();
     Progress::TryStartNextQuest();
@@ -109,8 +117,17 @@ bool RoyalPassManager::IsGoldPassActive() {
     return Progress::HasGoldPass() && IsSeasonRunning();
 }
 
+// Every dragon asks several times in a frame.
 float Boosts::Of(SeasonQuestRewardType type) {
-    return RoyalPassManager::CanApplyBoosts() ? RoyalPassManager::GetBoost(type) : 1;
+    if (!s_isSeasonUnlocked || Progress::IsOver()) return 1;
+    static int s_frame = -1;
+    static engine::OrderedMap<SeasonQuestRewardType, float> s_factors;
+    if (const int now = engine::Time::Frame(); std::exchange(s_frame, now) != now) {
+        using enum SeasonQuestRewardType;
+        for (const auto boost : {SpeedBoost, EnergyBoost, StorageBoost})
+            s_factors.Set(boost, RoyalPassManager::CanApplyBoosts() ? RoyalPassManager::GetBoost(boost) : 1);
+    }
+    return s_factors.GetOr(type, 1);
 }
 std::string Boosts::Text(SeasonQuestRewardType type) {
     return SeasonUIHelper::FormatBoost(type);

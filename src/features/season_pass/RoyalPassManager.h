@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/base/Event.h"
 #include "features/season_pass/SeasonData.h"
 
 namespace game {
@@ -30,7 +29,6 @@ public:
     static bool UpgradeToGold();
     static void BuyGoldPass();
     static std::string GoldPassPrice();
-    static inline engine::Event<> OnPurchaseGoldPassSuccess;
 };
 
 } // namespace game

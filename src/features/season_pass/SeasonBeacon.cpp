@@ -1,10 +1,14 @@
 #include "features/season_pass/SeasonBeacon.h"
 
 #include "assets/PrefabDB.h"
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "engine/ui/widgets/Label.h"
 #include "features/beacons/BeaconEvents.h"
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/beacons/ItemCounter.h"
@@ -16,6 +20,7 @@
 #include "presentation/FloatingText.h"
 #include "presentation/TomeTipManager.h"
 #include "presentation/VGCinematicController.h"
+#include "ui/UIPanelManager.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
@@ -98,6 +103,19 @@ engine::Routine SeasonBeacon::Teach() {
     co_await isFree;
     Manager::SetTutorialStep(Step::SECOND_TAP);
     ShowTapArrow();
+}
+
+// While it grows, a card shows what that has brought.
+void SeasonBeacon::OnLevelUpBegins() {
+    const MatchObjectDefinition* reward =
+        MatchObjectDefinition::Find(m_data->LevelAt(Manager::BeaconLevel() - 1)->RewardPrefab);
+    if (!reward) return;
+    m_upgradeBonus = engine::Template::Create("UI_SeasonBeacon_UpgradeBonus",
+                                              UIPanelManager::GetRootTransform(UIPanelType::UGUI_Modal));
+    if (!m_upgradeBonus) return;
+    if (auto* icon = m_upgradeBonus->GetInChildren<Component_UGUI_DrawnObjectIcon>())
+        icon->CreateLayeredObject(reward->PrefabName, true);
+    UIUtils::SafeSetText(m_upgradeBonus->GetInChildren<engine::Label>(), reward->Name());
 }
 
 void SeasonBeacon::OnTap() {

@@ -23,11 +23,15 @@ protected:
     bool IsFeatureLive() const override;
     const char* UnlockTerm() const override { return "Dialogs/Celebration_Seasons_Title"; }
     void OnPlaced() override;
+    void OnLevelUpBegins() override;
+    void OnLevelUp() override { engine::Destroy(m_upgradeBonus); }
 
 private:
     engine::Routine Teach();
     void FocusToBeacon() const;
     void ShowTapArrow() const;
+
+    engine::Ref<engine::Object> m_upgradeBonus;
 };
 
 // A bubble over the beacon: what its mission asks, or that there is something to take.

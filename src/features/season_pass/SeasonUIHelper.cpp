@@ -1,8 +1,10 @@
 #include "features/season_pass/SeasonUIHelper.h"
 
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/TextFormat.h"
 #include "features/season_pass/RoyalPassManager.h"
 #include "features/season_pass/views/ModalRoyalPass.h"
+#include "presentation/Localization.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
@@ -28,6 +30,14 @@ const char* SeasonUIHelper::BoostDescription(SeasonQuestRewardType type) {
     return type == SpeedBoost    ? "Script/Season_Tooltip_Speeddesc"
            : type == EnergyBoost ? "Script/Season_Tooltip_Compassdesc"
                                  : "Script/Season_Tooltip_Storagedesc";
+}
+
+std::string SeasonUIHelper::NameOf(const SeasonQuestRewardData& reward) {
+    if (reward.Type == Coin) return Localization::Translate("Script/Currency_Coins_Plural");
+    if (reward.Type == Stone) return Localization::Translate("Script/Currency_Stone_Plural");
+    if (reward.Type == Gem) return Localization::Translate("Script/Currency_Premium_Plural");
+    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(reward.Id);
+    return !kind ? "" : reward.Type == CampObject && reward.Amount > 1 ? kind->NamePlural() : kind->Name();
 }
 
 std::string SeasonUIHelper::IconOf(const SeasonQuestData& quest) {

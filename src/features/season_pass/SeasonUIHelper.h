@@ -7,6 +7,7 @@
 namespace game {
 
 struct SeasonQuestData;
+struct SeasonQuestRewardData;
 
 // The season's numbers and pictures, the same in all its windows.
 class SeasonUIHelper {
@@ -17,6 +18,7 @@ public:
     static const char* BoostTitle(SeasonQuestRewardType type);  // terms
     static const char* BoostDescription(SeasonQuestRewardType type);
 
+    static std::string NameOf(const SeasonQuestRewardData& reward);
     static std::string IconOf(const SeasonQuestData& quest); // a drawing for what it asks
     static void ShowSeason();                                // the season's window
 };

@@ -1,5 +1,6 @@
 #include "levels/ends/BringHomeMenuDefinition.h"
 
+#include "beings/dragons/EggNestChestMap.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
@@ -7,6 +8,7 @@
 #include "levels/Goods.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "levels/ends/VictoryGift.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
 
@@ -16,7 +18,8 @@
 namespace game {
 
 int BringHomeOffer::Price() const {
-    return isFree ? 0 : std::max(kind->TakeHomeCost, 0);
+    if (isFree || isKept) return 0;
+    return std::max(isGift ? kind->OnTapGemCost() : kind->TakeHomeCost, 0);
 }
 
 namespace {
@@ -30,12 +33,17 @@ public:
           m_freeLeft(level.MaxFreeLoot < 0 ? std::numeric_limits<int>::max() : level.MaxFreeLoot) {}
 
     std::vector<BringHomeOffer> Offers() {
+        OfferVictoryGift();
         OfferEgg();
         if (m_level.PremiumReward && Globals::Chance(m_level.PremiumRewardChance))
             m_offers.push_back({m_level.PremiumReward});
+        OfferPackedNest();
         OfferWhatMustBeOffered();
+        if (m_level.FreeCoin1 && m_freeLeft > 0 && m_added < m_allowed)
+            Add(m_level.FreeCoin1, true, std::max(m_level.FreeCoin_CountRange.Random(), 1));
+        const std::vector<const MatchObjectDefinition*> nests = DrawNests(); // they keep their places,
         OfferFreeThings();
-        OfferNests();
+        for (const MatchObjectDefinition* nest : nests) m_offers.push_back({nest}); // but come later
         if (!m_level.CreationLootDisabled) OfferOwnThings(m_allowed - m_added);
         return std::move(m_offers);
     }
@@ -47,11 +55,34 @@ private:
         if (isFree) --m_freeLeft;
     }
 
-    void OfferEgg() {
-        const bool isFree = Globals::Chance(Globals::k_pickAndChoose_BasicEggIsFreeChance) && m_freeLeft > 0;
-        if (!isFree && !Globals::Chance(Globals::k_pickAndChoose_ChanceOfBasicEggIfNotFree)) return;
+    void OfferVictoryGift() {
+        const VictoryGiftInfo* gift = VictoryGift::Get();
+        const MatchObjectDefinition* kind = gift ? gift->draw(m_level) : nullptr;
+        if (kind) m_offers.push_back({.kind = kind, .isGift = true, .isKept = gift->hasRoom()});
+    }
+
+    const MatchObjectDefinition* DrawEgg() const {
         const bool isRare = m_level.RareRewardEgg && Globals::Chance(Globals::k_rareEggChance);
-        Add(isRare ? m_level.RareRewardEgg : m_level.FreeRewardEgg, isFree);
+        return isRare ? m_level.RareRewardEgg : m_level.FreeRewardEgg;
+    }
+    void OfferEgg() {
+        const float chance = VictoryGift::Get() ? Globals::k_pickAndChoose_BasicEggIsFreeChance_VictoryChest
+                                                : Globals::k_pickAndChoose_BasicEggIsFreeChance;
+        const bool isFree = Globals::Chance(chance) && m_freeLeft > 0;
+        if (isFree || Globals::Chance(Globals::k_pickAndChoose_ChanceOfBasicEggIfNotFree))
+            Add(DrawEgg(), isFree);
+    }
+
+    // A chest or a vault full of eggs, for those who are strong enough for the breed.
+    void OfferPackedNest() {
+        if (!Globals::Chance(LevelData::k_chanceOfFreeEggChest)) return;
+        const MatchObjectDefinition* egg = DrawEgg();
+        if (LevelDataManager::HomeStats.m_dragonPower < egg->LEVEL_EGG_Proxy_MinDragonPower) return;
+        const bool isVault = Globals::Chance(LevelData::k_chanceOfFreeEggVaultInsteadOfChest);
+        if (const MatchObjectDefinition* nest = isVault
+                                                    ? EggNestChestMap::TryGetVaultDefinition(egg->PrefabName)
+                                                    : EggNestChestMap::TryGetChestDefinition(egg->PrefabName))
+            m_offers.push_back({nest, true});
     }
 
     void OfferWhatMustBeOffered() {
@@ -67,20 +98,22 @@ private:
         return count > 2 && Globals::CoinFlip() ? 2 : count;
     }
     void OfferFreeThings() {
-        if (m_level.FreeCoin1 && m_freeLeft > 0 && m_added < m_allowed)
-            Add(m_level.FreeCoin1, true, std::max(m_level.FreeCoin_CountRange.Random(), 1));
         const bool offersBoth = Globals::CoinFlip();
         for (const MatchObjectDefinition* kind :
              {m_level.FreeReward_Chance1, offersBoth ? m_level.FreeReward_Chance2 : nullptr})
             if (kind && m_freeLeft > 0 && m_added < m_allowed - 1) Add(kind, true, DrawCount());
     }
 
-    void OfferNests() {
-        const auto offer = [&](const MatchObjectDefinition* nest, float chance) {
-            if (nest && m_added < m_allowed && Globals::Chance(chance)) Add(nest, false);
+    std::vector<const MatchObjectDefinition*> DrawNests() {
+        std::vector<const MatchObjectDefinition*> nests;
+        const auto draw = [&](const MatchObjectDefinition* nest, float chance) {
+            if (!nest || m_added >= m_allowed || !Globals::Chance(chance)) return;
+            nests.push_back(nest);
+            ++m_added;
         };
-        offer(m_level.ExaltedReward_Nest, Globals::k_pickAndChoose_ExaltedNestChance);
-        offer(m_level.EliteReward_Nest, Globals::k_pickAndChoose_EliteNestChance);
+        draw(m_level.ExaltedReward_Nest, Globals::k_pickAndChoose_ExaltedNestChance);
+        draw(m_level.EliteReward_Nest, Globals::k_pickAndChoose_EliteNestChance);
+        return nests;
     }
 
     // At random; but a dragon always has a chance to come along.
@@ -131,8 +164,13 @@ std::vector<SaveData_DrawnObject> BringHomeMenuDefinition::Things(const BringHom
 
 bool BringHomeMenuDefinition::TryTake(BringHomeOffer& offer) const {
     const Goods goods{.instances = Things(offer)};
-    if (!goods.GiveFor({CurrencyID::Premium, offer.Price(), EnumEconSpendType::LEVEL_REWARD, offer.kind}))
-        return false;
+    const Price price{CurrencyID::Premium, offer.Price(), EnumEconSpendType::LEVEL_REWARD, offer.kind};
+    const bool isTaken = VGSaveLoad::InOneStep([&] {
+        if (!goods.GiveFor(price)) return false;
+        LockIn();
+        return true;
+    });
+    if (!isTaken) return false;
     for (const SaveData_DrawnObject& thing : goods.instances) offer.taken.push_back(thing.m_guid);
     return true;
 }

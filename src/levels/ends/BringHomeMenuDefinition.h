@@ -4,6 +4,7 @@
 #include "ui/popups/ModalDialogDefinition.h"
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -21,8 +22,10 @@ struct BringHomeOffer {
     int count = 1;
     engine::Ref<DrawnObject> object;  // from the board; else new ones are made
     std::vector<std::uint64_t> taken; // what waits in the camp since it was ticked
+    bool isGift = false;              // of a VictoryGift
+    bool isKept = false;              // it is the player's already
 
-    bool IsSelected() const { return !taken.empty(); }
+    bool IsSelected() const { return isKept || !taken.empty(); }
     int Price() const; // gems
 };
 
@@ -32,6 +35,7 @@ public:
     explicit BringHomeMenuDefinition(const LevelData& level); // draws the offers; there may be none
 
     std::vector<BringHomeOffer> Offers;
+    std::function<void()> LockIn; // ends the level for good, in the step in which the first thing is taken
 
     int NumSelected() const;
     bool TryTake(BringHomeOffer& offer) const; // false: the player can't pay

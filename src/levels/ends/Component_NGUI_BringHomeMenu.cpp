@@ -2,10 +2,13 @@
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Rarity.h"
 #include "data/currencies/Currencies.h"
 #include "engine/object/Register.h"
 #include "presentation/AudioManager.h"
 #include "ui/UIUtils.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -15,6 +18,7 @@ REGISTER_COMPONENT(Component_NGUI_BringHomeMenu)
 void Component_NGUI_BringHomeMenuItem::SetInfo(const BringHomeOffer& offer) {
     if (m_drawnMainIcon) m_drawnMainIcon->CreateLayeredObject(offer.kind->PrefabName, true);
     UIUtils::SafeSetText(m_labelName, offer.kind->Name());
+    if (offer.kind->ItemRarity) UIUtils::SafeSetColor(m_labelName, offer.kind->ItemRarity->PaperColor);
     UIUtils::SafeSetText(m_labelLevel, offer.kind->GetVisibleLevelText());
     UIUtils::SafeSetText(m_countLabel, offer.count > 1 ? "x " + std::to_string(offer.count) : "");
     UIUtils::SafeSetText(m_labelCost, std::to_string(offer.Price()));
@@ -42,14 +46,22 @@ void Component_NGUI_BringHomeMenu::ShowCount(const BringHomeMenuDefinition& menu
                          std::to_string(menu.NumSelected()) + " / " + std::to_string(menu.Offers.size()));
 }
 
+static SoundClipId StingFor(const Rarity* rarity) {
+    static constexpr SoundClipId k_stings[]{SoundClipId::SFX_SpendLow, SoundClipId::SFX_SpendMed,
+                                            SoundClipId::SFX_SpendHigh, SoundClipId::SFX_SpendEpic};
+    return k_stings[rarity ? std::clamp(int(rarity->Rareness) - 1, 0, 3) : 0];
+}
+
 void Component_NGUI_BringHomeMenu::Toggle(int index) {
     auto& menu = dynamic_cast<BringHomeMenuDefinition&>(*m_definition);
     BringHomeOffer& offer = menu.Offers[std::size_t(index)];
+    if (offer.isKept) return;
     if (offer.IsSelected())
         menu.GiveBack(offer);
     else if (!menu.TryTake(offer))
         return Currencies::ShowNotEnoughPremiumCurrency();
     AudioManager::Play(offer.IsSelected() ? SoundClipId::SFX_ButtonClick1 : SoundClipId::SFX_ButtonUnClick1);
+    if (offer.IsSelected()) AudioManager::Play(StingFor(offer.kind->ItemRarity));
     Grid->RowAs<Component_NGUI_BringHomeMenuItem>(index)->SetInfo(offer);
     ShowCount(menu);
 }

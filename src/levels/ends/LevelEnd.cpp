@@ -1,8 +1,10 @@
 // How a level ends: a feast when it is won, night when it is lost.
 #include "analytics/Track.h"
+#include "beings/dragons/Monster.h"
 #include "beings/dragons/OwnedMonsterManager.h"
 #include "beings/enemies/EnemyDirector.h"
 #include "beings/land/Component_FilledWithDeath.h"
+#include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
@@ -21,6 +23,7 @@
 #include "levels/challenge/VGChallengeLevelController.h"
 #include "levels/data/LevelData.h"
 #include "levels/ends/BringHomeMenuDefinition.h"
+#include "levels/ends/VictoryGift.h"
 #include "presentation/AudioManager.h"
 #include "presentation/MusicManager.h"
 #include "save/engine/VGSaveLoad.h"
@@ -95,6 +98,27 @@ static void CollectCoins() {
         if (isMoney(object) && object->InTappableState()) object->TriggerTapBehavior();
 }
 
+// --- Dragons that came from the camp to help ---
+
+static std::vector<Ref<Monster>> GuestsFromCamp() {
+    std::vector<Ref<Monster>> guests;
+    for (Monster* dragon : Monster::Monsters)
+        if (dragon->AwayFromHome()) guests.emplace_back(dragon);
+    return guests;
+}
+static Routine SendGuestsHome() {
+    constexpr float k_timeForEachGuest = 1;
+    for (const Ref<Monster>& guest : GuestsFromCamp()) {
+        co_await Seconds{k_timeForEachGuest};
+        if (guest && guest->AwayFromHome()) OwnedMonsterManager::UnSummon(*guest);
+    }
+}
+
+static Routine LeaveIn(float seconds) {
+    co_await Seconds{seconds};
+    Game::Request_LoadWorldMap();
+}
+
 void Level::SetState(LevelStateID state) {
     if (!IsPlaying()) return; // what was won or lost can't be reset any more
     m_state = state;
@@ -119,10 +143,13 @@ void Level::SetState(LevelStateID state) {
         MusicManager::FadeOut();
         Board::Instance()->StartRoutine(Lose());
     } else if (state == LevelStateID::Resetting) {
+        constexpr float k_timeToSeeGuestsGo = 2;
+        const float wait = GuestsFromCamp().empty() ? 0 : k_timeToSeeGuestsGo;
+        OwnedMonsterManager::UnSummonAll();
         Data->TimesExitedWithoutEnd = 0;
         Game::m_levelJustReset = ID;
         VGSaveLoad::SaveEndOfLevel(*this);
-        Leave();
+        Board::Instance()->StartRoutine(LeaveIn(wait));
     }
 }
 
@@ -140,7 +167,7 @@ Routine Level::Win() {
         co_await BringDecayedObjectsBack();
         co_await LetLifeSproutOnEmptyTiles();
     }
-    OwnedMonsterManager::UnSummonAll();
+    co_await SendGuestsHome();
     CollectCoins(); // that the healed land gave
     Save();         // with them and the points: who reads the tally takes his time
     co_await Seconds{2.5f};
@@ -149,6 +176,12 @@ Routine Level::Win() {
     co_await TakeHomeAndLeave();
 }
 
+static void KeepVictoryGift(const std::vector<BringHomeOffer>& offers) {
+    for (const BringHomeOffer& offer : offers)
+        if (offer.isKept) VictoryGift::Get()->keep(*offer.kind);
+}
+
+// The victory counts with the first thing that is taken. Until then the menu comes again after a kill.
 Routine Level::TakeHomeAndLeave() {
     CollectCoins();
     if (Data->IsChallenge && Data->GetChallengeData() && Data->GetChallengeData()->Reward) {
@@ -156,11 +189,18 @@ Routine Level::TakeHomeAndLeave() {
         co_return Leave();
     }
     const auto menu = std::make_shared<BringHomeMenuDefinition>(*Data);
-    LockInVictory();
+    menu->LockIn = [this, &offers = menu->Offers] {
+        if (VictoryIsLockedIn()) return;
+        VGSaveLoad::InOneStep([&] {
+            KeepVictoryGift(offers);
+            return LockInVictory();
+        });
+    };
     if (!menu->Offers.empty()) {
         PopupManager::Show(menu);
         co_await Until{[] { return !PopupManager::IsInQueue<BringHomeMenuDefinition>(); }};
     }
+    menu->LockIn();
     for (const BringHomeOffer& offer : menu->Offers)
         VGAnalyticsHelper::SendLevelRewardEvent(ID, *offer.kind, offer.IsSelected(), offer.Price());
     Leave();
@@ -192,6 +232,19 @@ static void CountTowardsProgressReward(LevelData& level) {
     ++level.NumProgressRewardsCollected;
 }
 
+// What the player was given in this level and hasn't opened. Labelled bubbles came from elsewhere, say from
+// the shop.
+static std::vector<SaveData_DrawnObject> UnopenedRewards() {
+    std::vector<SaveData_DrawnObject> rewards;
+    for (const DrawnObject* object : DrawnObject::All()) {
+        const bool isFromGoal = object->Source().Type == SourceType::Goal && !object->Source().Merged;
+        if (object->ShouldSave() && !object->CanBringHome() && // that is asked for
+            (isFromGoal || (object->ObjectLabel() && object->Get<LootOrb>())))
+            rewards.push_back(object->GetSaveDataObject());
+    }
+    return rewards;
+}
+
 bool Level::LockInVictory(const std::vector<std::string>& prizes, int price) {
     CountTowardsProgressReward(*Data);
     Goods reward{.objects = prizes, .source = ItemSource::FromLevel(ID)};
@@ -200,6 +253,9 @@ bool Level::LockInVictory(const std::vector<std::string>& prizes, int price) {
         reward.objects.push_back(Data->RewardPrefabNameEarned);
     return reward.Give([&] {
         if (!Price{CurrencyID::Premium, price, EnumEconSpendType::DOUBLE_REWARD}.TryPay()) return false;
+        Goods unopened{.instances = UnopenedRewards()};
+        SaveComingRewards(unopened.instances);
+        unopened.Give([] { return true; });
         LevelComplete = false;
         Data->MaxStarsAchieved = std::max(Data->MaxStarsAchieved, Data->GetNumStarGoalsComplete());
         Data->HighScore = std::max(Data->HighScore, Points);
@@ -226,6 +282,7 @@ Routine Level::Lose() {
     if (CameraManager* camera = CameraManager::Instance()) camera->Shake({0.12f, 0.12f}, 5);
     if (!Board::Instance()->LivingCells().empty()) SummonOnslaught();
     co_await Seconds{6};
+    OwnedMonsterManager::UnSummonAll();
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance()) co_await display->ShowDefeat();
     Leave();
 }

@@ -3,6 +3,7 @@
 #include "board/behaviours/LootBundle.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
@@ -55,37 +56,35 @@ void Level::AttachRewardOrbParticles(DrawnObject& orb) {
         sparkles->SetLocalPosition({0, 0.3f, 0.2f});
 }
 
-// In the middle of the screen, but beside the bubbles that hover there: each can be read and tapped.
-static MetaCell PlaceForBubble(const DrawnObject& bubble) {
+// Near the middle of the screen, where nothing hides it, and beside other bubbles, so that each can be read.
+static engine::Vec2 PlaceForBubble(const DrawnObject& bubble, engine::Vec2 middle) {
     constexpr engine::Vec2 k_size{2.2f, 1.2f}; // with its label
-    constexpr int k_mostRings = 6;
-    const Board& board = *Board::Instance();
-    std::vector<engine::Vec2> taken;
+    constexpr float k_farAway = 1000;
+    std::vector<engine::Vec2> others;
     for (const DrawnObject* other : DrawnObject::OffGridObjects())
         if (other != &bubble && other->Get<LootOrb>())
             if (const auto place = other->GetSaveDataObject().m_position) // to which it may still fly
-                taken.push_back(place->XY());
-    const auto isFree = [&](const MetaCell& cell) {
-        return std::ranges::none_of(taken, [&](engine::Vec2 place) {
-            const engine::Vec2 way = cell.Center() - place;
+                others.push_back(place->XY());
+    const auto distance = [&](const Cell* cell) {
+        const bool isTaken = std::ranges::any_of(others, [&](engine::Vec2 other) {
+            const engine::Vec2 way = cell->Center() - other;
             return std::abs(way.x) < k_size.x && std::abs(way.y) < k_size.y;
         });
+        return engine::Distance(cell->Center(), middle) + (isTaken ? k_farAway : 0);
     };
-    const MetaCell middle = board.GetClosestMetaCellToScreenCenter();
-    for (int ring = 0; middle && ring < k_mostRings; ++ring)
-        for (const MetaCell& cell :
-             board.GetMetaCellRing(middle, ring, {.allowOccupied = true, .allowDead = true}))
-            if (isFree(cell)) return cell;
-    return middle;
+    const Board& board = *Board::Instance();
+    const Board::Cells& cells =
+        board.EmptyLivingCells().empty() ? board.AllCells() : board.EmptyLivingCells();
+    const auto best = std::ranges::min_element(cells, {}, distance);
+    return best == cells.end() ? middle : (*best)->Center();
 }
 
 void Level::DropLevelLootOrb(DrawnObject& orb) {
     AttachRewardOrbParticles(orb);
-    const MetaCell place = orb.RequiresCellPlacement() ? MetaCell() : PlaceForBubble(orb);
-    if (place)
-        Globals::SwoopDropToMetaCell(orb, place, orb.Position2D());
-    else
-        orb.SwoopToFreeMetaCell();
+    const CameraManager* camera = CameraManager::Instance();
+    if (!camera || orb.RequiresCellPlacement()) return orb.SwoopToFreeMetaCell();
+    const engine::Vec2 place = PlaceForBubble(orb, camera->ScreenCenterWorldCoords());
+    orb.SwoopOffGridTo(place.x, place.y, false, false);
 }
 
 void Level::DropFromAbove(DrawnObject& reward) {

@@ -198,7 +198,8 @@ void Component_FogArea::Clear(DrawnObject& piece) const {
     const auto [x, y] = SquareOf(piece);
     m_map->ClearAt(x, y);
     Board::Instance()->LoadCellDuringGameplay_Unfogged(x, y);
-    engine::Template::CreateAt(CloudDungeon::IsCloudDungeonFogId(m_fogGroup)
+    engine::Template::CreateAt(IsAnyPremiumType() ? "ParticleRoot_PremiumFogCleared"
+                               : CloudDungeon::IsCloudDungeonFogId(m_fogGroup)
                                    ? "ParticleRoot_FogCleared_CloudDungeon"
                                    : "ParticleRoot_FogCleared",
                                piece.Root()->Position());

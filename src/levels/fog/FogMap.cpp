@@ -57,7 +57,8 @@ void FogMap::MendWhatTheSaveDidntKnow(const MapData& map, const std::vector<bool
     takeFromMap(false, [&](FogGroupID group) { return stillFogged.contains(group); });
 }
 
-static const char* PieceOf(FogGroupID group) {
+static const char* PieceOf(const Component_FogArea& area, FogGroupID group) {
+    if (area.IsAnyPremiumType()) return "Fog_Gold";
     return CloudDungeon::IsCloudDungeonFogId(group) ? "Fog_Cloud_Dungeon" : "Fog_Purple";
 }
 
@@ -71,7 +72,8 @@ void FogMap::FinishInitialization(const engine::SpritePtr& clouds) {
             if (IsClearAt(x, y)) continue;
             const FogGroupID group = GroupAt(x, y);
             Component_FogArea* area = AreaOf(group);
-            DrawnObject* piece = area ? DrawnObject::Create(PieceOf(group), ItemSource::Untracked) : nullptr;
+            DrawnObject* piece =
+                area ? DrawnObject::Create(PieceOf(*area, group), ItemSource::Untracked) : nullptr;
             if (!piece) continue;
             piece->Definition->IsFog = true;
             if (auto* picture = piece->Get<engine::SpriteRenderer>(); picture && clouds)

@@ -110,6 +110,9 @@ void Component_NGUI_StarQuestInfoPanel::RenderReward(const Goal& goal) {
     UIUtils::SafeSetText(Universal_Goals_RewardItemName,
                          reward ? reward->Name() + " " + reward->GetVisibleLevelTextShortParenthetical()
                                 : "-");
+    UIUtils::SafeSetActive(UniversalGoals_RewardIcon_DrawnObject, reward != nullptr);
+    if (UniversalGoals_RewardIcon_DrawnObject && reward)
+        UniversalGoals_RewardIcon_DrawnObject->CreateLayeredObject(reward->PrefabName, true);
 }
 
 void Component_NGUI_StarQuestInfoPanel::OnClick_SkipQuest() {

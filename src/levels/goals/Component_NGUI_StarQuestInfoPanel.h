@@ -22,11 +22,12 @@ public:
         Universal_Goals_ObjectiveCount, Universal_Goals_RewardItemName, Universal_Goals_SkipQuestCost;
     engine::Ref<engine::Object> Universal_Goals_RewardContainerObj, Universal_Goals_NextGoalButton,
         Universal_Goals_SkipQuestPanel, Universal_Goals_CompleteStamp;
-    engine::Ref<Component_UGUI_DrawnObjectIcon> GoalIcon_DrawnObject;
+    engine::Ref<Component_UGUI_DrawnObjectIcon> GoalIcon_DrawnObject, UniversalGoals_RewardIcon_DrawnObject;
     FIELDS(Component_NGUI_StarQuestInfoPanel, Universal_Goals_GoalTitle, Universal_Goals_GoalText,
            Universal_Goals_HelpText, Universal_Goals_ObjectiveCount, Universal_Goals_RewardItemName,
            Universal_Goals_SkipQuestCost, Universal_Goals_RewardContainerObj, Universal_Goals_NextGoalButton,
-           Universal_Goals_SkipQuestPanel, Universal_Goals_CompleteStamp, GoalIcon_DrawnObject)
+           Universal_Goals_SkipQuestPanel, Universal_Goals_CompleteStamp, GoalIcon_DrawnObject,
+           UniversalGoals_RewardIcon_DrawnObject)
 
     void ToggleGoalInfoPanel(int goalIndex); // the same one again closes it
     void Hide();

@@ -12,6 +12,7 @@
 #include "levels/fog/Component_FogArea.h"
 #include "levels/fog/FogMap.h"
 #include "levels/goals/GoalManager.h"
+#include "levels/goals/PurpleStarManager.h"
 #include "presentation/Localization.h"
 #include "save/records/board/SaveData_Goal.h"
 
@@ -108,10 +109,18 @@ void Goal::Skip(bool wasW2E) {
     CompleteStarGoal(0, wasW2E ? "rewarded_skip" : "skipped");
 }
 
+// A chest is never changed for a star.
+static std::string DrawReward(const Goal& goal) {
+    const std::string usual = goal.GetNormalRewardPrefab();
+    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(usual);
+    const bool mayBePurple = !kind || kind->HasCategory(CategoryID::NormalFallenStars);
+    return mayBePurple && PurpleStarManager::CanCreatePurpleStar() ? PurpleStarManager::k_star : usual;
+}
+
 void Goal::CompleteStarGoal(float feedbackDelay, const char* how) {
     Complete = true;
     // After the goal has shown that it is done.
-    if (const std::string reward = GetNormalRewardPrefab(); MatchObjectDefinition::Find(reward))
+    if (const std::string reward = DrawReward(*this); MatchObjectDefinition::Find(reward))
         Game::CurrentLevel()->DropSoon(reward, ItemSource::FromGoal(LocalID), feedbackDelay + 1.5f);
     SystemEventManager::Instance().RaiseEvent(SystemEventType::StarQuestComplete,
                                               StarQuestComplete{UIIndex(), this, feedbackDelay});

@@ -6,6 +6,7 @@
 #include "board/grid/Cell.h"
 #include "board/grid/TiledTile.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/ItemFields.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
@@ -71,8 +72,10 @@ void CloudDungeon::UnlockCloudDungeon(FogGroupID fog) {
     keyhole->IsUnlocked = true;
     if (!keyhole->KeyObjectSilhoutte) return;
     DrawnObject& silhouette = *keyhole->KeyObjectSilhoutte->Get<DrawnObject>();
-    VGAnalyticsHelper::SendEvent(
-        "cloud_unlock", {{"fog_id", engine::EnumName(fog)}, {"level", Board::Instance()->OwnerLevel().ID}});
+    VGAnalyticsHelper::EventFields fields = {{"fog_id", engine::EnumName(fog)},
+                                             {"level", Board::Instance()->OwnerLevel().ID}};
+    VGAnalyticsHelper::AddItemFields(fields, EventItem::Of(&silhouette));
+    VGAnalyticsHelper::SendEvent("cloud_unlock", fields);
     silhouette.DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
     keyhole->KeyObjectSilhoutte = nullptr;
     keyhole->TryRemovePendingKeyholeParticles();

@@ -14,6 +14,7 @@
 #include "levels/challenge/Component_NGUI_LevelTimer.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "levels/ends/VictoryGift.h"
 #include "levels/goals/Goal.h"
 #include "levels/map/WorldMapManager.h"
 #include "presentation/Localization.h"
@@ -130,6 +131,7 @@ std::vector<std::string> Component_NGUI_LevelInfoPanel::RewardsOf(const LevelDat
         add(level.FreeReward_Chance1);
         add(level.FreeRewardEgg);
         add(level.RareRewardEgg ? level.RareRewardEgg : level.FreeReward_Chance2);
+        if (const VictoryGiftInfo* gift = VictoryGift::Get()) add(gift->announce(level));
     }
     return rewards;
 }

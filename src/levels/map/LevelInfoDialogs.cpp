@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "levels/ends/VictoryGift.h"
 #include "levels/map/Component_NGUI_LevelInfoPanel.h"
 #include "presentation/Localization.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
@@ -67,10 +68,16 @@ void Component_NGUI_LevelInfoPanel::RewardHealProgressClicked() {
 }
 
 void Component_NGUI_LevelInfoPanel::RewardClicked(int place) {
-    const std::vector<std::string> rewards = RewardsOf(*LevelDataManager::Find(m_currentLevelID));
-    if (place >= int(rewards.size())) return;
-    if (const MatchObjectDefinition* reward = MatchObjectDefinition::Find(rewards[std::size_t(place)]))
-        Explain(reward->Name(), reward->DescriptionShort_Base(), reward);
+    const LevelData& level = *LevelDataManager::Find(m_currentLevelID);
+    const std::vector<std::string> rewards = RewardsOf(level);
+    const MatchObjectDefinition* reward =
+        place < int(rewards.size()) ? MatchObjectDefinition::Find(rewards[std::size_t(place)]) : nullptr;
+    if (!reward) return;
+    const VictoryGiftInfo* gift = level.IsALevel() ? VictoryGift::Get() : nullptr;
+    std::string body = reward->DescriptionShort_Base();
+    if (gift && gift->announce(level) == reward)
+        body += "\n" + Text(gift->hasRoom() ? "Script/Chest_Guaranteed" : "Script/Chest_Full");
+    Explain(reward->Name(), body, reward);
 }
 
 } // namespace game

@@ -48,7 +48,8 @@ bool WorldMapLocation::IsCamp() const {
     return m_levelData->IsAHomeArea;
 }
 static bool IsUnlocked(const LevelData& level) {
-    return level.StartsVisible || level.EverCompleted() ||
+    if (level.StartsVisible || level.EverCompleted()) return true;
+    return level.LevelID != WorldMapManager::LockedLevelID &&
            std::ranges::any_of(level.Parents, &LevelData::EverCompleted);
 }
 bool WorldMapLocation::IsUnlocked() const {
@@ -69,27 +70,45 @@ void WorldMapLocation::Show(bool isOpen) {
                            !IsCamp() && VGSaveLoad::LevelSaveVersion(ActiveLevelID()).has_value());
 }
 
-// A row of stars, centred.
-void WorldMapLocation::ShowStars() {
-    if (!StarSet || IsCamp() || m_levelData->IsSecret) return;
-    constexpr float k_starWidth = 0.36f;
-    const int count = ActiveLevelData().StarsOnMap();
-    for (int star = 0; star < count; ++star) {
-        Object* object = Object::Create("Star", StarSet);
-        object->SetLocalPosition({(float(star) - float(count - 1) * 0.5f) * k_starWidth, 0, 0});
-        auto* picture = object->Add<SpriteRenderer>();
-        picture->sprite =
-            SpriteLibrary::Get(star < ActiveLevelData().DisplayStars() ? "ui_star" : "ui_star_empty");
-        picture->sortingOrder = k_starOrder;
-        picture->size = {k_starWidth, k_starWidth};
-    }
+void WorldMapLocation::AddStar(float x, bool isFilled) {
+    Object* object = Object::Create("Star", StarSet);
+    object->SetLocalPosition({x, 0, 0});
+    auto* picture = object->Add<SpriteRenderer>();
+    picture->sprite = SpriteLibrary::Get(isFilled ? "ui_star" : "ui_star_empty");
+    picture->sortingOrder = k_starOrder;
+    picture->size = {k_starWidth, k_starWidth};
 }
 
-// Until it is won for the first time; its stars say how well.
+// A row of stars, centred. A camp has many: one stands for them all, with their number.
+void WorldMapLocation::ShowStars() {
+    if (!StarSet || m_levelData->IsSecret) return;
+    if (IsCamp()) return ShowStarsOfCamp();
+    const int count = ActiveLevelData().StarsOnMap();
+    for (int star = 0; star < count; ++star)
+        AddStar((float(star) - float(count - 1) * 0.5f) * k_starWidth,
+                star < ActiveLevelData().DisplayStars());
+}
+void WorldMapLocation::ShowStarsOfCamp() {
+    const int stars = LevelDataManager::HomeStats.m_starsEarned;
+    if (stars < 1 || !LevelName) return;
+    AddStar(-0.5f * k_starWidth, true);
+    Object* number = Object::Create("Number", StarSet);
+    number->SetLocalPosition({0.6f * k_starWidth, 0, 0});
+    auto* text = number->Add<TextRenderer>();
+    text->style = LevelName->style;
+    text->sortingOrder = k_starOrder;
+    text->text = std::to_string(stars);
+}
+
+int WorldMapLocation::GetMapLocationDeadLevel(const LevelData& level) {
+    constexpr float k_deadest = 3; // darker islands would spoil the sky
+    const int earned = level.EverCompleted() + level.MaxStarsAchieved;
+    return int((1 - float(earned) / float(level.MaxStars() + 1)) * k_deadest);
+}
 void WorldMapLocation::ShowDeadLand() {
-    constexpr int k_deadLevel = 3;
-    if (MainIcon && !IsCamp() && !m_challengeLevelData && !m_levelData->EverCompleted())
-        MainIcon->Add<Component_FilledWithDeath>()->FakeDeath(k_deadLevel, MainIcon);
+    const int deadLevel = GetMapLocationDeadLevel(*m_levelData);
+    if (MainIcon && !IsCamp() && !m_challengeLevelData && deadLevel > 0)
+        MainIcon->Add<Component_FilledWithDeath>()->FakeDeath(deadLevel, MainIcon);
 }
 
 // One for each win, and a golden one for all three.

@@ -14,7 +14,8 @@ namespace game {
 
 struct LevelData;
 
-// A level, or the camp, on the world map. Its land is dead until the level is won.
+// A level, or the camp, on the world map. Its land is dead until the level is won, and wholly green with all
+// stars.
 class WorldMapLocation : public engine::Component, public ISceneObjectInputListener {
     COMPONENT(WorldMapLocation, engine::Component)
 public:
@@ -35,6 +36,7 @@ public:
     const std::string& ActiveLevelID() const { return IsRace() ? m_challengeLevelID : m_levelID; }
     bool IsCamp() const;
     bool IsUnlocked() const;
+    static int GetMapLocationDeadLevel(const LevelData& level); // each star brings back some life
 
     void ShowName();
     void Show(bool isOpen);
@@ -46,7 +48,10 @@ public:
 
 private:
     static constexpr int k_starOrder = 30;
+    static constexpr float k_starWidth = 0.36f;
     void ShowStars();
+    void ShowStarsOfCamp();
+    void AddStar(float x, bool isFilled);
     void ShowDeadLand();
     void ShowTrophy();
     bool IsRace() const;

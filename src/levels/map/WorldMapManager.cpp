@@ -6,9 +6,12 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/Text.h"
 #include "engine/base/Time.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/text/TextRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/map/Component_NGUI_LevelInfoPanel.h"
@@ -39,7 +42,18 @@ static float XOf(const WorldMapLocation* location) {
     return location->Owner()->Position().x;
 }
 
+// The server may keep later levels for a later day. Else the way ends at the first one that nothing opens.
+static std::string FindLockedLevel() {
+    if (const std::string scheduled = HalcyraAppConfig::LOCKED_LEVEL(); !scheduled.empty()) return scheduled;
+    for (const auto& level : LevelDataManager::All())
+        if (level->Parents.empty() && !level->StartsVisible && !level->IsAHomeArea && !level->IsTest &&
+            !level->IsChallenge && level->EventType == EventTypeID::NONE)
+            return level->LevelID;
+    return "";
+}
+
 void WorldMapManager::InitAllWorldMapLocations() {
+    LockedLevelID = FindLockedLevel();
     for (WorldMapLocation* location : levelContainer->GetAllInChildren<WorldMapLocation>())
         if (location->Init())
             worldMapLocations.push_back(location);
@@ -50,14 +64,30 @@ void WorldMapManager::InitAllWorldMapLocations() {
 
 void WorldMapManager::ShowNames() {
     for (WorldMapLocation* location : worldMapLocations) location->ShowName();
+    if (auto* text = WorldMapEnd ? WorldMapEnd->GetInChildren<TextRenderer>() : nullptr)
+        text->text = Localization::Translate("Levels/MapEnd");
+}
+
+void WorldMapManager::ShowTheEnd() {
+    constexpr float k_gap = 2;
+    const WorldMapLocation *locked = GetLocationForLevelID(LockedLevelID),
+                           *highest = GetHighestUnlockedLevel();
+    m_right = XOf(*std::ranges::max_element(worldMapLocations, {}, XOf));
+    if (locked) m_right = highest ? std::max(XOf(locked), XOf(highest)) : XOf(locked);
+    for (const WorldMapLocation* location : worldMapLocations)
+        if (XOf(location) > m_right && !location->IsUnlocked()) location->Owner()->SetActive(false);
+    if (!WorldMapEnd) return;
+    WorldMapEnd->SetPosition({m_right + k_gap, WorldMapEnd->Position().y, 0});
+    if (locked) // in the colours of that land
+        for (auto* bank : WorldMapEnd->GetAllInChildren<SpriteRenderer>())
+            bank->sprite = locked->Locked->Find("Clouds")->Get<SpriteRenderer>()->sprite;
 }
 
 void WorldMapManager::ReturnToWhereThePlayerWas() {
     const auto saved = VGSaveLoad::Load<SaveData_Map_World>();
     CameraManager* camera = CameraManager::Instance();
     if (saved && saved->m_cameraData) camera->InitFromSaveData(*saved->m_cameraData);
-    const auto [first, last] = std::ranges::minmax(worldMapLocations, {}, XOf);
-    camera->SetUpForWorldMap(XOf(first), XOf(last));
+    camera->SetUpForWorldMap(XOf(*std::ranges::min_element(worldMapLocations, {}, XOf)), m_right);
 
     mostRecentLevelId = GetLocationForLevelID(Game::m_mostRecentLevelID) ? Game::m_mostRecentLevelID
                         : saved                                          ? saved->m_mostRecentLevelID
@@ -74,6 +104,8 @@ SaveData_Map_World WorldMapManager::GetSaveDataObject() const {
 void WorldMapManager::OnWorldFinishedLoading() {
     InitAllWorldMapLocations();
     LanguageManager::Changed() += {this, &WorldMapManager::ShowNames};
+    ShowTheEnd();
+    ShowNames();
     ReturnToWhereThePlayerWas();
     MusicManager::StartTrack();
     if (const WorldMapLocation* completed = GetLocationForLevelID(Game::m_levelIDJustCompletedForFirstTime))
@@ -84,6 +116,8 @@ void WorldMapManager::OnWorldFinishedLoading() {
     TryShowRewardsDialog();
     if (const WorldMapLocation* reset = GetLocationForLevelID(std::exchange(Game::m_levelJustReset, "")))
         Select(*reset);
+    else if (mostRecentLevelId == LevelData::k_homeCampID && !HasCompletedLevelPath())
+        JumpToHighestUnlockedLevel(); // who leaves the camp wants to play on
     StartRoutine(CelebrateNewlyCompletedLevel());
 }
 
@@ -130,11 +164,13 @@ bool WorldMapManager::ShowTomeTipAfter(const std::string& levelID) {
     return false;
 }
 
-const WorldMapLocation* WorldMapManager::TriggerLocationChildrenAppearance(const WorldMapLocation& completed) {
+const WorldMapLocation*
+WorldMapManager::TriggerLocationChildrenAppearance(const WorldMapLocation& completed) {
     const WorldMapLocation* first = nullptr;
     for (const LevelData* unlocked : completed.ActiveLevelData().Children) {
         WorldMapLocation* location = GetLocationForLevelID(unlocked->LevelID);
         if (!location || unlocked->IsSecret) continue;
+        if (!location->IsUnlocked()) return first; // here the map ends
         location->AppearFrom(completed);
         if (!first) first = location;
         if (const CinematicsData* cinematic = CinematicsData::FindForPlace(unlocked->LevelID))
@@ -163,6 +199,17 @@ WorldMapLocation* WorldMapManager::GetHighestUnlockedLevel() const {
             highest = location;
     }
     return highest;
+}
+
+bool WorldMapManager::HasCompletedLevelPath() const {
+    const auto isOnTheWay = [](const WorldMapLocation* location) {
+        const LevelData& level = location->ActiveLevelData();
+        return !level.IsTest && !level.IsSecret && level.LevelID != LockedLevelID;
+    };
+    const WorldMapLocation* last = nullptr;
+    for (const WorldMapLocation* location : worldMapLocations)
+        if (isOnTheWay(location) && (!last || XOf(location) > XOf(last))) last = location;
+    return last && last->ActiveLevelData().EverCompleted();
 }
 
 void WorldMapManager::LevelClicked(WorldMapLocation& location) {

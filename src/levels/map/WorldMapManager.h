@@ -20,8 +20,11 @@ class WorldMapManager : public Singleton<WorldMapManager> {
 public:
     engine::Ref<engine::Object> levelContainer; // of all locations
     engine::Ref<engine::Object> markerPawn;     // stands where the player was last
+    engine::Ref<engine::Object> WorldMapEnd;    // clouds behind the last place that may be reached
     engine::Ref<Component_NGUI_LevelInfoPanel> LevelInfoPanel;
-    FIELDS(WorldMapManager, levelContainer, markerPawn, LevelInfoPanel)
+    FIELDS(WorldMapManager, levelContainer, markerPawn, WorldMapEnd, LevelInfoPanel)
+
+    static inline std::string LockedLevelID; // stays under its clouds, whoever wins the level before it
 
     SaveData_Map_World GetSaveDataObject() const;
     void OnWorldFinishedLoading();
@@ -42,6 +45,8 @@ public:
 private:
     void InitAllWorldMapLocations();
     void ReturnToWhereThePlayerWas();
+    void ShowTheEnd();
+    bool HasCompletedLevelPath() const;
     void MovePawnTo(const WorldMapLocation& location);
     void Select(const WorldMapLocation& location);
     engine::Routine CelebrateNewlyCompletedLevel();
@@ -52,6 +57,7 @@ private:
     void ShowNames();
 
     std::vector<WorldMapLocation*> worldMapLocations;
+    float m_right = 0; // how far the player may look
     std::string mostRecentLevelId;
     double lastClickTime = 0;
 };

@@ -212,8 +212,8 @@ static BackendReply SyncWithFacebook(ServerCall& call, const Json& sent) {
     return SyncWith(call, "facebook", SignIns::AccountOf(call, SentText(sent, "accessToken")));
 }
 static BackendReply SyncWithApple(ServerCall& call, const Json& sent) {
-    const std::string account = SentText(sent, "appleUserID");
-    return SyncWith(call, "apple", SignIns::HasSignedIn(call, account) ? account : "");
+    const std::string proved = SignIns::AccountOf(call, SentText(sent, "identityToken"));
+    return SyncWith(call, "apple", proved == SentText(sent, "appleUserID") ? proved : "");
 }
 static const BackendEvent s_syncWithFacebook("syncDataWithFacebookAuth", SyncWithFacebook);
 static const BackendEvent s_syncWithApple("syncDataWithAppleAuth", SyncWithApple);

@@ -91,13 +91,6 @@ std::string SignIns::AccountOf(const ServerCall& call, const std::string& token)
     return known.empty() ? "" : known[0][0].As<std::string>();
 }
 
-bool SignIns::HasSignedIn(const ServerCall& call, const std::string& account) {
-    return !call.data
-                .Read("SELECT 1 FROM sign_in_tokens WHERE account = ? AND device = ? AND ends > ?", account,
-                      call.device, std::int64_t(std::time(nullptr)))
-                .empty();
-}
-
 std::string SignIns::NameOf(const ServerCall& call, const std::string& account) {
     const auto known = call.data.Read("SELECT name FROM sign_ins WHERE account = ?", account);
     return known.empty() ? "" : known[0][0].As<std::string>();

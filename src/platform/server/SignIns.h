@@ -8,9 +8,6 @@ namespace platform::SignIns {
 
 // The account that the token proves. It is good only on the device that got it; "" when it proves nothing.
 std::string AccountOf(const ServerCall& call, const std::string& token);
-// An Apple account's id is no secret. So it counts only where somebody signed in with it.
-bool HasSignedIn(const ServerCall& call, const std::string& account);
-
 std::string NameOf(const ServerCall& call, const std::string& account);
 
 } // namespace platform::SignIns

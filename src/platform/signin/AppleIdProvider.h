@@ -15,7 +15,8 @@ struct AppleCredential {
     std::string userId;
     std::array<std::string, 5> fullName; // prefix, given, middle, family, suffix
     std::optional<std::string> email;
-    std::string state; // as it was sent
+    std::string state;         // as it was sent
+    std::string identityToken; // proves the id, which is no secret. Never log it
 };
 struct AppleError {
     int code = 0; // 1001: the player cancelled

@@ -24,7 +24,10 @@ public:
         LocalSignInScreen::Ask("Apple", [this, question, done, failed](const LocalAccount* account) {
             if (!account) return failed({.code = k_cancelledCode, .description = "Cancelled"});
             m_userId = account->userId;
-            done({.userId = account->userId, .fullName = {"", account->name}, .state = question.state});
+            done({.userId = account->userId,
+                  .fullName = {"", account->name},
+                  .state = question.state,
+                  .identityToken = account->token});
         });
     }
 

@@ -19,8 +19,24 @@ REGISTER_COMPONENT(LocalSignInScreen)
 
 static Ref<LocalSignInScreen> s_openSignIn;
 
-static std::string LastNameKey(const std::string& service) {
-    return "signin_" + ToLower(service) + "_name";
+// Who signed in on this device, the latest first.
+static std::string NamesKey(const std::string& service) {
+    return "signin_" + ToLower(service) + "_names";
+}
+static std::vector<std::string> NamesOn(const std::string& service) {
+    std::vector<std::string> names = Split(Preferences::GetText(NamesKey(service)), '\n');
+    std::erase(names, "");
+    return names;
+}
+static void NoteName(const std::string& service, const std::string& name) {
+    constexpr std::size_t kMostNames = 3;
+    std::string all = name;
+    std::vector<std::string> others = NamesOn(service);
+    std::erase(others, name);
+    others.resize(std::min(others.size(), kMostNames - 1));
+    for (const std::string& other : others) all += "\n" + other;
+    Preferences::SetText(NamesKey(service), all);
+    Preferences::Save();
 }
 
 void LocalSignInScreen::Ask(const std::string& service, Done done) {
@@ -39,9 +55,26 @@ void LocalSignInScreen::Open(const std::string& service, Done done) {
     Name->changed += {this, &LocalSignInScreen::OnTyped};
     Password->changed += {this, &LocalSignInScreen::OnTyped};
     Password->ended += {this, &LocalSignInScreen::OnPasswordEnded};
-    Name->SetText(Preferences::GetText(LastNameKey(service)));
+    ShowKnownNames();
     OnTyped();
-    (Name->Text().empty() ? Name : Password)->Focus();
+}
+
+void LocalSignInScreen::ShowKnownNames() {
+    const std::vector<std::string> names = NamesOn(m_service);
+    KnownNames->SetActive(names.size() > 1);
+    if (names.empty()) return Name->Focus();
+    Pick(names[0]);
+    for (const std::string& name : names) {
+        auto* button = Template::Create("LocalSignInName", KnownNames)->Get<Button>();
+        button->SetText(name);
+        button->clicked += [this, name] { Pick(name); };
+    }
+}
+
+void LocalSignInScreen::Pick(const std::string& name) {
+    Name->SetText(name);
+    Password->SetText("");
+    Password->Focus();
 }
 
 void LocalSignInScreen::OnTyped(const std::string&) {
@@ -58,7 +91,6 @@ void LocalSignInScreen::LogIn() {
     OnTyped();
     Show(nullptr);
     const std::string name(Trim(Name->Text()));
-    Preferences::SetText(LastNameKey(m_service), name);
     const std::string path = "/signin/" + ToLower(m_service);
     WebRequest request{.url = LocalServer::AddressOf("SIGNIN", path), .method = "POST", .timeout = 15};
     request.body = JsonText({{"name", name}, {"password", Password->Text()}});
@@ -73,6 +105,7 @@ void LocalSignInScreen::OnAnswer(int status, const std::string& body) {
     if (status == 200 && told.is_object()) {
         const LocalAccount account{told.value("user_id", ""), std::string(Trim(Name->Text())),
                                    told.value("token", "")};
+        NoteName(m_service, account.name);
         return Close(&account);
     }
     m_isAsking = false;

@@ -25,13 +25,16 @@ public:
     engine::Ref<engine::Label> Title, WrongPassword, TooOften, NoAnswer;
     engine::Ref<engine::InputField> Name, Password;
     engine::Ref<engine::Button> Okay;
-    FIELDS(LocalSignInScreen, Title, WrongPassword, TooOften, NoAnswer, Name, Password, Okay)
+    engine::Ref<engine::Object> KnownNames; // those who signed in on this device, to be picked
+    FIELDS(LocalSignInScreen, Title, WrongPassword, TooOften, NoAnswer, Name, Password, Okay, KnownNames)
 
     void LogIn();
     void Cancel();
     METHODS(LocalSignInScreen, LogIn, Cancel)
 
 private:
+    void ShowKnownNames();
+    void Pick(const std::string& name);
     void Open(const std::string& service, Done done);
     void OnTyped(const std::string& = {});
     void OnPasswordEnded(const std::string&);

@@ -64,7 +64,7 @@ template <class Archive, class T> void TransferEntries(Archive& archive, T& entr
     auto count = static_cast<std::int32_t>(std::distance(entries.begin(), entries.end()));
     archive.Transfer(count);
     if constexpr (Archive::k_isReading) {
-        if (count < 0) throw SaveError("it holds a list of " + std::to_string(count));
+        archive.ExpectEntries(count, sizeof(typename T::value_type));
         for (std::int32_t i = 0; i < count; ++i) {
             if constexpr (engine::MapLike<T>) {
                 typename T::key_type key{};
@@ -128,6 +128,18 @@ template <class Record> Record ReadBinary(std::string_view bytes) {
     VGBinaryReader reader(bytes);
     Record record;
     detail::Transfer(reader, record, 0);
+    return record;
+}
+
+// The same for a file that is about to be given up: one in an unknown format, or with more in it, is refused.
+template <class Record> Record ReadWholeBinary(std::string_view bytes) {
+    std::int32_t format = 0;
+    VGBinaryReader(bytes).Transfer(format);
+    if (format < 1) throw SaveError("its format " + std::to_string(format) + " isn't known");
+    VGBinaryReader reader(bytes);
+    Record record;
+    detail::Transfer(reader, record, 0);
+    if (!reader.IsAtEnd()) throw SaveError("there is something else in it");
     return record;
 }
 

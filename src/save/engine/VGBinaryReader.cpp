@@ -32,6 +32,14 @@ void VGBinaryReader::Transfer(engine::Vec3& value) {
     for (float* axis : {&value.x, &value.y, &value.z}) Transfer(*axis);
 }
 
+void VGBinaryReader::ExpectEntries(std::int32_t count, std::size_t size) {
+    constexpr std::size_t k_mostMemory = 256 << 20; // an entry of a few bytes may become a large record
+    const std::string list = "it holds a list of " + std::to_string(count);
+    if (count < 0 || static_cast<std::size_t>(count) > m_bytes.size()) throw SaveError(list);
+    m_memory += count * size;
+    if (m_memory > k_mostMemory) throw SaveError(list + ", which is too much");
+}
+
 void VGBinaryWriter::Transfer(const std::string& value) {
     std::size_t size = value.size();
     for (; size > 127; size >>= 7) m_bytes += static_cast<char>((size & 127) | 128);

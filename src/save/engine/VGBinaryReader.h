@@ -26,11 +26,16 @@ public:
     void Transfer(std::string& value); // its length in groups of seven bits, then UTF-8
     void Transfer(engine::Vec3& value);
 
+    // Before so many entries of a list are read, each of that size in memory.
+    void ExpectEntries(std::int32_t count, std::size_t size);
+    bool IsAtEnd() const { return m_bytes.empty(); }
+
 private:
     std::string_view Take(std::size_t size);
     template <class T> void Copy(T& value) { std::memcpy(&value, Take(sizeof value).data(), sizeof value); }
 
     std::string_view m_bytes;
+    std::size_t m_memory = 0; // that the lists so far take
 };
 
 // Writes the same. The game has stopped writing such files; this shows what they are like.

@@ -13,6 +13,8 @@
 #include "levels/data/LevelDataManager.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/PlayerFile.h"
+#include "save/engine/SaveEvents.h"
+#include "save/engine/SaveLoad.h"
 #include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSyncManager.h"
 #include "save/records/SaveData_Assignment.h"
@@ -65,7 +67,7 @@ static SyncAction_ReplaceFile FileOf(const Record& record, const std::string& fi
 // What was saved in the step that is under way; null outside one.
 static VGSyncAction* s_filesOfStep = nullptr;
 
-static bool TrySave(const VGSyncAction& files) {
+static bool TrySave(VGSyncAction files, bool triggerCloud = true) {
     if (s_filesOfStep) {
         for (const SyncAction& change : files.Payload()) s_filesOfStep->Add(change);
         return true;
@@ -74,8 +76,12 @@ static bool TrySave(const VGSyncAction& files) {
     for (const SyncAction& step : files.Payload())
         names +=
             (names.empty() ? "" : " ,") + std::visit([](const auto& change) { return change.file; }, step);
-    VGSyncManager* store = OpenStore("save", names);
-    return store && store->ApplyActionToGameState(files);
+    VGSyncManager* store = SaveLoad::SAVE_DISABLED ? nullptr : OpenStore("save", names);
+    if (!store) return false;
+    SaveEvents::Saving(files);
+    if (!store->ApplyActionToGameState(files)) return false;
+    SaveEvents::Saved(triggerCloud);
+    return true;
 }
 
 static VGSyncAction GetEssentialSaveObjects() {
@@ -128,7 +134,7 @@ bool VGSaveLoad::InOneStep(const std::function<bool()>& work) {
         const VGSyncAction player = GetPlayerSaveObjects();
         for (const SyncAction& change : player.Payload()) files.Add(change);
     }
-    const bool isStored = files.Payload().empty() || TrySave(files);
+    const bool isStored = files.Payload().empty() || TrySave(std::move(files));
     return isDone && isStored;
 }
 
@@ -136,9 +142,9 @@ void VGSaveLoad::SavePlayerData() {
     VGCloudSaveLogging::AddBreadcrumb("SavePlayerData");
     TrySave(GetPlayerSaveObjects());
 }
-void VGSaveLoad::SaveEssentials(bool) {
+void VGSaveLoad::SaveEssentials(bool syncToCloud) {
     VGCloudSaveLogging::AddBreadcrumb("SaveEssentials");
-    TrySave(GetPlayerSaveObjects());
+    TrySave(GetPlayerSaveObjects(), syncToCloud);
 }
 void VGSaveLoad::SaveSettings() {
     VGCloudSaveLogging::AddBreadcrumb("SaveSettings");
@@ -162,13 +168,13 @@ void VGSaveLoad::SaveBringHomeData(const SaveData_BringHome& waiting, const std:
     VGCloudSaveLogging::AddBreadcrumb("SaveBringHomeData");
     VGSyncAction files = GetPlayerSaveObjects(); // what was given for it is gone
     files.Add(FileOf(waiting, GetBringItemsFilename(levelID)));
-    TrySave(files);
+    TrySave(std::move(files));
 }
 void VGSaveLoad::ClearBringHomeData(const std::string& levelID) {
     VGCloudSaveLogging::AddBreadcrumb("ClearBringHomeData");
     VGSyncAction files = GetPlayerSaveObjects(); // it is on the board
     files.Add(SyncAction_ClearFile{GetBringItemsFilename(levelID)});
-    TrySave(files);
+    TrySave(std::move(files));
 }
 
 void VGSaveLoad::SaveEndOfLevel(const Level& level) {
@@ -176,7 +182,7 @@ void VGSaveLoad::SaveEndOfLevel(const Level& level) {
     VGSyncAction files = GetEssentialSaveObjects();
     files.Add(FileOf(level.Data->GetSaveDataObject(), GetLevelStatsFileName(level.ID)));
     if (!level.Data->IsAHomeArea) files.Add(SyncAction_ClearFile{level.ID}); // nobody loses the camp
-    TrySave(files);
+    TrySave(std::move(files));
 }
 
 static void ClearFile(const char* operation, const std::string& file) {
@@ -254,7 +260,7 @@ static void SaveNewPlayer() {
         map.SetValue("2", VGSyncObject()); // what is known of the levels
         files.Add(SyncAction_ReplaceFile{SaveData_Map_World::FileID, std::move(map)});
     }
-    TrySave(files);
+    TrySave(std::move(files));
 }
 
 template <class Record> static Record LoadOrNew() {
@@ -272,6 +278,7 @@ static void LoadSettings() {
 }
 
 void VGSaveLoad::LoadEssentials() {
+    SaveLoad::SAVE_DISABLED = false;
     auto player = LoadFile<SaveData_PlayerData>();
     if (!player) {
         SaveNewPlayer();

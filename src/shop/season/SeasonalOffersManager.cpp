@@ -173,6 +173,7 @@ void SeasonalOffersManager::FollowSeason() {
     Saved.ShouldShowIntroPopup = true;
     Saved.KnownActiveOffers.clear();
     Saved.PurchasedOffers.clear();
+    FollowOffers();
     VGSaveLoad::SavePlayerData();
 }
 

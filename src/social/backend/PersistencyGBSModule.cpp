@@ -1,6 +1,8 @@
 #include "social/backend/PersistencyGBSModule.h"
 
 #include "engine/json/PlainText.h"
+#include "game/VGServices.h"
+#include "social/signin/IAppleSignInService.h"
 
 using engine::Json;
 
@@ -85,7 +87,9 @@ void PersistencyGBSModule::SyncDataWithFacebookAuth(const std::string& accessTok
 }
 void PersistencyGBSModule::SyncDataWithAppleAuth(const std::string& userId, OnAccountData onSuccess,
                                                  OnError onError) {
-    Sync("syncDataWithAppleAuth", {{"appleUserID", userId}},
+    const IAppleSignInService* apple = VGServices::GetAppleAdapter();
+    const std::string proof = apple && apple->GetMe() ? apple->GetMe()->IdentityToken : "";
+    Sync("syncDataWithAppleAuth", {{"appleUserID", userId}, {"identityToken", proof}},
          "Could not sync game data with Apple authentication. Error details: ", std::move(onSuccess),
          std::move(onError));
 }

@@ -91,7 +91,8 @@ void AppleSignInService::LoginWithQuestion(const Attempt& attempt) {
 void AppleSignInService::OnCredential(const AppleCredential& credential, const std::string& sentState,
                                       const Attempt& attempt) {
     if (credential.state != sentState) return Fail(k_appleInvalidResponse, attempt);
-    m_self = AppleUser{credential.userId, ConcatenatedName(credential.fullName), credential.email};
+    m_self = AppleUser{credential.userId, ConcatenatedName(credential.fullName), credential.email,
+                       credential.identityToken};
     if (attempt.success) attempt.success();
     m_persistency->SetBool(k_boundKey, true);
     OnLoggedIn(credential);

@@ -10,6 +10,7 @@ ENUM(AppleSignInErrors, int, Unknown = 0, Canceled, InvalidResponse, NotHandled,
 struct AppleUser {
     std::string UserId;
     std::optional<std::string> Name, Email;
+    std::string IdentityToken; // proves the id to a server. Never log it
 };
 struct AppleSignInErrorEventArgs {
     AppleSignInErrors Error = AppleSignInErrors::Unknown;

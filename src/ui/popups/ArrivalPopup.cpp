@@ -39,12 +39,21 @@ void ArrivalPopupGate::Arrive(UIPanelManager::State place) {
     m_waiting = ArrivalPopup::AllIn(place);
     m_opensAt = engine::Time::Now() + boardFirst;
     m_turnsLeft = 2;
+    m_onTheirWay = 0;
     m_hasOffered = false;
     SetEnabled(true);
 }
 
+void ArrivalPopupGate::CountOpened() {
+    const ModalDialogDefinitionPtr current = PopupManager::CurrentDefinition();
+    if (!current || m_latest.lock() == current) return;
+    m_latest = current;
+    --(m_onTheirWay > 0 ? m_onTheirWay : m_turnsLeft);
+}
+
 void ArrivalPopupGate::Tick() {
-    if (m_turnsLeft == 0 || m_waiting.empty()) return SetEnabled(false);
+    CountOpened();
+    if (m_turnsLeft <= 0 || m_waiting.empty()) return SetEnabled(false);
     const bool isAnyOpen =
         ModalDialogCounter::AreAnyPopupsShowing() || PopupManager::CurrentDialog(); // or closing
     if (engine::Time::Now() < m_opensAt || isAnyOpen || MasterObjectMover::IsDraggingObject() ||
@@ -79,6 +88,7 @@ void ArrivalPopupGate::ShowNext() {
             continue;
         }
         --m_turnsLeft;
+        ++m_onTheirWay;
         m_hasOffered |= info.isForSale;
         if (info.turn == ArrivalTurn::ForYou)
             std::erase_if(m_waiting, [](const auto* next) { return next->turn == ArrivalTurn::ForYou; });

@@ -2,6 +2,7 @@
 
 #include "engine/object/Component.h"
 #include "ui/UIPanelManager.h"
+#include "ui/popups/ModalDialogDefinition.h"
 
 #include <functional>
 #include <vector>
@@ -34,8 +35,9 @@ public:
     static std::vector<const ArrivalPopupInfo*> AllIn(UIPanelManager::State place);
 };
 
-// The gate for them: at most two in a row, one of them for sale. Then the player plays, and the others wait
-// for the next arrival. So do those whose answer comes late.
+// The gate for them: at most two in a row, one of them for sale. Tips and whatever else opens meanwhile
+// count, too. Then the player plays, and the others wait for the next arrival. So do those whose answer comes
+// late.
 class ArrivalPopupGate : public engine::Component {
     COMPONENT(ArrivalPopupGate, engine::Component)
 public:
@@ -44,10 +46,13 @@ public:
     void Tick() override;
 
 private:
+    void CountOpened();
     void ShowNext();
     bool MayStillCome(const ArrivalPopupInfo& info) const;
 
     std::vector<const ArrivalPopupInfo*> m_waiting;
+    std::weak_ptr<ModalDialogDefinition> m_latest; // that has opened
+    int m_onTheirWay = 0;              // of those shown here
     double m_opensAt = 0;
     int m_turnsLeft = 0;
     bool m_hasOffered = false;

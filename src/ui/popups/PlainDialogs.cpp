@@ -1,5 +1,6 @@
 #include "ui/popups/PlainDialogs.h"
 
+#include "analytics/VGAnalyticsHelper.h"
 #include "engine/object/Register.h"
 #include "engine/store/Preferences.h"
 #include "presentation/Localization.h"
@@ -19,9 +20,16 @@ void PlainDialog<Toolkit>::InitFromDefinition(const ModalDialogDefinitionPtr& de
 template class PlainDialog<NGUI_ModalDialog>;
 template class PlainDialog<UGUI_ModalDialog>;
 
+static void TellOfHype(const char* step) {
+    VGAnalyticsHelper::SendEvent("ruruv_hype", {{"type", "hype"}, {"step", step}});
+}
 void Modal_HypePopup::Show() {
     PlainDialog::Show();
+    TellOfHype("visible");
     engine::Preferences::SetInt(k_shownKey, engine::Preferences::GetInt(k_shownKey, 0) + 1);
+}
+void Modal_HypePopup::OnClosed() {
+    TellOfHype("close");
 }
 
 } // namespace game

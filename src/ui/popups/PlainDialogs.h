@@ -39,6 +39,9 @@ class Modal_HypePopup : public PlainDialog<NGUI_ModalDialog> {
 public:
     static constexpr const char* k_shownKey = "hypePopupShown";
     void Show() override;
+
+protected:
+    void OnClosed() override;
 };
 
 } // namespace game

@@ -10,8 +10,8 @@ namespace game {
 
 REGISTER_COMPONENT(StateLine)
 
-void StateLine::ShowWaiting() {
-    Show("icon_refresh", Localization::Translate("Events/Waiting_Title"));
+void StateLine::ShowWaiting(const std::string& text) {
+    Show("icon_refresh", text.empty() ? Localization::Translate("Events/Waiting_Title") : text);
     m_isWaiting = true;
 }
 

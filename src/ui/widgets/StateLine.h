@@ -13,7 +13,7 @@ public:
     engine::Ref<engine::Label> Text;
     FIELDS(StateLine, Icon, Text)
 
-    void ShowWaiting(); // with a turning arrow
+    void ShowWaiting(const std::string& text = {}); // with a turning arrow; without a text "One moment"
     void Show(const char* icon, const std::string& text);
 
     void Tick() override;

@@ -5,6 +5,7 @@
 #include "data/time/Timer.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
+#include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "features/beacons/Modal_UnlockDPFeature.h"
@@ -117,10 +118,9 @@ void Hud::OnClick() {
     }
 }
 
-void Hud::OnEnabled() {
+void Hud::SetUpOnCreate() {
     Progress::OnQuestUpdated() += {this, &Hud::QuestUpdated};
     Progress::OnQuestCompleted() += {this, &Hud::QuestCompleted};
-    m_nextUpdate = 0;
 }
 void Hud::QuestUpdated() {
     engine::Sequence(Owner())
@@ -141,12 +141,21 @@ void Hud::ShowIcon() {
     if (engine::Template::Exists(icon)) engine::Template::Create(icon, IconContainer);
 }
 
+static void TellOfState(SeasonPassHUDState state) {
+    if (state == HudState::Progress || state == HudState::ProgressGolden) SeasonEvents::SendFunnel("visible");
+    if (state == HudState::Finished) SeasonEvents::SendFunnel("over");
+    if (state == HudState::Offline) SeasonEvents::SendFunnel("offline");
+}
+
 void Hud::Tick() {
     if (engine::Time::Now() < m_nextUpdate) return;
     m_nextUpdate = engine::Time::Now() + 1;
     ShowIcon();
     const SeasonPassHUDState state = CurrentState();
-    UIUtils::SafeSetActive(GoldRing.Get(), Progress::HasGoldPass());
+    if (std::exchange(m_state, state) != state) TellOfState(state);
+    UIUtils::SafeSetSprite(
+        Get<engine::Picture>(),
+        engine::SpriteLibrary::Get(Progress::HasGoldPass() ? "ui_round_gold" : "ui_round_violet"));
     UIUtils::SafeSetActive(Lock.Get(), state == HudState::NotEnoughMagicPower);
     const int speed = RoyalPassManager::GetBoostMultiplier(SeasonQuestRewardType::SpeedBoost);
     UIUtils::SafeSetActive(BarBoostSpeed.Get(), RoyalPassManager::IsGoldPassActive() && speed > 0);

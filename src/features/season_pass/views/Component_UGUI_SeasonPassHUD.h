@@ -13,10 +13,10 @@ ENUM(SeasonPassHUDState, int, Disabled = 0, NotEnoughMagicPower, Progress, Progr
 class Component_UGUI_SeasonPassHUD : public engine::Component {
     COMPONENT(Component_UGUI_SeasonPassHUD, engine::Component)
 public:
-    engine::Ref<engine::Object> IconContainer, GoldRing, Lock;
+    engine::Ref<engine::Object> IconContainer, Lock;
     engine::Ref<engine::Object> BarBoostSpeed; // what the gold pass does for the dragons
     engine::Ref<engine::Label> LabelBuff;
-    FIELDS(Component_UGUI_SeasonPassHUD, IconContainer, GoldRing, Lock, BarBoostSpeed, LabelBuff)
+    FIELDS(Component_UGUI_SeasonPassHUD, IconContainer, Lock, BarBoostSpeed, LabelBuff)
 
     void OnSpeedBoostClick();
     METHODS(Component_UGUI_SeasonPassHUD, OnSpeedBoostClick)
@@ -26,14 +26,15 @@ public:
     static void ShowMissingPower(); // how much the season still needs
 
     void Tick() override;
-    void OnEnabled() override;
+    void SetUpOnCreate() override;
 
 private:
     void ShowIcon();
     void QuestUpdated();
     void QuestCompleted(int questId);
 
-    std::string m_icon; // its template
+    SeasonPassHUDState m_state = SeasonPassHUDState::Disabled; // as it was told
+    std::string m_icon;                                        // its template
     double m_nextUpdate = 0;
 };
 

@@ -2,9 +2,9 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
-#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/object/Register.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
+#include "features/season_pass/SeasonUIHelper.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/PopupManager.h"
 
@@ -16,9 +16,8 @@ void ModalDialog_SeasonBeaconRewardUpgrade::Fill(const SeasonBeaconRewardUpgrade
     VGAnalyticsHelper::SendUIEvent_Revised("reward_info", "season tracker screen");
     const auto show = [](const SeasonQuestRewardData& reward, Component_UGUI_DrawnObjectIcon* icon,
                          engine::Label* name, engine::Label* amount) {
-        const MatchObjectDefinition* kind = MatchObjectDefinition::Find(reward.Id);
         if (icon) icon->CreateLayeredObject(reward.Id, true);
-        UIUtils::SafeSetText(name, kind ? kind->Name() : "");
+        UIUtils::SafeSetText(name, SeasonUIHelper::NameOf(reward));
         UIUtils::SafeSetText(amount, reward.IsBoost() ? "+" + std::to_string(reward.Amount) + "%"
                                                       : "x" + std::to_string(reward.Amount));
     };

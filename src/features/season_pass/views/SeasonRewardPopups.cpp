@@ -55,9 +55,9 @@ void ModalRoyalPassRewardClaimed::Fill(const SeasonRewardClaimedDefinition& defi
     const MatchObjectDefinition* kind = MatchObjectDefinition::Find(reward.Id);
     if (!kind) return Refuse();
     if (IconReward) IconReward->CreateLayeredObject(reward.Id, true);
-    UIUtils::SafeSetText(LabelTitle, reward.Type == CampObject && reward.Amount > 1
-                                         ? "x" + std::to_string(reward.Amount) + " " + kind->NamePlural()
-                                         : kind->Name());
+    const std::string count =
+        reward.Type == CampObject && reward.Amount > 1 ? "x" + std::to_string(reward.Amount) + " " : "";
+    UIUtils::SafeSetText(LabelTitle, count + SeasonUIHelper::NameOf(reward));
     UIUtils::SafeSetActive(LabelRarity, reward.Type == CampObject && kind->ItemRarity);
     if (LabelRarity && kind->ItemRarity) kind->ItemRarity->FormatRarityLabel(*LabelRarity);
     UIUtils::SafeSetText(LabelDescription,
@@ -71,13 +71,17 @@ void ModalRoyalPassRewardClaimed::Fill(const SeasonRewardClaimedDefinition& defi
 
 static constexpr double k_entrance = 0.5, k_counting = 1; // seconds
 
-// The number runs from what the player had to what he has.
+// The number runs from what the player had to what he has. Then the purse goes by itself.
 void ModalRoyalPassRewardClaimed::Tick() {
     if (!IsShowing() || !LabelAmount || !m_definition) return;
     const auto& definition = static_cast<const SeasonRewardClaimedDefinition&>(*m_definition);
     const double share = std::clamp((engine::Time::RealNow() - m_shownAt - k_entrance) / k_counting, 0., 1.);
     const int now = definition.AnimateResourceAmountFrom + int(share * definition.Reward.Amount);
     const CurrencyID currency = WalletOf(definition.Reward.Type);
+    constexpr double k_lookingAtIt = 1;
+    if (currency != CurrencyID::NONE &&
+        engine::Time::RealNow() > m_shownAt + k_entrance + k_counting + k_lookingAtIt)
+        return Hide();
     if (definition.Reward.IsBoost())
         LabelAmount->SetText(engine::FormatText("+{0}%", now));
     else if (currency == CurrencyID::Premium)

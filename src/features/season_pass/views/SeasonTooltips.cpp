@@ -74,7 +74,7 @@ void Component_UGUI_ItemRewardTooltip::Show(const SeasonQuestRewardData& reward,
     const MatchObjectDefinition* kind = MatchObjectDefinition::Find(reward.Id);
     if (!kind) return Hide();
     if (Icon) Icon->CreateLayeredObject(reward.Id, true);
-    UIUtils::SafeSetText(LabelTitle, kind->Name());
+    UIUtils::SafeSetText(LabelTitle, SeasonUIHelper::NameOf(reward));
     const std::string description = reward.IsBoost() ? SeasonUIHelper::BoostDescription(reward.Type)
                                     : reward.Description.empty() ? kind->m_locKey_Description
                                                                  : reward.Description;

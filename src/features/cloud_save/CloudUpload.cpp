@@ -1,0 +1,129 @@
+// What the cloud save sends.
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/object/Background.h"
+#include "features/cloud_save/CloudBatches.h"
+#include "features/cloud_save/VGCloudSaveManager.h"
+#include "levels/data/LevelData.h"
+#include "save/engine/VGCloudSaveLogging.h"
+#include "save/engine/VGSyncManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+static constexpr std::size_t k_largestUpload = 6 << 20; // the backend refuses more than 8 MB
+
+using Documents = std::vector<std::pair<std::string, VGSyncObject>>;
+
+// As many as fit into one upload.
+static CloudFiles Pack(const Documents& documents) {
+    CloudFiles files;
+    std::size_t size = 0;
+    for (const auto& [file, document] : documents) {
+        std::string payload = Compress(document);
+        size += payload.size();
+        if (size > k_largestUpload && !files.IsEmpty()) break;
+        files.Set(file, std::move(payload));
+    }
+    return files;
+}
+
+// The most important first, should they not fit into one upload.
+static std::vector<std::string> AllFiles(const VGSyncManager& saves) {
+    std::vector<std::string> files = saves.GetFilenames();
+    std::erase(files, SaveData_Cloud::FileID);
+    std::ranges::stable_partition(files, [](const std::string& file) {
+        return !file.starts_with("Level_") || file == LevelData::k_homeCampID;
+    });
+    return files;
+}
+
+bool VGCloudSaveManager::CanSave() const {
+    const VGSyncManager* saves = VGSyncManager::Instance();
+    return m_state.IsActive && m_isGameLoaded && saves && saves->IsEnabled() && IsReady();
+}
+
+void VGCloudSaveManager::CloudSaveAll() {
+    m_state.IsWholeSaveDue = true;
+    PersistCloudState();
+    CloudSavePending();
+}
+
+void VGCloudSaveManager::CloudSavePending() {
+    if (!m_isSyncing && CanSave()) Upload().Forget();
+}
+
+engine::Task<> VGCloudSaveManager::Upload() {
+    m_isSyncing = true;
+    m_unreadable.clear();
+    try {
+        const engine::Promise<void> nextFrame = engine::Delay(0); // what is saved in one moment goes together
+        co_await nextFrame;
+        for (bool goesOn = true; goesOn && CanSave();) {
+            const engine::Task<bool> upload = UploadNext();
+            goesOn = co_await upload;
+        }
+    } catch (const engine::Error& error) { // the next save tries again
+        engine::Log::Exception(error, "while saving to the cloud");
+    }
+    m_isSyncing = false;
+}
+
+// False when there is nothing more to send, or it must wait.
+engine::Task<bool> VGCloudSaveManager::UploadNext() {
+    const VGSyncManager& saves = *VGSyncManager::Instance();
+    const bool isWhole = m_state.IsWholeSaveDue;
+    std::vector<std::string> waiting;
+    if (isWhole) {
+        waiting = AllFiles(saves);
+        m_state.PendingFiles.Clear();
+        for (const std::string& file : waiting) m_state.PendingFiles.Add(file);
+    } else {
+        for (const std::string& file : m_state.PendingFiles)
+            if (!m_unreadable.contains(file)) waiting.push_back(file);
+        const CloudBatch batch = ChooseCloudBatch(waiting);
+        for (const std::string& file : batch.outdated) m_state.PendingFiles.Erase(file);
+        if (!batch.outdated.empty()) PersistCloudState();
+        waiting = batch.files;
+    }
+
+    Documents documents;
+    m_onTheirWay.clear();
+    for (const std::string& file : waiting) {
+        try {
+            VGSyncObject document = saves.GetGameState(file); // an empty one when it was cleared
+            VGCloudSaveLogging::SetFileData(file, static_cast<int>(document.GetCount()),
+                                            document.GetValue(VGSyncObject::TimestampKey).ToText());
+            documents.emplace_back(file, std::move(document));
+            m_onTheirWay.insert(file);
+        } catch (const SaveError& error) { // it must not clear the copy
+            engine::Log::Error("It can't go into the cloud: " + std::string(error.what()));
+            m_unreadable.insert(file);
+            if (isWhole && (!file.starts_with("Level_") || file == LevelData::k_homeCampID)) co_return false;
+        }
+    }
+    if (documents.empty()) co_return !m_unreadable.empty() && !waiting.empty();
+
+    const int linking = m_timesLinked;
+    const auto pack = [documents = std::move(documents)] { return Pack(documents); };
+    const engine::Promise<CloudFiles> packing = engine::InBackground(pack);
+    const CloudFiles files = co_await packing;
+    std::erase_if(m_onTheirWay, [&](const std::string& file) { return !files.Contains(file); });
+    const engine::Promise<VGCloudHandler::Result> sending = VGCloudHandler::UploadSaveData(files, !isWhole);
+    const VGCloudHandler::Result result = co_await sending;
+    if (linking != m_timesLinked) co_return true; // it was another game's
+
+    const bool isDone = result == VGCloudHandler::Result::Success;
+    m_lastSync = SyncInfo{engine::Clock::UtcNow(), !isDone};
+    if (result == VGCloudHandler::Result::Fail_DeactivedDevice) Deactivate("sync_error");
+    if (!isDone) co_return false;
+    m_lastSuccessfulSync = m_lastSync;
+    if (isWhole) m_state.IsWholeSaveDue = false;
+    for (const std::string& file : std::exchange(m_onTheirWay, {})) m_state.PendingFiles.Erase(file);
+    PersistCloudState();
+    VGCloudSaveLogging::SendEvent("upload_success", false);
+    co_return !m_state.PendingFiles.IsEmpty();
+}
+
+} // namespace game

@@ -1,0 +1,56 @@
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "features/beacons/Modal_UnlockDPFeature.h"
+#include "features/chests/VictoryChestRoom.h"
+#include "features/daily_quest/DailyQuestManager.h"
+#include "features/daily_streak/DailyStreakPopups.h"
+#include "game/Game.h"
+#include "tests/Restart.h"
+#include "tests/features/KnownAnswers.h"
+#include "tests/shop/FittingTexts.h"
+
+namespace game {
+namespace {
+
+TEST_F(RestartTest, TextsOfDailyThingsFitInEveryLanguage) {
+    KnowAnswers(DataFolder(), {"hc_daily_streak", "hc_basic_camp"});
+    Game::TutorialOn = false;
+    StartUp("Level_Home");
+    Run(1);
+    DrawnObject::CreateInFreeCell("Dragon_Crimson_3", ItemSource::Untracked, {});
+    DailyQuestManager::OnEnterCamp();
+    DailyStreakManager::TryCheckDPUnlock();
+    DailyStreakManager::OnCalendarClosed();
+    for (const char* kind : {"VictoryChest_T1", "VictoryChest_T3_Big"})
+        VictoryChestManager::AddNewChestToInventory(*MatchObjectDefinition::Find(kind));
+    VictoryChestManager::StartUnlocking(0);
+
+    const struct {
+        const char* name;
+        ModalDialogDefinitionPtr popup;
+    } popups[]{
+        {"intro", std::make_shared<DailyStreakDefinition>(true, false)},
+        {"calendar", std::make_shared<DailyStreakDefinition>(false, false)},
+        {"lost", std::make_shared<DailyStreakLostDefinition>("ModalDailyStreakLost", Action(), Action())},
+        {"video", std::make_shared<DailyStreakLostDefinition>("ModalDailyStreakW2E", Action(), Action())},
+        {"quest", ModalDialogDefinition::Create("ModalDailyQuest")},
+        {"ship", std::make_shared<UnlockDPFeatureDefinition>("ModalDailyQuest_Unlock", 10)},
+        {"plinth", std::make_shared<UnlockDPFeatureDefinition>("ModalDailyChest_Unlock", 25)},
+        {"chests", ModalDialogDefinition::Create("ModalDialog_VictoryChestRoom_UGUI")},
+        {"chest", std::make_shared<PurchaseConfirmationDefinition>(1)}};
+    ForEveryLanguageAndShape([&](const std::string& where) {
+        for (const auto& [name, popup] : popups) {
+            PopupManager::CloseAll();
+            Frames(2);
+            PopupManager::Show(popup, PopupAdditionMode::REPLACE);
+            Frames(3);
+            ExpectTextsFit(where + name + " ");
+            if (!where.starts_with("de upright") && !where.starts_with("ru wide")) continue;
+            Run(1);
+            Picture(std::string("daily_") + where.substr(0, 2) + "_" + name + ".png");
+        }
+    });
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,68 @@
+#include "features/cloud_save/CloudFiles.h"
+
+#include "engine/crypto/Encoding.h"
+#include "engine/crypto/Gzip.h"
+#include "features/cloud_save/CloudBatches.h"
+#include "game/HalcyraAppConfig.h"
+#include "tests/GameTest.h"
+
+#include <gmock/gmock.h>
+
+namespace game {
+namespace {
+
+using CloudFilesTest = GameTest;
+
+std::string Packed(const std::string& text) {
+    return engine::ToBase64(engine::Gzip(text));
+}
+
+TEST_F(CloudFilesTest, ComeBackAsTheyWere) {
+    const VGSyncObject document = VGSyncObject::FromJson(R"({"0":1.5,"1":{"0":"\u00fc"}})");
+    const auto split =
+        SplitMigratedData({{"new", Compress(document)}, {"old", engine::ToBase64("abc")}, {"none", ""}});
+    ASSERT_TRUE(split);
+    EXPECT_EQ(split->dataSyncObject, (std::map<std::string, VGSyncObject>{{"new", document}}));
+    EXPECT_EQ(split->dataBinary, (std::map<std::string, std::string>{{"old", "abc"}}));
+}
+
+TEST_F(CloudFilesTest, AHostileCopyIsRefused) {
+    std::string deep;
+    for (int i = 0; i < 100'000; ++i) deep += R"({"0":)";
+    const std::string whole = engine::Gzip(R"({"0":1})");
+    const std::pair<std::string, std::string> hostile[] = {
+        {"a", "*not Base64*"},
+        {"a", engine::ToBase64(whole.substr(0, whole.size() / 2))},
+        {"a", Packed(R"({"0":)")},
+        {"a", Packed("[1]")},
+        {"a", Packed(deep)},
+        {"a", Packed(R"({"0":")" + std::string(20 << 20, 'x') + "\"}")}, // 20 KB on their way
+        {"../../a", Packed("{}")},
+        {"", Packed("{}")},
+        {std::string("a\0b", 3), Packed("{}")},
+    };
+    for (const auto& [file, payload] : hostile)
+        EXPECT_FALSE(SplitMigratedData({{"good", Packed("{}")}, {file, payload}}))
+            << file << payload.substr(0, 40);
+}
+
+TEST_F(CloudFilesTest, GoUpInTheOrderOfTheirWeight) {
+    HalcyraAppConfig::Settings.CloudSaveLevelStatsChunkSize = 1;
+    HalcyraAppConfig::Settings.CloudSaveLevelDataChunkSize = 2;
+    std::vector<std::string> waiting{"Level_C", "Level_B_stats", "Level_Home", "_playerData",
+                                     "Level_A", "Level_A_stats", "Level_B",    "Tutorial"};
+    std::vector<std::vector<std::string>> uploads;
+    while (!waiting.empty()) {
+        uploads.push_back(ChooseCloudBatch(waiting).files);
+        ASSERT_FALSE(uploads.back().empty());
+        for (const std::string& file : uploads.back()) std::erase(waiting, file);
+    }
+    EXPECT_THAT(uploads,
+                testing::ElementsAre(
+                    testing::ElementsAre("_playerData", "Tutorial"), testing::ElementsAre("Level_Home"),
+                    testing::ElementsAre("Level_B_stats"), testing::ElementsAre("Level_A_stats"),
+                    testing::ElementsAre("Level_C", "Level_A"), testing::ElementsAre("Level_B")));
+}
+
+} // namespace
+} // namespace game
