@@ -49,6 +49,15 @@ TEST_F(GameBackendTest, PartsJoinWhatIsStored) {
     EXPECT_EQ(Outcome([&](Done done, Failed failed) { Saves().ClearData("notes", done, failed); }), "ok");
     EXPECT_EQ(Stored("notes"), std::nullopt);
 
+    // Nameless members would hide the others, and what is no game must not take a game's place.
+    EXPECT_EQ(Store("notes", R"({"a":"1"})"), "ok");
+    EXPECT_NE(storePart(R"({"":"2"})"), "ok");
+    EXPECT_EQ(Stored("notes"), R"({"a":"1"})");
+    SignInToFacebook("dare");
+    EXPECT_EQ(SyncWithFacebook(), "");
+    EXPECT_NE(Store("save_data", "no game"), "ok");
+    EXPECT_EQ(Stored("save_data"), std::nullopt);
+
     Saves().Namespace = "n";
     Outcome([&](Done done, Failed failed) { Saves().SetData("k", "1", std::nullopt, done, failed); });
     Outcome([&](Done done, Failed failed) { Saves().SetData("k", "2", "m", done, failed); });

@@ -62,6 +62,24 @@ TEST_F(SignInTest, AWrongPasswordOpensNothing) {
     EXPECT_EQ(LogText().find("mellow"), std::string::npos);
 }
 
+// Also not what was typed while it came.
+TEST_F(SignInTest, AnAnswerThatNamesNobodySignsNobodyIn) {
+    Start();
+    OpenSignIn();
+    for (const char* answer : {"{}", R"({"user_id": 5, "token": "x"})", "["}) {
+        platform::LocalServer::Next("/signin", {.says = engine::HttpReply{.body = answer}});
+        TypeAccount("dare", "mellow");
+        EXPECT_TRUE(Comes([&] { return IsSeen("NoAnswer"); })) << answer;
+        EXPECT_FALSE(VGServices::GetFacebookAdapter()->IsLoggedIn());
+    }
+    platform::LocalServer::Next("/signin", {.delay = 0.3f});
+    TypeAccount("dare", "mellow");
+    Press("Fields/Name");
+    Type("vil");
+    EXPECT_TRUE(Comes([] { return VGServices::GetFacebookAdapter()->IsLoggedIn(); }));
+    EXPECT_EQ(engine::Preferences::GetText("signin_facebook_names"), "dare");
+}
+
 // One that many devices were given by mistake is replaced.
 TEST_F(SignInTest, ThePlayersOwnIdStays) {
     constexpr char kKey[] = "userService_UserId", kKnownDuplicate[] = "521214d453fe36d20ac094dec9916bbd";

@@ -8,4 +8,9 @@ std::string PlainText(const Json& json) {
     return json.is_boolean() ? json.get<bool>() ? "True" : "False" : JsonText(json);
 }
 
+std::string TextMember(const Json& object, const char* name) {
+    const auto found = object.find(name);
+    return found != object.end() && found->is_string() ? found->get<std::string>() : "";
+}
+
 } // namespace engine

@@ -7,4 +7,7 @@ namespace engine {
 // As a value stands in a table: a text without its quotes, "True", "" for null, else its JSON.
 std::string PlainText(const Json& json);
 
+// The text of that name in an object; "" when there is none.
+std::string TextMember(const Json& object, const char* name);
+
 } // namespace engine

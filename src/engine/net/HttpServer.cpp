@@ -21,18 +21,21 @@ constexpr int kSecondsForHead = 10, kSecondsForBody = 60;
 
 struct BodyTooLarge {};
 
+using HttpClock = std::chrono::steady_clock;
+HttpClock::time_point In(int seconds) {
+    return HttpClock::now() + std::chrono::seconds(seconds);
+}
+
 // Reads from a connection, but not for ever.
 class HttpInput {
 public:
     explicit HttpInput(int socket) : m_socket(socket) {}
 
     // Reads until the text holds `size` bytes. False when the other side stops before, or is too slow.
-    bool Fill(std::string& text, std::size_t size, int seconds) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
+    bool Fill(std::string& text, std::size_t size, HttpClock::time_point end) {
         char buffer[1 << 14];
         while (text.size() < size) {
-            const auto left =
-                std::chrono::duration_cast<std::chrono::milliseconds>(end - std::chrono::steady_clock::now());
+            const auto left = std::chrono::duration_cast<std::chrono::milliseconds>(end - HttpClock::now());
             pollfd wanted{m_socket, POLLIN, 0};
             if (left.count() <= 0 || poll(&wanted, 1, int(left.count())) <= 0) return false;
             const ssize_t got = recv(m_socket, buffer, sizeof buffer, 0);
@@ -116,9 +119,15 @@ HttpServer::~HttpServer() {
 }
 
 void HttpServer::Accept() {
-    int socket;
-    while ((socket = accept4(m_socket, nullptr, nullptr, SOCK_CLOEXEC)) >= 0) {
+    while (true) {
+        const int socket = accept4(m_socket, nullptr, nullptr, SOCK_CLOEXEC);
+        const bool isEnding = socket < 0 && errno == EINVAL;
+        if (isEnding) return;
         CloseFinished();
+        if (socket < 0) { // that connection has failed, or there are too many files: others will come
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+            continue;
+        }
         const std::lock_guard lock(m_mutex);
         if (m_connections.size() >= kMostConnections) {
             close(socket);
@@ -142,10 +151,11 @@ void HttpServer::CloseFinished() {
 std::optional<HttpCall> HttpServer::Receive(int socket) const {
     constexpr std::string_view kHeadEnd = "\r\n\r\n";
     HttpInput input(socket);
+    const HttpClock::time_point headDue = In(kSecondsForHead);
     std::string text;
     std::size_t end;
     while ((end = text.find(kHeadEnd)) == std::string::npos)
-        if (text.size() > kMostHeaderBytes || !input.Fill(text, text.size() + 1, kSecondsForHead))
+        if (text.size() > kMostHeaderBytes || !input.Fill(text, text.size() + 1, headDue))
             return std::nullopt;
 
     auto call = ReadHead(std::string_view(text).substr(0, end));
@@ -155,7 +165,7 @@ std::optional<HttpCall> HttpServer::Receive(int socket) const {
     if (*size > (m_options.mostBytes ? m_options.mostBytes(*call) : kMostBodyBytes)) throw BodyTooLarge();
     call->caller = CallerOf(socket);
     call->body = text.substr(end + kHeadEnd.size());
-    if (!input.Fill(call->body, *size, kSecondsForBody)) return std::nullopt;
+    if (!input.Fill(call->body, *size, In(kSecondsForBody))) return std::nullopt;
     return call;
 }
 

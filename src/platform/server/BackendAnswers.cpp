@@ -32,13 +32,13 @@ static const ServerRequest s_backendEvent("POST", "/backend/event", AnswerBacken
                                           {.mostBytes = 12 << 20}); // a whole game
 
 static BackendReply MapUser(ServerCall& call, const Json& sent) {
-    Accounts::NoteId(call.data, call.player, "user", SentText(sent, "ombreviaUserID"));
+    Accounts::NoteId(call.data, call.player, "user", TextMember(sent, "ombreviaUserID"));
     return {};
 }
 static const BackendEvent s_mapUser("mapUserWithOmbrevia", MapUser);
 
 static BackendReply TellServerTime(ServerCall& call, const Json& sent) {
-    return {{{"callbackPayload", SentText(sent, "callbackPayload")},
+    return {{{"callbackPayload", TextMember(sent, "callbackPayload")},
              {"serverUTCAsS", call.now},
              {"serverUTCAsMS", call.now * 1000}}};
 }

@@ -100,11 +100,13 @@ static bool HasSave(const ServerCall& call, std::int64_t player) {
                 .empty();
 }
 
-static Json TextsIn(const std::string& text) { // null unless it is an object of texts
+static Json TextsIn(const std::string& text) { // null unless it is an object of named texts
     try {
         const Json value = ParseJson(text);
         const auto isText = [](const Json& member) { return member.is_string(); };
-        return value.is_object() && std::all_of(value.begin(), value.end(), isText) ? value : Json();
+        const bool isGood =
+            value.is_object() && !value.contains("") && std::all_of(value.begin(), value.end(), isText);
+        return isGood ? value : Json();
     } catch (const JsonError&) {
         return {};
     }
@@ -118,13 +120,15 @@ static void StoreMember(ServerCall& call, const std::string& key, const std::str
 // An empty value clears what there was. Gives the type of the error, or "": then all of it is stored.
 static std::string StoreValue(ServerCall& call, const Json& sent, bool isPart) {
     constexpr std::int64_t kMostBytes = 32 << 20; // of one player
-    const std::string key = SentText(sent, "dataKey"), text = SentText(sent, "dataValue");
+    const std::string key = TextMember(sent, "dataKey"), text = TextMember(sent, "dataValue");
     const Json members = TextsIn(text);
-    if (key.empty() || (isPart && members.is_null())) return "ERROR_INVALID_DATA";
-    const auto kept =
-        call.data.Read("SELECT total(length(value)) FROM cloud_data WHERE player = ? AND key <> ?",
-                       call.player, isPart ? "" : key);
-    if (kept[0][0].As<double>() + double(text.size()) > kMostBytes) return "ERROR_TOO_MUCH_DATA";
+    const bool mustHaveMembers = isPart || (key == k_saveKey && !text.empty());
+    if (key.empty() || (mustHaveMembers && members.is_null())) return "ERROR_INVALID_DATA";
+    const auto kept = call.data.Read( // in bytes: the length of a text ends at its first NUL
+        "SELECT total(length(CAST(key || member || value AS BLOB))) FROM cloud_data "
+        "WHERE player = ? AND key <> ?",
+        call.player, isPart ? "" : key);
+    if (kept[0][0].As<double>() + double(key.size() + text.size()) > kMostBytes) return "ERROR_TOO_MUCH_DATA";
 
     const std::string replaced = isPart ? " AND member = ''" : "";
     call.data.Write("DELETE FROM cloud_data WHERE player = ? AND key = ?" + replaced, call.player, key);
@@ -144,9 +148,9 @@ static void TakeSignIn(ServerCall& call, const std::string& account) {
 }
 
 static BackendReply SetGameData(ServerCall& call, const Json& sent) {
-    const bool isSave = SentText(sent, "dataKey") == k_saveKey;
+    const bool isSave = TextMember(sent, "dataKey") == k_saveKey;
     const CloudSaves::Handed handed = CloudSaves::HandedTo(call);
-    const bool replaces = isSave && handed.isReplaced && !SentText(sent, "dataValue").empty();
+    const bool replaces = isSave && handed.isReplaced && !TextMember(sent, "dataValue").empty();
     if (isSave && !replaces && !IsWriter(call)) return {.error = "ERROR_PLAYER_NOT_FOUND"};
     const std::string error = StoreValue(call, sent, false);
     if (error.empty() && replaces) TakeSignIn(call, handed.account);
@@ -155,7 +159,7 @@ static BackendReply SetGameData(ServerCall& call, const Json& sent) {
 static const BackendEvent s_setGameData("setGameData", SetGameData);
 
 static BackendReply SetGameDataPartially(ServerCall& call, const Json& sent) {
-    if (SentText(sent, "dataKey") == k_saveKey && !IsWriter(call)) return {.error = "ERROR_PLAYER_NOT_FOUND"};
+    if (TextMember(sent, "dataKey") == k_saveKey && !IsWriter(call)) return {.error = "ERROR_PLAYER_NOT_FOUND"};
     return {.error = StoreValue(call, sent, true)};
 }
 static const BackendEvent s_setGameDataPartially("setGameDataPartially", SetGameDataPartially);
@@ -172,7 +176,7 @@ static Json ReadMembers(const ServerCall& call, std::int64_t player, const std::
 }
 
 static BackendReply GetGameData(ServerCall& call, const Json& sent) {
-    const std::string key = SentText(sent, "dataKey");
+    const std::string key = TextMember(sent, "dataKey");
     const Json members = ReadMembers(call, call.player, key);
     if (members.empty()) return {};
     return {{{key, members.contains("") ? members[""] : Json(JsonText(members))}}};
@@ -209,11 +213,11 @@ static BackendReply SyncWith(ServerCall& call, const std::string& kind, const st
 }
 
 static BackendReply SyncWithFacebook(ServerCall& call, const Json& sent) {
-    return SyncWith(call, "facebook", SignIns::AccountOf(call, SentText(sent, "accessToken")));
+    return SyncWith(call, "facebook", SignIns::AccountOf(call, TextMember(sent, "accessToken")));
 }
 static BackendReply SyncWithApple(ServerCall& call, const Json& sent) {
-    const std::string proved = SignIns::AccountOf(call, SentText(sent, "identityToken"));
-    return SyncWith(call, "apple", proved == SentText(sent, "appleUserID") ? proved : "");
+    const std::string proved = SignIns::AccountOf(call, TextMember(sent, "identityToken"));
+    return SyncWith(call, "apple", proved == TextMember(sent, "appleUserID") ? proved : "");
 }
 static const BackendEvent s_syncWithFacebook("syncDataWithFacebookAuth", SyncWithFacebook);
 static const BackendEvent s_syncWithApple("syncDataWithAppleAuth", SyncWithApple);

@@ -66,7 +66,7 @@ public:
         const auto started = std::chrono::steady_clock::now();
         const std::string path = http.path.substr(0, http.path.find('?'));
         const std::lock_guard lock(m_mutex);
-        m_calls.push_back(http.method + " " + path);
+        if (m_calls.size() < kMostCallsToNote) m_calls.push_back(http.method + " " + path);
         const LocalServer::Fault fault = TakeFault(path);
         HttpReply reply = fault.says ? *fault.says : Ask(http, path);
         if (fault.twice) reply = Ask(http, path);
@@ -93,6 +93,8 @@ public:
     }
 
 private:
+    static constexpr std::size_t kMostCallsToNote = 1000; // a server may run for years
+
     LocalServer::Fault TakeFault(const std::string& path) {
         for (auto place = m_faults.begin(); place != m_faults.end(); ++place) {
             if (!path.starts_with(place->first)) continue;
@@ -116,7 +118,7 @@ private:
         const Accounts::Asker asker = Accounts::BySession(m_data, call.http.headers.GetOr("x-session", ""));
         call.player = asker.player, call.device = asker.device;
         if (!request.rules.isPublic && !call.player) return ServerReply(401, Json::object());
-        const std::string device = std::to_string(call.device);
+        const std::string device = call.device ? std::to_string(call.device) : call.http.caller;
         if (!request.rules.isUnlimited && !m_general.Admits(device)) return ServerReply(429, Json::object());
         if (request.rules.perHour) {
             const auto limit =

@@ -1,8 +1,15 @@
 #include "platform/server/ServerDatabase.h"
 
+#include "engine/base/Log.h"
+#include "engine/store/Files.h"
+
+#include <fcntl.h>
+#include <fstream>
 #include <map>
+#include <unistd.h>
 
 using engine::Value;
+namespace Files = engine::Files;
 
 namespace platform {
 
@@ -17,7 +24,37 @@ ServerTables::ServerTables(const char* name, std::vector<const char*> all)
     AllServerTables()[module] = this;
 }
 
-ServerDatabase::ServerDatabase(const std::string& path) : m_connection(path) {
+static constexpr const char* k_filesBesideIt[] = {"-wal", "-shm"};
+
+// A damaged file makes room for a new one: else no service would ever answer again.
+static void SetAsideWhenDamaged(const std::string& path) {
+    constexpr std::string_view kStart("SQLite format 3\0", 16);
+    std::string start(kStart.size(), 0);
+    std::ifstream file(path, std::ios::binary);
+    if (!file.read(start.data(), 1) || (file.read(start.data() + 1, kStart.size() - 1) && start == kStart))
+        return;
+    engine::Log::Error("The server's data are damaged; they are kept as " + Files::SetAside(path).string());
+    for (const char* ending : k_filesBesideIt) Files::Delete(path + ending);
+}
+
+// Other users of the machine must not read the players' games. Files that are made beside it get its rights.
+static void KeepPrivate(const std::string& path) {
+    namespace fs = std::filesystem;
+    const int made = open(path.c_str(), O_RDWR | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
+    if (made >= 0) close(made);
+    for (const std::string ending : {"", k_filesBesideIt[0], k_filesBesideIt[1]}) {
+        std::error_code isMissing;
+        fs::permissions(path + ending, fs::perms::owner_read | fs::perms::owner_write, isMissing);
+    }
+}
+
+static const std::string& Prepared(const std::string& path) {
+    SetAsideWhenDamaged(path);
+    KeepPrivate(path);
+    return path;
+}
+
+ServerDatabase::ServerDatabase(const std::string& path) : m_connection(Prepared(path)) {
     Write("PRAGMA synchronous = FULL"); // what was answered outlives a power cut
     Write("PRAGMA foreign_keys = ON");
     InOneStep([this] {

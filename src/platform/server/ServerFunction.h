@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/json/PlainText.h"
 #include "platform/server/ServerRequest.h"
 
 namespace platform {
@@ -24,12 +25,6 @@ private:
         return all;
     }
 };
-
-// The text of that name; "" when there is none.
-inline std::string SentText(const engine::Json& sent, const char* name) {
-    const auto found = sent.find(name);
-    return found != sent.end() && found->is_string() ? found->get<std::string>() : "";
-}
 
 // --- The game's own backend: /backend/event ---
 

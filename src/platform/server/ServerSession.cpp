@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/crypto/RandomBytes.h"
-#include "engine/json/Json.h"
+#include "engine/json/PlainText.h"
 #include "engine/object/Task.h"
 #include "platform/device/Device.h"
 #include "platform/server/LocalServer.h"
@@ -40,7 +40,7 @@ WebRequest SessionRequest(float timeout) {
 Task<WebResponse> FetchSession(float timeout) {
     const WebResponse response = co_await FetchWeb(SessionRequest(timeout));
     const Json answer = Json::parse(response.body, nullptr, false);
-    s_session = response.IsSuccess() && answer.is_object() ? answer.value("session", "") : "";
+    s_session = response.IsSuccess() ? TextMember(answer, "session") : "";
     co_return response;
 }
 

@@ -33,6 +33,9 @@ CREATE TABLE wrong_passwords (
     at      INTEGER NOT NULL
 ) STRICT)"});
 
+// The game keeps its token: it ends only when nobody has shown it for so long.
+static constexpr std::int64_t k_tokenSeconds = 60 * 24 * 3600;
+
 static std::string HashOfPassword(const std::string& password, const std::string& salt) {
     constexpr int kRounds = 200'000;
     return ToHex(Pbkdf2(password, FromHex(salt), kRounds));
@@ -47,7 +50,6 @@ static bool IsGuessed(ServerCall& call, const std::string& account) {
 }
 
 static ServerReply SignIn(ServerCall& call, const std::string& kind) {
-    constexpr std::int64_t kSeconds = 60 * 24 * 3600;
     constexpr std::size_t kLongestName = 128, kLongestPassword = 256;
     const std::string name = call.Text("name"), password = call.Text("password");
     if (name.empty() || password.empty() || name.size() > kLongestName || password.size() > kLongestPassword)
@@ -71,7 +73,7 @@ static ServerReply SignIn(ServerCall& call, const std::string& kind) {
     const std::int64_t now = std::time(nullptr);
     call.data.Write("DELETE FROM sign_in_tokens WHERE ends < ?", now);
     call.data.Write("INSERT INTO sign_in_tokens VALUES (?, ?, ?, ?)", ToHex(Sha256(token)), account,
-                    call.device, now + kSeconds);
+                    call.device, now + k_tokenSeconds);
     return Json{{"token", token}, {"user_id", account}};
 }
 
@@ -85,9 +87,11 @@ static const ServerRequest s_signInToFacebook("POST", "/signin/facebook", SignIn
 static const ServerRequest s_signInToApple("POST", "/signin/apple", SignInToApple, {.perHour = 10});
 
 std::string SignIns::AccountOf(const ServerCall& call, const std::string& token) {
+    const std::int64_t now = std::time(nullptr);
     const auto known =
-        call.data.Read("SELECT account FROM sign_in_tokens WHERE token_hash = ? AND device = ? AND ends > ?",
-                       ToHex(Sha256(token)), call.device, std::int64_t(std::time(nullptr)));
+        call.data.Read("UPDATE sign_in_tokens SET ends = ? WHERE token_hash = ? AND device = ? "
+                       "AND ends > ? RETURNING account",
+                       now + k_tokenSeconds, ToHex(Sha256(token)), call.device, now);
     return known.empty() ? "" : known[0][0].As<std::string>();
 }
 

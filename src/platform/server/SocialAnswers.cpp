@@ -85,7 +85,7 @@ static ServerReply AnswerSocialFunction(ServerCall& call) {
 static const ServerRequest s_socialFunction("POST", "/social/rpc/", AnswerSocialFunction, {.changes = true});
 
 static SocialReply SetOmbreviaId(ServerCall& call, const Json& sent) {
-    const std::string id = SentText(sent, "ombrevia_id");
+    const std::string id = TextMember(sent, "ombrevia_id");
     Accounts::NoteId(call.data, call.player, "user", id);
     return {id.empty() ? k_socialNotAllowed : 1};
 }
@@ -124,7 +124,7 @@ static ServerReply LinkFacebook(ServerCall& call) {
 static const ServerRequest s_linkFacebook("POST", "/social/link_facebook", LinkFacebook);
 
 static SocialReply HijackFacebookLink(ServerCall& call, const Json& sent) {
-    if (!MayTake(call, SignIns::AccountOf(call, SentText(sent, "fb_token")))) return {k_socialNotAllowed};
+    if (!MayTake(call, SignIns::AccountOf(call, TextMember(sent, "fb_token")))) return {k_socialNotAllowed};
     CloudSaves::ReplaceHanded(call);
     return {0};
 }

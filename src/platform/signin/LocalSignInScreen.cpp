@@ -2,8 +2,7 @@
 
 #include "engine/base/MainThread.h"
 #include "engine/base/Text.h"
-#include "engine/json/Json.h"
-#include "engine/net/WebRequest.h"
+#include "engine/json/PlainText.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Scene.h"
@@ -94,23 +93,22 @@ void LocalSignInScreen::LogIn() {
     const std::string path = "/signin/" + ToLower(m_service);
     WebRequest request{.url = LocalServer::AddressOf("SIGNIN", path), .method = "POST", .timeout = 15};
     request.body = JsonText({{"name", name}, {"password", Password->Text()}});
-    SendWebRequest(std::move(request), [self = Ref(this)](const WebResponse& answer) {
-        if (self) self->OnAnswer(answer.status, answer.body);
+    SendWebRequest(std::move(request), [self = Ref(this), name](const WebResponse& answer) {
+        if (self) self->OnAnswer(name, answer);
     });
 }
 
-void LocalSignInScreen::OnAnswer(int status, const std::string& body) {
+void LocalSignInScreen::OnAnswer(const std::string& name, const WebResponse& answer) {
     constexpr int kWrongPassword = 403, kTooOften = 429;
-    const Json told = Json::parse(body, nullptr, false);
-    if (status == 200 && told.is_object()) {
-        const LocalAccount account{told.value("user_id", ""), std::string(Trim(Name->Text())),
-                                   told.value("token", "")};
-        NoteName(m_service, account.name);
+    const Json told = Json::parse(answer.body, nullptr, false);
+    const LocalAccount account{TextMember(told, "user_id"), name, TextMember(told, "token")};
+    if (answer.IsSuccess() && !account.userId.empty() && !account.token.empty()) {
+        NoteName(m_service, name);
         return Close(&account);
     }
     m_isAsking = false;
     OnTyped();
-    Show(status == kWrongPassword ? WrongPassword : status == kTooOften ? TooOften : NoAnswer);
+    Show(answer.status == kWrongPassword ? WrongPassword : answer.status == kTooOften ? TooOften : NoAnswer);
 }
 
 void LocalSignInScreen::Show(const Ref<Label>& problem) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/net/WebRequest.h"
 #include "engine/object/Component.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/InputField.h"
@@ -38,7 +39,7 @@ private:
     void Open(const std::string& service, Done done);
     void OnTyped(const std::string& = {});
     void OnPasswordEnded(const std::string&);
-    void OnAnswer(int status, const std::string& body);
+    void OnAnswer(const std::string& name, const engine::WebResponse& answer);
     void Show(const engine::Ref<engine::Label>& problem); // null: none
     void Close(const LocalAccount* account);
 

@@ -1,5 +1,6 @@
 #include "social/friends/VGNakamaFriendService.h"
 
+#include "engine/json/PlainText.h"
 #include "engine/object/Task.h"
 #include "game/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
@@ -8,7 +9,6 @@
 #include "social/session/VGNakamaSessionApi.h"
 #include "social/signin/IFacebookService.h"
 
-using engine::Json;
 using engine::Promise;
 using engine::Task;
 
@@ -27,18 +27,12 @@ static void Tell(const Promise<bool>& outcome, const ISocialModuleFriendService:
     });
 }
 
-static std::string FriendTagOf(const SocialAccount& account) {
-    const Json metadata = ReadJsonObject(account.Metadata);
-    return metadata.is_object() && metadata.contains("tag") && metadata["tag"].is_string()
-               ? metadata["tag"].get<std::string>()
-               : "";
-}
-
 Promise<bool> VGNakamaFriendService::Authenticate() {
     return m_sessionApi->Authenticate().Then([this](RpcResponseCode code) {
         if (code != RpcResponseCode::Success) return false;
         IPersistencyService& store = *VGServices::GetDB();
-        store.SetString(FRIEND_TAG_USERPREF, FriendTagOf(*m_sessionApi->account), true);
+        store.SetString(FRIEND_TAG_USERPREF,
+                        engine::TextMember(ReadJsonObject(m_sessionApi->account->Metadata), "tag"), true);
         store.SetString(NAKAMA_USERID, m_sessionApi->account->UserId, true);
         return true;
     });

@@ -4,6 +4,7 @@
 #include "engine/base/Text.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/json/JsonMapping.h"
+#include "engine/json/PlainText.h"
 #include "engine/net/WebRequest.h"
 #include "platform/server/LocalServer.h"
 #include "social/ReadJsonObject.h"
@@ -50,10 +51,6 @@ static Promise<std::string> Call(const std::string& path, const std::string& bod
     return FetchWeb(std::move(request)).Then(&ReadSocialAnswer);
 }
 
-struct ToldSession {
-    std::string token;
-    FIELDS(ToldSession, token)
-};
 struct ToldUser {
     std::string id, display_name, avatar_url, metadata;
     FIELDS(ToldUser, id, display_name, avatar_url, metadata)
@@ -65,8 +62,8 @@ struct ToldAccount {
 };
 
 Promise<SocialSession> SocialClient::AuthenticateDevice(const std::string& deviceId) {
-    const auto read = [](const std::string& body) {
-        const std::string token = FromJson<ToldSession>(ParseJson(body, "the session")).token;
+    const auto read = [](const std::string& body) { // a parser's complaint would show the token
+        const std::string token = TextMember(ReadJsonObject(body), "token");
         return SocialSession::Restore(token).value_or(SocialSession{.AuthToken = token});
     };
     return Call("/session", JsonText({{"id", deviceId}}), "").Then(read);

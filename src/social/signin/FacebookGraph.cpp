@@ -49,10 +49,6 @@ std::vector<Json> DataOf(const Json& reply) {
             if (entry.is_object()) entries.push_back(entry);
     return entries;
 }
-std::string TextOf(const Json& object, const char* member) {
-    const auto found = object.is_object() ? object.find(member) : object.end();
-    return object.is_object() && found != object.end() && found->is_string() ? found->get<std::string>() : "";
-}
 
 void GetPicture(const std::string& userId, int size, std::function<void(const std::string& bytes)> onPicture,
                 Failure onFailure) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/json/Json.h"
+#include "engine/json/PlainText.h"
 
 #include <functional>
 #include <string>
@@ -17,7 +17,6 @@ void Post(const std::string& path, const engine::Json& fields, Answer onAnswer, 
 
 // The entries of its "data" list that are objects.
 std::vector<engine::Json> DataOf(const engine::Json& reply);
-std::string TextOf(const engine::Json& object, const char* member); // "" when there is no such text
 
 // That player's picture, as its file's bytes.
 void GetPicture(const std::string& userId, int size, std::function<void(const std::string& bytes)> onPicture,

@@ -93,7 +93,7 @@ void ScoreImplementation::FetchScores(std::function<void(const Scores&)> success
         [this, success](const Json& reply) {
             Scores scores;
             for (const Json& entry : FacebookGraph::DataOf(reply)) {
-                const std::string id = FacebookGraph::TextOf(entry.value("user", Json()), "id");
+                const std::string id = engine::TextMember(entry.value("user", Json()), "id");
                 const Json score = entry.value("score", Json());
                 if (!id.empty() && score.is_number_integer()) scores.Set(id, score.get<std::int64_t>());
             }

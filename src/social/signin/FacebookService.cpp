@@ -144,7 +144,7 @@ bool FacebookService::HasPermissions(const std::string& permission) const {
 // --- The player and his friends ---
 
 static FBUser UserFromGraph(const Json& told) {
-    return {.Name = FacebookGraph::TextOf(told, "name"), .Id = FacebookGraph::TextOf(told, "id")};
+    return {.Name = engine::TextMember(told, "name"), .Id = engine::TextMember(told, "id")};
 }
 
 void FacebookService::LoadSelf() {

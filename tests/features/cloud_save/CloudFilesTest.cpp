@@ -3,7 +3,9 @@
 #include "engine/crypto/Encoding.h"
 #include "engine/crypto/Gzip.h"
 #include "features/cloud_save/CloudBatches.h"
+#include "features/cloud_save/VGCloudSaveManager.h"
 #include "game/HalcyraAppConfig.h"
+#include "save/engine/VGSyncManager.h"
 #include "tests/GameTest.h"
 
 #include <gmock/gmock.h>
@@ -44,6 +46,30 @@ TEST_F(CloudFilesTest, AHostileCopyIsRefused) {
     for (const auto& [file, payload] : hostile)
         EXPECT_FALSE(SplitMigratedData({{"good", Packed("{}")}, {file, payload}}))
             << file << payload.substr(0, 40);
+}
+
+TEST_F(CloudFilesTest, AGameThatCantBePlayedChangesNothing) {
+    VGSyncManager::CreateDbOnlyInstance(SqliteDatabaseInfo::FromPath(DataFolder() / "save.db"));
+    VGSyncManager& store = *VGSyncManager::Instance();
+    const VGSyncObject own = VGSyncObject::FromJson(R"({"0":7})");
+    ASSERT_TRUE(store.ApplyActionToGameState({SyncAction_ReplaceFile{"_playerData", own}}));
+    const std::string player = R"({"_playerData":")" + Packed(R"({"2":5})") + "\"";
+    const std::pair<std::string, std::string> games[] = {
+        {"", "invalid_data"},
+        {"{", "deserialize_fail"},
+        {player + R"(,"Tutorial":"?"})", "fail_split"},
+        {player + R"(,"Level_Home":")" + Packed(R"({"0":"many"})") + "\"}", "fail_syncobject"},
+        {player + R"(,"Level_Home":")" + engine::ToBase64("half an old file") + "\"}", "fail_syncobject"},
+        {R"({"Tutorial":")" + Packed(R"({"0":{}})") + "\"}", "invalid_data"},
+    };
+    for (const auto& [data, problem] : games) {
+        const auto found = std::make_shared<VGCloudSaveMismatch>();
+        found->remoteData.Set("save_data", data);
+        EXPECT_EQ(VGCloudSaveManager::Instance().ResolveMismatch(found,
+                                                                 VGCloudSaveMismatch::Action::LoadFromRemote),
+                  problem);
+        EXPECT_EQ(store.GetGameState("_playerData"), own) << problem;
+    }
 }
 
 TEST_F(CloudFilesTest, GoUpInTheOrderOfTheirWeight) {

@@ -20,6 +20,7 @@ protected:
             if (!Game::InWorld()) Game::Request_LoadWorldMap();
             ASSERT_TRUE(Comes([] { return Game::InWorld(); }));
             PopupManager::CloseAll();
+            ConnectBackend();
             Run(1);
             play();
         });
@@ -48,33 +49,88 @@ protected:
         Press("BT_GreenButtonPressed");
         Run(0.5f);
     }
-};
-
-TEST_F(TwoDevicesTest, TheGameGoesOnElsewhere) {
-    int coins = 0;
-    On("a", [&] {
-        EarnCoins(77);
-        LevelDataManager::Find("Level_Grasslands_1")->MaxStarsAchieved = 3;
-        SignIn();
-        ASSERT_TRUE(IsCopied());
-        Run(1);
-        EarnCoins(1); // while it plays on
-        ASSERT_TRUE(IsCopied());
-        engine::Files::Write(DataFolder() / "coins", std::to_string(Coins()));
-    });
-    coins = std::stoi(engine::Files::Read(DataFolder() / "coins"));
-    On("b", [&] {
-        ASSERT_NE(Coins(), coins);
+    void FindOtherGame() {
         SignIn();
         ASSERT_TRUE(Comes([&] { return IsSeen("Cloud/Take"); }));
         Run(0.5f);
+    }
+    void AskForCopy() {
+        FindOtherGame();
         Press("Cloud/Take");
         Confirm();
-        Confirm();
-        ASSERT_TRUE(Comes([&] { return Coins() == coins && Game::GameState() == GameStateID::WorldMap; }));
-        EXPECT_TRUE(Cloud().IsActive());
+    }
+    void AskToReplaceCopy() {
+        FindOtherGame();
+        Press("Here/Keep");
+        Run(1);
+        Press("Replace");
+    }
+    bool GoesOnWith(int coins) {
+        return Comes([=] { return Coins() == coins && Game::InWorld() && Cloud().IsActive(); });
+    }
+    // The player hears of it, and both games are as they were.
+    void ExpectFailure(int coins) {
+        EXPECT_TRUE(Comes([] { return !Cloud().IsBusy() && PopupManager::CurrentDialog(); }));
+        EXPECT_FALSE(Cloud().IsActive());
+        EXPECT_EQ(Coins(), coins);
+        PopupManager::CloseAll();
+        Run(1);
+    }
+
+    static constexpr int k_allTries = 3;
+};
+
+TEST_F(TwoDevicesTest, TheGameGoesOnElsewhere) {
+    constexpr int k_coins = 234;
+    On("phone", [&] {
+        EarnCoins(k_coins - 1 - Coins());
+        LevelDataManager::Find("Level_Grasslands_1")->MaxStarsAchieved = 3;
+        SignIn();
+        ASSERT_TRUE(IsCopied());
+        EarnCoins(1); // it plays on
+        ASSERT_TRUE(IsCopied());
     });
-    On("b", [&] { EXPECT_EQ(Coins(), coins); });
+    On("laptop", [&] {
+        AskForCopy();
+        Confirm();
+        EXPECT_TRUE(GoesOnWith(k_coins));
+    });
+    On("laptop", [&] { EXPECT_TRUE(GoesOnWith(k_coins)); });
+}
+
+TEST_F(TwoDevicesTest, NothingIsLostWhereverTheLineIsCut) {
+    constexpr int k_old = 111, k_new = 222;
+    On("phone", [&] {
+        EarnCoins(k_old - Coins());
+        Cut("/backend/event", k_allTries);
+        SignIn();
+        ExpectFailure(k_old);
+        SignIn();
+        ASSERT_TRUE(IsCopied());
+    });
+    On("laptop", [&] { // takes the copy's place
+        EarnCoins(k_new - Coins());
+        AskToReplaceCopy();
+        Cut("/social/rpc/hijack_facebook_link", k_allTries);
+        Confirm();
+        ExpectFailure(k_new);
+        AskToReplaceCopy();
+        Cut("/backend/event", k_allTries);
+        Confirm();
+        ASSERT_TRUE(Comes([] { return Cloud().DidLastSyncFail() || Cloud().LastSuccessfulSync(); }));
+    }); // and is killed there
+    On("laptop", [&] { EXPECT_TRUE(IsCopied()); });
+    On("phone", [&] { // was left behind, with its own game
+        EXPECT_TRUE(Comes([] { return !Cloud().IsActive() && !Cloud().IsBusy(); }));
+        EXPECT_EQ(Coins(), k_old);
+        AskForCopy();
+        Cut("/social/rpc/set_as_secondary_device", k_allTries);
+        Confirm();
+        ExpectFailure(k_old);
+        AskForCopy();
+        Confirm();
+        EXPECT_TRUE(GoesOnWith(k_new));
+    });
 }
 
 } // namespace

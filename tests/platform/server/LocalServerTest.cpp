@@ -2,6 +2,7 @@
 
 #include "engine/json/Json.h"
 #include "engine/object/Promise.h"
+#include "engine/store/Files.h"
 #include "platform/server/ServerRequest.h"
 #include "tests/GameTest.h"
 
@@ -47,10 +48,22 @@ TEST_F(LocalServerTest, WhatIsAskedAgainAfterACutIsDoneOnce) {
 TEST_F(LocalServerTest, OnlyTheSessionSaysWhoAsks) {
     const Json known = Json::parse(Ask("/test/count").body);
     EXPECT_GT(known.at("player").get<int>(), 0);
-    EXPECT_EQ(Json::parse(Ask("/test/count", R"({"userId": "another"})").body).at("player"), known.at("player"));
+    EXPECT_EQ(Json::parse(Ask("/test/count", R"({"userId": "another"})").body).at("player"),
+              known.at("player"));
     EXPECT_EQ(Ask("/test/count", "{").status, 400);
     EXPECT_EQ(Ask("/test/count", std::string(70 << 10, ' ')).status, 413);
     EXPECT_EQ(Ask("/test/nothing").status, 404);
+}
+
+// Else no service would ever answer again. Nobody else on the machine may read it.
+TEST_F(LocalServerTest, ADamagedFileMakesRoomForANewOne) {
+    const auto file = DataFolder() / "server.db";
+    for (const char* ending : {"", "-wal"}) engine::Files::Write(file.string() + ending, "no database");
+    EXPECT_EQ(Count(), 1);
+    EXPECT_TRUE(engine::Files::Exists(file.string() + ".damaged"));
+    for (const char* ending : {"", "-wal", "-shm"})
+        EXPECT_EQ(std::filesystem::status(file.string() + ending).permissions(),
+                  std::filesystem::perms(0600));
 }
 
 TEST_F(LocalServerTest, ADayOfEventsKeepsNoOtherRequestOut) {
