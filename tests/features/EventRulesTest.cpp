@@ -57,6 +57,13 @@ TEST_F(EventRulesTest, AnswersDecideWhetherThereIsOne) {
         EXPECT_EQ(Events::GetCurrentEvent() != nullptr, status == EventFetchStatus::Success);
     }
     EXPECT_EQ(Events::userEventData.size(), 1u); // the same event
+    Json newer = good;
+    newer["CustomParameters"]["levelName"] = ""; // only the next version of the game has it
+    Events::HandleEventResponseJson(engine::JsonText(newer));
+    EXPECT_EQ(Events::Status(), EventFetchStatus::ClientNeedsUpdate);
+    Events::EnterEvent();
+    Run(3);
+    EXPECT_EQ(Here(), "Level_Home");
 }
 
 // Of an event in the camp.

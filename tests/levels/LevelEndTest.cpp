@@ -18,6 +18,7 @@
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/ends/Component_NGUI_BringHomeMenu.h"
+#include "levels/ends/VictoryGift.h"
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
 #include "levels/goals/PurpleStarManager.h"
@@ -124,8 +125,9 @@ protected:
         level.FreeCoin1 = level.FreeReward_Chance1 = MatchObjectDefinition::Find("Magic_Coin_2_Root");
         level.FreeCoin_CountRange = RangeI(3, 3);
         level.MaxFreeLoot = -1;
-        Globals::k_pickAndChoose_BasicEggIsFreeChance = Globals::k_pickAndChoose_ChanceOfBasicEggIfNotFree =
-            0;
+        Globals::k_pickAndChoose_BasicEggIsFreeChance =
+            Globals::k_pickAndChoose_BasicEggIsFreeChance_VictoryChest =
+                Globals::k_pickAndChoose_ChanceOfBasicEggIfNotFree = 0;
         DrawnObject::CreateInFreeCell("Dragon_Crimson_2", ItemSource::Untracked, {});
         WakeTheGate();
         WaitFor("Tally/Continue", 40);
@@ -157,6 +159,24 @@ TEST_F(TakeHomeTest, WhatThePlayerTakesHomeIsPaidForAndWaitsInTheCamp) {
     Run(3);
     EXPECT_LT(Currencies::GetCurrencyAmount(CurrencyID::Premium), m_gems);
     EXPECT_EQ(Waiting(), 4u);
+}
+
+TEST_F(TakeHomeTest, AGiftForTheVictoryIsKeptOrOfferedWithoutRoom) {
+    int kept = 0;
+    bool hasRoom = true;
+    const auto chest = [](const LevelData&) { return MatchObjectDefinition::Find("Chest_3"); };
+    const VictoryGift gift(
+        {chest, chest, [&] { return hasRoom; }, [&](const MatchObjectDefinition&) { ++kept; }});
+    WinAndTick();
+    EXPECT_EQ(kept, 1);
+    EXPECT_EQ(TextOf("Frame/Body/Count"), "3 / 3");
+    Press("Buttons/Done");
+    Run(3);
+    EXPECT_EQ(kept, 1);
+    hasRoom = false;
+    BringHomeMenuDefinition menu(*LevelDataManager::Find("Level_Grasslands_3"));
+    EXPECT_TRUE(menu.Offers[0].isGift);
+    EXPECT_FALSE(menu.Offers[0].IsSelected());
 }
 
 TEST_F(TakeHomeTest, WhatIsGivenBackCostsNothing) {

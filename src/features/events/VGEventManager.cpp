@@ -173,7 +173,8 @@ void Manager::HandleEventResponse(VGLiveEventResponse document) {
                 if (s_liveEvent.main && s_liveEvent.main->EventId() == id) s_liveEvent.isAllowed = isAllowed;
             });
     if (const auto& order = main->Custom().shopOrderOverride) VGShopOrderOverrideManager::Add(*order);
-    if (!main->GetLevelBaseId().empty()) VGEventRerunManager::Add(main->GetLevelBaseId(), main->GetLevelId());
+    if (!main->GetLevelId().empty() && !main->GetLevelBaseId().empty())
+        VGEventRerunManager::Add(main->GetLevelBaseId(), main->GetLevelId());
     AddShouts(*main);
     s_liveEvent.quick = LoadCurrentQuickEvent(*main);
     Choose();

@@ -20,7 +20,8 @@ static Reruns SavedReruns() {
 }
 
 static void MakeLevel(const std::string& baseLevelId, const std::string& levelId) {
-    if (LevelDataManager::AddRerun(baseLevelId, levelId)) GoalManager::AddGoalsOfRerun(baseLevelId, levelId);
+    if (!levelId.empty() && LevelDataManager::AddRerun(baseLevelId, levelId))
+        GoalManager::AddGoalsOfRerun(baseLevelId, levelId);
 }
 
 void VGEventRerunManager::Add(const std::string& baseLevelId, const std::string& levelId) {

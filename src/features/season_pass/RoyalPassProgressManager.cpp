@@ -2,6 +2,7 @@
 
 #include "analytics/AppsFlyerEvents.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/Log.h"

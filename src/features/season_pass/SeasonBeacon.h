@@ -2,6 +2,7 @@
 
 #include "engine/anim/StateSwitch.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Object.h"
 #include "features/beacons/FeatureBeacon.h"
 #include "save/records/features/SaveData_BeaconMissionProgress.h"
 

@@ -16,6 +16,7 @@
 #include "features/season_pass/RoyalPassProgressManager.h"
 #include "features/season_pass/SeasonUIHelper.h"
 #include "features/season_pass/views/Component_UGUI_SeasonPassHUD.h"
+#include "features/season_pass/views/ModalRoyalPass.h"
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
 #include "ui/UIUtils.h"
