@@ -105,9 +105,12 @@ const BundleData* BundleService::BundleForSale() {
 
 static void DropChest(const BundleData& bundle) {
     const Goods chest{.objects = {bundle.Chest}, .source = ItemSource::FromTimedBundle(bundle.ID)};
-    if (!chest.Give([&] { return GivenOnce::Claim("bundle:" + bundle.ID); })) return;
-    BundleService::StartBundleTimer(bundle);
-    BundleService::SendTimedBundleEvent(bundle, "visible");
+    const auto claim = [&] {
+        if (!GivenOnce::Claim("bundle:" + bundle.ID)) return false;
+        BundleService::StartBundleTimer(bundle); // a chest without it would count as too old
+        return true;
+    };
+    if (chest.Give(claim)) BundleService::SendTimedBundleEvent(bundle, "visible");
 }
 
 static void OnCampStar(const SystemEvent&) {
