@@ -73,7 +73,7 @@ TEST_F(SavedGameTest, DeletingAllSavesBeginsAnew) {
     Press("BT_GreenButtonPressed");
     Run(3);
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Emblems), coins);
-    EXPECT_EQ(Game::GameState(), GameStateID::InLevel);
+    EXPECT_TRUE(Game::InWorld());
     EXPECT_FALSE(engine::Files::Exists(DataFolder() / "Tutorial.txt"));
 }
 

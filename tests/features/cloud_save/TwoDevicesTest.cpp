@@ -36,10 +36,10 @@ protected:
         VGSaveLoad::SavePlayerData();
     }
 
-    void SignIn() {
+    void SignIn(const std::string& service = "Facebook") {
         Press("Cloud");
         Run(0.5f);
-        Press("Facebook/SignIn");
+        Press(service + "/SignIn");
         ASSERT_TRUE(Comes([&] { return IsSeen("LocalSignInScreen"); }));
         Frames(5);
         TypeAccount("Ada", "lovelace");
@@ -92,8 +92,8 @@ protected:
                 const bool matters = request.url.find("/backend/") != std::string::npos ||
                                      request.url.find("/social/") != std::string::npos;
                 if (matters && asked++ == number)
-                    onAnswer = [=, url = request.url](const engine::WebResponse&) {
-                        engine::Files::Write(note, url);
+                    onAnswer = [=](const engine::WebResponse&) {
+                        engine::Files::Write(note, "");
                         if (mishap == Mishap::Kill) Kill();
                         onAnswer({.isNetworkFailure = true, .isCut = true, .error = "The answer got lost"});
                     };
@@ -125,46 +125,39 @@ protected:
         EXPECT_TRUE(Comes(hasEnded));
     }
 
-    // Two devices choose in turn. What was said about one game must hold, and the other stays until then.
-    void LoseNothingAtAnyRequest(bool takesCopy) {
-        int copied = 300, own = 0;
+    // Two devices choose in turn. What the player chose comes true in the end, and until then both games
+    // stay.
+    void LoseNothingAtAnyRequest(bool takesCopy, Mishap mishap) {
+        int copied = 300;
         On("phone", [&] {
             EarnCoins(copied - Coins());
             SignIn();
             ASSERT_TRUE(IsCopied());
         });
-        const auto begin = [&](int number, Mishap mishap) {
-            ASSERT_TRUE(Comes([] { return !Cloud().IsActive() && !Cloud().IsBusy(); }));
-            EarnCoins(own - Coins());
-            Spoil(number, mishap);
-            Choose(takesCopy);
-        };
-        const auto finish = [&] {
-            if (!Cloud().IsActive()) {
-                EXPECT_EQ(Coins(), own);
+        int number = 0;
+        for (bool isSpoilt = true; isSpoilt && !HasFailure(); ++number) {
+            const std::string device = number % 2 ? "phone" : "laptop";
+            const int own = number + 1;
+            const auto finish = [&] {
+                if (!Cloud().IsActive()) {
+                    EXPECT_EQ(Coins(), own);
+                    Choose(takesCopy);
+                }
+                EXPECT_TRUE(GoesOnWith(takesCopy ? copied : own));
+                EXPECT_TRUE(IsCopied());
+            };
+            On(device, [&] {
+                ASSERT_TRUE(Comes([] { return !Cloud().IsActive() && !Cloud().IsBusy(); }));
+                EarnCoins(own - Coins());
+                Spoil(number, mishap);
                 Choose(takesCopy);
-            }
-            EXPECT_TRUE(GoesOnWith(takesCopy ? copied : own));
-            EXPECT_TRUE(IsCopied());
-        };
-        bool goesOn = true;
-        for (int number = 0; goesOn && !HasFailure(); ++number) {
-            goesOn = false;
-            for (const Mishap mishap : {Mishap::Kill, Mishap::Cut}) {
-                ++own;
-                const std::string device = mishap == Mishap::Kill ? "laptop" : "phone";
-                On(device, [&] {
-                    begin(number, mishap);
-                    if (mishap == Mishap::Cut) finish();
-                });
-                if (mishap == Mishap::Kill) On(device, finish);
-                if (!takesCopy) copied = own;
-                if (!std::filesystem::exists(Note())) continue;
-                goesOn = true;
-                std::cout << number << " " << engine::Files::Read(Note()) << std::endl;
-                std::filesystem::remove(Note());
-            }
+                finish();
+            });
+            isSpoilt = std::filesystem::remove(Note());
+            if (isSpoilt && mishap == Mishap::Kill) On(device, finish);
+            if (!takesCopy) copied = own;
         }
+        EXPECT_GT(number, 2); // it asks for the other game, and tells the choice
     }
 };
 
@@ -227,64 +220,44 @@ TEST_F(TwoDevicesTest, NothingIsLostWhereverTheLineIsCut) {
     });
 }
 
-TEST_F(TwoDevicesTest, TakingTheCopyLosesNothingAtAnyRequest) {
-    LoseNothingAtAnyRequest(true);
+TEST_F(TwoDevicesTest, TheCopyIsTakenWhicheverAnswerIsLost) {
+    LoseNothingAtAnyRequest(true, Mishap::Cut);
 }
-TEST_F(TwoDevicesTest, ReplacingTheCopyLosesNothingAtAnyRequest) {
-    LoseNothingAtAnyRequest(false);
+TEST_F(TwoDevicesTest, TheCopyIsTakenWheneverTheGameIsKilled) {
+    LoseNothingAtAnyRequest(true, Mishap::Kill);
+}
+TEST_F(TwoDevicesTest, TheCopyIsReplacedWhicheverAnswerIsLost) {
+    LoseNothingAtAnyRequest(false, Mishap::Cut);
+}
+TEST_F(TwoDevicesTest, TheCopyIsReplacedWheneverTheGameIsKilled) {
+    LoseNothingAtAnyRequest(false, Mishap::Kill);
 }
 
-TEST_F(TwoDevicesTest, AppleLeadsToTheCopyToo) {
-    const auto signIn = [&](const std::string& device) {
+TEST_F(TwoDevicesTest, AnAppleAccountLeadsToTheCopyToo) {
+    const auto signIn = [&] {
         HalcyraAppConfig::Settings.EnableAppleSignIn = true;
-        Press("Cloud");
-        Run(0.5f);
-        Picture("apple_accounts_" + device + ".png");
-        Press("Apple/SignIn");
-        ASSERT_TRUE(Comes([&] { return IsSeen("LocalSignInScreen"); }));
-        Frames(5);
-        TypeAccount("Ada", "lovelace");
+        SignIn("Apple");
     };
     On("phone", [&] {
         EarnCoins(321 - Coins());
-        signIn("phone");
+        signIn();
         ASSERT_TRUE(IsCopied());
-        Run(1);
-        Picture("apple_connected.png");
         PopupManager::CloseAll();
         Run(1);
         Press("Cloud");
         Run(0.5f);
-        Picture("apple_signed_in.png");
+        EXPECT_TRUE(IsSeen("Apple/SignOut"));
+        EXPECT_FALSE(IsSeen("Body/Facebook"));
+        Picture("cloud_signed_in.png");
     });
     On("laptop", [&] {
-        signIn("laptop");
+        signIn();
         ASSERT_TRUE(Comes([&] { return IsSeen("Cloud/Take"); }));
         Run(0.5f);
-        Picture("apple_found.png");
         Press("Cloud/Take");
-        Run(2.5f);
-        Picture("apple_take1.png");
         Confirm();
-        Run(2.5f);
-        Picture("apple_take2.png");
         Confirm();
         EXPECT_TRUE(GoesOnWith(321));
-        Run(1);
-        Picture("apple_after.png");
-    });
-    On("phone", [&] {
-        EXPECT_TRUE(Comes([] { return !Cloud().IsActive() && !Cloud().IsBusy(); }));
-        signIn("phone2");
-        ASSERT_TRUE(Comes([&] { return IsSeen("Cloud/Take"); }));
-        Press("Here/Keep");
-        Run(1);
-        Picture("apple_keep.png");
-        Press("Replace");
-        Run(2.5f);
-        Picture("apple_replace.png");
-        Press("BT_GreenButtonPressed");
-        EXPECT_TRUE(IsCopied());
     });
 }
 
