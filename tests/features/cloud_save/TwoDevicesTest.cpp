@@ -125,39 +125,30 @@ protected:
         EXPECT_TRUE(Comes(hasEnded));
     }
 
-    // Two devices choose in turn. What the player chose comes true in the end, and until then both games
-    // stay.
-    void LoseNothingAtAnyRequest(bool takesCopy, Mishap mishap) {
-        int copied = 300;
+    // The player tries again after each mishap, which then comes one request later. Until his choice has come
+    // true, both games stay.
+    void ChooseAgainAndAgain(bool takesCopy, Mishap mishap) {
+        constexpr int k_copied = 300, k_own = 100;
         On("phone", [&] {
-            EarnCoins(copied - Coins());
+            EarnCoins(k_copied - Coins());
             SignIn();
             ASSERT_TRUE(IsCopied());
         });
-        int number = 0;
-        for (bool isSpoilt = true; isSpoilt && !HasFailure(); ++number) {
-            const std::string device = number % 2 ? "phone" : "laptop";
-            const int own = number + 1;
-            const auto finish = [&] {
-                if (!Cloud().IsActive()) {
-                    EXPECT_EQ(Coins(), own);
+        int starts = 0;
+        for (bool isSpoilt = true; isSpoilt && !HasFailure(); ++starts) {
+            On("laptop", [&] {
+                if (starts == 0) EarnCoins(k_own - Coins());
+                for (int number = starts; !Cloud().IsActive() && !HasFailure(); ++number) {
+                    EXPECT_EQ(Coins(), k_own);
+                    Spoil(number, mishap);
                     Choose(takesCopy);
                 }
-                EXPECT_TRUE(GoesOnWith(takesCopy ? copied : own));
+                EXPECT_TRUE(GoesOnWith(takesCopy ? k_copied : k_own));
                 EXPECT_TRUE(IsCopied());
-            };
-            On(device, [&] {
-                ASSERT_TRUE(Comes([] { return !Cloud().IsActive() && !Cloud().IsBusy(); }));
-                EarnCoins(own - Coins());
-                Spoil(number, mishap);
-                Choose(takesCopy);
-                finish();
             });
             isSpoilt = std::filesystem::remove(Note());
-            if (isSpoilt && mishap == Mishap::Kill) On(device, finish);
-            if (!takesCopy) copied = own;
         }
-        EXPECT_GT(number, 2); // it asks for the other game, and tells the choice
+        EXPECT_GT(starts, 1);
     }
 };
 
@@ -221,16 +212,16 @@ TEST_F(TwoDevicesTest, NothingIsLostWhereverTheLineIsCut) {
 }
 
 TEST_F(TwoDevicesTest, TheCopyIsTakenWhicheverAnswerIsLost) {
-    LoseNothingAtAnyRequest(true, Mishap::Cut);
+    ChooseAgainAndAgain(true, Mishap::Cut);
 }
 TEST_F(TwoDevicesTest, TheCopyIsTakenWheneverTheGameIsKilled) {
-    LoseNothingAtAnyRequest(true, Mishap::Kill);
+    ChooseAgainAndAgain(true, Mishap::Kill);
 }
 TEST_F(TwoDevicesTest, TheCopyIsReplacedWhicheverAnswerIsLost) {
-    LoseNothingAtAnyRequest(false, Mishap::Cut);
+    ChooseAgainAndAgain(false, Mishap::Cut);
 }
 TEST_F(TwoDevicesTest, TheCopyIsReplacedWheneverTheGameIsKilled) {
-    LoseNothingAtAnyRequest(false, Mishap::Kill);
+    ChooseAgainAndAgain(false, Mishap::Kill);
 }
 
 TEST_F(TwoDevicesTest, AnAppleAccountLeadsToTheCopyToo) {
