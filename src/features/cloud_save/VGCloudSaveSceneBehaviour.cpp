@@ -15,6 +15,7 @@
 #include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
 #include "save/engine/VGSaveLoad.h"
+#include "shop/GivenOnce.h"
 #include "social/backend/IdLinkEvent.h"
 #include "social/friends/ISocialModuleFriendService.h"
 #include "social/signin/IAppleSignInService.h"
@@ -41,9 +42,13 @@ void VGCloudSaveSceneBehaviour::ShowCloudConnectedPopupAndAwardBonus() {
                                                            ? "Script/Cloud_Modal_ConnectFB_Success_Body"
                                                            : "Dialogs/Cloud_Modal_ConnectApple_Success_Body");
     if (VGCloudSaveBonus::CollectedFirstTimeGemBonus()) return;
-    Currencies::Credit(CurrencyID::Premium, VGCloudSaveBonus::FirstTimeConnectGemBonus);
-    VGSaveLoad::SaveEssentials(true);
+    const bool isNew = GivenOnce::Claim("cloud_gift"); // not when a kill came before the device's own mark
+    if (isNew) {
+        Currencies::Credit(CurrencyID::Premium, VGCloudSaveBonus::FirstTimeConnectGemBonus);
+        VGSaveLoad::SaveEssentials(true);
+    }
     VGCloudSaveBonus::SetCollectedFirstTimeGemBonus();
+    if (!isNew) return;
     SendCloudSaveEvent("claim_gift", k_screen);
     const auto withAmount = [](const char* term) {
         return engine::ReplaceAll(Localization::Translate(term), "{GEMAMOUNT}",
