@@ -1,5 +1,6 @@
 #include "features/events/EventLevel.h"
 
+#include "board/grid/Board.h"
 #include "board/view/LevelBackgroundRenderer.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/Time.h"
@@ -36,12 +37,12 @@ static const LevelBundles::Source s_eventBundles([](const std::string& levelName
 });
 
 static struct {
-    const Level* level = nullptr;
-    bool isPlayed = false; // an event, there
-    bool isOver = false;   // and the player knows
+    engine::Ref<Board> board; // each visit has its own
+    bool isPlayed = false;    // an event, there
+    bool isOver = false;      // and the player knows
     std::optional<bool> hadChests;
     double enteredAt = 0;
-    double lastKnownTime = 0; // when the server's clock was last certain
+    std::optional<double> timeLostAt; // the server's clock
     double nextLook = 0;
 } s_eventLevel;
 
@@ -91,11 +92,15 @@ static bool IsPlayerFree() {
            !Billing::TransactionInProgress();
 }
 // Without the server's clock nobody knows whether the event still runs.
+static bool IsTimeKnown() {
+    return !VGServices::GetTimerService()->IsRemoteTimeDirty();
+}
 static void AskForConnection() {
     constexpr double k_patience = 60;
     const double now = engine::Time::RealNow();
-    if (!VGServices::GetTimerService()->IsRemoteTimeDirty()) s_eventLevel.lastKnownTime = now;
-    if (now - s_eventLevel.lastKnownTime <= k_patience || !IsPlayerFree()) return;
+    if (IsTimeKnown()) return s_eventLevel.timeLostAt.reset();
+    if (!s_eventLevel.timeLostAt) s_eventLevel.timeLostAt = now;
+    if (now - *s_eventLevel.timeLostAt <= k_patience || !IsPlayerFree()) return;
     EventAnalytics::SendFunnel("offline");
     PopupManager::Show(ModalDialogDefinition::Create("ModalDialogOfflineBlocker")
                            ->SetExternalTapClose(false)
@@ -114,18 +119,19 @@ static void ShowNewChests() {
 
 void EventLevel::Update() {
     const Level* level = Game::CurrentLevel();
+    if (!level || !level->LoadComplete) return;
+    Board* board = Board::Instance();
     const double now = engine::Time::RealNow();
-    if (std::exchange(s_eventLevel.level, level) != level)
-        s_eventLevel = {.level = level, .enteredAt = now, .lastKnownTime = now};
-    if (!level || !level->LoadComplete || s_eventLevel.isOver || now < s_eventLevel.nextLook) return;
+    if (s_eventLevel.board != board) s_eventLevel = {.board = board, .enteredAt = now};
+    if (s_eventLevel.isOver || now < s_eventLevel.nextLook) return;
     s_eventLevel.nextLook = now + 1;
-    const bool wasPlayed = s_eventLevel.isPlayed;
-    s_eventLevel.isPlayed = VGEventManager::IsPlayerInEventLevelAndEventIsPlayable();
-    if (s_eventLevel.isPlayed && !wasPlayed) Begin(*VGEventManager::GetCurrentEvent());
-    const bool isClosed = wasPlayed || level->Data->IsEventLevel();
-    if (!s_eventLevel.isPlayed && isClosed) return SayThatItIsOver(*level);
-    if (!s_eventLevel.isPlayed) return;
-    if (level->Data->IsEventLevel()) AskForConnection();
+    const bool isForEvents = level->Data->IsEventLevel();
+    if (isForEvents) AskForConnection();
+    if (!VGEventManager::IsPlayerInEventLevelAndEventIsPlayable()) {
+        if ((s_eventLevel.isPlayed || isForEvents) && IsTimeKnown()) SayThatItIsOver(*level);
+        return;
+    }
+    if (!std::exchange(s_eventLevel.isPlayed, true)) Begin(*VGEventManager::GetCurrentEvent());
     ShowNewChests();
     if (EventPoints::IsTimedOut() && IsPlayerFree()) Component_NGUI_ModalDialogCompetitionTimeout::Open();
 }
