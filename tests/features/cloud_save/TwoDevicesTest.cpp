@@ -104,13 +104,11 @@ protected:
 
     // Signs in and answers all questions, until the player hears what came of it.
     void Choose(bool takesCopy) {
-        const auto hasEnded = [] {
-            return !Cloud().IsBusy() && (Cloud().IsActive() || PopupManager::CurrentDialog());
-        };
+        const auto isTold = [] { return !Cloud().IsBusy() && PopupManager::CurrentDialog(); };
         PopupManager::CloseAll();
         Run(1);
         SignIn();
-        ASSERT_TRUE(Comes([&] { return IsSeen("Cloud/Take") || hasEnded(); }));
+        ASSERT_TRUE(Comes([&] { return IsSeen("Cloud/Take") || isTold(); }));
         if (!IsSeen("Cloud/Take")) return;
         Run(0.5f);
         Press(takesCopy ? "Cloud/Take" : "Here/Keep");
@@ -122,18 +120,21 @@ protected:
         }
         Run(2.5f);
         Press("BT_GreenButtonPressed");
-        EXPECT_TRUE(Comes(hasEnded));
+        EXPECT_TRUE(Comes([&] { return Cloud().IsActive() || isTold(); }));
     }
 
     // The player tries again after each mishap, which then comes one request later. Until his choice has come
     // true, both games stay.
-    void ChooseAgainAndAgain(bool takesCopy, Mishap mishap) {
+    enum class Wish { FirstCopy, TakeCopy, ReplaceCopy };
+    void ChooseAgainAndAgain(Wish wish, Mishap mishap) {
         constexpr int k_copied = 300, k_own = 100;
-        On("phone", [&] {
-            EarnCoins(k_copied - Coins());
-            SignIn();
-            ASSERT_TRUE(IsCopied());
-        });
+        const bool takesCopy = wish == Wish::TakeCopy;
+        if (wish != Wish::FirstCopy)
+            On("phone", [&] {
+                EarnCoins(k_copied - Coins());
+                SignIn();
+                ASSERT_TRUE(IsCopied());
+            });
         int starts = 0;
         for (bool isSpoilt = true; isSpoilt && !HasFailure(); ++starts) {
             On("laptop", [&] {
@@ -211,17 +212,23 @@ TEST_F(TwoDevicesTest, NothingIsLostWhereverTheLineIsCut) {
     });
 }
 
+TEST_F(TwoDevicesTest, TheFirstCopyIsMadeWhicheverAnswerIsLost) {
+    ChooseAgainAndAgain(Wish::FirstCopy, Mishap::Cut);
+}
+TEST_F(TwoDevicesTest, TheFirstCopyIsMadeWheneverTheGameIsKilled) {
+    ChooseAgainAndAgain(Wish::FirstCopy, Mishap::Kill);
+}
 TEST_F(TwoDevicesTest, TheCopyIsTakenWhicheverAnswerIsLost) {
-    ChooseAgainAndAgain(true, Mishap::Cut);
+    ChooseAgainAndAgain(Wish::TakeCopy, Mishap::Cut);
 }
 TEST_F(TwoDevicesTest, TheCopyIsTakenWheneverTheGameIsKilled) {
-    ChooseAgainAndAgain(true, Mishap::Kill);
+    ChooseAgainAndAgain(Wish::TakeCopy, Mishap::Kill);
 }
 TEST_F(TwoDevicesTest, TheCopyIsReplacedWhicheverAnswerIsLost) {
-    ChooseAgainAndAgain(false, Mishap::Cut);
+    ChooseAgainAndAgain(Wish::ReplaceCopy, Mishap::Cut);
 }
 TEST_F(TwoDevicesTest, TheCopyIsReplacedWheneverTheGameIsKilled) {
-    ChooseAgainAndAgain(false, Mishap::Kill);
+    ChooseAgainAndAgain(Wish::ReplaceCopy, Mishap::Kill);
 }
 
 TEST_F(TwoDevicesTest, AnAppleAccountLeadsToTheCopyToo) {
