@@ -16,12 +16,10 @@ using enum FeatureBeaconType;
 
 static constexpr int k_secondsToRegenerate = 12 * 3600, k_secondsToWait = 3 * 3600;
 
-static int SecondsSince(int moment) {
-    return int(TimeStamp::GetUnixEpochSeconds() - moment);
-}
-// A clock that was set back doesn't make the player wait longer than once more.
-static int SecondsLeftOf(int length, int since) {
-    return since > 0 ? std::clamp(length - SecondsSince(since), 0, length) : 0;
+static int SecondsLeftOf(int length, int& since) {
+    const int now = int(TimeStamp::GetUnixEpochSeconds());
+    since = std::min(since, now); // a clock that was set back lets the time begin once more
+    return since > 0 ? std::max(length - (now - since), 0) : 0;
 }
 
 int BeaconDiscard::SecondsUntilAvailable() {
