@@ -10,6 +10,7 @@
 #include "social/backend/IGameBackendService.h"
 #include "social/backend/PersistencyGBSModule.h"
 #include "social/friends/ISocialModuleFriendService.h"
+#include "social/signin/IAppleSignInService.h"
 #include "social/signin/IFacebookService.h"
 #include "tests/ServedGame.h"
 
@@ -18,11 +19,15 @@
 // The game with accounts, as players sign in to them.
 class SocialTest : public ServedGameTest {
 protected:
+    // It would answer a sign-in; these tests ask the backend themselves.
+    static void LeaveCloudSaveOut() {
+        using Cloud = game::VGCloudSaveSceneBehaviour;
+        game::VGServices::GetFacebookAdapter()->OnLoggedIn -= &Cloud::OnFacebookLogin;
+        game::VGServices::GetAppleAdapter()->OnLoggedIn -= &Cloud::OnAppleLogin;
+    }
     void OpenSignIn(std::function<void(game::LoginFailureReason)> failure = {}) {
-        game::IFacebookService& facebook = *game::VGServices::GetFacebookAdapter();
-        // The cloud save would answer; these tests ask the backend themselves.
-        facebook.OnLoggedIn -= &game::VGCloudSaveSceneBehaviour::OnFacebookLogin;
-        facebook.Login({}, std::move(failure));
+        LeaveCloudSaveOut();
+        game::VGServices::GetFacebookAdapter()->Login({}, std::move(failure));
         EXPECT_TRUE(Comes([&] { return IsSeen("LocalSignInScreen"); }));
         Run(0.5f); // it opens
     }

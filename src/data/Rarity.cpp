@@ -27,7 +27,7 @@ const Rarity* Rarity::Find(RarityID id) {
          {0.486f, 1, 0.745f},
          blackBack,
          {0.195f, 0.699f, 0.324f}},
-        {RarityID::Rare, "Script/Rarity_Rare", {0.09f, 0, 1}, whiteBack, {0.132f, 0, 0.863f}},
+        {RarityID::Rare, "Script/Rarity_Rare", {0.09f, 0, 1}, whiteBack, {0.165f, 0.376f, 0.761f}},
         {RarityID::Epic, "Script/Rarity_Epic", {1, 0.473f, 0}, blackBack, {0.925f, 0.488f, 0.078f}},
         {RarityID::Legendary, "Script/Rarity_Legendary", {1, 0.89f, 0}, blackBack, {0.851f, 0.691f, 0.003f}},
         {RarityID::Mythical,

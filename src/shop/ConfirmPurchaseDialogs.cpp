@@ -41,6 +41,7 @@ template <class Toolkit>
 void ConfirmPurchaseDialog<Toolkit>::Fill(const ModalConfirmPurchaseDefinition& definition) {
     Base::Fill(definition);
     m_confirmed = false;
+    m_guard.Begin();
     UIUtils::SafeSetText(CostText, Globals::FormatWithCommas(definition.Cost));
     UIUtils::SafeSetState(CostCurrencySwitch, EnumName(definition.CurrencyType));
     const MatchObjectDefinition* bought = definition.FocalObjectDefinition;

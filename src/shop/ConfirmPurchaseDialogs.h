@@ -1,6 +1,7 @@
 #pragma once
 
 #include "shop/ModalConfirmPurchaseDefinition.h"
+#include "ui/popups/DoubleTapGuard.h"
 #include "ui/popups/GenericDialogs.h"
 #include "ui/tooltips/Component_UGUI_LootInfoButton.h"
 
@@ -30,6 +31,7 @@ public:
     FIELDS_WITH_BASE(ConfirmPurchaseDialog, Base, CostText, CostCurrencySwitch, ConfirmButton, LootInfoButton)
 
     void BT_ConfirmButtonPressed() {
+        if (m_guard.IsOn()) return;
         m_confirmed = true;
         this->Hide();
     }
@@ -48,6 +50,7 @@ protected:
 
 private:
     bool m_confirmed = false;
+    DoubleTapGuard m_guard; // since it opened
 };
 
 class Component_NGUI_ModalConfirmPurchase : public ConfirmPurchaseDialog<NGUI_ModalDialog> {

@@ -59,8 +59,8 @@ protected:
 
 TEST_F(BeaconTest, OpensWithDragonPowerAndThenCountsForItsMission) {
     OpenCamp();
+    EXPECT_FALSE(FeatureBeacon::Of(GrindingEvent));
     HatchDragons(20);
-    FeatureBeacon::PlaceAll();
     FeatureBeacon* beacon = FeatureBeacon::Of(GrindingEvent);
     ASSERT_TRUE(beacon);
     EXPECT_FALSE(beacon->IsUnlocked());

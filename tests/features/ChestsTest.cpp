@@ -5,7 +5,6 @@
 #include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
-#include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
 #include "game/Game.h"
@@ -52,13 +51,9 @@ TEST_F(ChestsTest, ADailyChestIsDueAfterTwentyThreeHours) {
     PlayEarlier([&] {
         OpenCamp();
         EXPECT_FALSE(DailyChests::TryClaimChest());
-        CameraManager::Instance()->CenterAt({0.5f, 14.1f});
-        Run(1);
-        Picture("daily_chest_locked.png");
         DrawnObject::CreateInFreeCell("Dragon_Crimson_3", ItemSource::Untracked, {});
         DrawnObject::CreateInFreeCell("Dragon_Crimson_2", ItemSource::Untracked, {});
         Run(1);
-        Picture("daily_chest.png");
         EXPECT_TRUE(DailyChests::TryClaimChest());
     });
     OpenCamp();
@@ -105,7 +100,6 @@ TEST_F(ChestsTest, VictoryChestsOpenOneAfterTheOtherAndComeOnce) {
         EXPECT_EQ(VictoryChests::GetState(0), ChestState::Ready);
         Component_UGUI_ModalVictoryChestRoom::Open();
         Run(0.6f);
-        Picture("chests_ready.png");
         Press("Collect");
     });
     PlayEarlier([&] {
@@ -121,13 +115,11 @@ TEST_F(ChestsTest, VictoryChestsOpenOneAfterTheOtherAndComeOnce) {
         Run(0.6f);
         PopupManager::Show(std::make_shared<PurchaseConfirmationDefinition>(1), PopupAdditionMode::STACK);
         Run(0.6f);
-        Picture("chests_buy.png");
         Press("Buy");
     });
     OpenCamp();
     LevelDataManager::Find("Level_Grasslands_3")->TimesWon = 1;
     Run(2);
-    Picture("chests_button.png");
     EXPECT_EQ(Count("VictoryChest_T2"), 1);
     EXPECT_EQ(VictoryChests::GetState(1), ChestState::Empty);
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium),

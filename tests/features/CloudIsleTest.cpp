@@ -113,10 +113,29 @@ TEST_F(CloudIsleTest, TakesWhatItWantsAndGivesItBackWithAGift) {
     Run(2.5f);
     Picture("isle_reward.png");
     Tap(OnScreen(BesideIsle({0, 0.8f})));
+    Tap(OnScreen(BesideIsle({0, 0.8f})));
     Run(2);
+    EXPECT_FALSE(IsSeen("ModalCloudIsle")) << "the second tap was meant for the gift";
     Picture("isle_gift.png");
     EXPECT_EQ(Count(first), before + 1) << "it comes back";
     EXPECT_NE(Wanted(), first);
+}
+
+TEST_F(CloudIsleTest, AsksForATapWhenItHasDriftedIn) {
+    OpenCamp();
+    for (int i = 0; i < 2; ++i) DrawnObject::CreateInFreeCell("Dragon_Crimson_2", ItemSource::Untracked, {});
+    Frames(3);
+    FeatureBeacon::PlaceAll();
+    Run(3);
+    const auto arrow = [] { return Beacon()->Get<DrawnObject>()->Root()->Find("TapArrow_Root"); };
+    Beacon()->Get<DrawnObject>()->Tapped(); // the player asks what it is
+    Run(1);
+    PopupManager::CloseAll();
+    EXPECT_FALSE(arrow());
+    DrawnObject::CreateInFreeCell("Dragon_Crimson_2", ItemSource::Untracked, {});
+    Run(12);
+    ASSERT_TRUE(arrow());
+    EXPECT_GT(arrow()->LocalScale().x, 0.5f);
 }
 
 TEST_F(CloudIsleTest, GivesEachGiftOnceWhateverIsKilled) {
@@ -152,6 +171,11 @@ TEST_F(CloudIsleTest, ANewOneComesEachMidnightAndOnceForGems) {
 
     OpenLocks();
     Picture("isle_done.png");
+    std::set<std::pair<float, float>> places;
+    int bubbles = 0;
+    for (const DrawnObject* object : DrawnObject::OffGridObjects())
+        if (object->Get<LootOrb>()) places.insert({object->X(), object->Y()}), ++bubbles;
+    EXPECT_EQ(int(places.size()), bubbles) << "one lies on another";
     Currencies::SetCurrencyAmount(CurrencyID::Premium, 20, true);
     EXPECT_TRUE(Isle::IsResetAvailable());
     PopupManager::Show(std::make_shared<CloudIsleModalDefinition>(CloudIsleModalMode::Reset));
@@ -167,7 +191,7 @@ TEST_F(CloudIsleTest, ANewOneComesEachMidnightAndOnceForGems) {
     Run(1);
     Picture("isle_gone.png");
 
-    Advance(TimeSpan::FromDays(-40)); // the clock was far ahead
+    Advance(TimeSpan::FromDays(-40)); // the clock was ahead
     Run(1);
     EXPECT_EQ(Isle::State(), CloudIsleState::Complete);
     engine::Clock::SetLocalOffset(TimeSpan::FromHours(-9)); // and the player travels
@@ -177,6 +201,22 @@ TEST_F(CloudIsleTest, ANewOneComesEachMidnightAndOnceForGems) {
     Run(1);
     EXPECT_EQ(Isle::State(), CloudIsleState::Active);
     EXPECT_EQ(Isle::Saved.DayResetCount, 0);
+
+    OpenLocks();
+    Currencies::SetCurrencyAmount(CurrencyID::Premium, 20, true);
+    PopupManager::Show(std::make_shared<CloudIsleModalDefinition>(CloudIsleModalMode::Reset));
+    Run(1);
+    Advance(TimeSpan::FromHours(24)); // the game stands open overnight
+    Press("Reset");
+    Run(1);
+    EXPECT_EQ(Isle::State(), CloudIsleState::Active);
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), 20) << "it came by itself";
+
+    Advance(TimeSpan::FromDays(365 * 30)); // further than the record's seconds reach
+    Run(1);
+    const std::string isle = Isle::Saved.Locks[0].InstanceId;
+    Run(2);
+    EXPECT_EQ(Isle::Saved.Locks[0].InstanceId, isle) << "one a day";
 }
 
 TEST_F(CloudIsleTest, AsksForWhatThePlayerCanMakeAndNothingTwice) {

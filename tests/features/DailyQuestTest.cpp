@@ -5,6 +5,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "engine/base/Clock.h"
+#include "engine/draw/Camera.h"
 #include "engine/store/Files.h"
 #include "game/Game.h"
 #include "save/records/features/SaveData_DailyQuest.h"
@@ -32,6 +33,10 @@ protected:
     static int Count(const std::string& kind) {
         return DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
     }
+    void TapShip() {
+        Tap(CameraManager::Camera()->WorldToScreen(Quests::GetShip()->DrawnCenter()));
+        Run(0.5f);
+    }
     void LookAtShip() {
         CameraManager::Instance()->CenterAt(Quests::GetShip()->DrawnCenter().XY());
         Run(1);
@@ -52,22 +57,17 @@ TEST_F(DailyQuestTest, ZazoComesWithTheSecondVisitAndTradesOnceWhereverTheGameIs
         EXPECT_FALSE(Quests::IsUnlockedByDP());
         Run(4);
         LookAtShip();
-        Picture("ship_locked.png");
-        Quests::OnTap();
-        Run(0.5f);
-        Picture("ship_locked_popup.png");
+        TapShip();
         PopupManager::CloseAll();
 
         Bring("Dragon_Crimson_3", 1);
         EXPECT_TRUE(Quests::IsUnlockedByDP());
         Run(6);
         LookAtShip();
-        Picture("ship_new.png");
         const SaveData_DailyQuest& quest = Quests::Quest();
         Bring(quest.requestedItemId, quest.requestedItemCount + 1);
         engine::Files::Write(DataFolder() / "had", std::to_string(Count(quest.requestedItemId)));
-        Quests::OnTap();
-        Run(0.5f);
+        TapShip();
         Picture("ship_wish.png");
         Press("Next/Give");
     });
@@ -80,18 +80,13 @@ TEST_F(DailyQuestTest, ZazoComesWithTheSecondVisitAndTradesOnceWhereverTheGameIs
         EXPECT_EQ(Count("Zazo_Ship"), 1);
         EXPECT_FALSE(Quests::CollectAvailableItemsFromCamp());
         LookAtShip();
-        Picture("ship_done.png");
-        Quests::OnTap();
-        Run(0.5f);
-        Picture("ship_claim.png");
+        TapShip();
         Press("Claim");
     });
     OpenCamp();
     EXPECT_EQ(Count("QuestGiver_Rucksack"), 1);
     EXPECT_FALSE(Quests::HasQuest());
     EXPECT_FALSE(Quests::CompleteQuest());
-    LookAtShip();
-    Picture("ship_gone.png");
     DrawnObject* bag =
         DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("QuestGiver_Rucksack")).front();
     const auto inside = bag->CustomLootBundle().PeekAllPrefabIds();
@@ -120,7 +115,11 @@ TEST_F(DailyQuestTest, ANewWishComesAfterADayAlsoWhenTheClockWasSetBack) {
 
     // What was earned comes, though the player never claimed it.
     Bring(Quests::Quest().requestedItemId, Quests::Quest().requestedItemCount);
-    ASSERT_TRUE(Quests::CollectAvailableItemsFromCamp());
+    LookAtShip();
+    TapShip();
+    Press("ClosePlace");
+    Run(1);
+    Press("Give"); // in the bubble over the ship
     ASSERT_TRUE(Quests::IsCompleted());
     EXPECT_TRUE(wishAfter(25));
     Run(1);

@@ -2,11 +2,17 @@
 
 #include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
+#include "engine/draw/Camera.h"
 #include "engine/store/Files.h"
+#include "features/chests/VictoryChestManager.h"
+#include "features/daily_quest/DailyQuestManager.h"
 #include "game/Game.h"
+#include "game/Moments.h"
+#include "notifications/VGNotifications.h"
 #include "tests/ServedGame.h"
 #include "tests/features/KnownAnswers.h"
 
@@ -21,7 +27,7 @@ using engine::Clock::Advance;
 class DailyStreakTest : public RestartTest {
 protected:
     void OpenCamp() {
-        KnowAnswers(DataFolder(), {"hc_daily_streak", "hc_basic_camp"});
+        KnowAnswers(DataFolder(), {"hc_daily_streak", "hc_basic_camp", "hc_notification_config"});
         Game::TutorialOn = false;
         StartUp("Level_Home");
         Run(2);
@@ -93,7 +99,6 @@ TEST_F(DailyStreakTest, AMissedDayCostsGemsOrTheMilestone) {
     const int gems = Currencies::GetCurrencyAmount(CurrencyID::Premium), price = Streak::GetGemCostForDay();
     Streak::OnPlinthTapped();
     Run(0.6f);
-    Picture("streak_lost.png");
     Press("Keep");
     Run(0.6f);
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), gems - price);
@@ -132,13 +137,10 @@ TEST_F(DailyStreakTest, TodaysGiftComesOnceWhereverTheGameIsKilled) {
         Run(1);
         CameraManager::Instance()->CenterAt({0.5f, 14.1f});
         Frames(2);
-        Picture("streak_locked.png");
         Unlock();
         Run(1);
-        Picture("streak_plinth.png");
-        Streak::OnPlinthTapped();
+        Tap(CameraManager::Camera()->WorldToScreen({0.5f, 14.5f, 0}));
         Run(0.6f);
-        Picture("streak_intro.png");
         Press("Help");
         Run(1);
         Picture("streak_calendar.png");
@@ -148,13 +150,29 @@ TEST_F(DailyStreakTest, TodaysGiftComesOnceWhereverTheGameIsKilled) {
     EXPECT_EQ(Gifts(), 1);
     EXPECT_EQ(Streak::CurrentState(), State::Cooldown);
     EXPECT_FALSE(Claim());
-    Run(3);
-    CameraManager::Instance()->CenterAt({0.5f, 14.1f});
-    Frames(2);
-    Picture("streak_waits.png");
-    Streak::OnPlinthTapped();
-    Run(0.6f);
-    Picture("streak_tomorrow.png");
+}
+
+// At noon the next gift is a morning away.
+TEST_F(DailyStreakTest, RemindersSayWhatIsReady) {
+    OpenCamp();
+    PopupManager::CloseAll();
+    Unlock();
+    DrawnObject::CreateInFreeCell("Dragon_Crimson_3", ItemSource::Untracked, {});
+    DailyQuestManager::OnEnterCamp();
+    VictoryChestManager::AddNewChestToInventory(*MatchObjectDefinition::Find("VictoryChest_T1"));
+    VictoryChestManager::StartUnlocking(0);
+    ASSERT_TRUE(Claim());
+    VGNotifications::SetLocalNotifications(true);
+    Moments::Run(MomentID::Paused);
+    std::map<std::string, std::int64_t> hours;
+    for (const auto& one : engine::ReadJsonFile(DataFolder() / "reminders.json"))
+        hours[one["category"].get<std::string>() + one["key"].get<std::string>()] =
+            (one["time"].get<std::int64_t>() - engine::Clock::UnixSeconds() + 1800) / 3600;
+    EXPECT_EQ(hours["VictoryChestready"], 1);
+    EXPECT_EQ(hours["ZazoShopRefreshready"], 25); // an hour after another one
+    EXPECT_EQ(hours["DailyStreakready"], 20);
+    EXPECT_EQ(hours["DailyStreakexpiring"], 33);
+    EXPECT_FALSE(hours.contains("DailyChestready"));
 }
 
 // With all that the server brings: each day a gift, and at most two popups in a row. One day is missed.

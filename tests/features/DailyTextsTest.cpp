@@ -45,9 +45,6 @@ TEST_F(RestartTest, TextsOfDailyThingsFitInEveryLanguage) {
             PopupManager::Show(popup, PopupAdditionMode::REPLACE);
             Frames(3);
             ExpectTextsFit(where + name + " ");
-            if (!where.starts_with("de upright") && !where.starts_with("ru wide")) continue;
-            Run(1);
-            Picture(std::string("daily_") + where.substr(0, 2) + "_" + name + ".png");
         }
     });
 }

@@ -183,6 +183,19 @@ TEST_F(EventRulesTest, APackThatIsPaidWhenTheEventIsGoneComesOnceLater) {
     }
 }
 
+TEST_F(EventRulesTest, DensPlayWithoutThosePlayersWhoHaveNone) {
+    OpenCamp([](Json& variables) {
+        variables["data"]["CustomParameters"]["competition"] = {{"pt", 3}, {"rwl", 1000}};
+    });
+    ASSERT_TRUE(Events::GetCurrentEvent());
+    EXPECT_FALSE(Events::HasPermission());
+    EXPECT_FALSE(Events::GetEventSaveDataForCurrentEvent()->m_hasEventStartedBeenShown);
+    EventPopups::OpenEvent();
+    Run(0.5f);
+    EXPECT_TRUE(PopupManager::CurrentDialog());
+    EXPECT_FALSE(IsSeen("Play"));
+}
+
 TEST_F(EventRulesTest, WhatADenHasWonIsClaimedWhenItIsSeenAndOnlyOnce) {
     OpenCamp();
     SaveData_Event& record = *Events::GetEventSaveDataForCurrentEvent();

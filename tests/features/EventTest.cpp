@@ -146,6 +146,8 @@ TEST_F(EventTest, SellsChestsInItsLevelAndPacksForBothPlaces) {
     EXPECT_TRUE(VGGachaManager::Purchase(Small));
     EXPECT_EQ(gems(), before + 35);
     EXPECT_EQ(Count("Chest_1"), 2);
+    engine::Clock::Advance(engine::TimeSpan::FromHours(-50)); // set back
+    EXPECT_FALSE(VGGachaManager::IsFree(Small));
     engine::Clock::Advance(engine::TimeSpan::FromHours(3));
     EXPECT_TRUE(VGGachaManager::IsFree(Small));
 }
@@ -185,6 +187,31 @@ TEST_F(EventTest, LetsThePlayerGoWhenNobodyKnowsItsTime) {
     Press("BT_OkayPressed");
     Run(4);
     EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
+}
+
+TEST_F(EventTest, MayBeLeftAndEnteredAgainWhileItRuns) {
+    OpenCamp();
+    for (int visit = 0; visit < 3; ++visit) {
+        Events::EnterEvent();
+        Run(4);
+        PopupManager::CloseAll();
+        Run(2);
+        Game::Request_LoadHome();
+        Run(5);
+        ASSERT_EQ(Here(), Globals::k_homeLevelID);
+        EXPECT_FALSE(PopupManager::CurrentDialog()) << PopupManager::CurrentDefinition()->PrefabName;
+    }
+}
+
+TEST_F(EventTest, MayEndWhileItsWindowCountsThePoints) {
+    OpenCamp();
+    Events::GetEventSaveDataForCurrentEvent()->m_eventProgress = 200;
+    EventPopups::OpenEvent();
+    Frames(10);
+    EXPECT_TRUE(IsSeen("Play"));
+    engine::Clock::Advance(Events::GetCurrentEvent()->GetTimeUntilEventEnds());
+    Run(1);
+    EXPECT_FALSE(IsSeen("Play"));
 }
 
 TEST_F(EventTest, IsAnnouncedBeforeItBegins) {

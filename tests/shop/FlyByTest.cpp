@@ -3,6 +3,7 @@
 #include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/ITimerService.h"
+#include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Frame.h"
 #include "features/events/VGEventManager.h"
@@ -12,6 +13,7 @@
 #include "shop/flyby/FlyByShopItemsOffer.h"
 #include "shop/flyby/FlyByShopSetOffer.h"
 #include "shop/gems/PremiumCurrencyPackDefinition.h"
+#include "tests/KillAtRandom.h"
 #include "tests/features/KnownAnswers.h"
 #include "tests/shop/CampShopping.h"
 
@@ -77,6 +79,38 @@ TEST_F(FlyByTest, TheFirstParachuteIsAGiftAndTheNextCostsGems) {
         EXPECT_GT(saved.CooldownRemainingSeconds, 1000);
         saved.CooldownRemainingSeconds = 0;
     }
+}
+
+TEST_F(FlyByTest, AParachuteLeavesThoughTheClockWasSetBack) {
+    OpenCampWith(true, false, false);
+    Run(185);
+    ASSERT_TRUE(Find("FlyBy_Parachute"));
+    engine::Clock::Advance(engine::TimeSpan::FromDays(-300));
+    Run(1);
+    engine::Clock::Advance(engine::TimeSpan::FromMinutes(16));
+    Wait(1000);
+    EXPECT_FALSE(Find("FlyBy_Parachute"));
+}
+
+TEST_F(FlyByTest, AKillLeavesTheGemsOrWhatTheyBought) {
+    constexpr const char* k_thing = "Grass_2";
+    const auto buy = [&] {
+        static const bool isOpen = (OpenCampWith(true, false, false), true);
+        auto& saved = Manager::SaveData.CampFlyBySetOffer;
+        saved.ActiveOfferPrefab = k_thing;
+        saved.State = int(FlyByShopOfferState::Active);
+        saved.HasUsedFirstFree = isOpen;
+        FlyByShopSetOffer::InCamp().Purchase();
+    };
+    KillAtRandom(6, std::chrono::milliseconds(100), buy, [&] {
+        PlayEarlier([&] {
+            OpenCamp();
+            const int bought = CountAll(k_thing);
+            EXPECT_GT(bought, 0);
+            EXPECT_EQ(Gems() + bought * MatchObjectDefinition::Find(k_thing)->FlyBy_SetOffer_CampGemCost(),
+                      200);
+        });
+    });
 }
 
 TEST_F(FlyByTest, InAnEventItMayComeFromTheSide) {

@@ -19,12 +19,12 @@ protected:
         Currencies::SetCurrencyAmount(CurrencyID::Emblems, 300, true);
         MatchObjectDefinition::LoadAllMatchObjectDefinitions();
     }
-    void Ask(int cost) {
+    void Ask(int cost, float seconds = 0.5f) {
         const Action noted[]{Note("bought "), Note("cancelled "), Note("too poor ")};
         PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
             "A new chest", "Wood, stone or even an egg: what may be inside?", CurrencyID::Emblems, cost, true,
             MatchObjectDefinition::Find("Chest_1"), true, noted[0], noted[1], noted[2]));
-        Run(0.5f);
+        Run(seconds);
     }
     Action Note(const char* what) {
         return [this, what] { calls += what; };
@@ -35,7 +35,10 @@ protected:
 } // namespace
 
 TEST_F(PurchaseDialogTest, OneOfItsCallbacksRuns) {
-    Ask(250);
+    Ask(250, 0.1f);
+    Press("Confirm"); // a double click on what opened it
+    EXPECT_EQ(calls, "");
+    Run(0.5f);
     Picture("purchase.png");
     EXPECT_EQ(TextOf("Cost"), "250");
     Press("Confirm");

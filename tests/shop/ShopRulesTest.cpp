@@ -134,9 +134,12 @@ TEST_F(ShopRulesTest, DaysWithoutAVisitAreLostToTheDailyPass) {
     EXPECT_TRUE(DailyPass::TryGiveTodaysGems());
     EXPECT_EQ(state(), std::pair(2, 28));
     engine::Clock::Advance(engine::TimeSpan::FromDays(3));
-    EXPECT_TRUE(DailyPass::HasGemsToCollectToday());
-    EXPECT_EQ(state(), std::pair(2, 26));
-    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), before + 2 * pack.NumberOfGems);
+    engine::Clock::Advance(engine::TimeSpan::FromDays(70)); // it was wrong
+    EXPECT_TRUE(DailyPass::CanBeBought());
+    engine::Clock::Advance(engine::TimeSpan::FromDays(-70));
+    EXPECT_TRUE(DailyPass::TryGiveTodaysGems());
+    EXPECT_EQ(state(), std::pair(3, 25));
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), before + 3 * pack.NumberOfGems);
     DailyPass::AddDays(pack); // as a gift
     EXPECT_EQ(state(), std::pair(0, 60));
     engine::Clock::Advance(engine::TimeSpan::FromDays(70));

@@ -147,6 +147,7 @@ TEST_F(AccountLinksTest, OnlyASignInOpensAnothersGame) {
 TEST_F(AccountLinksTest, AnAppleAccountLeadsToAGame) {
     const auto findWithApple = [&] {
         ConnectBackend();
+        LeaveCloudSaveOut();
         IAppleSignInService& apple = *VGServices::GetAppleAdapter();
         apple.Login();
         EXPECT_TRUE(Comes([&] { return IsSeen("LocalSignInScreen"); }));

@@ -16,9 +16,10 @@ using enum FeatureBeaconType;
 
 static constexpr int k_secondsToRegenerate = 12 * 3600, k_secondsToWait = 3 * 3600;
 
+// When the clock was set back, the player waits once more, from now.
 static int SecondsLeftOf(int length, int& since) {
     const int now = int(TimeStamp::GetUnixEpochSeconds());
-    since = std::min(since, now); // a clock that was set back lets the time begin once more
+    since = std::min(since, now);
     return since > 0 ? std::max(length - (now - since), 0) : 0;
 }
 

@@ -31,7 +31,8 @@ bool EventBeacon::IsFeatureUnlocked() const {
 }
 bool EventBeacon::IsFeatureLive() const {
     const EventPtr event = EventOfType(EventType());
-    return event && event->GetEventState() == EventState::Live;
+    const EventState state = event ? event->GetEventState() : EventState::Finished;
+    return state == EventState::Countdown || state == EventState::Live;
 }
 int EventBeacon::FeatureDPThreshold() const {
     const EventPtr event = EventOfType(EventType());

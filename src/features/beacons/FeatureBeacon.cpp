@@ -18,6 +18,8 @@
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
 #include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "levels/Level.h"
 #include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
 #include "presentation/Localization.h"
@@ -82,8 +84,17 @@ void FeatureBeacon::PlaceAll() {
         Placed()(*placed);
     }
 }
-// On a first start the answer comes after the player.
-static const bool s_beaconsArrive = (VGExperimentState::DataRegenerated += FeatureBeacon::PlaceAll, true);
+// On a first start the answer comes after the player, and more dragons bring more beacons.
+static void PlaceNew() {
+    const Level* level = Game::CurrentLevel();
+    if (level && level->LoadComplete) FeatureBeacon::PlaceAll();
+}
+static const bool s_beaconsArrive = [] {
+    VGExperimentState::DataRegenerated += PlaceNew;
+    SystemEventManager::Instance().Subscribe(SystemEventType::DragonPowerIncreased,
+                                             [](const SystemEvent&) { PlaceNew(); });
+    return true;
+}();
 
 DrawnObject& FeatureBeacon::Object() const {
     return *Get<DrawnObject>();

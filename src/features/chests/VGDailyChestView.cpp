@@ -6,7 +6,7 @@
 #include "data/time/TimeFormatUtils.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Register.h"
-#include "features/beacons/Modal_UnlockDPFeature.h"
+#include "features/beacons/FeatureSign.h"
 #include "features/chests/VGDailyChestsManager.h"
 #include "ui/UIUtils.h"
 
@@ -51,22 +51,11 @@ void VGDailyChestView::Render() {
     if (Chest)
         Chest->sprite = isDue ? PrefabDB::GetSpriteFromPrefab(Chests::GetIdOfNextDailyChest()) : nullptr;
 
-    // How much dragon power is missing, or the time until the next one.
-    Component_ProgressMeter* meter = object.GetProgressBar();
-    auto* power = meter && meter->ProgressBar()
-                      ? meter->ProgressBar()->Get<Component_NGUI_DragonPowerUnlockMeter>()
-                      : nullptr;
-    if ((isOpen && isDue) || (meter && isOpen == bool(power))) return object.DetachProgressBar();
+    if (isOpen && isDue) return object.DetachProgressBar();
     constexpr float k_overTheChest = 0.5f;
-    if (!meter) {
-        meter = object.AttachProgressBar(isOpen ? "NGUI_InWorld_ProgressMeter_AlarmBonus"
-                                                : "NGUI_InWorld_ProgressMeter_DragonPowerUnlock",
-                                         true, k_overTheChest);
-        if (!meter || !meter->ProgressBar()) return;
-        power = meter->ProgressBar()->Get<Component_NGUI_DragonPowerUnlockMeter>();
-        if (power) power->SetData(Chests::DPThreshold());
-    }
-    if (power) return;
+    Component_ProgressMeter* meter = ShowFeatureSign(object, !isOpen, Chests::DPThreshold(),
+                                                     "NGUI_InWorld_ProgressMeter_AlarmBonus", k_overTheChest);
+    if (!meter) return;
     meter->SetProgress(Chests::GetFractionOfTimePassed());
     meter->SetText(TimeFormatUtils::AsTimeRemaining(Chests::GetTimeUntilDailyChestUnlocked()));
 }

@@ -95,8 +95,7 @@ static void ShowKind(engine::SpriteRenderer* renderer, const std::string& kind, 
 void CloudIsleBeacon::Show() {
     const std::string look = IsUnlocked() ? LookOfIsle() : "Locked";
     const SaveData_CloudIsleLock* lock = Manager::ActiveLock();
-    const std::string shown =
-        look + (lock ? lock->InstanceId : "") + (Manager::Saved.HasSeenBeacon ? "+" : "");
+    const std::string shown = look + (lock ? lock->InstanceId : "");
     if (m_isOpening || std::exchange(m_shown, shown) == shown) return;
     UIUtils::SafeSetState(ActiveStateSwitch, look);
     UpdateLook();
@@ -106,7 +105,6 @@ void CloudIsleBeacon::Show() {
     constexpr float k_wantedSize = 0.8f;
     ShowKind(Silhouette, lock ? lock->LockItem : "", k_wantedSize);
     ShowHover(Hover::None);
-    if (IsUnlocked() && !Manager::Saved.HasSeenBeacon) Object().TryAddTapArrow(true);
     Object().SetLabel(look == "Reward" ? "Script/Cloud_Isle_Collect_Rewards_Tooltip" : "");
 }
 
@@ -132,10 +130,17 @@ void CloudIsleBeacon::ShowRewards() {
     UIUtils::SafeSetActive(Clouds.Get(), false);
 }
 
+// Only after the first tap, which explains it, does the isle take anything.
+void CloudIsleBeacon::AskForFirstTap() {
+    const bool isDriftingIn = Object().Root()->LocalScale() != Object().RestingScale();
+    if (IsUnlocked() && !isDriftingIn && !Manager::Saved.HasSeenBeacon) Object().TryAddTapArrow(true);
+}
+
 engine::Routine CloudIsleBeacon::KeepTime() {
     constexpr float k_belowIsle = -3.2f; // above it stand the signs
     while (true) {
         Show();
+        AskForFirstTap();
         const std::int64_t left = Manager::GetTimeLeftForNextIsle();
         if (IsUnlocked() && left > 0 && Manager::State() != CloudIsleState::Inactive) {
             Component_ProgressMeter* meter = Object().GetProgressBar();
@@ -223,7 +228,7 @@ engine::Routine CloudIsleBeacon::PartClouds() {
 // --- Taps ---
 
 void CloudIsleBeacon::OnTap() {
-    if (m_isOpening) return;
+    if (m_isOpening || m_guard.IsOn()) return;
     if (!IsUnlocked()) {
         Manager::SendFunnelEvent("locked");
         VGAnalyticsHelper::SendUIEvent_Revised("cloud_isle");
@@ -239,6 +244,7 @@ void CloudIsleBeacon::OnTap() {
     }
     const SaveData_CloudIsleLock* lock = Manager::ActiveLock();
     if (lock && lock->Unlocked) {
+        m_guard.Begin();
         Manager::CollectRewards();
         return Show();
     }

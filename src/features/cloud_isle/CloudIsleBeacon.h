@@ -2,6 +2,7 @@
 
 #include "engine/anim/StateSwitch.h"
 #include "features/beacons/FeatureBeacon.h"
+#include "ui/popups/DoubleTapGuard.h"
 
 namespace engine {
 class SpriteRenderer;
@@ -40,6 +41,7 @@ private:
     void Show();
     void ShowTorches();
     void ShowRewards();
+    void AskForFirstTap();
     void ShowHover(Hover hover);
     Hover HoverOf(const DrawnObject* dragged) const;
     void TakeIn(DrawnObject& thing);
@@ -50,6 +52,7 @@ private:
     Hover m_hover = Hover::None;
     std::string m_shown; // what the looks depend on
     bool m_isOpening = false;
+    DoubleTapGuard m_guard; // since a gift was taken
 };
 
 } // namespace game

@@ -22,6 +22,7 @@
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace game {
 
@@ -64,8 +65,9 @@ bool Manager::IsOnLastLock() {
 
 // --- Days ---
 
-static std::int64_t NextMidnight() {
-    return (VGDate::CurrentUnixTimeInS_Synced() / k_isleDay + 1) * k_isleDay;
+static int NextMidnight() {
+    const std::int64_t midnight = (VGDate::CurrentUnixTimeInS_Synced() / k_isleDay + 1) * k_isleDay;
+    return int(std::min<std::int64_t>(midnight, std::numeric_limits<int>::max())); // as it is saved
 }
 std::int64_t Manager::GetTimeLeftForNextIsle() {
     return Saved.ResetTimeInSeconds - VGDate::CurrentUnixTimeInS_Synced();
@@ -92,7 +94,7 @@ static bool DrawNewIsle(SaveData_CloudIsle& isle) {
     for (const SaveData_CloudIsleLock& lock : isle.Locks) isle.PreviousLocks.push_back(lock.LockItem);
     isle.BucketId = bucket->name;
     isle.State = int(CloudIsleState::Active);
-    isle.ResetTimeInSeconds = int(NextMidnight());
+    isle.ResetTimeInSeconds = NextMidnight();
     return true;
 }
 static void TellOfNewIsle() {
@@ -107,9 +109,9 @@ void Manager::Update() {
     static double s_nextTry = 0;
     if (!IsFeatureEnabled() || !Game::InHomeCampArea() || Game::IsSimulationPaused()) return;
     // A clock that was set back, or a journey to the west, doesn't keep the next isle away.
-    Saved.ResetTimeInSeconds = std::min(Saved.ResetTimeInSeconds, int(NextMidnight()));
+    Saved.ResetTimeInSeconds = std::min(Saved.ResetTimeInSeconds, NextMidnight());
     const CloudIsleState before = State();
-    const bool isDue = before == CloudIsleState::Inactive || GetTimeLeftForNextIsle() < 0;
+    const bool isDue = before == CloudIsleState::Inactive || Saved.ResetTimeInSeconds < NextMidnight();
     if (!isDue || engine::Time::RealNow() < s_nextTry) return;
     const bool isNew = VGSaveLoad::InOneStep([&] {
         if (const SaveData_CloudIsleLock* lock = ActiveLock(); lock && lock->Unlocked) GiveReward();
@@ -181,7 +183,8 @@ bool Manager::CollectRewards() {
 // --- Another one on the same day ---
 
 bool Manager::IsResetAvailable() {
-    return k_cloudIsleExperiment->ResetEnabled && State() == CloudIsleState::Complete &&
+    const bool comesByItself = GetTimeLeftForNextIsle() <= 0; // as soon as no window is open
+    return k_cloudIsleExperiment->ResetEnabled && State() == CloudIsleState::Complete && !comesByItself &&
            Saved.DayResetCount < k_cloudIsleExperiment->ResetLimit && Game::CanMakePurchase();
 }
 

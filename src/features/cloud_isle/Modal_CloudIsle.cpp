@@ -17,6 +17,7 @@ REGISTER_COMPONENT(Component_UGUI_ModalCloudIsle)
 REGISTER_COMPONENT(Component_UGUI_ModalCloudIsle_Surfacing)
 
 void Component_UGUI_ModalCloudIsle::Fill(const CloudIsleModalDefinition& definition) {
+    m_guard.Begin();
     const bool isReset = definition.Mode == CloudIsleModalMode::Reset;
     UIUtils::SafeSetState(ModeStateSwitch, engine::EnumName(definition.Mode));
     UIUtils::SafeSetText(Title, Localization::Translate(isReset ? "Dialogs/CloudIsle_Reset_Header"
@@ -27,6 +28,7 @@ void Component_UGUI_ModalCloudIsle::Fill(const CloudIsleModalDefinition& definit
 }
 
 void Component_UGUI_ModalCloudIsle::BT_OnTapPayToReset() {
+    if (m_guard.IsOn()) return;
     Hide();
     if (!CloudIsleManager::IsResetAvailable()) return;
     if (!Currencies::CanAfford(CurrencyID::Premium, k_cloudIsleExperiment->ResetGemCost))

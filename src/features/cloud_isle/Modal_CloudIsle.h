@@ -2,6 +2,7 @@
 
 #include "engine/anim/StateSwitch.h"
 #include "engine/ui/widgets/Label.h"
+#include "ui/popups/DoubleTapGuard.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {
@@ -33,6 +34,9 @@ public:
 
 protected:
     void Fill(const CloudIsleModalDefinition& definition) override;
+
+private:
+    DoubleTapGuard m_guard; // since it opened
 };
 
 // Tells that what the isle wants stands in the camp.

@@ -51,7 +51,7 @@ void VGCloudSaveManager::CloudSaveAll() {
 }
 
 void VGCloudSaveManager::CloudSavePending() {
-    if (!m_isSyncing && CanSave()) Upload().Forget();
+    if (!m_isSyncing && HasPending() && CanSave()) Upload().Forget();
 }
 
 engine::Task<> VGCloudSaveManager::Upload() {

@@ -163,7 +163,9 @@ void VGCloudSaveManager::OnSignedIn() {
     AuthenticationGBSModule& backend = *GameBackendModules::AuthenticationModule();
     IdLinkEvent::LinkGameSparks(backend.PlayerId());
     SceneAttachment::KillCoroutine(m_gracePeriod);
-    if (!m_state.IsActive) return EndAuthentication(true);
+    // While the whole game has yet to go up, this device isn't the one that may write: that upload makes it
+    // so.
+    if (!m_state.IsActive || m_state.IsWholeSaveDue) return EndAuthentication(true);
     backend.IsPlayerActive(
         [this](bool isActive, const std::string& reason) {
             if (!isActive && m_state.IsActive) {

@@ -39,6 +39,9 @@ public:
     void OnApplicationPause();
 
     bool IsActive() const { return m_state.IsActive; }
+    bool HasPending() const {
+        return m_state.IsWholeSaveDue || !m_state.PendingFiles.IsEmpty();
+    }                     // the copy lags
     bool IsReady() const; // this device is signed in to the backend
     bool IsBusy() const { return m_isAuthenticating || m_isActivating || m_isSyncing; }
     struct SyncInfo {

@@ -8,7 +8,7 @@
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "engine/pick/Collider.h"
-#include "features/beacons/Modal_UnlockDPFeature.h"
+#include "features/beacons/FeatureSign.h"
 #include "features/daily_quest/Component_NGUI_DailyQuest_Progress.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "game/Game.h"
@@ -78,24 +78,10 @@ void Component_DailyQuest_Ship::ShowSign() {
                isKnown = Quests::Quest().playerHasLookedAtQuest;
     UIUtils::SafeSetActive(newQuestIndicator.Get(), isOpen && !isKnown);
     if (!m_isThere || (isOpen && !isKnown)) return Object().DetachProgressBar();
-    Component_ProgressMeter* meter = Object().GetProgressBar();
-    auto* bubble = meter && meter->ProgressBar()
-                       ? meter->ProgressBar()->Get<Component_NGUI_DailyQuest_Progress>()
-                       : nullptr;
-    if (meter && isOpen != bool(bubble)) {
-        Object().DetachProgressBar();
-        return; // the other one comes next time
-    }
-    if (!meter) {
-        constexpr float k_overTheMast = 1.1f;
-        meter = Object().AttachProgressBar(isOpen ? "NGUI_InWorld_DailyQuest_Progress"
-                                                  : "NGUI_InWorld_ProgressMeter_DragonPowerUnlock",
-                                           false, k_overTheMast);
-        if (!meter || !meter->ProgressBar()) return;
-        bubble = meter->ProgressBar()->Get<Component_NGUI_DailyQuest_Progress>();
-        if (auto* power = meter->ProgressBar()->Get<Component_NGUI_DragonPowerUnlockMeter>())
-            power->SetData(Quests::DPThreshold());
-    }
+    constexpr float k_overTheMast = 1.1f;
+    const Component_ProgressMeter* meter = ShowFeatureSign(Object(), !isOpen, Quests::DPThreshold(),
+                                                           "NGUI_InWorld_DailyQuest_Progress", k_overTheMast);
+    auto* bubble = meter ? meter->ProgressBar()->Get<Component_NGUI_DailyQuest_Progress>() : nullptr;
     if (!bubble) return;
     const SaveData_DailyQuest& quest = Quests::Quest();
     bubble->SetItemIcon(quest.requestedItemId);

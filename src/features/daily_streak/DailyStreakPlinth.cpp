@@ -11,7 +11,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
-#include "features/beacons/Modal_UnlockDPFeature.h"
+#include "features/beacons/FeatureSign.h"
 #include "features/daily_streak/DailyStreakManager.h"
 #include "presentation/Localization.h"
 #include "ui/UIUtils.h"
@@ -100,17 +100,10 @@ void DailyStreakPlinth::RenderFlame(const std::string& flame) {
 // How much dragon power is missing, or the time until the next gift.
 void DailyStreakPlinth::RenderMeter(bool isWaitingForPower) {
     constexpr float k_overTheGift = 0.5f;
-    if (std::exchange(m_showsPower, isWaitingForPower) != isWaitingForPower) Object().DetachProgressBar();
-    Component_ProgressMeter* meter = Object().GetProgressBar();
-    if (!meter) {
-        meter = Object().AttachProgressBar(isWaitingForPower ? "NGUI_InWorld_ProgressMeter_DragonPowerUnlock"
-                                                             : "NGUI_InWorld_ProgressMeter_AlarmBonus",
-                                           true, k_overTheGift);
-        if (!meter || !meter->ProgressBar()) return;
-        if (auto* power = meter->ProgressBar()->Get<Component_NGUI_DragonPowerUnlockMeter>())
-            power->SetData(DailyStreakManager::Saved.ExperimentData.FeatureUnlockDP);
-    }
-    if (isWaitingForPower) return;
+    Component_ProgressMeter* meter =
+        ShowFeatureSign(Object(), isWaitingForPower, DailyStreakManager::Saved.ExperimentData.FeatureUnlockDP,
+                        "NGUI_InWorld_ProgressMeter_AlarmBonus", k_overTheGift);
+    if (!meter) return;
     meter->SetProgress(1 - float(DailyStreakManager::GetSecondsRemainingInState()) / 86400);
     meter->SetText(DailyStreakManager::GetSecondsRemainingDisplayString());
 }

@@ -43,7 +43,6 @@ private:
 
     std::string m_reward, m_flame;
     engine::Ref<engine::Object> m_flameObject;
-    bool m_showsPower = false;
 };
 
 } // namespace game

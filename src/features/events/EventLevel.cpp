@@ -1,5 +1,6 @@
 #include "features/events/EventLevel.h"
 
+#include "board/grid/Board.h"
 #include "board/view/LevelBackgroundRenderer.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/Time.h"
@@ -36,9 +37,9 @@ static const LevelBundles::Source s_eventBundles([](const std::string& levelName
 });
 
 static struct {
-    const Level* level = nullptr;
-    bool isPlayed = false; // an event, there
-    bool isOver = false;   // and the player knows
+    engine::Ref<Board> board; // each visit has its own
+    bool isPlayed = false;    // an event, there
+    bool isOver = false;      // and the player knows
     std::optional<bool> hadChests;
     double enteredAt = 0;
     double lastKnownTime = 0; // when the server's clock was last certain
@@ -114,10 +115,11 @@ static void ShowNewChests() {
 
 void EventLevel::Update() {
     const Level* level = Game::CurrentLevel();
+    Board* board = Board::Instance();
+    if (!level || !level->LoadComplete || !board) return;
     const double now = engine::Time::RealNow();
-    if (std::exchange(s_eventLevel.level, level) != level)
-        s_eventLevel = {.level = level, .enteredAt = now, .lastKnownTime = now};
-    if (!level || !level->LoadComplete || s_eventLevel.isOver || now < s_eventLevel.nextLook) return;
+    if (s_eventLevel.board != board) s_eventLevel = {.board = board, .enteredAt = now, .lastKnownTime = now};
+    if (s_eventLevel.isOver || now < s_eventLevel.nextLook) return;
     s_eventLevel.nextLook = now + 1;
     const bool wasPlayed = s_eventLevel.isPlayed;
     s_eventLevel.isPlayed = VGEventManager::IsPlayerInEventLevelAndEventIsPlayable();

@@ -28,10 +28,12 @@ static void Say(const std::string& title, const char* text, Action closed = {}) 
 
 static std::string WindowOf(const VGEventDefinition& event) {
     if (event.GetEventState() == EventState::Countdown) return "ModalEventEntry";
+    const BeaconPtr beacon = BeaconData::Of(EventPrizes::BeaconOf(event.GetEventType()));
+    if (!event.IsMultiReward() || !beacon || beacon->Levels.empty()) return "ModalDialog_LiveEvent";
     if (Manager::CheckIfUsingQuickEvent()) return "ModalQuickEventEntry_Beacon";
     const bool isGrinding = event.GetEventType() == VGEventType::Grinding;
     return isGrinding && k_basicCampExperiment->EventPortalUXRevampEnabled ? k_portal
-                                                                           : "ModalDialog_LiveEvent";
+                                                                           : "ModalEventEntry_Beacon";
 }
 
 void EventPopups::ShowEvent(PopupAdditionMode mode) {
@@ -91,7 +93,9 @@ static bool IsTeaserOnItsWay() {
 static bool TryAnnounce() {
     const EventPtr event = Manager::GetCurrentEvent();
     SaveData_Event* record = Manager::GetEventSaveDataForCurrentEvent();
-    if (!record || !Manager::IsEventLoaded() || !Manager::DoesCurrentAndActiveEventExist()) return false;
+    if (!record || !Manager::IsEventLoaded() || !Manager::DoesCurrentAndActiveEventExist() ||
+        !Manager::HasPermission())
+        return false;
     const EventState state = event->GetEventState();
     const bool isComing =
         state == EventState::Countdown && !record->m_hasTeaserBeenShown && HasTeaserPicture(*event);

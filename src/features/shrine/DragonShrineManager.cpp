@@ -4,6 +4,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Text.h"
 #include "game/Game.h"
 #include "levels/FilledGift.h"
 #include "levels/Goods.h"
@@ -30,73 +31,39 @@ struct ShrineTier {
     Manager::Rewards rewards;
 };
 
+// "Green_Tree_3:5 Dragon_Zeus_0": five trees and an egg.
+static Manager::Rewards GiftsOf(const char* list) {
+    Manager::Rewards gifts;
+    for (const std::string& gift : engine::Split(list, ' ')) {
+        const std::vector<std::string> parts = engine::Split(gift, ':');
+        gifts.push_back({parts[0], parts.size() > 1 ? std::stoi(parts[1]) : 1});
+    }
+    return gifts;
+}
+
 static const ShrineTier& TierOf(int tier) {
-    static const ShrineTier s_tiers[Manager::DRAGON_SHRINE_TIER_COUNT]{{0,
-                                                                        {{"Dragon_Pearl_0", 1},
-                                                                         {"Green_Tree_3", 3},
-                                                                         {"Dragon_Zeus_0", 1},
-                                                                         {"Elder_Tree_3", 1},
-                                                                         {"Dragon_Pearl_0", 1},
-                                                                         {"Dragon_Zeus_0", 1},
-                                                                         {"Dragon_Pearl_0", 1},
-                                                                         {"Dragon_Zeus_0", 1},
-                                                                         {"Dragon_Pearl_1_Root", 1},
-                                                                         {"Dragon_Zeus_2_Root", 3}}},
-                                                                       {250,
-                                                                        {{"Dragon_Pearl_0", 1},
-                                                                         {"Green_Tree_3", 5},
-                                                                         {"Dragon_Zeus_0", 1},
-                                                                         {"Elder_Tree_3", 3},
-                                                                         {"Dragon_Pearl_0", 2},
-                                                                         {"Dragon_Zeus_0", 1},
-                                                                         {"Dragon_Pearl_0", 2},
-                                                                         {"Dragon_Zeus_0", 1},
-                                                                         {"Dragon_Pearl_1_Root", 1},
-                                                                         {"Dragon_Zeus_2_Root", 5}}},
-                                                                       {500,
-                                                                        {{"Dragon_Pearl_0", 2},
-                                                                         {"Green_Tree_4", 3},
-                                                                         {"Dragon_Zeus_0", 1},
-                                                                         {"Elder_Tree_4", 1},
-                                                                         {"Dragon_Pearl_1_Root", 1},
-                                                                         {"Dragon_Zeus_0", 1},
-                                                                         {"Dragon_Pearl_1_Root", 1},
-                                                                         {"Dragon_Zeus_0", 1},
-                                                                         {"Dragon_Pearl_2_Root", 1},
-                                                                         {"Dragon_Zeus_2_Root", 3}}},
-                                                                       {1000,
-                                                                        {{"Dragon_Pearl_1_Root", 1},
-                                                                         {"Green_Tree_4", 5},
-                                                                         {"Dragon_Zeus_0", 1},
-                                                                         {"Elder_Tree_4", 3},
-                                                                         {"Dragon_Pearl_1_Root", 1},
-                                                                         {"Dragon_Zeus_0", 1},
-                                                                         {"Dragon_Pearl_1_Root", 2},
-                                                                         {"Dragon_Zeus_0", 1},
-                                                                         {"Dragon_Pearl_2_Root", 2},
-                                                                         {"Dragon_Zeus_2_Root", 5}}},
-                                                                       {2000,
-                                                                        {{"Dragon_Pearl_1_Root", 2},
-                                                                         {"Green_Tree_5", 3},
-                                                                         {"Dragon_Zeus_0", 1},
-                                                                         {"Elder_Tree_5", 2},
-                                                                         {"Dragon_Pearl_1_Root", 2},
-                                                                         {"Dragon_Zeus_0", 1},
-                                                                         {"Dragon_Pearl_2_Root", 2},
-                                                                         {"Dragon_Zeus_0", 1},
-                                                                         {"Dragon_Pearl_2_Root", 2},
-                                                                         {"Dragon_Zeus_2_Root", 3}}},
-                                                                       {5000,
-                                                                        {{"Dragon_Pearl_Nest", 2},
-                                                                         {"Green_Tree_5", 3},
-                                                                         {"Dragon_Zeus_0", 1},
-                                                                         {"Elder_Tree_5", 2},
-                                                                         {"Dragon_Pearl_Nest", 2},
-                                                                         {"Dragon_Zeus_0", 1},
-                                                                         {"Dragon_Pearl_Nest", 2},
-                                                                         {"Dragon_Zeus_0", 1},
-                                                                         {"Dragon_Pearl_2_Root", 2},
-                                                                         {"Dragon_Zeus_2_Root", 5}}}};
+    static const ShrineTier s_tiers[Manager::DRAGON_SHRINE_TIER_COUNT] = {
+        {0, GiftsOf("Dragon_Pearl_0 Green_Tree_3:3 Dragon_Zeus_0 Elder_Tree_3 Dragon_Pearl_0 "
+                    "Dragon_Zeus_0 Dragon_Pearl_0 Dragon_Zeus_0 Dragon_Pearl_1_Root Dragon_Zeus_2_Root:3")},
+        {250,
+         GiftsOf("Dragon_Pearl_0 Green_Tree_3:5 Dragon_Zeus_0 Elder_Tree_3:3 Dragon_Pearl_0:2 "
+                 "Dragon_Zeus_0 Dragon_Pearl_0:2 Dragon_Zeus_0 Dragon_Pearl_1_Root Dragon_Zeus_2_Root:5")},
+        {500,
+         GiftsOf("Dragon_Pearl_0:2 Green_Tree_4:3 Dragon_Zeus_0 Elder_Tree_4 Dragon_Pearl_1_Root "
+                 "Dragon_Zeus_0 Dragon_Pearl_1_Root Dragon_Zeus_0 Dragon_Pearl_2_Root Dragon_Zeus_2_Root:3")},
+        {1000,
+         GiftsOf(
+             "Dragon_Pearl_1_Root Green_Tree_4:5 Dragon_Zeus_0 Elder_Tree_4:3 Dragon_Pearl_1_Root "
+             "Dragon_Zeus_0 Dragon_Pearl_1_Root:2 Dragon_Zeus_0 Dragon_Pearl_2_Root:2 Dragon_Zeus_2_Root:5")},
+        {2000,
+         GiftsOf(
+             "Dragon_Pearl_1_Root:2 Green_Tree_5:3 Dragon_Zeus_0 Elder_Tree_5:2 Dragon_Pearl_1_Root:2 "
+             "Dragon_Zeus_0 Dragon_Pearl_2_Root:2 Dragon_Zeus_0 Dragon_Pearl_2_Root:2 Dragon_Zeus_2_Root:3")},
+        {5000,
+         GiftsOf(
+             "Dragon_Pearl_Nest:2 Green_Tree_5:3 Dragon_Zeus_0 Elder_Tree_5:2 Dragon_Pearl_Nest:2 "
+             "Dragon_Zeus_0 Dragon_Pearl_Nest:2 Dragon_Zeus_0 Dragon_Pearl_2_Root:2 Dragon_Zeus_2_Root:5")},
+    };
     return s_tiers[std::clamp(tier, 0, Manager::DRAGON_SHRINE_TIER_COUNT - 1)];
 }
 

@@ -18,6 +18,8 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
 
+#include <algorithm>
+#include <cmath>
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
@@ -54,16 +56,34 @@ void Level::AttachRewardOrbParticles(DrawnObject& orb) {
         sparkles->SetLocalPosition({0, 0.3f, 0.2f});
 }
 
+// Near the middle of the screen, where nothing hides it, and beside other bubbles, so that each can be read.
+static engine::Vec2 PlaceForBubble(const DrawnObject& bubble, engine::Vec2 middle) {
+    constexpr engine::Vec2 k_size{2.2f, 1.2f}; // with its label
+    constexpr float k_farAway = 1000;
+    std::vector<engine::Vec2> others;
+    for (const DrawnObject* other : DrawnObject::OffGridObjects())
+        if (other != &bubble && other->Get<LootOrb>())
+            if (const auto place = other->GetSaveDataObject().m_position) // to which it may still fly
+                others.push_back(place->XY());
+    const auto distance = [&](const Cell* cell) {
+        const bool isTaken = std::ranges::any_of(others, [&](engine::Vec2 other) {
+            const engine::Vec2 way = cell->Center() - other;
+            return std::abs(way.x) < k_size.x && std::abs(way.y) < k_size.y;
+        });
+        return engine::Distance(cell->Center(), middle) + (isTaken ? k_farAway : 0);
+    };
+    const Board& board = *Board::Instance();
+    const Board::Cells& cells =
+        board.EmptyLivingCells().empty() ? board.AllCells() : board.EmptyLivingCells();
+    const auto best = std::ranges::min_element(cells, {}, distance);
+    return best == cells.end() ? middle : (*best)->Center();
+}
+
 void Level::DropLevelLootOrb(DrawnObject& orb) {
     AttachRewardOrbParticles(orb);
     const CameraManager* camera = CameraManager::Instance();
     if (!camera || orb.RequiresCellPlacement()) return orb.SwoopToFreeMetaCell();
-    // Where nothing hides it; beside the land there are only edges.
-    const Board& board = *Board::Instance();
-    const Cell* free = board.GetEmptyCellNear(camera->ScreenCenterWorldCoords(), -1,
-                                              CellProximitySearchTypeID::PreferCloser, false);
-    const MetaCell nearest = board.GetClosestMetaCellToScreenCenter();
-    const engine::Vec2 place = free ? free->Center() : nearest ? nearest.Center() : orb.Position2D();
+    const engine::Vec2 place = PlaceForBubble(orb, camera->ScreenCenterWorldCoords());
     orb.SwoopOffGridTo(place.x, place.y, false, false);
 }
 

@@ -22,6 +22,8 @@
 
 namespace game {
 
+using Pack = PremiumCurrencyPackDefinition;
+
 ENUM(Data_Bundles, int, Bundle_ID, Chest, Gem_Cost, Seconds, Camp_Stars, Items)
 
 static std::vector<BundleData> s_bundles;
@@ -105,9 +107,12 @@ const BundleData* BundleService::BundleForSale() {
 
 static void DropChest(const BundleData& bundle) {
     const Goods chest{.objects = {bundle.Chest}, .source = ItemSource::FromTimedBundle(bundle.ID)};
-    if (!chest.Give([&] { return GivenOnce::Claim("bundle:" + bundle.ID); })) return;
-    BundleService::StartBundleTimer(bundle);
-    BundleService::SendTimedBundleEvent(bundle, "visible");
+    const auto claim = [&] {
+        if (!GivenOnce::Claim("bundle:" + bundle.ID)) return false;
+        BundleService::StartBundleTimer(bundle); // a chest without it would count as too old
+        return true;
+    };
+    if (chest.Give(claim)) BundleService::SendTimedBundleEvent(bundle, "visible");
 }
 
 static void OnCampStar(const SystemEvent&) {
@@ -125,12 +130,12 @@ static const bool s_bundleStars =
 // --- Buying ---
 
 void BundleService::OnPurchased(const BundleData& bundle) {
+    SendTimedBundleEvent(bundle, "purchase_success"); // with the time that was left
     VGServices::GetTimerService()->StopTimer(bundle.ID);
     for (DrawnObject* chest : ChestsOf(bundle)) {
         chest->TryRemoveLock(true);
         chest->DetachProgressBar();
     }
-    SendTimedBundleEvent(bundle, "purchase_success");
 }
 
 bool BundleService::BuyForGems(const BundleData& bundle) {
@@ -164,17 +169,23 @@ static PackContents ContentsOfBundle(const BundleData* bundle) {
     }
     return contents;
 }
-static const PackKind s_bundlePack({.applies = &PremiumCurrencyPackDefinition::IsTimedBundle,
-                                    .storeType = "iap",
-                                    .contents = [](const PremiumCurrencyPackDefinition& pack) {
-                                        return ContentsOfBundle(BundleService::GetBundle(pack.PackID));
-                                    }});
-static const PackKind s_starterPack({.applies = &PremiumCurrencyPackDefinition::IsStarterPack,
-                                     .storeType = "starter_pack",
-                                     .contents = [](const PremiumCurrencyPackDefinition&) {
-                                         return ContentsOfBundle(
-                                             BundleService::GetBundle("starter_pack_bundle"));
-                                     }});
+static PackKindInfo BundleKind(bool (Pack::*applies)() const, const char* storeType,
+                               const BundleData* (*bundleOf)(const Pack&)) {
+    return {.applies = applies,
+            .storeType = storeType,
+            .contents = [bundleOf](const Pack& pack) { return ContentsOfBundle(bundleOf(pack)); },
+            .notBought =
+                [bundleOf](const Pack& pack) {
+                    if (const BundleData* bundle = bundleOf(pack))
+                        BundleService::SendTimedBundleEvent(*bundle, "purchase_fail");
+                }};
+}
+static const PackKind s_bundlePack(BundleKind(&Pack::IsTimedBundle, "iap", [](const Pack& pack) {
+    return BundleService::GetBundle(pack.PackID);
+}));
+static const PackKind s_starterPack(BundleKind(&Pack::IsStarterPack, "starter_pack", [](const Pack&) {
+    return BundleService::GetBundle("starter_pack_bundle");
+}));
 
 void BundleService::SendTimedBundleEvent(const BundleData& bundle, const char* step) {
     VGAnalyticsHelper::SendEvent("offers",

@@ -55,6 +55,9 @@ engine::Vec2 SetOffer::Target() const {
 static std::int64_t FlyByNow() {
     return VGDate::CurrentUnixTimeInS_Synced();
 }
+std::int64_t SetOffer::EndOfNewOffer() const {
+    return FlyByNow() + GetConfig().OfferDurationInSeconds;
+}
 
 // With an event its offers end, and what was kept back is free again.
 void SetOffer::CheckForNewEvent() {
@@ -73,6 +76,9 @@ void SetOffer::CheckForNewEvent() {
 void SetOffer::Update(float seconds) {
     if (!IsEnabled()) return;
     CheckForNewEvent();
+    // When the clock was set back, it doesn't stay for longer.
+    m_saved.ActiveOfferEndtimeSeconds =
+        int(std::min<std::int64_t>(m_saved.ActiveOfferEndtimeSeconds, EndOfNewOffer()));
     if (!IsActive()) {
         if (IsDue(m_saved.CooldownRemainingSeconds, seconds) && IsHere()) TryBegin();
     } else if (FlyByNow() < m_saved.ActiveOfferEndtimeSeconds) {
@@ -93,7 +99,7 @@ void SetOffer::TryBegin() {
     m_saved.ActiveOfferPrefab = choice->kind->PrefabName;
     m_saved.ActiveOfferCellX = choice->cell->XIndex();
     m_saved.ActiveOfferCellY = choice->cell->YIndex();
-    m_saved.ActiveOfferEndtimeSeconds = int(FlyByNow() + GetConfig().OfferDurationInSeconds);
+    m_saved.ActiveOfferEndtimeSeconds = int(EndOfNewOffer());
     m_saved.State = int(FlyByShopOfferState::Active);
     CountDownFlags(m_saved.FlaggedItems);
     CreateParachute(true);

@@ -41,6 +41,7 @@ private:
     const SaveData_FlyByShop_SetOffer& Saved() const { return m_saved; }
     bool IsHere() const;
     int PriceOf(const MatchObjectDefinition& kind) const;
+    std::int64_t EndOfNewOffer() const; // that begins now
     void CheckForNewEvent();
     void TryBegin();
     void CreateParachute(bool fliesIn);

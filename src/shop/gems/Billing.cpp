@@ -13,6 +13,7 @@
 #include "game/SystemEventManager.h"
 #include "net/ExponentialBackOff.h"
 #include "platform/store/LocalStore.h"
+#include "presentation/LanguageManager.h"
 #include "save/engine/VGSyncManager.h"
 #include "shop/GivenOnce.h"
 #include "shop/ShopSaveManager.h"
@@ -236,8 +237,16 @@ platform::Store& Billing::Store() {
     return s_store;
 }
 
+static std::vector<platform::StoreProduct> s_products;
+
+static void TellPrices() {
+    Pack::UpdateWithRemoteStoreData(s_products);
+}
+static const bool s_pricesInNewLanguage = (LanguageManager::Changed() += TellPrices, true);
+
 static void Connected(const std::vector<platform::StoreProduct>& products) {
-    Pack::UpdateWithRemoteStoreData(products);
+    s_products = products;
+    TellPrices();
     s_billingState = BillingStateID::Ready;
     Billing::OnReady();
 }

@@ -29,17 +29,15 @@ static bool IsToday(const engine::DateTime& moment) {
     return moment.Date() == VGDate::UtcNow().Date();
 }
 
-// Each whole day without a visit is lost, but for the one that is just running.
-static void CountMissedDays(SaveData_DailyPass& pass) {
+// Each whole day that wasn't collected is lost, but for the one that is just running. That is stored only
+// with what is collected or added: a clock that was wrong for a while takes nothing away.
+static int DaysLeft(const SaveData_DailyPass& pass) {
     const int days = int((VGDate::UtcNow() - pass.LastUpdatedTime).TotalDays());
-    if (days < 2) return;
-    pass.DaysLeftToCollect = std::max(0, pass.DaysLeftToCollect - (days - 1));
-    pass.LastUpdatedTime = VGDate::UtcNow();
+    return std::max(0, pass.DaysLeftToCollect - std::max(0, days - 1));
 }
 
 bool DailyPass::IsRunning() {
-    if (PassRecord()) CountMissedDays(*PassRecord());
-    return PassRecord() && PassRecord()->DaysLeftToCollect > 0;
+    return PassRecord() && DaysLeft(*PassRecord()) > 0;
 }
 bool DailyPass::HasGemsToCollectToday() {
     return IsRunning() && !(PassRecord()->DaysCollected > 0 && IsToday(PassRecord()->LastCollectedTime));
@@ -50,7 +48,7 @@ bool DailyPass::TryGiveTodaysGems() {
     SaveData_DailyPass& pass = *PassRecord();
     Currencies::Credit(CurrencyID::Premium, pass.GemsPerDay, EnumEconEarnType::DAILY);
     ++pass.DaysCollected;
-    --pass.DaysLeftToCollect;
+    pass.DaysLeftToCollect = DaysLeft(pass) - 1;
     pass.LastCollectedTime = pass.LastUpdatedTime = VGDate::UtcNow();
     return true;
 }
@@ -70,6 +68,8 @@ void DailyPass::AddDays(const Pack& pack) {
         PassRecord() =
             SaveData_DailyPass{.GemsPerDay = pack.NumberOfGems, .CreationTime = now, .LastUpdatedTime = now};
     SaveData_DailyPass& pass = *PassRecord();
+    pass.DaysLeftToCollect = DaysLeft(pass);
+    pass.LastUpdatedTime = now;
     constexpr int k_mostDays = 60;
     if (pass.TotalDaysStartedWith + pack.SubscriptionDays >= k_mostDays) {
         pass.DaysLeftToCollect = pass.TotalDaysStartedWith = k_mostDays;

@@ -42,7 +42,7 @@ protected:
         TypeAccount("Ada", "lovelace");
     }
     bool IsCopied() {
-        return Comes([] { return Cloud().IsActive() && !Cloud().IsBusy() && Cloud().LastSuccessfulSync(); });
+        return Comes([] { return Cloud().IsActive() && !Cloud().IsBusy() && !Cloud().HasPending(); });
     }
     void Confirm() {
         Run(2.5f); // red buttons wake late
@@ -115,11 +115,17 @@ TEST_F(TwoDevicesTest, NothingIsLostWhereverTheLineIsCut) {
         Confirm();
         ExpectFailure(k_new);
         AskToReplaceCopy();
+        Run(2.5f);
+        Press("BT_GreenButtonPressed");
+        ASSERT_TRUE(Comes([] { return Cloud().IsActive(); }));
+    }); // and is killed before anything has gone up
+    On("laptop", [&] {
+        EXPECT_TRUE(IsCopied());
+        EarnCoins(1);
         Cut("/backend/event", k_allTries);
-        Confirm();
-        ASSERT_TRUE(Comes([] { return Cloud().DidLastSyncFail() || Cloud().LastSuccessfulSync(); }));
-    }); // and is killed there
-    On("laptop", [&] { EXPECT_TRUE(IsCopied()); });
+        EarnCoins(-1);
+        EXPECT_TRUE(IsCopied());
+    });
     On("phone", [&] { // was left behind, with its own game
         EXPECT_TRUE(Comes([] { return !Cloud().IsActive() && !Cloud().IsBusy(); }));
         EXPECT_EQ(Coins(), k_old);

@@ -129,16 +129,13 @@ void VGEventOfferManager::ShowOffers() {
 }
 
 void VGEventOfferManager::Update() {
-    static const Level* s_level = nullptr;
+    static engine::Ref<Board> s_board; // each visit has its own
     static int s_healedBefore = 0;
-    const Board* board = Board::Instance();
-    const Level* level = Game::CurrentLevel();
-    if (!board || !level || !VGEventManager::IsPlayerInEventLevelAndEventIsPlayable()) {
-        s_level = nullptr;
-        return;
-    }
+    Board* board = Board::Instance();
+    if (!board || !VGEventManager::IsPlayerInEventLevelAndEventIsPlayable()) return;
     const int healed = int(board->LivingCells().size());
-    if (std::exchange(s_level, level) != level) s_healedBefore = healed;
+    if (s_board != board) s_healedBefore = healed;
+    s_board = board;
     if (healed == s_healedBefore) return;
     const auto isDue = [&](const VGEventOffer& offer) {
         return healed - s_healedBefore >= offer.NotificationThreshold;

@@ -42,13 +42,14 @@ const LiveEventGachaTierRO* Gacha::Find(GachaLevel level) {
 }
 
 engine::TimeSpan Gacha::TimeUntilFree() {
-    const SaveData_Event* record = VGEventManager::GetEventSaveDataForCurrentEvent();
+    SaveData_Event* record = VGEventManager::GetEventSaveDataForCurrentEvent();
     constexpr int k_hours = 3;
     const engine::TimeSpan period = engine::TimeSpan::FromHours(k_hours);
     if (!record) return period;
-    const engine::TimeSpan since(VGServices::GetTimerService()->UtcNow().FileTime() -
-                                 record->m_timeOfLastFreeGacha);
-    return std::clamp(period - since, engine::TimeSpan(), period);
+    const auto now = VGServices::GetTimerService()->UtcNow().FileTime();
+    auto& last = record->m_timeOfLastFreeGacha;
+    last = std::min(last, now); // the clock was set back: three hours from now
+    return std::max(period - engine::TimeSpan(now - last), engine::TimeSpan());
 }
 bool Gacha::IsFree(GachaLevel level) {
     return level == GachaLevel::Small && TimeUntilFree() == engine::TimeSpan();

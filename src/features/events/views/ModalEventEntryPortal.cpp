@@ -82,8 +82,11 @@ void ModalEventEntryPortal::ShowHeader() {
         m_event ? m_event->EventPopupHowToPlayInfo() : Say("Dialogs/Grinding_beacon_event_past");
     UIUtils::SafeSetText(Description,
                          howTo.empty() ? Say("Dialogs/Grinding_Event_Reward_NoMax_PlayCTA") : howTo);
-    if (Teaser && m_event && m_event->wideTeaserTexture) Teaser->texture = m_event->wideTeaserTexture;
-    UIUtils::SafeSetColor(Teaser, m_event ? engine::Color(1, 1, 1, 1) : engine::Color(0.7f, 0.7f, 0.7f, 1));
+    for (engine::Picture* teaser : {Teaser.Get(), TeaserEnd.Get()}) {
+        if (teaser && m_event && m_event->wideTeaserTexture) teaser->texture = m_event->wideTeaserTexture;
+        UIUtils::SafeSetColor(teaser,
+                              m_event ? engine::Color(1, 1, 1, 1) : engine::Color(0.7f, 0.7f, 0.7f, 1));
+    }
     UIUtils::SafeSetActive(Time, m_event != nullptr);
     if (!Time || !m_event) return;
     const bool isLive = m_state == EventState::Live;
@@ -95,13 +98,16 @@ void ModalEventEntryPortal::ShowHeader() {
         isLive);
 }
 
+FeatureBeaconType ModalEventEntryPortal::BeaconType() const {
+    return m_event ? EventPrizes::BeaconOf(m_event->GetEventType()) : FeatureBeaconType::GrindingEvent;
+}
 void ModalEventEntryPortal::ShowBeacon() {
-    const BeaconPtr beacon = BeaconData::Of(FeatureBeaconType::GrindingEvent);
+    const BeaconPtr beacon = BeaconData::Of(BeaconType());
     const bool hasLevels = beacon && !beacon->Levels.empty() && (!m_event || m_event->IsMultiReward());
     UIUtils::SafeSetActive(Beacon.Get(), hasLevels);
     if (!hasLevels) return;
     constexpr int k_pictures = 4;
-    const int level = BeaconMissionManager::LevelOf(FeatureBeaconType::GrindingEvent) + 1;
+    const int level = BeaconMissionManager::LevelOf(BeaconType()) + 1;
     UIUtils::SafeSetText(BeaconLevel, engine::FormatText(Say("Dialogs/Beacon_Upgrade_Preview"), level));
     UIUtils::SafeSetSprite(BeaconPicture, engine::SpriteLibrary::Get(
                                               "beacon_event_" + std::to_string(std::min(level, k_pictures))));
@@ -111,6 +117,7 @@ void ModalEventEntryPortal::ShowBeacon() {
 // the way to the prizes stands there in a few words.
 void ModalEventEntryPortal::ShowProgress() {
     const bool isLive = m_state == EventState::Live && m_record;
+    m_points = m_shownPoints = 0;
     UIUtils::SafeSetActive(Progress.Get(), isLive);
     const std::string steps = m_event ? m_event->Text("eventPopupActionsList") : "";
     UIUtils::SafeSetActive(Steps, !isLive);
@@ -152,9 +159,9 @@ static void Spread(engine::ListView& prizes, const engine::Slider* bar) {
 }
 
 // Since the player looked last. His prizes are better now.
-static bool NoticeHigherBeacon() {
+static bool NoticeHigherBeacon(FeatureBeaconType beacon) {
     constexpr const char* k_seen = "EventPopupBeaconLevelSeen";
-    const int level = BeaconMissionManager::LevelOf(FeatureBeaconType::GrindingEvent);
+    const int level = BeaconMissionManager::LevelOf(beacon);
     const int seen = VGServices::GetDB()->GetInt(k_seen, level);
     VGServices::GetDB()->SetInt(k_seen, level);
     return seen < level;
@@ -174,7 +181,7 @@ void ModalEventEntryPortal::ShowRewards() {
                       : m_record && m_record->m_rewardMap ? int(m_record->m_rewardMap->size())
                                                           : 0;
     const int reached = m_record ? EventPrizes::TiersReached(*m_record) : 0;
-    const bool hasGrown = m_event && NoticeHigherBeacon();
+    const bool hasGrown = m_event && NoticeHigherBeacon(BeaconType());
     Rewards->SetCount(tiers);
     Spread(*Rewards, Bar);
     for (int i = 0; i < tiers; ++i) {
@@ -190,8 +197,8 @@ void ModalEventEntryPortal::ShowRewards() {
 
 // The same prizes with a better beacon.
 void ModalEventEntryPortal::ShowNextLevel(int levelsAbove) {
-    const BeaconPtr beacon = BeaconData::Of(FeatureBeaconType::GrindingEvent);
-    const int level = BeaconMissionManager::LevelOf(FeatureBeaconType::GrindingEvent);
+    const BeaconPtr beacon = BeaconData::Of(BeaconType());
+    const int level = BeaconMissionManager::LevelOf(BeaconType());
     const int highest = beacon ? int(beacon->Levels.size()) - level : 0;
     const bool isShown = NextRewards && m_event && m_event->IsMultiReward() && highest > 0;
     UIUtils::SafeSetActive(NextLevel.Get(), isShown);
@@ -224,7 +231,7 @@ void ModalEventEntryPortal::ShowFooter() {
 
 void ModalEventEntryPortal::OnUpgradeClick() {
     Hide();
-    Modal_BeaconUpgrade::Show(FeatureBeaconType::GrindingEvent);
+    Modal_BeaconUpgrade::Show(BeaconType());
 }
 void ModalEventEntryPortal::OnPlayButtonClick() {
     VGAnalyticsHelper::SendUIEvent(k_screen, "Play");

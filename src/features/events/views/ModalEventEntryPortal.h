@@ -24,7 +24,8 @@ class ModalEventEntryPortal : public UGUI_UpgradedModalDialog {
     COMPONENT(ModalEventEntryPortal, UGUI_UpgradedModalDialog)
 public:
     engine::Ref<engine::Label> Title, Description, Steps, NextRewardText, BeaconLevel, NextLevelText;
-    engine::Ref<engine::Picture> Teaser, BeaconPicture;
+    engine::Ref<engine::Picture> Teaser, TeaserEnd; // upright its middle is left out
+    engine::Ref<engine::Picture> BeaconPicture;
     engine::Ref<TimeLeft> Time;
     engine::Ref<engine::Object> Beacon, Progress, NextLevel; // parts that may be missing
     engine::Ref<engine::Slider> Bar;
@@ -33,8 +34,8 @@ public:
     engine::Ref<engine::StateSwitch> Footer; // "Play", "Update", "Dragons", or "None"
     engine::Ref<Component_NGUI_DragonPowerUnlockMeter> Power;
     FIELDS(ModalEventEntryPortal, Title, Description, Steps, NextRewardText, BeaconLevel, NextLevelText,
-           Teaser, BeaconPicture, Time, Beacon, Progress, NextLevel, Bar, Markers, Rewards, NextRewards,
-           Footer, Power)
+           Teaser, TeaserEnd, BeaconPicture, Time, Beacon, Progress, NextLevel, Bar, Markers, Rewards,
+           NextRewards, Footer, Power)
 
     void OnUpgradeClick();
     void OnPlayButtonClick();
@@ -51,6 +52,7 @@ public:
 
 private:
     void ShowHeader();
+    FeatureBeaconType BeaconType() const; // with which its prizes grow
     void ShowBeacon();
     void ShowProgress();
     void ShowPoints(float points);
