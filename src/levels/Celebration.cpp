@@ -2,15 +2,22 @@
 
 #include "board/grid/Board.h"
 #include "game/Game.h"
+#include "levels/ends/Component_VictoryPopup.h"
 #include "presentation/Localization.h"
 #include "ui/popups/PopupFactory.h"
 
 namespace game {
 
+static bool IsFreeToLook() {
+    return !Game::IsSimulationPaused() && !Component_VictoryPopup::IsAnyShowing();
+}
+
 static engine::Routine ShowBannerWhenFree(std::string term, Action then) {
-    const engine::Until isFree{[] { return !Game::IsSimulationPaused(); }};
-    co_await isFree;
-    co_await engine::Seconds{1};
+    const engine::Until isFree{IsFreeToLook};
+    do {
+        co_await isFree;
+        co_await engine::Seconds{1};
+    } while (!IsFreeToLook());
     PopupFactory::ShowVictoryAnimation(Localization::Translate(term), then);
 }
 

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// A banner over the board that says what has just opened. It waits until the player is free to look, and is
-// dropped when he leaves. The action follows it.
+// A banner over the board that says what has just opened. It waits until the player is free to look, one
+// after the other, and is dropped when he leaves. The action follows it.
 void Celebrate(const std::string& term, Action then = {});
 
 } // namespace game

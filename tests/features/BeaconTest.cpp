@@ -8,14 +8,18 @@
 #include "data/currencies/Currencies.h"
 #include "engine/object/Object.h"
 #include "features/beacons/BeaconDiscard.h"
+#include "features/beacons/BeaconExperiments.h"
 #include "features/beacons/BeaconMigration.h"
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
 #include "game/Game.h"
 #include "levels/GameActionHandler.h"
 #include "tests/Restart.h"
+#include "tests/features/CountThings.h"
 #include "tests/features/KnownAnswers.h"
 #include "ui/popups/PopupManager.h"
+
+#include <random>
 
 namespace game {
 namespace {
@@ -46,14 +50,7 @@ protected:
     static SaveData_BeaconMission& Work(const SaveData_BeaconMission& mission) {
         return Missions::Saved.Missions.Set(int(GrindingEvent), mission);
     }
-    // In bubbles, too.
-    static int Count(const std::string& kind) {
-        int count = DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
-        for (const DrawnObject* object : DrawnObject::All())
-            if (const auto* orb = object->Get<LootOrb>())
-                count += int(std::ranges::count(orb->Inside(), kind));
-        return count;
-    }
+    static int Count(const std::string& kind) { return CountThings(kind); }
     static constexpr const char* k_flower = "Dreamflower_2";
 };
 
@@ -228,6 +225,54 @@ TEST_F(BeaconTest, ItsWindowClosesWhenANewAnswerDoesWithoutIt) {
     BeaconData::SourceChanged();
     Run(2);
     EXPECT_FALSE(PopupManager::CurrentDialog());
+}
+
+TEST_F(BeaconTest, DamagedAnswersHarmNothing) {
+    OpenCamp();
+    HatchDragons(400);
+    const engine::Json good =
+        engine::ReadJsonFile(engine::Files::ContentFolder() / "server" / "hc_basic_camp.json")["variables"];
+    constexpr const char* k_noBeacon = "Event_Coin_1_Root";
+    engine::Json greedy = good;
+    greedy["beacons"].push_back({{"prefab", k_noBeacon}});
+    for (engine::Json& mission : greedy["beacon_missions"]) mission["reward_amount"] = 2'000'000'000;
+    const std::vector<engine::Json> values{nullptr, -1,    0,           2'000'000'000,         1e30,
+                                           "",      "../", "Chest_1",   engine::Json::array(), "Season",
+                                           true,    -5000, "Give,,1,x", engine::Json::object()};
+    std::mt19937 random(7);
+    const int gems = Currencies::GetCurrencyAmount(CurrencyID::Premium);
+    int accepted = 0;
+    for (int i = 0; i < 300; ++i) {
+        engine::Json data = i % 2 ? good : greedy;
+        for (int faults = 0; faults < i % 3; ++faults) {
+            engine::Json* part = &data;
+            while (part->is_structured() && !part->empty() && random() % 8 != 0)
+                part = &std::next(part->begin(), std::ptrdiff_t(random() % part->size())).value();
+            *part = values[random() % values.size()];
+        }
+        try {
+            k_basicCampExperiment.Set(k_basicCampExperiment.Read(data));
+        } catch (const std::exception&) {
+            continue; // the last good ones stay
+        }
+        ++accepted;
+        BeaconData::SourceChanged();
+        FeatureBeacon::PlaceAll();
+        Missions::EndMission(GrindingEvent);
+        Modal_BeaconUpgrade::Show(GrindingEvent);
+        Frames(2);
+        PopupManager::CloseAll();
+        Missions::SkipForGems(GrindingEvent);
+        if (SaveData_BeaconMission* mission = Missions::GetMission(GrindingEvent))
+            for (SaveData_BeaconMissionTask& task : mission->Tasks) task.Progress = task.Amount;
+        Missions::ClaimReward(GrindingEvent);
+        Missions::Upgrade(GrindingEvent);
+        ASSERT_LE(Currencies::GetCurrencyAmount(CurrencyID::Premium), gems) << data;
+    }
+    EXPECT_EQ(Count(k_noBeacon), 0);
+    EXPECT_GT(accepted, 50);
+    k_basicCampExperiment.Set(k_basicCampExperiment.Read(good));
+    BeaconData::SourceChanged();
 }
 
 TEST(BeaconMigrationTest, GivesPlayersOfTheOldTestTheirLevel) {

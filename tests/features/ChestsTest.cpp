@@ -2,15 +2,17 @@
 #include "features/chests/VictoryChestManager.h"
 #include "features/chests/VictoryChestRoom.h"
 
-#include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
+#include "features/egg_bank/VGEggBankManager.h"
 #include "game/Game.h"
 #include "levels/data/LevelDataManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/Restart.h"
+#include "tests/features/CountThings.h"
+#include "tests/features/KnownAnswers.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
@@ -34,13 +36,7 @@ protected:
         engine::Clock::Advance(time);
         Frames(2);
     }
-    static int Count(const std::string& kind) {
-        int count = DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
-        for (const DrawnObject* object : DrawnObject::All())
-            if (const auto* orb = object->Get<LootOrb>())
-                count += int(std::ranges::count(orb->Inside(), kind));
-        return count;
-    }
+    static int Count(const std::string& kind) { return CountThings(kind); }
     static void Win(const char* kind) {
         VictoryChests::AddNewChestToInventory(*MatchObjectDefinition::Find(kind));
     }
@@ -68,6 +64,16 @@ TEST_F(ChestsTest, ADailyChestIsDueAfterTwentyThreeHours) {
     EXPECT_EQ(DailyChests::GetIdOfNextDailyChest(), "Chest_2");
     Wait(TimeSpan::FromDays(-30)); // the clock was wrong
     EXPECT_LE(DailyChests::GetTimeUntilDailyChestUnlocked(), TimeSpan::FromHours(23));
+}
+
+TEST_F(ChestsTest, DailyChestsBringEggsForTheBank) {
+    KnowAnswers(DataFolder(), {"royal_egg_bank"}, [](engine::Json& bank) { bank["threshold"] = 0; });
+    OpenCamp();
+    DrawnObject::CreateInFreeCell("Dragon_Crimson_3", ItemSource::Untracked, {});
+    DrawnObject::CreateInFreeCell("Dragon_Crimson_2", ItemSource::Untracked, {});
+    Run(1);
+    for (int day = 0; day < 7; ++day, Wait(TimeSpan::FromDays(1))) ASSERT_TRUE(DailyChests::TryClaimChest());
+    EXPECT_GE(Count(VGEggBankManager::k_unopenedEgg), 1);
 }
 
 TEST_F(ChestsTest, TheTierFollowsTheHealedLand) {
@@ -114,6 +120,9 @@ TEST_F(ChestsTest, VictoryChestsOpenOneAfterTheOtherAndComeOnce) {
         Component_UGUI_ModalVictoryChestRoom::Open();
         Run(0.6f);
         PopupManager::Show(std::make_shared<PurchaseConfirmationDefinition>(1), PopupAdditionMode::STACK);
+        Frames(3);
+        Press("Buy"); // as a double tap on what opened it does
+        EXPECT_EQ(VictoryChests::GetState(1), ChestState::Locked);
         Run(0.6f);
         Press("Buy");
     });

@@ -7,13 +7,16 @@
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "engine/object/Object.h"
 #include "features/beacons/FeatureBeacon.h"
 #include "features/cloud_isle/CloudIsleLocks.h"
 #include "features/cloud_isle/CloudIsleTables.h"
 #include "features/cloud_isle/Modal_CloudIsle.h"
 #include "game/Game.h"
+#include "levels/GameActionHandler.h"
 #include "tests/Restart.h"
+#include "tests/features/CountThings.h"
 #include "tests/features/KnownAnswers.h"
 #include "ui/popups/PopupManager.h"
 
@@ -61,14 +64,7 @@ protected:
         Drag(OnScreen(object.Position2D() + Vec2{0, 0.2f}), OnScreen(BesideIsle({0, 0.8f})), 0.6f);
     }
     static std::string Wanted() { return Isle::ActiveLock() ? Isle::ActiveLock()->LockItem : "nothing"; }
-    // Also in bubbles.
-    static int Count(const std::string& kind) {
-        int count = DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
-        for (const DrawnObject* object : DrawnObject::All())
-            if (const auto* orb = object->Get<LootOrb>())
-                count += int(std::ranges::count(orb->Inside(), kind));
-        return count;
-    }
+    static int Count(const std::string& kind) { return CountThings(kind); }
     void OpenLocks() { // all of them
         while (Isle::ActiveLock()) {
             ASSERT_TRUE(Isle::UnlockActiveLock(*Make(Wanted())));
@@ -217,6 +213,28 @@ TEST_F(CloudIsleTest, ANewOneComesEachMidnightAndOnceForGems) {
     const std::string isle = Isle::Saved.Locks[0].InstanceId;
     Run(2);
     EXPECT_EQ(Isle::Saved.Locks[0].InstanceId, isle) << "one a day";
+}
+
+TEST_F(CloudIsleTest, RemindsOnceOfWhatStandsInTheCamp) {
+    OpenIsle();
+    Isle::MarkBeaconSeen();
+    const auto isReminded = [&] {
+        for (int i = 0; i < 3; ++i) GameActionHandler::OnAction()(GameActionTypeID::Match, nullptr, 3);
+        Run(1);
+        return IsSeen("ModalCloudIsle_Surfacing");
+    };
+    Make(Wanted());
+    EXPECT_FALSE(isReminded()) << "the isle is new";
+    Advance(TimeSpan::FromHours(37)); // the second midnight is past
+    Run(1);
+    Make(Wanted());
+    CameraManager::Instance()->CenterAt({0, 0});
+    ASSERT_TRUE(isReminded());
+    Press("Show");
+    Run(2);
+    const engine::Rect screen{0, 0, float(engine::Screen::Width()), float(engine::Screen::Height())};
+    EXPECT_TRUE(screen.Contains(OnScreen(BesideIsle({0, 0})))) << "it leads there";
+    EXPECT_FALSE(isReminded());
 }
 
 TEST_F(CloudIsleTest, AsksForWhatThePlayerCanMakeAndNothingTwice) {

@@ -7,10 +7,14 @@
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
 #include "engine/store/Files.h"
+#include "engine/ui/widgets/Label.h"
 #include "game/Game.h"
+#include "levels/ends/Component_VictoryPopup.h"
 #include "save/records/features/SaveData_DailyQuest.h"
 #include "tests/Restart.h"
 #include "ui/popups/PopupManager.h"
+
+#include <gmock/gmock.h>
 
 namespace game {
 namespace {
@@ -124,6 +128,23 @@ TEST_F(DailyQuestTest, ANewWishComesAfterADayAlsoWhenTheClockWasSetBack) {
     EXPECT_TRUE(wishAfter(25));
     Run(1);
     EXPECT_EQ(Count("QuestGiver_Rucksack"), 1);
+}
+
+// Without the streak there is a chest for every day, too.
+TEST_F(DailyQuestTest, WhatOpensAtOnceIsCelebratedOneAfterTheOther) {
+    PlayEarlier([&] { OpenCamp(), Game::SavePlace(); });
+    OpenCamp();
+    Bring("Dragon_Crimson_3", 2);
+    std::vector<std::string> banners{""};
+    for (int i = 0; i < 80; ++i) {
+        Run(0.1f);
+        if (PopupManager::CurrentDefinition()) PopupManager::CloseAll(); // Zazo says what he wants
+        const Component_VictoryPopup& banner = *Component_VictoryPopup::Instance()->victoryPopup;
+        const std::string text = banner.Owner()->IsActive() ? banner.title->Text() : "";
+        if (text != banners.back()) banners.push_back(text);
+    }
+    EXPECT_THAT(banners,
+                testing::ElementsAre("", "Zazo is coming to your camp!", "", "A chest for every day!", ""));
 }
 
 } // namespace

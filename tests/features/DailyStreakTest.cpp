@@ -98,6 +98,8 @@ TEST_F(DailyStreakTest, AMissedDayCostsGemsOrTheMilestone) {
     EXPECT_FALSE(Claim());
     const int gems = Currencies::GetCurrencyAmount(CurrencyID::Premium), price = Streak::GetGemCostForDay();
     Streak::OnPlinthTapped();
+    Frames(3);
+    Press("StartAnew"); // the second half of a double tap decides nothing
     Run(0.6f);
     Press("Keep");
     Run(0.6f);
@@ -178,6 +180,7 @@ TEST_F(DailyStreakTest, RemindersSayWhatIsReady) {
 // With all that the server brings: each day a gift, and at most two popups in a row. One day is missed.
 TEST_F(ServedGameTest, TenDaysBringTenGifts) {
     const auto closePopup = [&] {
+        Run(0.5f); // what opens under the finger doesn't take its tap
         for (const char* answer : {"TextBox/Continue", "Buttons/Done", "StartAnew"})
             if (IsSeen(answer)) return Press(answer);
         PopupManager::CloseAll();

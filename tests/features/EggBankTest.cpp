@@ -157,6 +157,10 @@ TEST_F(EggBankTest, FollowsItsAnswer) {
     EXPECT_EQ(VGEggBankItemDropManager::GetSpawnedEggCount(VGEggBankItemDropEvent::Zazo), 2);
     EXPECT_EQ(VGEggBankItemDropManager::GetSpawnedEggCount(VGEggBankItemDropEvent::DailyChest), 0);
     EXPECT_FALSE(Bank::Config().EggContent.IsEmpty()) << "what the answer lacks stands in the tables";
+    EggContent misspelt;
+    misspelt[EggContentSlot::Unopened] = {{.Type = "Chst_1", .Chance = 1000},
+                                          {.Type = "Chest_1", .Chance = 1}};
+    EXPECT_EQ(VGEggBankItemDropManager::DrawContent(EggContentSlot::Unopened, misspelt), "Chest_1");
 }
 
 TEST_F(EggBankTest, DecisionEggsOfferThreeDifferentThingsUntilOneIsTaken) {

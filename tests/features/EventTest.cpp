@@ -99,11 +99,16 @@ TEST_F(EventTest, OffersTheNextPrizeAndSomeOnceMoreWhenItIsOver) {
     });
     OpenCamp();
     id = Events::userEventData.at(0).m_eventId;
-    const std::vector<int> doubled = EventEnd::Doubled(id); // what was paid for waits
+    EXPECT_EQ(EventEnd::Doubled(id).size(), 3u); // what was paid for waits
+    PopupManager::Show(std::make_shared<PastEventDefinition>("ModalDialog_LiveEvent_DoubleItems", id),
+                       PopupAdditionMode::STACK);
+    Run(0.5f);
+    Press("Spin");
+    const std::vector<int> doubled = EventEnd::Doubled(id);
     ASSERT_EQ(doubled.size(), 3u);
     const std::string kind = Events::userEventData[0].m_rewardMap->at(std::size_t(doubled[0])).Name;
     const int before = Count(kind);
-    EXPECT_TRUE(EventEnd::TakeDoubled(id));
+    PressKey(engine::Key::Escape); // while the wheels turn
     EXPECT_GT(Count(kind), before);
     EXPECT_FALSE(EventEnd::TakeDoubled(id));
 }
@@ -201,6 +206,22 @@ TEST_F(EventTest, MayBeLeftAndEnteredAgainWhileItRuns) {
         ASSERT_EQ(Here(), Globals::k_homeLevelID);
         EXPECT_FALSE(PopupManager::CurrentDialog()) << PopupManager::CurrentDefinition()->PrefabName;
     }
+}
+
+TEST_F(EventTest, IsNotOverBecauseTheDevicesClockWasChanged) {
+    OpenCamp();
+    Events::EnterEvent();
+    Run(4);
+    PopupManager::CloseAll();
+    engine::Clock::Advance(engine::TimeSpan::FromDays(60));
+    VGServices::GetTimerService()->MarkRemoteTimeDirty(); // until the server answers
+    Run(3);
+    EXPECT_FALSE(PopupManager::CurrentDialog());
+    engine::Clock::Advance(engine::TimeSpan::FromDays(-60));
+    VGServices::GetTimerService()->MarkRemoteTimeClear();
+    Run(2);
+    EXPECT_FALSE(PopupManager::CurrentDialog());
+    EXPECT_TRUE(Events::IsPlayerInEventLevelAndEventIsPlayable());
 }
 
 TEST_F(EventTest, MayEndWhileItsWindowCountsThePoints) {

@@ -80,6 +80,21 @@ TEST_F(SignInTest, AnAnswerThatNamesNobodySignsNobodyIn) {
     EXPECT_EQ(engine::Preferences::GetText("signin_facebook_names"), "dare");
 }
 
+TEST_F(SignInTest, ALoginThatHasEndedIsAskedForAnew) {
+    PlayEarlier([&] {
+        Start();
+        SignInToFacebook("dare");
+        VGServices::GetDB()->PersistData();
+    });
+    PlayEarlier([&] {
+        platform::LocalServer::Next("/graph/me", {.says = engine::HttpReply{403, "{}"}});
+        Start();
+        EXPECT_TRUE(Comes([] { return !VGServices::GetFacebookAdapter()->IsLoggedIn(); }));
+    });
+    Start();
+    EXPECT_TRUE(Comes([&] { return IsSeen("LocalSignInScreen"); }));
+}
+
 // One that many devices were given by mistake is replaced.
 TEST_F(SignInTest, ThePlayersOwnIdStays) {
     constexpr char kKey[] = "userService_UserId", kKnownDuplicate[] = "521214d453fe36d20ac094dec9916bbd";

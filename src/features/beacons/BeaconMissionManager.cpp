@@ -267,7 +267,8 @@ Manager::Reward Manager::RewardOf(FeatureBeaconType type) {
     const auto* level = beacon ? beacon->LevelAt(LevelOf(GiverFor(type))) : nullptr;
     const bool isEnoughForToday = level && RewardsClaimedToday(type) >= level->MaxRewardsPerDay;
     if (!mission || isEnoughForToday || !CanBeGiven(mission->RewardPrefab)) return {k_consolation};
-    return {mission->RewardPrefab, std::max(mission->RewardAmount, 1)};
+    constexpr int k_most = 100; // whatever an answer says
+    return {mission->RewardPrefab, std::clamp(mission->RewardAmount, 1, k_most)};
 }
 
 // Whether the mission may be claimed is for the claim to say.

@@ -76,7 +76,9 @@ engine::News<FeatureBeacon&>& FeatureBeacon::Placed() {
 void FeatureBeacon::PlaceAll() {
     if (!Game::InHomeCampArea()) return;
     for (const BeaconPtr& beacon : BeaconData::All()) {
-        if (Of(beacon->Type()) || DrawnObject::TotalDragonPower() < beacon->VisibilityThreshold) continue;
+        if (beacon->Type() == FeatureBeaconType::None || Of(beacon->Type()) ||
+            DrawnObject::TotalDragonPower() < beacon->VisibilityThreshold)
+            continue;
         const DrawnObject* object = DrawnObject::Create(beacon->Prefab, ItemSource::Untracked);
         auto* placed = object ? object->Get<FeatureBeacon>() : nullptr;
         if (!placed) continue;

@@ -8,6 +8,7 @@
 #include "engine/object/Register.h"
 #include "features/beacons/FeatureSign.h"
 #include "features/chests/VGDailyChestsManager.h"
+#include "presentation/Localization.h"
 #include "ui/UIUtils.h"
 
 namespace game {
@@ -51,13 +52,14 @@ void VGDailyChestView::Render() {
     if (Chest)
         Chest->sprite = isDue ? PrefabDB::GetSpriteFromPrefab(Chests::GetIdOfNextDailyChest()) : nullptr;
 
-    if (isOpen && isDue) return object.DetachProgressBar();
     constexpr float k_overTheChest = 0.5f;
     Component_ProgressMeter* meter = ShowFeatureSign(object, !isOpen, Chests::DPThreshold(),
                                                      "NGUI_InWorld_ProgressMeter_AlarmBonus", k_overTheChest);
     if (!meter) return;
     meter->SetProgress(Chests::GetFractionOfTimePassed());
-    meter->SetText(TimeFormatUtils::AsTimeRemaining(Chests::GetTimeUntilDailyChestUnlocked()));
+    meter->SetText(isDue ? Localization::Translate("Script/Chest_Room_Collect") + " (#" +
+                               std::to_string(Chests::GetTotalChestsCollected() + 1) + ")"
+                         : TimeFormatUtils::AsTimeRemaining(Chests::GetTimeUntilDailyChestUnlocked()));
 }
 
 } // namespace game

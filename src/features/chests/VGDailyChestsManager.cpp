@@ -72,6 +72,9 @@ engine::TimeSpan DailyChests::GetTimeUntilDailyChestUnlocked() {
     if (s_lastDailyChest > now) s_lastDailyChest = now;
     return s_lastDailyChest + DailyChestInterval() - now;
 }
+int DailyChests::GetTotalChestsCollected() {
+    return s_dailyChests;
+}
 bool DailyChests::IsDailyChestUnlocked() {
     return GetTimeUntilDailyChestUnlocked() < engine::TimeSpan();
 }
@@ -92,8 +95,10 @@ std::string DailyChests::GetIdOfNextDailyChest() {
 bool DailyChests::TryClaimChest() {
     if (!IsDailyChestUnlocked() || !IsUnlockedByDP() || !IsDailyChestEnabled()) return false;
     const std::string chest = GetIdOfNextDailyChest();
-    const Goods gift{
+    Goods gift{
         .objects = {chest}, .source = ItemSource::FromDailyChest(), .from = VGDailyChestView::ChestPlace()};
+    std::ranges::copy(VGEggBankItemDropManager::TrySpawnEggBankItems(VGEggBankItemDropEvent::DailyChest),
+                      std::back_inserter(gift.objects));
     const bool isGiven = gift.Give([] {
         s_lastDailyChest = VGDate::UtcNow();
         ++s_dailyChests;

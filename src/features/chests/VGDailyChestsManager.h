@@ -19,6 +19,7 @@ public:
     static engine::TimeSpan GetTimeUntilDailyChestUnlocked();
     static float GetFractionOfTimePassed();
     static std::string GetIdOfNextDailyChest(); // "" without any in the table
+    static int GetTotalChestsCollected();
     static bool TryClaimChest();
 
     static void OnEnterCamp();

@@ -41,11 +41,12 @@ static const PlayerSection s_victoryChestSection(
 static SaveData_VictoryChest& SlotAt(int slot) {
     return s_chestSlots.at(std::size_t(slot));
 }
-static void TellOfChest(const std::string& step, const std::string& chest, int slot, int secondsLeft = -1) {
+static void TellOfChest(const std::string& step, const std::string& chest, int occupiedSlots,
+                        int secondsLeft = -1) {
     VGAnalyticsHelper::SendEvent("reward_chests", {{"chest_type", "victory"},
                                                    {"step", step},
                                                    {"chest_id", chest},
-                                                   {"chest_slot", std::to_string(slot)},
+                                                   {"chest_slot", std::to_string(occupiedSlots)},
                                                    {"chest_cooldown", std::to_string(secondsLeft)}});
 }
 
@@ -100,7 +101,7 @@ int Chests::GetCurrentTierIndex() {
 void Chests::AddNewChestToInventory(const MatchObjectDefinition& kind) {
     for (int slot = 0; slot < SlotCount; ++slot) {
         if (GetState(slot) != VictoryChestState::Empty) continue;
-        TellOfChest("received", kind.PrefabName, slot);
+        TellOfChest("received", kind.PrefabName, Chests::NumberOfOccupiedSlots());
         SlotAt(slot) = {kind.PrefabName, VGDate::UtcNow().FileTime()};
         return UpdatedChests();
     }
@@ -129,14 +130,15 @@ bool Chests::StartUnlocking(int slot) {
     SlotAt(slot).m_hasStartedUnlocking = true;
     SlotAt(slot).m_timeUnlockStarted = VGDate::UtcNow().FileTime();
     VGSaveLoad::SavePlayerData();
-    TellOfChest("unlock_started", GetKind(slot)->PrefabName, slot);
+    TellOfChest("unlock_started", GetKind(slot)->PrefabName, Chests::NumberOfOccupiedSlots());
     UpdatedChests();
     return true;
 }
 
 static bool HandOut(int slot, const char* step, const Price& price) {
     const MatchObjectDefinition& kind = *Chests::GetKind(slot);
-    const int secondsLeft = int(Chests::GetTimeLeft(slot).TotalSeconds());
+    const int occupiedSlots = Chests::NumberOfOccupiedSlots(),
+              secondsLeft = int(Chests::GetTimeLeft(slot).TotalSeconds());
     const Goods chest{.objects = {kind.PrefabName},
                       .source = ItemSource::Untracked,
                       .isUnlocked = true,
@@ -148,7 +150,7 @@ static bool HandOut(int slot, const char* step, const Price& price) {
         return true;
     });
     if (!isGiven) return false;
-    TellOfChest(step, kind.PrefabName, slot, secondsLeft);
+    TellOfChest(step, kind.PrefabName, occupiedSlots, secondsLeft);
     Chests::UpdatedChests();
     return true;
 }
@@ -176,12 +178,12 @@ engine::TimeSpan Chests::GetTimeSavedByVideo(int slot) {
 void Chests::WatchVideo(int slot) {
     if (GetTimeSavedByVideo(slot) <= engine::TimeSpan()) return UpdatedChests();
     const std::string chest = GetKind(slot)->PrefabName;
-    TellOfChest("rewarded_click", chest, slot);
+    TellOfChest("rewarded_click", chest, Chests::NumberOfOccupiedSlots());
     W2EManager::Instance().TryPlayW2EVideo(W2EFeature::ChestRoom, GetKind(slot)->OnTapGemCost(), [=] {
         if (GetState(slot) != VictoryChestState::Unlocking) return; // it has opened meanwhile
         const int left = int(GetTimeLeft(slot).TotalSeconds());
         const int remaining = W2EManager::Instance().GetDiscountedTimeInSeconds(W2EFeature::ChestRoom, left);
-        TellOfChest("rewarded_skip", chest, slot, left);
+        TellOfChest("rewarded_skip", chest, Chests::NumberOfOccupiedSlots(), left);
         SlotAt(slot).m_timeUnlockStarted -=
             engine::TimeSpan::FromSeconds(std::max(left - remaining, 0)).Ticks();
         VGSaveLoad::SavePlayerData();

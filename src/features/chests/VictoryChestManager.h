@@ -25,7 +25,8 @@ public:
     static int CountOf(VictoryChestState state);
 
     static int GetCurrentTierIndex(); // 0 to 2, by the land that the camp has healed
-    static bool IsThereFreeSpace() { return CountOf(VictoryChestState::Empty) > 0; }
+    static int NumberOfOccupiedSlots() { return SlotCount - CountOf(VictoryChestState::Empty); }
+    static bool IsThereFreeSpace() { return NumberOfOccupiedSlots() < SlotCount; }
     static void AddNewChestToInventory(const MatchObjectDefinition& kind); // the caller saves
 
     // Each stores at once what it did. False: it can't be done now.

@@ -43,8 +43,8 @@ static HudCaption CaptionOfChestRoom() {
         return {Localization::Translate("Script/Victory_Chest_Misc_5"), true};
     const int slot = VictoryChests::GetChestCurrentlyUnlocking();
     if (slot >= 0) return {TimeFormatUtils::AsTimeRemaining(VictoryChests::GetTimeLeft(slot))};
-    const int full = VictoryChests::SlotCount - VictoryChests::CountOf(VictoryChestState::Empty);
-    return {std::to_string(full) + " / " + std::to_string(VictoryChests::SlotCount)};
+    return {std::to_string(VictoryChests::NumberOfOccupiedSlots()) + " / " +
+            std::to_string(VictoryChests::SlotCount)};
 }
 static HudButton ChestRoomButton(int order, UIPanelManager::State place) {
     return HudButton({.look = "hud/VictoryChests",
@@ -77,6 +77,7 @@ static const char* LookOf(int slot) {
 
 void Component_UGUI_VictoryChestRoom_ChestItem::SetChest(int slot) {
     m_slot = slot;
+    m_guard.Begin();
     UIUtils::SafeSetState(Look, LookOf(slot));
     const MatchObjectDefinition* kind = VictoryChests::GetKind(slot);
     if (!kind) return;
@@ -121,6 +122,8 @@ void Component_UGUI_VictoryChestRoom_ChestItem::VideoPressed() {
     VictoryChests::WatchVideo(m_slot);
 }
 void Component_UGUI_VictoryChestRoom_ChestItem::BuyPressed() {
+    if (m_guard.IsOn()) return;
+    if (VictoryChests::GetState(m_slot) == VictoryChestState::Ready) return CollectPressed();
     if (asksBeforeItBuys)
         return PopupManager::Show(std::make_shared<PurchaseConfirmationDefinition>(m_slot),
                                   PopupAdditionMode::STACK);

@@ -3,6 +3,7 @@
 #include "engine/object/Ref.h"
 #include "engine/ui/CanvasPart.h"
 #include "features/chests/VictoryChestManager.h"
+#include "ui/popups/DoubleTapGuard.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace engine {
@@ -48,6 +49,7 @@ private:
 
     int m_slot = 0;
     double m_nextUpdate = 0;
+    DoubleTapGuard m_guard; // since it shows what it does
 };
 
 // Three chests that open one after the other.

@@ -11,13 +11,11 @@
 #include "features/beacons/FeatureSign.h"
 #include "features/daily_quest/Component_NGUI_DailyQuest_Progress.h"
 #include "features/daily_quest/DailyQuestManager.h"
-#include "game/Game.h"
 #include "presentation/AudioManager.h"
 #include "presentation/TomeTipManager.h"
 #include "save/records/features/SaveData_DailyQuest.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/ArrivalPopup.h"
-#include "ui/popups/ModalDialogCounter.h"
 
 namespace game {
 
@@ -38,7 +36,6 @@ void Component_DailyQuest_Ship::BeginOnFirstFrame() {
     if (Quests::GetShip() != &Object()) return Object().DestroyDrawnObject(DeathReasonID::Error);
     ShowShip(Quests::HasQuest());
     StartRoutine(ShowState());
-    StartRoutine(GreetWhenUnlocked());
 }
 
 void Component_DailyQuest_Ship::ShowShip(bool isThere) {
@@ -99,17 +96,6 @@ static const ArrivalPopup s_zazoGreets({.turn = ArrivalTurn::News,
                                         .order = 0,
                                         .places = {UIPanelManager::State::InHomeCampLevel},
                                         .tryShow = Component_DailyQuest_Ship::TryGreet});
-
-engine::Routine Component_DailyQuest_Ship::GreetWhenUnlocked() {
-    if (Quests::IsUnlockedByDP()) co_return;
-    const engine::Until isUnlocked{Quests::IsUnlockedByDP};
-    co_await isUnlocked;
-    co_await Seconds{3.5f}; // behind the banner
-    const engine::Until isPlayerFree{
-        [] { return !ModalDialogCounter::AreAnyPopupsShowing() && !Game::IsSimulationPaused(); }};
-    co_await isPlayerFree;
-    TryGreet();
-}
 
 // --- Things fly over ---
 

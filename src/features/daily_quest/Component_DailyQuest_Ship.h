@@ -30,7 +30,6 @@ public:
 
 private:
     engine::Routine ShowState();
-    engine::Routine GreetWhenUnlocked();
     void ShowShip(bool isThere);
     void ShowSign();
     void Hit();

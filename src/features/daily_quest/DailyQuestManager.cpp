@@ -91,7 +91,6 @@ static void ChooseNewQuest() {
     const ExcelRowData* found = table ? DrawQuest(*table) : nullptr;
     if (!found) return;
     const ExcelRowData& row = *found;
-    s_quest.hasActiveQuest = true;
     s_quest.questId = row[QuestColumn::Quest_ID].String();
     s_quest.questTextKey = engine::FormatText("Daily_Quest_Giver_Intro_{0:00}", Globals::RandomInt(1, 10));
     s_quest.requestedItemId = row[QuestColumn::Requested_Item_ID].String();
@@ -102,6 +101,9 @@ static void ChooseNewQuest() {
     s_quest.bonusChance = row[QuestColumn::Bonus_Chance].Float() * 100;
     s_quest.bonusItemId = DrawFrom(row[QuestColumn::Bonus_Reward_ID]);
     s_quest.bonusItemCount = row[QuestColumn::Bonus_Reward_Amount].Int32();
+    s_quest.hasActiveQuest = MatchObjectDefinition::Find(s_quest.requestedItemId) &&
+                             MatchObjectDefinition::Find(s_quest.rewardedItemId);
+    if (!s_quest.hasActiveQuest) row[QuestColumn::Requested_Item_ID].Report("is no wish that he could have");
 }
 
 const SaveData_DailyQuest& DailyQuestManager::Quest() {
@@ -177,7 +179,10 @@ void DailyQuestManager::OnDragonPowerChanged(int dragonPower, const std::functio
     s_quest.hasDPUnlocked |= opens;
     if (!opens || DPThreshold() <= 0) return Run(then);
     TellOfShip("unlocked");
-    Celebrate("Dialogs/Zazo_Daily_UI_Congrats", then);
+    Celebrate("Dialogs/Zazo_Daily_UI_Congrats", Action([then] {
+                  Component_DailyQuest_Ship::TryGreet();
+                  Run(then);
+              }));
 }
 
 // --- Taps ---

@@ -32,6 +32,7 @@ void Modal_DailyQuest::InitFromDefinition(const ModalDialogDefinitionPtr& defini
         ErrorReporting::RecordException("ZazoItemException", "Zazo's trying to show an object with no data");
         return Refuse();
     }
+    m_guard.Begin();
     const bool isDone = DailyQuestManager::IsCompleted();
     UIUtils::SafeSetText(questText, Localization::Translate("Script/" + quest.questTextKey));
     UIUtils::SafeSetSprite(zazo, engine::SpriteLibrary::Get(isDone ? "zazo_happy" : "zazo_normal"));
@@ -64,6 +65,7 @@ void Modal_DailyQuest::InitFromDefinition(const ModalDialogDefinitionPtr& defini
 
 // Both close first: what they set going is seen on the board.
 void Modal_DailyQuest::OnGiveNow() {
+    if (m_guard.IsOn()) return;
     Hide();
     AudioManager::Play(SoundClipId::SFX_Zazo_TapGiveButton);
     DailyQuestManager::CollectAvailableItemsFromCamp();

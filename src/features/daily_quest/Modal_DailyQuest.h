@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object/Ref.h"
+#include "ui/popups/DoubleTapGuard.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace engine {
@@ -36,6 +37,9 @@ public:
     METHODS(Modal_DailyQuest, OnGiveNow, OnCollectReward, OnClose)
 
     void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;
+
+private:
+    DoubleTapGuard m_guard; // since it opened
 };
 
 } // namespace game

@@ -7,6 +7,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/ExperimentData.h"
 #include "config/VGExperimentState.h"
+#include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/Timer.h"
 #include "data/time/VGDate.h"
@@ -257,6 +258,10 @@ void Streak::OnCalendarClosed() {
     if (!CollectDayReward()) return SendFunnelEvent("close", true, false, 0);
     AudioManager::Play(SoundClipId::SFX_ShortCelebration_1);
     DailyStreakPlinth::PlayGiftBurst();
+    constexpr float k_untilGiftLies = 2.5f;
+    if (Saved.MaxAchievedStreak == 1)
+        Globals::WaitThenDo(
+            k_untilGiftLies, [] { TomeTipManager::ShowDialog("DailyStreak"); }, true);
 }
 
 static void SetAchieved(const DailyStreakDay& day, bool isAchieved) {

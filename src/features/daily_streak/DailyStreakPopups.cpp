@@ -151,6 +151,7 @@ void Component_UGUI_ModalDailyStreak::BTN_Help() {
 void Component_UGUI_ModalDailyStreakLost::Fill(const DailyStreakLostDefinition&) {
     const DailyStreakDay* today = DailyStreakManager::GetActiveDay();
     if (!today) return Refuse();
+    m_guard.Begin();
     if (ProgressView) ProgressView->Render();
     if (RewardImage) RewardImage->CreateLayeredObject(today->Reward->PrefabName);
     UIUtils::SafeSetText(RewardCount,
@@ -170,11 +171,13 @@ void Component_UGUI_ModalDailyStreakLost::Fill(const DailyStreakLostDefinition&)
 
 // The calendar that follows waits in the queue until this one is gone.
 void Component_UGUI_ModalDailyStreakLost::BTN_LoseIt() {
+    if (m_guard.IsOn()) return;
     VGAnalyticsHelper::SendUIEvent("DailyStreakLost", "LoseIt");
     Run(static_cast<const DailyStreakLostDefinition&>(*m_definition).LoseIt);
     Hide();
 }
 void Component_UGUI_ModalDailyStreakLost::BTN_Keep() {
+    if (m_guard.IsOn()) return;
     VGAnalyticsHelper::SendUIEvent("DailyStreakLost", "KeepIt");
     Run(static_cast<const DailyStreakLostDefinition&>(*m_definition).KeepIt);
     Hide();

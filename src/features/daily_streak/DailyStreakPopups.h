@@ -3,6 +3,7 @@
 #include "engine/object/Ref.h"
 #include "engine/ui/CanvasPart.h"
 #include "features/daily_streak/DailyStreakManager.h"
+#include "ui/popups/DoubleTapGuard.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace engine {
@@ -116,6 +117,9 @@ public:
 
 protected:
     void Fill(const DailyStreakLostDefinition& definition) override;
+
+private:
+    DoubleTapGuard m_guard; // since it opened
 };
 
 } // namespace game

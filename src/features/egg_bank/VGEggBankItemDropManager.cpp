@@ -86,10 +86,13 @@ static std::string DrawKind(const VGEggContentData& content) {
 }
 
 std::string VGEggBankItemDropManager::DrawContent(EggContentSlot slot, const EggContent& content) {
-    const std::vector<VGEggContentData>* all = content.Find(slot);
-    if (!all) return "";
-    const auto drawn = Globals::PickWeighted(*all, [](const auto& data) { return data.Chance; });
-    return drawn == all->end() ? "" : DrawKind(*drawn);
+    std::vector<VGEggContentData> all = content.GetOr(slot, {});
+    while (true) {
+        const auto drawn = Globals::PickWeighted(all, [](const auto& data) { return data.Chance; });
+        if (drawn == all.end()) return "";
+        if (const std::string kind = DrawKind(*drawn); !kind.empty()) return kind;
+        all.erase(drawn); // it names nothing that exists
+    }
 }
 
 // --- The mystery egg ---

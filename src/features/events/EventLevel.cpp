@@ -42,7 +42,7 @@ static struct {
     bool isOver = false;      // and the player knows
     std::optional<bool> hadChests;
     double enteredAt = 0;
-    double lastKnownTime = 0; // when the server's clock was last certain
+    std::optional<double> timeLostAt; // the server's clock
     double nextLook = 0;
 } s_eventLevel;
 
@@ -92,11 +92,15 @@ static bool IsPlayerFree() {
            !Billing::TransactionInProgress();
 }
 // Without the server's clock nobody knows whether the event still runs.
+static bool IsTimeKnown() {
+    return !VGServices::GetTimerService()->IsRemoteTimeDirty();
+}
 static void AskForConnection() {
     constexpr double k_patience = 60;
     const double now = engine::Time::RealNow();
-    if (!VGServices::GetTimerService()->IsRemoteTimeDirty()) s_eventLevel.lastKnownTime = now;
-    if (now - s_eventLevel.lastKnownTime <= k_patience || !IsPlayerFree()) return;
+    if (IsTimeKnown()) return s_eventLevel.timeLostAt.reset();
+    if (!s_eventLevel.timeLostAt) s_eventLevel.timeLostAt = now;
+    if (now - *s_eventLevel.timeLostAt <= k_patience || !IsPlayerFree()) return;
     EventAnalytics::SendFunnel("offline");
     PopupManager::Show(ModalDialogDefinition::Create("ModalDialogOfflineBlocker")
                            ->SetExternalTapClose(false)
@@ -115,19 +119,19 @@ static void ShowNewChests() {
 
 void EventLevel::Update() {
     const Level* level = Game::CurrentLevel();
+    if (!level || !level->LoadComplete) return;
     Board* board = Board::Instance();
-    if (!level || !level->LoadComplete || !board) return;
     const double now = engine::Time::RealNow();
-    if (s_eventLevel.board != board) s_eventLevel = {.board = board, .enteredAt = now, .lastKnownTime = now};
+    if (s_eventLevel.board != board) s_eventLevel = {.board = board, .enteredAt = now};
     if (s_eventLevel.isOver || now < s_eventLevel.nextLook) return;
     s_eventLevel.nextLook = now + 1;
-    const bool wasPlayed = s_eventLevel.isPlayed;
-    s_eventLevel.isPlayed = VGEventManager::IsPlayerInEventLevelAndEventIsPlayable();
-    if (s_eventLevel.isPlayed && !wasPlayed) Begin(*VGEventManager::GetCurrentEvent());
-    const bool isClosed = wasPlayed || level->Data->IsEventLevel();
-    if (!s_eventLevel.isPlayed && isClosed) return SayThatItIsOver(*level);
-    if (!s_eventLevel.isPlayed) return;
-    if (level->Data->IsEventLevel()) AskForConnection();
+    const bool isForEvents = level->Data->IsEventLevel();
+    if (isForEvents) AskForConnection();
+    if (!VGEventManager::IsPlayerInEventLevelAndEventIsPlayable()) {
+        if ((s_eventLevel.isPlayed || isForEvents) && IsTimeKnown()) SayThatItIsOver(*level);
+        return;
+    }
+    if (!std::exchange(s_eventLevel.isPlayed, true)) Begin(*VGEventManager::GetCurrentEvent());
     ShowNewChests();
     if (EventPoints::IsTimedOut() && IsPlayerFree()) Component_NGUI_ModalDialogCompetitionTimeout::Open();
 }

@@ -21,6 +21,10 @@ Component_VictoryPopup* Component_VictoryPopup::Instance() {
     return s_holder;
 }
 
+bool Component_VictoryPopup::IsAnyShowing() {
+    return s_holder && s_holder->victoryPopup && s_holder->victoryPopup->Owner()->IsActive();
+}
+
 void Component_VictoryPopup::SetUpOnCreate() {
     if (!victoryPopup) return;
     s_holder = this;

@@ -23,6 +23,7 @@ public:
     FIELDS(Component_VictoryPopup, victoryPopup, title, description, bulletPanel, animator)
 
     static Component_VictoryPopup* Instance(); // the holder; null when the scene has none
+    static bool IsAnyShowing();
 
     void Show(const std::string& titleText, const std::string& descriptionText, Action whenHidden);
     void Hide();

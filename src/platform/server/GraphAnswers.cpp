@@ -1,7 +1,6 @@
 // What Facebook tells the game of a player who signed in. There are no friendships yet, so nobody has
 // friends.
 #include "engine/base/NumberText.h"
-#include "engine/base/Text.h"
 #include "engine/crypto/Digest.h"
 #include "engine/draw/gpu/Image.h"
 #include "platform/server/SignIns.h"
@@ -9,12 +8,6 @@
 using namespace engine;
 
 namespace platform {
-
-static std::string GraphUser(const ServerCall& call) {
-    constexpr std::string_view kStart = "Bearer ";
-    const std::string proof = call.http.headers.GetOr("authorization", "");
-    return proof.starts_with(kStart) ? SignIns::AccountOf(call, proof.substr(kStart.size())) : "";
-}
 
 // A plain colour, different for each player.
 static HttpReply GraphPicture(const std::string& account) {
@@ -26,7 +19,7 @@ static HttpReply GraphPicture(const std::string& account) {
 }
 
 static ServerReply AnswerGraph(ServerCall& call) {
-    const std::string account = GraphUser(call);
+    const std::string account = SignIns::AccountOf(call, call.BearerToken());
     if (account.empty()) return {403, Json::object()};
     const std::string path = call.path.substr(std::string_view("/graph/").size());
     const Json self{{"id", account}, {"name", SignIns::NameOf(call, account)}};
@@ -42,7 +35,7 @@ static ServerReply AnswerGraph(ServerCall& call) {
 static const ServerRequest s_graph("GET", "/graph/", AnswerGraph);
 
 static ServerReply PostScore(ServerCall& call) {
-    const std::string account = GraphUser(call);
+    const std::string account = SignIns::AccountOf(call, call.BearerToken());
     const auto score = ParseNumber<std::int64_t>(call.Text("score"));
     if (account.empty()) return {403, Json::object()};
     if (!score) return {400, Json::object()};

@@ -22,6 +22,8 @@ struct ServerCall {
     // A member of the body; the fallback when it is missing or of another kind.
     std::string Text(const char* name, const std::string& fallback = {}) const;
     std::int64_t Number(const char* name, std::int64_t fallback = 0) const;
+    // What comes as "Authorization: Bearer TOKEN"; "" without.
+    std::string BearerToken() const;
 };
 
 struct ServerReply : engine::HttpReply {

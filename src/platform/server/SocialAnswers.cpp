@@ -48,9 +48,7 @@ static ServerReply BeginSocialSession(ServerCall& call) {
 static const ServerRequest s_beginSocialSession("POST", "/social/session", BeginSocialSession);
 
 static bool HasSocialSession(const ServerCall& call) {
-    constexpr std::string_view kStart = "Bearer ";
-    const std::string proof = call.http.headers.GetOr("authorization", "");
-    const std::vector<std::string> parts = Split(proof.substr(std::min(kStart.size(), proof.size())), '.');
+    const std::vector<std::string> parts = Split(call.BearerToken(), '.');
     if (parts.size() != 2 || SignToken(parts[0]) != parts[1]) return false;
     const Json says = ParseJson(FromBase64(parts[0]));
     return says.at("uid") == Accounts::SocialIdOf(call.data, call.player) &&

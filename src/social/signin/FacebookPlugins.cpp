@@ -2,15 +2,12 @@
 
 #include "framework/infra/DateTimeUtils.h"
 #include "framework/logging/Logger.h"
-#include "platform/signin/FacebookSdk.h"
 #include "social/signin/FacebookGraph.h"
 
 #include <algorithm>
 
 using engine::Json;
 using engine::TexturePtr;
-using platform::FacebookLogin;
-using platform::FacebookSdk;
 
 namespace game {
 

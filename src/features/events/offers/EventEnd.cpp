@@ -116,7 +116,11 @@ int EventEnd::SpinCost(const SaveData_Event& record) {
 }
 
 std::vector<int> EventEnd::Doubled(const std::string& eventId) {
-    return SpinsOf(eventId).Doubled;
+    const SaveData_Event* record = Find(eventId);
+    const int prizes = record && record->m_rewardMap ? int(record->m_rewardMap->size()) : 0;
+    std::vector<int> doubled = SpinsOf(eventId).Doubled;
+    std::erase_if(doubled, [&](int tier) { return tier < 0 || tier >= prizes; }); // a damaged file
+    return doubled;
 }
 
 bool EventEnd::Spin(const std::string& eventId) {

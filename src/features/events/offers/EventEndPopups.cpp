@@ -149,14 +149,16 @@ void Component_NGUI_ModalLiveEvent_DoubleItems::OnPurchaseClicked() {
     m_spunAt = engine::Time::RealNow();
     m_settled = 0;
 }
-void Component_NGUI_ModalLiveEvent_DoubleItems::OnCollectClicked() {
-    if (IsSpinning()) return;
+void Component_NGUI_ModalLiveEvent_DoubleItems::Collect() {
     EventEnd::TakeDoubled(EventId());
     Hide();
 }
-// What a spin has won is never left behind.
+void Component_NGUI_ModalLiveEvent_DoubleItems::OnCollectClicked() {
+    if (!IsSpinning()) Collect();
+}
+// What a spin has won is never left behind, even while the wheels turn.
 void Component_NGUI_ModalLiveEvent_DoubleItems::OnCloseClicked() {
-    if (!EventEnd::Doubled(EventId()).empty()) return OnCollectClicked();
+    if (!EventEnd::Doubled(EventId()).empty()) return Collect();
     AskBeforeClosing([id = EventId()] {
         if (SaveData_Event* record = EventEnd::Find(id)) record->m_hasUserSeenDoubleOffer = true;
         EventAnalytics::SendDouble("reject", 0, 0, 0, {});

@@ -59,6 +59,7 @@ protected:
 
 private:
     void ShowRewards();
+    void Collect();
     bool IsSpinning() const { return m_settled < Rewards->Count(); }
     double m_spunAt = 0;
     int m_settled = 1000; // wheels that stand, from the left

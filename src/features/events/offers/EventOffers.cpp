@@ -131,8 +131,9 @@ void VGEventOfferManager::ShowOffers() {
 void VGEventOfferManager::Update() {
     static engine::Ref<Board> s_board; // each visit has its own
     static int s_healedBefore = 0;
+    if (!VGEventManager::IsPlayerInEventLevelAndEventIsPlayable()) return;
     Board* board = Board::Instance();
-    if (!board || !VGEventManager::IsPlayerInEventLevelAndEventIsPlayable()) return;
+    if (!board) return;
     const int healed = int(board->LivingCells().size());
     if (s_board != board) s_healedBefore = healed;
     s_board = board;
