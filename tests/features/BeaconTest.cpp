@@ -167,7 +167,15 @@ TEST_F(BeaconTest, AMissionIsFinishedForGemsOrSwappedOnceInAWhile) {
     work(50);
     Currencies::SetCurrencyAmount(CurrencyID::Premium, 60, true);
     const int chests = Count("Chest_1");
-    EXPECT_TRUE(Missions::CompleteForGems(GrindingEvent));
+    Modal_BeaconUpgrade::Show(GrindingEvent);
+    Run(1);
+    Press("Finish");
+    Run(1);
+    Press("Price");
+    Run(1);
+    Picture("beacon_prize.png");
+    EXPECT_TRUE(IsSeen("Prize"));
+    PopupManager::CloseAll();
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), 10);
     EXPECT_EQ(Count("Chest_1"), chests + 1);
 
@@ -192,6 +200,31 @@ TEST_F(BeaconTest, AMissionIsFinishedForGemsOrSwappedOnceInAWhile) {
     EXPECT_GT(BeaconDiscard::SecondsUntilAvailable(), 11 * 3600);
     BeaconDiscard::Choose();
     EXPECT_FALSE(BeaconDiscard::IsWaiting());
+}
+
+TEST_F(BeaconTest, AClockThatWasAheadHoldsNoMissionBack) {
+    OpenCamp();
+    Work({.Tasks = {{int(BeaconTaskType::Action), int(GameActionTypeID::Match), "Flowers", 9, 0, k_flower}}});
+    engine::Clock::Advance(engine::TimeSpan::FromDays(300));
+    BeaconDiscard::Choose();
+    EXPECT_TRUE(BeaconDiscard::IsWaiting());
+    engine::Clock::Advance(engine::TimeSpan::FromDays(-300));
+    EXPECT_GT(BeaconDiscard::SecondsLeft(), 0);
+    engine::Clock::Advance(engine::TimeSpan::FromHours(3));
+    BeaconDiscard::Settle();
+    EXPECT_FALSE(BeaconDiscard::IsWaiting());
+}
+
+TEST_F(BeaconTest, ItsWindowClosesWhenANewAnswerDoesWithoutIt) {
+    OpenCamp();
+    Modal_BeaconUpgrade::Show(GrindingEvent);
+    Run(0.5f);
+    BasicCampExperimentData answer = *k_basicCampExperiment;
+    answer.Beacons.clear();
+    k_basicCampExperiment.Set(answer);
+    BeaconData::SourceChanged();
+    Run(2);
+    EXPECT_FALSE(PopupManager::CurrentDialog());
 }
 
 TEST_F(BeaconTest, DamagedAnswersHarmNothing) {

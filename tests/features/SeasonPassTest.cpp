@@ -4,6 +4,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/crm/CRMGifts.h"
+#include "data/InnerMetrics.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/ITimerService.h"
 #include "engine/draw/Screen.h"
@@ -23,6 +24,7 @@
 #include "features/season_pass/views/SeasonRewardPopups.h"
 #include "game/Game.h"
 #include "game/VGServices.h"
+#include "platform/store/LocalStore.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/ServedGame.h"
 #include "tests/features/KnownAnswers.h"
@@ -222,6 +224,93 @@ TEST_F(SeasonPassTest, WhatWasEarnedOutlivesTheSeasonAndItsAnswers) {
     EXPECT_EQ(Coins(), 130);
     EXPECT_EQ(Component_UGUI_SeasonPassHUD::CurrentState(), SeasonPassHUDState::Disabled);
     EXPECT_FALSE(Progress::ClaimReward(1, false));
+}
+
+TEST_F(SeasonPassTest, AGoldPassThatWasPaidForComesOnceWhereverTheGameWasKilled) {
+    const Change nextSeason = [](engine::Json& season) { season["config"]["id"] = "the next one"; };
+    const struct {
+        const char* name;
+        int framesToLive;
+        bool hearsConfirmations, isSeasonOver;
+    } ends[] = {{"right after the tap", 0, true, false},
+                {"as the answer comes", 1, true, false},
+                {"as it is given", 2, true, false},
+                {"soon after", 3, true, false},
+                {"before it could confirm", 30, false, false},
+                {"as the season ends", 0, true, true}};
+    for (const auto& end : ends) {
+        std::filesystem::remove_all(DataFolder());
+        PlayEarlier([&] {
+            OpenCamp();
+            platform::LocalStore::HearsConfirmations = end.hearsConfirmations;
+            OpenSeason();
+            Press("GoldPass/Buy");
+            Run(1);
+            Press("Ways/Buy");
+            Frames(end.framesToLive);
+        });
+        for (int start = 0; start < 2; ++start)
+            PlayEarlier([&] {
+                if (end.isSeasonOver) engine::Clock::Advance(engine::TimeSpan::FromDays(30));
+                OpenCamp(end.isSeasonOver ? nextSeason : Change());
+                Run(25);
+                EXPECT_TRUE(Progress::HasGoldPass()) << end.name << ", start " << start;
+                EXPECT_EQ(InnerMetrics::Data().NumPurchasesMade, 1) << end.name << ", start " << start;
+                VGSaveLoad::SavePlayerData();
+            });
+    }
+}
+
+TEST_F(SeasonPassTest, AGoldPassHoldsForTheNextSeasonWhenItsOwnIsCutShort) {
+    PlayEarlier([&] {
+        OpenCamp();
+        EXPECT_TRUE(RoyalPassManager::UpgradeToGold());
+        VGSaveLoad::SavePlayerData();
+    });
+    PlayEarlier([&] {
+        OpenCamp([](engine::Json& season) { season["config"]["id"] = "an early one"; });
+        EXPECT_TRUE(Progress::HasGoldPass());
+        VGSaveLoad::SavePlayerData();
+    });
+    engine::Clock::Advance(engine::TimeSpan::FromDays(40));
+    OpenCamp([](engine::Json& season) { season["config"]["id"] = "one in time"; });
+    EXPECT_EQ(Progress::Saved.m_seasonId, "one in time");
+    EXPECT_FALSE(Progress::HasGoldPass());
+}
+
+TEST_F(SeasonPassTest, CoinsBeyondThePurseOutliveItsEndAndMoreTimeOpensItAgain) {
+    const auto overflow = [] {
+        int count = 0;
+        for (const DrawnObject* object : DrawnObject::All())
+            if (const auto* orb = object->Get<LootOrb>())
+                count += int(std::ranges::count(orb->Inside(), "Magic_Coin_Overflow"));
+        return count;
+    };
+    const engine::TimeSpan aMonth = engine::TimeSpan::FromDays(28);
+    PlayEarlier([&] {
+        OpenCamp([](engine::Json& season) { season["config"]["purchase_info"]["base_storage_boost"] = 50; });
+        Merge(20);
+        RoyalPassManager::UpgradeToGold();
+        Frames();
+        const int most = Currencies::GetCurrencyCapWithoutBoost(CurrencyID::Emblems);
+        Currencies::SetCurrencyAmount(CurrencyID::Emblems, most + 100, false);
+        EXPECT_EQ(Coins(), most + 100);
+        OpenSeason();
+        engine::Clock::Advance(aMonth);
+        VGServices::GetTimerService()->MarkRemoteTimeClear();
+        Run(3);
+        EXPECT_FALSE(dynamic_cast<ModalRoyalPass*>(PopupManager::CurrentDialog()));
+        EXPECT_FALSE(RoyalPassManager::IsSeasonRunning());
+        EXPECT_EQ(Coins(), most);
+        EXPECT_EQ(overflow(), 2); // and the coins of the first quest
+    });
+    engine::Clock::Advance(aMonth);
+    OpenCamp(); // the same one runs on
+    EXPECT_EQ(overflow(), 2);
+    EXPECT_TRUE(RoyalPassManager::IsGoldPassActive());
+    EXPECT_FALSE(Progress::CanClaim(1, false));
+    ASSERT_TRUE(Progress::GetActiveQuest());
+    EXPECT_EQ(Progress::GetActiveQuest()->Id, 2);
 }
 
 TEST_F(SeasonPassTest, ABrokenSeasonStaysOff) {

@@ -63,6 +63,7 @@ void BeaconEvents::SendMissionEvent(FeatureBeaconType type, const std::string& s
         fields.Set("goal_" + n, std::to_string(task.Amount));
         fields.Set("amount_" + n, std::to_string(task.Progress));
     }
+    fields.Set("new_mission_id", mission->Id);
     fields.Set("completed", YesOrNo(mission->IsCompleted()));
     fields.Set("beacon_progress", std::to_string(progress.MissionProgress));
     fields.Set("beacon_progress_in_level", std::to_string(progress.MissionProgressInLevel));

@@ -118,7 +118,8 @@ static SaveData_BeaconMission Begin(const BeaconMission& mission) {
     SaveData_BeaconMission begun{.All = mission.All,
                                  .SkipPrice = mission.SkipPrice,
                                  .RewardPrefab = mission.RewardPrefab,
-                                 .RewardAmount = mission.RewardAmount};
+                                 .RewardAmount = mission.RewardAmount,
+                                 .Id = mission.Id};
     for (const BeaconMissionTask& task : mission.Tasks)
         begun.Tasks.push_back({int(task.Type), int(task.Action), task.Target, task.Amount, 0, task.Render});
     return begun;

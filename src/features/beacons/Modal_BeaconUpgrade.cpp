@@ -67,6 +67,7 @@ void Modal_BeaconUpgrade::Fill(const BeaconUpgradeDefinition& definition) {
     if (!BeaconData::Of(definition.Type) || !Manager::GetMission(definition.Type)) return Refuse();
     VGAnalyticsHelper::SendUIEvent("BeaconUI", "open");
     ShowAll();
+    if (const auto prize = std::exchange(Definition().Prize, std::nullopt)) ShowPrize(*prize);
     BeaconTutorialManager::SetFinished(Step::Intro, definition.Type);
 }
 
@@ -77,6 +78,7 @@ void Modal_BeaconUpgrade::Tick() {
 
 void Modal_BeaconUpgrade::ShowAll() {
     m_nextUpdate = engine::Time::RealNow() + 1;
+    if (!BeaconData::Of(Type())) return Hide(); // a new answer knows it no more
     BeaconDiscard::Settle();
     ShowLevel();
     if (engine::Time::RealNow() < m_prizeUntil) return;
@@ -204,7 +206,10 @@ void Modal_BeaconUpgrade::OnFinishForGems() {
     VGAnalyticsHelper::SendUIEvent("BeaconUI", "finish with gems");
     Ask("Dialogs/Grinding_Beacon_Mission_Option_Complete",
         "Dialogs/Grinding_Beacon_Mission_CompleteNow_Description", Manager::CompletePrice(Type()),
-        [type = Type()] { Manager::CompleteForGems(type); });
+        [window = std::static_pointer_cast<BeaconUpgradeDefinition>(m_definition)] {
+            const Manager::Reward reward = Manager::RewardOf(window->Type);
+            if (Manager::CompleteForGems(window->Type)) window->Prize = reward;
+        });
 }
 void Modal_BeaconUpgrade::OnSwap() {
     VGAnalyticsHelper::SendUIEvent("BeaconUI", "skip");

@@ -18,6 +18,7 @@ struct BeaconUpgradeDefinition : ModalDialogDefinition {
     explicit BeaconUpgradeDefinition(FeatureBeaconType type);
 
     FeatureBeaconType Type;
+    std::optional<BeaconMissionManager::Reward> Prize; // given while a question lay over the window
 };
 
 // A beacon's mission, and what the beacon needs to grow.
@@ -81,7 +82,10 @@ private:
     void ShowPrize(const BeaconMissionManager::Reward& reward);
     void Ask(const char* title, const char* text, int price, std::function<void()> confirmed);
     bool IsOfSeason() const { return Type() == FeatureBeaconType::Season; }
-    FeatureBeaconType Type() const { return static_cast<const BeaconUpgradeDefinition&>(*m_definition).Type; }
+    BeaconUpgradeDefinition& Definition() const {
+        return static_cast<BeaconUpgradeDefinition&>(*m_definition);
+    }
+    FeatureBeaconType Type() const { return Definition().Type; }
 
     double m_prizeUntil = 0, m_nextUpdate = 0;
 };

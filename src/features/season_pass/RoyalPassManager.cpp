@@ -71,10 +71,12 @@ static void EndSeason() {
 // Each step changes something only when it is due, whatever happened since the last one: a start, the end of
 // a season, another save from the cloud.
 static void Settle() {
+    if (Config::Status() == RoyalPassConfigStatus::WaitingToFetchConfig) Config::TryFetchConfig();
+    if (Config::Data() && Config::Data()->Config.Id == Progress::Saved.m_seasonId)
+        Progress::Saved.m_seasonEnd = Config::Data()->Config.End; // it may have got more time
     const bool isOver =
         Progress::HasAnyProgress() && !Progress::IsOver() && IsPastForGood(Progress::Saved.m_seasonEnd);
-    if (isOver) EndSeason();
-    if (Config::Status() == RoyalPassConfigStatus::WaitingToFetchConfig) Config::TryFetchConfig();
+    if (isOver) return EndSeason();
     const RoyalPassExperimentData* season = Config::Data();
     if (!season) return;
     if (IsPastForGood(season->Config.End)) return Config::ClearConfig();

@@ -170,6 +170,8 @@ void Progress::FollowSeason(const RoyalPassExperimentData& season) {
         GiveWhatIsLeft();
         Saved = {.m_seasonId = season.Config.Id, .m_hasGoldPass = IsGoldPassLeft()};
     }
+    if (!VGServices::GetTimerService()->IsRemoteTimeDirty())
+        Saved.m_didSendSeasonOverAnalytics = false; // it was over, and has got more time
     Saved.m_seasonEnd = season.Config.End;
     SeasonBeaconManager::SyncSeason(Saved);
     const SeasonQuestData* quest = GetActiveQuest();
@@ -194,6 +196,10 @@ static void AddReward(Goods& goods, SeasonQuestRewardType type, const std::strin
     else if (type == CampObject)
         goods.objects.insert(goods.objects.end(), std::size_t(std::max(amount, 0)), id);
 }
+static void NoteClaim(int questId, bool isGold) {
+    (isGold ? Progress::Saved.m_claimedGoldRewards : Progress::Saved.m_claimedFreeRewards).push_back(questId);
+    SeasonBeaconManager::NoteClaim(isGold, questId);
+}
 static Goods GoodsOfSeason() {
     return {.source = ItemSource::FromRoyalPass(Progress::Saved.m_seasonId),
             .isUnlocked = true,
@@ -213,8 +219,7 @@ bool Progress::ClaimReward(int questId, bool isGold) {
     AddReward(goods, reward.Type, reward.Id, reward.Amount);
     const bool isGiven = goods.Give([&] {
         if (!CanClaim(questId, isGold)) return false;
-        (isGold ? Saved.m_claimedGoldRewards : Saved.m_claimedFreeRewards).push_back(questId);
-        SeasonBeaconManager::NoteClaim(isGold, questId);
+        NoteClaim(questId, isGold);
         return true;
     });
     if (isGiven) SeasonEvents::SendReward(questId, reward, isGold);
@@ -239,6 +244,9 @@ bool Progress::GiveWhatIsLeft() {
         if (SeasonQuestRewardType(reward.Type) != CampObject || MatchObjectDefinition::Find(reward.Id))
             AddReward(goods, SeasonQuestRewardType(reward.Type), reward.Id, reward.Amount);
     VGSaveLoad::InOneStep([&] {
+        for (const int questId : Saved.m_completedQuests)
+            for (const bool isGold : {false, true})
+                if (CanClaim(questId, isGold)) NoteClaim(questId, isGold);
         Saved.m_didSendSeasonOverAnalytics = true;
         Saved.m_unclaimedRewards.clear();
         for (const CurrencyID currency : {CurrencyID::Emblems, CurrencyID::Stone})

@@ -164,6 +164,7 @@ void SeasonBeaconToolTip::ShowTask(const SaveData_BeaconMission& mission) {
     std::vector<const SaveData_BeaconMissionTask*> open;
     for (const SaveData_BeaconMissionTask& task : mission.Tasks)
         if (!task.IsComplete()) open.push_back(&task);
+    if (open.empty()) return;
     constexpr int k_seconds = 5;
     const SaveData_BeaconMissionTask& task = *open[std::size_t(m_updates / k_seconds) % open.size()];
     UIUtils::SafeSetActive(Attention.Get(), ItemCounter::CanBeDoneNow(task));

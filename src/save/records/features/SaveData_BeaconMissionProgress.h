@@ -35,6 +35,7 @@ struct SaveData_BeaconMission {
     int SkipPrice = 0; // gems
     std::string RewardPrefab;
     int RewardAmount = 0;
+    std::string Id; // old saves don't know it
 
     bool IsCompleted() const {
         return All ? std::ranges::all_of(Tasks, &SaveData_BeaconMissionTask::IsComplete)
@@ -42,7 +43,7 @@ struct SaveData_BeaconMission {
     }
 
     FIELDS_NAMED(SaveData_BeaconMission, (Tasks, "0"), (All, "1"), (SkipPrice, "2"), (RewardPrefab, "3"),
-                 (RewardAmount, "4"))
+                 (RewardAmount, "4"), (Id, "5"))
 };
 
 struct SaveData_BeaconMissionProgress {
