@@ -69,6 +69,7 @@ void DailyStreakRewardViewCalendar::Setup(const DailyStreakDay& day, int dayNumb
     UIUtils::SafeSetText(DayLabel, StreakText("Dialogs/DailyStreak_Calendar_Day", dayNumber));
     UIUtils::SafeSetText(Quantity, day.RewardAmount > 1 ? "x" + std::to_string(day.RewardAmount) : "");
     UIUtils::SafeSetActive(IsUniqueBadge.Get(), day.RewardIsUnique);
+    UIUtils::SafeSetActive(Pedestal.Get(), day.ShowPedestalInModal);
     if (!ItemIcon || !(isAchieved || isNext)) return;
     ItemIcon->CreateLayeredObject(day.Reward->PrefabName);
     ItemIcon->SetAlpha(isAchieved ? 0.5f : 1);

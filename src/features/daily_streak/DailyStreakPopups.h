@@ -46,9 +46,9 @@ class DailyStreakRewardViewCalendar : public engine::Component {
 public:
     engine::Ref<engine::StateSwitch> StateSwitch; // "claimed", "today", "tomorrow" or "hidden"
     engine::Ref<engine::Label> DayLabel, Quantity;
-    engine::Ref<engine::Object> IsUniqueBadge;
+    engine::Ref<engine::Object> IsUniqueBadge, Pedestal;
     engine::Ref<Component_UGUI_DrawnObjectIcon> ItemIcon;
-    FIELDS(DailyStreakRewardViewCalendar, StateSwitch, DayLabel, Quantity, IsUniqueBadge, ItemIcon)
+    FIELDS(DailyStreakRewardViewCalendar, StateSwitch, DayLabel, Quantity, IsUniqueBadge, Pedestal, ItemIcon)
 
     void Setup(const DailyStreakDay& day, int dayNumber);
 };
