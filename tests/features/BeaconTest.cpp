@@ -15,6 +15,7 @@
 #include "game/Game.h"
 #include "levels/GameActionHandler.h"
 #include "tests/Restart.h"
+#include "tests/features/CountThings.h"
 #include "tests/features/KnownAnswers.h"
 #include "ui/popups/PopupManager.h"
 
@@ -49,14 +50,7 @@ protected:
     static SaveData_BeaconMission& Work(const SaveData_BeaconMission& mission) {
         return Missions::Saved.Missions.Set(int(GrindingEvent), mission);
     }
-    // In bubbles, too.
-    static int Count(const std::string& kind) {
-        int count = DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
-        for (const DrawnObject* object : DrawnObject::All())
-            if (const auto* orb = object->Get<LootOrb>())
-                count += int(std::ranges::count(orb->Inside(), kind));
-        return count;
-    }
+    static int Count(const std::string& kind) { return CountThings(kind); }
     static constexpr const char* k_flower = "Dreamflower_2";
 };
 

@@ -2,7 +2,6 @@
 #include "features/chests/VictoryChestManager.h"
 #include "features/chests/VictoryChestRoom.h"
 
-#include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
@@ -12,6 +11,7 @@
 #include "levels/data/LevelDataManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/Restart.h"
+#include "tests/features/CountThings.h"
 #include "tests/features/KnownAnswers.h"
 #include "ui/popups/PopupManager.h"
 
@@ -36,13 +36,7 @@ protected:
         engine::Clock::Advance(time);
         Frames(2);
     }
-    static int Count(const std::string& kind) {
-        int count = DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
-        for (const DrawnObject* object : DrawnObject::All())
-            if (const auto* orb = object->Get<LootOrb>())
-                count += int(std::ranges::count(orb->Inside(), kind));
-        return count;
-    }
+    static int Count(const std::string& kind) { return CountThings(kind); }
     static void Win(const char* kind) {
         VictoryChests::AddNewChestToInventory(*MatchObjectDefinition::Find(kind));
     }

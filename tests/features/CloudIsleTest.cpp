@@ -16,6 +16,7 @@
 #include "game/Game.h"
 #include "levels/GameActionHandler.h"
 #include "tests/Restart.h"
+#include "tests/features/CountThings.h"
 #include "tests/features/KnownAnswers.h"
 #include "ui/popups/PopupManager.h"
 
@@ -63,14 +64,7 @@ protected:
         Drag(OnScreen(object.Position2D() + Vec2{0, 0.2f}), OnScreen(BesideIsle({0, 0.8f})), 0.6f);
     }
     static std::string Wanted() { return Isle::ActiveLock() ? Isle::ActiveLock()->LockItem : "nothing"; }
-    // Also in bubbles.
-    static int Count(const std::string& kind) {
-        int count = DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
-        for (const DrawnObject* object : DrawnObject::All())
-            if (const auto* orb = object->Get<LootOrb>())
-                count += int(std::ranges::count(orb->Inside(), kind));
-        return count;
-    }
+    static int Count(const std::string& kind) { return CountThings(kind); }
     void OpenLocks() { // all of them
         while (Isle::ActiveLock()) {
             ASSERT_TRUE(Isle::UnlockActiveLock(*Make(Wanted())));

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/time/ITimerService.h"
@@ -9,6 +8,7 @@
 #include "game/VGServices.h"
 #include "levels/Level.h"
 #include "tests/Restart.h"
+#include "tests/features/CountThings.h"
 #include "tests/features/KnownAnswers.h"
 #include "ui/popups/PopupManager.h"
 
@@ -41,14 +41,7 @@ protected:
         }
     }
     static std::string Here() { return Game::CurrentLevel() ? Game::CurrentLevel()->ID : ""; }
-    // In bubbles, too.
-    static int Count(const std::string& kind) {
-        int count = DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
-        for (const DrawnObject* object : DrawnObject::All())
-            if (const auto* orb = object->Get<LootOrb>())
-                count += int(std::ranges::count(orb->Inside(), kind));
-        return count;
-    }
+    static int Count(const std::string& kind) { return CountThings(kind); }
 };
 
 } // namespace game
