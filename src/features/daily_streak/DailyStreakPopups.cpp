@@ -79,10 +79,16 @@ void DailyStreakRewardViewCalendar::Setup(const DailyStreakDay& day, int dayNumb
 
 void Component_UGUI_ModalDailyStreak::Fill(const DailyStreakDefinition& definition) {
     UIUtils::SafeSetState(Pages, definition.ShowIntro ? "Intro" : "Calendar");
-    UIUtils::SafeSetActive(MilestoneCelebration.Get(), definition.ShowCelebration);
     Render();
+    if (definition.ShowCelebration) CelebrateLastDay();
     if (!std::exchange(DailyStreakManager::Saved.HasSeenNewMilestone, true) && !definition.ShowIntro)
         DealNewDays();
+}
+
+void Component_UGUI_ModalDailyStreak::CelebrateLastDay() {
+    if (!MilestoneCelebration || !CalendarViews || CalendarViews->Count() == 0) return;
+    MilestoneCelebration->SetParent(CalendarViews->Row(CalendarViews->Count() - 1), false);
+    MilestoneCelebration->SetActive(true);
 }
 
 void Component_UGUI_ModalDailyStreak::Render() {

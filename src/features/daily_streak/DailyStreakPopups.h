@@ -86,6 +86,7 @@ private:
     void Render();
     void RenderSubheader();
     void DealNewDays();
+    void CelebrateLastDay();
 
     DailyStreakState m_shownState = DailyStreakState::Disabled;
     double m_nextUpdate = 0;
