@@ -17,6 +17,7 @@
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "presentation/TomeTipManager.h"
+#include "save/engine/SaveLoad.h"
 #include "save/engine/SyncRecord.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
@@ -59,6 +60,21 @@ TEST_F(SavedGameTest, ANewPlayerHasAWorldMap) {
     Start();
     EXPECT_EQ(VGSyncManager::Instance()->GetGameState("_WorldMap").ToString(),
               R"({"0":{"0":{"x":2.56,"y":21.41,"z":-10},"1":3},"1":null,"2":{}})");
+}
+
+TEST_F(SavedGameTest, DeletingAllSavesBeginsAnew) {
+    Start();
+    const int coins = Currencies::GetCurrencyAmount(CurrencyID::Emblems);
+    Currencies::Credit(CurrencyID::Emblems, 77);
+    VGSaveLoad::SavePlayerData();
+    engine::Files::Write(DataFolder() / "Tutorial.txt", "of an old version");
+    SaveLoad::DELETE_ALL_SAVES();
+    Run(3); // red buttons wake late
+    Press("BT_GreenButtonPressed");
+    Run(3);
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Emblems), coins);
+    EXPECT_TRUE(Game::InWorld());
+    EXPECT_FALSE(engine::Files::Exists(DataFolder() / "Tutorial.txt"));
 }
 
 TEST_F(SavedGameTest, ThePlayersRecordKeepsWhatNobodyHasTakenOver) {

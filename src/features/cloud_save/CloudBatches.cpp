@@ -34,18 +34,24 @@ CloudBatch ChooseCloudBatch(const std::vector<std::string>& waiting) {
     CloudBatch batch;
     const auto take = [&](auto isWanted, int most) {
         for (const std::string& file : waiting)
-            if (isWanted(file) && static_cast<int>(batch.files.size()) < std::max(most, 1))
+            if (most > 0 && isWanted(file)) {
                 batch.files.push_back(file);
-        return !batch.files.empty();
+                --most;
+            }
+    };
+    const auto isCamp = [](const std::string& file) { return file == LevelData::k_homeCampID; };
+    const auto isLevel = [&](const std::string& file) {
+        return !IsCoreFile(file) && !isCamp(file) && !IsLevelStats(file);
     };
     const int all = static_cast<int>(waiting.size());
     const auto& settings = HalcyraAppConfig::Settings;
-    if (take(IsCoreFile, all)) return batch;
-    if (take([](const std::string& file) { return file == LevelData::k_homeCampID; }, all)) return batch;
-    if (take(IsLevelStats, settings.CloudSaveLevelStatsChunkSize)) return batch;
-    std::ranges::copy_if(waiting, std::back_inserter(batch.outdated), IsOutdatedEvent);
-    take([](const std::string& file) { return !IsOutdatedEvent(file); },
-         settings.CloudSaveLevelDataChunkSize);
+    take(IsCoreFile, all);
+    take(isCamp, all);
+    take(IsLevelStats, std::max(settings.CloudSaveLevelStatsChunkSize, 1));
+    take([&](const std::string& file) { return isLevel(file) && !IsOutdatedEvent(file); },
+         std::max(settings.CloudSaveLevelDataChunkSize, 1));
+    std::ranges::copy_if(waiting, std::back_inserter(batch.outdated),
+                         [&](const std::string& file) { return isLevel(file) && IsOutdatedEvent(file); });
     return batch;
 }
 

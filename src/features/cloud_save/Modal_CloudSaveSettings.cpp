@@ -30,10 +30,12 @@ void Modal_CloudSaveSettings::InitFromDefinition(const ModalDialogDefinitionPtr&
     const bool byApple = isActive && !byFacebook && apple && apple->IsBound();
     const bool hasApple = apple && apple->IsSupported() && HalcyraAppConfig::Settings.EnableAppleSignIn;
 
-    UIUtils::SafeSetActive(Container_NotConnected_Facebook, !byFacebook && !byApple);
+    // Only one account leads to the copy; the other's row would have nothing to press.
+    UIUtils::SafeSetActive(Container_Facebook, !byApple);
+    UIUtils::SafeSetActive(Container_NotConnected_Facebook, !byFacebook);
     UIUtils::SafeSetActive(Container_Connected_Facebook, byFacebook);
-    UIUtils::SafeSetActive(Container_Apple, byApple || hasApple);
-    UIUtils::SafeSetActive(Container_NotConnected_Apple, !byFacebook && !byApple);
+    UIUtils::SafeSetActive(Container_Apple, byApple || (hasApple && !byFacebook));
+    UIUtils::SafeSetActive(Container_NotConnected_Apple, !byApple);
     UIUtils::SafeSetActive(Container_Connected_Apple, byApple);
     UIUtils::SafeSetText(
         Label_SubHeader,

@@ -10,14 +10,16 @@ namespace game {
 class Modal_CloudSaveSettings : public UGUI_ModalDialog {
     COMPONENT(Modal_CloudSaveSettings, UGUI_ModalDialog)
 public:
-    engine::Ref<engine::Object> Container_NotConnected_Facebook, Container_Connected_Facebook;
+    engine::Ref<engine::Object> Container_Facebook, Container_NotConnected_Facebook,
+        Container_Connected_Facebook;
     engine::Ref<engine::Object> Container_Apple, Container_NotConnected_Apple, Container_Connected_Apple;
     engine::Ref<engine::Object> Container_FirstTimeGemBonus;
     engine::Ref<engine::Label> Label_FirstTimeGemBounsAmount, Label_SubHeader;
     engine::Ref<StateLine> LastSave;
-    FIELDS(Modal_CloudSaveSettings, Container_NotConnected_Facebook, Container_Connected_Facebook,
-           Container_Apple, Container_NotConnected_Apple, Container_Connected_Apple,
-           Container_FirstTimeGemBonus, Label_FirstTimeGemBounsAmount, Label_SubHeader, LastSave)
+    FIELDS(Modal_CloudSaveSettings, Container_Facebook, Container_NotConnected_Facebook,
+           Container_Connected_Facebook, Container_Apple, Container_NotConnected_Apple,
+           Container_Connected_Apple, Container_FirstTimeGemBonus, Label_FirstTimeGemBounsAmount,
+           Label_SubHeader, LastSave)
 
     void Event_ButtonPress_CloseX() { Hide(); }
     void Event_ButtonPress_ConnectFacebook();

@@ -1,13 +1,16 @@
 #pragma once
 
-#include "engine/base/Enum.h"
-
 #include <string>
 
 namespace game {
 
-// May this version of the game go on with a copy that a newer one has made? An experiment names the versions
-// that understand each other.
+// Which versions of the game understand each other's saves.
+struct VGCloudSaveVersionRule {
+    std::string AllowedVersions; // "10.24.0, 10.25.0"; a damaged list allows nothing
+    bool CanSync(const std::string& a, const std::string& b) const; // two different ones
+};
+
+// May this version of the game go on with a copy that a newer one has made? An experiment gives the rule.
 class VGCloudSaveVersionChecker {
 public:
     enum class Result { Error, Allowed, NotAllowed };

@@ -4,6 +4,8 @@
 #include "engine/crypto/Gzip.h"
 #include "features/cloud_save/CloudBatches.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
+#include "features/cloud_save/VGCloudSaveVersionChecker.h"
+#include "framework/infra/ApplicationInfo.h"
 #include "game/HalcyraAppConfig.h"
 #include "save/engine/VGSyncManager.h"
 #include "tests/GameTest.h"
@@ -72,22 +74,35 @@ TEST_F(CloudFilesTest, AGameThatCantBePlayedChangesNothing) {
     }
 }
 
-TEST_F(CloudFilesTest, GoUpInTheOrderOfTheirWeight) {
+TEST_F(CloudFilesTest, GoUpTogetherUnlessTheSettingsAllowFewerLevels) {
+    const std::vector<std::string> saved{"Level_C", "Level_B_stats", "Level_Home", "_playerData",
+                                         "Level_A", "Level_A_stats", "Level_B",    "Tutorial"};
+    EXPECT_THAT(ChooseCloudBatch(saved).files, testing::UnorderedElementsAreArray(saved));
+
     HalcyraAppConfig::Settings.CloudSaveLevelStatsChunkSize = 1;
     HalcyraAppConfig::Settings.CloudSaveLevelDataChunkSize = 2;
-    std::vector<std::string> waiting{"Level_C", "Level_B_stats", "Level_Home", "_playerData",
-                                     "Level_A", "Level_A_stats", "Level_B",    "Tutorial"};
-    std::vector<std::vector<std::string>> uploads;
-    while (!waiting.empty()) {
-        uploads.push_back(ChooseCloudBatch(waiting).files);
-        ASSERT_FALSE(uploads.back().empty());
-        for (const std::string& file : uploads.back()) std::erase(waiting, file);
-    }
-    EXPECT_THAT(uploads,
-                testing::ElementsAre(
-                    testing::ElementsAre("_playerData", "Tutorial"), testing::ElementsAre("Level_Home"),
-                    testing::ElementsAre("Level_B_stats"), testing::ElementsAre("Level_A_stats"),
-                    testing::ElementsAre("Level_C", "Level_A"), testing::ElementsAre("Level_B")));
+    EXPECT_THAT(ChooseCloudBatch(saved).files, testing::ElementsAre("_playerData", "Tutorial", "Level_Home",
+                                                                    "Level_B_stats", "Level_C", "Level_A"));
+}
+
+TEST_F(CloudFilesTest, OnlyNamedVersionsTakeCopiesOfNewerOnes) {
+    const std::string own = ApplicationInfo::Version();
+    const std::tuple<std::string, std::string, std::string, bool> cases[] = {
+        {"1.4.0, 1.5.0", "1.4.0", "1.5.0", true},
+        {"1.5.0", "1.4.0", "1.5.0", false},
+        {"1.4.0,1.6.0", "1.4.0", "1.5.0", false},
+        {"1.4.0,1.5.0,new", "1.4.0", "1.5.0", false},
+        {"", "1.4.0", "1.5.0", false},
+        {"1.4,1.5.0", "1.4.0", "1.5.0", false},
+        {"99.0.0,", own, "99.0.0", false},
+    };
+    for (const auto& [allowed, here, there, canSync] : cases)
+        EXPECT_EQ(VGCloudSaveVersionRule{allowed}.CanSync(here, there), canSync) << allowed;
+
+    using enum VGCloudSaveVersionChecker::Result;
+    EXPECT_EQ(VGCloudSaveVersionChecker::CanSync("1.6.0", "1.5.0"), Allowed);
+    EXPECT_EQ(VGCloudSaveVersionChecker::CanSync("1.4", "1.4.0"), Error); // older, and nobody gave a rule
+    EXPECT_EQ(VGCloudSaveVersionChecker::CanSync("1.4.0", ""), Error);
 }
 
 } // namespace

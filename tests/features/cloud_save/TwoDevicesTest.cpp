@@ -1,8 +1,11 @@
 #include "data/currencies/Currencies.h"
+#include "engine/net/WebRequest.h"
 #include "engine/store/Files.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
+#include "game/HalcyraAppConfig.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "platform/server/ServerSession.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSyncManager.h"
 #include "tests/SocialTest.h"
@@ -33,10 +36,10 @@ protected:
         VGSaveLoad::SavePlayerData();
     }
 
-    void SignIn() {
+    void SignIn(const std::string& service = "Facebook") {
         Press("Cloud");
         Run(0.5f);
-        Press("Facebook/SignIn");
+        Press(service + "/SignIn");
         ASSERT_TRUE(Comes([&] { return IsSeen("LocalSignInScreen"); }));
         Frames(5);
         TypeAccount("Ada", "lovelace");
@@ -78,6 +81,76 @@ protected:
     }
 
     static constexpr int k_allTries = 3;
+
+    // The answer to the request of that number gets lost; or, instead of hearing it, the game is killed.
+    enum class Mishap { Cut, Kill };
+    void Spoil(int number, Mishap mishap) const {
+        engine::SetWebRoute(
+            platform::LocalServer::Address() + "/",
+            [=, asked = 0, note = Note()](engine::WebRequest request, engine::WebSend send,
+                                          engine::WebAnswer onAnswer) mutable {
+                const bool matters = request.url.find("/backend/") != std::string::npos ||
+                                     request.url.find("/social/") != std::string::npos;
+                if (matters && asked++ == number)
+                    onAnswer = [=](const engine::WebResponse&) {
+                        engine::Files::Write(note, "");
+                        if (mishap == Mishap::Kill) Kill();
+                        onAnswer({.isNetworkFailure = true, .isCut = true, .error = "The answer got lost"});
+                    };
+                platform::ServerSession::Send(std::move(request), std::move(send), std::move(onAnswer));
+            });
+    }
+    std::filesystem::path Note() const { return DataFolder() / "spoilt"; }
+
+    // Signs in and answers all questions, until the player hears what came of it.
+    void Choose(bool takesCopy) {
+        const auto isTold = [] { return !Cloud().IsBusy() && PopupManager::CurrentDialog(); };
+        PopupManager::CloseAll();
+        Run(1);
+        SignIn();
+        ASSERT_TRUE(Comes([&] { return IsSeen("Cloud/Take") || isTold(); }));
+        if (!IsSeen("Cloud/Take")) return;
+        Run(0.5f);
+        Press(takesCopy ? "Cloud/Take" : "Here/Keep");
+        if (takesCopy) {
+            Confirm();
+        } else {
+            Run(1);
+            Press("Replace");
+        }
+        Run(2.5f);
+        Press("BT_GreenButtonPressed");
+        EXPECT_TRUE(Comes([&] { return Cloud().IsActive() || isTold(); }));
+    }
+
+    // The player tries again after each mishap, which then comes one request later. Until his choice has come
+    // true, both games stay.
+    enum class Wish { FirstCopy, TakeCopy, ReplaceCopy };
+    void ChooseAgainAndAgain(Wish wish, Mishap mishap) {
+        constexpr int k_copied = 300, k_own = 100;
+        const bool takesCopy = wish == Wish::TakeCopy;
+        if (wish != Wish::FirstCopy)
+            On("phone", [&] {
+                EarnCoins(k_copied - Coins());
+                SignIn();
+                ASSERT_TRUE(IsCopied());
+            });
+        int starts = 0;
+        for (bool isSpoilt = true; isSpoilt && !HasFailure(); ++starts) {
+            On("laptop", [&] {
+                if (starts == 0) EarnCoins(k_own - Coins());
+                for (int number = starts; !Cloud().IsActive() && !HasFailure(); ++number) {
+                    EXPECT_EQ(Coins(), k_own);
+                    Spoil(number, mishap);
+                    Choose(takesCopy);
+                }
+                EXPECT_TRUE(GoesOnWith(takesCopy ? k_copied : k_own));
+                EXPECT_TRUE(IsCopied());
+            });
+            isSpoilt = std::filesystem::remove(Note());
+        }
+        EXPECT_GT(starts, 1);
+    }
 };
 
 TEST_F(TwoDevicesTest, TheGameGoesOnElsewhere) {
@@ -136,6 +209,53 @@ TEST_F(TwoDevicesTest, NothingIsLostWhereverTheLineIsCut) {
         AskForCopy();
         Confirm();
         EXPECT_TRUE(GoesOnWith(k_new));
+    });
+}
+
+TEST_F(TwoDevicesTest, TheFirstCopyIsMadeWhicheverAnswerIsLost) {
+    ChooseAgainAndAgain(Wish::FirstCopy, Mishap::Cut);
+}
+TEST_F(TwoDevicesTest, TheFirstCopyIsMadeWheneverTheGameIsKilled) {
+    ChooseAgainAndAgain(Wish::FirstCopy, Mishap::Kill);
+}
+TEST_F(TwoDevicesTest, TheCopyIsTakenWhicheverAnswerIsLost) {
+    ChooseAgainAndAgain(Wish::TakeCopy, Mishap::Cut);
+}
+TEST_F(TwoDevicesTest, TheCopyIsTakenWheneverTheGameIsKilled) {
+    ChooseAgainAndAgain(Wish::TakeCopy, Mishap::Kill);
+}
+TEST_F(TwoDevicesTest, TheCopyIsReplacedWhicheverAnswerIsLost) {
+    ChooseAgainAndAgain(Wish::ReplaceCopy, Mishap::Cut);
+}
+TEST_F(TwoDevicesTest, TheCopyIsReplacedWheneverTheGameIsKilled) {
+    ChooseAgainAndAgain(Wish::ReplaceCopy, Mishap::Kill);
+}
+
+TEST_F(TwoDevicesTest, AnAppleAccountLeadsToTheCopyToo) {
+    const auto signIn = [&] {
+        HalcyraAppConfig::Settings.EnableAppleSignIn = true;
+        SignIn("Apple");
+    };
+    On("phone", [&] {
+        EarnCoins(321 - Coins());
+        signIn();
+        ASSERT_TRUE(IsCopied());
+        PopupManager::CloseAll();
+        Run(1);
+        Press("Cloud");
+        Run(0.5f);
+        EXPECT_TRUE(IsSeen("Apple/SignOut"));
+        EXPECT_FALSE(IsSeen("Body/Facebook"));
+        Picture("cloud_signed_in.png");
+    });
+    On("laptop", [&] {
+        signIn();
+        ASSERT_TRUE(Comes([&] { return IsSeen("Cloud/Take"); }));
+        Run(0.5f);
+        Press("Cloud/Take");
+        Confirm();
+        Confirm();
+        EXPECT_TRUE(GoesOnWith(321));
     });
 }
 
