@@ -80,13 +80,14 @@ void DailyStreakRewardViewCalendar::Setup(const DailyStreakDay& day, int dayNumb
 void Component_UGUI_ModalDailyStreak::Fill(const DailyStreakDefinition& definition) {
     UIUtils::SafeSetState(Pages, definition.ShowIntro ? "Intro" : "Calendar");
     Render();
-    if (definition.ShowCelebration) CelebrateLastDay();
+    if (definition.ShowCelebration) StartRoutine(CelebrateLastDay());
     if (!std::exchange(DailyStreakManager::Saved.HasSeenNewMilestone, true) && !definition.ShowIntro)
         DealNewDays();
 }
 
-void Component_UGUI_ModalDailyStreak::CelebrateLastDay() {
-    if (!MilestoneCelebration || !CalendarViews || CalendarViews->Count() == 0) return;
+engine::Routine Component_UGUI_ModalDailyStreak::CelebrateLastDay() {
+    if (!MilestoneCelebration || !CalendarViews || CalendarViews->Count() == 0) co_return;
+    co_await engine::RealSeconds{0.5f}; // until the window stands
     MilestoneCelebration->SetParent(CalendarViews->Row(CalendarViews->Count() - 1), false);
     MilestoneCelebration->SetActive(true);
 }

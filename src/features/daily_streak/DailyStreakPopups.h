@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object/Ref.h"
+#include "engine/object/Routine.h"
 #include "engine/ui/CanvasPart.h"
 #include "features/daily_streak/DailyStreakManager.h"
 #include "ui/popups/DoubleTapGuard.h"
@@ -86,7 +87,7 @@ private:
     void Render();
     void RenderSubheader();
     void DealNewDays();
-    void CelebrateLastDay();
+    engine::Routine CelebrateLastDay();
 
     DailyStreakState m_shownState = DailyStreakState::Disabled;
     double m_nextUpdate = 0;
