@@ -26,6 +26,7 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
 #include "save/records/SaveData_LevelStats.h"
+#include "save/records/SaveData_PlayerData.h"
 #include "save/records/board/SaveData_Level.h"
 #include "tests/Restart.h"
 #include "ui/popups/PopupManager.h"
@@ -177,6 +178,19 @@ TEST_F(TakeHomeTest, AGiftForTheVictoryIsKeptOrOfferedWithoutRoom) {
     BringHomeMenuDefinition menu(*LevelDataManager::Find("Level_Grasslands_3"));
     EXPECT_TRUE(menu.Offers[0].isGift);
     EXPECT_FALSE(menu.Offers[0].IsSelected());
+}
+
+TEST_F(TakeHomeTest, WhatTheShipAsksForIsMarked) {
+    WinAndTick();
+    EXPECT_FALSE(IsSeen("Wanted"));
+    SaveData_PlayerData player = SaveData_PlayerData::GetSaveDataObject();
+    player.m_dailyQuestData = SaveData_DailyQuest{
+        .hasActiveQuest = true, .requestedItemId = "Magic_Coin_2_Root", .requestedItemCount = 3};
+    player.InitGameWithLoadedPlayerData();
+    PopupManager::Show(std::make_shared<BringHomeMenuDefinition>(*Current().Data), PopupAdditionMode::STACK);
+    Run(1);
+    Picture("take_home_wanted.png");
+    EXPECT_TRUE(IsSeen("Wanted"));
 }
 
 TEST_F(TakeHomeTest, WhatIsGivenBackCostsNothing) {

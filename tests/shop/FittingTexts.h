@@ -10,6 +10,27 @@
 
 #include <gtest/gtest.h>
 
+// One that has no room on a line is cut in the middle. Scripts without blanks may end a line anywhere.
+inline std::string LongestWord(const engine::Label& label) {
+    std::string longest, word;
+    for (const char letter : label.PlainText() + " ") {
+        if ((letter & 0xE0) == 0xE0) return "";
+        if (letter != ' ' && letter != '-' && letter != '\n') {
+            word += letter;
+            continue;
+        }
+        if (word.size() > longest.size()) longest = word;
+        word.clear();
+    }
+    return longest;
+}
+inline float WidthOfWord(const std::string& word, const engine::TextLayout& layout) {
+    engine::TextStyle style = layout.Style();
+    style.wrap = false;
+    style.size = layout.FontSize();
+    return engine::TextLayout(word, style).Size().x;
+}
+
 // Every text of the popup on screen has room in its widget.
 inline void ExpectTextsFit(const std::string& where) {
     ASSERT_TRUE(game::PopupManager::CurrentDialog()) << where;
@@ -19,6 +40,8 @@ inline void ExpectTextsFit(const std::string& where) {
                            text = label->GetLayout().Size();
         if (label->Text().empty()) continue;
         EXPECT_LE(text.x, room.x + 1) << where << label->Owner()->Name() << label->Text();
+        EXPECT_LE(WidthOfWord(LongestWord(*label), label->GetLayout()), room.x + 1)
+            << where << label->Owner()->Name() << label->Text();
         EXPECT_LE(text.y, room.y + 6) << where << label->Owner()->Name() << label->Text();
     }
 }

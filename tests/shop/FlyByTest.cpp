@@ -149,7 +149,7 @@ TEST_F(FlyByTest, WhatWasBoughtFromTheBubbleComesDownAlsoAfterAKill) {
         TapCarrier("FlyBy_Bubble");
         Press("Items/One");
         Run(0.5f);
-        Press("Bubble");
+        Press("Frame/Bubble");
         Picture("flyby_bubble.png");
     };
     PlayEarlier([&] {

@@ -11,6 +11,7 @@
 #include "levels/ends/VictoryGift.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
+#include "save/records/SaveData_PlayerData.h"
 
 #include <algorithm>
 #include <limits>
@@ -137,11 +138,18 @@ private:
 
 } // namespace
 
+static void MarkWhatTheShipWants(std::vector<BringHomeOffer>& offers) {
+    const auto quest = SaveData_PlayerData::GetSaveDataObject().m_dailyQuestData;
+    if (!quest || !quest->hasActiveQuest || quest->collectedItemCount >= quest->requestedItemCount) return;
+    for (BringHomeOffer& offer : offers) offer.isWanted = offer.kind->PrefabName == quest->requestedItemId;
+}
+
 BringHomeMenuDefinition::BringHomeMenuDefinition(const LevelData& level)
     : ModalDialogDefinition("ModalBringHomeMenu"), m_levelID(level.LevelID) {
     CloseWithExternalTap = false;
     if (level.HasPickAndChooseRewards() && LevelDataManager::UnlockedRewardsYet())
         Offers = Draw(level).Offers();
+    MarkWhatTheShipWants(Offers);
 }
 
 int BringHomeMenuDefinition::NumSelected() const {

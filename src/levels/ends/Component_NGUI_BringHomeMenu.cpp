@@ -25,6 +25,7 @@ void Component_NGUI_BringHomeMenuItem::SetInfo(const BringHomeOffer& offer) {
     UIUtils::SafeSetActive(m_objCost, offer.Price() > 0);
     UIUtils::SafeSetActive(m_labelFree, offer.Price() == 0);
     UIUtils::SafeSetActive(m_iconCheckMark, offer.IsSelected());
+    UIUtils::SafeSetActive(m_zazoNeeds, offer.isWanted);
 }
 void Component_NGUI_BringHomeMenuItem::Event_Pressed() {
     Pressed();

@@ -31,7 +31,7 @@ SetOffer* SetOffer::Here() {
     return InCamp().IsHere() ? &InCamp() : InEvent().IsHere() ? &InEvent() : nullptr;
 }
 bool SetOffer::IsHere() const {
-    return Board::Instance() && (m_isInCamp ? Game::InHomeCampArea() : Game::InAnEventArea());
+    return (m_isInCamp ? Game::InHomeCampArea() : Game::InAnEventArea()) && Board::Instance();
 }
 
 const MatchObjectDefinition* SetOffer::Kind() const {

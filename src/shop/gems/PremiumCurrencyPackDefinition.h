@@ -55,13 +55,7 @@ struct PremiumCurrencyPackDefinition {
     static void LoadDefinitions();
     static inline std::deque<PremiumCurrencyPackDefinition> Definitions; // the whole catalogue
     static const PremiumCurrencyPackDefinition* GetDefinitionById(const std::string& id); // or null
-    static const PremiumCurrencyPackDefinition* GetPremiumLandDefinition() {
-        return GetDefinitionById("premium_land");
-    }
     static const PremiumCurrencyPackDefinition* GetPremiumLand2Definition(); // at today's price
-    static const PremiumCurrencyPackDefinition* GetPremiumLand3Definition() {
-        return GetDefinitionById("premium_land_3");
-    }
     static const PremiumCurrencyPackDefinition* GetStarterPackDefinition() {
         return GetDefinitionById("starter_pack");
     }
