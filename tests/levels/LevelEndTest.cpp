@@ -13,6 +13,7 @@
 #include "engine/object/Scene.h"
 #include "engine/store/Files.h"
 #include "game/Game.h"
+#include "levels/Goods.h"
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"
 #include "levels/data/LevelData.h"
@@ -220,6 +221,20 @@ TEST_F(LevelEndTest, AWonLevelCantBeReset) {
     Press("BT_GreenButtonPressed");
     Run(2);
     EXPECT_EQ(Current().State(), LevelStateID::Complete);
+}
+
+TEST_F(LevelEndTest, WhatWasBoughtOutlivesALevelThatIsLostOrBegunAnew) {
+    for (const LevelStateID end : {LevelStateID::Resetting, LevelStateID::Defeat})
+        PlayEarlier([&] {
+            Start();
+            const Goods bought{.objects = {"Chest_2"}, .bubbleLabel = "Any", .levelID = Current().ID};
+            bought.Give([] { return true; });
+            Current().SetState(end);
+        });
+    Start();
+    const auto waiting = VGSaveLoad::LoadBringHomeData(LevelData::k_homeCampID);
+    ASSERT_TRUE(waiting);
+    EXPECT_EQ(waiting->m_drawnObjectsData.size(), 2u);
 }
 
 TEST_F(LevelEndTest, WhoBeginsAgainPaysNoMoreForLeavingBefore) {

@@ -119,6 +119,31 @@ static Routine LeaveIn(float seconds) {
     Game::Request_LoadWorldMap();
 }
 
+// --- What the player keeps ---
+
+// Labelled bubbles came from elsewhere, say from the shop: nobody loses what he paid for. Only a victory
+// counts what the goals gave.
+static std::vector<SaveData_DrawnObject> UnopenedThings(bool isWon) {
+    std::vector<SaveData_DrawnObject> things;
+    for (const DrawnObject* object : DrawnObject::All()) {
+        const bool isFromGoal =
+            isWon && object->Source().Type == SourceType::Goal && !object->Source().Merged;
+        if (object->ShouldSave() && !object->CanBringHome() && // that is asked for
+            (isFromGoal || (object->ObjectLabel() && object->Get<LootOrb>())))
+            things.push_back(object->GetSaveDataObject());
+    }
+    return things;
+}
+
+static void EndWithoutVictory(const Level& level) {
+    Goods unopened;
+    if (!level.Data->IsAHomeArea) unopened.instances = UnopenedThings(false); // there all stays
+    unopened.Give([&] {
+        VGSaveLoad::SaveEndOfLevel(level);
+        return true;
+    });
+}
+
 void Level::SetState(LevelStateID state) {
     if (!IsPlaying()) return; // what was won or lost can't be reset any more
     m_state = state;
@@ -139,7 +164,7 @@ void Level::SetState(LevelStateID state) {
     } else if (state == LevelStateID::Defeat) {
         ++Data->TimesLost;
         Data->TimesExitedWithoutEnd = 0;
-        VGSaveLoad::SaveEndOfLevel(*this);
+        EndWithoutVictory(*this);
         MusicManager::FadeOut();
         Board::Instance()->StartRoutine(Lose());
     } else if (state == LevelStateID::Resetting) {
@@ -148,7 +173,7 @@ void Level::SetState(LevelStateID state) {
         OwnedMonsterManager::UnSummonAll();
         Data->TimesExitedWithoutEnd = 0;
         Game::m_levelJustReset = ID;
-        VGSaveLoad::SaveEndOfLevel(*this);
+        EndWithoutVictory(*this);
         Board::Instance()->StartRoutine(LeaveIn(wait));
     }
 }
@@ -232,19 +257,6 @@ static void CountTowardsProgressReward(LevelData& level) {
     ++level.NumProgressRewardsCollected;
 }
 
-// What the player was given in this level and hasn't opened. Labelled bubbles came from elsewhere, say from
-// the shop.
-static std::vector<SaveData_DrawnObject> UnopenedRewards() {
-    std::vector<SaveData_DrawnObject> rewards;
-    for (const DrawnObject* object : DrawnObject::All()) {
-        const bool isFromGoal = object->Source().Type == SourceType::Goal && !object->Source().Merged;
-        if (object->ShouldSave() && !object->CanBringHome() && // that is asked for
-            (isFromGoal || (object->ObjectLabel() && object->Get<LootOrb>())))
-            rewards.push_back(object->GetSaveDataObject());
-    }
-    return rewards;
-}
-
 bool Level::LockInVictory(const std::vector<std::string>& prizes, int price) {
     CountTowardsProgressReward(*Data);
     Goods reward{.objects = prizes, .source = ItemSource::FromLevel(ID)};
@@ -253,7 +265,7 @@ bool Level::LockInVictory(const std::vector<std::string>& prizes, int price) {
         reward.objects.push_back(Data->RewardPrefabNameEarned);
     return reward.Give([&] {
         if (!Price{CurrencyID::Premium, price, EnumEconSpendType::DOUBLE_REWARD}.TryPay()) return false;
-        Goods unopened{.instances = UnopenedRewards()};
+        Goods unopened{.instances = UnopenedThings(true)};
         SaveComingRewards(unopened.instances);
         unopened.Give([] { return true; });
         LevelComplete = false;

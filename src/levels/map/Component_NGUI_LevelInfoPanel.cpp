@@ -11,6 +11,7 @@
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
 #include "engine/ui/widgets/Slider.h"
+#include "levels/Level.h"
 #include "levels/challenge/Component_NGUI_LevelTimer.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
@@ -94,7 +95,7 @@ void Component_NGUI_LevelInfoPanel::ShowRecords(const LevelData& level) {
         UIUtils::SafeSetText(
             Label_BestTime, Component_NGUI_LevelTimer::FormatTimeSpan(level.GetChallengeData()->TimeLimit()));
     // Who is new here has no records yet.
-    const bool hasRecords = level.IsAHomeArea || level.EverCompleted();
+    const bool hasRecords = level.IsAHomeArea ? Level::UnlockedAnyCamps : level.EverCompleted();
     for (const auto& label : {Label_BestTime, Label_HighScore})
         if (label)
             UIUtils::SafeSetActive(label->Owner()->Parent(),
