@@ -8,6 +8,7 @@
 #include "engine/object/Register.h"
 #include "features/beacons/FeatureSign.h"
 #include "features/chests/VGDailyChestsManager.h"
+#include "features/daily_streak/DailyStreakPlinth.h"
 #include "presentation/Localization.h"
 #include "ui/UIUtils.h"
 
@@ -18,13 +19,9 @@ REGISTER_COMPONENT(VGDailyChestView)
 static engine::Ref<VGDailyChestView> s_chestPlinth;
 
 void VGDailyChestView::Place() {
-    constexpr engine::Vec2 k_leftOfTheMeadow{0.5f, 14.1f};
-    DrawnObject* object =
-        s_chestPlinth ? nullptr : DrawnObject::Create("DailyChestPlinth", ItemSource::Untracked);
-    if (!object) return;
-    object->SetRootPosition(k_leftOfTheMeadow);
-    object->UpdateZ(true);
-    s_chestPlinth = object->Get<VGDailyChestView>();
+    if (s_chestPlinth) return;
+    if (const DrawnObject* object = DailyStreakPlinth::CreatePlinth("DailyChestPlinth"))
+        s_chestPlinth = object->Get<VGDailyChestView>();
 }
 std::optional<engine::Vec2> VGDailyChestView::ChestPlace() {
     if (!s_chestPlinth || !s_chestPlinth->Chest) return {};

@@ -161,11 +161,11 @@ void DailyQuestManager::OnEnterCamp() {
     const bool mayCome = s_quest.isEnabled || s_quest.numOfTimesPlayerEnteredCamp >= k_visitsBeforeZazo;
     const bool isShipMissing = !GetShip();
     if (!mayCome || (!isShipMissing && GetTimeRemaining() >= engine::TimeSpan())) return;
+    if (isShipMissing) SpawnShip();
     if (IsCompleted()) CompleteQuest(); // what was earned isn't lost with the old wish
     const bool isFirst = !s_quest.isEnabled;
     VGSaveLoad::InOneStep([&] {
         s_quest.isEnabled = s_quest.hasFeature = true;
-        if (isShipMissing) SpawnShip();
         ChooseNewQuest();
         TimedShopManager::GenerateItemsForSmartTimedShop();
         return true;

@@ -22,14 +22,19 @@ REGISTER_COMPONENT(DailyStreakPlinth)
 
 static engine::Ref<DailyStreakPlinth> s_plinth;
 
-void DailyStreakPlinth::Place() {
+DrawnObject* DailyStreakPlinth::CreatePlinth(const char* kind) {
     constexpr engine::Vec2 k_leftOfTheMeadow{0.5f, 14.1f};
-    if (s_plinth || !DailyStreakManager::IsFeatureEnabled()) return;
-    DrawnObject* object = DrawnObject::Create("DailyStreakPlinth_Root", ItemSource::Untracked);
-    if (!object) return;
+    DrawnObject* object = DrawnObject::Create(kind, ItemSource::Untracked);
+    if (!object) return nullptr;
     object->SetRootPosition(k_leftOfTheMeadow);
     object->UpdateZ(true);
-    s_plinth = object->Get<DailyStreakPlinth>();
+    return object;
+}
+
+void DailyStreakPlinth::Place() {
+    if (s_plinth || !DailyStreakManager::IsFeatureEnabled()) return;
+    if (const DrawnObject* object = CreatePlinth("DailyStreakPlinth_Root"))
+        s_plinth = object->Get<DailyStreakPlinth>();
 }
 std::optional<engine::Vec2> DailyStreakPlinth::GiftPlace() {
     if (!s_plinth || !s_plinth->RewardItem) return {};

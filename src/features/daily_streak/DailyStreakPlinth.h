@@ -26,6 +26,7 @@ public:
     FIELDS(DailyStreakPlinth, lockedSprite, unlockedSprite, FlameAnchor, Rays, ClaimSign, RewardItem,
            RewardSize)
 
+    static DrawnObject* CreatePlinth(const char* kind); // where this one and the daily chest's stand
     static void Place(); // in the camp, if the streak is on; one that stands there already stays
     static std::optional<engine::Vec2> GiftPlace();
     static void ShowInView();

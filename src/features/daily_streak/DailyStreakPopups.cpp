@@ -69,6 +69,7 @@ void DailyStreakRewardViewCalendar::Setup(const DailyStreakDay& day, int dayNumb
     UIUtils::SafeSetText(DayLabel, StreakText("Dialogs/DailyStreak_Calendar_Day", dayNumber));
     UIUtils::SafeSetText(Quantity, day.RewardAmount > 1 ? "x" + std::to_string(day.RewardAmount) : "");
     UIUtils::SafeSetActive(IsUniqueBadge.Get(), day.RewardIsUnique);
+    UIUtils::SafeSetActive(Pedestal.Get(), day.ShowPedestalInModal);
     if (!ItemIcon || !(isAchieved || isNext)) return;
     ItemIcon->CreateLayeredObject(day.Reward->PrefabName);
     ItemIcon->SetAlpha(isAchieved ? 0.5f : 1);
@@ -78,10 +79,17 @@ void DailyStreakRewardViewCalendar::Setup(const DailyStreakDay& day, int dayNumb
 
 void Component_UGUI_ModalDailyStreak::Fill(const DailyStreakDefinition& definition) {
     UIUtils::SafeSetState(Pages, definition.ShowIntro ? "Intro" : "Calendar");
-    UIUtils::SafeSetActive(MilestoneCelebration.Get(), definition.ShowCelebration);
     Render();
+    if (definition.ShowCelebration) StartRoutine(CelebrateLastDay());
     if (!std::exchange(DailyStreakManager::Saved.HasSeenNewMilestone, true) && !definition.ShowIntro)
         DealNewDays();
+}
+
+engine::Routine Component_UGUI_ModalDailyStreak::CelebrateLastDay() {
+    if (!MilestoneCelebration || !CalendarViews || CalendarViews->Count() == 0) co_return;
+    co_await engine::RealSeconds{0.5f}; // until the window stands
+    MilestoneCelebration->SetParent(CalendarViews->Row(CalendarViews->Count() - 1), false);
+    MilestoneCelebration->SetActive(true);
 }
 
 void Component_UGUI_ModalDailyStreak::Render() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object/Ref.h"
+#include "engine/object/Routine.h"
 #include "engine/ui/CanvasPart.h"
 #include "features/daily_streak/DailyStreakManager.h"
 #include "ui/popups/DoubleTapGuard.h"
@@ -46,9 +47,9 @@ class DailyStreakRewardViewCalendar : public engine::Component {
 public:
     engine::Ref<engine::StateSwitch> StateSwitch; // "claimed", "today", "tomorrow" or "hidden"
     engine::Ref<engine::Label> DayLabel, Quantity;
-    engine::Ref<engine::Object> IsUniqueBadge;
+    engine::Ref<engine::Object> IsUniqueBadge, Pedestal;
     engine::Ref<Component_UGUI_DrawnObjectIcon> ItemIcon;
-    FIELDS(DailyStreakRewardViewCalendar, StateSwitch, DayLabel, Quantity, IsUniqueBadge, ItemIcon)
+    FIELDS(DailyStreakRewardViewCalendar, StateSwitch, DayLabel, Quantity, IsUniqueBadge, Pedestal, ItemIcon)
 
     void Setup(const DailyStreakDay& day, int dayNumber);
 };
@@ -86,6 +87,7 @@ private:
     void Render();
     void RenderSubheader();
     void DealNewDays();
+    engine::Routine CelebrateLastDay();
 
     DailyStreakState m_shownState = DailyStreakState::Disabled;
     double m_nextUpdate = 0;
