@@ -124,6 +124,25 @@ TEST_F(BeaconTest, GiftsComeOnceAlsoWhenTheGameIsKilledAfterTheTap) {
     EXPECT_FALSE(Missions::ClaimReward(CampEvent)); // it gives the same missions
 }
 
+TEST_F(BeaconTest, PicturesOfWhatWasGivenFlyToIt) {
+    OpenCamp();
+    HatchDragons(80);
+    Work({.Tasks = {{int(BeaconTaskType::Give), 0, k_flower, 3, 0, k_flower}}});
+    const int flowers = Count(k_flower);
+    for (int i = 0; i < 3; ++i) DrawnObject::CreateInFreeCell(k_flower, ItemSource::Untracked, {});
+    const Vec2 beacon = FeatureBeacon::Of(GrindingEvent)->Get<DrawnObject>()->DrawnCenter().XY();
+    CameraManager::Instance()->CenterAt(beacon);
+    Run(8); // until no banner covers it
+    ASSERT_TRUE(Missions::Give(GrindingEvent, 0));
+    Run(0.6f);
+    Picture("beacon_given.png");
+    EXPECT_EQ(Count(k_flower), flowers);
+    EXPECT_TRUE(IsSeen("ItemTrailFX"));
+    EXPECT_FALSE(IsSeen("ItemHitFX"));
+    Run(0.6f);
+    EXPECT_TRUE(IsSeen("ItemHitFX"));
+}
+
 TEST_F(BeaconTest, GrowsWithMissionsAndPowerAndGivesLessAfterManyGiftsOnOneDay) {
     OpenCamp();
     HatchDragons(100);

@@ -9,9 +9,10 @@
 #include "engine/base/Text.h"
 #include "features/beacons/BeaconEvents.h"
 #include "features/beacons/BeaconMigration.h"
+#include "features/beacons/FeatureBeacon.h"
 #include "framework/logging/ErrorReporting.h"
-#include "game/Game.h"
 #include "levels/Goods.h"
+#include "levels/Offering.h"
 #include "save/engine/PlayerFile.h"
 #include "save/engine/VGSaveLoad.h"
 
@@ -223,30 +224,25 @@ static void CountForMissions(GameActionTypeID action, DrawnObject* object, int c
 static const bool s_missionsCount = (GameActionHandler::OnAction() += CountForMissions, true);
 
 std::vector<DrawnObject*> Manager::AvailableInCamp(const SaveData_BeaconMissionTask& task) {
-    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(task.Target);
-    if (!kind || !Game::InHomeCampArea() || BeaconTaskType(task.Type) != BeaconTaskType::Give) return {};
-    std::vector<DrawnObject*> available = DrawnObject::ObjectsOfKind(*kind);
-    std::erase_if(available,
-                  [](const DrawnObject* object) { return object->Dead() || !object->IsInAKillableState(); });
-    return available;
+    if (BeaconTaskType(task.Type) != BeaconTaskType::Give) return {};
+    return Offering::AvailableInCamp(task.Target);
 }
 
-// They are gone from the camp's save in the same step in which they count.
 bool Manager::Give(FeatureBeaconType type, std::size_t index) {
     SaveData_BeaconMission* mission = CurrentMission(type);
     if (!mission || index >= mission->Tasks.size()) return false;
     SaveData_BeaconMissionTask& task = mission->Tasks[index];
-    const std::vector<DrawnObject*> available = AvailableInCamp(task);
-    if (task.IsComplete() || available.empty()) return false;
+    if (task.IsComplete() || AvailableInCamp(task).empty()) return false;
+    Offering things(task.Target);
     const bool isGiven = VGSaveLoad::InOneStep([&] {
-        const int before = task.Progress;
-        for (DrawnObject* object : available)
-            if (!task.IsComplete() && object->TrySetToSetToDying(DeathReasonID::PurposeFulfilled))
-                ++task.Progress;
-        return task.Progress > before;
+        const int taken = things.Take(task.Amount - task.Progress);
+        task.Progress += taken;
+        return taken > 0;
     });
-    if (isGiven) BeaconEvents::SendMissionEvent(GiverFor(type), "progress");
-    return isGiven;
+    if (!isGiven) return false;
+    if (const FeatureBeacon* beacon = FeatureBeacon::Of(type)) things.FlyTo(*beacon->Get<DrawnObject>());
+    BeaconEvents::SendMissionEvent(GiverFor(type), "progress");
+    return true;
 }
 
 // --- Rewards ---

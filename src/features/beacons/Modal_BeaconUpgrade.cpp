@@ -19,7 +19,6 @@
 #include "features/season_pass/SeasonUIHelper.h"
 #include "game/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
-#include "presentation/AudioManager.h"
 #include "presentation/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/PopupManager.h"
@@ -170,7 +169,7 @@ void Modal_BeaconUpgrade::ShowLevel() {
 
 void Modal_BeaconUpgrade::Give(int task) {
     VGAnalyticsHelper::SendUIEvent("BeaconUI", "give");
-    if (Manager::Give(Type(), std::size_t(task))) AudioManager::Play(SoundClipId::SFX_Zazo_ItemHitsShip);
+    Manager::Give(Type(), std::size_t(task));
     ShowMission();
 }
 

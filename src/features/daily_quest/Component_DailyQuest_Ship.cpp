@@ -6,11 +6,11 @@
 #include "engine/anim/Tween.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Register.h"
-#include "engine/object/Template.h"
 #include "engine/pick/Collider.h"
 #include "features/beacons/FeatureSign.h"
 #include "features/daily_quest/Component_NGUI_DailyQuest_Progress.h"
 #include "features/daily_quest/DailyQuestManager.h"
+#include "levels/Offering.h"
 #include "presentation/AudioManager.h"
 #include "presentation/TomeTipManager.h"
 #include "save/records/features/SaveData_DailyQuest.h"
@@ -99,36 +99,16 @@ static const ArrivalPopup s_zazoGreets({.turn = ArrivalTurn::News,
 
 // --- Things fly over ---
 
-void Component_DailyQuest_Ship::Receive(const std::string& kind, const std::vector<engine::Vec3>& places) {
-    float delay = 0;
-    for (const engine::Vec3& place : places) {
-        DrawnObject* picture = DrawnObject::CreateIcon_ForInWorld(kind, {});
-        if (!picture) continue;
-        engine::Object* root = picture->Root();
-        root->SetPosition(place);
-        engine::Template::CreateAt("ItemTrailFX", place, root);
-        ++m_onTheirWay;
-        const auto arrive = [ship = engine::Ref<Component_DailyQuest_Ship>(this),
-                             picture = engine::Ref<DrawnObject>(picture)] {
-            if (picture) picture->DestroyDrawnObject_UI_Icon();
-            if (ship) ship->Hit();
-        };
-        Tween::MoveTo(root, Object().DrawnCenter().XY(), 1, engine::Space::World)
-            .After(delay)
-            .With(Ease::InOutCubic)
-            .OnComplete(arrive);
-        delay += 0.12f;
-    }
+void Component_DailyQuest_Ship::Receive(const Offering& things) {
+    m_onTheirWay += things.FlyTo(Object(), [this] { Hit(); });
 }
 
 void Component_DailyQuest_Ship::Hit() {
     --m_onTheirWay;
-    const engine::Vec3 center = Object().DrawnCenter();
-    engine::Template::CreateAt("ItemHitFX", center);
-    AudioManager::PlayAt(SoundClipId::SFX_Zazo_ItemHitsShip, Object().Root(), center);
     Tween::PunchPosition(Object().LocalPositionAnimTarget(), {0, -0.12f}, 0.5f);
     if (m_onTheirWay == 0 && Quests::IsCompleted())
-        AudioManager::PlayAt(SoundClipId::SFX_Zazo_QuestConditionComplete, Object().Root(), center);
+        AudioManager::PlayAt(SoundClipId::SFX_Zazo_QuestConditionComplete, Object().Root(),
+                             Object().DrawnCenter());
 }
 
 } // namespace game

@@ -1,15 +1,12 @@
 #pragma once
 
-#include "engine/base/Math.h"
 #include "engine/object/Component.h"
 #include "engine/object/Routine.h"
-
-#include <string>
-#include <vector>
 
 namespace game {
 
 class DrawnObject;
+class Offering;
 
 // Zazo's ship beside the camp. It is there while he wants something; else only the whirl through which it
 // comes.
@@ -23,8 +20,7 @@ public:
 
     static bool TryGreet(); // the first time Zazo says what he is here for, and the camera shows where
     void Arrive();
-    // Pictures of the things fly over from these places.
-    void Receive(const std::string& kind, const std::vector<engine::Vec3>& places);
+    void Receive(const Offering& things); // their pictures fly over
 
     void BeginOnFirstFrame() override;
 

@@ -19,6 +19,7 @@
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/Celebration.h"
+#include "levels/Offering.h"
 #include "levels/data/LevelDataManager.h"
 #include "notifications/NotificationExperimentData.h"
 #include "notifications/VGNotifications.h"
@@ -208,36 +209,24 @@ void DailyQuestManager::OnQuestPopupOpen() {
 
 // --- Giving ---
 
-std::vector<DrawnObject*> DailyQuestManager::AvailableInCamp() {
-    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(s_quest.requestedItemId);
-    if (!kind || !HasQuest() || !Game::InHomeCampArea()) return {};
-    std::vector<DrawnObject*> available = DrawnObject::ObjectsOfKind(*kind);
-    std::erase_if(available,
-                  [](const DrawnObject* object) { return object->Dead() || !object->IsInAKillableState(); });
-    return available;
-}
 int DailyQuestManager::CountToGive() {
+    if (!HasQuest()) return 0;
     const int missing = s_quest.requestedItemCount - s_quest.collectedItemCount;
-    return std::clamp(int(AvailableInCamp().size()), 0, std::max(missing, 0));
+    return std::clamp(int(Offering::AvailableInCamp(s_quest.requestedItemId).size()), 0,
+                      std::max(missing, 0));
 }
 
-// They count and are gone from the camp in one step. What flies to the ship are only their pictures.
 bool DailyQuestManager::CollectAvailableItemsFromCamp() {
     DrawnObject* ship = GetShip();
     if (!ship || !IsUnlockedByDP()) return false;
-    std::vector<engine::Vec3> places;
+    Offering things(s_quest.requestedItemId);
     const bool isGiven = VGSaveLoad::InOneStep([&] {
-        for (DrawnObject* object : AvailableInCamp()) {
-            const engine::Vec3 place = object->DrawnObjectPosition();
-            if (IsCompleted() || !object->TrySetToSetToDying(DeathReasonID::PurposeFulfilled, false, 0.05f))
-                continue;
-            ++s_quest.collectedItemCount;
-            places.push_back(place);
-        }
-        return !places.empty();
+        const int taken = things.Take(CountToGive());
+        s_quest.collectedItemCount += taken;
+        return taken > 0;
     });
     auto* view = ship->Get<Component_DailyQuest_Ship>();
-    if (isGiven && view) view->Receive(s_quest.requestedItemId, places);
+    if (isGiven && view) view->Receive(things);
     return isGiven;
 }
 

@@ -4,7 +4,6 @@
 
 #include <functional>
 #include <string>
-#include <vector>
 
 namespace game {
 
@@ -36,9 +35,6 @@ public:
     static bool CompleteQuest();
 
     static void OnQuestPopupOpen();
-
-private:
-    static std::vector<DrawnObject*> AvailableInCamp();
 };
 
 } // namespace game
