@@ -1,6 +1,7 @@
 #include "levels/Celebration.h"
 
 #include "board/grid/Board.h"
+#include "engine/object/Routine.h"
 #include "game/Game.h"
 #include "levels/ends/Component_VictoryPopup.h"
 #include "presentation/Localization.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/anim/StateSwitch.h"
+#include "engine/base/Enum.h"
 
 namespace game {
 

@@ -1,6 +1,8 @@
 #include "presentation/tips/NGUI_Narrative.h"
 
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "engine/object/Register.h"
+#include "engine/ui/widgets/Label.h"
 #include "ui/UIUtils.h"
 
 #include <algorithm>

@@ -1,8 +1,10 @@
 #include "presentation/tips/UGUI_CustomTomeTip.h"
 
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "engine/anim/Tween.h"
 #include "engine/content/DataAsset.h"
 #include "engine/object/Register.h"
+#include "engine/ui/widgets/Label.h"
 #include "presentation/tips/ObjectsRegisterHandler.h"
 #include "ui/UIUtils.h"
 
