@@ -3,8 +3,9 @@
 set(content_source ${CMAKE_SOURCE_DIR}/content)
 set(content_target ${CMAKE_BINARY_DIR}/content)
 set(pictures_folder ${CMAKE_BINARY_DIR}/art)
-# Pixels for each unit of a drawing: sharp on a full HD screen.
+# Pixels for each unit of a drawing: sharp on a full HD screen. Ground and sky never come as near as a popup.
 set(art_scale 1.5)
+set(art_scale_of_ground 1)
 
 find_program(RSVG_CONVERT rsvg-convert REQUIRED)
 find_package(Python3 REQUIRED COMPONENTS Interpreter)
@@ -33,6 +34,10 @@ foreach(folder ${art_folders})
   if(NOT drawings)
     continue()
   endif()
+  set(scale ${art_scale})
+  if(folder MATCHES "^(land|sky)")
+    set(scale ${art_scale_of_ground})
+  endif()
   set(pictures)
   foreach(drawing ${drawings})
     cmake_path(GET drawing STEM name)
@@ -47,7 +52,7 @@ foreach(folder ${art_folders})
     file(MAKE_DIRECTORY ${picture_folder})
     add_custom_command(
       OUTPUT ${picture}
-      COMMAND ${RSVG_CONVERT} --zoom=${art_scale} --output=${picture} ${content_source}/art/${drawing}
+      COMMAND ${RSVG_CONVERT} --zoom=${scale} --output=${picture} ${content_source}/art/${drawing}
       DEPENDS ${content_source}/art/${drawing}
       COMMENT "Drawing ${drawing}"
       VERBATIM)
@@ -68,7 +73,7 @@ foreach(folder ${art_folders})
   add_custom_command(
     OUTPUT ${atlas}.png ${atlas}.json
     COMMAND ${CMAKE_COMMAND} -E make_directory ${atlas_folder}
-    COMMAND pack_atlas ${art_scale} ${content_source}/art/${folder} ${pictures_folder}/${folder} ${atlas}
+    COMMAND pack_atlas ${scale} ${content_source}/art/${folder} ${pictures_folder}/${folder} ${atlas}
     DEPENDS pack_atlas ${pictures} ${list}
     COMMENT "Packing the atlas ${folder}"
     VERBATIM)

@@ -5,6 +5,7 @@
 #include "platform/reminders/Reminders.h"
 #include "platform/server/LocalServer.h"
 
+#include <csignal>
 #include <cstdio>
 
 // halcyra --server PORT [--network]: no game, but the server for those of several players.
@@ -14,6 +15,11 @@ static void ServeOthers(const std::vector<std::string>& options) {
     if (!port || *port < 0 || *port > 65535 || options.size() > (isOpenToNetwork ? 3 : 2))
         throw engine::ArgumentError("--server wants a port, and may be followed by --network");
     platform::LocalServer::Serve(*port, isOpenToNetwork);
+}
+
+// Who closes the terminal ends the game as SIGTERM does, unless it was started to outlive it.
+static void EndWithTerminal() {
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 }
 
 static constexpr const char* k_usage = R"(The game. From the sources, ./play builds and starts it.
@@ -39,6 +45,7 @@ int main(int count, char** arguments) {
             ServeOthers({arguments + 1, arguments + count});
         if (count > 1 && std::string(arguments[1]) == "--remind") return platform::Reminders::WaitAndShow(), 0;
         options.Read(count, arguments);
+        EndWithTerminal();
         engine::App::Run(options, [&] { game::StartUp(options.place); });
     } catch (const std::exception& error) {
         std::fprintf(stderr, "halcyra: %s\n", error.what());

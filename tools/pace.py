@@ -46,10 +46,14 @@ ROAD = [("Level_Grasslands_3", 2, 6, 26), ("Level_Grasslands_4", 2, 7, 32), ("Le
         ("Level_Grasslands_6", 2, 8, 38), ("Level_Grasslands_8", 3, 8, 40), ("Level_Grasslands_9", 3, 9, 44),
         ("Level_Grasslands_10", 3, 10, 50), ("Level_Outskirts_1", 3, 9, 42), ("Level_Outskirts_2", 3, 9, 44),
         ("Level_Outskirts_3", 4, 10, 48), ("Level_Outskirts_5", 4, 10, 46), ("Level_Outskirts_6", 4, 12, 58),
-        ("Level_Grove_1", 4, 11, 52), ("Level_Grove_2", 5, 12, 56), ("Level_Grove_4", 5, 15, 75)]
+        ("Level_Grove_1", 4, 11, 52), ("Level_Grove_2", 5, 12, 56), ("Level_Grove_4", 5, 15, 75),
+        ("Level_Grove_5", 5, 12, 48), ("Level_Grove_6", 5, 13, 50), ("Level_Grove_8", 5, 15, 62), ("Level_Dawn_1", 5, 12, 47),
+        ("Level_Dawn_2", 5, 13, 52), ("Level_Dawn_3", 5, 14, 56), ("Level_Dawn_4", 5, 15, 58), ("Level_Noon_1", 5, 14, 56),
+        ("Level_Noon_3", 5, 15, 57), ("Level_Noon_4", 5, 16, 62)]
 # Beside the road, open after the level named first: three timed wins, then the calm level.
 TIMED = {"Level_Grasslands_6": ("Level_Grasslands_7", 3, 7, 36), "Level_Outskirts_3": ("Level_Outskirts_4", 4, 9, 46),
-         "Level_Grove_2": ("Level_Grove_3", 5, 10, 54)}
+         "Level_Grove_2": ("Level_Grove_3", 5, 10, 54), "Level_Grove_6": ("Level_Grove_7", 5, 10, 46),
+         "Level_Noon_1": ("Level_Noon_2", 5, 10, 48)}
 
 def with_chalices(level):
     return (level[0], int(LEVELS[level[0]]["Energy_Cost"]), *level[2:])
@@ -59,14 +63,18 @@ START, ROAD = [with_chalices(level) for level in START], [with_chalices(level) f
 TIMED = {after: with_chalices(level) for after, level in TIMED.items()}
 
 # What the camp's dragon power opens; and the lands that want a key, which stays on the keyhole.
+MEADOW = [(1, "first clouds"), (3, "high meadow"), (6, "low meadow"), (12, "sunny slope")]   # its first land, in steps
 GATES = [(2, "daily streak"), (5, "dragon book"), (8, "friends"), (10, "quest ship"), (15, "cloud isle"),
          (18, "South Shore"), (25, "quick events"), (35, "parachutes"), (42, "West Wood"), (50, "dragon missions"),
          (70, "live event"), (85, "egg bank"), (100, "East Cliffs"), (120, "dragon house"), (150, "dens"),
          (180, "season"), (215, "North Gardens"), (250, "camp event")]
+GATES = sorted(GATES + MEADOW)
 KEYS = {"Rain Hollow": ("Mushroom", 3), "Old Orchard": ("Green_Tree", 6), "Crystal Steps": ("Crystal", 6)}
 
 # Land: living tiles, then dead tiles by dead level (1, 2, ...).
-LAND = {"meadow": (80, [30, 50, 40]), "Rain Hollow": (8, [10, 24]), "South Shore": (8, [0, 16, 40]),
+LAND = {"meadow": (57, [16]), "first clouds": (15, [10, 5]), "high meadow": (15, [11, 8, 2]),
+        "low meadow": (6, [0, 14, 16]), "sunny slope": (3, [0, 10, 12]),
+        "Rain Hollow": (8, [10, 24]), "South Shore": (8, [0, 16, 40]),
         "West Wood": (8, [0, 0, 20, 40]), "Old Orchard": (8, [0, 0, 10, 40]), "East Cliffs": (8, [0, 0, 0, 40, 20]),
         "Crystal Steps": (8, [0, 0, 0, 30, 30]), "North Gardens": (8, [0, 0, 0, 10, 50, 20])}
 DEAD_HP = [int(row["Dead_HP"]) for row in table("Tiles_Land", "Dead_Level").values()]  # life that a tile needs
@@ -398,7 +406,7 @@ def check(players):
     """What the plan promises. Each line is a promise that was broken."""
     broken = []
     news = sorted(statistics.median(p.opened.get(name, 99) for p in players)
-                  for name in [g[1] for g in GATES] + list(KEYS))
+                  for name in [g[1] for g in GATES if g not in MEADOW] + list(KEYS))
     if news[-1] > DAYS:
         broken.append("something never opens within the month")
     if max(news.count(day) for day in news) > 2:

@@ -751,4 +751,9 @@
    <property name="prefab" value="BoonPlinth"/>
   </properties>
  </tile>
+ <tile id="162" type="starter_chest">
+  <properties>
+   <property name="prefab" value="Gold_Chest_1"/>
+  </properties>
+ </tile>
 </tileset>

@@ -107,6 +107,21 @@
    <property name="KeyObject" value="Key_D"/>
   </properties>
  </tile>
+ <tile id="28" type="fog I">
+  <properties>
+   <property name="Fog" value="I"/>
+  </properties>
+ </tile>
+ <tile id="29" type="fog J">
+  <properties>
+   <property name="Fog" value="J"/>
+  </properties>
+ </tile>
+ <tile id="30" type="fog K">
+  <properties>
+   <property name="Fog" value="K"/>
+  </properties>
+ </tile>
  <tile id="32" type="tile_start_a">
   <properties>
    <property name="prefab" value="Ground_Start_A"/>

@@ -3,6 +3,7 @@
 #include "analytics/IAnalyticsService.h"
 #include "analytics/LoadFunnel.h"
 #include "analytics/PerformanceReportingService.h"
+#include "data/InnerMetrics.h"
 #include "engine/base/Log.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "framework/logging/ErrorReporting.h"
@@ -40,7 +41,7 @@ static void ReportUntold(const std::string& name, const std::exception& error) {
 }
 
 void VGAnalyticsHelper::SendPlainEvent(const std::string& name, const EventFields& fields) {
-    if (!ServiceLocator::Instance().HasService<IAnalyticsService>()) return;
+    if (!ServiceLocator::Instance().HasService<IAnalyticsService>() || !InnerMetrics::Data().MetricsOn) return;
     try {
         AnalyticsParameters parameters;
         for (const auto& [key, value] : fields) parameters.Set(key, value);

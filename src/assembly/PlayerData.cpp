@@ -4,6 +4,7 @@
 #include "engine/object/Scene.h"
 #include "engine/store/Preferences.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
+#include "features/events/VGEventManager.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/SceneAttachment.h"
 #include "framework/services/ServiceLocator.h"
@@ -28,6 +29,7 @@ static engine::Routine GoOnFromSaves() {
     VGSaveLoad::LoadEssentials();
     LevelDataManager::LoadLevelData();
     GoalManager::LoadGoals();
+    VGEventManager::ReloadFromSave();
     ErrorReporting::RecordLog("Reload game with new cloud save - End");
     engine::Scene::Load("Scene_WorldMap");
 }

@@ -32,6 +32,7 @@
 #include "levels/data/LevelDataManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "ui/UIPanelManager.h"
+#include "persistence/keyvalue/PlayerPrefsInspector.h"
 
 #include <memory>
 
@@ -79,6 +80,7 @@ static engine::Routine LoadAndEnter(std::string levelID) {
         VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::game_data_load_finish);
         AppsFlyerEvents::OnLaunch();
         VGAnalyticsHelper::TrySendDeviceInfoEvent();
+        PlayerPrefsInspector::TryReportEntries();
         ServiceLocator::Instance().GetService<VGExperimentService>().OnGameLoaded();
         EnterFirstPlace(levelID.empty() ? AppsFlyerDeeplinkEvent::Load(PreviousPlace()) : levelID);
     });

@@ -6,11 +6,14 @@
 #include "board/objects/BoardObjects.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/touch/InputManager.h"
+#include "board/touch/MasterObjectMover.h"
 #include "board/view/CameraManager.h"
 #include "engine/base/Time.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
+#include "levels/GameActionHandler.h"
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/LevelEvents.h"
 #include "levels/LevelUtils.h"
@@ -106,9 +109,35 @@ void Level::Update() {
     if (m_state == LevelStateID::Playing && ShouldSimulateLevel()) PlayerTime += engine::Time::Delta();
     if (m_wind && m_state == LevelStateID::Playing && !Game::IsSimulationPaused()) m_wind->Update();
     m_autoSaveElapsed += engine::Time::Delta();
-    if (m_autoSaveElapsed <= float(std::max(HalcyraAppConfig::Settings.AutosaveInterval, 1))) return;
+    if (m_autoSaveElapsed <= float(std::max(HalcyraAppConfig::Settings.AutosaveInterval, 1)))
+        return SaveWhatChanged();
     m_autoSaveElapsed = 0;
     Save();
+}
+
+// --- A kill takes seconds of play ---
+
+static bool s_hasChanged = false; // since the last save here
+static const bool s_hearsOfChanges =
+    (GameActionHandler::OnAction() += [](GameActionTypeID, DrawnObject*, int) { s_hasChanged = true; }, true);
+
+static bool IsAnythingDying() {
+    return std::ranges::any_of(DrawnObject::All(), [](const DrawnObject* object) {
+        return object->State() == MatchStateID::Dying;
+    });
+}
+
+// The copies for the cloud and for friends wait for the long interval.
+void Level::SaveWhatChanged() {
+    constexpr float k_soon = 3, k_atLast = 5;
+    s_hasChanged |= InputManager::MainActionDown(); // he may have moved something
+    if (!s_hasChanged) return;
+    m_unsavedFor += engine::Time::Delta();
+    if (m_unsavedFor < k_soon || MasterObjectMover::IsDraggingObject()) return;
+    if (m_unsavedFor < k_atLast && IsAnythingDying()) return; // a save would end it before the player's eyes
+    VGSaveLoad::SaveEssentials(false);
+    m_unsavedFor = 0;
+    s_hasChanged = false;
 }
 
 void Level::StartWindLoot(const WindLootData& data) {
@@ -174,7 +203,7 @@ bool Level::AllowGoalProgress() const {
     return m_state == LevelStateID::Playing || (m_state == LevelStateID::Complete && !m_goalsAreOver);
 }
 bool Level::ShouldSimulateLevel() const {
-    return !m_worldStandsStill && !ModalDialogCounter::AreAnyPopupsShowing() &&
+    return !m_worldStandsStill && !Game::IsChangingScenes && !ModalDialogCounter::AreAnyPopupsShowing() &&
            !TomeTipManager::AnyTutorialShowing();
 }
 

@@ -100,6 +100,7 @@ public:
 private:
     bool IsPlaying() const;
     void RestoreGoals(const SaveData_Level* saved); // null: all are open
+    void SaveWhatChanged();
     void InitWithSaveFileData(const SaveData_Level& saved);
 
     // How it ends.
@@ -119,7 +120,7 @@ private:
     void SaveComingRewards(std::vector<SaveData_DrawnObject>& objects) const;
 
     std::unique_ptr<WindLoot> m_wind;
-    float m_autoSaveElapsed = 0; // seconds
+    float m_autoSaveElapsed = 0, m_unsavedFor = 0; // seconds
     LevelStateID m_state = LevelStateID::Playing;
     bool m_goalsAreOver = false, m_worldStandsStill = false;
 };

@@ -7,6 +7,9 @@
 #include "engine/object/Register.h"
 #include "features/events/VGEventManager.h"
 #include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
 #include "presentation/BouncingArrow.h"
 #include "shop/ShopV2Manager.h"
 #include "shop/UberShop.h"
@@ -27,6 +30,22 @@ void HUD_Button_UberShop::Show(engine::Object* banner) {
     engine::Tween::Delay(banner, k_seconds, [banner = engine::Ref<engine::Object>(banner)] {
         if (banner) banner->SetActive(false);
     });
+}
+
+void HUD_Button_UberShop::OnEnabled() {
+    SystemEventManager::Instance().Subscribe(SystemEventType::StarQuestComplete,
+                                             {this, &HUD_Button_UberShop::OnStarQuestComplete});
+}
+void HUD_Button_UberShop::OnDisabled() {
+    SystemEventManager::Instance().Unsubscribe(SystemEventType::StarQuestComplete,
+                                               {this, &HUD_Button_UberShop::OnStarQuestComplete});
+}
+
+// A new camp has used up its eggs by then, and the player has coins.
+void HUD_Button_UberShop::OnStarQuestComplete(const SystemEvent&) {
+    constexpr int k_stars = 3;
+    if (Game::InHomeCampArea() && Game::CurrentLevel()->Data->GoalsCompleteInAllChains() == k_stars)
+        BouncingArrow::Enable(HelpArrowTypeID::ShopButton);
 }
 
 void HUD_Button_UberShop::ShowCoinsBanner(bool show) {

@@ -9,6 +9,8 @@ class Object;
 
 namespace game {
 
+struct SystemEvent;
+
 // The shop's button. Its banners invite the player to spend what no longer fits into the wallet.
 class HUD_Button_UberShop : public engine::Component {
     COMPONENT(HUD_Button_UberShop, engine::Component)
@@ -20,8 +22,11 @@ public:
     static void ShowBricksBanner(bool show); // one at a time
 
     void SetUpOnCreate() override { s_instance = this; }
+    void OnEnabled() override;
+    void OnDisabled() override;
 
 private:
+    void OnStarQuestComplete(const SystemEvent& event);
     void Show(engine::Object* banner);
 
     static inline engine::Ref<HUD_Button_UberShop> s_instance;

@@ -190,7 +190,9 @@ TEST_F(Homes, AreEmptyForNewDragonsAfterAChangeOfPlace) {
     Run(3);
     Game::Request_LoadHome();
     Run(3);
-    EXPECT_TRUE(Build("MonsterHouse_1").Sleepers.empty());
+    DrawnObject::CreateInFreeCell("MonsterHouse_1", ItemSource::Untracked, {});
+    Frames(2); // later it may have gone to bed there
+    EXPECT_TRUE(Home().Sleepers.empty());
     EXPECT_EQ(AwakeCount(), 1u);
 }
 

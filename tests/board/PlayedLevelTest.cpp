@@ -162,6 +162,8 @@ TEST_F(PlayedLevel, TheInfoBarOpensTheChestThatIsSelected) {
 
 TEST_F(PlayedLevel, AKeyOnItsWayOpensItsCloudsAfterTheReturn) {
     Open("Level_Home");
+    Board::Instance()->Fog()->GetFogArea(FogGroupID::I)->Unfog(); // it lies under the first clouds
+    Run(10);
     Cell* keyhole = Keyhole(1);
     const FogGroupID fog = keyhole->KeyedFogGroupId;
     SendKeyTo(*keyhole);

@@ -312,6 +312,7 @@ TEST_F(EventTest, ThatIsHostileHarmsNothing) {
                                    Json::object(),
                                    deep,
                                    true};
+    Run(3); // the star for the first dragon drops its chest
     const std::size_t things = DrawnObject::All().size();
     const int gems = Currencies::GetCurrencyAmount(CurrencyID::Premium);
     std::mt19937 random(7);

@@ -30,6 +30,10 @@ protected:
         Game::TutorialOn = false;
         StartUp("Level_Home");
         Frames(5);
+        // A camp some days old: the keyholes lie under its first clouds.
+        for (const FogGroupID group : {FogGroupID::H, FogGroupID::I, FogGroupID::J, FogGroupID::K})
+            TheBoard().Fog()->GetFogArea(group)->Unfog();
+        Run(10);
     }
     static Board& TheBoard() { return *Board::Instance(); }
     static Cell* Keyhole() { return CloudDungeon::FindKeyholeCellForFogId(FogGroupID::Key_A); }
@@ -91,6 +95,30 @@ TEST_F(FogTest, AKeyholeOfAnUnknownKindKeepsItsName) {
     Game::Request_LoadWorldMap();
     Run(1.5f);
     EXPECT_EQ(count(gone, false), saved);
+}
+
+// The map was drawn anew, and has its keyholes elsewhere.
+TEST_F(FogTest, AKeyholeStaysWhereItWas) {
+    const Cell &before = *Keyhole(), &free = *TheBoard().EmptyLivingCells().front();
+    const std::string key = before.KeyObjectDefinition->PrefabName;
+    const int x = free.XIndex(), y = free.YIndex();
+    const Vec2 way = free.Center() - before.Center();
+    Game::Request_LoadWorldMap();
+    Run(1.5f);
+    const auto level = VGSaveLoad::LoadLevelData("Level_Home");
+    auto& cells = level->m_boardData.m_cellsData;
+    const auto keyhole = std::ranges::find(cells, "Key_A", &SaveData_Cell::m_keyedFogGroupIdName);
+    const auto other = std::ranges::find_if(
+        cells, [&](const SaveData_Cell& cell) { return cell.m_xIndex == x && cell.m_yIndex == y; });
+    std::swap(keyhole->m_xIndex, other->m_xIndex);
+    std::swap(keyhole->m_yIndex, other->m_yIndex);
+    for (SaveData_DrawnObject& object : level->m_drawnObjectsData)
+        if (object.m_prefabName == key) *object.m_position += engine::Vec3(way);
+    VGSaveLoad::SaveLevelData(*level, "Level_Home");
+    Game::LoadLevel("Level_Home");
+    Run(1.5f);
+    EXPECT_EQ(Keyhole(), TheBoard().GetCell(x, y));
+    EXPECT_TRUE(Keyhole()->KeyObjectSilhoutte);
 }
 
 TEST_F(FogTest, SignsOfTheKeyAndTheLockExplainThemselves) {

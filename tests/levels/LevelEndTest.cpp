@@ -49,9 +49,9 @@ void AskFor(const char* kind, Goal& goal) {
 
 class LevelEndTest : public RestartTest {
 protected:
-    void Start() {
+    void Start(const std::string& levelID = "") {
         Game::TutorialOn = false;
-        StartUp("");
+        StartUp(levelID);
         Frames(5);
         AskFor("Dragon_Crimson_1", *GoalManager::GetActiveStarQuest(1));
     }
@@ -226,12 +226,12 @@ TEST_F(LevelEndTest, AWonLevelCantBeReset) {
 TEST_F(LevelEndTest, WhatWasBoughtOutlivesALevelThatIsLostOrBegunAnew) {
     for (const LevelStateID end : {LevelStateID::Resetting, LevelStateID::Defeat})
         PlayEarlier([&] {
-            Start();
+            Start(Globals::k_firstLevelID);
             const Goods bought{.objects = {"Chest_2"}, .bubbleLabel = "Any", .levelID = Current().ID};
             bought.Give([] { return true; });
             Current().SetState(end);
         });
-    Start();
+    RestartTest::Start(); // on the map
     const auto waiting = VGSaveLoad::LoadBringHomeData(LevelData::k_homeCampID);
     ASSERT_TRUE(waiting);
     EXPECT_EQ(waiting->m_drawnObjectsData.size(), 2u);

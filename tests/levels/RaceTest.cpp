@@ -51,7 +51,7 @@ protected:
 TEST_F(RaceTest, TimeRunsOnlyInPlayAndMoreOfItCostsMoreEachTime) {
     Start();
     const float begun = Race().TimeLeftInSeconds();
-    EXPECT_GT(begun, 670) << "nine minutes and a quarter, but for what was played";
+    EXPECT_GT(begun, 295) << "four minutes and a quarter, but for what was played";
     Picture("race.png");
     Press("ExitLevel");
     Run(3);

@@ -13,16 +13,18 @@ namespace game {
 namespace {
 
 class WinnableLevelsTest : public GameTest, public ::testing::WithParamInterface<const char*> {};
-INSTANTIATE_TEST_SUITE_P(Levels, WinnableLevelsTest,
-                         ::testing::Values("Level_Start_1", "Level_Start_2", "Level_Start_3", "Level_Start_4",
-                                           "Level_Grasslands_1", "Level_Grasslands_2", "Level_Grasslands_3",
-                                           "Level_Grasslands_4", "Level_Grasslands_5", "Level_Grasslands_6",
-                                           "Level_Grasslands_7", "Level_Grasslands_8", "Level_Grasslands_9",
-                                           "Level_Grasslands_10", "Level_Outskirts_1", "Level_Outskirts_2",
-                                           "Level_Outskirts_3", "Level_Outskirts_4", "Level_Outskirts_5",
-                                           "Level_Outskirts_6", "Level_Grove_1", "Level_Grove_2",
-                                           "Level_Grove_3", "Level_Grove_4", "Level_Grasslands_7_Challenge1",
-                                           "Level_Outskirts_4_Challenge1", "Level_Grove_3_Challenge1"));
+INSTANTIATE_TEST_SUITE_P(
+    Levels, WinnableLevelsTest,
+    ::testing::Values("Level_Start_1", "Level_Start_2", "Level_Start_3", "Level_Start_4",
+                      "Level_Grasslands_1", "Level_Grasslands_2", "Level_Grasslands_3", "Level_Grasslands_4",
+                      "Level_Grasslands_5", "Level_Grasslands_6", "Level_Grasslands_7", "Level_Grasslands_8",
+                      "Level_Grasslands_9", "Level_Grasslands_10", "Level_Outskirts_1", "Level_Outskirts_2",
+                      "Level_Outskirts_3", "Level_Outskirts_4", "Level_Outskirts_5", "Level_Outskirts_6",
+                      "Level_Grove_1", "Level_Grove_2", "Level_Grove_3", "Level_Grove_4", "Level_Grove_5",
+                      "Level_Grove_6", "Level_Grove_7", "Level_Grove_8", "Level_Dawn_1", "Level_Dawn_2",
+                      "Level_Dawn_3", "Level_Dawn_4", "Level_Noon_1", "Level_Noon_2", "Level_Noon_3",
+                      "Level_Noon_4", "Level_Grasslands_7_Challenge1", "Level_Outskirts_4_Challenge1",
+                      "Level_Grove_3_Challenge1", "Level_Grove_7_Challenge1", "Level_Noon_2_Challenge1"));
 
 TEST_P(WinnableLevelsTest, ByMergingAlone) {
     Game::TutorialOn = false;

@@ -112,6 +112,22 @@ TEST_F(SavedGameTest, GoesOnAfterARestart) {
     EXPECT_EQ(WhatThePlayerHas(), engine::Files::Read(notes));
 }
 
+TEST_F(SavedGameTest, AKillTakesSeconds) {
+    const auto nests = [] {
+        return DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find("Dragon_Violet_Nest"));
+    };
+    PlayEarlier([&] {
+        StartUp("Level_Home");
+        Run(10);
+        ASSERT_EQ(nests(), 0);
+        DrawnObject::CreateInFreeCell("Dragon_Violet_Nest", ItemSource::Untracked, {});
+        Run(6);
+    });
+    StartUp("Level_Home");
+    Frames(5);
+    EXPECT_EQ(nests(), 1);
+}
+
 TEST_F(SavedGameTest, GoesOnWhereThePlayerWas) {
     PlayEarlier([&] {
         Start();

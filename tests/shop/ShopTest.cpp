@@ -60,8 +60,8 @@ TEST_F(ShopTest, WhatIsBoughtIsPaidAndGivenOnceWhereverTheProgramWasKilled) {
         std::string item, kind;
         std::string before, after;
         int paidFrom; // frame
-    } cases[] = {{ShopTabType::Egg, "egg_crimson", "Dragon_Crimson_0", "95 coins, 230 stones, 700 gems, 10",
-                  "35 coins, 230 stones, 700 gems, 11", 0},
+    } cases[] = {{ShopTabType::Egg, "egg_crimson", "Dragon_Crimson_0", "95 coins, 230 stones, 700 gems, 3",
+                  "35 coins, 230 stones, 700 gems, 4", 0},
                  {ShopTabType::Build, "Gold_Storage", "Build_Site_1x1", "95 coins, 230 stones, 700 gems, 0",
                   "95 coins, 150 stones, 700 gems, 1", 0},
                  {ShopTabType::Zazo, "zazo_2_life_orb_4", "Life_Orb_4_Root",

@@ -194,7 +194,7 @@ struct ArrivalTest : HudTest {
         Run(2.5f);
         EXPECT_FALSE(IsSeen("Header")) << "the board comes first";
         std::vector<std::string> seen;
-        for (Run(1.5f); IsSeen("Header"); Run(1)) {
+        for (Run(1.5f); IsSeen("Header"); Run(4)) {
             seen.push_back(TextOf("Header"));
             Press("BT_ConfirmButtonPressed");
         }

@@ -1,4 +1,4 @@
-"""Ground tiles, their sides, fog and highlights. Their origin is the middle of the tile."""
+"""Ground tiles, their sides and highlights. Their origin is the middle of the tile."""
 
 from pen import Drawing, ellipse, points, polygon
 
@@ -51,29 +51,15 @@ def wall():
     d.save("land/cell_side_brown_rock")
 
 
-def fog():
-    # Puffs along the edges reach into the neighbours, so that many tiles make one sea of clouds.
-    d = Drawing(-150, -100, 150, 100)
-    puffs = [(*on_tile(a, b), size) for a, b, size in
-             ((.5, 1, 40), (1, .9, 36), (.02, .92, 38), (.3, .62, 50), (.78, .55, 52), (.5, .25, 50), (.02, .4, 38), (1, .3, 40),
-              (.2, .05, 36), (.7, .02, 42))]
-    for shift, grow, colour in ((7, 1, "#a59bd9"), (0, 1, "#c8c1ee"), (-6, .8, "#dcd7f7")):
-        for x, y, size in puffs:
-            d.fill(ellipse(x, y + shift, size * grow, size * .72 * grow), colour)
-    for x, y, size in puffs[3:6]:
-        d.fill(ellipse(x - 10, y - 14, size * .62, size * .34), "#f3f0ff", 0.9)
-    d.save("land/tile_fog")
-
-
 def premium():
     d = tile_drawing()
-    fill = d.define("top", '<linearGradient id="ID" x1="0" y1="1" x2="1" y2="0"><stop offset="0" stop-color="#3fae9a"/><stop offset="1" stop-color="#8ff0cf"/></linearGradient>')
+    fill = d.define("top", '<linearGradient id="ID" x1="0" y1="1" x2="1" y2="0"><stop offset="0" stop-color="#d99a2b"/><stop offset="1" stop-color="#ffe28a"/></linearGradient>')
     d.fill(tile(0, 0, 1.007, 1.012), fill)
-    d.fill(tile(.05, .08, .95, .92), "#fff3b0", 0.9)
-    d.fill(tile(.085, .135, .915, .865), "#4fc4a8")
+    d.fill(tile(.05, .08, .95, .92), "#fff6cf", 0.9)
+    d.fill(tile(.085, .135, .915, .865), "#f3c65a")
     d.fill(tile(.085, .135, .915, .5), "#fff", 0.1)
     for a, b, size in ((.3, .35, 9), (.68, .65, 12), (.75, .3, 6)):
-        d.sparkle(*on_tile(a, b), size, "#f2fff9")
+        d.sparkle(*on_tile(a, b), size, "#fffdf0")
     d.save("land/tile_premium")
 
 
@@ -117,7 +103,6 @@ def highlight_circle():
 
 def draw():
     wall()
-    fog()
     premium()
     for width, height in ((1, 1), (1, 2), (2, 1), (2, 2), (3, 2), (3, 3)):
         highlight(width, height)

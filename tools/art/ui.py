@@ -178,15 +178,21 @@ def marks():
     d.line("M23 23 41 41M41 23 23 41", "#fff", 7.5)
     d.save("ui/ui_close")
 
-    shape = star(40, 43, 36, 18.5)
+    # Plump, with a softer star inside.
+    def layer(size, width, fill):
+        return (f'<path d="{star(40, 41.5, 30 * size, 17.5 * size)}" fill="{fill}" stroke="{fill}" stroke-width="{width}" '
+                f'stroke-linejoin="round"/>')
+
     d = Drawing(0, 0, 80, 80)
-    d.add(f'<path d="{shape}" fill="{FAMILIES["gold"][3]}" stroke="{FAMILIES["gold"][3]}" stroke-width="10" stroke-linejoin="round"/>')
-    d.add(f'<path d="{shape}" fill="{down(d, "face", "#fff3a0", "#ffc933", "#ec9a1e")}" stroke="#ffc933" stroke-width="3" stroke-linejoin="round"/>')
-    d.shine("M25 36 36 33 40 22", 5, .8)
+    rim = FAMILIES["gold"][3]
+    d.add(layer(1, 16, rim)).add(layer(1, 8.5, "#ffc233"))
+    d.add(f'<clipPath id="low"><path d="M0 44Q40 58 80 40V80H0Z"/></clipPath><g clip-path="url(#low)">{layer(1, 8.5, "#f09a20")}</g>')
+    d.add(layer(.74, 7, "#ffd656"))
+    d.shine("M19 33.5Q26 33 30 30.5Q33.5 28 36 20", 5, .9)
+    d.fill(ellipse(38.5, 13.5, 2.6), "#fff", .9)
     d.save("ui/ui_star")
     d = Drawing(0, 0, 80, 80)
-    d.add(f'<path d="{shape}" fill="#6d5a52" stroke="#4a3a33" stroke-width="10" stroke-linejoin="round"/>')
-    d.add(f'<path d="{shape}" fill="{down(d, "face", "#75625a", "#96827a")}" stroke="#75625a" stroke-width="3" stroke-linejoin="round"/>')
+    d.add(layer(1, 16, "#54423a")).add(layer(1, 8.5, "#7b6860")).add(layer(.78, 7, "#92807a"))
     d.save("ui/ui_star_empty")
 
     for name, turn in (("right", 0), ("down", 90), ("left", 180), ("up", 270)):

@@ -37,7 +37,7 @@ namespace {
 constexpr int kUnitsPerWorldUnit = 128;
 constexpr int kPadding = 4;                     // smaller versions of the atlas mustn't mix neighbours
 constexpr int kLargestSide = 2048;              // that every graphics card takes
-constexpr std::size_t kPixelsInAtlas = 800'000; // or hardly more
+constexpr std::size_t kPixelsInAtlas = 200'000; // or hardly more
 
 struct Picture {
     int width = 0, height = 0;
@@ -233,20 +233,17 @@ void Pack(std::vector<Drawing> drawings, double scale, const std::string& output
 void PackAll(std::vector<Drawing> drawings, double scale, const std::string& output) {
     std::sort(drawings.begin(), drawings.end(),
               [](const Drawing& a, const Drawing& b) { return a.name < b.name; });
-    std::size_t all = 0, packed = 0;
-    for (const Drawing& drawing : drawings) all += drawing.picture.pixels.size();
-    const std::size_t count = 1 + all / kPixelsInAtlas;
     const auto name = [&](std::size_t number) {
         return number == 1 ? output : output + "_" + std::to_string(number);
     };
-    auto next = drawings.begin();
-    for (std::size_t number = 1; number <= count; ++number) {
+    std::size_t count = 0;
+    for (auto next = drawings.begin(); next != drawings.end();) {
         std::vector<Drawing> part;
-        for (; next != drawings.end() && (number == count || packed < all * number / count); ++next) {
-            packed += next->picture.pixels.size();
+        for (std::size_t pixels = 0; next != drawings.end() && pixels < kPixelsInAtlas; ++next) {
+            pixels += next->picture.pixels.size();
             part.push_back(std::move(*next));
         }
-        Pack(std::move(part), scale, name(number));
+        Pack(std::move(part), scale, name(++count));
     }
     // From a time when there were more.
     for (std::size_t number = count + 1; fs::remove(name(number) + ".json"); ++number)

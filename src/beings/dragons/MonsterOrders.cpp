@@ -92,14 +92,19 @@ void Monster::InitiatePlayerDirectedAttackOn(DrawnObject& target) {
     AudioManager::PlayAt(SoundClipId::SFX_TargetEnemy, nullptr, center);
 }
 
+// One that breaks something leaves it for a zomblin.
+static bool CanGoAndFight(const Monster& dragon, const DrawnObject& target) {
+    const DrawnObject* fights = dragon.Doing<AttackAction>() ? dragon.ActionTarget() : nullptr;
+    return !fights || (target.IsAnEnemy() && !fights->IsAnEnemy());
+}
 void Monster::TrySendAttackerToTarget(DrawnObject& target) {
     for (Monster* dragon : std::vector(Monsters))
-        if (dragon->MonsterState() != MonsterStateID::Attack && dragon->SetToIdleIfInterruptible(true))
+        if (CanGoAndFight(*dragon, target) && dragon->SetToIdleIfInterruptible(true))
             return dragon->InitiatePlayerDirectedAttackOn(target);
 }
 void Monster::TrySendAllAttackersToTarget(DrawnObject& target) {
     for (Monster* dragon : std::vector(Monsters))
-        if (dragon->MonsterState() != MonsterStateID::Attack && dragon->SetToIdleIfInterruptible(true))
+        if (CanGoAndFight(*dragon, target) && dragon->SetToIdleIfInterruptible(true))
             dragon->InitiatePlayerDirectedAttackOn(target);
 }
 

@@ -1,4 +1,5 @@
 // Builds the board from the map of a level.
+#include "beings/dragons/OwnedMonsterManager.h"
 #include "beings/land/Component_FilledWithDeath.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
@@ -55,6 +56,7 @@ void Board::LoadNewBoard(Level& owner, std::unique_ptr<const MapData> map) {
     GatherEggDataFromMapEntitiesLayer();
     if (LoadedFromSave()) LoadFromSave_EntitiesLayer();
     LoadBoardLayerFromData(MapTileLayerID::Entities, true);
+    if (!LoadedFromSave()) OwnedMonsterManager::RestoreMonstersOf(m_ownerLevel->ID);
     for (Cell* cell : AllCells())
         if (cell->IsLockedKeyhole()) {
             m_emptyCells.Remove(*cell);

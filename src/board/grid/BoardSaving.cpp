@@ -128,8 +128,8 @@ bool Board::LoadFromSave_EntitiesLayer_SingleEntity(const SaveData_DrawnObject& 
         const MetaCell place = GetMetaCell_CenteredOn(saved.m_position->XY(), definition->WidthInTiles,
                                                       definition->HeightInTiles, false);
         const Cell* anchor = place.Anchor();
-        if (anchor && m_mapData->GetTile(MapTileLayerID::Keys, anchor->XIndex(), anchor->YIndex()) &&
-            !anchor->IsUnlocked && anchor->KeyObjectDefinition == definition && !anchor->KeyObjectSilhoutte) {
+        if (anchor && anchor->IsLockedKeyhole() && anchor->KeyObjectDefinition == definition &&
+            !anchor->KeyObjectSilhoutte) {
             CloudDungeon::MakeCellKeyhole(place, anchor->KeyedFogGroupId, *definition);
             return true;
         }

@@ -49,7 +49,7 @@ using engine::Vec2;
 static void ShowTipAboutKind(const DrawnObject& object) {
     const MatchObjectDefinition& kind = *object.Definition;
     const bool isUsedUp = object.m_tapsLeft < 1 && !kind.InfiniteTaps;
-    if (!kind.Draggable && !object.IsAnEnemy())
+    if (!kind.Draggable && !object.IsAnEnemy() && !kind.InfiniteTaps) // those answer the tap themselves
         TomeTipManager::ShowGameTip(GameTipTypeID::Tip_ImmovableObjects);
     else if (kind.Draggable && !kind.Matchable() && isUsedUp && DrawnObject::GetObjectCountOfType(kind) >= 3)
         TomeTipManager::ShowGameTip(GameTipTypeID::Tip_NonMatchingObjects);

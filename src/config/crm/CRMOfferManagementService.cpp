@@ -22,7 +22,7 @@ constexpr const char* k_offerHistory = "historic_crm_offers_v2";
 constexpr const char* k_seenOfferGroups = "historic_crm_seen_offer_groups";
 constexpr const char* k_purchasedOffers = "purchased_crm_offers";
 constexpr const char* k_pendingOffers = "pending_crm_purchase_offers";
-using PendingOffers = engine::OrderedMap<std::string, HCCRMOffer>; // by the store's packs
+using PendingOffers = engine::OrderedMap<std::string, std::vector<HCCRMOffer>>; // by the store's packs; the last counts
 
 // What is missing or damaged is left as it was made.
 template <class T> static T LoadStored(const char* key) {
@@ -171,7 +171,9 @@ void CRMOfferManagementService::OnOfferPurchased(const std::string& id) {
 
 void CRMOfferManagementService::SetPendingPurchaseOffer(const HCCRMOffer& offer) {
     auto pending = LoadStored<PendingOffers>(k_pendingOffers);
-    pending.Set(offer.BundleId, offer);
+    std::vector<HCCRMOffer>& same = pending[offer.BundleId];
+    std::erase_if(same, [&](const HCCRMOffer& other) { return other.Id == offer.Id; });
+    same.push_back(offer);
     Store(k_pendingOffers, pending);
 }
 void CRMOfferManagementService::ForgetPendingPurchaseOffer(const std::string& bundleId) {
@@ -179,11 +181,17 @@ void CRMOfferManagementService::ForgetPendingPurchaseOffer(const std::string& bu
     pending.Erase(bundleId);
     Store(k_pendingOffers, pending);
 }
+void CRMOfferManagementService::ForgetLastTry(const std::string& bundleId) {
+    auto pending = LoadStored<PendingOffers>(k_pendingOffers);
+    std::vector<HCCRMOffer>& same = pending[bundleId];
+    if (same.size() > 1) same.pop_back();
+    Store(k_pendingOffers, pending);
+}
 std::optional<HCCRMOffer>
 CRMOfferManagementService::GetPendingPurchaseOffer(const std::string& bundleId) const {
     const auto pending = LoadStored<PendingOffers>(k_pendingOffers);
-    const HCCRMOffer* offer = pending.Find(bundleId);
-    return offer ? std::optional(*offer) : std::nullopt;
+    const std::vector<HCCRMOffer>* same = pending.Find(bundleId);
+    return same && !same->empty() ? std::optional(same->back()) : std::nullopt;
 }
 
 // --- Ending ---

@@ -45,6 +45,7 @@ public:
     // the payment is for it.
     void SetPendingPurchaseOffer(const HCCRMOffer& offer);
     void ForgetPendingPurchaseOffer(const std::string& bundleId);
+    void ForgetLastTry(const std::string& bundleId); // it failed: what was tried before may still be paid for
     std::optional<HCCRMOffer> GetPendingPurchaseOffer(const std::string& bundleId) const;
 
 private:

@@ -127,6 +127,7 @@ static PackKindInfo OfferKind(bool (Pack::*applies)() const, bool isRestored = f
                     const auto offer = offers.GetPendingPurchaseOffer(pack.PackID);
                     CRMEvents::SendCRMOfferPendingPurchaseEvent("reset", "OnPurchaseFailed",
                                                                 offer ? &*offer : nullptr);
+                    offers.ForgetLastTry(pack.PackID);
                 },
             .isRestored = isRestored};
 }

@@ -22,11 +22,20 @@ AssignedExperiments::AssignedExperiments(std::vector<AXOAssignmentsData> answer)
     }
 }
 
+// Null for what is no JSON, or too deep.
+static Json ReadVariable(const std::string& text) {
+    try {
+        return ParseJson(text);
+    } catch (const JsonError&) {
+        return {};
+    }
+}
+
 static std::string MergeVariable(const std::string* before, const Json& value) {
     const std::string text = PlainText(value);
     if (!before) return text;
-    Json merged = Json::parse(*before, nullptr, false);
-    const Json added = Json::parse(text, nullptr, false);
+    Json merged = ReadVariable(*before);
+    const Json added = ReadVariable(text);
     if (!merged.is_object() || !added.is_object()) return text;
     JSONMergeExtension::Merge(merged, added);
     return JsonText(merged);

@@ -30,8 +30,10 @@ void Write(Object& object, TweenState::Place place, Vec3 value) {
         return object.SetPosition(value);
     case TweenState::Place::Scale:
         return object.SetLocalScale(value);
-    case TweenState::Place::Rotation:
-        return object.SetLocalRotation(value);
+    case TweenState::Place::Rotation: {
+        const Vec3 now = object.LocalRotation(); // x and y belong to what turns it round meanwhile
+        return object.SetLocalRotation({now.x, now.y, value.z});
+    }
     default:
         return object.SetLocalPosition(value);
     }

@@ -8,13 +8,16 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/text/Font.h"
+#include "engine/net/WebRequest.h"
 #include "engine/object/Frame.h"
 #include "engine/object/Template.h"
 #include "engine/store/Files.h"
 #include "engine/store/Preferences.h"
 
+#include <chrono>
 #include <cmath>
 #include <malloc.h>
+#include <thread>
 
 namespace engine::App {
 namespace {
@@ -59,7 +62,10 @@ void RunInWindow(const Options& options, const std::function<void()>& start) {
 void TakePicture(const Options& options, const std::function<void()>& start) {
     Screen::SetSize(options.width, options.height);
     start();
-    for (int i = 0; i < options.frames && !s_quit; ++i) Frame::Step();
+    for (int i = 0; i < options.frames && !s_quit; ++i) {
+        Frame::Step();
+        if (IsWaitingForWeb()) std::this_thread::sleep_for(std::chrono::duration<double>(Frame::kSeconds));
+    }
     const auto surface = Surface::Offscreen(options.width, options.height);
     surface->DrawScene();
     surface->Read().SavePng(options.picture);

@@ -22,7 +22,10 @@ public:
         return worker;
     }
 
+    int OnTheirWay() const { return m_numOnTheirWay; }
+
     void Send(const WebCall& call, WebRequest request, WebAnswer onAnswer) {
+        ++m_numOnTheirWay;
         const auto transfer = std::make_shared<Transfer>();
         transfer->call = call;
         transfer->request = std::move(request);
@@ -149,7 +152,8 @@ private:
         curl_multi_remove_handle(m_multi, handle);
         curl_easy_cleanup(handle);
 
-        MainThread::Post([transfer] {
+        MainThread::Post([this, transfer] {
+            --m_numOnTheirWay;
             if (transfer->onAnswer && !transfer->call.m_state->isAbandoned)
                 transfer->onAnswer(transfer->response);
         });
@@ -186,6 +190,7 @@ private:
     std::vector<std::shared_ptr<Transfer>> m_waiting;     // not yet seen by the thread
     std::map<CURL*, std::shared_ptr<Transfer>> m_running; // the thread's own
     std::atomic<bool> m_isStopping = false;
+    std::atomic<int> m_numOnTheirWay = 0;
     std::thread m_thread;
 };
 
@@ -208,6 +213,10 @@ static std::map<std::string, WebRoute> s_webRoutes;
 
 void SetWebRoute(const std::string& addressStart, WebRoute route) {
     s_webRoutes[addressStart] = std::move(route);
+}
+
+bool IsWaitingForWeb() {
+    return WebWorker::Instance().OnTheirWay() > 0;
 }
 
 WebCall SendWebRequest(WebRequest request, std::function<void(const WebResponse&)> onAnswer) {

@@ -60,6 +60,9 @@ private:
 // frame; answers arrive in the order in which they are complete.
 WebCall SendWebRequest(WebRequest request, std::function<void(const WebResponse&)> onAnswer);
 
+// Whether an answer is still to come. Main thread.
+bool IsWaitingForWeb();
+
 // Requests whose address begins so are sent by `route`, which adds to them, or asks again: it calls `send` as
 // often as it likes, and `onAnswer` once. Main thread.
 using WebAnswer = std::function<void(const WebResponse&)>;

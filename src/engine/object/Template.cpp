@@ -49,9 +49,6 @@ struct Library {
 };
 Library& TheLibrary() {
     static Library library;
-    static bool begun = false;
-    if (!std::exchange(begun, true))
-        Template::AddFolder(Files::ContentFolder() / "templates"); // the shipped ones
     return library;
 }
 

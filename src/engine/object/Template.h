@@ -36,8 +36,8 @@ Object* CreateFrom(const nlohmann::ordered_json& description, const std::string&
 bool Exists(const std::string& name);
 
 // Every *.json below the folder is a template, named by its path: "popups/Hello.json" is "Hello" and
-// "popups/Hello". Read when first used; the shipped ones are known from the start. A file *.templates.json
-// holds several, each under its name.
+// "popups/Hello". Read when first used; App::OpenContent adds the shipped ones. A file *.templates.json holds
+// several, each under its name.
 void AddFolder(const std::filesystem::path& folder);
 void RemoveFolder(const std::filesystem::path& folder);
 void Define(const std::string& name, nlohmann::ordered_json description);

@@ -42,7 +42,7 @@ public:
     std::string ReadAll() const {
         struct stat info {};
         if (fstat(m_file, &info) != 0) Fail("can't read", m_path);
-        std::string bytes(info.st_size, '\0');
+        std::string bytes(info.st_size + 1, '\0'); // room to see the end
         std::size_t size = 0;
         while (true) { // files below /proc tell no size
             if (size == bytes.size()) bytes.resize(size + 4096);

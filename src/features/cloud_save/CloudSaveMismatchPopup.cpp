@@ -6,6 +6,7 @@
 #include "features/cloud_save/VGCloudSaveManager.h"
 #include "features/cloud_save/VGCloudSaveSceneBehaviour.h"
 #include "features/cloud_save/VGCloudSaveVersionChecker.h"
+#include "game/Game.h"
 #include "game/VGServices.h"
 #include "game/VGUtils.h"
 #include "presentation/Localization.h"
@@ -141,7 +142,7 @@ void Modal_CloudSaveFound::Fill(const CloudSaveMismatchPopupDefinition& definiti
 }
 
 void Modal_CloudSaveFound::OnClosed() {
-    if (m_isAnswered) return;
+    if (m_isAnswered || Game::IsChangingScenes) return; // he is asked again there
     SendCloudSaveEvent("close_ui", k_foundScreen);
     KeepBoth();
 }
@@ -185,7 +186,7 @@ void Modal_CloudSaveUploadChoice::Fill(const CloudSaveMismatchPopupDefinition& d
     m_isAnswered = false;
 }
 void Modal_CloudSaveUploadChoice::OnClosed() {
-    if (m_isAnswered) return;
+    if (m_isAnswered || Game::IsChangingScenes) return; // he is asked again there
     SendCloudSaveEvent("dont_upload", k_choiceScreen);
     KeepBoth();
 }

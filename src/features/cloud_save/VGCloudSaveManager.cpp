@@ -117,7 +117,9 @@ void VGCloudSaveManager::OnSaving(VGSyncAction& files) {
     files.Add(SyncAction_ReplaceFile{SaveData_Cloud::FileID, Export(m_state)});
 }
 void VGCloudSaveManager::OnSaved(bool mayUpload) {
-    if (mayUpload) CloudSavePending();
+    if (!mayUpload) return;
+    if (m_state.IsActive && !m_isAuthenticated) Connect().Forget(); // the last try may have failed
+    CloudSavePending();
 }
 void VGCloudSaveManager::OnGameLoaded() {
     m_isGameLoaded = true;

@@ -43,6 +43,7 @@ public:
         return m_state.IsWholeSaveDue || !m_state.PendingFiles.IsEmpty();
     }                     // the copy lags
     bool IsReady() const; // this device is signed in to the backend
+    bool IsActivating() const { return m_isActivating; }
     bool IsBusy() const { return m_isAuthenticating || m_isActivating || m_isSyncing; }
     struct SyncInfo {
         engine::DateTime Time; // UTC

@@ -20,6 +20,7 @@
 #include "social/friends/ISocialModuleFriendService.h"
 #include "social/signin/IAppleSignInService.h"
 #include "social/signin/IFacebookService.h"
+#include "ui/popups/ArrivalPopup.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
 
@@ -62,6 +63,8 @@ void VGCloudSaveSceneBehaviour::ShowCloudConnectedPopupAndAwardBonus() {
 
 // --- What comes of a link ---
 
+static ModalDialogDefinitionPtr s_openQuestion;
+
 static void AskWhichGame(const CloudMismatchPtr& mismatch) {
     const auto answer =
         VGCloudSaveVersionChecker::CanSync(ApplicationInfo::Version(), mismatch->remoteMetadata.appVersion);
@@ -72,10 +75,24 @@ static void AskWhichGame(const CloudMismatchPtr& mismatch) {
         return VGCloudSaveSceneBehaviour::Event_GenericConnection_Fail();
     }
     SendCloudSaveEvent("cloud_success", k_screen);
-    PopupManager::Show(std::make_shared<CloudSaveMismatchPopupDefinition>(
+    s_openQuestion = std::make_shared<CloudSaveMismatchPopupDefinition>(
         CloudSaveMismatchPopupDefinition::Type::SAVE_FOUND, mismatch,
-        answer == VGCloudSaveVersionChecker::Result::Allowed));
+        answer == VGCloudSaveVersionChecker::Result::Allowed);
+    PopupManager::Show(s_openQuestion);
 }
+
+// Whoever goes elsewhere meanwhile is asked there.
+static bool AskAgain() {
+    if (!s_openQuestion || !VGCloudSaveManager::Instance().IsActivating()) return false;
+    PopupManager::Show(s_openQuestion);
+    return true;
+}
+static const ArrivalPopup
+    s_questionPopup({.turn = ArrivalTurn::ForYou,
+                     .order = 1,
+                     .places = {UIPanelManager::State::InWorldMap, UIPanelManager::State::InHomeCampLevel,
+                                UIPanelManager::State::InNormalLevel, UIPanelManager::State::InChallengeLevel},
+                     .tryShow = AskAgain});
 
 static void OnActivated(const CloudActivation& activation, void (*linked)()) {
     if (activation.detail == "already_active") return;

@@ -10,6 +10,7 @@
 #include "features/beacons/FeatureSign.h"
 #include "features/daily_quest/Component_NGUI_DailyQuest_Progress.h"
 #include "features/daily_quest/DailyQuestManager.h"
+#include "game/Game.h"
 #include "levels/Offering.h"
 #include "presentation/AudioManager.h"
 #include "presentation/TomeTipManager.h"
@@ -57,6 +58,8 @@ void Component_DailyQuest_Ship::Arrive() {
 
 engine::Routine Component_DailyQuest_Ship::ShowState() {
     while (true) {
+        // Who leaves the game open for days needn't leave the camp to see him come anew.
+        if (!Game::IsSimulationPaused() && Quests::GetTimeRemaining() < engine::TimeSpan()) Quests::OnEnterCamp();
         const bool isThere = Quests::HasQuest() || m_onTheirWay > 0;
         if (isThere != m_isThere) {
             ShowShip(isThere);

@@ -18,6 +18,7 @@
 #include "game/Game.h"
 #include "levels/Celebration.h"
 #include "levels/Goods.h"
+#include "levels/Level.h"
 #include "presentation/AudioManager.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
@@ -206,7 +207,12 @@ static void CelebrateStreakOnce() {
     Celebrate("Script/Celebration_DailyStreaksUnlocked_Header", Action(DailyStreakPlinth::ShowInView));
 }
 static const bool s_streakPower = (
-    BoardHooks::DragonPowerChanged() += [](int, int) { CelebrateStreakOnce(); }, true);
+    BoardHooks::DragonPowerChanged() +=
+    [](int, int) {
+        if (Game::InHomeCampArea() && Game::CurrentLevel()->LoadComplete) DailyStreakPlinth::Place();
+        CelebrateStreakOnce();
+    },
+    true);
 
 void Streak::OnEnterCamp() {
     if (!Game::InHomeCampArea() || !IsFeatureEnabled()) return;

@@ -31,8 +31,12 @@ DrawnObject* DailyStreakPlinth::CreatePlinth(const char* kind) {
     return object;
 }
 
+// Only once there is a gift: before that it would be one thing more that is locked.
 void DailyStreakPlinth::Place() {
-    if (s_plinth || !DailyStreakManager::IsFeatureEnabled()) return;
+    const SaveData_DailyStreak& saved = DailyStreakManager::Saved;
+    const bool isOpen =
+        saved.IsUnlockedDP || DrawnObject::GetCampDragonPower() >= saved.ExperimentData.FeatureUnlockDP;
+    if (s_plinth || !isOpen || !DailyStreakManager::IsFeatureEnabled()) return;
     if (const DrawnObject* object = CreatePlinth("DailyStreakPlinth_Root"))
         s_plinth = object->Get<DailyStreakPlinth>();
 }
@@ -40,9 +44,13 @@ std::optional<engine::Vec2> DailyStreakPlinth::GiftPlace() {
     if (!s_plinth || !s_plinth->RewardItem) return {};
     return s_plinth->RewardItem->Owner()->Position().XY();
 }
+// In the corner: the rest of the screen shows the meadow, where the player goes on.
 void DailyStreakPlinth::ShowInView() {
+    constexpr engine::Vec2 k_fromTheMiddle{0.3f, 0.22f}; // of the screen
     CameraManager* camera = CameraManager::Instance();
-    if (s_plinth && camera) camera->SwoopTo(s_plinth->Object().DrawnCenter().XY());
+    if (s_plinth && camera)
+        camera->SwoopTo(s_plinth->Object().DrawnCenter().XY() +
+                        camera->ScreenSizeInWorldCoords() * k_fromTheMiddle);
 }
 
 void DailyStreakPlinth::PlayGiftBurst() {

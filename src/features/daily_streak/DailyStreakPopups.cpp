@@ -170,7 +170,7 @@ void Component_UGUI_ModalDailyStreakLost::Fill(const DailyStreakLostDefinition&)
         *DailyStreakManager::DaysOf(*DailyStreakManager::GetActiveMilestone()).back();
     const int more = DailyStreakManager::GetDaysLeftInMilestone() - 1;
     UIUtils::SafeSetText(
-        Description, StreakText(more == 1 ? "Dialogs/DailyStreak_Lost_Info_Singular"
+        Description, more == 0 ? "" : StreakText(more == 1 ? "Dialogs/DailyStreak_Lost_Info_Singular"
                                           : "Dialogs/DailyStreak_Lost_Info_Plural",
                                 more, prize.RewardAmount,
                                 prize.RewardAmount == 1 ? prize.Reward->Name() : prize.Reward->NamePlural()));

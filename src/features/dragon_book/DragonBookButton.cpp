@@ -1,5 +1,6 @@
 // The way into the dragon book.
 #include "analytics/VGAnalyticsHelper.h"
+#include "beings/dragons/Monster.h"
 #include "board/objects/DrawnObject.h"
 #include "config/ExperimentData.h"
 #include "features/dragon_book/DragonBookView.h"
@@ -7,6 +8,8 @@
 #include "presentation/BouncingArrow.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/PopupManager.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -26,9 +29,16 @@ static void OpenDragonBook() {
     PopupManager::Show(std::make_shared<DragonBookDefinition>(look), PopupAdditionMode::STACK);
 }
 
+// Three alike can be merged there.
+static bool IsThereATrio() {
+    return std::ranges::any_of(Monster::Monsters, [](const Monster* dragon) {
+        return DrawnObject::GetObjectCountOfType(*dragon->Definition) >= 3;
+    });
+}
 static bool IsThereEnoughToRead() {
     constexpr int k_leastDragonPower = 5;
-    return Game::InHomeCampArea() && DrawnObject::TotalDragonPower() >= k_leastDragonPower;
+    return Game::InHomeCampArea() &&
+           (DrawnObject::TotalDragonPower() >= k_leastDragonPower || IsThereATrio());
 }
 
 static const HudButton

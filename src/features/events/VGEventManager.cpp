@@ -82,6 +82,11 @@ void Manager::Init() {
     LoadEvent();
 }
 
+void Manager::ReloadFromSave() {
+    VGEventRerunManager::LoadRerunEventData();
+    if (s_liveEvent.main) SaveEventData();
+}
+
 void Manager::LoadEvent() {
     if (s_liveEvent.status == EventFetchStatus::NotInitialized) return; // without tables no event is good
     const Level* here = Game::CurrentLevel();
@@ -287,7 +292,8 @@ void Manager::EnterEvent() {
     ErrorReporting::LeaveBreadcrumb("EnterEvent");
     AppsFlyerEvents::OnEventEntered(event->GetEventType(), event->EventId());
     if (SaveData_Event* record = GetEventSaveDataForCurrentEvent()) record->m_hasUserStartedEvent = true;
-    VGSaveLoad::TryDropOutdatedLevel(*level);
+    const auto version = VGSaveLoad::LevelSaveVersion(level->LevelID);
+    if (version && *version != level->MapVersion) EventLands::Close(level->LevelID);
     Game::LoadLevel(level->LevelID);
 }
 
@@ -334,6 +340,19 @@ void Manager::SaveCurrentEventRewards() {
     if (record && s_liveEvent.current) EventPrizes::Remember(*s_liveEvent.current, *record);
 }
 
+// A changed answer may want more points for a prize, or fewer. Each still comes once.
+static void KeepPrizes(SaveData_Event& record) {
+    const VGEventDefinition& event = *s_liveEvent.main;
+    const int won = std::min(EventPrizes::TiersReached(record), event.GetMaxLevel());
+    const int due = event.GetEventProgress(record.m_eventProgress).level;
+    if (won > due) record.m_eventProgress = event.GetRewardTiers()[std::size_t(won) - 1].scoreThreshold;
+    if (won < due && record.m_eventProgress > 0)
+        EventPrizes::GoodsOf(event, won, due).Give([&event] {
+            EventPrizes::Remember(event, *Manager::GetEventSaveDataForCurrentEvent());
+            return true;
+        });
+}
+
 void Manager::SaveEventData() {
     const VGEventDefinition& main = *s_liveEvent.main;
     SaveData_Event* record = GetEventSaveDataForCurrentEvent();
@@ -354,6 +373,7 @@ void Manager::SaveEventData() {
     record->m_eventTeaserUrl = main.GetExternalResourcePath("wideTeaser");
     record->m_eventLocalizedName = main.EventName();
     Choose();
+    if (record->m_mainEventUnlocked && record->m_rewardProgressThresholds) KeepPrizes(*record);
     SaveCurrentEventRewards();
 }
 

@@ -68,7 +68,9 @@ void Logger::Write(LogLevel level, std::string_view message, const std::vector<L
     std::vector<engine::TextArgument> places;
     for (const LogArgument& argument : arguments) places.emplace_back(argument.text);
     // Without arguments braces mean nothing.
-    std::string text = places.empty() ? std::string(message) : engine::FormatTextWith(message, places);
+    const bool hasOnlyError = arguments.size() == 1 && arguments.back().error &&
+                              message.find("{0") == std::string_view::npos;
+    std::string text = places.empty() || hasOnlyError ? std::string(message) : engine::FormatTextWith(message, places);
     const std::exception* error = arguments.empty() ? nullptr : arguments.back().error;
     appender->Write(
         {level, std::move(text), engine::Clock::LocalNow(), m_category, m_fullCategoryName, error});

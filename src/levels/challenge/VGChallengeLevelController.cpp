@@ -117,7 +117,8 @@ void Controller::OnExtraTimePurchased() {
 }
 
 void Controller::OnExtraTimeCancelled() {
-    if (IsTimeUp()) Game::CurrentLevel()->SetState(LevelStateID::Resetting);
+    Level* level = Game::CurrentLevel(); // null: the question went with its place
+    if (level && IsTimeUp()) level->SetState(LevelStateID::Resetting);
 }
 
 } // namespace game

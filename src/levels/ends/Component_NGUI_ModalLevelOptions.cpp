@@ -25,12 +25,20 @@ void Component_NGUI_ModalLevelOptions::OnClosed() {
     if (!Game::IsChangingScenes) MusicManager::FadeInDefault();
 }
 
+// The land may have won behind this popup: its feast isn't left.
+static bool IsOver() {
+    const Level* level = Game::CurrentLevel();
+    return level && level->State() != LevelStateID::Playing;
+}
+
 void Component_NGUI_ModalLevelOptions::Event_WorldButtonPressed() {
+    if (IsOver()) return Hide();
     VGAnalyticsHelper::SendUIEvent("LevelOptions", "WorldButton");
     Game::Request_LoadWorldMap();
     Hide();
 }
 void Component_NGUI_ModalLevelOptions::Event_CampButtonPressed() {
+    if (IsOver()) return Hide();
     VGAnalyticsHelper::SendUIEvent("LevelOptions", "CampButton");
     Game::Request_LoadHome();
     Hide();

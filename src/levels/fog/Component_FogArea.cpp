@@ -7,6 +7,7 @@
 #include "board/grid/IntCoordinate2D.h"
 #include "board/objects/DrawnObject.h"
 #include "board/view/CameraManager.h"
+#include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteLibrary.h"
@@ -87,13 +88,23 @@ static const char* IconFor(GameActionTypeID counted) {
     return counted == GameActionTypeID::MoodPoints ? "icon_mood" : "icon_dragon_power";
 }
 
-// A lock with a meter while the goal is open; then a star that waits for a tap.
+// Of all that wait for dragon power, only these say how much is missing. Land for sale may stay closed for
+// ever.
+bool Component_FogArea::OpensNext() const {
+    return std::ranges::none_of(m_map->FogAreas(), [&](const auto& other) {
+        const Goal* goal = other.second->m_fogGoal;
+        return goal && goal->TimesToComplete < m_fogGoal->TimesToComplete &&
+               !(goal->Complete && goal->IsForPremiumLand());
+    });
+}
+
+// A lock while the goal is open, the next one with a meter; then a star that waits for a tap.
 void Component_FogArea::ShowGoal(bool show) {
     if (!m_fogGoal) return;
     DrawnObject& object = *Get<DrawnObject>();
     if (auto* sign = Get<engine::SpriteRenderer>())
         sign->sprite = engine::SpriteLibrary::Get(m_fogGoal->Complete ? "sign_star" : "lock");
-    if (!show || m_fogGoal->Complete) return object.DetachProgressBar();
+    if (!show || m_fogGoal->Complete || !OpensNext()) return object.DetachProgressBar();
     object.AttachProgressBar("NGUI_InWorld_ProgressMeter_Fog", true, k_meterOffset);
     if (const Component_ProgressMeter* meter = object.GetProgressBar())
         UIUtils::SafeSetSprite(meter->ProgressBar()->Find("Icon")->Get<engine::Picture>(),
@@ -109,9 +120,19 @@ void Component_FogArea::UpdateCountText() {
 }
 
 void Component_FogArea::GoalComplete() {
-    ShowGoal(Get<DrawnObject>()->Root()->IsActive());
+    for (const auto& [group, area] : m_map->FogAreas()) area->SetVisibilityBasedOnNeighbors();
     AudioManager::Play(SoundClipId::SFX_FogAreaCompleted);
-    TomeTipManager::ShowGameTip(GameTipTypeID::Tip_EvilFog);
+    constexpr float k_admiresTheDragon = 4;
+    engine::Tween::Delay(Owner(), k_admiresTheDragon, [this] { ExplainSign(); });
+}
+
+void Component_FogArea::ExplainSign() const {
+    if (m_inCompletionPhase || !TomeTipManager::ShowGameTip(GameTipTypeID::Tip_EvilFog)) return;
+    CameraManager* camera = CameraManager::Instance();
+    if (!camera) return;
+    const engine::Vec3 sign = Owner()->Position();
+    if (HudFrame::SignVisibility(CameraManager::Camera()->WorldToScreen(sign)) < 1)
+        camera->SwoopTo(sign.XY());
 }
 
 static const bool s_fogTap = CustomCalls::OnObject("CustomCall_FogAreaTapped", [](DrawnObject* object) {
@@ -131,7 +152,11 @@ void Component_FogArea::Tapped() {
     if (m_inCompletionPhase || !m_fogGoal) return;
     if (IsBought()) return Unfog();
     if (IsAnyPremiumType()) return OfferLand(m_fogGoal->GoalType, m_fogGoal->Complete);
-    if (m_fogGoal->Complete) return Unfog();
+    if (m_fogGoal->Complete) {
+        if (CameraManager* camera = CameraManager::Instance())
+            camera->SwoopTo(Get<DrawnObject>()->Position2D());
+        return Unfog();
+    }
     PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Script/FogGoal_Title",
                                                                              m_fogGoal->HelpText() + "\n" +
                                                                                  m_fogGoal->Text() + " " +
@@ -140,11 +165,15 @@ void Component_FogArea::Tapped() {
                        PopupAdditionMode::STACK);
 }
 
-// Half a lock below the wallet or at the edge says nothing.
+// Half a lock below the wallet or at the edge says nothing, and one that opens much later only a little.
 void Component_FogArea::AfterTick() {
+    constexpr float k_later = 0.5f;
     auto* sign = Get<engine::SpriteRenderer>();
     const engine::Camera* board = CameraManager::Camera();
-    if (sign && board) sign->SetAlpha(HudFrame::SignVisibility(board->WorldToScreen(Owner()->Position())));
+    if (!sign || !board) return;
+    const bool isLater = m_fogGoal && !m_fogGoal->Complete && !Get<DrawnObject>()->GetProgressBar();
+    sign->SetAlpha(HudFrame::SignVisibility(board->WorldToScreen(Owner()->Position())) *
+                   (isLater ? k_later : 1));
 }
 
 // --- Opening ---
@@ -206,12 +235,13 @@ void Component_FogArea::Clear(DrawnObject& piece) const {
     piece.DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
 }
 
-// More land invites to look around. Who knows how to hold it still learns the next thing.
+// More land invites to look around. In the camp, and for who knows how to hold it still, there is more to
+// see.
 static void ExplainNewLand() {
     if (!Game::TutorialOn) return;
     if (Game::InADragonHouseArea()) {
         TomeTipManager::ShowGameTip(GameTipTypeID::SD_HomeInventory);
-    } else if (TomeTipManager::EverShown(GameTipTypeID::Tip_ScreenDragLock)) {
+    } else if (Game::InHomeCampArea() || TomeTipManager::EverShown(GameTipTypeID::Tip_ScreenDragLock)) {
         BouncingArrow::Disable(HelpArrowTypeID::ExitLevel);
         TomeTipManager::ShowGameTip(GameTipTypeID::Tip_FirstUnfog);
     } else {

@@ -46,7 +46,9 @@ private:
     static void OfferLand(GameActionTypeID land, bool goalsAreMet);
 
     bool TouchesLand() const;
+    bool OpensNext() const;
     void ShowGoal(bool show);
+    void ExplainSign() const;
     void UnfogATile();
     void Clear(DrawnObject& piece) const;
     DrawnObject* TakeFogAt(const IntCoordinate2D& square); // null when it has none there

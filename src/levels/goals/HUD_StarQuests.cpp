@@ -114,9 +114,27 @@ HUD_StarQuestItem* HUD_StarQuests::ItemAt(int goalIndex) const {
     return nullptr;
 }
 
+static constexpr float k_untilNextGoal = 2.5f; // its star is admired first
+
+// The camp begins with a single goal. Each of the first stars brings another beside it.
+static bool IsShownYet(int goalIndex) {
+    return !Game::InHomeCampArea() || goalIndex <= Game::CurrentLevel()->Data->GoalsCompleteInAllChains();
+}
+static const Goal* ShownGoal(int goalIndex) {
+    return IsShownYet(goalIndex) ? GoalManager::GetActiveStarQuest(goalIndex) : nullptr;
+}
+
 void HUD_StarQuests::OnStarQuestActivated(const SystemEvent&) {
-    for (int i = 0; i < int(QuestItems.size()); ++i)
-        if (HUD_StarQuestItem* item = ItemAt(i)) item->SetGoalButtonState(GoalManager::GetActiveStarQuest(i));
+    ShowGoals();
+}
+void HUD_StarQuests::ShowGoals() {
+    for (int i = 0; i < int(QuestItems.size()); ++i) {
+        HUD_StarQuestItem* item = ItemAt(i);
+        if (!item) continue;
+        const bool wasShown = item->IsShown();
+        item->SetGoalButtonState(ShownGoal(i));
+        if (!wasShown && item->IsShown()) Tween::PunchScale(item->Owner(), {0.25f, 0.25f}, 0.6f);
+    }
     MarkFirstNewGoal();
 }
 
@@ -124,7 +142,7 @@ void HUD_StarQuests::OnStarQuestActivated(const SystemEvent&) {
 void HUD_StarQuests::MarkFirstNewGoal() {
     bool mayBeNew = Game::InHomeCampArea() || !Game::CurrentLevel()->Data->EverCompleted();
     for (int i = 0; i < int(QuestItems.size()); ++i) {
-        const Goal* goal = GoalManager::GetActiveStarQuest(i);
+        const Goal* goal = ShownGoal(i);
         const bool isNew = mayBeNew && goal && !goal->Complete && !goal->EverViewed;
         if (HUD_StarQuestItem* item = ItemAt(i)) item->MarkAsNew(isNew);
         if (isNew) mayBeNew = false;
@@ -143,6 +161,8 @@ void HUD_StarQuests::OnStarQuestComplete(const SystemEvent& event) {
     if (HUD_StarQuestItem* item = ItemAt(done->goalIndex))
         item->PlayCompleteFeedback(*done->goal, done->feedbackDelay);
     MarkFirstNewGoal();
+    if (Game::InHomeCampArea())
+        Tween::Delay(Owner(), done->feedbackDelay + k_untilNextGoal, [this] { ShowGoals(); });
 }
 
 void HUD_StarQuests::OnClick_InfoPanelToggle(int goalIndex) {

@@ -57,6 +57,7 @@ private:
     void OnStarQuestActivated(const SystemEvent& event);
     void OnStarQuestProgress(const SystemEvent& event);
     void OnStarQuestComplete(const SystemEvent& event);
+    void ShowGoals();
     void MarkFirstNewGoal();
     HUD_StarQuestItem* ItemAt(int goalIndex) const; // null, and a report, when there are fewer
 };

@@ -126,6 +126,8 @@ std::vector<std::string> Component_NGUI_LevelInfoPanel::RewardsOf(const LevelDat
         const SaveData_HomeStats& camp = LevelDataManager::HomeStats;
         for (const std::string& dragon : {camp.m_bestDragon2, camp.m_bestDragon1, camp.m_bestDragon3})
             if (!dragon.empty()) rewards.push_back(dragon);
+        const bool wasVisited = camp.m_healedLand + camp.m_unhealedLand > 0;
+        if (!wasVisited) rewards.assign(3, "Dragon_Crimson_0"); // they wait there
     } else if (level.IsChallenge) {
         for (const ChallengeLevelData& stage : level.ChallengeData) add(stage.Reward);
     } else if (LevelDataManager::UnlockedRewardsYet()) {

@@ -173,7 +173,7 @@ WorldMapManager::TriggerLocationChildrenAppearance(const WorldMapLocation& compl
         if (!location->IsUnlocked()) return first; // here the map ends
         location->AppearFrom(completed);
         if (!first) first = location;
-        if (const CinematicsData* cinematic = CinematicsData::FindForPlace(unlocked->LevelID))
+        if (const CinematicsData* cinematic = CinematicsData::FindForPlace(location->ActiveLevelID()))
             VGCinematicController::TryStartCinematic(*cinematic);
     }
     AudioManager::Play(SoundClipId::SFX_WorldLevelUnlock);

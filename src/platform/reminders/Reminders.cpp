@@ -117,7 +117,11 @@ void WaitAndShow() {
     while (!plan.empty()) {
         const Reminder next = plan.front();
         if (!WaitFor(next, desktop)) return;
-        desktop.Show(next.title, next.text, next.category + " " + next.key);
+        // Of those that came due while the machine slept only the last is shown.
+        constexpr int k_late = 300;
+        const std::time_t now = std::time(nullptr);
+        const bool isOutdated = now - next.time > k_late && plan.size() > 1 && plan[1].time <= now;
+        if (!isOutdated) desktop.Show(next.title, next.text, next.category + " " + next.key);
         plan = ReadPlan(); // the game may have run meanwhile, and planned others behind this one
         std::erase_if(plan, [&](const Reminder& one) { return IsSame(one, next); });
         if (plan.empty())

@@ -198,11 +198,15 @@ static BackendReply SyncWith(ServerCall& call, const std::string& kind, const st
     const auto own = call.data.Read("SELECT value FROM ids WHERE player = ? AND kind = ?", call.player, kind);
     if (!own.empty() && own[0][0].As<std::string>() != account)
         return {.error = "ALREADY_CONNECTED_WITH_SAME_AUTH_TYPE_DIFFERENT_ID"};
-    const std::int64_t owner = PlayerOf(call, kind, account);
+    std::int64_t owner = PlayerOf(call, kind, account);
     if (!owner || !HasSave(call, owner)) {
+        const bool mayReplace = IsWriter(call) || !HasSave(call, call.player);
         call.data.Write("INSERT OR REPLACE INTO ids VALUES (?, ?, ?)", kind, account, call.player);
-        MakeWriter(call);
-        return {};
+        if (mayReplace) {
+            MakeWriter(call);
+            return {};
+        }
+        owner = call.player; // another of his devices went on with his game
     }
     call.data.Write("INSERT OR REPLACE INTO handed_saves VALUES (?, ?, ?, ?, ?, ?)", call.device, owner,
                     account, kind, std::time(nullptr) + kSecondsToChoose, std::int64_t(kind == "apple"));

@@ -55,11 +55,15 @@ void HintController::Tick() {
     if (MasterObjectMover::IsDraggingObject()) RestartHint();
 }
 
-// In the camp there is time, and nothing to win.
+// In the camp there is time, and nothing to win. Only the first dragon is helped out of its egg.
+static bool WantsHints(const Level& level) {
+    return !level.Data->IsAHomeArea ||
+           (Game::InHomeCampArea() && Game::TutorialOn && level.Data->GoalsCompleteInAllChains() == 0);
+}
 static bool IsPlayerFreeToMerge() {
     const Level* level = Game::CurrentLevel();
     return level && level->State() == LevelStateID::Playing && level->ShouldSimulateLevel() &&
-           !level->Data->IsAHomeArea;
+           WantsHints(*level);
 }
 
 Routine HintController::ShowHintSequence() {
@@ -77,7 +81,7 @@ Routine HintController::ShowHintSequence() {
 // --- What ---
 
 bool HintController::MayHint(const MatchObjectDefinition& kind) const {
-    return kind.Matchable() && kind.Draggable &&
+    return kind.Matchable() && kind.Draggable && (kind.IsEgg || !Game::InHomeCampArea()) &&
            (Config.PrefabName.empty() || Config.PrefabName == kind.PrefabName) &&
            (Config.ChainName.empty() || Config.ChainName == kind.m_locKey_Chain) &&
            (Config.Category == CategoryID::ANY || kind.HasCategory(Config.Category));

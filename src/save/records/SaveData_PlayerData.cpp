@@ -65,7 +65,7 @@ int DaysSince(std::int64_t savedTime) {
 std::string LevelToReturnTo() {
     if (Game::GameState() == GameStateID::GameLoad) return Game::GamePreviouslyExitedOnLevelID;
     const bool isPlaying =
-        Game::InLevelOrHome() && !Game::IsChangingScenes && !Game::CurrentLevel()->VictoryIsLockedIn();
+        Game::InLevelOrHome() && !Game::IsChangingScenes && Game::CurrentLevel()->CanBeSaved();
     return isPlaying ? Game::CurrentLevel()->ID : "";
 }
 

@@ -136,7 +136,8 @@ void ShopV2_ItemView::Unlock(BaseShopItemData& item) {
 
 void ShopV2_ItemView::BT_Tap() {
     const auto item = Item();
-    if (!item) return;
+    if (!item || m_guard.IsOn()) return;
+    m_guard.Begin();
     item->RefreshDynamicProperties();
     if (item->State == ItemState::TapToUnlock) return Unlock(*item);
     if (item->State == ItemState::Locked || item->IsSoldOut()) return;

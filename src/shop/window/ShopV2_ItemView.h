@@ -6,6 +6,7 @@
 #include "engine/ui/widgets/Picture.h"
 #include "shop/items/BaseShopItemData.h"
 #include "ui/lists/VGScrollViewElement.h"
+#include "ui/popups/DoubleTapGuard.h"
 #include "ui/widgets/PriceTag.h"
 #include "ui/widgets/TimeLeft.h"
 
@@ -41,6 +42,8 @@ private:
     void ShowLine(const BaseShopItemData& item);
     void ShowMarks(const BaseShopItemData& item);
     void Unlock(BaseShopItemData& item);
+
+    DoubleTapGuard m_guard; // since the last tap
 };
 
 } // namespace game

@@ -79,8 +79,13 @@ static void SendDragonsToRest() {
     }
 }
 
+void Component_NGUI_Button_DragonPause::BeginOnFirstFrame() {
+    UIUtils::SafeSetState(Look, Game::CampAutonomyOn ? "Working" : "Resting");
+}
+
 void Component_NGUI_Button_DragonPause::ClickHandler() {
     Game::CampAutonomyOn = !Game::CampAutonomyOn;
+    UIUtils::SafeSetState(Look, Game::CampAutonomyOn ? "Working" : "Resting");
     VGAnalyticsHelper::SendUIEvent("dragon_pause", Game::CampAutonomyOn ? "on" : "off");
     AudioManager::Play(Game::CampAutonomyOn ? SoundClipId::SFX_PauseToggle_OFF
                                             : SoundClipId::SFX_PauseToggle_ON);

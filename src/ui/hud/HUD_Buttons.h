@@ -31,8 +31,13 @@ private:
 class Component_NGUI_Button_DragonPause : public engine::Component {
     COMPONENT(Component_NGUI_Button_DragonPause, engine::Component)
 public:
+    engine::Ref<engine::StateSwitch> Look; // "Resting" or "Working"
+    FIELDS(Component_NGUI_Button_DragonPause, Look)
+
     void ClickHandler();
     METHODS(Component_NGUI_Button_DragonPause, ClickHandler)
+
+    void BeginOnFirstFrame() override;
 };
 
 } // namespace game

@@ -16,6 +16,9 @@
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudPlace.h"
 
@@ -151,6 +154,17 @@ void HudFrame::LetOneCall() {
     if (caller) caller->GetOrAdd<ClipPlayer>()->Play("calls");
 }
 
+// A new camp begins with what its first goal needs. The second star brings the lesser buttons, the third
+// offers.
+static bool IsTooEarlyFor(const HudButtonInfo& info) {
+    constexpr int k_basicPlaces = 2; // the way out, and the settings
+    const int stars = info.group == HudGroup::Now                                   ? 3
+                      : info.group == HudGroup::Place && info.order > k_basicPlaces ? 2
+                                                                                    : 0;
+    return stars > 0 && Game::TutorialOn && Game::InHomeCampArea() &&
+           Game::CurrentLevel()->Data->GoalsCompleteInAllChains() < stars;
+}
+
 void HudFrame::UpdateSpot(Spot spot) {
     if (spot.size() == 1 && !spot[0].info->applies) return;
     // Offers that weren't opened today come first, then the one that ends first. The one that the player sees
@@ -162,7 +176,7 @@ void HudFrame::UpdateSpot(Spot spot) {
     const Item* chosen = nullptr;
     int applying = 0;
     for (const Item& item : spot) {
-        if (item.info->applies && !item.info->applies()) continue;
+        if (IsTooEarlyFor(*item.info) || (item.info->applies && !item.info->applies())) continue;
         ++applying;
         if (!chosen || turn(item) < turn(*chosen)) chosen = &item;
     }

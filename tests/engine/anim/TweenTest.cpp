@@ -70,6 +70,14 @@ TEST_F(TweenTest, TurnsTheShortWay) {
     EXPECT_EQ(thing->LocalRotation().z, 10);
 }
 
+TEST_F(TweenTest, ATurnLeavesAloneToWhichSideTheThingLooks) {
+    Tween::RotateBy(thing, 45, 1);
+    Run(0.5f);
+    thing->SetLocalRotation({0, 180, thing->LocalRotation().z});
+    Run(0.5f);
+    EXPECT_EQ(thing->LocalRotation(), Vec3(0, 180, 45));
+}
+
 TEST_F(TweenTest, AreCountedAndStoppedByNameAndKind) {
     Tween::MoveTo(thing, Vec2{1, 1}, 1).Named("a").OnComplete([&] { calls += "never"; });
     Tween::MoveBy(thing, {1, 1}, 1).Named("b");

@@ -47,7 +47,9 @@ TEST_F(WebRequestTest, TellsTheFourOutcomesApart) {
     send("good", server.Address() + "/");
     std::this_thread::sleep_for(50ms);
     EXPECT_EQ(calls, 0) << "answers wait for a frame";
+    EXPECT_TRUE(IsWaitingForWeb());
     RunFramesUntil([&] { return calls == 4; });
+    EXPECT_FALSE(IsWaitingForWeb());
 
     EXPECT_TRUE(answers["closed"].isNetworkFailure);
     EXPECT_FALSE(answers["closed"].isTimeout);

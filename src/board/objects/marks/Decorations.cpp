@@ -43,7 +43,7 @@ void Component_ObjectContainer::SetActive(bool active) {
 void ChristmasHat::SetUpOnCreate() {
     constexpr int DECEMBER = 12;
     const auto today = VGDate::FromUnixTime(VGDate::CurrentUnixTimeInS_Synced());
-    Owner()->SetActive(today.Month() == DECEMBER);
+    Owner()->SetActive((today.Month() == DECEMBER) != IsForOtherMonths);
 }
 
 void ShadowCompanion::SetUpOnCreate() {

@@ -40,6 +40,9 @@ class ChristmasHat : public engine::Component {
     COMPONENT(ChristmasHat, engine::Component)
 
 public:
+    bool IsForOtherMonths = false; // what makes room for it
+    FIELDS(ChristmasHat, IsForOtherMonths)
+
     void SetUpOnCreate() override;
 };
 

@@ -1,11 +1,12 @@
 #include "engine/draw/gpu/Image.h"
 
 #include "engine/base/Errors.h"
+#include "engine/store/Files.h"
 
 #include <SDL_image.h>
+#include <png.h>
 
 #include <fstream>
-#include <iterator>
 
 namespace engine {
 namespace {
@@ -43,11 +44,19 @@ Image::Image(int width, int height, Color fill)
 }
 
 Image Image::Decode(std::string_view bytes) {
+    // Atlases are large: their pixels go to where they stay, without a copy.
+    png_image png{.version = PNG_IMAGE_VERSION};
+    if (png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) {
+        png.format = PNG_FORMAT_RGBA;
+        Image image(int(png.width), int(png.height));
+        if (!png_image_finish_read(&png, nullptr, image.Data(), 0, nullptr))
+            throw FormatError(std::string("Not a picture: ") + png.message);
+        return image;
+    }
     SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
     SurfacePtr rgba(stream ? IMG_Load_RW(stream, 1) : nullptr);
     if (!rgba) throw FormatError(std::string("Not a picture: ") + IMG_GetError());
-    if (rgba->format->format != SDL_PIXELFORMAT_RGBA32) // atlases are large: no copy without need
-        rgba.reset(SDL_ConvertSurfaceFormat(rgba.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    rgba.reset(SDL_ConvertSurfaceFormat(rgba.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!rgba) throw FormatError(std::string("Can't convert the picture: ") + SDL_GetError());
 
     Image image(rgba->w, rgba->h);
@@ -59,10 +68,7 @@ Image Image::Decode(std::string_view bytes) {
 }
 
 Image Image::Load(const std::filesystem::path& file) {
-    std::ifstream stream(file, std::ios::binary);
-    if (!stream) throw FormatError("Can't read " + file.string());
-    const std::string bytes{std::istreambuf_iterator<char>(stream), {}};
-    return Decode(bytes);
+    return Decode(Files::Read(file));
 }
 
 std::string Image::EncodePng() const {

@@ -1,5 +1,8 @@
 #include "features/events/offers/EventLands.h"
 
+#include "data/time/ITimerService.h"
+#include "game/VGServices.h"
+
 #include "data/Globals.h"
 #include "features/events/VGEventManager.h"
 #include "game/Game.h"
@@ -62,8 +65,10 @@ void EventLands::Close(const std::string& levelID) {
 // The land of a past event may serve the next one, too.
 static bool IsClosed(const SaveData_Event& record) {
     const EventPtr event = VGEventManager::GetCurrentMainEvent();
-    const bool isInUse = event && event->GetLevelId() == record.m_eventLevelId &&
-                         event->GetEventState() != EventState::Finished;
+    const bool isUnsure = VGServices::GetTimerService()->IsRemoteTimeDirty();
+    const bool isInUse = event ? event->GetLevelId() == record.m_eventLevelId &&
+                                     (isUnsure || event->GetEventState() != EventState::Finished)
+                               : isUnsure;
     return record.IsEventOver() && !isInUse;
 }
 void EventLands::BringPurchasesHome() {
