@@ -3,7 +3,7 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/objects/BoardHooks.h"
 #include "data/InnerMetrics.h"
-#include "features/events/LiveEventDocument.h"
+#include "data/VGEventType.h"
 
 #include <algorithm>
 

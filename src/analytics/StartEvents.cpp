@@ -11,8 +11,8 @@
 #include "game/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/device/Device.h"
-#include "presentation/LanguageManager.h"
-#include "presentation/Localization.h"
+#include "texts/LanguageManager.h"
+#include "texts/Localization.h"
 
 #include <algorithm>
 #include <thread>

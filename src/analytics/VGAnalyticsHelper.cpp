@@ -5,32 +5,36 @@
 #include "analytics/PerformanceReportingService.h"
 #include "data/InnerMetrics.h"
 #include "engine/base/Log.h"
-#include "features/dragon_house/DragonHouseManager.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
 #include "levels/data/LevelDataManager.h"
-#include "notifications/VGNotifications.h"
-#include "presentation/AudioManager.h"
-#include "presentation/LanguageManager.h"
-#include "presentation/MusicManager.h"
+#include "sound/AudioManager.h"
+#include "sound/MusicManager.h"
+#include "texts/LanguageManager.h"
 #include "ui/settings/Modal_Settings.h"
 
 namespace game {
 
-static std::vector<std::pair<const char*, CommonEventField::Read>>& CommonFields() {
-    static std::vector<std::pair<const char*, CommonEventField::Read>> all;
+struct SharedField {
+    const char* name;
+    CommonEventField::Read read;
+    std::string onlyIn;
+};
+static std::vector<SharedField>& SharedFields() {
+    static std::vector<SharedField> all;
     return all;
 }
-CommonEventField::CommonEventField(const char* name, Read read) {
-    CommonFields().emplace_back(name, std::move(read));
+CommonEventField::CommonEventField(const char* name, Read read, const char* onlyIn) {
+    SharedFields().push_back({name, std::move(read), onlyIn});
 }
-void CommonEventField::AddAll(VGAnalyticsHelper::EventFields& fields) {
+void CommonEventField::AddAll(const std::string& event, VGAnalyticsHelper::EventFields& fields) {
     if (!LevelDataManager::Find("Level_Home")) return; // the game is still loading
-    for (const auto& [name, read] : CommonFields())
-        if (auto value = read()) fields.Add(name, std::move(*value));
+    for (const SharedField& field : SharedFields())
+        if (field.onlyIn.empty() || field.onlyIn == event)
+            if (auto value = field.read()) fields.Add(field.name, std::move(*value));
 }
 
 // What goes wrong here must not reach the player.
@@ -55,7 +59,7 @@ void VGAnalyticsHelper::SendEvent(const std::string& name, const EventFields& fi
     if (!ServiceLocator::Instance().HasService<IAnalyticsService>()) return;
     EventFields all = fields;
     try {
-        CommonEventField::AddAll(all);
+        CommonEventField::AddAll(name, all);
     } catch (const std::exception& error) {
         ReportUntold(name, error);
     }
@@ -96,19 +100,16 @@ void VGAnalyticsHelper::SendUIEvent_Revised(const std::string& button, const std
 
 void VGAnalyticsHelper::SendSettingsEvent() {
     const auto text = [](bool on) { return on ? "True" : "False"; };
-    EventFields fields = {
+    const EventFields fields = {
         {"sound", text(AudioManager::IsSoundOn)},
         {"music", text(MusicManager::IsMusicOn)},
         {"disable_purchases", text(Game::NoPurchaseModeOn)},
-        {"notifications", text(VGNotifications::isLocalNotificationsOn())},
         {"tap_confirm", text(Game::TapConfirmSettingOn)},
         {"battery_life", Modal_Battery::IsHighPerformance ? "high_performance" : "battery_saver"},
         {"language", LanguageManager::GetCurrentLanguageName()},
         {"require_overlap", text(Game::CampMergeRequiresOverlapToInitiate)},
         {"allow_chain", text(Game::CampAllowChainReactions)},
         {"prefer_merge_5", text(Game::PreferDragonMerge5)}};
-    if (DragonHouseManager::IsLoaded())
-        fields.Set("require_overlap_dh", text(DragonHouseManager::MergeRequiresOverlap()));
     SendEvent("settings", fields);
 }
 

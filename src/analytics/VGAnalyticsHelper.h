@@ -39,15 +39,16 @@ void SendErrorEvent(const std::string& name, const std::string& message,
 
 } // namespace VGAnalyticsHelper
 
-// A field that events have in common. Whoever knows it adds it beside his own code:
+// A field that all events have in common, or that somebody else's event also tells. Whoever knows it adds it
+// beside his own code:
 //
 //   static const CommonEventField s_moodField("mood_points", [] { return std::to_string(ActiveMoodPoints());
 //   });
 class CommonEventField {
 public:
     using Read = std::function<std::optional<std::string>()>; // none: events go without it now
-    CommonEventField(const char* name, Read read);
-    static void AddAll(VGAnalyticsHelper::EventFields& fields);
+    CommonEventField(const char* name, Read read, const char* onlyIn = "");
+    static void AddAll(const std::string& event, VGAnalyticsHelper::EventFields& fields);
 };
 
 } // namespace game

@@ -3,9 +3,9 @@
 #include "board/objects/BoardHooks.h"
 #include "features/chests/VGDailyChestsManager.h"
 #include "features/daily_quest/DailyQuestManager.h"
+#include "features/social/dens/VGDenUtils.h"
 #include "game/Game.h"
 #include "levels/Level.h"
-#include "social/dens/VGDenUtils.h"
 
 namespace game {
 

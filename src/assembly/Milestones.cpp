@@ -4,11 +4,11 @@
 #include "analytics/Track.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/InnerMetrics.h"
+#include "features/shop/gems/PremiumCurrencyPackDefinition.h"
+#include "features/shop/gems/PurchaseEvents.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "levels/Level.h"
-#include "shop/gems/PremiumCurrencyPackDefinition.h"
-#include "shop/gems/PurchaseEvents.h"
 
 namespace game {
 

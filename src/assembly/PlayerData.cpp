@@ -5,6 +5,7 @@
 #include "engine/store/Preferences.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
 #include "features/events/VGEventManager.h"
+#include "features/social/SocialServices.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/SceneAttachment.h"
 #include "framework/services/ServiceLocator.h"
@@ -17,7 +18,6 @@
 #include "save/engine/SaveEvents.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSyncManager.h"
-#include "social/SocialServices.h"
 #include "ui/UIPanelManager.h"
 
 namespace game {

@@ -3,13 +3,13 @@
 #include "config/experiments/PlayerAttributes.h"
 #include "data/InnerMetrics.h"
 #include "data/currencies/Currencies.h"
+#include "features/shop/ShopSaveManager.h"
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/VGUtils.h"
 #include "levels/Level.h"
 #include "levels/data/LevelDataManager.h"
-#include "shop/ShopSaveManager.h"
 
 using engine::Json;
 

@@ -2,8 +2,8 @@
 
 #include "analytics/AnalyticsService.h"
 #include "analytics/OMBVAttributionService.h"
-#include "compliance/EngineComplianceListenerService.h"
-#include "compliance/OMBVCoreComplianceAnalyticsHelper.h"
+#include "features/compliance/EngineComplianceListenerService.h"
+#include "features/compliance/OMBVCoreComplianceAnalyticsHelper.h"
 #include "config/ABTestService.h"
 #include "engine/base/Text.h"
 #include "framework/services/Context.h"

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "compliance/ComplianceService.h"
-#include "compliance/OMBVCoreComplianceService.h"
 #include "config/IABTestService.h"
 #include "engine/base/Event.h"
+#include "features/compliance/ComplianceService.h"
+#include "features/compliance/OMBVCoreComplianceService.h"
 #include "framework/infra/ApplicationInfo.h"
 
 #include <cstdint>

@@ -3,6 +3,7 @@
 #include "beings/BeingDefinition.h"
 #include "beings/actions/CarryAction.h"
 #include "beings/actions/WanderAction.h"
+#include "board/PlaceRules.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/anim/Component_RotatesWithMovement.h"
@@ -13,7 +14,6 @@
 #include "engine/object/Register.h"
 #include "engine/object/Scene.h"
 #include "game/Game.h"
-#include "levels/PlaceRules.h"
 
 #include <algorithm>
 #include <limits>

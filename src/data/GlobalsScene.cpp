@@ -1,5 +1,6 @@
 #include "data/Globals.h"
 
+#include "board/PlaceRules.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/marks/Decorations.h"
 #include "board/view/CameraManager.h"
@@ -9,10 +10,9 @@
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
 #include "engine/pick/Collider.h"
-#include "levels/PlaceRules.h"
-#include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
 #include "presentation/effects/ObjectEffects.h"
+#include "sound/AudioManager.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "data/Rarity.h"
 
 #include "engine/ui/widgets/Label.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 
 namespace game {
 

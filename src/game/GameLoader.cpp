@@ -8,7 +8,7 @@
 #include "engine/object/Template.h"
 #include "engine/ui/widgets/Label.h"
 #include "game/UILoadingScreen.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIPanelManager.h"
 #include "ui/UIUtils.h"
 #include "ui/widgets/StateLine.h"

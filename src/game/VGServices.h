@@ -20,7 +20,7 @@ public:
     static IPersistencyService* GetDB();
     static ITimerService* GetTimerService();
 
-    // Defined in social/SocialServices.cpp, for this folder doesn't know them.
+    // Defined in features/social/SocialServices.cpp, for this folder doesn't know them.
     static IAppleSignInService* GetAppleAdapter();
     static IFacebookService* GetFacebookAdapter();
     static ISocialModuleFriendService* GetFriendService();

@@ -4,7 +4,7 @@
 #include "engine/object/Routine.h"
 #include "game/Game.h"
 #include "levels/ends/Component_VictoryPopup.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/popups/PopupFactory.h"
 
 namespace game {

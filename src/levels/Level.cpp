@@ -2,6 +2,7 @@
 
 #include "beings/dragons/Monster.h"
 #include "beings/enemies/EnemyDirector.h"
+#include "board/GameActionHandler.h"
 #include "board/grid/Board.h"
 #include "board/objects/BoardObjects.h"
 #include "board/objects/DrawnObject.h"
@@ -13,7 +14,6 @@
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
-#include "levels/GameActionHandler.h"
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/LevelEvents.h"
 #include "levels/LevelUtils.h"
@@ -26,10 +26,10 @@
 #include "levels/fog/LostKeys.h"
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
-#include "presentation/MusicManager.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/board/SaveData_Level.h"
+#include "sound/MusicManager.h"
 #include "ui/popups/ModalDialogCounter.h"
 
 namespace game {

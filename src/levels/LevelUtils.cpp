@@ -1,7 +1,7 @@
 #include "levels/LevelUtils.h"
 
+#include "board/GameActionHandler.h"
 #include "board/objects/DrawnObject.h"
-#include "levels/GameActionHandler.h"
 
 namespace game {
 

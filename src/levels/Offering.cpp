@@ -6,7 +6,7 @@
 #include "engine/draw/SortingGroup.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
-#include "presentation/AudioManager.h"
+#include "sound/AudioManager.h"
 
 namespace game {
 

@@ -1,6 +1,7 @@
 #include "levels/WindLoot.h"
 
 #include "beings/dragons/Monster.h"
+#include "board/PlaceRules.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/touch/InputManager.h"
@@ -9,7 +10,6 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
-#include "levels/PlaceRules.h"
 #include "levels/data/LevelData.h"
 #include "ui/GuiManager.h"
 

@@ -5,7 +5,7 @@
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
 #include "presentation/FloatingText.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/GuiManager.h"
 
 #include <map>

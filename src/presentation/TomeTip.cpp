@@ -10,11 +10,11 @@
 #include "game/SystemEventManager.h"
 #include "levels/Level.h"
 #include "levels/goals/Component_TomeTipObj.h"
-#include "presentation/AudioManager.h"
 #include "presentation/CinematicsData.h"
-#include "presentation/Localization.h"
 #include "presentation/TomeTipManager.h"
 #include "presentation/VGCinematicController.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {

@@ -7,7 +7,7 @@
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
 #include "engine/ui/widgets/Slider.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "assembly/StartUp.h"
 #include "beings/dragons/Monster.h"
+#include "board/GameActionHandler.h"
 #include "board/grid/Board.h"
 #include "engine/base/Random.h"
 #include "game/Game.h"
-#include "levels/GameActionHandler.h"
 #include "levels/Level.h"
 #include "tests/GameTest.h"
 

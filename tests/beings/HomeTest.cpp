@@ -14,8 +14,8 @@
 #include "game/Game.h"
 #include "game/HCConsts.h"
 #include "platform/ads/RewardedVideos.h"
-#include "presentation/MusicManager.h"
 #include "save/engine/VGSaveLoad.h"
+#include "sound/MusicManager.h"
 #include "tests/Restart.h"
 
 #include <algorithm>

@@ -1,14 +1,14 @@
 // The game with its local server, as players have it.
 #include "tests/ServedGame.h"
-#include "ads/W2EExperimentData.h"
+#include "features/ads/W2EExperimentData.h"
 #include "analytics/IAnalyticsService.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/AXOManager.h"
 #include "config/IABTestService.h"
-#include "config/crm/CRMOfferManagementService.h"
-#include "config/crm/CRMUserSegmentationService.h"
+#include "features/crm/CRMOfferManagementService.h"
+#include "features/crm/CRMUserSegmentationService.h"
 #include "config/experiments/VGExperimentService.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
@@ -23,8 +23,8 @@
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/server/LocalServer.h"
 #include "save/engine/VGSaveLoad.h"
-#include "shop/gems/Billing.h"
-#include "shop/gems/PremiumCurrencyPackDefinition.h"
+#include "features/shop/gems/Billing.h"
+#include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 #include "ui/popups/PopupManager.h"
 
 #include <fstream>

@@ -1,5 +1,6 @@
 #include "features/beacons/FeatureBeacon.h"
 
+#include "board/GameActionHandler.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
@@ -13,7 +14,6 @@
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
 #include "game/Game.h"
-#include "levels/GameActionHandler.h"
 #include "tests/Restart.h"
 #include "tests/features/CountThings.h"
 #include "tests/features/KnownAnswers.h"

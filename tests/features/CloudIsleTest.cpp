@@ -1,5 +1,6 @@
 #include "features/cloud_isle/CloudIsleManager.h"
 
+#include "board/GameActionHandler.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
@@ -14,7 +15,6 @@
 #include "features/cloud_isle/CloudIsleTables.h"
 #include "features/cloud_isle/Modal_CloudIsle.h"
 #include "game/Game.h"
-#include "levels/GameActionHandler.h"
 #include "tests/Restart.h"
 #include "tests/features/CountThings.h"
 #include "tests/features/KnownAnswers.h"

@@ -10,9 +10,9 @@
 #include "engine/store/Files.h"
 #include "features/chests/VictoryChestManager.h"
 #include "features/daily_quest/DailyQuestManager.h"
+#include "features/notifications/VGNotifications.h"
 #include "game/Game.h"
 #include "game/Moments.h"
-#include "notifications/VGNotifications.h"
 #include "tests/ServedGame.h"
 #include "tests/features/KnownAnswers.h"
 

@@ -7,7 +7,7 @@
 #include "game/Game.h"
 #include "tests/Restart.h"
 #include "tests/features/KnownAnswers.h"
-#include "tests/shop/FittingTexts.h"
+#include "tests/features/shop/FittingTexts.h"
 
 namespace game {
 namespace {

@@ -1,3 +1,4 @@
+#include "board/GameActionHandler.h"
 #include "data/currencies/Currencies.h"
 #include "features/events/EventPoints.h"
 #include "features/events/EventPopups.h"
@@ -5,9 +6,8 @@
 #include "features/events/VGEventManager.h"
 #include "features/events/competition/CompetitionPopups.h"
 #include "features/events/offers/EventEnd.h"
-#include "levels/GameActionHandler.h"
-#include "shop/gems/Billing.h"
-#include "shop/gems/PremiumCurrencyPackDefinition.h"
+#include "features/shop/gems/Billing.h"
+#include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 #include "tests/features/EventFixture.h"
 
 namespace game {

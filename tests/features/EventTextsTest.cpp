@@ -3,7 +3,7 @@
 #include "features/events/offers/EventEndPopups.h"
 #include "features/events/views/EventBar.h"
 #include "tests/features/EventFixture.h"
-#include "tests/shop/FittingTexts.h"
+#include "tests/features/shop/FittingTexts.h"
 
 namespace game {
 namespace {

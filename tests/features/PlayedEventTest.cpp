@@ -1,4 +1,4 @@
-#include "debug/AutoMergeUtility.h"
+#include "features/debug/AutoMergeUtility.h"
 #include "features/events/EventPrizes.h"
 #include "features/events/VGEventManager.h"
 #include "tests/features/EventFixture.h"

@@ -1,7 +1,7 @@
 #include "assembly/StartUp.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
-#include "debug/AutoMergeUtility.h"
+#include "features/debug/AutoMergeUtility.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"

@@ -1,7 +1,7 @@
 #include "assembly/StartUp.h"
 #include "data/currencies/Currencies.h"
-#include "debug/AutoMergeUtility.h"
 #include "engine/input/Input.h"
+#include "features/debug/AutoMergeUtility.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelDataManager.h"

@@ -1,6 +1,6 @@
 #include "assembly/StartUp.h"
 #include "board/grid/Board.h"
-#include "debug/AutoMergeUtility.h"
+#include "features/debug/AutoMergeUtility.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"

@@ -1,15 +1,15 @@
 #include "presentation/tips/VGDareHud.h"
 
 #include "assembly/StartUp.h"
+#include "board/GameActionHandler.h"
 #include "engine/json/Json.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
-#include "levels/GameActionHandler.h"
-#include "presentation/LanguageManager.h"
 #include "presentation/TomeTip.h"
 #include "presentation/TomeTipManager.h"
 #include "presentation/tips/ObjectsRegisterHandler.h"
 #include "tests/GameTest.h"
+#include "texts/LanguageManager.h"
 
 namespace game {
 namespace {

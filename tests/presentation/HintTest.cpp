@@ -1,6 +1,6 @@
 #include "presentation/hints/HintController.h"
 
-#include "levels/GameActionHandler.h"
+#include "board/GameActionHandler.h"
 #include "presentation/hints/Ghost.h"
 #include "tests/board/objects/ObjectFixture.h"
 

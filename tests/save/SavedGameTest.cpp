@@ -10,6 +10,7 @@
 #include "engine/store/Files.h"
 #include "engine/store/SqliteConnection.h"
 #include "features/egg_bank/VGEggBankManager.h"
+#include "features/shop/gems/PurchaseHistoryManager.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
@@ -24,7 +25,6 @@
 #include "save/engine/VGSyncManager.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "save/records/board/SaveData_DrawnObject.h"
-#include "shop/gems/PurchaseHistoryManager.h"
 #include "tests/FullDisk.h"
 #include "tests/Restart.h"
 

@@ -4,7 +4,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/object/Template.h"
 #include "engine/ui/widgets/Picture.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"
 #include "ui/UIUtils.h"

@@ -3,6 +3,7 @@
 #include "beings/Being.h"
 #include "beings/BeingClips.h"
 #include "beings/BeingDefinition.h"
+#include "board/PlaceRules.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/objects/anim/Component_RotatesWithMovement.h"
@@ -11,7 +12,6 @@
 #include "engine/base/Time.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
-#include "levels/PlaceRules.h"
 
 namespace game {
 

@@ -5,10 +5,10 @@
 #include "beings/dragons/MonsterAnim.h"
 #include "beings/dragons/MonsterDefinition.h"
 #include "beings/homes/Component_MonsterHome.h"
+#include "board/PlaceRules.h"
 #include "engine/base/Time.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
-#include "levels/PlaceRules.h"
 
 namespace game {
 

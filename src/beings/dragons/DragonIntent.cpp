@@ -1,7 +1,7 @@
 #include "beings/dragons/DragonIntent.h"
 
+#include "board/PlaceRules.h"
 #include "board/objects/DrawnObject.h"
-#include "levels/PlaceRules.h"
 
 namespace game {
 

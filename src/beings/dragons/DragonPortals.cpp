@@ -7,8 +7,8 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "presentation/FloatingText.h"
-#include "presentation/Localization.h"
 #include "save/records/board/SaveData_DrawnObject.h"
+#include "texts/Localization.h"
 
 namespace game {
 

@@ -6,7 +6,7 @@
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/Label.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/GuiManager.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/GenericDialogs.h"

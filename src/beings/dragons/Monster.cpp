@@ -6,6 +6,7 @@
 #include "beings/dragons/MonsterAnim.h"
 #include "beings/dragons/MonsterDefinition.h"
 #include "beings/dragons/OwnedMonsterManager.h"
+#include "board/PlaceRules.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
 #include "data/Globals.h"
@@ -14,12 +15,11 @@
 #include "engine/object/Register.h"
 #include "game/Game.h"
 #include "levels/Level.h"
-#include "levels/PlaceRules.h"
 #include "levels/data/LevelDataManager.h"
 #include "presentation/BouncingArrow.h"
-#include "presentation/Localization.h"
-#include "presentation/MusicManager.h"
 #include "presentation/Shouts.h"
+#include "sound/MusicManager.h"
+#include "texts/Localization.h"
 
 #include <algorithm>
 

@@ -10,10 +10,10 @@
 #include "beings/dragons/MonsterDefinition.h"
 #include "beings/homes/Component_MonsterHome.h"
 #include "beings/homes/MonsterHomeManager.h"
+#include "board/PlaceRules.h"
 #include "board/grid/Board.h"
 #include "game/Game.h"
 #include "levels/LevelUtils.h"
-#include "levels/PlaceRules.h"
 #include "presentation/Flasher.h"
 
 namespace game {

@@ -3,13 +3,13 @@
 #include "beings/dragons/Monster.h"
 #include "beings/dragons/MonsterDefinition.h"
 #include "beings/homes/MonsterHomeManager.h"
+#include "board/PlaceRules.h"
 #include "board/grid/Board.h"
 #include "data/Globals.h"
 #include "engine/base/Time.h"
 #include "game/Game.h"
-#include "levels/PlaceRules.h"
 #include "presentation/FloatingText.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 
 #include <algorithm>
 

@@ -4,7 +4,7 @@
 #include "board/objects/kinds/Data_Object_Definitions.h"
 #include "data/ExcelTextDataObject.h"
 #include "engine/base/Log.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 
 #include <algorithm>
 

@@ -5,17 +5,17 @@
 #include "beings/dragons/Monster.h"
 #include "beings/dragons/MonsterDefinition.h"
 #include "beings/homes/MonsterHomeManager.h"
+#include "board/GameActionHandler.h"
 #include "data/Globals.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
-#include "levels/GameActionHandler.h"
 #include "levels/LevelUtils.h"
-#include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
-#include "presentation/Localization.h"
 #include "presentation/Shouts.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
 
 #include <algorithm>
 

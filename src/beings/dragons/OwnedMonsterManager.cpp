@@ -11,10 +11,10 @@
 #include "engine/base/Errors.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
-#include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
-#include "presentation/Localization.h"
 #include "save/records/SaveData_OwnedMonsters.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>

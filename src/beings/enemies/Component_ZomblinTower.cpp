@@ -4,7 +4,7 @@
 #include "engine/anim/ClipPlayer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
-#include "presentation/AudioManager.h"
+#include "sound/AudioManager.h"
 
 namespace game {
 

@@ -5,6 +5,7 @@
 #include "beings/enemies/EnemyDefinition.h"
 #include "beings/enemies/FallAsleepAction.h"
 #include "beings/enemies/KillTileAction.h"
+#include "board/PlaceRules.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "data/Globals.h"
@@ -13,10 +14,9 @@
 #include "engine/object/Register.h"
 #include "game/Game.h"
 #include "levels/Level.h"
-#include "levels/PlaceRules.h"
 #include "levels/goals/GoalManager.h"
-#include "presentation/AudioManager.h"
 #include "presentation/Shouts.h"
+#include "sound/AudioManager.h"
 
 #include <algorithm>
 

@@ -10,8 +10,8 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
-#include "presentation/AudioManager.h"
 #include "save/records/board/SaveData_DrawnObject.h"
+#include "sound/AudioManager.h"
 
 namespace game {
 

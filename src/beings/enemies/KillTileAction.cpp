@@ -7,8 +7,8 @@
 #include "engine/object/Object.h"
 #include "game/Game.h"
 #include "levels/Level.h"
-#include "presentation/AudioManager.h"
 #include "presentation/ParticleManager.h"
+#include "sound/AudioManager.h"
 
 namespace game {
 

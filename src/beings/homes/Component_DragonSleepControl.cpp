@@ -11,8 +11,8 @@
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "engine/ui/widgets/Button.h"
-#include "presentation/AudioManager.h"
 #include "presentation/TomeTipManager.h"
+#include "sound/AudioManager.h"
 
 #include <algorithm>
 

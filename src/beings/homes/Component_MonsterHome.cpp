@@ -21,11 +21,11 @@
 #include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
 #include "presentation/BouncingArrow.h"
-#include "presentation/MusicManager.h"
 #include "presentation/Shouts.h"
-#include "presentation/SoundIds.h"
 #include "presentation/TomeTipManager.h"
 #include "save/records/board/SaveData_DrawnObject.h"
+#include "sound/MusicManager.h"
+#include "sound/SoundIds.h"
 
 #include <algorithm>
 #include <unordered_map>

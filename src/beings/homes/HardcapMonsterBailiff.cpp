@@ -5,9 +5,9 @@
 #include "beings/homes/MonsterHomeManager.h"
 #include "data/Globals.h"
 #include "engine/object/Template.h"
-#include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
-#include "presentation/Localization.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
 
 #include <algorithm>
 

@@ -10,7 +10,7 @@
 #include "engine/object/Object.h"
 #include "game/HalcyraAppConfig.h"
 #include "presentation/FloatingText.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 
 #include <algorithm>
 

@@ -13,8 +13,8 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "presentation/FloatingText.h"
-#include "presentation/Localization.h"
 #include "save/records/board/SaveData_DeathComponent.h"
+#include "texts/Localization.h"
 
 #include <fmt/format.h>
 

@@ -15,8 +15,8 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"
-#include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
+#include "sound/AudioManager.h"
 
 #include <cmath>
 

@@ -13,7 +13,7 @@
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
-#include "presentation/AudioManager.h"
+#include "sound/AudioManager.h"
 
 namespace game {
 

@@ -1,5 +1,6 @@
 #include "board/behaviours/Component_Spawner.h"
 
+#include "board/PlaceRules.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/behaviours/SpawnBehaviorDefinition.h"
 #include "board/objects/DrawnObject.h"
@@ -9,8 +10,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
-#include "levels/PlaceRules.h"
-#include "presentation/AudioManager.h"
+#include "sound/AudioManager.h"
 
 namespace game {
 

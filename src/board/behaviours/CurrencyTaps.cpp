@@ -12,8 +12,8 @@
 #include "levels/Level.h"
 #include "presentation/Flasher.h"
 #include "presentation/FloatingText.h"
-#include "presentation/Localization.h"
 #include "presentation/TomeTipManager.h"
+#include "texts/Localization.h"
 #include "ui/hud/HUD_UpdatePoints.h"
 
 namespace game {

@@ -14,7 +14,7 @@
 #include "engine/object/Register.h"
 #include "engine/object/Routine.h"
 #include "engine/object/Template.h"
-#include "presentation/AudioManager.h"
+#include "sound/AudioManager.h"
 
 namespace game {
 

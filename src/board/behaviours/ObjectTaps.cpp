@@ -11,10 +11,10 @@
 #include "engine/base/Log.h"
 #include "game/Game.h"
 #include "levels/Level.h"
-#include "presentation/AudioManager.h"
 #include "presentation/Flasher.h"
 #include "presentation/TomeTipManager.h"
 #include "presentation/VGCinematicController.h"
+#include "sound/AudioManager.h"
 
 namespace game {
 

@@ -1,5 +1,7 @@
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 
+#include "board/GameActionHandler.h"
+#include "board/PlaceRules.h"
 #include "board/behaviours/CustomCalls.h"
 #include "board/behaviours/LootBundle.h"
 #include "board/behaviours/LootEvents.h"
@@ -18,13 +20,11 @@
 #include "engine/object/Template.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/HalcyraAppConfig.h"
-#include "levels/GameActionHandler.h"
-#include "levels/PlaceRules.h"
-#include "presentation/AudioManager.h"
 #include "presentation/Flasher.h"
 #include "presentation/FloatingText.h"
-#include "presentation/Localization.h"
 #include "presentation/TomeTipManager.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/popups/ModalDialogDefinition.h"
 #include "ui/popups/PopupManager.h"
 

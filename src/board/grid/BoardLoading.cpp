@@ -1,6 +1,7 @@
 // Builds the board from the map of a level.
 #include "beings/dragons/OwnedMonsterManager.h"
 #include "beings/land/Component_FilledWithDeath.h"
+#include "board/PlaceRules.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/grid/IntCoordinate2D.h"
@@ -15,7 +16,6 @@
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "levels/Level.h"
-#include "levels/PlaceRules.h"
 #include "levels/data/MapData.h"
 #include "levels/fog/FogMap.h"
 #include "levels/map/CloudDungeon.h"

@@ -2,6 +2,7 @@
 
 #include "beings/homes/MonsterHomeManager.h"
 #include "beings/land/Component_FilledWithDeath.h"
+#include "board/PlaceRules.h"
 #include "board/behaviours/TakesObjects.h"
 #include "board/grid/Board.h"
 #include "board/grid/TiledTile.h"
@@ -11,7 +12,6 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
-#include "levels/PlaceRules.h"
 #include "levels/fog/Component_FogArea.h"
 #include "levels/fog/Component_KeyObject.h"
 #include "levels/fog/FogMap.h"

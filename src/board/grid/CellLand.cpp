@@ -15,8 +15,8 @@
 #include "levels/fog/Component_KeyObject.h"
 #include "levels/goals/GoalManager.h"
 #include "levels/map/CloudDungeon.h"
-#include "presentation/AudioManager.h"
 #include "presentation/ParticleManager.h"
+#include "sound/AudioManager.h"
 #include "ui/GuiManager.h"
 
 #include <fmt/format.h>

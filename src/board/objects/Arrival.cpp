@@ -1,5 +1,7 @@
 #include "board/objects/Arrival.h"
 
+#include "board/GameActionHandler.h"
+#include "board/PlaceRules.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/objects/BoardEvents.h"
@@ -12,15 +14,13 @@
 #include "engine/object/Routine.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
-#include "levels/GameActionHandler.h"
 #include "levels/Level.h"
-#include "levels/PlaceRules.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/goals/GoalManager.h"
-#include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
 #include "presentation/TomeTipManager.h"
+#include "sound/AudioManager.h"
 
 #include <unordered_set>
 

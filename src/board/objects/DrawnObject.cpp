@@ -1,6 +1,7 @@
 #include "board/objects/DrawnObject.h"
 
 #include "beings/land/Component_FilledWithDeath.h"
+#include "board/PlaceRules.h"
 #include "board/behaviours/LootBundle.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/grid/Cell.h"
@@ -14,7 +15,6 @@
 #include "board/objects/merge/Merging.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
-#include "levels/PlaceRules.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>

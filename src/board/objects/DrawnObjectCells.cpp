@@ -1,5 +1,6 @@
 // The cells that a board object takes, and where others send it.
 
+#include "board/PlaceRules.h"
 #include "board/grid/Cell.h"
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
@@ -9,7 +10,6 @@
 #include "board/objects/merge/Merging.h"
 #include "data/Globals.h"
 #include "engine/object/Template.h"
-#include "levels/PlaceRules.h"
 #include "ui/GuiManager.h"
 
 namespace game {

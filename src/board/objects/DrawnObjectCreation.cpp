@@ -3,6 +3,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/DrawnObjectPlaceholderManager.h"
 
+#include "board/PlaceRules.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/grid/Board.h"
@@ -23,7 +24,6 @@
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "levels/Level.h"
-#include "levels/PlaceRules.h"
 #include "levels/data/LevelData.h"
 #include "ui/GuiManager.h"
 

@@ -1,5 +1,6 @@
 // Hit points of board objects that can be fought: damage, the health bar, and what a broken one leaves.
 
+#include "board/GameActionHandler.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/Looks.h"
@@ -8,11 +9,10 @@
 #include "data/loot/LootTable.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
-#include "levels/GameActionHandler.h"
-#include "presentation/AudioManager.h"
 #include "presentation/Flasher.h"
 #include "presentation/HoldStill.h"
-#include "presentation/Localization.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
 
 #include <fmt/format.h>
 

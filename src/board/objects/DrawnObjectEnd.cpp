@@ -2,6 +2,7 @@
 
 #include "board/objects/DrawnObject.h"
 
+#include "board/GameActionHandler.h"
 #include "board/grid/Board.h"
 #include "board/objects/Lifetime.h"
 #include "board/objects/Movement.h"
@@ -13,7 +14,6 @@
 #include "engine/object/Object.h"
 #include "engine/object/Scene.h"
 #include "game/Game.h"
-#include "levels/GameActionHandler.h"
 #include "ui/GuiManager.h"
 
 namespace game {

@@ -2,6 +2,8 @@
 
 #include "analytics/Track.h"
 #include "beings/dragons/Monster.h"
+#include "board/GameActionHandler.h"
+#include "board/PlaceRules.h"
 #include "board/behaviours/Component_ConfirmButton.h"
 #include "board/behaviours/Component_ObjectInfoBar.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
@@ -28,14 +30,12 @@
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
-#include "levels/GameActionHandler.h"
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"
-#include "levels/PlaceRules.h"
 #include "levels/fog/Component_KeyIndicator.h"
 #include "levels/fog/Component_KeyObject.h"
-#include "presentation/AudioManager.h"
 #include "presentation/TomeTipManager.h"
+#include "sound/AudioManager.h"
 #include "ui/GuiManager.h"
 
 #include <fmt/format.h>

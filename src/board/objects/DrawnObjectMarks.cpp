@@ -1,5 +1,6 @@
 // What a board object shows of itself: lock, arrows and label, and the gate its light.
 
+#include "board/PlaceRules.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
@@ -14,7 +15,6 @@
 #include "engine/object/Template.h"
 #include "game/Game.h"
 #include "levels/Level.h"
-#include "levels/PlaceRules.h"
 #include "levels/data/LevelData.h"
 #include "presentation/HoldStill.h"
 #include "ui/hud/HudFrame.h"

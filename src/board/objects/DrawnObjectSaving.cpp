@@ -1,5 +1,6 @@
 // Board objects into save records and back.
 
+#include "board/PlaceRules.h"
 #include "board/behaviours/BuildMenu_ItemDefinition.h"
 #include "board/behaviours/Component_Constructible.h"
 #include "board/behaviours/LootBundle.h"
@@ -15,9 +16,8 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Scene.h"
-#include "levels/PlaceRules.h"
-#include "presentation/Localization.h"
 #include "save/records/board/SaveData_DrawnObject.h"
+#include "texts/Localization.h"
 #include "ui/GuiManager.h"
 
 #include <unordered_set>

@@ -1,5 +1,6 @@
 // Selling board objects, and throwing away those that nobody buys.
 
+#include "board/PlaceRules.h"
 #include "board/objects/BoardEvents.h"
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
@@ -14,9 +15,8 @@
 #include "game/SystemEventManager.h"
 #include "game/SystemEventsDataModels.h"
 #include "levels/Level.h"
-#include "levels/PlaceRules.h"
-#include "presentation/AudioManager.h"
-#include "presentation/Localization.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"

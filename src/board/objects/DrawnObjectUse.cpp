@@ -1,6 +1,8 @@
 // What dragons and zomblins do with a board object: reserve it, work on it, harvest it, carry it.
 
 #include "beings/dragons/Monster.h"
+#include "board/GameActionHandler.h"
+#include "board/PlaceRules.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/Looks.h"
@@ -12,9 +14,7 @@
 #include "data/loot/LootTable.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
-#include "levels/GameActionHandler.h"
-#include "levels/PlaceRules.h"
-#include "presentation/AudioManager.h"
+#include "sound/AudioManager.h"
 
 #include <algorithm>
 

@@ -1,5 +1,7 @@
 #include "board/objects/Lifetime.h"
 
+#include "board/GameActionHandler.h"
+#include "board/PlaceRules.h"
 #include "board/behaviours/Component_Spawner.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/behaviours/SpawnBehaviorDefinition.h"
@@ -13,10 +15,8 @@
 #include "framework/logging/ErrorReporting.h"
 #include "game/SystemEventManager.h"
 #include "game/SystemEventsDataModels.h"
-#include "levels/GameActionHandler.h"
-#include "levels/PlaceRules.h"
-#include "presentation/AudioManager.h"
 #include "save/records/board/SaveData_DrawnObject.h"
+#include "sound/AudioManager.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>

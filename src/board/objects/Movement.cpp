@@ -1,5 +1,6 @@
 #include "board/objects/Movement.h"
 
+#include "board/PlaceRules.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
@@ -13,9 +14,8 @@
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
-#include "levels/PlaceRules.h"
 #include "levels/map/CloudDungeon.h"
-#include "presentation/AudioManager.h"
+#include "sound/AudioManager.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>

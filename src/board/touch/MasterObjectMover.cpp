@@ -2,6 +2,7 @@
 
 #include "beings/dragons/Monster.h"
 #include "beings/land/Component_FilledWithDeath.h"
+#include "board/PlaceRules.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/BoardHooks.h"
@@ -14,7 +15,6 @@
 #include "engine/draw/Camera.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
-#include "levels/PlaceRules.h"
 #include "ui/hud/HudFrame.h"
 #include "ui/popups/ModalDialogCounter.h"
 

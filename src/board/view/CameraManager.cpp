@@ -1,5 +1,6 @@
 #include "board/view/CameraManager.h"
 
+#include "board/PlaceRules.h"
 #include "board/objects/DrawnObject.h"
 #include "board/touch/InputManager.h"
 #include "board/touch/MasterObjectMover.h"
@@ -11,7 +12,6 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
-#include "levels/PlaceRules.h"
 #include "save/records/board/SaveData_Camera.h"
 #include "ui/GuiManager.h"
 

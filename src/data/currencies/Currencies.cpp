@@ -17,7 +17,7 @@
 #include "game/SystemEventManager.h"
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 
 #include <cmath>
 #include <limits>

@@ -9,10 +9,10 @@
 #include "engine/object/Template.h"
 #include "game/Game.h"
 #include "levels/Level.h"
-#include "presentation/AudioManager.h"
-#include "presentation/Localization.h"
 #include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSaveLoad.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupFactory.h"
 

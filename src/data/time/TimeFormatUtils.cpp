@@ -2,7 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/TextFormat.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 #include "data/time/Timer.h"
 
 #include "engine/base/TextFormat.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/GuiManager.h"
 
 #include <cmath>

@@ -4,7 +4,7 @@
 #include "data/Boosts.h"
 #include "data/currencies/Currencies.h"
 #include "engine/object/Register.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/object/Template.h"
-#include "presentation/AudioManager.h"
+#include "sound/AudioManager.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 #include "data/views/LanguageSelection.h"
 
 #include "engine/object/Register.h"
-#include "presentation/LanguageManager.h"
-#include "presentation/Localization.h"
+#include "texts/LanguageManager.h"
+#include "texts/Localization.h"
 
 namespace game {
 

@@ -11,7 +11,7 @@
 #include "engine/ui/widgets/Slider.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 
 using namespace engine;
 

@@ -8,16 +8,16 @@
 #include "engine/base/Text.h"
 #include "features/alarm_clocks/Component_AlarmBonus.h"
 #include "features/alarm_clocks/Modal_TimedBonus.h"
+#include "features/shop/gems/PackKind.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
-#include "presentation/AudioManager.h"
-#include "presentation/Localization.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
-#include "shop/gems/PackKind.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
 
 #include <algorithm>
 

@@ -6,7 +6,7 @@
 #include "engine/object/Register.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/VGUtils.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/ArrivalPopup.h"
 #include "ui/popups/PopupManager.h"

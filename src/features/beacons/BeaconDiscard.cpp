@@ -1,7 +1,7 @@
 #include "features/beacons/BeaconDiscard.h"
 
-#include "ads/W2EManager.h"
 #include "data/time/TimeStamp.h"
+#include "features/ads/W2EManager.h"
 #include "features/beacons/BeaconEvents.h"
 #include "features/beacons/BeaconMissionManager.h"
 #include "levels/Goods.h"

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "board/GameActionHandler.h"
 #include "config/ExperimentData.h"
 #include "engine/base/Math.h"
 #include "features/beacons/FeatureBeaconType.h"
-#include "levels/GameActionHandler.h"
 
 #include <string>
 #include <vector>

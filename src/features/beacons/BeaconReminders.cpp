@@ -1,7 +1,7 @@
 // Reminds of the event beacon: when its next mission can be discarded, and when the discarded one makes way.
 #include "engine/base/Clock.h"
 #include "features/beacons/BeaconMissionManager.h"
-#include "notifications/VGNotifications.h"
+#include "features/notifications/VGNotifications.h"
 
 namespace game {
 

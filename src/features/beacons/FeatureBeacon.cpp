@@ -20,10 +20,10 @@
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "levels/Level.h"
-#include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
-#include "presentation/Localization.h"
 #include "presentation/VGCinematicController.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/PopupFactory.h"
 

@@ -1,9 +1,9 @@
 #include "features/beacons/ItemCounter.h"
 
+#include "board/GameActionHandler.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "features/beacons/BeaconMissionManager.h"
-#include "levels/GameActionHandler.h"
 
 #include <algorithm>
 

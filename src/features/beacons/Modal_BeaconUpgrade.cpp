@@ -19,7 +19,7 @@
 #include "features/season_pass/SeasonUIHelper.h"
 #include "game/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/widgets/TimeLeft.h"

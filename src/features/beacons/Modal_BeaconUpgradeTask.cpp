@@ -5,7 +5,7 @@
 #include "engine/object/Register.h"
 #include "features/beacons/ItemCounter.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
 #include <algorithm>

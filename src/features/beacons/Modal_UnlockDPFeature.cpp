@@ -3,8 +3,8 @@
 #include "board/objects/DrawnObject.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
-#include "presentation/Localization.h"
-#include "shop/UberShop.h"
+#include "features/shop/UberShop.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
 namespace game {

@@ -9,7 +9,7 @@
 #include "features/beacons/FeatureSign.h"
 #include "features/chests/VGDailyChestsManager.h"
 #include "features/daily_streak/DailyStreakPlinth.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
 namespace game {

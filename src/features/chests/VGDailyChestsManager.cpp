@@ -12,11 +12,11 @@
 #include "features/chests/VGDailyChestView.h"
 #include "features/daily_streak/DailyStreakManager.h"
 #include "features/egg_bank/VGEggBankItemDropManager.h"
+#include "features/notifications/NotificationExperimentData.h"
+#include "features/notifications/VGNotifications.h"
 #include "game/Game.h"
 #include "levels/Celebration.h"
 #include "levels/Goods.h"
-#include "notifications/NotificationExperimentData.h"
-#include "notifications/VGNotifications.h"
 #include "save/records/PlayerSection.h"
 #include "ui/popups/PopupManager.h"
 

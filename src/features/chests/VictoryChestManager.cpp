@@ -1,20 +1,20 @@
 #include "features/chests/VictoryChestManager.h"
 
-#include "ads/W2EManager.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "data/time/VGDate.h"
 #include "engine/base/Clock.h"
+#include "features/ads/W2EManager.h"
+#include "features/notifications/NotificationExperimentData.h"
+#include "features/notifications/VGNotifications.h"
 #include "levels/Goods.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/ends/VictoryGift.h"
-#include "notifications/NotificationExperimentData.h"
-#include "notifications/VGNotifications.h"
-#include "presentation/AudioManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
+#include "sound/AudioManager.h"
 
 #include <algorithm>
 #include <array>

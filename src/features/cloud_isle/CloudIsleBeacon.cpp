@@ -19,8 +19,8 @@
 #include "features/cloud_isle/CloudIsleExperiment.h"
 #include "features/cloud_isle/CloudIsleManager.h"
 #include "features/cloud_isle/Modal_CloudIsle.h"
-#include "presentation/AudioManager.h"
-#include "presentation/Localization.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/PopupManager.h"
 

@@ -1,6 +1,7 @@
 #include "features/cloud_isle/CloudIsleManager.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "board/GameActionHandler.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/time/VGDate.h"
@@ -10,15 +11,14 @@
 #include "features/cloud_isle/CloudIsleExperiment.h"
 #include "features/cloud_isle/CloudIsleLocks.h"
 #include "features/cloud_isle/CloudIsleTables.h"
+#include "features/notifications/VGNotifications.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
-#include "levels/GameActionHandler.h"
 #include "levels/Goods.h"
 #include "levels/Level.h"
-#include "notifications/VGNotifications.h"
-#include "presentation/AudioManager.h"
 #include "save/engine/PlayerFile.h"
 #include "save/engine/VGSaveLoad.h"
+#include "sound/AudioManager.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>

@@ -7,7 +7,7 @@
 #include "features/beacons/FeatureBeacon.h"
 #include "features/cloud_isle/CloudIsleExperiment.h"
 #include "features/cloud_isle/CloudIsleManager.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/widgets/TimeLeft.h"
 

@@ -3,13 +3,13 @@
 #include "board/objects/DrawnObject.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "features/social/backend/GameBackendService.h"
+#include "features/social/backend/PersistencyGBSModule.h"
 #include "framework/infra/ApplicationInfo.h"
 #include "game/VGJson.h"
 #include "game/VGServices.h"
 #include "levels/data/LevelDataManager.h"
 #include "persistence/keyvalue/IPersistencyService.h"
-#include "social/backend/GameBackendService.h"
-#include "social/backend/PersistencyGBSModule.h"
 
 namespace game {
 

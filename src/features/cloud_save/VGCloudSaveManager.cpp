@@ -4,6 +4,10 @@
 #include "data/Globals.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "features/social/backend/AuthenticationGBSModule.h"
+#include "features/social/backend/GameBackendService.h"
+#include "features/social/backend/IdLinkEvent.h"
+#include "features/social/backend/PersistencyGBSModule.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/SceneAttachment.h"
 #include "game/Game.h"
@@ -15,10 +19,6 @@
 #include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGPersistance.h"
 #include "save/engine/VGSyncManager.h"
-#include "social/backend/AuthenticationGBSModule.h"
-#include "social/backend/GameBackendService.h"
-#include "social/backend/IdLinkEvent.h"
-#include "social/backend/PersistencyGBSModule.h"
 
 namespace game {
 

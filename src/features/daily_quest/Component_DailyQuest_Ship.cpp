@@ -12,9 +12,9 @@
 #include "features/daily_quest/DailyQuestManager.h"
 #include "game/Game.h"
 #include "levels/Offering.h"
-#include "presentation/AudioManager.h"
 #include "presentation/TomeTipManager.h"
 #include "save/records/features/SaveData_DailyQuest.h"
+#include "sound/AudioManager.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/ArrivalPopup.h"
 

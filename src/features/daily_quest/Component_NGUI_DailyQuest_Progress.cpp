@@ -6,8 +6,8 @@
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Slider.h"
 #include "features/daily_quest/DailyQuestManager.h"
-#include "presentation/AudioManager.h"
-#include "presentation/Localization.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
 namespace game {

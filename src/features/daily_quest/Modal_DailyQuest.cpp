@@ -11,9 +11,9 @@
 #include "engine/ui/widgets/Slider.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "framework/logging/ErrorReporting.h"
-#include "presentation/AudioManager.h"
-#include "presentation/Localization.h"
 #include "save/records/features/SaveData_DailyQuest.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/widgets/TimeLeft.h"
 

@@ -4,8 +4,8 @@
 #include "data/time/VGDate.h"
 #include "engine/base/Clock.h"
 #include "features/daily_streak/DailyStreakManager.h"
-#include "notifications/NotificationExperimentData.h"
-#include "notifications/VGNotifications.h"
+#include "features/notifications/NotificationExperimentData.h"
+#include "features/notifications/VGNotifications.h"
 
 #include <algorithm>
 

@@ -19,10 +19,10 @@
 #include "levels/Celebration.h"
 #include "levels/Goods.h"
 #include "levels/Level.h"
-#include "presentation/AudioManager.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
+#include "sound/AudioManager.h"
 #include "ui/popups/ArrivalPopup.h"
 #include "ui/popups/PopupManager.h"
 

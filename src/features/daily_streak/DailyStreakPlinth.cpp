@@ -13,7 +13,7 @@
 #include "engine/object/Template.h"
 #include "features/beacons/FeatureSign.h"
 #include "features/daily_streak/DailyStreakManager.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
 namespace game {

@@ -13,8 +13,8 @@
 #include "engine/ui/widgets/ListView.h"
 #include "engine/ui/widgets/Picture.h"
 #include "engine/ui/widgets/Slider.h"
-#include "presentation/AudioManager.h"
-#include "presentation/Localization.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
 namespace game {

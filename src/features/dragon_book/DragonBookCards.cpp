@@ -13,7 +13,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "features/dragon_book/DragonBookMetal.h"
 #include "features/dragon_book/DragonBookView.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
 namespace game {

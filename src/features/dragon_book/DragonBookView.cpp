@@ -11,7 +11,7 @@
 #include "engine/object/Register.h"
 #include "features/dragon_book/DragonBookCards.h"
 #include "features/dragon_book/DragonBookMetal.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"

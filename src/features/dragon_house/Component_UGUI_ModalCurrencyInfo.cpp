@@ -6,7 +6,7 @@
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
 #include "features/dragon_house/DustBunnySpawnHandler.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
 using engine::FormatText;

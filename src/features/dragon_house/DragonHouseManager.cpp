@@ -1,5 +1,6 @@
 #include "features/dragon_house/DragonHouseManager.h"
 
+#include "analytics/VGAnalyticsHelper.h"
 #include "engine/base/Pending.h"
 #include "save/records/PlayerSection.h"
 #include "ui/settings/Setting.h"
@@ -18,6 +19,13 @@ static const Setting s_houseOverlapSetting({.name = "DragonHouse",
                                             .isShown = DragonHouseManager::IsLoaded,
                                             .isOn = DragonHouseManager::MergeRequiresOverlap,
                                             .set = DragonHouseManager::SetMergeRequiresOverlap});
+static const CommonEventField s_houseOverlapTold(
+    "require_overlap_dh",
+    []() -> std::optional<std::string> {
+        if (!DragonHouseManager::IsLoaded()) return {};
+        return DragonHouseManager::MergeRequiresOverlap() ? "True" : "False";
+    },
+    "settings");
 
 bool DragonHouseManager::MergeRequiresOverlap() {
     return !SaveData || SaveData->MergeRequiresOverlap;

@@ -1,6 +1,5 @@
 #include "features/dupes/Modal_ProgressionDupeOffer.h"
 
-#include "ads/W2EManager.h"
 #include "board/behaviours/Component_NGUI_DrawnObjectIcon.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
@@ -9,7 +8,8 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
-#include "presentation/Localization.h"
+#include "features/ads/W2EManager.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
 namespace game {

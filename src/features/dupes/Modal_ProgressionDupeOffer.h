@@ -1,8 +1,8 @@
 #pragma once
 
-#include "ads/Component_W2E_Toggler.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Slider.h"
+#include "features/ads/Component_W2E_Toggler.h"
 #include "features/dupes/ProgressionDupe.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 

@@ -7,7 +7,7 @@
 #include "features/egg_bank/VGEggBankManager.h"
 #include "game/Game.h"
 #include "levels/InLevel_UIEventHandler.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/hud/HudFrame.h"
 #include "ui/popups/PopupManager.h"
 

@@ -13,9 +13,9 @@
 #include "features/egg_bank/VGDecisionEggManager.h"
 #include "features/egg_bank/VGEggBankManager.h"
 #include "levels/InLevel_UIEventHandler.h"
-#include "presentation/AudioManager.h"
 #include "presentation/Flasher.h"
 #include "save/engine/VGSaveLoad.h"
+#include "sound/AudioManager.h"
 #include "ui/hud/HudFrame.h"
 #include "ui/popups/PopupManager.h"
 

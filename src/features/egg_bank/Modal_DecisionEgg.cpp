@@ -7,7 +7,7 @@
 #include "engine/object/Register.h"
 #include "features/egg_bank/EggBankEvents.h"
 #include "features/egg_bank/VGEggBankManager.h"
-#include "presentation/AudioManager.h"
+#include "sound/AudioManager.h"
 #include "ui/UIUtils.h"
 
 #include <algorithm>

@@ -8,7 +8,7 @@
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "features/egg_bank/VGEggBankManager.h"
-#include "shop/gems/PurchaseHistoryManager.h"
+#include "features/shop/gems/PurchaseHistoryManager.h"
 
 #include <algorithm>
 

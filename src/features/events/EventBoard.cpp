@@ -9,8 +9,8 @@
 #include "features/events/EventPoints.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/VGItemOverrides.h"
-#include "presentation/AudioManager.h"
 #include "presentation/TomeTipManager.h"
+#include "sound/AudioManager.h"
 
 #include <algorithm>
 #include <cmath>

@@ -10,14 +10,14 @@
 #include "features/events/VGEventManager.h"
 #include "features/events/competition/EventScoreQueue.h"
 #include "features/events/views/EventBar.h"
+#include "features/social/dens/VGNakamaCompetition.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "levels/Goods.h"
-#include "presentation/AudioManager.h"
 #include "presentation/Flasher.h"
 #include "presentation/FloatingText.h"
 #include "presentation/effects/FXFactory.h"
-#include "social/dens/VGNakamaCompetition.h"
+#include "sound/AudioManager.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>

@@ -9,7 +9,7 @@
 #include "features/events/EventPrizes.h"
 #include "features/events/VGEventManager.h"
 #include "game/VGServices.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/ArrivalPopup.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"

@@ -1,12 +1,13 @@
 #pragma once
 
+#include "board/GameActionHandler.h"
 #include "board/objects/kinds/CategoryID.h"
 #include "data/Rarity.h"
+#include "data/VGEventType.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/json/JsonMapping.h"
-#include "levels/GameActionHandler.h"
+#include "features/shop/catalogue/VGShopOrderOverrideManager.h"
 #include "presentation/Shouts.h"
-#include "shop/catalogue/VGShopOrderOverrideManager.h"
 
 #include <optional>
 #include <string>
@@ -16,8 +17,6 @@
 namespace game {
 
 class MatchObjectDefinition;
-
-ENUM(VGEventType, int, Grinding = 0, Merge5, MergeCombo, CampAndChill, WishingWell, DenChest)
 
 struct LiveEventRewardTierRO {
     int Tier = 0; // the points with which it is reached

@@ -8,7 +8,7 @@
 #include "engine/base/TextFormat.h"
 #include "features/events/LiveEventCheck.h"
 #include "game/VGServices.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 
 #include <algorithm>
 

@@ -17,6 +17,7 @@
 #include "features/events/LiveEventCheck.h"
 #include "features/events/VGEventRerunManager.h"
 #include "features/events/offers/EventLands.h"
+#include "features/social/dens/VGNakamaCompetition.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
@@ -29,7 +30,6 @@
 #include "presentation/Shouts.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
-#include "social/dens/VGNakamaCompetition.h"
 
 #include <algorithm>
 #include <set>

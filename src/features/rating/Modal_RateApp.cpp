@@ -6,7 +6,7 @@
 #include "game/HCConsts.h"
 #include "levels/map/WorldMap_UIEventHandler.h"
 #include "platform/device/AppRating.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
 namespace game {

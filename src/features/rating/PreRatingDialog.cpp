@@ -46,7 +46,7 @@ static bool TryShowRatingDialog() {
     return true;
 }
 static const ArrivalPopup s_preRatingPopup({.turn = ArrivalTurn::ForYou,
-                                            .order = 9,
+                                            .order = 10,
                                             .places = {UIPanelManager::State::InWorldMap},
                                             .tryShow = TryShowRatingDialog});
 

@@ -2,8 +2,8 @@
 #include "features/season_pass/RoyalPassManager.h"
 #include "features/season_pass/RoyalPassProgressManager.h"
 #include "features/season_pass/SeasonEvents.h"
-#include "shop/gems/Billing.h"
-#include "shop/gems/PackKind.h"
+#include "features/shop/gems/Billing.h"
+#include "features/shop/gems/PackKind.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {

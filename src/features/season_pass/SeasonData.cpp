@@ -3,7 +3,7 @@
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "features/season_pass/SeasonBeaconManager.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 
 #include <algorithm>
 

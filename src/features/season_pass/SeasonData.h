@@ -1,11 +1,11 @@
 #pragma once
 
+#include "board/GameActionHandler.h"
 #include "board/objects/kinds/CategoryID.h"
 #include "config/ExperimentData.h"
 #include "data/Boosts.h"
 #include "engine/base/DateTime.h"
-#include "levels/GameActionHandler.h"
-#include "shop/catalogue/VGShopOrderOverrideManager.h"
+#include "features/shop/catalogue/VGShopOrderOverrideManager.h"
 
 #include <optional>
 #include <string>

@@ -4,7 +4,7 @@
 #include "engine/base/TextFormat.h"
 #include "features/season_pass/RoyalPassManager.h"
 #include "features/season_pass/views/ModalRoyalPass.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {

@@ -11,7 +11,7 @@
 #include "features/events/views/EventBar.h"
 #include "game/Game.h"
 #include "presentation/GiftCelebration.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/PopupManager.h"

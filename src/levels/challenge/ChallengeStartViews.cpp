@@ -7,8 +7,8 @@
 #include "engine/ui/widgets/Label.h"
 #include "levels/challenge/Component_NGUI_LevelTimer.h"
 #include "levels/data/LevelData.h"
-#include "presentation/AudioManager.h"
-#include "presentation/Localization.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
 namespace game {

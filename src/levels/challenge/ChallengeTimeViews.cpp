@@ -4,7 +4,7 @@
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Label.h"
 #include "levels/challenge/VGChallengeLevelController.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
 namespace game {

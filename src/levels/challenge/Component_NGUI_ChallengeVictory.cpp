@@ -8,7 +8,7 @@
 #include "engine/object/Template.h"
 #include "engine/ui/widgets/Label.h"
 #include "levels/challenge/Component_NGUI_LevelTimer.h"
-#include "presentation/AudioManager.h"
+#include "sound/AudioManager.h"
 #include "ui/UIUtils.h"
 
 namespace game {

@@ -7,7 +7,7 @@
 #include "engine/ui/widgets/Picture.h"
 #include "engine/ui/widgets/Slider.h"
 #include "levels/challenge/VGChallengeLevelController.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/PopupFactory.h"

@@ -11,12 +11,12 @@
 #include "levels/Level.h"
 #include "levels/challenge/ChallengeStartViews.h"
 #include "levels/data/LevelData.h"
-#include "presentation/AudioManager.h"
-#include "presentation/MusicManager.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
 #include "save/records/board/SaveData_Level.h"
+#include "sound/AudioManager.h"
+#include "sound/MusicManager.h"
 #include "ui/popups/PopupFactory.h"
 
 #include <algorithm>

@@ -7,10 +7,10 @@
 #include "engine/base/Text.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/data/LevelDataManager.h"
-#include "presentation/AudioManager.h"
-#include "presentation/Localization.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_LevelStats.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>

@@ -5,7 +5,7 @@
 #include "data/Rarity.h"
 #include "data/currencies/Currencies.h"
 #include "engine/object/Register.h"
-#include "presentation/AudioManager.h"
+#include "sound/AudioManager.h"
 #include "ui/UIUtils.h"
 
 #include <algorithm>

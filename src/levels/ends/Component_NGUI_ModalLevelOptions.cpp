@@ -1,11 +1,11 @@
 #include "levels/ends/Component_NGUI_ModalLevelOptions.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "board/PlaceRules.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
 #include "levels/Level.h"
-#include "levels/PlaceRules.h"
-#include "presentation/MusicManager.h"
+#include "sound/MusicManager.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"

@@ -6,7 +6,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Label.h"
-#include "presentation/AudioManager.h"
+#include "sound/AudioManager.h"
 #include "ui/UIUtils.h"
 
 namespace game {

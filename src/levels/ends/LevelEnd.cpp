@@ -24,9 +24,9 @@
 #include "levels/data/LevelData.h"
 #include "levels/ends/BringHomeMenuDefinition.h"
 #include "levels/ends/VictoryGift.h"
-#include "presentation/AudioManager.h"
-#include "presentation/MusicManager.h"
 #include "save/engine/VGSaveLoad.h"
+#include "sound/AudioManager.h"
+#include "sound/MusicManager.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>

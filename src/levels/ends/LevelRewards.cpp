@@ -14,9 +14,9 @@
 #include "engine/object/Template.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
-#include "presentation/AudioManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
+#include "sound/AudioManager.h"
 
 #include <algorithm>
 #include <cmath>

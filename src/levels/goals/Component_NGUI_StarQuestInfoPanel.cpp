@@ -1,5 +1,6 @@
 #include "levels/goals/Component_NGUI_StarQuestInfoPanel.h"
 
+#include "board/PlaceRules.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/grid/Board.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
@@ -12,13 +13,12 @@
 #include "game/SystemEventManager.h"
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/Level.h"
-#include "levels/PlaceRules.h"
 #include "levels/data/LevelData.h"
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
-#include "presentation/AudioManager.h"
-#include "presentation/Localization.h"
 #include "save/engine/VGSaveLoad.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/CloseWithBackButton.h"
 

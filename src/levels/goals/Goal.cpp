@@ -13,8 +13,8 @@
 #include "levels/fog/FogMap.h"
 #include "levels/goals/GoalManager.h"
 #include "levels/goals/PurpleStarManager.h"
-#include "presentation/Localization.h"
 #include "save/records/board/SaveData_Goal.h"
+#include "texts/Localization.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "board/GameActionHandler.h"
 #include "board/objects/kinds/CategoryID.h"
 #include "engine/base/Enum.h"
-#include "levels/GameActionHandler.h"
 #include "levels/fog/FogGroupID.h"
 
 #include <string>

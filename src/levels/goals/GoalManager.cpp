@@ -1,11 +1,11 @@
 #include "levels/goals/GoalManager.h"
 
+#include "board/GameActionHandler.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/ExcelTextDataObject.h"
 #include "game/Game.h"
-#include "levels/GameActionHandler.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"

@@ -6,7 +6,7 @@
 #include "engine/ui/widgets/Label.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 

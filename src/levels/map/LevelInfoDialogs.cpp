@@ -7,7 +7,7 @@
 #include "levels/data/LevelDataManager.h"
 #include "levels/ends/VictoryGift.h"
 #include "levels/map/Component_NGUI_LevelInfoPanel.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
 

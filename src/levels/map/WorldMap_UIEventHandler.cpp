@@ -5,7 +5,7 @@
 #include "engine/object/Register.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/map/WorldMapManager.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"

@@ -6,8 +6,8 @@
 #include "engine/draw/text/TextRenderer.h"
 #include "engine/object/Scene.h"
 #include "presentation/FloatingText.h"
-#include "presentation/Localization.h"
 #include "presentation/effects/FXPool.h"
+#include "texts/Localization.h"
 #include "ui/GuiManager.h"
 
 #include <fmt/format.h>

@@ -1,5 +1,6 @@
 #include "presentation/hints/HintController.h"
 
+#include "board/GameActionHandler.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
@@ -11,7 +12,6 @@
 #include "engine/object/Routine.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
-#include "levels/GameActionHandler.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "presentation/hints/Ghost.h"

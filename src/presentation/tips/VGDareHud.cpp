@@ -1,5 +1,6 @@
 #include "presentation/tips/VGDareHud.h"
 
+#include "board/GameActionHandler.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
@@ -12,11 +13,10 @@
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
 #include "game/Game.h"
-#include "levels/GameActionHandler.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
-#include "presentation/AudioManager.h"
 #include "presentation/TomeTipManager.h"
+#include "sound/AudioManager.h"
 #include "ui/UIUtils.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "save/records/SaveData_Settings.h"
 
 #include "game/Game.h"
-#include "presentation/AudioManager.h"
-#include "presentation/MusicManager.h"
+#include "sound/AudioManager.h"
+#include "sound/MusicManager.h"
 #include "ui/settings/Modal_Settings.h"
 
 namespace game {

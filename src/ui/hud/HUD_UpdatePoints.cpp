@@ -6,7 +6,7 @@
 #include "engine/ui/widgets/Label.h"
 #include "game/Game.h"
 #include "levels/Level.h"
-#include "presentation/AudioManager.h"
+#include "sound/AudioManager.h"
 #include "ui/hud/HudButton.h"
 
 namespace game {

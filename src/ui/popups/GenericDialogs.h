@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/widgets/Label.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"

@@ -3,7 +3,7 @@
 #include "engine/object/Register.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/popups/CloseWithBackButton.h"
 #include "ui/popups/FullscreenController.h"
 #include "ui/popups/ModalDialogCounter.h"

@@ -1,7 +1,7 @@
 #include "ui/popups/NGUI_ModalDialog.h"
 
 #include "engine/object/Register.h"
-#include "presentation/AudioManager.h"
+#include "sound/AudioManager.h"
 #include "ui/popups/Component_NGUI_CloseWithExternalTap.h"
 #include "ui/widgets/Component_NGUI_UITransition.h"
 

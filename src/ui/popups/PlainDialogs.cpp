@@ -3,7 +3,7 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "engine/object/Register.h"
 #include "engine/store/Preferences.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "data/Rarity.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 
 #include <fmt/format.h>
 

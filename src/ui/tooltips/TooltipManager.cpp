@@ -1,7 +1,7 @@
 #include "ui/tooltips/TooltipManager.h"
 
 #include "engine/object/Template.h"
-#include "presentation/AudioManager.h"
+#include "sound/AudioManager.h"
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"
 

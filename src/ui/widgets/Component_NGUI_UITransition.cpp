@@ -3,7 +3,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/object/Register.h"
 #include "engine/ui/CanvasGroup.h"
-#include "presentation/AudioManager.h"
+#include "sound/AudioManager.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 #include "engine/base/NumberText.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Label.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include "engine/base/Time.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
 namespace game {

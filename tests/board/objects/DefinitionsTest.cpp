@@ -13,8 +13,8 @@
 #include "framework/services/Context.h"
 #include "game/HCConsts.h"
 #include "game/SystemEventManager.h"
-#include "shop/flyby/FlyByShopsManager.h"
-#include "shop/catalogue/ShopMenu_ItemDefinition.h"
+#include "features/shop/flyby/FlyByShopsManager.h"
+#include "features/shop/catalogue/ShopMenu_ItemDefinition.h"
 #include "tests/GameTest.h"
 
 #include <nlohmann/json.hpp>

@@ -1,6 +1,6 @@
 #include "board/behaviours/LootOrb.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "presentation/SoundIds.h"
+#include "sound/SoundIds.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 namespace game {

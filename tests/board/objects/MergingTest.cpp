@@ -10,8 +10,8 @@
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
 #include "levels/data/LevelData.h"
-#include "presentation/Localization.h"
 #include "tests/HeardEvents.h"
+#include "texts/Localization.h"
 
 #include <gmock/gmock.h>
 

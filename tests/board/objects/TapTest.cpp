@@ -3,7 +3,7 @@
 #include "board/objects/kinds/Data_Object_Definitions.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/currencies/Currencies.h"
-#include "shop/ShopSaveManager.h"
+#include "features/shop/ShopSaveManager.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 namespace game {

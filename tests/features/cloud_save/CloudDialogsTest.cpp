@@ -1,6 +1,6 @@
 #include "features/cloud_save/CloudSaveMismatchPopup.h"
 #include "tests/Restart.h"
-#include "tests/shop/FittingTexts.h"
+#include "tests/features/shop/FittingTexts.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {

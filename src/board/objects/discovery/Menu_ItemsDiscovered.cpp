@@ -11,9 +11,9 @@
 #include "engine/object/Template.h"
 #include "game/Game.h"
 #include "levels/Level.h"
-#include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
-#include "presentation/Localization.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HUDButtonSpotManager.h"
 

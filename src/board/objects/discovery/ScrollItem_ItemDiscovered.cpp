@@ -13,8 +13,8 @@
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "levels/Level.h"
-#include "presentation/AudioManager.h"
-#include "presentation/Localization.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HUDButtonSpotManager.h"
 

@@ -3,7 +3,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Text.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 
 using engine::ReplaceAll;
 

@@ -1,5 +1,6 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 
+#include "board/GameActionHandler.h"
 #include "board/behaviours/CustomCalls.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
 #include "board/behaviours/SpawnBehaviorDefinition.h"
@@ -17,8 +18,7 @@
 #include "engine/object/Template.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
-#include "levels/GameActionHandler.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>

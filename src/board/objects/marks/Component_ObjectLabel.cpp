@@ -6,7 +6,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 
 namespace game {
 

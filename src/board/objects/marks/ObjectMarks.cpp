@@ -8,8 +8,8 @@
 #include "engine/draw/Renderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
-#include "presentation/AudioManager.h"
-#include "presentation/Localization.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
 
 #include <fmt/format.h>
 

@@ -5,8 +5,8 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
-#include "presentation/AudioManager.h"
 #include "presentation/FloatingText.h"
+#include "sound/AudioManager.h"
 
 #include <fmt/format.h>
 

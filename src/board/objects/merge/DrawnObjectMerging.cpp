@@ -1,5 +1,6 @@
 // The merging of a board object, as others see it.
 
+#include "board/PlaceRules.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/Looks.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
@@ -9,8 +10,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
-#include "levels/PlaceRules.h"
-#include "presentation/AudioManager.h"
+#include "sound/AudioManager.h"
 
 namespace game {
 

@@ -2,6 +2,8 @@
 
 #include "beings/dragons/Monster.h"
 #include "beings/dragons/MonsterAnim.h"
+#include "board/GameActionHandler.h"
+#include "board/PlaceRules.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
@@ -14,11 +16,9 @@
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
-#include "levels/GameActionHandler.h"
-#include "levels/PlaceRules.h"
 #include "presentation/FloatingText.h"
-#include "presentation/Localization.h"
 #include "presentation/VGCinematicController.h"
+#include "texts/Localization.h"
 #include "ui/GuiManager.h"
 #include "ui/popups/PopupFactory.h"
 

@@ -1,6 +1,8 @@
 #include "board/objects/merge/Merging.h"
 
 #include "beings/dragons/Monster.h"
+#include "board/GameActionHandler.h"
+#include "board/PlaceRules.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/BoardHooks.h"
@@ -17,10 +19,8 @@
 #include "game/DEBUG.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
-#include "levels/GameActionHandler.h"
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"
-#include "levels/PlaceRules.h"
 
 #include <algorithm>
 

@@ -6,7 +6,7 @@
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Label.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/popups/GenericDialogs.h"
 
 #include <fmt/format.h>

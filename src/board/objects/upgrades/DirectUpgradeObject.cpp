@@ -13,8 +13,8 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
-#include "presentation/AudioManager.h"
 #include "presentation/HoldStill.h"
+#include "sound/AudioManager.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {

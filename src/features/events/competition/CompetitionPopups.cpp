@@ -14,7 +14,7 @@
 #include "game/Game.h"
 #include "game/VGServices.h"
 #include "levels/Goods.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/ArrivalPopup.h"

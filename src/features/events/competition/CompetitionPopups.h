@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/widgets/Label.h"
-#include "social/dens/VGNakamaCompetition.h"
+#include "features/social/dens/VGNakamaCompetition.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {

@@ -12,7 +12,7 @@
 #include "features/events/views/EventBar.h"
 #include "features/events/views/ModalEventEntryPortal.h"
 #include "game/VGServices.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/ArrivalPopup.h"

@@ -12,7 +12,7 @@
 #include "features/season_pass/views/SeasonBeaconPopups.h"
 #include "features/season_pass/views/SeasonRewardPopups.h"
 #include "features/season_pass/views/SeasonTooltips.h"
-#include "presentation/AudioManager.h"
+#include "sound/AudioManager.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"

@@ -8,7 +8,7 @@
 #include "features/season_pass/RoyalPassManager.h"
 #include "features/season_pass/RoyalPassProgressManager.h"
 #include "features/season_pass/SeasonUIHelper.h"
-#include "presentation/Localization.h"
+#include "texts/Localization.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/tooltips/TooltipManager.h"
 

@@ -6,7 +6,7 @@
 #include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "levels/Level.h"
-#include "presentation/AudioManager.h"
+#include "sound/AudioManager.h"
 
 namespace game {
 

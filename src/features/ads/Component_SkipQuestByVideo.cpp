@@ -1,0 +1,38 @@
+#include "features/ads/Component_SkipQuestByVideo.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "engine/object/Register.h"
+#include "features/ads/Component_W2E_Toggler.h"
+#include "features/ads/W2EManager.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "levels/goals/Component_NGUI_StarQuestInfoPanel.h"
+#include "levels/goals/Goal.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_SkipQuestByVideo)
+
+Goal* Component_SkipQuestByVideo::ShownGoal() const {
+    const auto* panel = Owner()->GetInParents<Component_NGUI_StarQuestInfoPanel>();
+    Goal* goal = panel ? panel->ShownGoal() : nullptr;
+    return goal && goal->CanPayToSkip() && !goal->Complete ? goal : nullptr;
+}
+
+void Component_SkipQuestByVideo::Tick() {
+    const Goal* goal = ShownGoal();
+    if (std::exchange(m_offeredFor, goal) == goal || !goal || !Toggler) return;
+    Toggler->Init([cost = goal->SkipCostGems] { return cost; }, true);
+}
+
+void Component_SkipQuestByVideo::OnClick_W2ESkipQuest() {
+    Goal* goal = ShownGoal();
+    if (!goal) return;
+    VGAnalyticsHelper::SendQuestEvent(goal->LevelID, goal->LocalID, "rewarded_click");
+    W2EManager::Instance().TryPlayW2EVideo(W2EManager::Feature::QuestSkip, goal->SkipCostGems, [goal] {
+        const Level* level = Game::CurrentLevel(); // the player may have left it during the video
+        if (level && level->ID == goal->LevelID && !goal->Complete) goal->Skip(true);
+    });
+}
+
+} // namespace game

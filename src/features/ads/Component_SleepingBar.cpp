@@ -1,0 +1,109 @@
+#include "features/ads/Component_SleepingBar.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "beings/dragons/Monster.h"
+#include "beings/dragons/MonsterDefinition.h"
+#include "beings/homes/Component_MonsterHome.h"
+#include "beings/homes/MonsterHomeManager.h"
+#include "board/behaviours/Component_ProgressMeter.h"
+#include "data/currencies/EconomyEvents.h"
+#include "data/time/TimeStamp.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "features/ads/ModalWakeDragonDefinition.h"
+#include "features/ads/VGAds.h"
+#include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
+#include "levels/Level.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/SaveData_Settings.h"
+#include "ui/popups/PopupManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+REGISTER_COMPONENT(Component_SleepingBar)
+
+static void TellFunnel(const char* step) {
+    VGAnalyticsHelper::SendRewardedFunnelEvent("wake_up", step);
+}
+
+// --- So many a day ---
+
+static int WatchedLately() {
+    const SaveData_Settings& saved = SaveData_Settings::Applied();
+    const std::int64_t age = TimeStamp::GetUnixEpochSeconds() - saved.rvDragonSleepWatchTime;
+    return age < HalcyraAppConfig::Settings.RewardedVideos.DragonSleepCooldown * 60
+               ? saved.rvDragonSleepWatchCount
+               : 0;
+}
+static void CountVideo() {
+    SaveData_Settings& saved = SaveData_Settings::Applied();
+    const int watched = WatchedLately();
+    if (watched == 0) saved.rvDragonSleepWatchTime = TimeStamp::GetUnixEpochSeconds();
+    saved.rvDragonSleepWatchCount = watched + 1;
+    VGSaveLoad::SaveSettings();
+}
+
+// --- The offer ---
+
+static Component_MonsterHome* HomeOfStrongestSleeper(int minSecondsLeft) {
+    Component_MonsterHome* best = nullptr;
+    int most = -1;
+    for (const auto& [guid, home] : MonsterHomeManager::AllHomesLookup) {
+        const Monster* dragon = home->SecondsLeft() > minSecondsLeft ? home->GetBestMonster() : nullptr;
+        if (!dragon || dragon->MonsterDef()->WorkCapacity <= most) continue;
+        best = home;
+        most = dragon->MonsterDef()->WorkCapacity;
+    }
+    return best;
+}
+
+static Component_MonsterHome* HomeToOfferFor() {
+    constexpr int k_worthAVideo = 60;
+    const bool mayOffer = Monster::AllMonstersAlseep() && !HalcyraAppConfig::MANUAL_WAKE_SLEEP_ENABLED() &&
+                          WatchedLately() < HalcyraAppConfig::Settings.RewardedVideos.DragonSleepLimit &&
+                          VGAds::CanShowRewardedVideo();
+    return mayOffer ? HomeOfStrongestSleeper(k_worthAVideo) : nullptr;
+}
+
+void Component_SleepingBar::Tick() {
+    Component_MonsterHome* home = HomeToOfferFor();
+    const auto* meter = home ? home->Get<Component_ProgressMeter>() : nullptr;
+    if (!meter || meter->ProgressBar() != Owner()) home = nullptr; // another bar offers it
+    if (home && !m_showingForHome) TellFunnel("visible");
+    m_showingForHome = home;
+    rewardedVideoButton->SetActive(home);
+}
+
+// --- The video ---
+
+// Dragons may have woken up meanwhile. Then it is another one's turn.
+static void WakeForVideo(const engine::Ref<Component_MonsterHome>& offered) {
+    TellFunnel("success");
+    Component_MonsterHome* home =
+        offered && offered->GetBestMonster() ? offered.Get() : HomeOfStrongestSleeper(0);
+    if (!home) return;
+    home->WakeDragonAfterVideoReward(*home->GetBestMonster());
+    CountVideo();
+    VGAnalyticsHelper::SendEconSpendEvent(CurrencyID::Rewarded, EnumEconSpendType::WAKE_UP,
+                                          Game::CurrentLevel() ? Game::CurrentLevel()->ID : "",
+                                          {.itemIID = -1}, 1);
+}
+
+void Component_SleepingBar::OnRewardedButtonClicked() {
+    const auto home = m_showingForHome;
+    Monster* dragon = home ? home->GetBestMonster() : nullptr;
+    if (!dragon) return;
+    const auto watch = [home] {
+        if (!HomeOfStrongestSleeper(0)) return; // all woke up by themselves
+        TellFunnel("confirm");
+        VGAds::ShowRewardedVideo("WakeupDragons", [home] { WakeForVideo(home); });
+    };
+    PopupManager::Show(std::make_shared<ModalWakeDragonDefinition>(*dragon)->SetCallbacks(
+                           watch, [] { TellFunnel("cancel"); }),
+                       PopupAdditionMode::STACK);
+}
+
+} // namespace game

@@ -1,0 +1,69 @@
+#include "features/compliance/OFACIntegrationService.h"
+
+#include "engine/base/Text.h"
+#include "engine/base/Time.h"
+#include "engine/crypto/Digest.h"
+#include "engine/crypto/Encoding.h"
+#include "platform/server/LocalServer.h"
+
+using namespace engine;
+
+namespace game {
+
+void OFACIntegrationService::Awake() {
+    m_rest.emplace(RestAdapterData{"OFAC-API", "4.3.0", platform::LocalServer::AddressOf("RISK", "/risk")});
+}
+
+void OFACIntegrationService::Start() {
+    CheckStatusForClient(
+        [this](bool isAllowed) { Log().Debug("OFAC Ovrin initial check result status: {0}", isAllowed); });
+}
+
+static std::string ToUrlBase64(const std::string& bytes) {
+    return ReplaceAll(ReplaceAll(ReplaceAll(ToBase64(bytes), "+", "-"), "/", "_"), "=", "");
+}
+
+struct OvrinOFACResponse {
+    bool success = false;
+    std::string status, action, reason;
+    FIELDS(OvrinOFACResponse, success, action, reason)
+};
+
+void OFACIntegrationService::Ask(const std::string& ip, std::function<void(Verdict)> answer) {
+    const std::string message = ToUrlBase64(R"({"ip_address": ")" + ip + "\"}");
+    const std::string proof = ToUrlBase64(HmacSha1(platform::DeploymentSetting("RISK_SECRET"), message));
+    const auto response = m_rest->Get<OvrinOFACResponse>(
+        "/riskservice/riskservice", {{"client", "vell"}, {"msg", message}, {"sig", proof}});
+    response.OnSettled([this, isAlive = m_isAlive, response, answer] {
+        if (!*isAlive) return;
+        if (response.IsRejected() || !response.Value().success) return answer({});
+        const std::string& action = response.Value().action;
+        answer({.isAllowed = action != "reject",
+                .isClear = action.empty() || action == "reject" || action == "screen"});
+    });
+}
+
+void OFACIntegrationService::CheckIp(const std::string& ip, Answer answer) {
+    Ask(ip, [answer](Verdict verdict) { answer(verdict.isAllowed); });
+}
+
+void OFACIntegrationService::CheckStatusForClient(Answer answer) {
+    constexpr double kSecondsToKeep = 600;
+    if (m_lastClearAnswer && Time::RealNow() - m_askedAt <= kSecondsToKeep)
+        return Tell(*m_lastClearAnswer, answer);
+    m_lastClearAnswer.reset();
+    m_askedAt = Time::RealNow();
+    const auto judge = [this, answer](Verdict verdict) {
+        if (verdict.isClear) m_lastClearAnswer = verdict.isAllowed;
+        Tell(verdict.isAllowed, answer);
+    };
+    m_instruments->GetPublicIp([this, judge](const std::string& ip) { Ask(ip, judge); },
+                               [judge] { judge({}); });
+}
+
+void OFACIntegrationService::Tell(bool isAllowed, const Answer& answer) {
+    m_analytics->TrackEvent("ofac_iap_status", {{"type", isAllowed ? "enabled" : "blocked"}});
+    answer(isAllowed);
+}
+
+} // namespace game

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "features/compliance/IOMBVCoreComplianceService.h"
+
+#include <string>
+
+namespace game::OMBVCoreComplianceAnalyticsHelper {
+
+// The steps of asking for tracking consent, as analytics events.
+void TrackATTFunnelStepPopupQueryEvent(bool isAuthorized, bool isSupported, bool isEnabled,
+                                       AppTrackingAuthorizationStatus status);
+void TrackATTFunnelPopupShowStepNotShownEvent(const std::string& reason,
+                                              AppTrackingAuthorizationStatus status,
+                                              const std::string& source);
+
+} // namespace game::OMBVCoreComplianceAnalyticsHelper

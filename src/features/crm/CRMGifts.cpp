@@ -1,0 +1,220 @@
+#include "features/crm/CRMGifts.h"
+
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Globals.h"
+#include "engine/base/Text.h"
+#include "engine/draw/SpriteLibrary.h"
+#include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
+#include "features/crm/CRMEvents.h"
+#include "features/crm/ICRMService.h"
+#include "features/season_pass/RoyalPassManager.h"
+#include "features/shop/GivenOnce.h"
+#include "features/shop/ShopSaveManager.h"
+#include "features/shop/land/PremiumLand.h"
+#include "features/shop/pass/DailyPass.h"
+#include "framework/logging/ErrorReporting.h"
+#include "framework/services/ServiceLocator.h"
+#include "levels/data/LevelData.h"
+#include "levels/data/LevelDataManager.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/engine/VGSyncManager.h"
+#include "texts/Localization.h"
+#include "ui/UIUtils.h"
+#include "ui/popups/PopupManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+REGISTER_COMPONENT(CRMRedeemItemModal)
+REGISTER_COMPONENT(CRMRedeemPictureModal)
+
+static std::string MarkOfGift(const RedeemGiftData& gift) {
+    return "gift:" + gift.id;
+}
+
+// The player has it, and that is saved.
+static void ConfirmGift(const RedeemGiftData& gift) {
+    VGSyncManager::Instance()->Flush();
+    ServiceLocator& services = ServiceLocator::Instance();
+    if (gift.redeemNotifyType == RedeemNotifyType::Manual && services.HasService<ICRMService>())
+        services.GetService<ICRMService>().ValidateRedeemGift({gift.id});
+}
+
+static bool RefuseGift(const std::string& reason) {
+    ErrorReporting::RecordException("RedeemGiftError", "Failed to redeem CRM gift item",
+                                    {{"redeem_error", reason}});
+    return false;
+}
+
+// --- Things ---
+
+static bool ShowThings(const RedeemGiftData& gift) {
+    if (gift.payloads.empty()) return RefuseGift("Tried to redeem an item with no payload");
+    for (const CRMRedeemPayloadData& thing : gift.payloads) {
+        if (!MatchObjectDefinition::Find(thing.id))
+            return RefuseGift("Tried to redeem undefined item: " + thing.id);
+        if (!thing.target.empty() && !LevelDataManager::Get(thing.target))
+            return RefuseGift("Tried to redeem an item to an unknown level: " + thing.id + " -> " +
+                              thing.target);
+    }
+    PopupManager::Show(std::make_shared<CRMRedeemModalDefintion>(gift));
+    return true;
+}
+
+static void GiveThings(const RedeemGiftData& gift) {
+    const bool isGiven = VGSaveLoad::InOneStep([&] {
+        if (!GivenOnce::Claim(MarkOfGift(gift))) return false;
+        for (const CRMRedeemPayloadData& thing : gift.payloads) {
+            Goods goods{.objects = std::vector<std::string>(std::max(thing.amount, 0), thing.id),
+                        .source = ItemSource::FromRedeem(),
+                        .isUnlocked = true,
+                        .bubbleSource = LootOrbSource::CRM};
+            if (!thing.target.empty()) goods.levelID = thing.target;
+            goods.Give([] { return true; });
+        }
+        return true;
+    });
+    if (!isGiven) return;
+    engine::OrderedMap<std::string, int> counts;
+    for (const CRMRedeemPayloadData& thing : gift.payloads) counts[thing.id] += thing.amount;
+    CRMEvents::SendCRMRedeemItemEvent("redeemed", counts);
+    ConfirmGift(gift);
+}
+
+// --- Land ---
+
+static bool GiveLand(const RedeemGiftData& gift) {
+    std::vector<int> lands;
+    std::vector<std::string> newLands;
+    for (const CRMRedeemPayloadData& land : gift.payloads)
+        for (const int number : {1, 2, 3}) {
+            if (land.id != "halcyra_premiumland_" + std::to_string(number)) continue;
+            lands.push_back(number);
+            if (!ShopSaveManager::OwnsPremiumLand(number)) newLands.push_back(land.id);
+        }
+    const PackContents contents = PremiumLand::ContentsOf(lands);
+    const bool isGiven = VGSaveLoad::InOneStep([&] {
+        if (!GivenOnce::Claim(MarkOfGift(gift))) return false;
+        if (contents.claim) contents.claim();
+        return true;
+    });
+    if (!isGiven) return false;
+    ConfirmGift(gift);
+    if (!contents.given) return true; // the player has this land
+    contents.given();
+    for (const std::string& id : newLands) PopupManager::Show(CRMRedeemPictureDefinition::Land(id));
+    return true;
+}
+
+static bool GiveDailyPass(const RedeemGiftData& gift) {
+    const bool isGiven = VGSaveLoad::InOneStep([&] {
+        return !GivenOnce::Has(MarkOfGift(gift)) && DailyPass::CreditGift() &&
+               GivenOnce::Claim(MarkOfGift(gift));
+    });
+    if (!isGiven) return false;
+    ConfirmGift(gift);
+    DailyPass::ShowCollected();
+    return true;
+}
+
+// It waits on the server for a season whose pass the player doesn't have.
+static bool GiveGoldPass(const RedeemGiftData& gift) {
+    const bool isGiven = VGSaveLoad::InOneStep([&] {
+        return !GivenOnce::Has(MarkOfGift(gift)) && RoyalPassManager::UpgradeToGold() &&
+               GivenOnce::Claim(MarkOfGift(gift));
+    });
+    if (!isGiven) return false;
+    ConfirmGift(gift);
+    PopupManager::Show(CRMRedeemPictureDefinition::GoldPass());
+    return true;
+}
+
+// --- All ---
+
+static bool CompleteGift(const RedeemGiftData& gift) {
+    if (gift.product.empty() || gift.status.empty()) return RefuseGift("Missing product or status");
+    if (gift.status != "WAITING") return RefuseGift("Tried to redeem an item multiple times: " + gift.id);
+    if (GivenOnce::Has(MarkOfGift(gift))) { // the server didn't hear of it
+        ConfirmGift(gift);
+        return true;
+    }
+    if (gift.product == "halcyra_item") return ShowThings(gift);
+    if (gift.product == "halcyra_premiumland_item") return GiveLand(gift);
+    if (gift.product == "halcyra_gempack30day") return GiveDailyPass(gift);
+    if (gift.product == "halcyra_goldpass_item") return GiveGoldPass(gift);
+    return RefuseGift("Invalid gift: " + gift.product + ":" + gift.id + ":" + std::to_string(gift.amount));
+}
+
+bool CRMGifts::Complete(const std::vector<RedeemGiftData>& gifts) {
+    bool isComplete = !gifts.empty();
+    for (const RedeemGiftData& gift : gifts) isComplete &= CompleteGift(gift);
+    return isComplete;
+}
+
+void CRMGifts::OnArrivedInCamp() {
+    ServiceLocator& services = ServiceLocator::Instance();
+    if (!services.HasService<ICRMService>()) return;
+    services.GetService<ICRMService>().FinishPromoCode();
+    services.GetService<ICRMService>().RedeemGift({}, {});
+}
+
+// --- The popups ---
+
+std::shared_ptr<CRMRedeemPictureDefinition> CRMRedeemPictureDefinition::GoldPass() {
+    return std::make_shared<CRMRedeemPictureDefinition>("icon_season", "Season/GoldPass",
+                                                        "halcyra_gold_pass");
+}
+std::shared_ptr<CRMRedeemPictureDefinition> CRMRedeemPictureDefinition::Land(const std::string& id) {
+    return std::make_shared<CRMRedeemPictureDefinition>("sign_golden_land", "Shop/GoldenLand_Title", id);
+}
+
+void CRMRedeemPictureModal::Fill(const CRMRedeemPictureDefinition& definition) {
+    UIUtils::SafeSetSprite(picture, engine::SpriteLibrary::Get(definition.Picture));
+    UIUtils::SafeSetText(text, Localization::Translate(definition.Text));
+}
+void CRMRedeemPictureModal::OnClosed() {
+    CRMEvents::SendCRMRedeemItemEvent(
+        "redeemed", {{static_cast<const CRMRedeemPictureDefinition&>(*m_definition).NameInEvents, 1}});
+}
+
+static std::string WhereTo(const CRMRedeemPayloadData& thing) {
+    const auto level = LevelDataManager::Get(thing.target);
+    return level ? " → " + level->LevelBanner() : "";
+}
+
+void CRMRedeemItemModal::Fill(const CRMRedeemModalDefintion& definition) {
+    m_cells.clear();
+    for (const CRMRedeemPayloadData& thing : definition.Item.payloads) {
+        engine::Object* cell = engine::Template::Create("popups/CRMGift", grid);
+        if (!cell) continue;
+        if (auto* icon = cell->GetInChildren<Component_UGUI_DrawnObjectIcon>(true))
+            icon->CreateLayeredObject(thing.id);
+        UIUtils::SafeSetText(cell->Find("Cell/Count")->Get<engine::Label>(),
+                             "x" + std::to_string(thing.amount));
+        UIUtils::SafeSetText(cell->Find("Name")->Get<engine::Label>(),
+                             MatchObjectDefinition::Find(thing.id)->Name() + WhereTo(thing));
+        m_cells.emplace_back(cell);
+    }
+    ShowPage(0);
+}
+
+void CRMRedeemItemModal::ShowPage(int page) {
+    constexpr int kOnPage = 3;
+    const int last = (int(m_cells.size()) - 1) / kOnPage;
+    m_pageIndex = std::clamp(page, 0, last);
+    for (int i = 0; i < int(m_cells.size()); ++i)
+        UIUtils::SafeSetActive(m_cells[i], i / kOnPage == m_pageIndex);
+    UIUtils::SafeSetActive(leftButton, m_pageIndex > 0);
+    UIUtils::SafeSetActive(rightButton, m_pageIndex < last);
+}
+
+void CRMRedeemItemModal::OnClosed() {
+    GiveThings(static_cast<const CRMRedeemModalDefintion&>(*m_definition).Item);
+}
+
+} // namespace game

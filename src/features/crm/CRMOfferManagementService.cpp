@@ -1,0 +1,236 @@
+#include "features/crm/CRMOfferManagementService.h"
+
+#include "data/time/TimeStamp.h"
+#include "features/crm/CRMEvents.h"
+#include "features/crm/CRMOfferManager.h"
+#include "features/crm/Modal_CRMOffer.h"
+#include "features/shop/GivenOnce.h"
+#include "framework/logging/ErrorReporting.h"
+#include "game/VGJson.h"
+#include "game/VGServices.h"
+#include "net/ImageDownloader.h"
+#include "persistence/keyvalue/IPersistencyService.h"
+#include "ui/hud/HudFrame.h"
+#include "ui/popups/PopupManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+constexpr const char* k_activeOffers = "crm_offers";
+constexpr const char* k_offerHistory = "historic_crm_offers_v2";
+constexpr const char* k_seenOfferGroups = "historic_crm_seen_offer_groups";
+constexpr const char* k_purchasedOffers = "purchased_crm_offers";
+constexpr const char* k_pendingOffers = "pending_crm_purchase_offers";
+using PendingOffers = engine::OrderedMap<std::string, std::vector<HCCRMOffer>>; // by the store's packs; the last counts
+
+// What is missing or damaged is left as it was made.
+template <class T> static T LoadStored(const char* key) {
+    IPersistencyService* store = VGServices::GetDB();
+    const std::string text = store ? store->GetString(key) : "";
+    return text.empty() ? T() : VGJson::Deserialize<T>(text).value_or(T());
+}
+template <class T> static void Store(const char* key, const T& value) {
+    if (IPersistencyService* store = VGServices::GetDB())
+        store->SetString(key, VGJson::Serialize(value).value_or(""), true);
+}
+
+CRMOfferManagementService& CRMOfferManagementService::Instance() {
+    static CRMOfferManagementService s_service;
+    if (!s_service.m_isLoaded && VGServices::GetDB()) s_service.LoadOffers();
+    return s_service;
+}
+
+void CRMOfferManagementService::LoadOffers() {
+    m_isLoaded = true; // what follows may ask for this service
+    m_active = LoadStored<std::vector<HCCRMOffer>>(k_activeOffers);
+    m_history = LoadStored<History>(k_offerHistory);
+    m_seenGroups = LoadStored<decltype(m_seenGroups)>(k_seenOfferGroups);
+    m_purchased = LoadStored<decltype(m_purchased)>(k_purchasedOffers);
+    CountForgottenPurchases();
+    for (const HCCRMOffer& offer : std::vector(m_active)) // these had their one chance
+        if (offer.IsOneTime && offer.IsShowed) ExpireOffer(offer.Id);
+    EndWhatIsOver();
+    engine::Routines::StartPersistent(Watch());
+}
+
+void CRMOfferManagementService::Save() const {
+    Store(k_activeOffers, m_active);
+    Store(k_offerHistory, m_history);
+    Store(k_seenOfferGroups, m_seenGroups);
+    Store(k_purchasedOffers, m_purchased);
+}
+
+// --- New offers ---
+
+bool CRMOfferManagementService::IsWanted(const HCCRMOffer& offer) const {
+    const HistoricOffer* before = m_history.Find(offer.Id);
+    const bool wasBought = std::ranges::find(m_purchased, offer.Id) != m_purchased.end();
+    if (wasBought && (!before || before->purchaseCounter >= offer.PurchaseCount)) return false;
+    if (before && before->showCounter >= offer.ShowCount) return false;
+    const double pause = before ? (HCCRMOffer::UtcNow() - before->expireDate).TotalSeconds() : -1;
+    if (pause >= 0 && pause < offer.CooldownAfterPrevious) return false;
+    return !offer.ExperimentId.empty() && !m_seenGroups.Contains(offer.ExperimentId) &&
+           !GetOfferWithID(offer.Id) && CRMOfferManager::IsValidOffer(offer);
+}
+
+void CRMOfferManagementService::MakeNewOffer(HCCRMOffer offer) {
+    if (offer.OfferedItems.empty()) { // for those with whom the others are compared
+        if (m_history.Contains(offer.Id)) return;
+        CRMEvents::SendCRMOfferEvent("control", &offer);
+        m_history.Set(offer.Id, {.showCounter = 1, .expireDate = HCCRMOffer::UtcNow()});
+        return Save();
+    }
+    if (!IsWanted(offer)) return;
+    if (offer.ImageLink.empty()) return Keep(offer);
+    ImageDownloader::Instance()
+        .GetImage(offer.ImageLink)
+        .Then([this, offer](const engine::TexturePtr& picture) {
+            if (picture && IsWanted(offer)) Keep(offer); // else the server may make it again
+        });
+}
+
+void CRMOfferManagementService::Keep(const HCCRMOffer& offer) {
+    m_active.push_back(offer); // it shows when its turn has come
+    Save();
+}
+
+// --- Showing ---
+
+bool CRMOfferManagementService::ShowOffer() {
+    const auto next = std::ranges::find_if(m_active, [](const HCCRMOffer& offer) {
+        return !offer.IsShowed && CRMOfferManager::CanShowPopup(offer.OfferType);
+    });
+    if (next == m_active.end()) return false;
+    Show(*next);
+    return true;
+}
+
+void CRMOfferManagementService::Show(HCCRMOffer& offer) {
+    offer.StartDate = HCCRMOffer::UtcNow();
+    offer.IsShowed = true;
+    if (!m_seenGroups.Contains(offer.ExperimentId))
+        m_seenGroups.Set(offer.ExperimentId, std::to_string(TimeStamp::GetUnixEpochSeconds()));
+    Save();
+    HudFrame::Refresh();
+    TellWhatIsSeen();
+    ShowPopup(offer, true);
+}
+
+void CRMOfferManagementService::TellWhatIsSeen() const {
+    for (const HCCRMOffer& offer : m_active)
+        if (offer.IsShowed && !offer.IsOneTime) CRMEvents::SendCRMOfferEvent("visible", &offer);
+}
+
+void CRMOfferManagementService::ShowPopup(const HCCRMOffer& offer, bool isFirstTime) {
+    PopupManager::Show(std::make_shared<ModalCRMOfferBundleDefinition>(offer, isFirstTime),
+                       PopupAdditionMode::STACK);
+}
+
+std::vector<HCCRMOffer> CRMOfferManagementService::GetOffers() const {
+    std::vector<HCCRMOffer> shown;
+    std::ranges::copy_if(m_active, std::back_inserter(shown), &HCCRMOffer::IsShowed);
+    return shown;
+}
+
+HCCRMOffer* CRMOfferManagementService::Find(const std::string& id) {
+    const auto found = std::ranges::find(m_active, id, &HCCRMOffer::Id);
+    return found == m_active.end() ? nullptr : &*found;
+}
+const HCCRMOffer* CRMOfferManagementService::GetOfferWithID(const std::string& id) const {
+    return const_cast<CRMOfferManagementService*>(this)->Find(id);
+}
+
+int CRMOfferManagementService::GetShowCount(const std::string& id) const {
+    return m_history.GetOr(id, {}).showCounter + 1;
+}
+
+// --- Buying ---
+
+static std::string PurchaseMark(const HCCRMOffer& offer, int number) {
+    return "offer:" + offer.Id + "#" + std::to_string(number);
+}
+
+bool CRMOfferManagementService::ClaimPurchase(const HCCRMOffer& offer) const {
+    return GivenOnce::Claim(PurchaseMark(offer, m_history.GetOr(offer.Id, {}).purchaseCounter + 1));
+}
+
+// The game was ended between saving the goods and counting the purchase here.
+void CRMOfferManagementService::CountForgottenPurchases() {
+    for (const HCCRMOffer& offer : std::vector(m_active))
+        while (GivenOnce::Has(PurchaseMark(offer, m_history.GetOr(offer.Id, {}).purchaseCounter + 1)))
+            OnOfferPurchased(offer.Id);
+}
+
+void CRMOfferManagementService::OnOfferPurchased(const std::string& id) {
+    if (std::ranges::find(m_purchased, id) == m_purchased.end()) m_purchased.push_back(id);
+    ++m_history[id].purchaseCounter;
+    Save();
+    ExpireOffer(id);
+}
+
+void CRMOfferManagementService::SetPendingPurchaseOffer(const HCCRMOffer& offer) {
+    auto pending = LoadStored<PendingOffers>(k_pendingOffers);
+    std::vector<HCCRMOffer>& same = pending[offer.BundleId];
+    std::erase_if(same, [&](const HCCRMOffer& other) { return other.Id == offer.Id; });
+    same.push_back(offer);
+    Store(k_pendingOffers, pending);
+}
+void CRMOfferManagementService::ForgetPendingPurchaseOffer(const std::string& bundleId) {
+    auto pending = LoadStored<PendingOffers>(k_pendingOffers);
+    pending.Erase(bundleId);
+    Store(k_pendingOffers, pending);
+}
+void CRMOfferManagementService::ForgetLastTry(const std::string& bundleId) {
+    auto pending = LoadStored<PendingOffers>(k_pendingOffers);
+    std::vector<HCCRMOffer>& same = pending[bundleId];
+    if (same.size() > 1) same.pop_back();
+    Store(k_pendingOffers, pending);
+}
+std::optional<HCCRMOffer>
+CRMOfferManagementService::GetPendingPurchaseOffer(const std::string& bundleId) const {
+    const auto pending = LoadStored<PendingOffers>(k_pendingOffers);
+    const std::vector<HCCRMOffer>* same = pending.Find(bundleId);
+    return same && !same->empty() ? std::optional(same->back()) : std::nullopt;
+}
+
+// --- Ending ---
+
+void CRMOfferManagementService::ExpireOffer(const std::string& id) {
+    const HCCRMOffer* offer = Find(id);
+    if (!offer) return;
+    HistoricOffer& before = m_history[id];
+    ++before.showCounter;
+    before.expireDate = HCCRMOffer::UtcNow();
+    const bool goesOn = !offer->IsOneTime && offer->RemainingTime() > 0 && before.purchaseCounter > 0 &&
+                        before.purchaseCounter < offer->PurchaseCount &&
+                        CRMOfferManager::IsValidOffer(*offer);
+    if (!goesOn && !offer->ImageLink.empty()) ImageDownloader::Instance().RemoveFromCache(offer->ImageLink);
+    if (!goesOn) std::erase_if(m_active, [&](const HCCRMOffer& other) { return other.Id == id; });
+    Save();
+    HudFrame::Refresh();
+}
+
+void CRMOfferManagementService::EndWhatIsOver() {
+    const engine::DateTime now = HCCRMOffer::UtcNow();
+    for (HCCRMOffer& offer : m_active)
+        if (offer.IsShowed && offer.StartDate > now) { // the clock was ahead then
+            offer.StartDate = now;
+            Save();
+        }
+    for (const HCCRMOffer& offer : std::vector(m_active)) {
+        const bool isOver = offer.IsShowed && !offer.IsOneTime && offer.RemainingTime() <= 0;
+        if (!isOver && CRMOfferManager::IsValidOffer(offer)) continue;
+        CRMEvents::SendCRMOfferEvent("expired", &offer);
+        ExpireOffer(offer.Id);
+    }
+}
+
+engine::Routine CRMOfferManagementService::Watch() {
+    while (true) {
+        co_await engine::RealSeconds{1};
+        if (!m_active.empty()) EndWhatIsOver();
+    }
+}
+
+} // namespace game

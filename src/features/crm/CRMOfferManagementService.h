@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/object/Routine.h"
+#include "features/crm/HCCRMOffer.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace game {
+
+// What happened to an offer before.
+struct HistoricOffer {
+    int showCounter = 0; // how often it has ended
+    int purchaseCounter = 0;
+    engine::DateTime expireDate; // UTC
+    FIELDS(HistoricOffer, showCounter, purchaseCounter, expireDate)
+};
+
+// The lives of the offers that the server makes to this player: shown once, then behind their button until
+// they are bought or over. Kept in the key-value store.
+class CRMOfferManagementService {
+public:
+    static CRMOfferManagementService& Instance();
+
+    // Declined when it was made or bought before, or can't be given.
+    void MakeNewOffer(HCCRMOffer offer);
+    // The next one that this player hasn't seen, if the moment is good.
+    bool ShowOffer();
+    void ShowPopup(const HCCRMOffer& offer, bool isFirstTime);
+    void TellWhatIsSeen() const; // the player is where the buttons of offers are
+
+    std::vector<HCCRMOffer> GetOffers() const; // those that were shown and still run
+    int GetOffersCount() const { return int(m_active.size()); }
+    const HCCRMOffer* GetOfferWithID(const std::string& id) const; // or null
+    int GetShowCount(const std::string& id) const;                 // counts the running time, too
+
+    // Ends it, unless it can be bought once more.
+    void ExpireOffer(const std::string& id);
+    // Marks one purchase more, once; false when that was counted already. Call it with what is saved.
+    bool ClaimPurchase(const HCCRMOffer& offer) const;
+    void OnOfferPurchased(const std::string& id);
+
+    // What is being bought in the store: also after a restart, and when another offer was bought meanwhile,
+    // the payment is for it.
+    void SetPendingPurchaseOffer(const HCCRMOffer& offer);
+    void ForgetPendingPurchaseOffer(const std::string& bundleId);
+    void ForgetLastTry(const std::string& bundleId); // it failed: what was tried before may still be paid for
+    std::optional<HCCRMOffer> GetPendingPurchaseOffer(const std::string& bundleId) const;
+
+private:
+    using History = engine::OrderedMap<std::string, HistoricOffer>;
+
+    void LoadOffers();
+    bool IsWanted(const HCCRMOffer& offer) const;
+    HCCRMOffer* Find(const std::string& id);
+    void Keep(const HCCRMOffer& offer);
+    void Show(HCCRMOffer& offer);
+    void CountForgottenPurchases();
+    void EndWhatIsOver();
+    engine::Routine Watch();
+    void Save() const;
+
+    std::vector<HCCRMOffer> m_active; // also those that wait to be shown
+    History m_history;
+    engine::OrderedMap<std::string, std::string> m_seenGroups; // experiment to Unix seconds
+    std::vector<std::string> m_purchased;
+    bool m_isLoaded = false;
+};
+
+} // namespace game

@@ -1,0 +1,138 @@
+#include "features/crm/CRMOfferManager.h"
+
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "features/crm/CRMEvents.h"
+#include "features/crm/CRMOfferManagementService.h"
+#include "features/shop/ShopSaveManager.h"
+#include "features/shop/gems/Billing.h"
+#include "features/shop/land/PremiumLand.h"
+#include "game/Game.h"
+#include "ui/popups/PopupManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+using Pack = PremiumCurrencyPackDefinition;
+
+// The third land lies behind the first.
+static bool CanStillBuy(const std::vector<int>& lands) {
+    using Shop = ShopSaveManager;
+    if (lands.empty() || std::ranges::any_of(lands, Shop::OwnsPremiumLand)) return false;
+    return std::ranges::find(lands, 3) == lands.end() || Shop::OwnsPremiumLand(1);
+}
+
+bool CRMOfferManager::IsValidOffer(const HCCRMOffer& offer) {
+    const Pack* pack = Pack::GetDefinitionById(offer.BundleId);
+    if (!pack) return false;
+    if (pack->IsCRMPremiumLandOffer()) return CanStillBuy(CRMOfferConstants::LandsOf(offer.BundleId));
+    return (pack->IsCRMOffer() || pack->IsBabyDragonOffer()) &&
+           std::ranges::all_of(offer.OfferedItems, [](const OfferItem& item) {
+               return MatchObjectDefinition::Find(item.ItemId) != nullptr;
+           });
+}
+
+bool CRMOfferManager::CanShowPopup(const std::string& offerType) {
+    if (!Billing::Ready() || PopupManager::CurrentDialog()) return false;
+    const bool isForCamp = offerType == "camp_entry_offer" || offerType == "limited_time_offer";
+    const bool isForMap = offerType == "dragon_power_offer" || offerType == "level_offer" ||
+                          offerType == "loyalty_offer" || offerType == "welcome_back_offer";
+    return (Game::InAHomeArea() && (isForCamp || isForMap)) || (Game::InWorld() && isForMap);
+}
+
+static Goods GoodsOf(const HCCRMOffer& offer) {
+    Goods goods{
+        .source = ItemSource::FromCrm(offer.Id), .isUnlocked = true, .earned = EnumEconEarnType::CRM_OFFER};
+    if (!Game::InAHomeArea()) {
+        goods.bubbleLabel = "Script/Offer_OrbLootLabel";
+        goods.bubbleSource = LootOrbSource::CRM;
+    }
+    for (const OfferItem& item : offer.OfferedItems) {
+        if (const auto money = item.Money()) {
+            goods.currencies.push_back({*money, item.Amount});
+            continue;
+        }
+        const MatchObjectDefinition* kind = MatchObjectDefinition::Find(item.ItemId);
+        if (offer.CustomLootBundleItems.empty() || !kind) {
+            goods.objects.insert(goods.objects.end(), std::max(item.Amount, 0), item.ItemId);
+            continue;
+        }
+        for (int i = 0; i < item.Amount; ++i) {
+            SaveData_DrawnObject thing = DrawnObject::Create_SaveData(*kind, goods.source);
+            thing.m_onTapCostPaid = true;
+            thing.m_customLootData = {offer.CustomLootBundleItems, {}};
+            goods.instances.push_back(std::move(thing));
+        }
+    }
+    return goods;
+}
+
+PackContents CRMOfferManager::ContentsOf(const HCCRMOffer& offer) {
+    PackContents contents;
+    if (CRMOfferConstants::IsPremiumLand(offer.BundleId))
+        contents = PremiumLand::ContentsOf(CRMOfferConstants::LandsOf(offer.BundleId));
+    else
+        contents.goods = GoodsOf(offer);
+    if (contents.IsNothing()) return contents;
+    contents.given = [offer, given = contents.given] {
+        if (given) given();
+        CRMEvents::SendCRMOfferEvent("claim", &offer);
+        CRMEvents::SendCRMOfferPurchaseEvent(offer.Name, &offer);
+        CRMOfferManagementService::Instance().OnOfferPurchased(offer.Id);
+    };
+    return contents;
+}
+
+bool CRMOfferManager::BuyForGems(const HCCRMOffer& offer) {
+    const Price price{CurrencyID::Premium, offer.Price, EnumEconSpendType::BUY_BUNDLE};
+    const PackContents contents = ContentsOf(offer);
+    const bool isBought = !contents.IsNothing() && contents.goods.Give([&] {
+        if (!price.TryPay()) return false;
+        if (contents.claim) contents.claim();
+        CRMOfferManagementService::Instance().ClaimPurchase(offer);
+        return true;
+    });
+    if (!isBought) return false;
+    CRMEvents::SendCRMOfferEconSpendEvent(offer);
+    contents.given();
+    return true;
+}
+
+// --- Those that the store sells ---
+
+static PackContents PendingContents(const Pack& pack) {
+    const auto offer = CRMOfferManagementService::Instance().GetPendingPurchaseOffer(pack.PackID);
+    if (!offer) return PackKind::CatalogueContentsOf(pack); // a pack that is sold elsewhere, too
+    PackContents contents = CRMOfferManager::ContentsOf(*offer);
+    if (contents.IsNothing()) return contents;
+    contents.claim = [offer, claim = contents.claim] {
+        if (claim) claim();
+        CRMOfferManagementService::Instance().ClaimPurchase(*offer);
+    };
+    contents.given = [id = pack.PackID, given = contents.given] {
+        given();
+        CRMOfferManagementService::Instance().ForgetPendingPurchaseOffer(id);
+    };
+    return contents;
+}
+
+static PackKindInfo OfferKind(bool (Pack::*applies)() const, bool isRestored = false) {
+    return {.applies = applies,
+            .storeType = "crm",
+            .contents = PendingContents,
+            .notBought =
+                [](const Pack& pack) {
+                    CRMOfferManagementService& offers = CRMOfferManagementService::Instance();
+                    const auto offer = offers.GetPendingPurchaseOffer(pack.PackID);
+                    CRMEvents::SendCRMOfferPendingPurchaseEvent("reset", "OnPurchaseFailed",
+                                                                offer ? &*offer : nullptr);
+                    offers.ForgetLastTry(pack.PackID);
+                },
+            .isRestored = isRestored};
+}
+static const PackKind s_offers(OfferKind(&Pack::IsCRMOffer));
+static const PackKind s_babyDragons(OfferKind(&Pack::IsBabyDragonOffer));
+static const PackKind s_landOffers(OfferKind(&Pack::IsCRMPremiumLandOffer, true));
+
+} // namespace game

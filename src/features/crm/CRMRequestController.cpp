@@ -1,0 +1,215 @@
+#include "features/crm/CRMRequestController.h"
+
+#include "config/experiments/IKVDService.h"
+#include "config/experiments/PlayerAttributes.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/json/PlainText.h"
+#include "engine/object/Routine.h"
+#include "features/crm/CRMEvents.h"
+#include "features/crm/CRMOfferManagementService.h"
+#include "features/crm/ICRMService.h"
+#include "framework/logging/ErrorReporting.h"
+#include "framework/services/ServiceLocator.h"
+#include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
+#include "game/VGJson.h"
+#include "game/VGServices.h"
+#include "persistence/keyvalue/IPersistencyService.h"
+#include "platform/server/LocalServer.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace game {
+
+constexpr char k_queuedOfferRequests[] = "crm_request_queue";
+constexpr char k_campEntry[] = "hc_camp_entry_offer", k_limitedTime[] = "hc_limited_time_offer",
+               k_levelComplete[] = "hc_level_complete_offer";
+
+static struct {
+    OfferAssignmentState state = OfferAssignmentState::Init;
+    std::optional<std::vector<OfferRequest>> queue; // none: not read yet
+    bool isAsking = false;
+    int failures = 0; // in a row
+    RoutineHandle nextTry;
+} s_offerRequests;
+
+static std::vector<OfferRequest>& Queue() {
+    if (!s_offerRequests.queue) {
+        const std::string text = VGServices::GetDB()->GetString(k_queuedOfferRequests);
+        s_offerRequests.queue =
+            text.empty()
+                ? std::vector<OfferRequest>()
+                : VGJson::Deserialize<std::vector<OfferRequest>>(text).value_or(std::vector<OfferRequest>());
+    }
+    return *s_offerRequests.queue;
+}
+static void SaveQueue() {
+    VGServices::GetDB()->SetString(k_queuedOfferRequests, JsonText(ToJson(Queue())));
+}
+
+// --- When to ask ---
+
+static bool CanAskForOffers() {
+    return ServiceLocator::Instance().HasService<IKVDService>() &&
+           !platform::LocalServer::AddressOf("OVRIN", "").empty();
+}
+
+void CRMRequestController::OnArrivedInCamp() {
+    if (!CanAskForOffers()) return;
+    AskWhetherToSeeOffers().Forget();
+    Add({.experimentID = k_campEntry, .isGameWideAssignment = true, .useOfferState = true});
+    Add({.experimentID = k_limitedTime, .isGameWideAssignment = true});
+}
+
+void CRMRequestController::OnArrivedOnWorldMap() {
+    if (!CanAskForOffers()) return;
+    AskWhetherToSeeOffers().Forget();
+    const std::string& level = Game::m_levelIDJustCompletedForFirstTime;
+    if (!level.empty())
+        Add({.experimentID = k_levelComplete, .attributes = {{"request.custom.completed_level", level}}});
+}
+
+// One of the same kind that still waits is replaced, unless each stands for a level of its own.
+void CRMRequestController::Add(OfferRequest request) {
+    std::erase_if(Queue(), [&](const OfferRequest& other) {
+        return other.experimentID == request.experimentID && other.attributes == request.attributes;
+    });
+    Queue().push_back(std::move(request));
+    SaveQueue();
+    s_offerRequests.failures = 0;
+    RequestNext();
+}
+
+void CRMRequestController::RequestNext() {
+    if (s_offerRequests.isAsking) return;
+    const bool seesOffers = s_offerRequests.state == OfferAssignmentState::CanSeeOffers;
+    const auto next = std::ranges::find_if(
+        Queue(), [&](const OfferRequest& request) { return seesOffers || !request.useOfferState; });
+    if (next != Queue().end()) Send(*next).Forget();
+}
+
+// --- Asking ---
+
+bool CRMRequestController::IsAsking() {
+    return s_offerRequests.isAsking || s_offerRequests.state == OfferAssignmentState::Assigning;
+}
+
+// What the game itself knows counts over what the server remembers.
+static Task<Json> AttributesFor(OfferRequest request) {
+    Json attributes = PlayerAttributes::Tell(request.attributes);
+    if (!HalcyraAppConfig::Settings.CRMServerAttributesEnabled) co_return attributes;
+    const Json known =
+        co_await ServiceLocator::Instance().GetService<ICRMService>().GetServerUserAttributes();
+    for (const auto& [name, value] : known.items())
+        if (!attributes.contains("request.custom." + name)) attributes["request.custom." + name] = value;
+    co_return attributes;
+}
+
+static Task<std::vector<AXOAssignmentsData>> AskForOffers(OfferRequest request) {
+    static OvrinAXOAdapter s_adapter;
+    const std::string kvd = co_await ServiceLocator::Instance().GetService<IKVDService>().GetKVD();
+    if (kvd.empty()) throw Error("KVD retrieval failed");
+    AXOGetAssignmentsRequest question;
+    question.attributes = co_await AttributesFor(request);
+    question.includeGamewideExperiments = request.isGameWideAssignment;
+    if (!request.isGameWideAssignment) question.assignments = {request.experimentID};
+    const AXOAssignments answer = co_await s_adapter.GetAssignments(kvd, question);
+    if (answer->empty()) throw Error("The answer is empty");
+    std::vector<AXOAssignmentsData> offers;
+    std::ranges::copy_if(*answer, std::back_inserter(offers), [&](const AXOAssignmentsData& assignment) {
+        return assignment.experiment.find(request.experimentID) != std::string::npos;
+    });
+    co_return offers;
+}
+
+// An unknown experiment has nothing for this player. Any other fault may be over soon.
+static void ThrowFaultOf(const AXOAssignmentsData& assignment) {
+    if (assignment.error && assignment.error->code != "PLATFORM_NOT_FOUND")
+        throw Error(assignment.error->code + ": " + assignment.error->message);
+}
+
+static void MakeOffer(const AXOAssignmentsData& assignment) {
+    if (assignment.error || assignment.variant.value_or("").empty()) return;
+    try {
+        CRMOffer received = FromJson<CRMOffer>(assignment.variables);
+        received.ExperimentId = assignment.experiment;
+        CRMOfferManagementService::Instance().MakeNewOffer(HCCRMOffer(received));
+    } catch (const Error& error) {
+        ErrorReporting::RecordException(error);
+    }
+}
+
+Task<> CRMRequestController::Send(OfferRequest request) {
+    s_offerRequests.isAsking = true;
+    std::optional<std::vector<AXOAssignmentsData>> answer;
+    try {
+        answer = co_await AskForOffers(request);
+        std::ranges::for_each(*answer, ThrowFaultOf);
+    } catch (const std::exception& error) {
+        Log::Warning("Offers of " + request.experimentID + ": " + error.what());
+        answer.reset();
+    }
+    s_offerRequests.isAsking = false;
+    if (!answer) co_return TryAgainLater();
+    std::ranges::for_each(*answer, MakeOffer);
+    s_offerRequests.failures = 0;
+    std::erase_if(Queue(), [&](const OfferRequest& other) {
+        return other.experimentID == request.experimentID && other.attributes == request.attributes;
+    });
+    SaveQueue();
+    RequestNext();
+}
+
+// After 4, 9 and 16 seconds; then the next arrival somewhere asks.
+void CRMRequestController::TryAgainLater() {
+    constexpr int kMostTries = 3;
+    if (++s_offerRequests.failures > kMostTries) return;
+    Routines::Stop(s_offerRequests.nextTry);
+    const auto waitAndAsk = [](int seconds) -> Routine {
+        co_await RealSeconds{float(seconds)};
+        RequestNext();
+    };
+    const int count = s_offerRequests.failures + 1;
+    s_offerRequests.nextTry = Routines::StartPersistent(waitAndAsk(count * count));
+}
+
+// --- Whether the player sees offers ---
+
+static OfferAssignmentState ReadOfferState(const AXOAssignmentsData& assignment) {
+    using enum OfferAssignmentState;
+    const std::string variant = ToLower(assignment.variant.value_or(""));
+    if (assignment.error || variant.empty()) return AssignmentFailed;
+    if (variant == "control" || variant == "holdout") return CannotSeeOffers;
+    if (!assignment.variables.is_object()) return CanSeeOffers;
+    const Json data = Json::parse(PlainText(assignment.variables.value("data", Json())), nullptr, false);
+    if (!data.is_object() || !data.contains("isControl")) return CanSeeOffers;
+    const Json& isControl = data["isControl"];
+    return !isControl.is_boolean() ? AssignmentFailed : isControl ? CannotSeeOffers : CanSeeOffers;
+}
+
+Task<> CRMRequestController::AskWhetherToSeeOffers() {
+    using enum OfferAssignmentState;
+    OfferAssignmentState& state = s_offerRequests.state;
+    if (state != Init && state != AssignmentFailed) co_return;
+    state = Assigning;
+    const OfferRequest question{.experimentID =
+                                    k_campEntry}; // g++ 12 destroys it twice when it is made inside co_await
+    std::vector<AXOAssignmentsData> answer;
+    try {
+        answer = co_await AskForOffers(question);
+    } catch (const std::exception& error) {
+        Log::Warning(std::string("Whether to see offers: ") + error.what());
+    }
+    state = answer.empty() ? AssignmentFailed : ReadOfferState(answer[0]);
+    if (state == AssignmentFailed) co_return;
+    const Json& variables = answer[0].variables;
+    CRMEvents::SendCRMOfferControlGroupEvent(state == CanSeeOffers ? "experiment" : "control",
+                                             variables.is_object() ? PlainText(variables.value("id", Json()))
+                                                                   : "");
+    RequestNext();
+}
+
+} // namespace game

@@ -1,0 +1,188 @@
+#include "features/debug/AutoMergeUtility.h"
+
+#include "beings/AutonomyLevelID.h"
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/touch/MasterObjectMover.h"
+#include "data/Globals.h"
+#include "engine/base/Log.h"
+#include "engine/object/Routine.h"
+#include "features/debug/AutoPlayActions.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+
+namespace game {
+
+using namespace AutoPlayActions;
+using engine::Routine, engine::Seconds;
+
+static engine::RoutineHandle s_playing;
+
+// --- What to do next: it stays with a kind of action for a while, and then grows tired of it ---
+
+namespace {
+class Choice {
+public:
+    PossibleAction Next() {
+        m_groups = FindAllMergeableGroups();
+        if (const PossibleAction found = FindKeyholeMergeInLevel()) return found;
+        if (Draw() < 0.3f)
+            if (const PossibleAction found = FindBestFloaterInLevel()) return found;
+        bool endsHere = false;
+        if (const PossibleAction found = GoOn(endsHere); found || endsHere) return found;
+        for (const ActionType type : {ActionType::Merge, ActionType::Floater, ActionType::Pair})
+            if (const PossibleAction found = Try(type)) return found;
+        Note(ActionType::None);
+        return {};
+    }
+
+private:
+    static float Draw() { return Globals::RandomFloat(); }
+
+    PossibleAction GoOn(bool& endsHere) {
+        const auto times = float(m_times);
+        switch (m_active) {
+        case ActionType::None: {
+            if (m_times < 2) return {};
+            const float share = m_before == ActionType::Harvest ? 0.1f
+                                : Game::InAChallengeArea()      ? 0.3f
+                                                                : 0.7f;
+            if (Draw() < share * 2 / times)
+                if (const PossibleAction found = Try(ActionType::Harvest)) return found;
+            return Try(ActionType::Tap);
+        }
+        case ActionType::Merge:
+            if (Draw() < 0.3f)
+                if (const PossibleAction found = Try(ActionType::Pair)) return found;
+            return Try(ActionType::Merge);
+        case ActionType::Harvest:
+        case ActionType::Tap: {
+            const ActionType active = m_active;
+            if (Draw() >= (active == ActionType::Tap ? 0.8f : 1.f) / times) return Try(ActionType::Pair);
+            endsHere = true;
+            const PossibleAction found = Try(active, false);
+            if (!found) Note(active);
+            return found;
+        }
+        case ActionType::Pair:
+            return Draw() < 2 / times ? Try(ActionType::Pair) : PossibleAction();
+        default:
+            return {};
+        }
+    }
+
+    PossibleAction Try(ActionType type, bool allowTapPair = true) {
+        PossibleAction found = Find(type, allowTapPair);
+        if (found) Note(type);
+        return found;
+    }
+    PossibleAction Find(ActionType type, bool allowTapPair) const {
+        switch (type) {
+        case ActionType::Merge:
+            return FindBestMergeInLevel(m_groups);
+        case ActionType::Pair:
+            return FindBestPairInLevel(m_groups);
+        case ActionType::Harvest:
+            return FindBestHarvestInLevel(true, false, true);
+        case ActionType::Tap:
+            return FindBestHarvestInLevel(false, true, allowTapPair);
+        case ActionType::Floater:
+            return FindBestFloaterInLevel();
+        default:
+            return {};
+        }
+    }
+    void Note(ActionType type) {
+        if (type == ActionType::Floater) return;
+        if (type != m_active) {
+            m_before = std::exchange(m_active, type);
+            m_times = 0;
+        }
+        ++m_times;
+    }
+
+    std::vector<MergeCandidateGroup> m_groups;
+    ActionType m_active = ActionType::Merge, m_before = ActionType::None;
+    int m_times = 0; // in a row
+};
+} // namespace
+
+// --- Its hand ---
+
+static bool Move(DrawnObject& object, const MetaCell& target) {
+    if (!target || !object.IsInADraggableState()) return false;
+    object.UpdateDragOrClickTargetCell(target);
+    MasterObjectMover::Instance().DeselectActiveObject();
+    return true;
+}
+static bool Move(DrawnObject& object, const Cell& target) {
+    return Move(object, MetaCell(target.XIndex(), target.YIndex(), *object.Definition));
+}
+
+// What stands there goes first.
+static bool MakeRoom(DrawnObject& occupant) {
+    const Board::MetaCellSearch search{.width = occupant.Definition->WidthInTiles,
+                                       .height = occupant.Definition->HeightInTiles,
+                                       .allowSticky = false};
+    return Move(occupant, Board::Instance()->GetMetaCellNear(occupant.m_metaCell, search));
+}
+
+static float Tap(DrawnObject& object) {
+    const bool isHarvest = object.Harvest_IsAvailable(AutonomyLevelID::UserDirected);
+    if (isHarvest || object.m_tapsLeft < 1)
+        object.DoubleTapped();
+    else
+        object.Tapped();
+    return isHarvest ? 2 : 0.5f;
+}
+
+static Routine Play() {
+    Choice choice;
+    for (;;) {
+        co_await engine::NextFrame{};
+        const Level* level = Game::CurrentLevel();
+        if (!level || level->State() != LevelStateID::Playing) {
+            engine::Log::Warning("[Automation] Level is not active. Stop playing.");
+            co_return;
+        }
+        if (Game::IsSimulationPaused()) {
+            co_await Seconds{1};
+            continue;
+        }
+        const PossibleAction action = choice.Next();
+        if (!action) {
+            co_await Seconds{1.5f};
+            continue;
+        }
+        DrawnObject& object = *action->MoveObject;
+        if (!action->MoveTarget) {
+            const float pause = Tap(object);
+            co_await Seconds{pause};
+            continue;
+        }
+        DrawnObject* occupant = action->MoveTarget->Occupant();
+        if (occupant && (occupant == &object || occupant->Definition != object.Definition)) {
+            if (!MakeRoom(*occupant)) continue;
+            co_await Seconds{0.5f};
+        }
+        if (action->MoveObject && Move(*action->MoveObject, *action->MoveTarget)) co_await Seconds{0.8f};
+    }
+}
+
+bool AutoMergeUtility::IsPlaying() {
+    return s_playing.IsRunning();
+}
+void AutoMergeUtility::AutoPlayLevel() {
+    if (IsPlaying()) return;
+    engine::Log::Warning("[Automation] Start playing.");
+    s_playing = engine::Routines::StartPersistent(Play());
+}
+void AutoMergeUtility::StopAutoPlay() {
+    if (!IsPlaying()) return;
+    engine::Log::Warning("[Automation] Stop playing.");
+    engine::Routines::Stop(s_playing);
+}
+
+} // namespace game

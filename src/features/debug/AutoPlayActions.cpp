@@ -1,0 +1,192 @@
+#include "features/debug/AutoPlayActions.h"
+
+#include "beings/AutonomyLevelID.h"
+#include "beings/dragons/Monster.h"
+#include "board/behaviours/LootBundle.h"
+#include "board/behaviours/LootOrb.h"
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Globals.h"
+#include "engine/object/Scene.h"
+#include "levels/WindLoot.h"
+#include "levels/fog/Component_FogArea.h"
+#include "levels/fog/Component_KeyObject.h"
+
+#include <algorithm>
+#include <map>
+#include <tuple>
+
+namespace game::AutoPlayActions {
+namespace {
+
+using Objects = std::vector<DrawnObject*>;
+using Cells = std::vector<Cell*>;
+
+Cell* CellOf(const DrawnObject& object) {
+    return object.m_metaCell.Anchor();
+}
+
+Cells CellsAround(const Cell& cell) {
+    Cells around;
+    for (const auto& [x, y] : {std::pair(1, 0), {-1, 0}, {0, 1}, {0, -1}})
+        if (Cell* next = Board::Instance()->GetCell(cell.XIndex() + x, cell.YIndex() + y))
+            around.push_back(next);
+    return around;
+}
+bool Touch(const Cell& a, const Cell& b) {
+    return std::abs(a.XIndex() - b.XIndex()) + std::abs(a.YIndex() - b.YIndex()) == 1;
+}
+bool HasPair(const DrawnObject& object, bool onDeadLand = false) {
+    return std::ranges::any_of(CellsAround(*CellOf(object)), [&](const Cell* cell) {
+        const DrawnObject* other = cell->Occupant();
+        return other && other != &object && other->Definition == object.Definition &&
+               (!onDeadLand || other->Dead());
+    });
+}
+
+bool IsValidTargetCell(const Cell* cell, const DrawnObject& object) {
+    return cell && !cell->IsSticky && !cell->KeyObjectSilhoutte &&
+           MetaCell(cell->XIndex(), cell->YIndex(), *object.Definition);
+}
+
+// A living cell beside both, or, where they touch each other already, beside one of them.
+Cell* FindJoinedCell(const Cell& a, const Cell& b, bool besideBoth) {
+    Cells joined = CellsAround(a);
+    const Cells others = CellsAround(b);
+    if (besideBoth)
+        std::erase_if(joined, [&](Cell* cell) { return std::ranges::count(others, cell) == 0; });
+    else
+        joined.insert(joined.end(), others.begin(), others.end());
+    std::erase_if(joined, [&](const Cell* cell) { return cell->Dead() || cell == &a || cell == &b; });
+    return Globals::RandomElement(joined);
+}
+Cell* FindTargetMergeCell(const DrawnObject& x, const DrawnObject& y) {
+    Cell &a = *CellOf(x), &b = *CellOf(y);
+    if (!Touch(a, b)) return FindJoinedCell(a, b, true);
+    if (!y.Dead()) return &b; // they gather where one of them stands
+    return x.Dead() ? FindJoinedCell(a, b, false) : &a;
+}
+
+PossibleAction FindMergeAction(const Objects& first, const Objects& second, const Objects& third) {
+    for (DrawnObject* x : first)
+        for (DrawnObject* y : second) {
+            if (x == y) continue;
+            Cell* target = FindTargetMergeCell(*x, *y);
+            for (DrawnObject* z : third)
+                if (z != x && z != y && IsValidTargetCell(target, *z)) return ActionData{z, target};
+        }
+    return {};
+}
+
+PossibleAction FindPairAction(const Objects& first, const Objects& second) {
+    for (DrawnObject* x : first) {
+        if (x->Dead() && HasPair(*x)) continue;
+        const Cells around = CellsAround(*CellOf(*x));
+        const auto living = std::ranges::find_if(around, [](const Cell* cell) { return !cell->Dead(); });
+        if (living == around.end()) continue;
+        for (DrawnObject* y : second)
+            if (y != x && !HasPair(*y, true) && (x->Dead() || !HasPair(*y)) && IsValidTargetCell(*living, *y))
+                return ActionData{y, *living};
+    }
+    return {};
+}
+
+template <class Part> DrawnObject* FindFloating(bool (*isWanted)(const DrawnObject&)) {
+    for (Part* part : engine::Scene::FindAll<Part>()) {
+        auto* object = part->template Get<DrawnObject>();
+        if (object && !object->Dead() && !object->m_metaCell && object->IsInASelectableState() &&
+            isWanted(*object))
+            return object;
+    }
+    return nullptr;
+}
+
+} // namespace
+
+std::vector<MergeCandidateGroup> FindAllMergeableGroups() {
+    std::map<std::pair<int, std::string>, MergeCandidateGroup> groups;
+    for (DrawnObject* object : DrawnObject::All()) {
+        const MatchObjectDefinition* kind = object->Definition;
+        if (!kind || !object->m_metaCell || !kind->Matchable() || !kind->Draggable || !kind->Saves ||
+            !kind->RequiresCellPlacement)
+            continue;
+        MergeCandidateGroup& group = groups[{kind->ItemLevel, kind->PrefabName}];
+        group.Definition = kind;
+        if (object->Dead())
+            group.Dead.push_back(object);
+        else if (object->IsInADraggableState())
+            group.Alive.push_back(object);
+    }
+    std::vector<MergeCandidateGroup> found;
+    for (auto& [order, group] : groups)
+        if (!group.Alive.empty()) found.push_back(std::move(group));
+    return found;
+}
+
+PossibleAction FindBestMergeInLevel(const std::vector<MergeCandidateGroup>& groups) {
+    for (const MergeCandidateGroup& group : groups) {
+        if (group.Dead.empty() || group.Dead.size() + group.Alive.size() < 3) continue;
+        if (const PossibleAction found = FindMergeAction(group.Dead, group.Dead, group.Alive)) return found;
+        if (const PossibleAction found = FindMergeAction(group.Dead, group.Alive, group.Alive)) return found;
+    }
+    for (const MergeCandidateGroup& group : groups)
+        if (group.Alive.size() >= 3)
+            if (const PossibleAction found = FindMergeAction(group.Alive, group.Alive, group.Alive))
+                return found;
+    return {};
+}
+
+PossibleAction FindBestPairInLevel(const std::vector<MergeCandidateGroup>& groups) {
+    for (const MergeCandidateGroup& group : groups) {
+        if (const PossibleAction found = FindPairAction(group.Dead, group.Alive)) return found;
+        if (const PossibleAction found = FindPairAction(group.Alive, group.Alive)) return found;
+    }
+    return {};
+}
+
+PossibleAction FindKeyholeMergeInLevel() {
+    for (const Component_KeyObject* key : engine::Scene::FindAll<Component_KeyObject>()) {
+        const auto* silhouette = key->Get<DrawnObject>();
+        if (!silhouette || !silhouette->Definition) continue;
+        const MetaCell place = Board::Instance()->GetMetaCell_CenteredOn(
+            silhouette->DrawnObjectPosition().XY(), *silhouette, false);
+        if (!place || place.Dead()) continue;
+        for (DrawnObject* object : DrawnObject::ObjectsOfKind(*silhouette->Definition))
+            if (object != silhouette && object->m_metaCell && !object->Dead() &&
+                object->IsInADraggableState())
+                return ActionData{object, place.Anchor()};
+    }
+    return {};
+}
+
+PossibleAction FindBestHarvestInLevel(bool allowHarvest, bool allowTap, bool allowPair) {
+    if (allowHarvest && !allowTap && !Monster::FindAvailableDragon()) return {};
+    Objects found;
+    for (DrawnObject* object : DrawnObject::All()) {
+        const MatchObjectDefinition* kind = object->Definition;
+        if (!kind || !kind->RequiresCellPlacement || !kind->Saves || kind->WidthInTiles > 1 ||
+            kind->HeightInTiles > 1 || !object->m_metaCell || !object->IsInASelectableState())
+            continue;
+        const bool canHarvest = allowHarvest && object->Harvest_IsAvailable(AutonomyLevelID::UserDirected);
+        const bool canTap = allowTap && object->m_tapsLeft > 0 && (allowPair || !HasPair(*object));
+        if (canHarvest || canTap) found.push_back(object);
+    }
+    if (found.empty()) return {};
+    std::ranges::stable_sort(found, {}, [](DrawnObject* object) {
+        return std::tuple(object->m_tapsLeft < 1, object->CustomLootBundle().PeekAllPrefabIds().empty(),
+                          -object->Definition->ItemLevel, object->Definition->PrefabName);
+    });
+    return ActionData{Globals::CoinFlip() ? Globals::RandomElement(found) : found.front()};
+}
+
+PossibleAction FindBestFloaterInLevel() {
+    for (const Component_FogArea* area : engine::Scene::FindAll<Component_FogArea>())
+        if (DrawnObject* cloud = area->PieceToOpenBy()) return ActionData{cloud};
+    DrawnObject* object = FindFloating<LootOrb>([](const DrawnObject& orb) { return orb.m_tapsLeft > 0; });
+    if (!object) object = FindFloating<Component_WindCarried>([](const DrawnObject&) { return true; });
+    return object ? PossibleAction(ActionData{object}) : PossibleAction();
+}
+
+} // namespace game::AutoPlayActions

@@ -1,0 +1,101 @@
+#include "features/notifications/push/PushNotificationService.h"
+
+#include "engine/json/JsonMapping.h"
+#include "features/notifications/VGNotifications.h"
+#include "platform/attribution/InstallAttribution.h"
+#include "platform/reminders/DesktopMessages.h"
+#include "platform/reminders/Reminders.h"
+#include "platform/server/LocalServer.h"
+
+using namespace engine;
+
+namespace game {
+
+static constexpr char kDeviceToken[] = "key_device_token", kPushUserId[] = "key_push_user_id";
+
+static std::string PushAddress(const char* path) {
+    return platform::LocalServer::AddressOf("PUSH", "/push") + path;
+}
+
+// What the provider tells of a device.
+struct PushDevice {
+    std::string token, user_id;
+    FIELDS(PushDevice, token, user_id)
+};
+
+void PushNotificationService::Start() {
+    if (HasPermission()) Register();
+}
+void PushNotificationService::Destroy() {
+    Routines::Stop(m_listening);
+}
+
+bool PushNotificationService::IsAvailable() const {
+    return platform::Reminders::AreAvailable();
+}
+bool PushNotificationService::HasPermission() const {
+    return VGNotifications::isFeatureEnabled() && VGNotifications::isLocalNotificationsOn();
+}
+
+std::optional<std::string> PushNotificationService::Kept(const char* key) const {
+    const std::string text = m_db->GetString(key);
+    return text.empty() ? std::nullopt : std::optional(text);
+}
+std::optional<std::string> PushNotificationService::GetToken() const {
+    return Kept(kDeviceToken);
+}
+std::optional<std::string> PushNotificationService::GetUserId() const {
+    return Kept(kPushUserId);
+}
+
+void PushNotificationService::Register() {
+    if (!IsRegistered() && IsAvailable()) m_listening = Routines::StartPersistent(Listen());
+}
+
+Routine PushNotificationService::Listen() {
+    constexpr float k_secondsBetween = 300;
+    const std::string nothing = "{}";
+    const Promise<ResponseData> known = m_http.Post(PushAddress("/device"), nothing);
+    while (!known.IsSettled()) co_await NextFrame{};
+    try {
+        const auto device = FromJson<PushDevice>(ParseJson(known.Value().Body));
+        const bool isNew = device.token != GetToken();
+        m_db->SetString(kDeviceToken, device.token, true);
+        m_db->SetString(kPushUserId, device.user_id, true);
+        if (isNew)
+            platform::InstallAttribution::SendEvent("reporting_onesignalid",
+                                                    {{"onesignalCustomerId", device.user_id}});
+    } catch (const JsonError&) {
+        Log().Warn("No messages in this run: {0}", known.Value().ErrorType);
+        co_return;
+    }
+    while (HasPermission()) {
+        const Promise<ResponseData> next = m_http.Get(PushAddress("/next"));
+        while (!next.IsSettled()) co_await NextFrame{};
+        const ResponseData& answer = next.Value();
+        if (answer.ErrorType == HttpError::None && !answer.Body.empty())
+            OnMessage(answer.Body); // another may wait
+        else
+            co_await RealSeconds{k_secondsBetween};
+    }
+}
+
+void PushNotificationService::OnMessage(const std::string& text) {
+    try {
+        const auto message = FromJson<NotificationPayload>(ParseJson(text));
+        platform::DesktopMessages::Show(message.title, message.body,
+                                        [this, message] { OnNotificationOpened(message); });
+        OnNotificationReceived(message);
+    } catch (const JsonError& error) {
+        Log().Warn("A message that can't be read: {0}", error.what());
+    }
+}
+
+void PushNotificationService::SetExternalUserId(const std::string& id, Answer answer) {
+    m_http.Post(PushAddress("/external"), JsonText({{"id", id}}))
+        .Then([answer = std::move(answer)](const ResponseData& response) {
+            if (answer) answer(response.ErrorType == HttpError::None);
+        });
+}
+
+} // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/object/Routine.h"
+#include "features/notifications/push/IPushNotificationService.h"
+#include "framework/services/AbstractService.h"
+#include "net/HttpAdapter.h"
+#include "persistence/keyvalue/IPersistencyService.h"
+
+namespace game {
+
+class PushNotificationService : public AbstractService, public IPushNotificationService {
+public:
+    void Start() override;
+    void Destroy() override;
+
+    void Register() override;
+    bool IsRegistered() const override { return m_listening.IsRunning(); }
+    bool IsAvailable() const override;
+    bool HasPermission() const override;
+    std::optional<std::string> GetToken() const override;
+    std::optional<std::string> GetUserId() const override;
+    void SetExternalUserId(const std::string& id, Answer answer) override;
+
+private:
+    engine::Routine Listen();
+    void OnMessage(const std::string& text);
+    std::optional<std::string> Kept(const char* key) const;
+
+    ServiceDependency<IPersistencyService> m_db{this};
+    HttpAdapter m_http;
+    engine::RoutineHandle m_listening;
+};
+
+} // namespace game

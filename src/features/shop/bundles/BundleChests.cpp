@@ -1,0 +1,78 @@
+#include "features/shop/bundles/BundleChests.h"
+
+#include "board/behaviours/Component_ProgressMeter.h"
+#include "board/behaviours/CustomCalls.h"
+#include "board/behaviours/LootBundle.h"
+#include "board/objects/DrawnObject.h"
+#include "data/currencies/Currencies.h"
+#include "data/time/Timer.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "features/shop/bundles/BundleService.h"
+#include "features/shop/bundles/Modal_TimedBundle.h"
+#include "features/shop/gems/PremiumCurrencyPackDefinition.h"
+#include "features/shop/gems/PurchaseEvents.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_BundleClock)
+
+void Component_BundleClock::Tick() {
+    auto& chest = *Get<DrawnObject>();
+    const BundleData* bundle = BundleService::ChestsBundle(chest);
+    if (!chest.IsInitialized() || !chest.m_metaCell) return; // it lies in a bubble
+    if (!bundle || !BundleService::IsBundlePurchasable(*bundle)) {
+        if (m_meter) chest.DetachProgressBar();
+        if (bundle) BundleService::EndBundleTimer(*bundle);
+        return SetEnabled(false);
+    }
+    if (!m_meter) m_meter = chest.AttachProgressBar("NGUI_InWorld_ProgressMeter_AlarmBonus", true, -0.15f);
+    const int seconds = int(BundleService::SecondsLeft(*bundle));
+    if (!m_meter || std::exchange(m_shownSeconds, seconds) == seconds) return;
+    m_meter->SetProgress(float(seconds / bundle->Seconds));
+    m_meter->SetText(Timer::GetDisplayString(float(seconds), false));
+}
+
+static void ShowClock(DrawnObject* chest) {
+    if (!chest->IsIcon) chest->Owner()->GetOrAdd<Component_BundleClock>();
+}
+
+static void OpenWith(DrawnObject* chest, const BundleData& contents) {
+    for (const std::string& item : contents.Items)
+        chest->CustomLootBundle().AddLoot(item, ItemSource::FromTimedBundle(contents.ID));
+    if (contents.Gems > 0)
+        Currencies::Credit(CurrencyID::Premium, contents.Gems, EnumEconEarnType::STARTER_PACK, chest);
+    CustomCalls::FindObjectCall("Drop_Loot_CustomLootOnly")(chest);
+}
+
+static void OpenDialogForTimedBundleOrStarterPack(DrawnObject* chest) {
+    const BundleData* bundle = BundleService::ChestsBundle(*chest);
+    if (!bundle) return;
+    if (BundleService::IsPurchased(*bundle)) return OpenWith(chest, *bundle);
+    if (const BundleData* rest = BundleService::GetBundle("starter_pack_expired_bundle");
+        rest && !BundleService::IsBundlePurchasable(*bundle))
+        return OpenWith(chest, *rest);
+    BundleService::SendTimedBundleEvent(*bundle, "click");
+    PopupManager::Show(std::make_shared<ModalTimedBundleDefinition>(*bundle), PopupAdditionMode::STACK);
+}
+
+// A free chest that holds the one with the starter pack, whose time begins now.
+static void OpenGoldChest(DrawnObject* chest) {
+    if (const BundleData* starterPack = BundleService::GetBundle("starter_pack_bundle"))
+        BundleService::StartBundleTimer(*starterPack);
+    PurchaseEvents::SendStoreFunnelIAPEvent("starter_pack", "starterPackClicked",
+                                            PremiumCurrencyPackDefinition::GetStarterPackDefinition());
+    if (const BundleData* bundle = BundleService::ChestsBundle(*chest)) OpenWith(chest, *bundle);
+}
+
+static const bool s_bundleChests[] = {
+    CustomCalls::OnObject("Created_TimeBundleChest", ShowClock),
+    CustomCalls::OnObject("Created_GoldVault_SetCustomLootContents", ShowClock),
+    CustomCalls::OnObject("Created_GoldChest_SetCustomLootContents",
+                          [](DrawnObject*) {}), // filled when it opens
+    CustomCalls::OnObject("CustomCall_TimedBundleDialogOpen", OpenDialogForTimedBundleOrStarterPack),
+    CustomCalls::OnObject("CustomCall_StarterPackDialogOpen", OpenDialogForTimedBundleOrStarterPack),
+    CustomCalls::OnObject("CustomCall_StarterPackGoldChestOpen", OpenGoldChest)};
+
+} // namespace game

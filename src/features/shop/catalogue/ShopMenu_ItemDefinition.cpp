@@ -1,0 +1,124 @@
+#include "features/shop/catalogue/ShopMenu_ItemDefinition.h"
+
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/ExcelTextDataObject.h"
+#include "data/currencies/PermaCostIncManager.h"
+#include "engine/base/Log.h"
+#include "engine/base/OrderedMap.h"
+
+#include <algorithm>
+#include <cmath>
+#include <deque>
+
+namespace game {
+
+ENUM(Data_Catalog_Shop, int, Save_ID, Prefab, Stars_to_Unlock, Cost, Cost_Cap, Cost_Increment,
+     Cost_Increment_Category, Perma_Increment, Perma_Increment_Tag, Currency, Show_in__Chest_Button,
+     Show_in__Egg_Button, Tag, Required_Discovery, Icon_Scale_Factor, Purchase_Limit, Order, OrderV2)
+
+using Entry = ShopMenu_ItemDefinition;
+using ShopColumn = Data_Catalog_Shop;
+
+static std::deque<Entry> s_shopEntries;
+static engine::OrderedMap<std::string, Entry::List> s_shopEntriesByTag;
+
+// --- Prices ---
+
+int CategoryIncrement(CategoryID category, int increment) {
+    if (increment <= 0) return 0;
+    int sum = 0;
+    for (const DrawnObject* object : DrawnObject::ObjectsOfCategory(category))
+        sum += increment * int(std::pow(3, std::max(object->Definition->ItemLevel - 1, 0)));
+    return sum;
+}
+
+int Entry::GetCurrentCost() const {
+    int cost = BaseCost + CategoryIncrement(CostIncrementCategory, CategoryCostIncrement);
+    if (PermaCostIncrement > 0) cost += PermaCostIncManager::GetIncrementValue(PermaIncrementTag);
+    return CostCap >= BaseCost ? std::min(cost, CostCap) : cost;
+}
+
+bool Entry::CanShowInShop() const {
+    return !RequireDiscoveryOf ||
+           RequireDiscoveryOf->DiscoveryState() >= DiscoveryItemStateID::JustDiscoveredAndUnlockable;
+}
+
+// --- The catalogue ---
+
+static Entry ReadShopEntry(const ExcelRowData& row) {
+    Entry entry;
+    entry.SaveID = row[ShopColumn::Save_ID].String();
+    entry.ObjectDef = MatchObjectDefinition::Find(row[ShopColumn::Prefab].String());
+    entry.Tags = row[ShopColumn::Tag].StringArray();
+    entry.ShowInShopMenu_Eggs = row[ShopColumn::Show_in__Egg_Button].Bool();
+    entry.ShowInShopMenu_Chest = row[ShopColumn::Show_in__Chest_Button].Bool();
+    entry.order = row[ShopColumn::Order].Int32();
+    if (row.HasValue(ShopColumn::OrderV2)) entry.orderV2 = row[ShopColumn::OrderV2].Int32();
+    entry.CurrencyType = row[ShopColumn::Currency].Enum<CurrencyID>();
+    entry.BaseCost = row[ShopColumn::Cost].Int32();
+    if (row.HasValue(ShopColumn::Cost_Cap)) entry.CostCap = row[ShopColumn::Cost_Cap].Int32();
+    entry.CategoryCostIncrement = row[ShopColumn::Cost_Increment].Int32();
+    entry.CostIncrementCategory = row[ShopColumn::Cost_Increment_Category].Enum<CategoryID>();
+    entry.PermaCostIncrement = row[ShopColumn::Perma_Increment].Int32();
+    entry.PermaIncrementTag = row[ShopColumn::Perma_Increment_Tag].String();
+    entry.StarsToUnlock = row[ShopColumn::Stars_to_Unlock].Int32();
+    if (row.HasValue(ShopColumn::Icon_Scale_Factor))
+        entry.IconScaleFactor = row[ShopColumn::Icon_Scale_Factor].Float();
+    if (row.HasValue(ShopColumn::Purchase_Limit)) entry.Limit = row[ShopColumn::Purchase_Limit].Int32();
+    if (row.HasValue(ShopColumn::Required_Discovery)) {
+        entry.RequireDiscoveryOf = MatchObjectDefinition::Find(row[ShopColumn::Required_Discovery].String());
+        if (!entry.RequireDiscoveryOf) row[ShopColumn::Required_Discovery].Report("is no object");
+    }
+    if (entry.CategoryCostIncrement > 0 && entry.CostIncrementCategory == CategoryID::NONE)
+        row[ShopColumn::Cost_Increment_Category].Report("is missing: it says what makes this dearer");
+    if (entry.PermaCostIncrement > 0 && entry.PermaIncrementTag.empty())
+        row[ShopColumn::Perma_Increment_Tag].Report("is missing: it says what gets dearer together");
+    return entry;
+}
+
+void Entry::Init_LoadDefinitions() {
+    s_shopEntriesByTag.Clear();
+    s_shopEntries.clear();
+    const ExcelTextDataObject* table = ExcelTextDataObject::Find<Data_Catalog_Shop>();
+    if (!table) return;
+    for (const ExcelRowData& row : table->Rows) {
+        if (!row.HasValue(ShopColumn::Prefab)) continue;
+        Entry entry = ReadShopEntry(row);
+        if (entry.ObjectDef)
+            TryAddToCatalog(std::move(entry));
+        else
+            row[ShopColumn::Prefab].Report("is no object");
+    }
+}
+
+void Entry::TryAddToCatalog(Entry item) {
+    if (item.Tags.empty())
+        return engine::Log::Error("Tried to add item to shop catalog without any Tags: " +
+                                  item.ObjectDef->PrefabName);
+    const Entry& entry = s_shopEntries.emplace_back(std::move(item));
+    for (const std::string& tag : entry.Tags) {
+        List& list = s_shopEntriesByTag[tag];
+        if (std::ranges::find(list, entry.SaveID, &Entry::SaveID) == list.end()) list.push_back(&entry);
+    }
+}
+
+Entry::List Entry::WithTag(const std::string& tag) {
+    return s_shopEntriesByTag.GetOr(tag, {});
+}
+Entry::List Entry::All() {
+    List all;
+    for (const auto& [tag, list] : s_shopEntriesByTag)
+        for (const Entry* entry : list)
+            if (std::ranges::find(all, entry) == all.end()) all.push_back(entry);
+    return all;
+}
+
+const Entry* Entry::FindWithPermaIncrement(const std::string& prefabName) {
+    const auto found = std::ranges::find_if(s_shopEntries, [&](const Entry& entry) {
+        return entry.PermaCostIncrement > 0 && entry.ObjectDef->PrefabName == prefabName;
+    });
+    return found == s_shopEntries.end() ? nullptr : &*found;
+}
+
+} // namespace game

@@ -1,0 +1,282 @@
+#include "features/shop/gems/Billing.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "data/InnerMetrics.h"
+#include "data/time/TimeStamp.h"
+#include "engine/base/Text.h"
+#include "engine/crypto/RandomBytes.h"
+#include "engine/object/Routine.h"
+#include "features/compliance/IOFACIntegrationService.h"
+#include "features/shop/GivenOnce.h"
+#include "features/shop/ShopSaveManager.h"
+#include "features/shop/gems/PackKind.h"
+#include "features/shop/gems/PurchaseEvents.h"
+#include "framework/logging/ErrorReporting.h"
+#include "framework/services/ServiceLocator.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "net/ExponentialBackOff.h"
+#include "platform/store/LocalStore.h"
+#include "save/engine/VGSyncManager.h"
+#include "texts/LanguageManager.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupFactory.h"
+
+#include <memory>
+#include <set>
+
+namespace game {
+
+using engine::Routine;
+using engine::Routines::StartPersistent;
+using Pack = PremiumCurrencyPackDefinition;
+using platform::Store;
+using enum Store::PurchaseFailure;
+
+ENUM(BillingStateID, int, Initializing = 0, Ready, Error)
+
+static BillingStateID s_billingState = BillingStateID::Initializing;
+static Store::ConnectFailure s_connectFailure{};
+static int s_purchase = 0; // counts them
+static bool s_isPurchaseRunning = false;
+
+static void ShowPurchaseProblem(const char* title, const char* body) {
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(title, body),
+                       PopupAdditionMode::STACK);
+}
+
+static void TellFailure(const Pack& pack, const std::string& reason) {
+    const PackKindInfo& kind = PackKind::Of(pack);
+    PurchaseEvents::SendStoreFunnelIAPEvent(kind.storeType, "fail", &pack, {}, reason);
+    if (kind.notBought) kind.notBought(pack);
+}
+
+// --- What was paid for is given ---
+
+static bool IsPlaying() {
+    return Game::GameState() == GameStateID::InLevel || Game::InWorld();
+}
+
+// What is saved with the goods.
+static void CountPurchase(const Pack& pack) {
+    SaveData_InnerMetrics& metrics = InnerMetrics::Data();
+    ++metrics.NumPurchasesMade;
+    metrics.TimeStamp_MostRecentSpend = TimeStamp().GetSaveDataObject();
+    ShopSaveManager::HardCoinPurchaseMade(pack);
+}
+
+// The player has it: nothing that goes wrong from here on may undo that.
+static void Announce(const Pack& pack, const std::string& transactionId, const std::string& step,
+                     const PackContents& contents) {
+    try {
+        SystemEventManager::Instance().RaiseEvent(SystemEventType::PurchaseCompleted, pack);
+        PurchaseEvents::SendStoreFunnelIAPEvent(PackKind::Of(pack).storeType, step, &pack, transactionId);
+        if (pack.IsAnyPremiumLand() || pack.IsTimedBundle() || pack.IsStarterPack())
+            PurchaseEvents::SendClaimIAPEvent(pack, transactionId);
+        if (contents.given) contents.given();
+    } catch (const std::exception& error) {
+        ErrorReporting::RecordException(error);
+    }
+}
+
+enum class GiveResult { Settled, NotNow };
+
+static GiveResult GivePurchase(const Store::Receipt& receipt, const std::string& step) {
+    const std::string id = "purchase:" + receipt.transactionId;
+    const Pack* pack = Pack::GetDefinitionById(receipt.productId);
+    if (GivenOnce::Has(id)) {
+        Billing::Store().Confirm(receipt.transactionId);
+        return GiveResult::Settled;
+    }
+    if (!pack) { // the next version may know it
+        ErrorReporting::RecordException("UndefinedPremiumCurrencyPackException", "Undefined pack",
+                                        {{"billing_product_id", receipt.productId}});
+        return GiveResult::Settled;
+    }
+    const PackContents contents = PackKind::ContentsOf(*pack);
+    const bool isGiven = !contents.IsNothing() && contents.goods.Give([&] {
+        if (!GivenOnce::Claim(id)) return false;
+        if (contents.claim) contents.claim();
+        CountPurchase(*pack);
+        return true;
+    });
+    if (!isGiven) return GiveResult::NotNow;
+    VGSyncManager::Instance()->Flush(); // also a power cut leaves it to the player
+    Billing::Store().Confirm(receipt.transactionId);
+    Announce(*pack, receipt.transactionId, step, contents);
+    return GiveResult::Settled;
+}
+
+// The store may deliver while the saves aren't read yet, between two places, or what can't be given now, like
+// the offer of a live event that is over. It is tried again until it is given; what is left when the game
+// ends the store delivers at the next start.
+static Routine GiveAsSoonAsPossible(Store::Receipt receipt, std::string step = "success") {
+    static std::set<std::string> s_toGive; // transactions
+    if (!s_toGive.insert(receipt.transactionId).second) co_return;
+    ExponentialBackOff seconds(5, 20, 2); // who comes home finds what he paid for
+    for (bool isTold = false;; isTold = true) {
+        co_await engine::Until{IsPlaying};
+        if (GivePurchase(receipt, step) == GiveResult::Settled) break;
+        if (const Pack* pack = Pack::GetDefinitionById(receipt.productId); pack && !isTold)
+            PurchaseEvents::SendStoreFunnelIAPEvent(PackKind::Of(*pack).storeType, "pending", pack,
+                                                    receipt.transactionId);
+        co_await engine::RealSeconds{float(seconds.Next())};
+    }
+    s_toGive.erase(receipt.transactionId);
+}
+
+static void NotBought(const std::string& productId, Store::PurchaseFailure reason);
+
+static void Bought(const Store::Receipt& receipt) {
+    if (!Billing::Store().IsGenuine(receipt)) return NotBought(receipt.productId, SignatureInvalid);
+    s_isPurchaseRunning = false;
+    StartPersistent(GiveAsSoonAsPossible(receipt));
+}
+
+// --- What fails ---
+
+static void NotBought(const std::string& productId, Store::PurchaseFailure reason) {
+    s_isPurchaseRunning = false;
+    const std::string reasonName = engine::EnumName(reason);
+    if (reason != UserCancelled)
+        ErrorReporting::RecordException(
+            "OnPurchaseFailed", "Failed to purchase the product",
+            {{"billing_fail_reason", reasonName}, {"billing_product_id", productId}});
+    const Pack* pack = Pack::GetDefinitionById(productId);
+    if (pack && reason == DuplicateTransaction && PackKind::Of(*pack).isRestored) {
+        StartPersistent(GiveAsSoonAsPossible({productId, engine::NewGuid(), ""}, "restore"));
+        return;
+    }
+    if (pack) TellFailure(*pack, "store_error_" + engine::ToLower(reasonName));
+
+    constexpr const char* kIncomplete = "Script/Dialog_Purchase_Incomplete_Title";
+    switch (reason) {
+    case PurchasingUnavailable:
+        return ShowPurchaseProblem(kIncomplete, "Script/Dialog_Purcahse_BillingNotReady_Body");
+    case ExistingPurchasePending:
+        return ShowPurchaseProblem(kIncomplete, "Script/Dialog_Purcahse_StillPending_Body");
+    case ProductUnavailable:
+        return ShowPurchaseProblem("Script/Dialog_Purcahase_Unavailable_Title",
+                                   "Script/Dialog_Purcahse_Unavailable_Body");
+    case UserCancelled:
+        return ShowPurchaseProblem("Script/Dialog_Purcahase_Cancelled_Title",
+                                   "Script/Dialog_Purcahse_UserCancelled_Body");
+    case PaymentDeclined:
+        return ShowPurchaseProblem("Script/Dialog_Purcahase_Declined_Title",
+                                   "Script/Dialog_Purcahse_Declined_Body");
+    default:
+        return ShowPurchaseProblem(kIncomplete, "Script/Dialog_Purcahse_ErrorUnknown_Body");
+    }
+}
+
+// --- Buying ---
+
+static Routine After(float seconds, std::function<void()> action) {
+    co_await engine::RealSeconds{seconds};
+    action();
+}
+
+// Answers once, after half a minute with no.
+static void CheckSanctions(std::function<void(bool isAllowed)> answer) {
+    ServiceLocator& services = ServiceLocator::Instance();
+    if (!services.HasService<IOFACIntegrationService>()) return answer(true); // nobody forbids it
+    const auto answerOnce = [answer, isAnswered = std::make_shared<bool>(false)](bool isAllowed,
+                                                                                 const char* event) {
+        if (std::exchange(*isAnswered, true)) return;
+        VGAnalyticsHelper::SendEvent("ofac_iap_status", {{"type", event}});
+        answer(isAllowed);
+    };
+    services.GetService<IOFACIntegrationService>().CheckStatusForClient(
+        [answerOnce](bool isAllowed) { answerOnce(isAllowed, isAllowed ? "iap_ok" : "error"); });
+    StartPersistent(After(30, [answerOnce] { answerOnce(false, "timed_out"); }));
+}
+
+static void RefuseBySanctions(const Pack& pack) {
+    s_isPurchaseRunning = false;
+    ErrorReporting::RecordException("OfacFailed", "CheckOFAC returned false");
+    TellFailure(pack, "ofac");
+    ShowPurchaseProblem("Script/Dialog_Purchase_Incomplete_Title",
+                        "Script/Dialog_Purcahse_ErrorUnknown_Body");
+}
+
+void Billing::TryMakePurchase(const Pack& pack) {
+    if (s_isPurchaseRunning) return;
+    ErrorReporting::RecordKey("iap_purchase_try", pack.PackID);
+    if (s_billingState == BillingStateID::Error) {
+        TellFailure(pack, "init_error_" + engine::ToLower(engine::EnumName(s_connectFailure)));
+        return ShowPurchaseProblem("Script/Dialog_Purchase_Error",
+                                   "Script/Dialog_Purcahase_NotAvailable_Body");
+    }
+    if (s_billingState == BillingStateID::Initializing) {
+        TellFailure(pack, "initializing");
+        return ShowPurchaseProblem("Script/Dialog_Purchase_Error",
+                                   "Script/Dialog_Purcahase_NotInitialized_Body");
+    }
+    if (!Store().IsReachable()) return NotBought(pack.PackID, PurchasingUnavailable);
+    if (PackKind::ContentsOf(pack).IsNothing()) return NotBought(pack.PackID, ProductUnavailable);
+    s_isPurchaseRunning = true;
+    const auto isRunning = [purchase = ++s_purchase] {
+        return s_isPurchaseRunning && purchase == s_purchase;
+    };
+    StartPersistent(After(60, [isRunning, id = pack.PackID] {
+        if (isRunning()) NotBought(id, PurchasingUnavailable);
+    }));
+    CheckSanctions([isRunning, pack](bool isAllowed) {
+        if (!isRunning()) return;
+        if (isAllowed)
+            Store().Purchase(pack.PackID);
+        else
+            RefuseBySanctions(pack);
+    });
+}
+
+// --- The store ---
+
+platform::Store& Billing::Store() {
+    static platform::LocalStore s_store;
+    return s_store;
+}
+
+static std::vector<platform::StoreProduct> s_products;
+
+static void TellPrices() {
+    Pack::UpdateWithRemoteStoreData(s_products);
+}
+static const bool s_pricesInNewLanguage = (LanguageManager::Changed() += TellPrices, true);
+
+static void Connected(const std::vector<platform::StoreProduct>& products) {
+    s_products = products;
+    TellPrices();
+    s_billingState = BillingStateID::Ready;
+    Billing::OnReady();
+}
+
+static void NotConnected(Store::ConnectFailure reason) {
+    s_billingState = BillingStateID::Error;
+    s_connectFailure = reason;
+    ErrorReporting::LogErrorToAnalytics("OnInitializeFailed", engine::EnumName(reason), "Billing");
+}
+
+void Billing::Initialize() {
+    Pack::LoadDefinitions();
+    std::vector<platform::StoreProductDefinition> wanted;
+    for (const Pack& pack : Pack::Definitions)
+        wanted.push_back({pack.PackID, pack.ProductType, pack.AppleProductID, pack.GooglePlayProductID});
+    Store().Connect(
+        std::move(wanted),
+        {.connected = Connected, .notConnected = NotConnected, .bought = Bought, .notBought = NotBought});
+}
+
+bool Billing::Ready() {
+    return s_billingState == BillingStateID::Ready;
+}
+bool Billing::TransactionInProgress() {
+    return s_isPurchaseRunning;
+}
+
+void Billing::HandleFailBillingNotReady(PopupAdditionMode mode) {
+    PurchaseEvents::SendStoreFunnelIAPEvent("iap", "fail", nullptr, {}, "not_ready_store");
+    PopupFactory::ShowGenericPurchaseFailed(true, mode);
+}
+
+} // namespace game

@@ -1,0 +1,27 @@
+#include "features/shop/gems/BoughtGemsPopup.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "engine/base/TextFormat.h"
+#include "engine/object/Register.h"
+#include "texts/Localization.h"
+#include "ui/UIUtils.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_NGUI_ModalBoughtGems)
+
+void Component_NGUI_ModalBoughtGems::Fill(const BoughtGemsPopupDefinition& definition) {
+    const PremiumCurrencyPackDefinition& pack = definition.Pack;
+    UIUtils::SafeSetText(Header, Localization::Translate("Script/Dialog_BoughtGems_Title"));
+    UIUtils::SafeSetText(
+        BodyText,
+        engine::FormatText(Localization::Translate("Script/Dialog_BoughtGems_Body"), pack.NumberOfGems));
+    UIUtils::SafeSetSprite(IconContainer, pack.IconPrefab);
+}
+
+void Component_NGUI_ModalBoughtGems::Event_Hide() {
+    VGAnalyticsHelper::SendUIEvent("BoughtGems", "Hide");
+    Hide();
+}
+
+} // namespace game

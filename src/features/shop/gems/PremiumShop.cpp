@@ -1,0 +1,45 @@
+#include "features/shop/gems/PremiumShop.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "data/currencies/Currencies.h"
+#include "features/dragon_house/DragonHouseMenu_Manager.h"
+#include "features/shop/ShopV2Manager.h"
+#include "features/shop/gems/Billing.h"
+#include "game/Game.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupFactory.h"
+
+namespace game {
+
+void OpenPremiumShop(bool fromCannotAfford) {
+    constexpr const char* k_gemMenu = "Modal_Premium_Shop";
+    if (!Game::CanMakePurchase())
+        return PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                                      "Script/Dialog_PurchaseFail_NoPurchaseMode_Title",
+                                      "Script/Dialog_PurchaseFail_NoPurchaseMode_Body"),
+                                  PopupAdditionMode::STACK);
+    if (Game::InADragonHouseArea())
+        return DragonHouseMenu_Manager::OpenMenu(DragonHouseMenu_Manager::TabType::IAP, fromCannotAfford);
+    if (ShopV2Manager::IsEnabled())
+        return ShopV2Manager::OpenShopV2(ShopV2Manager::ShopV2_Tab_Behavior::Gems, fromCannotAfford);
+    if (!Billing::Ready()) return Billing::HandleFailBillingNotReady(PopupAdditionMode::STACK);
+    if (!PopupManager::IsInQueue(k_gemMenu)) PopupManager::Show(k_gemMenu, PopupAdditionMode::STACK);
+}
+
+void Currencies::OpenGemShop() {
+    VGAnalyticsHelper::SendUIEvent("PremiumCurrencyMenu", "Purchase");
+    OpenPremiumShop();
+}
+void Currencies::ShowNotEnoughPremiumCurrency() {
+    if (!Game::CanMakePurchase())
+        PopupFactory::ShowGenericPurchaseDisabled(true, PopupAdditionMode::STACK);
+    else if (Game::InADragonHouseArea() || ShopV2Manager::IsEnabled())
+        OpenPremiumShop(true);
+    else
+        PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                               "Script/Dialog_NotEnoughGems_Title", "Script/Dialog_NotEnoughGems_Body",
+                               "Script/Button_Hail", true, [] { OpenPremiumShop(true); }),
+                           PopupAdditionMode::STACK);
+}
+
+} // namespace game

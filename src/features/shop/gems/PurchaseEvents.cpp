@@ -1,0 +1,62 @@
+#include "features/shop/gems/PurchaseEvents.h"
+
+#include "analytics/IAnalyticsService.h"
+#include "analytics/VGAnalyticsHelper.h"
+#include "engine/base/Text.h"
+#include "engine/json/Json.h"
+#include "features/shop/gems/PremiumCurrencyPackDefinition.h"
+#include "framework/services/ServiceLocator.h"
+#include "game/Game.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace game {
+
+static void AddPackFields(VGAnalyticsHelper::EventFields& fields, const PremiumCurrencyPackDefinition* pack) {
+    fields.Set("item", pack ? engine::ReplaceAll(pack->DebugAnalyticsStoreItemName, " ", "") : "");
+    fields.Set("item_level", pack ? "0" : "-1");
+    fields.Set("item_fid", pack ? "PremiumCurrencyPack" : "");
+    fields.Set("item_iid", "-1");
+}
+
+void PurchaseEvents::SendRevenueEvent(const PremiumCurrencyPackDefinition& pack) {
+    ServiceLocator& services = ServiceLocator::Instance();
+    if (!services.HasService<IAnalyticsService>()) return;
+    VGAnalyticsHelper::EventFields fields{{"isoCurrencyCode", "USD"},
+                                          {"productId", pack.PackID},
+                                          {"productStoreId", pack.PackID},
+                                          {"productType", engine::EnumName(pack.ProductType)}};
+    AddPackFields(fields, &pack);
+    AnalyticsParameters parameters;
+    for (const auto& [key, value] : fields) parameters.Set(key, value);
+    // Half a cent goes to the even neighbour; the price as the table writes it, not as a float holds it.
+    constexpr double k_most = std::numeric_limits<int>::max();
+    const double hundredths = std::stod(engine::ToText(pack.Cost)) * 100;
+    services.GetService<IAnalyticsService>().TrackRevenue(int(std::lrint(std::min(hundredths, k_most))),
+                                                          parameters);
+}
+
+void PurchaseEvents::SendStoreFunnelIAPEvent(const std::string& storeType, const std::string& step,
+                                             const PremiumCurrencyPackDefinition* pack,
+                                             const std::optional<std::string>& transactionId,
+                                             const std::string& details) {
+    const bool isForCamp = storeType.starts_with("premium_land") || storeType == "starter_pack";
+    const char* screen = isForCamp ? "camp" : Game::InWorld() ? "map" : "in_game";
+    VGAnalyticsHelper::EventFields fields{{"store_type", storeType}, {"type", step}, {"screen", screen}};
+    if (!details.empty()) fields.Set("details", details);
+    if (transactionId) fields.Set("transaction_id", *transactionId);
+    AddPackFields(fields, pack);
+    VGAnalyticsHelper::SendEvent("store_funnel", fields);
+}
+
+void PurchaseEvents::SendClaimIAPEvent(const PremiumCurrencyPackDefinition& pack,
+                                       const std::string& transactionId) {
+    const engine::Json payload{{"rewards", pack.DebugAnalyticsStoreItemName}};
+    VGAnalyticsHelper::SendEvent(
+        "claim_iap",
+        {{"sku", pack.PackID}, {"payload", engine::JsonText(payload)}, {"transaction_id", transactionId}});
+}
+
+} // namespace game

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "data/currencies/CurrencyID.h"
+#include "data/currencies/EconomyTypes.h"
+#include "features/shop/season/SeasonalOffersManager.h"
+#include "ui/lists/VGScrollViewElement.h"
+
+#include <optional>
+#include <string>
+
+namespace game {
+
+class MatchObjectDefinition;
+
+// Something on a shelf of the shop, and what the player can do with it now.
+class BaseShopItemData : public VGScrollViewElementData {
+public:
+    ENUM_IN_CLASS(ItemState, int, Locked = 0, TapToUnlock, Unlocked)
+
+    std::string SaveId;
+    const MatchObjectDefinition* Kind = nullptr; // null for packs of gems
+    float IconScale = 1;
+    int SortOrder = 0;
+    std::string Location; // the shelf, for statistics
+    bool HasSeen = false; // before it was laid out
+
+    // As RefreshDynamicProperties found it.
+    ItemState State = ItemState::Unlocked;
+    int StarsToUnlock = 0;
+    CurrencyID CostCurrency = CurrencyID::NONE;
+    int Cost = 0;
+    int Remaining = -1;                 // that may be bought; below 0: any number
+    std::optional<SeasonalOffer> Offer; // that runs for it
+
+    bool IsSoldOut() const { return Remaining == 0; }
+    bool Equals(const VGScrollViewElementData& other) const override;
+
+    virtual void RefreshDynamicProperties() = 0;
+    virtual bool ShouldBadge() const;
+    virtual bool IsNamed(const std::string& id) const; // by its kind, or a tag
+    virtual void Unlock();                             // by the tap that it waits for
+
+    // --- How it is bought with the game's own money ---
+
+    virtual std::string StoreType() const = 0; // in statistics
+    virtual EnumEconSpendType SpendType() const {
+        return Offer ? EnumEconSpendType::SEASONAL_OFFER_PURCHASE : EnumEconSpendType::BUY_ITEM;
+    }
+    virtual bool IsConstruction() const { return false; }
+    virtual void CountPurchase(); // in the step that pays: changes only what is saved with the player
+    virtual void OnBought();
+
+protected:
+    void RefreshCommon(ShopV2Manager::ShopV2_Tab_Behavior tab, const SeasonalOffer* offer);
+    void RefreshLock(int starsToUnlock);
+
+private:
+    bool m_isOfferNew = false;
+};
+
+} // namespace game

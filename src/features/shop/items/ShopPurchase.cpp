@@ -1,0 +1,90 @@
+#include "features/shop/items/ShopPurchase.h"
+
+#include "analytics/Track.h"
+#include "board/grid/Board.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/currencies/Currencies.h"
+#include "engine/base/Text.h"
+#include "features/shop/ShopEvents.h"
+#include "features/shop/gems/PurchaseHistoryManager.h"
+#include "features/shop/items/BaseShopItemData.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "levels/Level.h"
+#include "save/engine/VGSaveLoad.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+
+using ItemPtr = std::shared_ptr<BaseShopItemData>;
+
+static void TellBuyer(const char* title, const char* body) {
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(title, body),
+                       PopupAdditionMode::STACK);
+}
+static void TellStep(const BaseShopItemData& item, const char* step) {
+    ShopEvents::SendStoreFunnelEvent(item.StoreType(), step, item.Kind, item.Location);
+}
+
+static bool CanPayFor(const BaseShopItemData& item) {
+    return item.Cost <= 0 || Currencies::CanAfford(item.CostCurrency, item.Cost);
+}
+static void RefuseForMoney(const BaseShopItemData& item) {
+    TellStep(item, "fail");
+    if (item.CostCurrency == CurrencyID::Premium) Currencies::ShowNotEnoughPremiumCurrency();
+}
+
+static bool PayAndPutIntoBasket(BaseShopItemData& item, const std::string& levelID) {
+    if (!CanPayFor(item)) return false;
+    if (item.Cost > 0)
+        Currencies::Charge(item.CostCurrency, item.Cost, item.SpendType(), item.Kind, -1, {}, {},
+                           item.Location);
+    ShopV2Manager::AddPurchasedItemToBasket(levelID, item.Kind->PrefabName, item.IsConstruction());
+    item.CountPurchase();
+    PurchaseHistoryManager::IncPurchaseCount(item.Kind->PrefabName);
+    return true;
+}
+
+static void CompletePurchase(const ItemPtr& item) {
+    const Level* level = Game::CurrentLevel();
+    item->RefreshDynamicProperties();
+    if (!level || item->IsSoldOut() || item->State != BaseShopItemData::ItemState::Unlocked) return;
+    if (!CanPayFor(*item)) return RefuseForMoney(*item);
+    const std::string levelID = level->ID;
+    if (!VGSaveLoad::InOneStep([&] { return PayAndPutIntoBasket(*item, levelID); })) return;
+
+    if (item->Cost > 0) AudioManager::Play(SoundClipId::SFX_BuyFromShop);
+    if (item->CostCurrency == CurrencyID::Premium && item->Cost > 0)
+        Track::PurchasedStoreOrBuildItem(item->Kind->PrefabName, item->Cost);
+    item->OnBought();
+    TellStep(*item, "success");
+    // Without a basket in the window it comes down at once.
+    if (!ShopV2Manager::IsEnabled()) ShopV2Manager::FlushPurchasedItemBasket(levelID);
+}
+
+static void AskForGems(const ItemPtr& item) {
+    const std::string body = engine::ReplaceAll(Localization::Translate("Script/Dialog_ConfirmPurchase_Body"),
+                                                "{NAME}", item->Kind->Name());
+    PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
+                           "Script/Dialog_ConfirmPurchase_Header", body, item->CostCurrency, item->Cost, true,
+                           item->Kind, true, [item] { CompletePurchase(item); }),
+                       PopupAdditionMode::STACK);
+}
+
+void TryPurchase(const ItemPtr& item) {
+    const bool isForGems = item->CostCurrency == CurrencyID::Premium && item->Cost > 0;
+    if (isForGems && !Game::CanMakePurchase())
+        return TellBuyer("Script/Dialog_CannotSpendGemsChild_Title",
+                         "Script/Dialog_CannotSpendGemsChild_Body");
+    const Board* board = Board::Instance();
+    if (item->IsConstruction() && board && board->BoardTooFullFor(*item->Kind))
+        return TellBuyer("Script/Dialog_NotEnoughSpace_Title", "Script/Dialog_NotEnoughSpace_Body");
+    TellStep(*item, "itemClicked");
+    if (!CanPayFor(*item)) return RefuseForMoney(*item);
+    isForGems ? AskForGems(item) : CompletePurchase(item);
+}
+
+} // namespace game

@@ -1,0 +1,44 @@
+#include "features/shop/land/Component_NGUI_PremiumLand.h"
+
+#include "engine/base/Log.h"
+#include "engine/object/Register.h"
+#include "features/shop/gems/Billing.h"
+#include "features/shop/gems/PremiumCurrencyPackDefinition.h"
+#include "game/Game.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
+#include "ui/UIUtils.h"
+#include "ui/popups/PopupFactory.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_NGUI_PremiumLand)
+
+static const PremiumCurrencyPackDefinition* PackOf(const std::string& land) {
+    return land == "premium_land_2" ? PremiumCurrencyPackDefinition::GetPremiumLand2Definition()
+                                    : PremiumCurrencyPackDefinition::GetDefinitionById(land);
+}
+
+void Component_NGUI_PremiumLand::Fill(const PremiumLandPopupDefinition& definition) {
+    m_land = definition.Id;
+    const PremiumCurrencyPackDefinition* pack = PackOf(m_land);
+    if (!pack) engine::Log::Error("Premium land Id unknown: " + m_land);
+    const bool canBuy = pack && definition.IsComplete;
+    UIUtils::SafeSetText(PriceText, pack ? pack->LocalizedCost : "");
+    UIUtils::SafeSetInteractable(PurchaseButton, canBuy);
+    UIUtils::SafeSetText(PremiumLandDescription,
+                         Localization::Translate(definition.IsComplete
+                                                     ? "Script/PremiumLand_Description"
+                                                     : "Script/PremiumLand_Description_Locked"));
+    AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
+}
+
+void Component_NGUI_PremiumLand::Event_PurchaseButtonPressed() {
+    const PremiumCurrencyPackDefinition* pack = PackOf(m_land);
+    Hide();
+    if (!Game::CanMakePurchase())
+        return PopupFactory::ShowGenericPurchaseDisabled(true, PopupAdditionMode::STACK);
+    if (pack) Billing::TryMakePurchase(*pack);
+}
+
+} // namespace game

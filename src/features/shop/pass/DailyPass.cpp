@@ -1,0 +1,115 @@
+#include "features/shop/pass/DailyPass.h"
+
+#include "data/currencies/Currencies.h"
+#include "data/time/VGDate.h"
+#include "features/shop/ShopSaveManager.h"
+#include "features/shop/gems/PackKind.h"
+#include "features/shop/pass/DailyPassDialogs.h"
+#include "game/SystemEventManager.h"
+#include "save/engine/VGSaveLoad.h"
+#include "ui/hud/HUDButtonSpotManager.h"
+#include "ui/popups/PopupManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+using Pack = PremiumCurrencyPackDefinition;
+
+static std::optional<SaveData_DailyPass>& PassRecord() {
+    return ShopSaveManager::DailyPassRecord();
+}
+const SaveData_DailyPass* DailyPass::Instance() {
+    return PassRecord() ? &*PassRecord() : nullptr;
+}
+
+// --- Days ---
+
+static bool IsToday(const engine::DateTime& moment) {
+    return moment.Date() == VGDate::UtcNow().Date();
+}
+
+// Each whole day that wasn't collected is lost, but for the one that is just running. That is stored only
+// with what is collected or added: a clock that was wrong for a while takes nothing away.
+static int DaysLeft(const SaveData_DailyPass& pass) {
+    const int days = int((VGDate::UtcNow() - pass.LastUpdatedTime).TotalDays());
+    return std::max(0, pass.DaysLeftToCollect - std::max(0, days - 1));
+}
+
+bool DailyPass::IsRunning() {
+    return PassRecord() && DaysLeft(*PassRecord()) > 0;
+}
+bool DailyPass::HasGemsToCollectToday() {
+    return IsRunning() && !(PassRecord()->DaysCollected > 0 && IsToday(PassRecord()->LastCollectedTime));
+}
+
+bool DailyPass::TryGiveTodaysGems() {
+    if (!HasGemsToCollectToday()) return false;
+    SaveData_DailyPass& pass = *PassRecord();
+    Currencies::Credit(CurrencyID::Premium, pass.GemsPerDay, EnumEconEarnType::DAILY);
+    ++pass.DaysCollected;
+    pass.DaysLeftToCollect = DaysLeft(pass) - 1;
+    pass.LastCollectedTime = pass.LastUpdatedTime = VGDate::UtcNow();
+    return true;
+}
+
+void DailyPass::ShowCollected() {
+    PopupManager::Show("ModalDailyPassCollect_UGUI", PopupAdditionMode::STACK);
+}
+void DailyPass::Collect() {
+    if (VGSaveLoad::InOneStep(TryGiveTodaysGems)) ShowCollected();
+}
+
+// --- How a player comes to it ---
+
+void DailyPass::AddDays(const Pack& pack) {
+    const engine::DateTime now = VGDate::UtcNow();
+    if (!IsRunning())
+        PassRecord() =
+            SaveData_DailyPass{.GemsPerDay = pack.NumberOfGems, .CreationTime = now, .LastUpdatedTime = now};
+    SaveData_DailyPass& pass = *PassRecord();
+    pass.DaysLeftToCollect = DaysLeft(pass);
+    pass.LastUpdatedTime = now;
+    constexpr int k_mostDays = 60;
+    if (pass.TotalDaysStartedWith + pack.SubscriptionDays >= k_mostDays) {
+        pass.DaysLeftToCollect = pass.TotalDaysStartedWith = k_mostDays;
+        pass.DaysCollected = 0;
+    } else {
+        pass.DaysLeftToCollect += pack.SubscriptionDays;
+        pass.TotalDaysStartedWith += pack.SubscriptionDays;
+    }
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::DailyPassStatusChanged);
+}
+
+bool DailyPass::CreditGift() {
+    const auto pack = std::ranges::find(Pack::Definitions, 30, &Pack::SubscriptionDays);
+    if (pack == Pack::Definitions.end()) return false;
+    AddDays(*pack);
+    TryGiveTodaysGems();
+    return true;
+}
+
+void DailyPass::AskToBuy(const Pack& pack) {
+    PopupManager::Show(std::make_shared<ModalDailyPassConfimationDefinition>(pack), PopupAdditionMode::STACK);
+}
+
+static PackContents ContentsOfPass(const Pack& pack) {
+    return {.goods = {},
+            .claim =
+                [pack] {
+                    DailyPass::AddDays(pack);
+                    DailyPass::TryGiveTodaysGems();
+                },
+            .given = DailyPass::ShowCollected};
+}
+static const PackKind
+    s_dailyPass({.applies = &Pack::IsSubscription, .storeType = "iap", .contents = ContentsOfPass});
+
+static const HudButton s_dailyGemsButton([] {
+    HudButtonInfo info = HUDButtonSpotManager::Describe(HUDButtonSharedSpotIDs::DailyGems, "hud/DailyGems",
+                                                        DailyPass::HasGemsToCollectToday);
+    info.clicked = DailyPass::Collect;
+    return info;
+}());
+
+} // namespace game

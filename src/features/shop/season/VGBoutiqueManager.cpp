@@ -1,0 +1,116 @@
+#include "features/shop/season/VGBoutiqueManager.h"
+
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/VGExperimentState.h"
+#include "data/time/ITimerService.h"
+#include "engine/base/Log.h"
+#include "features/shop/ShopSaveManager.h"
+#include "features/shop/catalogue/ShopCandidates.h"
+#include "game/Game.h"
+#include "game/VGServices.h"
+#include "net/ImageDownloader.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/PlayerSection.h"
+
+namespace game {
+
+static std::string s_lastBoutique; // that the player has seen open
+static const PlayerSection s_boutiqueSection("boutique", &SaveData_PlayerData::LastBoutiqueId,
+                                             s_lastBoutique);
+
+static struct {
+    std::string prepared; // the id of the one whose goods are there
+    engine::TexturePtr icon, promo;
+} s_boutique;
+
+static const BoutiqueConfig& Config() {
+    return k_boutiqueExperiment->config;
+}
+static std::int64_t BoutiqueNow() {
+    const ITimerService* timers = VGServices::GetTimerService();
+    return (timers ? timers->UtcNow() : engine::DateTime()).UnixSeconds();
+}
+
+// --- Goods ---
+
+std::vector<std::string> VGBoutiqueManager::ShopTags() {
+    return Config().Tags.empty() ? std::vector<std::string>{"__boutique_generated"} : Config().Tags;
+}
+
+static void AddToCatalogue(const ShopMenu_ItemDefinition_AXO& wanted) {
+    ShopMenu_ItemDefinition entry{.SaveID = wanted.SaveID,
+                                  .ObjectDef = MatchObjectDefinition::Find(wanted.PrefabName),
+                                  .Tags = VGBoutiqueManager::ShopTags(),
+                                  .order = wanted.Order,
+                                  .orderV2 = std::max(-1, wanted.OrderV2),
+                                  .CurrencyType = wanted.CurrencyType,
+                                  .BaseCost = wanted.BaseCost,
+                                  .CategoryCostIncrement = wanted.CategoryCostIncrement,
+                                  .CostIncrementCategory = wanted.CostIncrementCategory,
+                                  .PermaCostIncrement = wanted.PermaCostIncrement,
+                                  .PermaIncrementTag = wanted.PermaIncrementTag,
+                                  .StarsToUnlock = wanted.StarsToUnlock,
+                                  .RequireDiscoveryOf =
+                                      MatchObjectDefinition::Find(wanted.RequireDiscoveryOf)};
+    if (wanted.CostCap > 0) entry.CostCap = wanted.CostCap;
+    if (wanted.Limit > 0) entry.Limit = wanted.Limit;
+    if (wanted.IconScaleFactor > 0) entry.IconScaleFactor = wanted.IconScaleFactor;
+    if (entry.ObjectDef && !entry.SaveID.empty())
+        ShopMenu_ItemDefinition::TryAddToCatalog(std::move(entry));
+    else
+        engine::Log::Error("The boutique has something that doesn't exist: " + wanted.SaveID + ", " +
+                           wanted.PrefabName);
+}
+
+// --- Pictures ---
+
+static void Fetch(std::string path, engine::TexturePtr& into) {
+    if (path.empty()) return;
+    std::string server = Config().ProductionServerUrl;
+    if (server.ends_with('/')) server.pop_back();
+    const bool isWhole = path.find("://") != std::string::npos;
+    auto picture = ImageDownloader::Instance().GetImage(isWhole ? path : server + "/" + path);
+    picture.OnSettled([picture, &into] { into = picture.IsRejected() ? nullptr : picture.Value(); });
+}
+
+// --- Opening ---
+
+// Each new boutique sells its limited things again.
+static void GreetNewBoutique() {
+    if (!VGBoutiqueManager::IsActive() || Config().BoutiqueId == s_lastBoutique) return;
+    VGSaveLoad::InOneStep([] {
+        s_lastBoutique = Config().BoutiqueId;
+        for (const ShopMenu_ItemDefinition* entry :
+             GetCandidateShopItemDefinitions(ShopButtonID::BoutiqueShop))
+            ShopSaveManager::ForgetLimitedPurchases(entry->ObjectDef->PrefabName);
+        return true;
+    });
+}
+
+void VGBoutiqueManager::Prepare() {
+    if (!Game::InHomeCampArea() || Config().IconUrl.empty()) return;
+    if (s_boutique.prepared != Config().BoutiqueId) {
+        s_boutique = {.prepared = Config().BoutiqueId};
+        for (const ShopMenu_ItemDefinition_AXO& entry : Config().Catalog) AddToCatalogue(entry);
+        Fetch(Config().IconUrl, s_boutique.icon);
+        Fetch(Config().PromoImageUrl, s_boutique.promo);
+    }
+    GreetNewBoutique();
+}
+static const bool s_boutiqueNews = (VGExperimentState::DataRegenerated += VGBoutiqueManager::Prepare, true);
+
+bool VGBoutiqueManager::IsActive() {
+    const std::int64_t now = BoutiqueNow();
+    return s_boutique.icon && Config().StartDateTimestamp < now && now < Config().EndDateTimestamp;
+}
+double VGBoutiqueManager::SecondsLeft() {
+    return IsActive() ? double(Config().EndDateTimestamp - BoutiqueNow()) : 0;
+}
+engine::TexturePtr VGBoutiqueManager::Icon() {
+    return s_boutique.icon;
+}
+engine::TexturePtr VGBoutiqueManager::PromoImage() {
+    return s_boutique.promo;
+}
+
+} // namespace game

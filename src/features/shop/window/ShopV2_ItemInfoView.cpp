@@ -1,0 +1,38 @@
+#include "features/shop/window/ShopV2_ItemInfoView.h"
+
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Rarity.h"
+#include "engine/object/Register.h"
+#include "features/shop/items/BaseShopItemData.h"
+#include "features/shop/items/ShopPurchase.h"
+#include "ui/UIUtils.h"
+
+namespace game {
+
+REGISTER_COMPONENT(ShopV2_ItemInfoView)
+
+void ShopV2_ItemInfoView::Setup(const MatchObjectDefinition& kind, std::shared_ptr<BaseShopItemData> item) {
+    m_item = std::move(item);
+    Owner()->SetActive(true);
+    if (Icon) Icon->CreateLayeredObject(kind.PrefabName);
+    const std::string family = kind.DisplayCategory().empty() ? kind.ChainName() : kind.DisplayCategory();
+    UIUtils::SafeSetText(Title, family.empty() ? kind.Name() : family);
+    UIUtils::SafeSetText(Name, family.empty() ? "" : kind.Name());
+    UIUtils::SafeSetText(Rarity, kind.ItemRarity ? kind.ItemRarity->Name() : "");
+    if (kind.ItemRarity) UIUtils::SafeSetColor(Rarity, kind.ItemRarity->PaperColor);
+    UIUtils::SafeSetText(Description, kind.DescriptionShort_Base());
+    UIUtils::SafeSetActive(BuyButton.Get(), m_item != nullptr);
+    if (Cost && m_item) Cost->Show(m_item->CostCurrency, m_item->Cost);
+    if (LootInfoButton) LootInfoButton->Explain(LootInfo::Of(kind));
+}
+
+void ShopV2_ItemInfoView::BT_Buy() {
+    const auto item = std::exchange(m_item, nullptr);
+    BT_Close();
+    if (item) TryPurchase(item);
+}
+void ShopV2_ItemInfoView::BT_Close() {
+    Owner()->SetActive(false);
+}
+
+} // namespace game

@@ -1,0 +1,79 @@
+#include "features/social/SocialServices.h"
+
+#include "engine/base/Pending.h"
+#include "engine/store/Preferences.h"
+#include "features/social/backend/GameBackendService.h"
+#include "features/social/backend/IdLinkEvent.h"
+#include "features/social/friends/VGNakamaFriendService.h"
+#include "features/social/session/VGNakamaSessionApi.h"
+#include "features/social/signin/AppleSignInService.h"
+#include "features/social/signin/FacebookService.h"
+#include "framework/services/ServiceLocator.h"
+#include "game/VGServices.h"
+#include "platform/device/Device.h"
+
+namespace game {
+
+template <class Interface> static Interface* FindSocial() {
+    ServiceLocator& services = ServiceLocator::Instance();
+    return services.HasService<Interface>() ? &services.GetService<Interface>() : nullptr;
+}
+IAppleSignInService* VGServices::GetAppleAdapter() {
+    return FindSocial<IAppleSignInService>();
+}
+IFacebookService* VGServices::GetFacebookAdapter() {
+    return FindSocial<IFacebookService>();
+}
+ISocialModuleFriendService* VGServices::GetFriendService() {
+    return FindSocial<ISocialModuleFriendService>();
+}
+IGameBackendService* VGServices::GetGameBackendService() {
+    return FindSocial<IGameBackendService>();
+}
+
+bool VGServices::InitBackendService() {
+    if (GetGameBackendService()) return false;
+    ServiceLocator::Instance().LoadServices(
+        ServiceMap().Add<IGameBackendService>(std::make_shared<GameBackendService>()));
+    return true;
+}
+
+// Parents lock the game of a child at its account: 1 yes, -3 no.
+static void RequestChildLock(const VGNakamaSessionApi& session) {
+    constexpr int kIsChild = 1, kIsNone = -3;
+    SocialClient::Rpc(*session.session, "is_child", "{}")
+        .Then([](const std::string& reply) {
+            const int status = RpcResponse<>::Read(reply).status_code;
+            if (status == kIsChild || status == kIsNone)
+                engine::Preferences::SetInt("child_mode_on", status == kIsChild);
+        })
+        .Forget();
+}
+
+static void OnNakamaAuthenticate(VGNakamaSessionApi& session) {
+    RequestChildLock(session);
+    PENDING("friends can't visit the camp: it isn't uploaded");
+    IdLinkEvent::LinkNakama(session.account ? session.account->UserId : "");
+}
+
+void SocialServices::Start() {
+    IdLinkEvent::LinkDeviceId(platform::Device::UniqueId());
+    VGServices::nakamaSession = std::make_shared<VGNakamaSessionApi>();
+    VGServices::nakamaSession->OnAuthenticate += &OnNakamaAuthenticate;
+    const std::vector<std::string> permissions{"public_profile", "user_friends"};
+    ServiceLocator::Instance().LoadServices(
+        ServiceMap()
+            .Add<IFacebookService>(std::make_shared<FacebookService>(permissions))
+            .Add<IAppleSignInService>(std::make_shared<AppleSignInService>())
+            .Add<ISocialModuleFriendService>(
+                std::make_shared<VGNakamaFriendService>(VGServices::nakamaSession)));
+    VGServices::GetFacebookAdapter()->Initialize();
+    VGServices::GetAppleAdapter()->Initialize();
+}
+
+void SocialServices::ForgetPlayer() {
+    platform::FacebookSdk::Instance().LogOut();
+    if (VGServices::nakamaSession) VGServices::nakamaSession->Invalidate();
+}
+
+} // namespace game

@@ -1,0 +1,96 @@
+#include "features/social/backend/GameBackendClient.h"
+
+#include "engine/net/WebRequest.h"
+#include "engine/object/Task.h"
+#include "features/social/ReadJsonObject.h"
+#include "platform/device/Device.h"
+#include "platform/server/LocalServer.h"
+
+using namespace engine;
+
+namespace game {
+
+static const Json& MemberOrNull(const Json& object, const char* name) {
+    static const Json none;
+    const auto found = object.is_object() ? object.find(name) : object.end();
+    return object.is_object() && found != object.end() ? *found : none;
+}
+const Json& GameBackendReply::Result() const {
+    return MemberOrNull(MemberOrNull(body, "scriptData"), "result");
+}
+const Json& GameBackendReply::Data() const {
+    return MemberOrNull(Result(), "data");
+}
+
+static std::string BackendAddress() {
+    return platform::LocalServer::AddressOf("BACKEND", "/backend");
+}
+static std::string LineError(const std::string& what) {
+    return JsonText({{"error", what}});
+}
+static GameBackendReply ReadReply(const WebResponse& response) {
+    if (response.isTimeout) return {.errors = LineError("timeout")};
+    if (!response.IsSuccess()) return {.errors = LineError(response.error)};
+    GameBackendReply reply{.body = ReadJsonObject(response.body)};
+    if (reply.body.is_null()) return {.errors = LineError("unreadable")};
+    if (const Json& errors = MemberOrNull(reply.body, "errors"); !errors.is_null())
+        reply.errors = JsonText(errors);
+    return reply;
+}
+
+std::string GameBackendClient::DeviceId() {
+    return platform::Device::UniqueId();
+}
+
+void GameBackendClient::Connect() {
+    static const auto tryUntilItAnswers = [](std::weak_ptr<GameBackendClient> held) -> Task<> {
+        constexpr float kLongestWait = 30;
+        for (float wait = 0.5f; !held.expired(); wait = std::min(wait * 2, kLongestWait)) {
+            WebRequest request{.url = BackendAddress() + "/", .timeout = 5};
+            const WebResponse answer = co_await FetchWeb(request);
+            if (const auto client = held.lock()) {
+                if (answer.IsSuccess()) client->m_isConnecting = false;
+                client->SetAvailable(answer.IsSuccess());
+                if (answer.IsSuccess()) co_return;
+            }
+            co_await Delay(wait);
+        }
+    };
+    if (BackendAddress().empty()) return SetAvailable(false); // this game plays without one
+    if (!std::exchange(m_isConnecting, true)) tryUntilItAnswers(weak_from_this()).Forget();
+}
+
+void GameBackendClient::SetAvailable(bool isAvailable) {
+    if (m_isAvailable == isAvailable) return;
+    m_isAvailable = isAvailable;
+    AvailabilityChanged(isAvailable);
+}
+
+void GameBackendClient::Ask(const std::string& path, const Json& body, Answer answer) {
+    constexpr float kSeconds = 30; // a whole save may be on its way
+    WebRequest request{
+        .url = BackendAddress() + path, .method = "POST", .body = JsonText(body), .timeout = kSeconds};
+    SendWebRequest(std::move(request), [held = weak_from_this(), answer](const WebResponse& response) {
+        const auto client = held.lock();
+        if (!client) return; // the service has ended
+        answer(ReadReply(response));
+        if (!response.isNetworkFailure || response.isTimeout) return;
+        client->SetAvailable(false);
+        client->Connect();
+    });
+}
+
+void GameBackendClient::Authenticate(const std::string& deviceId, Answer answer) {
+    Ask("/login", {{"deviceId", deviceId}}, [this, answer](const GameBackendReply& reply) {
+        if (!reply.HasErrors()) m_isAuthenticated = true;
+        answer(reply);
+    });
+}
+
+void GameBackendClient::SendEvent(const std::string& key, const Attributes& attributes, Answer answer) {
+    Json named = Json::object();
+    for (const auto& [name, value] : attributes) named[name] = value;
+    Ask("/event", {{"key", key}, {"attributes", named}}, std::move(answer));
+}
+
+} // namespace game

@@ -1,0 +1,31 @@
+#include "features/social/moderation/Modal_Help.h"
+
+#include "data/Globals.h"
+#include "engine/object/Register.h"
+#include "engine/ui/widgets/Label.h"
+#include "features/social/moderation/VGIdClipboardCopier.h"
+#include "texts/Localization.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Modal_Help)
+
+void Modal_Help::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
+    NGUI_ModalDialog::InitFromDefinition(definition);
+    if (!Questions) return;
+    const auto term = [](const char* part, int number) {
+        return std::string("Help/") + part + "_" + std::to_string(number);
+    };
+    for (int number = 1; Localization::Exists(term("Question", number)); ++number) {
+        Questions->SetCount(number);
+        const auto labels = Questions->Row(number - 1)->GetAllInChildren<engine::Label>(true);
+        labels.at(0)->SetText(Localization::Translate(term("Question", number)));
+        labels.at(1)->SetText(Localization::Translate(term("Answer", number)));
+    }
+}
+
+void Modal_Help::WriteToUsPressed() {
+    Globals::SendFeedbackEmail_General("Halcyra");
+}
+
+} // namespace game

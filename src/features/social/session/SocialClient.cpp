@@ -1,0 +1,91 @@
+#include "features/social/session/SocialClient.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+#include "engine/crypto/Encoding.h"
+#include "engine/json/JsonMapping.h"
+#include "engine/json/PlainText.h"
+#include "engine/net/WebRequest.h"
+#include "features/social/ReadJsonObject.h"
+#include "platform/server/LocalServer.h"
+
+using namespace engine;
+
+namespace game {
+
+bool SocialSession::IsExpired() const {
+    return Clock::UnixSeconds() >= ExpireTime;
+}
+
+// A token is Base64(JSON that names user and end), a dot, and the server's signature.
+std::optional<SocialSession> SocialSession::Restore(const std::string& authToken) {
+    try {
+        const Json says = ParseJson(FromBase64(authToken.substr(0, authToken.find('.'))));
+        return SocialSession{authToken, says.at("uid").get<std::string>(),
+                             says.at("exp").get<std::int64_t>()};
+    } catch (const std::exception&) { // none, or damaged
+        return {};
+    }
+}
+
+static std::string SocialAddress() {
+    return platform::LocalServer::AddressOf("SOCIAL", "/social");
+}
+std::string SocialClient::Host() {
+    return SocialAddress();
+}
+
+static std::string ReadSocialAnswer(const WebResponse& response) {
+    if (response.IsSuccess()) return response.body;
+    if (response.isNetworkFailure) throw SocialUnreachable(response.error);
+    const Json says = ReadJsonObject(response.body);
+    const bool isTold = says.is_object() && says.contains("code") && says["code"].is_number_integer();
+    throw SocialApiError(response.status, isTold ? says["code"].get<int>() : 0, response.error);
+}
+static Promise<std::string> Call(const std::string& path, const std::string& body, const std::string& token) {
+    if (SocialAddress().empty()) // this game plays alone
+        return Promise<std::string>::Rejected(
+            std::make_exception_ptr(SocialUnreachable("There is no server")));
+    WebRequest request{.url = SocialAddress() + path, .method = "POST", .body = body, .timeout = 15};
+    if (!token.empty()) request.headers.Set("Authorization", "Bearer " + token);
+    return FetchWeb(std::move(request)).Then(&ReadSocialAnswer);
+}
+
+struct ToldUser {
+    std::string id, display_name, avatar_url, metadata;
+    FIELDS(ToldUser, id, display_name, avatar_url, metadata)
+};
+struct ToldAccount {
+    ToldUser user;
+    std::string facebook_id;
+    FIELDS(ToldAccount, user, facebook_id)
+};
+
+Promise<SocialSession> SocialClient::AuthenticateDevice(const std::string& deviceId) {
+    const auto read = [](const std::string& body) { // a parser's complaint would show the token
+        const std::string token = TextMember(ReadJsonObject(body), "token");
+        return SocialSession::Restore(token).value_or(SocialSession{.AuthToken = token});
+    };
+    return Call("/session", JsonText({{"id", deviceId}}), "").Then(read);
+}
+
+Promise<SocialAccount> SocialClient::GetAccount(const SocialSession& session) {
+    return Call("/account", "", session.AuthToken).Then([](const std::string& body) {
+        const auto told = FromJson<ToldAccount>(ParseJson(body, "the account"));
+        return SocialAccount{told.user.id, told.user.display_name, told.user.avatar_url, told.user.metadata,
+                             told.facebook_id};
+    });
+}
+
+Promise<std::string> SocialClient::LinkFacebook(const SocialSession& session, const std::string& accessToken,
+                                                bool importFriends) {
+    const Json body{{"token", accessToken}, {"import", importFriends}};
+    return Call("/link_facebook", JsonText(body), session.AuthToken);
+}
+
+Promise<std::string> SocialClient::Rpc(const SocialSession& session, const std::string& id,
+                                       const std::string& payload) {
+    return Call("/rpc/" + EscapeUrl(id), payload, session.AuthToken);
+}
+
+} // namespace game

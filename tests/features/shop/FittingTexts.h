@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/draw/Screen.h"
+#include "engine/object/Object.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/widgets/Label.h"
+#include "texts/Localization.h"
+#include "ui/popups/IModalDialog.h"
+#include "ui/popups/PopupManager.h"
+
+#include <gtest/gtest.h>
+
+// One that has no room on a line is cut in the middle. Scripts without blanks may end a line anywhere.
+inline std::string LongestWord(const engine::Label& label) {
+    std::string longest, word;
+    for (const char letter : label.PlainText() + " ") {
+        if ((letter & 0xE0) == 0xE0) return "";
+        if (letter != ' ' && letter != '-' && letter != '\n') {
+            word += letter;
+            continue;
+        }
+        if (word.size() > longest.size()) longest = word;
+        word.clear();
+    }
+    return longest;
+}
+inline float WidthOfWord(const std::string& word, const engine::TextLayout& layout) {
+    engine::TextStyle style = layout.Style();
+    style.wrap = false;
+    style.size = layout.FontSize();
+    return engine::TextLayout(word, style).Size().x;
+}
+
+// Every text of the popup on screen has room in its widget.
+inline void ExpectTextsFit(const std::string& where) {
+    ASSERT_TRUE(game::PopupManager::CurrentDialog()) << where;
+    for (const engine::Label* label :
+         game::PopupManager::CurrentDialog()->Owner()->GetAllInChildren<engine::Label>()) {
+        const engine::Vec2 room = engine::RectTransform::Of(label->Owner())->Size(),
+                           text = label->GetLayout().Size();
+        if (label->Text().empty()) continue;
+        EXPECT_LE(text.x, room.x + 1) << where << label->Owner()->Name() << label->Text();
+        EXPECT_LE(WidthOfWord(LongestWord(*label), label->GetLayout()), room.x + 1)
+            << where << label->Owner()->Name() << label->Text();
+        EXPECT_LE(text.y, room.y + 6) << where << label->Owner()->Name() << label->Text();
+    }
+}
+
+// Shows something in all languages, wide and upright.
+template <class Show> void ForEveryLanguageAndShape(Show show) {
+    for (const bool isUpright : {false, true}) {
+        isUpright ? engine::Screen::SetSize(720, 1280) : engine::Screen::SetSize(1280, 720);
+        for (const std::string& language : game::Localization::LanguageCodes()) {
+            game::Localization::SetCurrentLanguageCode(language);
+            show(language + (isUpright ? " upright " : " wide "));
+        }
+    }
+}

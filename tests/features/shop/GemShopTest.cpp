@@ -1,0 +1,46 @@
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "features/shop/gems/Billing.h"
+#include "features/shop/gems/PremiumCurrencyPackDefinition.h"
+#include "features/shop/gems/PremiumShop.h"
+#include "save/engine/VGSyncManager.h"
+#include "tests/data/WalletFixture.h"
+#include "texts/Localization.h"
+#include "ui/UIPanelManager.h"
+
+namespace game {
+namespace {
+
+struct GemShopTest : WalletFixture {
+    GemShopTest() {
+        UIPanelManager::CreateIfNotExists();
+        VGSyncManager::CreateDbOnlyInstance(SqliteDatabaseInfo::FromPath(DataFolder() / "saves.db"));
+        MatchObjectDefinition::LoadAllMatchObjectDefinitions(); // packs hold things, too
+    }
+};
+
+TEST_F(GemShopTest, MissingGemsAreBoughtOnTheWay) {
+    Localization::SetCurrentLanguageCode("de");
+    Billing::Initialize();
+    Frames(2);
+    EXPECT_EQ(PremiumCurrencyPackDefinition::Definitions.at(0).LocalizedCost, "Gratis");
+    Localization::SetCurrentLanguageCode("en");
+    Set(CurrencyID::Premium, 5, 100);
+    Currencies::ShowNotEnoughPremiumCurrency();
+    Run(0.5f);
+    Press("BT_ConfirmButtonPressed");
+    Run(0.5f);
+    Picture("gem_shop.png");
+    Press("gems_6");
+    Run(0.5f);
+    EXPECT_EQ(TextOf("Header"), "Thank you!");
+    EXPECT_EQ(Amount(CurrencyID::Premium), 4005);
+}
+
+TEST_F(GemShopTest, AStoreThatDoesntAnswerIsClosed) {
+    OpenPremiumShop();
+    Run(0.5f);
+    EXPECT_EQ(TextOf("Header"), "That didn't work");
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,73 @@
+#include "features/shop/ShopSaveManager.h"
+#include "features/shop/ShopV2Manager.h"
+#include "features/shop/UberShop.h"
+#include "features/shop/pass/DailyPass.h"
+#include "features/shop/season/SeasonalOffersManager.h"
+#include "features/shop/season/VGBoutiqueManager.h"
+#include "tests/ServedGame.h"
+
+using namespace game;
+
+namespace {
+
+struct ServedShopTest : ServedGameTest {
+    void OpenShop(ShopTabType tab) {
+        UberShop::OpenTab(tab, "");
+        Run(1);
+    }
+};
+
+TEST_F(ServedShopTest, SellsWhatTheSeasonAndTheBoutiqueBring) {
+    OpenCamp();
+    ShopSaveManager::CountLimitedPurchase("Temple_2"); // in the boutique before this one
+    ASSERT_TRUE(Comes([] { return VGBoutiqueManager::IsActive(); }));
+    ASSERT_TRUE(ShopV2Manager::IsEnabled());
+    EXPECT_EQ(ShopV2Manager::GetTotalBadgeCount(), 1);
+    for (const int bought : {0, 1}) {
+        VGBoutiqueManager::Prepare();
+        EXPECT_EQ(ShopSaveManager::TimesPurchased("Temple_2"), bought);
+        ShopSaveManager::CountLimitedPurchase("Temple_2");
+    }
+    OpenShop(ShopTabType::Boutique);
+    Picture("shop_boutique.png");
+    OpenShop(ShopTabType::Chest);
+    Picture("shop_season.png");
+    EXPECT_TRUE(IsSeen("season_elder_tree"));
+}
+
+TEST_F(ServedShopTest, ANewCampHearsNothingOfZazoNorOfTheBoutique) {
+    OpenCamp();
+    ASSERT_TRUE(Comes([] { return VGBoutiqueManager::PromoImage() != nullptr; }));
+    Run(6);
+    EXPECT_FALSE(PopupManager::CurrentDialog());
+    EXPECT_FALSE(ShopV2Manager::CanOpen(ShopV2Manager::ShopV2_Tab_Behavior::Zazo));
+}
+
+TEST_F(ServedShopTest, TheSeasonBeginsWithAGift) {
+    Serve("hc_seasonal_offers",
+          [](engine::Json& file) { file["variables"]["intro_popup_data"]["minimum_dragon_power"] = 0; });
+    OpenCamp();
+    const auto popup = [&] {
+        return Comes([&] { return IsSeen("HeaderPlace"); }) ? TextOf("HeaderPlace") : "";
+    };
+    EXPECT_EQ(popup(), "A gift of the season");
+    Run(0.5f);
+    Press("Go");
+    Run(0.5f);
+    EXPECT_FALSE(SeasonalOffersManager::Saved.ShouldShowIntroPopup);
+    EXPECT_EQ(SeasonalOffersManager::Saved.KnownActiveOffers.size(), 4u); // to be told when they are over
+    EXPECT_EQ(popup(), "New for this season");
+    Run(0.5f);
+    Press("Go");
+    Run(1);
+    EXPECT_TRUE(IsSeen("season_gems")); // the first tab with something of the season
+}
+
+TEST_F(ServedShopTest, APassMayBeAGift) {
+    Serve("gifts", [](engine::Json& file) { file["pass"] = {{"product", "halcyra_gempack30day"}}; });
+    OpenCamp();
+    EXPECT_TRUE(
+        Comes([] { return DailyPass::Instance() && DailyPass::Instance()->DaysLeftToCollect == 29; }));
+}
+
+} // namespace

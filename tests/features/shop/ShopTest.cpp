@@ -1,0 +1,138 @@
+#include "data/currencies/Currencies.h"
+#include "features/shop/ShopSaveManager.h"
+#include "features/shop/ShopV2ExperimentData.h"
+#include "features/shop/ShopV2Manager.h"
+#include "features/shop/UberShop.h"
+#include "features/shop/catalogue/TimedShopManager.h"
+#include "game/Game.h"
+#include "save/engine/VGSaveLoad.h"
+#include "tests/features/shop/CampShopping.h"
+
+#include <fmt/format.h>
+
+namespace game {
+namespace {
+
+struct ShopTest : CampShopping {
+    void OpenCamp() {
+        CampShopping::OpenCamp();
+        Game::TutorialOn = false;
+        ShopV2ExperimentData settings;
+        settings.Active = true;
+        settings.VariantName = "main";
+        k_shopExperiment.Set(settings);
+    }
+    void OpenShop(ShopTabType tab) {
+        UberShop::OpenTab(tab, "");
+        Run(1);
+    }
+    static void GiveMoney() {
+        VGSaveLoad::InOneStep([] {
+            Currencies::Credit(CurrencyID::Premium, 500);
+            Currencies::Credit(CurrencyID::Stone, 200);
+            return true;
+        });
+    }
+    // He comes to camps that have ten dragon power.
+    void MeetZazo() {
+        DrawnObject::CreateInFreeCell("Dragon_Crimson_3", ItemSource::Untracked, {});
+        Frames(3);
+        TimedShopManager::GenerateItemsForSmartTimedShop();
+    }
+    static void SellAtZazos(const char* item, const char* kind) {
+        VGSaveLoad::InOneStep([&] {
+            ShopSaveManager::SmartTimedShopEntries().at(1) = {item, kind, 1, 0};
+            return true;
+        });
+    }
+    static std::string Possessions(const std::string& kind) {
+        return fmt::format("{} coins, {} stones, {} gems, {}",
+                           Currencies::GetCurrencyAmount(CurrencyID::Emblems),
+                           Currencies::GetCurrencyAmount(CurrencyID::Stone),
+                           Currencies::GetCurrencyAmount(CurrencyID::Premium), CountAll(kind));
+    }
+};
+
+// Pressed in frame 0, confirmed in frame 30, the shop closed in frame 90.
+TEST_F(ShopTest, WhatIsBoughtIsPaidAndGivenOnceWhereverTheProgramWasKilled) {
+    const struct {
+        ShopTabType tab;
+        std::string item, kind;
+        std::string before, after;
+        int paidFrom; // frame
+    } cases[] = {{ShopTabType::Egg, "egg_crimson", "Dragon_Crimson_0", "95 coins, 230 stones, 700 gems, 3",
+                  "35 coins, 230 stones, 700 gems, 4", 0},
+                 {ShopTabType::Build, "Gold_Storage", "Build_Site_1x1", "95 coins, 230 stones, 700 gems, 0",
+                  "95 coins, 150 stones, 700 gems, 1", 0},
+                 {ShopTabType::Zazo, "zazo_2_life_orb_4", "Life_Orb_4_Root",
+                  "95 coins, 230 stones, 700 gems, 0", "95 coins, 230 stones, 694 gems, 1", 30}};
+    for (const auto& bought : cases)
+        for (const int lastFrame : {0, 30, 91, 110}) {
+            std::filesystem::remove_all(DataFolder());
+            PlayEarlier([&] {
+                OpenCamp();
+                GiveMoney();
+                MeetZazo();
+                SellAtZazos("zazo_2_life_orb_4", "Life_Orb_4_Root");
+                OpenShop(bought.tab);
+                Press(bought.item);
+                Frames(std::min(lastFrame, 30));
+                if (lastFrame >= 30 && bought.paidFrom == 30) Press("Confirm");
+                Frames(std::clamp(lastFrame - 30, 0, 60));
+                if (lastFrame >= 90) Press("Close");
+                Frames(std::max(lastFrame - 90, 0));
+            });
+            for (int start = 0; start < 2; ++start)
+                PlayEarlier([&] {
+                    OpenCamp();
+                    EXPECT_EQ(Possessions(bought.kind),
+                              lastFrame < bought.paidFrom ? bought.before : bought.after)
+                        << bought.item << ", killed after frame " << lastFrame << ", start " << start;
+                });
+        }
+}
+
+TEST_F(ShopTest, ItsButtonCountsWhatHasComeSinceTheFirstVisit) {
+    OpenCamp();
+    EXPECT_EQ(ShopV2Manager::GetTotalBadgeCount(), 1); // the shop itself
+    OpenShop(ShopTabType::Egg);
+    Picture("shop_first_visit.png");
+    Press("Close");
+    Run(1);
+    EXPECT_EQ(ShopV2Manager::GetTotalBadgeCount(), 0);
+    MeetZazo();
+    EXPECT_EQ(ShopV2Manager::GetTotalBadgeCount(), 3);
+}
+
+// Gems are asked for; the gift comes when the rest is sold.
+TEST_F(ShopTest, ZazosThingsAreBoughtByTaps) {
+    OpenCamp();
+    Currencies::Credit(CurrencyID::Premium, 500);
+    MeetZazo();
+    OpenShop(ShopTabType::Zazo);
+    Picture("shop_zazo.png");
+    std::size_t bought = 0;
+    for (const SaveData_TimedShopEntry& slot : std::vector(ShopSaveManager::SmartTimedShopEntries())) {
+        const bool isGift = slot.m_timedShopId.starts_with("zazo_mystery");
+        if (isGift) { // it is looked at first
+            Press(slot.m_timedShopId);
+            Run(0.5f);
+        }
+        for (int i = 0; i < slot.m_saleLimit; ++i) {
+            Press(slot.m_timedShopId);
+            Run(0.5f);
+            if (!isGift) Press("Confirm");
+            Run(1);
+            EXPECT_EQ(ShopV2Manager::Basket("Level_Home").size(), ++bought);
+        }
+    }
+    Picture("shop_basket.png");
+    EXPECT_TRUE(TimedShopManager::HasPurchasedAll());
+    Press("Close");
+    Run(1);
+    EXPECT_TRUE(ShopV2Manager::Basket("Level_Home").empty());
+    EXPECT_EQ(ThingsInBubbles(LootOrbSource::Shop), std::vector{bought}); // all in one
+}
+
+} // namespace
+} // namespace game

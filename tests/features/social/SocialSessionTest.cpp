@@ -1,0 +1,72 @@
+#include "features/social/session/VGNakamaSessionApi.h"
+#include "tests/SocialTest.h"
+
+namespace game {
+namespace {
+
+class SocialSessionTest : public SocialTest {
+protected:
+    static int Count(const std::string& call) {
+        const auto calls = platform::LocalServer::Calls();
+        return int(std::count(calls.begin(), calls.end(), "POST /social/" + call));
+    }
+    static VGNakamaSessionApi& Session() { return *VGServices::nakamaSession; }
+    bool SignsIn() {
+        return Comes([] { return Session().isAuthenticated(); });
+    }
+};
+
+TEST_F(SocialSessionTest, AllShareOneLoginAndTheNextStartGoesOnWithIt) {
+    PlayEarlier([&] {
+        Start(); // the friend service signs in
+        const auto other = Session().Authenticate();
+        EXPECT_TRUE(Comes([&] { return other.IsSettled(); }));
+        EXPECT_EQ(other.Value(), RpcResponseCode::Success);
+        EXPECT_EQ(Count("session"), 1);
+        EXPECT_EQ(Count("rpc/set_ombrevia_id"), 1);
+    });
+    Start();
+    EXPECT_TRUE(SignsIn());
+    EXPECT_EQ(Count("session"), 0);
+}
+
+TEST_F(SocialSessionTest, WhenTheAccountIsGoneTheDeviceSignsInAnew) {
+    PlayEarlier([&] {
+        Start();
+        EXPECT_TRUE(SignsIn());
+    });
+    platform::LocalServer::Next("/social/account", {.says = engine::HttpReply{403, R"({"code": 5})"}});
+    Start();
+    EXPECT_TRUE(SignsIn());
+    EXPECT_EQ(Count("session"), 1);
+}
+
+struct Camp {
+    std::string name;
+    FIELDS(Camp, name)
+};
+
+TEST_F(SocialSessionTest, EveryReplyHasACode) {
+    const struct {
+        const char* reply;
+        RpcResponseCode code;
+        const char* name;
+    } cases[] = {
+        {"", RpcResponseCode::Success, ""},
+        {"no reply", RpcResponseCode::Success, ""},
+        {R"({"status_code": 1, "payload": {"name": "Dare"}})", RpcResponseCode::Success, "Dare"},
+        {R"({"status_code": -1030})", RpcResponseCode::TagNotFound, ""},
+        {R"({"status_code": 1, "payload": "abc"})", RpcResponseCode::InvalidResponse, ""},
+        {R"({"status_code": 7})", RpcResponseCode::Undefined, ""},
+    };
+    for (const auto& [reply, code, name] : cases) {
+        const auto response = RpcResponse<Camp>::Deserialize(std::string(reply));
+        EXPECT_EQ(response.ResponseCode, code) << reply;
+        EXPECT_EQ(response.Data.name, name);
+    }
+    const auto without = VGNakamaSessionApi::SendRpcAsync<Camp>(nullptr, "camp", {});
+    EXPECT_EQ(without.Value().ResponseCode, RpcResponseCode::InvalidSession);
+}
+
+} // namespace
+} // namespace game
