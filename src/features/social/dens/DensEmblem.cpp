@@ -2,8 +2,10 @@
 
 #include "engine/anim/ClipPlayer.h"
 #include "engine/base/Random.h"
+#include "engine/base/NumberText.h"
 #include "engine/base/Text.h"
 #include "engine/content/DataAsset.h"
+#include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Picture.h"
 #include "ui/UIUtils.h"
@@ -79,22 +81,27 @@ template <class T> static const T& ChoiceOf(const std::vector<T>& list, int inde
     return list.at(0);
 }
 
-static void ShowLayer(engine::Picture* picture, int sprite, const std::vector<engine::SpritePtr>& sprites,
-                      int color, const std::vector<engine::Color>& colors) {
-    UIUtils::SafeSetActive(picture, sprite >= 0);
-    if (sprite < 0 || !picture) return;
-    picture->sprite = ChoiceOf(sprites, sprite);
-    picture->SetColor(ChoiceOf(colors, color));
+std::array<Definition::Layer, 4> Definition::Layers(const DensEmblemConfig& c) {
+    const Definition& all = Get();
+    const auto layer = [](int shape, const std::vector<engine::SpritePtr>& shapes, int color,
+                          const std::vector<engine::Color>& colors) {
+        return shape < 0 ? Layer() : Layer{ChoiceOf(shapes, shape), ChoiceOf(colors, color)};
+    };
+    static const std::vector<engine::SpritePtr> base{engine::SpriteLibrary::Get("den_emblem_base")};
+    return {layer(c.baseColor < 0 ? -1 : 0, base, c.baseColor, all.BaseColors),
+            layer(c.pattern, all.PatternSprites, c.patternColor, all.PatternColors),
+            layer(c.frame, all.FrameSprites, c.frameColor, all.FrameColors),
+            layer(c.symbol, all.SymbolSprites, c.symbolColor, all.SymbolColors)};
 }
 
 void DensEmblemContainer::SetEmblem(const DensEmblemConfig& config) {
     m_config = config;
-    const Definition& all = Definition::Get();
-    UIUtils::SafeSetActive(base, config.baseColor >= 0);
-    if (config.baseColor >= 0) UIUtils::SafeSetColor(base, ChoiceOf(all.BaseColors, config.baseColor));
-    ShowLayer(pattern, config.pattern, all.PatternSprites, config.patternColor, all.PatternColors);
-    ShowLayer(frame, config.frame, all.FrameSprites, config.frameColor, all.FrameColors);
-    ShowLayer(symbol, config.symbol, all.SymbolSprites, config.symbolColor, all.SymbolColors);
+    const auto shown = Definition::Layers(config);
+    for (std::size_t i = 0; i < layers.size() && i < shown.size(); ++i) {
+        UIUtils::SafeSetActive(layers[i].Get(), shown[i].sprite != nullptr);
+        layers[i]->sprite = shown[i].sprite;
+        layers[i]->SetColor(shown[i].color);
+    }
 }
 
 void DensEmblemContainer::SetSelected(bool on) {

@@ -6,7 +6,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Ref.h"
 
-#include <functional>
+#include <array>
 #include <string>
 #include <vector>
 
@@ -31,6 +31,13 @@ struct DensEmblemDefinition {
 
     static const DensEmblemDefinition& Get();
 
+    // From back to front; a sprite of none is a layer left out.
+    struct Layer {
+        engine::SpritePtr sprite;
+        engine::Color color;
+    };
+    static std::array<Layer, 4> Layers(const DensEmblemConfig& config);
+
     static DensEmblemConfig Randomize(); // with all its layers
     static std::string ConvertConfigToString(const DensEmblemConfig& config); // "b0,3;p1,4;f0,2;s5,6"
     // False, and logged, for what is no such code; what was read until then is kept.
@@ -46,10 +53,10 @@ struct DensEmblemDefinition {
 class DensEmblemContainer : public engine::Component {
     COMPONENT(DensEmblemContainer, engine::Component)
 public:
-    engine::Ref<engine::Picture> base, pattern, frame, symbol;
+    std::vector<engine::Ref<engine::Picture>> layers;
     engine::Ref<engine::Object> selected; // around the chosen one
     engine::Ref<engine::Object> sheen;
-    FIELDS(DensEmblemContainer, base, pattern, frame, symbol, selected, sheen)
+    FIELDS(DensEmblemContainer, layers, selected, sheen)
 
     void SetEmblem(const DensEmblemConfig& config);
     void SetEmblem(const std::string& code) { SetEmblem(DensEmblemDefinition::Read(code)); }

@@ -12,6 +12,7 @@ void VGDenAnalyticsHelper::TrackDenUIClick(const std::string& element) {
 void VGDenAnalyticsHelper::TrackDenLeave(RpcResponseCode, const std::string&, const std::string&, int) {
     PENDING("the analytics don't hear what happens in dens");
 }
+void VGDenAnalyticsHelper::TrackDenCastleClick(const std::string&) {}
 void VGDenAnalyticsHelper::TrackDenDelete(RpcResponseCode, const std::string&, const std::string&) {}
 void VGDenAnalyticsHelper::TrackDenCreateSpend() {}
 void VGDenAnalyticsHelper::TrackDenCreateRejected(const std::string&, const std::string&) {}

@@ -8,6 +8,7 @@ namespace game {
 class VGDenAnalyticsHelper {
 public:
     static void TrackDenUIClick(const std::string& element); // "Chat", "Create:Confirm"
+    static void TrackDenCastleClick(const std::string& type); // "unlocked", "no_profile", "locked"
     static void TrackDenLeave(RpcResponseCode status, const std::string& denId, const std::string& denName,
                               int memberCount);
     static void TrackDenDelete(RpcResponseCode status, const std::string& denId, const std::string& denName);

@@ -8,7 +8,6 @@
 #include "engine/store/Preferences.h"
 #include "features/social/dens/EmojiConverter.h"
 #include "features/social/dens/VGNakamaGroupService.h"
-#include "features/social/friends/ISocialModuleFriendService.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
@@ -30,10 +29,12 @@ static bool s_areDensUnlocked = false;
 bool IsDensFeatureUnlocked() {
     return s_areDensUnlocked;
 }
+bool HasCampProfile() {
+    const auto& session = VGServices::nakamaSession;
+    return session && session->account && !session->account->user.metadata.tag.empty();
+}
 bool CanAccessDensUI() {
-    const ISocialModuleFriendService* friends = VGServices::GetFriendService();
-    return HalcyraAppConfig::DEN_FEATURE_ENABLED() && friends && friends->HasCampProfileBeenSet() &&
-           s_areDensUnlocked;
+    return HalcyraAppConfig::DEN_FEATURE_ENABLED() && HasCampProfile() && s_areDensUnlocked;
 }
 
 int DensUnlockDragonPower() {

@@ -24,6 +24,7 @@ ENUM(MemberSortType, int, DragonPowerDescending = 0, DragonPowerAscending)
 
 bool CanAccessDensUI(); // switched on, unlocked, and the player has a camp profile
 bool IsDensFeatureUnlocked();
+bool HasCampProfile(); // others see the player by it
 float GetDensUnlockProgress(); // beyond 1 once there is enough dragon power
 int DensUnlockDragonPower();
 void OnDragonPowerChanged(int dragonPower); // enough of it unlocks the dens, for as long as the game runs

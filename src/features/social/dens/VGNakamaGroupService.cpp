@@ -46,7 +46,7 @@ const Dens::Member* Dens::FindGroupMember(const std::string& memberId) {
     return found == s_myMembers->end() ? nullptr : &*found;
 }
 const Dens::Member* Dens::MyMember() {
-    return s_denSession && s_denSession->account ? FindGroupMember(s_denSession->account->UserId) : nullptr;
+    return s_denSession && s_denSession->account ? FindGroupMember(s_denSession->account->user.id) : nullptr;
 }
 const Dens::Members* Dens::GetCachedGroupMembers(const std::string& groupId) {
     const auto found = s_membersOfDens.find(groupId);
@@ -165,7 +165,7 @@ Dens::SearchForGroupsAsync(std::string name, std::string langTag, int minDP, int
     else if (s_denSession->account)
         std::erase_if(found.Data.SearchResults, [](const Group& group) {
             const auto closedTo = group.GetMetadata().BlockedIds;
-            return std::ranges::find(closedTo, s_denSession->account->UserId) != closedTo.end();
+            return std::ranges::find(closedTo, s_denSession->account->user.id) != closedTo.end();
         });
     Event_ReceivedSearchResults(found.ResponseCode, found.Data);
     co_return found;
