@@ -13,9 +13,9 @@ namespace game {
 // The rules of the dens, and small questions about them.
 namespace VGDenUtils {
 
-constexpr int MEMBER_LIMIT = 30;
-constexpr int NameLimit = 24, DescriptionLimit = 140; // characters; a message of the day is as long as the latter
-constexpr int LeastNameLength = 3;
+inline constexpr int MEMBER_LIMIT = 30;
+inline constexpr int NameLimit = 24, DescriptionLimit = 140; // characters; a message of the day is as long as the latter
+inline constexpr int LeastNameLength = 3;
 
 ENUM(PlayType, int, Casual = 0, Intermediate, Hardcore)
 ENUM(MemberSortType, int, DragonPowerDescending = 0, DragonPowerAscending)
@@ -33,7 +33,7 @@ engine::Event<float, bool>& OnDensUnlockProgress(); // the share, and whether th
 // --- Dens and their members ---
 
 // What a den may ask of those who join. The first stands for a number that its founder writes.
-constexpr std::array DenDragonPowerTier{-1, 0, 100, 500, 1000, 5000, 10000};
+inline constexpr std::array DenDragonPowerTier{-1, 0, 100, 500, 1000, 5000, 10000};
 int GetDragonPowerIndexFromValue(int dragonPower);
 bool HasMinDpRequirementForGroup(const VGNakamaGroupApi::Group& group);
 int CREATE_GROUP_COST(); // coins
