@@ -34,6 +34,8 @@
 #include "features/season_pass/RoyalPassManager.h"
 #include "features/shop/flyby/FlyByShopsManager.h"
 #include "features/shop/season/VGBoutiqueManager.h"
+#include "features/social/friends/PlayerStats.h"
+#include "features/social/friends/VGNakamaCloudSave.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
@@ -46,7 +48,7 @@ namespace game {
 
 static void FollowTheFinger() {
     if (Game::GameState() == GameStateID::InLevel) InputManager::LateTick_PlayingState();
-    if (Game::OnAWorldMap()) InputManager::LateTick_WorldMap();
+    if (Game::OnAWorldMap() || Game::GameState() == GameStateID::InFriendCamp) InputManager::LateTick_WorldMap();
     if (CameraManager* camera = CameraManager::Instance()) camera->LateTick();
     InputManager::FinalUpdate();
 }
@@ -119,6 +121,8 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"chests that need time", VictoryChestManager::Update},
     {"the season", RoyalPassManager::Update},
     {"the cloud isle", CloudIsleManager::Update},
+    {"the camp that friends visit", VGNakamaCloudSave::Update},
+    {"what friends hear of the player", ShareStats},
     {"the level", UpdateLevel},
 });
 
