@@ -29,6 +29,7 @@ void Component_NGUI_FriendHub::Tick() {
     const auto& definition = static_cast<const FriendHubDefinition&>(*m_definition);
     if (std::exchange(definition.Tab, Tabs->Page()) != Tabs->Page())
         AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
+    if (RequestCount) RequestCount->SetCount(VGServices::GetFriendService()->GetRequestCount());
 }
 
 void Component_NGUI_FriendHub::OnCloseClicked() {

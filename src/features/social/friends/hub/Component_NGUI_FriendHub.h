@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/widgets/Badge.h"
 #include "engine/ui/widgets/TabView.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
@@ -18,7 +19,8 @@ public:
 
     engine::Ref<engine::Object> OnlineMode, OfflineMode;
     engine::Ref<engine::TabView> Tabs;
-    FIELDS(Component_NGUI_FriendHub, OnlineMode, OfflineMode, Tabs)
+    engine::Ref<engine::Badge> RequestCount;
+    FIELDS(Component_NGUI_FriendHub, OnlineMode, OfflineMode, Tabs, RequestCount)
 
     void ShowTab(Tab tab) { Tabs->ShowPage(tab); }
 

@@ -70,8 +70,8 @@ void Component_NGUI_FriendScrollItem::Render() {
 
 void Component_NGUI_FriendScrollItem::ShowGiftSentFX() {
     engine::Object* place = GiftLook ? GiftLook->Owner() : Owner();
-    engine::Template::Create("Effect_GiftSent", place);
-    FloatingText::CreateOverUGUI(Localization::Translate("Dialogs/Friend_Sent_Button"), "FloatingTextPro_Sent", place,
+    engine::Template::Create("Effect_Milestone", place);
+    FloatingText::CreateOverUGUI(Localization::Translate("Dialogs/Friend_Sent_Button"), "FloatingTextPro_InfoNormal_Green", place,
                                  {.rise = 40, .lifetime = 2});
     Tween::PunchScale(place, {0.2f, 0.2f}, 0.4f);
 }
