@@ -34,6 +34,7 @@
 #include "features/season_pass/RoyalPassManager.h"
 #include "features/shop/flyby/FlyByShopsManager.h"
 #include "features/shop/season/VGBoutiqueManager.h"
+#include "features/social/friends/Component_NGUI_FriendNode.h"
 #include "features/social/friends/PlayerStats.h"
 #include "features/social/friends/VGNakamaCloudSave.h"
 #include "framework/services/ServiceLocator.h"
@@ -144,6 +145,7 @@ static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {
     {"offers", CRMRequestController::OnArrivedOnWorldMap},
     {"offers that run", TellOffersSeen},
     {"live events", VGEventManager::TryLoadEvent},
+    {"friends' faces", Component_NGUI_FriendNode::ShowAll},
 });
 
 // The system may end a paused program without a word.

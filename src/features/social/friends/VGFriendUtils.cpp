@@ -57,7 +57,7 @@ bool VGFriendUtils::ShowBlockOrReportUserPopup(const VGUserModel::Ref& user, std
     const auto* known = dynamic_cast<const VGUserModel::Friend*>(user.get());
     if (!HalcyraAppConfig::Settings.ReportingEnabled || !known) return false;
     if (known->ProfileType == VGUserModel::Friend::Guide || known->IsBlocked) return false;
-    PopupManager::Show(std::make_shared<ModalBlockOrReportDefinition>(ReportedPlayer{user->OmbreviaId, user->Name},
+    PopupManager::Show(std::make_shared<ModalBlockOrReportDefinition>(*user,
                                                                       std::move(onBlock)),
                        PopupAdditionMode::STACK);
     return true;

@@ -60,8 +60,9 @@ static engine::Task<bool> SendCamp() {
 
 void VGNakamaCloudSave::Update() {
     if (s_framesToCampUpload == 0 || s_isUploadingCamp) return; // what is saved meanwhile goes afterwards
-    if (--s_framesToCampUpload > 0 || !MayFriendsVisit()) return;
+    if (--s_framesToCampUpload > 0) return;
     SetDirty(true);
+    if (!MayFriendsVisit()) return;
     s_isUploadingCamp = true;
     const engine::Promise<bool> sending = SendCamp();
     sending.OnSettled([sending] {
@@ -80,11 +81,15 @@ static void FollowSave(VGSyncAction& changes) {
             VGNakamaCloudSave::RequestUpload();
 }
 static void SendWhatIsMissing(const VGUserModel::Player&) {
-    VGNakamaCloudSave::RequestUpload();
+    if (VGNakamaCloudSave::IsDirty()) VGNakamaCloudSave::RequestUpload();
+}
+static void BeginAnew() {
+    VGNakamaCloudSave::SetDirty(true);
 }
 void VGNakamaCloudSave::Start() {
     SaveEvents::Saving += &FollowSave;
     ISocialModuleFriendService::Event_LoadedFriendProfile += &SendWhatIsMissing;
+    ISocialModuleFriendService::Event_BecameSomebodyElse += &BeginAnew;
 }
 
 } // namespace game

@@ -139,7 +139,7 @@ void Component_NGUI_FriendsTab::SetBlocked(const VGUserModel::Ref& user, bool is
     };
     if (!HalcyraAppConfig::Settings.ReportingEnabled) return change();
     PopupManager::Show(std::make_shared<ModalBlockUnBlockDefinition>(
-                           isBlocked, ReportedPlayer{user->OmbreviaId, user->Name}, change),
+                           isBlocked, *user, change),
                        PopupAdditionMode::STACK);
 }
 

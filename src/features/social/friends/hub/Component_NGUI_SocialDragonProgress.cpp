@@ -129,19 +129,30 @@ void Component_NGUI_SocialDragonProgress::OnSendInviteClicked() {
     }).Forget();
 }
 
-void Component_NGUI_SocialDragonProgress::OnFacebookClicked() {
-    AudioManager::Play(SoundClipId::SFX_Friend_TapInvite);
-    VGServices::GetFacebookAdapter()->SendAppRequest(
-        Localization::Translate("Script/Friend_Email_Subject"), [](const std::vector<std::string>& friendIds) {
-            std::string ids;
-            for (const std::string& id : friendIds) ids += (ids.empty() ? "" : ", ") + id;
-            SendInviteEvent("facebook", ids);
-        });
-}
-void Component_NGUI_SocialDragonProgress::OnFacebookInfoClicked() {
+static void ShowFacebookInfo() {
     PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Dialogs/Facebook_Info_Title",
                                                                              "Dialogs/Facebook_Info_Desc"),
                        PopupAdditionMode::STACK);
+}
+void Component_NGUI_SocialDragonProgress::OnFacebookInfoClicked() {
+    ShowFacebookInfo();
+}
+
+static void InviteThroughFacebook() {
+    VGServices::GetFacebookAdapter()->SendAppRequest(
+        Localization::Translate("Script/Friend_Email_Subject"),
+        [](const std::vector<std::string>& friendIds) {
+            std::string ids;
+            for (const std::string& id : friendIds) ids += (ids.empty() ? "" : ", ") + id;
+            SendInviteEvent("facebook", ids);
+        },
+        ShowFacebookInfo);
+}
+void Component_NGUI_SocialDragonProgress::OnFacebookClicked() {
+    AudioManager::Play(SoundClipId::SFX_Friend_TapInvite);
+    IFacebookService& facebook = *VGServices::GetFacebookAdapter();
+    if (facebook.IsLoggedIn()) return InviteThroughFacebook();
+    facebook.Login(InviteThroughFacebook);
 }
 
 } // namespace game
