@@ -178,16 +178,32 @@ HttpReply HttpServer::Reply(const HttpCall& call) const {
     }
 }
 
+static void SendMore(int socket, const HttpReply& reply) {
+    constexpr int kMillisecondsBetween = 100;
+    pollfd leaving{socket, POLLRDHUP, 0};
+    try {
+        while (poll(&leaving, 1, kMillisecondsBetween) == 0) {
+            const std::optional<std::string> part = reply.more();
+            if (!part) return;
+            SendAll(socket, *part);
+        }
+    } catch (const std::exception& error) {
+        Log::Exception(error, "in an answer that goes on");
+    }
+}
+
 static void Send(int socket, const HttpReply& reply) {
     // Waits for the other side to leave, which ends the delay.
     pollfd left{socket, POLLRDHUP, 0};
     const int delay = std::isinf(reply.delay) ? -1 : int(reply.delay * 1000);
     if (delay != 0 && poll(&left, 1, delay) != 0) return;
+    const std::string length =
+        reply.more ? "" : "\r\nContent-Length: " + std::to_string(reply.body.size()); // else it ends with the line
     const std::string text = "HTTP/1.1 " + std::to_string(reply.status) +
-                             " -\r\nContent-Type: " + reply.contentType +
-                             "\r\nContent-Length: " + std::to_string(reply.body.size()) +
+                             " -\r\nContent-Type: " + reply.contentType + length +
                              "\r\nConnection: close\r\n\r\n" + reply.body;
     SendAll(socket, std::string_view(text).substr(0, reply.mostBytes));
+    if (reply.more) SendMore(socket, reply);
 }
 
 void HttpServer::Serve(Connection& connection) {

@@ -7,6 +7,7 @@
 #include "platform/server/Accounts.h"
 #include "platform/server/Dens.h"
 #include "platform/server/Inbox.h"
+#include "platform/server/Moderation.h"
 #include "platform/server/PlainTexts.h"
 #include "platform/server/Profiles.h"
 #include "platform/server/SocialRequest.h"
@@ -16,7 +17,8 @@ using namespace engine;
 
 namespace platform {
 
-static const ServerTables s_chatTables("den chat", {R"(
+static const ServerTables s_chatTables("den chat",
+                                       {R"(
 CREATE TABLE chat_messages (
     number   INTEGER PRIMARY KEY AUTOINCREMENT,
     id       TEXT    NOT NULL UNIQUE,
@@ -28,7 +30,7 @@ CREATE TABLE chat_messages (
     created  INTEGER NOT NULL,
     is_kept  INTEGER NOT NULL  -- others are only for those who listen
 ) STRICT)",
-                                                    "CREATE INDEX chat_of_den ON chat_messages (den, number)"});
+                                        "CREATE INDEX chat_of_den ON chat_messages (den, number)"});
 
 // --- Writing ---
 
@@ -37,12 +39,13 @@ static void StoreMessage(ServerCall& call, const std::string& den, DenChat::Code
     constexpr std::int64_t kMostKept = 200, kSecondsForListeners = 60;
     call.data.Write("INSERT INTO chat_messages (id, den, code, sender, username, content, created, is_kept) "
                     "VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
-                    NewGuid(), den, std::int64_t(code), sender, Profiles::NameOf(call, sender), JsonText(content),
-                    call.now, std::int64_t(isKept));
-    call.data.Write("DELETE FROM chat_messages WHERE den = ?1 AND ((is_kept = 0 AND created < ?2) OR number <= "
-                    "(SELECT number FROM chat_messages WHERE den = ?1 AND is_kept ORDER BY number DESC "
-                    "LIMIT 1 OFFSET ?3))",
-                    den, call.now - kSecondsForListeners, kMostKept);
+                    NewGuid(), den, std::int64_t(code), sender, Profiles::NameOf(call, sender),
+                    JsonText(content), call.now, std::int64_t(isKept));
+    call.data.Write(
+        "DELETE FROM chat_messages WHERE den = ?1 AND ((is_kept = 0 AND created < ?2) OR number <= "
+        "(SELECT number FROM chat_messages WHERE den = ?1 AND is_kept ORDER BY number DESC "
+        "LIMIT 1 OFFSET ?3))",
+        den, call.now - kSecondsForListeners, kMostKept);
 }
 
 // Who it is, the server says: nobody speaks in another's name.
@@ -88,14 +91,22 @@ static ServerReply TellHistory(ServerCall& call) {
     const std::int64_t before = ParseNumber<std::int64_t>(call.Text("cursor")).value_or(kNewest);
     const std::int64_t limit = std::clamp<std::int64_t>(call.Number("limit", 20), 1, kMost);
     Json messages = Json::array();
-    for (const auto& row : call.data.Read(k_readMessages + "AND is_kept AND number < ? ORDER BY number DESC LIMIT ?",
-                                          den, before, limit))
+    for (const auto& row : call.data.Read(
+             k_readMessages + "AND is_kept AND number < ? ORDER BY number DESC LIMIT ?", den, before, limit))
         messages.push_back(TellMessage(row));
     const bool hasMore = std::int64_t(messages.size()) == limit;
     const std::string cursor = hasMore ? std::to_string(messages.back()["number"].get<std::int64_t>()) : "";
     return Json{{"messages", messages}, {"next_cursor", cursor}};
 }
 static const SocialRequest s_history("channel_messages", TellHistory);
+
+static const Moderation::Evidence s_message("message", [](const ServerCall& call, const std::string& id) {
+    const auto found = call.data.Read("SELECT content, social_id FROM chat_messages JOIN players "
+                                      "ON players.id = sender WHERE chat_messages.id = ? AND den = ?",
+                                      id, Dens::Of(call, call.player).den);
+    if (found.empty()) return std::optional<Moderation::Reported>();
+    return std::optional(Moderation::Reported{found[0][0].As<std::string>(), found[0][1].As<std::string>()});
+});
 
 // --- What members say ---
 
@@ -105,17 +116,20 @@ static ServerReply SendWords(ServerCall& call) {
     const std::string den = Dens::Of(call, call.player).den;
     if (den.empty() || den != call.Text("channel"))
         return RefuseSocially(k_sociallyForbidden, "Only members write in the chat");
+    if (Moderation::StateOf(call, call.player).IsMuted() || Moderation::StateOfDen(call, den).IsMuted())
+        return RefuseSocially(k_sociallyForbidden, "The player may not write now");
     const Json sent = Json::parse(call.Text("content"), nullptr, false);
-    const std::string words =
-        CutToUtf16Length(std::string(Trim(MakePlain(TextMember(sent, "m")))), kLongest);
+    const std::string words = CutToUtf16Length(std::string(Trim(MakePlain(TextMember(sent, "m")))), kLongest);
     if (words.empty()) return {400, Json::object()};
-    if (call.data.Number("SELECT count(*) FROM chat_messages WHERE den = ? AND sender = ? AND code = 0 AND created > ?",
-                         den, call.player, call.now - kSeconds) >= kMostAtOnce)
+    if (call.data.Number(
+            "SELECT count(*) FROM chat_messages WHERE den = ? AND sender = ? AND code = 0 AND created > ?",
+            den, call.player, call.now - kSeconds) >= kMostAtOnce)
         return {429, Json::object()};
-    StoreMessage(call, den, DenChat::Words, call.player, ContentOf(call, call.player, BlockedWords::Mask(words, "all")),
-                 true);
+    StoreMessage(call, den, DenChat::Words, call.player,
+                 ContentOf(call, call.player, BlockedWords::Mask(words, "all")), true);
     return TellMessage(
-        call.data.Read(k_readMessages + "AND sender = ? ORDER BY number DESC LIMIT 1", den, call.player).at(0));
+        call.data.Read(k_readMessages + "AND sender = ? ORDER BY number DESC LIMIT 1", den, call.player)
+            .at(0));
 }
 static const SocialRequest s_sendWords("send", SendWords, {.changes = true});
 
@@ -134,6 +148,13 @@ public:
     // The next lines, "" when there are none yet; nothing: the line ends.
     std::optional<std::string> Next() {
         if (m_isOver) return std::nullopt;
+        if (!m_data.Has("SELECT 1 FROM den_members WHERE player = ? AND den = ?", m_player, m_den)) {
+            constexpr int kRemoved = 999;
+            m_isOver = true;
+            const bool isRemoved =
+                m_data.Has("SELECT 1 FROM den_closed_to WHERE player = ? AND den = ?", m_player, m_den);
+            return isRemoved ? Notification("", kRemoved, "{}") : "";
+        }
         std::string lines;
         for (const auto& row : m_data.Read(k_readMessages + "AND number > ? AND (is_kept OR sender <> ?) "
                                                             "ORDER BY number LIMIT 100",
@@ -141,24 +162,20 @@ public:
             m_heard = row[0].As<std::int64_t>();
             lines += Line("message", TellMessage(row));
         }
-        for (const auto& row :
-             m_data.Read("SELECT number, id, code, content FROM notifications "
-                         "WHERE player = ? AND number > ? AND code = ? ORDER BY number",
-                         m_player, m_news, std::int64_t(Inbox::DenChestOver))) {
+        for (const auto& row : m_data.Read("SELECT number, id, code, content FROM notifications "
+                                           "WHERE player = ? AND number > ? AND code = ? ORDER BY number",
+                                           m_player, m_news, std::int64_t(Inbox::DenChestOver))) {
             m_news = row[0].As<std::int64_t>();
-            lines += Notification(row[1].As<std::string>(), row[2].As<std::int64_t>(), row[3].As<std::string>());
-        }
-        if (!m_data.Has("SELECT 1 FROM den_members WHERE player = ? AND den = ?", m_player, m_den)) {
-            constexpr int kRemoved = 999;
-            if (m_data.Has("SELECT 1 FROM den_closed_to WHERE player = ? AND den = ?", m_player, m_den))
-                lines += Notification("", kRemoved, "{}");
-            m_isOver = true;
+            lines +=
+                Notification(row[1].As<std::string>(), row[2].As<std::int64_t>(), row[3].As<std::string>());
         }
         return lines.empty() ? Ping() : lines;
     }
 
 private:
-    static std::string Line(const char* what, const Json& content) { return JsonText({{what, content}}) + "\n"; }
+    static std::string Line(const char* what, const Json& content) {
+        return JsonText({{what, content}}) + "\n";
+    }
     static std::string Notification(const std::string& id, std::int64_t code, const std::string& content) {
         return Line("notification", {{"id", id}, {"code", code}, {"content", content}, {"sender_id", ""}});
     }
@@ -179,7 +196,8 @@ private:
 
 } // namespace
 
-// GET /social/listen?channel=DEN&after=N: first what was written after that message; without N only what is new.
+// GET /social/listen?channel=DEN&after=N: first what was written after that message; without N only what is
+// new.
 static ServerReply Listen(ServerCall& call) {
     const std::string den = Dens::Of(call, call.player).den;
     if (den.empty() || den != call.query["channel"])

@@ -10,6 +10,7 @@ enum Code { Words = 0, Joined = -3, Left = -5, Scored = 1001, CameOntoBoard = 10
 // About this player, as he is now.
 void Write(ServerCall& call, const std::string& den, Code code, std::int64_t player);
 // With a content of its own. All but its sender hear it, and it isn't kept.
-void Tell(ServerCall& call, const std::string& den, Code code, std::int64_t sender, const engine::Json& content);
+void Tell(ServerCall& call, const std::string& den, Code code, std::int64_t sender,
+          const engine::Json& content);
 
 } // namespace platform::DenChat

@@ -5,6 +5,7 @@
 #include "engine/crypto/RandomBytes.h"
 #include "platform/server/Accounts.h"
 #include "platform/server/DenChat.h"
+#include "platform/server/Moderation.h"
 #include "platform/server/PlainTexts.h"
 #include "platform/server/Profiles.h"
 #include "platform/server/SocialRequest.h"
@@ -14,8 +15,7 @@ using namespace engine;
 
 namespace platform {
 
-static const ServerTables s_denTables("dens",
-                                      {R"(
+static const ServerTables s_denTables("dens", {R"(
 CREATE TABLE dens (
     id          TEXT    PRIMARY KEY, -- its chat has the same
     name        TEXT    NOT NULL UNIQUE COLLATE NOCASE,
@@ -28,22 +28,22 @@ CREATE TABLE dens (
     message     TEXT    NOT NULL, -- of the day
     created     INTEGER NOT NULL
 ) STRICT, WITHOUT ROWID)",
-                                       R"(
+                                               R"(
 CREATE TABLE den_members (
     player INTEGER PRIMARY KEY REFERENCES players (id) ON DELETE CASCADE, -- one den each
     den    TEXT    NOT NULL REFERENCES dens (id) ON DELETE CASCADE,
     role   INTEGER NOT NULL CHECK (role BETWEEN 0 AND 2),
     joined INTEGER NOT NULL
 ) STRICT)",
-                                       "CREATE INDEX members_of_den ON den_members (den, joined)",
-                                       R"(
+                                               "CREATE INDEX members_of_den ON den_members (den, joined)",
+                                               R"(
 CREATE TABLE den_closed_to ( -- whom the den removed
     den    TEXT    NOT NULL REFERENCES dens (id) ON DELETE CASCADE,
     player INTEGER NOT NULL REFERENCES players (id) ON DELETE CASCADE,
     PRIMARY KEY (den, player)
 ) STRICT, WITHOUT ROWID)",
-                                       // However a leader goes, also with his account.
-                                       R"(
+                                               // However a leader goes, also with his account.
+                                               R"(
 CREATE TRIGGER den_goes_on AFTER DELETE ON den_members BEGIN
     DELETE FROM dens WHERE id = old.den AND NOT EXISTS (SELECT 1 FROM den_members WHERE den = old.den);
     UPDATE den_members SET role = 0
@@ -53,11 +53,13 @@ END)"});
 
 Dens::Membership Dens::Of(const ServerCall& call, std::int64_t player) {
     const auto found = call.data.Read("SELECT den, role FROM den_members WHERE player = ?", player);
-    return found.empty() ? Membership() : Membership{found[0][0].As<std::string>(), Role(found[0][1].As<std::int64_t>())};
+    return found.empty() ? Membership()
+                         : Membership{found[0][0].As<std::string>(), Role(found[0][1].As<std::int64_t>())};
 }
 std::vector<std::int64_t> Dens::MembersOf(const ServerCall& call, const std::string& den) {
     std::vector<std::int64_t> members;
-    for (const auto& row : call.data.Read("SELECT player FROM den_members WHERE den = ? ORDER BY joined", den))
+    for (const auto& row :
+         call.data.Read("SELECT player FROM den_members WHERE den = ? ORDER BY joined", den))
         members.push_back(row[0].As<std::int64_t>());
     return members;
 }
@@ -104,9 +106,10 @@ static const SocialRequest s_ownDen("my_groups", TellOwnDen);
 
 static ServerReply TellMembers(ServerCall& call) {
     Json members = Json::array();
-    for (const auto& row : call.data.Read("SELECT player, role, seen FROM den_members JOIN players ON id = player "
-                                          "WHERE den = ? ORDER BY role, joined",
-                                          call.Text("id"))) {
+    for (const auto& row :
+         call.data.Read("SELECT player, role, seen FROM den_members JOIN players ON id = player "
+                        "WHERE den = ? ORDER BY role, joined",
+                        call.Text("id"))) {
         Json user = Profiles::TellPlainly(call, row[0].As<std::int64_t>());
         user["update_time"] = DateTime::FromUnixSeconds(row[2].As<std::int64_t>()).ToIsoText();
         members.push_back({{"state", row[1].As<std::int64_t>()}, {"user", user}});
@@ -115,6 +118,11 @@ static ServerReply TellMembers(ServerCall& call) {
 }
 static const SocialRequest s_members("group_users", TellMembers);
 
+static const Moderation::Evidence s_den("group", [](const ServerCall& call, const std::string& id) {
+    const Json den = TellDen(call, id);
+    return den.is_null() ? std::nullopt : std::optional(Moderation::Reported{.text = JsonText(den)});
+});
+
 // --- Founding and changing ---
 
 struct DenProfile {
@@ -122,7 +130,8 @@ struct DenProfile {
     std::int64_t isHidden = 0, minPower = 0, playType = 0;
 
     explicit DenProfile(const Json& sent)
-        : name(TextMember(sent, "name")), description(TextMember(sent, "desc")),
+        : name(TextMember(sent, "name")),
+          description(TextMember(sent, "desc")),
           language(TextMember(sent, "lang")) {
         const Json facts = sent.contains("meta") && sent["meta"].is_object() ? sent["meta"] : Json::object();
         emblem = TextMember(facts, "em"), message = TextMember(facts, "mo");
@@ -138,12 +147,12 @@ struct DenProfile {
         constexpr std::size_t kLongestText = 140, kLongestCode = 40;
         constexpr std::int64_t kMostPower = 1'000'000, kPlayTypes = 3;
         const auto isText = [](const std::string& text) {
-            return Utf16Length(text) <= kLongestText && IsPlainText(text) && text.find('%') == std::string::npos &&
-                   !BlockedWords::AreIn(text);
+            return Utf16Length(text) <= kLongestText && IsPlainText(text) &&
+                   text.find('%') == std::string::npos && !BlockedWords::AreIn(text);
         };
         return IsGoodName() && isText(description) && isText(message) && emblem.size() <= kLongestCode &&
-               IsPlainText(emblem) && language.size() <= kLongestCode && IsPlainText(language) && minPower >= 0 &&
-               minPower <= kMostPower && playType >= 0 && playType < kPlayTypes;
+               IsPlainText(emblem) && language.size() <= kLongestCode && IsPlainText(language) &&
+               minPower >= 0 && minPower <= kMostPower && playType >= 0 && playType < kPlayTypes;
     }
 
 private:
@@ -163,15 +172,17 @@ static bool IsDenNameTaken(const ServerCall& call, const std::string& name, cons
 }
 
 static SocialReply FoundDen(ServerCall& call, const Json& sent) {
-    if (!Dens::Of(call, call.player).den.empty() || !Profiles::Has(call, call.player)) return {k_socialNotAllowed};
+    if (!Dens::Of(call, call.player).den.empty() || !Profiles::Has(call, call.player))
+        return {k_socialNotAllowed};
     const DenProfile den(sent);
     if (!den.IsGood()) return {k_denTextsRefused};
     if (IsDenNameTaken(call, den.name, "")) return {k_denNameTaken};
     const std::string id = NewGuid();
     call.data.Write("INSERT INTO dens VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)", id, den.name, den.description,
-                    den.language, den.isHidden, den.minPower, den.playType, den.emblem, den.message, call.now);
-    call.data.Write("INSERT INTO den_members VALUES (?, ?, ?, ?)", call.player, id, std::int64_t(Dens::Leader),
+                    den.language, den.isHidden, den.minPower, den.playType, den.emblem, den.message,
                     call.now);
+    call.data.Write("INSERT INTO den_members VALUES (?, ?, ?, ?)", call.player, id,
+                    std::int64_t(Dens::Leader), call.now);
     return {k_denDone, TellDen(call, id)};
 }
 static const SocialFunction s_foundDen("create_group", FoundDen);
@@ -184,8 +195,8 @@ static SocialReply ChangeDen(ServerCall& call, const Json& sent) {
     if (IsDenNameTaken(call, den.name, id)) return {k_denNameTaken};
     call.data.Write("UPDATE dens SET name = ?, description = ?, language = ?, is_hidden = ?, min_power = ?, "
                     "play_type = ?, emblem = ?, message = ? WHERE id = ?",
-                    den.name, den.description, den.language, den.isHidden, den.minPower, den.playType, den.emblem,
-                    den.message, id);
+                    den.name, den.description, den.language, den.isHidden, den.minPower, den.playType,
+                    den.emblem, den.message, id);
     return {k_denDone, TellDen(call, id)};
 }
 static const SocialFunction s_changeDen("update_group", ChangeDen);
@@ -228,13 +239,14 @@ static ServerReply JoinDen(ServerCall& call) {
     const auto known = call.data.Read("SELECT min_power FROM dens WHERE id = ?", den);
     if (known.empty() || IsClosedTo(call, den, call.player))
         return RefuseSocially(k_unknownSocially, "There is no such den");
-    const std::int64_t power = call.data.Number("SELECT dragon_power FROM profiles WHERE player = ?", call.player);
+    const std::int64_t power =
+        call.data.Number("SELECT dragon_power FROM profiles WHERE player = ?", call.player);
     if (!own.empty() || !Profiles::Has(call, call.player) || power < known[0][0].As<std::int64_t>())
         return RefuseSocially(k_sociallyForbidden, "The player can't join");
     if (std::int64_t(Dens::MembersOf(call, den).size()) >= k_mostMembers)
         return RefuseSocially(k_denIsFull, "The den is full");
-    call.data.Write("INSERT INTO den_members VALUES (?, ?, ?, ?)", call.player, den, std::int64_t(Dens::Member),
-                    call.now);
+    call.data.Write("INSERT INTO den_members VALUES (?, ?, ?, ?)", call.player, den,
+                    std::int64_t(Dens::Member), call.now);
     DenChat::Write(call, den, DenChat::Joined, call.player);
     return Json::object();
 }
@@ -289,9 +301,11 @@ static SocialReply SetRole(ServerCall& call, const Json& sent) {
     const auto [den, role] = Dens::Of(call, call.player);
     const std::int64_t fellow = FindFellow(call, den, TextMember(sent, "user_id"));
     const Json value = sent.value("value", Json());
-    if (!fellow || TextMember(sent, "group_id") != den || !value.is_number_integer()) return {k_socialNotAllowed};
+    if (!fellow || TextMember(sent, "group_id") != den || !value.is_number_integer())
+        return {k_socialNotAllowed};
     const auto wanted = value.get<std::int64_t>(), before = std::int64_t(Dens::Of(call, fellow).role);
-    if (wanted < Dens::Leader || wanted > Dens::Member || role > (wanted > before ? Dens::Leader : Dens::Admin))
+    if (wanted < Dens::Leader || wanted > Dens::Member ||
+        role > (wanted > before ? Dens::Leader : Dens::Admin))
         return {k_socialNotAllowed};
     const bool hasOtherLeader =
         call.data.Has("SELECT 1 FROM den_members WHERE den = ? AND role = 0 AND player <> ?", den, fellow);
