@@ -5,6 +5,7 @@
 #include "engine/base/NumberText.h"
 #include "engine/crypto/RandomBytes.h"
 #include "platform/server/Accounts.h"
+#include "platform/server/Competitions.h"
 #include "platform/server/Dens.h"
 #include "platform/server/Inbox.h"
 #include "platform/server/Moderation.h"
@@ -12,6 +13,8 @@
 #include "platform/server/Profiles.h"
 #include "platform/server/SocialRequest.h"
 #include "platform/words/BlockedWords.h"
+
+#include <atomic>
 
 using namespace engine;
 
@@ -141,7 +144,12 @@ namespace {
 class DenListener {
 public:
     DenListener(const ServerCall& call, std::string den, std::int64_t after)
-        : m_data(call.data), m_player(call.player), m_den(std::move(den)), m_heard(after) {
+        : m_data(call.data),
+          m_http(call.http),
+          m_clockOffset(call.now - Clock::UnixSeconds()),
+          m_player(call.player),
+          m_den(std::move(den)),
+          m_heard(after) {
         m_news = m_data.Number("SELECT max(number) FROM notifications WHERE player = ?", m_player);
     }
 
@@ -155,6 +163,7 @@ public:
                 m_data.Has("SELECT 1 FROM den_closed_to WHERE player = ? AND den = ?", m_player, m_den);
             return isRemoved ? Notification("", kRemoved, "{}") : "";
         }
+        SettleOnceASecond();
         std::string lines;
         for (const auto& row : m_data.Read(k_readMessages + "AND number > ? AND (is_kept OR sender <> ?) "
                                                             "ORDER BY number LIMIT 100",
@@ -179,6 +188,17 @@ private:
     static std::string Notification(const std::string& id, std::int64_t code, const std::string& content) {
         return Line("notification", {{"id", id}, {"code", code}, {"content", content}, {"sender_id", ""}});
     }
+    // While somebody listens, nobody else may ask for anything.
+    void SettleOnceASecond() {
+        static std::atomic<std::int64_t> s_settled = 0;
+        const std::int64_t now = Clock::UnixSeconds();
+        if (s_settled.exchange(now) == now) return;
+        ServerCall call{.http = m_http, .now = now + m_clockOffset, .data = m_data};
+        m_data.InOneStep([&] {
+            Competitions::Settle(call);
+            return true;
+        });
+    }
     // So that the other side knows a silent line from a dead one.
     std::string Ping() {
         constexpr std::int64_t kSeconds = 15;
@@ -188,6 +208,8 @@ private:
     }
 
     ServerDatabase& m_data;
+    const HttpCall m_http;
+    const std::int64_t m_clockOffset;
     const std::int64_t m_player;
     const std::string m_den;
     std::int64_t m_heard, m_news, m_nextPing = 0;

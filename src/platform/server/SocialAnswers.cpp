@@ -5,6 +5,7 @@
 #include "engine/crypto/RandomBytes.h"
 #include "platform/server/Accounts.h"
 #include "platform/server/CloudSaves.h"
+#include "platform/server/Competitions.h"
 #include "platform/server/Moderation.h"
 #include "platform/server/Profiles.h"
 #include "platform/server/SecretFile.h"
@@ -95,6 +96,7 @@ static ServerReply AnswerWhoIsSignedIn(ServerCall& call) {
     if (!HasSocialSession(call)) return RefuseSocially(k_badToken, "Sign in again");
     if (ConcernsOthers(call.path) && Moderation::StateOf(call, call.player).IsBanned())
         return RefuseSocially(k_sociallyForbidden, "The player is banned");
+    Competitions::Settle(call);
     if (call.path.starts_with(k_functions)) return AnswerSocialFunction(call);
     if (!call.body.is_object()) call.body = Json::object();
     return SocialRequestsByPath().at(call.path)(call);
