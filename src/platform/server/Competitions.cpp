@@ -240,7 +240,7 @@ static std::int64_t NumberMember(const Json& object, const char* name, std::int6
 static ServerReply WriteRecord(ServerCall& call) {
     constexpr std::int64_t kMost = 1'000'000;
     const auto competition = FindCompetition(call, call.Text("tournament"));
-    const Json metadata = Json::parse(call.Text("metadata"), nullptr, false);
+    const Json metadata = ReadJsonText(call.Text("metadata"));
     const std::string den = Dens::Of(call, call.player).den;
     if (!competition || den.empty() || TextMember(metadata, "gid") != den || call.now < competition->starts ||
         call.now >= competition->until)

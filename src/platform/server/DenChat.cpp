@@ -121,7 +121,7 @@ static ServerReply SendWords(ServerCall& call) {
         return RefuseSocially(k_sociallyForbidden, "Only members write in the chat");
     if (Moderation::StateOf(call, call.player).IsMuted() || Moderation::StateOfDen(call, den).IsMuted())
         return RefuseSocially(k_sociallyForbidden, "The player may not write now");
-    const Json sent = Json::parse(call.Text("content"), nullptr, false);
+    const Json sent = ReadJsonText(call.Text("content"));
     const std::string words = CutToUtf16Length(std::string(Trim(MakePlain(TextMember(sent, "m")))), kLongest);
     if (words.empty()) return {400, Json::object()};
     if (call.data.Number(

@@ -66,6 +66,11 @@ std::vector<std::int64_t> Dens::MembersOf(const ServerCall& call, const std::str
 
 static constexpr std::int64_t k_mostMembers = 30;
 
+// Who leads it next, the table sees to.
+static const PlayerTies s_denTies({.misses = [](ServerCall& call, std::int64_t player) {
+    return !Dens::Of(call, player).den.empty();
+}});
+
 // --- What it tells of itself ---
 
 static bool IsClosedTo(const ServerCall& call, const std::string& den, std::int64_t player) {

@@ -56,10 +56,13 @@ public:
         }
     }
 
+    bool HasRoom(); // in its file and on the disk
+
 private:
     static std::vector<const engine::Value*> Pointers(const std::vector<engine::Value>& values);
     void BringUpToDate(const class ServerTables& tables);
 
+    const std::string m_path;
     std::recursive_mutex m_mutex;
     engine::SqliteConnection m_connection;
 };

@@ -119,6 +119,15 @@ std::vector<std::string> TextsIn(const Json& list, std::size_t most) {
     return texts;
 }
 
+Json ReadJsonText(const std::string& text) {
+    try {
+        const Json json = ParseJson(text, "text", k_mostServedValues);
+        if (json.is_object()) return json;
+    } catch (const JsonError&) { // as good as nothing
+    }
+    return Json::object();
+}
+
 // --- The account ---
 
 static ServerReply TellSocialAccount(ServerCall& call) {
