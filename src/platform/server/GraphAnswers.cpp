@@ -23,7 +23,7 @@ static Json FriendsOnFacebook(ServerCall& call) {
     const auto accounts = call.data.Read("SELECT ids.value FROM relations JOIN ids ON ids.player = relations.other "
                                          "WHERE relations.player = ? AND relations.state = ? AND ids.kind = 'facebook'",
                                          call.player, int(Friends::AreFriends));
-    for (const auto& row : accounts.cells) {
+    for (const auto& row : accounts) {
         const std::string account = row[0].ToText();
         friends.push_back({{"id", account}, {"name", SignIns::NameOf(call, account)}});
     }
