@@ -24,7 +24,7 @@ static Json FriendsOnFacebook(ServerCall& call) {
                                          "WHERE relations.player = ? AND relations.state = ? AND ids.kind = 'facebook'",
                                          call.player, int(Friends::AreFriends));
     for (const auto& row : accounts) {
-        const std::string account = row[0].ToText();
+        const std::string account = row[0].As<std::string>();
         friends.push_back({{"id", account}, {"name", SignIns::NameOf(call, account)}});
     }
     return friends;
