@@ -156,7 +156,7 @@ TEST_F(DensTest, LeadersHandTheDenOnBeforeTheyGo) {
     EXPECT_EQ(Await(Dens::KickUserAsync(den, bert.id).Result()), RpcResponseCode::PermissionDenied);
     DensUI::ShowLeaveGroupPopup();
     ASSERT_TRUE(Shows("Dens-Popup-Question"));
-    Run(0.5f);
+    Run(1.5f); // until a red button can be pressed
     Press("Yes");
     ASSERT_TRUE(Comes([] { return !Dens::MyGroup(); }));
 }
@@ -220,9 +220,10 @@ TEST_F(DensTest, Pictures) {
     ASSERT_TRUE(Shows("Dens-ChatMine"));
     take("chat");
     DensUI::CloseMainPanel();
-    while (DrawnObject::GetCampDragonPower() < 150)
-        DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
-    DensViewCastle::PlaceInCamp();
+    for (int i = 0; i < 10 && DrawnObject::GetCampDragonPower() < 150; ++i) {
+        DrawnObject::CreateInFreeCell("Dragon_Crimson_10", ItemSource::Untracked, {});
+        Run(0.2f);
+    }
     CameraManager::Instance()->SwoopTo({10.4f, 5.8f});
     take("camp");
 }
