@@ -5,6 +5,7 @@
 #include "board/objects/anim/ObjectAnim.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
+#include "engine/base/Random.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/pick/Collider.h"
@@ -36,7 +37,7 @@ void CountOfPictures::Match() {
     const auto shown = [this] { return int(std::ranges::count(m_places, true, &Place::isShown)); };
     std::vector<Place*> places; // any of them may be the next
     for (Place& place : m_places) places.push_back(&place);
-    Globals::Shuffle(places);
+    engine::Random::Shared().Shuffle(places);
     const int wanted = std::min(count, int(places.size()));
     for (Place* place : places) {
         if (shown() < wanted && !place->isShown) Show(*place);

@@ -19,7 +19,7 @@
 
 namespace game {
 
-using engine::Clock;
+namespace Clock = engine::Clock;
 using VGAnalyticsHelper::MayhemFtueStep;
 using VGAnalyticsHelper::MayhemFtueType;
 using VGAnalyticsHelper::MayhemFunnelStep;

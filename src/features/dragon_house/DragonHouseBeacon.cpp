@@ -23,7 +23,7 @@ namespace game {
 
 REGISTER_COMPONENT(DragonHouseBeacon)
 
-using State = DragonHouseBeacon::NotificationState;
+using Status = DragonHouseBeacon::NotificationState;
 
 static const BeaconSource s_houseBeacon([] {
     const DragonHouseConfig* config = DragonHouseManager::Config();
@@ -47,11 +47,11 @@ engine::Routine DragonHouseBeacon::KeepStatus() {
     }
 }
 
-static State HouseStatus() {
-    return BunnyMayhem::IsMayhemActive()                   ? State::MayhemActive
-           : DustBunnySpawnHandler::IsTimeToClean()        ? State::TimeToClean
-           : DustBunnySpawnHandler::IsTutorialComplete() ? State::WaitingForBunnies
-                                                           : State::None;
+static Status HouseStatus() {
+    return BunnyMayhem::IsMayhemActive()                   ? Status::MayhemActive
+           : DustBunnySpawnHandler::IsTimeToClean()        ? Status::TimeToClean
+           : DustBunnySpawnHandler::IsTutorialComplete() ? Status::WaitingForBunnies
+                                                           : Status::None;
 }
 
 void DragonHouseBeacon::ShowStatus() {
@@ -60,12 +60,12 @@ void DragonHouseBeacon::ShowStatus() {
     Component_ProgressMeter* meter = Object().GetProgressBar();
     if (!meter) meter = Object().AttachProgressBar("NGUI_InWorld_ProgressMeter_MoodPoints", true, k_belowHouse);
     if (!meter) return;
-    const State state = HouseStatus();
+    const Status state = HouseStatus();
     meter->SetText(Globals::FormatWithCommas(DragonHouseManager::ActiveMoodPoints()));
     auto* pip = meter->ProgressBar()->GetInChildren<engine::StateSwitch>(true);
     UIUtils::SafeSetState(pip, engine::EnumName(state));
-    UIUtils::SafeSetActive(Dust.Get(), state == State::TimeToClean);
-    const std::int64_t seconds = state == State::MayhemActive ? BunnyMayhem::GetMayhemSecondsRemaining()
+    UIUtils::SafeSetActive(Dust.Get(), state == Status::TimeToClean);
+    const std::int64_t seconds = state == Status::MayhemActive ? BunnyMayhem::GetMayhemSecondsRemaining()
                                                               : DustBunnySpawnHandler::GetSecondsUntilNextSpawn();
     const engine::Object* shown = pip ? pip->Owner()->Find(engine::EnumName(state)) : nullptr;
     if (shown)

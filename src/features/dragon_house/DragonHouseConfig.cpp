@@ -14,7 +14,8 @@ namespace game {
 constexpr engine::JsonRules k_anyCase{.ignoreCase = true};
 
 void WriteJson(engine::Json& json, const DragonHouseExperimentData& data) {
-    json = {{"config", ToJson(data.Config)}};
+    json = engine::Json::object();
+    json["config"] = engine::ToJson(data.Config);
 }
 void ReadJson(const engine::Json& json, DragonHouseExperimentData& data) {
     if (const auto config = json.find("config"); config != json.end())

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Enum.h"
+#include "engine/base/Fields.h"
 #include "engine/base/Math.h"
 
 #include <optional>

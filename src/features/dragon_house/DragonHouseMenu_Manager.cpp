@@ -2,6 +2,7 @@
 
 #include "board/objects/discovery/ChainSetDefinition.h"
 #include "board/objects/discovery/DiscoveryChain.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "features/dragon_house/Component_UGUI_ModalDragonHouse.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/dragon_house/HouseGoods.h"

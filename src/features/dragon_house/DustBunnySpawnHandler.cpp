@@ -5,6 +5,7 @@
 #include "data/Globals.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Random.h"
 #include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
@@ -91,7 +92,7 @@ static bool CanHideBunny(const DrawnObject* object) {
     const auto isNamed = [&](const char* part) { return kind.PrefabName.find(part) != std::string::npos; };
     return !object->IsABeing() && !object->IsIcon && !object->Dead() && !object->IsDying() && !kind.ConfirmOnTap &&
            kind.Saves && kind.RequiresCellPlacement && !kind.IsFog && kind.DragonPower == 0 && !kind.IsDeadThing &&
-           !kind.IsDecayObject && !isNamed("Premium_") && !isNamed("Fallen_Star_") &&
+           !kind.IsDecayObject() && !isNamed("Premium_") && !isNamed("Fallen_Star_") &&
            std::ranges::none_of(k_unsuited, [&](CategoryID category) { return kind.HasCategory(category); });
 }
 
@@ -114,10 +115,10 @@ static bool HideBunnies(const std::vector<std::string>& bunnies, int hiddenAmoun
     std::erase_if(things, [](const DrawnObject* thing) { return !CanHideBunny(thing); });
     if (things.empty()) return false;
     Handler::Here().o_bunniesData.clear();
-    Globals::Shuffle(things);
-    std::vector<bool> areHidden(bunnies.size());
-    std::fill_n(areHidden.begin(), std::clamp(hiddenAmount, 0, std::max(int(bunnies.size()) - 1, 0)), true);
-    Globals::Shuffle(areHidden);
+    engine::Random::Shared().Shuffle(things);
+    std::vector<char> areHidden(bunnies.size());
+    std::fill_n(areHidden.begin(), std::clamp(hiddenAmount, 0, std::max(int(bunnies.size()) - 1, 0)), 1);
+    engine::Random::Shared().Shuffle(areHidden);
     for (std::size_t i = 0; i < bunnies.size(); ++i)
         Handler::AddBunnyForced(*things[i % things.size()], bunnies[i], areHidden[i]);
     return true;
@@ -144,7 +145,7 @@ static void ShowWhereTheyHide() {
     for (const SaveData_DustBunnyItem& bunny : Handler::Here().o_bunniesData)
         if (seen.insert(bunny.objectId).second)
             if (FXPoolObject* trail = FXPool::Request("House_Dust_Trail_VFX", house->Owner()->Position()))
-                trail->Init(nullptr, DrawnObject::TryGetFromGuidMap(bunny.objectId)->Root());
+                trail->Init(nullptr, {DrawnObject::TryGetFromGuidMap(bunny.objectId)->Root()});
 }
 
 bool Handler::SpawnMayhemBunnies() {

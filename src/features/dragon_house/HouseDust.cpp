@@ -21,7 +21,7 @@ static void FlyAsDust(const DrawnObject& bunny) {
                                      : nullptr;
     FXPoolObject* trail = target ? FXPool::Request("House_Dust_Trail_VFX", bunny.DrawnObjectPosition()) : nullptr;
     if (!trail) return;
-    trail->Init(nullptr, {target, isHouse}, [isHouse, pouch = engine::Ref<engine::Object>(target)](auto...) {
+    trail->Init(nullptr, {target, isHouse}, [isHouse, pouch = engine::Ref<engine::Object>(target)](std::int64_t, FXPoolObject&) {
         if (isHouse && pouch) PlayCurrencyHit(pouch, CurrencyID::Dust);
     });
 }

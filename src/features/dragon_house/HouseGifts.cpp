@@ -1,7 +1,6 @@
 #include "features/dragon_house/HouseGifts.h"
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
-#include "features/dragon_house/DragonHouseConfig.h"
 #include "features/dragon_house/DragonHouseEvents.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "levels/Goods.h"

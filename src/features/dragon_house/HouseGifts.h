@@ -1,10 +1,8 @@
 #pragma once
 
-#include <vector>
+#include "features/dragon_house/DragonHouseConfig.h"
 
 namespace game {
-
-struct DragonHouseCCRewardsEntryR0;
 
 // A cosier house brings gifts to the camp, each once.
 namespace HouseGifts {

@@ -17,25 +17,25 @@ namespace game {
 REGISTER_COMPONENT(Modal_DragonHouseEntry)
 REGISTER_COMPONENT(Modal_DH_UnlockDPFeature)
 
-using State = Modal_DragonHouseEntry::PopupState;
+using Door = Modal_DragonHouseEntry::PopupState;
 
 DragonHouseEntryDefinition::DragonHouseEntryDefinition(int stamp, std::string rewardId)
     : ModalDialogDefinition("Canvas-DragonHouse_Beacon_Enter"),
       PlayStampIndex(stamp),
       RewardId(std::move(rewardId)) {}
 
-static State StateOf(const DragonHouseEntryDefinition& definition) {
-    return definition.PlayStampIndex == BunnyMayhem::MaxMayhemStampCount ? State::CrateCollected
-           : definition.PlayStampIndex > 0                               ? State::StampCollected
-           : BunnyMayhem::IsMayhemActive()                               ? State::MayhemActive
-           : DustBunnySpawnHandler::IsTimeToClean()                      ? State::TimeToClean
-           : BunnyMayhem::GetMayhemStampCount() > 0                      ? State::MayhemInactive
-                                                                         : State::Default;
+static Door StateOf(const DragonHouseEntryDefinition& definition) {
+    return definition.PlayStampIndex == BunnyMayhem::MaxMayhemStampCount ? Door::CrateCollected
+           : definition.PlayStampIndex > 0                               ? Door::StampCollected
+           : BunnyMayhem::IsMayhemActive()                               ? Door::MayhemActive
+           : DustBunnySpawnHandler::IsTimeToClean()                      ? Door::TimeToClean
+           : BunnyMayhem::GetMayhemStampCount() > 0                      ? Door::MayhemInactive
+                                                                         : Door::Default;
 }
 
 void Modal_DragonHouseEntry::Fill(const DragonHouseEntryDefinition& definition) {
     const int earned = definition.PlayStampIndex;
-    const State state = StateOf(definition);
+    const Door state = StateOf(definition);
     UIUtils::SafeSetState(_stateSwitch, engine::EnumName(state));
     UIUtils::SafeSetText(Words, Localization::Translate("House/State_" + engine::EnumName(state)));
     UIUtils::SafeSetActive(Stamps.Get(), !definition.RewardId.empty());
@@ -44,8 +44,8 @@ void Modal_DragonHouseEntry::Fill(const DragonHouseEntryDefinition& definition) 
                                                                    : BunnyMayhem::GetMayhemStampCount();
     UIUtils::SafeSetState(_stateStampsFull, "Stamp" + std::to_string(stamps));
     if (_imageReward && !definition.RewardId.empty()) _imageReward->CreateLayeredObject(definition.RewardId);
-    UIUtils::SafeSetActive(Rays.Get(), state == State::CrateCollected);
-    if (state == State::MayhemActive) {
+    UIUtils::SafeSetActive(Rays.Get(), state == Door::CrateCollected);
+    if (state == Door::MayhemActive) {
         const int all = DragonHouseManager::Config()->MayhemConfig.BunnySpawnAmount;
         UIUtils::SafeSetText(_textBunniesRemaining, std::to_string(BunnyMayhem::GetMayhemBunniesCollected()) + "/" +
                                                         std::to_string(all));
