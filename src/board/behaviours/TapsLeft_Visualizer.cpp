@@ -14,6 +14,7 @@
 
 namespace game {
 
+REGISTER_COMPONENT(CountOfPictures)
 REGISTER_COMPONENT(TapsLeft_Visualizer)
 
 DrawnObject* CountOfPictures::Thing() const {

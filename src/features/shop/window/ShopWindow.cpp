@@ -26,6 +26,8 @@ namespace game {
 
 using namespace engine;
 
+REGISTER_COMPONENT(ShopWindow)
+
 ShopWindowDefinition::ShopWindowDefinition(std::string prefabName, int tab, bool fromCannotAfford)
     : ModalDialogDefinition(std::move(prefabName)), OpenTab(tab), ShowCannotAffordRedirect(fromCannotAfford) {
     EnableGameRendering = false;
