@@ -10,18 +10,6 @@
 
 namespace game {
 
-// Its keys are written as they come.
-constexpr engine::JsonRules k_anyCase{.ignoreCase = true};
-
-void WriteJson(engine::Json& json, const DragonHouseExperimentData& data) {
-    json = engine::Json::object();
-    json["config"] = engine::ToJson(data.Config);
-}
-void ReadJson(const engine::Json& json, DragonHouseExperimentData& data) {
-    if (const auto config = json.find("config"); config != json.end())
-        engine::detail::AtJsonPlace("config", [&] { FillFromJson(*config, data.Config, k_anyCase); });
-}
-
 // --- Looking something up ---
 
 template <class List, class Test> static auto FirstThat(const List& list, Test test) {

@@ -168,12 +168,11 @@ struct DragonHouseConfig {
     void ForgetUnknownRewards();
 };
 
+// DragonHouseManager reads it once the tables are there against which it is checked.
 struct DragonHouseExperimentData {
-    std::optional<DragonHouseConfig> Config;
+    engine::Json Config;
+    FIELDS_NAMED(DragonHouseExperimentData, (Config, "config"))
 };
-void WriteJson(engine::Json& json, const DragonHouseExperimentData& data);
-void ReadJson(const engine::Json& json, DragonHouseExperimentData& data);
-
 inline ExperimentData<DragonHouseExperimentData> k_dragonHouseExperiment("hc_dragonhouse");
 
 } // namespace game

@@ -6,12 +6,12 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/VGExperimentState.h"
-#include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "features/dragon_house/DragonHouseConfig.h"
 #include "features/dragon_house/BunnyMayhem.h"
 #include "features/dragon_house/DragonHouseDailyDeals.h"
 #include "features/dragon_house/DragonHouseEvents.h"
+#include "features/dragon_house/DragonHouseMenu_Manager.h"
 #include "features/dragon_house/DustBunnySpawnHandler.h"
 #include "features/dragon_house/HouseDragons.h"
 #include "features/dragon_house/HouseIntros.h"
@@ -40,14 +40,17 @@ static bool s_houseTablesAreThere = false;
 
 static void TakeHouseDocument() {
     s_houseConfig.reset();
-    const auto& document = k_dragonHouseExperiment->Config;
-    if (!s_houseTablesAreThere || !document || !document->Active) return;
+    if (!s_houseTablesAreThere || k_dragonHouseExperiment->Config.is_null()) return;
     try {
-        document->Check();
-        s_houseConfig = document;
-        s_houseConfig->ForgetUnknownRewards();
-    } catch (const engine::FormatError& fault) {
-        engine::Log::Error(std::string("The dragon house stays closed: ") + fault.what());
+        auto document = engine::FromJson<DragonHouseConfig>(k_dragonHouseExperiment->Config, {.ignoreCase = true});
+        if (!document.Active) return;
+        document.Check();
+        document.ForgetUnknownRewards();
+        s_houseConfig = std::move(document);
+    } catch (const std::exception& fault) {
+        static std::string s_told; // the same document comes again and again
+        if (std::exchange(s_told, fault.what()) != fault.what())
+            engine::Log::Error(std::string("The dragon house stays closed: ") + fault.what());
     }
 }
 static const bool s_houseDocument = (VGExperimentState::DataRegenerated += TakeHouseDocument, true);
@@ -132,6 +135,7 @@ void Manager::OnEntered() {
     s_announcedMood = -1;
     DustBunnySpawnHandler::OnEntered();
     DragonHouseDailyDeals::CheckRefreshItems();
+    DragonHouseMenu_Manager::BeginFirstVisit();
     HouseStorage::FlushBasket();
     AnnounceMood();
 }
@@ -165,6 +169,7 @@ static const bool s_houseMood = [] {
     const auto noteChange = [](const DrawnObject&) { s_furnitureChanged = true; };
     BoardHooks::TookCells() += noteChange;
     BoardHooks::LeavesCells() += noteChange;
+    DrawnObject::OnObjectSpawn += [](DrawnObject*) { s_furnitureChanged = true; }; // now it is one of the house's
     return true;
 }();
 

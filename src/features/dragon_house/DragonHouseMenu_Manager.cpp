@@ -96,6 +96,11 @@ void Menu::MarkTabSeen(TabType tab) {
         for (const auto& item : GetVisibleItems(tab)) saved.PlayerSeenShopItems.Add(item->SaveId);
 }
 
+void Menu::BeginFirstVisit() {
+    if (!DragonHouseManager::SaveData.PlayerSeenShopItems.IsEmpty()) return;
+    for (const Tab tab : {Tab::Shop, Tab::IAP}) MarkTabSeen(tab);
+}
+
 // --- The window ---
 
 void Menu::OpenMenu(TabType tab, bool fromCannotAfford) {

@@ -22,6 +22,7 @@ public:
     static int GetBadgeCountForTab(TabType tab);
     static int GetTotalBadgeCount();
     static void MarkTabSeen(TabType tab);
+    static void BeginFirstVisit(); // what a newcomer finds in the shop has always been there
 
     static void OpenMenu(TabType tab, bool fromCannotAfford); // NUM_BEHAVIORS: it chooses
     static void CloseMenu();
