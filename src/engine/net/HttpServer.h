@@ -21,6 +21,9 @@ struct HttpReply {
     int status = 200;
     std::string body;
     std::string contentType = "application/json";
+    // For an answer that goes on. Asked ten times a second, on the connection's own thread, until it gives
+    // nothing or the other side leaves; "": there is no news yet.
+    std::function<std::optional<std::string>()> more = {};
 
     // Faults of a line, for tests.
     float delay = 0;                           // seconds; infinite: nothing ever comes
@@ -49,16 +52,21 @@ public:
 
 private:
     struct Connection {
+        enum class Stage { SendsHead, IsAnswered, Dismissed, Done };
+
         int socket;
+        std::string caller;
         std::thread thread;
-        bool isDone = false;
+        Stage stage = Stage::SendsHead;
     };
+    using Stage = Connection::Stage;
 
     void Accept();
     void Serve(Connection& connection);
     void CloseFinished();
+    bool HasRoomFor(const std::string& caller);
 
-    std::optional<HttpCall> Receive(int socket) const; // none when nothing sensible came
+    std::optional<HttpCall> Receive(Connection& connection); // none when nothing sensible came
     HttpReply Reply(const HttpCall& call) const;
 
     Handler m_handler;
