@@ -25,6 +25,7 @@
 #include "features/ads/W2EManager.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
 #include "features/daily_streak/DailyStreakConfig.h"
+#include "features/dragon_missions/DragonMissionsManager.h"
 #include "features/events/VGEventManager.h"
 #include "features/shop/ShopV2Manager.h"
 #include "features/shop/bundles/BundleService.h"
@@ -166,6 +167,7 @@ std::vector<GameLoadModule> LoadSteps() {
              GoalManager::Init();
              GoalManager::LoadGoals();
          }},
+        {"dragon missions", 0.2f, DragonMissionsManager::Init},
         {"live events", 0.2f, VGEventManager::Init},
         {"systems", 0.2f, VellHandler::Init},
         {"what the cloud lacks", 0.2f, [] { VGCloudSaveManager::Instance().OnGameLoaded(); }},

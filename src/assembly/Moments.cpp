@@ -26,6 +26,7 @@
 #include "features/crm/CRMRequestController.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "features/daily_streak/DailyStreakManager.h"
+#include "features/dragon_missions/DragonMissionsManager.h"
 #include "features/events/EventLevel.h"
 #include "features/events/EventPoints.h"
 #include "features/events/VGEventManager.h"
@@ -128,6 +129,7 @@ static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"offers that run", TellOffersSeen},
     {"alarm clocks", VGAlarmClockManager::OnEnterHome},
     {"a link that leads to a beacon", AppsFlyerDeeplinkEvent::OnEnterCamp},
+    {"dragons on missions", DragonMissionsManager::OnEnterCamp},
     {"beacons", FeatureBeacon::PlaceAll},
     {"live events", VGEventManager::TryLoadEvent},
     {"the daily streak", DailyStreakManager::OnEnterCamp},
