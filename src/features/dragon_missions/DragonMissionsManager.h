@@ -93,6 +93,8 @@ public:
     // All that was paid, who leaves and what they will find are stored in one step, or nothing changes.
     static bool TryStartDragonMission(const DragonMissionParams& chosen);
 
+    static void OfferEnergy(); // unless there is enough
+
     static int GetBoosterInventoryCount(const std::string& boosterId);
     static bool BuyBooster(const std::string& boosterId); // false: not enough gems
 

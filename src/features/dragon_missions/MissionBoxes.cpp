@@ -31,8 +31,10 @@ MissionBoxes::State MissionBoxes::StateOf(int box) const {
     const int turn = TurnOf(box);
     if (turn >= 0) return turn < int(m_mission.FreeRewards.size()) ? State::Revealed : State::Purchased;
     if (FreeLeft() > 0) return State::Hidden;
-    const bool isExplained = DragonMissionsManager::IsFTUEStepActive(
-        DragonMissionsManager::FTUE::CompleteMission); // one thing at a time
+    // One thing at a time, while the first mission is explained.
+    const bool isExplained =
+        DragonMissionsManager::IsFTUEActive() &&
+        DragonMissionsManager::Saved.FTUEState.FTUEState <= DragonMissionsManager::FTUE::CompleteMission;
     return isExplained ? State::Locked : State::Premium;
 }
 
