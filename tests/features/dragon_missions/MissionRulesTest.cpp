@@ -4,6 +4,7 @@
 #include "features/dragon_missions/DragonMissionsExperiment.h"
 #include "features/dragon_missions/MissionBoxes.h"
 #include "save/engine/VGSaveLoad.h"
+#include "save/records/board/SaveData_DrawnObject.h"
 #include "tests/features/CountThings.h"
 #include "tests/features/dragon_missions/MissionFixture.h"
 
@@ -32,12 +33,9 @@ TEST_F(MissionTest, LastAsLongAndCostAsMuchAsPromised) {
     EXPECT_EQ(seconds(150, "World_01:3,World_02,World_01:1", 0), 180)
         << "whole minutes, and the last one counts";
 
-    const MatchObjectDefinition strong = [] {
-        MatchObjectDefinition kind;
-        kind.DragonPower = 100;
-        return kind;
-    }();
-    DragonForHire hired{.DragonDefinition = &strong};
+    MatchObjectDefinition* strong = MatchObjectDefinition::Find("Dragon_Crimson_4");
+    strong->DragonPower = 100;
+    DragonForHire hired{.DragonDefinition = strong};
     EXPECT_EQ(hired.GetPremiumCost(), 32);
     hired.NumSlots = 3;
     EXPECT_EQ(hired.GetPremiumCost(), 22);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "board/objects/kinds/ItemSource.h"
 #include "engine/object/Ref.h"
 #include "features/shop/flyby/FlyByShopsManager.h"
 
@@ -10,6 +11,7 @@
 namespace game {
 
 class Component_FlyByShopOrb;
+class DrawnObject;
 
 ENUM(FlyByShopOfferState, int, Cooldown = 0, Active, GeneratingOffer)
 
