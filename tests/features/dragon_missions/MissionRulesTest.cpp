@@ -3,12 +3,11 @@
 #include "engine/object/Object.h"
 #include "features/dragon_missions/DragonMissionsExperiment.h"
 #include "features/dragon_missions/MissionBoxes.h"
+#include "features/dragon_missions/MissionPreparation.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/board/SaveData_DrawnObject.h"
 #include "tests/features/CountThings.h"
 #include "tests/features/dragon_missions/MissionFixture.h"
-
-#include <numeric>
 
 namespace game {
 namespace {
@@ -189,50 +188,65 @@ TEST_F(MissionTest, MasteryGivesItsPrizeOnceAndThenSmallOnes) {
     EXPECT_EQ(Missions::Saved.NumBadges, 3);
 }
 
-// A player who looks in once a day sends his strongest dragons, and buys nothing.
-TEST_F(MissionTest, AMonthOfThemIsWorthItsEnergy) {
+// A player who looks in once a day sends whom it takes for the most boxes, and buys nothing.
+class MissionMonth : public MissionTest {
+protected:
+    int Boxes(const DragonMissionParams& chosen) {
+        const DragonMission& mission = Mission(chosen.MissionId);
+        return Missions::GetSuccessMeterTier(mission, Missions::GetCurrentMasteryLevel(mission),
+                                             Missions::GetDragonPower(chosen));
+    }
+    DragonMissionParams Team(const std::string& missionId) {
+        MissionPreparation altars(missionId);
+        altars.Autofill();
+        DragonMissionParams chosen = altars.Chosen();
+        const int boxes = Boxes(chosen);
+        for (auto& [place, dragon] : chosen.AssignedDragons) // spares the strong ones
+            for (const SaveData_DrawnObject& weaker : altars.Eligible(place)) {
+                DragonMissionParams other = chosen;
+                other.AssignedDragons[place] = weaker.m_guid;
+                if (Missions::DoDragonsSatisfyMissionRequirements(other) && Boxes(other) == boxes)
+                    dragon = weaker.m_guid;
+            }
+        return chosen;
+    }
+    std::vector<std::string> OpenMissions() { // what isn't mastered comes first
+        std::vector<std::string> open;
+        for (const auto& [id, world] : DragonMissionTables::Get().worlds)
+            if (Missions::IsWorldUnlocked(world))
+                open.insert(open.end(), world.Missions.begin(), world.Missions.end());
+        std::ranges::stable_partition(
+            open, [](const std::string& id) { return !Missions::HasMasteredMission(Mission(id)); });
+        return open;
+    }
+};
+
+TEST_F(MissionMonth, IsWorthItsEnergy) {
     OpenCamp();
-    std::vector<std::uint64_t> dragons;
-    for (const char* kind : {"Dragon_Crimson_3", "Dragon_Leaf_3", "Dragon_Water_3", "Dragon_Crimson_2",
-                             "Dragon_Leaf_2", "Dragon_Water_2", "Dragon_Stone_2", "Dragon_Mushroom_2"})
-        dragons.push_back(Hatch(kind).GUID());
+    for (const char* kind : {"Dragon_Crimson_3", "Dragon_Leaf_3", "Dragon_Water_2", "Dragon_Water_2",
+                             "Dragon_Leaf_2", "Dragon_Crimson_2", "Dragon_Crimson_1", "Dragon_Leaf_1"})
+        Hatch(kind);
     int boxes = 0, runs = 0, energy = 0;
     for (int day = 0; day < 30; ++day) {
-        if (day == 6 || day == 12 || day == 18 || day == 24) // his dragons grow
-            for (const char* kind : {"Dragon_Crimson_4", "Dragon_Water_3"})
-                dragons.insert(dragons.begin(), Hatch(kind).GUID());
+        if (day % 5 == 4) // his dragons grow
+            for (const char* kind : {"Dragon_Crimson_4", "Dragon_Water_3", "Dragon_Stone_2"}) Hatch(kind);
         for (const auto& running : std::vector(Missions::Saved.ActiveMissions))
             ASSERT_TRUE(Missions::TryCompleteDragonMission(running.MissionId)) << "day " << day;
-        std::vector<std::uint64_t> free = dragons;
-        for (const auto& [worldId, world] : DragonMissionTables::Get().worlds)
-            for (const std::string& id : world.Missions) {
-                if (!Missions::IsWorldUnlocked(world) || Missions::AtMaxActiveMissions()) continue;
-                DragonMissionParams chosen{.MissionId = id};
-                const auto& slots = Missions::GetCurrentMasteryLevel(Mission(id)).DragonSlots;
-                for (std::size_t i = 0; i < slots.size(); ++i)
-                    for (const auto& dragon : OwnedMonsterManager::GetDragonsByAttribute(slots[i], 99))
-                        if (std::ranges::count(free, dragon.m_guid) > 0) {
-                            chosen.AssignedDragons[int(i)] = dragon.m_guid;
-                            std::erase(free, dragon.m_guid);
-                            break;
-                        }
-                const int before = Energy();
-                if (Missions::TryStartDragonMission(chosen)) {
-                    boxes += int(Missions::GetActiveMission(id)->FreeRewards.size());
-                    energy += before - Energy();
-                    ++runs;
-                } else
-                    for (const auto& [place, dragon] : chosen.AssignedDragons) free.push_back(dragon);
-            }
+        for (const std::string& id : OpenMissions()) {
+            const int before = Energy();
+            if (Missions::AtMaxActiveMissions() || !Missions::TryStartDragonMission(Team(id))) continue;
+            boxes += int(Missions::GetActiveMission(id)->FreeRewards.size());
+            energy += before - Energy();
+            ++runs;
+        }
         Advance(TimeSpan::FromHours(24));
-        Run(1);
+        Run(0.2f);
     }
-    EXPECT_GE(runs, 60);
-    EXPECT_GE(float(boxes) / float(runs), 3) << "free ones in each";
-    EXPECT_GE(energy, runs * 2);
-    EXPECT_GE(Missions::Saved.NumBadges, 13) << "three worlds";
-    EXPECT_GT(Energy(), 10) << "it refills";
-    EXPECT_EQ(Missions::Saved.ActiveMissions.size(), 3);
+    EXPECT_GE(runs, 80);
+    EXPECT_GE(float(boxes) / float(runs), 3.2f) << "free ones in each";
+    EXPECT_LE(float(energy) / float(boxes), 1.5f) << "for each box";
+    EXPECT_GE(Missions::Saved.NumBadges, 13) << "three worlds are open";
+    EXPECT_EQ(Energy(), 20) << "it refills each day";
 }
 
 } // namespace
