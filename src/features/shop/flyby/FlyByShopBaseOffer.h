@@ -1,7 +1,6 @@
 #pragma once
 
 #include "analytics/VGAnalyticsHelper.h"
-#include "board/objects/kinds/ItemSource.h"
 #include "engine/object/Ref.h"
 #include "features/shop/flyby/FlyByShopsManager.h"
 
@@ -11,7 +10,6 @@
 namespace game {
 
 class Component_FlyByShopOrb;
-class DrawnObject;
 
 ENUM(FlyByShopOfferState, int, Cooldown = 0, Active, GeneratingOffer)
 
