@@ -63,7 +63,9 @@ void DragonMissionsDragonCard::Show(const MissionPreparation::Choice& dragon, co
     if (!kind) return;
     UIUtils::SafeSetState(SelectedStateSwitch, isSelected ? "Selected" : "Unselected");
     UIUtils::SafeSetActive(UnavailabilityScrim.Get(), !reasonTerm.empty());
-    UIUtils::SafeSetText(DragonNameLabel, reasonTerm.empty() ? name : Localization::Translate(reasonTerm));
+    UIUtils::SafeSetText(DragonNameLabel, !reasonTerm.empty() ? Localization::Translate(reasonTerm)
+                                          : name.empty()      ? kind->NameShort()
+                                                              : name);
     UIUtils::SafeSetText(DragonLevelLabel,
                          engine::FormatText(Localization::Translate("Script/ObjectLevelLabel_WithNumber"),
                                             std::to_string(kind->VisibleLevel)));

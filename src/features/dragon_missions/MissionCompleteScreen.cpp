@@ -138,7 +138,8 @@ void CompleteScreen::RenderBoxes() {
         BoxState state = boxes.StateOf(i);
         if (std::ranges::count(m_uncovering, i) > 0) // until it is hit
             state = state == BoxState::Purchased ? BoxState::Premium : BoxState::Hidden;
-        else if (isShooting && boxes.Bought() == 0 && (state == BoxState::Premium || state == BoxState::Locked))
+        else if (isShooting && boxes.Bought() == 0 &&
+                 (state == BoxState::Premium || state == BoxState::Locked))
             state = BoxState::Hidden;
         view->Show(state, boxes.RewardIn(i), boxes.GemCost(), MissionOf(m_missionId));
     }
@@ -173,7 +174,8 @@ void CompleteScreen::Refresh(bool tween) {
         ++hidden[Manager::GetRarityForMissionReward(reward, MissionOf(m_missionId))];
     }
     for (int i = 0; i < boxes.Count(); ++i)
-        if (const BoxState state = boxes.StateOf(i); state == BoxState::Revealed || state == BoxState::Purchased)
+        if (const BoxState state = boxes.StateOf(i);
+            state == BoxState::Revealed || state == BoxState::Purchased)
             --hidden[Manager::GetRarityForMissionReward(*boxes.RewardIn(i), MissionOf(m_missionId))];
     if (!RemainingLoot) return;
     RemainingLoot->SetCount(int(hidden.size()));

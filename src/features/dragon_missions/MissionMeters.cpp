@@ -79,11 +79,11 @@ void ModalDragonMissions_SuccessMeter::SetProgress(int assigned, int withSelecte
     const float from = m_shown, to = ShareOf(withSelected);
     const float fromAssigned = m_shownAssigned, toAssigned = ShareOf(assigned);
     const auto show = [=, this](float way) {
-        constexpr float k_bow = 2 * k_bowEnd / 360; // of a whole circle
+        constexpr float k_bow = 2 * k_bowEnd / 360, k_roundEnd = 6.5f / 360; // of a whole circle
         m_shown = std::lerp(from, to, way);
         m_shownAssigned = std::lerp(fromAssigned, toAssigned, way);
-        UIUtils::SafeSetFillAmount(Selected, m_shown * k_bow);
-        UIUtils::SafeSetFillAmount(Assigned, m_shownAssigned * k_bow);
+        UIUtils::SafeSetFillAmount(Selected, m_shown > 0 ? k_roundEnd + m_shown * k_bow : 0);
+        UIUtils::SafeSetFillAmount(Assigned, m_shownAssigned > 0 ? k_roundEnd + m_shownAssigned * k_bow : 0);
         Turn(m_shown);
     };
     Tween::StopNamed(Owner(), "Bow");
@@ -96,7 +96,7 @@ void ModalDragonMissions_SuccessMeter::SetProgress(int assigned, int withSelecte
 void ModalDragonMissions_SuccessMeter::SetFailure(const std::string& reason) {
     constexpr engine::Color k_tooWeak{1, 0.45f, 0.4f}, k_white{1, 1, 1};
     UIUtils::SafeSetState(FailureReasonCTA, reason);
-    UIUtils::SafeSetColor(Assigned, reason.empty() ? k_white : k_tooWeak);
+    UIUtils::SafeSetColor(Assigned, reason == "NotEnoughPower" ? k_tooWeak : k_white);
 }
 
 // --- Scrolls ---

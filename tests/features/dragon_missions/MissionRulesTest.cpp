@@ -1,3 +1,4 @@
+#include "beings/dragons/DragonBreed.h"
 #include "beings/dragons/OwnedMonsterManager.h"
 #include "board/objects/DrawnObject.h"
 #include "engine/object/Object.h"
@@ -186,6 +187,32 @@ TEST_F(MissionTest, MasteryGivesItsPrizeOnceAndThenSmallOnes) {
     EXPECT_EQ(CountThings(mission.GrandPrize), eggs + mission.GrandPrizeQuantity + 2);
     EXPECT_EQ(progress.MasteryScore, 1);
     EXPECT_EQ(Missions::Saved.NumBadges, 3);
+}
+
+TEST_F(MissionTest, AltarsAreFilledWithWhomIsSparedBest) {
+    OpenCamp();
+    const std::uint64_t fire = Hatch("Dragon_Crimson_2").GUID(), both = Hatch("Dragon_Violet_2").GUID();
+    GameData::ChainIdToBreed.at("Obj/Chain/Dragon_Violet").attributes = {DragonMissionDragonAttribute::Fire,
+                                                                         DragonMissionDragonAttribute::Water};
+    const auto fill = [&](int power) {
+        MatchObjectDefinition::Find("Dragon_Violet_2")->DragonPower = power;
+        MissionPreparation altars("Mission_05"); // for a fire dragon and another one
+        altars.Autofill();
+        EXPECT_FALSE(altars.CanAutofill());
+        return std::pair(altars.assigned[0].own, altars.assigned[1].own);
+    };
+    const int same = MatchObjectDefinition::Find("Dragon_Crimson_2")->DragonPower;
+    EXPECT_EQ(fill(same), std::pair(fire, both));
+    EXPECT_EQ(fill(same + 1), std::pair(both, fire)) << "a stronger one takes the place of its element";
+
+    MissionPreparation altars("Mission_05");
+    altars.Autofill();
+    altars.Select(0);
+    const int others = altars.AssignedPower();
+    altars.pending = {};
+    EXPECT_EQ(altars.PowerWithPending(), others) << "who is being replaced doesn't count";
+    altars.Deselect();
+    EXPECT_EQ(altars.assigned[0].own, both) << "nothing was decided";
 }
 
 // A player who looks in once a day sends whom it takes for the most boxes, and buys nothing.

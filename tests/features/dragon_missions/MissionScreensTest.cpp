@@ -59,6 +59,10 @@ TEST_F(MissionScreens, LeadFromTheCampToAPrizeAndBack) {
     Pictures("boosters");
     Press("BoosterCard");
     Press("BoosterSelect/Add");
+    Run(1);
+    Press("Confirm");
+    Run(0.5f);
+    Press("Fill");
     Pictures("ready");
     Press("Start");
     Run(1);
@@ -70,7 +74,7 @@ TEST_F(MissionScreens, LeadFromTheCampToAPrizeAndBack) {
     Pictures("boxes");
     const std::string id = Missions::Saved.ActiveMissions.front().MissionId;
     const MissionBoxes boxes(Missions::Saved.ActiveMissions.front());
-    for (int box = 0; boxes.FreeLeft() > 0; ++box) {
+    for (int box = 0; box < 10 && boxes.FreeLeft() > 0; ++box) {
         EXPECT_FALSE(IsSeen("Earned"));
         Press("RewardBox/Look/Box");
         Run(0.2f);
@@ -92,6 +96,64 @@ TEST_F(MissionScreens, LeadFromTheCampToAPrizeAndBack) {
     Run(4);
     EXPECT_TRUE(Game::InHomeCampArea());
     Picture("missions_camp.png");
+}
+
+// The whole first mission, as it is explained.
+TEST_F(MissionScreens, AreExplainedStepByStep) {
+    OpenCamp(true, true);
+    for (const std::string tip : {"Dragon_Crimson_4", "Dragon_Leaf_3"}) Hatch(tip);
+    const auto step = [] { return Missions::Saved.FTUEState.FTUEState; };
+    const auto read = [this] { // whatever is said
+        for (int i = 0; i < 9 && TomeTipManager::AnyTutorialShowing(); ++i) {
+            Run(1.5f);
+            PressKey(engine::Key::Return);
+            Tap({640, 600});
+        }
+        Run(1);
+    };
+    PopupManager::CloseAll();
+    FeatureBeacon::PlaceAll();
+    Run(14);
+    read();
+    ASSERT_EQ(step(), FTUE::TapBeacon);
+    Picture("missions_beacon.png");
+    FeatureBeacon::Of(FeatureBeaconType::DragonMissions)->OnTap();
+    Run(3);
+    read();
+    ASSERT_EQ(step(), FTUE::MissionPrep);
+    Picture("missions_first.png");
+    Press("Altar/Touch");
+    Press("DragonCard");
+    Run(1);
+    read();
+    Press("DragonSelect/Add");
+    Run(1);
+    Press("Start");
+    Run(1);
+    read();
+    ASSERT_EQ(step(), FTUE::SkipMissionTimer);
+    Picture("missions_first_runs.png");
+    Press("Skip");
+    Run(1);
+    Press("Claim");
+    Run(1);
+    const MissionBoxes boxes(Missions::Saved.ActiveMissions.front());
+    for (int box = 0; box < 10 && boxes.FreeLeft() > 0; ++box) {
+        Press("RewardBox/Look/Box");
+        Run(4);
+        read();
+        if (IsSeen("Earned")) Press("Earned");
+        Frames(3);
+    }
+    ASSERT_EQ(step(), FTUE::CompleteMission) << "there is always a scroll in the first boxes";
+    Press("Claim");
+    Run(1);
+    read();
+    EXPECT_EQ(step(), FTUE::SelectWorld);
+    Press("DragonMissions_Island_1");
+    Run(1);
+    read();
+    EXPECT_EQ(step(), FTUE::FTUEComplete);
 }
 
 } // namespace
