@@ -37,6 +37,7 @@
 #include "features/season_pass/RoyalPassManager.h"
 #include "features/shop/flyby/FlyByShopsManager.h"
 #include "features/shop/season/VGBoutiqueManager.h"
+#include "features/social/dens/DensViewCastle.h"
 #include "features/social/friends/Component_NGUI_FriendNode.h"
 #include "features/social/friends/PlayerStats.h"
 #include "features/social/friends/VGNakamaCloudSave.h"
@@ -138,6 +139,7 @@ static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"alarm clocks", VGAlarmClockManager::OnEnterHome},
     {"a link that leads to a beacon", AppsFlyerDeeplinkEvent::OnEnterCamp},
     {"beacons", FeatureBeacon::PlaceAll},
+    {"the castle of the dens", DensViewCastle::PlaceInCamp},
     {"the dragon house", HouseIntros::OnEnteredCamp},
     {"live events", VGEventManager::TryLoadEvent},
     {"the daily streak", DailyStreakManager::OnEnterCamp},
