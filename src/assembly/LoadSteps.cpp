@@ -24,6 +24,7 @@
 #include "data/time/ITimerService.h"
 #include "features/ads/W2EManager.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
+#include "features/compliance/TrackingConsent.h"
 #include "features/daily_streak/DailyStreakConfig.h"
 #include "features/events/VGEventManager.h"
 #include "features/shop/ShopV2Manager.h"
@@ -169,6 +170,7 @@ std::vector<GameLoadModule> LoadSteps() {
         {"live events", 0.2f, VGEventManager::Init},
         {"systems", 0.2f, VellHandler::Init},
         {"what the cloud lacks", 0.2f, [] { VGCloudSaveManager::Instance().OnGameLoaded(); }},
+        {"consent to be tracked", 0.2f, TrackingConsent::AskAfterFirstDay},
         Reached(LoadEventType::all_data_loaded, LoadEventTypeV3::all_data_loaded),
     };
 }

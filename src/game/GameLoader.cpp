@@ -3,9 +3,11 @@
 #include "engine/app/App.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Time.h"
+#include "engine/draw/Screen.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/widgets/Label.h"
 #include "game/UILoadingScreen.h"
 #include "texts/Localization.h"
@@ -57,6 +59,16 @@ void GameLoader::SetGameLoaderState(GameLoaderState state) {
     if (!s_gameLoader || s_gameLoader->_state == state) return;
     s_gameLoader->_state = state;
     UILoadingScreen::SetText(Localization::Translate(kTerms[int(state)]));
+}
+
+void GameLoader::MakeRoom(bool forDialog) {
+    constexpr engine::Vec2 kToLeft{-310, 0}, kUp{0, 275};
+    if (!s_gameLoader) return;
+    const engine::Vec2 place = !forDialog                                         ? engine::Vec2()
+                               : engine::Screen::Width() > engine::Screen::Height() ? kToLeft
+                                                                                    : kUp;
+    for (engine::Object* part : {s_gameLoader->Owner(), s_gameLoader->Owner()->Parent()->Find("Group")})
+        if (auto* rectangle = engine::RectTransform::Of(part)) rectangle->SetAnchoredPosition(place);
 }
 
 void GameLoader::Tick() {

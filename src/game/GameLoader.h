@@ -24,6 +24,7 @@ public:
     static GameLoader* Instance(); // null once the first place is open
     static void Create();          // on the cover, which is there already
     static void SetGameLoaderState(GameLoaderState state);
+    static void MakeRoom(bool forDialog); // all of it steps aside
 
     // Says what won't open and why, until the player wants to try again.
     void ShowFailure(const std::string& what, const std::string& why);

@@ -1,5 +1,6 @@
 #include "features/social/moderation/VGHelpshiftUtils.h"
 
+#include "analytics/Track.h"
 #include "assets/AssetMap.h"
 #include "board/objects/DrawnObject.h"
 #include "data/InnerMetrics.h"
@@ -69,7 +70,7 @@ Json VGHelpshiftUtils::GetMetadataMap() {
 
 void VGHelpshiftUtils::TellAboutPlayer() {
     const std::string address = platform::LocalServer::AddressOf("SUPPORT", "/support");
-    if (address.empty() || !InnerMetrics::Data().MetricsOn) return;
+    if (address.empty() || !Track::IsAllowed()) return;
     HttpAdapter().Post(address + "/open", JsonText(GetMetadataMap()), {{"Content-Type", "application/json"}}).Forget();
 }
 
