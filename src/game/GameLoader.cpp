@@ -64,11 +64,12 @@ void GameLoader::SetGameLoaderState(GameLoaderState state) {
 void GameLoader::MakeRoom(bool forDialog) {
     constexpr engine::Vec2 kToLeft{-310, 0}, kUp{0, 275};
     if (!s_gameLoader) return;
-    const engine::Vec2 place = !forDialog                                         ? engine::Vec2()
-                               : engine::Screen::Width() > engine::Screen::Height() ? kToLeft
-                                                                                    : kUp;
-    for (engine::Object* part : {s_gameLoader->Owner(), s_gameLoader->Owner()->Parent()->Find("Group")})
-        if (auto* rectangle = engine::RectTransform::Of(part)) rectangle->SetAnchoredPosition(place);
+    constexpr float kSmaller = 0.85f;
+    const bool isWide = engine::Screen::Width() > engine::Screen::Height();
+    for (engine::Object* part : {s_gameLoader->Owner(), s_gameLoader->Owner()->Parent()->Find("Group")}) {
+        engine::RectTransform::Of(part)->SetAnchoredPosition(!forDialog ? engine::Vec2() : isWide ? kToLeft : kUp);
+        part->SetLocalScale(forDialog && isWide ? kSmaller : 1);
+    }
 }
 
 void GameLoader::Tick() {

@@ -89,6 +89,7 @@ void ComplianceDialog::StandBesideLoader() {
     constexpr Vec2 kAtRight{300, 0}, kBelow{0, -290};
     if (!GameLoader::Instance()) return;
     GameLoader::MakeRoom(true);
+    UIUtils::SafeSetActive(Owner()->Find("Cover"), false);
     if (auto* frame = RectTransform::Of(Owner()->Find("Frame")))
         frame->SetAnchoredPosition(Screen::Width() > Screen::Height() ? kAtRight : kBelow);
 }

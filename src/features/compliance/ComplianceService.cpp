@@ -83,12 +83,14 @@ Task<> ComplianceService::AskAtStart() {
 Task<std::string> ComplianceService::FetchNewLegalVersion() {
     if (!m_legal->HasServer() || !m_persistency->GetBool(k_knowsLegalVersion)) co_return "";
     const auto isAlive = m_isAlive;
-    std::string version;
-    try {
-        version = co_await m_legal->GetLastAmendedLegal(m_userService->GetUserId());
-    } catch (const Error& error) {
-        if (*isAlive) Log().Info("Nobody knows whether the terms changed: {0}", error.what());
-    }
+    constexpr float kLongestSeconds = 3; // the player waits
+    const Promise<std::string> asked = m_legal->GetLastAmendedLegal(m_userService->GetUserId());
+    Promise<> isOver = Delay(kLongestSeconds);
+    asked.OnSettled([isOver]() mutable { isOver.Resolve(); });
+    co_await isOver;
+    const bool isKnown = asked.IsSettled() && !asked.IsRejected();
+    if (*isAlive && !isKnown) Log().Info("Nobody knows whether the terms changed");
+    const std::string version = isKnown ? asked.Value() : "";
     const bool isNew = *isAlive && std::ranges::count(AcceptedLegalVersions(), version) == 0;
     co_return isNew ? version : "";
 }

@@ -6,11 +6,11 @@
 
 using namespace engine;
 using platform::TrackingPermission;
+using platform::TrackingStatus;
 
 namespace game {
 
 namespace AttEvents = OMBVCoreComplianceAnalyticsHelper;
-using Status = AppTrackingAuthorizationStatus;
 
 constexpr char k_wasExplainedKey[] = "ombv-compiance-att-onboarding-displayed-app-boot"; // stored so
 
@@ -31,17 +31,17 @@ void OMBVCoreComplianceService::Destroy() {
 bool OMBVCoreComplianceService::IsAppleAppTrackingSupportedOnCurrentDevice() const {
     return TrackingPermission::Instance().IsSupported();
 }
-Status OMBVCoreComplianceService::AppleAppTrackingTransparencyUserConsentStatus() const {
+TrackingStatus OMBVCoreComplianceService::AppleAppTrackingTransparencyUserConsentStatus() const {
     const TrackingPermission& permission = TrackingPermission::Instance();
-    return permission.IsSupported() ? permission.Status() : Status::NotDetermined;
+    return permission.IsSupported() ? permission.Status() : TrackingStatus::NotDetermined;
 }
 bool OMBVCoreComplianceService::IsAppleAppTrackingTransparencyConsentAuthorized() const {
     return !IsAppleAppTrackingSupportedOnCurrentDevice() ||
-           AppleAppTrackingTransparencyUserConsentStatus() == Status::Authorized;
+           AppleAppTrackingTransparencyUserConsentStatus() == TrackingStatus::Authorized;
 }
 bool OMBVCoreComplianceService::IsAppleAppTrackingTransparencyConsentDeniedOrRestricted() const {
-    const Status status = AppleAppTrackingTransparencyUserConsentStatus();
-    return status == Status::Denied || status == Status::Restricted;
+    const TrackingStatus status = AppleAppTrackingTransparencyUserConsentStatus();
+    return status == TrackingStatus::Denied || status == TrackingStatus::Restricted;
 }
 bool OMBVCoreComplianceService::IsAppleAppTrackingTransparencyOnBoardingDisplayedOnAppStartBefore() const {
     return m_persistency->GetBool(k_wasExplainedKey);
@@ -58,7 +58,7 @@ Promise<> OMBVCoreComplianceService::RequestUserConsentForAppleAppTrackingTransp
 
 Task<> OMBVCoreComplianceService::AskForTracking(Onboarding explain) {
     const auto isAlive = m_isAlive;
-    const bool canSystemAsk = AppleAppTrackingTransparencyUserConsentStatus() == Status::NotDetermined;
+    const bool canSystemAsk = AppleAppTrackingTransparencyUserConsentStatus() == TrackingStatus::NotDetermined;
     m_isAsking = true;
     bool mayAsk = false;
     try {
@@ -68,7 +68,7 @@ Task<> OMBVCoreComplianceService::AskForTracking(Onboarding explain) {
         if (*isAlive) Log().Error("Cannot show Apple Tracking Onboarding UI due to unexpected exception.", error);
     }
     if (*isAlive && mayAsk && canSystemAsk) {
-        const Status answer = co_await AskSystem();
+        const TrackingStatus answer = co_await AskSystem();
         if (*isAlive) AttEvents::TrackATTFunnelStepPopupShowResultEvent(answer, m_statusBefore);
     } else if (*isAlive && mayAsk) {
         m_returned.emplace();
@@ -81,16 +81,16 @@ Task<> OMBVCoreComplianceService::AskForTracking(Onboarding explain) {
     OnAppleAppTrackingTransparencyConsentChanged(m_statusBefore);
 }
 
-Promise<Status> OMBVCoreComplianceService::AskSystem() {
-    Promise<Status> answer;
-    TrackingPermission::Instance().Request([answer](Status status) mutable { answer.Resolve(status); });
+Promise<TrackingStatus> OMBVCoreComplianceService::AskSystem() {
+    Promise<TrackingStatus> answer;
+    TrackingPermission::Instance().Request([answer](TrackingStatus status) mutable { answer.Resolve(status); });
     AttEvents::TrackATTFunnelPopupShowStepShownEvent(AppleAppTrackingTransparencyUserConsentStatus(), "app_start");
     return answer;
 }
 
 // The player can change his answer in the system's settings at any time.
 void OMBVCoreComplianceService::OnPaused(bool isPaused) {
-    const Status status = AppleAppTrackingTransparencyUserConsentStatus();
+    const TrackingStatus status = AppleAppTrackingTransparencyUserConsentStatus();
     if (isPaused) {
         m_statusBefore = status;
     } else if (m_returned && !m_returned->IsSettled()) {

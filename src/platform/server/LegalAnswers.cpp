@@ -1,4 +1,5 @@
 // What players agreed to, and what they may ask for: a copy of all that is known of them, and its end.
+#include "engine/base/DateTime.h"
 #include "engine/crypto/Digest.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/crypto/RandomBytes.h"

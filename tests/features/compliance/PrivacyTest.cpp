@@ -1,12 +1,15 @@
-#include "assembly/PlayerData.h"
 #include "analytics/Track.h"
+#include "assembly/PlayerData.h"
 #include "assembly/VGApp.h"
 #include "engine/draw/Screen.h"
 #include "engine/object/Frame.h"
+#include "engine/object/Scene.h"
 #include "engine/store/Preferences.h"
 #include "features/compliance/ComplianceService.h"
 #include "framework/services/ServiceLocator.h"
+#include "levels/Level.h"
 #include "tests/SocialTest.h"
+#include "texts/Localization.h"
 
 #include <algorithm>
 
@@ -81,8 +84,6 @@ TEST_F(PrivacyTest, AsksOnceAndTellsWhatWasAnswered) {
 TEST_F(PrivacyTest, StartsWithoutAnAnswer) {
     PlayEarlier([&] {
         StartInAustria();
-        engine::Preferences::SetInt("anything", 1);
-        VGServices::GetDB();
         WaitFor("Notice");
         Press("Accept");
         WaitFor("GDPRConsent");
@@ -105,6 +106,7 @@ TEST_F(PrivacyTest, PlayersGetACopyOfTheirData) {
     Press("Submit");
     EXPECT_TRUE(IsSeen("Frame/Body/Fault"));
     Picture("privacy_email.png");
+    Press("Frame/Body/Field");
     Type(".org");
     EXPECT_FALSE(IsSeen("Frame/Body/Fault"));
     Press("Submit");

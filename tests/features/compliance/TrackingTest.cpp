@@ -7,31 +7,31 @@
 namespace game {
 namespace {
 
-using Status = AppTrackingAuthorizationStatus;
+using platform::TrackingStatus;
 
 // A system that asks the player, as this one doesn't.
 struct ScriptedPermission : platform::TrackingPermission {
-    explicit ScriptedPermission(Status& itsStatus) : status(itsStatus) {}
+    explicit ScriptedPermission(TrackingStatus& itsStatus) : status(itsStatus) {}
     bool IsSupported() const override { return true; }
-    Status Status() const override { return status; }
-    void Request(std::function<void(platform::TrackingStatus)> answered) override {
-        answered(status = platform::TrackingStatus::Denied);
+    TrackingStatus Status() const override { return status; }
+    void Request(std::function<void(TrackingStatus)> answered) override {
+        answered(status = TrackingStatus::Denied);
     }
     void OpenSettings() override {}
-    platform::TrackingStatus& status;
+    TrackingStatus& status;
 };
 
 using TrackingTest = RestartTest;
 
 TEST_F(TrackingTest, ExplainsBeforeTheSystemAsks) {
-    Status status = Status::NotDetermined;
+    TrackingStatus status = TrackingStatus::NotDetermined;
     platform::TrackingPermission::Use(std::make_unique<ScriptedPermission>(status));
     StartUp("Level_Home");
     Run(2);
     auto& compliance = ServiceLocator::Instance().GetService<IOMBVCoreComplianceService>();
     std::string heard;
     compliance.OnAppleAppTrackingTransparencyConsentChanged +=
-        [&](platform::TrackingStatus now) { heard += engine::EnumName(now) + " "; };
+        [&](TrackingStatus now) { heard += engine::EnumName(now) + " "; };
     bool goesOn = false;
     const auto ask = [&] {
         goesOn = false;
@@ -42,7 +42,7 @@ TEST_F(TrackingTest, ExplainsBeforeTheSystemAsks) {
     EXPECT_FALSE(goesOn);
     Press("Compliance_Tracking/Frame/ClosePlace"); // not now
     EXPECT_TRUE(goesOn);
-    EXPECT_EQ(status, Status::NotDetermined);
+    EXPECT_EQ(status, TrackingStatus::NotDetermined);
     ask();
     Press("Compliance_Tracking/Frame/Buttons/Allow");
     EXPECT_TRUE(goesOn);
