@@ -65,6 +65,7 @@ void GameLoader::MakeRoom(bool forDialog) {
     constexpr engine::Vec2 kToLeft{-310, 0}, kUp{0, 275};
     if (!s_gameLoader) return;
     constexpr float kSmaller = 0.85f;
+    s_gameLoader->m_isAsking = forDialog;
     const bool isWide = engine::Screen::Width() > engine::Screen::Height();
     for (engine::Object* part : {s_gameLoader->Owner(), s_gameLoader->Owner()->Parent()->Find("Group")}) {
         engine::RectTransform::Of(part)->SetAnchoredPosition(!forDialog ? engine::Vec2() : isWide ? kToLeft : kUp);
@@ -75,6 +76,7 @@ void GameLoader::MakeRoom(bool forDialog) {
 void GameLoader::Tick() {
     m_loadingTextTimer -= engine::Time::Delta();
     if (m_loadingTextTimer <= 0) ShowStory();
+    if (m_isAsking) m_movedAt = engine::Time::RealNow(); // it waits for the player
     if (!m_isFailing) WatchTheBar();
 }
 

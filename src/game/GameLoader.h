@@ -55,7 +55,7 @@ private:
     std::string _loadingText, _dotDotDot;
     double m_movedAt = 0; // when the bar last moved, in real seconds
     float m_lastProgress = 0;
-    bool m_isFailing = false;
+    bool m_isFailing = false, m_isAsking = false;
 };
 
 } // namespace game

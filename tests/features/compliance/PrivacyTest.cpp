@@ -6,6 +6,7 @@
 #include "engine/object/Scene.h"
 #include "engine/store/Preferences.h"
 #include "features/compliance/ComplianceService.h"
+#include "features/compliance/LinkTaps.h"
 #include "framework/services/ServiceLocator.h"
 #include "levels/Level.h"
 #include "tests/SocialTest.h"
@@ -42,6 +43,13 @@ protected:
         EXPECT_TRUE(Comes([&] { return IsSeen("Compliance_" + dialog); })) << dialog;
         Run(1.2f); // red buttons wake late
     }
+    void TapLink(const std::string& id) {
+        const auto* text = engine::Scene::FindFirst<LinkTaps>()->Get<engine::Label>();
+        for (engine::Vec2 at; at.y < 720; at.y += 8)
+            for (at.x = 0; at.x < 1280; at.x += 8)
+                if (text->LinkAt(at).first == id) return Tap(at);
+        ADD_FAILURE() << "There is no link " << id;
+    }
     std::string FilesLeft() const {
         std::string names;
         for (const auto& entry : std::filesystem::directory_iterator(DataFolder()))
@@ -57,6 +65,9 @@ TEST_F(PrivacyTest, AsksOnceAndTellsWhatWasAnswered) {
         WaitFor("Notice");
         Picture("privacy_notice.png");
         EXPECT_FALSE(VGApp::Initialized());
+        TapLink("tosLink"); // the terms can be read before, also offline
+        EXPECT_EQ(TextOf("Compliance_Page/Frame/HeaderPlace"), "Terms of Service");
+        Press("Compliance_Page/Frame/Buttons/Ok");
         Press("Accept");
         WaitFor("GDPRConsent");
         Picture("privacy_consent.png");

@@ -7,6 +7,7 @@
 #include "data/currencies/Currencies.h"
 #include "engine/object/Promise.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
+#include "features/dragon_house/DragonHouseManager.h"
 #include "features/social/moderation/VGHelpshiftDelegate.h"
 #include "features/social/signin/IFacebookService.h"
 #include "framework/infra/ApplicationInfo.h"
@@ -53,6 +54,7 @@ Json VGHelpshiftUtils::GetMetadataMap() {
                {"gems_amount", Currencies::GetCurrencyAmount(CurrencyID::Premium)},
                {"engage_days_played", DaysSince(metrics.TimeStamp_FirstSession)},
                {"engage_dragon_power", DrawnObject::GetCampDragonPower()},
+               {"engage_mood_points", DragonHouseManager::ActiveMoodPoints()},
                {"engage_total_stars", LevelDataManager::TotalStarsEarned()},
                {"cloud_save_active", VGCloudSaveManager::Instance().IsActive()},
                {"facebook_id", facebook && facebook->IsLoggedIn() ? facebook->GetUserId() : ""},
