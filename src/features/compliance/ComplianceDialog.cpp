@@ -87,7 +87,7 @@ void ComplianceDialog::Open(Question question) {
 // While the game starts, its name stays in sight.
 void ComplianceDialog::StandBesideLoader() {
     constexpr Vec2 kAtRight{300, 0}, kBelow{0, -290};
-    if (!GameLoader::Instance()) return;
+    if (!GameLoader::Instance() || m_question.type == DialogType::Page) return;
     GameLoader::MakeRoom(true);
     UIUtils::SafeSetActive(Owner()->Find("Cover"), false);
     if (auto* frame = RectTransform::Of(Owner()->Find("Frame")))

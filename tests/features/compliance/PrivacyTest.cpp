@@ -67,7 +67,9 @@ TEST_F(PrivacyTest, AsksOnceAndTellsWhatWasAnswered) {
         EXPECT_FALSE(VGApp::Initialized());
         TapLink("tosLink"); // the terms can be read before, also offline
         EXPECT_EQ(TextOf("Compliance_Page/Frame/HeaderPlace"), "Terms of Service");
+        Run(0.3f);
         Press("Compliance_Page/Frame/Buttons/Ok");
+        Run(0.3f);
         Press("Accept");
         WaitFor("GDPRConsent");
         Picture("privacy_consent.png");
@@ -134,6 +136,9 @@ TEST_F(PrivacyTest, PlayersGetACopyOfTheirData) {
     Press("Submit");
     WaitFor("Success");
     Picture("privacy_copy.png");
+    Press("Frame/Buttons/Ok");
+    Run(0.3f);
+    EXPECT_FALSE(IsSeen("Compliance_Success"));
     const engine::Json copy = engine::ReadJsonFile(DataFolder() / "your_data.json");
     EXPECT_EQ(copy["consents"][0]["email"], "anna@home.org");
     EXPECT_FALSE(copy["devices"][0].contains("secret_hash"));
