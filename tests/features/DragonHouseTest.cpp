@@ -20,6 +20,7 @@
 #include "features/dragon_house/HouseMoodPopups.h"
 #include "features/dragon_house/HouseStorage.h"
 #include "features/dragon_house/HouseSurprises.h"
+#include "features/dragon_house/Modal_DragonHouseEntry.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -30,6 +31,7 @@
 #include "tests/Restart.h"
 #include "tests/features/CountThings.h"
 #include "tests/features/KnownAnswers.h"
+#include "tests/features/shop/FittingTexts.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/tooltips/LootInfo.h"
 
@@ -258,6 +260,33 @@ TEST_F(DragonHouseTest, ItsScreensFitAnUprightOne) {
         PopupManager::CloseAll();
         Run(0.5f);
     }
+}
+
+TEST_F(DragonHouseTest, ItsTextsFitInEveryLanguage) {
+    OpenHouse();
+    FindAllBunnies();
+    Place("DH_Sofa_3");
+    House::SaveData.InventoryData.SetItemAmount(Kind("DH_Toy_3"), 1);
+    Run(1);
+    ForEveryLanguageAndShape([&](const std::string& where) {
+        const auto check = [&](const std::string& what) {
+            Frames(3);
+            ExpectTextsFit(where + what + " ");
+            PopupManager::CloseAll();
+            Frames(2);
+        };
+        for (int tab = 0; tab < int(Menu::TabType::NUM_BEHAVIORS); ++tab) {
+            Menu::OpenMenu(Menu::TabType(tab), false);
+            check("tab " + std::to_string(tab));
+        }
+        PopupManager::Show("ModalDialog_CampConnectionRewards_UGUI");
+        check("gifts");
+        PopupManager::Show(
+            std::make_shared<Component_UGUI_ModalDragonHouse_MoodPoints_ModalDefinition>(80, 30));
+        check("room");
+        PopupManager::Show(std::make_shared<DragonHouseEntryDefinition>(3, "BunnyCrate_1"));
+        check("door");
+    });
 }
 
 // After each of these steps the program is killed, without saving anything.
