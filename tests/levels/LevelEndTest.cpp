@@ -92,7 +92,8 @@ TEST_F(LevelEndTest, AWonLevelHealsTalliesWhatWasEarnedAndBeginsAnew) {
     WakeTheGate();
     Run(1);
     EXPECT_EQ(Current().State(), LevelStateID::Complete);
-    WaitFor("Tally/Continue", 40);
+    WaitFor("Victory", 6); // with the last land that turns green
+    WaitFor("Tally/Continue", 10);
     Picture("victory.png");
     EXPECT_FALSE(Board::Instance()->HasDeadCells());
     const int points = Current().Points;
@@ -118,7 +119,7 @@ TEST_F(LevelEndTest, AWonLevelHealsTalliesWhatWasEarnedAndBeginsAnew) {
 
 class TakeHomeTest : public LevelEndTest {
 protected:
-    // Three free coins and, for gems, a dragon.
+    // Three free coins, which are ticked already, and, for gems, a dragon.
     void WinAndTick() {
         Start();
         if (LevelData* unlocking = LevelDataManager::Find("Level_Grasslands_3")) unlocking->TimesWon = 1;
@@ -136,7 +137,6 @@ protected:
         Tap({640, 360});
         WaitFor("ModalBringHomeMenu", 3);
         m_gems = Currencies::GetCurrencyAmount(CurrencyID::Premium);
-        Tick([](const BringHomeOffer& offer) { return offer.isFree && offer.count == 3; });
         Tick([](const BringHomeOffer& offer) { return offer.object && offer.object->IsAMonster(); });
     }
     template <class Test> static void Tick(Test isWanted) {
@@ -208,6 +208,32 @@ TEST_F(TakeHomeTest, WhatWasTickedOutlivesAKill) {
     EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
     EXPECT_EQ(LevelDataManager::Find(Globals::k_firstLevelID)->TimesWon, 1);
     EXPECT_EQ(Waiting(), 4u);
+}
+
+TEST_F(LevelEndTest, NobodyLeavesAVictoryThatCameBehindAPopup) {
+    Start();
+    Press("ExitLevel");
+    Run(0.5f);
+    Picture("level_options.png");
+    EXPECT_EQ(TextOf("Return/Cost"), "Coming back costs nothing");
+    WakeTheGate();
+    Run(0.5f);
+    Press("WorldMap");
+    Run(2);
+    EXPECT_EQ(Current().State(), LevelStateID::Complete);
+    EXPECT_EQ(Game::GameState(), GameStateID::InLevel);
+}
+
+TEST_F(LevelEndTest, ALostLevelIsntBegunAnewByAKill) {
+    PlayEarlier([&] {
+        Start();
+        Current().SetState(LevelStateID::Defeat);
+        Run(3);
+        VGSaveLoad::SavePlayerData();
+    });
+    StartUp();
+    Run(1);
+    EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
 }
 
 TEST_F(LevelEndTest, AWonLevelCantBeReset) {

@@ -14,6 +14,7 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
 #include "tests/Restart.h"
+#include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
@@ -91,6 +92,18 @@ TEST_F(RaceTest, WhoHasNoTimeLeftBuysSomeOrBeginsAnew) {
     Run(2);
     EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
     EXPECT_FALSE(VGSaveLoad::LevelSaveVersion(k_race));
+}
+
+TEST_F(RaceTest, TheQuestionForMoreTimeMayOutliveItsRace) {
+    Start();
+    PopupFactory::ShowBuyTimePopup();
+    Run(0.5f);
+    Game::Request_LoadWorldMap();
+    Run(3);
+    EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
+    PressKey(engine::Key::Escape);
+    Run(1);
+    EXPECT_EQ(LogText().find("xception"), std::string::npos);
 }
 
 TEST_F(RaceTest, StandsOnTheMapUntilItWasWonThreeTimes) {

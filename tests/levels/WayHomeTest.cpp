@@ -55,6 +55,7 @@ protected:
     }
     // Ticks the next row that he can pay; then he is done.
     void Choose(const BringHomeMenuDefinition& menu) {
+        Note("taken", Taken(menu)); // what is free is ticked already
         for (std::size_t i = 0; i < menu.Offers.size(); ++i) {
             if (menu.Offers[i].IsSelected()) continue;
             engine::Scene::FindFirst<engine::ListView>()

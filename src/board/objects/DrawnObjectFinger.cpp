@@ -34,8 +34,10 @@
 #include "levels/LevelUtils.h"
 #include "levels/fog/Component_KeyIndicator.h"
 #include "levels/fog/Component_KeyObject.h"
+#include "presentation/FloatingText.h"
 #include "presentation/TomeTipManager.h"
 #include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/GuiManager.h"
 
 #include <fmt/format.h>
@@ -117,6 +119,9 @@ void DrawnObject::Tapped() {
 }
 
 void DrawnObject::ConfirmedTap() {
+    if (Dead() && (Definition->TapBehavior || Definition->DragonBreakable))
+        return FloatingText::CreateInfoText(Localization::Translate("Script/Info_DeadLand"),
+                                            InfoTextColorID::Red, *this);
     TriggerTapBehavior();
     if (Definition->DragonBreakable && AvailableForGeneralUse()) Monster::TrySendAttackerToTarget(*this);
     TryRemoveTapArrow();

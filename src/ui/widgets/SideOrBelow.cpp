@@ -5,12 +5,14 @@
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/widgets/ScrollView.h"
 
 namespace game {
 
 using namespace engine;
 
 REGISTER_COMPONENT(SideOrBelow)
+REGISTER_COMPONENT(SidewaysOrDown)
 REGISTER_COMPONENT(ShapedSize)
 
 static bool IsWide() {
@@ -20,6 +22,23 @@ static bool IsWide() {
 void SideOrBelow::Apply(RectTransform&) {
     if (auto* row = Get<RowLayout>()) row->SetEnabled(IsWide());
     if (auto* column = Get<ColumnLayout>()) column->SetEnabled(!IsWide());
+}
+
+void SidewaysOrDown::Apply(RectTransform& own) {
+    const bool isWide = IsWide();
+    if (auto* row = Get<RowLayout>()) row->SetEnabled(isWide);
+    if (auto* rows = Get<WrapLayout>()) rows->SetEnabled(!isWide);
+    if (auto* fitter = Get<ContentSizeFitter>()) {
+        fitter->width = isWide;
+        fitter->height = !isWide;
+    }
+    auto* scroll = Owner()->GetInParents<ScrollView>();
+    if (!scroll || scroll->horizontal == isWide) return;
+    scroll->horizontal = isWide;
+    scroll->vertical = !isWide;
+    own.SetAnchors(isWide ? AnchorPreset::StretchLeft : AnchorPreset::StretchTop);
+    own.SetSizeDelta({0, 0});
+    own.SetAnchoredPosition({0, 0});
 }
 
 void ShapedSize::Apply(RectTransform& own) {
