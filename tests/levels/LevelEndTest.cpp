@@ -425,7 +425,7 @@ TEST_F(GameTest, GoalsOfTheCampEarnStarsAndFollowOneAnother) {
     LevelData& camp = *LevelDataManager::Find("Level_Home");
     const LevelData::Goals goals = camp.ChainGoals.at(GoalChainID::A);
     AskFor("Dreamflower_3", *goals.at(0));
-    AskFor("Dreamflower_5", *goals.at(1));
+    AskFor("Dreamflower_5", *goals.at(3));
     camp.ChainGoals = {{GoalChainID::A, goals}}; // no other goals
     goals.at(0)->OverrideReward = "Chest_1";
     Run(1);
@@ -436,15 +436,23 @@ TEST_F(GameTest, GoalsOfTheCampEarnStarsAndFollowOneAnother) {
     PopupManager::CloseAll();
     EXPECT_EQ(TextOf("Total/Tally/Number"), "1");
     EXPECT_EQ(DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find("Chest_1")), chests + 1);
+    for (const int next : {1, 2}) {
+        EXPECT_FALSE(IsSeen("Goal1/Complete")) << "the first ones go on by themselves";
+        goals.at(std::size_t(next))->Skip(false);
+        Run(5);
+    }
+    DrawnObject::CreateInFreeCell("Dreamflower_5", ItemSource::Untracked, {});
+    Run(5);
+    PopupManager::CloseAll();
+    Picture("camp_goal_waits.png");
+    EXPECT_TRUE(IsSeen("Goal1/Complete"));
+    EXPECT_TRUE(IsSeen("Goal1/New")) << "it wants to be tapped";
     Press("Goal1");
     Run(0.5f);
     Picture("camp_goal.png");
     Press("Info/Next");
     Run(0.5f);
     EXPECT_FALSE(IsSeen("Goal1/Complete"));
-    DrawnObject::CreateInFreeCell("Dreamflower_5", ItemSource::Untracked, {});
-    Run(5);
-    EXPECT_TRUE(IsSeen("Goal1/Complete"));
 }
 
 TEST_F(GameTest, NowAndThenAGoalGivesAPurpleStar) {

@@ -209,13 +209,13 @@ TEST_F(FirstLevel, WhatIsDroppedOverTheWalletIsLetGo) {
     EXPECT_EQ(chest->Position2D(), chest->m_metaCell.Center());
 }
 
-TEST_F(FirstLevel, AnUprightScreenShowsAsMuchOfItsWidthAsAWideOne) {
+TEST_F(FirstLevel, AnUprightScreenBeginsNearer) {
     engine::Screen::SetSize(720, 1280);
     StartUp();
     Frames(2); // the tables are read, and the level isn't open yet
     LevelDataManager::Find(Globals::k_firstLevelID)->StartCameraVars = {0, 0, 3}; // x, y, half the height
     Run(1);
-    EXPECT_NEAR(CameraManager::Instance()->ScreenSizeInWorldCoords().x, 2 * 3 * 16 / 9.f, 0.01f);
+    EXPECT_NEAR(CameraManager::Instance()->ScreenSizeInWorldCoords().x, 2 * 3 * 16 / 9.f / 1.5f, 0.01f);
 }
 
 // Once a level is won, other objects may stand in for some of its own.
