@@ -2,6 +2,7 @@
 #include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
 #include "features/social/dens/ChatMessage.h"
 #include "features/social/dens/DensEmblem.h"
 #include "features/social/dens/DensUI.h"
@@ -162,6 +163,57 @@ TEST_F(DensTest, LeadersHandTheDenOnBeforeTheyGo) {
     ASSERT_TRUE(Comes([] { return !Dens::MyGroup(); }));
 }
 
+// Two games on one server, one after the other.
+class TwoDensTest : public TwoGamesTest {
+protected:
+    template <class T> T Await(const engine::Promise<T>& answer) {
+        EXPECT_TRUE(Comes([&] { return answer.IsSettled(); }));
+        return answer.Value();
+    }
+    void Begin(const char* name) {
+        EXPECT_TRUE(Await(VGServices::GetFriendService()->SetProfileInfo(name, "")));
+        Dens::InitializeAsync(VGServices::nakamaSession.get()).Forget();
+        EXPECT_TRUE(Comes(Dens::IsInitialized));
+    }
+};
+
+TEST_F(TwoDensTest, OneFoundsTheOtherJoinsAndSpeaksUntilHeIsSentAway) {
+    const auto success = RpcResponseCode::Success;
+    As("Anna", [&] {
+        Begin("Anna");
+        VGNakamaGroupApi::CreateGroupRequest den;
+        den.Name = "MoonDragons", den.Desc = "Be kind!", den.Language = "en";
+        EXPECT_EQ(Await(Dens::CreateGroupAsync(den).Result()), success);
+    });
+    As("Bert", [&] {
+        Begin("Bert");
+        const auto found =
+            Await(Dens::SearchForGroupsAsync("oonDrag", "", 0, -1, 30).Result()).Data.SearchResults;
+        ASSERT_EQ(found.size(), 1u);
+        EXPECT_EQ(Await(Dens::JoinGroupAsync(found[0].Id).Result()), success);
+        ASSERT_TRUE(Comes(VGDensChat::IsConnectedToChatServer));
+        ChatMessage message;
+        message.text = "good morning";
+        EXPECT_EQ(Await(VGDensChat::SendMessageAsync(message).Result()), success);
+    });
+    As("Anna", [&] {
+        Begin("Anna");
+        ASSERT_TRUE(Comes(VGDensChat::IsConnectedToChatServer));
+        const auto history = Await(VGDensChat::LoadChatHistoryAsync().Result());
+        ASSERT_TRUE(history && !history->Messages.empty());
+        EXPECT_EQ(history->Messages[0].text, "good morning");
+        EXPECT_EQ(history->Messages[0].username, "Bert");
+        const std::string den = Dens::MyGroup()->Id;
+        EXPECT_EQ(Await(Dens::KickUserAsync(den, history->Messages[0].senderId).Result()), success);
+        EXPECT_EQ(Dens::MyGroupMembers()->size(), 1u);
+    });
+    As("Bert", [&] {
+        Begin("Bert");
+        EXPECT_FALSE(Dens::MyGroup());
+        EXPECT_TRUE(Await(Dens::SearchForGroupsAsync("", "", 0, -1, 30).Result()).Data.SearchResults.empty());
+    });
+}
+
 // Everything that the drawer shows, wide and upright.
 TEST_F(DensTest, Pictures) {
     Begin();
@@ -223,7 +275,9 @@ TEST_F(DensTest, Pictures) {
     Press("Send");
     ASSERT_TRUE(Shows("Dens-ChatMine"));
     take("chat");
-    DensUI::CloseMainPanel();
+    PressKey(engine::Key::Escape);
+    Run(0.5f);
+    EXPECT_FALSE(DensUI::IsPanelOpen());
     for (int i = 0; i < 8 && DrawnObject::GetCampDragonPower() < 150; ++i) {
         DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
         Run(0.2f);

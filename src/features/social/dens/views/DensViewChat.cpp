@@ -179,6 +179,8 @@ void DensViewChat::ShowState() {
     const bool isConnected = VGDensChat::IsConnectedToChatServer();
     UIUtils::SafeSetActive(Connecting, !isConnected && !VGDensChat::HasGivenUp());
     UIUtils::SafeSetActive(Failed, !isConnected && VGDensChat::HasGivenUp());
+    if (!std::exchange(m_hasGivenUp, VGDensChat::HasGivenUp()) && m_hasGivenUp)
+        DensUI::ShowErrorPopup("Script/NoNetwork_Header", "Dialogs/Friends_Connection_Error");
     UIUtils::SafeSetActive(Nobody, isConnected && Rows->Data().empty() && m_waiting.empty());
     UIUtils::SafeSetActive(Muted, m_isMuted);
     if (!m_isMuted) return;

@@ -66,7 +66,7 @@ private:
     std::deque<Waiting> m_waiting;
     std::unordered_set<std::string> m_known; // ids of all messages here
     std::string m_olderCursor;               // "": there is nothing older
-    bool m_isLoadingOlder = false, m_isSending = false, m_isMuted = false;
+    bool m_isLoadingOlder = false, m_isSending = false, m_isMuted = false, m_hasGivenUp = false;
     double m_nextState = 0;
 };
 
