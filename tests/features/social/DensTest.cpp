@@ -1,3 +1,4 @@
+#include "board/behaviours/CustomCalls.h"
 #include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
@@ -161,6 +162,37 @@ TEST_F(DensTest, LeadersHandTheDenOnBeforeTheyGo) {
     Run(1.5f); // until a red button can be pressed
     Press("Yes");
     ASSERT_TRUE(Comes([] { return !Dens::MyGroup(); }));
+}
+
+TEST_F(DensTest, TheCastleOpensWithDragonPowerAndLeadsIn) {
+    Serve("hc_dens", [](Json& served) { served["variables"]["dp_threshold"] = 200; });
+    OpenCamp();
+    EXPECT_TRUE(Comes([] { return Session().isAuthenticated(); }));
+    EXPECT_TRUE(Await(VGServices::GetFriendService()->SetProfileInfo("Moonmeadow", "")));
+    const auto castle = [] {
+        const auto* kind = MatchObjectDefinition::Find("Dens_Castle");
+        const auto& all = DrawnObject::ObjectsOfKind(*kind);
+        return all.empty() ? nullptr : all[0];
+    };
+    const auto tapCastle = [&] {
+        PopupManager::CloseAll();
+        CustomCalls::FindObjectCall("CustomCall_OnTapDensCastle")(castle());
+        Run(0.6f);
+    };
+    const auto hatch = [&] {
+        DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {}); // 75 dragon power
+        Run(1);
+    };
+    hatch();
+    EXPECT_FALSE(castle());
+    hatch();
+    ASSERT_TRUE(castle());
+    EXPECT_FALSE(VGDenUtils::IsDensFeatureUnlocked());
+    hatch();
+    EXPECT_TRUE(VGDenUtils::IsDensFeatureUnlocked());
+    ASSERT_TRUE(Comes(DensUI::CanOpen));
+    tapCastle();
+    EXPECT_TRUE(DensUI::IsPanelOpen());
 }
 
 // Two games on one server, one after the other.
