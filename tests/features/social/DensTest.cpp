@@ -203,7 +203,12 @@ protected:
         return answer.Value();
     }
     void Begin(const char* name) {
-        EXPECT_TRUE(Await(VGServices::GetFriendService()->SetProfileInfo(name, "")));
+        bool isKnown = false; // the server may only just begin
+        for (int i = 0; i < 20 && !isKnown; ++i) {
+            isKnown = Await(VGServices::GetFriendService()->SetProfileInfo(name, ""));
+            if (!isKnown) std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        }
+        ASSERT_TRUE(isKnown);
         Dens::InitializeAsync(VGServices::nakamaSession.get()).Forget();
         EXPECT_TRUE(Comes(Dens::IsInitialized));
     }
