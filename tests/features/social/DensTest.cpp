@@ -254,10 +254,6 @@ TEST_F(TwoDensTest, OneFoundsTheOtherJoinsAndSpeaksUntilHeIsSentAway) {
 // Everything that the drawer shows, wide and upright.
 TEST_F(DensTest, Pictures) {
     Begin();
-    const Other anna = Meet("Anna");
-    FoundDen(anna, "SunnySide");
-    for (const char* name : {"Юлия", "さくら", "Bert"})
-        FoundDen(Meet(name), std::string("Den") + std::to_string(name[0] & 15));
     const auto take = [&](const std::string& name) {
         Run(1);
         Picture("dens_" + name + ".png");
@@ -268,6 +264,13 @@ TEST_F(DensTest, Pictures) {
         Run(0.5f);
     };
     Open();
+    take("first");
+    FoundDen(Meet("Anna"), "SunnySide");
+    for (const char* name : {"Юлия", "さくら", "Bert"})
+        FoundDen(Meet(name), std::string("Den") + std::to_string(name[0] & 15));
+    Press("Filter");
+    take("filter");
+    Press("Search");
     ASSERT_TRUE(Shows("Facts"));
     take("search");
     Press("Dens-SearchItem");
@@ -284,6 +287,7 @@ TEST_F(DensTest, Pictures) {
     ASSERT_TRUE(Shows("Dens-Popup-Welcome"));
     take("welcome");
     Press("No");
+    take("alone");
     const std::string den = Dens::MyGroup()->Id;
     for (const char* name : {"Pip", "Maximiliana"}) Call(Meet(name), "join_group", {{"id", den}});
     const Other sakura = Meet("さくら");

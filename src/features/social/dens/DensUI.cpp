@@ -298,7 +298,7 @@ void DensUI::ShowEmblemEditor(const DensEmblemConfig& emblem,
     side.Owner()->SetActive(true);
     editor->Show(emblem, std::move(onSave));
     if (!std::exchange(s_drawer->m_isSideOpen, true))
-        SlideWidget(side, side.Width() + 60, -20, 0.25f, Ease::OutBack);
+        SlideWidget(side, side.Width() + 60, s_drawer->m_isUpright ? 0 : -20, 0.25f, Ease::OutBack);
 }
 
 void DensUI::CloseSubPanel() {
