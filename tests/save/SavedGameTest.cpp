@@ -236,6 +236,36 @@ TEST_F(SavedGameTest, TakesAnEmptyDatabaseForADamagedOne) {
     EXPECT_EQ(TextOf("Header"), "Your saves can't be opened");
 }
 
+TEST_F(SavedGameTest, GoesOnFromTheLastCopyWhenTheSavesAreDamaged) {
+    const std::string damaged(5000, '?');
+    PlayEarlier([&] {
+        Start();
+        Currencies::Credit(CurrencyID::Emblems, 12'345);
+        VGSaveLoad::SavePlayerData();
+    });
+    PlayEarlier([&] { Start(); }); // copies what is there
+    const std::string file = VGSaveStorage::DatabaseInfo().dbPath;
+    engine::Files::Write(file, damaged);
+    PlayEarlier([&] {
+        StartUp();
+        Frames(60);
+        Picture("saves_copy.png");
+        Press("BT_GreenButtonPressed");
+    });
+    const auto aside = engine::Files::List(Path(file).parent_path(), "hc_db.db.damaged");
+    ASSERT_EQ(aside.size(), 1u);
+    EXPECT_EQ(engine::Files::Read(aside[0]), damaged);
+    Start();
+    EXPECT_GE(Currencies::GetCurrencyAmount(CurrencyID::Emblems), 12'345);
+}
+
+TEST_F(SavedGameTest, AsksForRoomWhenTheDiskIsFullAtTheStart) {
+    const FullDisk full;
+    StartUp();
+    Frames(60);
+    EXPECT_EQ(TextOf("Header"), "There is no room left");
+}
+
 TEST_F(SavedGameTest, ReportsNameThePlayer) {
     Start();
     ErrorReporting::RecordException("Shop", "closed");
