@@ -306,6 +306,7 @@ std::optional<int> VGSaveLoad::LevelSaveVersion(const std::string& levelID) {
 bool VGSaveLoad::TryDropOutdatedLevel(const LevelData& level) {
     const std::optional<int> version = LevelSaveVersion(level.LevelID);
     if (!version || *version == level.MapVersion || level.IsAHomeArea) return false;
+    SaveEvents::DroppingLevel()(level.LevelID);
     ClearLevelData(level.LevelID);
     return true;
 }

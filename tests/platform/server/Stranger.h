@@ -26,8 +26,8 @@ public:
     }
     Answer AskWithText(const std::string& path, const std::string& body) {
         const int line = Open();
-        Say(line, "POST " + path + " HTTP/1.1\r\nX-Session: " + m_session +
-                      "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
+        Say(line, "POST " + path + " HTTP/1.1\r\nX-Session: " + m_session + "\r\nAuthorization: Bearer " +
+                      socialToken + "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
         std::string text;
         char part[4096];
         for (ssize_t size; (size = recv(line, part, sizeof part, 0)) > 0;)
@@ -45,6 +45,8 @@ public:
         if (answer.status == 200) m_session = engine::TextMember(answer.body, "session");
         return answer.status;
     }
+
+    std::string socialToken; // for requests to the social backend
 
     int Open() const {
         const int line = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
