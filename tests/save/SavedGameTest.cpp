@@ -240,12 +240,13 @@ TEST_F(SavedGameTest, GoesOnFromTheLastCopyWhenTheSavesAreDamaged) {
     const std::string damaged(5000, '?');
     PlayEarlier([&] {
         Start();
-        Currencies::Credit(CurrencyID::Emblems, 12'345);
+        Currencies::SetCurrencyAmount(CurrencyID::Premium, 77, true);
         VGSaveLoad::SavePlayerData();
     });
     PlayEarlier([&] { Start(); }); // copies what is there
     const std::string file = VGSaveStorage::DatabaseInfo().dbPath;
     engine::Files::Write(file, damaged);
+    engine::Files::Delete(file + "-wal"); // from which it could be mended
     PlayEarlier([&] {
         StartUp();
         Frames(60);
@@ -256,7 +257,7 @@ TEST_F(SavedGameTest, GoesOnFromTheLastCopyWhenTheSavesAreDamaged) {
     ASSERT_EQ(aside.size(), 1u);
     EXPECT_EQ(engine::Files::Read(aside[0]), damaged);
     Start();
-    EXPECT_GE(Currencies::GetCurrencyAmount(CurrencyID::Emblems), 12'345);
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), 77);
 }
 
 TEST_F(SavedGameTest, AsksForRoomWhenTheDiskIsFullAtTheStart) {
