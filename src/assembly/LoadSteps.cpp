@@ -2,6 +2,7 @@
 
 #include "analytics/LoadFunnel.h"
 #include "analytics/VGAnalyticsHelper.h"
+#include "assembly/VGApp.h"
 #include "assets/AssetBootModules.h"
 #include "beings/dragons/DragonBreed.h"
 #include "beings/dragons/EggNestChestMap.h"
@@ -160,7 +161,10 @@ std::vector<GameLoadModule> LoadSteps() {
          }},
         {"gifts of the daily streak", 0.2f, DailyStreakConfig::Load},
         {"player", 5, WithSaves(LoadPlayer), false, kSavesUnreadable},
-        {"copy of the saves", 0.2f, SavesCopy::MakeDaily},
+        {"copy of the saves", 0.2f,
+         [] {
+             if (!VGApp::IsFirstInstallSession()) SavesCopy::MakeDaily();
+         }},
         Reached(LoadEventType::none, LoadEventTypeV3::save_essentials),
         {"levels", 2, LevelDataManager::LoadLevelData},
         {"goals", 2,

@@ -36,7 +36,6 @@ void MakeDaily() {
     const Files::Path begun = CopiedSaves().string() + ".begun";
     try {
         const VGSyncManager& saves = *VGSyncManager::Instance();
-        if (saves.IsEmpty()) return; // a new player's
         for (const std::string& file : saves.GetFilenames())
             saves.GetGameState(file); // throws if it is damaged
         Files::Delete(begun);
