@@ -52,7 +52,7 @@ class DragonMissionsWorldMap_Island : public engine::Component {
     COMPONENT(DragonMissionsWorldMap_Island, engine::Component)
 public:
     engine::Ref<engine::Object> Content, Art;     // the art is the world's own
-    engine::Ref<engine::StateSwitch> StateSwitch; // "Open", "Next", "Locked"
+    engine::Ref<engine::StateSwitch> StateSwitch; // "Open", "Near", "Locked"
     engine::Ref<engine::Label> WorldNameLabel, UnlockText, ActiveMissionsLabel;
     engine::Ref<engine::Object> MasteredContainer, NewBadgeContainer, ActiveMissionContainer, TapArrow;
     FIELDS(DragonMissionsWorldMap_Island, Content, Art, StateSwitch, WorldNameLabel, UnlockText,

@@ -50,7 +50,7 @@ void DragonMissionsWorldMap_Island::Show(const DragonMissionWorld& world, int in
     }
     const bool isOpen = Manager::IsWorldUnlocked(world) && !Manager::ShouldRevealWorldUnlock(world);
     UIUtils::SafeSetState(StateSwitch, isOpen                                    ? "Open"
-                                       : Manager::IsWorldNextToBeUnlocked(world) ? "Next"
+                                       : Manager::IsWorldNextToBeUnlocked(world) ? "Near"
                                                                                  : "Locked");
     UIUtils::SafeSetText(WorldNameLabel, Localization::Translate(world.NameLocKey));
     UIUtils::SafeSetText(UnlockText,

@@ -1,6 +1,8 @@
 #include "features/dragon_missions/MissionCompleteScreen.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "beings/BeingClips.h"
+#include "beings/dragons/Monster.h"
 #include "beings/projectiles/Component_ProjectileLauncher.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/DrawnObject.h"
@@ -210,8 +212,11 @@ engine::Routine CompleteScreen::Uncover(int box) {
     if (Dragons) launchers = Dragons->Owner()->GetAllInChildren<Component_ProjectileLauncher>();
     engine::Object* target = RewardViews->Row(box);
     const auto isHit = std::make_shared<bool>(launchers.empty());
-    if (!launchers.empty())
-        Globals::RandomElement(launchers)->ShootOneOffDummyProjectile(*target, [isHit] { *isHit = true; });
+    if (auto* launcher = Globals::RandomElement(launchers)) {
+        if (auto* dragon = launcher->Owner()->GetInParents<Monster>())
+            BeingClips::PlayOver(*dragon, "Dragon_Fire");
+        launcher->ShootOneOffDummyProjectile(*target, [isHit] { *isHit = true; });
+    }
     const double end = engine::Time::Now() + k_longestFlight;
     while (!*isHit && engine::Time::Now() < end) co_await engine::NextFrame{};
 

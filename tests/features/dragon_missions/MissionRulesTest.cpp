@@ -162,6 +162,35 @@ TEST_F(MissionTest, BoxesGiveEachRewardOnce) {
     EXPECT_EQ(Missions::GetCurrentMasteryLevel(Mission("Mission_01")).ID, "Mission_01_Level_2");
 }
 
+TEST_F(MissionTest, OutliveTheProgramAtEveryStep) {
+    PlayEarlier([&] {
+        OpenCamp();
+        Currencies::SetCurrencyAmount(CurrencyID::Premium, 10, true);
+        ASSERT_TRUE(
+            Missions::TryStartDragonMission(Choose("Mission_01", {Hatch("Dragon_Crimson_4").GUID()})));
+    });
+    PlayEarlier([&] {
+        OpenCamp();
+        EXPECT_EQ(Energy(), 18);
+        Missions::GetActiveMission("Mission_01")->FreeRewards = {{"Chest_2", 1, 0}, {"Chest_2", 1, 0}};
+        Wait(60);
+        for (const int box : {3, 0}) EXPECT_TRUE(MissionBoxes::Open("Mission_01", box));
+        EXPECT_TRUE(MissionBoxes::Buy("Mission_01", 1));
+    });
+    PlayEarlier([&] {
+        OpenCamp();
+        Wait(120);
+        EXPECT_EQ(Gems(), 8);
+        const MissionBoxes boxes(*Missions::GetActiveMission("Mission_01"));
+        EXPECT_EQ(boxes.StateOf(1), MissionBoxes::State::Purchased);
+        EXPECT_EQ(boxes.StateOf(2), MissionBoxes::State::Premium);
+        EXPECT_TRUE(Missions::TryCompleteDragonMission("Mission_01"));
+    });
+    OpenCamp();
+    EXPECT_GE(CountThings("Chest_2"), 2);
+    EXPECT_TRUE(Missions::Saved.ActiveMissions.empty());
+}
+
 TEST_F(MissionTest, MasteryGivesItsPrizeOnceAndThenSmallOnes) {
     OpenCamp();
     const std::uint64_t fire = Hatch("Dragon_Crimson_4").GUID(), leaf = Hatch("Dragon_Leaf_4").GUID();
