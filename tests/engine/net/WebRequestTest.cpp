@@ -67,6 +67,7 @@ TEST_F(WebRequestTest, RefusesAnswersThatAreTooLarge) {
                whole = FetchWeb({.url = server.Address(), .mostBytes = 4});
     RunFramesUntil([&] { return cut.IsSettled() && whole.IsSettled(); });
     EXPECT_TRUE(cut.Value().isNetworkFailure);
+    EXPECT_EQ(cut.Value().body, "") << "nobody must read it";
     EXPECT_EQ(whole.Value().body, "good");
 }
 

@@ -29,6 +29,7 @@
 #include "game/UILoadingScreen.h"
 #include "game/VGServices.h"
 #include "presentation/HintManager.h"
+#include "save/engine/SaveEvents.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudFrame.h"
@@ -261,7 +262,9 @@ void DensUI::ShowTabs() {
         room->width = m_isUpright ? 164 : 112;
         room->height = m_isUpright ? 96 : 116;
         const std::string count = info.count ? info.count() : "";
-        UIUtils::SafeSetText(tab->Find("Text")->Get<Label>(), Localization::Translate(info.text));
+        const bool isOther = !info.textInDen.empty() && DensPage::IsInDen();
+        UIUtils::SafeSetText(tab->Find("Text")->Get<Label>(),
+                             Localization::Translate(isOther ? info.textInDen : info.text));
         UIUtils::SafeSetText(tab->Find("Count")->Get<Label>(), count);
         UIUtils::SafeSetActive(tab->Find("Count"), !count.empty());
         const float raised = count.empty() ? 0 : 11; // there is a line more
@@ -295,7 +298,7 @@ void DensUI::ShowEmblemEditor(const DensEmblemConfig& emblem,
     side.Owner()->SetActive(true);
     editor->Show(emblem, std::move(onSave));
     if (!std::exchange(s_drawer->m_isSideOpen, true))
-        SlideWidget(side, side.Width() + 60, -20, 0.25f, Ease::OutBack);
+        SlideWidget(side, side.Width() + 60, s_drawer->m_isUpright ? 0 : -20, 0.25f, Ease::OutBack);
 }
 
 void DensUI::CloseSubPanel() {
@@ -388,6 +391,14 @@ static void OnScreenFree() {
     s_isScreenCovered = false;
 }
 
+// Another game took this one's place, or the server knows the player as somebody else.
+static void BeginDensAnew() {
+    DensUI::CloseMainPanel();
+    Dens::ReloadFromSave();
+    TellPanels([](DensViewPanel& panel) { panel.LeaveGroup(); });
+    DensUI::CreateInstanceIfNotExists();
+}
+
 static void CreateDensLater() {
     if (UIPanelManager::CurrentState() != UIPanelManager::State::Uninitialized)
         DensUI::CreateInstanceIfNotExists();
@@ -401,6 +412,8 @@ static const bool s_densListen = [] {
     ISocialModuleFriendService::Event_LoadedFriendProfile +=
         [](const VGUserModel::Player&) { CreateDensLater(); };
     UIPanelManager::DensTipRoot() = DensUI::tometipContainerRootTransform;
+    SaveEvents::Replaced += &BeginDensAnew;
+    ISocialModuleFriendService::Event_BecameSomebodyElse += &BeginDensAnew;
     FullscreenController::ListenForFullscreen(&OnScreenCovered, &OnScreenFree);
     Dens::Event_CreatedGroup += &OnDenCreated;
     Dens::Event_JoinedGroup += &OnDenJoined;
