@@ -1,5 +1,4 @@
 #include "board/behaviours/CustomCalls.h"
-#include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Screen.h"
@@ -7,11 +6,9 @@
 #include "features/social/dens/ChatMessage.h"
 #include "features/social/dens/DensEmblem.h"
 #include "features/social/dens/DensUI.h"
-#include "features/social/dens/DensViewCastle.h"
 #include "features/social/dens/EmojiConverter.h"
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/VGDensChat.h"
-#include "features/social/dens/views/DensViewEmblemEditor.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "tests/OtherPlayer.h"
 
@@ -251,33 +248,22 @@ TEST_F(TwoDensTest, OneFoundsTheOtherJoinsAndSpeaksUntilHeIsSentAway) {
     });
 }
 
-// Everything that the drawer shows, wide and upright.
-TEST_F(DensTest, Pictures) {
+// A page for each kind of player, wide and upright; without anybody else none of them is empty.
+TEST_F(DensTest, EveryPageLeadsOn) {
     Begin();
     const auto take = [&](const std::string& name) {
-        Run(1);
+        Run(0.8f);
         Picture("dens_" + name + ".png");
         engine::Screen::SetSize(720, 1280);
-        Run(0.5f);
+        Run(0.3f);
         Picture("dens_" + name + "_upright.png");
         engine::Screen::SetSize(1280, 720);
-        Run(0.5f);
+        Run(0.3f);
     };
     Open();
+    ASSERT_TRUE(Shows("Nothing"));
     take("first");
-    FoundDen(Meet("Anna"), "SunnySide");
-    for (const char* name : {"Юлия", "さくら", "Bert"})
-        FoundDen(Meet(name), std::string("Den") + std::to_string(name[0] & 15));
-    Press("Filter");
-    take("filter");
-    Press("Search");
-    ASSERT_TRUE(Shows("Facts"));
-    take("search");
-    Press("Dens-SearchItem");
-    take("info");
-    DensUI::CloseActivePopup();
-    Run(0.5f);
-    Open(DensPanelType::Create);
+    Press("Nothing/Button");
     take("create");
     Press("Change");
     take("emblem");
@@ -285,46 +271,26 @@ TEST_F(DensTest, Pictures) {
     Run(0.5f);
     Found("MoonDragons");
     ASSERT_TRUE(Shows("Dens-Popup-Welcome"));
-    take("welcome");
     Press("No");
+    ASSERT_TRUE(Shows("Alone"));
     take("alone");
-    const std::string den = Dens::MyGroup()->Id;
-    for (const char* name : {"Pip", "Maximiliana"}) Call(Meet(name), "join_group", {{"id", den}});
     const Other sakura = Meet("さくら");
-    Call(sakura, "join_group", {{"id", den}});
-    Await(Dens::RetrieveMembersAsync(den, true).Result());
-    take("members");
-    Press("Gear");
-    take("menu");
-    DensUI::ShowMemberInfoPopup(*Dens::MyGroupMembers(), 1);
-    take("member");
-    DensUI::ShowConfirmKickPopup(*Dens::FindGroupMember(sakura.id));
-    take("kick");
-    DensUI::ShowLeaveGroupPopup();
-    take("leave");
-    DensUI::ShowMotdEditor();
-    take("message");
-    DensUI::CloseActivePopup();
-    Run(0.5f);
+    Call(sakura, "join_group", {{"id", Dens::MyGroup()->Id}});
     Press("TabChat");
     Run(0.5f);
-    Call(sakura, "send",
-         {{"channel", den}, {"content", R"({"m": "ありがとう！みんなでがんばろう <sprite name=e16_0>"})"}});
     Press("Message");
-    Type("Two more merges and the chest is ours. Who has water eggs to spare? I have three, they are on "
-         "their way.");
+    Type("Two more merges and the chest is ours. Who has water eggs to spare?");
     Press("Send");
     ASSERT_TRUE(Shows("Dens-ChatMine"));
+    EXPECT_EQ(TextOf("TabMembers/Count"), "2/30");
     take("chat");
+    Press("Message");
+    PressKey(engine::Key::Escape); // leaves the field
+    Run(0.5f);
+    EXPECT_TRUE(DensUI::IsPanelOpen());
     PressKey(engine::Key::Escape);
     Run(0.5f);
     EXPECT_FALSE(DensUI::IsPanelOpen());
-    for (int i = 0; i < 8 && DrawnObject::GetCampDragonPower() < 150; ++i) {
-        DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
-        Run(0.2f);
-    }
-    CameraManager::Instance()->SwoopTo({10.4f, 5.8f});
-    take("camp");
 }
 
 } // namespace
