@@ -171,13 +171,6 @@ void DensUI::CloseMainPanel() {
     s_drawer->Slide(false);
 }
 
-// What stands around the board makes way. The camp goes on beside the drawer.
-static void SlideHud(bool out) {
-    for (const HudGroup group : {HudGroup::Place, HudGroup::Wallet, HudGroup::Now, HudGroup::Goals,
-                                 HudGroup::People, HudGroup::Main, HudGroup::Info})
-        HudFrame::Slide(group, out);
-}
-
 // From outside the screen to its place, or back.
 static void SlideWidget(RectTransform& widget, float from, float to, float seconds, Ease ease,
                         std::function<void()> then = {}) {
@@ -195,7 +188,7 @@ static void SlideWidget(RectTransform& widget, float from, float to, float secon
 
 void DensUI::Slide(bool open) {
     m_isOpen = open;
-    SlideHud(open);
+    HudFrame::Fade(open);                        // the camp goes on beside the drawer
     const float away = -(Drawer->Width() + 130); // with its tabs
     if (open)
         SlideWidget(*Drawer, away, 0, 0.35f, Ease::OutBack);
@@ -368,6 +361,12 @@ static void OnMemberKicked(RpcResponseCode code, const std::string&, const std::
     HasWorked(code); // the service asks for the members itself
 }
 
+static void OnChatMessage(const ChatMessage& message) {
+    const bool isOther =
+        message.type == ChatMessage::NotificationJoin || message.type == ChatMessage::NotificationLeave;
+    if (isOther && Dens::MyGroup()) Dens::RetrieveMembersAsync(Dens::MyGroup()->Id, true).Forget();
+}
+
 // Before the den is forgotten.
 static void OnChatNotification(const SocialNotification& notification) {
     if (notification.code != ChatMessage::NotificationKicked || !Dens::MyGroup()) return;
@@ -425,6 +424,7 @@ static const bool s_densListen = [] {
     Dens::Event_UserDemoted += &OnRoleChanged;
     Dens::Event_UserKicked += &OnMemberKicked;
     VGDensChat::Event_ReceivedNotification += &OnChatNotification;
+    VGDensChat::Event_ReceivedMessage += &OnChatMessage;
     return true;
 }();
 
