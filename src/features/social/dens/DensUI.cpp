@@ -23,6 +23,7 @@
 #include "features/social/dens/VGDensChat.h"
 #include "features/social/dens/views/DensViewEmblemEditor.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
+#include "features/social/moderation/KestrinReportManager.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/UILoadingScreen.h"
@@ -150,6 +151,8 @@ void DensUI::ToggleMainPanel() {
 
 void DensUI::OpenMainPanel(DensPanelType page) {
     if (!CanOpen() || s_isScreenCovered) return;
+    using Moderators = KestrinReportManager;
+    if (Moderators::ShowWarning() || Moderators::ShowBan() || Moderators::ShowDenWarning()) return;
     if (page == DensPanelType::Undefined) page = CurrentPanel();
     if (page == DensPanelType::Undefined)
         page = !DensPage::IsInDen()                   ? DensPanelType::Search
