@@ -72,7 +72,7 @@ void DragonMissionsWorldMap_Island::Show(const DragonMissionWorld& world, int in
     const bool isMastered = isOpen && Manager::HasMasteredWorld(world);
     UIUtils::SafeSetActive(MasteredContainer.Get(), isMastered);
     UIUtils::SafeSetActive(NewBadgeContainer.Get(),
-                           isOpen && !isMastered && Manager::ShouldBadgeWorld(world));
+                           isOpen && !isMastered && running == 0 && Manager::ShouldBadgeWorld(world));
     UIUtils::SafeSetActive(TapArrow.Get(), isOpen && Manager::IsFTUEStepActive(Manager::FTUE::SelectWorld));
 }
 
