@@ -5,6 +5,7 @@
 #include "engine/object/Scene.h"
 #include "engine/store/Preferences.h"
 #include "features/compliance/ComplianceService.h"
+#include "features/compliance/IOFACIntegrationService.h"
 #include "features/compliance/LinkTaps.h"
 #include "framework/services/ServiceLocator.h"
 #include "levels/Level.h"
@@ -169,6 +170,24 @@ TEST_F(PrivacyTest, DeletingLeavesNothing) {
         PlayerData::FinishDeletion();
     });
     EXPECT_EQ(FilesLeft(), "in_use ");
+}
+
+TEST_F(PrivacyTest, OnlyAddressesAreJudged) {
+    OpenCamp();
+    const auto isJudged = [&](const std::string& ip) {
+        const auto count = [] {
+            return std::ranges::count(platform::LocalServer::Calls(), "GET /risk/riskservice/riskservice");
+        };
+        const auto before = count();
+        bool isAnswered = false;
+        ServiceLocator::Instance().GetService<IOFACIntegrationService>().CheckIp(
+            ip, [&](bool isAllowed) { isAnswered = isAllowed; });
+        EXPECT_TRUE(Comes([&] { return isAnswered; }));
+        return count() > before;
+    };
+    EXPECT_TRUE(isJudged("1.2.3.4"));
+    EXPECT_TRUE(isJudged("::1"));
+    EXPECT_FALSE(isJudged(R"(1.2.3.4", "is_friend": "yes)"));
 }
 
 TEST_F(PrivacyTest, WithoutStatisticsNothingIsNoted) {
