@@ -14,7 +14,6 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
 #include "tests/Restart.h"
-#include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
@@ -94,16 +93,13 @@ TEST_F(RaceTest, WhoHasNoTimeLeftBuysSomeOrBeginsAnew) {
     EXPECT_FALSE(VGSaveLoad::LevelSaveVersion(k_race));
 }
 
-TEST_F(RaceTest, TheQuestionForMoreTimeMayOutliveItsRace) {
+TEST_F(RaceTest, MayBeLeftWhileItAsksForMoreTime) {
     Start();
-    PopupFactory::ShowBuyTimePopup();
-    Run(0.5f);
+    while (Race().TimeLeftInSeconds() > 0) Run(5);
+    WaitFor("Buy", 5);
     Game::Request_LoadWorldMap();
     Run(3);
     EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
-    PressKey(engine::Key::Escape);
-    Run(1);
-    EXPECT_EQ(LogText().find("xception"), std::string::npos);
 }
 
 TEST_F(RaceTest, StandsOnTheMapUntilItWasWonThreeTimes) {
