@@ -236,6 +236,19 @@ TEST_F(LevelEndTest, ALostLevelIsntBegunAnewByAKill) {
     EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
 }
 
+TEST_F(LevelEndTest, WhoThrewTooMuchAwayMayBeginAgain) {
+    Start();
+    int seedsLeft = 2;
+    for (DrawnObject* object : DrawnObject::All())
+        if (object->Definition->PrefabName != "Gate_Of_Healing" && seedsLeft-- <= 0)
+            object->DestroyDrawnObject(DeathReasonID::CheatUsed);
+    Run(6);
+    Picture("level_stuck.png");
+    Press("BT_GreenButtonPressed");
+    Run(1);
+    EXPECT_EQ(Current().State(), LevelStateID::Resetting);
+}
+
 TEST_F(LevelEndTest, AWonLevelCantBeReset) {
     Start();
     Press("ExitLevel");

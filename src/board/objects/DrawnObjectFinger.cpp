@@ -119,11 +119,12 @@ void DrawnObject::Tapped() {
 }
 
 void DrawnObject::ConfirmedTap() {
-    if (Dead() && (Definition->TapBehavior || Definition->DragonBreakable))
-        return FloatingText::CreateInfoText(Localization::Translate("Script/Info_DeadLand"),
-                                            InfoTextColorID::Red, *this);
     TriggerTapBehavior();
-    if (Definition->DragonBreakable && AvailableForGeneralUse()) Monster::TrySendAttackerToTarget(*this);
+    if (Definition->DragonBreakable && AvailableForGeneralUse())
+        Monster::TrySendAttackerToTarget(*this);
+    else if (Definition->DragonBreakable && Dead())
+        FloatingText::CreateInfoText(Localization::Translate("Script/Info_DeadLand"), InfoTextColorID::Red,
+                                     *this);
     TryRemoveTapArrow();
     if (Definition->ShowTapArrowBeforeFirstTap) Definition->EverTapped = true;
 }

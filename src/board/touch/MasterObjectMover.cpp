@@ -143,7 +143,12 @@ static DrawnObject* CoveredBy(const DrawnObject& orb, engine::Vec2 screenPoint) 
 
 void MasterObjectMover::TryInitiatingObjectDrag() {
     if (!MovedFarEnoughToInitiateDrag()) return;
-    if (DrawnObject* below = CoveredBy(*m_activeObject, m_originalClickPoint)) return TrySelectObject(below);
+    if (DrawnObject* below = CoveredBy(*m_activeObject, m_originalClickPoint)) {
+        const engine::Vec2 began = m_originalClickPoint;
+        TrySelectObject(below);
+        m_originalClickPointOffsetFromRoot += m_originalClickPoint - began; // it was taken there
+        m_originalClickPoint = began;
+    }
     if (!m_activeObject->IsInADraggableState()) return;
     ObjectAnim::StopDropFromCarry(*m_activeObject);
     m_state = StateID::ObjectDragging;

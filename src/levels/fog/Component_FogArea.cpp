@@ -265,7 +265,10 @@ static void ExplainNewLand() {
         BouncingArrow::Disable(HelpArrowTypeID::ExitLevel);
         TomeTipManager::ShowGameTip(GameTipTypeID::Tip_FirstUnfog);
     } else {
+        constexpr float k_untilSeen = 12;
         BouncingArrow::Enable(HelpArrowTypeID::ScrollLock);
+        engine::Tween::Delay(Board::Instance()->Owner(), k_untilSeen,
+                             [] { BouncingArrow::Disable(HelpArrowTypeID::ScrollLock); });
     }
 }
 

@@ -6,6 +6,9 @@
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/widgets/ScrollView.h"
+#include "ui/lists/VGScrollView.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -26,16 +29,20 @@ void SideOrBelow::Apply(RectTransform&) {
 
 void SidewaysOrDown::Apply(RectTransform& own) {
     const bool isWide = IsWide();
-    if (auto* row = Get<RowLayout>()) row->SetEnabled(isWide);
-    if (auto* rows = Get<WrapLayout>()) rows->SetEnabled(!isWide);
-    if (auto* fitter = Get<ContentSizeFitter>()) {
-        fitter->width = isWide;
-        fitter->height = !isWide;
-    }
-    auto* scroll = Owner()->GetInParents<ScrollView>();
-    if (!scroll || scroll->horizontal == isWide) return;
-    scroll->horizontal = isWide;
-    scroll->vertical = !isWide;
+    auto& grid = *Get<GridLayout>();
+    auto& scroll = *Owner()->GetInParents<ScrollView>();
+    auto* fitter = Get<ContentSizeFitter>();
+    fitter->width = isWide;
+    fitter->height = !isWide;
+    grid.constraint = isWide ? GridConstraint::FixedRowCount : GridConstraint::FixedColumnCount;
+    grid.constraintCount = isWide ? 1 : 2;
+    grid.padding.left = isWide ? grid.padding.right // else in the middle
+                               : std::max((own.Width() - 2 * grid.cell.x - grid.spacing) / 2, 0.f);
+    if (auto* list = scroll.Get<VGScrollView>())
+        list->BufferAxis = isWide ? VGScrollView::Axis::Horizontal : VGScrollView::Axis::Vertical;
+    if (scroll.horizontal == isWide) return;
+    scroll.horizontal = isWide;
+    scroll.vertical = !isWide;
     own.SetAnchors(isWide ? AnchorPreset::StretchLeft : AnchorPreset::StretchTop);
     own.SetSizeDelta({0, 0});
     own.SetAnchoredPosition({0, 0});

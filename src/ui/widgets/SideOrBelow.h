@@ -12,8 +12,8 @@ public:
     void Apply(engine::RectTransform& own) override;
 };
 
-// The content of a scroll view, with a row and a wrap layout beside it: one row that runs sideways on wide
-// screens, rows that run down on upright ones.
+// The content of a scroll view, with a grid beside it: one row that runs sideways on wide screens, two
+// columns that run down on upright ones.
 class SidewaysOrDown final : public engine::SizeRule {
     COMPONENT(SidewaysOrDown, SizeRule)
 public:

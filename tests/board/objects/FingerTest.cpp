@@ -41,6 +41,18 @@ TEST_F(Finger, WhatStandsInTheWayGoesToTheNearestFreeCells) {
     }
 }
 
+// It hovers over other things, and opens at a tap.
+TEST_F(Finger, AnOrbLeavesDragsToWhatLiesBelow) {
+    Open(8, 8);
+    const DrawnObject* seed = Put("Dreamflower_1", 3, 3);
+    DrawnObject* orb = LootOrb::Create(std::vector<std::string>{"Green_Tree_1"}, ItemSource::Untracked);
+    orb->SetRootPosition(seed->Position2D());
+    Run(1);
+    DragTo(*orb, 5, 5);
+    EXPECT_EQ(seed->m_metaCell, MetaCell(5, 5, 1, 1));
+    EXPECT_EQ(orb->Position2D(), MetaCell(3, 3, 1, 1).Center());
+}
+
 TEST_F(Finger, APartnerThatIsPartlyInTheWayIsPushedAndMerges) {
     const Board& board = Open(9, 9);
     MatchObjectDefinition& tree = *MatchObjectDefinition::Find("Green_Tree_1");
