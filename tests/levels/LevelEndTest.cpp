@@ -242,11 +242,12 @@ TEST_F(LevelEndTest, WhoThrewTooMuchAwayMayBeginAgain) {
     for (DrawnObject* object : DrawnObject::All())
         if (object->Definition->PrefabName != "Gate_Of_Healing" && seedsLeft-- <= 0)
             object->DestroyDrawnObject(DeathReasonID::CheatUsed);
-    Run(6);
+    Run(12);
     Picture("level_stuck.png");
     Press("BT_GreenButtonPressed");
-    Run(1);
-    EXPECT_EQ(Current().State(), LevelStateID::Resetting);
+    Run(2);
+    EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
+    EXPECT_FALSE(VGSaveLoad::LevelSaveVersion(Globals::k_firstLevelID));
 }
 
 TEST_F(LevelEndTest, AWonLevelCantBeReset) {

@@ -284,11 +284,13 @@ static void ShowLivingLand(const Board& board, CameraManager& camera, bool glide
 static engine::Routine GlideFromGate(const Board& board, const LevelData& level, CameraManager& camera) {
     constexpr float k_closer = 1.5f, k_lookAtGate = 1.5f;
     camera.SetZoom(camera.Zoom() / k_closer);
-    const auto* kind = MatchObjectDefinition::Find(level.LevelCompletion_PrefabName);
-    const std::vector<DrawnObject*> gates =
-        kind ? DrawnObject::ObjectsOfKind(*kind) : std::vector<DrawnObject*>();
-    if (gates.empty()) co_return ShowLivingLand(board, camera);
-    camera.CenterAt(gates.front()->DrawnCenter().XY());
+    const auto hasGate = [&](const Cell* cell) {
+        const DrawnObject* object = cell->Occupant();
+        return object && object->Definition->PrefabName == level.LevelCompletion_PrefabName;
+    };
+    const auto gate = std::ranges::find_if(board.AllCells(), hasGate);
+    if (gate == board.AllCells().end()) co_return ShowLivingLand(board, camera); // it lies under clouds
+    camera.CenterAt((*gate)->Center());
     co_await engine::Seconds{k_lookAtGate};
     if (camera.State() == CameraStateID::Idle) ShowLivingLand(board, camera, true);
 }

@@ -36,7 +36,7 @@ bool IsOutOfReach(const Goal& goal) {
 static bool CanLeadOn(const DrawnObject& object) {
     const MatchObjectDefinition& kind = *object.Definition;
     const bool isResting = object.State() == MatchStateID::Idle || object.Dead();
-    return !isResting || object.m_tapsLeft > 0 || kind.InfiniteTaps || kind.SpawnDefinition ||
+    return !isResting || (kind.TapBehavior && object.HasTapsAvailable()) || kind.SpawnDefinition ||
            kind.HarvestLoot() || kind.DragonBreakable || object.Get<LootOrb>() ||
            (kind.Matchable() && DrawnObject::ObjectsOfKind(kind).size() >= 3);
 }

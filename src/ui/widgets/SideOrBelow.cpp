@@ -8,8 +8,6 @@
 #include "engine/ui/widgets/ScrollView.h"
 #include "ui/lists/VGScrollView.h"
 
-#include <algorithm>
-
 namespace game {
 
 using namespace engine;
@@ -36,8 +34,6 @@ void SidewaysOrDown::Apply(RectTransform& own) {
     fitter->height = !isWide;
     grid.constraint = isWide ? GridConstraint::FixedRowCount : GridConstraint::FixedColumnCount;
     grid.constraintCount = isWide ? 1 : 2;
-    grid.padding.left = isWide ? grid.padding.right // else in the middle
-                               : std::max((own.Width() - 2 * grid.cell.x - grid.spacing) / 2, 0.f);
     if (auto* list = scroll.Get<VGScrollView>())
         list->BufferAxis = isWide ? VGScrollView::Axis::Horizontal : VGScrollView::Axis::Vertical;
     if (scroll.horizontal == isWide) return;
