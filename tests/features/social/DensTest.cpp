@@ -15,7 +15,7 @@
 namespace game {
 namespace {
 
-using Dens = VGNakamaGroupService;
+using Groups = VGNakamaGroupService;
 
 // The player in his camp, with a profile and enough dragon power, and others on the same server.
 class DensTest : public OthersTest {
@@ -85,7 +85,7 @@ TEST_F(DensTest, ADenIsPaidForOnceItIsThere) {
     Press("Found");
     ASSERT_TRUE(Shows("Dens-Popup-Welcome"));
     EXPECT_EQ(Coins(), 1000 - price);
-    EXPECT_EQ(Dens::MyGroup()->Name, "MoonDragons2");
+    EXPECT_EQ(Groups::MyGroup()->Name, "MoonDragons2");
     Press("No");
     Run(0.5f);
     EXPECT_EQ(DensUI::CurrentPanel(), DensPanelType::Members);
@@ -120,7 +120,7 @@ TEST_F(DensTest, FindsJoinsSpeaksAndIsSentAway) {
 
     Call(anna, "kick", {{"id", den}, {"ids", {MyId()}}});
     ASSERT_TRUE(Shows("BT_ConfirmButtonPressed"));
-    EXPECT_FALSE(Dens::MyGroup());
+    EXPECT_FALSE(Groups::MyGroup());
     EXPECT_FALSE(VGDensChat::IsConnectedToChatServer());
 }
 
@@ -128,7 +128,7 @@ TEST_F(DensTest, ALostLineComesBackWithWhatWasMissed) {
     Begin();
     const Other anna = Meet("Anna");
     const std::string den = FoundDen(anna, "MoonDragons");
-    EXPECT_EQ(Await(Dens::JoinGroupAsync(den).Result()), RpcResponseCode::Success);
+    EXPECT_EQ(Await(Groups::JoinGroupAsync(den).Result()), RpcResponseCode::Success);
     Open(DensPanelType::Chat);
     ASSERT_TRUE(Comes(VGDensChat::IsConnectedToChatServer));
     VGDensChat::DisconnectFromChat();
@@ -143,22 +143,22 @@ TEST_F(DensTest, LeadersHandTheDenOnBeforeTheyGo) {
     Begin();
     Found("MoonDragons");
     ASSERT_TRUE(Shows("Dens-Popup-Welcome"));
-    const std::string den = Dens::MyGroup()->Id;
+    const std::string den = Groups::MyGroup()->Id;
     const Other bert = Meet("Bert");
     Call(bert, "join_group", {{"id", den}});
-    Await(Dens::RetrieveMembersAsync(den, true).Result());
+    Await(Groups::RetrieveMembersAsync(den, true).Result());
     EXPECT_FALSE(VGDenUtils::CanLeaveMyGroup());
-    DensUI::ShowConfirmPromotePopup(*Dens::FindGroupMember(bert.id));
+    DensUI::ShowConfirmPromotePopup(*Groups::FindGroupMember(bert.id));
     Run(0.5f);
     Press("Yes");
-    ASSERT_TRUE(Comes([] { return Dens::MyMember()->Role == Dens::Member::Rights::Member; }));
+    ASSERT_TRUE(Comes([] { return Groups::MyMember()->Role == Groups::Member::Rights::Member; }));
     ASSERT_TRUE(Shows("BT_ConfirmButtonPressed")); // well chosen
-    EXPECT_EQ(Await(Dens::KickUserAsync(den, bert.id).Result()), RpcResponseCode::PermissionDenied);
+    EXPECT_EQ(Await(Groups::KickUserAsync(den, bert.id).Result()), RpcResponseCode::PermissionDenied);
     DensUI::ShowLeaveGroupPopup();
     ASSERT_TRUE(Shows("Dens-Popup-Question"));
     Run(1.5f); // until a red button can be pressed
     Press("Yes");
-    ASSERT_TRUE(Comes([] { return !Dens::MyGroup(); }));
+    ASSERT_TRUE(Comes([] { return !Groups::MyGroup(); }));
 }
 
 TEST_F(DensTest, TheCastleOpensWithDragonPowerAndLeadsIn) {
@@ -206,8 +206,8 @@ protected:
             if (!isKnown) std::this_thread::sleep_for(std::chrono::milliseconds(200));
         }
         ASSERT_TRUE(isKnown);
-        Dens::InitializeAsync(VGServices::nakamaSession.get()).Forget();
-        EXPECT_TRUE(Comes(Dens::IsInitialized));
+        Groups::InitializeAsync(VGServices::nakamaSession.get()).Forget();
+        EXPECT_TRUE(Comes(Groups::IsInitialized));
     }
 };
 
@@ -217,14 +217,14 @@ TEST_F(TwoDensTest, OneFoundsTheOtherJoinsAndSpeaksUntilHeIsSentAway) {
         Begin("Anna");
         VGNakamaGroupApi::CreateGroupRequest den;
         den.Name = "MoonDragons", den.Desc = "Be kind!", den.Language = "en";
-        EXPECT_EQ(Await(Dens::CreateGroupAsync(den).Result()), success);
+        EXPECT_EQ(Await(Groups::CreateGroupAsync(den).Result()), success);
     });
     As("Bert", [&] {
         Begin("Bert");
         const auto found =
-            Await(Dens::SearchForGroupsAsync("oonDrag", "", 0, -1, 30).Result()).Data.SearchResults;
+            Await(Groups::SearchForGroupsAsync("oonDrag", "", 0, -1, 30).Result()).Data.SearchResults;
         ASSERT_EQ(found.size(), 1u);
-        EXPECT_EQ(Await(Dens::JoinGroupAsync(found[0].Id).Result()), success);
+        EXPECT_EQ(Await(Groups::JoinGroupAsync(found[0].Id).Result()), success);
         ASSERT_TRUE(Comes(VGDensChat::IsConnectedToChatServer));
         ChatMessage message;
         message.text = "good morning";
@@ -237,14 +237,15 @@ TEST_F(TwoDensTest, OneFoundsTheOtherJoinsAndSpeaksUntilHeIsSentAway) {
         ASSERT_TRUE(history && !history->Messages.empty());
         EXPECT_EQ(history->Messages[0].text, "good morning");
         EXPECT_EQ(history->Messages[0].username, "Bert");
-        const std::string den = Dens::MyGroup()->Id;
-        EXPECT_EQ(Await(Dens::KickUserAsync(den, history->Messages[0].senderId).Result()), success);
-        EXPECT_EQ(Dens::MyGroupMembers()->size(), 1u);
+        const std::string den = Groups::MyGroup()->Id;
+        EXPECT_EQ(Await(Groups::KickUserAsync(den, history->Messages[0].senderId).Result()), success);
+        EXPECT_EQ(Groups::MyGroupMembers()->size(), 1u);
     });
     As("Bert", [&] {
         Begin("Bert");
-        EXPECT_FALSE(Dens::MyGroup());
-        EXPECT_TRUE(Await(Dens::SearchForGroupsAsync("", "", 0, -1, 30).Result()).Data.SearchResults.empty());
+        EXPECT_FALSE(Groups::MyGroup());
+        EXPECT_TRUE(
+            Await(Groups::SearchForGroupsAsync("", "", 0, -1, 30).Result()).Data.SearchResults.empty());
     });
 }
 
@@ -275,7 +276,7 @@ TEST_F(DensTest, EveryPageLeadsOn) {
     ASSERT_TRUE(Shows("Alone"));
     take("alone");
     const Other sakura = Meet("さくら");
-    Call(sakura, "join_group", {{"id", Dens::MyGroup()->Id}});
+    Call(sakura, "join_group", {{"id", Groups::MyGroup()->Id}});
     Press("TabChat");
     Run(0.5f);
     Press("Message");
