@@ -1,7 +1,9 @@
 #include "engine/store/SqliteConnection.h"
+#include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/moderation/KestrinReportManager.h"
 #include "features/social/moderation/ModerationDialogs.h"
 #include "framework/services/ServiceLocator.h"
+#include "game/VGServices.h"
 #include "tests/SocialTest.h"
 
 namespace game {
@@ -20,7 +22,9 @@ protected:
     }
     // Of whoever comes first.
     std::string Join(const std::string& name) {
-        As(name, [&] { EXPECT_TRUE(Comes([] { return !KestrinReportManager::IsBanned(); })); });
+        As(name, [&] {
+            EXPECT_TRUE(Comes([] { return VGServices::GetFriendService()->GetMyUserModel() != nullptr; }));
+        });
         return AskServer("SELECT social_id FROM players ORDER BY id DESC LIMIT 1");
     }
     void OpenTown() {
