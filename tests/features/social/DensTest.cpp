@@ -29,7 +29,11 @@ protected:
         EXPECT_TRUE(Comes(DensUI::CanOpen));
     }
     void Open(DensPanelType page = DensPanelType::Undefined) {
-        DensUI::OpenMainPanel(page);
+        const auto isOpen = [page] {
+            DensUI::OpenMainPanel(page);
+            return DensUI::IsPanelOpen();
+        };
+        EXPECT_TRUE(Comes(isOpen)); // the first answers of the server may still come in between
         Run(0.6f);
     }
     bool Shows(const std::string& widget) {
@@ -283,7 +287,7 @@ TEST_F(DensTest, EveryPageLeadsOn) {
     Type("Two more merges and the chest is ours. Who has water eggs to spare?");
     Press("Send");
     ASSERT_TRUE(Shows("Dens-ChatMine"));
-    EXPECT_EQ(TextOf("TabMembers/Count"), "2/30");
+    EXPECT_TRUE(Comes([&] { return TextOf("TabMembers/Count") == "2/30"; }));
     take("chat");
     Press("Message");
     PressKey(engine::Key::Escape); // leaves the field

@@ -124,7 +124,7 @@ void DensUI::SetUpOnCreate() {
 void DensUI::Tick() {
     VGDensChat::KeepAlive();
     if (!m_isOpen) return;
-    if (Game::IsChangingScenes || !CanOpen()) CloseMainPanel();
+    if (Game::IsChangingScenes) CloseMainPanel();
     const bool isUpright = Screen::Height() > Screen::Width();
     if (std::exchange(m_isUpright, isUpright) != isUpright) ShowTabs();
 }
@@ -361,10 +361,17 @@ static void OnMemberKicked(RpcResponseCode code, const std::string&, const std::
     HasWorked(code); // the service asks for the members itself
 }
 
+static void AskWhoIsThere() {
+    if (Dens::MyGroup()) Dens::RetrieveMembersAsync(Dens::MyGroup()->Id, true).Forget();
+}
+// Before there was a line, others may have come unheard.
+static void OnChatHistory(const std::string& cursor, const ChatMessageHistory&) {
+    if (cursor.empty()) AskWhoIsThere();
+}
 static void OnChatMessage(const ChatMessage& message) {
     const bool isOther =
         message.type == ChatMessage::NotificationJoin || message.type == ChatMessage::NotificationLeave;
-    if (isOther && Dens::MyGroup()) Dens::RetrieveMembersAsync(Dens::MyGroup()->Id, true).Forget();
+    if (isOther) AskWhoIsThere();
 }
 
 // Before the den is forgotten.
@@ -425,6 +432,7 @@ static const bool s_densListen = [] {
     Dens::Event_UserKicked += &OnMemberKicked;
     VGDensChat::Event_ReceivedNotification += &OnChatNotification;
     VGDensChat::Event_ReceivedMessage += &OnChatMessage;
+    VGDensChat::Event_ChatHistoryLoaded += &OnChatHistory;
     return true;
 }();
 
