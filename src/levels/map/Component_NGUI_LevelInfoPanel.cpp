@@ -185,6 +185,11 @@ void Component_NGUI_LevelInfoPanel::ShowWayIn(const LevelData& level) {
     UIUtils::SafeSetText(Label_EnergyCost, std::to_string(cost));
 }
 
+int Component_NGUI_LevelInfoPanel::Price() const {
+    const LevelData* level = LevelDataManager::Find(m_currentLevelID);
+    return level ? WorldMapManager::GetCost(*level) : 0;
+}
+
 void Component_NGUI_LevelInfoPanel::PlayLevelButtonClicked() {
     WorldMapManager::Instance()->TryEnterLevelAndChargeProperEnergyCost(m_currentLevelID);
 }
