@@ -1,11 +1,11 @@
 #pragma once
 
 #include "board/GameActionHandler.h"
-#include "board/objects/kinds/CategoryID.h"
-#include "data/Rarity.h"
 #include "data/VGEventType.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/json/JsonMapping.h"
+#include "features/events/VGGameActionParams.h"
+#include "features/events/well/WishingWellConfig.h"
 #include "features/shop/catalogue/VGShopOrderOverrideManager.h"
 #include "presentation/Shouts.h"
 
@@ -15,8 +15,6 @@
 
 // The document that describes a live event, as the server sends it.
 namespace game {
-
-class MatchObjectDefinition;
 
 struct LiveEventRewardTierRO {
     int Tier = 0; // the points with which it is reached
@@ -68,18 +66,6 @@ struct VGEventOffer {
     FIELDS(VGEventOffer, Key, NotificationThreshold, Items, DiscountLabel)
 };
 
-// Which objects an action must concern. What it doesn't name may be anything.
-struct VGGameActionParams {
-    std::optional<std::string> PrefabName;
-    CategoryID Category = CategoryID::ANY;
-    RarityID BreedRarity = RarityID::NONE;
-    int Level = 0;
-    int ActionStep = 0;
-    std::string Chain;
-    FIELDS(VGGameActionParams, PrefabName, Category, BreedRarity, Level, ActionStep, Chain)
-
-    bool ApplyFilter(const MatchObjectDefinition* target, int actionCount, bool moreIsFine = false) const;
-};
 struct VGeventActionRewardMultiplier : VGGameActionParams {
     int CurrencyMultiplier = 0;
     FIELDS_WITH_BASE(VGeventActionRewardMultiplier, VGGameActionParams, CurrencyMultiplier)
@@ -150,7 +136,7 @@ struct VGEventCustomData {
     std::optional<VGShopOrderOverrideResponse> shopOrderOverride;
     ItemOverrideData itemOverrides;
     std::optional<VGEventCompetition> competition;
-    engine::Json wishingWell;
+    std::optional<VGEventWishingWell::Config> wishingWell;
     bool nerfSellValues = false; // in its level everything sells for 1
     bool hideMergePoints = false;
     std::vector<int> doubleSpinCosts; // gems
