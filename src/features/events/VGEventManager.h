@@ -36,7 +36,8 @@ public:
     static bool AreEventsUnlockedForPlayer(); // those of the current kind
     static bool CanSeeEventPopup();
     static bool DoesCurrentAndActiveEventExist(); // the player may hear of it, and it isn't over
-    static bool HasPermission();                  // to earn points
+    static bool HasPermission();                  // to earn points; for some events it takes a den
+    static void AskForPermission();
 
     static void EnterEvent();
     // In its own level, while it is live.
@@ -50,6 +51,8 @@ public:
     static const SaveData_Event* GetLastGrindingEventSaveData();
     static int GetCurrentEventCurrency(); // its points
     static void UpdateLastCheckedEventProgress();
+    // The server that counts them knows of more, won on another device. Their prizes come, too.
+    static void RaiseScoreTo(std::int64_t score);
     // Prizes that were reached stay as they were; the others follow the beacon.
     static void SaveCurrentEventRewards();
 

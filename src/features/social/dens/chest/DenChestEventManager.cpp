@@ -1,0 +1,119 @@
+#include "features/social/dens/chest/DenChestEventManager.h"
+
+#include "data/time/ITimerService.h"
+#include "engine/base/Random.h"
+#include "engine/base/Time.h"
+#include "engine/json/JsonMapping.h"
+#include "features/social/dens/DenResults.h"
+#include "features/social/dens/VGDenUtils.h"
+#include "features/social/dens/VGNakamaGroupService.h"
+#include "features/social/dens/chest/DenChestAnalytics.h"
+#include "features/social/dens/chest/DenChestPointSystem.h"
+#include "features/social/dens/chest/DenChestState.h"
+#include "game/VGServices.h"
+#include "save/engine/VGSaveLoad.h"
+
+#include <algorithm>
+#include <array>
+
+namespace game {
+
+using Manager = DenChestEventManager;
+using Config = DenChestConfigManager;
+using State = DenChestState;
+using engine::TimeSpan;
+
+// --- Its days ---
+
+void Manager::OnConfigLoaded() {
+    const DenChestConfig& event = *Config::GetCurrentEventData();
+    if (!event.IsEventActive) return;
+    State::Saved.m_thresholds = event.ChestLevelThresholds;
+    const std::string user = VGDenUtils::GetMyUserId(); // another server knows him by another name
+    if (State::Saved.m_eventId == event.DenChestEventID && State::Saved.m_userId == user) return;
+    State::Saved.m_eventId = event.DenChestEventID;
+    State::Saved.m_userId = user;
+    State::Saved.m_timesToldFull = 0;
+    State::FirstDenId.clear();
+    State::IsEligible = false;
+    DenChestPointSystem::Forget();
+    DenChestAnalytics::SendFunnel(DenChestFunnelEventType::Receive);
+}
+
+TimeSpan Manager::TimeLeft() {
+    const DenChestConfig* event = Config::GetCurrentEventData();
+    if (!event) return {};
+    const auto end = engine::DateTime::FromUnixSeconds(event->EndDate);
+    return std::max(end - VGServices::GetTimerService()->UtcNow(), TimeSpan());
+}
+bool Manager::IsDenChestEventOnGoing() {
+    const DenChestConfig* event = Config::GetCurrentEventData();
+    return Config::IsConfigLoaded() && event && TimeLeft() > TimeSpan() &&
+           VGServices::GetTimerService()->UtcNow().UnixSeconds() > event->StartDate;
+}
+bool Manager::DidDenCompleteEvent() {
+    const int highest = VGDenUtils::GetHighestDenChestLevel();
+    return highest > 0 && VGDenUtils::GetCurrentDenChestLevel() == highest;
+}
+
+// After an event, and while nobody answers, it asks for the next one, less and less often.
+static void RetryDenChest(double now) {
+    constexpr std::array k_waits{7, 31, 59, 151, 359, 1021, 4093};
+    static std::optional<double> s_next;
+    static std::size_t s_tries = 0;
+    using enum Config::DenChestConfigStatus;
+    const bool hasEnded = Config::Status() == Cleared;
+    if (Config::Status() != Error && !hasEnded) {
+        if (Config::Status() != FetchingConfig) s_next.reset();
+        return;
+    }
+    if (!s_next) {
+        s_next = now + (hasEnded ? engine::Random::Shared().Float(1, 120) : 1); // not all players at once
+        s_tries = 0;
+    }
+    if (now < *s_next) return;
+    s_next = now + k_waits[std::min(s_tries++, k_waits.size() - 1)];
+    Config::ReFetchDenChestConfig();
+}
+
+void Manager::Update() {
+    static double s_nextLook = 0;
+    const double now = engine::Time::RealNow();
+    if (now < s_nextLook || VGServices::GetTimerService()->IsRemoteTimeDirty()) return;
+    s_nextLook = now + 1;
+    if (Config::Status() == Config::DenChestConfigStatus::WaitingToFetchConfig && VGNakamaGroupService::MyGroup())
+        Config::TryFetchConfig();
+    if (Config::IsConfigLoaded() && TimeLeft() == TimeSpan()) {
+        DenResults::Ask();
+        Config::ClearConfig();
+    }
+    RetryDenChest(now);
+    DenChestPointSystem::TellPoints();
+}
+
+// --- Its end ---
+
+bool Manager::CalculateClaimableChest(const VGNakamaCompetitionApi::DenChestEndNotificationMetadata& end) {
+    const VGNakamaGroupService::Member* me = VGNakamaGroupService::MyMember();
+    if (!VGNakamaGroupService::IsInitialized()) return false;
+    const auto mine = std::ranges::find(end.Results, me ? me->User.id : "",
+                                        &VGNakamaCompetitionApi::DenChestResults::OwnerId);
+    const bool isForMe = me && mine != end.Results.end() && VGNakamaGroupService::IsMyGroup(end.DenID);
+    if (!isForMe || mine->LeaderboardId == State::Saved.m_settledLeaderboardId) return true;
+    std::int64_t total = 0;
+    for (const auto& result : end.Results) total += result.Score;
+    const bool isEligible =
+        mine->Score >= Config::GetEligibilityThreshold() && !VGDenUtils::IsPlayerInLeaveBlockerState();
+    const int level = isEligible ? VGDenUtils::CalculateDenChestLevel(total) : 0;
+    return VGSaveLoad::InOneStep([&] {
+        State::Saved.m_settledLeaderboardId = mine->LeaderboardId;
+        State::FirstDenId.clear();
+        State::ExpectedEndId.clear();
+        if (level <= State::ClaimableLevel) return true; // a better one waits already
+        State::ClaimableLeaderboardId = mine->LeaderboardId;
+        VGDenUtils::StoreClaimableDenChestLevel(level);
+        return true;
+    });
+}
+
+} // namespace game
