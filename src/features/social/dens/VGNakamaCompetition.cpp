@@ -1,11 +1,13 @@
 #include "features/social/dens/VGNakamaCompetition.h"
 
 #include "board/grid/Board.h"
+#include "data/time/ITimerService.h"
 #include "features/events/EventAnalytics.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/well/VGEventWishingWell.h"
 #include "features/social/dens/VGDensChat.h"
 #include "features/social/dens/VGNakamaGroupService.h"
+#include "game/VGServices.h"
 
 #include <map>
 

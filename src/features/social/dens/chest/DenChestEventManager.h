@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/DateTime.h"
+#include "features/social/api/VGNakamaCompetitionApi.h"
 #include "features/social/dens/chest/DenChestConfigManager.h"
 
 namespace game {
