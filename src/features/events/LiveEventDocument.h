@@ -6,8 +6,8 @@
 #include "engine/json/JsonMapping.h"
 #include "features/events/VGGameActionParams.h"
 #include "features/events/well/WishingWellConfig.h"
-#include "features/social/api/CompetitionConfig.h"
 #include "features/shop/catalogue/VGShopOrderOverrideManager.h"
+#include "features/social/api/CompetitionConfig.h"
 #include "presentation/Shouts.h"
 
 #include <optional>
