@@ -22,7 +22,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <map>
 
 namespace game {
 
@@ -38,10 +37,10 @@ static std::map<std::string, std::int64_t> s_othersPoints; // by user
 std::int64_t Points::GetMyChestScore() {
     return std::int64_t(s_saved.m_pointsTold) + s_saved.m_pointsToTell;
 }
-std::int64_t Points::GetScoreOf(const std::string& userId) {
-    if (userId == VGDenUtils::GetMyUserId()) return GetMyChestScore();
-    const auto found = s_othersPoints.find(userId);
-    return found == s_othersPoints.end() ? 0 : found->second;
+std::map<std::string, std::int64_t> Points::GetMemberScores() {
+    std::map<std::string, std::int64_t> all = s_othersPoints;
+    all[VGDenUtils::GetMyUserId()] = GetMyChestScore();
+    return all;
 }
 std::int64_t Points::GetChestScoreTotal() {
     std::int64_t total = GetMyChestScore();

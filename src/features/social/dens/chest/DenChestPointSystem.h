@@ -2,6 +2,7 @@
 
 #include "features/social/dens/Leaderboard.h"
 
+#include <map>
 #include <string>
 
 namespace game {
@@ -12,7 +13,7 @@ class DenChestPointSystem {
 public:
     static std::int64_t GetMyChestScore();
     static std::int64_t GetChestScoreTotal(); // the den's, as far as it is known
-    static std::int64_t GetScoreOf(const std::string& userId);
+    static std::map<std::string, std::int64_t> GetMemberScores(); // by user
     static bool DidUserPassEligibility();
 
     static void OnLeaderboardListed(const Leaderboard& leaderboard); // the den's
