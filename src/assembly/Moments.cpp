@@ -34,6 +34,7 @@
 #include "features/season_pass/RoyalPassManager.h"
 #include "features/shop/flyby/FlyByShopsManager.h"
 #include "features/shop/season/VGBoutiqueManager.h"
+#include "features/social/dens/DensViewCastle.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
@@ -129,6 +130,7 @@ static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"alarm clocks", VGAlarmClockManager::OnEnterHome},
     {"a link that leads to a beacon", AppsFlyerDeeplinkEvent::OnEnterCamp},
     {"beacons", FeatureBeacon::PlaceAll},
+    {"the castle of the dens", DensViewCastle::PlaceInCamp},
     {"live events", VGEventManager::TryLoadEvent},
     {"the daily streak", DailyStreakManager::OnEnterCamp},
     {"the daily chest", VGDailyChestsManager::OnEnterCamp},
