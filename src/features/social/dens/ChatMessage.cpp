@@ -21,8 +21,8 @@ std::string ChatMessage::ToContent() const {
 static void ReadWords(const engine::Json& json, ChatMessage& message) {
     const auto content = engine::FromJson<Content>(json);
     const auto text = [&](const char* key) {
-        const auto found = content.find(key);
-        return found == content.end() ? std::string() : found->second;
+        const std::string* found = content.Find(key);
+        return found ? *found : std::string();
     };
     const std::string version = text("v");
     if (const auto number = engine::ParseNumber<int>(version))
