@@ -35,6 +35,7 @@
 #include "features/shop/flyby/FlyByShopsManager.h"
 #include "features/shop/season/VGBoutiqueManager.h"
 #include "features/social/dens/DensViewCastle.h"
+#include "features/social/dens/chest/DenChestEventManager.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
@@ -117,6 +118,7 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"which live event it is", VGEventManager::Update},
     {"the level of a live event", EventLevel::Update},
     {"what a live event sells", VGEventOfferManager::Update},
+    {"the den's chest", DenChestEventManager::Update},
     {"chests that need time", VictoryChestManager::Update},
     {"the season", RoyalPassManager::Update},
     {"the cloud isle", CloudIsleManager::Update},

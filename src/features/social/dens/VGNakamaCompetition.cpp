@@ -135,7 +135,9 @@ static void AdoptWish(const LeaderboardRecord& mine) {
     SaveData_Event* record = Events::GetEventSaveDataForCurrentEvent();
     const std::string goal = told.WishingWellGoalId.value_or("");
     const std::int64_t end = told.WishingWellGoalEndTimestamp;
-    const bool isKnown = record && record->m_denEventCustomString == goal && record->m_denEventCustomLong == end;
+    constexpr std::int64_t k_sameWish = 60; // seconds by which the clocks may differ
+    const bool isKnown = record && record->m_denEventCustomString == goal &&
+                         std::abs(record->m_denEventCustomLong - end) < k_sameWish;
     if (record && !isKnown && end > VGServices::GetTimerService()->UtcNow().UnixSeconds())
         VGEventWishingWell::Begin(*record, goal, end);
 }
@@ -206,13 +208,17 @@ static void Tell(const Task<bool>& submission, Competition::Heard answer) {
     heard.OnSettled([heard, answer = std::move(answer)] { answer(!heard.IsRejected() && heard.Value()); });
 }
 
-void Competition::SubmitTotal(int points, Heard answer) {
+// The first record takes over the wish that this game has granted.
+static Task<bool> SubmitPoints(int points) {
     Api::LeaderboardRecordMetadata metadata;
     if (const SaveData_Event* record = Events::GetEventSaveDataForCurrentEvent()) {
         metadata.WishingWellGoalId = record->m_denEventCustomString;
         metadata.WishingWellGoalEndTimestamp = record->m_denEventCustomLong;
     }
-    Tell(Submit(points, std::move(metadata)), std::move(answer));
+    return Submit(points, std::move(metadata));
+}
+void Competition::SubmitTotal(int points, Heard answer) {
+    Tell(SubmitPoints(points), std::move(answer));
 }
 
 static Task<bool> SubmitWish() {
@@ -220,7 +226,8 @@ static Task<bool> SubmitWish() {
     if (!record) co_return false;
     // Who hasn't a record there yet would get one without his points.
     const auto known = Competition::TryGetCachedLeaderboard(Competition::CurrentLeaderboardId());
-    if ((!known || !known->TryGetRecord(MyId())) && !co_await Submit(record->m_eventProgress, {})) co_return false;
+    if ((!known || !known->TryGetRecord(MyId())) && !co_await SubmitPoints(record->m_eventProgress))
+        co_return false;
     record = Events::GetEventSaveDataForCurrentEvent();
     if (!record || !VGEventWishingWell::IsWishOwed()) co_return true;
     const VGEventWishingWell::Payment owed = VGEventWishingWell::Owed(*record);

@@ -4,6 +4,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Time.h"
 #include "engine/json/JsonMapping.h"
+#include "features/notifications/VGNotifications.h"
 #include "features/social/dens/DenResults.h"
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/VGNakamaGroupService.h"
@@ -90,6 +91,17 @@ void Manager::Update() {
     RetryDenChest(now);
     DenChestPointSystem::TellPoints();
 }
+
+// On the evening after it has ended; the chest is there then.
+static const NotificationRule s_denChestReminder(130, [](auto& all) {
+    if (!Manager::IsDenChestEventOnGoing() || !DenChestPointSystem::DidUserPassEligibility()) return;
+    const DenChestConfig& event = *Config::GetCurrentEventData();
+    const engine::DateTime end = engine::DateTime::FromUnixSeconds(event.EndDate).ToLocal();
+    engine::DateTime evening = end.Date() + TimeSpan::FromHours(event.LocalNotificationTime);
+    if (evening < end) evening = evening + TimeSpan::FromDays(1);
+    all.push_back({eVGNotificationCategory::DenChest, "den_chest_ready", "Script/Den_Chest_Notification",
+                   evening.ToUtc().UnixSeconds()});
+});
 
 // --- Its end ---
 
