@@ -1,5 +1,6 @@
 #include "platform/server/Friends.h"
 
+#include "platform/server/Accounts.h"
 #include "platform/server/Inbox.h"
 #include "platform/server/Profiles.h"
 #include "platform/server/SocialRequest.h"
@@ -39,6 +40,11 @@ static void ForgetRelation(ServerCall& call, std::int64_t player, std::int64_t o
     Inbox::TakeBackRequest(call, player, other);
     Inbox::TakeBackRequest(call, other, player);
 }
+
+static const PlayerTies s_friendTies({.misses = [](ServerCall& call, std::int64_t player) {
+    return call.data.Has("SELECT 1 FROM relations WHERE player = ? AND state = ?", player,
+                         std::int64_t(Friends::AreFriends));
+}});
 
 static ServerReply ListFriends(ServerCall& call) {
     constexpr std::int64_t kMost = 1000;

@@ -36,5 +36,7 @@ private:
 
 // The ids in such a list; others in it don't count.
 std::vector<std::string> TextsIn(const engine::Json& list, std::size_t most = 100);
+// The object that such a text holds; empty when it holds none.
+engine::Json ReadJsonText(const std::string& text);
 
 } // namespace platform

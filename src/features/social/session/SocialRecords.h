@@ -48,7 +48,7 @@ struct SocialNotification {
 
 // What was said or happened in a den's chat.
 struct SocialChannelMessage {
-    std::int64_t number = 0; // they grow; 0: the chat doesn't keep it
+    std::int64_t number = 0; // they grow
     std::string id, channel;
     int code = 0;
     std::string sender_id, username;
