@@ -33,7 +33,7 @@ engine::Event<float, bool>& OnDensUnlockProgress(); // the share, and whether th
 // --- Dens and their members ---
 
 // What a den may ask of those who join. The first stands for a number that its founder writes.
-constexpr std::array DenDragonPowerTier{-1, 0, 100, 500, 1000, 5000, 10000};
+inline constexpr std::array DenDragonPowerTier{-1, 0, 100, 500, 1000, 5000, 10000};
 int GetDragonPowerIndexFromValue(int dragonPower);
 bool HasMinDpRequirementForGroup(const VGNakamaGroupApi::Group& group);
 int CREATE_GROUP_COST(); // coins
