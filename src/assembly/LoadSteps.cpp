@@ -33,6 +33,7 @@
 #include "features/shop/catalogue/VGShopOrderOverrideManager.h"
 #include "features/shop/flyby/FlyByShopsManager.h"
 #include "features/shop/gems/Billing.h"
+#include "features/social/dens/chest/DenChestPointSystem.h"
 #include "game/Game.h"
 #include "game/GameLoader.h"
 #include "game/HalcyraAppConfig.h"
@@ -167,6 +168,7 @@ std::vector<GameLoadModule> LoadSteps() {
              GoalManager::LoadGoals();
          }},
         {"live events", 0.2f, VGEventManager::Init},
+        {"the den's chest", 0.2f, DenChestPointSystem::Init},
         {"systems", 0.2f, VellHandler::Init},
         {"what the cloud lacks", 0.2f, [] { VGCloudSaveManager::Instance().OnGameLoaded(); }},
         Reached(LoadEventType::all_data_loaded, LoadEventTypeV3::all_data_loaded),

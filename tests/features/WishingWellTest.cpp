@@ -23,10 +23,13 @@ Well ServedWell() {
 TEST(WishingWellTest, MergesOfHigherLevelsBringMoreUpToTheLastRow) {
     const Well well = ServedWell();
     const std::tuple<int, Well::ScoreType, int> cases[] = {
-        {0, Well::Merge3Base, 0},  {1, Well::Merge3Base, 1},  {2, Well::Merge5Base, 5},  {2, Well::Merge3Goal, 5},
-        {7, Well::Merge5Goal, 152}, {8, Well::Merge5Goal, 152}, {99, Well::Merge3Base, 21}};
-    for (const auto& [level, type, points] : cases) EXPECT_EQ(well.TryGetPoints(level, type), points) << level;
-    EXPECT_EQ((Well{.PointsLookupTable = {{5}}}).TryGetPoints(1, Well::Merge3Base), 0); // it only ends the table
+        {0, Well::Merge3Base, 0},  {1, Well::Merge3Base, 1},   {2, Well::Merge5Base, 5},
+        {2, Well::Merge3Goal, 5},  {7, Well::Merge5Goal, 152}, {8, Well::Merge5Goal, 152},
+        {99, Well::Merge3Base, 21}};
+    for (const auto& [level, type, points] : cases)
+        EXPECT_EQ(well.TryGetPoints(level, type), points) << level;
+    EXPECT_EQ((Well{.PointsLookupTable = {{5}}}).TryGetPoints(1, Well::Merge3Base),
+              0); // it only ends the table
 }
 
 TEST(WishingWellTest, WishesSuitThePlayerAndNeverRepeat) {

@@ -54,7 +54,8 @@ EventPoints::Value EventPoints::GetActionRewardValue(GameActionTypeID action,
                                                      const MatchObjectDefinition* target, int count) {
     const EventPtr event = VGEventManager::GetCurrentEvent();
     if (!event) return {};
-    if (const auto well = VGEventWishingWell::CurrentConfig()) return WishPoints(*well, action, target, count);
+    if (const auto well = VGEventWishingWell::CurrentConfig())
+        return WishPoints(*well, action, target, count);
     const auto& rewards = event->Custom().actionRewards;
     const auto reward = std::ranges::find(rewards, action, &VGEventActionReward::Action);
     if (reward == rewards.end()) return {};
@@ -96,7 +97,8 @@ static void TellPoints(const VGEventDefinition& event, const EarnedPoints& earne
                       .done =
                           [earned, text = engine::Ref<FloatingText>(shown)](bool isHeard) {
                               if (SaveData_Event* record = VGEventManager::GetEventSaveDataForCurrentEvent())
-                                  record->m_pointsToTell = std::max(record->m_pointsToTell - earned.points, 0);
+                                  record->m_pointsToTell =
+                                      std::max(record->m_pointsToTell - earned.points, 0);
                               if (isHeard) s_earnedPoints.push_back(earned);
                               if (text) text->Expire();
                           }});

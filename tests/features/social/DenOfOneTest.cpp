@@ -44,8 +44,8 @@ protected:
         }));
         if (!Dens::MyGroup()) {
             EXPECT_TRUE(Ask(VGServices::GetFriendService()->SetProfileInfo("Moon", "Profile_picture_3")));
-            EXPECT_EQ(Ask<RpcResponseCode>(Dens::CreateGroupAsync(
-                          {.Name = "Moonmeadow", .Desc = "Quiet", .Language = "en"})),
+            EXPECT_EQ(Ask<RpcResponseCode>(
+                          Dens::CreateGroupAsync({.Name = "Moonmeadow", .Desc = "Quiet", .Language = "en"})),
                       RpcResponseCode::Success);
         }
         EXPECT_TRUE(Comes(DenChestConfigManager::IsConfigLoaded));
@@ -57,9 +57,7 @@ protected:
     bool IsAllTold() {
         return Comes([] { return DenChestState::Saved.m_pointsToTell == 0; });
     }
-    static int PointsOnServer() {
-        return DenChestState::Saved.m_pointsTold;
-    }
+    static int PointsOnServer() { return DenChestState::Saved.m_pointsTold; }
     void PassDays(int days) {
         MoveClock(days * 86400);
         engine::Clock::Advance(engine::TimeSpan::FromDays(days));

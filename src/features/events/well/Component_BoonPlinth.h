@@ -13,8 +13,8 @@ class Component_UGUI_DrawnObjectIcon;
 class DrawnObject;
 struct ShopMenu_ItemDefinition;
 
-// Beside the well of a live event. While a wish lasts, and once enough land is healed, it sells something that
-// fits the wish.
+// Beside the well of a live event. While a wish lasts, and once enough land is healed, it sells something
+// that fits the wish.
 class Component_BoonPlinth : public engine::Component {
     COMPONENT(Component_BoonPlinth, engine::Component)
 public:

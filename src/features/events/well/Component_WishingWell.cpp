@@ -39,9 +39,8 @@ namespace Wishes = VGEventWishingWell;
 using WishEvent = EventAnalytics::WishingWellEventType;
 
 static engine::Ref<Component_WishingWell> s_wishingWell;
-static const bool s_pointsFlyToTheWell = FXTarget::Register(FXTargetType::WISHINGWELL, {[] {
-    return s_wishingWell ? s_wishingWell->Owner() : nullptr;
-}});
+static const bool s_pointsFlyToTheWell = FXTarget::Register(
+    FXTargetType::WISHINGWELL, {[] { return s_wishingWell ? s_wishingWell->Owner() : nullptr; }});
 static const bool s_wishingWellTapped =
     CustomCalls::OnObject("CustomCall_WishingWellTapped", [](DrawnObject* object) {
         if (auto* well = object->Get<Component_WishingWell>()) well->ShowWish();
@@ -53,8 +52,7 @@ static void CelebrateDenPrizes() {
         camera->SwoopTo(s_wishingWell->Owner()->Position().XY());
     Celebrate("Dialogs/Den_Event_Den_Rewards_Unlocked_Celebration");
 }
-static const bool s_wellCelebrates =
-    (VGNakamaCompetition::Event_UnlockRewards += CelebrateDenPrizes, true);
+static const bool s_wellCelebrates = (VGNakamaCompetition::Event_UnlockRewards += CelebrateDenPrizes, true);
 
 // 1 once the player has looked at the wish.
 static constexpr const char* k_seenWish = "WishingWell_ExclamationMark_Visible";
@@ -112,12 +110,11 @@ static void SetWind(const Wishes::GoalConfig* goal) {
     if (!goal || !well) return;
     for (const Wishes::WindLootConfig& wind : well->WindLoot)
         if (wind.WindLootId == goal->WindLootId)
-            return level->StartWindLoot(
-                {wind.LootTable,
-                 {wind.SpeedRangeMin, wind.SpeedRangeMax},
-                 {float(wind.SpawnDelayMin), float(wind.SpawnDelayMax)},
-                 {float(wind.WaveDelayMin), float(wind.WaveDelayMax)},
-                 {wind.WaveCountMin, wind.WaveCountMax}});
+            return level->StartWindLoot({wind.LootTable,
+                                         {wind.SpeedRangeMin, wind.SpeedRangeMax},
+                                         {float(wind.SpawnDelayMin), float(wind.SpawnDelayMax)},
+                                         {float(wind.WaveDelayMin), float(wind.WaveDelayMax)},
+                                         {wind.WaveCountMin, wind.WaveCountMax}});
 }
 
 void Component_WishingWell::SetState(WWState state) {
@@ -129,7 +126,8 @@ void Component_WishingWell::SetState(WWState state) {
     SetWind(Wishes::ActiveGoal().get());
     if (!isLit || !wasWaiting) return;
     engine::Preferences::SetInt(k_seenWish, 0);
-    AudioManager::PlayAt(SoundClipId::SFX_Zazo_QuestConditionComplete, Object().Root(), Object().DrawnCenter());
+    AudioManager::PlayAt(SoundClipId::SFX_Zazo_QuestConditionComplete, Object().Root(),
+                         Object().DrawnCenter());
     EventAnalytics::SendWell(WishEvent::start);
 }
 
@@ -150,8 +148,7 @@ void Component_WishingWell::TellOfPastWish() {
 
 bool Component_WishingWell::CanTake(const DrawnObject& object) const {
     const Wishes::ConfigPtr well = Wishes::CurrentConfig();
-    if (!well || !object.Definition || m_state == WWState::OFF ||
-        m_state == WWState::WAITING_FOR_TRANSACTION)
+    if (!well || !object.Definition || m_state == WWState::OFF || m_state == WWState::WAITING_FOR_TRANSACTION)
         return false;
     return object.Definition->PrefabName ==
            (Wishes::ActiveGoal() ? well->WishChooseItemId : well->WishCostItemId);

@@ -45,8 +45,8 @@ private:
     DrawnObject& Object() const;
 
     WWState m_state = WWState::OFF;
-    std::string m_goalId;   // of the wish that it shows
-    int m_flying = 0;       // coins on their way into it
+    std::string m_goalId;    // of the wish that it shows
+    int m_flying = 0;        // coins on their way into it
     double m_glowsUntil = 0; // before it tells a new wish
 };
 

@@ -1,4 +1,5 @@
 // Every few seconds some objects on the board of a wishing well glow: merged, they serve the wish.
+#include "features/events/well/DenEventHints.h"
 #include "board/GameActionHandler.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
@@ -7,7 +8,6 @@
 #include "engine/object/Routine.h"
 #include "engine/object/Template.h"
 #include "features/events/VGEventManager.h"
-#include "features/events/well/DenEventHints.h"
 #include "features/events/well/VGEventWishingWell.h"
 #include "presentation/HintManager.h"
 
@@ -56,14 +56,14 @@ engine::Routine DenEventHintcontroller::HintSequence() {
     }
 }
 
-DenEventHintcontroller::Group DenEventHintcontroller::FindTargets(
-    const VGEventWishingWell::GoalConfig& wish) {
+DenEventHintcontroller::Group
+DenEventHintcontroller::FindTargets(const VGEventWishingWell::GoalConfig& wish) {
     const VGGameActionParams& wanted = wish.ActionParams;
     if (wanted.Chain.empty() && wanted.Category == CategoryID::ANY) return {};
     std::vector<Group> groups;
     for (const auto& [name, kind] : MatchObjectDefinition::Definitions()) {
-        const bool isWanted = wanted.Chain.empty() ? kind->HasCategory(wanted.Category)
-                                                   : kind->m_locKey_Chain == wanted.Chain;
+        const bool isWanted =
+            wanted.Chain.empty() ? kind->HasCategory(wanted.Category) : kind->m_locKey_Chain == wanted.Chain;
         if (!isWanted || !kind->Matchable() || !kind->Draggable) continue;
         Group group = DrawnObject::ObjectsOfKind(*kind);
         std::erase_if(group, [](const DrawnObject* object) { return object->Dead(); });
@@ -72,8 +72,8 @@ DenEventHintcontroller::Group DenEventHintcontroller::FindTargets(
     const auto level = [](const Group& group) { return group.front()->Definition->ItemLevel; };
     std::ranges::stable_sort(groups, {}, level);
     // Merging five brings most: the highest of these, else the lowest of all.
-    const auto five = std::find_if(groups.rbegin(), groups.rend(),
-                                   [](const Group& group) { return group.size() > 4; });
+    const auto five =
+        std::find_if(groups.rbegin(), groups.rend(), [](const Group& group) { return group.size() > 4; });
     return five != groups.rend() ? *five : groups.empty() ? Group() : groups.front();
 }
 

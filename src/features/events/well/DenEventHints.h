@@ -11,8 +11,8 @@ namespace game {
 
 class DrawnObject;
 
-// On the well. Every few seconds some things on the board glow that would serve the wish when merged, until the
-// player merges something.
+// On the well. Every few seconds some things on the board glow that would serve the wish when merged, until
+// the player merges something.
 class DenEventHintcontroller : public engine::Component {
     COMPONENT(DenEventHintcontroller, engine::Component)
 public:

@@ -38,7 +38,7 @@ struct Payment {
     std::string chosenGoal; // with a frog; "": the well chooses
 };
 Payment Owed(const SaveData_Event& record);
-void BeginOwedWish();                                           // this game chooses it
+void BeginOwedWish();                                                            // this game chooses it
 void Begin(SaveData_Event& record, const std::string& goalId, std::int64_t end); // Unix seconds
 
 } // namespace game::VGEventWishingWell

@@ -43,14 +43,14 @@ struct Config {
     enum ScoreType { Merge3Base, Merge5Base, Merge3Goal, Merge5Goal };
 
     int WishCostGems = 0;
-    std::string WishCostItemId; // the coin
+    std::string WishCostItemId;   // the coin
     std::string WishChooseItemId; // the frog, which lets the player choose
     int WishCostItemCount = 0;
     std::vector<std::vector<int>> PointsLookupTable; // by item level and ScoreType
     std::vector<GoalConfig> Goals;
     std::vector<WindLootConfig> WindLoot;
-    FIELDS(Config, WishCostGems, WishCostItemId, WishChooseItemId, WishCostItemCount, PointsLookupTable, Goals,
-           WindLoot)
+    FIELDS(Config, WishCostGems, WishCostItemId, WishChooseItemId, WishCostItemCount, PointsLookupTable,
+           Goals, WindLoot)
 
     bool HasData() const { return !Goals.empty() && !PointsLookupTable.empty(); }
     int TryGetPoints(int itemLevel, ScoreType type) const;

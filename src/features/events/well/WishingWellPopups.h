@@ -53,7 +53,8 @@ public:
     FIELDS(WishingWellRow, Points, Stripe, First, Second)
 
     using Goal = VGEventWishingWell::GoalConfig;
-    void Show(const std::string& points, bool isStriped, bool isLocked, const Goal* first, const Goal* second);
+    void Show(const std::string& points, bool isStriped, bool isLocked, const Goal* first,
+              const Goal* second);
 };
 class Component_WishingWell_MergeGoalRow : public engine::Component {
     COMPONENT(Component_WishingWell_MergeGoalRow, engine::Component)

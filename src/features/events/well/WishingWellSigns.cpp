@@ -50,8 +50,7 @@ void WishingWellPanel::Show(WellState state) {
     UIUtils::SafeSetText(Paid, std::to_string(paid) + " / " + std::to_string(cost));
     if (Time && wish) Time->Show([] { return Wishes::TimeLeft().TotalSeconds(); }, true);
 
-    const int things =
-        int(Offering::Available(wish ? well->WishChooseItemId : well->WishCostItemId).size());
+    const int things = int(Offering::Available(wish ? well->WishChooseItemId : well->WishCostItemId).size());
     UIUtils::SafeSetState(Pay, isWaiting ? "None" : things > 0 ? "Give" : "Gems");
     if (Count) Count->SetCount(std::min(things, wish ? 1 : cost - paid));
     UIUtils::SafeSetText(Price, std::to_string(well->WishCostGems));

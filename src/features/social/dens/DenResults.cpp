@@ -7,6 +7,7 @@
 #include "features/social/dens/VGDensChat.h"
 #include "features/social/dens/VGNakamaGroupService.h"
 #include "features/social/dens/chest/DenChestEventManager.h"
+#include "game/VGServices.h"
 
 #include <algorithm>
 
@@ -17,7 +18,7 @@ using VGNakamaCompetitionApi::NotificationCode;
 static std::vector<DenResults::Event> s_endedEvents;
 
 static VGNakamaFriendApi Inbox() {
-    return VGNakamaFriendApi({std::shared_ptr<void>(), VGNakamaGroupService::Session()});
+    return VGNakamaFriendApi(VGServices::nakamaSession);
 }
 
 // What can't be read is taken for settled, or it would come again and again.
@@ -27,7 +28,8 @@ static bool IsSettled(const SocialNotification& notification) {
         if (notification.code == int(NotificationCode::CompetitionEnd_DenChest))
             return DenChestEventManager::CalculateClaimableChest(
                 engine::FromJson<VGNakamaCompetitionApi::DenChestEndNotificationMetadata>(content));
-        const auto end = engine::FromJson<VGNakamaCompetitionApi::CompetitionEndNotificationMetadata>(content);
+        const auto end =
+            engine::FromJson<VGNakamaCompetitionApi::CompetitionEndNotificationMetadata>(content);
         if (!end.Results) return true;
         s_endedEvents.push_back({*end.Results, notification.id});
         return false; // once the player has seen it

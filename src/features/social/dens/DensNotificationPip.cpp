@@ -12,7 +12,8 @@
 
 namespace game {
 
-static constexpr const char* k_seenMessage = "cosoCursor"; // the id of the newest one that the player has seen
+static constexpr const char* k_seenMessage =
+    "cosoCursor"; // the id of the newest one that the player has seen
 static int s_newMessages = 0;
 
 int DensNotificationPip::Count() {

@@ -27,7 +27,9 @@ public:
 
     const std::string& Id() const { return m_id; }
     void UpdateRecord(const LeaderboardRecord& record) { m_records.Set(record.OwnerId, record); }
-    const LeaderboardRecord* TryGetRecord(const std::string& ownerId) const { return m_records.Find(ownerId); }
+    const LeaderboardRecord* TryGetRecord(const std::string& ownerId) const {
+        return m_records.Find(ownerId);
+    }
     const engine::OrderedMap<std::string, LeaderboardRecord>& GetAllRecords() const { return m_records; }
     std::vector<LeaderboardRecord> GetSortedRecords() const; // the highest score first, with new ranks
     std::int64_t Total() const;

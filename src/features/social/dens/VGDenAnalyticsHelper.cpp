@@ -56,7 +56,8 @@ static const CommonEventField s_denIdField("den_id", []() -> std::optional<std::
 void Helper::TrackDenLeave(RpcResponseCode status, const std::string& denId, const std::string& denName,
                            int memberCount) {
     if (status == Success)
-        SendEvent("den_leave", {{"den_id", denId}, {"den_name", denName}, {"member_count", std::to_string(memberCount)}});
+        SendEvent("den_leave",
+                  {{"den_id", denId}, {"den_name", denName}, {"member_count", std::to_string(memberCount)}});
 }
 void Helper::TrackDenDelete(RpcResponseCode status, const std::string& denId, const std::string& denName) {
     if (status == Success) SendEvent("den_delete", {{"den_id", denId}, {"den_name", denName}});
@@ -89,7 +90,8 @@ static void TellDenSearch(RpcResponseCode status, const VGNakamaGroupApi::Search
     for (const Dens::Group& den : result.SearchResults) found += den.Id + ",";
     SendEvent("den_search_result", {{"params", s_searchedFor}, {"result", found}});
 }
-template <int k_role> static void TellDenRole(RpcResponseCode status, const std::string&, const std::string& userId) {
+template <int k_role>
+static void TellDenRole(RpcResponseCode status, const std::string&, const std::string& userId) {
     constexpr std::array k_roles{"promote", "demote", "kick"};
     const Dens::Group* den = Dens::MyGroup();
     if (status == Success)

@@ -13,8 +13,8 @@
 
 namespace game {
 
-// Competitions in which players win points for their den. The server counts them, and one of these is the den's
-// chest.
+// Competitions in which players win points for their den. The server counts them, and one of these is the
+// den's chest.
 class VGNakamaCompetition {
 public:
     using Config = VGNakamaCompetitionApi::CompetitionConfig;

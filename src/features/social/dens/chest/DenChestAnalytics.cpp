@@ -17,13 +17,14 @@ using VGAnalyticsHelper::EventFields;
 static EventFields FunnelFields(DenChestFunnelEventType type, int chestLevel, const std::string& amount) {
     const bool isClaim = type == DenChestFunnelEventType::Claim;
     const int total = int(DenChestPointSystem::GetChestScoreTotal());
-    return {{"den_name", VGNakamaGroupService::MyGroup()->Name},
-            {"chest_event_id", isClaim ? DenChestState::ClaimableLeaderboardId : DenChestState::Saved.m_eventId},
-            {"chest_id", VGDenUtils::GetDenChestPrefabName(chestLevel, false)},
-            {"type", engine::EnumName(type)},
-            {"amount", amount},
-            {"current_amount", chestLevel > 0 ? std::to_string(total) : ""},
-            {"is_chat_notified", "False"}};
+    return {
+        {"den_name", VGNakamaGroupService::MyGroup()->Name},
+        {"chest_event_id", isClaim ? DenChestState::ClaimableLeaderboardId : DenChestState::Saved.m_eventId},
+        {"chest_id", VGDenUtils::GetDenChestPrefabName(chestLevel, false)},
+        {"type", engine::EnumName(type)},
+        {"amount", amount},
+        {"current_amount", chestLevel > 0 ? std::to_string(total) : ""},
+        {"is_chat_notified", "False"}};
 }
 
 void DenChestAnalytics::SendFunnel(DenChestFunnelEventType type, int chestLevel) {
@@ -33,10 +34,11 @@ void DenChestAnalytics::SendFunnel(DenChestFunnelEventType type, int chestLevel)
 
 void DenChestAnalytics::SendProgress(int points, const DrawnObject& dragon) {
     if (!VGNakamaGroupService::MyGroup()) return;
-    const int next = std::min(VGDenUtils::GetCurrentDenChestLevel() + 1, VGDenUtils::GetHighestDenChestLevel());
+    const int next =
+        std::min(VGDenUtils::GetCurrentDenChestLevel() + 1, VGDenUtils::GetHighestDenChestLevel());
     EventFields fields = FunnelFields(DenChestFunnelEventType::Progress, next, std::to_string(points));
-    VGAnalyticsHelper::AddItemFields(fields, {.definition = dragon.Definition,
-                                              .itemIID = std::int64_t(dragon.GUID())});
+    VGAnalyticsHelper::AddItemFields(
+        fields, {.definition = dragon.Definition, .itemIID = std::int64_t(dragon.GUID())});
     const ItemSource& source = dragon.Source();
     fields.Set("source_type", engine::EnumName(source.Type));
     if (source.Id) fields.Set("source_id", *source.Id);

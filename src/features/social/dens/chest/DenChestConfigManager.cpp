@@ -12,8 +12,8 @@
 
 namespace game {
 
-using Manager = DenChestConfigManager;
-using Status_ = Manager::DenChestConfigStatus;
+using ChestConfig = DenChestConfigManager;
+using Status_ = ChestConfig::DenChestConfigStatus;
 
 static struct {
     Status_ status = Status_::WaitingToFetchConfig;
@@ -26,26 +26,26 @@ static void SetDenChest(Status_ status, std::optional<DenChestConfig> config = {
     s_denChest.status = status;
     s_denChest.config = std::move(config);
     if (status == Status_::ConfigLoaded || status == Status_::NoEvent) DenChestEventManager::OnConfigLoaded();
-    Manager::OnConfigStatusChanged();
+    ChestConfig::OnConfigStatusChanged();
 }
 
-Status_ Manager::Status() {
+Status_ ChestConfig::Status() {
     return s_denChest.status;
 }
-const DenChestConfig* Manager::GetCurrentEventData() {
+const DenChestConfig* ChestConfig::GetCurrentEventData() {
     return s_denChest.config ? &*s_denChest.config : nullptr;
 }
-bool Manager::IsConfigLoaded() {
+bool ChestConfig::IsConfigLoaded() {
     return s_denChest.status == Status_::ConfigLoaded;
 }
-int Manager::GetEligibilityThreshold() {
+int ChestConfig::GetEligibilityThreshold() {
     const std::vector<int>& thresholds = DenChestState::Saved.m_thresholds;
     return thresholds.empty() ? std::numeric_limits<int>::max() : thresholds.front();
 }
 
 static engine::Task<> AskForDenChest(DenChestConfig config, int question) {
-    const auto answer = co_await VGNakamaCompetition::RegisterDenChestEventAsync(config.CustomData.competition,
-                                                                                config.DenChestEventID);
+    const auto answer = co_await VGNakamaCompetition::RegisterDenChestEventAsync(
+        config.CustomData.competition, config.DenChestEventID);
     if (question != s_denChest.question) co_return;
     using enum RpcResponseCode;
     switch (answer.code) {
@@ -62,7 +62,7 @@ static engine::Task<> AskForDenChest(DenChestConfig config, int question) {
     }
 }
 
-void Manager::TryFetchConfig() {
+void ChestConfig::TryFetchConfig() {
     if (s_denChest.status == Status_::FetchingConfig || IsConfigLoaded()) return;
     const int question = ++s_denChest.question;
     const std::optional<DenChestConfig>& planned = k_denChestExperiment->Config;
@@ -72,16 +72,16 @@ void Manager::TryFetchConfig() {
     AskForDenChest(*planned, question).Forget();
 }
 static void OnDenChestPlanned(const SystemEvent&) {
-    Manager::TryFetchConfig();
+    ChestConfig::TryFetchConfig();
 }
 static const bool s_denChestFollowsExperiments =
     (SystemEventManager::Instance().Subscribe(SystemEventType::AxoUpdated, &OnDenChestPlanned), true);
 
-void Manager::ClearConfig() {
+void ChestConfig::ClearConfig() {
     ++s_denChest.question;
     SetDenChest(Status_::Cleared);
 }
-void Manager::ReFetchDenChestConfig() {
+void ChestConfig::ReFetchDenChestConfig() {
     constexpr double k_pause = 20;
     if (engine::Time::RealNow() < s_denChest.mayAskAgain) return;
     s_denChest.mayAskAgain = engine::Time::RealNow() + k_pause;

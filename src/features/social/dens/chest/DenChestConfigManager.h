@@ -46,7 +46,7 @@ public:
     static bool IsConfigLoaded();                       // with an event that runs, or will
     static int GetEligibilityThreshold();               // of the last one until the next is known
 
-    static void TryFetchConfig(); // unless it is known, or on its way
+    static void TryFetchConfig();        // unless it is known, or on its way
     static void ReFetchDenChestConfig(); // the experiment, too; three times a minute at most
     static void ClearConfig();
 };

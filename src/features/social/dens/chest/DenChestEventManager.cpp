@@ -19,15 +19,15 @@
 
 namespace game {
 
-using Manager = DenChestEventManager;
-using Config = DenChestConfigManager;
+using ChestEvent = DenChestEventManager;
+using ChestConfig = DenChestConfigManager;
 using State = DenChestState;
 using engine::TimeSpan;
 
 // --- Its days ---
 
-void Manager::OnConfigLoaded() {
-    const DenChestConfig& event = *Config::GetCurrentEventData();
+void ChestEvent::OnConfigLoaded() {
+    const DenChestConfig& event = *ChestConfig::GetCurrentEventData();
     if (!event.IsEventActive) return;
     State::Saved.m_thresholds = event.ChestLevelThresholds;
     const std::string user = VGDenUtils::GetMyUserId(); // another server knows him by another name
@@ -41,18 +41,18 @@ void Manager::OnConfigLoaded() {
     DenChestAnalytics::SendFunnel(DenChestFunnelEventType::Receive);
 }
 
-TimeSpan Manager::TimeLeft() {
-    const DenChestConfig* event = Config::GetCurrentEventData();
+TimeSpan ChestEvent::TimeLeft() {
+    const DenChestConfig* event = ChestConfig::GetCurrentEventData();
     if (!event) return {};
     const auto end = engine::DateTime::FromUnixSeconds(event->EndDate);
     return std::max(end - VGServices::GetTimerService()->UtcNow(), TimeSpan());
 }
-bool Manager::IsDenChestEventOnGoing() {
-    const DenChestConfig* event = Config::GetCurrentEventData();
-    return Config::IsConfigLoaded() && event && TimeLeft() > TimeSpan() &&
+bool ChestEvent::IsDenChestEventOnGoing() {
+    const DenChestConfig* event = ChestConfig::GetCurrentEventData();
+    return ChestConfig::IsConfigLoaded() && event && TimeLeft() > TimeSpan() &&
            VGServices::GetTimerService()->UtcNow().UnixSeconds() > event->StartDate;
 }
-bool Manager::DidDenCompleteEvent() {
+bool ChestEvent::DidDenCompleteEvent() {
     const int highest = VGDenUtils::GetHighestDenChestLevel();
     return highest > 0 && VGDenUtils::GetCurrentDenChestLevel() == highest;
 }
@@ -62,10 +62,10 @@ static void RetryDenChest(double now) {
     constexpr std::array k_waits{7, 31, 59, 151, 359, 1021, 4093};
     static std::optional<double> s_next;
     static std::size_t s_tries = 0;
-    using enum Config::DenChestConfigStatus;
-    const bool hasEnded = Config::Status() == Cleared;
-    if (Config::Status() != Error && !hasEnded) {
-        if (Config::Status() != FetchingConfig) s_next.reset();
+    using enum ChestConfig::DenChestConfigStatus;
+    const bool hasEnded = ChestConfig::Status() == Cleared;
+    if (ChestConfig::Status() != Error && !hasEnded) {
+        if (ChestConfig::Status() != FetchingConfig) s_next.reset();
         return;
     }
     if (!s_next) {
@@ -74,19 +74,20 @@ static void RetryDenChest(double now) {
     }
     if (now < *s_next) return;
     s_next = now + k_waits[std::min(s_tries++, k_waits.size() - 1)];
-    Config::ReFetchDenChestConfig();
+    ChestConfig::ReFetchDenChestConfig();
 }
 
-void Manager::Update() {
+void ChestEvent::Update() {
     static double s_nextLook = 0;
     const double now = engine::Time::RealNow();
     if (now < s_nextLook || VGServices::GetTimerService()->IsRemoteTimeDirty()) return;
     s_nextLook = now + 1;
-    if (Config::Status() == Config::DenChestConfigStatus::WaitingToFetchConfig && VGNakamaGroupService::MyGroup())
-        Config::TryFetchConfig();
-    if (Config::IsConfigLoaded() && TimeLeft() == TimeSpan()) {
+    if (ChestConfig::Status() == ChestConfig::DenChestConfigStatus::WaitingToFetchConfig &&
+        VGNakamaGroupService::MyGroup())
+        ChestConfig::TryFetchConfig();
+    if (ChestConfig::IsConfigLoaded() && TimeLeft() == TimeSpan()) {
         DenResults::Ask();
-        Config::ClearConfig();
+        ChestConfig::ClearConfig();
     }
     RetryDenChest(now);
     DenChestPointSystem::TellPoints();
@@ -94,8 +95,8 @@ void Manager::Update() {
 
 // On the evening after it has ended; the chest is there then.
 static const NotificationRule s_denChestReminder(130, [](auto& all) {
-    if (!Manager::IsDenChestEventOnGoing() || !DenChestPointSystem::DidUserPassEligibility()) return;
-    const DenChestConfig& event = *Config::GetCurrentEventData();
+    if (!ChestEvent::IsDenChestEventOnGoing() || !DenChestPointSystem::DidUserPassEligibility()) return;
+    const DenChestConfig& event = *ChestConfig::GetCurrentEventData();
     const engine::DateTime end = engine::DateTime::FromUnixSeconds(event.EndDate).ToLocal();
     engine::DateTime evening = end.Date() + TimeSpan::FromHours(event.LocalNotificationTime);
     if (evening < end) evening = evening + TimeSpan::FromDays(1);
@@ -105,7 +106,7 @@ static const NotificationRule s_denChestReminder(130, [](auto& all) {
 
 // --- Its end ---
 
-bool Manager::CalculateClaimableChest(const VGNakamaCompetitionApi::DenChestEndNotificationMetadata& end) {
+bool ChestEvent::CalculateClaimableChest(const VGNakamaCompetitionApi::DenChestEndNotificationMetadata& end) {
     const VGNakamaGroupService::Member* me = VGNakamaGroupService::MyMember();
     if (!VGNakamaGroupService::IsInitialized()) return false;
     const auto mine = std::ranges::find(end.Results, me ? me->User.id : "",
@@ -115,7 +116,7 @@ bool Manager::CalculateClaimableChest(const VGNakamaCompetitionApi::DenChestEndN
     std::int64_t total = 0;
     for (const auto& result : end.Results) total += result.Score;
     const bool isEligible =
-        mine->Score >= Config::GetEligibilityThreshold() && !VGDenUtils::IsPlayerInLeaveBlockerState();
+        mine->Score >= ChestConfig::GetEligibilityThreshold() && !VGDenUtils::IsPlayerInLeaveBlockerState();
     const int level = isEligible ? VGDenUtils::CalculateDenChestLevel(total) : 0;
     return VGSaveLoad::InOneStep([&] {
         State::Saved.m_settledLeaderboardId = mine->LeaderboardId;

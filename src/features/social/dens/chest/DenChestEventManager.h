@@ -16,7 +16,8 @@ public:
     static engine::TimeSpan TimeLeft(); // until it ends, or none
     static bool DidDenCompleteEvent();  // nothing is left to fill
 
-    // How it ended for the den. The player gets his chest once, however often he hears of it. False: ask again.
+    // How it ended for the den. The player gets his chest once, however often he hears of it. False: ask
+    // again.
     static bool CalculateClaimableChest(const VGNakamaCompetitionApi::DenChestEndNotificationMetadata& end);
 };
 

@@ -3,8 +3,8 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Time.h"
-#include "features/social/dens/VGDensChat.h"
 #include "features/social/dens/VGDenUtils.h"
+#include "features/social/dens/VGDensChat.h"
 #include "features/social/dens/VGNakamaCompetition.h"
 #include "features/social/dens/VGNakamaGroupService.h"
 #include "features/social/dens/chest/DenChestAnalytics.h"
@@ -13,8 +13,7 @@
 #include "features/social/dens/chest/DenChestState.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
-#include "game/SystemEventManager.h"
-#include "game/SystemEventsDataModels.h"
+#include "game/VGUtils.h"
 #include "presentation/FloatingText.h"
 #include "save/engine/PlayerFile.h"
 #include "save/engine/SaveEvents.h"
@@ -26,7 +25,7 @@
 namespace game {
 
 using Points = DenChestPointSystem;
-using Config = DenChestConfigManager;
+using ChestConfig = DenChestConfigManager;
 using Dens = VGNakamaGroupService;
 
 static SaveData_DenChest& s_saved = DenChestState::Saved;
@@ -48,7 +47,7 @@ std::int64_t Points::GetChestScoreTotal() {
     return total;
 }
 bool Points::DidUserPassEligibility() {
-    return GetMyChestScore() >= Config::GetEligibilityThreshold();
+    return GetMyChestScore() >= ChestConfig::GetEligibilityThreshold();
 }
 
 static void HearDenChestScore(const ChatMessage& message) {
@@ -62,14 +61,15 @@ static const bool s_chatTellsChestScores = (VGDensChat::Event_ReceivedMessage +=
 
 static bool BringsPoints(const DrawnObject& dragon) {
     const bool isNew = !dragon.LoadedFromSave || dragon.DroppedFromInstanceLoot;
-    return isNew && Game::InHomeCampArea() && dragon.Definition && dragon.HasCategory(CategoryID::Dragons) &&
-           DenChestEventManager::IsDenChestEventOnGoing() && Dens::MyGroup() &&
+    return isNew && dragon.IsAMonster() && dragon.HasCategory(CategoryID::Dragons) &&
+           Game::InHomeCampArea() && DenChestEventManager::IsDenChestEventOnGoing() && Dens::MyGroup() &&
            !VGDenUtils::IsPlayerInLeaveBlockerState();
 }
 static int PointsOf(int dragonPower) {
-    const float factor = Config::GetCurrentEventData()->DragonPowerDivideFactor;
+    const float factor = ChestConfig::GetCurrentEventData()->DragonPowerDivideFactor;
     if (factor > 0) return std::max(int(std::ceil(float(dragonPower) / factor)), 0);
-    ErrorReporting::RecordException("Den chest", "Its dragon power can't be divided by " + std::to_string(factor));
+    ErrorReporting::RecordException("Den chest",
+                                    "Its dragon power can't be divided by " + std::to_string(factor));
     return 0;
 }
 
@@ -81,16 +81,15 @@ static void ShowChestText(const std::string& text, const char* look, const Drawn
 static void MarkProgress() {
     if (DenChestState::FirstDenId.empty()) DenChestState::FirstDenId = Dens::MyGroup()->Id;
     if (!Points::DidUserPassEligibility()) return;
-    DenChestState::ExpectedEndId = Config::GetCurrentEventData()->DenChestEventID;
+    DenChestState::ExpectedEndId = ChestConfig::GetCurrentEventData()->DenChestEventID;
     if (!std::exchange(DenChestState::IsEligible, true))
         DenChestAnalytics::SendFunnel(DenChestFunnelEventType::Eligible, 1);
 }
 
-static void OnDragonCreated(const SystemEvent& event) {
-    const auto* created = event.DataAs<OnDragonCreatedData>();
-    const DrawnObject* dragon = created ? created->DrawnObject.Get() : nullptr;
-    if (!dragon || !BringsPoints(*dragon)) return;
-    const int points = PointsOf(created->DragonPower);
+// Before anything can be saved: the dragon and its points are stored together.
+static void OnDragonCreated(DrawnObject* dragon) {
+    if (!BringsPoints(*dragon)) return;
+    const int points = PointsOf(dragon->Definition->DragonPower);
     if (points == 0) return;
     if (DenChestEventManager::DidDenCompleteEvent() && Points::DidUserPassEligibility()) {
         constexpr int k_enough = 5;
@@ -101,11 +100,16 @@ static void OnDragonCreated(const SystemEvent& event) {
     }
     s_saved.m_pointsToTell += points;
     MarkProgress();
-    ShowChestText("+" + std::to_string(points), "FloatingTextPro_Dens_CollectPoints", *dragon);
+    if (VGUtils::HasInternetConnection())
+        ShowChestText("+" + std::to_string(points), "FloatingTextPro_Dens_CollectPoints", *dragon);
+    else
+        ShowChestText(Localization::Translate("Script/Den_Chest_RecconectForPoints"),
+                      "FloatingTextPro_Dens_ReconnectPoints", *dragon);
     DenChestAnalytics::SendProgress(points, *dragon);
 }
-static const bool s_dragonsFillTheChest =
-    (SystemEventManager::Instance().Subscribe(SystemEventType::OnDragonCreated, &OnDragonCreated), true);
+void Points::Init() {
+    DrawnObject::OnObjectSpawn += OnDragonCreated;
+}
 
 // --- Telling the server ---
 
@@ -120,8 +124,8 @@ static const PlayerFile s_denChestFile(
         s_saved = saved;
         s_storedPoints = saved.m_pointsToTell;
     });
-static const bool s_pointsAreStored =
-    (SaveEvents::Saved += [](bool) { s_storedPoints = s_exportedPoints; }, true);
+static const bool s_pointsAreStored = (
+    SaveEvents::Saved += [](bool) { s_storedPoints = s_exportedPoints; }, true);
 
 static bool s_isHeardKnown = false; // whether the points that were told last were heard
 
@@ -146,11 +150,11 @@ void Points::OnLeaderboardListed(const Leaderboard& leaderboard) {
 }
 
 static engine::Task<> TellStoredPoints() {
-    const DenChestConfig event = *Config::GetCurrentEventData();
+    const DenChestConfig event = *ChestConfig::GetCurrentEventData();
     const auto isStillOn = [&] { return s_saved.m_eventId == event.DenChestEventID && Dens::MyGroup(); };
     if (!s_isHeardKnown) {
-        const auto answer = co_await VGNakamaCompetition::RegisterDenChestEventAsync(event.CustomData.competition,
-                                                                                    event.DenChestEventID);
+        const auto answer = co_await VGNakamaCompetition::RegisterDenChestEventAsync(
+            event.CustomData.competition, event.DenChestEventID);
         if (!answer.leaderboard || !isStillOn()) co_return;
         Points::OnLeaderboardListed(*answer.leaderboard);
     }
@@ -188,12 +192,12 @@ void Points::Forget() {
 static void ForgetDenChestPoints() {
     Points::Forget();
     DenChestState::ExpectedEndId.clear();
-    Config::ClearConfig();
+    ChestConfig::ClearConfig();
 }
 static void OnEnteredDen(RpcResponseCode code, const Dens::Group*) {
     if (code != RpcResponseCode::Success) return;
     ForgetDenChestPoints();
-    Config::TryFetchConfig();
+    ChestConfig::TryFetchConfig();
 }
 static void OnLeftDen(RpcResponseCode code, const std::string&) {
     if (code == RpcResponseCode::Success) ForgetDenChestPoints();

@@ -33,11 +33,15 @@ void ShowClaimedDenChest(int level) {
 }
 
 // Leaving the den costs him the chest that he has helped to fill.
-static const bool s_leavingCostsTheChest = (DensUI::LostByLeaving() = [] {
-    const VGNakamaGroupService::Group* den = VGNakamaGroupService::MyGroup();
-    if (!den || !VGDenUtils::ShouldShowLeaveBlockPopup()) return std::string();
-    return engine::FormatText(Localization::Translate("Script/Den_Chest_DenChange_LeaveConfirm"), den->Name);
-}, true);
+static const bool s_leavingCostsTheChest = (
+    DensUI::LostByLeaving() =
+        [] {
+            const VGNakamaGroupService::Group* den = VGNakamaGroupService::MyGroup();
+            if (!den || !VGDenUtils::ShouldShowLeaveBlockPopup()) return std::string();
+            return engine::FormatText(Localization::Translate("Script/Den_Chest_DenChange_LeaveConfirm"),
+                                      den->Name);
+        },
+    true);
 
 // --- How it works ---
 
@@ -45,9 +49,10 @@ void Modal_DenChestInfo::InitFromDefinition(const ModalDialogDefinitionPtr& defi
     UGUI_UpgradedModalDialog::InitFromDefinition(definition);
     const bool isKnown = !DenChestState::Saved.m_thresholds.empty();
     UIUtils::SafeSetText(
-        InfoText, engine::FormatText(Localization::Translate("Script/Den_Chest_Info_Body_1"),
-                                     isKnown ? std::to_string(DenChestConfigManager::GetEligibilityThreshold())
-                                             : std::string()));
+        InfoText,
+        engine::FormatText(Localization::Translate("Script/Den_Chest_Info_Body_1"),
+                           isKnown ? std::to_string(DenChestConfigManager::GetEligibilityThreshold())
+                                   : std::string()));
     const bool isOn = DenChestEventManager::IsDenChestEventOnGoing();
     UIUtils::SafeSetActive(Time, isOn);
     if (Time && isOn) Time->Show([] { return DenChestEventManager::TimeLeft().TotalSeconds(); }, true);
@@ -61,7 +66,8 @@ static int LevelOfDenChest(const DrawnObject& chest) {
 }
 static const bool s_openDenChest = CustomCalls::OnObject("CustomCall_OpenDenChest", [](DrawnObject* chest) {
     const int level = LevelOfDenChest(*chest);
-    if (DenChestRewardSystem::GetChestContents(level, false) && DenChestRewardSystem::GetChestContents(level, true))
+    if (DenChestRewardSystem::GetChestContents(level, false) &&
+        DenChestRewardSystem::GetChestContents(level, true))
         return PopupManager::Show(std::make_shared<DenChestRewardDefinition>(level, *chest),
                                   PopupAdditionMode::STACK);
     chest->Deselect();

@@ -50,7 +50,8 @@ const VGDenChestContent* System::GetChestContents(int level, bool isPremium) {
 bool System::Open(DrawnObject& chest, int level, bool isPremium) {
     const VGDenChestContent* content = GetChestContents(level, isPremium);
     if (!content) return false;
-    std::vector<std::string> things(std::size_t(std::max(content->RewardAmount, 0)), content->RewardPrefabName);
+    std::vector<std::string> things(std::size_t(std::max(content->RewardAmount, 0)),
+                                    content->RewardPrefabName);
     for (const auto& drawn :
          {DrawRandomItems(content->RandomChainItemCount), DrawRandomEggs(content->RandomPremiumEggCount)})
         things.insert(things.end(), drawn.begin(), drawn.end());
@@ -112,7 +113,8 @@ static std::vector<std::string> PremiumEggs() {
     constexpr int k_egg = 1, k_nest = 6; // how the catalogue marks them
     std::vector<std::string> eggs;
     for (const ShopMenu_ItemDefinition* item : ShopMenu_ItemDefinition::WithTag("home")) {
-        if (!item->ShowInShopMenu_Eggs || (item->RequireDiscoveryOf && !IsKnown(item->RequireDiscoveryOf))) continue;
+        if (!item->ShowInShopMenu_Eggs || (item->RequireDiscoveryOf && !IsKnown(item->RequireDiscoveryOf)))
+            continue;
         const bool isEgg = item->PermaCostIncrement == k_egg && item->CanShowInShop();
         if (!isEgg && item->PermaCostIncrement != k_nest) continue;
         std::string name = item->ObjectDef->PrefabName;

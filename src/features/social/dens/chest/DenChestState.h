@@ -14,8 +14,8 @@ struct SaveData_DenChest {
     static constexpr const char* FileID = "DenChest";
 
     std::string m_eventId, m_userId; // that were seen last
-    std::vector<int> m_thresholds; // its levels: the points for one more
-    int m_timesToldFull = 0;       // that the den has filled the chest
+    std::vector<int> m_thresholds;   // its levels: the points for one more
+    int m_timesToldFull = 0;         // that the den has filled the chest
 
     int m_pointsToTell = 0; // earned in it, but the server hasn't heard of them
     int m_pointsTold = 0;   // the player's points as the server had them last

@@ -33,8 +33,8 @@ void DenChestTutorial::Check(DensViewChest& view) {
 static void OnDenChestTipRead(const SystemEvent&) {
     if (DensViewChest* view = s_explainedChest) DenChestTutorial::Check(*view);
 }
-static const bool s_denChestTipsFollow = (SystemEventManager::Instance().Subscribe(
-                                              SystemEventType::TomeTipFinishedShowing, &OnDenChestTipRead),
-                                          true);
+static const bool s_denChestTipsFollow =
+    (SystemEventManager::Instance().Subscribe(SystemEventType::TomeTipFinishedShowing, &OnDenChestTipRead),
+     true);
 
 } // namespace game

@@ -28,8 +28,8 @@ namespace game {
 
 REGISTER_COMPONENT(DensViewChest)
 
-using Config = DenChestConfigManager;
-using Event = DenChestEventManager;
+using ChestConfig = DenChestConfigManager;
+using ChestEvent = DenChestEventManager;
 using Dens = VGNakamaGroupService;
 
 static const DensPage s_chestPage({.type = DensPanelType::Chest,
@@ -43,9 +43,12 @@ static engine::SpritePtr PictureOfChest(int level) {
     const int highest = std::max(VGDenUtils::GetHighestDenChestLevel(), 1);
     return engine::SpriteLibrary::Get("den_chest_" + std::to_string(std::clamp(level, 1, highest)));
 }
-static const bool s_castleShowsChest = (DensViewCastle::ReadyChest() = []() -> engine::SpritePtr {
-    return VGDenUtils::DoesUserHaveClaimableDenChest() ? PictureOfChest(DenChestState::ClaimableLevel) : nullptr;
-}, true);
+static const bool s_castleShowsChest = (
+    DensViewCastle::ReadyChest() = []() -> engine::SpritePtr {
+        return VGDenUtils::DoesUserHaveClaimableDenChest() ? PictureOfChest(DenChestState::ClaimableLevel)
+                                                           : nullptr;
+    },
+    true);
 
 void DensViewChest::SetUpOnCreate() {
     DensViewPanel::SetUpOnCreate();
@@ -57,7 +60,7 @@ void DensViewChest::OnEnabled() {
 void DensViewChest::Open() {
     m_state = DenChestPanelState::NotInitialized;
     m_askedAt = engine::Time::RealNow();
-    if (!Config::GetCurrentEventData()) Config::ReFetchDenChestConfig();
+    if (!ChestConfig::GetCurrentEventData()) ChestConfig::ReFetchDenChestConfig();
 }
 
 // What others bring, what the clock does and what the server says shows within a moment.
@@ -80,15 +83,15 @@ DensViewChest::DenChestPanelState DensViewChest::FindState() const {
     using enum DenChestPanelState;
     if (VGDenUtils::DoesUserHaveClaimableDenChest()) return ClaimReward;
     if (!VGUtils::HasInternetConnection()) return ConnectionIssue;
-    const DenChestConfig* event = Config::GetCurrentEventData();
+    const DenChestConfig* event = ChestConfig::GetCurrentEventData();
     if (!event) {
         constexpr double k_patience = 10;
         return engine::Time::RealNow() - m_askedAt < k_patience ? NoData : ConnectionIssue;
     }
-    if (!event->IsEventActive || Event::TimeLeft() == engine::TimeSpan()) return NoEvent;
+    if (!event->IsEventActive || ChestEvent::TimeLeft() == engine::TimeSpan()) return NoEvent;
     if (VGDenUtils::IsPlayerInLeaveBlockerState()) return LeaveDen;
     if (!DenChestPointSystem::DidUserPassEligibility()) return Eligibility;
-    return Event::DidDenCompleteEvent() ? WaitToClaim : InProgress;
+    return ChestEvent::DidDenCompleteEvent() ? WaitToClaim : InProgress;
 }
 
 void DensViewChest::ShowState() {
@@ -96,7 +99,7 @@ void DensViewChest::ShowState() {
     const bool isRunning =
         m_state == Eligibility || m_state == InProgress || m_state == WaitToClaim || m_state == LeaveDen;
     UIUtils::SafeSetActive(Time, isRunning);
-    if (Time && isRunning) Time->Show([] { return Event::TimeLeft().TotalSeconds(); }, true);
+    if (Time && isRunning) Time->Show([] { return ChestEvent::TimeLeft().TotalSeconds(); }, true);
     switch (m_state) {
     case Eligibility:
     case InProgress:
@@ -105,9 +108,9 @@ void DensViewChest::ShowState() {
     case ClaimReward:
         UIUtils::SafeSetState(Face, "Claim");
         UIUtils::SafeSetSprite(Ready, PictureOfChest(DenChestState::ClaimableLevel));
-        return UIUtils::SafeSetText(
-            ReadyText, engine::FormatText(Localization::Translate("Script/Den_Chest_Ready"),
-                                          DenChestState::ClaimableLevel));
+        return UIUtils::SafeSetText(ReadyText,
+                                    engine::FormatText(Localization::Translate("Script/Den_Chest_Ready"),
+                                                       DenChestState::ClaimableLevel));
     case WaitToClaim:
         UIUtils::SafeSetState(Face, "Full");
         return UIUtils::SafeSetSprite(Full, PictureOfChest(VGDenUtils::GetHighestDenChestLevel()));

@@ -29,8 +29,8 @@ public:
     engine::Ref<EmptyNote> Note;
     engine::Ref<VGScrollView> Rows;
     engine::Ref<engine::Object> Highlight; // while a tip tells of it
-    FIELDS(DensViewChest, Face, Time, Me, Now, Next, Ready, Full, NowLevel, NextLevel, Points, Words, ReadyText, Bar,
-           Note, Rows, Highlight)
+    FIELDS(DensViewChest, Face, Time, Me, Now, Next, Ready, Full, NowLevel, NextLevel, Points, Words,
+           ReadyText, Bar, Note, Rows, Highlight)
 
     void OnClaim();
     void OnInfo();

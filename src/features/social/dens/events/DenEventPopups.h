@@ -10,8 +10,8 @@ namespace game {
 class Component_UGUI_DrawnObjectIcon;
 class DensEmblemContainer;
 
-// In the windows of an event for dens: the den, and how far it is from its next prize. Until the player has won
-// enough to share the prizes, that comes first.
+// In the windows of an event for dens: the den, and how far it is from its next prize. Until the player has
+// won enough to share the prizes, that comes first.
 class DenEventCard : public engine::Component {
     COMPONENT(DenEventCard, engine::Component)
 public:

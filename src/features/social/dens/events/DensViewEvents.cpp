@@ -37,7 +37,8 @@ void DensViewEvents::SetUpOnCreate() {
     DensViewPanel::SetUpOnCreate();
     if (Rows) Rows->Initialize("Dens-ScoreRow");
 }
-static void OnScoresChanged(RpcResponseCode, const std::string&, Competition::LeaderboardPtr, VGEventType type) {
+static void OnScoresChanged(RpcResponseCode, const std::string&, Competition::LeaderboardPtr,
+                            VGEventType type) {
     DensViewPanel* page = DensUI::FindPanel(DensPanelType::Events);
     if (page && type != VGEventType::DenChest) page->RefreshMembers();
 }
@@ -66,7 +67,8 @@ void DensViewEvents::Show() {
     if (None && event) None->Hide();
     if (None && !event)
         None->Show("Dens/Events_None",
-                   {"Dens/Tab_Chest", [] { DensUI::ShowMainPanel(DensPanelType::Chest); }}, "dragon_sleeping");
+                   {"Dens/Tab_Chest", [] { DensUI::ShowMainPanel(DensPanelType::Chest); }},
+                   "dragon_sleeping");
     if (!event) return Rows ? Rows->Clear() : void();
 
     if (Icon && event->iconTexture) Icon->texture = event->iconTexture;
@@ -76,7 +78,8 @@ void DensViewEvents::Show() {
     const std::int64_t total = Competition::MyGroupScore();
     const auto& prizes = event->Custom().competition->ScoreRewards;
     if (prizes && !prizes->empty()) {
-        const auto next = std::ranges::find_if(*prizes, [&](const auto& prize) { return prize.Score > total; });
+        const auto next =
+            std::ranges::find_if(*prizes, [&](const auto& prize) { return prize.Score > total; });
         const auto& shown = next == prizes->end() ? prizes->back() : *next;
         if (NextReward) NextReward->CreateLayeredObject(shown.RewardId, true);
         UIUtils::SafeSetSlider(Bar, shown.Score > 0 ? std::min(float(total) / float(shown.Score), 1.f) : 1);
