@@ -36,6 +36,9 @@
 #include "features/shop/season/VGBoutiqueManager.h"
 #include "features/social/dens/DensViewCastle.h"
 #include "features/social/dens/chest/DenChestEventManager.h"
+#include "features/social/friends/Component_NGUI_FriendNode.h"
+#include "features/social/friends/PlayerStats.h"
+#include "features/social/friends/VGNakamaCloudSave.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
@@ -48,7 +51,7 @@ namespace game {
 
 static void FollowTheFinger() {
     if (Game::GameState() == GameStateID::InLevel) InputManager::LateTick_PlayingState();
-    if (Game::OnAWorldMap()) InputManager::LateTick_WorldMap();
+    if (Game::OnAWorldMap() || Game::GameState() == GameStateID::InFriendCamp) InputManager::LateTick_WorldMap();
     if (CameraManager* camera = CameraManager::Instance()) camera->LateTick();
     InputManager::FinalUpdate();
 }
@@ -122,6 +125,8 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"chests that need time", VictoryChestManager::Update},
     {"the season", RoyalPassManager::Update},
     {"the cloud isle", CloudIsleManager::Update},
+    {"the camp that friends visit", VGNakamaCloudSave::Update},
+    {"what friends hear of the player", ShareStats},
     {"the level", UpdateLevel},
 });
 
@@ -144,6 +149,7 @@ static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {
     {"offers", CRMRequestController::OnArrivedOnWorldMap},
     {"offers that run", TellOffersSeen},
     {"live events", VGEventManager::TryLoadEvent},
+    {"friends' faces", Component_NGUI_FriendNode::ShowAll},
 });
 
 // The system may end a paused program without a word.

@@ -8,6 +8,7 @@
 #include "engine/store/Preferences.h"
 #include "features/social/dens/EmojiConverter.h"
 #include "features/social/dens/VGNakamaGroupService.h"
+#include "features/social/friends/ISocialModuleFriendService.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
@@ -30,8 +31,8 @@ bool IsDensFeatureUnlocked() {
     return s_areDensUnlocked;
 }
 bool HasCampProfile() {
-    const auto& session = VGServices::nakamaSession;
-    return session && session->account && !session->account->user.metadata.tag.empty();
+    const ISocialModuleFriendService* friends = VGServices::GetFriendService();
+    return friends && friends->HasCampProfileBeenSet();
 }
 bool CanAccessDensUI() {
     return HalcyraAppConfig::DEN_FEATURE_ENABLED() && HasCampProfile() && s_areDensUnlocked;

@@ -13,9 +13,9 @@ namespace game {
 // The rules of the dens, and small questions about them.
 namespace VGDenUtils {
 
-constexpr int MEMBER_LIMIT = 30;
-constexpr int NameLimit = 24, DescriptionLimit = 140; // characters; a message of the day is as long as the latter
-constexpr int LeastNameLength = 3;
+inline constexpr int MEMBER_LIMIT = 30;
+inline constexpr int NameLimit = 24, DescriptionLimit = 140; // characters; a message of the day is as long as the latter
+inline constexpr int LeastNameLength = 3;
 
 ENUM(PlayType, int, Casual = 0, Intermediate, Hardcore)
 ENUM(MemberSortType, int, DragonPowerDescending = 0, DragonPowerAscending)

@@ -145,7 +145,8 @@ static void AdoptWish(const LeaderboardRecord& mine) {
 Task<RpcResponseCode> Competition::RegisterCompetitionAsync() {
     const EventPtr event = Events::GetCurrentMainEvent();
     if (!event || !event->HasCompetition()) co_return Success;
-    if (!co_await KnowsDen()) co_return NotAuthenticated;
+    const bool isReady = co_await KnowsDen();
+    if (!isReady) co_return NotAuthenticated;
     const Dens::Group* den = Dens::MyGroup();
     if (event != Events::GetCurrentMainEvent() || !den || !TryBelongTo(den->Id, *event))
         co_return PermissionDenied;
@@ -224,17 +225,19 @@ void Competition::SubmitTotal(int points, Heard answer) {
 static Task<bool> SubmitWish() {
     const SaveData_Event* record = Events::GetEventSaveDataForCurrentEvent();
     if (!record) co_return false;
-    // Who hasn't a record there yet would get one without his points.
     const auto known = Competition::TryGetCachedLeaderboard(Competition::CurrentLeaderboardId());
-    if ((!known || !known->TryGetRecord(MyId())) && !co_await SubmitPoints(record->m_eventProgress))
-        co_return false;
+    if (!known || !known->TryGetRecord(MyId())) { // else he would get one there without his points
+        const bool hasRecord = co_await SubmitPoints(record->m_eventProgress);
+        if (!hasRecord) co_return false;
+    }
     record = Events::GetEventSaveDataForCurrentEvent();
     if (!record || !VGEventWishingWell::IsWishOwed()) co_return true;
     const VGEventWishingWell::Payment owed = VGEventWishingWell::Owed(*record);
     Api::LeaderboardRecordMetadata payment;
     payment.WishingWellChooseGoalId = owed.chosenGoal;
     payment.WishingWellItemsPaid = owed.chosenGoal.empty() ? owed.coins : 0;
-    co_return co_await Submit(0, std::move(payment));
+    const bool isHeard = co_await Submit(0, std::move(payment));
+    co_return isHeard;
 }
 void Competition::AskForWish(Heard answer) {
     Tell(SubmitWish(), std::move(answer));
@@ -243,7 +246,8 @@ void Competition::AskForWish(Heard answer) {
 // --- The den's chest ---
 
 Task<Competition::Answer> Competition::RegisterDenChestEventAsync(Config competition, std::string eventId) {
-    if (!co_await KnowsDen()) co_return Answer{NotAuthenticated, nullptr};
+    const bool isReady = co_await KnowsDen();
+    if (!isReady) co_return Answer{NotAuthenticated, nullptr};
     const Dens::Group* den = Dens::MyGroup();
     if (!den) co_return Answer{PermissionDenied, nullptr};
     competition.EventId = eventId;

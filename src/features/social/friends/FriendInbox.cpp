@@ -1,5 +1,4 @@
 // What waits for the player on the server.
-#include "engine/object/Task.h"
 #include "features/shop/GivenOnce.h"
 #include "features/social/api/VGNakamaCompetitionApi.h"
 #include "features/social/friends/VGNakamaFriendService.h"
@@ -12,7 +11,7 @@ using engine::Task;
 namespace game {
 
 Promise<bool> VGNakamaFriendService::ConsumeNotifications(const std::vector<std::string>& ids) {
-    return m_friendApi.ConsumeNotifications(ids).Then([=](bool isDone) {
+    return m_friendApi.ConsumeNotifications(ids).Then([=, this](bool isDone) {
         if (isDone)
             for (const std::string& id : ids) m_notifications.Remove(id);
         return isDone;
@@ -20,7 +19,7 @@ Promise<bool> VGNakamaFriendService::ConsumeNotifications(const std::vector<std:
 }
 
 Promise<std::optional<ISocialModuleFriendService::Requests>> VGNakamaFriendService::GetRequestsList(int code) {
-    return SignedIn([=]() -> Promise<std::optional<Requests>> { return Poll(code); });
+    return SignedIn([=, this]() -> Promise<std::optional<Requests>> { return Poll(code); });
 }
 
 static void TellOfPoll(bool isRead) {

@@ -1,8 +1,9 @@
 // Whom the player knows, and what friends do for each other.
-#include "engine/object/Task.h"
+#include "data/time/ITimerService.h"
 #include "features/social/friends/VGNakamaFriendService.h"
 #include "game/VGServices.h"
-#include "data/time/ITimerService.h"
+
+#include <algorithm>
 
 using engine::Promise;
 
@@ -26,7 +27,7 @@ Promise<bool> VGNakamaFriendService::FetchFriends() {
 
 Promise<std::optional<std::vector<ISocialModuleFriendService::Friend>>> VGNakamaFriendService::GetFriendLists() {
     using List = std::optional<std::vector<Friend>>;
-    return SignedIn([=] {
+    return SignedIn([=, this] {
         return FetchFriends().Then([this](bool isThere) { return isThere ? List(m_friends.GetList()) : List(); });
     });
 }
@@ -44,15 +45,15 @@ ISocialModuleFriendService::Friend VGNakamaFriendService::GetNPC() const {
 }
 
 Promise<VGUserModel::Ref> VGNakamaFriendService::GetUserByTag(const std::string& tag) {
-    return SignedIn([=] {
+    return SignedIn([=, this] {
         const Friend known = m_friends.GetFriendByTag(tag);
         return known ? Promise<User>::Resolved(known) : m_friendApi.FindUser(tag);
     });
 }
 
 Promise<bool> VGNakamaFriendService::InviteFriend(const User& user) {
-    return SignedIn([=] {
-        return m_friendApi.AddFriend(user->Id).Then([=](bool isDone) {
+    return SignedIn([=, this] {
+        return m_friendApi.AddFriend(user->Id).Then([=, this](bool isDone) {
             if (!isDone) return false;
             m_friends.AddPending(user);
             SuggestionCache::Remove(user->Id);
@@ -70,13 +71,13 @@ bool VGNakamaFriendService::HasInviteBeenSent(const std::string& userId) const {
 Promise<bool> VGNakamaFriendService::RespondFriendRequest(std::shared_ptr<VGFriendRequestModel> request,
                                                           FriendRequestResponseType response) {
     using enum FriendRequestResponseType;
-    return SignedIn([=] {
+    return SignedIn([=, this] {
         const std::string sender = request->SenderId;
         const Promise<bool> answered =
             response == ACCEPT
                 ? m_friendApi.AcceptInvitation(sender, request->RequestKey)
                 : m_friendApi.DeclineInvitation(sender, request->RequestKey, response == REJECT_AND_BLOCK);
-        return answered.Then([=](bool isDone) {
+        return answered.Then([=, this](bool isDone) {
             if (!isDone) return false;
             m_notifications.Remove(request->RequestKey);
             SuggestionCache::Remove(sender);
@@ -92,16 +93,16 @@ Promise<bool> VGNakamaFriendService::BlockPlayer(const User& user) {
         ErrorReporting::RecordException("BlockNullPlayer", "Tried to block a null player!");
         return Promise<bool>::Resolved(false);
     }
-    return SignedIn([=] {
-        return m_friendApi.BlockUser(user->Id).Then([=](bool isDone) {
+    return SignedIn([=, this] {
+        return m_friendApi.BlockUser(user->Id).Then([=, this](bool isDone) {
             if (isDone) SuggestionCache::Remove(user->Id);
             return isDone;
         });
     });
 }
 Promise<bool> VGNakamaFriendService::UnblockPlayer(const User& user) {
-    return SignedIn([=] {
-        return m_friendApi.UnblockUser(user->Id).Then([=](bool isDone) {
+    return SignedIn([=, this] {
+        return m_friendApi.UnblockUser(user->Id).Then([=, this](bool isDone) {
             if (isDone) m_friends.RemoveFriend(user->Id);
             return isDone;
         });
@@ -113,7 +114,7 @@ Promise<bool> VGNakamaFriendService::UnblockPlayer(const User& user) {
 Promise<std::optional<std::vector<VGUserModel::Ref>>> VGNakamaFriendService::GetFindFriendsList() {
     using Users = std::optional<std::vector<User>>;
     if (!SuggestionCache::IsExpired()) return Promise<Users>::Resolved(SuggestionCache::Read());
-    return SignedIn([=] {
+    return SignedIn([=, this] {
         return m_friendApi.FindSuggestions().Then([](const Users& users) {
             SuggestionCache::StartPeriod(); // also after a failure
             if (users) SuggestionCache::Write(*users);
@@ -153,13 +154,13 @@ Promise<GiftErrorCode> VGNakamaFriendService::SendGiftToUser(const User& user, c
         if (m_myUser) TakeGiftCounts(engine::FromJson<Gifts>(reply.payload));
         return GiftErrorCode::Success;
     };
-    return SignedIn([=] { return m_friendApi.SendGift(user->Id, giftId).Then(read); }, GiftErrorCode::ServerError);
+    return SignedIn([=, this] { return m_friendApi.SendGift(user->Id, giftId).Then(read); }, GiftErrorCode::ServerError);
 }
 
 // --- Invitations ---
 
 Promise<bool> VGNakamaFriendService::SocialInviteSent() {
-    return SignedIn([=] {
+    return SignedIn([=, this] {
         return m_friendApi.SendSocialNetworkInvite().Then([this](const VGNakamaFriendApi::InviteResponse& sent) {
             if (!m_myUser) return false;
             if (sent.timestamp > 0) m_myUser->InviteResetTimestamp = sent.timestamp / 1000;
@@ -176,7 +177,7 @@ double VGNakamaFriendService::SecondsToNewInvites() const {
     return m_myUser ? SecondsUntil(m_myUser->InviteResetTimestamp) : 0;
 }
 Promise<bool> VGNakamaFriendService::TryClaimSocialDragon() {
-    return SignedIn([=] {
+    return SignedIn([=, this] {
         if (!CanClaimSocialDragon()) return Promise<bool>::Resolved(false);
         return m_friendApi.ClaimSocialReward().Then([this](bool isDone) {
             if (!isDone || !m_myUser) return false;

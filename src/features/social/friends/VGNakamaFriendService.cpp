@@ -1,6 +1,5 @@
 #include "features/social/friends/VGNakamaFriendService.h"
 
-#include "engine/object/Task.h"
 #include "features/social/api/Recover.h"
 #include "features/social/signin/IFacebookService.h"
 #include "game/HalcyraAppConfig.h"
@@ -80,7 +79,7 @@ bool VGNakamaFriendService::CanSetCampProfile() const {
 }
 
 Promise<bool> VGNakamaFriendService::SetProfileInfo(const std::string& campName, const std::string& picture) {
-    const auto take = [=](const std::optional<std::string>& tag) {
+    const auto take = [=, this](const std::optional<std::string>& tag) {
         if (!tag || !m_myUser) return false;
         m_myUser->Tag = *tag;
         m_myUser->Name = m_myUser->CampName = campName;
@@ -95,10 +94,10 @@ Promise<bool> VGNakamaFriendService::SetProfileInfo(const std::string& campName,
         Event_LoadedFriendProfile(*m_myUser);
         return true;
     };
-    const auto set = [=]() -> Promise<bool> {
+    const auto set = [=, this]() -> Promise<bool> {
         if (!m_myUser->IsCreated()) return m_friendApi.CreateProfile(campName, picture).Then(take);
         const std::string tag = m_myUser->Tag;
-        return m_friendApi.UpdateInfo(campName, picture).Then([=](bool isDone) {
+        return m_friendApi.UpdateInfo(campName, picture).Then([=, this](bool isDone) {
             return take(isDone ? std::optional(tag) : std::nullopt);
         });
     };
@@ -106,7 +105,7 @@ Promise<bool> VGNakamaFriendService::SetProfileInfo(const std::string& campName,
 }
 
 Promise<bool> VGNakamaFriendService::SetUserStats(const SocialStats& stats) {
-    return SignedIn([=] {
+    return SignedIn([=, this] {
         if (!m_myUser->IsCreated()) return Promise<bool>::Resolved(false);
         m_myUser->DragonPower = stats.dragon_power, m_myUser->DragonsDiscovered = stats.dragons_discovered;
         m_myUser->Score = stats.score, m_myUser->StarCount = stats.stars;
@@ -138,7 +137,7 @@ Promise<int> VGNakamaFriendService::Call(const std::string& rpcName,
 }
 
 Promise<bool> VGNakamaFriendService::LinkFacebook() {
-    return OrNo(SignedIn([=] {
+    return OrNo(SignedIn([=, this] {
         return m_sessionApi->LinkFacebook().Then([](LinkResult result) {
             return result == LinkResult::Success || result == LinkResult::LinkInUse;
         });
@@ -155,7 +154,7 @@ Promise<bool> VGNakamaFriendService::HijackFacebookLink() {
         const LinkResult result = co_await self->m_sessionApi->LinkFacebook();
         co_return result == LinkResult::Success;
     };
-    return OrNo(SignedIn([=]() -> Promise<bool> { return hijack(this); }));
+    return OrNo(SignedIn([=, this]() -> Promise<bool> { return hijack(this); }));
 }
 
 Promise<bool> VGNakamaFriendService::SetAsSecondaryDevice(const std::string& friendTag,
@@ -174,7 +173,7 @@ Promise<bool> VGNakamaFriendService::SetAsSecondaryDevice(const std::string& fri
         co_await self->Authenticate(); // joined, whatever comes of it
         co_return true;
     };
-    return OrNo(SignedIn([=]() -> Promise<bool> { return join(this, friendTag, nakamaId); }));
+    return OrNo(SignedIn([=, this]() -> Promise<bool> { return join(this, friendTag, nakamaId); }));
 }
 
 } // namespace game

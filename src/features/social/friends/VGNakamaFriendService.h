@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Task.h"
 #include "features/social/api/VGNakamaFriendApi.h"
 #include "features/social/friends/FriendsBook.h"
 #include "features/social/friends/ISocialModuleFriendService.h"

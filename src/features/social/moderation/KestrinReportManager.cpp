@@ -1,7 +1,7 @@
 #include "features/social/moderation/KestrinReportManager.h"
 
 #include "data/time/ITimerService.h"
-#include "engine/base/Pending.h"
+#include "features/social/dens/VGNakamaGroupService.h"
 #include "features/social/moderation/ModerationDialogs.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/HalcyraAppConfig.h"
@@ -31,8 +31,9 @@ static void TakePlayerState(const StateData& state) {
 
 // The moderators warn a den's leader alone.
 static std::string OwnDen() {
-    PENDING("a den's leader doesn't see what its members are warned of");
-    return "";
+    const auto* me = VGNakamaGroupService::MyMember();
+    const bool leads = me && me->Role == VGNakamaGroupApi::Member::Rights::SuperAdmin;
+    return leads ? VGNakamaGroupService::MyGroup()->Id : "";
 }
 
 void KestrinReportManager::Init() {

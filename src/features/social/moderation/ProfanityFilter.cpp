@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/json/JsonMapping.h"
 #include "engine/object/Task.h"
-#include "features/social/moderation/UrlFilter.h"
+#include "features/social/friends/UrlFilter.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/HCConsts.h"
 #include "net/HttpAdapter.h"

@@ -3,6 +3,7 @@
 #include "engine/base/TextFormat.h"
 #include "engine/draw/text/RichText.h"
 #include "engine/object/Register.h"
+#include "engine/ui/widgets/Toggle.h"
 #include "features/social/moderation/KestrinReportManager.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
@@ -15,7 +16,6 @@
 
 namespace game {
 
-REGISTER_COMPONENT(Component_NGUI_FriendReportReason)
 REGISTER_COMPONENT(Component_NGUI_ModalReport)
 REGISTER_COMPONENT(Component_NGUI_ModalBlockOrReport)
 REGISTER_COMPONENT(Component_NGUI_ModalBlockUnBlock)
@@ -30,9 +30,8 @@ void Component_NGUI_ModalReport::Fill(const ModalReportDefinition& definition) {
     const auto all = KestrinReportManager::Reasons(m_reportType);
     reasons->SetCount(int(all.size()));
     for (std::size_t i = 0; i < all.size(); ++i) {
-        auto* row = reasons->RowAs<Component_NGUI_FriendReportReason>(int(i));
-        UIUtils::SafeSetText(row->reasonLabel, Localization::Translate(all[i].term));
-        row->toggle->ShowOn(i == 0);
+        UIUtils::SafeSetText(reasons->RowAs<engine::Label>(int(i)), Localization::Translate(all[i].term));
+        reasons->RowAs<engine::Toggle>(int(i))->ShowOn(i == 0);
     }
     detailInput->changed += {this, &Component_NGUI_ModalReport::OnReasonDetailChanged};
     OnReasonDetailChanged(detailInput->Text());
@@ -45,7 +44,7 @@ void Component_NGUI_ModalReport::OnReasonDetailChanged(const std::string& text) 
 std::string Component_NGUI_ModalReport::SelectedReason() const {
     const auto all = KestrinReportManager::Reasons(m_reportType);
     for (std::size_t i = 0; i < all.size(); ++i)
-        if (reasons->RowAs<Component_NGUI_FriendReportReason>(int(i))->toggle->IsOn()) return all[i].id;
+        if (reasons->RowAs<engine::Toggle>(int(i))->IsOn()) return all[i].id;
     return all[0].id;
 }
 

@@ -4,27 +4,17 @@
 #include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/ListView.h"
-#include "engine/ui/widgets/Toggle.h"
 #include "features/social/moderation/ModerationDialogs.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {
-
-// One of the reasons for a report.
-class Component_NGUI_FriendReportReason : public engine::Component {
-    COMPONENT(Component_NGUI_FriendReportReason, engine::Component)
-public:
-    engine::Ref<engine::Label> reasonLabel;
-    engine::Ref<engine::Toggle> toggle;
-    FIELDS(Component_NGUI_FriendReportReason, reasonLabel, toggle)
-};
 
 // Why somebody is reported, and what happened in the player's own words, without which nothing is sent.
 class Component_NGUI_ModalReport : public ModalView<ModalReportDefinition, NGUI_ModalDialog> {
     COMPONENT(Component_NGUI_ModalReport, NGUI_ModalDialog)
 public:
     engine::Ref<engine::Label> reportLabel;
-    engine::Ref<engine::ListView> reasons;
+    engine::Ref<engine::ListView> reasons; // each a toggle with a text
     engine::Ref<engine::InputField> detailInput;
     engine::Ref<engine::Button> reportButton;
     FIELDS(Component_NGUI_ModalReport, reportLabel, reasons, detailInput, reportButton)

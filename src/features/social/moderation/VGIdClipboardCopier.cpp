@@ -30,7 +30,7 @@ static const Setting s_copyIdsSetting({.name = "Ids",
 
 static std::string SocialId() {
     const auto& session = VGServices::nakamaSession;
-    return session && session->account ? session->account->UserId : k_noId;
+    return session && session->account ? session->account->user.id : k_noId;
 }
 // Only one that is known already: the copy is made at once.
 static std::string ParentCompanyId() {

@@ -13,6 +13,7 @@ struct SocialStats {
     std::string best_level;
     int dragon_power = 0, dragons_discovered = 0, score = 0, stars = 0;
     FIELDS(SocialStats, best_level, dragon_power, dragons_discovered, score, stars)
+    bool operator==(const SocialStats&) const = default;
 };
 
 struct SocialUserMetadata : SocialStats {

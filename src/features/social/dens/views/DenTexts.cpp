@@ -46,9 +46,8 @@ const VGNakamaGroupApi::Member* LeaderOf(const Members& members) {
 std::string LastSeen(const VGNakamaGroupApi::Member& member) {
     if (member.IsOnline() || member.User.id == VGDenUtils::GetMyUserId())
         return Localization::Translate("Script/Den_Member_ActiveNow");
-    return member.LastActiveDateTime
-               ? TimeFormatUtils::AsElapsed(TimeFormatUtils::GetRelative(*member.LastActiveDateTime))
-               : "";
+    if (member.LastActiveDateTime == engine::DateTime()) return "";
+    return TimeFormatUtils::AsElapsed(TimeFormatUtils::GetRelative(member.LastActiveDateTime));
 }
 
 const std::vector<std::string>& Languages() {
@@ -61,8 +60,8 @@ const std::vector<std::string>& Languages() {
 }
 std::string CodeOfLanguage(int index) {
     const auto& codes = LanguageManager::LocalizedLanguageNameToCode();
-    const auto found = codes.find(Languages().at(std::size_t(index)));
-    return found == codes.end() ? "en" : found->second;
+    const std::string* code = codes.Find(Languages().at(std::size_t(index)));
+    return code ? *code : "en";
 }
 
 } // namespace game::DenTexts

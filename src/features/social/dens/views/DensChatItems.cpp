@@ -46,7 +46,7 @@ void DensChatMessageItem::SetUpOnCreate() {
     VGScrollViewElement::SetUpOnCreate();
     if (auto* held = Owner()->GetInChildren<LongPressButton>(true))
         held->SetButtonHandlers(
-            [this] { UIUtils::SafeSetActive(Report.Get(), HalcyraAppConfig::FRIEND_REPORTING_ENABLED()); },
+            [this] { UIUtils::SafeSetActive(Report.Get(), HalcyraAppConfig::Settings.ReportingEnabled); },
             [this] { UIUtils::SafeSetActive(Report.Get(), false); });
 }
 

@@ -11,7 +11,7 @@
 #include "features/social/dens/VGDenAnalyticsHelper.h"
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/views/DensChatItems.h"
-#include "features/social/dens/views/WordCheck.h"
+#include "features/social/moderation/ProfanityFilter.h"
 #include "features/social/moderation/KestrinReportManager.h"
 #include "game/VGServices.h"
 #include "texts/Localization.h"
@@ -210,17 +210,17 @@ void DensViewChat::OnSend() {
 Task<> DensViewChat::Submit(std::string text) {
     const engine::Ref<DensViewChat> self = this;
     SetSending(true);
-    const std::optional<std::string> filtered = co_await FilterWords(text);
+    const auto filtered = co_await ProfanityFilter::Filter(text);
     const Dens::Member* me = Dens::MyMember();
     RpcResponseCode code = RpcResponseCode::UnknownError;
-    if (!filtered)
+    if (!filtered.Success)
         ++VGDenAnalyticsHelper::RejectedMessages;
     else if (me) {
         ++VGDenAnalyticsHelper::ApprovedMessages;
-        VGDenAnalyticsHelper::ApprovedLength += int(engine::Utf16Length(*filtered));
+        VGDenAnalyticsHelper::ApprovedLength += int(engine::Utf16Length(filtered.FilteredText));
         VGDenAnalyticsHelper::TryDumpDenChatStats();
         ChatMessage message;
-        message.text = *filtered;
+        message.text = filtered.FilteredText;
         message.username = me->User.display_name;
         message.profileImage = me->User.avatar_url;
         message.role = me->Role;

@@ -9,7 +9,7 @@
 #include "features/social/dens/VGDenAnalyticsHelper.h"
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/views/DenTexts.h"
-#include "features/social/dens/views/WordCheck.h"
+#include "features/social/moderation/ProfanityFilter.h"
 #include "texts/LanguageManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
@@ -183,11 +183,12 @@ void DensViewCreate::OnFound() {
 Task<> DensViewCreate::FoundDen(Form form) {
     const engine::Ref<DensViewCreate> self = this;
     ShowButtons(State::Waits);
-    const WordCheck words = co_await CheckWords(form.name + " " + form.description);
+    const std::string seen = form.name + " " + form.description;
+    const auto words = co_await ProfanityFilter::IsProfaneID(seen);
     if (!self) co_return;
-    if (words != WordCheck::Fine) {
+    if (!words.Success || words.IsProfane) {
         ShowButtons(State::Create);
-        if (words == WordCheck::Profane)
+        if (words.IsProfane)
             co_return DensUI::ShowErrorPopup("Script/Den_Create_Text_NotAllowed_Header",
                                              "Script/Den_Create_Text_NotAllowed_Body");
         VGDenAnalyticsHelper::TrackDenCreateRejected(form.name, form.description);
@@ -221,12 +222,13 @@ void DensViewCreate::OnSave() {
 Task<> DensViewCreate::SaveDen(Form form) {
     const engine::Ref<DensViewCreate> self = this;
     ShowButtons(State::Waits);
-    const WordCheck words = co_await CheckWords(form.name + " " + form.description);
+    const std::string seen = form.name + " " + form.description;
+    const auto words = co_await ProfanityFilter::IsProfaneID(seen);
     if (!self) co_return;
     const Dens::Group* den = Dens::MyGroup();
-    if (words != WordCheck::Fine || !den) {
+    if (!words.Success || words.IsProfane || !den) {
         ShowButtons(State::Edit);
-        if (words == WordCheck::Profane)
+        if (words.IsProfane)
             DensUI::ShowErrorPopup("Script/Dialog_ProfaneName_Header", "Script/Dialog_ProfaneName_Body");
         else
             DensUI::ShowGenericError();

@@ -121,22 +121,22 @@ void DensViewMemberInfo::OnClose() {
 void DensViewMemberInfo::OnVisit() {
     VGDenAnalyticsHelper::TrackDenUIClick("MemberInfo:VisitCamp");
     if (CloseMenu()) return;
-    VGServices::GetFriendService()->VisitCamp(
-        VGUserModel::FromApiUser(Shown().User), [] { DensUI::CloseMainPanel(); },
-        [] { DensUI::ShowErrorPopup("Dialogs/Friend_NoCamp_Error_Title", "Dialogs/Friend_NoCamp_Error"); });
+    VGServices::GetFriendService()->VisitCamp(VGUserModel::FromApiUser(Shown().User)).Then([](bool isOpening) {
+        if (isOpening)
+            DensUI::CloseMainPanel();
+        else
+            DensUI::ShowErrorPopup("Dialogs/Friend_NoCamp_Error_Title", "Dialogs/Friend_NoCamp_Error");
+    }).Forget();
 }
 
 void DensViewMemberInfo::OnAdd() {
     VGDenAnalyticsHelper::TrackDenUIClick("MemberInfo:AddFriend");
     if (CloseMenu()) return;
     const auto user = VGUserModel::FromApiUser(Shown().User);
-    VGServices::GetFriendService()->InviteFriend(
-        user, "INGAME",
-        [self = engine::Ref<DensViewMemberInfo>(this), user] {
-            if (self && self->IsShowing()) self->Hide();
-            VGAnalyticsHelper::SendEvent("friends", {{"type", "add_friend"}, {"ombrevia_id", user->OmbreviaId}, {"add_friend_type", user->Tag}});
-        },
-        [] { DensUI::ShowGenericError(); });
+    VGServices::GetFriendService()->InviteFriend(user).Then([self = engine::Ref<DensViewMemberInfo>(this)](bool isAsked) {
+        if (!isAsked) return DensUI::ShowGenericError();
+        if (self && self->IsShowing()) self->Hide();
+    }).Forget();
 }
 
 void DensViewMemberInfo::OnEditProfile() {

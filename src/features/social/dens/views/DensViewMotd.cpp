@@ -5,7 +5,7 @@
 #include "features/social/dens/DensUI.h"
 #include "features/social/dens/VGDenAnalyticsHelper.h"
 #include "features/social/dens/VGDenUtils.h"
-#include "features/social/dens/views/WordCheck.h"
+#include "features/social/moderation/ProfanityFilter.h"
 #include "ui/UIUtils.h"
 
 namespace game {
@@ -51,9 +51,9 @@ void DensViewMotd::OnSave() {
 
 engine::Task<> DensViewMotd::Submit(std::string message) {
     const engine::Ref<DensViewMotd> self = this;
-    const WordCheck words = co_await CheckWords(message);
+    const auto words = co_await ProfanityFilter::IsProfaneID(message);
     const Dens::Group* den = Dens::MyGroup();
-    if (words == WordCheck::Fine && den) {
+    if (words.Success && !words.IsProfane && den) {
         VGNakamaGroupApi::UpdateGroupProfileRequest request;
         request.Name = den->Name;
         request.Desc = den->Description;
@@ -63,9 +63,9 @@ engine::Task<> DensViewMotd::Submit(std::string message) {
         co_await Dens::UpdateGroupProfileAsync(request); // the drawer tells when that failed
     }
     if (self && self->IsShowing()) self->Hide();
-    if (words == WordCheck::Profane)
+    if (words.IsProfane)
         DensUI::ShowErrorPopup("Script/Den_MotD_NotAllowed_Header", "Script/Den_MotD_NotAllowed_Body");
-    else if (words == WordCheck::Failed)
+    else if (!words.Success)
         DensUI::ShowGenericError();
 }
 
