@@ -11,6 +11,7 @@
 #include "platform/server/Moderation.h"
 #include "platform/server/PlainTexts.h"
 #include "platform/server/Profiles.h"
+#include "platform/server/RateLimit.h"
 #include "platform/server/SocialRequest.h"
 #include "platform/words/BlockedWords.h"
 
@@ -115,7 +116,6 @@ static const Moderation::Evidence s_message("message", [](const ServerCall& call
 
 static ServerReply SendWords(ServerCall& call) {
     constexpr std::size_t kLongest = 500;
-    constexpr std::int64_t kMostAtOnce = 5, kSeconds = 5;
     const std::string den = Dens::Of(call, call.player).den;
     if (den.empty() || den != call.Text("channel"))
         return RefuseSocially(k_sociallyForbidden, "Only members write in the chat");
@@ -124,10 +124,8 @@ static ServerReply SendWords(ServerCall& call) {
     const Json sent = ReadJsonText(call.Text("content"));
     const std::string words = CutToUtf16Length(std::string(Trim(MakePlain(TextMember(sent, "m")))), kLongest);
     if (words.empty()) return {400, Json::object()};
-    if (call.data.Number(
-            "SELECT count(*) FROM chat_messages WHERE den = ? AND sender = ? AND code = 0 AND created > ?",
-            den, call.player, call.now - kSeconds) >= kMostAtOnce)
-        return {429, Json::object()};
+    static RateLimit& s_sent = *new RateLimit(5, 1);
+    if (!s_sent.Admits(std::to_string(call.player))) throw ServerRefusal{429};
     StoreMessage(call, den, DenChat::Words, call.player,
                  ContentOf(call, call.player, BlockedWords::Mask(words, "all")), true);
     return TellMessage(

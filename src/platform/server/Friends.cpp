@@ -3,6 +3,7 @@
 #include "platform/server/Accounts.h"
 #include "platform/server/Inbox.h"
 #include "platform/server/Profiles.h"
+#include "platform/server/RateLimit.h"
 #include "platform/server/SocialRequest.h"
 
 using namespace engine;
@@ -73,6 +74,8 @@ static bool HasRoomForRelation(const ServerCall& call, std::int64_t player) {
 }
 
 static ServerReply AskToBeFriends(ServerCall& call, std::int64_t other) {
+    static RateLimit& s_requests = *new RateLimit(RateLimit::PerHour(20));
+    if (!s_requests.Admits(std::to_string(call.player))) throw ServerRefusal{429};
     if (!HasRoomForRelation(call, call.player) || !HasRoomForRelation(call, other) ||
         !Inbox::Add(call, other, Inbox::Request, Json::object(), call.player))
         return RefuseSocially(k_tooManyThere, "There is no room for another request");

@@ -6,6 +6,7 @@
 #include "platform/server/Friends.h"
 #include "platform/server/Moderation.h"
 #include "platform/server/PlainTexts.h"
+#include "platform/server/RateLimit.h"
 #include "platform/server/SocialRequest.h"
 #include "platform/words/BlockedWords.h"
 
@@ -150,6 +151,8 @@ static const SocialRequest s_users("users", TellUsers);
 
 static SocialReply FindByTag(ServerCall& call, const Json& sent) {
     constexpr int kNobody = -1030;
+    static RateLimit& s_searches = *new RateLimit(5, 1); // nobody shall try all tags
+    if (!s_searches.Admits(std::to_string(call.player))) throw ServerRefusal{429};
     const std::string id =
         call.data.Text("SELECT social_id FROM players JOIN profiles ON player = id WHERE tag = ?",
                        ToUpper(Trim(TextMember(sent, "tag"))));

@@ -1,4 +1,5 @@
 #include "features/social/api/VGNakamaFriendApi.h"
+#include "features/social/friends/UrlFilter.h"
 #include "tests/OtherPlayer.h"
 
 namespace game {
@@ -128,6 +129,18 @@ TEST(VGUserModelTest, EditModeListsWhomOneMayBlockOrUnblock) {
         EXPECT_EQ(user.ShouldAppear(false), isListed);
         EXPECT_EQ(user.ShouldAppear(true), isListedForEditing);
     }
+}
+
+TEST(UrlFilterTest, WordsThatLeadToTheWebAreMasked) {
+    const struct {
+        const char *text, *filtered;
+    } cases[] = {{"see (dragons.com)! now", "see *** now"},
+                 {"two  blanks \n", "two  blanks"},
+                 {"a.name", "***"},
+                 {"DRAGONS.COM", "DRAGONS.COM"},
+                 {"3.14 is pi.", "3.14 is pi."},
+                 {"a.txt", "a.txt"}};
+    for (const auto& [text, filtered] : cases) EXPECT_EQ(UrlFilter::FilterUrls(text), filtered);
 }
 
 } // namespace
