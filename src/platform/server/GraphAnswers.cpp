@@ -23,8 +23,8 @@ static Json FriendsOnFacebook(ServerCall& call) {
     const auto accounts = call.data.Read("SELECT ids.value FROM relations JOIN ids ON ids.player = relations.other "
                                          "WHERE relations.player = ? AND relations.state = ? AND ids.kind = 'facebook'",
                                          call.player, int(Friends::AreFriends));
-    for (const auto& row : accounts.cells) {
-        const std::string account = row[0].ToText();
+    for (const auto& row : accounts) {
+        const std::string account = row[0].As<std::string>();
         friends.push_back({{"id", account}, {"name", SignIns::NameOf(call, account)}});
     }
     return friends;
