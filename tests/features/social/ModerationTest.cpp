@@ -25,6 +25,8 @@ protected:
     }
     void OpenTown() {
         Game::TutorialOn = false;
+        EXPECT_TRUE(Comes([] { return Game::GameState() == GameStateID::InLevel; }));
+        Run(2);
         PopupManager::CloseAll();
         Run(0.5f);
     }
@@ -42,7 +44,6 @@ TEST_F(ModerationTest, WhoWasReportedPausesAndReadsWhy) {
         Picture("moderation_choice.png");
         Press("Buttons/Report");
         Run(0.7f);
-        Press("Buttons/Send"); // grey: nothing is written yet
         Press("Frame/Body/Detail");
         Type("He called my dragon a potato");
         Picture("moderation_report.png");

@@ -1,6 +1,7 @@
 #include "features/social/session/SocialSocket.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
 #include "engine/json/JsonMapping.h"
 
 using namespace engine;
@@ -15,19 +16,27 @@ Promise<SocialSocket::Ref> SocialSocket::Open(const SocialSession& session, cons
     };
     const auto opening = std::make_shared<Opening>(Opening{Ref(new SocialSocket), {}});
     const std::weak_ptr<SocialSocket> weak = opening->socket;
-    const auto onLine = [opening, weak](const std::string& line) {
+    // A frame later, so that whoever asked listens already.
+    const auto tell = [weak](std::function<void(SocialSocket&)> what) {
+        MainThread::Post([weak, what] {
+            if (const Ref socket = weak.lock(); socket && socket->m_isConnected) what(*socket);
+        });
+    };
+    const auto onLine = [opening, tell](const std::string& line) {
         if (Opening done = std::exchange(*opening, {}); done.socket) {
             done.socket->m_isConnected = true;
             done.opened.Resolve(done.socket);
         }
-        if (const Ref socket = weak.lock(); socket && socket->m_isConnected) socket->Hear(line);
+        tell([line](SocialSocket& socket) { socket.Hear(line); });
     };
-    const auto onEnd = [opening, weak](std::exception_ptr error) {
+    const auto onEnd = [opening, tell](std::exception_ptr error) {
         if (Opening done = std::exchange(*opening, {}); done.socket)
             return done.opened.Reject(
                 error ? error : std::make_exception_ptr(SocialUnreachable("The line ended at once")));
-        const Ref socket = weak.lock();
-        if (socket && std::exchange(socket->m_isConnected, false)) socket->Closed();
+        tell([](SocialSocket& socket) {
+            socket.m_isConnected = false;
+            socket.Closed();
+        });
     };
     const Promise<Ref> opened = opening->opened;
     opening->socket->m_call = SocialClient::Listen(session, channel, after, onLine, onEnd);

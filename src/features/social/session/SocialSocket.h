@@ -11,7 +11,7 @@ public:
     using Ref = std::shared_ptr<SocialSocket>;
 
     // Rejected when the server refuses, or can't be reached. What was written after the message with that
-    // number comes first, to those who listen at once; 0: only what is new.
+    // number comes first; 0: only what is new. Listen within the frame in which it opens.
     static engine::Promise<Ref> Open(const SocialSession& session, const std::string& channel,
                                      std::int64_t after);
     ~SocialSocket() { Close(); }
