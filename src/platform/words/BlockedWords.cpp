@@ -26,10 +26,10 @@ std::string BlockedWords::Reduce(std::string_view text) {
 
 std::string BlockedWords::WithoutAccents(std::string_view text) {
     static constexpr std::pair<std::u32string_view, std::string_view> k_letters[] = {
-        {U"àáâãäåāăą", "a"}, {U"çćĉċč", "c"},      {U"ďđ", "d"},    {U"èéêëēĕėęě", "e"}, {U"ĝğġģ", "g"},
-        {U"ìíîïĩīĭįı", "i"}, {U"łĺļľ", "l"},       {U"ñńņň", "n"},  {U"òóôõöøōŏő", "o"}, {U"ŕŗř", "r"},
-        {U"śŝşšș", "s"},     {U"ţťŧț", "t"},       {U"ß", "ss"},    {U"ùúûüũūŭůűų", "u"}, {U"ýÿ", "y"},
-        {U"źżž", "z"},       {U"æ", "ae"},         {U"œ", "oe"}};
+        {U"àáâãäåāăą", "a"}, {U"çćĉċč", "c"}, {U"ďđ", "d"},   {U"èéêëēĕėęě", "e"},  {U"ĝğġģ", "g"},
+        {U"ìíîïĩīĭįı", "i"}, {U"łĺļľ", "l"},  {U"ñńņň", "n"}, {U"òóôõöøōŏő", "o"},  {U"ŕŗř", "r"},
+        {U"śŝşšș", "s"},     {U"ţťŧț", "t"},  {U"ß", "ss"},   {U"ùúûüũūŭůűų", "u"}, {U"ýÿ", "y"},
+        {U"źżž", "z"},       {U"æ", "ae"},    {U"œ", "oe"}};
     std::string plain;
     for (const char32_t letter : ToCodePoints(ToLower(text))) {
         const auto found = std::ranges::find_if(
@@ -43,7 +43,8 @@ namespace {
 struct BlockedWordLists {
     std::unordered_set<std::string> pieces, safe;
     std::size_t longestPiece = 0;
-    std::map<std::string, std::unordered_set<std::string>> whole; // by language: reduced, or of another script
+    std::map<std::string, std::unordered_set<std::string>>
+        whole; // by language: reduced, or of another script
     std::vector<std::string> piecesOfOtherScripts;
 
     BlockedWordLists() {
@@ -81,9 +82,8 @@ struct BlockedWordLists {
     bool HasOfOtherScript(const std::string& text, std::string_view language) const {
         const std::string lower = ToLower(text);
         return HasWhole(lower, language) ||
-               std::ranges::any_of(piecesOfOtherScripts, [&](const std::string& piece) {
-                   return lower.find(piece) != lower.npos;
-               });
+               std::ranges::any_of(piecesOfOtherScripts,
+                                   [&](const std::string& piece) { return lower.find(piece) != lower.npos; });
     }
 };
 const BlockedWordLists& TheBlockedWords() {
@@ -107,7 +107,8 @@ std::string BlockedWords::Mask(std::string_view text, std::string_view language)
         for (std::size_t start = 0; start + count <= words.size(); ++start) {
             std::string together = words[start];
             for (std::size_t i = 1; i < count; ++i) together += ' ' + words[start + i];
-            if (!AreIn(together, language) && !TheBlockedWords().HasOfOtherScript(together, language)) continue;
+            if (!AreIn(together, language) && !TheBlockedWords().HasOfOtherScript(together, language))
+                continue;
             for (std::size_t i = 0; i < count; ++i) words[start + i] = k_mask;
         }
     std::string masked;

@@ -24,8 +24,8 @@ bool PlayerNames::MayHold(char32_t letter) {
 }
 
 bool PlayerNames::IsValidCampName(std::string_view name) {
-    return !name.empty() && std::ranges::all_of(engine::ToCodePoints(name), MayHold) && !name.starts_with("www.") &&
-           !name.ends_with(".com") && name.find("://") == name.npos;
+    return !name.empty() && std::ranges::all_of(engine::ToCodePoints(name), MayHold) &&
+           !name.starts_with("www.") && !name.ends_with(".com") && name.find("://") == name.npos;
 }
 
 } // namespace platform

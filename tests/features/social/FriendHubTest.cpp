@@ -78,7 +78,9 @@ TEST_F(FriendHubTest, FourInvitationsEarnOneDragon) {
     platform::LocalServer::Next("/social/rpc/claim_social_reward", {.cutAfter = 0, .times = 3});
     for (int i = 0; i < 4; ++i) {
         Press("Dragon/Invite");
-        EXPECT_TRUE(Comes([&] { return VGServices::GetFriendService()->GetSocialInvitesSent() == i + 1 || Bubbles() > 0; }));
+        EXPECT_TRUE(Comes([&] {
+            return VGServices::GetFriendService()->GetSocialInvitesSent() == i + 1 || Bubbles() > 0;
+        }));
         Run(0.5f);
     }
     EXPECT_TRUE(Comes([] { return Bubbles() == 1; }));

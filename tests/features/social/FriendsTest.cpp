@@ -46,8 +46,9 @@ protected:
             const auto requests = Mail(VGFriendRequestModel::k_code);
             ASSERT_EQ(requests.size(), 1u);
             EXPECT_EQ(requests[0]->From->Name, "Ben");
-            EXPECT_TRUE(Ask(Friends().RespondFriendRequest(
-                std::dynamic_pointer_cast<VGFriendRequestModel>(requests[0]), FriendRequestResponseType::ACCEPT)));
+            EXPECT_TRUE(Ask(
+                Friends().RespondFriendRequest(std::dynamic_pointer_cast<VGFriendRequestModel>(requests[0]),
+                                               FriendRequestResponseType::ACCEPT)));
             EXPECT_EQ(NamesOfFriends(), std::vector<std::string>{"Ben"});
         });
     }
@@ -69,7 +70,8 @@ TEST_F(FriendsTest, WhoAcceptsIsAFriendAndMaySendOneGiftADay) {
         EXPECT_EQ(Ask(Friends().SendGiftToUser(Find("Anna"), "Dreamflower_2")), GiftErrorCode::Success);
         EXPECT_EQ(Friends().GetNumberOfGiftsLeftToSend(), 4);
         EXPECT_TRUE(Friends().HasUserBeenSentGift(Find("Anna")->Id));
-        EXPECT_EQ(Ask(Friends().SendGiftToUser(Find("Anna"), "Dreamflower_2")), GiftErrorCode::RecipientAlreadySent);
+        EXPECT_EQ(Ask(Friends().SendGiftToUser(Find("Anna"), "Dreamflower_2")),
+                  GiftErrorCode::RecipientAlreadySent);
     });
 }
 
@@ -80,7 +82,8 @@ TEST_F(FriendsTest, AGiftIsGivenOnceHoweverOftenItIsListed) {
     As("Ben", [&] { Ask(Friends().SendGiftToUser(Find("Anna"), "Dreamflower_2")); });
     const auto countFlowers = [] {
         int inBubbles = 0;
-        for (DrawnObject* object : DrawnObject::All()) inBubbles += object->m_lootOrbSource == LootOrbSource::FriendGift;
+        for (DrawnObject* object : DrawnObject::All())
+            inBubbles += object->m_lootOrbSource == LootOrbSource::FriendGift;
         return inBubbles;
     };
     As("Anna", [&] {

@@ -22,7 +22,8 @@ static void ShowFaces(const std::vector<ISocialModuleFriendService::Friend>& fri
         if (user->ShouldAppear(false)) picturesByLevel[user->BestLevelId].push_back(user->ProfilePicUrl);
     for (const auto& [level, pictures] : picturesByLevel) {
         const WorldMapLocation* location = WorldMapManager::Instance()->GetLocationForLevelID(level);
-        engine::Object* node = location ? engine::Template::Create("map/Friends", location->Owner()) : nullptr;
+        engine::Object* node =
+            location ? engine::Template::Create("map/Friends", location->Owner()) : nullptr;
         if (node) node->Get<Component_NGUI_FriendNode>()->Init(pictures);
     }
 }

@@ -10,7 +10,8 @@ namespace game {
 
 class Portrait;
 
-// The faces of friends under the furthest level that they have reached, like cards in a hand. A tap spreads them.
+// The faces of friends under the furthest level that they have reached, like cards in a hand. A tap spreads
+// them.
 class Component_NGUI_FriendNode : public engine::Component {
     COMPONENT(Component_NGUI_FriendNode, engine::Component)
 public:

@@ -18,7 +18,8 @@ Promise<bool> VGNakamaFriendService::ConsumeNotifications(const std::vector<std:
     });
 }
 
-Promise<std::optional<ISocialModuleFriendService::Requests>> VGNakamaFriendService::GetRequestsList(int code) {
+Promise<std::optional<ISocialModuleFriendService::Requests>>
+VGNakamaFriendService::GetRequestsList(int code) {
     return SignedIn([=, this]() -> Promise<std::optional<Requests>> { return Poll(code); });
 }
 
@@ -85,13 +86,14 @@ Task<bool> VGNakamaFriendService::Read(std::vector<SocialNotification> notificat
                 m_notifications.Add(std::make_shared<Competitions::DenChestEndNotificationModel>(
                     m_myUser, told.id, end->Results, end->DenID));
             break;
-        default: break;
+        default:
+            break;
         }
     }
     if (!settled.empty()) m_friendApi.ConsumeNotifications(settled).Forget();
     const bool areGiftsRead = co_await ReadGifts(gifts);
     const bool areRequestsRead = co_await ReadFriendRequests(requests);
-    co_return areGiftsRead && areRequestsRead;
+    co_return areGiftsRead&& areRequestsRead;
 }
 
 Task<bool> VGNakamaFriendService::ReadGifts(std::vector<std::shared_ptr<VGGiftRequestModel>> gifts) {
@@ -108,14 +110,15 @@ Task<bool> VGNakamaFriendService::ReadGifts(std::vector<std::shared_ptr<VGGiftRe
             continue;
         }
         m_friendApi.ConsumeNotifications({gift->RequestKey}).Forget();
-        ErrorReporting::RecordException("ParseFriendNotificationFailed",
-                                        "Received a gift but failed to find friend ID",
-                                        {{"friend_gift_sender_id", gift->SenderID}, {"friend_gift_id", gift->GiftID}});
+        ErrorReporting::RecordException(
+            "ParseFriendNotificationFailed", "Received a gift but failed to find friend ID",
+            {{"friend_gift_sender_id", gift->SenderID}, {"friend_gift_id", gift->GiftID}});
     }
     co_return true;
 }
 
-Task<bool> VGNakamaFriendService::ReadFriendRequests(std::vector<std::shared_ptr<VGFriendRequestModel>> requests) {
+Task<bool>
+VGNakamaFriendService::ReadFriendRequests(std::vector<std::shared_ptr<VGFriendRequestModel>> requests) {
     std::vector<std::string> unknown;
     for (const auto& request : requests)
         if (!m_friends.IsPending(request->SenderId)) unknown.push_back(request->SenderId);

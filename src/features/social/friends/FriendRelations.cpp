@@ -25,10 +25,12 @@ Promise<bool> VGNakamaFriendService::FetchFriends() {
     });
 }
 
-Promise<std::optional<std::vector<ISocialModuleFriendService::Friend>>> VGNakamaFriendService::GetFriendLists() {
+Promise<std::optional<std::vector<ISocialModuleFriendService::Friend>>>
+VGNakamaFriendService::GetFriendLists() {
     using List = std::optional<std::vector<Friend>>;
     return SignedIn([=, this] {
-        return FetchFriends().Then([this](bool isThere) { return isThere ? List(m_friends.GetList()) : List(); });
+        return FetchFriends().Then(
+            [this](bool isThere) { return isThere ? List(m_friends.GetList()) : List(); });
     });
 }
 
@@ -62,7 +64,8 @@ Promise<bool> VGNakamaFriendService::InviteFriend(const User& user) {
     });
 }
 bool VGNakamaFriendService::CanInvite(const std::string& userId) const {
-    return !m_friends.IsPending(userId) && !m_friends.IsFriend(userId) && !(m_myUser && m_myUser->Id == userId);
+    return !m_friends.IsPending(userId) && !m_friends.IsFriend(userId) &&
+           !(m_myUser && m_myUser->Id == userId);
 }
 bool VGNakamaFriendService::HasInviteBeenSent(const std::string& userId) const {
     return m_friends.IsPending(userId);
@@ -154,19 +157,21 @@ Promise<GiftErrorCode> VGNakamaFriendService::SendGiftToUser(const User& user, c
         if (m_myUser) TakeGiftCounts(engine::FromJson<Gifts>(reply.payload));
         return GiftErrorCode::Success;
     };
-    return SignedIn([=, this] { return m_friendApi.SendGift(user->Id, giftId).Then(read); }, GiftErrorCode::ServerError);
+    return SignedIn([=, this] { return m_friendApi.SendGift(user->Id, giftId).Then(read); },
+                    GiftErrorCode::ServerError);
 }
 
 // --- Invitations ---
 
 Promise<bool> VGNakamaFriendService::SocialInviteSent() {
     return SignedIn([=, this] {
-        return m_friendApi.SendSocialNetworkInvite().Then([this](const VGNakamaFriendApi::InviteResponse& sent) {
-            if (!m_myUser) return false;
-            if (sent.timestamp > 0) m_myUser->InviteResetTimestamp = sent.timestamp / 1000;
-            if (sent.success) ++m_myUser->InvitesSent;
-            return sent.success;
-        });
+        return m_friendApi.SendSocialNetworkInvite().Then(
+            [this](const VGNakamaFriendApi::InviteResponse& sent) {
+                if (!m_myUser) return false;
+                if (sent.timestamp > 0) m_myUser->InviteResetTimestamp = sent.timestamp / 1000;
+                if (sent.success) ++m_myUser->InvitesSent;
+                return sent.success;
+            });
     });
 }
 // As many as count in a day were sent.

@@ -10,8 +10,8 @@
 
 namespace game {
 
-// The player's friends, as the server last listed them, with what has happened since. Views ask it for each row
-// that they show.
+// The player's friends, as the server last listed them, with what has happened since. Views ask it for each
+// row that they show.
 class FriendsBook {
 public:
     using User = VGUserModel::Ref;

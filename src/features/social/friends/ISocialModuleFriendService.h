@@ -16,8 +16,8 @@ struct VGFriendRequestModel;
 
 ENUM(FriendRequestResponseType, int, ACCEPT = 0, REJECT = 1, REJECT_AND_BLOCK = 3)
 
-// The player among others. Questions are answered from what is known; what needs the server signs in before if
-// need be. No promise is rejected: a failure is false, null or nothing, and was reported.
+// The player among others. Questions are answered from what is known; what needs the server signs in before
+// if need be. No promise is rejected: a failure is false, null or nothing, and was reported.
 class ISocialModuleFriendService : public IService {
 public:
     template <class T> using Promise = engine::Promise<T>;
@@ -28,8 +28,8 @@ public:
 
     // The player has a profile: after signing in, and after each change.
     static inline engine::Event<const VGUserModel::Player&> Event_LoadedFriendProfile;
-    // The server knows the player as somebody new: it is another server, or another account. What was kept of the
-    // former one counts no more.
+    // The server knows the player as somebody new: it is another server, or another account. What was kept of
+    // the former one counts no more.
     static inline engine::Event<> Event_BecameSomebodyElse;
 
     virtual Promise<bool> Authenticate() = 0;
@@ -44,7 +44,7 @@ public:
 
     // --- Friends ---
     virtual Promise<std::optional<std::vector<Friend>>> GetFriendLists() = 0; // with those who are blocked
-    virtual Friend GetNPC() const = 0;                                       // the guide, whose camp all may visit
+    virtual Friend GetNPC() const = 0; // the guide, whose camp all may visit
     virtual Promise<User> GetUserByTag(const std::string& tag) = 0;
     virtual Promise<bool> InviteFriend(const User& user) = 0;
     virtual bool CanInvite(const std::string& userId) const = 0;
@@ -77,8 +77,8 @@ public:
     virtual Promise<bool> TryClaimSocialDragon() = 0;
 
     // --- The inbox: gifts, requests, and results of competitions ---
-    // What waits, of one code or (0) of all, ten at most. Asks the server when it last did so some time ago; then
-    // SystemEventType::OnPersistentNotificationParsed follows.
+    // What waits, of one code or (0) of all, ten at most. Asks the server when it last did so some time ago;
+    // then SystemEventType::OnPersistentNotificationParsed follows.
     virtual Promise<std::optional<Requests>> GetRequestsList(int code = 0) = 0;
     virtual Requests GetCachedNotificationsList(int code, int limit) const = 0;
     virtual int GetRequestCount() const = 0; // without results

@@ -17,8 +17,8 @@ std::vector<NotificationsBook::Request> NotificationsBook::GetListOfType(int cod
 
 int NotificationsBook::GetCount() const {
     constexpr int kResult = int(VGNakamaCompetitionApi::NotificationCode::CompetitionEnd);
-    return int(std::ranges::count_if(m_requests,
-                                     [](const auto& entry) { return entry.second->Code != kResult; }));
+    return int(
+        std::ranges::count_if(m_requests, [](const auto& entry) { return entry.second->Code != kResult; }));
 }
 
 void NotificationsBook::NoteUpdate() {

@@ -14,8 +14,9 @@
 namespace game {
 
 static std::string BestLevel(const std::string& known) {
-    const WorldMapLocation* best =
-        Game::InWorld() && WorldMapManager::Exists() ? WorldMapManager::Instance()->GetHighestUnlockedLevel() : nullptr;
+    const WorldMapLocation* best = Game::InWorld() && WorldMapManager::Exists()
+                                       ? WorldMapManager::Instance()->GetHighestUnlockedLevel()
+                                       : nullptr;
     return best ? best->ActiveLevelID() : known;
 }
 
@@ -28,13 +29,17 @@ void ShareStats() {
     s_next = now + k_interval;
     if (!friends->CanSetCampProfile() || !friends->HasCampProfileBeenSet()) return;
     const SocialStats told = friends->GetMyUserModel()->GetStats();
-    const int score = Game::InAHomeArea() ? Game::CurrentLevel()->Points : LevelDataManager::HomeStats.m_runningScore;
+    const int score =
+        Game::InAHomeArea() ? Game::CurrentLevel()->Points : LevelDataManager::HomeStats.m_runningScore;
     const SocialStats stats{BestLevel(told.best_level), DrawnObject::GetCampDragonPower(),
-                            Monster::GetTotalDragonsDiscovered(), score, LevelDataManager::TotalStarsEarned()};
+                            Monster::GetTotalDragonsDiscovered(), score,
+                            LevelDataManager::TotalStarsEarned()};
     if (stats == told) return;
-    friends->SetUserStats(stats).Then([](bool isDone) {
-        if (!isDone) s_next = engine::Time::RealNow() + k_afterFailure;
-    }).Forget();
+    friends->SetUserStats(stats)
+        .Then([](bool isDone) {
+            if (!isDone) s_next = engine::Time::RealNow() + k_afterFailure;
+        })
+        .Forget();
 }
 
 } // namespace game

@@ -22,13 +22,13 @@ static bool AreFriendsOn() {
     const ISocialModuleFriendService* friends = VGServices::GetFriendService();
     return friends && friends->IsSocialModuleEnabled() && friends->CanSetCampProfile();
 }
-static const Setting s_campProfileSetting(
-    {.name = "CampProfile",
-     .text = "Settings/CampProfile",
-     .icon = "icon_camp",
-     .order = 10,
-     .isShown = AreFriendsOn,
-     .pressed = [] { VGFriendUtils::ShowEditProfilePopup(true, true); }});
+static const Setting
+    s_campProfileSetting({.name = "CampProfile",
+                          .text = "Settings/CampProfile",
+                          .icon = "icon_camp",
+                          .order = 10,
+                          .isShown = AreFriendsOn,
+                          .pressed = [] { VGFriendUtils::ShowEditProfilePopup(true, true); }});
 
 void VGFriendUtils::ShowEditProfilePopup(bool canClose, bool andAuthenticate) {
     ISocialModuleFriendService& friends = *VGServices::GetFriendService();
@@ -57,8 +57,7 @@ bool VGFriendUtils::ShowBlockOrReportUserPopup(const VGUserModel::Ref& user, std
     const auto* known = dynamic_cast<const VGUserModel::Friend*>(user.get());
     if (!HalcyraAppConfig::Settings.ReportingEnabled || !known) return false;
     if (known->ProfileType == VGUserModel::Friend::Guide || known->IsBlocked) return false;
-    PopupManager::Show(std::make_shared<ModalBlockOrReportDefinition>(*user,
-                                                                      std::move(onBlock)),
+    PopupManager::Show(std::make_shared<ModalBlockOrReportDefinition>(*user, std::move(onBlock)),
                        PopupAdditionMode::STACK);
     return true;
 }
@@ -67,11 +66,14 @@ std::function<void()> VGFriendUtils::GetDefaultBlockAction(const VGUserModel::Re
     return [user] {
         auto* known = dynamic_cast<VGUserModel::Friend*>(user.get());
         if (known) known->IsBlocked = true; // at once; what the server refuses is taken back
-        VGServices::GetFriendService()->BlockPlayer(user).Then([user, known](bool isDone) {
-            if (isDone) return SendFriendsEvent("block_friend", user.get());
-            if (known) known->IsBlocked = false;
-            ShowGenericError();
-        }).Forget();
+        VGServices::GetFriendService()
+            ->BlockPlayer(user)
+            .Then([user, known](bool isDone) {
+                if (isDone) return SendFriendsEvent("block_friend", user.get());
+                if (known) known->IsBlocked = false;
+                ShowGenericError();
+            })
+            .Forget();
     };
 }
 

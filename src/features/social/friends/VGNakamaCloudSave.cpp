@@ -20,10 +20,12 @@ static int s_framesToCampUpload = 0;
 static bool s_isUploadingCamp = false;
 
 bool VGNakamaCloudSave::IsDirty() {
-    return HalcyraAppConfig::Settings.UploadCampToNakamaEnabled && engine::Preferences::GetInt(k_isDirty) == 1;
+    return HalcyraAppConfig::Settings.UploadCampToNakamaEnabled &&
+           engine::Preferences::GetInt(k_isDirty) == 1;
 }
 void VGNakamaCloudSave::SetDirty(bool isDirty) {
-    if (engine::Preferences::GetInt(k_isDirty) != int(isDirty)) engine::Preferences::SetInt(k_isDirty, isDirty);
+    if (engine::Preferences::GetInt(k_isDirty) != int(isDirty))
+        engine::Preferences::SetInt(k_isDirty, isDirty);
 }
 
 void VGNakamaCloudSave::RequestUpload() {
@@ -33,7 +35,8 @@ void VGNakamaCloudSave::RequestUpload() {
 
 static bool MayFriendsVisit() {
     const ISocialModuleFriendService* friends = VGServices::GetFriendService();
-    return HalcyraAppConfig::Settings.UploadCampToNakamaEnabled && friends && friends->HasCampProfileBeenSet();
+    return HalcyraAppConfig::Settings.UploadCampToNakamaEnabled && friends &&
+           friends->HasCampProfileBeenSet();
 }
 
 using CampFiles = std::vector<std::pair<std::string, VGSyncObject>>;

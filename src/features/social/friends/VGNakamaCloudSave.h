@@ -2,8 +2,8 @@
 
 namespace game {
 
-// Keeps the copy of the camp that friends visit. It follows each save of the camp, and what didn't arrive is sent
-// again after the next sign-in or save.
+// Keeps the copy of the camp that friends visit. It follows each save of the camp, and what didn't arrive is
+// sent again after the next sign-in or save.
 class VGNakamaCloudSave {
 public:
     static void Start();

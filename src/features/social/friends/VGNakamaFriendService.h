@@ -86,7 +86,8 @@ private:
     template <class Ask, class Answer = typename std::invoke_result_t<Ask>>
     Answer SignedIn(Ask ask, typename engine::detail::PromisedBy<Answer>::Type otherwise = {}) {
         if (IsSignedIn()) return ask();
-        return Authenticate().Then([=](bool isSignedIn) { return isSignedIn ? ask() : Answer::Resolved(otherwise); });
+        return Authenticate().Then(
+            [=](bool isSignedIn) { return isSignedIn ? ask() : Answer::Resolved(otherwise); });
     }
     engine::Promise<int> Call(const std::string& rpcName,
                               const engine::OrderedMap<std::string, std::string>& payload);

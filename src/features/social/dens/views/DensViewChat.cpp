@@ -80,22 +80,16 @@ std::string DensViewChat::GetScrollViewElement(const VGScrollViewElementData& da
     return !row.IsWords() ? "Dens-ChatNotice" : row.IsMine() ? "Dens-ChatMine" : "Dens-ChatMessage";
 }
 
-bool DensViewChat::IsKnown(const std::string& id) const {
-    if (id.empty()) return false;
-    const auto isIt = [&](const auto& row) { return static_cast<const DensChatData&>(*row).message.id == id; };
-    return std::ranges::any_of(Rows->Data(), isIt) ||
-           std::ranges::any_of(m_waiting, [&](const Waiting& waiting) { return waiting.message.id == id; });
-}
-
 void DensViewChat::ClearAllMessages() {
     m_waiting.clear();
+    m_known.clear();
     m_olderCursor.clear();
     Rows->Clear();
 }
 
 void DensViewChat::HearMessage(const ChatMessage& message) {
     const bool isSeen = Owner()->IsActiveInScene();
-    if (IsKnown(message.id)) return;
+    if (!m_known.insert(message.id).second) return;
     m_waiting.push_back({message, isSeen});
     if (!isSeen && int(m_waiting.size()) > MAX_MISSED_MESSAGES) ClearAllMessages(); // Open loads the newest
 }
@@ -110,11 +104,11 @@ void DensViewChat::HearHistory(const std::string& cursor, const ChatMessageHisto
 void DensViewChat::PutNewest(const std::vector<ChatMessage>& page) {
     if (page.empty()) return;
     const bool hasGap = !(Rows->Data().empty() && m_waiting.empty()) &&
-                        std::ranges::none_of(page, [&](const ChatMessage& message) { return IsKnown(message.id); });
+                        std::ranges::none_of(page, [&](const ChatMessage& message) { return m_known.contains(message.id); });
     if (hasGap) ClearAllMessages();
     std::deque<Waiting> missed;
     for (const ChatMessage& message : page)
-        if (!IsKnown(message.id)) missed.push_front({message});
+        if (m_known.insert(message.id).second) missed.push_front({message});
     m_waiting.insert(m_waiting.begin(), missed.begin(), missed.end());
 }
 
@@ -131,7 +125,7 @@ Task<> DensViewChat::LoadMoreHistory() {
 void DensViewChat::PutOlder(const std::vector<ChatMessage>& page) {
     std::vector<VGScrollViewElementDataPtr> rows;
     for (auto message = page.rbegin(); message != page.rend(); ++message)
-        if (!IsKnown(message->id)) rows.push_back(std::make_shared<DensChatData>(*message, false));
+        if (m_known.insert(message->id).second) rows.push_back(std::make_shared<DensChatData>(*message, false));
     rows.insert(rows.end(), Rows->Data().begin(), Rows->Data().end());
     if (int(rows.size()) >= MAX_HISTORY_MESSAGES) m_olderCursor.clear();
     const auto place = Rows->SaveScrollPosition();

@@ -9,6 +9,7 @@
 #include "ui/lists/VGScrollView.h"
 
 #include <deque>
+#include <unordered_set>
 
 namespace game {
 
@@ -55,13 +56,13 @@ private:
     void ShowNext();
     void Trim();
     void ClearAllMessages();
-    bool IsKnown(const std::string& id) const;
     bool IsMuted();
     void ShowState();
     engine::Task<> Submit(std::string text);
     void SetSending(bool isSending);
 
     std::deque<Waiting> m_waiting;
+    std::unordered_set<std::string> m_known; // ids of all messages here
     std::string m_olderCursor; // "": there is nothing older
     bool m_isLoadingOlder = false, m_isSending = false, m_isMuted = false;
     double m_nextState = 0;

@@ -58,19 +58,24 @@ void Component_NGUI_FindFriendsTab::Refresh() {
     constexpr double k_patience = 30; // before it is asked again
     m_nextUpdate = engine::Time::RealNow() + k_patience;
     ShowWaiting();
-    Finder().GetFindFriendsList().Then([self = engine::Ref<Component_NGUI_FindFriendsTab>(this)](const auto& users) {
-        if (!self || self->m_isSearching) return;
-        self->m_nextUpdate = engine::Time::RealNow() + 1;
-        if (!users) return self->ShowNote("Friends/Offline", {}, "dragon_offline");
-        self->m_potentialFriends = *users;
-        std::erase_if(self->m_potentialFriends, [](const VGUserModel::Ref& user) { return user->CampName.empty(); });
-        self->ShowSuggestions();
-    }).Forget();
+    Finder()
+        .GetFindFriendsList()
+        .Then([self = engine::Ref<Component_NGUI_FindFriendsTab>(this)](const auto& users) {
+            if (!self || self->m_isSearching) return;
+            self->m_nextUpdate = engine::Time::RealNow() + 1;
+            if (!users) return self->ShowNote("Friends/Offline", {}, "dragon_offline");
+            self->m_potentialFriends = *users;
+            std::erase_if(self->m_potentialFriends,
+                          [](const VGUserModel::Ref& user) { return user->CampName.empty(); });
+            self->ShowSuggestions();
+        })
+        .Forget();
 }
 
 FriendTab::Row Component_NGUI_FindFriendsTab::RowFor(const VGUserModel::Ref& user) {
     const auto me = Finder().GetMyUserModel();
-    const bool isMe = me && me->Id == user->Id, isFriend = dynamic_cast<const VGUserModel::Friend*>(user.get());
+    const bool isMe = me && me->Id == user->Id,
+               isFriend = dynamic_cast<const VGUserModel::Friend*>(user.get());
     return std::make_shared<FriendRowData>(
         isMe       ? FriendRowLook::Me
         : isFriend ? FriendRowLook::Friend
@@ -104,14 +109,16 @@ void Component_NGUI_FindFriendsTab::OnSearchClicked() {
     List->Clear();
     ShowWaiting();
     AudioManager::Play(SoundClipId::SFX_Friend_SearchTriggered);
-    Finder().GetUserByTag(tag).Then(
-        [self = engine::Ref<Component_NGUI_FindFriendsTab>(this)](const VGUserModel::Ref& user) {
+    Finder()
+        .GetUserByTag(tag)
+        .Then([self = engine::Ref<Component_NGUI_FindFriendsTab>(this)](const VGUserModel::Ref& user) {
             if (!self || !self->m_isSearching) return;
             if (user)
                 self->ShowRows({self->RowFor(user)});
             else
                 self->ShowNote("Friends/Find_Nobody");
-        }).Forget();
+        })
+        .Forget();
 }
 
 void Component_NGUI_FindFriendsTab::OnClearClicked() {
@@ -126,11 +133,16 @@ void Component_NGUI_FindFriendsTab::OnClearClicked() {
 void Component_NGUI_FindFriendsTab::Act(FriendDeed deed, Component_NGUI_FriendScrollItem& row) {
     const VGUserModel::Ref user = row.DataAs<FriendRowData>()->user;
     switch (deed) {
-    case FriendDeed::EditProfile: return VGFriendUtils::ShowEditProfilePopup(true, false);
-    case FriendDeed::Visit: return Visit(user);
-    case FriendDeed::Add: return Add(row);
-    case FriendDeed::Report: return Report(user);
-    default: return;
+    case FriendDeed::EditProfile:
+        return VGFriendUtils::ShowEditProfilePopup(true, false);
+    case FriendDeed::Visit:
+        return Visit(user);
+    case FriendDeed::Add:
+        return Add(row);
+    case FriendDeed::Report:
+        return Report(user);
+    default:
+        return;
     }
 }
 
@@ -139,24 +151,27 @@ void Component_NGUI_FindFriendsTab::Add(Component_NGUI_FriendScrollItem& row) {
     const Row data = std::static_pointer_cast<FriendRowData>(row.Data());
     if (std::exchange(data->isAsked, true)) return;
     row.Render();
-    Finder().InviteFriend(data->user).Then([self = engine::Ref<Component_NGUI_FindFriendsTab>(this), data](bool isDone) {
-        if (isDone) {
-            AudioManager::Play(SoundClipId::SFX_Friend_AddFriend);
-            SendFriendsEvent("add_friend", data->user.get());
-        } else {
-            VGFriendUtils::ShowGenericError();
-        }
-        data->isAsked = isDone;
-        if (!self) return;
-        self->List->Refresh();
-        if (!isDone || self->m_isSearching) return;
-        std::erase(self->m_potentialFriends, data->user);
-        for (VGScrollViewElement* shown : self->List->GetVisibleElements())
-            if (shown->Data() == data)
-                return self->RemoveRow(*static_cast<Component_NGUI_FriendScrollItem*>(shown), [self] {
-                    if (self && self->m_potentialFriends.empty()) self->ShowNobody();
-                });
-    }).Forget();
+    Finder()
+        .InviteFriend(data->user)
+        .Then([self = engine::Ref<Component_NGUI_FindFriendsTab>(this), data](bool isDone) {
+            if (isDone) {
+                AudioManager::Play(SoundClipId::SFX_Friend_AddFriend);
+                SendFriendsEvent("add_friend", data->user.get());
+            } else {
+                VGFriendUtils::ShowGenericError();
+            }
+            data->isAsked = isDone;
+            if (!self) return;
+            self->List->Refresh();
+            if (!isDone || self->m_isSearching) return;
+            std::erase(self->m_potentialFriends, data->user);
+            for (VGScrollViewElement* shown : self->List->GetVisibleElements())
+                if (shown->Data() == data)
+                    return self->RemoveRow(*static_cast<Component_NGUI_FriendScrollItem*>(shown), [self] {
+                        if (self && self->m_potentialFriends.empty()) self->ShowNobody();
+                    });
+        })
+        .Forget();
 }
 
 } // namespace game

@@ -18,8 +18,8 @@ public:
     engine::Ref<TimeLeft> RefreshTime;
     engine::Ref<engine::Object> SearchPanel; // only where somebody can be found
     engine::Ref<engine::Object> ClearButton;
-    FIELDS_WITH_BASE(Component_NGUI_FindFriendsTab, FriendTab, FriendTagInput, MyTagLabel, RefreshTime, SearchPanel,
-                     ClearButton)
+    FIELDS_WITH_BASE(Component_NGUI_FindFriendsTab, FriendTab, FriendTagInput, MyTagLabel, RefreshTime,
+                     SearchPanel, ClearButton)
 
     void OnSearchClicked();
     void OnClearClicked();

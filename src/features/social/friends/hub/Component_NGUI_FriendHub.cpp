@@ -15,9 +15,11 @@ void Component_NGUI_FriendHub::Fill(const FriendHubDefinition& definition) {
     ShowOnline(friends.CanSetCampProfile());
     if (definition.Tab != Tabs->Page()) Tabs->ShowPage(definition.Tab);
     if (friends.CanSetCampProfile()) return;
-    friends.Authenticate().Then([self = engine::Ref<Component_NGUI_FriendHub>(this)](bool isOnline) {
-        if (self && isOnline) self->ShowOnline(true);
-    }).Forget();
+    friends.Authenticate()
+        .Then([self = engine::Ref<Component_NGUI_FriendHub>(this)](bool isOnline) {
+            if (self && isOnline) self->ShowOnline(true);
+        })
+        .Forget();
 }
 
 void Component_NGUI_FriendHub::ShowOnline(bool isOnline) {

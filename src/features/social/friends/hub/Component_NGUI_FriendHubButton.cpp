@@ -52,19 +52,18 @@ static void OpenFriendHub() {
     BouncingArrow::Disable(HelpArrowTypeID::Friends);
     const ISocialModuleFriendService& friends = *VGServices::GetFriendService();
     if (friends.CanSetCampProfile() && !friends.HasCampProfileBeenSet())
-        return PopupManager::Show(std::make_shared<EditCampProfileDefinition>(ShowFriendHub), PopupAdditionMode::STACK);
+        return PopupManager::Show(std::make_shared<EditCampProfileDefinition>(ShowFriendHub),
+                                  PopupAdditionMode::STACK);
     ShowFriendHub();
 }
 
-static const HudButton s_friendsButton({.look = "hud/Friends",
-                                        .group = HudGroup::People,
-                                        .order = 1,
-                                        .places = {HudButtonInfo::InHomeCampLevel},
-                                        .applies = AreFriendsOn,
-                                        .badge =
-                                            [] {
-                                                return HudBadge{.count = VGServices::GetFriendService()->GetRequestCount()};
-                                            },
-                                        .clicked = OpenFriendHub});
+static const HudButton s_friendsButton(
+    {.look = "hud/Friends",
+     .group = HudGroup::People,
+     .order = 1,
+     .places = {HudButtonInfo::InHomeCampLevel},
+     .applies = AreFriendsOn,
+     .badge = [] { return HudBadge{.count = VGServices::GetFriendService()->GetRequestCount()}; },
+     .clicked = OpenFriendHub});
 
 } // namespace game

@@ -51,28 +51,32 @@ void Component_NGUI_FriendScrollItem::Render() {
     UIUtils::SafeSetActive(You, data.look == Me);
     UIUtils::SafeSetActive(PlayerStats, !isMail);
     UIUtils::SafeSetActive(Message, isMail);
-    UIUtils::SafeSetText(Message, Localization::Translate(data.look == Gift ? "Friends/GiftForYou" : "Friends/BeFriends"));
+    UIUtils::SafeSetText(
+        Message, Localization::Translate(data.look == Gift ? "Friends/GiftForYou" : "Friends/BeFriends"));
     UIUtils::SafeSetState(Deeds, engine::EnumName(data.look));
-    UIUtils::SafeSetState(GiftLook, friends.HasUserBeenSentGift(user.Id)           ? "Sent"
+    UIUtils::SafeSetState(GiftLook, friends.HasUserBeenSentGift(user.Id)       ? "Sent"
                                     : friends.GetNumberOfGiftsLeftToSend() > 0 ? "Available"
                                                                                : "Disabled");
     UIUtils::SafeSetState(AddLook, data.isAsked || friends.HasInviteBeenSent(user.Id) ? "Sent" : "Available");
-    UIUtils::SafeSetActive(Dots,
-                           HalcyraAppConfig::Settings.ReportingEnabled && (data.look == Friend || data.look == Gift));
+    UIUtils::SafeSetActive(Dots, HalcyraAppConfig::Settings.ReportingEnabled &&
+                                     (data.look == Friend || data.look == Gift));
 
     constexpr float k_popUp = 0.2f;
     const float delay = std::exchange(data.comesAfter, -1);
     Tween::StopNamed(Owner(), "PopIn");
     Owner()->SetLocalScale(delay < 0 ? 1 : 0);
     if (delay >= 0)
-        Tween::ScaleTo(Owner(), engine::Vec2{1, 1}, k_popUp).After(delay).With(engine::Ease::OutBack).Named("PopIn");
+        Tween::ScaleTo(Owner(), engine::Vec2{1, 1}, k_popUp)
+            .After(delay)
+            .With(engine::Ease::OutBack)
+            .Named("PopIn");
 }
 
 void Component_NGUI_FriendScrollItem::ShowGiftSentFX() {
     engine::Object* place = GiftLook ? GiftLook->Owner() : Owner();
     engine::Template::Create("Effect_Milestone", place);
-    FloatingText::CreateOverUGUI(Localization::Translate("Dialogs/Friend_Sent_Button"), "FloatingTextPro_InfoNormal_Green", place,
-                                 {.rise = 40, .lifetime = 2});
+    FloatingText::CreateOverUGUI(Localization::Translate("Dialogs/Friend_Sent_Button"),
+                                 "FloatingTextPro_InfoNormal_Green", place, {.rise = 40, .lifetime = 2});
     Tween::PunchScale(place, {0.2f, 0.2f}, 0.4f);
 }
 

@@ -19,12 +19,14 @@ class PlayerRow;
 // Who stands in a row, and hence what can be done for him.
 ENUM(FriendRowLook, int, Me, Friend, Guide, Stranger, Gift, Request, Blocked, Unblocked)
 // The row's buttons, by their names.
-ENUM(FriendDeed, int, EditProfile, Visit, SendGift, Add, TakeGift, DeclineGift, Accept, Decline, Block, Unblock, Report)
+ENUM(FriendDeed, int, EditProfile, Visit, SendGift, Add, TakeGift, DeclineGift, Accept, Decline, Block,
+     Unblock, Report)
 
 struct FriendRowData : VGScrollViewElementData {
     using Act = std::function<void(FriendDeed deed, Component_NGUI_FriendScrollItem& row)>;
 
-    FriendRowData(FriendRowLook look, VGUserModel::Ref user, Act act, std::shared_ptr<VGBaseRequestModel> request = {})
+    FriendRowData(FriendRowLook look, VGUserModel::Ref user, Act act,
+                  std::shared_ptr<VGBaseRequestModel> request = {})
         : look(look), user(std::move(user)), request(std::move(request)), act(std::move(act)) {}
     bool Equals(const VGScrollViewElementData& other) const override;
 
@@ -41,9 +43,9 @@ class Component_NGUI_FriendScrollItem : public VGScrollViewElement {
     COMPONENT(Component_NGUI_FriendScrollItem, VGScrollViewElement)
 public:
     engine::Ref<PlayerRow> Row;
-    engine::Ref<engine::StateSwitch> Deeds;            // by FriendRowLook
+    engine::Ref<engine::StateSwitch> Deeds;             // by FriendRowLook
     engine::Ref<engine::StateSwitch> GiftLook, AddLook; // "Available", "Sent", "Disabled"
-    engine::Ref<engine::Object> Dots;                  // reports and blocks
+    engine::Ref<engine::Object> Dots;                   // reports and blocks
     engine::Ref<engine::Object> PlayerStats, You;
     engine::Ref<engine::Label> Message; // in place of the numbers
     FIELDS(Component_NGUI_FriendScrollItem, Row, Deeds, GiftLook, AddLook, Dots, PlayerStats, You, Message)

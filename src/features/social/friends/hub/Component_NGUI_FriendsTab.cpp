@@ -38,15 +38,18 @@ void Component_NGUI_FriendsTab::OnEnabled() {
 
 void Component_NGUI_FriendsTab::Refresh() {
     ShowWaiting();
-    Friends().GetFriendLists().Then([self = engine::Ref<Component_NGUI_FriendsTab>(this)](const auto& friends) {
-        if (!self) return;
-        self->m_friends.clear();
-        if (friends) self->m_friends.assign(friends->begin(), friends->end());
-        self->m_friends.push_back(Friends().GetNPC());
-        std::ranges::stable_sort(self->m_friends, std::ranges::greater(), &VGUserModel::DragonPower);
-        self->ShowFriends();
-        if (!friends) VGFriendUtils::ShowGenericError();
-    }).Forget();
+    Friends()
+        .GetFriendLists()
+        .Then([self = engine::Ref<Component_NGUI_FriendsTab>(this)](const auto& friends) {
+            if (!self) return;
+            self->m_friends.clear();
+            if (friends) self->m_friends.assign(friends->begin(), friends->end());
+            self->m_friends.push_back(Friends().GetNPC());
+            std::ranges::stable_sort(self->m_friends, std::ranges::greater(), &VGUserModel::DragonPower);
+            self->ShowFriends();
+            if (!friends) VGFriendUtils::ShowGenericError();
+        })
+        .Forget();
 }
 
 static FriendRowLook LookOf(const VGUserModel& user, bool editMode) {
@@ -78,7 +81,8 @@ void Component_NGUI_FriendsTab::ShowFriends() {
 
 void Component_NGUI_FriendsTab::OnEditClicked() {
     m_inEditMode = !m_inEditMode;
-    AudioManager::Play(m_inEditMode ? SoundClipId::SFX_Friend_List_EditOn : SoundClipId::SFX_Friend_ListEditSave);
+    AudioManager::Play(m_inEditMode ? SoundClipId::SFX_Friend_List_EditOn
+                                    : SoundClipId::SFX_Friend_ListEditSave);
     UIUtils::SafeSetActive(EditPanel, m_inEditMode);
     UIUtils::SafeSetActive(LowerPanel, !m_inEditMode);
     ShowFriends();
@@ -89,13 +93,20 @@ void Component_NGUI_FriendsTab::OnEditClicked() {
 void Component_NGUI_FriendsTab::Act(FriendDeed deed, Component_NGUI_FriendScrollItem& row) {
     const VGUserModel::Ref user = row.DataAs<FriendRowData>()->user;
     switch (deed) {
-    case FriendDeed::EditProfile: return VGFriendUtils::ShowEditProfilePopup(true, false);
-    case FriendDeed::Visit: return Visit(user);
-    case FriendDeed::SendGift: return SendGift(row);
-    case FriendDeed::Report: return Report(user);
-    case FriendDeed::Block: return SetBlocked(user, true);
-    case FriendDeed::Unblock: return SetBlocked(user, false);
-    default: return;
+    case FriendDeed::EditProfile:
+        return VGFriendUtils::ShowEditProfilePopup(true, false);
+    case FriendDeed::Visit:
+        return Visit(user);
+    case FriendDeed::SendGift:
+        return SendGift(row);
+    case FriendDeed::Report:
+        return Report(user);
+    case FriendDeed::Block:
+        return SetBlocked(user, true);
+    case FriendDeed::Unblock:
+        return SetBlocked(user, false);
+    default:
+        return;
     }
 }
 
@@ -106,12 +117,14 @@ void Component_NGUI_FriendsTab::SendGift(Component_NGUI_FriendScrollItem& row) {
         std::exchange(m_isSendingGift, true))
         return;
     AudioManager::Play(SoundClipId::SFX_Friend_SendGift);
-    const auto onAnswer = [self = engine::Ref<Component_NGUI_FriendsTab>(this), data, user](GiftErrorCode code) {
+    const auto onAnswer = [self = engine::Ref<Component_NGUI_FriendsTab>(this), data,
+                           user](GiftErrorCode code) {
         if (self) self->m_isSendingGift = false;
         if (code == GiftErrorCode::RecipientInboxFull)
-            return PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-                                          "Dialogs/Friend_Cant_Send_Gift_Title", "Dialogs/Friend_Cant_Send_Gift_Desc"),
-                                      PopupAdditionMode::STACK);
+            return PopupManager::Show(
+                ModalGeneric1ButtonDefinition::Presets::Simple1Button("Dialogs/Friend_Cant_Send_Gift_Title",
+                                                                      "Dialogs/Friend_Cant_Send_Gift_Desc"),
+                PopupAdditionMode::STACK);
         if (code != GiftErrorCode::Success) return VGFriendUtils::ShowGenericError();
         SendFriendsEvent("send_gift", user.get());
         if (!self) return;
@@ -131,15 +144,16 @@ void Component_NGUI_FriendsTab::SetBlocked(const VGUserModel::Ref& user, bool is
         known->IsBlocked = isBlocked;
         if (self) self->ShowFriends();
         const auto answer = isBlocked ? Friends().BlockPlayer(user) : Friends().UnblockPlayer(user);
-        answer.Then([=](bool isDone) {
-            if (isDone) SendFriendsEvent(isBlocked ? "block_friend" : "unblock_friend", user.get());
-            if (!isDone) known->IsBlocked = !isBlocked, VGFriendUtils::ShowGenericError();
-            if (self) self->Refresh();
-        }).Forget();
+        answer
+            .Then([=](bool isDone) {
+                if (isDone) SendFriendsEvent(isBlocked ? "block_friend" : "unblock_friend", user.get());
+                if (!isDone) known->IsBlocked = !isBlocked, VGFriendUtils::ShowGenericError();
+                if (self) self->Refresh();
+            })
+            .Forget();
     };
     if (!HalcyraAppConfig::Settings.ReportingEnabled) return change();
-    PopupManager::Show(std::make_shared<ModalBlockUnBlockDefinition>(
-                           isBlocked, *user, change),
+    PopupManager::Show(std::make_shared<ModalBlockUnBlockDefinition>(isBlocked, *user, change),
                        PopupAdditionMode::STACK);
 }
 

@@ -12,8 +12,8 @@ public:
     engine::Ref<engine::Label> FriendCountLabel, GiftsLeftLabel;
     engine::Ref<TimeLeft> GiftsCooldown;
     engine::Ref<engine::Object> LowerPanel, EditPanel; // outside edit mode, and in it
-    FIELDS_WITH_BASE(Component_NGUI_FriendsTab, FriendTab, FriendCountLabel, GiftsLeftLabel, GiftsCooldown, LowerPanel,
-                     EditPanel)
+    FIELDS_WITH_BASE(Component_NGUI_FriendsTab, FriendTab, FriendCountLabel, GiftsLeftLabel, GiftsCooldown,
+                     LowerPanel, EditPanel)
 
     void Refresh();
     void OnEditClicked();

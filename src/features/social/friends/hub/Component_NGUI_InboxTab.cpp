@@ -39,13 +39,16 @@ void Component_NGUI_InboxTab::Refresh() {
     constexpr double k_secondsBetweenPolls = 60;
     m_nextUpdate = engine::Time::RealNow() + k_secondsBetweenPolls;
     ShowWaiting();
-    Post().GetRequestsList().Then([self = engine::Ref<Component_NGUI_InboxTab>(this)](const auto& mail) {
-        if (!self) return;
-        if (mail)
-            self->ShowMail(*mail);
-        else if (self->List->Data().empty())
-            self->ShowNote("Friends/Offline", {}, "dragon_offline");
-    }).Forget();
+    Post()
+        .GetRequestsList()
+        .Then([self = engine::Ref<Component_NGUI_InboxTab>(this)](const auto& mail) {
+            if (!self) return;
+            if (mail)
+                self->ShowMail(*mail);
+            else if (self->List->Data().empty())
+                self->ShowNote("Friends/Offline", {}, "dragon_offline");
+        })
+        .Forget();
 }
 
 void Component_NGUI_InboxTab::ShowMail(const std::vector<std::shared_ptr<VGBaseRequestModel>>& mail) {
@@ -68,15 +71,24 @@ void Component_NGUI_InboxTab::ShowHowMany() {
     UIUtils::SafeSetText(GiftLeft, std::to_string(gifts) + "/10");
     if (!List->Data().empty()) return;
     auto* hub = Owner()->GetInParents<Component_NGUI_FriendHub>();
-    Post().GetFriendLists().Then([self = engine::Ref<Component_NGUI_InboxTab>(this),
-                                  hub = engine::Ref<Component_NGUI_FriendHub>(hub)](const auto& friends) {
-        if (!self || !hub || !self->List->Data().empty()) return;
-        const auto lead = [hub](Component_NGUI_FriendHub::Tab tab) { return [=] { if (hub) hub->ShowTab(tab); }; };
-        if (friends && !friends->empty())
-            self->ShowNote("Friends/Inbox_Empty", {"Friends/Tab_Friends", lead(Component_NGUI_FriendHub::Friends)});
-        else
-            self->ShowNote("Friends/Inbox_NoFriends", {"Friends/Tab_Find", lead(Component_NGUI_FriendHub::Find)});
-    }).Forget();
+    Post()
+        .GetFriendLists()
+        .Then([self = engine::Ref<Component_NGUI_InboxTab>(this),
+               hub = engine::Ref<Component_NGUI_FriendHub>(hub)](const auto& friends) {
+            if (!self || !hub || !self->List->Data().empty()) return;
+            const auto lead = [hub](Component_NGUI_FriendHub::Tab tab) {
+                return [=] {
+                    if (hub) hub->ShowTab(tab);
+                };
+            };
+            if (friends && !friends->empty())
+                self->ShowNote("Friends/Inbox_Empty",
+                               {"Friends/Tab_Friends", lead(Component_NGUI_FriendHub::Friends)});
+            else
+                self->ShowNote("Friends/Inbox_NoFriends",
+                               {"Friends/Tab_Find", lead(Component_NGUI_FriendHub::Find)});
+        })
+        .Forget();
 }
 
 // --- Answers ---
@@ -85,10 +97,14 @@ void Component_NGUI_InboxTab::Act(FriendDeed deed, Component_NGUI_FriendScrollIt
     const Row data = std::static_pointer_cast<FriendRowData>(row.Data());
     if (deed != FriendDeed::Report && m_answered.contains(data->request->RequestKey)) return;
     switch (deed) {
-    case FriendDeed::TakeGift: return Take({data});
-    case FriendDeed::DeclineGift: return DeclineGift(row);
-    case FriendDeed::Report: return Report(data->user);
-    default: return Respond(row, deed);
+    case FriendDeed::TakeGift:
+        return Take({data});
+    case FriendDeed::DeclineGift:
+        return DeclineGift(row);
+    case FriendDeed::Report:
+        return Report(data->user);
+    default:
+        return Respond(row, deed);
     }
 }
 
@@ -96,7 +112,8 @@ void Component_NGUI_InboxTab::Act(FriendDeed deed, Component_NGUI_FriendScrollIt
 void Component_NGUI_InboxTab::Settled(const VGScrollViewElementDataPtr& data) {
     for (VGScrollViewElement* shown : List->GetVisibleElements())
         if (shown->Data() == data)
-            return RemoveRow(*static_cast<Component_NGUI_FriendScrollItem*>(shown), [this] { ShowHowMany(); });
+            return RemoveRow(*static_cast<Component_NGUI_FriendScrollItem*>(shown),
+                             [this] { ShowHowMany(); });
 }
 
 static const char* EventOf(FriendDeed deed) {
@@ -113,22 +130,27 @@ void Component_NGUI_InboxTab::Respond(Component_NGUI_FriendScrollItem& row, Frie
     m_answered.insert(request->RequestKey);
     AudioManager::Play(deed == FriendDeed::Accept ? SoundClipId::SFX_Friend_AcceptFriend
                                                   : SoundClipId::SFX_Friend_ShowHideFriend);
-    const auto response = deed == FriendDeed::Accept ? ACCEPT : deed == FriendDeed::Decline ? REJECT : REJECT_AND_BLOCK;
-    Post().RespondFriendRequest(request, response).Then(
-        [self = engine::Ref<Component_NGUI_InboxTab>(this), data, deed](bool isDone) {
+    const auto response = deed == FriendDeed::Accept    ? ACCEPT
+                          : deed == FriendDeed::Decline ? REJECT
+                                                        : REJECT_AND_BLOCK;
+    Post()
+        .RespondFriendRequest(request, response)
+        .Then([self = engine::Ref<Component_NGUI_InboxTab>(this), data, deed](bool isDone) {
             if (isDone) SendFriendsEvent(EventOf(deed), data->user.get());
             if (!isDone) VGFriendUtils::ShowGenericError();
             if (!self) return;
             if (isDone) return self->Settled(data);
             self->m_answered.erase(data->request->RequestKey);
-        }).Forget();
+        })
+        .Forget();
 }
 
 void Component_NGUI_InboxTab::DeclineGift(Component_NGUI_FriendScrollItem& row) {
     const Row data = std::static_pointer_cast<FriendRowData>(row.Data());
     m_answered.insert(data->request->RequestKey);
     AudioManager::Play(SoundClipId::SFX_Friend_ShowHideFriend);
-    Post().ConsumeNotifications({data->request->RequestKey})
+    Post()
+        .ConsumeNotifications({data->request->RequestKey})
         .Then([self = engine::Ref<Component_NGUI_InboxTab>(this), data](bool isDone) {
             if (isDone) SendFriendsEvent("reject_gift", data->user.get());
             if (!isDone) VGFriendUtils::ShowGenericError();
@@ -156,7 +178,8 @@ void Component_NGUI_InboxTab::OnCollectAllClicked() {
 static DrawnObject* BubbleFromFriends() {
     DrawnObject* latest = nullptr;
     for (DrawnObject* object : DrawnObject::All())
-        if (object->m_lootOrbSource == LootOrbSource::FriendGift && (!latest || object->GUID() > latest->GUID()))
+        if (object->m_lootOrbSource == LootOrbSource::FriendGift &&
+            (!latest || object->GUID() > latest->GUID()))
             latest = object;
     return latest;
 }
@@ -188,7 +211,8 @@ void Component_NGUI_InboxTab::Take(const std::vector<Row>& rows) {
     Post().ConsumeNotifications(keys).Forget();
     if (auto* hub = Owner()->GetInParents<Component_NGUI_FriendHub>()) hub->Hide();
     CameraManager* camera = CameraManager::Instance();
-    if (DrawnObject* bubble = BubbleFromFriends(); bubble && camera) camera->SetFollowTarget(bubble, true, false);
+    if (DrawnObject* bubble = BubbleFromFriends(); bubble && camera)
+        camera->SetFollowTarget(bubble, true, false);
 }
 
 } // namespace game

@@ -63,13 +63,14 @@ void Component_NGUI_SocialDragonProgress::UpdateUI() {
     const int left = SocialDragonClaimLimit - DragonsGiven();
     UIUtils::SafeSetActive(this, left > 0);
     if (left <= 0) return;
-    UIUtils::SafeSetText(DragonsLeft, engine::FormatText(
-                                          Localization::Translate("Script/Smart_Timed_Shop_Quantity_Left"), left));
+    UIUtils::SafeSetText(
+        DragonsLeft,
+        engine::FormatText(Localization::Translate("Script/Smart_Timed_Shop_Quantity_Left"), left));
     for (std::size_t i = 0; i < Steps.size(); ++i)
         UIUtils::SafeSetActive(Steps[i].Get(), int(i) < Inviting().GetSocialInvitesSent());
     const bool wasCopied = engine::Time::RealNow() < m_copiedUntil;
-    UIUtils::SafeSetText(ProgressLabel,
-                         wasCopied ? Localization::Translate("Friends/Invite_Copied") : WhatInvitationsBring());
+    UIUtils::SafeSetText(ProgressLabel, wasCopied ? Localization::Translate("Friends/Invite_Copied")
+                                                  : WhatInvitationsBring());
     TryClaimDragon();
 }
 
@@ -82,8 +83,8 @@ static void ShowFriendDragon(const std::string& text) {
 
 // --- The dragon ---
 
-// It is given first, once for these four; the server only takes note. A lost note is sent again, and nothing is
-// given for it.
+// It is given first, once for these four; the server only takes note. A lost note is sent again, and nothing
+// is given for it.
 void Component_NGUI_SocialDragonProgress::TryClaimDragon() {
     const auto me = Inviting().GetMyUserModel();
     if (!me || !Inviting().CanClaimSocialDragon() || std::exchange(m_isClaiming, true)) return;
@@ -94,9 +95,12 @@ void Component_NGUI_SocialDragonProgress::TryClaimDragon() {
         AudioManager::Play(SoundClipId::SFX_Friend_SocialDragonGet);
         SendFriendsEvent("get_social_dragon");
     }
-    Inviting().TryClaimSocialDragon().Then([self = engine::Ref<Component_NGUI_SocialDragonProgress>(this)](bool isDone) {
-        if (self) self->m_isClaiming = !isDone; // else it is tried again when the hub opens
-    }).Forget();
+    Inviting()
+        .TryClaimSocialDragon()
+        .Then([self = engine::Ref<Component_NGUI_SocialDragonProgress>(this)](bool isDone) {
+            if (self) self->m_isClaiming = !isDone; // else it is tried again when the hub opens
+        })
+        .Forget();
 }
 
 void Component_NGUI_SocialDragonProgress::OnSocialDragonClicked() {
@@ -110,8 +114,8 @@ static std::string Invitation() {
     const auto me = Inviting().GetMyUserModel();
     std::string page = HalcyraAppConfig::FRIENDS_INVITE_URL();
     if (page.empty()) page = platform::LocalServer::AddressForOthers();
-    return std::string(engine::Trim(engine::FormatText(Localization::Translate("Script/Friend_Email_Body"),
-                                                       me ? me->Tag : "", page)));
+    return std::string(engine::Trim(
+        engine::FormatText(Localization::Translate("Script/Friend_Email_Body"), me ? me->Tag : "", page)));
 }
 static void SendInviteEvent(const std::string& type, const std::string& ids = {}) {
     VGAnalyticsHelper::SendEvent("friends_invite", {{"type", type}, {"invited_user_fb_id", ids}});
@@ -124,9 +128,12 @@ void Component_NGUI_SocialDragonProgress::OnSendInviteClicked() {
     m_copiedUntil = engine::Time::RealNow() + k_secondsToRead;
     UpdateUI();
     SendInviteEvent("native_message");
-    Inviting().SocialInviteSent().Then([self = engine::Ref<Component_NGUI_SocialDragonProgress>(this)](bool) {
-        if (self) self->UpdateUI();
-    }).Forget();
+    Inviting()
+        .SocialInviteSent()
+        .Then([self = engine::Ref<Component_NGUI_SocialDragonProgress>(this)](bool) {
+            if (self) self->UpdateUI();
+        })
+        .Forget();
 }
 
 static void ShowFacebookInfo() {

@@ -26,8 +26,8 @@ public:
     void OnFacebookClicked();
     void OnFacebookInfoClicked();
     void OnSocialDragonClicked();
-    METHODS(Component_NGUI_SocialDragonProgress, OnSendInviteClicked, OnFacebookClicked, OnFacebookInfoClicked,
-            OnSocialDragonClicked)
+    METHODS(Component_NGUI_SocialDragonProgress, OnSendInviteClicked, OnFacebookClicked,
+            OnFacebookInfoClicked, OnSocialDragonClicked)
 
     void OnEnabled() override;
     void Tick() override;

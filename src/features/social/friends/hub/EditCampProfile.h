@@ -11,8 +11,9 @@ namespace game {
 class Portrait;
 
 struct EditCampProfileDefinition : ModalDialogDefinition {
-    explicit EditCampProfileDefinition(Action then = {}) : ModalDialogDefinition("ModalEditCamp"), Then(std::move(then)) {}
-    Action Then; // once it is saved
+    explicit EditCampProfileDefinition(Action then = {})
+        : ModalDialogDefinition("ModalEditCamp"), Then(std::move(then)) {}
+    Action Then;                            // once it is saved
     mutable std::string TypedName, Picture; // while another popup covers it
 };
 

@@ -23,7 +23,7 @@ public:
 protected:
     using Row = std::shared_ptr<FriendRowData>;
 
-    void ShowWaiting();                // what is there already stays
+    void ShowWaiting();                   // what is there already stays
     void ShowRows(std::vector<Row> rows); // keeps what the player looks at
     void ShowNote(const std::string& why, EmptyNote::Way on = {}, const std::string& dragon = "dare_happy");
     void RemoveRow(Component_NGUI_FriendScrollItem& row, std::function<void()> then = {});

@@ -78,7 +78,8 @@ static void ReportVisited() {
     VGFriendUtils::ShowBlockOrReportUserPopup(Visited(), VGFriendUtils::GetDefaultBlockAction(Visited()));
 }
 
-static HudButtonInfo InVisit(const char* look, HudGroup group, int order, bool (*applies)(), void (*clicked)()) {
+static HudButtonInfo InVisit(const char* look, HudGroup group, int order, bool (*applies)(),
+                             void (*clicked)()) {
     return {.look = look,
             .group = group,
             .order = order,

@@ -87,9 +87,11 @@ void VGCamp::ShowClouds() {
     for (int x = 0; x < board.WidthInCells(); ++x)
         for (int y = 0; y < board.HeightInCells(); ++y) {
             if (board.Fog()->IsClearAt(x, y)) continue;
-            DrawnObject* piece = DrawnObject::Create(CloudOver(board.Fog()->GroupAt(x, y)), ItemSource::Untracked);
+            DrawnObject* piece =
+                DrawnObject::Create(CloudOver(board.Fog()->GroupAt(x, y)), ItemSource::Untracked);
             if (!piece) continue;
-            if (auto* picture = piece->Get<engine::SpriteRenderer>(); picture && clouds) picture->sprite = clouds;
+            if (auto* picture = piece->Get<engine::SpriteRenderer>(); picture && clouds)
+                picture->sprite = clouds;
             const engine::Vec2 place = Board::MapGridToWorld(float(x) + 0.5f, float(y) + 0.5f);
             piece->Root()->SetPosition(engine::Vec3(place, place.y));
             MakeScenery(*piece);
@@ -108,7 +110,8 @@ static std::string FirstInside(const SaveData_DrawnObject& bubble) {
 }
 
 void VGCamp::ShowThing(const SaveData_DrawnObject& saved) {
-    if (saved.m_prefabName == "Zazo_Ship" || !saved.m_position || !MatchObjectDefinition::Find(saved.m_prefabName) ||
+    if (saved.m_prefabName == "Zazo_Ship" || !saved.m_position ||
+        !MatchObjectDefinition::Find(saved.m_prefabName) ||
         !DrawnObject::CanCreateObjectPrefab(saved.m_prefabName) ||
         !Board::Instance()->InWideBounds_WorldSpace(*saved.m_position))
         return;
@@ -133,7 +136,8 @@ void VGCamp::ShowDragons(const VGFriendCamp& camp) {
     };
     if (Board::Instance()->AllCells().empty()) return;
     for (const SaveData_DrawnObject& dragon : camp.DragonsToShow()) {
-        const bool isOnLand = dragon.m_position && Board::Instance()->InWideBounds_WorldSpace(*dragon.m_position);
+        const bool isOnLand =
+            dragon.m_position && Board::Instance()->InWideBounds_WorldSpace(*dragon.m_position);
         OwnedMonsterManager::SpawnHeadlessDragon(
             dragon.m_prefabName, isOnLand ? dragon.m_position->XY() : somewhere(0), Owner(), somewhere, 0);
     }

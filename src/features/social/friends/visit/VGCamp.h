@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Another player's camp, to look around in. Its land, clouds and things stand as he left them, some of his dragons
-// fly about, and nothing can be touched.
+// Another player's camp, to look around in. Its land, clouds and things stand as he left them, some of his
+// dragons fly about, and nothing can be touched.
 class VGCamp : public Singleton<VGCamp> {
     COMPONENT(VGCamp, engine::Component)
 public:

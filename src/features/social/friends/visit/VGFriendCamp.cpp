@@ -67,7 +67,8 @@ std::vector<SaveData_DrawnObject> VGFriendCamp::DragonsToShow() const {
     std::vector<SaveData_DrawnObject> groups[k_groups];
     if (all.size() > k_many)
         for (const SaveData_DrawnObject& dragon : all) {
-            const auto* kind = dynamic_cast<const MonsterDefinition*>(MatchObjectDefinition::Find(dragon.m_prefabName));
+            const auto* kind =
+                dynamic_cast<const MonsterDefinition*>(MatchObjectDefinition::Find(dragon.m_prefabName));
             if (!kind || !dragon.m_monsterData || !dragon.m_monsterData->IsAtHome() ||
                 !engine::Template::Exists(dragon.m_prefabName))
                 continue;
