@@ -1,9 +1,11 @@
+#include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Screen.h"
 #include "features/social/dens/ChatMessage.h"
 #include "features/social/dens/DensEmblem.h"
 #include "features/social/dens/DensUI.h"
+#include "features/social/dens/DensViewCastle.h"
 #include "features/social/dens/EmojiConverter.h"
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/VGDensChat.h"
@@ -32,7 +34,9 @@ protected:
         Run(0.6f);
     }
     bool Shows(const std::string& widget) {
-        return Comes([&] { return IsSeen(widget); });
+        const bool isThere = Comes([&] { return IsSeen(widget); });
+        if (!isThere) Picture("missing_" + engine::ReplaceAll(widget, "/", "_") + ".png");
+        return isThere;
     }
     // The player's den, founded in the drawer.
     void Found(const std::string& name) {
@@ -147,8 +151,8 @@ TEST_F(DensTest, LeadersHandTheDenOnBeforeTheyGo) {
     DensUI::ShowConfirmPromotePopup(*Dens::FindGroupMember(bert.id));
     Run(0.5f);
     Press("Yes");
-    ASSERT_TRUE(Comes([] { return VGDenUtils::CanLeaveMyGroup(); }));
-    EXPECT_EQ(Dens::MyMember()->Role, Dens::Member::Rights::Member);
+    ASSERT_TRUE(Comes([] { return Dens::MyMember()->Role == Dens::Member::Rights::Member; }));
+    ASSERT_TRUE(Shows("BT_ConfirmButtonPressed")); // well chosen
     EXPECT_EQ(Await(Dens::KickUserAsync(den, bert.id).Result()), RpcResponseCode::PermissionDenied);
     DensUI::ShowLeaveGroupPopup();
     ASSERT_TRUE(Shows("Dens-Popup-Question"));
@@ -178,6 +182,7 @@ TEST_F(DensTest, Pictures) {
     Press("Dens-SearchItem");
     take("info");
     DensUI::CloseActivePopup();
+    Run(0.5f);
     Open(DensPanelType::Create);
     take("create");
     Press("Change");
@@ -189,7 +194,7 @@ TEST_F(DensTest, Pictures) {
     take("welcome");
     Press("No");
     const std::string den = Dens::MyGroup()->Id;
-    for (const char* name : {"Pip", "Maximiliana von Sonnenschein"}) Call(Meet(name), "join_group", {{"id", den}});
+    for (const char* name : {"Pip", "Maximiliana"}) Call(Meet(name), "join_group", {{"id", den}});
     const Other sakura = Meet("さくら");
     Call(sakura, "join_group", {{"id", den}});
     Await(Dens::RetrieveMembersAsync(den, true).Result());
@@ -205,7 +210,9 @@ TEST_F(DensTest, Pictures) {
     DensUI::ShowMotdEditor();
     take("message");
     DensUI::CloseActivePopup();
+    Run(0.5f);
     Press("TabChat");
+    Run(0.5f);
     Call(sakura, "send", {{"channel", den}, {"content", R"({"m": "ありがとう！みんなでがんばろう <sprite name=e16_0>"})"}});
     Press("Message");
     Type("Two more merges and the chest is ours. Who has water eggs to spare? I have three, they are on their way.");
@@ -213,6 +220,10 @@ TEST_F(DensTest, Pictures) {
     ASSERT_TRUE(Shows("Dens-ChatMine"));
     take("chat");
     DensUI::CloseMainPanel();
+    while (DrawnObject::GetCampDragonPower() < 150)
+        DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
+    DensViewCastle::PlaceInCamp();
+    CameraManager::Instance()->SwoopTo({10.4f, 5.8f});
     take("camp");
 }
 

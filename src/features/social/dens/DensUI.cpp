@@ -1,6 +1,7 @@
 #include "features/social/dens/DensUI.h"
 
 #include "config/AXOManager.h"
+#include "config/VGExperimentState.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Screen.h"
@@ -21,6 +22,7 @@
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/VGDensChat.h"
 #include "features/social/dens/views/DensViewEmblemEditor.h"
+#include "features/social/friends/ISocialModuleFriendService.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/UILoadingScreen.h"
@@ -256,6 +258,10 @@ void DensUI::ShowTabs() {
         UIUtils::SafeSetText(tab->Find("Text")->Get<Label>(), Localization::Translate(info.text));
         UIUtils::SafeSetText(tab->Find("Count")->Get<Label>(), count);
         UIUtils::SafeSetActive(tab->Find("Count"), !count.empty());
+        const float raised = count.empty() ? 0 : 11; // there is a line more
+        RectTransform::Of(tab->Find("Text"))->SetAnchoredPosition({0, 14 + raised});
+        RectTransform::Of(tab->Find("Icon"))->SetAnchoredPosition({0, 16 + raised / 2});
+        tab->Find("Icon")->SetLocalScale(!m_isUpright ? 1 : count.empty() ? 0.85f : 0.7f);
         tab->Find("Badge")->Get<Badge>()->SetCount(isCurrent ? 0 : m_badges[info.type]);
     }
 }
@@ -375,9 +381,16 @@ static void OnScreenFree() {
     s_isScreenCovered = false;
 }
 
+static void CreateDensLater() {
+    if (UIPanelManager::CurrentState() != UIPanelManager::State::Uninitialized) DensUI::CreateInstanceIfNotExists();
+}
+
 static const bool s_densListen = [] {
     UILoadingScreen::Gone() += RefreshDensButton;
     UIPanelManager::HudShown() += DensUI::CreateInstanceIfNotExists;
+    // On a first start the server's answers come after the player.
+    VGExperimentState::DataRegenerated += CreateDensLater;
+    ISocialModuleFriendService::Event_LoadedFriendProfile += [](const VGUserModel::Player&) { CreateDensLater(); };
     UIPanelManager::DensTipRoot() = DensUI::tometipContainerRootTransform;
     FullscreenController::ListenForFullscreen(&OnScreenCovered, &OnScreenFree);
     Dens::Event_CreatedGroup += &OnDenCreated;

@@ -3,7 +3,7 @@
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/behaviours/CustomCalls.h"
 #include "board/view/CameraManager.h"
-#include "data/Globals.h"
+#include "config/VGExperimentState.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
@@ -49,13 +49,16 @@ void DensViewCastle::PlaceInCamp() {
     castle->SetRootPosition(k_place);
     castle->UpdateZ(true);
 }
-static const bool s_castleComes = (SystemEventManager::Instance().Subscribe(
-                                       SystemEventType::DragonPowerIncreased,
-                                       [](const SystemEvent&) {
-                                           const Level* level = Game::CurrentLevel();
-                                           if (level && level->LoadComplete) DensViewCastle::PlaceInCamp();
-                                       }),
-                                   true);
+static void PlaceCastleLater() {
+    const Level* level = Game::CurrentLevel();
+    if (level && level->LoadComplete) DensViewCastle::PlaceInCamp();
+}
+static const bool s_castleComes = [] {
+    VGExperimentState::DataRegenerated += PlaceCastleLater;
+    SystemEventManager::Instance().Subscribe(SystemEventType::DragonPowerIncreased,
+                                             [](const SystemEvent&) { PlaceCastleLater(); });
+    return true;
+}();
 
 // --- The tap ---
 

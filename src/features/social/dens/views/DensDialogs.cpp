@@ -41,7 +41,7 @@ static std::string DenText(const char* term, const std::string& name, const std:
     return engine::FormatText(Localization::Translate(term), engine::RichText::Escape(name), more);
 }
 static std::string GoldName(const std::string& name) {
-    return "<color=#ffdd15>" + engine::RichText::Escape(name) + "</color>";
+    return "<color=#d98200>" + engine::RichText::Escape(name) + "</color>";
 }
 
 // --- Notices ---

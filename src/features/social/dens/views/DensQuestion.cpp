@@ -1,11 +1,10 @@
 #include "features/social/dens/views/DensQuestion.h"
 
-#include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
-#include "engine/ui/widgets/Picture.h"
 #include "features/social/dens/VGDenAnalyticsHelper.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/GenericDialogs.h"
 #include "ui/widgets/Portrait.h"
 
 namespace game {
@@ -23,13 +22,12 @@ void DensQuestion::Fill(const DensQuestionDefinition& definition) {
     UIUtils::SafeSetText(Body, definition.Text);
     showButton(Yes, definition.Yes);
     showButton(No, definition.No);
-    Yes->Get<engine::Picture>()->sprite = engine::SpriteLibrary::Get(
-        definition.Look == AnswerLook::Lose ? "ui_button_red" : "ui_button_green");
     UIUtils::SafeSetInteractable(Yes, !definition.IsRefused);
+    if (!definition.IsRefused) ShowAnswerLook(Yes->label, definition.Look);
     UIUtils::SafeSetActive(Emblem.Get(), !definition.Emblem.empty());
     if (!definition.Emblem.empty()) Emblem->SetEmblem(definition.Emblem);
-    UIUtils::SafeSetActive(Face.Get(), !definition.Picture.empty());
-    if (!definition.Picture.empty()) Face->Show(definition.Picture);
+    UIUtils::SafeSetActive(Face.Get(), definition.Picture.has_value());
+    if (definition.Picture) Face->Show(*definition.Picture);
     UIUtils::SafeSetActive(ChoiceRow, !definition.Choice.empty());
     if (!definition.Choice.empty()) {
         UIUtils::SafeSetText(ChoiceText, Localization::Translate(definition.Choice));

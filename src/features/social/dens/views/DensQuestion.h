@@ -20,7 +20,7 @@ struct DensQuestionDefinition : ModalDialogDefinition {
     std::string Clicks; // its name for the analytics: "DenKick"
     std::string Title, Text;    // ready to be shown; the text may have marks
     std::string Emblem;         // of a den; or
-    std::string Picture;        // of a player
+    std::optional<std::string> Picture; // of a player
     std::string Yes, No = "Script/Button_Cancel"; // terms; "" is no such button
     AnswerLook Look = AnswerLook::Go;
     bool IsRefused = false;     // yes can't be pressed: the text says why

@@ -67,10 +67,19 @@ void DensViewChat::Open() {
 
 void DensViewChat::Tick() {
     if (engine::Time::RealNow() >= m_nextState) ShowState();
+    StandAtBottom();
     if (m_isMuted) return;
     ShowNext();
     const bool isAtTop = Rows->normalizedPosition().y >= 0.99f && !Rows->IsAtEnd(1);
     if (isAtTop && !m_olderCursor.empty() && !m_isLoadingOlder) LoadMoreHistory().Forget();
+}
+
+// The newest message stands right above the field, also when there are only a few.
+void DensViewChat::StandAtBottom() {
+    constexpr float k_least = 12;
+    const auto& scroll = *Rows->Get<engine::ScrollView>();
+    float& room = Rows->Layout()->padding.top;
+    room = std::max(k_least, room + scroll.ViewArea().height - scroll.ContentArea().height);
 }
 
 // --- Messages ---

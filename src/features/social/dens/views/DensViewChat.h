@@ -58,6 +58,7 @@ private:
     void ClearAllMessages();
     bool IsMuted();
     void ShowState();
+    void StandAtBottom();
     engine::Task<> Submit(std::string text);
     void SetSending(bool isSending);
 

@@ -4,6 +4,7 @@
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/Picture.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "engine/ui/widgets/Toggle.h"
 #include "features/social/dens/DensUI.h"
@@ -71,7 +72,10 @@ void DensViewEmblemEditor::ShowChoices(Group& group) {
         Config shown = m_isPreviewOn ? m_emblem : k_bare;
         for (const auto member : tab.together) shown.*member = m_emblem.*member;
         shown.*(tab.member) = i;
-        group.choices[std::size_t(i)]->SetEmblem(shown);
+        DensEmblemContainer& choice = *group.choices[std::size_t(i)];
+        choice.SetEmblem(shown);
+        const bool isSmall = &group == &m_groups[2] && !m_isPreviewOn; // a symbol without its shield
+        choice.layers.back()->Owner()->SetLocalScale(isSmall ? 1.65f : 1);
         group.choices[std::size_t(i)]->SetSelected(i == m_emblem.*(tab.member));
     }
 }
