@@ -1,8 +1,11 @@
 #include "board/behaviours/LootOrb.h"
+#include "board/GameActionHandler.h"
 #include "board/objects/DrawnObject.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/Clock.h"
+#include "engine/draw/Screen.h"
 #include "engine/object/Object.h"
+#include "features/events/EventPopups.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/well/Component_WishingWell.h"
 #include "features/events/well/VGEventWishingWell.h"
@@ -58,6 +61,15 @@ protected:
         return Comes([] { return DenChestState::Saved.m_pointsToTell == 0; });
     }
     static int PointsOnServer() { return DenChestState::Saved.m_pointsTold; }
+    // What it looks like, wide and upright.
+    void Look(const std::string& name) {
+        Picture(name + ".png");
+        engine::Screen::SetSize(720, 1280);
+        Run(0.5f);
+        Picture(name + "_upright.png");
+        engine::Screen::SetSize(1280, 720);
+        Run(0.5f);
+    }
     void PassDays(int days) {
         MoveClock(days * 86400);
         engine::Clock::Advance(engine::TimeSpan::FromDays(days));
@@ -92,15 +104,33 @@ TEST_F(DenOfOneTest, PointsAreNeitherLostNorCountedTwiceWhateverIsCutOrKilled) {
 
 TEST_F(DenOfOneTest, ItsChestLiesInTheCampAndOpensOnce) {
     OpenWithDen();
-    Hatch(12);
+    Run(3);
+    PopupManager::CloseAll();
+    DensUI::OpenMainPanel(DensPanelType::Chest);
+    Run(1);
+    Look("dens_chest_eligibility");
+    DensUI::CloseMainPanel();
+    Hatch(3);
+    Run(1);
+    Picture("dens_points.png");
     EXPECT_TRUE(Comes(Points::DidUserPassEligibility));
+    DensUI::OpenMainPanel(DensPanelType::Chest);
+    Run(1);
+    Look("dens_chest_progress");
+    Press("Info");
+    Run(1);
+    Look("dens_chest_info");
+    PopupManager::CloseAll();
+    DensUI::CloseMainPanel();
+    Run(1);
+    Hatch(9);
     EXPECT_TRUE(IsAllTold());
     PassDays(7);
     EXPECT_TRUE(Comes(VGDenUtils::DoesUserHaveClaimableDenChest));
     const std::string kind = VGDenUtils::GetDenChestPrefabName(DenChestState::ClaimableLevel, false);
     DensUI::OpenMainPanel(DensPanelType::Chest);
     Run(1);
-    Picture("dens_chest_ready.png");
+    Look("dens_chest_ready");
     Press("Take");
     Run(1);
     PopupManager::CloseAll();
@@ -110,7 +140,7 @@ TEST_F(DenOfOneTest, ItsChestLiesInTheCampAndOpensOnce) {
     EXPECT_FALSE(VGDenUtils::DoesUserHaveClaimableDenChest());
     DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find(kind)).front()->Tapped();
     Run(1);
-    Picture("dens_chest_open.png");
+    Look("dens_chest_open");
     Press("Normal/Open");
     Run(1);
     EXPECT_EQ(CountThings(kind), 0);
@@ -129,24 +159,69 @@ TEST_F(DenOfOneTest, ItsWellGrantsWishesAndTheServerCountsTheirPoints) {
         Serve(other, [](Json& event) { event["when"]["dragon_power"] = 1'000'000; });
     OpenWithDen();
     EXPECT_TRUE(Comes([] { return VGEventManager::HasPermission(); }));
+    EventPopups::OpenEvent();
+    Run(1);
+    Look("den_event");
+    Press("Den");
+    Run(1);
+    Look("den_event_info");
+    PopupManager::CloseAll();
     VGEventManager::EnterEvent();
     EXPECT_TRUE(Comes(VGEventManager::IsPlayerInEventLevelAndEventIsPlayable));
     Run(2);
     PopupManager::CloseAll();
-    Component_WishingWell* well = Component_WishingWell::Instance();
-    ASSERT_TRUE(well);
-    Picture("well_no_coin.png");
+    Run(1);
+    Look("well_no_coin");
     for (int i = 0; i < 4; ++i) DrawnObject::CreateInFreeCell("Event_WW_Coin", ItemSource::Untracked, {});
     Run(1);
     Picture("well_coins.png");
-    well->GiveNow();
+    Press("Pay/Give");
     EXPECT_TRUE(Comes([] { return VGEventWishingWell::ActiveGoal() != nullptr; }));
     EXPECT_EQ(CountThings("Event_WW_Coin"), 1); // it costs three
     Run(3);
-    Picture("well_wish.png");
-    well->ShowWish();
+    Look("well_wish");
+    Press("Look/MergeGoal"); // the card beside the board
     Run(1);
-    Picture("well_popup.png");
+    Look("well_popup");
+    PopupManager::CloseAll();
+
+    // What fits the wish brings more; the server counts from 50 points on.
+    const std::string wished = VGEventWishingWell::ActiveGoal()->ActionIcon;
+    DrawnObject* made = DrawnObject::CreateInFreeCell(wished, ItemSource::Untracked, {});
+    Run(0.5f);
+    const int level = made->Definition->ItemLevel;
+    const auto well = VGEventWishingWell::CurrentConfig();
+    int points = 0;
+    while (points < 60) {
+        GameActionHandler::RegisterAction(GameActionTypeID::Match5Plus, made, 5);
+        points += well->TryGetPoints(level, VGEventWishingWell::Config::Merge5Goal);
+    }
+    EXPECT_TRUE(Comes([&] { return VGEventManager::GetCurrentEventCurrency() == points; }));
+    EXPECT_TRUE(Comes([&] { return VGNakamaCompetition::MyGroupScore() == points; }));
+
+    // A frog lets the player choose, and only then it is gone. The server grants this wish.
+    const std::string before = VGEventWishingWell::ActiveGoal()->GoalId;
+    DrawnObject::CreateInFreeCell("Event_WW_Frog", ItemSource::Untracked, {});
+    Run(1);
+    PopupManager::CloseAll();
+    Run(1);
+    Press("Pay/Give");
+    Run(1);
+    Look("well_choice");
+    Press("Cancel");
+    Run(1);
+    EXPECT_EQ(CountThings("Event_WW_Frog"), 1);
+    Press("Pay/Give");
+    Run(1);
+    Press("Choose");
+    EXPECT_TRUE(Comes([&] {
+        const auto wish = VGEventWishingWell::ActiveGoal();
+        return wish && wish->GoalId != before;
+    }));
+    EXPECT_EQ(CountThings("Event_WW_Frog"), 0);
+    EXPECT_EQ(VGNakamaCompetition::MyGroupScore(), points);
+    Run(3);
+    Picture("well_second_wish.png");
 }
 
 } // namespace

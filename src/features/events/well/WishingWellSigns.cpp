@@ -31,7 +31,7 @@ using WellState = Component_WishingWell::WWState;
 
 void ShowWishingWellPanel(DrawnObject& well, WellState state) {
     if (state == WellState::OFF || state == WellState::ANIMATING) return well.DetachProgressBar();
-    constexpr float k_overTheRoof = 1.5f;
+    constexpr float k_overTheRoof = 1.25f;
     const Component_ProgressMeter* meter =
         well.AttachProgressBar("NGUI_InWorld_WishingWell", false, k_overTheRoof);
     engine::Object* bubble = meter ? meter->ProgressBar() : nullptr;
