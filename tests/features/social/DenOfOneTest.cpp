@@ -19,6 +19,7 @@
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "game/VGServices.h"
 #include "platform/server/LocalServer.h"
+#include "presentation/VGCinematicController.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/ServedGame.h"
 #include "tests/features/CountThings.h"
@@ -61,6 +62,15 @@ protected:
         return Comes([] { return DenChestState::Saved.m_pointsToTell == 0; });
     }
     static int PointsOnServer() { return DenChestState::Saved.m_pointsTold; }
+    void OpenDens(DensPanelType panel) {
+        Run(1);
+        while (PopupManager::CurrentDialog() || VGCinematicController::IsInCinematic()) { // the day's other news
+            PopupManager::CloseAll();
+            Run(1);
+        }
+        DensUI::OpenMainPanel(panel);
+        Run(1);
+    }
     // What it looks like, wide and upright.
     void Look(const std::string& name) {
         Picture(name + ".png");
@@ -104,18 +114,14 @@ TEST_F(DenOfOneTest, PointsAreNeitherLostNorCountedTwiceWhateverIsCutOrKilled) {
 
 TEST_F(DenOfOneTest, ItsChestLiesInTheCampAndOpensOnce) {
     OpenWithDen();
-    Run(3);
-    PopupManager::CloseAll();
-    DensUI::OpenMainPanel(DensPanelType::Chest);
-    Run(1);
+    OpenDens(DensPanelType::Chest);
     Look("dens_chest_eligibility");
     DensUI::CloseMainPanel();
     Hatch(3);
     Run(1);
     Picture("dens_points.png");
     EXPECT_TRUE(Comes(Points::DidUserPassEligibility));
-    DensUI::OpenMainPanel(DensPanelType::Chest);
-    Run(1);
+    OpenDens(DensPanelType::Chest);
     Look("dens_chest_progress");
     Press("Info");
     Run(1);
@@ -128,8 +134,7 @@ TEST_F(DenOfOneTest, ItsChestLiesInTheCampAndOpensOnce) {
     PassDays(7);
     EXPECT_TRUE(Comes(VGDenUtils::DoesUserHaveClaimableDenChest));
     const std::string kind = VGDenUtils::GetDenChestPrefabName(DenChestState::ClaimableLevel, false);
-    DensUI::OpenMainPanel(DensPanelType::Chest);
-    Run(1);
+    OpenDens(DensPanelType::Chest);
     Look("dens_chest_ready");
     Press("Take");
     Run(1);
@@ -180,7 +185,7 @@ TEST_F(DenOfOneTest, ItsWellGrantsWishesAndTheServerCountsTheirPoints) {
     EXPECT_EQ(CountThings("Event_WW_Coin"), 1); // it costs three
     Run(3);
     Look("well_wish");
-    Press("Look/MergeGoal"); // the card beside the board
+    Press("Goals/WishingWell"); // the card beside the board
     Run(1);
     Look("well_popup");
     PopupManager::CloseAll();
