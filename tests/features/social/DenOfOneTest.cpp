@@ -54,9 +54,8 @@ protected:
         }
         EXPECT_TRUE(Comes(DenChestConfigManager::IsConfigLoaded));
     }
-    static void Hatch(int dragons) {
-        for (int i = 0; i < dragons; ++i)
-            DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
+    static void Hatch(int dragons, const std::string& kind = "Dragon_Crimson_4") {
+        for (int i = 0; i < dragons; ++i) DrawnObject::CreateInFreeCell(kind, ItemSource::Untracked, {});
     }
     bool IsAllTold() {
         return Comes([] { return DenChestState::Saved.m_pointsToTell == 0; });
@@ -113,7 +112,9 @@ TEST_F(DenOfOneTest, PointsAreNeitherLostNorCountedTwiceWhateverIsCutOrKilled) {
 }
 
 TEST_F(DenOfOneTest, ItsChestLiesInTheCampAndOpensOnce) {
+    Serve("hc_dens", [](Json& dens) { dens["variables"]["dp_threshold"] = 1; });
     OpenWithDen();
+    Hatch(2, "Dragon_Crimson_2");
     OpenDens(DensPanelType::Chest);
     Look("dens_chest_eligibility");
     DensUI::CloseMainPanel();

@@ -252,7 +252,7 @@ void DensUI::ShowTabs() {
         tab->SetActive(isCurrent || (info.hasTab && info.hasTab()));
         tab->Get<Toggle>()->ShowOn(isCurrent);
         auto* room = tab->Get<LayoutElement>();
-        room->width = m_isUpright ? 164 : 112;
+        room->width = m_isUpright ? 146 : 112;
         room->height = m_isUpright ? 96 : 116;
         const std::string count = info.count ? info.count() : "";
         UIUtils::SafeSetText(tab->Find("Text")->Get<Label>(), Localization::Translate(info.text));
