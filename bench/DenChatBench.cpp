@@ -23,7 +23,8 @@ void Hear(int count) {
         message.id = std::to_string(++s_number);
         message.senderId = std::to_string(s_number % 30);
         message.username = "Rider";
-        message.text = "Two more merges and the chest is ours. Who has water eggs to spare? <sprite name=e16_3>";
+        message.text =
+            "Two more merges and the chest is ours. Who has water eggs to spare? <sprite name=e16_3>";
         if (s_number % 5 == 0) message.type = ChatMessage::NotificationJoin;
         VGDensChat::Event_ReceivedMessage(message);
     }
@@ -47,8 +48,8 @@ void AThousandMessagesInAFullChat(benchmark::State& state) {
     engine::Files::SetDataFolder(folder.Path());
     engine::App::OpenContent();
     UIPanelManager::CreateIfNotExists();
-    engine::Object* page = engine::Template::Create("Dens-Panel-Chat",
-                                                    UIPanelManager::GetRootTransform(UIPanelType::UGUI_Modal));
+    engine::Object* page = engine::Template::Create(
+        "Dens-Panel-Chat", UIPanelManager::GetRootTransform(UIPanelType::UGUI_Modal));
     Hear(DensViewChat::MAX_HISTORY_MESSAGES);
     StepFrames(DensViewChat::MAX_HISTORY_MESSAGES + 10);
     double slowest = 0;

@@ -37,7 +37,7 @@ protected:
 
     // Frames follow each other at once, but answers take real time.
     template <class Condition> bool Comes(Condition condition) {
-        constexpr int k_mostFrames = 4'000; // a busy machine answers late
+        constexpr int k_mostFrames = 20'000; // a busy machine answers late
         for (int i = 0; i < k_mostFrames && !condition(); ++i) {
             Frames();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));

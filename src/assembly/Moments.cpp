@@ -26,6 +26,9 @@
 #include "features/crm/CRMRequestController.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "features/daily_streak/DailyStreakManager.h"
+#include "features/dragon_house/DragonHouseEvents.h"
+#include "features/dragon_house/DragonHouseManager.h"
+#include "features/dragon_house/HouseIntros.h"
 #include "features/events/EventLevel.h"
 #include "features/events/EventPoints.h"
 #include "features/events/VGEventManager.h"
@@ -127,6 +130,7 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"the cloud isle", CloudIsleManager::Update},
     {"the camp that friends visit", VGNakamaCloudSave::Update},
     {"what friends hear of the player", ShareStats},
+    {"the dragon house", DragonHouseManager::Update},
     {"the level", UpdateLevel},
 });
 
@@ -138,11 +142,21 @@ static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"a link that leads to a beacon", AppsFlyerDeeplinkEvent::OnEnterCamp},
     {"beacons", FeatureBeacon::PlaceAll},
     {"the castle of the dens", DensViewCastle::PlaceInCamp},
+    {"the dragon house", HouseIntros::OnEnteredCamp},
     {"live events", VGEventManager::TryLoadEvent},
     {"the daily streak", DailyStreakManager::OnEnterCamp},
     {"the daily chest", VGDailyChestsManager::OnEnterCamp},
     {"Zazo", DailyQuestManager::OnEnterCamp},
     {"the boutique", VGBoutiqueManager::Prepare},
+});
+
+static const Moments s_enteredHouse(MomentID::EnteredDragonHouse, {
+    {"the dragon house", DragonHouseManager::OnEntered},
+});
+
+// A level or the camp, while it still stands.
+static const Moments s_leaving(MomentID::Leaving, {
+    {"the dragon house", VGAnalyticsHelper::OnLeavingDragonHouse},
 });
 
 static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {

@@ -1,6 +1,6 @@
 #include "platform/server/Competitions.h"
 
-#include "engine/base/DateTime.h"
+#include "engine/base/Log.h"
 #include "platform/server/Accounts.h"
 #include "platform/server/DenChat.h"
 #include "platform/server/Dens.h"
@@ -349,7 +349,6 @@ static void GivePrizes(ServerCall& call, const Competition& competition) {
                 Inbox::Add(call, player, Inbox::EventOver,
                            EventResults(call, competition, player, ++rank, row[1].As<std::int64_t>()));
     }
-    call.data.Write("UPDATE competitions SET settled = ? WHERE id = ?", call.now, competition.id);
 }
 
 void Competitions::Settle(ServerCall& call) {
@@ -357,8 +356,14 @@ void Competitions::Settle(ServerCall& call) {
     TellGains(call);
     for (const auto& row :
          call.data.Read("SELECT id FROM competitions WHERE settled IS NULL AND until <= ?", call.now)) {
-        GivePrizes(call, FindCompetition(call, row[0].As<std::string>()).value());
+        const std::string id = row[0].As<std::string>();
+        call.data.Write("UPDATE competitions SET settled = ? WHERE id = ?", call.now, id);
         call.data.Write("DELETE FROM competitions WHERE settled < ?", call.now - kSecondsToKeep);
+        try {
+            GivePrizes(call, FindCompetition(call, id).value());
+        } catch (const Json::exception& error) { // its file is wrong, for which nobody else shall wait
+            Log::Exception(error, "giving the prizes of " + id);
+        }
     }
 }
 

@@ -92,14 +92,31 @@ static ServerReply AnswerSocialFunction(ServerCall& call) {
     const SocialReply reply = answer(call, call.body.is_object() ? call.body : Json::object());
     return Json{{"status_code", reply.status}, {"payload", reply.payload}};
 }
-static ServerReply AnswerWhoIsSignedIn(ServerCall& call) {
-    if (!HasSocialSession(call)) return RefuseSocially(k_badToken, "Sign in again");
+static ServerReply AnswerSocially(ServerCall& call) {
     if (ConcernsOthers(call.path) && Moderation::StateOf(call, call.player).IsBanned())
         return RefuseSocially(k_sociallyForbidden, "The player is banned");
     Competitions::Settle(call);
     if (call.path.starts_with(k_functions)) return AnswerSocialFunction(call);
     if (!call.body.is_object()) call.body = Json::object();
     return SocialRequestsByPath().at(call.path)(call);
+}
+static ServerReply AnswerWhoIsSignedIn(ServerCall& call) {
+    return HasSocialSession(call) ? AnswerSocially(call) : RefuseSocially(k_badToken, "Sign in again");
+}
+
+std::optional<Json> AskSocially(const ServerCall& call, const std::string& name, const Json& body) {
+    ServerCall asked{.http = call.http,
+                     .path = "/social/" + name,
+                     .body = body,
+                     .player = call.player,
+                     .device = call.device,
+                     .now = call.now,
+                     .data = call.data};
+    const ServerReply reply = AnswerSocially(asked);
+    const Json told = ParseJson(reply.body);
+    if (reply.status != 200) return {};
+    if (!told.contains("status_code")) return told;
+    return told["status_code"] >= 0 ? std::optional(told["payload"]) : std::nullopt;
 }
 
 SocialRequest::SocialRequest(const char* name, Answer answer, ServerRequest::Rules rules, const char* method)

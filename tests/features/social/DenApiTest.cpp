@@ -109,43 +109,86 @@ TEST_F(DenApiTest, NobodyActsBeyondHisRole) {
     EXPECT_TRUE(members[0].IsOnline());
 }
 
-TEST_F(DenApiTest, TheChestCountsOnceAndItsEndReachesEverybodyWhoHelped) {
-    constexpr std::int64_t k_week = 7 * 24 * 3600;
-    Begin();
-    const std::int64_t round = engine::Clock::UnixSeconds() / k_week + 1;
-    platform::LocalServer::MoveClock(round * k_week - engine::Clock::UnixSeconds() + 3600); // its first day
-    Competitions::CompetitionConfig chest;
-    chest.PrimaryType = 3, chest.LeaderboardType = 1, chest.ScoreType = 1;
-    chest.EventId = "den_chest_" + std::to_string(round), chest.GroupId = Den;
-    EXPECT_EQ(Await(Competitions::RegisterDenChestEventAsync(&Session(), chest)).ResponseCode,
-              RpcResponseCode::Success);
-    const std::string id = *Competitions::TryGetTournamentId({chest, 3, 1}, true);
-    const std::string metadata = engine::JsonText({{"gid", Den}, {"wc", nullptr}});
-    const auto write = [&](int points) {
-        const auto written =
-            Await(VGNakamaTournamentApi::WriteTournamentRecordAsync(&Session(), id, points, 0, metadata));
-        return written.Data.Score;
-    };
+class DenEventTest : public DenApiTest {
+protected:
+    static constexpr std::int64_t k_day = 24 * 3600;
+
+    // Goes to that day of the next round of so many, and takes part in the event that runs then.
+    void TakePart(const std::string& event, int days, int firstDay) {
+        Begin();
+        const std::int64_t now = engine::Clock::UnixSeconds(), round = now / k_day / days + 1;
+        platform::LocalServer::MoveClock((round * days + firstDay) * k_day - now + 3600);
+        Competitions::CompetitionConfig competition;
+        competition.PrimaryType = 3, competition.ScoreType = 1;
+        competition.EventId = event + std::to_string(round), competition.GroupId = Den;
+        const auto registered = event == "den_chest_"
+                                    ? Competitions::RegisterDenChestEventAsync(&Session(), competition)
+                                    : Competitions::RegisterCompetitionAsync(&Session(), competition);
+        EXPECT_EQ(Await(registered).ResponseCode, RpcResponseCode::Success);
+        Id = *Competitions::TryGetTournamentId({competition, 3, 1}, true);
+    }
+    Json About(const Json& more = Json::object()) const {
+        Json metadata{{"gid", Den}, {"wc", nullptr}};
+        metadata.update(more);
+        return metadata;
+    }
+    Competitions::ApiLeaderboardRecord Write(int points, const Json& metadata) {
+        return Await(VGNakamaTournamentApi::WriteTournamentRecordAsync(&Session(), Id, points, 0,
+                                                                       engine::JsonText(metadata)))
+            .Data;
+    }
+    void AnnaScores(int points) {
+        Call(Anna, "write_record",
+             {{"tournament", Id}, {"score", points}, {"metadata", engine::JsonText(About())}});
+    }
+    // The one thing that waits there.
+    template <class T> T Inbox() {
+        const auto inbox =
+            Await(VGNakamaFriendApi(VGServices::nakamaSession).GetNotifications(100)).notifications;
+        EXPECT_EQ(inbox.size(), 1u);
+        return inbox.empty() ? T() : engine::FromJson<T>(Json::parse(inbox[0].content));
+    }
+
+    std::string Id;
+};
+
+TEST_F(DenEventTest, TheChestCountsOnceAndItsEndReachesEverybodyWhoHelped) {
+    TakePart("den_chest_", 7, 0);
     platform::LocalServer::Next("/social/write_record", {.cutAfter = 0});
-    EXPECT_EQ(write(4), "4");
-    EXPECT_EQ(write(3), "7");
-    EXPECT_EQ(write(1'000'000), "1000"); // nobody earns more in a day
-    Call(Anna, "write_record", {{"tournament", id}, {"score", 5}, {"metadata", metadata}});
-    const auto list = Await(Competitions::ListCompetitionRecordsAsync(&Session(), id)).Data.Records();
+    EXPECT_EQ(Write(4, About()).Score, "4");
+    EXPECT_EQ(Write(3, About()).Score, "7");
+    EXPECT_EQ(Write(1'000'000, About()).Score, "1000"); // nobody earns more in a day
+    AnnaScores(5);
+    const auto list = Await(Competitions::ListCompetitionRecordsAsync(&Session(), Id)).Data.Records();
     ASSERT_EQ(list->Records.size(), 2u);
     EXPECT_EQ(list->Records[1].OwnerId, Anna.id);
     EXPECT_EQ(list->Records[1].Rank, "2");
 
-    platform::LocalServer::MoveClock(k_week);
-    const auto inbox =
-        Await(VGNakamaFriendApi(VGServices::nakamaSession).GetNotifications(100)).notifications;
-    ASSERT_EQ(inbox.size(), 1u);
-    const auto over =
-        engine::FromJson<Competitions::DenChestEndNotificationMetadata>(Json::parse(inbox[0].content));
+    platform::LocalServer::MoveClock(7 * k_day);
+    const auto over = Inbox<Competitions::DenChestEndNotificationMetadata>();
     ASSERT_EQ(over.Results.size(), 2u);
     EXPECT_EQ(over.Results[0].OwnerId, MyId());
     EXPECT_EQ(over.Results[0].Score, 1000);
     EXPECT_EQ(Call(Anna, "notifications").at("notifications").size(), 1u);
+}
+
+TEST_F(DenEventTest, TheWellGrantsWishesAndTheDensPointsWinItsPrizes) {
+    TakePart("wishing_well_", 28, 14);
+    EXPECT_EQ(Write(90, About()).Score, "90");
+    EXPECT_EQ(Write(90, About()).Score, "90"); // a total, again
+    const auto paid = Write(0, About({{"wc", ""}, {"wp", 3}}));
+    EXPECT_EQ(paid.Score, "90");
+    const auto wish = engine::FromJson<Competitions::LeaderboardRecordMetadata>(Json::parse(paid.Metadata));
+    EXPECT_NE(wish.WishingWellGoalId, "");
+    EXPECT_GT(wish.WishingWellGoalEndTimestamp, 0);
+    AnnaScores(210);
+
+    platform::LocalServer::MoveClock(8 * k_day);
+    const auto over = Inbox<Competitions::CompetitionEndNotificationMetadata>();
+    ASSERT_TRUE(over.Results);
+    EXPECT_EQ(over.Results->Rank, 2);
+    EXPECT_EQ(over.Results->ScoreRewards, std::vector<std::string>{"Chest_2"}); // for 300 together
+    EXPECT_EQ(Write(5, About()).Score, "");                                     // too late
 }
 
 TEST(WishesTest, AWishBeginsWhenItIsPaidOrChosen) {

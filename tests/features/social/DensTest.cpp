@@ -65,7 +65,8 @@ TEST(DenEmblemTest, TravelsAsText) {
 TEST_F(DensTest, OnlyEmojiAreMarksInWhatOthersWrite) {
     EXPECT_EQ(EmojiConverter::ReplaceEmojis("hi 😀"), "hi <sprite name=e16_0>");
     EXPECT_EQ(EmojiConverter::ForDisplay("hi <sprite name=e16_0>"), "hi <sprite name=e16_0>");
-    for (const char* posing : {"<b>", "<sprite name=icon_gem>", "<sprite name=e16_999>", "<sprite name=e16_0", "[ff0000]"})
+    for (const char* posing :
+         {"<b>", "<sprite name=icon_gem>", "<sprite name=e16_999>", "<sprite name=e16_0", "[ff0000]"})
         EXPECT_NE(EmojiConverter::ForDisplay(posing), posing);
 }
 
@@ -156,7 +157,7 @@ TEST_F(DensTest, LeadersHandTheDenOnBeforeTheyGo) {
     EXPECT_EQ(Await(Dens::KickUserAsync(den, bert.id).Result()), RpcResponseCode::PermissionDenied);
     DensUI::ShowLeaveGroupPopup();
     ASSERT_TRUE(Shows("Dens-Popup-Question"));
-    Run(0.5f);
+    Run(1.5f); // until a red button can be pressed
     Press("Yes");
     ASSERT_TRUE(Comes([] { return !Dens::MyGroup(); }));
 }
@@ -166,7 +167,8 @@ TEST_F(DensTest, Pictures) {
     Begin();
     const Other anna = Meet("Anna");
     FoundDen(anna, "SunnySide");
-    for (const char* name : {"Юлия", "さくら", "Bert"}) FoundDen(Meet(name), std::string("Den") + std::to_string(name[0] & 15));
+    for (const char* name : {"Юлия", "さくら", "Bert"})
+        FoundDen(Meet(name), std::string("Den") + std::to_string(name[0] & 15));
     const auto take = [&](const std::string& name) {
         Run(1);
         Picture("dens_" + name + ".png");
@@ -213,16 +215,19 @@ TEST_F(DensTest, Pictures) {
     Run(0.5f);
     Press("TabChat");
     Run(0.5f);
-    Call(sakura, "send", {{"channel", den}, {"content", R"({"m": "ありがとう！みんなでがんばろう <sprite name=e16_0>"})"}});
+    Call(sakura, "send",
+         {{"channel", den}, {"content", R"({"m": "ありがとう！みんなでがんばろう <sprite name=e16_0>"})"}});
     Press("Message");
-    Type("Two more merges and the chest is ours. Who has water eggs to spare? I have three, they are on their way.");
+    Type("Two more merges and the chest is ours. Who has water eggs to spare? I have three, they are on "
+         "their way.");
     Press("Send");
     ASSERT_TRUE(Shows("Dens-ChatMine"));
     take("chat");
     DensUI::CloseMainPanel();
-    while (DrawnObject::GetCampDragonPower() < 150)
+    for (int i = 0; i < 8 && DrawnObject::GetCampDragonPower() < 150; ++i) {
         DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
-    DensViewCastle::PlaceInCamp();
+        Run(0.2f);
+    }
     CameraManager::Instance()->SwoopTo({10.4f, 5.8f});
     take("camp");
 }

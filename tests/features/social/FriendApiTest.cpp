@@ -1,4 +1,5 @@
 #include "features/social/api/VGNakamaFriendApi.h"
+#include "features/social/backend/HCSocialGBSModule.h"
 #include "features/social/friends/UrlFilter.h"
 #include "tests/OtherPlayer.h"
 
@@ -112,6 +113,43 @@ TEST_F(FriendApiTest, LiesAndNonsenseGainNothing) {
     thief.token = Session().session->AuthToken; // somebody else's is worth nothing
     EXPECT_EQ(Say(thief, "/social/friends", "").status, 403);
     EXPECT_EQ(Await(Api().GetNotifications(100)).notifications.size(), 0u);
+}
+
+// Over the game's own backend, to the same friends.
+TEST_F(FriendApiTest, TheOlderModuleKnowsThemToo) {
+    Begin();
+    ConnectBackend();
+    auto& module = *VGServices::GetGameBackendService()->GetModule<HCSocialGBSModule>();
+    const auto ask = [&](auto request) {
+        typename decltype(request)::Response told;
+        const std::string outcome = Outcome([&](Done done, Failed failed) {
+            request.SuccessCallback = [&told, done](const auto& response) {
+                told = response;
+                done();
+            };
+            request.ErrorCallback = failed;
+            module.Send(request);
+        });
+        EXPECT_EQ(outcome, "ok");
+        return told;
+    };
+    UpdatePlayerProfileCampNameRequest profile;
+    profile.CampName = "Rider";
+    EXPECT_EQ(ask(profile).PlayerProfile->CampName, "Rider");
+    Call(Anna, "add_friends", {{"ids", {MyId()}}});
+    const auto requests = ask(GetFriendRequestsRequest()).ActiveFriendRequestsList.value();
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_EQ(requests.at(0).RequesterPlayerProfile->PlayerName, "Anna");
+    RespondFriendRequestRequest yes;
+    yes.RequestKey = requests.at(0).RequestKey;
+    ask(yes);
+    EXPECT_EQ(FriendsOf(Anna), 1);
+    EXPECT_EQ(ask(GetFriendListsRequest()).ActiveFriendsList->size(), 1u);
+
+    EXPECT_EQ(Status(Anna, "send_gift", {{"user_id", MyId()}, {"gift_id", "Dreamflower_1"}}), 0);
+    EXPECT_EQ(ask(GetGiftListsRequest()).ReceivedGiftsList->at(0).GiftID, "Dreamflower_1");
+    EXPECT_EQ(ask(RespondGiftRequestBulkRequest()).GiftKeys->size(), 1u);
+    EXPECT_TRUE(ask(GetGiftListsRequest()).ReceivedGiftsList->empty());
 }
 
 TEST(VGUserModelTest, EditModeListsWhomOneMayBlockOrUnblock) {

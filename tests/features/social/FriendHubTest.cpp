@@ -13,8 +13,10 @@ class FriendHubTest : public SocialTest {
 protected:
     void OpenCampWithDragons() {
         OpenCamp();
-        DrawnObject::CreateInFreeCell("Dragon_Leaf_4", ItemSource::Untracked, {});
-        Run(3); // until the button has come
+        for (const char* dragon : {"Dragon_Leaf_2", "Dragon_Sun_1", "Dragon_Star_1", "Dragon_Stone_1"})
+            DrawnObject::CreateInFreeCell(dragon, ItemSource::Untracked, {});
+        EXPECT_TRUE(Comes([&] { return IsSeen("People/Friends"); }));
+        Run(1);
         EXPECT_TRUE(Comes([] { return VGServices::GetFriendService()->CanSetCampProfile(); }));
     }
     // In both shapes of the screen.
@@ -27,7 +29,7 @@ protected:
         Run(0.5f);
     }
     void NameCamp(const std::string& name) {
-        Press("Friends");
+        Press("People/Friends");
         Run(1);
         Pictures("friends_profile");
         Press("Camp/Name");
@@ -95,7 +97,7 @@ TEST_F(FriendHubTest, FourInvitationsEarnOneDragon) {
 
 TEST_F(FriendHubTest, ANameThatOthersShouldNotReadStaysInItsField) {
     OpenCampWithDragons();
-    Press("Friends");
+    Press("People/Friends");
     Run(1);
     for (const char* name : {"$$$", "Bullshit"}) {
         Press("Camp/Name");

@@ -21,10 +21,10 @@ protected:
     }
     void Profile(const std::string& name) {
         EXPECT_TRUE(Ask(Friends().SetProfileInfo(name, "Profile_picture_3")));
-        engine::Files::Write(DataFolder() / name, Friends().GetMyUserModel()->Tag);
+        engine::Files::Write(DataFolder() / (name + ".tag"), Friends().GetMyUserModel()->Tag);
     }
     VGUserModel::Ref Find(const std::string& name) {
-        return Ask(Friends().GetUserByTag(engine::Files::Read(DataFolder() / name)));
+        return Ask(Friends().GetUserByTag(engine::Files::Read(DataFolder() / (name + ".tag"))));
     }
     ISocialModuleFriendService::Requests Mail(int code = 0) {
         const auto mail = Ask(Friends().GetRequestsList(code));
@@ -32,8 +32,9 @@ protected:
         return mail.value_or(ISocialModuleFriendService::Requests());
     }
     std::vector<std::string> NamesOfFriends() {
+        const auto friends = Ask(Friends().GetFriendLists());
         std::vector<std::string> names;
-        for (const auto& user : Ask(Friends().GetFriendLists()).value()) names.push_back(user->Name);
+        for (const auto& user : friends.value()) names.push_back(user->Name);
         return names;
     }
     void MakeFriends() {
@@ -54,7 +55,8 @@ protected:
     }
     void OpenOwnCamp() {
         Game::TutorialOn = false;
-        Game::Request_LoadHome();
+        EXPECT_TRUE(Comes([] { return Game::GameState() > GameStateID::LoadingDragonMissionsWorldMap; }));
+        if (!Game::InHomeCampArea()) Game::Request_LoadHome();
         EXPECT_TRUE(Comes([] { return Game::InHomeCampArea(); }));
         PopupManager::CloseAll();
     }

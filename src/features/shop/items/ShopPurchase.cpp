@@ -34,7 +34,7 @@ static bool CanPayFor(const BaseShopItemData& item) {
 }
 static void RefuseForMoney(const BaseShopItemData& item) {
     TellStep(item, "fail");
-    if (item.CostCurrency == CurrencyID::Premium) Currencies::ShowNotEnoughPremiumCurrency();
+    item.SayWhatIsMissing();
 }
 
 static bool PayAndPutIntoBasket(BaseShopItemData& item, const std::string& levelID) {
@@ -42,7 +42,7 @@ static bool PayAndPutIntoBasket(BaseShopItemData& item, const std::string& level
     if (item.Cost > 0)
         Currencies::Charge(item.CostCurrency, item.Cost, item.SpendType(), item.Kind, -1, {}, {},
                            item.Location);
-    ShopV2Manager::AddPurchasedItemToBasket(levelID, item.Kind->PrefabName, item.IsConstruction());
+    item.PutIntoBasket(levelID);
     item.CountPurchase();
     PurchaseHistoryManager::IncPurchaseCount(item.Kind->PrefabName);
     return true;

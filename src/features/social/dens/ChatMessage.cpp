@@ -60,7 +60,8 @@ std::optional<ChatMessage> ChatMessage::FromContent(const SocialChannelMessage& 
             message.score = engine::FromJson<VGNakamaCompetitionApi::ScoreNotificationMetadata>(content);
             return message;
         default:
-            VGDenUtils::LogWarning("Received a chat message of unknown kind " + std::to_string(received.code));
+            VGDenUtils::LogWarning("Received a chat message of unknown kind " +
+                                   std::to_string(received.code));
             return std::nullopt;
         }
     } catch (const std::exception& error) {

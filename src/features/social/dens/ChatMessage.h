@@ -17,10 +17,11 @@ struct ChatMessage {
     int version = VERSION;
     std::string text, username, profileImage;
     VGNakamaGroupApi::Member::Rights role = VGNakamaGroupApi::Member::Rights::Undefined;
-    std::optional<engine::DateTime> createTime; // UTC; none when unknown
+    std::optional<engine::DateTime> createTime;                             // UTC; none when unknown
     std::optional<VGNakamaCompetitionApi::ScoreNotificationMetadata> score; // of those that tell of points
 
-    std::string ToContent() const; // as it travels: {"v": "0", "m": text, "u": username, "p": picture, "r": role}
+    std::string
+    ToContent() const; // as it travels: {"v": "0", "m": text, "u": username, "p": picture, "r": role}
     // None, and logged, for what can't be read or isn't known.
     static std::optional<ChatMessage> FromContent(const SocialChannelMessage& message);
 };

@@ -27,10 +27,10 @@ void DenPrice::Pay(const std::string& denId) {
     const int price = std::min(VGServices::GetDB()->GetInt(k_promisedPrice),
                                Currencies::GetCurrencyAmount(CurrencyID::Emblems));
     const bool isPaid = price > 0 && VGSaveLoad::InOneStep([&] {
-        if (!GivenOnce::Claim("den:" + denId)) return false;
-        Currencies::Charge(CurrencyID::Emblems, price);
-        return true;
-    });
+                            if (!GivenOnce::Claim("den:" + denId)) return false;
+                            Currencies::Charge(CurrencyID::Emblems, price);
+                            return true;
+                        });
     if (isPaid) VGDenAnalyticsHelper::TrackDenCreateSpend();
     Forget();
 }
@@ -39,7 +39,8 @@ void DenPrice::Pay(const std::string& denId) {
 static void SettleDenPrice(RpcResponseCode code, const VGNakamaGroupApi::Group* den) {
     if (code != RpcResponseCode::Success || VGServices::GetDB()->GetInt(k_promisedPrice) == 0) return;
     const auto* me = VGNakamaGroupService::MyMember();
-    den && me && me->Role == VGNakamaGroupApi::Member::Rights::SuperAdmin ? DenPrice::Pay(den->Id) : DenPrice::Forget();
+    den&& me && me->Role == VGNakamaGroupApi::Member::Rights::SuperAdmin ? DenPrice::Pay(den->Id)
+                                                                         : DenPrice::Forget();
 }
 static const bool s_denPriceListens = (VGNakamaGroupService::Event_LoadedService += &SettleDenPrice, true);
 

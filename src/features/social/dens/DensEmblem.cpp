@@ -1,8 +1,8 @@
 #include "features/social/dens/DensEmblem.h"
 
 #include "engine/anim/ClipPlayer.h"
-#include "engine/base/Random.h"
 #include "engine/base/NumberText.h"
+#include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/content/DataAsset.h"
 #include "engine/draw/SpriteLibrary.h"

@@ -38,7 +38,7 @@ struct DensEmblemDefinition {
     };
     static std::array<Layer, 4> Layers(const DensEmblemConfig& config);
 
-    static DensEmblemConfig Randomize(); // with all its layers
+    static DensEmblemConfig Randomize();                                      // with all its layers
     static std::string ConvertConfigToString(const DensEmblemConfig& config); // "b0,3;p1,4;f0,2;s5,6"
     // False, and logged, for what is no such code; what was read until then is kept.
     static bool TryConvertStringToConfig(const std::string& code, DensEmblemConfig& config);

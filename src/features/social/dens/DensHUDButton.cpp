@@ -32,7 +32,7 @@ static const HudButton s_densButton({.look = "hud/Dens",
 
 static DensHUDButton* s_shownDensButton = nullptr;
 
-void DensHUDButton::Refresh(bool) {
+void DensHUDButton::Refresh() {
     if (s_shownDensButton) s_shownDensButton->Show();
     HudFrame::Refresh();
 }

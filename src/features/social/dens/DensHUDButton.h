@@ -19,7 +19,7 @@ public:
     engine::Ref<DensEmblemContainer> Emblem;
     FIELDS(DensHUDButton, Look, Emblem)
 
-    static void Refresh(bool isPanelOpen = false); // draws it anew
+    static void Refresh(); // draws it anew
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -3,9 +3,9 @@
 #include "config/AXOManager.h"
 #include "config/VGExperimentState.h"
 #include "engine/anim/Tween.h"
+#include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Screen.h"
-#include "engine/base/TextFormat.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/text/RichText.h"
 #include "engine/object/Register.h"
@@ -152,9 +152,9 @@ void DensUI::OpenMainPanel(DensPanelType page) {
     if (!CanOpen() || s_isScreenCovered) return;
     if (page == DensPanelType::Undefined) page = CurrentPanel();
     if (page == DensPanelType::Undefined)
-        page = !DensPage::IsInDen()                     ? DensPanelType::Search
+        page = !DensPage::IsInDen()                   ? DensPanelType::Search
                : DensPage::Find(DensPanelType::Chest) ? DensPanelType::Chest
-                                                        : DensPanelType::Members;
+                                                      : DensPanelType::Members;
     s_drawer->Drawer->Owner()->SetActive(true);
     if (!s_drawer->m_isOpen) s_drawer->Slide(true);
     ShowMainPanel(page);
@@ -169,8 +169,8 @@ void DensUI::CloseMainPanel() {
 
 // What stands around the board makes way. The camp goes on beside the drawer.
 static void SlideHud(bool out) {
-    for (const HudGroup group : {HudGroup::Place, HudGroup::Wallet, HudGroup::Now, HudGroup::Goals, HudGroup::People,
-                                 HudGroup::Main, HudGroup::Info})
+    for (const HudGroup group : {HudGroup::Place, HudGroup::Wallet, HudGroup::Now, HudGroup::Goals,
+                                 HudGroup::People, HudGroup::Main, HudGroup::Info})
         HudFrame::Slide(group, out);
 }
 
@@ -181,7 +181,9 @@ static void SlideWidget(RectTransform& widget, float from, float to, float secon
     const float y = widget.AnchoredPosition().y;
     widget.SetAnchoredPosition({from, y});
     Tween::Value(widget.Owner(), from, to, seconds,
-                 [moved = Ref<RectTransform>(&widget), y](float x) { moved->SetAnchoredPosition({x, y}); })
+                 [moved = Ref<RectTransform>(&widget), y](float x) {
+                     moved->SetAnchoredPosition({x, y});
+                 })
         .Named("Slide")
         .With(ease)
         .OnComplete(std::move(then));
@@ -197,7 +199,7 @@ void DensUI::Slide(bool open) {
         SlideWidget(*Drawer, Drawer->AnchoredPosition().x, away, 0.2f, Ease::InQuad, [this] {
             if (!m_isOpen) Drawer->Owner()->SetActive(false);
         });
-    DensHUDButton::Refresh(open);
+    DensHUDButton::Refresh();
 }
 
 // --- Turning the pages ---
@@ -206,7 +208,8 @@ void DensUI::ShowMainPanel(DensPanelType page) {
     if (!CanOpen()) return;
     CloseActivePopup();
     CloseSubPanel();
-    const bool needsDen = page == DensPanelType::Members || page == DensPanelType::Chat || page == DensPanelType::Chest;
+    const bool needsDen =
+        page == DensPanelType::Members || page == DensPanelType::Chat || page == DensPanelType::Chest;
     if (needsDen && !DensPage::IsInDen()) page = DensPanelType::Search;
     s_drawer->Turn(page);
 }
@@ -276,7 +279,8 @@ void DensUI::SetBadge(DensPanelType page, int count) {
 
 // --- The emblem editor ---
 
-void DensUI::ShowEmblemEditor(const DensEmblemConfig& emblem, std::function<void(const DensEmblemConfig&)> onSave) {
+void DensUI::ShowEmblemEditor(const DensEmblemConfig& emblem,
+                              std::function<void(const DensEmblemConfig&)> onSave) {
     if (!CanOpen()) return;
     RectTransform& side = *s_drawer->Side;
     auto* editor = side.Owner()->GetInChildren<DensViewEmblemEditor>(true);
@@ -310,7 +314,7 @@ static bool HasWorked(RpcResponseCode code) {
 static void ChangeDen() {
     TellPanels([](DensViewPanel& panel) { panel.LeaveGroup(); });
     DensUI::RefreshTabs();
-    DensHUDButton::Refresh(DensUI::IsPanelOpen());
+    DensHUDButton::Refresh();
     AXOManager::ReFetchAssignments().Forget(); // some events are for members only
 }
 
@@ -341,7 +345,7 @@ static void OnDenLeft(RpcResponseCode code, const std::string&) {
 static void OnDenUpdated(RpcResponseCode code, const Dens::Group* den) {
     if (!HasWorked(code) || !den || !Dens::IsMyGroup(den->Id)) return;
     TellPanels([](DensViewPanel& panel) { panel.RefreshGroup(); });
-    DensHUDButton::Refresh(DensUI::IsPanelOpen());
+    DensHUDButton::Refresh();
     Dens::RetrieveMembersAsync(den->Id, true).Forget();
 }
 
@@ -371,7 +375,7 @@ static void OnChatNotification(const SocialNotification& notification) {
 // --- Among the others ---
 
 static void RefreshDensButton() {
-    if (DensUI::Exists()) DensHUDButton::Refresh(DensUI::IsPanelOpen());
+    if (DensUI::Exists()) DensHUDButton::Refresh();
 }
 static void OnScreenCovered() {
     s_isScreenCovered = true;
@@ -382,7 +386,8 @@ static void OnScreenFree() {
 }
 
 static void CreateDensLater() {
-    if (UIPanelManager::CurrentState() != UIPanelManager::State::Uninitialized) DensUI::CreateInstanceIfNotExists();
+    if (UIPanelManager::CurrentState() != UIPanelManager::State::Uninitialized)
+        DensUI::CreateInstanceIfNotExists();
 }
 
 static const bool s_densListen = [] {
@@ -390,7 +395,8 @@ static const bool s_densListen = [] {
     UIPanelManager::HudShown() += DensUI::CreateInstanceIfNotExists;
     // On a first start the server's answers come after the player.
     VGExperimentState::DataRegenerated += CreateDensLater;
-    ISocialModuleFriendService::Event_LoadedFriendProfile += [](const VGUserModel::Player&) { CreateDensLater(); };
+    ISocialModuleFriendService::Event_LoadedFriendProfile +=
+        [](const VGUserModel::Player&) { CreateDensLater(); };
     UIPanelManager::DensTipRoot() = DensUI::tometipContainerRootTransform;
     FullscreenController::ListenForFullscreen(&OnScreenCovered, &OnScreenFree);
     Dens::Event_CreatedGroup += &OnDenCreated;

@@ -12,8 +12,9 @@
 
 namespace game {
 
-// The drawer of the dens. It comes in from the left and holds one page at a time (DensPage); beside it the emblem
-// editor opens, and popups above. It shows what came of everything that was asked of the group service.
+// The drawer of the dens. It comes in from the left and holds one page at a time (DensPage); beside it the
+// emblem editor opens, and popups above. It shows what came of everything that was asked of the group
+// service.
 class DensUI : public engine::Component {
     COMPONENT(DensUI, engine::Component)
 public:
@@ -32,17 +33,19 @@ public:
     static void CloseMainPanel();
     static void ToggleMainPanel();
 
-    static void ShowMainPanel(DensPanelType page); // in the open drawer; what the player can't use leads to the search
+    static void
+    ShowMainPanel(DensPanelType page); // in the open drawer; what the player can't use leads to the search
     static DensPanelType CurrentPanel();
     static DensViewPanel* FindPanel(DensPanelType page); // null: it wasn't opened yet
-    static void ShowEmblemEditor(const DensEmblemConfig& emblem, std::function<void(const DensEmblemConfig&)> onSave);
+    static void ShowEmblemEditor(const DensEmblemConfig& emblem,
+                                 std::function<void(const DensEmblemConfig&)> onSave);
     static void CloseSubPanel();
     static void SetBadge(DensPanelType page, int count); // on its tab; 0: none
     static void RefreshTabs();                           // their counts and badges
     static void TryFetchingMembers();                    // at most every 15 seconds
 
-    // Popups over the drawer: one at a time, a new one takes the place of the last. Texts are terms, or stand as
-    // they are.
+    // Popups over the drawer: one at a time, a new one takes the place of the last. Texts are terms, or stand
+    // as they are.
     static void ShowPopup(ModalDialogDefinitionPtr popup);
     static void CloseActivePopup();
     static void ShowErrorPopup(const std::string& title, const std::string& message);

@@ -7,6 +7,7 @@
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "features/beacons/Modal_UnlockDPFeature.h"
 #include "features/social/dens/DensEmblem.h"
 #include "features/social/dens/DensUI.h"
 #include "features/social/dens/VGDenAnalyticsHelper.h"
@@ -40,7 +41,8 @@ void DensViewCastle::PlaceInCamp() {
     constexpr int k_seenFrom = 120; // dragon power
     constexpr engine::Vec2 k_place{10.4f, 4.8f};
     const int power = DrawnObject::GetCampDragonPower();
-    if (!Game::InHomeCampArea() || !HalcyraAppConfig::DEN_FEATURE_ENABLED() || HalcyraAppConfig::CHILD_MODE_ON())
+    if (!Game::InHomeCampArea() || !HalcyraAppConfig::DEN_FEATURE_ENABLED() ||
+        HalcyraAppConfig::CHILD_MODE_ON())
         return;
     if (s_castles.empty()) VGDenUtils::OnDragonPowerChanged(power); // what was open stays so, without a party
     if (!s_castles.empty() || power < k_seenFrom) return;
@@ -66,12 +68,15 @@ static void OnCastleTapped(DrawnObject* castle) {
     castle->Deselect();
     if (!HalcyraAppConfig::DEN_FEATURE_ENABLED())
         return ErrorReporting::RecordException(
-            "DensCastleNotEnabled", "The player can interact with the Dens castle, but dens feature is disabled!");
+            "DensCastleNotEnabled",
+            "The player can interact with the Dens castle, but dens feature is disabled!");
     if (!VGDenUtils::IsDensFeatureUnlocked()) {
         VGDenAnalyticsHelper::TrackDenCastleClick("locked");
         VGDenUtils::OnDragonPowerChanged(DrawnObject::GetCampDragonPower());
         if (!VGDenUtils::IsDensFeatureUnlocked())
-            PopupManager::Show("Canvas-DensUnlock", PopupAdditionMode::STACK);
+            PopupManager::Show(std::make_shared<UnlockDPFeatureDefinition>(
+                                   "Canvas-DensUnlock", VGDenUtils::DensUnlockDragonPower()),
+                               PopupAdditionMode::STACK);
     } else if (VGDenUtils::HasCampProfile()) {
         VGDenAnalyticsHelper::TrackDenCastleClick("unlocked");
         DensUI::CreateInstanceIfNotExists();
@@ -139,8 +144,8 @@ void DensViewCastle::ShowProgress(float share) {
     Component_ProgressMeter* meter = object->GetProgressBar();
     if (!meter) meter = object->AttachProgressBar("NGUI_InWorld_ProgressMeter_DenUnlock", true, 0);
     if (!meter) return;
-    const std::string count =
-        std::to_string(DrawnObject::GetCampDragonPower()) + "/" + std::to_string(VGDenUtils::DensUnlockDragonPower());
+    const std::string count = std::to_string(DrawnObject::GetCampDragonPower()) + "/" +
+                              std::to_string(VGDenUtils::DensUnlockDragonPower());
     meter->SetProgress(share);
     meter->SetText(share >= 1
                        ? Localization::Translate("Script/TapToUnlock")
@@ -160,10 +165,11 @@ engine::Routine DensViewCastle::Celebrate() {
     DrawnObject& castle = *Get<DrawnObject>();
     const engine::Vec3 place = castle.Root()->Position();
     if (CameraManager* camera = CameraManager::Instance()) camera->SwoopTo({place.x, place.y + 0.2f});
-    if (VGCinematicController::TryStartCinematicZoom(1, 3.5f)) VGCinematicController::EndCinematic(1.5f, false);
+    if (VGCinematicController::TryStartCinematicZoom(1, 3.5f))
+        VGCinematicController::EndCinematic(1.5f, false);
     co_await Seconds{1};
-    PopupFactory::ShowVictoryAnimation(engine::FormatText(Localization::Translate("Script/Info_ObjectDiscovered"),
-                                                          Localization::Translate("Script/Dens")));
+    PopupFactory::ShowVictoryAnimation(engine::FormatText(
+        Localization::Translate("Script/Info_ObjectDiscovered"), Localization::Translate("Script/Dens")));
     co_await Seconds{3};
     for (const char* reason : {"Script/Den_UnlockDialog_Why1", "Script/Den_UnlockDialog_Why2"}) {
         FloatingText::CreateInfoText(Localization::Translate(reason), InfoTextColorID::Green, castle);

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// The castle in the camp: the way to the dens. Until there is enough dragon power it stands in scaffolding; later
-// it wears the emblem of the player's den.
+// The castle in the camp: the way to the dens. Until there is enough dragon power it stands in scaffolding;
+// later it wears the emblem of the player's den.
 class DensViewCastle : public engine::Component {
     COMPONENT(DensViewCastle, engine::Component)
 public:

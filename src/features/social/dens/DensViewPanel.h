@@ -23,7 +23,7 @@ public:
 
 struct DensPageInfo {
     DensPanelType type = DensPanelType::Undefined;
-    std::string look; // its template, on a DensViewPanel; it fills the page
+    std::string look;       // its template, on a DensViewPanel; it fills the page
     std::string text, icon; // of the tab
     int order = 1;          // of the tab, from the top
     // Without it the tab is only there while the page is open.

@@ -51,15 +51,16 @@ std::string EmojiConverter::ForDisplay(const std::string& text) {
         if (begin == std::string_view::npos) return shown;
         rest.remove_prefix(begin);
         const std::size_t end = rest.find('>');
-        const auto index = end == std::string_view::npos
-                               ? std::nullopt
-                               : engine::ParseNumber<int>(rest.substr(k_emojiBegins.size(),
-                                                                      end - k_emojiBegins.size()));
+        const auto index =
+            end == std::string_view::npos
+                ? std::nullopt
+                : engine::ParseNumber<int>(rest.substr(k_emojiBegins.size(), end - k_emojiBegins.size()));
         const bool isKnown = index && std::ranges::any_of(EmojiDefinition::All(), [&](const auto& emoji) {
                                  return emoji.index == *index;
                              });
         const std::size_t length = isKnown ? end + 1 : 1;
-        shown += isKnown ? std::string(rest.substr(0, length)) : engine::RichText::Escape(rest.substr(0, length));
+        shown +=
+            isKnown ? std::string(rest.substr(0, length)) : engine::RichText::Escape(rest.substr(0, length));
         rest.remove_prefix(length);
     }
 }

@@ -7,7 +7,7 @@ namespace game {
 // What the analytics hear of the dens.
 class VGDenAnalyticsHelper {
 public:
-    static void TrackDenUIClick(const std::string& element); // "Chat", "Create:Confirm"
+    static void TrackDenUIClick(const std::string& element);  // "Chat", "Create:Confirm"
     static void TrackDenCastleClick(const std::string& type); // "unlocked", "no_profile", "locked"
     static void TrackDenLeave(RpcResponseCode status, const std::string& denId, const std::string& denName,
                               int memberCount);

@@ -55,7 +55,8 @@ engine::Event<float, bool>& OnDensUnlockProgress() {
 }
 
 void OnDragonPowerChanged(int dragonPower) {
-    if (!HalcyraAppConfig::DEN_FEATURE_ENABLED() || s_areDensUnlocked || Game::GameState() != GameStateID::InLevel)
+    if (!HalcyraAppConfig::DEN_FEATURE_ENABLED() || s_areDensUnlocked ||
+        Game::GameState() != GameStateID::InLevel)
         return;
     s_areDensUnlocked = dragonPower >= DensUnlockDragonPower();
     OnDensUnlockProgress()(s_areDensUnlocked ? 1 : ShareOfUnlock(dragonPower), s_areDensUnlocked);
@@ -139,7 +140,8 @@ void LogError(const std::string& name, const std::string& message, RpcResponseCo
     ErrorReporting::RecordException(name, message, keys);
 }
 
-void LogApiResponseException(const SocialApiError& error, const std::string& name, const std::string& message) {
+void LogApiResponseException(const SocialApiError& error, const std::string& name,
+                             const std::string& message) {
     ReportKeys keys;
     keys["group_statuscode"] = std::to_string(error.StatusCode);
     keys["group_grpc"] = std::to_string(error.GrpcStatusCode);
@@ -148,7 +150,8 @@ void LogApiResponseException(const SocialApiError& error, const std::string& nam
 }
 
 void LogWarning(const std::string& message) {
-    ErrorReporting::RecordLog(engine::FormatText("({0}) [Nakama] [Dens] {1}", float(engine::Time::Now()), message));
+    ErrorReporting::RecordLog(
+        engine::FormatText("({0}) [Nakama] [Dens] {1}", float(engine::Time::Now()), message));
 }
 
 } // namespace game::VGDenUtils

@@ -14,7 +14,8 @@ namespace game {
 namespace VGDenUtils {
 
 inline constexpr int MEMBER_LIMIT = 30;
-inline constexpr int NameLimit = 24, DescriptionLimit = 140; // characters; a message of the day is as long as the latter
+inline constexpr int NameLimit = 24,
+                     DescriptionLimit = 140; // characters; a message of the day is as long as the latter
 inline constexpr int LeastNameLength = 3;
 
 ENUM(PlayType, int, Casual = 0, Intermediate, Hardcore)
@@ -24,7 +25,7 @@ ENUM(MemberSortType, int, DragonPowerDescending = 0, DragonPowerAscending)
 
 bool CanAccessDensUI(); // switched on, unlocked, and the player has a camp profile
 bool IsDensFeatureUnlocked();
-bool HasCampProfile(); // others see the player by it
+bool HasCampProfile();         // others see the player by it
 float GetDensUnlockProgress(); // beyond 1 once there is enough dragon power
 int DensUnlockDragonPower();
 void OnDragonPowerChanged(int dragonPower); // enough of it unlocks the dens, for as long as the game runs
@@ -36,8 +37,8 @@ engine::Event<float, bool>& OnDensUnlockProgress(); // the share, and whether th
 inline constexpr std::array DenDragonPowerTier{-1, 0, 100, 500, 1000, 5000, 10000};
 int GetDragonPowerIndexFromValue(int dragonPower);
 bool HasMinDpRequirementForGroup(const VGNakamaGroupApi::Group& group);
-int CREATE_GROUP_COST(); // coins
-bool CanLeaveMyGroup();  // or close it, as its last member
+int CREATE_GROUP_COST();   // coins
+bool CanLeaveMyGroup();    // or close it, as its last member
 std::string GetMyUserId(); // "" without a den
 MemberSortType SortType();
 void SetSortType(MemberSortType type);
@@ -64,7 +65,8 @@ char32_t ValidateMotdInput(const std::string& text, int place, char32_t typed);
 void LogError(const std::string& name, const std::string& message,
               RpcResponseCode code = RpcResponseCode::Undefined, const std::string& requestId = {},
               const engine::Json& request = {});
-void LogApiResponseException(const SocialApiError& error, const std::string& name, const std::string& message);
+void LogApiResponseException(const SocialApiError& error, const std::string& name,
+                             const std::string& message);
 void LogWarning(const std::string& message);
 
 } // namespace VGDenUtils

@@ -15,7 +15,7 @@ using enum VGNakamaCompetitionApi::NotificationCode;
 namespace {
 
 std::shared_ptr<SocialSocket> s_line;
-std::string s_chatDen;       // whose line it is, or was
+std::string s_chatDen;        // whose line it is, or was
 std::int64_t s_lastHeard = 0; // number of the newest message, so that a new line begins after it
 std::optional<engine::Promise<RpcResponseCode>> s_connecting;
 int s_attempt = 0; // one that was given up mustn't take the place of a newer one
@@ -124,8 +124,8 @@ Task<std::optional<ChatMessageHistory>> VGDensChat::LoadChatHistoryAsync(std::st
     if (!IsConnectedToChatServer()) co_return std::nullopt;
     constexpr int k_perPage = 20;
     const std::string den = s_chatDen;
-    const auto page = co_await VGNakamaGroupApi::ListChannelMessagesAsync(VGNakamaGroupService::Session(), den,
-                                                                          k_perPage, cursor);
+    const auto page = co_await VGNakamaGroupApi::ListChannelMessagesAsync(VGNakamaGroupService::Session(),
+                                                                          den, k_perPage, cursor);
     if (page.ResponseCode != Success || !VGNakamaGroupService::IsMyGroup(den)) co_return std::nullopt;
     ChatMessageHistory history;
     history.Cursor = page.Data.next_cursor;
@@ -140,8 +140,8 @@ Task<std::optional<ChatMessageHistory>> VGDensChat::LoadChatHistoryAsync(std::st
 Task<RpcResponseCode> VGDensChat::SendMessageAsync(ChatMessage message) {
     if (!IsConnectedToChatServer()) co_return NetworkNotReachable;
     const std::string content = message.ToContent();
-    const auto stored =
-        co_await VGNakamaGroupApi::SendChannelMessageAsync(VGNakamaGroupService::Session(), s_chatDen, content);
+    const auto stored = co_await VGNakamaGroupApi::SendChannelMessageAsync(VGNakamaGroupService::Session(),
+                                                                           s_chatDen, content);
     co_return stored.ResponseCode;
 }
 

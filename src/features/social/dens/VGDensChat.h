@@ -6,13 +6,14 @@
 
 namespace game {
 
-// The line to the chat of the player's den. The group service opens it with the den; whoever finds it dead opens
-// it again.
+// The line to the chat of the player's den. The group service opens it with the den; whoever finds it dead
+// opens it again.
 class VGDensChat {
 public:
     static bool IsConnectedToChatServer();
     static bool IsConnectingToChatServer();
-    static engine::Task<RpcResponseCode> ConnectToChat(); // in place of a dead line; all who ask meanwhile share one
+    static engine::Task<RpcResponseCode>
+    ConnectToChat(); // in place of a dead line; all who ask meanwhile share one
     static void DisconnectFromChat();
 
     static void KeepAlive();  // each frame: a line that was lost comes back, after longer and longer waits

@@ -173,7 +173,8 @@ Dens::SearchForGroupsAsync(std::string name, std::string langTag, int minDP, int
 
 Dens::Answer<Dens::Members> Dens::RetrieveMembersAsync(std::string groupId, bool refresh) {
     if (groupId.empty()) {
-        VGDenUtils::LogError("RetrieveMembersAsync", "Tried to retrieve members for a null group.", UnknownError);
+        VGDenUtils::LogError("RetrieveMembersAsync", "Tried to retrieve members for a null group.",
+                             UnknownError);
         co_return RpcResponse<Members>::EmptyResponse(UnknownError);
     }
     const Members* known = GetCachedGroupMembers(groupId);
@@ -205,8 +206,8 @@ Dens::Code Dens::UpdateGroupProfileAsync(VGNakamaGroupApi::UpdateGroupProfileReq
     request.Metadata.BlockedIds = s_myGroup->GetMetadata().BlockedIds; // an edit must not let them in again
     const auto changed = co_await VGNakamaGroupApi::UpdateGroupProfileAsync(s_denSession, request);
     if (changed.ResponseCode != Success) {
-        VGDenUtils::LogError("UpdateGroupProfileFailed", "Failed to update my group profile", changed.ResponseCode,
-                             {}, engine::ToJson(request));
+        VGDenUtils::LogError("UpdateGroupProfileFailed", "Failed to update my group profile",
+                             changed.ResponseCode, {}, engine::ToJson(request));
         Event_UpdatedGroupProfile(changed.ResponseCode, nullptr);
         co_return changed.ResponseCode;
     }

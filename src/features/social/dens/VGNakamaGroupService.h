@@ -6,9 +6,9 @@
 
 namespace game {
 
-// The one place that knows which den the player is in. Every operation asks the server, and tells its outcome as
-// an event before it answers; nothing is thrown. What the player's role doesn't allow is refused here, and by the
-// server.
+// The one place that knows which den the player is in. Every operation asks the server, and tells its outcome
+// as an event before it answers; nothing is thrown. What the player's role doesn't allow is refused here, and
+// by the server.
 class VGNakamaGroupService {
 public:
     using Group = VGNakamaGroupApi::Group;
@@ -17,8 +17,8 @@ public:
     using Code = engine::Task<RpcResponseCode>;
     template <class T> using Answer = engine::Task<RpcResponse<T>>;
 
-    ENUM_IN_CLASS(PermissionType, int, CreateGroup = 0, JoinGroup, LeaveGroup, DeleteGroup, UpdateGroupProfile,
-                  PromoteUser, DemoteUser, KickUser)
+    ENUM_IN_CLASS(PermissionType, int, CreateGroup = 0, JoinGroup, LeaveGroup, DeleteGroup,
+                  UpdateGroupProfile, PromoteUser, DemoteUser, KickUser)
 
     // Begins with the player's den; callable again when that failed.
     static engine::Task<> InitializeAsync(VGNakamaSessionApi* session);
@@ -36,15 +36,15 @@ public:
     static bool CheckMyPermission(PermissionType permission);
 
     static Code RetrieveMyGroupAsync();
-    static Answer<VGNakamaGroupApi::SearchGroupsResult> SearchForGroupsAsync(std::string name, std::string langTag,
-                                                                             int minDP, int playType, int limit);
+    static Answer<VGNakamaGroupApi::SearchGroupsResult>
+    SearchForGroupsAsync(std::string name, std::string langTag, int minDP, int playType, int limit);
     static Answer<Members> RetrieveMembersAsync(std::string groupId, bool refresh);
     static Code UpdateGroupProfileAsync(VGNakamaGroupApi::UpdateGroupProfileRequest request);
     static Code CreateGroupAsync(VGNakamaGroupApi::CreateGroupRequest request);
     static Code JoinGroupAsync(std::string groupId);
     static Code LeaveGroupAsync(std::string groupId);
     static Code DeleteGroupAsync(std::string groupId);
-    static void OnRemovedFromGroup(const std::string& groupId); // others have sent the player away
+    static void OnRemovedFromGroup(const std::string& groupId);            // others have sent the player away
     static Code PromoteUserAsync(std::string groupId, std::string userId); // makes a leader
     static Code DemoteUserAsync(std::string groupId, std::string userId);  // makes a plain member
     static Code KickUserAsync(std::string groupId, std::string userId);
@@ -53,7 +53,8 @@ public:
     using GroupEvent = engine::Event<RpcResponseCode, const Group*>;
     using GroupIdEvent = engine::Event<RpcResponseCode, const std::string&>;
     using MemberIdEvent = engine::Event<RpcResponseCode, const std::string&, const std::string&>; // den, user
-    static inline GroupEvent Event_LoadedService, Event_CreatedGroup, Event_JoinedGroup, Event_UpdatedGroupProfile;
+    static inline GroupEvent Event_LoadedService, Event_CreatedGroup, Event_JoinedGroup,
+        Event_UpdatedGroupProfile;
     static inline GroupIdEvent Event_LeftGroup, Event_DeletedGroup; // after deleting both, in this order
     static inline GroupIdEvent Event_RetrievedMembers;              // of the player's own den
     static inline MemberIdEvent Event_UserPromoted, Event_UserDemoted, Event_UserKicked;

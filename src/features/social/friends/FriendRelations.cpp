@@ -1,5 +1,6 @@
 // Whom the player knows, and what friends do for each other.
 #include "data/time/ITimerService.h"
+#include "features/social/api/Recover.h"
 #include "features/social/friends/VGNakamaFriendService.h"
 #include "game/VGServices.h"
 
@@ -163,6 +164,12 @@ Promise<GiftErrorCode> VGNakamaFriendService::SendGiftToUser(const User& user, c
 
 // --- Invitations ---
 
+void VGNakamaFriendService::TakeInviteCounts(const VGNakamaFriendApi::Payload::Metadata::Invite& invites) {
+    m_myUser->InvitesSent = invites.invites_sent;
+    m_myUser->RewardsClaimed = invites.rewards_claimed;
+    m_myUser->InviteResetTimestamp = invites.reset_timestamp / 1000;
+}
+
 Promise<bool> VGNakamaFriendService::SocialInviteSent() {
     return SignedIn([=, this] {
         return m_friendApi.SendSocialNetworkInvite().Then(
@@ -182,15 +189,17 @@ double VGNakamaFriendService::SecondsToNewInvites() const {
     return m_myUser ? SecondsUntil(m_myUser->InviteResetTimestamp) : 0;
 }
 Promise<bool> VGNakamaFriendService::TryClaimSocialDragon() {
-    return SignedIn([=, this] {
+    const Promise<bool> claimed = SignedIn([=, this] {
         if (!CanClaimSocialDragon()) return Promise<bool>::Resolved(false);
-        return m_friendApi.ClaimSocialReward().Then([this](bool isDone) {
-            if (!isDone || !m_myUser) return false;
-            m_myUser->InvitesSent = 0;
-            ++m_myUser->RewardsClaimed;
-            return true;
+        return m_friendApi.ClaimSocialReward().Then([this](bool) {
+            using Counted = VGNakamaFriendApi::Payload::Metadata; // the server may have heard of it before
+            return m_friendApi.GetMetadata().Then([this](const Counted& counted) {
+                if (m_myUser) TakeInviteCounts(counted.invite);
+                return !CanClaimSocialDragon();
+            });
         });
     });
+    return Recover(claimed, [](const std::exception&) { return false; });
 }
 
 } // namespace game

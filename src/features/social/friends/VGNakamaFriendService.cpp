@@ -43,9 +43,7 @@ Task<bool> VGNakamaFriendService::SignIn() {
 
 void VGNakamaFriendService::GreetPlayer(const VGNakamaFriendApi::Payload::Metadata& counted) {
     m_myUser = VGUserModel::FromApiUser<VGUserModel::Player>(m_sessionApi->account->user);
-    m_myUser->InvitesSent = counted.invite.invites_sent;
-    m_myUser->RewardsClaimed = counted.invite.rewards_claimed;
-    m_myUser->InviteResetTimestamp = counted.invite.reset_timestamp / 1000;
+    TakeInviteCounts(counted.invite);
     TakeGiftCounts(counted.gifts);
 
     IPersistencyService& store = *VGServices::GetDB();

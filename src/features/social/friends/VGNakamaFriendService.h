@@ -93,6 +93,7 @@ private:
                               const engine::OrderedMap<std::string, std::string>& payload);
 
     void TakeGiftCounts(const VGNakamaFriendApi::Payload::Metadata::Gifts& gifts);
+    void TakeInviteCounts(const VGNakamaFriendApi::Payload::Metadata::Invite& invites);
     bool IsGiftPeriodOver() const;
     Promise<bool> FetchFriends();
 

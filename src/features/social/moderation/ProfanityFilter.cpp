@@ -44,8 +44,10 @@ static Task<Json> AskOvrin(const char* log, std::string path, Json body) {
     constexpr float kSeconds = 15;
     const std::string url = platform::LocalServer::AddressOf("OVRIN", "") + "/profanityfilter" + path;
     HttpAdapter http(kSeconds);
-    const ResponseData answer = co_await (body.is_null() ? http.Get(url, OvrinHeaders(playerId))
-                                                         : http.Post(url, JsonText(body), OvrinHeaders(playerId)));
+    // Not in one expression: g++ 12 destroys what a choice makes twice when it is waited for.
+    const Promise<ResponseData> asked = body.is_null() ? http.Get(url, OvrinHeaders(playerId))
+                                                       : http.Post(url, JsonText(body), OvrinHeaders(playerId));
+    const ResponseData answer = co_await asked;
     const Json told = answer.ErrorType == HttpError::None ? Json::parse(answer.Body, nullptr, false) : Json();
     if (told.is_object() && told.contains("data")) co_return told["data"];
     Log::Error(std::string("[Profanity]") + log + " " + answer.ErrorMessage);

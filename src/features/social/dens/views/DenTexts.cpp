@@ -14,10 +14,12 @@ namespace game::DenTexts {
 
 std::string Kind(int playType) {
     constexpr const char* k_terms[]{"Any", "Casual", "Intermediate", "Hardcore"};
-    return Localization::Translate(std::string("Script/Den_Type_") + k_terms[std::clamp(playType, -1, 2) + 1]);
+    return Localization::Translate(std::string("Script/Den_Type_") +
+                                   k_terms[std::clamp(playType, -1, 2) + 1]);
 }
 std::string LeastPower(int dragonPower) {
-    return dragonPower <= 0 ? Localization::Translate("Script/Den_NoMinDP") : engine::FormatNumber(dragonPower, "n0");
+    return dragonPower <= 0 ? Localization::Translate("Script/Den_NoMinDP")
+                            : engine::FormatNumber(dragonPower, "n0");
 }
 std::string Date(const std::string& text) {
     const auto date = engine::DateTime::Parse(text);
@@ -25,7 +27,9 @@ std::string Date(const std::string& text) {
 }
 
 static std::string TotalOf(const Members& members, int SocialStats::*stat) {
-    const auto add = [=](std::int64_t sum, const VGNakamaGroupApi::Member& m) { return sum + m.User.metadata.*stat; };
+    const auto add = [=](std::int64_t sum, const VGNakamaGroupApi::Member& m) {
+        return sum + m.User.metadata.*stat;
+    };
     return engine::FormatNumber(std::accumulate(members.begin(), members.end(), std::int64_t(0), add), "n0");
 }
 std::string TotalPower(const Members& members) {

@@ -73,7 +73,8 @@ void DensChatMessageItem::ShowTime() {
     constexpr double k_secondsBetween = 21;
     m_nextTime = engine::Time::RealNow() + k_secondsBetween;
     const auto& written = DataAs<DensChatData>()->message.createTime;
-    UIUtils::SafeSetText(Time, written ? TimeFormatUtils::AsElapsed(TimeFormatUtils::GetRelative(*written)) : "");
+    UIUtils::SafeSetText(Time,
+                         written ? TimeFormatUtils::AsElapsed(TimeFormatUtils::GetRelative(*written)) : "");
 }
 void DensChatMessageItem::Tick() {
     if (DataAs<DensChatData>() && engine::Time::RealNow() > m_nextTime) ShowTime();
@@ -101,7 +102,9 @@ static std::string NameOfScorer(const ChatMessage& message) {
 }
 
 static std::string NoticeOf(const ChatMessage& message) {
-    const auto bold = [](const std::string& name) { return "<b>" + engine::RichText::Escape(name) + "</b> "; };
+    const auto bold = [](const std::string& name) {
+        return "<b>" + engine::RichText::Escape(name) + "</b> ";
+    };
     const auto about = [](const char* term, const std::string& what) {
         return engine::FormatText(Localization::Translate(term), "", engine::RichText::Escape(what));
     };
@@ -116,8 +119,8 @@ static std::string NoticeOf(const ChatMessage& message) {
         return bold(NameOfScorer(message)) + about("Script/Chat_Note_Join", event ? event->EventName() : "");
     }
     default:
-        return bold(NameOfScorer(message)) +
-               engine::FormatText(Localization::Translate("Dens/Chat_Scored"), message.score ? message.score->Score : 0);
+        return bold(NameOfScorer(message)) + engine::FormatText(Localization::Translate("Dens/Chat_Scored"),
+                                                                message.score ? message.score->Score : 0);
     }
 }
 

@@ -53,7 +53,8 @@ void DensUI::ShowGenericError() {
     ShowErrorPopup("Script/CloudSave_Upload_UploadFail_Header", "Script/Friend_Generic_Error");
 }
 void DensUI::ShowGenericConfirmPopup(const std::string& title, const std::string& message, Action okay) {
-    ShowPopup(ModalGeneric2ButtonDefinition::Presets::Simple2Button(title, message, "Script/Button_Okay", true, okay));
+    ShowPopup(ModalGeneric2ButtonDefinition::Presets::Simple2Button(title, message, "Script/Button_Okay",
+                                                                    true, okay));
 }
 
 void DensUI::ShowWelcome(bool isFounder) {
@@ -69,9 +70,10 @@ void DensUI::ShowWelcome(bool isFounder) {
         GoldName(den->Name));
     constexpr const char* k_kinds[]{"Casual", "Int", "Hardcore"};
     const std::string kind = k_kinds[std::clamp(facts.PlayType, 0, 2)];
-    const std::string words = isFounder ? Localization::Translate("Dens/Created")
-                                        : Localization::Translate("Script/Den_Joined_Body_" + kind + "1") + " " +
-                                              Localization::Translate("Script/Den_Joined_Body_" + kind + "2");
+    const std::string words = isFounder
+                                  ? Localization::Translate("Dens/Created")
+                                  : Localization::Translate("Script/Den_Joined_Body_" + kind + "1") + " " +
+                                        Localization::Translate("Script/Den_Joined_Body_" + kind + "2");
     welcome->Text = "<size=36><b>" + greeting + "</b></size>\n" + words;
     welcome->No = "Script/Button_Awesome";
     ShowPopup(welcome);

@@ -12,19 +12,20 @@ namespace game {
 
 class Portrait;
 
-// A question about the den or somebody in it. Once it is answered with yes, the dialog waits until that is done.
+// A question about the den or somebody in it. Once it is answered with yes, the dialog waits until that is
+// done.
 struct DensQuestionDefinition : ModalDialogDefinition {
     explicit DensQuestionDefinition(std::string name, std::string prefabName = "Dens-Popup-Question")
         : ModalDialogDefinition(std::move(prefabName)), Clicks(std::move(name)) {}
 
-    std::string Clicks; // its name for the analytics: "DenKick"
-    std::string Title, Text;    // ready to be shown; the text may have marks
-    std::string Emblem;         // of a den; or
-    std::optional<std::string> Picture; // of a player
+    std::string Clicks;                           // its name for the analytics: "DenKick"
+    std::string Title, Text;                      // ready to be shown; the text may have marks
+    std::string Emblem;                           // of a den; or
+    std::optional<std::string> Picture;           // of a player
     std::string Yes, No = "Script/Button_Cancel"; // terms; "" is no such button
     AnswerLook Look = AnswerLook::Go;
-    bool IsRefused = false;     // yes can't be pressed: the text says why
-    std::string Choice;         // a further one, which stays as it was the last time
+    bool IsRefused = false; // yes can't be pressed: the text says why
+    std::string Choice;     // a further one, which stays as it was the last time
     std::function<engine::Promise<void>(bool isChosen)> Answer;
 };
 
@@ -48,7 +49,9 @@ protected:
 
 private:
     engine::Task<> Answer(bool isChosen);
-    const DensQuestionDefinition& Own() const { return static_cast<const DensQuestionDefinition&>(*m_definition); }
+    const DensQuestionDefinition& Own() const {
+        return static_cast<const DensQuestionDefinition&>(*m_definition);
+    }
 };
 
 } // namespace game

@@ -11,8 +11,8 @@
 #include "features/social/dens/VGDenAnalyticsHelper.h"
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/views/DensChatItems.h"
-#include "features/social/moderation/ProfanityFilter.h"
 #include "features/social/moderation/KestrinReportManager.h"
+#include "features/social/moderation/ProfanityFilter.h"
 #include "game/VGServices.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
@@ -47,7 +47,8 @@ void DensViewChat::SetUpOnCreate() {
     };
     Message->changed += [this](const std::string& text) {
         const bool hasEmoji = EmojiConverter::ContainsEmoji(text);
-        UIUtils::SafeSetText(EmojiMirror, hasEmoji ? EmojiConverter::ForDisplay(EmojiConverter::ReplaceEmojis(text)) : "");
+        UIUtils::SafeSetText(EmojiMirror,
+                             hasEmoji ? EmojiConverter::ForDisplay(EmojiConverter::ReplaceEmojis(text)) : "");
         UIUtils::SafeSetAlpha(Message->label.Get(), hasEmoji ? 0 : 1);
     };
     SetSending(false);
@@ -112,8 +113,9 @@ void DensViewChat::HearHistory(const std::string& cursor, const ChatMessageHisto
 // After a time without a line: what was missed, or all anew when more was missed than one page holds.
 void DensViewChat::PutNewest(const std::vector<ChatMessage>& page) {
     if (page.empty()) return;
-    const bool hasGap = !(Rows->Data().empty() && m_waiting.empty()) &&
-                        std::ranges::none_of(page, [&](const ChatMessage& message) { return m_known.contains(message.id); });
+    const bool hasGap =
+        !(Rows->Data().empty() && m_waiting.empty()) &&
+        std::ranges::none_of(page, [&](const ChatMessage& message) { return m_known.contains(message.id); });
     if (hasGap) ClearAllMessages();
     std::deque<Waiting> missed;
     for (const ChatMessage& message : page)
@@ -134,7 +136,8 @@ Task<> DensViewChat::LoadMoreHistory() {
 void DensViewChat::PutOlder(const std::vector<ChatMessage>& page) {
     std::vector<VGScrollViewElementDataPtr> rows;
     for (auto message = page.rbegin(); message != page.rend(); ++message)
-        if (m_known.insert(message->id).second) rows.push_back(std::make_shared<DensChatData>(*message, false));
+        if (m_known.insert(message->id).second)
+            rows.push_back(std::make_shared<DensChatData>(*message, false));
     rows.insert(rows.end(), Rows->Data().begin(), Rows->Data().end());
     if (int(rows.size()) >= MAX_HISTORY_MESSAGES) m_olderCursor.clear();
     const auto place = Rows->SaveScrollPosition();
@@ -180,8 +183,9 @@ void DensViewChat::ShowState() {
     UIUtils::SafeSetActive(Muted, m_isMuted);
     if (!m_isMuted) return;
     const StateData state = KestrinReportManager::GetUserState();
-    UIUtils::SafeSetText(MuteReason, Localization::Translate(state.IsForGood() ? "Script/Permanently_Muted"
-                                                                               : "Script/Warned_Muted_Description"));
+    UIUtils::SafeSetText(MuteReason,
+                         Localization::Translate(state.IsForGood() ? "Script/Permanently_Muted"
+                                                                   : "Script/Warned_Muted_Description"));
     UIUtils::SafeSetActive(MuteTime.Get(), state.expireTimestamp.has_value());
     if (!state.expireTimestamp) return;
     const engine::DateTime now = VGServices::GetTimerService()->UtcNow();
@@ -204,7 +208,8 @@ void DensViewChat::OnSend() {
         ++VGDenAnalyticsHelper::LengthLimitHits;
     if (!VGDensChat::IsConnectedToChatServer()) {
         VGDensChat::TryAgain();
-        return DensUI::ShowErrorPopup("Script/CloudSave_Upload_UploadFail_Header", "Script/Den_Error_Chat_NotConnected");
+        return DensUI::ShowErrorPopup("Script/CloudSave_Upload_UploadFail_Header",
+                                      "Script/Den_Error_Chat_NotConnected");
     }
     Submit(EmojiConverter::ReplaceEmojis(text)).Forget();
 }

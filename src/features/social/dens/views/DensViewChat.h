@@ -15,7 +15,8 @@ namespace game {
 
 struct DensChatData;
 
-// The chat of the player's den, the newest message last. However many come at once, each frame shows one more.
+// The chat of the player's den, the newest message last. However many come at once, each frame shows one
+// more.
 class DensViewChat : public DensViewPanel, public IVGScrollViewDelegate {
     COMPONENT(DensViewChat, DensViewPanel)
 public:
@@ -28,8 +29,8 @@ public:
     engine::Ref<engine::Button> Send;
     engine::Ref<engine::Object> Sending, Connecting, Failed, Muted, Nobody;
     engine::Ref<engine::Label> MuteReason, MuteTime;
-    FIELDS(DensViewChat, Rows, Message, EmojiMirror, Send, Sending, Connecting, Failed, Muted, Nobody, MuteReason,
-           MuteTime)
+    FIELDS(DensViewChat, Rows, Message, EmojiMirror, Send, Sending, Connecting, Failed, Muted, Nobody,
+           MuteReason, MuteTime)
 
     void OnSend();
     METHODS(DensViewChat, OnSend)
@@ -64,7 +65,7 @@ private:
 
     std::deque<Waiting> m_waiting;
     std::unordered_set<std::string> m_known; // ids of all messages here
-    std::string m_olderCursor; // "": there is nothing older
+    std::string m_olderCursor;               // "": there is nothing older
     bool m_isLoadingOlder = false, m_isSending = false, m_isMuted = false;
     double m_nextState = 0;
 };

@@ -68,7 +68,8 @@ void DensViewCreate::ShowDen(const Dens::Group& den) {
     LeastPower->SetText(std::to_string(choice == 0 ? facts.MinDP : DrawnObject::GetCampDragonPower()));
     SetPowerChoice(choice);
     const auto& names = DenTexts::Languages();
-    const auto found = std::ranges::find(names, LanguageManager::GetLanguageNameFromLanguageCode(den.LangTag));
+    const auto found =
+        std::ranges::find(names, LanguageManager::GetLanguageNameFromLanguageCode(den.LangTag));
     if (found != names.end()) m_language = int(found - names.begin());
 }
 
@@ -82,7 +83,8 @@ void DensViewCreate::ShowOptions() {
     UIUtils::SafeSetActive(Power.Get(), power >= 0);
     UIUtils::SafeSetActive(LeastPower.Get(), power < 0);
     UIUtils::SafeSetText(Language, DenTexts::Languages()[std::size_t(m_language)]);
-    UIUtils::SafeSetText(Visibility, Localization::Translate(m_isHidden ? "Script/Den_Hidden" : "Script/Den_Public"));
+    UIUtils::SafeSetText(Visibility,
+                         Localization::Translate(m_isHidden ? "Script/Den_Hidden" : "Script/Den_Public"));
     m_shownCoins = -1;
 }
 
@@ -94,7 +96,8 @@ void DensViewCreate::Tick() {
 void DensViewCreate::ShowPrice() {
     const int price = VGDenUtils::CREATE_GROUP_COST();
     const char* color = DenPrice::CanPay() ? "#ffdd15" : "#ff2222";
-    Found->SetText(engine::FormatText("{0} {1}<color={2}>{3}</color>", Localization::Translate("Script/Den_Create"),
+    Found->SetText(engine::FormatText("{0} {1}<color={2}>{3}</color>",
+                                      Localization::Translate("Script/Den_Create"),
                                       VGDenUtils::GetInlineIconString("DensIconCoin"), color, price));
 }
 
@@ -128,7 +131,8 @@ void DensViewCreate::OnPower() {
 }
 // A den can't ask for more than its founder has.
 void DensViewCreate::SetPowerChoice(int choice) {
-    m_power = DrawnObject::GetCampDragonPower() < VGDenUtils::DenDragonPowerTier[std::size_t(choice)] ? 0 : choice;
+    m_power =
+        DrawnObject::GetCampDragonPower() < VGDenUtils::DenDragonPowerTier[std::size_t(choice)] ? 0 : choice;
 }
 
 void DensViewCreate::OnHelpKind() {
@@ -163,12 +167,13 @@ std::optional<DensViewCreate::Form> DensViewCreate::ReadForm() {
     const int chosen = VGDenUtils::DenDragonPowerTier[std::size_t(m_power)];
     const int power = chosen >= 0 ? chosen : engine::ParseNumber<int>(LeastPower->Text()).value_or(0);
     form.facts.MinDP = std::max(power, 0);
-    const char* wrong = form.name.empty()                 ? "Script/Den_Error_Profile_NoName"
+    const char* wrong = form.name.empty() ? "Script/Den_Error_Profile_NoName"
                         : engine::ToCodePoints(form.name).size() < VGDenUtils::LeastNameLength
                             ? "Script/Den_Error_Profile_NameTooShort"
                         : form.description.empty() ? "Script/Den_Error_Profile_NoDesc"
-                        : DrawnObject::GetCampDragonPower() < form.facts.MinDP ? "Script/Den_Error_Profile_MinDp"
-                                                                              : nullptr;
+                        : DrawnObject::GetCampDragonPower() < form.facts.MinDP
+                            ? "Script/Den_Error_Profile_MinDp"
+                            : nullptr;
     if (!wrong) return form;
     DensUI::ShowErrorPopup("Script/CloudSave_Upload_UploadFail_Header", wrong);
     return std::nullopt;
@@ -203,7 +208,7 @@ Task<> DensViewCreate::FoundDen(Form form) {
     DenPrice::Promise();
     const RpcResponseCode code = co_await Dens::CreateGroupAsync(request);
     if (code == RpcResponseCode::Success && Dens::MyGroup())
-        DenPrice::Pay(Dens::MyGroup()->Id); // although the page may be gone
+        DenPrice::Pay(Dens::MyGroup()->Id);         // although the page may be gone
     else if (code != RpcResponseCode::UnknownError) // else it may be there all the same
         DenPrice::Forget();
     if (self && code != RpcResponseCode::Success) ShowButtons(State::Create);

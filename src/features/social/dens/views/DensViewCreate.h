@@ -19,8 +19,8 @@ public:
     engine::Ref<engine::Label> Heading, Length, Kind, Power, Language, Visibility;
     engine::Ref<engine::Button> Found;
     engine::Ref<engine::Object> EditButtons, Waiting;
-    FIELDS(DensViewCreate, DenName, Description, LeastPower, Emblem, Heading, Length, Kind, Power, Language, Visibility,
-           Found, EditButtons, Waiting)
+    FIELDS(DensViewCreate, DenName, Description, LeastPower, Emblem, Heading, Length, Kind, Power, Language,
+           Visibility, Found, EditButtons, Waiting)
 
     void OnFound();
     void OnSave();
@@ -32,8 +32,8 @@ public:
     void OnVisibility();
     void OnHelpKind();
     void OnHelpVisibility();
-    METHODS(DensViewCreate, OnFound, OnSave, OnCancel, OnEmblem, OnKind, OnPower, OnLanguage, OnVisibility, OnHelpKind,
-            OnHelpVisibility)
+    METHODS(DensViewCreate, OnFound, OnSave, OnCancel, OnEmblem, OnKind, OnPower, OnLanguage, OnVisibility,
+            OnHelpKind, OnHelpVisibility)
 
     void SetUpOnCreate() override;
     void Open() override;

@@ -51,7 +51,8 @@ void DensViewDenInfo::ShowDen() {
     UIUtils::SafeSetText(Language, LanguageManager::GetLanguageNameFromLanguageCode(den.LangTag));
     UIUtils::SafeSetText(LeastPower, DenTexts::LeastPower(facts.MinDP));
     UIUtils::SafeSetText(Age, DenTexts::Date(den.CreateTime.GetDateString()));
-    UIUtils::SafeSetActive(Edit.Get(), isMine && Dens::CheckMyPermission(Dens::PermissionType::UpdateGroupProfile));
+    UIUtils::SafeSetActive(Edit.Get(),
+                           isMine && Dens::CheckMyPermission(Dens::PermissionType::UpdateGroupProfile));
     UIUtils::SafeSetActive(Join.Get(), !isMine);
     UIUtils::SafeSetInteractable(Join, VGDenUtils::HasMinDpRequirementForGroup(den) && !Dens::MyGroup());
     UIUtils::SafeSetActive(Waiting, false);
@@ -92,7 +93,8 @@ void DensViewDenInfo::OnMenu() {
 void DensViewDenInfo::OnReport() {
     VGDenAnalyticsHelper::TrackDenUIClick("DenInfo:Report");
     if (!KestrinReportManager::CanReport(ReportType::Den, Den().Id))
-        return DensUI::ShowErrorPopup("Script/Report_Already_Submitted", "Script/Report_Already_Submitted_Desc");
+        return DensUI::ShowErrorPopup("Script/Report_Already_Submitted",
+                                      "Script/Report_Already_Submitted_Desc");
     const Dens::Group den = Den();
     Hide();
     KestrinReportManager::Report(ReportType::Den, den.Id, den.Name);

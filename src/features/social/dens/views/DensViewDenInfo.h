@@ -27,8 +27,8 @@ public:
         LeastPower, Age;
     engine::Ref<engine::Button> Join, Edit, Report, Prev, Next;
     engine::Ref<engine::Object> Waiting, Menu;
-    FIELDS(DensViewDenInfo, Emblem, Leader, DenName, Motd, Power, Stars, Members, LeaderName, Description, Kind,
-           Language, LeastPower, Age, Join, Edit, Report, Prev, Next, Waiting, Menu)
+    FIELDS(DensViewDenInfo, Emblem, Leader, DenName, Motd, Power, Stars, Members, LeaderName, Description,
+           Kind, Language, LeastPower, Age, Join, Edit, Report, Prev, Next, Waiting, Menu)
 
     void OnClose();
     void OnPrev() { Step(-1, "Prev"); }
@@ -43,7 +43,9 @@ protected:
     void Fill(const DensDenInfoDefinition& definition) override;
 
 private:
-    const DensDenInfoDefinition& Own() const { return static_cast<const DensDenInfoDefinition&>(*m_definition); }
+    const DensDenInfoDefinition& Own() const {
+        return static_cast<const DensDenInfoDefinition&>(*m_definition);
+    }
     const VGNakamaGroupApi::Group& Den() const { return Own().Groups[std::size_t(Own().Index)]; }
     void Step(int by, const char* click);
     void ShowDen();

@@ -22,7 +22,10 @@ void DensViewEmblemEditor::SetUpOnCreate() {
     const DensEmblemDefinition& all = DensEmblemDefinition::Get();
     const auto count = [](const auto& list) { return int(list.size()); };
     m_groups[0] = {Patterns,
-                   {{"Pattern", &Config::pattern, {&Config::baseColor, &Config::patternColor}, count(all.PatternSprites)},
+                   {{"Pattern",
+                     &Config::pattern,
+                     {&Config::baseColor, &Config::patternColor},
+                     count(all.PatternSprites)},
                     {"PatternColour", &Config::patternColor, {&Config::pattern}, count(all.PatternColors)},
                     {"Ground", &Config::baseColor, {}, count(all.BaseColors)}}};
     m_groups[1] = {Frames,
@@ -58,7 +61,8 @@ void DensViewEmblemEditor::OpenTab(Group& group, int tab) {
         group.choices.clear();
         for (int i = 0; i < list->Count(); ++i) {
             group.choices.push_back(list->RowAs<DensEmblemContainer>(i));
-            list->Row(i)->GetInChildren<engine::Button>(true)->clicked += [this, &group, i] { Choose(group, i); };
+            list->Row(i)->GetInChildren<engine::Button>(true)->clicked +=
+                [this, &group, i] { Choose(group, i); };
         }
         group.place->GetInChildren<engine::ScrollView>(true)->SetPosition({0, 0});
     }
@@ -99,10 +103,11 @@ void DensViewEmblemEditor::OnRandomize() {
     m_emblem = DensEmblemDefinition::Randomize();
     ShowAll();
     engine::Tween::StopNamed(Preview->Owner(), "Spin");
-    engine::Tween::Value(Preview->Owner(), 0, 360, 0.35f, [turned = engine::Ref<engine::Object>(Preview->Owner())](
-                                                               float degrees) {
-        turned->SetLocalRotation({0, 0, degrees >= 360 ? 0 : degrees});
-    }).Named("Spin");
+    engine::Tween::Value(Preview->Owner(), 0, 360, 0.35f,
+                         [turned = engine::Ref<engine::Object>(Preview->Owner())](float degrees) {
+                             turned->SetLocalRotation({0, 0, degrees >= 360 ? 0 : degrees});
+                         })
+        .Named("Spin");
 }
 void DensViewEmblemEditor::OnTogglePreview() {
     VGDenAnalyticsHelper::TrackDenUIClick("Emblem:Preview");

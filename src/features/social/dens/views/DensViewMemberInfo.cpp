@@ -32,7 +32,8 @@ void DensUI::ShowMemberInfoPopup(Dens::Members members, int index) {
 void DensUI::ReportMember(const Dens::Member& member) {
     const std::string& id = member.User.metadata.ombrevia_id;
     if (!KestrinReportManager::CanReport(ReportType::User, id))
-        return ShowErrorPopup("Script/Report_Already_Submitted", "Dialogs/Block_Reporting_User_Already_Reported");
+        return ShowErrorPopup("Script/Report_Already_Submitted",
+                              "Dialogs/Block_Reporting_User_Already_Reported");
     CloseActivePopup();
     KestrinReportManager::Report(ReportType::User, id, member.User.display_name);
 }
@@ -60,7 +61,9 @@ void DensViewMemberInfo::ShowMember() {
     UIUtils::SafeSetActive(Face->Crown, member.Role == Rights::SuperAdmin);
     UIUtils::SafeSetActive(Face->Online, isMe || member.IsOnline());
     UIUtils::SafeSetText(PlayerName, member.User.display_name);
-    UIUtils::SafeSetText(Details, seen.empty() ? "" : Localization::Translate("Script/Den_Member_LastSeen_Preface") + " " + seen);
+    UIUtils::SafeSetText(
+        Details,
+        seen.empty() ? "" : Localization::Translate("Script/Den_Member_LastSeen_Preface") + " " + seen);
     UIUtils::SafeSetText(Power, engine::FormatNumber(member.User.metadata.dragon_power, "n0"));
     UIUtils::SafeSetText(Stars, engine::FormatNumber(member.User.metadata.stars, "n0"));
     UIUtils::SafeSetActive(Dots.Get(), !isMe);
@@ -121,22 +124,28 @@ void DensViewMemberInfo::OnClose() {
 void DensViewMemberInfo::OnVisit() {
     VGDenAnalyticsHelper::TrackDenUIClick("MemberInfo:VisitCamp");
     if (CloseMenu()) return;
-    VGServices::GetFriendService()->VisitCamp(VGUserModel::FromApiUser(Shown().User)).Then([](bool isOpening) {
-        if (isOpening)
-            DensUI::CloseMainPanel();
-        else
-            DensUI::ShowErrorPopup("Dialogs/Friend_NoCamp_Error_Title", "Dialogs/Friend_NoCamp_Error");
-    }).Forget();
+    VGServices::GetFriendService()
+        ->VisitCamp(VGUserModel::FromApiUser(Shown().User))
+        .Then([](bool isOpening) {
+            if (isOpening)
+                DensUI::CloseMainPanel();
+            else
+                DensUI::ShowErrorPopup("Dialogs/Friend_NoCamp_Error_Title", "Dialogs/Friend_NoCamp_Error");
+        })
+        .Forget();
 }
 
 void DensViewMemberInfo::OnAdd() {
     VGDenAnalyticsHelper::TrackDenUIClick("MemberInfo:AddFriend");
     if (CloseMenu()) return;
     const auto user = VGUserModel::FromApiUser(Shown().User);
-    VGServices::GetFriendService()->InviteFriend(user).Then([self = engine::Ref<DensViewMemberInfo>(this)](bool isAsked) {
-        if (!isAsked) return DensUI::ShowGenericError();
-        if (self && self->IsShowing()) self->Hide();
-    }).Forget();
+    VGServices::GetFriendService()
+        ->InviteFriend(user)
+        .Then([self = engine::Ref<DensViewMemberInfo>(this)](bool isAsked) {
+            if (!isAsked) return DensUI::ShowGenericError();
+            if (self && self->IsShowing()) self->Hide();
+        })
+        .Forget();
 }
 
 void DensViewMemberInfo::OnEditProfile() {

@@ -24,8 +24,8 @@ public:
     engine::Ref<engine::Label> PlayerName, Details, Power, Stars;
     engine::Ref<engine::Button> Visit, Add, EditProfile, Prev, Next, Dots, Promote, Demote, Kick, Report;
     engine::Ref<engine::Object> Menu;
-    FIELDS(DensViewMemberInfo, Face, PlayerName, Details, Power, Stars, Visit, Add, EditProfile, Prev, Next, Dots,
-           Promote, Demote, Kick, Report, Menu)
+    FIELDS(DensViewMemberInfo, Face, PlayerName, Details, Power, Stars, Visit, Add, EditProfile, Prev, Next,
+           Dots, Promote, Demote, Kick, Report, Menu)
 
     void OnClose();
     void OnPrev() { Step(-1, "Prev"); }
@@ -38,15 +38,17 @@ public:
     void OnDemote();
     void OnKick();
     void OnReport();
-    METHODS(DensViewMemberInfo, OnClose, OnPrev, OnNext, OnMenu, OnVisit, OnAdd, OnEditProfile, OnPromote, OnDemote,
-            OnKick, OnReport)
+    METHODS(DensViewMemberInfo, OnClose, OnPrev, OnNext, OnMenu, OnVisit, OnAdd, OnEditProfile, OnPromote,
+            OnDemote, OnKick, OnReport)
 
 protected:
     void Fill(const DensMemberInfoDefinition& definition) override;
 
 private:
     using Member = VGNakamaGroupApi::Member;
-    const DensMemberInfoDefinition& Own() const { return static_cast<const DensMemberInfoDefinition&>(*m_definition); }
+    const DensMemberInfoDefinition& Own() const {
+        return static_cast<const DensMemberInfoDefinition&>(*m_definition);
+    }
     const Member& Shown() const { return Own().Members[std::size_t(Own().Index)]; }
     void Step(int by, const char* click);
     void ShowMember();

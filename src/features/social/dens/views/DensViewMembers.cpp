@@ -96,9 +96,9 @@ void DensViewMembers::ShowMembers() {
 
 void DensViewMembers::ShowOrder() {
     const bool strongestFirst = VGDenUtils::SortType() != DragonPowerAscending;
-    UIUtils::SafeSetText(Order, Localization::Translate("Script/Den_SortBy_DP") + " " +
-                                    VGDenUtils::GetInlineIconString(strongestFirst ? "DensIconArrowDown"
-                                                                                   : "DensIconArrowUp"));
+    UIUtils::SafeSetText(
+        Order, Localization::Translate("Script/Den_SortBy_DP") + " " +
+                   VGDenUtils::GetInlineIconString(strongestFirst ? "DensIconArrowDown" : "DensIconArrowUp"));
 }
 void DensViewMembers::OnOrder() {
     VGDenAnalyticsHelper::TrackDenUIClick("DenOptions:ToggleSortType");

@@ -46,8 +46,9 @@ void DensViewSearch::SetUpOnCreate() {
 void DensViewSearch::ShowFilter() {
     UIUtils::SafeSetText(Kind, DenTexts::Kind(m_kind));
     UIUtils::SafeSetText(Language, DenTexts::Languages()[std::size_t(m_language)]);
-    UIUtils::SafeSetText(OnlyOpen, Localization::Translate(m_onlyOpen ? "Script/Notifications_AskPermission_ButtonYes"
-                                                                      : "Script/Notifications_AskPermission_ButtonNo"));
+    UIUtils::SafeSetText(OnlyOpen,
+                         Localization::Translate(m_onlyOpen ? "Script/Notifications_AskPermission_ButtonYes"
+                                                            : "Script/Notifications_AskPermission_ButtonNo"));
 }
 void DensViewSearch::ShowOptions(bool show) {
     UIUtils::SafeSetActive(Options, show);
@@ -158,7 +159,8 @@ void DensViewSearch::ShowResults(const std::vector<Dens::Group>& found) {
         Results->AddElement(row);
     }
     const bool isFirstLook = m_isRecommended && name.empty();
-    UIUtils::SafeSetText(Heading, Localization::Translate(isFirstLook ? "Dens/Search_ForYou" : "Dens/Search_Results"));
+    UIUtils::SafeSetText(Heading,
+                         Localization::Translate(isFirstLook ? "Dens/Search_ForYou" : "Dens/Search_Results"));
     if (Results->Data().empty()) {
         ShowNothing(isFirstLook ? "Dens/Search_First" : "Dens/Search_Nothing");
         ShowOptions(!isFirstLook);

@@ -29,7 +29,8 @@ public:
     engine::Ref<engine::Label> Heading, Kind, Language, OnlyOpen;
     engine::Ref<VGScrollView> Results;
     engine::Ref<EmptyNote> Nothing;
-    FIELDS(DensViewSearch, DenName, Search, Options, Busy, Heading, Kind, Language, OnlyOpen, Results, Nothing)
+    FIELDS(DensViewSearch, DenName, Search, Options, Busy, Heading, Kind, Language, OnlyOpen, Results,
+           Nothing)
 
     void OnToggleOptions();
     void OnSearch();

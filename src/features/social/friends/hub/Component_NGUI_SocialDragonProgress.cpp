@@ -98,7 +98,7 @@ void Component_NGUI_SocialDragonProgress::TryClaimDragon() {
     Inviting()
         .TryClaimSocialDragon()
         .Then([self = engine::Ref<Component_NGUI_SocialDragonProgress>(this)](bool isDone) {
-            if (self) self->m_isClaiming = !isDone; // else it is tried again when the hub opens
+            if (self) self->m_isClaiming = !isDone; // else the server hears of it when the hub opens again
         })
         .Forget();
 }

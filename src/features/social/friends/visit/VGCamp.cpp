@@ -6,7 +6,8 @@
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/anim/IdleAnim.h"
+#include "board/objects/anim/Component_BaseAnimTween.h"
+#include "board/objects/anim/Component_SceneObjBaseAnimTween.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/touch/InputManager.h"
 #include "board/view/CameraManager.h"
@@ -65,9 +66,15 @@ void VGCamp::LoadCamp(VGUserModel::Ref user, const VGFriendCamp& camp) {
 
 // What is left moves as it did while nothing happened to it, but does nothing.
 static void MakeScenery(DrawnObject& object) {
+    constexpr float k_mostDelay = 3;
+    if (const auto* anim = object.Get<Component_BaseAnimTween>()) {
+        auto* sways = object.Owner()->Add<Component_SceneObjBaseAnimTween>();
+        sways->MoveLike(*anim);
+        sways->m_randomAnimDelayMax = std::max(sways->m_randomAnimDelayMax, k_mostDelay);
+    }
     for (engine::Component* part : object.Root()->GetAllInChildren<engine::Component>(true)) {
         const bool isSeen = dynamic_cast<engine::Renderer*>(part) || part->As<engine::SortingGroup>() ||
-                            part->As<engine::ClipPlayer>() || part->As<IdleAnim>();
+                            part->As<engine::ClipPlayer>() || part->As<Component_SceneObjBaseAnimTween>();
         if (!isSeen && part != &object) Destroy(part);
     }
     object.DestroyComponent();
