@@ -80,7 +80,8 @@ static void RetryDenChest(double now) {
 void ChestEvent::Update() {
     static double s_nextLook = 0;
     const double now = engine::Time::RealNow();
-    if (now < s_nextLook || VGServices::GetTimerService()->IsRemoteTimeDirty()) return;
+    if (now < s_nextLook || !VGNakamaGroupService::IsInitialized()) return;
+    if (VGServices::GetTimerService()->IsRemoteTimeDirty()) return;
     s_nextLook = now + 1;
     if (ChestConfig::Status() == ChestConfig::DenChestConfigStatus::WaitingToFetchConfig &&
         VGNakamaGroupService::MyGroup())
