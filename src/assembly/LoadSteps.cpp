@@ -27,6 +27,7 @@
 #include "features/cloud_save/VGCloudSaveManager.h"
 #include "features/daily_streak/DailyStreakConfig.h"
 #include "features/dragon_house/DragonHouseManager.h"
+#include "features/dragon_missions/DragonMissionsManager.h"
 #include "features/events/VGEventManager.h"
 #include "features/shop/ShopV2Manager.h"
 #include "features/shop/bundles/BundleService.h"
@@ -170,6 +171,7 @@ std::vector<GameLoadModule> LoadSteps() {
              GoalManager::Init();
              GoalManager::LoadGoals();
          }},
+        {"dragon missions", 0.2f, DragonMissionsManager::Init},
         {"live events", 0.2f, VGEventManager::Init},
         {"the den's chest", 0.2f, DenChestPointSystem::Init},
         {"the dragon house", 0.2f, DragonHouseManager::Init},

@@ -257,7 +257,8 @@ void Game::GoBack() {
         if (!WorldMapManager::Instance()->TryCloseLevelInfo()) ConfirmQuitting();
         return;
     }
-    if (GameState() == GameStateID::InFriendCamp) return Request_LoadHome();
+    if (GameState() == GameStateID::InFriendCamp || GameState() == GameStateID::InDragonMissionsWorldMap)
+        return Request_LoadHome();
     const Level* level = CurrentLevel();
     if (!level || level->State() != LevelStateID::Playing) return; // a feast isn't left by mistake
     if (InHomeCampArea())

@@ -124,7 +124,8 @@ std::vector<SaveData_DrawnObject> OwnedMonsterManager::GetRandomMonstersOfTypeFr
     std::vector<SaveData_DrawnObject> found;
     if (s_owned)
         for (const auto& [guid, dragon] : s_owned->OwnedMonsters)
-            if (IsAtHomeAndOfType(dragon, type) && std::ranges::find(exclude, guid) == exclude.end() &&
+            if (IsAtHomeAndOfType(dragon, type) && !IsAway(guid) &&
+                std::ranges::find(exclude, guid) == exclude.end() &&
                 (allowMonstersThatAreCarryingSomething || !dragon.m_monsterData->m_carryObject))
                 found.push_back(dragon);
     found = Globals::RandomizedListCopy(std::move(found));
