@@ -1,7 +1,9 @@
+#include "board/behaviours/CustomCalls.h"
 #include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
 #include "features/social/dens/ChatMessage.h"
 #include "features/social/dens/DensEmblem.h"
 #include "features/social/dens/DensUI.h"
@@ -162,6 +164,93 @@ TEST_F(DensTest, LeadersHandTheDenOnBeforeTheyGo) {
     ASSERT_TRUE(Comes([] { return !Dens::MyGroup(); }));
 }
 
+TEST_F(DensTest, TheCastleOpensWithDragonPowerAndLeadsIn) {
+    Serve("hc_dens", [](Json& served) { served["variables"]["dp_threshold"] = 200; });
+    OpenCamp();
+    EXPECT_TRUE(Comes([] { return Session().isAuthenticated(); }));
+    EXPECT_TRUE(Await(VGServices::GetFriendService()->SetProfileInfo("Moonmeadow", "")));
+    const auto castle = [] {
+        const auto* kind = MatchObjectDefinition::Find("Dens_Castle");
+        const auto& all = DrawnObject::ObjectsOfKind(*kind);
+        return all.empty() ? nullptr : all[0];
+    };
+    const auto tapCastle = [&] {
+        PopupManager::CloseAll();
+        CustomCalls::FindObjectCall("CustomCall_OnTapDensCastle")(castle());
+        Run(0.6f);
+    };
+    const auto hatch = [&] {
+        DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {}); // 75 dragon power
+        Run(1);
+    };
+    hatch();
+    EXPECT_FALSE(castle());
+    hatch();
+    ASSERT_TRUE(castle());
+    EXPECT_FALSE(VGDenUtils::IsDensFeatureUnlocked());
+    hatch();
+    EXPECT_TRUE(VGDenUtils::IsDensFeatureUnlocked());
+    ASSERT_TRUE(Comes(DensUI::CanOpen));
+    tapCastle();
+    EXPECT_TRUE(DensUI::IsPanelOpen());
+}
+
+// Two games on one server, one after the other.
+class TwoDensTest : public TwoGamesTest {
+protected:
+    template <class T> T Await(const engine::Promise<T>& answer) {
+        EXPECT_TRUE(Comes([&] { return answer.IsSettled(); }));
+        return answer.Value();
+    }
+    void Begin(const char* name) {
+        bool isKnown = false; // the server may only just begin
+        for (int i = 0; i < 20 && !isKnown; ++i) {
+            isKnown = Await(VGServices::GetFriendService()->SetProfileInfo(name, ""));
+            if (!isKnown) std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        }
+        ASSERT_TRUE(isKnown);
+        Dens::InitializeAsync(VGServices::nakamaSession.get()).Forget();
+        EXPECT_TRUE(Comes(Dens::IsInitialized));
+    }
+};
+
+TEST_F(TwoDensTest, OneFoundsTheOtherJoinsAndSpeaksUntilHeIsSentAway) {
+    const auto success = RpcResponseCode::Success;
+    As("Anna", [&] {
+        Begin("Anna");
+        VGNakamaGroupApi::CreateGroupRequest den;
+        den.Name = "MoonDragons", den.Desc = "Be kind!", den.Language = "en";
+        EXPECT_EQ(Await(Dens::CreateGroupAsync(den).Result()), success);
+    });
+    As("Bert", [&] {
+        Begin("Bert");
+        const auto found =
+            Await(Dens::SearchForGroupsAsync("oonDrag", "", 0, -1, 30).Result()).Data.SearchResults;
+        ASSERT_EQ(found.size(), 1u);
+        EXPECT_EQ(Await(Dens::JoinGroupAsync(found[0].Id).Result()), success);
+        ASSERT_TRUE(Comes(VGDensChat::IsConnectedToChatServer));
+        ChatMessage message;
+        message.text = "good morning";
+        EXPECT_EQ(Await(VGDensChat::SendMessageAsync(message).Result()), success);
+    });
+    As("Anna", [&] {
+        Begin("Anna");
+        ASSERT_TRUE(Comes(VGDensChat::IsConnectedToChatServer));
+        const auto history = Await(VGDensChat::LoadChatHistoryAsync().Result());
+        ASSERT_TRUE(history && !history->Messages.empty());
+        EXPECT_EQ(history->Messages[0].text, "good morning");
+        EXPECT_EQ(history->Messages[0].username, "Bert");
+        const std::string den = Dens::MyGroup()->Id;
+        EXPECT_EQ(Await(Dens::KickUserAsync(den, history->Messages[0].senderId).Result()), success);
+        EXPECT_EQ(Dens::MyGroupMembers()->size(), 1u);
+    });
+    As("Bert", [&] {
+        Begin("Bert");
+        EXPECT_FALSE(Dens::MyGroup());
+        EXPECT_TRUE(Await(Dens::SearchForGroupsAsync("", "", 0, -1, 30).Result()).Data.SearchResults.empty());
+    });
+}
+
 // Everything that the drawer shows, wide and upright.
 TEST_F(DensTest, Pictures) {
     Begin();
@@ -223,7 +312,9 @@ TEST_F(DensTest, Pictures) {
     Press("Send");
     ASSERT_TRUE(Shows("Dens-ChatMine"));
     take("chat");
-    DensUI::CloseMainPanel();
+    PressKey(engine::Key::Escape);
+    Run(0.5f);
+    EXPECT_FALSE(DensUI::IsPanelOpen());
     for (int i = 0; i < 8 && DrawnObject::GetCampDragonPower() < 150; ++i) {
         DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
         Run(0.2f);

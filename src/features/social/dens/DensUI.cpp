@@ -23,11 +23,13 @@
 #include "features/social/dens/VGDensChat.h"
 #include "features/social/dens/views/DensViewEmblemEditor.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
+#include "features/social/moderation/KestrinReportManager.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/UILoadingScreen.h"
 #include "game/VGServices.h"
 #include "presentation/HintManager.h"
+#include "save/engine/SaveEvents.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudFrame.h"
@@ -150,6 +152,9 @@ void DensUI::ToggleMainPanel() {
 
 void DensUI::OpenMainPanel(DensPanelType page) {
     if (!CanOpen() || s_isScreenCovered) return;
+    if (KestrinReportManager::ShowWarning() || KestrinReportManager::ShowBan() ||
+        KestrinReportManager::ShowDenWarning())
+        return;
     if (page == DensPanelType::Undefined) page = CurrentPanel();
     if (page == DensPanelType::Undefined)
         page = !DensPage::IsInDen()                   ? DensPanelType::Search
@@ -258,7 +263,9 @@ void DensUI::ShowTabs() {
         room->width = m_isUpright ? 146 : 112;
         room->height = m_isUpright ? 96 : 116;
         const std::string count = info.count ? info.count() : "";
-        UIUtils::SafeSetText(tab->Find("Text")->Get<Label>(), Localization::Translate(info.text));
+        const bool isOther = !info.textInDen.empty() && DensPage::IsInDen();
+        UIUtils::SafeSetText(tab->Find("Text")->Get<Label>(),
+                             Localization::Translate(isOther ? info.textInDen : info.text));
         UIUtils::SafeSetText(tab->Find("Count")->Get<Label>(), count);
         UIUtils::SafeSetActive(tab->Find("Count"), !count.empty());
         const float raised = count.empty() ? 0 : 11; // there is a line more
@@ -385,6 +392,14 @@ static void OnScreenFree() {
     s_isScreenCovered = false;
 }
 
+// Another game took this one's place, or the server knows the player as somebody else.
+static void BeginDensAnew() {
+    DensUI::CloseMainPanel();
+    Dens::ReloadFromSave();
+    TellPanels([](DensViewPanel& panel) { panel.LeaveGroup(); });
+    DensUI::CreateInstanceIfNotExists();
+}
+
 static void CreateDensLater() {
     if (UIPanelManager::CurrentState() != UIPanelManager::State::Uninitialized)
         DensUI::CreateInstanceIfNotExists();
@@ -398,6 +413,8 @@ static const bool s_densListen = [] {
     ISocialModuleFriendService::Event_LoadedFriendProfile +=
         [](const VGUserModel::Player&) { CreateDensLater(); };
     UIPanelManager::DensTipRoot() = DensUI::tometipContainerRootTransform;
+    SaveEvents::Replaced += &BeginDensAnew;
+    ISocialModuleFriendService::Event_BecameSomebodyElse += &BeginDensAnew;
     FullscreenController::ListenForFullscreen(&OnScreenCovered, &OnScreenFree);
     Dens::Event_CreatedGroup += &OnDenCreated;
     Dens::Event_JoinedGroup += &OnDenJoined;
