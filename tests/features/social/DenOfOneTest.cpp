@@ -54,6 +54,9 @@ protected:
         }
         EXPECT_TRUE(Comes(DenChestConfigManager::IsConfigLoaded));
     }
+    void UnlockDensEarly() {
+        Serve("hc_dens", [](Json& dens) { dens["variables"]["dp_threshold"] = 1; });
+    }
     static void Hatch(int dragons, const std::string& kind = "Dragon_Crimson_4") {
         for (int i = 0; i < dragons; ++i) DrawnObject::CreateInFreeCell(kind, ItemSource::Untracked, {});
     }
@@ -112,7 +115,7 @@ TEST_F(DenOfOneTest, PointsAreNeitherLostNorCountedTwiceWhateverIsCutOrKilled) {
 }
 
 TEST_F(DenOfOneTest, ItsChestLiesInTheCampAndOpensOnce) {
-    Serve("hc_dens", [](Json& dens) { dens["variables"]["dp_threshold"] = 1; });
+    UnlockDensEarly();
     OpenWithDen();
     Hatch(2, "Dragon_Crimson_2");
     OpenDens(DensPanelType::Chest);
@@ -163,8 +166,20 @@ TEST_F(DenOfOneTest, ItsWellGrantsWishesAndTheServerCountsTheirPoints) {
     });
     for (const char* other : {"hc_event_2_camp_fire", "hc_event_3_lanterns"})
         Serve(other, [](Json& event) { event["when"]["dragon_power"] = 1'000'000; });
+    UnlockDensEarly();
     OpenWithDen();
     EXPECT_TRUE(Comes([] { return VGEventManager::HasPermission(); }));
+    Hatch(1, "Dragon_Crimson_2");
+    OpenDens(DensPanelType::Events);
+    Look("dens_events");
+    DensUI::CloseMainPanel();
+    Run(2);
+    Picture("dens_camp.png");
+    Press("People/Dens");
+    Run(1);
+    EXPECT_TRUE(DensUI::IsPanelOpen());
+    DensUI::CloseMainPanel();
+    Run(1);
     EventPopups::OpenEvent();
     Run(1);
     Look("den_event");
