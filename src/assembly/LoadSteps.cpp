@@ -25,6 +25,7 @@
 #include "data/time/ITimerService.h"
 #include "features/ads/W2EManager.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
+#include "features/compliance/TrackingConsent.h"
 #include "features/daily_streak/DailyStreakConfig.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/dragon_missions/DragonMissionsManager.h"
@@ -177,6 +178,7 @@ std::vector<GameLoadModule> LoadSteps() {
         {"the dragon house", 0.2f, DragonHouseManager::Init},
         {"systems", 0.2f, VellHandler::Init},
         {"what the cloud lacks", 0.2f, [] { VGCloudSaveManager::Instance().OnGameLoaded(); }},
+        {"consent to be tracked", 0.2f, TrackingConsent::AskAfterFirstDay},
         Reached(LoadEventType::all_data_loaded, LoadEventTypeV3::all_data_loaded),
     };
 }

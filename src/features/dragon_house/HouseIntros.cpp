@@ -43,7 +43,8 @@ static engine::Routine IntroduceHunt() {
     LookAtHouse();
     co_await engine::Seconds{1};
     const bool isExplained = TomeTipManager::ShowGameTip(GameTipTypeID::DH_BM_Tutorial_InCamp);
-    if (isExplained) VGAnalyticsHelper::TryRegisterMayhemFtueEvent(MayhemFtueStep::camp_dialogue, MayhemFtueType::start);
+    if (isExplained)
+        VGAnalyticsHelper::TryRegisterMayhemFtueEvent(MayhemFtueStep::camp_dialogue, MayhemFtueType::start);
     co_await isRead;
     CameraManager::Instance()->ClearFollowTarget();
     if (isExplained) BouncingArrow::Enable(HelpArrowTypeID::DragonHouseBeacon);
@@ -99,10 +100,11 @@ void HouseIntros::OnMoodChanged() {
 static const NotificationRule s_bunnyReminders(80, [](auto& all) {
     if (!DragonHouseManager::IsLoaded()) return;
     const std::int64_t now = engine::Clock::UnixSeconds();
-    const std::int64_t beforeEnd = BunnyMayhem::IsMayhemActive() ? BunnyMayhem::GetMayhemSecondsRemaining() - 900 : 0;
+    const std::int64_t beforeEnd =
+        BunnyMayhem::IsMayhemActive() ? BunnyMayhem::GetMayhemSecondsRemaining() - 900 : 0;
     if (beforeEnd > 0)
-        all.push_back({eVGNotificationCategory::DustBunnies, "bunny_mayhem", "Dialogs/DH_BM_Reminder_Notification",
-                       now + beforeEnd});
+        all.push_back({eVGNotificationCategory::DustBunnies, "bunny_mayhem",
+                       "Dialogs/DH_BM_Reminder_Notification", now + beforeEnd});
     const int untilNext = DustBunnySpawnHandler::GetSecondsUntilNextSpawn();
     const bool isClean = DragonHouseManager::SaveData.dustBunniesInDragonHouse.IsWaitingDustBunniesRespawn();
     if (DustBunnySpawnHandler::IsTutorialComplete() && isClean && untilNext > 0)

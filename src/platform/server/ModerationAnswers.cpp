@@ -2,6 +2,7 @@
 #include "engine/base/Text.h"
 #include "platform/Deployment.h"
 #include "platform/server/Accounts.h"
+#include "platform/server/Dens.h"
 #include "platform/server/Envelope.h"
 #include "platform/server/Moderation.h"
 
@@ -136,17 +137,21 @@ static ServerReply TellUserState(ServerCall& call) {
     return TellState(call, StateOf(call, call.player));
 }
 static const ServerRequest s_userState("POST", "/moderation/user/get-state", TellUserState);
+// A den's sanction is its leader's business.
+static std::string OwnDen(const ServerCall& call) {
+    const Dens::Membership own = Dens::Of(call, call.player);
+    return own.role == Dens::Leader ? own.den : "";
+}
 static const ServerRequest s_groupState("POST", "/moderation/group/get-state", [](ServerCall& call) {
-    return TellState(call, StateOfDen(call, call.Text("groupId")));
+    return TellState(call, call.Text("groupId") == OwnDen(call) ? StateOfDen(call, OwnDen(call)) : State());
 });
 
 // A warning is done with once it was read. One that nobody knows is over, too: else the game would ask for ever.
 static ServerReply NoteInformed(ServerCall& call, const std::string& kind) {
     const std::string incident = call.Text("incidentTag");
-    const std::string target = kind == "user" ? Accounts::SocialIdOf(call.data, call.player) : "";
+    const std::string target = kind == "user" ? Accounts::SocialIdOf(call.data, call.player) : OwnDen(call);
     const auto known = call.data.Read(
-        "SELECT state, until FROM sanctions WHERE incident = ? AND kind = ? AND (kind = 'group' OR target = ?)",
-        incident, kind, target);
+        "SELECT state, until FROM sanctions WHERE incident = ? AND kind = ? AND target = ?", incident, kind, target);
     const std::string before = known.empty() ? "CLEAR" : known[0][0].As<std::string>();
     const bool isDone = known.empty() || before == "WARNED";
     if (!known.empty())

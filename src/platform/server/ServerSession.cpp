@@ -1,6 +1,7 @@
 #include "platform/server/ServerSession.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/crypto/RandomBytes.h"
 #include "engine/json/PlainText.h"
@@ -78,7 +79,17 @@ Task<> SendWithProof(WebRequest request, WebSend send, WebAnswer onAnswer) {
 
 } // namespace
 
+static bool s_isSessionClosed = false;
+
+void Close() {
+    s_isSessionClosed = true;
+}
+
 void Send(WebRequest request, WebSend send, WebAnswer onAnswer) {
+    if (s_isSessionClosed) {
+        if (onAnswer) MainThread::Post([onAnswer] { onAnswer({.error = "The player has left"}); });
+        return;
+    }
     SendWithProof(std::move(request), std::move(send), std::move(onAnswer)).Forget();
 }
 

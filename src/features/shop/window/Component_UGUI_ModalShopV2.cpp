@@ -100,7 +100,8 @@ void View::OnOpened(const ShopTab& tab) {
     ShopEvents::SendStoreFunnelEvent(storeType, "storeOpen");
     if (behavior == Tab::Zazo) ShopEvents::SendZazoShopEvent(ZazoShopType::Visible);
     if (behavior != Tab::Boutique) return;
-    const std::string& breadcrumb = static_cast<const ModalShopV2Definition&>(*m_definition).AnalyticsBreadcrumb;
+    const std::string& breadcrumb =
+        static_cast<const ModalShopV2Definition&>(*m_definition).AnalyticsBreadcrumb;
     ShopEvents::SendBoutiqueEvent(breadcrumb.empty() ? "shop_tab" : breadcrumb);
 }
 void View::OnLeft(int tab) {

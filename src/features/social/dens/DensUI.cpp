@@ -152,9 +152,8 @@ void DensUI::ToggleMainPanel() {
 
 void DensUI::OpenMainPanel(DensPanelType page) {
     if (!CanOpen() || s_isScreenCovered) return;
-    if (KestrinReportManager::ShowWarning() || KestrinReportManager::ShowBan() ||
-        KestrinReportManager::ShowDenWarning())
-        return;
+    using Moderators = KestrinReportManager;
+    if (Moderators::ShowWarning() || Moderators::ShowBan() || Moderators::ShowDenWarning()) return;
     if (page == DensPanelType::Undefined) page = CurrentPanel();
     if (page == DensPanelType::Undefined)
         page = !DensPage::IsInDen()                   ? DensPanelType::Search

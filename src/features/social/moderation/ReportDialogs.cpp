@@ -4,6 +4,7 @@
 #include "engine/draw/text/RichText.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Toggle.h"
+#include "features/social/dens/VGNakamaGroupService.h"
 #include "features/social/moderation/KestrinReportManager.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
@@ -58,8 +59,12 @@ static void SayReportFailed(int) {
 }
 
 void Component_NGUI_ModalReport::OnReportUserClicked() {
-    const PlayerReport report{
-        .type = m_reportType, .id = m_reportedId, .reason = SelectedReason(), .words = detailInput->Text()};
+    const auto* den = VGNakamaGroupService::MyGroup();
+    const PlayerReport report{.type = m_reportType,
+                              .id = m_reportedId,
+                              .reason = SelectedReason(),
+                              .words = detailInput->Text(),
+                              .groupId = den ? den->Id : ""};
     Hide();
     PopupManager::RemoveFromQueue("Modal_BlockOrReport"); // it would come back
     try {

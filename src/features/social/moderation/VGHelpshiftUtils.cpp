@@ -1,11 +1,13 @@
 #include "features/social/moderation/VGHelpshiftUtils.h"
 
+#include "analytics/Track.h"
 #include "assets/AssetMap.h"
 #include "board/objects/DrawnObject.h"
 #include "data/InnerMetrics.h"
 #include "data/currencies/Currencies.h"
 #include "engine/object/Promise.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
+#include "features/dragon_house/DragonHouseManager.h"
 #include "features/social/moderation/VGHelpshiftDelegate.h"
 #include "features/social/signin/IFacebookService.h"
 #include "framework/infra/ApplicationInfo.h"
@@ -52,6 +54,7 @@ Json VGHelpshiftUtils::GetMetadataMap() {
                {"gems_amount", Currencies::GetCurrencyAmount(CurrencyID::Premium)},
                {"engage_days_played", DaysSince(metrics.TimeStamp_FirstSession)},
                {"engage_dragon_power", DrawnObject::GetCampDragonPower()},
+               {"engage_mood_points", DragonHouseManager::ActiveMoodPoints()},
                {"engage_total_stars", LevelDataManager::TotalStarsEarned()},
                {"cloud_save_active", VGCloudSaveManager::Instance().IsActive()},
                {"facebook_id", facebook && facebook->IsLoggedIn() ? facebook->GetUserId() : ""},
@@ -69,7 +72,7 @@ Json VGHelpshiftUtils::GetMetadataMap() {
 
 void VGHelpshiftUtils::TellAboutPlayer() {
     const std::string address = platform::LocalServer::AddressOf("SUPPORT", "/support");
-    if (address.empty() || !InnerMetrics::Data().MetricsOn) return;
+    if (address.empty() || !Track::IsAllowed()) return;
     HttpAdapter().Post(address + "/open", JsonText(GetMetadataMap()), {{"Content-Type", "application/json"}}).Forget();
 }
 
