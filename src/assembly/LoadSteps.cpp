@@ -2,6 +2,7 @@
 
 #include "analytics/LoadFunnel.h"
 #include "analytics/VGAnalyticsHelper.h"
+#include "assembly/VGApp.h"
 #include "assets/AssetBootModules.h"
 #include "beings/dragons/DragonBreed.h"
 #include "beings/dragons/EggNestChestMap.h"
@@ -48,6 +49,7 @@
 #include "presentation/CinematicsData.h"
 #include "presentation/Shouts.h"
 #include "presentation/TomeTipManager.h"
+#include "save/engine/SavesCopy.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
@@ -165,6 +167,10 @@ std::vector<GameLoadModule> LoadSteps() {
          }},
         {"gifts of the daily streak", 0.2f, DailyStreakConfig::Load},
         {"player", 5, WithSaves(LoadPlayer), false, kSavesUnreadable},
+        {"copy of the saves", 0.2f,
+         [] {
+             if (!VGApp::IsFirstInstallSession()) SavesCopy::MakeDaily();
+         }},
         Reached(LoadEventType::none, LoadEventTypeV3::save_essentials),
         {"levels", 2, LevelDataManager::LoadLevelData},
         {"goals", 2,

@@ -78,10 +78,11 @@ static bool IsOurFile(std::string name) {
     constexpr std::array kOurs{"_PlayerPrefs.db", "hc_db.db", "preferences.json", "server.db",  "server_key",      "server_secret",
                                "experiments.json", "reminders.json", "reminders.lock", "local_store.json",
                                "your_data.json",   "crash_reports.jsonl", "crash_reports_old.jsonl",
-                               "vell_analytics_buffer", "CRMImages", "bundles", "files"};
+                               "vell_analytics_buffer", "CRMImages", "bundles", "files", "server_of_secret", "trial"};
     if (const std::size_t end = name.find(".damaged"); end != name.npos) name.resize(end);
-    for (const std::string_view ending : {"-wal", "-shm", "-journal", ".new"})
+    for (const std::string_view ending : {"-wal", "-shm", "-journal", ".new", ".begun", ".copy"})
         if (name.ends_with(ending)) name.resize(name.size() - ending.size());
+    if (name.starts_with("server_secret_")) return true; // of another server
     return std::ranges::count(kOurs, name) > 0 || (name.starts_with("hc_runtime") && name.ends_with("log"));
 }
 

@@ -49,7 +49,9 @@ public:
     GetRandomMonstersOfTypeFromHomeArea(MonsterTypeID type, bool allowMonstersThatAreCarryingSomething,
                                         int limit, const std::vector<std::uint64_t>& exclude = {});
 
-    // It flies home from a level that is over, and shrinks out of sight.
+    // It still stands in a level that is over, but wherever the game goes on, it is home.
+    static void EndVisit(Monster& dragon);
+    // It flies home from there, and shrinks out of sight.
     static void UnSummon(Monster& dragon);
     static void UnSummonAll();
 

@@ -20,11 +20,11 @@ ENUM(DialogType, int, None = 0, Notice, CCPAConsent, CCPAConsentConfirmation, GD
      Page,          // a legal text
      Tracking)      // before the system asks whether the player may be followed
 
-// The legal dialogs. They stand above all else on the screen, also before the game has loaded, and bring their own
-// texts. Each is a template, "Compliance_Notice"; what is pressed there answers the question:
+// The legal dialogs. They stand above all else on the screen, also before the game has loaded, and bring
+// their own texts. Each is a template, "Compliance_Notice"; what is pressed there answers the question:
 //
-//   const ComplianceDialog::Answer answer = co_await ComplianceDialog::Ask({.type = DialogType::DeleteMyData});
-//   if (answer.button == "Yes") ...
+//   const ComplianceDialog::Answer answer = co_await ComplianceDialog::Ask({.type =
+//   DialogType::DeleteMyData}); if (answer.button == "Yes") ...
 //
 // One is seen at a time. Who asks over another has it back afterwards.
 class ComplianceDialog : public engine::Component {
@@ -34,9 +34,9 @@ public:
         DialogType type;
         // Texts that aren't those of the template, by path: terms, or as they stand.
         std::vector<std::pair<std::string, std::string>> texts = {};
-        std::vector<std::string> without = {}; // parts that go, by path
-        bool isOn = false;                     // the switch
-        bool isWrong = false;                  // what was typed before
+        std::vector<std::string> without = {};                // parts that go, by path
+        bool isOn = false;                                    // the switch
+        bool isWrong = false;                                 // what was typed before
         std::function<bool(const std::string&)> accepts = {}; // what is typed, before "Submit" counts
         float seconds = 0;                                    // after which it closes by itself; 0: never
     };
@@ -77,8 +77,8 @@ inline constexpr char k_company[] = "Ovrin";
 std::string OnPaper(const std::string& text);
 } // namespace LegalTexts
 
-// A link of the legal texts: "tosLink", "privacyPolicyLink", "legalAds". It opens the game's own page, or in the
-// browser the one that a setting names.
+// A link of the legal texts: "tosLink", "privacyPolicyLink", "legalAds". It opens the game's own page, or in
+// the browser the one that a setting names.
 void OpenLegalLink(const std::string& id);
 
 } // namespace game

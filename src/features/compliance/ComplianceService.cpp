@@ -67,8 +67,8 @@ Task<> ComplianceService::AskAtStart() {
     if (!newVersion.empty() || !isAccepted || !isLocaleKnown)
         co_await AskForTerms(newVersion, isAccepted && !isLocaleKnown);
     const bool hasNewNetworks = m_persistency->GetString(k_adNetworks) != ShippedAdNetworks();
-    const bool isUnasked = GetGDPRConsentStatus() == ConsentStatus::NoResponse &&
-                           !m_persistency->GetBool(k_consentShownOnce);
+    const bool isUnasked =
+        GetGDPRConsentStatus() == ConsentStatus::NoResponse && !m_persistency->GetBool(k_consentShownOnce);
     if (IsGDPRApplies() && (hasNewNetworks || isUnasked)) co_await AskForConsent();
     if (!*isAlive) co_return;
 
@@ -97,8 +97,8 @@ Task<std::string> ComplianceService::FetchNewLegalVersion() {
 
 Task<> ComplianceService::AskForTerms(std::string newVersion, bool isKnownPlayer) {
     const auto isAlive = m_isAlive;
-    const std::string text = Localization::Translate(isKnownPlayer ? "Notice_BodyForExistingPlayers"
-                                                                   : "Notice_BodyForNewPlayers");
+    const std::string text =
+        Localization::Translate(isKnownPlayer ? "Notice_BodyForExistingPlayers" : "Notice_BodyForNewPlayers");
     const std::string news = Localization::Translate("Notice_BodyForLegalUpdate") + " ";
     ComplianceDialog::Question question{.type = DialogType::Notice};
     const std::string body = isKnownPlayer ? FormatText(text, "Halcyra", LegalTexts::k_company)

@@ -14,8 +14,8 @@
 
 namespace game {
 
-// Asks the player what must be asked, before anything else of the game, and tells the legal service. What it didn't
-// hear is told at the next start.
+// Asks the player what must be asked, before anything else of the game, and tells the legal service. What it
+// didn't hear is told at the next start.
 class ComplianceService : public AbstractService, public IComplianceService {
 public:
     // Tests, and who opens a place directly, aren't asked. That counts as no answer: the next start asks.
@@ -89,6 +89,7 @@ inline constexpr char k_adNetworks[] = "consent_last_read_ad_network_list";
 } // namespace ComplianceKeys
 
 // The analytics of all this: what was shown and answered.
-void SendComplianceEvent(const std::string& type, const std::string& step, const std::string& legalVersion = {});
+void SendComplianceEvent(const std::string& type, const std::string& step,
+                         const std::string& legalVersion = {});
 
 } // namespace game

@@ -115,7 +115,8 @@ Task<> ComplianceService::LearnLegalVersion() {
         const Json user = co_await m_legal->Tell(m_userService->GetUserId(), "/get-user-data");
         const auto accepted = DateTime::Parse(TextMember(user, "policyAcceptedTime"));
         const auto published = ParseNumber<std::int64_t>(version);
-        if (*isAlive && accepted && published && *published < accepted->UnixSeconds()) AcceptLegalVersion(version);
+        if (*isAlive && accepted && published && *published < accepted->UnixSeconds())
+            AcceptLegalVersion(version);
     } catch (const Error& error) {
         if (*isAlive) Log().Warn("The version of the terms isn't known: {0}", error.what());
     }

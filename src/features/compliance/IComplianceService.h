@@ -29,8 +29,8 @@ public:
     bool IsAnyComplianceApplies() const { return IsGDPRApplies() || IsCCPADenied(); }
     ConsentStatus GetCurrentComplianceConsentStatus() const; // the one that counts where the player is
 
-    // By which the parent company knows the player: his answers are told again, with it. Only the first counts.
-    // False when that failed.
+    // By which the parent company knows the player: his answers are told again, with it. Only the first
+    // counts. False when that failed.
     virtual engine::Promise<bool> SetKvdAndSyncConsentIfNecessary(const std::string& kvd) = 0;
 
     engine::Event<const ComplianceEventArgs&> OnBootChecksCompleted;

@@ -23,8 +23,9 @@ public:
     virtual AppTrackingAuthorizationStatus AppleAppTrackingTransparencyUserConsentStatus() const = 0;
     virtual bool IsAppleAppTrackingTransparencyOnBoardingDisplayedOnAppStartBefore() const = 0;
 
-    // Tells the player first what it is about, for the system asks only once; settled when he has answered both.
-    // Who refused before is led to the system's settings. Nothing is shown where nobody may ask, or need not.
+    // Tells the player first what it is about, for the system asks only once; settled when he has answered
+    // both. Who refused before is led to the system's settings. Nothing is shown where nobody may ask, or
+    // need not.
     using Onboarding = std::function<engine::Promise<bool>()>; // whether the system may ask now
     virtual engine::Promise<> RequestUserConsentForAppleAppTrackingTransparency(Onboarding explain) = 0;
 };

@@ -12,7 +12,8 @@ void TrackATTFunnelStepPopupQueryEvent(bool isAuthorized, bool isSupported, bool
 void TrackATTFunnelPopupShowStepShownEvent(AppTrackingAuthorizationStatus status, const std::string& source);
 void TrackATTFunnelStepPopupShowResultEvent(AppTrackingAuthorizationStatus answer,
                                             AppTrackingAuthorizationStatus before);
-void TrackATTOnboardingPopupEvent(const std::string& type, const std::string& action); // "show", "allow", "close"
+void TrackATTOnboardingPopupEvent(const std::string& type,
+                                  const std::string& action); // "show", "allow", "close"
 void TrackATTFunnelPopupShowStepNotShownEvent(const std::string& reason,
                                               AppTrackingAuthorizationStatus status,
                                               const std::string& source);

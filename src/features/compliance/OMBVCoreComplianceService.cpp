@@ -58,14 +58,16 @@ Promise<> OMBVCoreComplianceService::RequestUserConsentForAppleAppTrackingTransp
 
 Task<> OMBVCoreComplianceService::AskForTracking(Onboarding explain) {
     const auto isAlive = m_isAlive;
-    const bool canSystemAsk = AppleAppTrackingTransparencyUserConsentStatus() == TrackingStatus::NotDetermined;
+    const bool canSystemAsk =
+        AppleAppTrackingTransparencyUserConsentStatus() == TrackingStatus::NotDetermined;
     m_isAsking = true;
     bool mayAsk = false;
     try {
         if (canSystemAsk) m_persistency->SetBool(k_wasExplainedKey, true, true);
         mayAsk = co_await explain();
     } catch (const std::exception& error) { // the game goes on without an answer
-        if (*isAlive) Log().Error("Cannot show Apple Tracking Onboarding UI due to unexpected exception.", error);
+        if (*isAlive)
+            Log().Error("Cannot show Apple Tracking Onboarding UI due to unexpected exception.", error);
     }
     if (*isAlive && mayAsk && canSystemAsk) {
         const TrackingStatus answer = co_await AskSystem();
@@ -83,8 +85,10 @@ Task<> OMBVCoreComplianceService::AskForTracking(Onboarding explain) {
 
 Promise<TrackingStatus> OMBVCoreComplianceService::AskSystem() {
     Promise<TrackingStatus> answer;
-    TrackingPermission::Instance().Request([answer](TrackingStatus status) mutable { answer.Resolve(status); });
-    AttEvents::TrackATTFunnelPopupShowStepShownEvent(AppleAppTrackingTransparencyUserConsentStatus(), "app_start");
+    TrackingPermission::Instance().Request(
+        [answer](TrackingStatus status) mutable { answer.Resolve(status); });
+    AttEvents::TrackATTFunnelPopupShowStepShownEvent(AppleAppTrackingTransparencyUserConsentStatus(),
+                                                     "app_start");
     return answer;
 }
 

@@ -12,8 +12,9 @@ namespace game {
 // Reads one of the ids by which a device, or the player on it, can be told from others.
 struct PersonalDataAccessProvider {
     std::string key;
-    std::function<std::string()> data;                  // read anew each time
-    std::function<engine::Promise<>()> initialize = {}; // what must have come first; it may fail, or never end
+    std::function<std::string()> data; // read anew each time
+    std::function<engine::Promise<>()> initialize =
+        {}; // what must have come first; it may fail, or never end
 };
 
 // The one place that gives such ids away.

@@ -85,10 +85,11 @@ Task<> ComplianceService::OpenPrivacySettings() {
     if (!wasAsked) question.without.push_back("Frame/Body/Consent");
     if (!*isCalifornian && GetCCPAConsentStatus() == ConsentStatus::NoResponse)
         question.without.push_back("Frame/Body/Ccpa");
-    question.texts = {{"Frame/Body/Consent/State", GetGDPRConsentStatus() == ConsentStatus::Accept ? "Consent_On"
-                                                                                                 : "Consent_Off"},
-                      {"Frame/Body/Ccpa/Text", IsCCPADenied() ? "PrivacySettings_EnableLimitedDataSharing"
-                                                              : "PrivacySettings_DontSellMyPersonalInformation"}};
+    question.texts = {{"Frame/Body/Consent/State",
+                       GetGDPRConsentStatus() == ConsentStatus::Accept ? "Consent_On" : "Consent_Off"},
+                      {"Frame/Body/Ccpa/Text", IsCCPADenied()
+                                                   ? "PrivacySettings_EnableLimitedDataSharing"
+                                                   : "PrivacySettings_DontSellMyPersonalInformation"}};
     const Answer answer = co_await ComplianceDialog::Ask(std::move(question));
     if (answer.button == "Consent") co_await ChangeGDPRConsent();
     if (answer.button == "Ccpa") co_await ChangeCCPAConsent();
@@ -110,12 +111,14 @@ Task<> ComplianceService::ChangeGDPRConsent() {
 
 Task<> ComplianceService::ChangeCCPAConsent() {
     const bool wasDenied = IsCCPADenied();
-    const std::string about = wasDenied ? "CCPA_EnableLimitedDataSharing" : "CCPA_DontSellMyPersonalInformation";
+    const std::string about =
+        wasDenied ? "CCPA_EnableLimitedDataSharing" : "CCPA_DontSellMyPersonalInformation";
     std::string pressed = "Back";
     while (pressed == "Back") {
         ComplianceDialog::Question question{.type = DialogType::CCPAConsent};
-        question.texts = {{"Frame/Body/Text", about + "_Body"},
-                          {"Frame/Buttons/Change", wasDenied ? "CCPA_TurnOnRelevantAds" : "CCPA_TurnOffRelevantAds"}};
+        question.texts = {
+            {"Frame/Body/Text", about + "_Body"},
+            {"Frame/Buttons/Change", wasDenied ? "CCPA_TurnOnRelevantAds" : "CCPA_TurnOffRelevantAds"}};
         pressed = (co_await ComplianceDialog::Ask(std::move(question))).button;
         if (pressed != "Change") break;
         ComplianceDialog::Question confirmation{.type = DialogType::CCPAConsentConfirmation};
@@ -148,7 +151,8 @@ static bool IsValidEmail(const std::string& text) {
     const std::vector<std::string> parts = Split(halves[1], '.');
     const std::size_t lastLength = ToCodePoints(parts.back()).size();
     return areWords(halves[0], true) && parts.size() > 1 && lastLength >= 2 && lastLength <= 4 &&
-           std::ranges::all_of(parts, [&](const std::string& part) { return !part.empty() && areWords(part, false); });
+           std::ranges::all_of(
+               parts, [&](const std::string& part) { return !part.empty() && areWords(part, false); });
 }
 
 // What the service wrote to the player since; "" when that comes by e-mail.
@@ -192,7 +196,8 @@ Task<> ComplianceService::CopyMyData() {
         SendComplianceEvent("show_my_data", hasCode ? "enter_code" : "submit_email");
         Json members = Json::object();
         if (!hasCode) members["email"] = answer.text;
-        const auto known = co_await AskLegalService(hasCode ? "/get-user-data" : "/personal-data/show", members);
+        const auto known =
+            co_await AskLegalService(hasCode ? "/get-user-data" : "/personal-data/show", members);
         if (!known) co_return;
         email = hasCode && IsValidEmail(answer.text) ? answer.text : TextMember(*known, "email");
         isWrong = email.empty();
@@ -233,7 +238,8 @@ Task<> ComplianceService::CopyMyData() {
 Task<> ComplianceService::DeleteMyData() {
     if ((co_await ComplianceDialog::Ask({.type = DialogType::DeleteMyData})).button != "Yes") co_return;
     SendComplianceEvent("delete_my_data", "confirm_first");
-    if ((co_await ComplianceDialog::Ask({.type = DialogType::DeleteMyDataConfirmation})).button != "Yes") co_return;
+    if ((co_await ComplianceDialog::Ask({.type = DialogType::DeleteMyDataConfirmation})).button != "Yes")
+        co_return;
     SendComplianceEvent("delete_my_data", "confirm_second"); // later nothing may be told
     if (m_legal->HasServer()) {
         const ConsentStatus gdpr = GetGDPRConsentStatus();

@@ -54,8 +54,8 @@ Routine TrackingConsent::AskAfterFirstDay() {
     const std::int64_t installed = services.GetService<IOMBVAttributionService>().GetFirstInstallTimestamp();
     const auto& compliance = services.GetService<IOMBVCoreComplianceService>();
     if (Preferences::Has(kWasAskedKey) || !compliance.IsAppleAppTrackingSupportedOnCurrentDevice() ||
-        compliance.IsAppleAppTrackingTransparencyConsentDeniedOrRestricted() || installed == kUnknownInstall ||
-        Clock::UnixSeconds() - installed < kDay)
+        compliance.IsAppleAppTrackingTransparencyConsentDeniedOrRestricted() ||
+        installed == kUnknownInstall || Clock::UnixSeconds() - installed < kDay)
         co_return;
     const Promise<> answered = Ask(Occasion::Retention);
     co_await Settled(answered);

@@ -4,8 +4,8 @@
 #include "engine/object/Promise.h"
 #include "engine/object/Routine.h"
 
-// Where the game asks whether it may follow the player through other programs. Systems that don't want to be asked
-// count as a yes: then nothing is shown, and all goes on at once.
+// Where the game asks whether it may follow the player through other programs. Systems that don't want to be
+// asked count as a yes: then nothing is shown, and all goes on at once.
 namespace game::TrackingConsent {
 
 ENUM(Occasion, int, Regular = 0, Retention, Cloud)

@@ -34,7 +34,8 @@ struct LegalUserResponse : RestBaseResponse {
     FIELDS_WITH_BASE(LegalUserResponse, RestBaseResponse, userdata)
     std::vector<std::string> SignedTexts() const {
         const auto text = [this](const char* name) {
-            if (!userdata.contains(name)) throw RestError({.errorMessage = "half an answer"}, HttpError::Unknown);
+            if (!userdata.contains(name))
+                throw RestError({.errorMessage = "half an answer"}, HttpError::Unknown);
             return PlainText(userdata[name]);
         };
         return {text("appId"),    text("appVersion"),        text("language"),

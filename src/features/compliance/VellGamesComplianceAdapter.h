@@ -4,13 +4,15 @@
 
 namespace game {
 
-// Tells the maker's legal service what the player answered, and asks for what it knows. All is signed, both ways.
+// Tells the maker's legal service what the player answered, and asks for what it knows. All is signed, both
+// ways.
 class VellGamesComplianceAdapter {
 public:
     VellGamesComplianceAdapter();
     bool HasServer() const { return m_rest.HasServer(); }
 
-    // Gives what the service knows of the player now; rejected with RestError. Texts, flags or null as members:
+    // Gives what the service knows of the player now; rejected with RestError. Texts, flags or null as
+    // members:
     //
     //   co_await adapter.Tell(userId, "/ccpa/deny", {{"kvd", id}});
     engine::Promise<engine::Json> Tell(const std::string& userId, const std::string& path,

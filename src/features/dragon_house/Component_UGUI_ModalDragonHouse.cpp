@@ -147,6 +147,7 @@ std::string View::WhatZazoSays() const {
 // --- The player's own things ---
 
 void View::ShowMore() {
+    UIUtils::SafeSetActive(ZazoAsleep.Get(), DragonHouseDailyDeals::HasPurchasedAll());
     const bool isOwn = Tab(OpenTab()) == Tab::Inventory;
     const bool wasShown = Filters && Filters->IsActive();
     UIUtils::SafeSetActive(Filters.Get(), isOwn);

@@ -138,6 +138,7 @@ void Manager::OnEntered() {
     DragonHouseDailyDeals::CheckRefreshItems();
     DragonHouseMenu_Manager::BeginFirstVisit();
     HouseStorage::FlushBasket();
+    HouseIntros::OnEnteredHouse();
     AnnounceMood();
 }
 

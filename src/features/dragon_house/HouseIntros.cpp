@@ -1,8 +1,11 @@
 #include "features/dragon_house/HouseIntros.h"
 
+#include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/view/CameraManager.h"
 #include "engine/base/Clock.h"
+#include "engine/object/Object.h"
+#include "engine/object/Template.h"
 #include "features/beacons/FeatureBeacon.h"
 #include "features/dragon_house/BunnyMayhem.h"
 #include "features/dragon_house/DragonHouseEvents.h"
@@ -14,6 +17,7 @@
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "levels/InLevel_UIEventHandler.h"
+#include "levels/data/MapData.h"
 #include "presentation/BouncingArrow.h"
 #include "presentation/TomeTip.h"
 #include "presentation/TomeTipManager.h"
@@ -91,6 +95,31 @@ static const bool s_opensDoorAfterTip =
 
 // --- In the house ---
 
+static engine::Vec2 MiddleOfRoom(int room) {
+    engine::Vec2 sum;
+    const auto* squares = Board::Instance()->Map().TryGetZoneCoordinates(room);
+    if (!squares) return sum;
+    for (const IntCoordinate2D& square : *squares)
+        sum = sum + Board::MapGridToWorld(float(square.X) + 0.5f, float(square.Y) + 0.5f);
+    return sum * (1 / float(squares->size()));
+}
+
+static bool HasFirstSurprise() {
+    return DragonHouseManager::SaveData.Tutorial.DidPurchaseRiggedGacha;
+}
+
+static engine::Routine ShowWhatIsMissing() {
+    const engine::Vec2 place = MiddleOfRoom(1);
+    const engine::Ref<engine::Object> outline =
+        engine::Template::CreateAt("House_LampOutline", {place.x, place.y, place.y});
+    co_await engine::Until{&HasFirstSurprise};
+    Destroy(outline.Get());
+}
+
+void HouseIntros::OnEnteredHouse() {
+    if (CameraManager* camera = CameraManager::Instance(); camera && !HasFirstSurprise())
+        camera->StartRoutine(ShowWhatIsMissing());
+}
 void HouseIntros::OnMoodChanged() {
     if (Game::TutorialOn && HasGifts()) TomeTipManager::ShowGameTip(GameTipTypeID::DH_CC_Tutorial_InHouse);
 }

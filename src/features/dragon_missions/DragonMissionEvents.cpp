@@ -12,6 +12,8 @@
 #include "save/records/board/SaveData_DrawnObject.h"
 #include "texts/Localization.h"
 
+#include <cmath>
+
 namespace game::DragonMissionEvents {
 
 using Manager = DragonMissionsManager;
@@ -58,6 +60,29 @@ void SendMasteryStats() {
     }
     VGAnalyticsHelper::SendEvent("dm_mastery_stats", {{"total_mastery", Text(Manager::Saved.NumBadges)},
                                                       {"island_mastery", "{" + missions + "}"}});
+}
+
+void SendVisitBegins() {
+    VGAnalyticsHelper::SendEvent("start", {{"type", "newg"},
+                                           {"level", "dragon_missions_hub"},
+                                           {"level_index", "0"},
+                                           {"game_index", "-1"},
+                                           {"coin", Text(Currencies::GetCurrencyAmount(CurrencyID::Emblems))},
+                                           {"gem", Text(Currencies::GetCurrencyAmount(CurrencyID::Premium))},
+                                           {"stone", Text(Currencies::GetCurrencyAmount(CurrencyID::Stone))},
+                                           {"secret", Text(false)},
+                                           {"challenge", Text(false)}});
+}
+void SendVisitEnds(double seconds, double idleSeconds) {
+    VGAnalyticsHelper::SendEvent("endgame",
+                                 {{"type", "success"},
+                                  {"level", "dragon_missions_hub"},
+                                  {"level_index", "0"},
+                                  {"game_index", "-1"},
+                                  {"duration", engine::ToText(float(seconds))},
+                                  {"score", "0"},
+                                  {"active_missions", std::to_string(Manager::Saved.ActiveMissions.size())},
+                                  {"dm_idle_duration", std::to_string(std::lround(idleSeconds))}});
 }
 
 std::string RunIdOf(const std::string& missionId) {

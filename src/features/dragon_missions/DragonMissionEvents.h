@@ -21,6 +21,8 @@ void SendFtue(FTUE step, const std::string& type);
 void SendBeaconFunnel(const std::string& type);
 void SendWorldFunnel(const std::string& step, const DragonMissionWorld& world);
 void SendMasteryStats();
+void SendVisitBegins(); // of the map, told like that of a level
+void SendVisitEnds(double seconds, double idleSeconds);
 
 // One name for all tries of a mission until the game ends.
 std::string RunIdOf(const std::string& missionId);

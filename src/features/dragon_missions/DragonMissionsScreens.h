@@ -110,6 +110,7 @@ private:
     void RenderDragons();
     void RenderBoosters();
     void RenderStart();
+    engine::Routine Leave();
     void ShowList(bool isForHire);
     void OnDragonSlotTapped(int place);
     void OnDragonCardTapped(const Choice& dragon);

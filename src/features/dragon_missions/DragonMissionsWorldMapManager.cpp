@@ -2,6 +2,7 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "engine/anim/Tween.h"
+#include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/ui/RectTransform.h"
@@ -52,6 +53,7 @@ void DragonMissionsWorldMapManager::BeginOnFirstFrame() {
     for (const SystemEventType news : k_mapNews)
         SystemEventManager::Instance().Subscribe(news, {this, &DragonMissionsWorldMapManager::OnNews});
     Render();
+    DragonMissionEvents::SendVisitBegins();
     DragonMissionEvents::SendBeaconFunnel("success");
     DragonMissionEvents::SendMasteryStats();
     const DragonMissionWorld* first = Worlds().Size() > 0 ? &Worlds().begin()->second : nullptr;
@@ -67,6 +69,7 @@ void DragonMissionsWorldMapManager::OnDestroyed() {
         SystemEventManager::Instance().Unsubscribe(news, {this, &DragonMissionsWorldMapManager::OnNews});
     if (engine::Object* screens = UIPanelManager::GetRootTransform(UIPanelType::UGUI_DragonMissions))
         screens->DestroyChildren();
+    DragonMissionEvents::SendVisitEnds(m_seconds, m_idleSeconds);
     DragonMissionEvents::SendMasteryStats();
 }
 
@@ -97,6 +100,8 @@ void DragonMissionsWorldMapManager::ShowActiveMissions() {
 
 // When nothing covers the map any more, it shows what is new.
 void DragonMissionsWorldMapManager::Tick() {
+    m_seconds += engine::Time::Delta();
+    if (Manager::Saved.ActiveMissions.empty()) m_idleSeconds += engine::Time::Delta();
     const bool isCovered = ModalDialogCounter::AreAnyPopupsShowing() || Game::IsChangingScenes;
     if (std::exchange(m_isCovered, isCovered) == isCovered || isCovered) return;
     Render();

@@ -14,6 +14,7 @@ class StateSwitch;
 
 namespace game {
 
+class Component_UGUI_DrawnObjectIcon;
 struct DragonMissionWorld;
 struct SystemEvent;
 
@@ -45,7 +46,8 @@ private:
     void ExplainNextStep();
     void CheckForUnlockedIslandReveal();
 
-    bool m_isCovered = true; // by a screen of the missions, or a popup
+    double m_seconds = 0, m_idleSeconds = 0; // of the visit; idle: no mission ran
+    bool m_isCovered = true;                 // by a screen of the missions, or a popup
 };
 
 class DragonMissionsWorldMap_Island : public engine::Component {
@@ -54,8 +56,9 @@ public:
     engine::Ref<engine::Object> Content, Art;     // the art is the world's own
     engine::Ref<engine::StateSwitch> StateSwitch; // "Open", "Near", "Locked"
     engine::Ref<engine::Label> WorldNameLabel, UnlockText, ActiveMissionsLabel;
+    engine::Ref<Component_UGUI_DrawnObjectIcon> Dragon; // of a mission that runs here
     engine::Ref<engine::Object> MasteredContainer, NewBadgeContainer, ActiveMissionContainer, TapArrow;
-    FIELDS(DragonMissionsWorldMap_Island, Content, Art, StateSwitch, WorldNameLabel, UnlockText,
+    FIELDS(DragonMissionsWorldMap_Island, Content, Art, StateSwitch, Dragon, WorldNameLabel, UnlockText,
            ActiveMissionsLabel, MasteredContainer, NewBadgeContainer, ActiveMissionContainer, TapArrow)
 
     void Show(const DragonMissionWorld& world, int index);

@@ -1,6 +1,7 @@
 #include "features/dragon_missions/DragonMissionsWorldMapManager.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "engine/anim/StateSwitch.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Text.h"
@@ -10,6 +11,7 @@
 #include "engine/ui/widgets/Picture.h"
 #include "features/dragon_missions/DragonMissionEvents.h"
 #include "features/dragon_missions/DragonMissionsManager.h"
+#include "features/dragon_missions/MissionCards.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
@@ -58,16 +60,19 @@ void DragonMissionsWorldMap_Island::Show(const DragonMissionWorld& world, int in
                                             "{# Scrolls}",
                                             std::to_string(world.UnlockBadges - Manager::Saved.NumBadges)));
     Tint(isOpen);
-    const auto running =
-        std::ranges::count_if(Manager::Saved.ActiveMissions, [&](const Manager::Instance& mission) {
-            return std::ranges::count(world.Missions, mission.MissionId) > 0;
-        });
+    int running = 0;
+    std::string dragon;
+    for (const Manager::Instance& mission : Manager::Saved.ActiveMissions)
+        if (std::ranges::count(world.Missions, mission.MissionId) > 0 && running++ == 0)
+            dragon = FirstDragonOf(mission);
     UIUtils::SafeSetActive(ActiveMissionContainer.Get(), running > 0);
     UIUtils::SafeSetText(ActiveMissionsLabel, std::to_string(running));
+    UIUtils::SafeSetActive(Dragon.Get(), !dragon.empty());
+    if (Dragon && !dragon.empty()) Dragon->CreateLayeredObject(dragon, true);
     const bool isMastered = isOpen && Manager::HasMasteredWorld(world);
     UIUtils::SafeSetActive(MasteredContainer.Get(), isMastered);
     UIUtils::SafeSetActive(NewBadgeContainer.Get(),
-                           isOpen && !isMastered && Manager::ShouldBadgeWorld(world));
+                           isOpen && !isMastered && running == 0 && Manager::ShouldBadgeWorld(world));
     UIUtils::SafeSetActive(TapArrow.Get(), isOpen && Manager::IsFTUEStepActive(Manager::FTUE::SelectWorld));
 }
 

@@ -176,7 +176,7 @@ void DragonMissions_MasteryBadgesWidget::Tick() {
 
 // --- A mission that runs ---
 
-static std::string FirstDragonOf(const Manager::Instance& mission) {
+std::string FirstDragonOf(const Manager::Instance& mission) {
     for (const std::string& guid : mission.AssignedDragons)
         if (const SaveData_DrawnObject* dragon = mission.GetDragonSaveDataByGUID(guid))
             return dragon->m_prefabName;

@@ -18,7 +18,7 @@ class Component_UGUI_DrawnObjectIcon;
 class DragonAttributeViewSet;
 class ModalDragonMissions_MasteryMeter;
 struct DragonMission;
-struct DragonMissionEnvironmentConfig;
+struct SaveData_DragonMissionInstance;
 
 // What the player gets for mastering a mission, or, when he has, for every so many further points.
 class DragonMissionPrizeView : public engine::Component {
@@ -70,6 +70,8 @@ private:
     Call m_open, m_skip, m_claim;
     bool m_isSupercharged = false;
 };
+
+std::string FirstDragonOf(const SaveData_DragonMissionInstance& mission); // its kind
 
 // How many scrolls the player has.
 class DragonMissions_MasteryBadgesWidget : public engine::Component {

@@ -1,6 +1,7 @@
 #include "features/dragon_missions/DragonMissionsScreens.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
@@ -10,6 +11,7 @@
 #include "engine/base/Time.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/ScrollView.h"
@@ -24,6 +26,7 @@
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/CloseWithBackButton.h"
 #include "ui/popups/PopupFactory.h"
 
 #include <algorithm>
@@ -376,6 +379,23 @@ void PrepScreen::BT_StartMission() {
     if (!Manager::TryStartDragonMission(chosen)) return;
     AudioManager::Play(SoundClipId::SFX_Zazo_ItemHitsShip);
     DragonMissionEvents::SendMissionFunnel("start", chosen.MissionId, {.chosen = &chosen});
+    StartRoutine(Leave());
+}
+
+// They are away already; here one sees them go, one after the other.
+engine::Routine PrepScreen::Leave() {
+    constexpr float k_apart = 0.08f, k_seconds = 0.4f, k_way = 1100;
+    Owner()->GetOrAdd<engine::CanvasGroup>()->interactable = false;
+    Owner()->GetOrAdd<CloseWithBackButton>()->OnlySwallows = true;
+    for (int i = 0; Altars && i < Altars->Count(); ++i)
+        if (auto* dragon = Altars->RowAs<DragonMissionsDragonSlotView>(i)->Dragon.Get())
+            Tween::Value(dragon->Owner(), 0, 1, k_seconds,
+                         [rect = engine::RectTransform::Of(dragon->Owner())](float way) {
+                             rect->SetAnchoredPosition({-k_way * way, 260 * way});
+                         })
+                .After(k_apart * float(i))
+                .With(engine::Ease::InCubic);
+    co_await engine::Seconds{k_seconds + k_apart * float(m_prep->Places())};
     Close();
 }
 

@@ -52,8 +52,9 @@ static ServerReply TellLegalStatus(const ServerCall& call) {
     if (row[0]) user["policyAcceptedTime"] = DateTime::FromUnixSeconds(row[0].As<std::int64_t>()).Format("o");
     if (const std::string email = row[1].As<std::string>(); !email.empty()) user["email"] = email;
     return Envelope::Answer(call, {{"userdata", user}},
-                            {"userdata/appId", "userdata/appVersion", "userdata/language", "userdata/platform",
-                             "responseTimestamp", "userdata/sdkVersion", "userdata/userId"});
+                            {"userdata/appId", "userdata/appVersion", "userdata/language",
+                             "userdata/platform", "responseTimestamp", "userdata/sdkVersion",
+                             "userdata/userId"});
 }
 
 static bool IsSignedLegally(const ServerCall& call) {
@@ -67,8 +68,7 @@ static bool IsSignedLegally(const ServerCall& call) {
 static ServerReply NoteConsent(ServerCall& call, const std::string& change) {
     if (!IsSignedLegally(call)) return Envelope::Refuse(Envelope::BadRequest, "The signature is wrong");
     ConsentsOf(call);
-    if (!change.empty())
-        call.data.Write("UPDATE consents SET " + change + " WHERE player = ?", call.player);
+    if (!change.empty()) call.data.Write("UPDATE consents SET " + change + " WHERE player = ?", call.player);
     return TellLegalStatus(call);
 }
 static const ServerRequest s_acceptTerms("POST", "/legal/v2/accept", [](ServerCall& call) {
@@ -90,7 +90,8 @@ static const ServerRequest s_getUserData("POST", "/legal/v2/get-user-data",
                                          [](ServerCall& call) { return NoteConsent(call, ""); });
 
 static ServerReply TellAmendedTerms(ServerCall& call) {
-    return Envelope::Answer(call, {{"version", TextMember(ServedFiles::Read("legal"), "amended")}}, {"version"});
+    return Envelope::Answer(call, {{"version", TextMember(ServedFiles::Read("legal"), "amended")}},
+                            {"version"});
 }
 static const ServerRequest s_amendedTerms("POST", "/legal/v2/legal/amended", TellAmendedTerms);
 
@@ -127,17 +128,19 @@ static Json AllAbout(const ServerCall& call) {
         std::string owner = name == "players" ? "id" : "", members;
         for (const auto& column : call.data.Read("SELECT name FROM pragma_table_info(?)", name)) {
             const std::string title = column[0].As<std::string>();
-            if (title == "player" || (title == "device" && owner.empty())) owner = title;
+            if (title == "player" || title == "reporter" || (title == "device" && owner.empty()))
+                owner = title;
             if (!title.ends_with("hash") && title != "salt" && title != "push_token")
                 members += (members.empty() ? "'" : ", '") + title + "', \"" + title + "\"";
         }
         if (owner.empty() || name == "letters" || name == "answered_calls") continue;
-        const std::string isHis = owner == "device" ? "device IN (SELECT id FROM devices WHERE player = ?)"
-                                                    : owner + " = ?";
-        const auto rows = call.data.Read("SELECT json_group_array(json_object(" + members + ")) FROM \"" + name +
-                                             "\" WHERE " + isHis,
+        const std::string isHis =
+            owner == "device" ? "device IN (SELECT id FROM devices WHERE player = ?)" : owner + " = ?";
+        const auto rows = call.data.Read("SELECT json_group_array(json_object(" + members + ")) FROM \"" +
+                                             name + "\" WHERE " + isHis,
                                          call.player);
-        if (Json found = ParseJson(rows[0][0].As<std::string>()); !found.empty()) all[name] = std::move(found);
+        if (Json found = ParseJson(rows[0][0].As<std::string>()); !found.empty())
+            all[name] = std::move(found);
     }
     return all;
 }
@@ -161,7 +164,8 @@ static const ServerRequest s_verifyCode("POST", "/legal/v2/personal-data/verify-
 
 static ServerReply HandOutLetters(ServerCall& call) {
     Json letters = Json::array();
-    for (const auto& row : call.data.Read("SELECT kind, text FROM letters WHERE player = ? ORDER BY id", call.player))
+    for (const auto& row :
+         call.data.Read("SELECT kind, text FROM letters WHERE player = ? ORDER BY id", call.player))
         letters.push_back({{"kind", row[0].As<std::string>()}, {"text", row[1].As<std::string>()}});
     call.data.Write("DELETE FROM letters WHERE player = ?", call.player);
     return letters;

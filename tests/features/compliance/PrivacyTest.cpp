@@ -1,15 +1,16 @@
 #include "analytics/Track.h"
 #include "assembly/PlayerData.h"
 #include "assembly/VGApp.h"
-#include "engine/draw/Screen.h"
 #include "engine/object/Frame.h"
 #include "engine/object/Scene.h"
 #include "engine/store/Preferences.h"
 #include "features/compliance/ComplianceService.h"
+#include "features/compliance/IOFACIntegrationService.h"
 #include "features/compliance/LinkTaps.h"
 #include "framework/services/ServiceLocator.h"
 #include "levels/Level.h"
 #include "tests/SocialTest.h"
+#include "tests/features/shop/FittingTexts.h"
 #include "texts/Localization.h"
 
 #include <algorithm>
@@ -75,7 +76,8 @@ TEST_F(PrivacyTest, AsksOnceAndTellsWhatWasAnswered) {
         Picture("privacy_consent.png");
         Press("Decline");
         EXPECT_TRUE(Comes([] { return VGApp::Initialized(); }));
-        EXPECT_TRUE(Comes([] { return WasAsked("accept") && WasAsked("consent/deny") && WasAsked("get-user-data"); }));
+        EXPECT_TRUE(Comes(
+            [] { return WasAsked("accept") && WasAsked("consent/deny") && WasAsked("get-user-data"); }));
         Run(1);
         VGServices::GetDB()->PersistData();
     });
@@ -105,7 +107,8 @@ TEST_F(PrivacyTest, StartsWithoutAnAnswer) {
         Run(1);
         VGServices::GetDB()->PersistData();
     });
-    platform::LocalServer::Next("/", {.delay = platform::LocalServer::k_never, .times = platform::LocalServer::k_always});
+    platform::LocalServer::Next(
+        "/", {.delay = platform::LocalServer::k_never, .times = platform::LocalServer::k_always});
     StartInAustria();
     EXPECT_TRUE(Comes([] { return VGApp::Initialized(); }));
 }
@@ -169,6 +172,24 @@ TEST_F(PrivacyTest, DeletingLeavesNothing) {
     EXPECT_EQ(FilesLeft(), "in_use ");
 }
 
+TEST_F(PrivacyTest, OnlyAddressesAreJudged) {
+    OpenCamp();
+    const auto isJudged = [&](const std::string& ip) {
+        const auto count = [] {
+            return std::ranges::count(platform::LocalServer::Calls(), "GET /risk/riskservice/riskservice");
+        };
+        const auto before = count();
+        bool isAnswered = false;
+        ServiceLocator::Instance().GetService<IOFACIntegrationService>().CheckIp(
+            ip, [&](bool isAllowed) { isAnswered = isAllowed; });
+        EXPECT_TRUE(Comes([&] { return isAnswered; }));
+        return count() > before;
+    };
+    EXPECT_TRUE(isJudged("1.2.3.4"));
+    EXPECT_TRUE(isJudged("::1"));
+    EXPECT_FALSE(isJudged(R"(1.2.3.4", "is_friend": "yes)"));
+}
+
 TEST_F(PrivacyTest, WithoutStatisticsNothingIsNoted) {
     PlayEarlier([&] {
         OpenCamp();
@@ -178,35 +199,47 @@ TEST_F(PrivacyTest, WithoutStatisticsNothingIsNoted) {
     Run(2);
     const std::vector<std::string> calls = platform::LocalServer::Calls();
     EXPECT_FALSE(calls.empty());
-    EXPECT_EQ(std::ranges::count_if(calls, [](const std::string& call) { return call.find("/analytics") != call.npos; }), 0);
+    EXPECT_EQ(std::ranges::count_if(
+                  calls, [](const std::string& call) { return call.find("/analytics") != call.npos; }),
+              0);
 }
 
-TEST_F(PrivacyTest, EveryDialogFitsBothWays) {
+TEST_F(PrivacyTest, EveryDialogFitsInEveryLanguage) {
     OpenCamp();
-    const std::pair<const char*, engine::Vec2> shapes[]{{"wide", {1280, 720}}, {"upright", {720, 1280}}};
-    for (const auto& [name, size] : shapes) {
-        engine::Screen::SetSize(int(size.x), int(size.y));
-        for (const DialogType type : engine::EnumValues<DialogType>()) {
-            if (type == DialogType::None || type == DialogType::Page) continue;
-            ComplianceDialog::Ask({.type = type}).Forget();
-            Run(0.4f);
-            Picture(std::string("privacy_") + name + "_" + engine::EnumName(type) + ".png");
-            engine::Scene::FindFirst<ComplianceDialog>()->Close();
+    std::vector<ComplianceDialog::Question> all;
+    for (const DialogType type : engine::EnumValues<DialogType>())
+        if (type != DialogType::None && type != DialogType::Page) all.push_back({.type = type});
+    const auto say = [&](DialogType type, const std::string& path, const std::string& term) {
+        for (ComplianceDialog::Question& question : all)
+            if (question.type == type) question.texts.emplace_back(path, term);
+    };
+    say(DialogType::Notice, "Frame/Body/Text", "Notice_BodyForNewPlayers");
+    say(DialogType::CCPAConsent, "Frame/Body/Text", "CCPA_DontSellMyPersonalInformation_Body");
+    say(DialogType::CCPAConsent, "Frame/Buttons/Change", "CCPA_TurnOffRelevantAds");
+    say(DialogType::CCPAConsentConfirmation, "Frame/Body/Text",
+        "CCPA_DontSellMyPersonalInformationConfirmation_Body");
+    say(DialogType::PrivacySettings, "Frame/Body/Ccpa/Text", "PrivacySettings_DontSellMyPersonalInformation");
+    say(DialogType::PrivacySettings, "Frame/Body/Consent/State", "Consent_Off");
+    say(DialogType::Tracking, "Frame/HeaderPlace", "Privacy/IOS14_First_Trigger_Title");
+    say(DialogType::Tracking, "Frame/Body/Text", "Privacy/IOS14_First_Trigger_Desc");
+    ForEveryLanguageAndShape([&](const std::string& where) {
+        for (const ComplianceDialog::Question& question : all) {
+            ComplianceDialog::Ask(question).Forget();
+            Run(0.25f);
+            auto* dialog = engine::Scene::FindFirst<ComplianceDialog>();
+            const std::string name = where + engine::EnumName(question.type);
+            ExpectTextsFit(*dialog->Owner(), name + " ");
+            if (where.starts_with("de ")) Picture("privacy_" + name + ".png");
+            dialog->Close();
             Frames(2);
         }
-        for (const char* link : {"tosLink", "legalAds"}) {
-            OpenLegalLink(link);
-            Run(0.4f);
-            Picture(std::string("privacy_") + name + "_" + link + ".png");
-            engine::Scene::FindFirst<ComplianceDialog>()->Close();
-            Frames(2);
-        }
-    }
+    });
 }
 
 TEST(LegalSignatureTest, IsOverTheTextsInTheirOrder) {
-    const engine::Json request{{"appId", "a"},          {"appVersion", "1"}, {"language", "English"}, {"platform", "android"},
-                               {"requestTimestamp", 100}, {"sdkVersion", "4.3.0"}, {"userId", "u"}};
+    const engine::Json request{{"appId", "a"},          {"appVersion", "1"},       {"language", "English"},
+                               {"platform", "android"}, {"requestTimestamp", 100}, {"sdkVersion", "4.3.0"},
+                               {"userId", "u"}};
     EXPECT_EQ(VellGamesComplianceAdapter::Sign(request, "0123456789abcdef0123456789abcdef"),
               "OTA3MGUyMmJkOTU2OGEyY2JkMGZjOWNmZmRlMzU0ZmY=");
 }

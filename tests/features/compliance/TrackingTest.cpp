@@ -53,7 +53,8 @@ TEST_F(TrackingTest, ExplainsBeforeTheSystemAsks) {
 
 TEST_F(TrackingTest, StartUpWaitsTenSecondsForAnId) {
     const auto ids = std::make_shared<OMBVPersonalDataAccessService>();
-    ids->AddDataAccessProvider({"slow", [] { return std::string("id"); }, [] { return engine::Promise<>(); }});
+    ids->AddDataAccessProvider(
+        {"slow", [] { return std::string("id"); }, [] { return engine::Promise<>(); }});
     ServiceLocator::Instance().LoadServices(ServiceMap().Add<IOMBVPersonalDataAccessService>(ids));
     EXPECT_FALSE(ids->Ready().IsSettled());
     EXPECT_EQ(ids->GetData("slow"), "id");

@@ -98,6 +98,56 @@ TEST_F(MissionScreens, LeadFromTheCampToAPrizeAndBack) {
     Picture("missions_camp.png");
 }
 
+TEST_F(MissionScreens, CelebrateWhatIsEarned) {
+    OpenCamp();
+    const std::uint64_t fire = Hatch("Dragon_Crimson_4").GUID(), leaf = Hatch("Dragon_Leaf_3").GUID();
+    ASSERT_TRUE(Missions::TryStartDragonMission(Choose("Mission_01", {fire})));
+    auto& mission = *Missions::GetActiveMission("Mission_01");
+    mission.FreeRewards = {{"DragonMission_Mastery_Point", 20, 0}};
+    Wait(60);
+    OpenMap();
+    Pictures("claimable");
+    Press("Claim");
+    Run(1);
+    Tap(PlaceOf("RewardBox/Look/Box"));
+    Run(4);
+    Picture("missions_scroll.png");
+    Press("Earned");
+    Frames(3);
+    Press("Pane/Claim");
+    Run(1);
+    Pictures("prize");
+    Press("Okay");
+    Run(2);
+    Pictures("mastered");
+    EXPECT_TRUE(Missions::HasMasteredMission(Mission("Mission_01")));
+    EXPECT_EQ(Missions::Saved.NumBadges, 3);
+
+    Press("MissionCard");
+    Press("Altar/Touch");
+    Currencies::SetCurrencyAmount(CurrencyID::Premium, 500, true);
+    Press("ForHire");
+    Pictures("hire");
+    Press("DragonCard");
+    Press("DragonSelect/Add");
+    Run(1);
+    Press("Fill");
+    Run(1);
+    PressKey(engine::Key::Escape);
+    Run(1);
+    EXPECT_TRUE(IsSeen("MissionCard")) << "back to the world";
+    for (const char* id : {"Mission_02", "Mission_03", "Mission_04"})
+        Missions::Saved.ActiveMissions.push_back({.MissionId = id,
+                                                  .StartTimeSeconds = Missions::Now(),
+                                                  .AssignedDragons = {std::to_string(leaf)}});
+    PressKey(engine::Key::Escape);
+    Run(1);
+    Press("Find");
+    Run(1);
+    Press("MissionCard");
+    Pictures("full");
+}
+
 // The whole first mission, as it is explained.
 TEST_F(MissionScreens, AreExplainedStepByStep) {
     OpenCamp(true, true);

@@ -124,7 +124,7 @@ void DensUI::SetUpOnCreate() {
 void DensUI::Tick() {
     VGDensChat::KeepAlive();
     if (!m_isOpen) return;
-    if (Game::IsChangingScenes || !CanOpen()) CloseMainPanel();
+    if (Game::IsChangingScenes) CloseMainPanel();
     const bool isUpright = Screen::Height() > Screen::Width();
     if (std::exchange(m_isUpright, isUpright) != isUpright) ShowTabs();
 }
@@ -171,13 +171,6 @@ void DensUI::CloseMainPanel() {
     s_drawer->Slide(false);
 }
 
-// What stands around the board makes way. The camp goes on beside the drawer.
-static void SlideHud(bool out) {
-    for (const HudGroup group : {HudGroup::Place, HudGroup::Wallet, HudGroup::Now, HudGroup::Goals,
-                                 HudGroup::People, HudGroup::Main, HudGroup::Info})
-        HudFrame::Slide(group, out);
-}
-
 // From outside the screen to its place, or back.
 static void SlideWidget(RectTransform& widget, float from, float to, float seconds, Ease ease,
                         std::function<void()> then = {}) {
@@ -195,7 +188,7 @@ static void SlideWidget(RectTransform& widget, float from, float to, float secon
 
 void DensUI::Slide(bool open) {
     m_isOpen = open;
-    SlideHud(open);
+    HudFrame::Fade(open);                        // the camp goes on beside the drawer
     const float away = -(Drawer->Width() + 130); // with its tabs
     if (open)
         SlideWidget(*Drawer, away, 0, 0.35f, Ease::OutBack);
@@ -298,7 +291,7 @@ void DensUI::ShowEmblemEditor(const DensEmblemConfig& emblem,
     side.Owner()->SetActive(true);
     editor->Show(emblem, std::move(onSave));
     if (!std::exchange(s_drawer->m_isSideOpen, true))
-        SlideWidget(side, side.Width() + 60, -20, 0.25f, Ease::OutBack);
+        SlideWidget(side, side.Width() + 60, s_drawer->m_isUpright ? 0 : -20, 0.25f, Ease::OutBack);
 }
 
 void DensUI::CloseSubPanel() {
@@ -368,6 +361,19 @@ static void OnMemberKicked(RpcResponseCode code, const std::string&, const std::
     HasWorked(code); // the service asks for the members itself
 }
 
+static void AskWhoIsThere() {
+    if (Dens::MyGroup()) Dens::RetrieveMembersAsync(Dens::MyGroup()->Id, true).Forget();
+}
+// Before there was a line, others may have come unheard.
+static void OnChatHistory(const std::string& cursor, const ChatMessageHistory&) {
+    if (cursor.empty()) AskWhoIsThere();
+}
+static void OnChatMessage(const ChatMessage& message) {
+    const bool isOther =
+        message.type == ChatMessage::NotificationJoin || message.type == ChatMessage::NotificationLeave;
+    if (isOther) AskWhoIsThere();
+}
+
 // Before the den is forgotten.
 static void OnChatNotification(const SocialNotification& notification) {
     if (notification.code != ChatMessage::NotificationKicked || !Dens::MyGroup()) return;
@@ -425,6 +431,8 @@ static const bool s_densListen = [] {
     Dens::Event_UserDemoted += &OnRoleChanged;
     Dens::Event_UserKicked += &OnMemberKicked;
     VGDensChat::Event_ReceivedNotification += &OnChatNotification;
+    VGDensChat::Event_ReceivedMessage += &OnChatMessage;
+    VGDensChat::Event_ChatHistoryLoaded += &OnChatHistory;
     return true;
 }();
 

@@ -7,6 +7,7 @@
 #include "features/social/dens/VGDenAnalyticsHelper.h"
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/views/DenTexts.h"
+#include "features/social/moderation/VGHelpshiftUtils.h"
 #include "platform/server/LocalServer.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
@@ -92,7 +93,9 @@ void DensViewMembers::ShowMembers() {
     if (members.size() > 1)
         Alone->Hide();
     else
-        Alone->Show(platform::LocalServer::IsOwn() ? "Friends/Alone" : "Dens/Alone");
+        platform::LocalServer::IsOwn()
+            ? Alone->Show("Friends/Alone", {"Friends/Alone_How", VGHelpshiftUtils::ShowHelpshift})
+            : Alone->Show("Dens/Alone");
 }
 
 void DensViewMembers::ShowOrder() {
