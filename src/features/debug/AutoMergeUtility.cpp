@@ -12,6 +12,7 @@
 #include "features/debug/AutoPlayActions.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "levels/WindLoot.h"
 
 namespace game {
 
@@ -130,6 +131,10 @@ static bool MakeRoom(DrawnObject& occupant) {
 }
 
 static float Tap(DrawnObject& object) {
+    if (object.Get<Component_WindCarried>()) { // a finger would hold it
+        object.SwoopToFreeMetaCell();
+        return 0.5f;
+    }
     const bool isHarvest = object.Harvest_IsAvailable(AutonomyLevelID::UserDirected);
     if (isHarvest || object.m_tapsLeft < 1)
         object.DoubleTapped();

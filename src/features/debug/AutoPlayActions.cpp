@@ -47,7 +47,8 @@ bool HasPair(const DrawnObject& object, bool onDeadLand = false) {
 }
 
 bool IsValidTargetCell(const Cell* cell, const DrawnObject& object) {
-    return cell && !cell->IsSticky && !cell->KeyObjectSilhoutte &&
+    const DrawnObject* there = cell ? cell->Occupant() : nullptr; // it must be able to give way
+    return cell && !cell->IsSticky && !cell->KeyObjectSilhoutte && (!there || there->IsInADraggableState()) &&
            MetaCell(cell->XIndex(), cell->YIndex(), *object.Definition);
 }
 
