@@ -3,8 +3,11 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/time/VGDate.h"
+#include "engine/base/Log.h"
+#include "engine/json/JsonMapping.h"
 #include "features/ads/VGAds.h"
 #include "features/ads/W2EExperimentData.h"
+#include "game/DebugCommand.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "platform/ads/RewardedVideos.h"
@@ -80,6 +83,10 @@ void W2EManager::Init() {
     changed -= OnRewardedVideoChanged;
     changed += OnRewardedVideoChanged;
 }
+
+static const DebugCommand s_dumpVideos("W2EManager: W2E_DebugDumpState", [](const std::string&) {
+    engine::Log::Info(engine::JsonText(engine::ToJson(W2EManager::Instance().GetSaveDataObject()), true));
+});
 
 // --- How often ---
 
