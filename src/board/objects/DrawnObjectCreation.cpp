@@ -233,7 +233,8 @@ void DrawnObject::MainInitialization() {
         return;
     }
     if (!HasSavablePosition()) return; // icons are done
-    if (DebugSwitches::CheckErrors_ThisIsASlowOperation && !m_root->GetInChildren<engine::Collider>(true)) {
+    if (DebugSwitches::CheckErrors_ThisIsASlowOperation && Definition->Selectable &&
+        !m_root->GetInChildren<engine::Collider>(true)) {
         GuiManager::ErrorMessage("No finger can touch this, so it goes: " + ToString());
         return DestroyDrawnObject(DeathReasonID::Error);
     }

@@ -2,6 +2,7 @@
 
 #include "assembly/StartUp.h"
 #include "features/debug/AutoPlayActions.h"
+#include "game/DebugSwitches.h"
 #include "game/Game.h"
 #include "levels/WindLoot.h"
 #include "tests/board/objects/ObjectFixture.h"
@@ -27,6 +28,17 @@ TEST_F(AutoPlayChoice, NothingIsDroppedOnARock) {
 }
 
 class AutoPlay : public GameTest {};
+
+TEST_F(AutoPlay, ALevelThatIsPlayedPassesItsOwnChecks) {
+    DebugSwitches::CheckErrors_ThisIsASlowOperation = true;
+    Game::TutorialOn = false;
+    StartUp("Level_Grasslands_5");
+    Run(1);
+    AutoMergeUtility::AutoPlayLevel();
+    Run(60);
+    for (const char* fault : {"it doesn't belong", "No finger", "uses this already", "it doesn't use"})
+        EXPECT_EQ(LogText().find(fault), std::string::npos) << fault;
+}
 
 TEST_F(AutoPlay, WhatTheWindCarriesIsCaught) {
     Game::TutorialOn = false;
