@@ -42,6 +42,8 @@ bool TomeTip::Show(Component_TomeTipObj* initiator) {
     if (!Game::TutorialOn && !ForceEvenIfTutorialIsOff && !initiator) return false;
     if (OnlyOnce && TomeTipManager::IsCompleted(ID)) return false;
     if (TomeTipManager::AnyTutorialShowing()) return false;
+    const Level* level = Game::InLevelOrHome() ? Game::CurrentLevel() : nullptr;
+    if (level && level->State() != LevelStateID::Playing) return false; // nothing holds up a feast
     if (MasterObjectMover::IsDraggingObject() &&
         Game::CurrentLevel()) { // a popup would tear it from his hand
         Board::Instance()->StartRoutine(ShowWhenHandIsFree(shared_from_this()));
@@ -97,8 +99,9 @@ void TomeTip::Complete() {
     if (AutoWin && level) level->SetState(LevelStateID::Complete);
 }
 
-// Who closes it early plays on, too.
+// Who closes it early has seen it, and plays on, too.
 void TomeTip::ClosedEarly() {
+    if (!Game::IsChangingScenes) TomeTipManager::SaveCompletedState(ID);
     if (m_initiator) m_initiator->StopBlockingInput();
     Level* level = Game::CurrentLevel();
     if (level && !Game::IsChangingScenes) level->TomeTipFinishedShowing();

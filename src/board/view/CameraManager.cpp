@@ -355,7 +355,11 @@ void CameraManager::CheckForZoom() {
     if (units == 0) return InputManager::ZoomSkipped();
     if (DebugSwitches::PrintInput) Globals::LogEngineMessage("Zoom detected: " + engine::ToText(units));
     InputManager::PreZoom();
+    const engine::Vec3 underMouse = InputManager::MouseFingerPositionWorldSpace();
     SetZoom(std::clamp(Zoom() - units * 10 * Zoom() * k_zoomMultiplier, zoomMin, zoomMax));
+    if (InputManager::FingerCount() == 0) // it stays there; fingers take the board with them
+        MoveTo(PinnedToHorizontal(Position2D() +
+                                  (underMouse - InputManager::MouseFingerPositionWorldSpace()).XY()));
     InputManager::PostZoom();
 }
 

@@ -10,7 +10,6 @@
 #include "game/DebugCommand.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
-#include "platform/ads/RewardedVideos.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
 
@@ -79,9 +78,8 @@ void W2EManager::Init() {
             else if (!m_featureStates.Add(row[Column::Feature].Enum<Feature>(), state))
                 row[Column::Feature].Report("stands in an earlier row already");
         }
-    engine::Event<>& changed = platform::RewardedVideos::Instance().ReadyChanged;
-    changed -= OnRewardedVideoChanged;
-    changed += OnRewardedVideoChanged;
+    VGAds::ReadyChanged -= OnRewardedVideoChanged;
+    VGAds::ReadyChanged += OnRewardedVideoChanged;
 }
 
 static const DebugCommand s_dumpVideos("W2EManager: W2E_DebugDumpState", [](const std::string&) {
@@ -189,8 +187,10 @@ void W2EManager::OnW2ESuccess(Feature feature, int gemCost) {
 }
 
 void W2EManager::OnFeatureVisible(Feature feature) const {
-    if (const FeatureState* state = m_featureStates.Find(feature))
-        VGAnalyticsHelper::SendRewardedFunnelEvent(state->StatKey, "visible");
+    const FeatureState* state = m_featureStates.Find(feature);
+    if (!state) return;
+    VGAds::NotifyRewardedAd(DidPrompt | DidSurface, state->SurfaceName);
+    VGAnalyticsHelper::SendRewardedFunnelEvent(state->StatKey, "visible");
 }
 
 } // namespace game

@@ -132,6 +132,10 @@ static bool MakeRoom(DrawnObject& occupant) {
 }
 
 static float Tap(DrawnObject& object) {
+    if (object.Get<Component_WindCarried>()) { // a finger would hold it
+        object.SwoopToFreeMetaCell();
+        return 0.5f;
+    }
     const bool isHarvest = object.Harvest_IsAvailable(AutonomyLevelID::UserDirected);
     if (isHarvest || object.m_tapsLeft < 1)
         object.DoubleTapped();
@@ -165,12 +169,6 @@ static Routine Play() {
         }
         if (AutoMergeUtility::AutoPlayLogging) LogAction(*action);
         DrawnObject& object = *action->MoveObject;
-        if (object.Get<Component_WindCarried>()) { // whoever holds it for a moment has caught it
-            object.Select();
-            co_await Seconds{0.1f};
-            if (action->MoveObject) action->MoveObject->Deselect();
-            continue;
-        }
         if (!action->MoveTarget) {
             const float pause = Tap(object);
             co_await Seconds{pause};
