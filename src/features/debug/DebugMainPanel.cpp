@@ -9,6 +9,7 @@
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
+#include "features/debug/AdSettings.h"
 #include "features/debug/DebugSwitchesPanel.h"
 #include "framework/infra/ApplicationInfo.h"
 
@@ -22,6 +23,7 @@ using engine::Color;
 
 void DebugMainPanel::Create() {
     RestoreDebugSwitches();
+    AdSettings::Use();
     if (engine::Object* menu = engine::Template::Create("DebugMainPanel")) engine::Scene::KeepAcrossLoads(menu);
 }
 

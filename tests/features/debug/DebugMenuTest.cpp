@@ -93,13 +93,25 @@ TEST_F(DebugMenuTest, SwitchesAndCommands) {
     EXPECT_NE(LogText().find("[GameBench] Start: 500"), std::string::npos);
 }
 
+TEST_F(DebugMenuTest, AnAdOfAnySlotShows) {
+    Open("Ads");
+    Press("Rewarded");
+    Press("In the game");
+    Press("Precache");
+    Run(1);
+    Press("Show");
+    Run(1);
+    Picture("debug_ads.png");
+    EXPECT_TRUE(IsSeen("LocalVideoScreen"));
+}
+
 // Each panel can be opened, also where there is nothing to show.
 TEST_F(DebugMenuTest, EveryPanelFillsOnEveryScreen) {
     engine::Screen::SetSize(720, 1280);
     KnowAnswers(DataFolder(), {"hc_dragonhouse"});
     Open("Things");
     for (const char* panel : {"Things", "Levels", "Event", "Competition", "Tips", "Den chest", "House", "Switches",
-                              "Report", "Slow"}) {
+                              "Ads", "Report", "Slow"}) {
         Press(panel);
         Run(0.6f);
         Picture("debug_upright_" + std::string(panel) + ".png");
