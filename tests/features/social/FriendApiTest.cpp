@@ -138,10 +138,11 @@ TEST_F(FriendApiTest, ACampOfLiesHarmsNobodyWhoVisitsIt) {
               1);
     const auto users = Await(Api().GetUsers({liar.id}));
     ASSERT_TRUE(users && users->size() == 1);
-    Await(VGServices::GetFriendService()->VisitCamp(VGUserModel::FromApiUser(users->front())));
-    Run(5);
+    EXPECT_TRUE(Await(VGServices::GetFriendService()->VisitCamp(VGUserModel::FromApiUser(users->front()))));
+    ASSERT_TRUE(Comes([] { return Game::GameState() == GameStateID::InFriendCamp; }));
+    Run(2);
     EXPECT_FALSE(engine::Scene::Find("FriendHub"));
-    if (Game::GameState() == GameStateID::InFriendCamp) Press("LeaveVisit");
+    Press("LeaveVisit");
     EXPECT_TRUE(Comes([] { return Game::InHomeCampArea(); }));
 }
 
