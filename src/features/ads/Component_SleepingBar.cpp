@@ -88,8 +88,7 @@ static void WakeForVideo(const engine::Ref<Component_MonsterHome>& offered) {
     home->WakeDragonAfterVideoReward(*home->GetBestMonster());
     CountVideo();
     VGAnalyticsHelper::SendEconSpendEvent(CurrencyID::Rewarded, EnumEconSpendType::WAKE_UP,
-                                          Game::CurrentLevel() ? Game::CurrentLevel()->ID : "",
-                                          {.itemIID = -1}, 1);
+                                          Game::CurrentLevelId(), {.itemIID = -1}, 1);
 }
 
 void Component_SleepingBar::OnRewardedButtonClicked() {

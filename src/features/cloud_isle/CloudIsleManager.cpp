@@ -29,7 +29,6 @@ namespace game {
 using Manager = CloudIsleManager;
 
 static const PlayerFile s_isleFile(Manager::Saved);
-static constexpr std::int64_t k_isleDay = 86400;
 
 bool Manager::IsFeatureEnabled() {
     return k_cloudIsleExperiment->Active;
@@ -66,7 +65,7 @@ bool Manager::IsOnLastLock() {
 // --- Days ---
 
 static int NextMidnight() {
-    const std::int64_t midnight = (VGDate::CurrentUnixTimeInS_Synced() / k_isleDay + 1) * k_isleDay;
+    const std::int64_t midnight = (VGDate::Today() + 1) * VGDate::k_secondsOfDay;
     return int(std::min<std::int64_t>(midnight, std::numeric_limits<int>::max())); // as it is saved
 }
 std::int64_t Manager::GetTimeLeftForNextIsle() {
@@ -210,8 +209,8 @@ bool Manager::ResetForGems() {
 
 void Manager::MarkBeaconSeen() {
     if (std::exchange(Saved.HasSeenBeacon, true)) return;
-    const std::int64_t today = NextMidnight() - k_isleDay;
-    for (const int days : {2, 5}) Saved.SurfacingModalTriggerTimes.push_back({today + days * k_isleDay});
+    for (const int days : {2, 5})
+        Saved.SurfacingModalTriggerTimes.push_back({(VGDate::Today() + days) * VGDate::k_secondsOfDay});
     VGSaveLoad::SavePlayerData();
 }
 

@@ -28,9 +28,8 @@ void Menu_ItemsDiscovered::TryItemDiscovered(const DrawnObject& object) {
     if (!kind.HasChain || kind.DiscoveryState() >= DiscoveryItemStateID::JustDiscoveredAndUnlockable) return;
 
     kind.SetDiscoveryState(DiscoveryItemStateID::JustDiscoveredAndUnlockable);
-    FloatingText::CreateInfoText(
-        engine::FormatText(Localization::Translate("Script/Info_ObjectDiscovered"), kind.Name()),
-        InfoTextColorID::Green, object);
+    FloatingText::CreateInfoText(Localization::Translate("Script/Info_ObjectDiscovered", kind.Name()),
+                                 InfoTextColorID::Green, object);
     engine::Template::CreateAt("ParticleRoot_Discovered", object.DrawnObjectPosition());
     AudioManager::PlayAtGui(SoundClipId::SFX_JustDiscoveredItem, HUD_Button_Discovery::DiscoveryButtonObj());
     AddToNewDiscoveryList(kind);

@@ -21,6 +21,7 @@
 #include "features/shop/window/ShopShelfLayout.h"
 #include "features/shop/window/ShopV2_ItemView.h"
 #include "game/Game.h"
+#include "game/HCConsts.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "sound/AudioManager.h"
@@ -61,26 +62,23 @@ void View::OnDestroyed() {
                                                {this, &View::OnGemsPurchased});
 }
 
-static std::string LevelIDHere() {
-    const Level* level = Game::CurrentLevel();
-    return level ? level->ID : "";
-}
-
 void View::Fill(const ModalShopV2Definition& definition) {
     m_shop = &definition;
     ShopV2Manager::BeginFirstVisit();
     ShowTabs();
-    m_inBasket = std::min(s_lastInBasket, ShopV2Manager::Basket(LevelIDHere()).size());
-    Basket->Show(ShopV2Manager::Basket(LevelIDHere()), m_inBasket);
+    m_inBasket = std::min(s_lastInBasket, ShopV2Manager::Basket(Game::CurrentLevelId()).size());
+    Basket->Show(ShopV2Manager::Basket(Game::CurrentLevelId()), m_inBasket);
     Open(FirstTab());
 }
 
 // The basket is emptied onto the board when the player leaves the shop, not when a question covers it.
 void View::OnClosed() {
-    if (m_open == Tab::Gems) ShopEvents::SendStoreFunnelEvent("iap", "storeClose");
+    if (m_open == Tab::Gems)
+        ShopEvents::SendStoreFunnelEvent(HCConsts::STORE_TYPE__IAP,
+                                         HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_CLOSE);
     s_lastShopTab = TimedShopManager::HasPurchasedAll() ? m_open : Tab::NUM_BEHAVIORS;
     s_lastInBasket = 0;
-    ShopV2Manager::FlushPurchasedItemBasket(LevelIDHere());
+    ShopV2Manager::FlushPurchasedItemBasket(Game::CurrentLevelId());
     VGAnalyticsHelper::SendMemoryStatsEvent("shop_opened", false);
 }
 
@@ -128,12 +126,12 @@ void View::TurnTo(Tab tab, bool fromCannotAfford) {
 static void TellOfTab(const ShopV2Manager::ShopV2TabData& tab, const std::string& breadcrumb) {
     VGAnalyticsHelper::SendUIEvent("ShopV2", tab.StatsName);
     const char* storeType = tab.Behavior == View::Tab::Egg        ? "egg_shop"
-                            : tab.Behavior == View::Tab::Treasure ? "shop"
-                            : tab.Behavior == View::Tab::Gems     ? "iap"
-                            : tab.Behavior == View::Tab::Build    ? "build_shop"
-                            : tab.Behavior == View::Tab::Zazo     ? "zazo_shop"
-                                                                  : "boutique_shop";
-    ShopEvents::SendStoreFunnelEvent(storeType, "storeOpen");
+                            : tab.Behavior == View::Tab::Treasure ? HCConsts::STORE_TYPE__SHOP
+                            : tab.Behavior == View::Tab::Gems     ? HCConsts::STORE_TYPE__IAP
+                            : tab.Behavior == View::Tab::Build    ? HCConsts::STORE_TYPE__BUILD
+                            : tab.Behavior == View::Tab::Zazo     ? HCConsts::STORE_TYPE__ZAZO
+                                                                  : HCConsts::STORE_TYPE__BOUTIQUE;
+    ShopEvents::SendStoreFunnelEvent(storeType, HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_OPEN);
     if (tab.Behavior == View::Tab::Zazo) ShopEvents::SendZazoShopEvent(ZazoShopType::Visible);
     if (tab.Behavior == View::Tab::Boutique)
         ShopEvents::SendBoutiqueEvent(breadcrumb.empty() ? "shop_tab" : breadcrumb);
@@ -141,7 +139,9 @@ static void TellOfTab(const ShopV2Manager::ShopV2TabData& tab, const std::string
 
 void View::Open(Tab tab) {
     const bool comesBack = std::exchange(m_shop->OpenTab, tab) == tab && m_shop->Place;
-    if (m_open == Tab::Gems && tab != Tab::Gems) ShopEvents::SendStoreFunnelEvent("iap", "storeClose");
+    if (m_open == Tab::Gems && tab != Tab::Gems)
+        ShopEvents::SendStoreFunnelEvent(HCConsts::STORE_TYPE__IAP,
+                                         HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_CLOSE);
     m_open = tab;
     Arrange();
     ShowShelf(comesBack ? m_shop->Place : std::nullopt);
@@ -236,10 +236,9 @@ void View::Refresh() {
 
 static std::string WhatZazoSays() {
     const TimeSpan left = DailyQuestManager::GetTimeRemaining();
-    return left <= TimeSpan()
-               ? Localization::Translate("Dialogs/ShopV2_ZazoShop_TimerComplete_Label")
-               : FormatText(Localization::Translate("Dialogs/ShopV2_ZazoShop_TimerInProgress_Label"),
-                            Timer::GetDisplayString(left, 2));
+    return left <= TimeSpan() ? Localization::Translate("Dialogs/ShopV2_ZazoShop_TimerComplete_Label")
+                              : Localization::Translate("Dialogs/ShopV2_ZazoShop_TimerInProgress_Label",
+                                                        Timer::GetDisplayString(left, 2));
 }
 void View::ShowTimes() {
     UIUtils::SafeSetActive(BoutiqueTime, m_open == Tab::Boutique);
@@ -274,7 +273,7 @@ void View::Tick() {
 // --- The basket ---
 
 void View::FillBasket() {
-    const auto& bought = ShopV2Manager::Basket(LevelIDHere());
+    const auto& bought = ShopV2Manager::Basket(Game::CurrentLevelId());
     if (m_inBasket >= bought.size()) return;
     s_lastInBasket = ++m_inBasket;
     const std::string& kind = bought[m_inBasket - 1].ItemId;
@@ -289,7 +288,7 @@ void View::FillBasket() {
     const auto arrive = [self = Ref<View>(this), flying = Ref<Object>(flying), count = m_inBasket] {
         if (flying) engine::Destroy(flying);
         if (!self) return;
-        self->Basket->Show(ShopV2Manager::Basket(LevelIDHere()), count);
+        self->Basket->Show(ShopV2Manager::Basket(Game::CurrentLevelId()), count);
         self->Basket->Bounce();
         self->Refresh();
     };
@@ -322,8 +321,8 @@ void View::OnGemsPurchased(const SystemEvent& event) {
     constexpr float k_seconds = 1.5f;
     Celebration->SetActive(true);
     UIUtils::SafeSetSprite(CelebrationPicture, pack->IconPrefab);
-    UIUtils::SafeSetText(CelebrationText, FormatText(Localization::Translate("Script/Dialog_BoughtGems_Body"),
-                                                     pack->NumberOfGems));
+    UIUtils::SafeSetText(CelebrationText,
+                         Localization::Translate("Script/Dialog_BoughtGems_Body", pack->NumberOfGems));
     AudioManager::Play(SoundClipId::SFX_PremiumPurchased);
     Template::Create("ParticleRoot_GemPurchase", Celebration);
     Celebration->SetLocalScale(0.6f);

@@ -11,6 +11,7 @@
 #include "features/shop/items/ShopV2_ItemData.h"
 #include "features/shop/items/ThingInfo.h"
 #include "features/shop/window/Component_UGUI_ModalShopV2.h"
+#include "game/HCConsts.h"
 #include "levels/data/LevelDataManager.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
@@ -31,7 +32,7 @@ static bool IsGift(const BaseShopItemData& item) {
     return timed && timed->IsMysterySlot();
 }
 static bool IsFromBoutique(const BaseShopItemData& item) {
-    return item.StoreType() == "boutique_shop";
+    return item.StoreType() == HCConsts::STORE_TYPE__BOUTIQUE;
 }
 
 std::shared_ptr<BaseShopItemData> ShopV2_ItemView::Item() const {
