@@ -4,6 +4,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/anim/Tween.h"
 #include "engine/draw/SortingGroup.h"
+#include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
 #include "sound/AudioManager.h"

@@ -104,7 +104,7 @@ Task<TexturePtr> ImageDownloader::Fetch(std::string url) {
     const Promise<TexturePtr> kept = InBackground([file] { return ReadImageFile(file); });
     if (const TexturePtr picture = co_await kept) co_return picture;
     for (int repeats = 0;; ++repeats) {
-        const WebRequest request{.url = url, .timeout = 15};
+        const WebRequest request{.url = url, .timeout = 15, .mostBytes = 8 << 20};
         const WebResponse response = co_await FetchWeb(request);
         if (response.IsSuccess()) {
             const Promise<TexturePtr> fetched =

@@ -15,6 +15,8 @@
 #include "ui/UIUtils.h"
 #include "ui/widgets/MilestoneBurst.h"
 #include "ui/widgets/PriceTag.h"
+#include "ui/widgets/EmptyNote.h"
+#include "ui/widgets/PlayerRow.h"
 #include "ui/widgets/TimeLeft.h"
 
 namespace game {
@@ -181,9 +183,7 @@ TEST_F(SharedWidgetsTest, ShowGoodsAndPlayers) {
 
     for (const char* name : {"Maximiliana von Sonnenschein und Sternenglanz", "Юлия"}) {
         Object* row = Add("PlayerRow", {400, name[0] == 'M' ? 340.f : 440.f}, name);
-        row->Find("Name")->Get<engine::Label>()->SetText(name);
-        row->Find("Stats/Power")->Get<engine::Label>()->SetText("5,120");
-        row->Find("Stats/Stars")->Get<engine::Label>()->SetText("61");
+        row->Get<PlayerRow>()->Show(name, name[0] == 'M' ? "Profile_picture_4" : "../../etc/passwd", 5120, 61);
         Object* visit = engine::Template::Create("widgets/ButtonBlue", row->Find("End"));
         engine::RectTransform::Of(visit)->SetSize({130, 60});
         Write(visit, "Visit");
@@ -191,8 +191,8 @@ TEST_F(SharedWidgetsTest, ShowGoodsAndPlayers) {
     for (const char* mark : {"", "Crown", "Online", "Highlight"})
         UIUtils::SafeSetActive(Add("Portrait", {x = mark[0] ? x + 90 : 830, 440})->Find(mark), true);
     Object* note = Add("EmptyNote", {220, 600});
-    Write(note->Find("Speech"), "No mail today. Send a gift first!");
-    Write(note->Find("Button"), "My friends");
+    bool wentOn = false;
+    note->Get<EmptyNote>()->Show("Friends/Inbox_Empty", {"My friends", [&] { wentOn = true; }});
     Object* option = Add("OptionCard", {640, 600});
     option->Find("Name")->Get<engine::Label>()->SetText("Language");
     option->Find("Value")->Get<engine::Label>()->SetText("English");
@@ -205,6 +205,10 @@ TEST_F(SharedWidgetsTest, ShowGoodsAndPlayers) {
                                          ->Get<engine::Label>()
                                          ->GetLayout();
     EXPECT_LE(name.Size().x, name.Box().x) << "a name stays in its row";
+    EXPECT_EQ(TextOf("Stats/Power"), "5,120");
+    EXPECT_EQ(TextOf("EmptyNote/Speech"), "No mail today. Send a gift first!");
+    Press("EmptyNote/Button");
+    EXPECT_TRUE(wentOn);
 }
 
 } // namespace

@@ -7,6 +7,7 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/json/JsonMapping.h"
 #include "features/shop/catalogue/VGShopOrderOverrideManager.h"
+#include "features/social/api/CompetitionConfig.h"
 #include "presentation/Shouts.h"
 
 #include <optional>
@@ -119,13 +120,6 @@ struct ItemOverrideData {
     FIELDS(ItemOverrideData, MergeOverrides, LootOverrides)
 };
 
-// Dens play against each other.
-struct VGEventCompetition {
-    int PrimaryType = 0;
-    std::int64_t UnlockLeaderboardsThreshold = 0; // points with which the player comes onto the leaderboard
-    FIELDS_NAMED(VGEventCompetition, (PrimaryType, "pt"), (UnlockLeaderboardsThreshold, "rwl"))
-};
-
 struct VGEventCustomData {
     std::string levelName;      // where it is played; none: only a newer game can
     std::string quickEventName; // a small event that stands in for players with less dragon power
@@ -149,7 +143,7 @@ struct VGEventCustomData {
     std::vector<CategoryShoutOverrides> shoutsOverride;
     std::optional<VGShopOrderOverrideResponse> shopOrderOverride;
     ItemOverrideData itemOverrides;
-    std::optional<VGEventCompetition> competition;
+    std::optional<VGNakamaCompetitionApi::CompetitionConfig> competition;
     engine::Json wishingWell;
     bool nerfSellValues = false; // in its level everything sells for 1
     bool hideMergePoints = false;

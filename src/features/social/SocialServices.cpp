@@ -49,7 +49,7 @@ static void RequestChildLock(const VGNakamaSessionApi& session) {
 static void OnNakamaAuthenticate(VGNakamaSessionApi& session) {
     RequestChildLock(session);
     PENDING("friends can't visit the camp: it isn't uploaded");
-    IdLinkEvent::LinkNakama(session.account ? session.account->UserId : "");
+    IdLinkEvent::LinkNakama(session.account ? session.account->user.id : "");
 }
 
 void SocialServices::Start() {

@@ -214,12 +214,28 @@ std::string AddressOf(const std::string& service, const std::string& path) {
     return address.empty() ? "" : address + path;
 }
 
+bool IsOwn() {
+    return DeploymentSetting("SERVER").empty();
+}
+
+static std::string NameOfThisComputer() {
+    char name[256] = "";
+    return gethostname(name, sizeof name - 1) == 0 && *name ? name : "localhost";
+}
+std::string AddressForOthers() {
+    if (IsOwn()) return "";
+    std::string address = Address();
+    for (const char* here : {"//localhost", "//127.0.0.1"})
+        address = ReplaceAll(std::move(address), here, "//" + NameOfThisComputer());
+    return address;
+}
+
 void Serve(int port, bool isOpenToNetwork) {
     TheDoor(); // complains now when its file can't be used
     const HttpServer server([](const HttpCall& call) { return TheDoor().Answer(call); },
                             OptionsFor(port, isOpenToNetwork));
     Log::Info("Games find this server with HALCYRA_SERVER=http://" +
-              std::string(isOpenToNetwork ? "THIS-MACHINE" : "127.0.0.1") + ":" +
+              (isOpenToNetwork ? NameOfThisComputer() : "127.0.0.1") + ":" +
               std::to_string(server.Port()));
     while (true) std::this_thread::sleep_for(std::chrono::hours(1));
 }

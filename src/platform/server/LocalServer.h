@@ -16,6 +16,10 @@ std::string Address();
 // For one service that has an address of its own: $HALCYRA_<name>_URL, else the path at that server. Empty:
 // there is none.
 std::string AddressOf(const std::string& service, const std::string& path);
+// This game's own, which nobody else can reach.
+bool IsOwn();
+// By which other computers may find it; empty for one's own.
+std::string AddressForOthers();
 
 // Serves until the program ends. Other machines can reach it when it is open to the network.
 void Serve(int port, bool isOpenToNetwork);

@@ -26,6 +26,19 @@ public:
     }
     std::int64_t LastRow() { return Read("SELECT last_insert_rowid()")[0][0].As<std::int64_t>(); }
 
+    // The one value that is asked for; without such a row, or where it has none: 0, "".
+    template <class... Values> bool Has(const std::string& sql, const Values&... values) {
+        return !Read(sql, values...).empty();
+    }
+    template <class... Values> std::int64_t Number(const std::string& sql, const Values&... values) {
+        const auto rows = Read(sql, values...);
+        return rows.empty() ? 0 : rows[0][0].template AsOr<std::int64_t>(0);
+    }
+    template <class... Values> std::string Text(const std::string& sql, const Values&... values) {
+        const auto rows = Read(sql, values...);
+        return rows.empty() ? "" : rows[0][0].template AsOr<std::string>("");
+    }
+
     // What `work` changes is stored whole when it ends, or not at all when it throws.
     template <class Work> auto InOneStep(Work work) {
         Write("BEGIN IMMEDIATE");

@@ -5,9 +5,10 @@
 #include "engine/crypto/RandomBytes.h"
 #include "platform/server/Accounts.h"
 #include "platform/server/CloudSaves.h"
+#include "platform/server/Profiles.h"
 #include "platform/server/SecretFile.h"
-#include "platform/server/ServerFunction.h"
 #include "platform/server/SignIns.h"
+#include "platform/server/SocialRequest.h"
 
 #include <ctime>
 
@@ -15,10 +16,9 @@ using namespace engine;
 
 namespace platform {
 
-enum SocialFault { k_unknownAccount = 5, k_signInInUse = 6, k_badToken = 16 };
-
-static ServerReply RefuseSocially(SocialFault code, const std::string& message) {
-    return {code == k_signInInUse ? 409 : 403, Json{{"code", int(code)}, {"message", message}}};
+ServerReply RefuseSocially(SocialFault code, const std::string& message) {
+    const int status = code == k_signInInUse ? 409 : code == k_denIsFull ? 400 : 403;
+    return {status, Json{{"code", int(code)}, {"message", message}}};
 }
 
 // --- Sessions ---
@@ -61,26 +61,51 @@ static std::string FacebookOf(const ServerCall& call) {
     return known.empty() ? "" : known[0][0].As<std::string>();
 }
 
-static ServerReply TellSocialAccount(ServerCall& call) {
-    if (!HasSocialSession(call)) return RefuseSocially(k_badToken, "Sign in again");
-    const std::string id = Accounts::SocialIdOf(call.data, call.player);
-    const Json metadata{{"ombrevia_id", id}};
-    return Json{
-        {"user", {{"id", id}, {"display_name", ""}, {"avatar_url", ""}, {"metadata", JsonText(metadata)}}},
-        {"facebook_id", FacebookOf(call)}};
-}
-static const ServerRequest s_socialAccount("POST", "/social/account", TellSocialAccount);
+// --- Requests ---
 
-// --- Functions ---
+static constexpr std::string_view k_functions = "/social/rpc/";
+
+static std::map<std::string, SocialRequest::Answer>& SocialRequestsByPath() {
+    static std::map<std::string, SocialRequest::Answer> all;
+    return all;
+}
 
 static ServerReply AnswerSocialFunction(ServerCall& call) {
-    if (!HasSocialSession(call)) return RefuseSocially(k_badToken, "Sign in again");
-    const auto answer = SocialFunction::Find(call.path.substr(std::string_view("/social/rpc/").size()));
-    if (!answer) return RefuseSocially(k_unknownAccount, "There is no such function");
+    const auto answer = SocialFunction::Find(call.path.substr(k_functions.size()));
+    if (!answer) return RefuseSocially(k_unknownSocially, "There is no such function");
     const SocialReply reply = answer(call, call.body.is_object() ? call.body : Json::object());
     return Json{{"status_code", reply.status}, {"payload", reply.payload}};
 }
-static const ServerRequest s_socialFunction("POST", "/social/rpc/", AnswerSocialFunction, {.changes = true});
+static ServerReply AnswerWhoIsSignedIn(ServerCall& call) {
+    if (!HasSocialSession(call)) return RefuseSocially(k_badToken, "Sign in again");
+    if (call.path.starts_with(k_functions)) return AnswerSocialFunction(call);
+    if (!call.body.is_object()) call.body = Json::object();
+    return SocialRequestsByPath().at(call.path)(call);
+}
+
+SocialRequest::SocialRequest(const char* name, Answer answer, ServerRequest::Rules rules, const char* method)
+    : m_request(method, (std::string("/social/") + name).c_str(), AnswerWhoIsSignedIn, rules) {
+    SocialRequestsByPath()[m_request.path] = answer;
+}
+SocialRequest SocialRequest::ForFunction(const char* name, ServerRequest::Rules rules) {
+    return SocialRequest((std::string("rpc/") + name).c_str(), nullptr, rules);
+}
+static const SocialRequest s_socialFunctions("rpc/", nullptr, {.changes = true});
+
+std::vector<std::string> TextsIn(const Json& list, std::size_t most) {
+    std::vector<std::string> texts;
+    if (list.is_array())
+        for (const Json& one : list)
+            if (one.is_string() && texts.size() < most) texts.push_back(one.get<std::string>());
+    return texts;
+}
+
+// --- The account ---
+
+static ServerReply TellSocialAccount(ServerCall& call) {
+    return Json{{"user", Profiles::TellPlainly(call, call.player)}, {"facebook_id", FacebookOf(call)}};
+}
+static const SocialRequest s_socialAccount("account", TellSocialAccount);
 
 static SocialReply SetOmbreviaId(ServerCall& call, const Json& sent) {
     const std::string id = TextMember(sent, "ombrevia_id");
@@ -111,7 +136,6 @@ static bool MayTake(const ServerCall& call, const std::string& account) {
 }
 
 static ServerReply LinkFacebook(ServerCall& call) {
-    if (!HasSocialSession(call)) return RefuseSocially(k_badToken, "Sign in again");
     const std::string account = SignIns::AccountOf(call, call.Text("token")), own = FacebookOf(call);
     if (account.empty()) return {400, Json::object()};
     if (!MayTake(call, account) || (!own.empty() && own != account))
@@ -119,7 +143,7 @@ static ServerReply LinkFacebook(ServerCall& call) {
     Accounts::NoteId(call.data, call.player, "facebook", account); // keeps who has it
     return Json::object();
 }
-static const ServerRequest s_linkFacebook("POST", "/social/link_facebook", LinkFacebook);
+static const SocialRequest s_linkFacebook("link_facebook", LinkFacebook);
 
 static SocialReply HijackFacebookLink(ServerCall& call, const Json& sent) {
     if (!MayTake(call, SignIns::AccountOf(call, TextMember(sent, "fb_token")))) return {k_socialNotAllowed};

@@ -53,7 +53,7 @@ TEST_F(SocialSessionTest, EveryReplyHasACode) {
         const char* name;
     } cases[] = {
         {"", RpcResponseCode::Success, ""},
-        {"no reply", RpcResponseCode::Success, ""},
+        {"no reply", RpcResponseCode::InvalidResponse, ""},
         {R"({"status_code": 1, "payload": {"name": "Dare"}})", RpcResponseCode::Success, "Dare"},
         {R"({"status_code": -1030})", RpcResponseCode::TagNotFound, ""},
         {R"({"status_code": 1, "payload": "abc"})", RpcResponseCode::InvalidResponse, ""},

@@ -2,7 +2,6 @@
 
 #include "engine/json/PlainText.h"
 #include "engine/object/Task.h"
-#include "features/social/ReadJsonObject.h"
 #include "features/social/session/VGNakamaSessionApi.h"
 #include "features/social/signin/IFacebookService.h"
 #include "game/VGServices.h"
@@ -31,9 +30,9 @@ Promise<bool> VGNakamaFriendService::Authenticate() {
     return m_sessionApi->Authenticate().Then([this](RpcResponseCode code) {
         if (code != RpcResponseCode::Success) return false;
         IPersistencyService& store = *VGServices::GetDB();
-        store.SetString(FRIEND_TAG_USERPREF,
-                        engine::TextMember(ReadJsonObject(m_sessionApi->account->Metadata), "tag"), true);
-        store.SetString(NAKAMA_USERID, m_sessionApi->account->UserId, true);
+        const SocialUser& user = m_sessionApi->account->user;
+        store.SetString(FRIEND_TAG_USERPREF, user.metadata.tag, true);
+        store.SetString(NAKAMA_USERID, user.id, true);
         return true;
     });
 }

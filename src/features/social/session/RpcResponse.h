@@ -31,7 +31,7 @@ template <class T> struct RpcResponse {
     T Data{};
 
     static RpcResponse EmptyResponse(RpcResponseCode code) { return {code, {}}; }
-    // Never throws. An empty text is a success, and so is one that is no reply at all; it is logged.
+    // Never throws. An empty text is a success; one that is no reply at all is logged.
     static RpcResponse Deserialize(const std::string& text);
     static RpcResponse Deserialize(const RpcResponse<>& reply);
 };
@@ -46,7 +46,7 @@ template <class T> RpcResponse<T> RpcResponse<T>::Deserialize(const std::string&
         reply = RpcResponse<>::Read(text);
     } catch (const engine::JsonError& error) {
         ReportUnreadableReply(engine::TypeName<T>(), error);
-        return EmptyResponse(RpcResponseCode::Success);
+        return EmptyResponse(RpcResponseCode::InvalidResponse);
     }
     return Deserialize(reply);
 }

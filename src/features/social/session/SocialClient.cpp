@@ -42,7 +42,7 @@ static std::string ReadSocialAnswer(const WebResponse& response) {
     const bool isTold = says.is_object() && says.contains("code") && says["code"].is_number_integer();
     throw SocialApiError(response.status, isTold ? says["code"].get<int>() : 0, response.error);
 }
-static Promise<std::string> Call(const std::string& path, const std::string& body, const std::string& token) {
+static Promise<std::string> Ask(const std::string& path, const std::string& body, const std::string& token) {
     if (SocialAddress().empty()) // this game plays alone
         return Promise<std::string>::Rejected(
             std::make_exception_ptr(SocialUnreachable("There is no server")));
@@ -51,41 +51,27 @@ static Promise<std::string> Call(const std::string& path, const std::string& bod
     return FetchWeb(std::move(request)).Then(&ReadSocialAnswer);
 }
 
-struct ToldUser {
-    std::string id, display_name, avatar_url, metadata;
-    FIELDS(ToldUser, id, display_name, avatar_url, metadata)
-};
-struct ToldAccount {
-    ToldUser user;
-    std::string facebook_id;
-    FIELDS(ToldAccount, user, facebook_id)
-};
-
 Promise<SocialSession> SocialClient::AuthenticateDevice(const std::string& deviceId) {
     const auto read = [](const std::string& body) { // a parser's complaint would show the token
         const std::string token = TextMember(ReadJsonObject(body), "token");
         return SocialSession::Restore(token).value_or(SocialSession{.AuthToken = token});
     };
-    return Call("/session", JsonText({{"id", deviceId}}), "").Then(read);
+    return Ask("/session", JsonText({{"id", deviceId}}), "").Then(read);
 }
 
 Promise<SocialAccount> SocialClient::GetAccount(const SocialSession& session) {
-    return Call("/account", "", session.AuthToken).Then([](const std::string& body) {
-        const auto told = FromJson<ToldAccount>(ParseJson(body, "the account"));
-        return SocialAccount{told.user.id, told.user.display_name, told.user.avatar_url, told.user.metadata,
-                             told.facebook_id};
+    return Call(session, "account", {}).Then([](const std::string& body) {
+        return FromJson<SocialAccount>(ParseJson(body, "the account"));
     });
 }
 
-Promise<std::string> SocialClient::LinkFacebook(const SocialSession& session, const std::string& accessToken,
-                                                bool importFriends) {
-    const Json body{{"token", accessToken}, {"import", importFriends}};
-    return Call("/link_facebook", JsonText(body), session.AuthToken);
+Promise<std::string> SocialClient::Call(const SocialSession& session, const std::string& name,
+                                        const Json& body) {
+    return Ask("/" + name, body.is_null() ? "" : JsonText(body), session.AuthToken);
 }
-
 Promise<std::string> SocialClient::Rpc(const SocialSession& session, const std::string& id,
                                        const std::string& payload) {
-    return Call("/rpc/" + EscapeUrl(id), payload, session.AuthToken);
+    return Ask("/rpc/" + EscapeUrl(id), payload, session.AuthToken);
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object/Promise.h"
+#include "features/social/session/SocialRecords.h"
 
 #include <cstdint>
 #include <optional>
@@ -10,7 +11,7 @@ namespace game {
 
 // The social backend refused a call.
 struct SocialApiError : engine::Error {
-    enum Code { NotFound = 5, AlreadyExists = 6, Unauthenticated = 16 };
+    enum Code { NotFound = 5, AlreadyExists = 6, PermissionDenied = 7, Unauthenticated = 16 };
     SocialApiError(int statusCode, int grpcStatusCode, const std::string& message)
         : Error("SocialApiError", message), StatusCode(statusCode), GrpcStatusCode(grpcStatusCode) {}
     int StatusCode;     // of HTTP
@@ -31,9 +32,9 @@ struct SocialSession {
 };
 
 struct SocialAccount {
-    std::string UserId, DisplayName, AvatarUrl;
-    std::string Metadata;   // JSON: {"tag", "best_level", ...}
-    std::string FacebookId; // "" when none is linked
+    SocialUser user;
+    std::string facebook_id; // "" when none is linked
+    FIELDS(SocialAccount, user, facebook_id)
 };
 
 // Speaks with the social backend. Calls are rejected with SocialApiError, or with another error when no
@@ -44,8 +45,9 @@ std::string Host();
 engine::Promise<SocialSession>
 AuthenticateDevice(const std::string& deviceId); // makes the account if need be
 engine::Promise<SocialAccount> GetAccount(const SocialSession& session);
-engine::Promise<std::string> LinkFacebook(const SocialSession& session, const std::string& accessToken,
-                                          bool importFriends);
+// One of the backend's own calls. Gives the text of its answer.
+engine::Promise<std::string> Call(const SocialSession& session, const std::string& name,
+                                  const engine::Json& body);
 // The text that the server's function of that name answers.
 engine::Promise<std::string> Rpc(const SocialSession& session, const std::string& id,
                                  const std::string& payload);

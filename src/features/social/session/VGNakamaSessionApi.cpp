@@ -61,6 +61,10 @@ Promise<std::string> VGNakamaSessionApi::SendRpc(const std::string& rpcName, con
     return Ask([=](const SocialSession& session) { return SocialClient::Rpc(session, rpcName, payload); });
 }
 
+Promise<std::string> VGNakamaSessionApi::Call(const std::string& name, const Json& body) {
+    return Ask([=](const SocialSession& session) { return SocialClient::Call(session, name, body); });
+}
+
 // --- Login ---
 
 void VGNakamaSessionApi::RestoreSession() {
@@ -130,7 +134,7 @@ Promise<> VGNakamaSessionApi::LoadAccount() {
         if (!isSet || !self->session) co_return; // signed out meanwhile
         self->account = told;
         const IFacebookService* facebook = VGServices::GetFacebookAdapter();
-        if (told.FacebookId.empty() && facebook && facebook->IsLoggedIn()) self->LinkFacebook().Forget();
+        if (told.facebook_id.empty() && facebook && facebook->IsLoggedIn()) self->LinkFacebook().Forget();
         self->OnAuthenticate(*self);
     };
     return load(this);
@@ -164,18 +168,18 @@ Promise<LinkResult> VGNakamaSessionApi::LinkFacebook() {
         const std::string token = facebook->GetCurrentAccessToken(), id = facebook->GetUserId();
         if (token.empty() || id.empty()) co_return LinkResult::Unknown;
         if (!self->account) co_return LinkResult::NotAuthenticated;
-        if (self->account->FacebookId == id) co_return LinkResult::Success;
-        if (!self->account->FacebookId.empty()) {
+        if (self->account->facebook_id == id) co_return LinkResult::Success;
+        if (!self->account->facebook_id.empty()) {
             const bool isUnlinked = co_await self->UnlinkFacebook();
             if (!isUnlinked || !self->account) co_return LinkResult::Unknown;
         }
         try {
             const Question link = [token](const SocialSession& session) {
-                return SocialClient::LinkFacebook(session, token,
-                                                  HalcyraAppConfig::Settings.ImportFacebookFriends);
+                const bool imports = HalcyraAppConfig::Settings.ImportFacebookFriends;
+                return SocialClient::Call(session, "link_facebook", {{"token", token}, {"import", imports}});
             };
             co_await self->Ask(link);
-            if (self->account) self->account->FacebookId = id;
+            if (self->account) self->account->facebook_id = id;
             co_return LinkResult::Success;
         } catch (const SocialApiError& error) {
             if (error.GrpcStatusCode == SocialApiError::AlreadyExists) co_return LinkResult::LinkInUse;
@@ -193,7 +197,7 @@ Promise<bool> VGNakamaSessionApi::UnlinkFacebook() {
         try {
             const std::string reply = co_await self->SendRpc("unlink_facebook", "");
             const bool isUnlinked = RpcResponse<>::Read(reply).status_code == 0;
-            if (isUnlinked && self->account) self->account->FacebookId.clear();
+            if (isUnlinked && self->account) self->account->facebook_id.clear();
             co_return isUnlinked;
         } catch (const std::exception& error) {
             ErrorReporting::RecordException(error);

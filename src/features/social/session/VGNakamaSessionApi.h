@@ -33,6 +33,8 @@ public:
 
     // The same without types: the text that the function answers.
     engine::Promise<std::string> SendRpc(const std::string& rpcName, const std::string& payload);
+    // One of the social backend's own calls: the text of its answer.
+    engine::Promise<std::string> Call(const std::string& name, const engine::Json& body = {});
 
     std::optional<SocialSession> session;
     std::optional<SocialAccount> account;

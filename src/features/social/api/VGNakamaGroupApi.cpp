@@ -1,0 +1,180 @@
+#include "features/social/api/VGNakamaGroupApi.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Pending.h"
+#include "features/social/api/Recover.h"
+
+using namespace engine;
+
+namespace game {
+
+// --- Records ---
+
+void VGNakamaGroupApi::ReadJson(const Json& json, Timestamp& time) {
+    time = json.is_string() ? Timestamp{.DateString = json.get<std::string>()}
+                            : Timestamp{.UnixTime = json.value("seconds", std::int64_t())};
+}
+void VGNakamaGroupApi::WriteJson(Json& json, const Timestamp& time) {
+    json = time.DateString.empty() ? Json{{"seconds", time.UnixTime}} : Json(time.DateString);
+}
+
+VGNakamaGroupApi::Metadata VGNakamaGroupApi::Group::GetMetadata() const {
+    if (m_parsed) return *m_parsed;
+    try {
+        m_parsed = FromJson<Metadata>(ParseJson(Meta, "a den's metadata"));
+        return *m_parsed;
+    } catch (const JsonError& error) {
+        ErrorReporting::RecordException("GroupMetadataParseException",
+                                        std::string("Failed to parse Group metadata: ") + error.what());
+        return {};
+    }
+}
+
+VGNakamaGroupApi::Member::Rights VGNakamaGroupApi::Member::ConvertUserStateToRights(int state) {
+    return state == LeaderState ? Rights::SuperAdmin : state == AdminState ? Rights::Admin : Rights::Member;
+}
+bool VGNakamaGroupApi::Member::IsOnline() const {
+    constexpr std::int64_t kSeconds = 10 * 60;
+    return Clock::UnixSeconds() - LastActiveDateTime.UnixSeconds() < kSeconds;
+}
+
+struct ToldMember {
+    int state = VGNakamaGroupApi::MemberState;
+    SocialUser user;
+    FIELDS(ToldMember, state, user)
+};
+static VGNakamaGroupApi::Member ReadMember(const ToldMember& told) {
+    const auto active = DateTime::Parse(told.user.update_time);
+    return {told.user, VGNakamaGroupApi::Member::ConvertUserStateToRights(told.state),
+            active ? active->ToUtc() : DateTime()};
+}
+
+// --- Calls ---
+
+namespace {
+
+template <class T> using Answered = Promise<RpcResponse<T>>;
+
+// What became of a failed call. The server's refusals have a code of their own where the game acts on it.
+RpcResponseCode CodeOf(const std::exception& error, const std::string& what) {
+    const auto* refusal = dynamic_cast<const SocialApiError*>(&error);
+    if (refusal && refusal->GrpcStatusCode == SocialApiError::PermissionDenied)
+        return RpcResponseCode::PermissionDenied;
+    if (dynamic_cast<const SocialUnreachable*>(&error)) return RpcResponseCode::NetworkNotReachable;
+    ErrorReporting::RecordException(what, error.what());
+    return RpcResponseCode::UnknownError;
+}
+
+template <class T> Answered<T> WithCode(const Answered<T>& answer, const std::string& what) {
+    return Recover(answer, [what](const std::exception& error) {
+        return RpcResponse<T>::EmptyResponse(CodeOf(error, what));
+    });
+}
+
+// Signs in before if need be. `read` makes the data of the answer's text.
+template <class T, class Read>
+Answered<T> CallGroups(VGNakamaSessionApi* session, const std::string& name, const Json& body, Read read) {
+    using Response = RpcResponse<T>;
+    return VGNakamaSessionApi::AuthenticateSessionAsync(session).Then([=](RpcResponseCode code) {
+        if (code != RpcResponseCode::Success) return Answered<T>::Resolved(Response::EmptyResponse(code));
+        return session->Call(name, body).Then([read](const std::string& answer) {
+            return Response{RpcResponseCode::Success, read(ParseJson(answer, "the answer"))};
+        });
+    });
+}
+Promise<RpcResponseCode> ChangeGroup(VGNakamaSessionApi* session, const std::string& name, const Json& body) {
+    const auto done = CallGroups<bool>(session, name, body, [](const Json&) { return true; });
+    return WithCode(done, name).Then([](const RpcResponse<bool>& reply) { return reply.ResponseCode; });
+}
+
+} // namespace
+
+namespace VGNakamaGroupApi {
+
+Answer<std::vector<Group>> RetrieveMyGroupsAsync(Session session) {
+    const auto read = [](const Json& answer) { return FromJson<std::vector<Group>>(answer.at("groups")); };
+    return WithCode(CallGroups<std::vector<Group>>(session, "my_groups", {{"limit", 1}}, read),
+                    "RetrieveMyGroupsAsyncFailed");
+}
+
+Answer<Group> CreateGroupAsync(Session session, const CreateGroupRequest& request) {
+    return WithCode(VGNakamaSessionApi::SendRpcAsync<Group>(session, "create_group", ToJson(request)),
+                    "CreateGroupFailed");
+}
+Answer<Group> UpdateGroupProfileAsync(Session session, const UpdateGroupProfileRequest& request) {
+    return WithCode(VGNakamaSessionApi::SendRpcAsync<Group>(session, "update_group", ToJson(request)),
+                    "UpdateGroupFailed");
+}
+Answer<SearchGroupsResult> SearchGroupsAsync(Session session, const SearchGroupsRequest& request) {
+    return WithCode(
+        VGNakamaSessionApi::SendRpcAsync<SearchGroupsResult>(session, "search_group", ToJson(request)),
+        "SearchGroupsFailed");
+}
+
+CodeAnswer JoinGroupAsync(Session session, const std::string& groupId) {
+    const auto isDone = [](const Json&) { return true; };
+    const auto joined = CallGroups<bool>(session, "join_group", {{"id", groupId}}, isDone);
+    return Recover(joined,
+                   [](const std::exception& error) {
+                       const auto* refusal = dynamic_cast<const SocialApiError*>(&error);
+                       const bool isFull =
+                           refusal && refusal->GrpcStatusCode == int(RpcResponseCode::DenFull);
+                       return RpcResponse<bool>::EmptyResponse(isFull ? RpcResponseCode::DenFull
+                                                                      : CodeOf(error, "JoinGroupFailed"));
+                   })
+        .Then([](const RpcResponse<bool>& reply) { return reply.ResponseCode; });
+}
+CodeAnswer LeaveGroup(Session session, const std::string& groupId) {
+    return ChangeGroup(session, "leave_group", {{"id", groupId}});
+}
+CodeAnswer DeleteGroupAsync(Session session, const std::string& groupId) {
+    return ChangeGroup(session, "delete_group", {{"id", groupId}});
+}
+CodeAnswer KickUserAsync(Session session, const std::string& groupId, const std::string& userId) {
+    return ChangeGroup(session, "kick", {{"id", groupId}, {"ids", Json::array({userId})}});
+}
+CodeAnswer SetUserRoleAsync(Session session, const SetUserRoleRequest& request) {
+    const auto set = VGNakamaSessionApi::SendRpcAsync<Json>(session, "set_group_user_role", ToJson(request));
+    return WithCode(set, "SetUserRoleFailed").Then([](const RpcResponse<Json>& reply) {
+        return reply.ResponseCode;
+    });
+}
+
+Answer<std::vector<Member>> RetrieveMembersAsync(Session session, const std::string& groupId) {
+    const auto read = [](const Json& answer) {
+        std::vector<Member> members;
+        for (const auto& told : FromJson<std::vector<ToldMember>>(answer.at("members")))
+            members.push_back(ReadMember(told));
+        return members;
+    };
+    return WithCode(
+        CallGroups<std::vector<Member>>(session, "group_users", {{"id", groupId}, {"limit", 30}}, read),
+        "RetrieveMembersFailed");
+}
+
+// --- The chat ---
+
+Answer<std::shared_ptr<SocialSocket>> ConnectToChatAsync(Session, const std::string&, std::int64_t) {
+    PENDING("no den can chat");
+    using Response = RpcResponse<std::shared_ptr<SocialSocket>>;
+    return Answer<std::shared_ptr<SocialSocket>>::Resolved(
+        Response::EmptyResponse(RpcResponseCode::NetworkNotReachable));
+}
+
+Answer<ChannelMessages> ListChannelMessagesAsync(Session session, const std::string& groupId, int limit,
+                                                 const std::string& cursor) {
+    const auto read = [](const Json& answer) { return FromJson<ChannelMessages>(answer); };
+    const Json body{{"channel", groupId}, {"limit", limit}, {"cursor", cursor}};
+    return WithCode(CallGroups<ChannelMessages>(session, "channel_messages", body, read),
+                    "ListChannelMessagesFailed");
+}
+Answer<SocialChannelMessage> SendChannelMessageAsync(Session session, const std::string& groupId,
+                                                     const std::string& content) {
+    const auto read = [](const Json& answer) { return FromJson<SocialChannelMessage>(answer); };
+    const Json body{{"channel", groupId}, {"content", content}};
+    return WithCode(CallGroups<SocialChannelMessage>(session, "send", body, read), "SendMessageFailed");
+}
+
+} // namespace VGNakamaGroupApi
+} // namespace game

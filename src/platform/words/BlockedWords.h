@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// Words that players may not show each other: content/data/Words.json counts inside other words too, and
+// WholeWords.json (short insults that innocent words hold) only by itself.
+namespace platform::BlockedWords {
+
+// As names are compared: in lower case, signs and digits as the letters that they resemble, and nothing but
+// a to z, spaces and hyphens.
+std::string Reduce(std::string_view text);
+std::string WithoutAccents(std::string_view text); // é as e
+
+bool AreIn(std::string_view text);
+
+} // namespace platform::BlockedWords
