@@ -5,25 +5,29 @@
 namespace engine {
 namespace {
 
-// Whoever walks a value calls himself for each level.
-bool IsTooDeep(std::string_view text) {
+// Whoever walks a value calls himself for each level, and each takes many times the room of its text.
+bool IsTooMuch(std::string_view text, std::size_t mostValues) {
     constexpr int k_deepest = 1000;
     int depth = 0;
+    std::size_t values = 1;
     bool isInText = false;
-    for (std::size_t i = 0; i < text.size() && depth <= k_deepest; ++i) {
+    for (std::size_t i = 0; i < text.size() && depth <= k_deepest && values <= mostValues; ++i) {
         const char letter = text[i];
+        const bool begins = letter == '[' || letter == '{';
         if (letter == '"')
             isInText = !isInText;
         else if (isInText)
             i += letter == '\\'; // and what it escapes
-        else
-            depth += (letter == '[' || letter == '{') - (letter == ']' || letter == '}');
+        else {
+            depth += begins - (letter == ']' || letter == '}');
+            values += begins || letter == ',';
+        }
     }
-    return depth > k_deepest;
+    return depth > k_deepest || values > mostValues;
 }
 
-Json Parse(std::string_view text, const std::string& source, bool comments) {
-    if (IsTooDeep(text)) throw JsonError("Too many values inside each other", source);
+Json Parse(std::string_view text, const std::string& source, std::size_t mostValues, bool comments) {
+    if (IsTooMuch(text, mostValues)) throw JsonError("Too many values", source);
     try {
         return Json::parse(text, nullptr, true, comments);
     } catch (const Json::parse_error& error) {
@@ -41,12 +45,12 @@ Json Parse(std::string_view text, const std::string& source, bool comments) {
 
 } // namespace
 
-Json ParseJson(std::string_view text, const std::string& source) {
-    return Parse(text, source, false);
+Json ParseJson(std::string_view text, const std::string& source, std::size_t mostValues) {
+    return Parse(text, source, mostValues, false);
 }
 
 Json ReadJsonFile(const std::filesystem::path& file) {
-    return Parse(Files::Read(file), file.string(), true);
+    return Parse(Files::Read(file), file.string(), std::string_view::npos, true);
 }
 
 std::string JsonText(const Json& json, bool indented) {

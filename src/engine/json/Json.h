@@ -22,8 +22,10 @@ struct JsonError : Error {
     std::string problem, place;
 };
 
-// Throws JsonError; its place is the source's name and the line.
-Json ParseJson(std::string_view text, const std::string& source = "text");
+// Throws JsonError; its place is the source's name and the line. For what strangers send, say how many values
+// it may hold.
+Json ParseJson(std::string_view text, const std::string& source = "text",
+               std::size_t mostValues = std::string_view::npos);
 // For files that people edit: // and /* */ comments are allowed. Throws FileError too.
 Json ReadJsonFile(const std::filesystem::path& file);
 

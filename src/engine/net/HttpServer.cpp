@@ -16,8 +16,9 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t kMostHeaderBytes = 64 << 10, kMostBodyBytes = 64 << 20, kMostConnections = 64;
-constexpr int kSecondsForHead = 10, kSecondsForBody = 60;
+constexpr std::size_t kMostHeaderBytes = 64 << 10, kMostBodyBytes = 64 << 20;
+constexpr std::ptrdiff_t kMostConnections = 256, kMostOfOneCaller = 64;
+constexpr int kSecondsForHead = 10, kSecondsForBody = 60, kSecondsForReply = 60;
 
 struct BodyTooLarge {};
 
@@ -26,32 +27,43 @@ HttpClock::time_point In(int seconds) {
     return HttpClock::now() + std::chrono::seconds(seconds);
 }
 
-// Reads from a connection, but not for ever.
-class HttpInput {
-public:
-    explicit HttpInput(int socket) : m_socket(socket) {}
+// False when that doesn't come before the end.
+bool Awaits(int socket, short event, HttpClock::time_point end) {
+    const auto left = std::chrono::duration_cast<std::chrono::milliseconds>(end - HttpClock::now());
+    pollfd wanted{socket, event, 0};
+    return left.count() > 0 && poll(&wanted, 1, int(left.count())) > 0;
+}
 
-    // Reads until the text holds `size` bytes. False when the other side stops before, or is too slow.
-    bool Fill(std::string& text, std::size_t size, HttpClock::time_point end) {
-        char buffer[1 << 14];
-        while (text.size() < size) {
-            const auto left = std::chrono::duration_cast<std::chrono::milliseconds>(end - HttpClock::now());
-            pollfd wanted{m_socket, POLLIN, 0};
-            if (left.count() <= 0 || poll(&wanted, 1, int(left.count())) <= 0) return false;
-            const ssize_t got = recv(m_socket, buffer, sizeof buffer, 0);
-            if (got <= 0) return false;
-            text.append(buffer, got);
-        }
-        return true;
+// Reads until the text holds `size` bytes. False when the other side stops before, or is too slow.
+bool Fill(std::string& text, std::size_t size, int socket, HttpClock::time_point end) {
+    char buffer[1 << 14];
+    while (text.size() < size) {
+        if (!Awaits(socket, POLLIN, end)) return false;
+        const ssize_t got = recv(socket, buffer, sizeof buffer, 0);
+        if (got <= 0) return false;
+        text.append(buffer, got);
     }
+    return true;
+}
 
-private:
-    int m_socket;
-};
+// False when the other side leaves, or reads too slowly.
+bool SendAll(int socket, std::string_view text, HttpClock::time_point end) {
+    while (!text.empty()) {
+        if (!Awaits(socket, POLLOUT, end)) return false;
+        const ssize_t sent = send(socket, text.data(), text.size(), MSG_NOSIGNAL | MSG_DONTWAIT);
+        if (sent < 0 && errno != EAGAIN) return false;
+        if (sent > 0) text.remove_prefix(sent);
+    }
+    return true;
+}
 
 std::optional<HttpCall> ReadHead(std::string_view head) {
     HttpCall call;
+    // What isn't printable could speak to the terminal that shows the log.
+    const auto isPrintable = [](char letter) { return letter >= ' ' && letter <= '~'; };
     const std::vector<std::string> lines = Split(head, '\n');
+    const std::string_view asked = std::string_view(lines[0]).substr(0, lines[0].find('\r'));
+    if (!std::all_of(asked.begin(), asked.end(), isPrintable)) return std::nullopt;
     const std::vector<std::string> first = Split(lines[0], ' ');
     if (first.size() != 3) return std::nullopt;
     call.method = first[0];
@@ -73,14 +85,6 @@ std::string CallerOf(int socket) {
     return text;
 }
 
-void SendAll(int socket, std::string_view text) {
-    while (!text.empty()) {
-        const ssize_t sent = send(socket, text.data(), text.size(), MSG_NOSIGNAL);
-        if (sent <= 0) return;
-        text.remove_prefix(sent);
-    }
-}
-
 } // namespace
 
 HttpServer::HttpServer(Handler handler, Options options)
@@ -94,7 +98,7 @@ HttpServer::HttpServer(Handler handler, Options options)
     address.sin_addr.s_addr = htonl(m_options.isOpenToNetwork ? INADDR_ANY : INADDR_LOOPBACK);
     socklen_t size = sizeof address;
     auto* const general = reinterpret_cast<sockaddr*>(&address);
-    if (bind(m_socket, general, size) != 0 || listen(m_socket, 16) != 0 ||
+    if (bind(m_socket, general, size) != 0 || listen(m_socket, SOMAXCONN) != 0 ||
         getsockname(m_socket, general, &size) != 0) {
         const std::string problem = std::strerror(errno);
         close(m_socket);
@@ -128,44 +132,73 @@ void HttpServer::Accept() {
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
             continue;
         }
+        const std::string caller = CallerOf(socket);
         const std::lock_guard lock(m_mutex);
-        if (m_connections.size() >= kMostConnections) {
+        if (!HasRoomFor(caller)) {
             close(socket);
             continue;
         }
-        Connection& connection = m_connections.emplace_back(Connection{socket, {}});
-        connection.thread = std::thread([this, &connection] { Serve(connection); });
+        Connection& connection = m_connections.emplace_back(Connection{socket, caller});
+        try {
+            connection.thread = std::thread([this, &connection] { Serve(connection); });
+        } catch (const std::system_error&) { // too many threads
+            m_connections.pop_back();
+            close(socket);
+        }
     }
 }
 
 void HttpServer::CloseFinished() {
     const std::lock_guard lock(m_mutex);
     m_connections.remove_if([](Connection& connection) {
-        if (!connection.isDone) return false;
+        if (connection.stage != Stage::Done) return false;
         connection.thread.join();
         close(connection.socket);
         return true;
     });
 }
 
-std::optional<HttpCall> HttpServer::Receive(int socket) const {
+// Where too many are open, the oldest that still sends its head is dismissed: else silence, which costs a
+// caller nothing, would keep others out.
+bool HttpServer::HasRoomFor(const std::string& caller) {
+    const auto isOpen = [](const Connection& one) { return one.stage < Stage::Dismissed; };
+    const auto isHis = [&](const Connection& one) { return isOpen(one) && one.caller == caller; };
+    const auto& all = m_connections;
+    const bool hasTooMany = std::count_if(all.begin(), all.end(), isHis) >= kMostOfOneCaller;
+    if (!hasTooMany && std::count_if(all.begin(), all.end(), isOpen) < kMostConnections) return true;
+    const auto silent = std::find_if(m_connections.begin(), m_connections.end(), [&](const Connection& one) {
+        return one.stage == Stage::SendsHead && (!hasTooMany || isHis(one));
+    });
+    if (silent == m_connections.end()) return false;
+    silent->stage = Stage::Dismissed;
+    shutdown(silent->socket, SHUT_RDWR); // which its thread notices
+    return true;
+}
+
+std::optional<HttpCall> HttpServer::Receive(Connection& connection) {
     constexpr std::string_view kHeadEnd = "\r\n\r\n";
-    HttpInput input(socket);
+    const int socket = connection.socket;
     const HttpClock::time_point headDue = In(kSecondsForHead);
     std::string text;
     std::size_t end;
     while ((end = text.find(kHeadEnd)) == std::string::npos)
-        if (text.size() > kMostHeaderBytes || !input.Fill(text, text.size() + 1, headDue))
+        if (text.size() > kMostHeaderBytes || !Fill(text, text.size() + 1, socket, headDue))
             return std::nullopt;
 
+    {
+        const std::lock_guard lock(m_mutex);
+        if (connection.stage == Stage::Dismissed) return std::nullopt;
+        connection.stage = Stage::IsAnswered;
+    }
     auto call = ReadHead(std::string_view(text).substr(0, end));
     if (!call) return std::nullopt;
+    call->caller = connection.caller;
     const auto size = ParseNumber<std::uint64_t>(call->headers.GetOr("content-length", "0"));
     if (!size) return std::nullopt;
     if (*size > (m_options.mostBytes ? m_options.mostBytes(*call) : kMostBodyBytes)) throw BodyTooLarge();
-    call->caller = CallerOf(socket);
-    call->body = text.substr(end + kHeadEnd.size());
-    if (!input.Fill(call->body, *size, In(kSecondsForBody))) return std::nullopt;
+    call->body.reserve(*size);
+    call->body = std::string_view(text).substr(end + kHeadEnd.size());
+    if (!Fill(call->body, *size, socket, In(kSecondsForBody))) return std::nullopt;
     return call;
 }
 
@@ -180,25 +213,27 @@ HttpReply HttpServer::Reply(const HttpCall& call) const {
 
 static void Send(int socket, const HttpReply& reply) {
     // Waits for the other side to leave, which ends the delay.
-    pollfd left{socket, POLLRDHUP, 0};
+    pollfd leaving{socket, POLLRDHUP, 0};
     const int delay = std::isinf(reply.delay) ? -1 : int(reply.delay * 1000);
-    if (delay != 0 && poll(&left, 1, delay) != 0) return;
-    const std::string text = "HTTP/1.1 " + std::to_string(reply.status) +
-                             " -\r\nContent-Type: " + reply.contentType +
-                             "\r\nContent-Length: " + std::to_string(reply.body.size()) +
-                             "\r\nConnection: close\r\n\r\n" + reply.body;
-    SendAll(socket, std::string_view(text).substr(0, reply.mostBytes));
+    if (delay != 0 && poll(&leaving, 1, delay) != 0) return;
+    const std::string head =
+        "HTTP/1.1 " + std::to_string(reply.status) + " -\r\nContent-Type: " + reply.contentType +
+        "\r\nContent-Length: " + std::to_string(reply.body.size()) + "\r\nConnection: close\r\n\r\n";
+    const HttpClock::time_point due = In(kSecondsForReply);
+    const std::size_t left = reply.mostBytes - std::min(head.size(), reply.mostBytes);
+    if (SendAll(socket, std::string_view(head).substr(0, reply.mostBytes), due))
+        SendAll(socket, std::string_view(reply.body).substr(0, left), due);
 }
 
 void HttpServer::Serve(Connection& connection) {
     try {
-        if (const auto call = Receive(connection.socket)) Send(connection.socket, Reply(*call));
+        if (const auto call = Receive(connection)) Send(connection.socket, Reply(*call));
     } catch (BodyTooLarge) {
         Send(connection.socket, {413, "{}"});
     }
     shutdown(connection.socket, SHUT_RDWR);
     const std::lock_guard lock(m_mutex);
-    connection.isDone = true;
+    connection.stage = Stage::Done;
 }
 
 } // namespace engine

@@ -49,16 +49,21 @@ public:
 
 private:
     struct Connection {
+        enum class Stage { SendsHead, IsAnswered, Dismissed, Done };
+
         int socket;
+        std::string caller;
         std::thread thread;
-        bool isDone = false;
+        Stage stage = Stage::SendsHead;
     };
+    using Stage = Connection::Stage;
 
     void Accept();
     void Serve(Connection& connection);
     void CloseFinished();
+    bool HasRoomFor(const std::string& caller);
 
-    std::optional<HttpCall> Receive(int socket) const; // none when nothing sensible came
+    std::optional<HttpCall> Receive(Connection& connection); // none when nothing sensible came
     HttpReply Reply(const HttpCall& call) const;
 
     Handler m_handler;

@@ -45,11 +45,12 @@ static ServerReply TellTestStatus(ServerCall& call) {
 static const ServerRequest s_testStatus("GET", "/ab/v2/test/", TellTestStatus);
 
 static ServerReply NoteTestStatus(ServerCall& call) {
+    constexpr std::size_t kLongest = 200;
     const std::string test = TestOf(call), status = call.Text("testInstanceStatus");
-    if (!call.path.ends_with("/notify-status") || status.empty())
+    if (!call.path.ends_with("/notify-status") || status.empty() || test.size() + status.size() > kLongest)
         return Envelope::Refuse(Envelope::BadRequest, "No such request");
     call.data.Write("INSERT OR REPLACE INTO tests VALUES (?, ?, ?, ?)", call.player, test, status,
-                    call.Text("reason"));
+                    call.Text("reason").substr(0, kLongest));
     return Envelope::Answer(call, {{"testKey", test}, {"testInstanceStatus", status}});
 }
 static const ServerRequest s_noteTestStatus("POST", "/ab/v2/test/", NoteTestStatus);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/json/Json.h"
-#include "platform/server/ServerDatabase.h"
+#include "platform/server/ServerRequest.h"
 
 namespace platform {
 
@@ -22,8 +22,30 @@ std::string IdOf(ServerDatabase& data, std::int64_t player, const std::string& k
 std::string SocialIdOf(ServerDatabase& data, std::int64_t player); // the only one that others see
 
 // What is known about a player, for choosing what he gets: each request tells a part. Gives all that was ever
-// told.
+// told. Refuses the request that would make it too much.
 engine::Json NoteAttributes(ServerDatabase& data, std::int64_t player, const engine::Json& told);
 
+// Deletes a player with all that refers to him, after whoever has ties to him (below).
+void Delete(ServerCall& call, std::int64_t player);
+
+// Each request does both: players.seen is at most a minute old, and who played without an account, and then
+// stayed away for 90 days, makes room.
+void NoteSeen(const ServerCall& call);
+void ForgetOldPlayers(ServerCall& call);
+
 } // namespace Accounts
+
+// What a module has to do with players who go. Write it beside its tables:
+//
+//   static const PlayerTies s_denTies({.letGo = HandOnLead, .misses = IsInDen});
+struct PlayerTies {
+    struct Functions {
+        using LetGo = void (*)(ServerCall& call, std::int64_t player);
+        using Misses = bool (*)(ServerCall& call, std::int64_t player);
+        LetGo letGo = nullptr;   // before a player is deleted
+        Misses misses = nullptr; // so he isn't deleted only because he stayed away
+    };
+    explicit PlayerTies(Functions functions);
+};
+
 } // namespace platform

@@ -39,11 +39,12 @@ static ServerReply TellAsset(ServerCall& call) {
     if (!std::all_of(parts.begin(), parts.end(), IsPlainName) || parts.size() < 3)
         return {404, Json::object()};
     const Files::Path folder = Files::ContentFolder() / "server/assets" / parts[0];
+    if (!Files::Exists(folder)) return {404, Json::object()};
     if (parts[1] == "version")
         return HttpReply{.body = std::to_string(LatestVersion(folder)), .contentType = "text/plain"};
     const auto bytes = Files::ReadIfThere(folder / parts[1] / parts[2]);
     return bytes ? Send(*bytes, call.http.headers.GetOr("range", "")) : HttpReply{.status = 404};
 }
-static const ServerRequest s_tellAsset("GET", "/assets/", TellAsset, {.isPublic = true});
+static const ServerRequest s_tellAsset("GET", "/assets/", TellAsset, {.isPublic = true, .hasOwnSteps = true});
 
 } // namespace platform

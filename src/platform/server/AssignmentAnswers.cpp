@@ -1,4 +1,5 @@
 // Who gets which variant of which experiment, and the id by which the assignment service knows a player.
+#include "engine/json/PlainText.h"
 #include "platform/server/Accounts.h"
 #include "platform/server/ServedFiles.h"
 #include "platform/server/SignedToken.h"
@@ -36,8 +37,8 @@ static ServerReply Assign(ServerCall& call) {
 
     std::vector<std::string> named;
     if (const Json asked = call.body.value("assignments", Json()); asked.is_array())
-        for (const Json& one : asked) named.push_back(one.value("experiment", ""));
-    const bool wantsAll = call.body.value("includeGamewideExperiments", false);
+        for (const Json& one : asked) named.push_back(TextMember(one, "experiment"));
+    const bool wantsAll = call.body.value("includeGamewideExperiments", Json()) == true;
 
     Json data = Json::array();
     for (const ServedFiles::Experiment& experiment : ServedFiles::ExperimentsFor(call, attributes)) {

@@ -79,7 +79,7 @@ bool CloudSaves::Join(ServerCall& call) {
         if (!IsReachable(call, before)) {
             call.data.Write("UPDATE ids SET player = ? WHERE player = ? AND kind = 'user'", handed.player,
                             before);
-            call.data.Write("DELETE FROM players WHERE id = ?", before);
+            Accounts::Delete(call, before);
         }
     }
     MakeWriter(call);
@@ -102,7 +102,7 @@ static bool HasSave(const ServerCall& call, std::int64_t player) {
 
 static Json TextsIn(const std::string& text) { // null unless it is an object of named texts
     try {
-        const Json value = ParseJson(text);
+        const Json value = ParseJson(text, "text", k_mostServedValues);
         const auto isText = [](const Json& member) { return member.is_string(); };
         const bool isGood =
             value.is_object() && !value.contains("") && std::all_of(value.begin(), value.end(), isText);
@@ -119,16 +119,18 @@ static void StoreMember(ServerCall& call, const std::string& key, const std::str
 
 // An empty value clears what there was. Gives the type of the error, or "": then all of it is stored.
 static std::string StoreValue(ServerCall& call, const Json& sent, bool isPart) {
-    constexpr std::int64_t kMostBytes = 32 << 20; // of one player
     const std::string key = TextMember(sent, "dataKey"), text = TextMember(sent, "dataValue");
+    const bool isSave = key == k_saveKey;
+    const double mostBytes = isSave ? 32 << 20 : 64 << 10; // of one player; who has no sign-in has no save
     const Json members = TextsIn(text);
-    const bool mustHaveMembers = isPart || (key == k_saveKey && !text.empty());
+    const bool mustHaveMembers = isPart || (isSave && !text.empty());
     if (key.empty() || (mustHaveMembers && members.is_null())) return "ERROR_INVALID_DATA";
     const auto kept = call.data.Read( // in bytes: the length of a text ends at its first NUL
         "SELECT total(length(CAST(key || member || value AS BLOB))) FROM cloud_data "
-        "WHERE player = ? AND key <> ?",
-        call.player, isPart ? "" : key);
-    if (kept[0][0].As<double>() + double(key.size() + text.size()) > kMostBytes) return "ERROR_TOO_MUCH_DATA";
+        "WHERE player = ? AND key <> ? AND (key = ?) = ?",
+        call.player, isPart ? "" : key, std::string(k_saveKey), std::int64_t(isSave));
+    if (kept[0][0].As<double>() + double(key.size() + text.size()) > mostBytes) return "ERROR_TOO_MUCH_DATA";
+    if (isSave && !HasSave(call, call.player) && !call.HasRoom()) throw ServerRefusal{503};
 
     const std::string replaced = isPart ? " AND member = ''" : "";
     call.data.Write("DELETE FROM cloud_data WHERE player = ? AND key = ?" + replaced, call.player, key);
@@ -159,7 +161,8 @@ static BackendReply SetGameData(ServerCall& call, const Json& sent) {
 static const BackendEvent s_setGameData("setGameData", SetGameData);
 
 static BackendReply SetGameDataPartially(ServerCall& call, const Json& sent) {
-    if (TextMember(sent, "dataKey") == k_saveKey && !IsWriter(call)) return {.error = "ERROR_PLAYER_NOT_FOUND"};
+    if (TextMember(sent, "dataKey") == k_saveKey && !IsWriter(call))
+        return {.error = "ERROR_PLAYER_NOT_FOUND"};
     return {.error = StoreValue(call, sent, true)};
 }
 static const BackendEvent s_setGameDataPartially("setGameDataPartially", SetGameDataPartially);

@@ -34,10 +34,6 @@ CREATE TABLE redeemed_gifts (
     PRIMARY KEY (player, gift)
 ) STRICT, WITHOUT ROWID)"});
 
-static void NoteRedeemedGift(ServerCall& call, const std::string& id) {
-    call.data.Write("INSERT OR IGNORE INTO redeemed_gifts VALUES (?, ?)", call.player, id);
-}
-
 // Those that the player hasn't had. All wait until the game says that it has given and saved them.
 static ServerReply TellGifts(ServerCall& call) {
     constexpr int kGameConfirms = 1;
@@ -58,9 +54,12 @@ static ServerReply TellGifts(ServerCall& call) {
 static const ServerRequest s_tellGifts("POST", "/crm/v1/redeem/gift", TellGifts);
 
 static ServerReply ConfirmGifts(ServerCall& call) {
+    const Json gifts = ServedFiles::Read("gifts");
     const Json ids = call.body.is_object() ? call.body.value("ids", Json::array()) : Json::array();
     for (const Json& id : ids)
-        if (id.is_string()) NoteRedeemedGift(call, id.get<std::string>());
+        if (id.is_string() && gifts.contains(id.get<std::string>()))
+            call.data.Write("INSERT INTO redeemed_gifts VALUES (?, ?) ON CONFLICT DO NOTHING", call.player,
+                            id.get<std::string>());
     return Envelope::Answer(call, Json::object());
 }
 static const ServerRequest s_confirmGifts("POST", "/crm/v1/redeem/gift/status", ConfirmGifts);

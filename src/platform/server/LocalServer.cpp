@@ -7,12 +7,14 @@
 #include "engine/store/Files.h"
 #include "platform/Deployment.h"
 #include "platform/server/Accounts.h"
+#include "platform/server/RateLimit.h"
 #include "platform/server/ServerRequest.h"
 #include "platform/server/ServerSession.h"
 
+#include <atomic>
 #include <chrono>
-#include <condition_variable>
 #include <ctime>
+#include <malloc.h>
 #include <mutex>
 
 using namespace engine;
@@ -32,61 +34,39 @@ CREATE TABLE answered_calls (
 
 namespace {
 
-// So many at once, and then so many a second.
-class RateLimit {
-public:
-    RateLimit(double atOnce, double perSecond) : m_atOnce(atOnce), m_perSecond(perSecond) {}
-
-    bool Admits(const std::string& who) {
-        const auto now = std::chrono::steady_clock::now();
-        const auto [place, isNew] = m_left.try_emplace(who, Left{m_atOnce, now});
-        Left& left = place->second;
-        left.count = std::min(m_atOnce, left.count + std::chrono::duration<double>(now - left.since).count() *
-                                                         m_perSecond);
-        left.since = now;
-        if (left.count < 1) return false;
-        --left.count;
-        return true;
-    }
-
-private:
-    struct Left {
-        double count;
-        std::chrono::steady_clock::time_point since;
-    };
-    double m_atOnce, m_perSecond;
-    std::map<std::string, Left> m_left;
-};
-
 class Door {
 public:
-    explicit Door(const Files::Path& folder) : m_data((folder / "server.db").string()) {}
+    Door(const Files::Path& folder, bool isForOthers)
+        : m_data((folder / "server.db").string()), m_isForOthers(isForOthers) {}
 
     HttpReply Answer(const HttpCall& http) {
         const auto started = std::chrono::steady_clock::now();
         const std::string path = http.path.substr(0, http.path.find('?'));
-        const std::lock_guard lock(m_mutex);
-        if (m_calls.size() < kMostCallsToNote) m_calls.push_back(http.method + " " + path);
-        const LocalServer::Fault fault = TakeFault(path);
+        const LocalServer::Fault fault = NoteCall(http.method, path);
         HttpReply reply = fault.says ? *fault.says : Ask(http, path);
         if (fault.twice) reply = Ask(http, path);
         reply.delay = fault.delay;
         reply.mostBytes = fault.cutAfter;
         const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - started;
-        const ServerRequest* known = ServerRequest::Find(http.method, path);
-        Log::Info("Server: " + (known ? known->path : "unknown") + " " + // the rest may name a player
-                  std::to_string(reply.status) + " " + std::to_string(int(time.count())) + " ms");
+        Tell(ServerRequest::Find(http.method, path), reply.status, int(time.count()));
         return reply;
+    }
+
+    // Large bodies only of those who are known.
+    std::size_t MostBytesOf(const HttpCall& head) {
+        constexpr std::size_t kMostOfAnybody = 64 << 10;
+        const ServerRequest* request =
+            ServerRequest::Find(head.method, head.path.substr(0, head.path.find('?')));
+        if (!request) return 0;
+        const bool mayBeLarge = request->rules.mostBytes <= kMostOfAnybody || AskerOf(head).player;
+        return mayBeLarge ? request->rules.mostBytes : kMostOfAnybody;
     }
 
     void Expect(const std::string& pathStart, LocalServer::Fault fault) {
         const std::lock_guard lock(m_mutex);
         m_faults[pathStart] = std::move(fault);
     }
-    void MoveClock(std::int64_t seconds) {
-        const std::lock_guard lock(m_mutex);
-        m_clockOffset += seconds;
-    }
+    void MoveClock(std::int64_t seconds) { m_clockOffset += seconds; }
     std::vector<std::string> Calls() {
         const std::lock_guard lock(m_mutex);
         return m_calls;
@@ -95,7 +75,9 @@ public:
 private:
     static constexpr std::size_t kMostCallsToNote = 1000; // a server may run for years
 
-    LocalServer::Fault TakeFault(const std::string& path) {
+    LocalServer::Fault NoteCall(const std::string& method, const std::string& path) {
+        const std::lock_guard lock(m_mutex);
+        if (m_calls.size() < kMostCallsToNote) m_calls.push_back(method + " " + path);
         for (auto place = m_faults.begin(); place != m_faults.end(); ++place) {
             if (!path.starts_with(place->first)) continue;
             const LocalServer::Fault fault = place->second;
@@ -105,26 +87,88 @@ private:
         return {};
     }
 
+    // Refusals come as fast as somebody asks, so only some of them are told.
+    void Tell(const ServerRequest* request, int status, int milliseconds) {
+        const bool isRefused = status >= 400 && status < 500;
+        std::string untold;
+        {
+            const std::lock_guard lock(m_mutex);
+            if (isRefused && !m_toldRefusals.Admits("")) return void(++m_numUntold);
+            if (m_numUntold) untold = " (and " + std::to_string(std::exchange(m_numUntold, 0)) + " refused)";
+        }
+        Log::Info("Server: " + (request ? request->path : "unknown") + " " + // the rest may name a player
+                  std::to_string(status) + " " + std::to_string(milliseconds) + " ms" + untold);
+    }
+
+    // The data are locked only where they are needed: neither reading a large body nor whoever has no
+    // business here keeps others waiting.
     HttpReply Ask(const HttpCall& http, const std::string& path) {
         const ServerRequest* request = ServerRequest::Find(http.method, path);
         if (!request) return ServerReply(404, Json::object());
         ServerCall call{
             .http = http, .path = path, .now = Clock::UnixSeconds() + m_clockOffset, .data = m_data};
-        if (!Read(http, call)) return ServerReply(400, Json::object());
-        return m_data.InOneStep([&] { return AskInOneStep(*request, call); });
+        try {
+            KnowAsker(call);
+            Admit(*request, call);
+            Read(http, call);
+            if (request->rules.hasOwnSteps) return request->answer(call);
+            return m_data.InOneStep([&] { return AskInOneStep(*request, call); });
+        } catch (const ServerRefusal& refusal) {
+            return ServerReply(refusal.status, Json::object());
+        }
     }
 
-    HttpReply AskInOneStep(const ServerRequest& request, ServerCall& call) {
-        const Accounts::Asker asker = Accounts::BySession(m_data, call.http.headers.GetOr("x-session", ""));
+    Accounts::Asker AskerOf(const HttpCall& http) {
+        const std::string session = http.headers.GetOr("x-session", "");
+        return session.empty() ? Accounts::Asker() : Accounts::BySession(m_data, session);
+    }
+    void KnowAsker(ServerCall& call) {
+        const Accounts::Asker asker = AskerOf(call.http);
         call.player = asker.player, call.device = asker.device;
-        if (!request.rules.isPublic && !call.player) return ServerReply(401, Json::object());
-        const std::string device = call.device ? std::to_string(call.device) : call.http.caller;
-        if (!request.rules.isUnlimited && !m_general.Admits(device)) return ServerReply(429, Json::object());
-        if (request.rules.perHour) {
-            const auto limit =
-                m_hourly.try_emplace(request.path, request.rules.perHour, request.rules.perHour / 3600.0);
-            if (!limit.first->second.Admits(device)) return ServerReply(429, Json::object());
+    }
+
+    // Devices cost nothing, so what they may do is also counted by address, for a household of them.
+    void Admit(const ServerRequest& request, const ServerCall& call) {
+        if (!request.rules.isPublic && !call.player) throw ServerRefusal{401};
+        const std::lock_guard lock(m_mutex);
+        const std::string caller = call.http.caller,
+                          device = call.device ? std::to_string(call.device) : caller;
+        const auto admits = [&](RateLimit& ofDevice, RateLimit& ofAddress) {
+            return ofDevice.Admits(device) && (call.IsFromThisMachine() || ofAddress.Admits(caller));
+        };
+        if (!request.rules.isUnlimited && !admits(m_general, m_generalOfAddress)) throw ServerRefusal{429};
+        if (const int most = request.rules.perHour) {
+            HourlyLimits& limits = m_hourly.try_emplace(request.path, most).first->second;
+            if (!admits(limits.ofDevice, limits.ofAddress)) throw ServerRefusal{429};
         }
+    }
+
+    // While one is answered, others wait. So nobody takes more than a part of the time, whatever he asks for.
+    class Busy {
+    public:
+        Busy(Door& door, const ServerCall& call) : m_door(door), m_call(call) {
+            const std::lock_guard lock(m_door.m_mutex);
+            if (!call.IsFromThisMachine() && !m_door.m_secondsOfAddress.Admits(call.http.caller, 0))
+                throw ServerRefusal{429};
+        }
+        ~Busy() {
+            const std::chrono::duration<double> time = std::chrono::steady_clock::now() - m_since;
+            const std::lock_guard lock(m_door.m_mutex);
+            m_door.m_secondsOfAddress.Charge(m_call.http.caller, time.count());
+        }
+
+    private:
+        Door& m_door;
+        const ServerCall& m_call;
+        const std::chrono::steady_clock::time_point m_since = std::chrono::steady_clock::now();
+    };
+
+    HttpReply AskInOneStep(const ServerRequest& request, ServerCall& call) {
+        KnowAsker(call); // meanwhile another request may have changed whose device it is
+        if (!request.rules.isPublic && !call.player) throw ServerRefusal{401};
+        const Busy busy(*this, call);
+        if (call.player) Accounts::NoteSeen(call);
+        if (m_isForOthers) Accounts::ForgetOldPlayers(call);
         const std::string number = call.http.headers.GetOr("x-call", "");
         if (!request.rules.changes || number.empty() || !call.device) return request.answer(call);
         return AnswerOnce(request, call, number);
@@ -132,6 +176,8 @@ private:
 
     HttpReply AnswerOnce(const ServerRequest& request, ServerCall& call, const std::string& number) {
         constexpr std::int64_t kSecondsToRemember = 600;
+        constexpr std::size_t kLongestNumber = 64;
+        if (number.size() > kLongestNumber) throw ServerRefusal{400};
         const std::int64_t now = std::time(nullptr);
         m_data.Write("DELETE FROM answered_calls WHERE ends < ?", now);
         const auto known = m_data.Read(
@@ -143,45 +189,53 @@ private:
         return reply;
     }
 
-    static bool Read(const HttpCall& http, ServerCall& call) {
+    static void Read(const HttpCall& http, ServerCall& call) {
         if (const std::size_t mark = http.path.find('?'); mark != std::string::npos)
             for (const std::string& pair : Split(http.path.substr(mark + 1), '&')) {
                 const std::size_t equals = std::min(pair.find('='), pair.size());
                 call.query[UnescapeUrl(pair.substr(0, equals))] =
                     UnescapeUrl(pair.substr(std::min(equals + 1, pair.size())));
             }
-        if (http.body.empty()) return true;
+        if (http.body.empty()) return;
         try {
-            call.body = ParseJson(http.body);
+            call.body = ParseJson(http.body, "text", k_mostServedValues);
         } catch (const JsonError&) {
-            return false;
+            throw ServerRefusal{400};
         }
-        return true;
     }
 
-    std::recursive_mutex m_mutex; // one request at a time
+    struct HourlyLimits {
+        explicit HourlyLimits(int most)
+            : ofDevice(RateLimit::PerHour(most)), ofAddress(RateLimit::PerHour(k_household * most)) {}
+        RateLimit ofDevice, ofAddress;
+    };
+    static constexpr double k_household = 10;
+
     ServerDatabase m_data;
-    std::int64_t m_clockOffset = 0;
+    const bool m_isForOthers; // not one game's own
+    std::atomic<std::int64_t> m_clockOffset = 0;
+
+    std::mutex m_mutex; // for what follows
     std::map<std::string, LocalServer::Fault> m_faults;
     std::vector<std::string> m_calls;
-    RateLimit m_general{100, 20};
-    std::map<std::string, RateLimit> m_hourly;
+    RateLimit m_general{100, 20}, m_generalOfAddress{100 * k_household, 20 * k_household};
+    std::map<std::string, HourlyLimits> m_hourly;
+    RateLimit m_secondsOfAddress{2, 0.25};
+    RateLimit m_toldRefusals{10, 0.1};
+    int m_numUntold = 0;
 };
 
 // Opened by the first request, on the server's own thread: the game's first picture doesn't wait for it.
 // Never destroyed, for a request may still be at work when the program ends.
-Door& TheDoor() {
-    static Door& s_door = *new Door(Files::DataFolder());
+Door& TheDoor(bool isForOthers = false) {
+    static Door& s_door = *new Door(Files::DataFolder(), isForOthers);
     return s_door;
 }
 
-std::size_t MostBytesOf(const HttpCall& head) {
-    const ServerRequest* request = ServerRequest::Find(head.method, head.path.substr(0, head.path.find('?')));
-    return request ? request->rules.mostBytes : 0;
-}
-
 HttpServer::Options OptionsFor(int port, bool isOpenToNetwork) {
-    return {.port = port, .isOpenToNetwork = isOpenToNetwork, .mostBytes = MostBytesOf};
+    return {.port = port, .isOpenToNetwork = isOpenToNetwork, .mostBytes = [](const HttpCall& head) {
+                return TheDoor().MostBytesOf(head);
+            }};
 }
 
 std::string FindOrStart() {
@@ -231,7 +285,8 @@ std::string AddressForOthers() {
 }
 
 void Serve(int port, bool isOpenToNetwork) {
-    TheDoor(); // complains now when its file can't be used
+    mallopt(M_MMAP_THRESHOLD, 1 << 20); // what large requests took is given back at once
+    TheDoor(true);                      // complains now when its file can't be used
     const HttpServer server([](const HttpCall& call) { return TheDoor().Answer(call); },
                             OptionsFor(port, isOpenToNetwork));
     Log::Info("Games find this server with HALCYRA_SERVER=http://" +

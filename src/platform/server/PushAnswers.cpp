@@ -30,7 +30,8 @@ static const ServerRequest s_noteExternalId("POST", "/push/external", NoteExtern
 static ServerReply TellNextMessage(ServerCall& call) {
     const Json messages = ServedFiles::Read("push");
     for (const auto& [id, message] : messages.items()) {
-        if (!call.data.Write("INSERT OR IGNORE INTO pushed_messages VALUES (?, ?)", call.device, id))
+        if (!call.data.Write("INSERT INTO pushed_messages VALUES (?, ?) ON CONFLICT DO NOTHING", call.device,
+                             id))
             continue;
         Json told{{"notificationID", id}};
         told.update(message);

@@ -54,7 +54,7 @@ static const std::string& Prepared(const std::string& path) {
     return path;
 }
 
-ServerDatabase::ServerDatabase(const std::string& path) : m_connection(Prepared(path)) {
+ServerDatabase::ServerDatabase(const std::string& path) : m_path(path), m_connection(Prepared(path)) {
     Write("PRAGMA synchronous = FULL"); // what was answered outlives a power cut
     Write("PRAGMA foreign_keys = ON");
     InOneStep([this] {
@@ -72,6 +72,16 @@ void ServerDatabase::BringUpToDate(const ServerTables& tables) {
         throw engine::SqliteError("The server's data are of a newer version of the game (" + name + ")");
     for (std::size_t step = done; step < tables.steps.size(); ++step) Write(tables.steps[step]);
     Write("INSERT OR REPLACE INTO modules VALUES (?, ?)", name, std::int64_t(tables.steps.size()));
+}
+
+bool ServerDatabase::HasRoom() {
+    constexpr std::uintmax_t kMostBytes = std::uintmax_t(4) << 30, kLeastOnDisk = 256 << 20;
+    const auto used = Read("SELECT (page_count - freelist_count) * page_size "
+                           "FROM pragma_page_count, pragma_freelist_count, pragma_page_size");
+    std::error_code isUnknown;
+    const auto disk = std::filesystem::space(std::filesystem::path(m_path).parent_path(), isUnknown);
+    return std::uintmax_t(used[0][0].As<std::int64_t>()) < kMostBytes &&
+           (isUnknown || disk.available > kLeastOnDisk);
 }
 
 std::vector<const Value*> ServerDatabase::Pointers(const std::vector<Value>& values) {

@@ -3,13 +3,14 @@
 #include "engine/store/SqliteConnection.h"
 
 #include <cstdint>
+#include <mutex>
 #include <string>
 #include <vector>
 
 namespace platform {
 
 // What the local server remembers, in a file of its own beside the player's saves. Texts take the places of
-// `?`.
+// `?`. Several threads may use it: a step has it for itself.
 class ServerDatabase {
 public:
     explicit ServerDatabase(const std::string& path);
@@ -17,11 +18,13 @@ public:
     using Row = std::vector<engine::Value>;
     template <class... Values> std::vector<Row> Read(const std::string& sql, const Values&... values) {
         const std::vector<engine::Value> held{engine::Value(values)...};
+        const std::lock_guard lock(m_mutex);
         return m_connection.Read(sql, Pointers(held)).cells;
     }
     // Gives the number of rows changed.
     template <class... Values> int Write(const std::string& sql, const Values&... values) {
         const std::vector<engine::Value> held{engine::Value(values)...};
+        const std::lock_guard lock(m_mutex);
         return m_connection.Execute(sql, Pointers(held));
     }
     std::int64_t LastRow() { return Read("SELECT last_insert_rowid()")[0][0].As<std::int64_t>(); }
@@ -41,6 +44,7 @@ public:
 
     // What `work` changes is stored whole when it ends, or not at all when it throws.
     template <class Work> auto InOneStep(Work work) {
+        const std::lock_guard lock(m_mutex);
         Write("BEGIN IMMEDIATE");
         try {
             auto result = work();
@@ -52,10 +56,14 @@ public:
         }
     }
 
+    bool HasRoom(); // in its file and on the disk
+
 private:
     static std::vector<const engine::Value*> Pointers(const std::vector<engine::Value>& values);
     void BringUpToDate(const class ServerTables& tables);
 
+    const std::string m_path;
+    std::recursive_mutex m_mutex;
     engine::SqliteConnection m_connection;
 };
 

@@ -24,7 +24,19 @@ struct ServerCall {
     std::int64_t Number(const char* name, std::int64_t fallback = 0) const;
     // What comes as "Authorization: Bearer TOKEN"; "" without.
     std::string BearerToken() const;
+    // Its player may do as he likes with it; limits by address are for others.
+    bool IsFromThisMachine() const { return http.caller == "127.0.0.1"; }
+    // Whether something may be stored that wasn't there. What is there can always be replaced.
+    bool HasRoom() const { return IsFromThisMachine() || data.HasRoom(); }
 };
+
+// Thrown by whoever answers: nothing of the request is stored, and its answer has that status.
+struct ServerRefusal {
+    int status;
+};
+
+// A body, or a text in it, that holds more is refused: nothing that the game sends comes near.
+inline constexpr std::size_t k_mostServedValues = 50'000;
 
 struct ServerReply : engine::HttpReply {
     ServerReply(const engine::Json& json) : ServerReply(200, json) {}
@@ -49,6 +61,9 @@ public:
         bool isUnlimited = false;         // comes in numbers, and takes no other request's place
         bool changes =
             false; // what it did is remembered, so that a call that is repeated after a cut isn't done twice
+        // Its function runs beside others, outside of a transaction: for slow work. It may use `data`, and
+        // change them in a step of its own.
+        bool hasOwnSteps = false;
     };
     using Answer = ServerReply (*)(ServerCall& call);
 

@@ -10,7 +10,8 @@ using namespace engine;
 
 namespace platform {
 
-static const ServerTables s_signInTables("sign ins", {R"(
+static const ServerTables s_signInTables("sign ins",
+                                         {R"(
 CREATE TABLE sign_ins (
     account       TEXT PRIMARY KEY, -- the id that the game sees
     kind          TEXT NOT NULL CHECK (kind IN ('facebook', 'apple')),
@@ -20,18 +21,20 @@ CREATE TABLE sign_ins (
     score         INTEGER NOT NULL DEFAULT 0,
     UNIQUE (kind, name)
 ) STRICT, WITHOUT ROWID)",
-                                                      R"(
+                                          R"(
 CREATE TABLE sign_in_tokens (
     token_hash TEXT    PRIMARY KEY,
     account    TEXT    NOT NULL REFERENCES sign_ins (account) ON DELETE CASCADE,
     device     INTEGER NOT NULL REFERENCES devices (id) ON DELETE CASCADE,
     ends       INTEGER NOT NULL -- by the real clock
 ) STRICT, WITHOUT ROWID)",
-                                                      R"(
+                                          R"(
 CREATE TABLE wrong_passwords (
     account TEXT    NOT NULL REFERENCES sign_ins (account) ON DELETE CASCADE,
     at      INTEGER NOT NULL
-) STRICT)"});
+) STRICT)",
+                                          "ALTER TABLE wrong_passwords ADD COLUMN address TEXT NOT NULL "
+                                          "DEFAULT ''"});
 
 // The game keeps its token: it ends only when nobody has shown it for so long.
 static constexpr std::int64_t k_tokenSeconds = 60 * 24 * 3600;
@@ -41,34 +44,37 @@ static std::string HashOfPassword(const std::string& password, const std::string
     return ToHex(Pbkdf2(password, FromHex(salt), kRounds));
 }
 
-// However many devices try: new ones cost nothing.
+// New devices cost nothing, so tries are counted by address. All addresses together have a limit far above
+// it: else any of them could lock the owner out.
 static bool IsGuessed(ServerCall& call, const std::string& account) {
-    constexpr std::int64_t kMostTries = 10, kSeconds = 3600;
+    constexpr std::int64_t kMostOfAddress = 10, kMostOfAll = 1000, kSeconds = 3600;
     call.data.Write("DELETE FROM wrong_passwords WHERE at < ?", std::time(nullptr) - kSeconds);
-    const auto tries = call.data.Read("SELECT count(*) FROM wrong_passwords WHERE account = ?", account);
-    return tries[0][0].As<std::int64_t>() >= kMostTries;
+    const auto tries =
+        call.data.Read("SELECT count(*), total(address = ?) FROM wrong_passwords WHERE account = ?",
+                       call.http.caller, account);
+    return tries[0][0].As<std::int64_t>() >= kMostOfAll || tries[0][1].As<double>() >= kMostOfAddress;
 }
 
-static ServerReply SignIn(ServerCall& call, const std::string& kind) {
-    constexpr std::size_t kLongestName = 128, kLongestPassword = 256;
-    const std::string name = call.Text("name"), password = call.Text("password");
-    if (name.empty() || password.empty() || name.size() > kLongestName || password.size() > kLongestPassword)
-        return {400, Json::object()};
+struct KnownAccount {
+    std::string account, salt, passwordHash; // the hash is empty when nobody has that name yet
+    std::int64_t trial = 0;
+};
+
+// Counts as a wrong password until it proves right, so that many at once don't pass uncounted.
+static KnownAccount BeginTrial(ServerCall& call, const std::string& kind, const std::string& name) {
     const auto known = call.data.Read(
         "SELECT account, salt, password_hash FROM sign_ins WHERE kind = ? AND name = ?", kind, name);
-    const std::string account = known.empty() ? NewGuid() : known[0][0].As<std::string>();
-    if (known.empty()) {
-        const std::string salt = ToHex(RandomBytes(16));
-        call.data.Write(
-            "INSERT INTO sign_ins (account, kind, name, salt, password_hash) VALUES (?, ?, ?, ?, ?)", account,
-            kind, name, salt, HashOfPassword(password, salt));
-    } else if (IsGuessed(call, account)) {
-        return {429, Json::object()};
-    } else if (HashOfPassword(password, known[0][1].As<std::string>()) != known[0][2].As<std::string>()) {
-        call.data.Write("INSERT INTO wrong_passwords VALUES (?, ?)", account,
-                        std::int64_t(std::time(nullptr)));
-        return {403, Json::object()};
-    }
+    if (known.empty()) return {NewGuid(), ToHex(RandomBytes(16))};
+    KnownAccount found{known[0][0].As<std::string>(), known[0][1].As<std::string>(),
+                       known[0][2].As<std::string>()};
+    if (IsGuessed(call, found.account)) throw ServerRefusal{429};
+    call.data.Write("INSERT INTO wrong_passwords VALUES (?, ?, ?)", found.account,
+                    std::int64_t(std::time(nullptr)), call.http.caller);
+    found.trial = call.data.LastRow();
+    return found;
+}
+
+static ServerReply GiveToken(ServerCall& call, const std::string& account) {
     const std::string token = ToHex(RandomBytes(32));
     const std::int64_t now = std::time(nullptr);
     call.data.Write("DELETE FROM sign_in_tokens WHERE ends < ?", now);
@@ -77,14 +83,35 @@ static ServerReply SignIn(ServerCall& call, const std::string& kind) {
     return Json{{"token", token}, {"user_id", account}};
 }
 
+static ServerReply SignIn(ServerCall& call, const std::string& kind) {
+    constexpr std::size_t kLongestName = 128, kLongestPassword = 256;
+    const std::string name = call.Text("name"), password = call.Text("password");
+    if (name.empty() || password.empty() || name.size() > kLongestName || password.size() > kLongestPassword)
+        return {400, Json::object()};
+    const KnownAccount known = call.data.InOneStep([&] { return BeginTrial(call, kind, name); });
+    const std::string hash = HashOfPassword(password, known.salt); // slow: nobody waits for it
+    if (!known.passwordHash.empty() && hash != known.passwordHash) return {403, Json::object()};
+    return call.data.InOneStep([&] {
+        const bool isNew = known.passwordHash.empty();
+        if (isNew && !call.data.Write("INSERT INTO sign_ins (account, kind, name, salt, password_hash) "
+                                      "VALUES (?, ?, ?, ?, ?) ON CONFLICT DO NOTHING",
+                                      known.account, kind, name, known.salt, hash))
+            throw ServerRefusal{503}; // somebody else took the name at the same moment
+        call.data.Write("DELETE FROM wrong_passwords WHERE rowid = ?", known.trial);
+        return GiveToken(call, known.account);
+    });
+}
+
 static ServerReply SignInToFacebook(ServerCall& call) {
     return SignIn(call, "facebook");
 }
 static ServerReply SignInToApple(ServerCall& call) {
     return SignIn(call, "apple");
 }
-static const ServerRequest s_signInToFacebook("POST", "/signin/facebook", SignInToFacebook, {.perHour = 10});
-static const ServerRequest s_signInToApple("POST", "/signin/apple", SignInToApple, {.perHour = 10});
+static const ServerRequest s_signInToFacebook("POST", "/signin/facebook", SignInToFacebook,
+                                              {.perHour = 10, .hasOwnSteps = true});
+static const ServerRequest s_signInToApple("POST", "/signin/apple", SignInToApple,
+                                           {.perHour = 10, .hasOwnSteps = true});
 
 std::string SignIns::AccountOf(const ServerCall& call, const std::string& token) {
     const std::int64_t now = std::time(nullptr);

@@ -2,6 +2,7 @@
 #include "engine/crypto/Digest.h"
 #include "engine/crypto/Encoding.h"
 #include "platform/server/Accounts.h"
+#include "platform/server/RateLimit.h"
 #include "platform/server/ServerRequest.h"
 
 using namespace engine;
@@ -27,11 +28,25 @@ static std::string Fingerprint(Json record) {
     return Sha256(JsonText(record));
 }
 
+// Many times what a day of playing tells.
+static void AdmitBytes(const ServerCall& call) {
+    constexpr double kMostOfDevice = 16 << 20, kMostOfAddress = 64 << 20;
+    static auto& s_ofDevice = *new RateLimit(RateLimit::PerDay(kMostOfDevice));
+    static auto& s_ofAddress = *new RateLimit(RateLimit::PerDay(kMostOfAddress));
+    const auto bytes = double(call.http.body.size());
+    const bool isAdmitted = s_ofDevice.Admits(std::to_string(call.device), bytes) &&
+                            (call.IsFromThisMachine() || s_ofAddress.Admits(call.http.caller, bytes));
+    if (!isAdmitted) throw ServerRefusal{429};
+    if (!call.HasRoom()) throw ServerRefusal{503};
+}
+
 static ServerReply KeepEvent(ServerCall& call) {
     constexpr std::int64_t kKeptSeconds = 30 * 86400;
-    if (!call.body.is_object() || call.body.value("e", "").empty()) return HttpReply{.status = 400};
-    call.data.Write("INSERT OR IGNORE INTO told_events (device, hash, record, at) VALUES (?, ?, ?, ?)",
-                    call.device, ToHex(Fingerprint(call.body)), JsonText(call.body), call.now);
+    if (call.Text("e").empty()) return HttpReply{.status = 400};
+    AdmitBytes(call);
+    call.data.Write(
+        "INSERT INTO told_events (device, hash, record, at) VALUES (?, ?, ?, ?) ON CONFLICT DO NOTHING",
+        call.device, ToHex(Fingerprint(call.body)), JsonText(call.body), call.now);
     call.data.Write("DELETE FROM told_events WHERE at < ?", call.now - kKeptSeconds);
     return HttpReply{.body = "ok", .contentType = "text/plain"};
 }
