@@ -134,7 +134,7 @@ void Manager::Update() {
 static void CancelSecondReminder() {
     auto& reminders = Manager::Saved.SurfacingModalTriggerTimes;
     if (reminders.size() >= 2 &&
-        VGDate::CurrentUnixTimeInS_Synced() > reminders.front().TriggerTime + k_isleDay)
+        VGDate::CurrentUnixTimeInS_Synced() > reminders.front().TriggerTime + VGDate::k_secondsOfDay)
         reminders.erase(reminders.begin() + 1);
 }
 
@@ -224,7 +224,7 @@ static void TryRemind() {
         lock != &Manager::Saved.Locks.front() || lock->Unlocked)
         return;
     const std::int64_t now = VGDate::CurrentUnixTimeInS_Synced();
-    std::erase_if(reminders, [&](const auto& one) { return one.Seen || now > one.TriggerTime + k_isleDay; });
+    std::erase_if(reminders, [&](const auto& one) { return one.Seen || now > one.TriggerTime + VGDate::k_secondsOfDay; });
     const MatchObjectDefinition* wanted = MatchObjectDefinition::Find(lock->LockItem);
     if (reminders.empty() || now <= reminders.front().TriggerTime || !wanted ||
         std::ranges::all_of(DrawnObject::ObjectsOfKind(*wanted), &DrawnObject::Dead))

@@ -6,6 +6,7 @@ namespace game {
 
 class Cell;
 class Component_FlyByShopSetOffer;
+class DrawnObject;
 
 // One more of what the player has a few of, on a parachute that comes down beside them. The first one in the
 // camp is a gift.
