@@ -99,12 +99,10 @@ protected:
         return said == "yes";
     }
 
-    bool
-    AskFriendService(std::function<void(game::ISocialModuleFriendService&, std::function<void(bool)>)> ask) {
-        std::optional<bool> answer;
-        ask(*game::VGServices::GetFriendService(), [&](bool isDone) { answer = isDone; });
-        EXPECT_TRUE(Comes([&] { return answer.has_value(); }));
-        return answer.value_or(false);
+    template <class Ask> auto AskFriendService(Ask ask) {
+        const auto answer = ask(*game::VGServices::GetFriendService());
+        EXPECT_TRUE(Comes([&] { return answer.IsSettled(); }));
+        return answer.Value();
     }
 };
 

@@ -12,6 +12,7 @@
 #include "beings/projectiles/ProjectileDefinition.h"
 #include "board/behaviours/BuildMenu_ItemDefinition.h"
 #include "board/grid/TiledTileset.h"
+#include "board/objects/discovery/ChainSetDefinition.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/merge/MatchRecipe.h"
 #include "config/AXOManager.h"
@@ -25,6 +26,7 @@
 #include "features/ads/W2EManager.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
 #include "features/daily_streak/DailyStreakConfig.h"
+#include "features/dragon_house/DragonHouseManager.h"
 #include "features/events/VGEventManager.h"
 #include "features/shop/ShopV2Manager.h"
 #include "features/shop/bundles/BundleService.h"
@@ -140,6 +142,7 @@ std::vector<GameLoadModule> LoadSteps() {
         {"objects", 3, MatchObjectDefinition::LoadAllMatchObjectDefinitions, kThenDraw},
         Reached(LoadEventType::none, LoadEventTypeV3::data_definitions),
         {"dragons", 2, MonsterDefinition::LoadAllMonsterDefinitions},
+        {"sets of chains", 0.2f, ChainSetDefinition::LoadAllChainSetDefinitions},
         {"zomblins", 1, EnemyDefinition::LoadAllEnemyDefinitions},
         {"projectiles", 2, ProjectileDefinition::LoadProjectileDefinitions},
         {"waves of zomblins", 1, EnemyScenarioDefinition::LoadEnemyScenarioDefs},
@@ -167,6 +170,7 @@ std::vector<GameLoadModule> LoadSteps() {
              GoalManager::LoadGoals();
          }},
         {"live events", 0.2f, VGEventManager::Init},
+        {"the dragon house", 0.2f, DragonHouseManager::Init},
         {"systems", 0.2f, VellHandler::Init},
         {"what the cloud lacks", 0.2f, [] { VGCloudSaveManager::Instance().OnGameLoaded(); }},
         Reached(LoadEventType::all_data_loaded, LoadEventTypeV3::all_data_loaded),

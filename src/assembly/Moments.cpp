@@ -26,6 +26,9 @@
 #include "features/crm/CRMRequestController.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "features/daily_streak/DailyStreakManager.h"
+#include "features/dragon_house/DragonHouseEvents.h"
+#include "features/dragon_house/DragonHouseManager.h"
+#include "features/dragon_house/HouseIntros.h"
 #include "features/events/EventLevel.h"
 #include "features/events/EventPoints.h"
 #include "features/events/VGEventManager.h"
@@ -34,6 +37,10 @@
 #include "features/season_pass/RoyalPassManager.h"
 #include "features/shop/flyby/FlyByShopsManager.h"
 #include "features/shop/season/VGBoutiqueManager.h"
+#include "features/social/dens/DensViewCastle.h"
+#include "features/social/friends/Component_NGUI_FriendNode.h"
+#include "features/social/friends/PlayerStats.h"
+#include "features/social/friends/VGNakamaCloudSave.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
@@ -46,7 +53,7 @@ namespace game {
 
 static void FollowTheFinger() {
     if (Game::GameState() == GameStateID::InLevel) InputManager::LateTick_PlayingState();
-    if (Game::OnAWorldMap()) InputManager::LateTick_WorldMap();
+    if (Game::OnAWorldMap() || Game::GameState() == GameStateID::InFriendCamp) InputManager::LateTick_WorldMap();
     if (CameraManager* camera = CameraManager::Instance()) camera->LateTick();
     InputManager::FinalUpdate();
 }
@@ -119,6 +126,9 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"chests that need time", VictoryChestManager::Update},
     {"the season", RoyalPassManager::Update},
     {"the cloud isle", CloudIsleManager::Update},
+    {"the camp that friends visit", VGNakamaCloudSave::Update},
+    {"what friends hear of the player", ShareStats},
+    {"the dragon house", DragonHouseManager::Update},
     {"the level", UpdateLevel},
 });
 
@@ -129,6 +139,8 @@ static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"alarm clocks", VGAlarmClockManager::OnEnterHome},
     {"a link that leads to a beacon", AppsFlyerDeeplinkEvent::OnEnterCamp},
     {"beacons", FeatureBeacon::PlaceAll},
+    {"the castle of the dens", DensViewCastle::PlaceInCamp},
+    {"the dragon house", HouseIntros::OnEnteredCamp},
     {"live events", VGEventManager::TryLoadEvent},
     {"the daily streak", DailyStreakManager::OnEnterCamp},
     {"the daily chest", VGDailyChestsManager::OnEnterCamp},
@@ -136,10 +148,20 @@ static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"the boutique", VGBoutiqueManager::Prepare},
 });
 
+static const Moments s_enteredHouse(MomentID::EnteredDragonHouse, {
+    {"the dragon house", DragonHouseManager::OnEntered},
+});
+
+// A level or the camp, while it still stands.
+static const Moments s_leaving(MomentID::Leaving, {
+    {"the dragon house", VGAnalyticsHelper::OnLeavingDragonHouse},
+});
+
 static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {
     {"offers", CRMRequestController::OnArrivedOnWorldMap},
     {"offers that run", TellOffersSeen},
     {"live events", VGEventManager::TryLoadEvent},
+    {"friends' faces", Component_NGUI_FriendNode::ShowAll},
 });
 
 // The system may end a paused program without a word.

@@ -23,6 +23,8 @@
 #include "features/notifications/push/MessagingService.h"
 #include "features/notifications/push/PushNotificationService.h"
 #include "features/social/SocialServices.h"
+#include "features/social/moderation/KestrinReportManager.h"
+#include "features/social/moderation/KestrinService.h"
 #include "framework/logging/BugSnagAdapter.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/IUserService.h"
@@ -58,7 +60,9 @@ static void StartGameServices() {
             .Add<ICRMAttributeManagementService>(std::make_shared<CRMAttributeManagementService>())
             .Add<VGExperimentService>(std::make_shared<VGExperimentService>())
             .Add<IPushNotificationService>(std::make_shared<PushNotificationService>())
-            .Add<IMessagingService>(std::make_shared<MessagingService>()));
+            .Add<IMessagingService>(std::make_shared<MessagingService>())
+            .Add<IKestrinService>(std::make_shared<KestrinService>()));
+    KestrinReportManager::Init();
     SocialServices::Start();
     VGCloudSaveSceneBehaviour::Listen();
 }

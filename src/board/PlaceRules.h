@@ -44,6 +44,7 @@ struct PlaceRules {
     bool replacesOtherPlacesKinds = false; // those that aren't for events
     LevelEggID levelEgg = LevelEggID::TheEgg;
 
+    bool outlivesItsMap = false; // what stands there stays when the map changes
     bool turnsPastEventsToCoins = false; // what is left of them
     bool mayHaveDecor = false;           // land that nothing stands on
 

@@ -133,6 +133,7 @@ static void GiveBackEntryFee() {
 void TellOfLeaving() {
     const Level* level = Game::CurrentLevel();
     if (!level || !level->CanBeSaved()) return;
+    Moments::Run(MomentID::Leaving);
     ++level->Data->TimesExitedWithoutEnd;
     VGAnalyticsHelper::SendItemListEvent(*level);
     VGAnalyticsHelper::SendHarvestInfoEvent(*level);
@@ -219,6 +220,7 @@ void Game::OpenLevel() {
     m_currentLevel->ShowLevelStartTipAndStartMusic();
     m_currentLevel->BringHomeItems_CheckForAndDrop();
     if (InHomeCampArea()) Moments::Run(MomentID::EnteredCamp);
+    if (InADragonHouseArea()) Moments::Run(MomentID::EnteredDragonHouse);
     m_currentLevel->Save(); // with what it cost to come here
 }
 

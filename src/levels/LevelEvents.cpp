@@ -136,12 +136,14 @@ static std::string AsText(const engine::OrderedMap<std::string, int>& counts) {
     return engine::JsonText(text);
 }
 
-void SendItemListEvent(const Level&) {
+void SendItemListEvent(const Level& level) {
+    const bool isHouse = level.Data->IsDragonHouseLevel();
     const Board& board = *Board::Instance();
     const auto [items, bubbles] = BoardStatistics::Of(board, DrawnObject::OffGridObjects());
     const std::size_t living = board.LivingCells().size(), dead = board.DeadCells().size(),
                       empty = board.EmptyCells().size();
-    SendEvent("item_list", {{"item_list", AsText(items)},
+    SendEvent(isHouse ? "dh_item_list" : "item_list",
+              {{isHouse ? "payload" : "item_list", AsText(items)},
                             {"bubble_list", AsText(bubbles)},
                             {"open_tiles", to_string(living + dead)},
                             {"empty_tiles", to_string(empty)},

@@ -110,6 +110,9 @@ bool VGCinematicController::TryStartCinematic(const CinematicsData& data, Callba
 bool VGCinematicController::TakeOver(const CinematicsData& data) {
     m_takeover = engine::Template::Create(data.screenTakeoverId, Owner());
     if (!m_takeover) return false;
+    if (data.screenTakeoverId == "TutorialMerge")
+        VGAnalyticsHelper::SendEvent(
+            "first_steps", {{"level", "Level_Start_1"}, {"tutorial_id", "first_merge"}, {"step_number", "1"}});
     m_takeover->SetSiblingIndex(0);
     UIUtils::SafeSetActive(ScreenTakeoverUI, true);
     TakeFromThePlayer();

@@ -28,6 +28,8 @@
 namespace game {
 namespace {
 
+using engine::Vec2;
+
 namespace Events = engine::InputEvents;
 
 // Shipped levels under a player's fingers, with all that lies around the board.

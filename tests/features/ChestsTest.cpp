@@ -8,6 +8,7 @@
 #include "engine/base/Clock.h"
 #include "features/egg_bank/VGEggBankManager.h"
 #include "game/Game.h"
+#include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/Restart.h"

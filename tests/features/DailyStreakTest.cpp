@@ -1,3 +1,4 @@
+#include "engine/object/Object.h"
 #include "features/daily_streak/DailyStreakManager.h"
 
 #include "board/behaviours/LootOrb.h"

@@ -1,3 +1,4 @@
+#include "engine/object/Object.h"
 #include "features/dragon_book/DragonBook.h"
 #include "beings/dragons/Monster.h"
 #include "beings/homes/Component_MonsterHome.h"

@@ -4,6 +4,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
+#include "engine/input/Input.h"
 #include "features/events/EventPopups.h"
 #include "features/events/EventPrizes.h"
 #include "features/events/offers/EventEnd.h"

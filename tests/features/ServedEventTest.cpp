@@ -2,6 +2,7 @@
 
 #include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
+#include "engine/base/Clock.h"
 #include "engine/object/Object.h"
 #include "features/events/VGEventManager.h"
 

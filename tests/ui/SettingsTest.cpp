@@ -2,7 +2,6 @@
 
 #include "data/InnerMetrics.h"
 #include "engine/draw/Screen.h"
-#include "features/dragon_house/DragonHouseManager.h"
 #include "features/notifications/NotificationExperimentData.h"
 #include "framework/infra/Clipboard.h"
 #include "game/Game.h"
@@ -46,12 +45,10 @@ TEST_F(SettingsTest, RowsShowOnlyWhatThePlayerHas) {
     EXPECT_TRUE(IsSeen("Notifications"));
     PressAndWait("ClosePlace");
     k_notificationExperiment.Set({.AutoEnableNotifications = true}); // there is nothing to switch
-    DragonHouseManager::SaveData.emplace();
     Open();
     EXPECT_FALSE(IsSeen("Notifications"));
     Press("PlayingTab");
-    Press("DragonHouse/Switch");
-    EXPECT_FALSE(DragonHouseManager::MergeRequiresOverlap());
+    EXPECT_FALSE(IsSeen("DragonHouse")) << "there is none yet";
 }
 
 TEST_F(SettingsTest, TheBatteryDialogAppliesItsChoiceOnlyWithOkay) {

@@ -5,6 +5,7 @@
 #include "beings/dragons/MonsterAnim.h"
 #include "beings/dragons/MonsterDefinition.h"
 #include "engine/base/Time.h"
+#include "engine/object/Object.h"
 
 namespace game {
 

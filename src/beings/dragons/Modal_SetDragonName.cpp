@@ -6,6 +6,7 @@
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/Label.h"
+#include "platform/words/PlayerNames.h"
 #include "texts/Localization.h"
 #include "ui/GuiManager.h"
 #include "ui/UIUtils.h"
@@ -14,8 +15,6 @@
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
-#include <cwctype>
-#include <locale.h>
 
 namespace game {
 
@@ -46,23 +45,6 @@ void Modal_SetDragonName::Fill(const SetDragonNamePopupDefinition& definition) {
 
 // --- What a name may be ---
 
-// Letters, decimal digits, punctuation and spaces of the languages that the game speaks; no symbols, loose
-// accents or pictures.
-static bool MayStandInANameOfADragon(char32_t letter) {
-    static constexpr std::pair<char32_t, char32_t> k_symbols[] = {
-        {U'$', U'$'},     {U'+', U'+'},     {U'<', U'>'},     {U'^', U'^'},     {U'`', U'`'},
-        {U'|', U'|'},     {U'~', U'~'},     {0xA2, 0xA6},     {0xA8, 0xA9},     {0xAC, 0xAC},
-        {0xAE, 0xB4},     {0xB8, 0xB9},     {0xBC, 0xBE},     {0xD7, 0xD7},     {0xF7, 0xF7},
-        {0x300, 0x36F},   {0x1AB0, 0x1AFF}, {0x1DC0, 0x1DFF}, {0x2044, 0x2044}, {0x2052, 0x2052},
-        {0x2070, 0x209F}, {0x20A0, 0x20FF}, {0x2100, 0x2BFF}, {0xFE00, 0xFE2F}, {0x10000, 0x10FFFF}};
-    static const locale_t s_anyLanguage = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
-    const auto c = wint_t(letter);
-    return std::ranges::none_of(
-               k_symbols,
-               [&](const auto& range) { return range.first <= letter && letter <= range.second; }) &&
-           (iswalnum_l(c, s_anyLanguage) || iswpunct_l(c, s_anyLanguage) || iswspace_l(c, s_anyLanguage));
-}
-
 static std::string InQuotationMarks(std::string name) {
     const auto beginsWith = [&](const char* mark) { return name.starts_with(mark); };
     const auto endsWith = [&](const char* mark) { return name.ends_with(mark); };
@@ -79,7 +61,7 @@ void Modal_SetDragonName::Event_OkayPressed() {
     if (!m_asked || !m_asked->Dragon) return;
     const std::string typed = Input->Text();
     m_asked->Typed = typed;
-    if (!std::ranges::all_of(engine::ToCodePoints(typed), MayStandInANameOfADragon)) {
+    if (!std::ranges::all_of(engine::ToCodePoints(typed), platform::PlayerNames::MayHold)) {
         PopupManager::Show(
             ModalGeneric1ButtonDefinition::Presets::Simple1Button(
                 "Dialogs/Modal_RenameDragon_Header", "Script/String_Not_Valid", "Script/Button_Okay"),

@@ -1,19 +1,25 @@
 #include "board/behaviours/Component_ObjectInfoBar.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "board/PlaceRules.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/discovery/Menu_ItemsDiscovered.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Rarity.h"
 #include "engine/anim/StateSwitch.h"
 #include "engine/anim/Tween.h"
+#include "engine/base/TextFormat.h"
+#include "engine/draw/SpriteLibrary.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
 #include "game/Game.h"
 #include "levels/data/LevelDataManager.h"
 #include "presentation/TomeTipManager.h"
@@ -59,6 +65,15 @@ static engine::Color HeadlineColor(const Rarity& rarity) {
     return Lerp(rarity.PaperColor, ink, 0.4f);
 }
 
+static bool IsFurniture(const DrawnObject& object) {
+    return PlaceRules::Here().countsMoodPoints && object.OriginalDefinition->HasMoodPoints();
+}
+static std::string MoodOf(const DrawnObject& furniture) {
+    const MatchObjectDefinition& kind = *furniture.OriginalDefinition;
+    return (kind.ItemRarity ? kind.ItemRarity->Name() + " \u2013 " : "") +
+           engine::FormatText(Localization::Translate("Script/DH_Info_Bar_Mood_Points"), kind.MoodPoints);
+}
+
 void Component_ObjectInfoBar::Show(DrawnObject* object) {
     const bool appears = object && !m_object;
     m_object = object;
@@ -67,7 +82,9 @@ void Component_ObjectInfoBar::Show(DrawnObject* object) {
     UIUtils::SafeSetText(Headline, object->OriginalDefinition->InfoPanelHeadlineText());
     const Rarity* rarity = object->OriginalDefinition->ItemRarity;
     UIUtils::SafeSetColor(Headline, HeadlineColor(*(rarity ? rarity : Rarity::Find(RarityID::Common))));
-    UIUtils::SafeSetText(Description, object->GetDescriptionForInfoBar());
+    const bool isFurniture = IsFurniture(*object);
+    UIUtils::SafeSetText(Description, isFurniture ? MoodOf(*object) : object->GetDescriptionForInfoBar());
+    UIUtils::SafeSetActive(FlipButton.Get(), isFurniture);
     if (Icon) Icon->CreateLayeredObject(object->GetOriginalPrefabName(), true);
     UIUtils::SafeSetActive(ChainInfoButton.Get(), object->OriginalDefinition->HasChain);
     UIUtils::SafeSetActive(DragonPowerContainer.Get(), object->OriginalDefinition->IsADragon());
@@ -96,6 +113,9 @@ void Component_ObjectInfoBar::Refresh() {
     if (auto* room = SellButton ? SellButton->Get<engine::LayoutElement>() : nullptr)
         room->width = price > 0 ? 138 : 62;
     UIUtils::SafeSetText(SellPrice, std::to_string(price));
+    UIUtils::SafeSetSprite(SellCurrency, engine::SpriteLibrary::Get(
+                                             PlaceRules::Here().currency == CurrencyID::Dust ? "icon_dust" : "icon_coin"));
+    UIUtils::SafeSetActive(PutAwayButton.Get(), BoardHooks::MayBePutAway(*m_object));
 }
 
 // --- Folding it away ---
@@ -137,6 +157,16 @@ static bool StandsWell(const DrawnObject& object) {
 void Component_ObjectInfoBar::ObjectInfoActionButtonClicked() {
     VGAnalyticsHelper::SendUIEvent("InLevel", "ObjectInfo");
     if (m_object && m_object->IsInASelectableState() && StandsWell(*m_object)) m_object->TriggerTapBehavior();
+}
+
+void Component_ObjectInfoBar::SendToInventoryButtonClicked() {
+    if (m_object && BoardHooks::MayBePutAway(*m_object)) BoardHooks::PutAway(*m_object);
+}
+void Component_ObjectInfoBar::FlipSprite() {
+    auto* picture = m_object ? m_object->Get<engine::SpriteRenderer>() : nullptr;
+    if (!picture) return;
+    picture->flipX = !picture->flipX;
+    BoardHooks::Flipped()(*m_object);
 }
 
 void Component_ObjectInfoBar::DragonPowerClicked() {

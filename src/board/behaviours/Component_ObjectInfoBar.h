@@ -6,6 +6,7 @@ namespace engine {
 class Button;
 class Label;
 class Object;
+class Picture;
 class StateSwitch;
 } // namespace engine
 
@@ -28,11 +29,14 @@ public:
     engine::Ref<engine::Button> ChainInfoButton; // hidden for objects that don't grow
     engine::Ref<engine::Button> SellButton;
     engine::Ref<engine::StateSwitch> SellOrTrash;     // "Sell" shows the price, "Trash" doesn't
+    engine::Ref<engine::Picture> SellCurrency;
+    engine::Ref<engine::Button> PutAwayButton, FlipButton; // of furniture
     engine::Ref<engine::Button> ActionButton;         // what a tap does; hidden for kinds that don't say
     engine::Ref<engine::Object> DragonPowerContainer; // of dragons
     engine::Ref<engine::Label> Label_DragonPower;
     FIELDS(Component_ObjectInfoBar, Panel, Slide, ShowHideButton_Look, Headline, Description, SellPrice, Icon,
-           ChainInfoButton, SellButton, SellOrTrash, ActionButton, DragonPowerContainer, Label_DragonPower)
+           ChainInfoButton, SellButton, SellOrTrash, SellCurrency, PutAwayButton, FlipButton, ActionButton,
+           DragonPowerContainer, Label_DragonPower)
 
     static void ShowFor(DrawnObject& object);
     static void ObjectDeselected(const DrawnObject& object);
@@ -42,8 +46,10 @@ public:
     void DragonPowerClicked();
     void ObjectChainInfoButtonClicked();
     void ShowHideButtonPressed();
+    void SendToInventoryButtonClicked();
+    void FlipSprite();
     METHODS(Component_ObjectInfoBar, BT_SellOrTrash, ObjectInfoActionButtonClicked, DragonPowerClicked,
-            ObjectChainInfoButtonClicked, ShowHideButtonPressed)
+            ObjectChainInfoButtonClicked, ShowHideButtonPressed, SendToInventoryButtonClicked, FlipSprite)
 
     void SetUpOnCreate() override;
     void Tick() override; // what can be done with the object changes while it is selected

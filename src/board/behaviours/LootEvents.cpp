@@ -2,6 +2,7 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/LootBundle.h"
+#include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "game/Game.h"
@@ -75,6 +76,7 @@ void SendBubbleCreateFunnelEvent(DrawnObject& orb) {
 }
 
 void SendLootDropEvents(DrawnObject& tapped, const std::vector<std::string>& kinds, bool hasRemainingLoot) {
+    BoardHooks::GaveLoot()(tapped, kinds);
     const LootBundle& carried = tapped.CustomLootBundle();
     if (!kinds.empty() && (carried.IsLevelReward || carried.IsSeasonReward))
         SendRewardClaimEvent(fmt::format("{}", fmt::join(kinds, ",")), "claimed");

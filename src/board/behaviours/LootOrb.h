@@ -37,6 +37,7 @@ public:
 
     void AddTreasure(const std::string& kind);
     std::vector<std::string> Inside() const;
+    void ShowTreasure(const std::string& kind);
     std::optional<int> SellValue() const override; // of what is still inside
 
     engine::Ref<engine::SpriteRenderer> treasureRenderer; // shows what lies inside, one after the other
@@ -49,7 +50,6 @@ public:
 private:
     void SetDefaultLootIfNeeded();
     engine::Routine CycleTreasures();
-    void ShowTreasure(const std::string& kind);
     void ShowWorth(); // bigger for higher objects
 
     engine::Vec3 m_center;

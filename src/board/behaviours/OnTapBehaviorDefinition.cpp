@@ -257,6 +257,10 @@ std::vector<LootInfoItem> OnTapBehaviorDefinition::GetLootInfo() const {
     return all;
 }
 
+std::string OnTapBehaviorDefinition::DefaultLoot() const {
+    const LootTable* loot = m_loot.table.LootTable();
+    return loot ? loot->GetDefaultLootPrefab() : "";
+}
 RangeI OnTapBehaviorDefinition::LootCount() const {
     RangeI sum = m_loot.table.Name().empty() ? RangeI{} : m_loot.count;
     for (const Rolls& rolls : m_bonusLoot) {

@@ -67,6 +67,8 @@ public:
     Board();
     ~Board() override;
     void LoadNewBoard(Level& owner, std::unique_ptr<const MapData> map);
+    // Without a level, only to be looked at.
+    void ShowLand(std::unique_ptr<const MapData> map, const SaveData_Board& saved);
     // For the camp's additional land: one layer of a map that is no larger than the board.
     void AdditivelyAddBoardLayerFromData(MapTileLayerID layer, const MapData& map);
     void SetAllCellDirectionalLinks();
@@ -210,8 +212,9 @@ private:
 
     void LockInBounds();
     void LoadBoardLayerFromData(MapTileLayerID layer, bool skipCellsAlreadyLoadedFromSave);
-    void SurveySavedCells();
-    void LoadFromSave_DeathLayer();
+    void BeginWith(std::unique_ptr<const MapData> map, const SaveData_Board* saved);
+    void SurveySavedCells(const SaveData_Board& saved);
+    void LoadFromSave_DeathLayer(const SaveData_Board& board);
     void LoadFromSave_EntitiesLayer();
     void SendKeysOnTheirWay();
     bool LoadFromSave_EntitiesLayer_SingleEntity(const SaveData_DrawnObject& saved);

@@ -33,8 +33,7 @@ namespace game {
 Board::Board() = default;
 Board::~Board() = default;
 
-void Board::LoadNewBoard(Level& owner, std::unique_ptr<const MapData> map) {
-    m_ownerLevel = &owner;
+void Board::BeginWith(std::unique_ptr<const MapData> map, const SaveData_Board* saved) {
     m_mapData = std::move(map);
     m_widthInCells = m_mapData->WidthInCells();
     m_heightInCells = m_mapData->HeightInCells();
@@ -42,16 +41,30 @@ void Board::LoadNewBoard(Level& owner, std::unique_ptr<const MapData> map) {
     const auto squares = std::size_t(m_totalCellCount);
     m_cells.assign(squares, nullptr);
     m_allCells = m_livingCells = m_deadCells = m_emptyCells = m_emptyLivingCells = CellList(squares);
-    SurveySavedCells();
-    const SaveData_Level* saved = SaveData_Level::CurrentLoadedData.get();
-    m_fogMap = std::make_unique<FogMap>(*m_mapData, m_cellsWithSaveData,
-                                        saved ? &saved->m_boardData.m_fogMapData : nullptr);
+    m_cellsWithSaveData.assign(squares, false);
+    if (saved) SurveySavedCells(*saved);
+    m_fogMap =
+        std::make_unique<FogMap>(*m_mapData, m_cellsWithSaveData, saved ? &saved->m_fogMapData : nullptr);
     Landscape::ShowFor(*m_mapData);
+}
+
+void Board::ShowLand(std::unique_ptr<const MapData> map, const SaveData_Board& saved) {
+    BeginWith(std::move(map), &saved);
+    LoadBoardLayerFromData(MapTileLayerID::Ground, false);
+    LockInBounds();
+    LoadFromSave_DeathLayer(saved);
+    SetAllCellDirectionalLinks();
+}
+
+void Board::LoadNewBoard(Level& owner, std::unique_ptr<const MapData> map) {
+    m_ownerLevel = &owner;
+    const SaveData_Level* saved = SaveData_Level::CurrentLoadedData.get();
+    BeginWith(std::move(map), saved ? &saved->m_boardData : nullptr);
     m_fogMap->FinishInitialization(Landscape::Clouds(*m_mapData));
 
     LoadBoardLayerFromData(MapTileLayerID::Ground, false);
     LockInBounds();
-    if (LoadedFromSave()) LoadFromSave_DeathLayer();
+    if (saved) LoadFromSave_DeathLayer(saved->m_boardData);
     LoadBoardLayerFromData(MapTileLayerID::Death, true);
     GatherEggDataFromMapEntitiesLayer();
     if (LoadedFromSave()) LoadFromSave_EntitiesLayer();
@@ -127,7 +140,7 @@ void Board::LoadCellFromMapData(const TiledTile* tile, int x, int y, MapTileLaye
 }
 
 void Board::CreateCell(const TiledTile& tile, int x, int y) {
-    engine::Object* ground = engine::Template::Create(tile.PrefabName(m_ownerLevel->ID), Owner());
+    engine::Object* ground = engine::Template::Create(tile.PrefabName(m_ownerLevel ? m_ownerLevel->ID : ""), Owner());
     Cell* cell = ground ? ground->Get<Cell>() : nullptr;
     if (!cell)
         return GuiManager::ErrorMessage("The ground \"" + tile.Prefab + "\" is no template with a Cell");

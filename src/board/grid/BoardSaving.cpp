@@ -60,19 +60,17 @@ bool Board::LoadedFromSave() const {
     return SaveData_Level::CurrentLoadedData != nullptr;
 }
 
-void Board::SurveySavedCells() {
-    m_cellsWithSaveData.assign(m_cells.size(), false);
-    if (!LoadedFromSave()) return;
-    for (const SaveData_Cell& saved : SaveData_Level::CurrentLoadedData->m_boardData.m_cellsData)
-        if (InBounds(saved.m_xIndex, saved.m_yIndex, false))
-            m_cellsWithSaveData[Index(saved.m_xIndex, saved.m_yIndex)] = true;
+void Board::SurveySavedCells(const SaveData_Board& saved) {
+    for (const SaveData_Cell& cell : saved.m_cellsData)
+        if (InBounds(cell.m_xIndex, cell.m_yIndex, false))
+            m_cellsWithSaveData[Index(cell.m_xIndex, cell.m_yIndex)] = true;
 }
 
-void Board::LoadFromSave_DeathLayer() {
-    for (const SaveData_Cell& saved : SaveData_Level::CurrentLoadedData->m_boardData.m_cellsData) {
+void Board::LoadFromSave_DeathLayer(const SaveData_Board& board) {
+    for (const SaveData_Cell& saved : board.m_cellsData) {
         const int x = saved.m_xIndex, y = saved.m_yIndex;
         if (!InBounds(x, y, true)) {
-            if (m_ownerLevel->ID != LevelData::k_homeCampID)
+            if (m_ownerLevel && m_ownerLevel->ID != LevelData::k_homeCampID)
                 GuiManager::ErrorMessage(fmt::format("Loaded cell data has index out of bounds for the "
                                                      "current board. Did the board size change? Or did fog "
                                                      "get added after the board was saved? If so, this "

@@ -15,6 +15,8 @@ BOARD_NEWS(MergeBegan, "a merge began", const DrawnObject&, int)
 BOARD_NEWS(Merged, "a merge made something", DrawnObject&)
 BOARD_NEWS(ChainEnded, "a chain of merges ended", int)
 BOARD_NEWS(UnlockedForGems, "an object was unlocked for gems", DrawnObject&, int)
+BOARD_NEWS(GaveLoot, "a tap gave something", const DrawnObject&, const std::vector<std::string>&)
+BOARD_NEWS(Flipped, "an object was flipped", const DrawnObject&)
 BOARD_NEWS(FoundStorageFull, "a storage was full", CurrencyID)
 #undef BOARD_NEWS
 

@@ -5,10 +5,12 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace game {
 
 class DrawnObject;
+class Goal;
 class MatchObjectDefinition;
 enum class CurrencyID : int;
 
@@ -21,6 +23,9 @@ struct BoardHooks {
     // --- Questions ---
     static inline bool (*TakesTap)(DrawnObject&) = [](DrawnObject&) { return false; }; // and has dealt with it
     static inline bool (*MayBeSelected)(const DrawnObject&) = [](const DrawnObject&) { return true; };
+    static inline bool (*MayBePutAway)(const DrawnObject&) = [](const DrawnObject&) { return false; }; // onto shelves
+    static inline void (*PutAway)(DrawnObject&) = [](DrawnObject&) {};
+    static inline bool (*ExplainsFog)(const Goal&) = [](const Goal&) { return false; }; // and has done so
     static inline bool (*MustBeBought)(const MatchObjectDefinition&) = [](const MatchObjectDefinition&) { return false; };
     static inline bool (*IsChestOfItsOwnKind)(const DrawnObject&) = [](const DrawnObject&) { return false; };
     static inline bool (*SellsForOne)() = [] { return false; };
@@ -47,6 +52,8 @@ struct BoardHooks {
     static engine::News<DrawnObject&>& Merged();                   // what a merge made
     static engine::News<int>& ChainEnded();                        // of so many merges
     static engine::News<DrawnObject&, int>& UnlockedForGems();     // the price
+    static engine::News<const DrawnObject&, const std::vector<std::string>&>& GaveLoot(); // by a tap: the names
+    static engine::News<const DrawnObject&>& Flipped();
     static engine::News<CurrencyID>& FoundStorageFull();           // on the tap of a pickup
 };
 

@@ -29,7 +29,8 @@ using Place = UIPanelManager::State;
 // their first change, all of it once the camp is open.
 static bool MattersYet(CurrencyID currency) {
     const LevelData* camp = LevelDataManager::Find(LevelData::k_homeCampID);
-    if (!camp || UIPanelManager::CurrentState() == Place::InHomeCampLevel ||
+    const Place here = UIPanelManager::CurrentState();
+    if (!camp || here == Place::InHomeCampLevel || here == Place::InDragonHouseLevel ||
         std::ranges::any_of(camp->Parents, &LevelData::EverCompleted))
         return true;
     if (currency == CurrencyID::Energy) return LevelDataManager::GetNumLevelsWon() > 0;

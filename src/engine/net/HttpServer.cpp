@@ -211,18 +211,34 @@ HttpReply HttpServer::Reply(const HttpCall& call) const {
     }
 }
 
+static void SendMore(int socket, const HttpReply& reply) {
+    constexpr int kMillisecondsBetween = 100;
+    pollfd leaving{socket, POLLRDHUP, 0};
+    try {
+        while (poll(&leaving, 1, kMillisecondsBetween) == 0) {
+            const std::optional<std::string> part = reply.more();
+            if (!part || !SendAll(socket, *part, In(kSecondsForReply))) return;
+        }
+    } catch (const std::exception& error) {
+        Log::Exception(error, "in an answer that goes on");
+    }
+}
+
 static void Send(int socket, const HttpReply& reply) {
     // Waits for the other side to leave, which ends the delay.
     pollfd leaving{socket, POLLRDHUP, 0};
     const int delay = std::isinf(reply.delay) ? -1 : int(reply.delay * 1000);
     if (delay != 0 && poll(&leaving, 1, delay) != 0) return;
-    const std::string head =
-        "HTTP/1.1 " + std::to_string(reply.status) + " -\r\nContent-Type: " + reply.contentType +
-        "\r\nContent-Length: " + std::to_string(reply.body.size()) + "\r\nConnection: close\r\n\r\n";
+    const std::string length = // else the answer ends with the line
+        reply.more ? "" : "\r\nContent-Length: " + std::to_string(reply.body.size());
+    const std::string head = "HTTP/1.1 " + std::to_string(reply.status) +
+                             " -\r\nContent-Type: " + reply.contentType + length +
+                             "\r\nConnection: close\r\n\r\n";
     const HttpClock::time_point due = In(kSecondsForReply);
     const std::size_t left = reply.mostBytes - std::min(head.size(), reply.mostBytes);
-    if (SendAll(socket, std::string_view(head).substr(0, reply.mostBytes), due))
-        SendAll(socket, std::string_view(reply.body).substr(0, left), due);
+    if (SendAll(socket, std::string_view(head).substr(0, reply.mostBytes), due) &&
+        SendAll(socket, std::string_view(reply.body).substr(0, left), due) && reply.more)
+        SendMore(socket, reply);
 }
 
 void HttpServer::Serve(Connection& connection) {

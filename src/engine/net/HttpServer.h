@@ -21,6 +21,9 @@ struct HttpReply {
     int status = 200;
     std::string body;
     std::string contentType = "application/json";
+    // For an answer that goes on. Asked ten times a second, on the connection's own thread, until it gives
+    // nothing or the other side leaves; "": there is no news yet.
+    std::function<std::optional<std::string>()> more = {};
 
     // Faults of a line, for tests.
     float delay = 0;                           // seconds; infinite: nothing ever comes

@@ -25,7 +25,7 @@ public:
     int OnTheirWay() const { return m_numOnTheirWay; }
 
     void Send(const WebCall& call, WebRequest request, WebAnswer onAnswer) {
-        ++m_numOnTheirWay;
+        if (!request.onLine) ++m_numOnTheirWay;
         const auto transfer = std::make_shared<Transfer>();
         transfer->call = call;
         transfer->request = std::move(request);
@@ -38,14 +38,14 @@ public:
     }
 
 private:
-    struct Transfer {
+    struct Transfer : std::enable_shared_from_this<Transfer> {
         WebRequest request;
         WebResponse response;
         WebCall call;
         WebAnswer onAnswer;
         curl_slist* headers = nullptr;
         char errorText[CURL_ERROR_SIZE] = "";
-        bool hasWholeHead = false;
+        bool hasWholeHead = false, isRefused = false;
 
         ~Transfer() { curl_slist_free_all(headers); }
     };
@@ -153,7 +153,7 @@ private:
         curl_easy_cleanup(handle);
 
         MainThread::Post([this, transfer] {
-            --m_numOnTheirWay;
+            if (!transfer->request.onLine) --m_numOnTheirWay;
             if (transfer->onAnswer && !transfer->call.m_state->isAbandoned)
                 transfer->onAnswer(transfer->response);
         });
@@ -163,7 +163,19 @@ private:
         std::string& body = transfer->response.body;
         if (body.size() + size > transfer->request.mostBytes) return 0; // ends the transfer
         body.append(data, size);
+        if (transfer->request.onLine && !transfer->isRefused) TakeLines(body, transfer->shared_from_this());
         return size;
+    }
+
+    // What follows the last line break waits for its end.
+    static void TakeLines(std::string& text, const std::shared_ptr<Transfer>& transfer) {
+        const std::size_t end = text.rfind('\n');
+        if (end == std::string::npos) return;
+        MainThread::Post([transfer, lines = Split(std::string_view(text).substr(0, end), '\n')] {
+            for (const std::string& line : lines)
+                if (!transfer->call.m_state->isAbandoned) transfer->request.onLine(line);
+        });
+        text.erase(0, end + 1);
     }
 
     static std::size_t OnHeader(const char* data, std::size_t, std::size_t size, Transfer* transfer) {
@@ -171,9 +183,10 @@ private:
         transfer->hasWholeHead = line.empty();
         const std::size_t colon = line.find(':');
         WebHeaders& headers = transfer->response.headers;
-        if (line.starts_with("HTTP/"))
+        if (line.starts_with("HTTP/")) {
             headers.Clear(); // those before belong to a redirect
-        else if (colon != std::string_view::npos)
+            transfer->isRefused = line.find(" 2") == std::string_view::npos;
+        } else if (colon != std::string_view::npos)
             headers.Set(std::string(line.substr(0, colon)), std::string(Trim(line.substr(colon + 1))));
         return size;
     }

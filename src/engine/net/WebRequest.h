@@ -21,6 +21,9 @@ struct WebRequest {
     float timeout = 30; // seconds for the whole exchange; 0 is without end
     bool followRedirects = true;
     std::size_t mostBytes = 256 << 20; // an answer that has more is a failure
+    // For an answer that goes on: hears each of its lines on the main thread, when it comes. The response has
+    // no body then, unless it is an error.
+    std::function<void(const std::string& line)> onLine = {};
 };
 
 struct WebResponse {
@@ -60,7 +63,7 @@ private:
 // frame; answers arrive in the order in which they are complete.
 WebCall SendWebRequest(WebRequest request, std::function<void(const WebResponse&)> onAnswer);
 
-// Whether an answer is still to come. Main thread.
+// Whether an answer is still to come; those that go on don't count. Main thread.
 bool IsWaitingForWeb();
 
 // Requests whose address begins so are sent by `route`, which adds to them, or asks again: it calls `send` as

@@ -7,16 +7,14 @@
 #include "beings/homes/MonsterHomeManager.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "data/currencies/EconomyEvents.h"
-#include "data/time/TimeStamp.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "features/ads/ModalWakeDragonDefinition.h"
 #include "features/ads/VGAds.h"
+#include "features/ads/VGPlayer.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
-#include "save/engine/VGSaveLoad.h"
-#include "save/records/SaveData_Settings.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
@@ -27,23 +25,6 @@ REGISTER_COMPONENT(Component_SleepingBar)
 
 static void TellFunnel(const char* step) {
     VGAnalyticsHelper::SendRewardedFunnelEvent("wake_up", step);
-}
-
-// --- So many a day ---
-
-static int WatchedLately() {
-    const SaveData_Settings& saved = SaveData_Settings::Applied();
-    const std::int64_t age = TimeStamp::GetUnixEpochSeconds() - saved.rvDragonSleepWatchTime;
-    return age < HalcyraAppConfig::Settings.RewardedVideos.DragonSleepCooldown * 60
-               ? saved.rvDragonSleepWatchCount
-               : 0;
-}
-static void CountVideo() {
-    SaveData_Settings& saved = SaveData_Settings::Applied();
-    const int watched = WatchedLately();
-    if (watched == 0) saved.rvDragonSleepWatchTime = TimeStamp::GetUnixEpochSeconds();
-    saved.rvDragonSleepWatchCount = watched + 1;
-    VGSaveLoad::SaveSettings();
 }
 
 // --- The offer ---
@@ -63,7 +44,7 @@ static Component_MonsterHome* HomeOfStrongestSleeper(int minSecondsLeft) {
 static Component_MonsterHome* HomeToOfferFor() {
     constexpr int k_worthAVideo = 60;
     const bool mayOffer = Monster::AllMonstersAlseep() && !HalcyraAppConfig::MANUAL_WAKE_SLEEP_ENABLED() &&
-                          WatchedLately() < HalcyraAppConfig::Settings.RewardedVideos.DragonSleepLimit &&
+                          VGPlayer::RvDragonSleepWatchCount() < HalcyraAppConfig::Settings.RewardedVideos.DragonSleepLimit &&
                           VGAds::CanShowRewardedVideo();
     return mayOffer ? HomeOfStrongestSleeper(k_worthAVideo) : nullptr;
 }
@@ -86,7 +67,7 @@ static void WakeForVideo(const engine::Ref<Component_MonsterHome>& offered) {
         offered && offered->GetBestMonster() ? offered.Get() : HomeOfStrongestSleeper(0);
     if (!home) return;
     home->WakeDragonAfterVideoReward(*home->GetBestMonster());
-    CountVideo();
+    VGPlayer::IncrementRvDragonSleepCount();
     VGAnalyticsHelper::SendEconSpendEvent(CurrencyID::Rewarded, EnumEconSpendType::WAKE_UP,
                                           Game::CurrentLevelId(), {.itemIID = -1}, 1);
 }

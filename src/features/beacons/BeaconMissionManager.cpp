@@ -7,6 +7,7 @@
 #include "data/time/VGDate.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/object/Object.h"
 #include "features/beacons/BeaconEvents.h"
 #include "features/beacons/BeaconMigration.h"
 #include "features/beacons/FeatureBeacon.h"

@@ -7,6 +7,7 @@
 #include "data/time/VGDate.h"
 #include "engine/base/Time.h"
 #include "engine/json/JsonMapping.h"
+#include "engine/object/Object.h"
 #include "features/beacons/FeatureBeacon.h"
 #include "features/cloud_isle/CloudIsleExperiment.h"
 #include "features/cloud_isle/CloudIsleLocks.h"

@@ -39,7 +39,11 @@ CloudBatch ChooseCloudBatch(const std::vector<std::string>& waiting) {
                 --most;
             }
     };
-    const auto isCamp = [](const std::string& file) { return file == LevelData::k_homeCampID; };
+    // Things go from the board of the dragon house to its shelves, which are the player's: they must not part.
+    const auto isCamp = [](const std::string& file) {
+        const LevelData* level = LevelDataManager::Find(file);
+        return file == LevelData::k_homeCampID || (level && level->IsDragonHouseLevel());
+    };
     const auto isLevel = [&](const std::string& file) {
         return !IsCoreFile(file) && !isCamp(file) && !IsLevelStats(file);
     };

@@ -83,9 +83,9 @@ static void TakeCopy(const CloudMismatchPtr& mismatch) {
     ISocialModuleFriendService* friends = VGServices::GetFriendService();
     if (!friends) return fail("failed_secondary_api");
     UIPanelManager::ShowLoadTransition("");
-    friends->SetAsSecondaryDevice(
-        mismatch->remoteMetadata.friendTag, mismatch->remoteMetadata.nakamaId,
-        [=](bool isDone) { isDone ? LoadCopy(mismatch) : fail("failed_secondary_api"); });
+    friends->SetAsSecondaryDevice(mismatch->remoteMetadata.friendTag, mismatch->remoteMetadata.nakamaId)
+        .Then([=](bool isDone) { isDone ? LoadCopy(mismatch) : fail("failed_secondary_api"); })
+        .Forget();
 }
 
 void Modal_CloudSaveFound::Event_ButtonPress_RetrieveCloudSave() {
@@ -176,7 +176,7 @@ static void ReplaceCopy(const CloudMismatchPtr& mismatch) {
     const IFacebookService* facebook = VGServices::GetFacebookAdapter();
     if (!facebook || !facebook->IsBound()) return onMine(true);
     if (ISocialModuleFriendService* friends = VGServices::GetFriendService())
-        friends->HijackFacebookLink(onMine);
+        friends->HijackFacebookLink().Then(onMine).Forget();
     else
         onMine(false);
 }

@@ -124,7 +124,7 @@ static void LinkToFriends() {
         VGCloudSaveSceneBehaviour::Event_GenericConnection_Fail();
     };
     if (ISocialModuleFriendService* friends = VGServices::GetFriendService())
-        friends->LinkFacebook(onLinked);
+        friends->LinkFacebook().Then(onLinked).Forget();
     else
         onLinked(false);
 }

@@ -1,14 +1,177 @@
 #include "features/dragon_house/DragonHouseManager.h"
 
 #include "analytics/VGAnalyticsHelper.h"
-#include "engine/base/Pending.h"
+#include "board/grid/Board.h"
+#include "board/objects/BoardHooks.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/VGExperimentState.h"
+#include "engine/base/Log.h"
+#include "features/dragon_house/DragonHouseConfig.h"
+#include "features/dragon_house/BunnyMayhem.h"
+#include "features/dragon_house/DragonHouseDailyDeals.h"
+#include "features/dragon_house/DragonHouseEvents.h"
+#include "features/dragon_house/DragonHouseMenu_Manager.h"
+#include "features/dragon_house/DustBunnySpawnHandler.h"
+#include "features/dragon_house/HouseDragons.h"
+#include "features/dragon_house/HouseIntros.h"
+#include "features/dragon_house/HouseStorage.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "levels/Level.h"
+#include "levels/goals/GoalManager.h"
 #include "save/records/PlayerSection.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
 #include "ui/settings/Setting.h"
+
+#include <algorithm>
+#include <map>
 
 namespace game {
 
-static const PlayerSection s_houseSection("dragon house", &SaveData_PlayerData::DragonHouseData,
-                                          DragonHouseManager::SaveData);
+using Manager = DragonHouseManager;
+
+// --- What the house is like ---
+
+// The document that counts now, checked against the tables.
+static std::optional<DragonHouseConfig> s_houseConfig;
+static bool s_houseTablesAreThere = false;
+
+static void TakeHouseDocument() {
+    s_houseConfig.reset();
+    if (!s_houseTablesAreThere || k_dragonHouseExperiment->Config.is_null()) return;
+    try {
+        auto document = engine::FromJson<DragonHouseConfig>(k_dragonHouseExperiment->Config, {.ignoreCase = true});
+        if (!document.Active) return;
+        document.Check();
+        document.ForgetUnknownRewards();
+        s_houseConfig = std::move(document);
+    } catch (const std::exception& fault) {
+        static std::string s_told; // the same document comes again and again
+        if (std::exchange(s_told, fault.what()) != fault.what())
+            engine::Log::Error(std::string("The dragon house stays closed: ") + fault.what());
+    }
+}
+static const bool s_houseDocument = (VGExperimentState::DataRegenerated += TakeHouseDocument, true);
+
+void Manager::Init() {
+    s_houseTablesAreThere = true;
+    TakeHouseDocument();
+}
+const DragonHouseConfig* Manager::Config() {
+    return s_houseConfig ? &*s_houseConfig : nullptr;
+}
+
+// --- Coming and going ---
+
+void Manager::LoadDefaultHouseLevel() {
+    if (const DragonHouseConfig* config = Config()) Game::LoadLevel(config->DragonHouseId);
+}
+
+void Manager::ReportDataProblem() {
+    VGAnalyticsHelper::SendDragonHouseFunnelEvent("data_problem");
+}
+void Manager::ShowGenericErrorPopup() {
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                           "Script/Dialog_Purchase_Fail_Title", "Dialogs/Online_Connection_Warning"),
+                       PopupAdditionMode::REPLACE);
+}
+
+// --- Mood ---
+
+static bool s_furnitureChanged = false;
+static std::map<int, int> s_roomMoods; // by zone; 0 are the places outside all rooms
+
+// While the house is built or left, its things come and go without saying anything about the mood.
+static bool CanCountMood() {
+    const Level* level = Game::CurrentLevel();
+    return Game::InADragonHouseArea() && level->LoadComplete && !Game::IsChangingScenes;
+}
+
+static void CountMoodIfChanged() {
+    if (!s_furnitureChanged || !CanCountMood()) return;
+    s_furnitureChanged = false;
+    s_roomMoods.clear();
+    int total = 0;
+    for (const DrawnObject* thing : DrawnObject::All()) {
+        if (!thing->m_metaCell || !thing->Definition->HasMoodPoints()) continue;
+        const MetaCell& place = thing->m_metaCell;
+        const int zone =
+            Board::Instance()->GetZoneIdFromCellCoordinates(place.CellIndex_Left(), place.CellIndex_Bottom());
+        s_roomMoods[zone] += thing->Definition->MoodPoints;
+        total += thing->Definition->MoodPoints;
+    }
+    Manager::SaveData.TotalMoodPoints = total;
+    Manager::SaveData.MaximumMoodPoints = std::max(Manager::SaveData.MaximumMoodPoints, total);
+}
+
+int Manager::ActiveMoodPoints() {
+    CountMoodIfChanged();
+    return SaveData.TotalMoodPoints;
+}
+int Manager::MaximumMoodPoints() {
+    CountMoodIfChanged();
+    return SaveData.MaximumMoodPoints;
+}
+int Manager::GetRoomMoodPoints(int zone) {
+    CountMoodIfChanged();
+    const auto room = s_roomMoods.find(zone);
+    return room == s_roomMoods.end() ? 0 : room->second;
+}
+
+static int s_announcedMood = -1; // since the player entered
+
+static void AnnounceMood() {
+    const int mood = Manager::ActiveMoodPoints();
+    if (std::exchange(s_announcedMood, mood) == mood) return;
+    GoalManager::MoodPointsChanged(mood);
+    HouseIntros::OnMoodChanged();
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::MoodPointsChanged);
+}
+
+void Manager::OnEntered() {
+    s_furnitureChanged = true;
+    s_announcedMood = -1;
+    DustBunnySpawnHandler::OnEntered();
+    DragonHouseDailyDeals::CheckRefreshItems();
+    DragonHouseMenu_Manager::BeginFirstVisit();
+    HouseStorage::FlushBasket();
+    AnnounceMood();
+}
+
+void Manager::Update() {
+    if (Game::GameState() != GameStateID::InLevel) return;
+    if (Game::InHomeCampArea()) BunnyMayhem::UpdateCamp();
+    if (!Game::InADragonHouseArea()) return;
+    if (!IsLoaded()) {
+        ReportDataProblem();
+        return Game::Request_LoadHome();
+    }
+    AnnounceMood();
+    DustBunnySpawnHandler::UpdateHouse();
+    HouseDragons::Update();
+}
+
+// --- What it takes part in ---
+
+static const PlayerSection s_houseSection(
+    "dragon house",
+    [](SaveData_PlayerData& saved) {
+        CountMoodIfChanged();
+        saved.DragonHouseData = Manager::SaveData;
+    },
+    [](const SaveData_PlayerData& saved) {
+        Manager::SaveData = saved.DragonHouseData.value_or(SaveData_DragonHouse());
+    });
+
+static const bool s_houseMood = [] {
+    const auto noteChange = [](const DrawnObject&) { s_furnitureChanged = true; };
+    BoardHooks::TookCells() += noteChange;
+    BoardHooks::LeavesCells() += noteChange;
+    DrawnObject::OnObjectSpawn += [](DrawnObject*) { s_furnitureChanged = true; }; // now it is one of the house's
+    return true;
+}();
 
 static const Setting s_houseOverlapSetting({.name = "DragonHouse",
                                             .text = "Settings/Overlap_DragonHouse",
@@ -16,28 +179,8 @@ static const Setting s_houseOverlapSetting({.name = "DragonHouse",
                                             .page = SettingsPage::Playing,
                                             .order = 50,
                                             .event = "DragonHouseMergeOverlapToggle",
-                                            .isShown = DragonHouseManager::IsLoaded,
-                                            .isOn = DragonHouseManager::MergeRequiresOverlap,
-                                            .set = DragonHouseManager::SetMergeRequiresOverlap});
-static const CommonEventField s_houseOverlapTold(
-    "require_overlap_dh",
-    []() -> std::optional<std::string> {
-        if (!DragonHouseManager::IsLoaded()) return {};
-        return DragonHouseManager::MergeRequiresOverlap() ? "True" : "False";
-    },
-    "settings");
-
-bool DragonHouseManager::MergeRequiresOverlap() {
-    return !SaveData || SaveData->MergeRequiresOverlap;
-}
-
-void DragonHouseManager::SetMergeRequiresOverlap(bool required) {
-    if (SaveData) SaveData->MergeRequiresOverlap = required;
-}
-
-void DragonHouseManager::AddMoodPoints(const DrawnObject&) {
-    PENDING("the rooms of the dragon house don't count moods");
-}
-void DragonHouseManager::ReduceMoodPoints(const DrawnObject&) {}
+                                            .isShown = Manager::IsLoaded,
+                                            .isOn = Manager::MergeRequiresOverlap,
+                                            .set = Manager::SetMergeRequiresOverlap});
 
 } // namespace game

@@ -1,9 +1,9 @@
 #include "features/social/SocialServices.h"
 
-#include "engine/base/Pending.h"
 #include "engine/store/Preferences.h"
 #include "features/social/backend/GameBackendService.h"
 #include "features/social/backend/IdLinkEvent.h"
+#include "features/social/friends/VGNakamaCloudSave.h"
 #include "features/social/friends/VGNakamaFriendService.h"
 #include "features/social/session/VGNakamaSessionApi.h"
 #include "features/social/signin/AppleSignInService.h"
@@ -48,7 +48,6 @@ static void RequestChildLock(const VGNakamaSessionApi& session) {
 
 static void OnNakamaAuthenticate(VGNakamaSessionApi& session) {
     RequestChildLock(session);
-    PENDING("friends can't visit the camp: it isn't uploaded");
     IdLinkEvent::LinkNakama(session.account ? session.account->user.id : "");
 }
 
@@ -63,6 +62,7 @@ void SocialServices::Start() {
             .Add<IAppleSignInService>(std::make_shared<AppleSignInService>())
             .Add<ISocialModuleFriendService>(
                 std::make_shared<VGNakamaFriendService>(VGServices::nakamaSession)));
+    VGNakamaCloudSave::Start();
     VGServices::GetFacebookAdapter()->Initialize();
     VGServices::GetAppleAdapter()->Initialize();
 }

@@ -6,6 +6,7 @@
 #include "board/behaviours/CustomCalls.h"
 #include "board/grid/Board.h"
 #include "board/grid/IntCoordinate2D.h"
+#include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/view/CameraManager.h"
 #include "engine/anim/Tween.h"
@@ -157,6 +158,7 @@ void Component_FogArea::Tapped() {
             camera->SwoopTo(Get<DrawnObject>()->Position2D());
         return Unfog();
     }
+    if (BoardHooks::ExplainsFog(*m_fogGoal)) return;
     PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Script/FogGoal_Title",
                                                                              m_fogGoal->HelpText() + "\n" +
                                                                                  m_fogGoal->Text() + " " +

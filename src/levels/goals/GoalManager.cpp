@@ -233,6 +233,12 @@ void GoalManager::DragonPowerChanged() {
             goal->SetSatisfactionCount(DrawnObject::TotalDragonPower());
 }
 
+void GoalManager::MoodPointsChanged(int total) {
+    if (!ProgressAllowed()) return;
+    for (const auto& [group, goal] : Game::CurrentLevel()->Data->FogGoals)
+        if (!goal->Complete && goal->GoalType == GameActionTypeID::MoodPoints) goal->SetSatisfactionCount(total);
+}
+
 void GoalManager::ScoreUpdated() {
     if (!ProgressAllowed()) return;
     for (Goal* goal : OpenStarGoals({GameActionTypeID::Score}))

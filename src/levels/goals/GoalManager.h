@@ -31,6 +31,7 @@ public:
     static void HaveObjects(DrawnObject* newObject);
     static void HomeLoaded_RefreshHaveObjectGoals();
     static void DragonPowerChanged();
+    static void MoodPointsChanged(int total); // of the dragon house
     static void HealLandCell();
     static void AllLandHealed();
     static void MatchOnDeadLand(DrawnObject* object);

@@ -1,6 +1,7 @@
 // Who gets which variant of which experiment, and the id by which the assignment service knows a player.
 #include "engine/json/PlainText.h"
 #include "platform/server/Accounts.h"
+#include "platform/server/Dens.h"
 #include "platform/server/ServedFiles.h"
 #include "platform/server/SignedToken.h"
 
@@ -32,8 +33,8 @@ static Json OnTheWire(const Json& variables) {
 static ServerReply Assign(ServerCall& call) {
     if (!IsSignedRightly(call.http.headers.GetOr("authorization", ""))) return {403, Json::object()};
     if (!call.body.is_object()) return {400, Json::object()};
-    const Json attributes =
-        Accounts::NoteAttributes(call.data, call.player, call.body.value("attributes", Json()));
+    Json attributes = Accounts::NoteAttributes(call.data, call.player, call.body.value("attributes", Json()));
+    attributes["request.custom.den.id"] = Dens::Of(call, call.player).den;
 
     std::vector<std::string> named;
     if (const Json asked = call.body.value("assignments", Json()); asked.is_array())

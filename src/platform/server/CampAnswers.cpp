@@ -28,7 +28,8 @@ static bool IsPacked(const std::string& text) {
 static SocialReply UploadCamp(ServerCall& call, const Json& sent) {
     const Json files = sent.value("data", Json());
     const std::string camp = TextMember(files, "Level_Home"), dragons = TextMember(files, "_ownedMonsters");
-    if (!IsPacked(camp) || !IsPacked(dragons)) return {k_socialNotAllowed};
+    const bool hasRoom = call.data.Has("SELECT 1 FROM camps WHERE player = ?", call.player) || call.HasRoom();
+    if (!IsPacked(camp) || !IsPacked(dragons) || !hasRoom) return {k_socialNotAllowed};
     call.data.Write("INSERT OR REPLACE INTO camps VALUES (?, ?, ?, ?)", call.player, camp, dragons, call.now);
     return {1};
 }

@@ -1,7 +1,9 @@
 #include "platform/server/Friends.h"
 
+#include "platform/server/Accounts.h"
 #include "platform/server/Inbox.h"
 #include "platform/server/Profiles.h"
+#include "platform/server/RateLimit.h"
 #include "platform/server/SocialRequest.h"
 
 using namespace engine;
@@ -40,6 +42,11 @@ static void ForgetRelation(ServerCall& call, std::int64_t player, std::int64_t o
     Inbox::TakeBackRequest(call, other, player);
 }
 
+static const PlayerTies s_friendTies({.misses = [](ServerCall& call, std::int64_t player) {
+    return call.data.Has("SELECT 1 FROM relations WHERE player = ? AND state = ?", player,
+                         std::int64_t(Friends::AreFriends));
+}});
+
 static ServerReply ListFriends(ServerCall& call) {
     constexpr std::int64_t kMost = 1000;
     Json friends = Json::array();
@@ -67,6 +74,8 @@ static bool HasRoomForRelation(const ServerCall& call, std::int64_t player) {
 }
 
 static ServerReply AskToBeFriends(ServerCall& call, std::int64_t other) {
+    static RateLimit& s_requests = *new RateLimit(RateLimit::PerHour(20));
+    if (!s_requests.Admits(std::to_string(call.player))) throw ServerRefusal{429};
     if (!HasRoomForRelation(call, call.player) || !HasRoomForRelation(call, other) ||
         !Inbox::Add(call, other, Inbox::Request, Json::object(), call.player))
         return RefuseSocially(k_tooManyThere, "There is no room for another request");

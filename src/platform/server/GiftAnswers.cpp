@@ -13,18 +13,18 @@ namespace platform {
 // What may be sent is counted for a day from the first one on.
 static constexpr std::int64_t k_giftDay = 24 * 3600;
 
-static const ServerTables s_giftTables("gifts between friends", {R"(
+static const ServerTables s_friendGiftTables("gifts between friends", {R"(
 CREATE TABLE gift_periods (
     player INTEGER PRIMARY KEY REFERENCES players (id) ON DELETE CASCADE,
     until  INTEGER NOT NULL
 ) STRICT)",
-                                                                 R"(
+                                                                       R"(
 CREATE TABLE gift_recipients ( -- of the running period
     player    INTEGER NOT NULL REFERENCES gift_periods (player) ON DELETE CASCADE,
     recipient INTEGER NOT NULL REFERENCES players (id) ON DELETE CASCADE,
     PRIMARY KEY (player, recipient)
 ) STRICT, WITHOUT ROWID)",
-                                                                 R"(
+                                                                       R"(
 CREATE TABLE invites (
     player  INTEGER PRIMARY KEY REFERENCES players (id) ON DELETE CASCADE,
     sent    INTEGER NOT NULL DEFAULT 0, -- since the last friend dragon
@@ -35,7 +35,7 @@ CREATE TABLE invites (
 
 // --- Gifts ---
 
-static Json TellGifts(const ServerCall& call) {
+static Json CountGifts(const ServerCall& call) {
     const std::int64_t until =
         call.data.Number("SELECT until FROM gift_periods WHERE player = ?", call.player);
     Json recipients = Json::array();
@@ -82,13 +82,13 @@ static SocialReply SendGift(ServerCall& call, const Json& sent) {
     if (!Inbox::Add(call, friendId, Inbox::Gift, {{"gift_id", kind}}, call.player)) return {kInboxFull};
     call.data.Write("INSERT OR IGNORE INTO gift_periods VALUES (?, ?)", call.player, call.now + k_giftDay);
     call.data.Write("INSERT INTO gift_recipients VALUES (?, ?)", call.player, friendId);
-    return {kDone, TellGifts(call)};
+    return {kDone, CountGifts(call)};
 }
 static const SocialFunction s_sendGift("send_gift", SendGift);
 
 // --- Invitations ---
 
-static Json TellInvites(const ServerCall& call) {
+static Json CountInvites(const ServerCall& call) {
     const auto known =
         call.data.Read("SELECT claimed, sent, until FROM invites WHERE player = ?", call.player);
     const auto at = [&](int column) { return known.empty() ? 0 : known[0][column].As<std::int64_t>(); };
@@ -104,7 +104,7 @@ static SocialReply NoteInvite(ServerCall& call, const Json&) {
     const int counted = call.data.Write(
         "UPDATE invites SET today = today + 1, sent = sent + 1 WHERE player = ? AND today < ?", call.player,
         kMostADay);
-    return {counted ? 0 : kNoMoreToday, {{"timestamp", TellInvites(call)["reset_timestamp"]}}};
+    return {counted ? 0 : kNoMoreToday, {{"timestamp", CountInvites(call)["reset_timestamp"]}}};
 }
 static const SocialFunction s_noteInvite("send_social_network_invite", NoteInvite);
 
@@ -118,7 +118,7 @@ static const SocialFunction s_claimFriendDragon("claim_social_reward", ClaimFrie
 // --- What counts of both ---
 
 static SocialReply TellCounters(ServerCall& call, const Json&) {
-    return {0, {{"gifts", TellGifts(call)}, {"invite", TellInvites(call)}}};
+    return {0, {{"gifts", CountGifts(call)}, {"invite", CountInvites(call)}}};
 }
 static const SocialFunction s_tellCounters("get_metadata", TellCounters);
 static const SocialRequest s_tellCountersRules = SocialRequest::ForFunction("get_metadata");

@@ -1,8 +1,8 @@
-// What Facebook tells the game of a player who signed in. There are no friendships yet, so nobody has
-// friends.
+// What Facebook tells the game of a player who signed in. His friends there are those whom he has here.
 #include "engine/base/NumberText.h"
 #include "engine/crypto/Digest.h"
 #include "engine/draw/gpu/Image.h"
+#include "platform/server/Friends.h"
 #include "platform/server/SignIns.h"
 
 using namespace engine;
@@ -18,13 +18,25 @@ static HttpReply GraphPicture(const std::string& account) {
     return {.body = picture.EncodePng(), .contentType = "image/png"};
 }
 
+static Json FriendsOnFacebook(ServerCall& call) {
+    Json friends = Json::array();
+    const auto accounts = call.data.Read("SELECT ids.value FROM relations JOIN ids ON ids.player = relations.other "
+                                         "WHERE relations.player = ? AND relations.state = ? AND ids.kind = 'facebook'",
+                                         call.player, int(Friends::AreFriends));
+    for (const auto& row : accounts) {
+        const std::string account = row[0].As<std::string>();
+        friends.push_back({{"id", account}, {"name", SignIns::NameOf(call, account)}});
+    }
+    return friends;
+}
+
 static ServerReply AnswerGraph(ServerCall& call) {
     const std::string account = SignIns::AccountOf(call, call.BearerToken());
     if (account.empty()) return {403, Json::object()};
     const std::string path = call.path.substr(std::string_view("/graph/").size());
     const Json self{{"id", account}, {"name", SignIns::NameOf(call, account)}};
     if (path == "me") return self;
-    if (path == "me/friends") return Json{{"data", Json::array()}};
+    if (path == "me/friends") return Json{{"data", FriendsOnFacebook(call)}};
     if (path == "me/permissions")
         return Json{{"data", {{{"permission", "public_profile"}}, {{"permission", "user_friends"}}}}};
     if (path.ends_with("/picture")) return GraphPicture(path.substr(0, path.find('/')));

@@ -4,7 +4,9 @@
 #include "engine/base/Text.h"
 #include "engine/crypto/RandomBytes.h"
 #include "platform/server/Friends.h"
+#include "platform/server/Moderation.h"
 #include "platform/server/PlainTexts.h"
+#include "platform/server/RateLimit.h"
 #include "platform/server/SocialRequest.h"
 #include "platform/words/BlockedWords.h"
 
@@ -47,6 +49,9 @@ Json Profiles::Tell(const ServerCall& call, std::int64_t player) {
         metadata["dragons_discovered"] = row[5].As<std::int64_t>();
         metadata["score"] = row[6].As<std::int64_t>(), metadata["stars"] = row[7].As<std::int64_t>();
     }
+    const Moderation::State state = Moderation::StateOf(call, player);
+    metadata["muted"] = state.IsMuted();
+    metadata["disabled"] = state.name == "BANNED_PERMANENTLY";
     user["metadata"] = metadata;
     return user;
 }
@@ -60,6 +65,12 @@ std::int64_t Profiles::Find(const ServerCall& call, const std::string& socialId)
     const std::int64_t found = call.data.Number("SELECT id FROM players WHERE social_id = ?", socialId);
     return found && Friends::StateOf(call, found, call.player) != Friends::Blocks ? found : 0;
 }
+
+static const Moderation::Evidence s_userEvidence("user", [](const ServerCall& call, const std::string& id) {
+    const std::int64_t player = Profiles::Find(call, id);
+    if (!player) return std::optional<Moderation::Reported>();
+    return std::optional(Moderation::Reported{Profiles::NameOf(call, player), id});
+});
 
 // --- One's own ---
 
@@ -140,6 +151,8 @@ static const SocialRequest s_users("users", TellUsers);
 
 static SocialReply FindByTag(ServerCall& call, const Json& sent) {
     constexpr int kNobody = -1030;
+    static RateLimit& s_searches = *new RateLimit(5, 1); // nobody shall try all tags
+    if (!s_searches.Admits(std::to_string(call.player))) throw ServerRefusal{429};
     const std::string id =
         call.data.Text("SELECT social_id FROM players JOIN profiles ON player = id WHERE tag = ?",
                        ToUpper(Trim(TextMember(sent, "tag"))));

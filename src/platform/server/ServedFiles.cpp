@@ -140,4 +140,12 @@ std::vector<Experiment> ExperimentsFor(ServerCall& call, const Json& attributes)
     return all;
 }
 
+std::vector<Experiment> Running(const ServerCall& call, const std::string& nameStart) {
+    std::vector<Experiment> all;
+    for (const Files::Path& path : Files::List(Files::ContentFolder() / "server", nameStart, ".json"))
+        if (auto made = Make(path.stem().string(), Read(path.stem().string()), call))
+            all.push_back(std::move(*made));
+    return all;
+}
+
 } // namespace platform::ServedFiles

@@ -20,5 +20,7 @@ struct Experiment {
 };
 // All that this player may get now, by what is known of him; of the live events only one.
 std::vector<Experiment> ExperimentsFor(ServerCall& call, const engine::Json& attributes);
+// What the files whose names begin so serve now, whoever asks.
+std::vector<Experiment> Running(const ServerCall& call, const std::string& nameStart);
 
 } // namespace platform::ServedFiles

@@ -50,7 +50,7 @@ Promise<WebResponse> Renew(float timeout) {
 }
 
 Task<> SendWithProof(WebRequest request, WebSend send, WebAnswer onAnswer) {
-    constexpr int kMostRepeats = 2;
+    const int mostRepeats = request.onLine ? 0 : 2; // whoever hears each line hears that it ended, too
     const bool needsSession = !request.url.ends_with("/device");
     if (needsSession && s_session.empty()) {
         const WebResponse begun = co_await Renew(request.timeout);
@@ -69,7 +69,7 @@ Task<> SendWithProof(WebRequest request, WebSend send, WebAnswer onAnswer) {
         answer = Try(request, send);
         co_await answer;
     }
-    for (int i = 0; i < kMostRepeats && answer.Value().isCut; ++i) {
+    for (int i = 0; i < mostRepeats && answer.Value().isCut; ++i) {
         answer = Try(request, send);
         co_await answer;
     }

@@ -5,12 +5,15 @@
 #include "engine/crypto/RandomBytes.h"
 #include "platform/server/Accounts.h"
 #include "platform/server/CloudSaves.h"
+#include "platform/server/Competitions.h"
+#include "platform/server/Moderation.h"
 #include "platform/server/Profiles.h"
 #include "platform/server/SecretFile.h"
 #include "platform/server/SignIns.h"
 #include "platform/server/SocialRequest.h"
 
 #include <ctime>
+#include <set>
 
 using namespace engine;
 
@@ -70,17 +73,50 @@ static std::map<std::string, SocialRequest::Answer>& SocialRequestsByPath() {
     return all;
 }
 
+// Whoever is banned still has an account; but he meets nobody.
+static bool ConcernsOthers(const std::string& path) {
+    static const auto& s_own = *new std::set<std::string>{"/social/account",
+                                                          "/social/link_facebook",
+                                                          "/social/rpc/set_ombrevia_id",
+                                                          "/social/rpc/is_child",
+                                                          "/social/rpc/get_metadata",
+                                                          "/social/rpc/unlink_facebook",
+                                                          "/social/rpc/hijack_facebook_link",
+                                                          "/social/rpc/set_as_secondary_device"};
+    return !s_own.contains(path);
+}
+
 static ServerReply AnswerSocialFunction(ServerCall& call) {
     const auto answer = SocialFunction::Find(call.path.substr(k_functions.size()));
     if (!answer) return RefuseSocially(k_unknownSocially, "There is no such function");
     const SocialReply reply = answer(call, call.body.is_object() ? call.body : Json::object());
     return Json{{"status_code", reply.status}, {"payload", reply.payload}};
 }
-static ServerReply AnswerWhoIsSignedIn(ServerCall& call) {
-    if (!HasSocialSession(call)) return RefuseSocially(k_badToken, "Sign in again");
+static ServerReply AnswerSocially(ServerCall& call) {
+    if (ConcernsOthers(call.path) && Moderation::StateOf(call, call.player).IsBanned())
+        return RefuseSocially(k_sociallyForbidden, "The player is banned");
+    Competitions::Settle(call);
     if (call.path.starts_with(k_functions)) return AnswerSocialFunction(call);
     if (!call.body.is_object()) call.body = Json::object();
     return SocialRequestsByPath().at(call.path)(call);
+}
+static ServerReply AnswerWhoIsSignedIn(ServerCall& call) {
+    return HasSocialSession(call) ? AnswerSocially(call) : RefuseSocially(k_badToken, "Sign in again");
+}
+
+std::optional<Json> AskSocially(const ServerCall& call, const std::string& name, const Json& body) {
+    ServerCall asked{.http = call.http,
+                     .path = "/social/" + name,
+                     .body = body,
+                     .player = call.player,
+                     .device = call.device,
+                     .now = call.now,
+                     .data = call.data};
+    const ServerReply reply = AnswerSocially(asked);
+    const Json told = ParseJson(reply.body);
+    if (reply.status != 200) return {};
+    if (!told.contains("status_code")) return told;
+    return told["status_code"] >= 0 ? std::optional(told["payload"]) : std::nullopt;
 }
 
 SocialRequest::SocialRequest(const char* name, Answer answer, ServerRequest::Rules rules, const char* method)
@@ -98,6 +134,15 @@ std::vector<std::string> TextsIn(const Json& list, std::size_t most) {
         for (const Json& one : list)
             if (one.is_string() && texts.size() < most) texts.push_back(one.get<std::string>());
     return texts;
+}
+
+Json ReadJsonText(const std::string& text) {
+    try {
+        const Json json = ParseJson(text, "text", k_mostServedValues);
+        if (json.is_object()) return json;
+    } catch (const JsonError&) { // as good as nothing
+    }
+    return Json::object();
 }
 
 // --- The account ---

@@ -34,7 +34,14 @@ private:
     const ServerRequest m_request;
 };
 
+// What such a request gives this player, for other ways to the same: "add_friends", "rpc/send_gift". Nothing
+// when it is refused.
+std::optional<engine::Json> AskSocially(const ServerCall& call, const std::string& name,
+                                        const engine::Json& body);
+
 // The ids in such a list; others in it don't count.
 std::vector<std::string> TextsIn(const engine::Json& list, std::size_t most = 100);
+// The object that such a text holds; empty when it holds none.
+engine::Json ReadJsonText(const std::string& text);
 
 } // namespace platform

@@ -1,7 +1,9 @@
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
-#include "engine/base/Pending.h"
 #include "engine/json/JsonMapping.h"
+#include "engine/json/PlainText.h"
+#include "engine/net/WebRequest.h"
+#include "platform/server/LocalServer.h"
 #include "platform/server/SecretFile.h"
 #include "platform/signin/FacebookSdk.h"
 #include "platform/signin/LocalSignInScreen.h"
@@ -39,9 +41,19 @@ public:
     }
     const FacebookLogin* Current() const override { return m_login ? &*m_login : nullptr; }
 
+    // All friends who also signed in here: there is no window in which to choose some.
     void AskFriends(const std::string&, std::function<void(const std::vector<std::string>&)> done) override {
-        PENDING("friends can't be invited through Facebook");
-        Post([done] { done({}); });
+        if (!m_login) return Post([done] { done({}); });
+        engine::WebRequest request{.url = LocalServer::AddressOf("GRAPH", "/graph") + "/me/friends", .timeout = 15};
+        request.headers.Set("Authorization", "Bearer " + m_login->token);
+        engine::SendWebRequest(std::move(request), [done](const engine::WebResponse& answer) {
+            std::vector<std::string> ids;
+            const engine::Json told = engine::Json::parse(answer.body, nullptr, false);
+            if (answer.IsSuccess() && told.is_object())
+                for (const engine::Json& user : told.value("data", engine::Json::array()))
+                    ids.push_back(engine::TextMember(user, "id"));
+            done(ids);
+        });
     }
     void SetDataProcessingOptions(const std::vector<std::string>&, int, int) override {
     } // nothing is passed on here

@@ -5,8 +5,10 @@
 #include "engine/store/Files.h"
 
 #include <algorithm>
+#include <map>
 #include <string>
 #include <unordered_set>
+#include <vector>
 
 using namespace engine;
 
@@ -24,10 +26,10 @@ std::string BlockedWords::Reduce(std::string_view text) {
 
 std::string BlockedWords::WithoutAccents(std::string_view text) {
     static constexpr std::pair<std::u32string_view, std::string_view> k_letters[] = {
-        {U"àáâãäåāăą", "a"}, {U"çćĉċč", "c"},      {U"ďđ", "d"},    {U"èéêëēĕėęě", "e"}, {U"ĝğġģ", "g"},
-        {U"ìíîïĩīĭįı", "i"}, {U"łĺļľ", "l"},       {U"ñńņň", "n"},  {U"òóôõöøōŏő", "o"}, {U"ŕŗř", "r"},
-        {U"śŝşšș", "s"},     {U"ţťŧț", "t"},       {U"ß", "ss"},    {U"ùúûüũūŭůűų", "u"}, {U"ýÿ", "y"},
-        {U"źżž", "z"},       {U"æ", "ae"},         {U"œ", "oe"}};
+        {U"àáâãäåāăą", "a"}, {U"çćĉċč", "c"}, {U"ďđ", "d"},   {U"èéêëēĕėęě", "e"},  {U"ĝğġģ", "g"},
+        {U"ìíîïĩīĭįı", "i"}, {U"łĺļľ", "l"},  {U"ñńņň", "n"}, {U"òóôõöøōŏő", "o"},  {U"ŕŗř", "r"},
+        {U"śŝşšș", "s"},     {U"ţťŧț", "t"},  {U"ß", "ss"},   {U"ùúûüũūŭůűų", "u"}, {U"ýÿ", "y"},
+        {U"źżž", "z"},       {U"æ", "ae"},    {U"œ", "oe"}};
     std::string plain;
     for (const char32_t letter : ToCodePoints(ToLower(text))) {
         const auto found = std::ranges::find_if(
@@ -39,8 +41,11 @@ std::string BlockedWords::WithoutAccents(std::string_view text) {
 
 namespace {
 struct BlockedWordLists {
-    std::unordered_set<std::string> pieces, safe, whole;
+    std::unordered_set<std::string> pieces, safe;
     std::size_t longestPiece = 0;
+    std::map<std::string, std::unordered_set<std::string>>
+        whole; // by language: reduced, or of another script
+    std::vector<std::string> piecesOfOtherScripts;
 
     BlockedWordLists() {
         const Json words = ReadJsonFile(Files::FindContent("data/Words.json"));
@@ -49,11 +54,15 @@ struct BlockedWordLists {
             longestPiece = std::max(longestPiece, word.get_ref<const std::string&>().size());
         }
         for (const Json& word : words.at("safe")) safe.insert(word.get<std::string>());
-        for (const Json& ofLanguage : ReadJsonFile(Files::FindContent("data/WholeWords.json")).at("whole"))
-            for (const Json& word : ofLanguage)
-                if (std::string plain = BlockedWords::Reduce(BlockedWords::WithoutAccents(word.get<std::string>()));
-                    !plain.empty()) // else of another script
-                    whole.insert(std::move(plain));
+        for (const Json& ofScript : words.at("other_scripts"))
+            for (const Json& word : ofScript) piecesOfOtherScripts.push_back(word.get<std::string>());
+        const Json all = ReadJsonFile(Files::FindContent("data/WholeWords.json")).at("whole");
+        for (const auto& [language, ofLanguage] : all.items())
+            for (const Json& entry : ofLanguage) {
+                const std::string word = entry.get<std::string>();
+                const std::string plain = BlockedWords::Reduce(BlockedWords::WithoutAccents(word));
+                whole[language].insert(plain.empty() ? word : plain);
+            }
     }
     bool HasPiece(const std::string& reduced) const {
         for (std::size_t start = 0; start < reduced.size(); ++start)
@@ -61,20 +70,50 @@ struct BlockedWordLists {
                 if (pieces.contains(reduced.substr(start, length))) return true;
         return false;
     }
-    bool HasWhole(const std::string& reduced) const { // some are several words
-        const std::string words = ' ' + reduced + ' ';
-        return std::ranges::any_of(
-            whole, [&](const std::string& word) { return words.find(' ' + word + ' ') != words.npos; });
+    bool HasWhole(const std::string& text, std::string_view language) const { // some are several words
+        const std::string words = ' ' + text + ' ';
+        return std::ranges::any_of(whole, [&](const auto& ofLanguage) {
+            const bool counts = language == "all" || ofLanguage.first == "en" || ofLanguage.first == language;
+            return counts && std::ranges::any_of(ofLanguage.second, [&](const std::string& word) {
+                       return words.find(' ' + word + ' ') != words.npos;
+                   });
+        });
+    }
+    bool HasOfOtherScript(const std::string& text, std::string_view language) const {
+        const std::string lower = ToLower(text);
+        return HasWhole(lower, language) ||
+               std::ranges::any_of(piecesOfOtherScripts,
+                                   [&](const std::string& piece) { return lower.find(piece) != lower.npos; });
     }
 };
+const BlockedWordLists& TheBlockedWords() {
+    static const BlockedWordLists s_lists;
+    return s_lists;
+}
 } // namespace
 
-bool BlockedWords::AreIn(std::string_view text) {
-    static const BlockedWordLists s_lists;
+bool BlockedWords::AreIn(std::string_view text, std::string_view language) {
+    const BlockedWordLists& lists = TheBlockedWords();
     constexpr std::size_t k_shortest = 3;
     const std::string reduced = Reduce(WithoutAccents(text));
-    return reduced.size() >= k_shortest && !s_lists.safe.contains(reduced) &&
-           (s_lists.HasPiece(reduced) || s_lists.HasWhole(reduced));
+    return reduced.size() >= k_shortest && !lists.safe.contains(reduced) &&
+           (lists.HasPiece(reduced) || lists.HasWhole(reduced, language));
+}
+
+std::string BlockedWords::Mask(std::string_view text, std::string_view language) {
+    constexpr std::size_t k_mostWords = 4; // of one entry
+    std::vector<std::string> words = Split(text, ' ');
+    for (std::size_t count = 1; count <= std::min(k_mostWords, words.size()); ++count)
+        for (std::size_t start = 0; start + count <= words.size(); ++start) {
+            std::string together = words[start];
+            for (std::size_t i = 1; i < count; ++i) together += ' ' + words[start + i];
+            if (!AreIn(together, language) && !TheBlockedWords().HasOfOtherScript(together, language))
+                continue;
+            for (std::size_t i = 0; i < count; ++i) words[start + i] = k_mask;
+        }
+    std::string masked;
+    for (const std::string& word : words) masked += (&word == &words[0] ? "" : " ") + word;
+    return masked;
 }
 
 } // namespace platform

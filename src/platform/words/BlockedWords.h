@@ -12,6 +12,11 @@ namespace platform::BlockedWords {
 std::string Reduce(std::string_view text);
 std::string WithoutAccents(std::string_view text); // é as e
 
-bool AreIn(std::string_view text);
+// Whole words count in English and in the language given ("de"); "all": in every one.
+bool AreIn(std::string_view text, std::string_view language = "all");
+
+// A message with "***" in the place of each blocked word, also of those in other scripts.
+inline constexpr char k_mask[] = "***";
+std::string Mask(std::string_view text, std::string_view language = "all");
 
 } // namespace platform::BlockedWords

@@ -1,6 +1,7 @@
 #include "save/engine/VGSaveLoad.h"
 
 #include "beings/dragons/OwnedMonsterManager.h"
+#include "board/PlaceRules.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/TimeStamp.h"
@@ -305,7 +306,7 @@ std::optional<int> VGSaveLoad::LevelSaveVersion(const std::string& levelID) {
 }
 bool VGSaveLoad::TryDropOutdatedLevel(const LevelData& level) {
     const std::optional<int> version = LevelSaveVersion(level.LevelID);
-    if (!version || *version == level.MapVersion || level.IsAHomeArea) return false;
+    if (!version || *version == level.MapVersion || PlaceRules::Of(level).outlivesItsMap) return false;
     ClearLevelData(level.LevelID);
     return true;
 }

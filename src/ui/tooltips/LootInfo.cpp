@@ -22,13 +22,18 @@ LootInfo LootInfo::Of(const MatchObjectDefinition& kind) {
 
 std::vector<LootInfoItem> LootInfo::OfDraws(const std::vector<WeightedReward>& rewards, int minDraws,
                                             int maxDraws) {
-    const double draws = (minDraws + maxDraws) * 0.5;
+    // Each number of draws is as likely as the others.
+    const auto chanceOf = [=](double share) {
+        double missed = 0;
+        for (int draws = minDraws; draws <= maxDraws; ++draws) missed += std::pow(1 - share, draws);
+        return float(1 - missed / std::max(maxDraws - minDraws + 1, 1));
+    };
     double sum = 0;
     for (const WeightedReward& reward : rewards) sum += reward.Weight;
     std::vector<LootInfoItem> items;
     for (const WeightedReward& reward : rewards)
         if (const MatchObjectDefinition* kind = MatchObjectDefinition::Find(reward.RewardId); kind && sum > 0)
-            items.push_back({float(1 - std::pow(1 - reward.Weight / sum, draws)), kind});
+            items.push_back({chanceOf(reward.Weight / sum), kind});
     SortByChance(items);
     return items;
 }

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(PlayerRow)
 
 void PlayerRow::Show(const std::string& name, const std::string& picture, int dragonPower, int stars) {
     UIUtils::SafeSetText(PlayerName, name);
-    UIUtils::SafeSetText(DragonPower, engine::FormatNumber(dragonPower, "N0"));
+    UIUtils::SafeSetText(DragonPower, engine::FormatNumber(dragonPower, "n0"));
     UIUtils::SafeSetText(StarCount, std::to_string(stars));
     if (Face) Face->Show(picture);
 }

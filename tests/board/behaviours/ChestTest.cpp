@@ -153,8 +153,8 @@ TEST_F(ChestTest, OddsOfSeveralDraws) {
     const auto odds = LootInfo::OfDraws({{"Grass_1", 1}, {"Nothing", 0}, {k_loot, 3}}, 2, 4);
     ASSERT_EQ(odds.size(), 2u);
     EXPECT_EQ(odds[0].Reward->PrefabName, k_loot);
-    EXPECT_FLOAT_EQ(odds[0].Probability, 0.984375f);
-    EXPECT_FLOAT_EQ(odds[1].Probability, 0.578125f);
+    EXPECT_FLOAT_EQ(odds[0].Probability, 0.97265625f);
+    EXPECT_FLOAT_EQ(odds[1].Probability, 0.56640625f);
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "data/currencies/Currencies.h"
 #include "data/time/TimeStamp.h"
 #include "engine/base/Clock.h"
+#include "engine/json/Json.h"
 #include "engine/json/JsonMapping.h"
 #include "engine/store/Files.h"
 #include "features/cloud_isle/CloudIsleManager.h"

@@ -42,10 +42,10 @@ protected:
     }
     bool Join(const std::string& tag = "", const std::string& id = "") {
         return AskFriendService(
-            [&](auto& friends, auto answer) { friends.SetAsSecondaryDevice(tag, id, answer); });
+            [&](auto& friends) { return friends.SetAsSecondaryDevice(tag, id); });
     }
     bool TakeOver() {
-        return AskFriendService([](auto& friends, auto answer) { friends.HijackFacebookLink(answer); });
+        return AskFriendService([](auto& friends) { return friends.HijackFacebookLink(); });
     }
     static std::string SocialId() { return VGServices::GetDB()->GetString("__NAKAMA_USERID"); }
     std::filesystem::path Note() const { return DataFolder() / "note"; }
@@ -54,7 +54,7 @@ protected:
 TEST_F(AccountLinksTest, ASecondDeviceGoesOnWithTheGameOfTheFirst) {
     As("phone", [&] {
         BeginWithCopy("anna", "first");
-        EXPECT_TRUE(AskFriendService([](auto& friends, auto answer) { friends.LinkFacebook(answer); }));
+        EXPECT_TRUE(AskFriendService([](auto& friends) { return friends.LinkFacebook(); }));
         engine::Files::Write(Note(), SocialId());
     });
     As("laptop", [&] {

@@ -3,6 +3,7 @@
 #include "features/social/signin/AppleSignInService.h"
 #include "features/social/signin/FacebookPlugins.h"
 #include "features/social/signin/FacebookService.h"
+#include "framework/services/ServiceLocator.h"
 #include "game/VGServices.h"
 #include "persistence/keyvalue/PersistencyService.h"
 #include "persistence/keyvalue/PlayerPrefsAdapter.h"

@@ -26,6 +26,9 @@ public:
     virtual void StopAnim() = 0; // where it is
     void EnableAnim() { SetEnabled(true); }
     void DisableAnim();
+    void MoveLike(const IdleAnim& other) {
+        IdleAnim::DescribeFields([&](const char*, auto field) { this->*field = other.*field; });
+    }
 
 protected:
     static constexpr const char* k_tweenName = "BaseAnimTween";

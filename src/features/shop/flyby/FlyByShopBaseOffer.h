@@ -1,6 +1,7 @@
 #pragma once
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "board/objects/kinds/ItemSource.h"
 #include "engine/object/Ref.h"
 #include "features/shop/flyby/FlyByShopsManager.h"
 

@@ -1,6 +1,7 @@
 #include "features/shop/items/BaseShopItemData.h"
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/currencies/Currencies.h"
 #include "features/shop/ShopSaveManager.h"
 #include "levels/data/LevelDataManager.h"
 
@@ -36,6 +37,16 @@ void BaseShopItemData::Unlock() {
     ShopV2Manager::MarkItemSeen(SaveId);
 }
 
+std::string BaseShopItemData::LockText() const {
+    return std::to_string(LevelDataManager::TotalStarsEarned()) + " / " + std::to_string(StarsToUnlock);
+}
+
+void BaseShopItemData::PutIntoBasket(const std::string& levelId) const {
+    ShopV2Manager::AddPurchasedItemToBasket(levelId, Kind->PrefabName, IsConstruction());
+}
+void BaseShopItemData::SayWhatIsMissing() const {
+    if (CostCurrency == CurrencyID::Premium) Currencies::ShowNotEnoughPremiumCurrency();
+}
 void BaseShopItemData::CountPurchase() {
     if (Offer) SeasonalOffersManager::OnSeasonalOfferPurchased(Offer->OfferId);
 }

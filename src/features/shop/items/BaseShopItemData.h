@@ -30,15 +30,19 @@ public:
     CurrencyID CostCurrency = CurrencyID::NONE;
     int Cost = 0;
     int Remaining = -1;                 // that may be bought; below 0: any number
+    int SoldOfThree = -1;               // of a gift for who buys three other things; else below 0
     std::optional<SeasonalOffer> Offer; // that runs for it
 
     bool IsSoldOut() const { return Remaining == 0; }
+    bool IsGift() const { return SoldOfThree >= 0; }
     bool Equals(const VGScrollViewElementData& other) const override;
 
     virtual void RefreshDynamicProperties() = 0;
     virtual bool ShouldBadge() const;
     virtual bool IsNamed(const std::string& id) const; // by its kind, or a tag
     virtual void Unlock();                             // by the tap that it waits for
+    virtual std::string LockText() const;              // how much is there of what opens it
+    virtual const char* LockIcon() const { return "ui_star"; }
 
     // --- How it is bought with the game's own money ---
 
@@ -47,7 +51,9 @@ public:
         return Offer ? EnumEconSpendType::SEASONAL_OFFER_PURCHASE : EnumEconSpendType::BUY_ITEM;
     }
     virtual bool IsConstruction() const { return false; }
-    virtual void CountPurchase(); // in the step that pays: changes only what is saved with the player
+    virtual void PutIntoBasket(const std::string& levelId) const; // this and the next are in the step that pays:
+    virtual void CountPurchase();                                 // they change only what is saved with the player
+    virtual void SayWhatIsMissing() const;                        // the player can't pay
     virtual void OnBought();
 
 protected:

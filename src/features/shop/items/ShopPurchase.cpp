@@ -33,7 +33,7 @@ static bool CanPayFor(const BaseShopItemData& item) {
 }
 static void RefuseForMoney(const BaseShopItemData& item) {
     TellStep(item, HCConsts::STORE_FUNNEL_EVENT_TYPE__FAIL);
-    if (item.CostCurrency == CurrencyID::Premium) Currencies::ShowNotEnoughPremiumCurrency();
+    item.SayWhatIsMissing();
 }
 
 static bool PayAndPutIntoBasket(BaseShopItemData& item, const std::string& levelID) {
@@ -43,7 +43,7 @@ static bool PayAndPutIntoBasket(BaseShopItemData& item, const std::string& level
                       .kind = item.Kind,
                       .location = item.Location};
     if (!price.TryPay()) return false;
-    ShopV2Manager::AddPurchasedItemToBasket(levelID, item.Kind->PrefabName, item.IsConstruction());
+    item.PutIntoBasket(levelID);
     item.CountPurchase();
     PurchaseHistoryManager::IncPurchaseCount(item.Kind->PrefabName);
     return true;

@@ -97,10 +97,11 @@ void ShopV2_TimedItemData::RefreshDynamicProperties() {
             Cost = slot.GetCurrentCost();
             Remaining = std::max(0, slot.saved->m_saleLimit - slot.saved->m_timesPurchased);
         }
-    if (IsMysterySlot())
-        State = TimedShopManager::IsMysteryItemRevealed()   ? ItemState::Unlocked
-                : TimedShopManager::IsMysteryItemUnlocked() ? ItemState::TapToUnlock
-                                                            : ItemState::Locked;
+    if (!IsMysterySlot()) return;
+    SoldOfThree = TimedShopManager::CountSoldOut();
+    State = TimedShopManager::IsMysteryItemRevealed()   ? ItemState::Unlocked
+            : TimedShopManager::IsMysteryItemUnlocked() ? ItemState::TapToUnlock
+                                                        : ItemState::Locked;
 }
 
 bool ShopV2_TimedItemData::ShouldBadge() const {

@@ -118,6 +118,7 @@ void CheckToShowLegendaryShowcase() {
     engine::Preferences::SetInt(k_shown, 1);
     engine::Preferences::Save();
     VGAnalyticsHelper::SendUIEvent("LegendaryShowcase", "Visible");
+    VGAnalyticsHelper::SendEvent("showcase", {{"showcase_item", "zen_temples"}});
     auto popup = std::make_shared<PromoPopupDefinition>("ModalLegendaryShowcase");
     popup->Title = "Dialogs/Egg";
     popup->Body = "Dialogs/Boutique_Seller_Message1";

@@ -4,6 +4,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "ui/UIUtils.h"
 
 #include <algorithm>
 
@@ -15,6 +16,7 @@ REGISTER_COMPONENT(ShopBasket)
 
 void ShopBasket::Show(const std::vector<SaveData_BoughtItem>& items, std::size_t count) {
     const std::size_t end = std::min(count, items.size()), shown = std::min<std::size_t>(end, 3);
+    UIUtils::SafeSetText(AmountText, end > shown ? std::to_string(end) : "");
     const std::string layout = std::to_string(shown); // there is none for 0
     Layouts->SetState(layout);
     const Object* icons = Layouts->Owner()->Find(layout);

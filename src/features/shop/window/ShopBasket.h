@@ -2,6 +2,7 @@
 
 #include "engine/anim/StateSwitch.h"
 #include "engine/object/Ref.h"
+#include "engine/ui/widgets/Label.h"
 #include "save/records/shop/SaveData_ShopV2.h"
 
 namespace game {
@@ -11,7 +12,8 @@ class ShopBasket : public engine::Component {
     COMPONENT(ShopBasket, engine::Component)
 public:
     engine::Ref<engine::StateSwitch> Layouts; // for one, two and three things, each holding their icons
-    FIELDS(ShopBasket, Layouts)
+    engine::Ref<engine::Label> AmountText;    // when there are more than it shows
+    FIELDS(ShopBasket, Layouts, AmountText)
 
     void Show(const std::vector<SaveData_BoughtItem>& items, std::size_t count); // the first of them
     void Bounce();

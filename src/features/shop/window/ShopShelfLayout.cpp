@@ -51,23 +51,23 @@ void ShopShelfLayout::Put(Object& part, Rect place) const {
 void ShopShelfLayout::Apply(VGScrollView& view) const {
     Put(*view.Owner(), list);
     auto& scroll = *view.Get<ScrollView>();
-    scroll.horizontal = isWide;
-    scroll.vertical = !isWide;
-    view.BufferAxis = isWide ? VGScrollView::Axis::Horizontal : VGScrollView::Axis::Vertical;
+    scroll.horizontal = runsSideways;
+    scroll.vertical = !runsSideways;
+    view.BufferAxis = runsSideways ? VGScrollView::Axis::Horizontal : VGScrollView::Axis::Vertical;
 
     RectTransform& content = *scroll.content;
-    content.SetAnchors(isWide ? AnchorPreset::StretchLeft : AnchorPreset::StretchTop);
+    content.SetAnchors(runsSideways ? AnchorPreset::StretchLeft : AnchorPreset::StretchTop);
     content.SetSizeDelta({});
     auto* fitter = content.Get<ContentSizeFitter>();
-    fitter->width = isWide;
-    fitter->height = !isWide;
+    fitter->width = runsSideways;
+    fitter->height = !runsSideways;
 
     auto* grid = content.Get<GridLayout>();
     grid->cell = card;
-    grid->constraint = isWide ? GridConstraint::FixedRowCount : GridConstraint::FixedColumnCount;
+    grid->constraint = runsSideways ? GridConstraint::FixedRowCount : GridConstraint::FixedColumnCount;
     grid->constraintCount = lines;
-    grid->spacing = isWide ? 14 : 20;
-    grid->rowSpacing = isWide ? 14 : 24;
+    grid->spacing = runsSideways ? 14 : 20;
+    grid->rowSpacing = runsSideways ? 14 : 24;
     grid->padding = {k_margin, k_margin, k_margin, k_margin};
 }
 

@@ -18,6 +18,7 @@ struct ShopShelfLayout {
 
     engine::Vec2 panel;
     bool isWide;
+    bool runsSideways = isWide;
     engine::Vec2 card;
     int lines;                       // rows or columns
     engine::Rect list, pinned, zazo; // from the panel's upper left, downwards

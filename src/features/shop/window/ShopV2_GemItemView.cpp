@@ -10,7 +10,7 @@
 #include "features/shop/items/ShopV2_ItemData.h"
 #include "features/shop/items/ThingInfo.h"
 #include "features/shop/pass/DailyPass.h"
-#include "features/shop/window/Component_UGUI_ModalShopV2.h"
+#include "features/shop/window/ShopV2_ItemInfoView.h"
 #include "game/HCConsts.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
@@ -88,10 +88,7 @@ void ShopV2_GemItemView::BT_BonusItem(int slot) {
     const MatchObjectDefinition* kind =
         MatchObjectDefinition::Find(item->Pack().BundleItems[std::size_t(slot)].ItemID);
     if (!kind) return;
-    if (auto* window = Owner()->GetInParents<Component_UGUI_ModalShopV2>())
-        window->ShowInfo(*kind, nullptr);
-    else
-        ShowThingInfo(*kind);
+    if (!ShopV2_ItemInfoView::ShowIn(*this, *kind, nullptr)) ShowThingInfo(*kind);
 }
 
 } // namespace game

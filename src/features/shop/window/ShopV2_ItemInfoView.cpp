@@ -6,10 +6,19 @@
 #include "features/shop/items/BaseShopItemData.h"
 #include "features/shop/items/ShopPurchase.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/IModalDialog.h"
 
 namespace game {
 
 REGISTER_COMPONENT(ShopV2_ItemInfoView)
+
+bool ShopV2_ItemInfoView::ShowIn(const engine::Component& view, const MatchObjectDefinition& kind,
+                                 std::shared_ptr<BaseShopItemData> item) {
+    const auto* popup = view.Owner()->GetInParents<IModalDialog>();
+    auto* info = popup ? popup->Owner()->GetInChildren<ShopV2_ItemInfoView>(true) : nullptr;
+    if (info) info->Setup(kind, std::move(item));
+    return info != nullptr;
+}
 
 void ShopV2_ItemInfoView::Setup(const MatchObjectDefinition& kind, std::shared_ptr<BaseShopItemData> item) {
     m_item = std::move(item);

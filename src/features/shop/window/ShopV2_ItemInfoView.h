@@ -28,6 +28,9 @@ public:
     void BT_Close();
     METHODS(ShopV2_ItemInfoView, BT_Buy, BT_Close)
 
+    // In the popup that holds the view; false when it has none.
+    static bool ShowIn(const engine::Component& view, const MatchObjectDefinition& kind,
+                       std::shared_ptr<BaseShopItemData> item);
     void Setup(const MatchObjectDefinition& kind,
                std::shared_ptr<BaseShopItemData> item); // none: it isn't sold alone
 

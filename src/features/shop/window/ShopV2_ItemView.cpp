@@ -8,11 +8,9 @@
 #include "engine/object/Template.h"
 #include "engine/ui/Theme.h"
 #include "features/shop/items/ShopPurchase.h"
-#include "features/shop/items/ShopV2_ItemData.h"
 #include "features/shop/items/ThingInfo.h"
-#include "features/shop/window/Component_UGUI_ModalShopV2.h"
+#include "features/shop/window/ShopV2_ItemInfoView.h"
 #include "game/HCConsts.h"
-#include "levels/data/LevelDataManager.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
@@ -26,10 +24,6 @@ REGISTER_COMPONENT(ShopV2_ItemView)
 
 static std::string ShopText(const char* term) {
     return Localization::Translate(term);
-}
-static bool IsGift(const BaseShopItemData& item) {
-    const auto* timed = dynamic_cast<const ShopV2_TimedItemData*>(&item);
-    return timed && timed->IsMysterySlot();
 }
 static bool IsFromBoutique(const BaseShopItemData& item) {
     return item.StoreType() == HCConsts::STORE_TYPE__BOUTIQUE;
@@ -46,7 +40,7 @@ void ShopV2_ItemView::Render() {
     if (!item || !item->Kind) return;
     item->RefreshDynamicProperties();
     Owner()->SetName(item->SaveId);
-    const bool isHiddenGift = IsGift(*item) && item->State != ItemState::Unlocked;
+    const bool isHiddenGift = item->IsGift() && item->State != ItemState::Unlocked;
     const std::string shortName = item->Kind->NameShort();
     UIUtils::SafeSetText(Name, isHiddenGift        ? ShopText("Shop/Mystery")
                                : shortName.empty() ? item->Kind->Name()
@@ -72,23 +66,23 @@ void ShopV2_ItemView::ShowObject(const BaseShopItemData& item) {
                                            {.killTweens = item.Kind->IsEgg, .scale = item.IconScale});
         WorldIconView->SetAlpha(item.IsSoldOut() ? 0.4f : 1);
     } else if (Lock) {
-        Lock->SetSprite(SpriteLibrary::Get(IsGift(item) ? "icon_question" : "icon_lock"));
+        Lock->SetSprite(SpriteLibrary::Get(item.IsGift() ? "icon_question" : "icon_lock"));
         Lock->Owner()->SetLocalRotation(Vec3{0, 0, item.State == ItemState::TapToUnlock ? 8.f : 0.f});
     }
 }
 
 void ShopV2_ItemView::ShowLine(const BaseShopItemData& item) {
-    UIUtils::SafeSetState(Line, item.State == ItemState::Locked        ? (IsGift(item) ? "Ticks" : "Locked")
+    UIUtils::SafeSetState(Line, item.State == ItemState::Locked        ? (item.IsGift() ? "Ticks" : "Locked")
                                 : item.State == ItemState::TapToUnlock ? "Unlock"
                                 : item.IsSoldOut()                     ? "SoldOut"
                                                                        : "Price");
     if (Cost) Cost->Show(item.CostCurrency, item.Cost);
-    UIUtils::SafeSetText(LockedStarCount,
-                         FormatText("{0} / {1}", LevelDataManager::TotalStarsEarned(), item.StarsToUnlock));
+    UIUtils::SafeSetText(LockedStarCount, item.LockText());
+    UIUtils::SafeSetSprite(LockedIcon, SpriteLibrary::Get(item.LockIcon()));
     UIUtils::SafeSetText(UnlockText, ShopText("Script/TapToUnlock"));
     UIUtils::SafeSetText(SoldOutText, ShopText("Shop/SoldOut"));
     for (std::size_t i = 0; i < MysteryItemSoldChecks.size(); ++i)
-        UIUtils::SafeSetActive(MysteryItemSoldChecks[i].Get(), int(i) < TimedShopManager::CountSoldOut());
+        UIUtils::SafeSetActive(MysteryItemSoldChecks[i].Get(), int(i) < item.SoldOfThree);
 }
 
 void ShopV2_ItemView::ShowMarks(const BaseShopItemData& item) {
@@ -148,8 +142,7 @@ void ShopV2_ItemView::BT_Tap() {
 }
 
 void ShopV2_ItemView::BT_ItemInfoPressed() {
-    if (auto* window = Owner()->GetInParents<Component_UGUI_ModalShopV2>())
-        if (const auto item = Item()) window->ShowInfo(*item->Kind, item);
+    if (const auto item = Item()) ShopV2_ItemInfoView::ShowIn(*this, *item->Kind, item);
 }
 
 } // namespace game

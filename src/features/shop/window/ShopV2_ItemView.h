@@ -17,7 +17,7 @@ namespace game {
 class ShopV2_ItemView : public VGScrollViewElement {
     COMPONENT(ShopV2_ItemView, VGScrollViewElement)
 public:
-    engine::Ref<engine::Picture> Recess, Lock;
+    engine::Ref<engine::Picture> Recess, Lock, LockedIcon;
     engine::Ref<Component_UGUI_DrawnObjectIcon> WorldIconView, SeasonIcon;
     engine::Ref<engine::Label> Name, LockedStarCount, UnlockText, SoldOutText, ItemCount;
     engine::Ref<engine::StateSwitch> Line; // "Price", "Locked", "Unlock", "SoldOut", or "Ticks"
@@ -25,7 +25,7 @@ public:
     engine::Ref<engine::Object> PremiumRaysVfx, NewFlag, ItemRemainingBadge, InfoButton, OfferBadge;
     engine::Ref<TimeLeft> OfferTime;
     std::vector<engine::Ref<engine::Object>> MysteryItemSoldChecks;
-    FIELDS(ShopV2_ItemView, Recess, Lock, WorldIconView, SeasonIcon, Name, LockedStarCount, UnlockText,
+    FIELDS(ShopV2_ItemView, Recess, Lock, LockedIcon, WorldIconView, SeasonIcon, Name, LockedStarCount, UnlockText,
            SoldOutText, ItemCount, Line, Cost, PremiumRaysVfx, NewFlag, ItemRemainingBadge, InfoButton,
            OfferBadge, OfferTime, MysteryItemSoldChecks)
 

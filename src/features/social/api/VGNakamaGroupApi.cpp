@@ -2,7 +2,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/base/Pending.h"
 #include "features/social/api/Recover.h"
 
 using namespace engine;
@@ -155,11 +154,18 @@ Answer<std::vector<Member>> RetrieveMembersAsync(Session session, const std::str
 
 // --- The chat ---
 
-Answer<std::shared_ptr<SocialSocket>> ConnectToChatAsync(Session, const std::string&, std::int64_t) {
-    PENDING("no den can chat");
-    using Response = RpcResponse<std::shared_ptr<SocialSocket>>;
-    return Answer<std::shared_ptr<SocialSocket>>::Resolved(
-        Response::EmptyResponse(RpcResponseCode::NetworkNotReachable));
+Answer<SocialSocket::Ref> ConnectToChatAsync(Session session, const std::string& groupId,
+                                             std::int64_t lastNumber) {
+    using Response = RpcResponse<SocialSocket::Ref>;
+    const auto opened = VGNakamaSessionApi::AuthenticateSessionAsync(session).Then([=](RpcResponseCode code) {
+        if (code != RpcResponseCode::Success)
+            return Promise<Response>::Resolved(Response::EmptyResponse(code));
+        return SocialSocket::Open(*session->session, groupId, lastNumber)
+            .Then([](const SocialSocket::Ref& line) {
+                return Response{RpcResponseCode::Success, line};
+            });
+    });
+    return WithCode(opened, "ConnectToChatException");
 }
 
 Answer<ChannelMessages> ListChannelMessagesAsync(Session session, const std::string& groupId, int limit,

@@ -106,8 +106,8 @@ CodeAnswer KickUserAsync(Session session, const std::string& groupId, const std:
 // --- The chat ---
 
 // Opens the den's line. What was written after the message with that number comes first; 0: only what is new.
-Answer<std::shared_ptr<SocialSocket>> ConnectToChatAsync(Session session, const std::string& groupId,
-                                                         std::int64_t lastNumber = 0);
+Answer<SocialSocket::Ref> ConnectToChatAsync(Session session, const std::string& groupId,
+                                             std::int64_t lastNumber = 0);
 
 struct ChannelMessages {
     std::vector<SocialChannelMessage> messages; // newest first

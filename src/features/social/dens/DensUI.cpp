@@ -1,13 +1,416 @@
 #include "features/social/dens/DensUI.h"
 
-#include "engine/base/Pending.h"
+#include "config/AXOManager.h"
+#include "config/VGExperimentState.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/TextFormat.h"
+#include "engine/base/Time.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/SpriteLibrary.h"
+#include "engine/draw/text/RichText.h"
+#include "engine/object/Register.h"
+#include "engine/object/Scene.h"
+#include "engine/object/Template.h"
+#include "engine/ui/LayoutElement.h"
+#include "engine/ui/widgets/Badge.h"
+#include "engine/ui/widgets/InputField.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
+#include "engine/ui/widgets/Toggle.h"
 #include "features/social/dens/DensHUDButton.h"
+#include "features/social/dens/VGDenAnalyticsHelper.h"
+#include "features/social/dens/VGDenUtils.h"
+#include "features/social/dens/VGDensChat.h"
+#include "features/social/dens/views/DensViewEmblemEditor.h"
+#include "features/social/friends/ISocialModuleFriendService.h"
+#include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
 #include "game/UILoadingScreen.h"
+#include "game/VGServices.h"
 #include "presentation/HintManager.h"
-#include "ui/UIPanelManager.h"
+#include "texts/Localization.h"
+#include "ui/UIUtils.h"
+#include "ui/hud/HudFrame.h"
+#include "ui/popups/FullscreenController.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
 #include "ui/settings/Setting.h"
 
+#include <algorithm>
+
 namespace game {
+
+using namespace engine;
+using Dens = VGNakamaGroupService;
+using enum RpcResponseCode;
+
+REGISTER_COMPONENT(DensViewPanel)
+REGISTER_COMPONENT(DensUI)
+
+static Ref<DensUI> s_drawer;
+static bool s_isScreenCovered = false; // by a popup
+
+// --- Pages ---
+
+static std::vector<DensPageInfo>& DensPages() {
+    static std::vector<DensPageInfo> pages;
+    return pages;
+}
+DensPage::DensPage(DensPageInfo info) {
+    auto& all = DensPages();
+    all.insert(std::ranges::upper_bound(all, info.order, {}, &DensPageInfo::order), std::move(info));
+}
+const std::vector<DensPageInfo>& DensPage::All() {
+    return DensPages();
+}
+const DensPageInfo* DensPage::Find(DensPanelType type) {
+    const auto found = std::ranges::find(All(), type, &DensPageInfo::type);
+    return found == All().end() ? nullptr : &*found;
+}
+bool DensPage::IsInDen() {
+    return Dens::MyGroup() != nullptr;
+}
+bool DensPage::IsInNone() {
+    return !IsInDen();
+}
+
+DensViewPanel* DensUI::FindPanel(DensPanelType page) {
+    if (!s_drawer) return nullptr;
+    const auto found = s_drawer->m_panels.find(page);
+    return found == s_drawer->m_panels.end() ? nullptr : found->second.Get();
+}
+
+DensViewPanel* DensUI::Make(DensPanelType page) {
+    if (DensViewPanel* made = FindPanel(page)) return made;
+    const DensPageInfo* info = DensPage::Find(page);
+    Object* object = info ? Template::Create(info->look, Page) : nullptr;
+    auto* panel = object ? object->Get<DensViewPanel>() : nullptr;
+    if (panel) m_panels[page] = panel;
+    return panel;
+}
+
+template <class Tell> static void TellPanels(Tell tell) {
+    for (const DensPageInfo& info : DensPage::All())
+        if (DensViewPanel* panel = DensUI::FindPanel(info.type)) tell(*panel);
+}
+
+// --- The drawer's life ---
+
+bool DensUI::Exists() {
+    return bool(s_drawer);
+}
+
+void DensUI::CreateInstanceIfNotExists() {
+    if (!HalcyraAppConfig::DEN_FEATURE_ENABLED()) return;
+    if (!s_drawer)
+        if (Object* object = Template::Create("DensUI")) Scene::KeepAcrossLoads(object);
+    if (!Dens::IsInitialized() && VGServices::nakamaSession)
+        Dens::InitializeAsync(VGServices::nakamaSession.get()).Forget();
+}
+
+Object* DensUI::tometipContainerRootTransform() {
+    return s_drawer ? s_drawer->Tips.Get() : nullptr;
+}
+
+void DensUI::SetUpOnCreate() {
+    s_drawer = this;
+    MakeTabs();
+    Drawer->Owner()->SetActive(false);
+    Side->Owner()->SetActive(false);
+}
+
+void DensUI::Tick() {
+    VGDensChat::KeepAlive();
+    if (!m_isOpen) return;
+    if (Game::IsChangingScenes || !CanOpen()) CloseMainPanel();
+    const bool isUpright = Screen::Height() > Screen::Width();
+    if (std::exchange(m_isUpright, isUpright) != isUpright) ShowTabs();
+}
+
+void DensUI::OnAppPaused(bool paused) {
+    paused ? VGDensChat::DisconnectFromChat() : VGDensChat::TryAgain();
+}
+
+// --- Opening and closing ---
+
+bool DensUI::CanOpen() {
+    return s_drawer && Dens::IsInitialized() && VGDenUtils::CanAccessDensUI();
+}
+bool DensUI::IsPanelOpen() {
+    return s_drawer && s_drawer->m_isOpen;
+}
+DensPanelType DensUI::CurrentPanel() {
+    return s_drawer ? s_drawer->m_current : DensPanelType::Undefined;
+}
+
+void DensUI::ToggleMainPanel() {
+    VGDenAnalyticsHelper::TrackDenUIClick("Main");
+    IsPanelOpen() ? CloseMainPanel() : OpenMainPanel();
+}
+
+void DensUI::OpenMainPanel(DensPanelType page) {
+    if (!CanOpen() || s_isScreenCovered) return;
+    if (page == DensPanelType::Undefined) page = CurrentPanel();
+    if (page == DensPanelType::Undefined)
+        page = !DensPage::IsInDen()                   ? DensPanelType::Search
+               : DensPage::Find(DensPanelType::Chest) ? DensPanelType::Chest
+                                                      : DensPanelType::Members;
+    s_drawer->Drawer->Owner()->SetActive(true);
+    if (!s_drawer->m_isOpen) s_drawer->Slide(true);
+    ShowMainPanel(page);
+}
+
+void DensUI::CloseMainPanel() {
+    if (!IsPanelOpen()) return;
+    CloseActivePopup();
+    CloseSubPanel();
+    s_drawer->Slide(false);
+}
+
+// What stands around the board makes way. The camp goes on beside the drawer.
+static void SlideHud(bool out) {
+    for (const HudGroup group : {HudGroup::Place, HudGroup::Wallet, HudGroup::Now, HudGroup::Goals,
+                                 HudGroup::People, HudGroup::Main, HudGroup::Info})
+        HudFrame::Slide(group, out);
+}
+
+// From outside the screen to its place, or back.
+static void SlideWidget(RectTransform& widget, float from, float to, float seconds, Ease ease,
+                        std::function<void()> then = {}) {
+    Tween::StopNamed(widget.Owner(), "Slide");
+    const float y = widget.AnchoredPosition().y;
+    widget.SetAnchoredPosition({from, y});
+    Tween::Value(widget.Owner(), from, to, seconds,
+                 [moved = Ref<RectTransform>(&widget), y](float x) {
+                     moved->SetAnchoredPosition({x, y});
+                 })
+        .Named("Slide")
+        .With(ease)
+        .OnComplete(std::move(then));
+}
+
+void DensUI::Slide(bool open) {
+    m_isOpen = open;
+    SlideHud(open);
+    const float away = -(Drawer->Width() + 130); // with its tabs
+    if (open)
+        SlideWidget(*Drawer, away, 0, 0.35f, Ease::OutBack);
+    else
+        SlideWidget(*Drawer, Drawer->AnchoredPosition().x, away, 0.2f, Ease::InQuad, [this] {
+            if (!m_isOpen) Drawer->Owner()->SetActive(false);
+        });
+    DensHUDButton::Refresh(open);
+}
+
+// --- Turning the pages ---
+
+void DensUI::ShowMainPanel(DensPanelType page) {
+    if (!CanOpen()) return;
+    CloseActivePopup();
+    CloseSubPanel();
+    const bool needsDen =
+        page == DensPanelType::Members || page == DensPanelType::Chat || page == DensPanelType::Chest;
+    if (needsDen && !DensPage::IsInDen()) page = DensPanelType::Search;
+    s_drawer->Turn(page);
+}
+
+void DensUI::Turn(DensPanelType page) {
+    DensViewPanel* opened = Make(page);
+    if (!opened) return;
+    m_current = page;
+    for (const auto& [type, panel] : m_panels) UIUtils::SafeSetActive(panel.Get(), type == page);
+    ShowTabs();
+    opened->Open();
+    if (DensPage::IsInDen()) TryFetchingMembers();
+}
+
+void DensUI::TryFetchingMembers() {
+    constexpr double k_cooldown = 15;
+    if (!s_drawer || Time::RealNow() < s_drawer->m_membersFetched + k_cooldown) return;
+    s_drawer->m_membersFetched = Time::RealNow();
+    Dens::RetrieveMyGroupAsync().Forget(); // its members follow
+}
+
+// --- Tabs ---
+
+void DensUI::MakeTabs() {
+    for (const DensPageInfo& info : DensPage::All()) {
+        Object* tab = Template::Create("widgets/SideTab", Tabs);
+        if (!tab) return;
+        tab->SetName("Tab" + EnumName(info.type));
+        m_tabs[info.type] = tab;
+        if (auto* icon = tab->Find("Icon")) icon->Get<Picture>()->sprite = SpriteLibrary::Get(info.icon);
+        tab->Get<Toggle>()->changed += [type = info.type](bool) {
+            VGDenAnalyticsHelper::TrackDenUIClick(EnumName(type));
+            ShowMainPanel(type);
+        };
+    }
+}
+
+void DensUI::ShowTabs() {
+    for (const DensPageInfo& info : DensPage::All()) {
+        Object* tab = m_tabs[info.type];
+        if (!tab) continue;
+        const bool isCurrent = info.type == m_current;
+        tab->SetActive(isCurrent || (info.hasTab && info.hasTab()));
+        tab->Get<Toggle>()->ShowOn(isCurrent);
+        auto* room = tab->Get<LayoutElement>();
+        room->width = m_isUpright ? 164 : 112;
+        room->height = m_isUpright ? 96 : 116;
+        const std::string count = info.count ? info.count() : "";
+        UIUtils::SafeSetText(tab->Find("Text")->Get<Label>(), Localization::Translate(info.text));
+        UIUtils::SafeSetText(tab->Find("Count")->Get<Label>(), count);
+        UIUtils::SafeSetActive(tab->Find("Count"), !count.empty());
+        const float raised = count.empty() ? 0 : 11; // there is a line more
+        RectTransform::Of(tab->Find("Text"))->SetAnchoredPosition({0, 14 + raised});
+        RectTransform::Of(tab->Find("Icon"))->SetAnchoredPosition({0, 16 + raised / 2});
+        tab->Find("Icon")->SetLocalScale(!m_isUpright ? 1 : count.empty() ? 0.85f : 0.7f);
+        tab->Find("Badge")->Get<Badge>()->SetCount(isCurrent ? 0 : m_badges[info.type]);
+    }
+}
+
+void DensUI::RefreshTabs() {
+    if (s_drawer) s_drawer->ShowTabs();
+}
+void DensUI::SetBadge(DensPanelType page, int count) {
+    if (!s_drawer || std::exchange(s_drawer->m_badges[page], count) == count) return;
+    s_drawer->ShowTabs();
+}
+
+// --- The emblem editor ---
+
+void DensUI::ShowEmblemEditor(const DensEmblemConfig& emblem,
+                              std::function<void(const DensEmblemConfig&)> onSave) {
+    if (!CanOpen()) return;
+    RectTransform& side = *s_drawer->Side;
+    auto* editor = side.Owner()->GetInChildren<DensViewEmblemEditor>(true);
+    if (!editor) {
+        Object* made = Template::Create("Dens-Panel-EmblemEditor", side.Owner());
+        editor = made ? made->Get<DensViewEmblemEditor>() : nullptr;
+    }
+    if (!editor) return;
+    side.Owner()->SetActive(true);
+    editor->Show(emblem, std::move(onSave));
+    if (!std::exchange(s_drawer->m_isSideOpen, true))
+        SlideWidget(side, side.Width() + 60, -20, 0.25f, Ease::OutBack);
+}
+
+void DensUI::CloseSubPanel() {
+    if (!s_drawer || !std::exchange(s_drawer->m_isSideOpen, false)) return;
+    RectTransform& side = *s_drawer->Side;
+    SlideWidget(side, side.AnchoredPosition().x, side.Width() + 60, 0.2f, Ease::InQuad, [] {
+        if (!s_drawer->m_isSideOpen) s_drawer->Side->Owner()->SetActive(false);
+    });
+}
+
+// --- What came of what was asked ---
+
+static bool HasWorked(RpcResponseCode code) {
+    if (code != Success) DensUI::ShowGenericError();
+    return code == Success;
+}
+
+// Another den, or none: nothing of the old one stays on any page.
+static void ChangeDen() {
+    TellPanels([](DensViewPanel& panel) { panel.LeaveGroup(); });
+    DensUI::RefreshTabs();
+    DensHUDButton::Refresh(DensUI::IsPanelOpen());
+    AXOManager::ReFetchAssignments().Forget(); // some events are for members only
+}
+
+static void OnDenEntered() {
+    ChangeDen();
+    if (DensUI::IsPanelOpen()) DensUI::ShowMainPanel(DensPanelType::Members);
+}
+static void OnDenCreated(RpcResponseCode code, const Dens::Group*) {
+    if (code == DenNameNotUnique)
+        return DensUI::ShowErrorPopup("Script/CloudSave_Upload_UploadFail_Header",
+                                      "Script/Den_Error_Profile_NameNotUnique");
+    if (!HasWorked(code)) return;
+    OnDenEntered();
+    DensUI::ShowWelcome(true);
+}
+static void OnDenJoined(RpcResponseCode code, const Dens::Group*) {
+    if (!HasWorked(code)) return;
+    OnDenEntered();
+    DensUI::ShowWelcome(false);
+}
+
+static void OnDenLeft(RpcResponseCode code, const std::string&) {
+    if (!HasWorked(code)) return;
+    ChangeDen();
+    if (DensUI::IsPanelOpen()) DensUI::ShowMainPanel(DensPanelType::Search);
+}
+
+static void OnDenUpdated(RpcResponseCode code, const Dens::Group* den) {
+    if (!HasWorked(code) || !den || !Dens::IsMyGroup(den->Id)) return;
+    TellPanels([](DensViewPanel& panel) { panel.RefreshGroup(); });
+    DensHUDButton::Refresh(DensUI::IsPanelOpen());
+    Dens::RetrieveMembersAsync(den->Id, true).Forget();
+}
+
+static void OnMembersRetrieved(RpcResponseCode code, const std::string&) {
+    if (code != Success) return; // it was asked for in the background
+    TellPanels([](DensViewPanel& panel) { panel.RefreshMembers(); });
+    DensUI::RefreshTabs();
+}
+
+static void OnRoleChanged(RpcResponseCode code, const std::string& groupId, const std::string&) {
+    if (HasWorked(code)) Dens::RetrieveMembersAsync(groupId, true).Forget();
+}
+static void OnMemberKicked(RpcResponseCode code, const std::string&, const std::string&) {
+    HasWorked(code); // the service asks for the members itself
+}
+
+// Before the den is forgotten.
+static void OnChatNotification(const SocialNotification& notification) {
+    if (notification.code != ChatMessage::NotificationKicked || !Dens::MyGroup()) return;
+    const std::string name = RichText::Escape(Dens::MyGroup()->Name);
+    const auto notice = ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+        FormatText(Localization::Translate("Script/Den_YouWereKicked_Header"), name),
+        FormatText(Localization::Translate("Script/Den_YouWereKicked_Body"), name));
+    PopupManager::Show(notice, PopupAdditionMode::STACK);
+}
+
+// --- Among the others ---
+
+static void RefreshDensButton() {
+    if (DensUI::Exists()) DensHUDButton::Refresh(DensUI::IsPanelOpen());
+}
+static void OnScreenCovered() {
+    s_isScreenCovered = true;
+    DensUI::CloseMainPanel();
+}
+static void OnScreenFree() {
+    s_isScreenCovered = false;
+}
+
+static void CreateDensLater() {
+    if (UIPanelManager::CurrentState() != UIPanelManager::State::Uninitialized)
+        DensUI::CreateInstanceIfNotExists();
+}
+
+static const bool s_densListen = [] {
+    UILoadingScreen::Gone() += RefreshDensButton;
+    UIPanelManager::HudShown() += DensUI::CreateInstanceIfNotExists;
+    // On a first start the server's answers come after the player.
+    VGExperimentState::DataRegenerated += CreateDensLater;
+    ISocialModuleFriendService::Event_LoadedFriendProfile +=
+        [](const VGUserModel::Player&) { CreateDensLater(); };
+    UIPanelManager::DensTipRoot() = DensUI::tometipContainerRootTransform;
+    FullscreenController::ListenForFullscreen(&OnScreenCovered, &OnScreenFree);
+    Dens::Event_CreatedGroup += &OnDenCreated;
+    Dens::Event_JoinedGroup += &OnDenJoined;
+    Dens::Event_LeftGroup += &OnDenLeft;
+    Dens::Event_DeletedGroup += [](RpcResponseCode code, const std::string&) { HasWorked(code); };
+    Dens::Event_UpdatedGroupProfile += &OnDenUpdated;
+    Dens::Event_RetrievedMembers += &OnMembersRetrieved;
+    Dens::Event_UserPromoted += &OnRoleChanged;
+    Dens::Event_UserDemoted += &OnRoleChanged;
+    Dens::Event_UserKicked += &OnMemberKicked;
+    VGDensChat::Event_ReceivedNotification += &OnChatNotification;
+    return true;
+}();
 
 static const Setting s_denHintSetting({.name = "DenHints",
                                        .text = "Settings/DenHints",
@@ -18,28 +421,5 @@ static const Setting s_denHintSetting({.name = "DenHints",
                                        .isShown = DensUI::Exists,
                                        .isOn = HintManager::GetDenHintsActive,
                                        .set = [](bool) { HintManager::ToggleDenHints(); }});
-
-static void RefreshDensButton() {
-    if (DensUI::Exists()) DensHUDButton::Refresh(DensUI::IsPanelOpen());
-}
-static const bool s_densListen = [] {
-    UILoadingScreen::Gone() += RefreshDensButton;
-    UIPanelManager::HudShown() += DensUI::CreateInstanceIfNotExists;
-    UIPanelManager::DensTipRoot() = DensUI::tometipContainerRootTransform;
-    return true;
-}();
-
-bool DensUI::Exists() {
-    return false;
-}
-bool DensUI::IsPanelOpen() {
-    return false;
-}
-void DensUI::CreateInstanceIfNotExists() {
-    PENDING("the dens");
-}
-engine::Object* DensUI::tometipContainerRootTransform() {
-    return nullptr;
-}
 
 } // namespace game

@@ -2,29 +2,46 @@
 
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
-#include "engine/base/Pending.h"
 #include "features/shop/GivenOnce.h"
+#include "features/social/friends/FriendEvents.h"
+#include "features/social/friends/ISocialModuleFriendService.h"
+#include "features/social/friends/hub/EditCampProfile.h"
+#include "features/social/moderation/ModerationDialogs.h"
+#include "framework/logging/ErrorReporting.h"
 #include "game/HalcyraAppConfig.h"
+#include "game/VGServices.h"
 #include "levels/Goods.h"
 #include "platform/device/Network.h"
 #include "ui/GuiManager.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
-#include "ui/popups/PopupFactory.h"
 #include "ui/settings/Setting.h"
 
 namespace game {
 
-static const Setting s_campProfileSetting(
-    {.name = "CampProfile",
-     .text = "Settings/CampProfile",
-     .icon = "icon_camp",
-     .order = 10,
-     .isShown = [] { return false; }, // until there is a profile
-     .pressed = [] { VGFriendUtils::ShowEditProfilePopup(true, true); }});
+static bool AreFriendsOn() {
+    const ISocialModuleFriendService* friends = VGServices::GetFriendService();
+    return friends && friends->IsSocialModuleEnabled() && friends->CanSetCampProfile();
+}
+static const Setting
+    s_campProfileSetting({.name = "CampProfile",
+                          .text = "Settings/CampProfile",
+                          .icon = "icon_camp",
+                          .order = 10,
+                          .isShown = AreFriendsOn,
+                          .pressed = [] { VGFriendUtils::ShowEditProfilePopup(true, true); }});
 
-void VGFriendUtils::ShowEditProfilePopup(bool, bool) {
-    PENDING("a camp has no name and no picture yet");
-    PopupFactory::ShowStillBeingBuilt();
+void VGFriendUtils::ShowEditProfilePopup(bool canClose, bool andAuthenticate) {
+    ISocialModuleFriendService& friends = *VGServices::GetFriendService();
+    if (friends.CanSetCampProfile()) {
+        const auto editor = std::make_shared<EditCampProfileDefinition>();
+        editor->CloseWithExternalTap = canClose;
+        return PopupManager::Show(editor, PopupAdditionMode::STACK);
+    }
+    ErrorReporting::LogErrorToAnalytics("CantEditFriendProfile",
+                                        "Tried to edit friend profile, but friend service is not ready.",
+                                        "FriendService");
+    ShowGenericError();
+    if (andAuthenticate) friends.Authenticate().Forget();
 }
 
 void VGFriendUtils::ShowGenericError(PopupAdditionMode mode) {
@@ -36,16 +53,28 @@ void VGFriendUtils::ShowGenericError(PopupAdditionMode mode) {
 
 // --- Unkind people ---
 
-bool VGFriendUtils::ShowBlockOrReportUserPopup(const VGUserModel::Ref& user, std::function<void()>) {
+bool VGFriendUtils::ShowBlockOrReportUserPopup(const VGUserModel::Ref& user, std::function<void()> onBlock) {
     const auto* known = dynamic_cast<const VGUserModel::Friend*>(user.get());
     if (!HalcyraAppConfig::Settings.ReportingEnabled || !known) return false;
     if (known->ProfileType == VGUserModel::Friend::Guide || known->IsBlocked) return false;
-    PENDING("players can't be reported");
-    return false;
+    PopupManager::Show(std::make_shared<ModalBlockOrReportDefinition>(*user, std::move(onBlock)),
+                       PopupAdditionMode::STACK);
+    return true;
 }
 
-std::function<void()> VGFriendUtils::GetDefaultBlockAction(const VGUserModel::Ref&) {
-    return [] { PENDING("players can't be blocked"); };
+std::function<void()> VGFriendUtils::GetDefaultBlockAction(const VGUserModel::Ref& user) {
+    return [user] {
+        auto* known = dynamic_cast<VGUserModel::Friend*>(user.get());
+        if (known) known->IsBlocked = true; // at once; what the server refuses is taken back
+        VGServices::GetFriendService()
+            ->BlockPlayer(user)
+            .Then([user, known](bool isDone) {
+                if (isDone) return SendFriendsEvent("block_friend", user.get());
+                if (known) known->IsBlocked = false;
+                ShowGenericError();
+            })
+            .Forget();
+    };
 }
 
 // --- What friends need ---

@@ -1,9 +1,8 @@
 #include "features/social/friends/VGNakamaFriendService.h"
 
-#include "engine/json/PlainText.h"
-#include "engine/object/Task.h"
-#include "features/social/session/VGNakamaSessionApi.h"
+#include "features/social/api/Recover.h"
 #include "features/social/signin/IFacebookService.h"
+#include "game/HalcyraAppConfig.h"
 #include "game/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/device/Device.h"
@@ -13,42 +12,119 @@ using engine::Task;
 
 namespace game {
 
-// Every outcome is told once; what is thrown on the way is reported, and counts as a no.
-static void Tell(const Promise<bool>& outcome, const ISocialModuleFriendService::Answer& answer) {
-    outcome.OnSettled([outcome, answer] {
-        bool isDone = false;
-        try {
-            isDone = outcome.Value();
-        } catch (const std::exception& error) {
-            ErrorReporting::RecordException(error);
-        }
-        if (answer) answer(isDone);
-    });
+// --- Signing in ---
+
+bool VGNakamaFriendService::IsSignedIn() const {
+    return m_sessionApi->isAuthenticated() && m_myUser;
 }
 
 Promise<bool> VGNakamaFriendService::Authenticate() {
-    return m_sessionApi->Authenticate().Then([this](RpcResponseCode code) {
-        if (code != RpcResponseCode::Success) return false;
-        IPersistencyService& store = *VGServices::GetDB();
-        const SocialUser& user = m_sessionApi->account->user;
-        store.SetString(FRIEND_TAG_USERPREF, user.metadata.tag, true);
-        store.SetString(NAKAMA_USERID, user.id, true);
-        return true;
+    if (m_signingIn && !m_signingIn->IsSettled()) return *m_signingIn;
+    m_signingIn = Recover(Promise<bool>(SignIn()), [](const std::exception& error) {
+        ErrorReporting::RecordKey("auth_exception_details", error.what());
+        ErrorReporting::RecordException("AuthenticateFriendsFailed", "Failed to authenticate friend service");
+        return false;
     });
+    return *m_signingIn;
 }
-void VGNakamaFriendService::Authenticate(Answer answer) {
-    Tell(Authenticate(), answer);
+
+Task<bool> VGNakamaFriendService::SignIn() {
+    const RpcResponseCode code = co_await m_sessionApi->Authenticate();
+    if (code != RpcResponseCode::Success) {
+        m_myUser = nullptr;
+        co_return false;
+    }
+    const Promise<VGNakamaFriendApi::Payload::Metadata> counting = m_friendApi.GetMetadata();
+    const VGNakamaFriendApi::Payload::Metadata counted = co_await counting;
+    if (!m_sessionApi->account) co_return false; // signed out meanwhile
+    GreetPlayer(counted);
+    co_return true;
 }
-Promise<bool> VGNakamaFriendService::EnsureSignedIn() {
-    return m_sessionApi->isAuthenticated() ? Promise<bool>::Resolved(true) : Authenticate();
+
+void VGNakamaFriendService::GreetPlayer(const VGNakamaFriendApi::Payload::Metadata& counted) {
+    m_myUser = VGUserModel::FromApiUser<VGUserModel::Player>(m_sessionApi->account->user);
+    TakeInviteCounts(counted.invite);
+    TakeGiftCounts(counted.gifts);
+
+    IPersistencyService& store = *VGServices::GetDB();
+    const std::string former = store.GetString(NAKAMA_USERID);
+    store.SetString(FRIEND_TAG_USERPREF, m_myUser->Tag, true);
+    store.SetString(NAKAMA_USERID, m_myUser->Id, true);
+    if (!former.empty() && former != m_myUser->Id) {
+        SuggestionCache::Clear();
+        Event_BecameSomebodyElse();
+    }
+    if (HasCampProfileBeenSet()) Event_LoadedFriendProfile(*m_myUser);
 }
+
 void VGNakamaFriendService::Logout() {
     m_sessionApi->Invalidate();
+    m_friends.Clear();
+    m_notifications.Clear();
+    m_notificationCursor.clear();
+    SuggestionCache::Clear();
+    m_myUser = nullptr;
 }
+
+bool VGNakamaFriendService::IsSocialModuleEnabled() const {
+    return !HalcyraAppConfig::CHILD_MODE_ON() && HalcyraAppConfig::Settings.Friends.Enabled;
+}
+
+// --- The player's profile ---
+
+bool VGNakamaFriendService::CanSetCampProfile() const {
+    return IsSignedIn();
+}
+
+Promise<bool> VGNakamaFriendService::SetProfileInfo(const std::string& campName, const std::string& picture) {
+    const auto take = [=, this](const std::optional<std::string>& tag) {
+        if (!tag || !m_myUser) return false;
+        m_myUser->Tag = *tag;
+        m_myUser->Name = m_myUser->CampName = campName;
+        m_myUser->ProfilePicUrl = picture;
+        if (m_sessionApi->account) { // the next sign-in may find it there
+            SocialUser& told = m_sessionApi->account->user;
+            told.display_name = campName;
+            told.avatar_url = picture;
+            told.metadata.tag = *tag;
+        }
+        VGServices::GetDB()->SetString(FRIEND_TAG_USERPREF, *tag, true);
+        Event_LoadedFriendProfile(*m_myUser);
+        return true;
+    };
+    const auto set = [=, this]() -> Promise<bool> {
+        if (!m_myUser->IsCreated()) return m_friendApi.CreateProfile(campName, picture).Then(take);
+        const std::string tag = m_myUser->Tag;
+        return m_friendApi.UpdateInfo(campName, picture).Then([=, this](bool isDone) {
+            return take(isDone ? std::optional(tag) : std::nullopt);
+        });
+    };
+    return SignedIn(set);
+}
+
+Promise<bool> VGNakamaFriendService::SetUserStats(const SocialStats& stats) {
+    return SignedIn([=, this] {
+        if (!m_myUser->IsCreated()) return Promise<bool>::Resolved(false);
+        m_myUser->DragonPower = stats.dragon_power, m_myUser->DragonsDiscovered = stats.dragons_discovered;
+        m_myUser->Score = stats.score, m_myUser->StarCount = stats.stars;
+        m_myUser->BestLevelId = stats.best_level;
+        return m_friendApi.UpdateStats(stats);
+    });
+}
+
+// --- The account ---
 
 static std::string CurrentFacebookToken() {
     const IFacebookService* facebook = VGServices::GetFacebookAdapter();
     return facebook && facebook->IsBound() ? facebook->GetCurrentAccessToken() : "";
+}
+
+// Whatever is thrown on the way is reported, and counts as a no.
+static Promise<bool> OrNo(const Promise<bool>& outcome) {
+    return Recover(outcome, [](const std::exception& error) {
+        ErrorReporting::RecordException(error);
+        return false;
+    });
 }
 
 // The status that the server answers.
@@ -58,36 +134,31 @@ Promise<int> VGNakamaFriendService::Call(const std::string& rpcName,
         .Then([](const std::string& reply) { return RpcResponse<>::Read(reply).status_code; });
 }
 
-void VGNakamaFriendService::LinkFacebook(Answer answer) {
-    const auto link = [](VGNakamaFriendService* self) -> Task<bool> {
-        const bool isSignedIn = co_await self->EnsureSignedIn();
-        if (!isSignedIn) co_return false;
-        const LinkResult result = co_await self->m_sessionApi->LinkFacebook();
-        co_return result == LinkResult::Success || result == LinkResult::LinkInUse;
-    };
-    Tell(link(this), answer);
+Promise<bool> VGNakamaFriendService::LinkFacebook() {
+    return OrNo(SignedIn([=, this] {
+        return m_sessionApi->LinkFacebook().Then([](LinkResult result) {
+            return result == LinkResult::Success || result == LinkResult::LinkInUse;
+        });
+    }));
 }
 
-void VGNakamaFriendService::HijackFacebookLink(Answer answer) {
+Promise<bool> VGNakamaFriendService::HijackFacebookLink() {
     const auto hijack = [](VGNakamaFriendService* self) -> Task<bool> {
-        const bool isSignedIn = co_await self->EnsureSignedIn();
         const std::string token = CurrentFacebookToken();
-        if (!isSignedIn || token.empty()) co_return false;
+        if (token.empty()) co_return false;
         const engine::OrderedMap<std::string, std::string> payload{{"fb_token", token}};
         const int status = co_await self->Call("hijack_facebook_link", payload);
         if (status != 0) co_return false;
         const LinkResult result = co_await self->m_sessionApi->LinkFacebook();
         co_return result == LinkResult::Success;
     };
-    Tell(hijack(this), answer);
+    return OrNo(SignedIn([=, this]() -> Promise<bool> { return hijack(this); }));
 }
 
-void VGNakamaFriendService::SetAsSecondaryDevice(const std::string& friendTag, const std::string& nakamaId,
-                                                 Answer answer) {
+Promise<bool> VGNakamaFriendService::SetAsSecondaryDevice(const std::string& friendTag,
+                                                          const std::string& nakamaId) {
     const auto join = [](VGNakamaFriendService* self, std::string tag, std::string id) -> Task<bool> {
         constexpr int kIsThereAlready = -4;
-        const bool isSignedIn = co_await self->EnsureSignedIn();
-        if (!isSignedIn) co_return false;
         const std::string token = CurrentFacebookToken();
         engine::OrderedMap<std::string, std::string> payload{{"device_id", platform::Device::UniqueId()}};
         if (!tag.empty()) payload.Set("tag", tag);
@@ -97,11 +168,10 @@ void VGNakamaFriendService::SetAsSecondaryDevice(const std::string& friendTag, c
         if (status == kIsThereAlready && !token.empty()) self->m_sessionApi->LinkFacebook().Forget();
         if (status != 0) co_return status == kIsThereAlready;
         self->Logout();
-        const Promise<bool> signIn = self->Authenticate(); // joined, whatever comes of it
-        co_await signIn.Catch([](std::exception_ptr) {});
+        co_await self->Authenticate(); // joined, whatever comes of it
         co_return true;
     };
-    Tell(join(this, friendTag, nakamaId), answer);
+    return OrNo(SignedIn([=, this]() -> Promise<bool> { return join(this, friendTag, nakamaId); }));
 }
 
 } // namespace game

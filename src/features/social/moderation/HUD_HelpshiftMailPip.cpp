@@ -11,6 +11,7 @@ REGISTER_COMPONENT(HUD_HelpshiftMailPip)
 void HUD_HelpshiftMailPip::BeginOnFirstFrame() {
     ShowCount(0);
     VGHelpshiftDelegate::SubscribeToNotificationCountChange({this, &HUD_HelpshiftMailPip::ShowCount});
+    VGHelpshiftDelegate::AskForCount();
 }
 void HUD_HelpshiftMailPip::OnDestroyed() {
     VGHelpshiftDelegate::UnsubscribeToNotificationCountChange({this, &HUD_HelpshiftMailPip::ShowCount});

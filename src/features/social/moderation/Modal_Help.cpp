@@ -3,7 +3,8 @@
 #include "data/Globals.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Label.h"
-#include "features/social/moderation/VGIdClipboardCopier.h"
+#include "features/social/moderation/VGHelpshiftDelegate.h"
+#include "features/social/moderation/VGHelpshiftUtils.h"
 #include "texts/Localization.h"
 
 namespace game {
@@ -25,7 +26,11 @@ void Modal_Help::InitFromDefinition(const ModalDialogDefinitionPtr& definition) 
 }
 
 void Modal_Help::WriteToUsPressed() {
+    VGHelpshiftUtils::TellAboutPlayer();
     Globals::SendFeedbackEmail_General("Halcyra");
+}
+void Modal_Help::OnClosed() {
+    VGHelpshiftDelegate::AskForCount();
 }
 
 } // namespace game

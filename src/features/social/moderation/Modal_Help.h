@@ -18,6 +18,9 @@ public:
     METHODS(Modal_Help, WriteToUsPressed, ClosePressed)
 
     void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;
+
+protected:
+    void OnClosed() override;
 };
 
 } // namespace game

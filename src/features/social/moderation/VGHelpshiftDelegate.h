@@ -14,6 +14,7 @@ public:
     static void UnsubscribeToNotificationCountChange(const NotificationCountChanged& callback) {
         s_countChanged -= callback;
     }
+    static void AskForCount(); // who subscribed hears it, unless nobody answers
 
 private:
     static inline engine::Event<int> s_countChanged;

@@ -1,11 +1,16 @@
 #pragma once
 
+#include "engine/json/Json.h"
+
 namespace game {
 
 // The way to the customer support.
 class VGHelpshiftUtils {
 public:
     static void ShowHelpshift(); // frequent questions, and how to write to us
+    // What the support must know to help this player, who is about to write. Nothing without statistics.
+    static void TellAboutPlayer();
+    static engine::Json GetMetadataMap();
 };
 
 } // namespace game

@@ -1,6 +1,7 @@
 #include "features/social/session/SocialClient.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/MainThread.h"
 #include "engine/base/Text.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/json/JsonMapping.h"
@@ -42,10 +43,11 @@ static std::string ReadSocialAnswer(const WebResponse& response) {
     const bool isTold = says.is_object() && says.contains("code") && says["code"].is_number_integer();
     throw SocialApiError(response.status, isTold ? says["code"].get<int>() : 0, response.error);
 }
+static std::exception_ptr NoServer() { // this game plays alone
+    return std::make_exception_ptr(SocialUnreachable("There is no server"));
+}
 static Promise<std::string> Ask(const std::string& path, const std::string& body, const std::string& token) {
-    if (SocialAddress().empty()) // this game plays alone
-        return Promise<std::string>::Rejected(
-            std::make_exception_ptr(SocialUnreachable("There is no server")));
+    if (SocialAddress().empty()) return Promise<std::string>::Rejected(NoServer());
     WebRequest request{.url = SocialAddress() + path, .method = "POST", .body = body, .timeout = 15};
     if (!token.empty()) request.headers.Set("Authorization", "Bearer " + token);
     return FetchWeb(std::move(request)).Then(&ReadSocialAnswer);
@@ -72,6 +74,26 @@ Promise<std::string> SocialClient::Call(const SocialSession& session, const std:
 Promise<std::string> SocialClient::Rpc(const SocialSession& session, const std::string& id,
                                        const std::string& payload) {
     return Ask("/rpc/" + EscapeUrl(id), payload, session.AuthToken);
+}
+
+WebCall SocialClient::Listen(const SocialSession& session, const std::string& channel, std::int64_t after,
+                             std::function<void(const std::string&)> onLine,
+                             std::function<void(std::exception_ptr)> onEnd) {
+    if (SocialAddress().empty()) {
+        MainThread::Post([onEnd] { onEnd(NoServer()); });
+        return {};
+    }
+    const std::string query = "?channel=" + EscapeUrl(channel) + "&after=" + std::to_string(after);
+    WebRequest request{.url = SocialAddress() + "/listen" + query, .timeout = 0, .onLine = std::move(onLine)};
+    request.headers.Set("Authorization", "Bearer " + session.AuthToken);
+    return SendWebRequest(std::move(request), [onEnd](const WebResponse& response) {
+        try {
+            ReadSocialAnswer(response);
+            onEnd(nullptr);
+        } catch (const Error&) {
+            onEnd(std::current_exception());
+        }
+    });
 }
 
 } // namespace game

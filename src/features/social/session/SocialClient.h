@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/net/WebRequest.h"
 #include "engine/object/Promise.h"
 #include "features/social/session/SocialRecords.h"
 
@@ -51,6 +52,12 @@ engine::Promise<std::string> Call(const SocialSession& session, const std::strin
 // The text that the server's function of that name answers.
 engine::Promise<std::string> Rpc(const SocialSession& session, const std::string& id,
                                  const std::string& payload);
+
+// Hears what happens in a channel, a line of JSON each, until the line ends; with an error when it was lost or
+// refused.
+engine::WebCall Listen(const SocialSession& session, const std::string& channel, std::int64_t after,
+                       std::function<void(const std::string& line)> onLine,
+                       std::function<void(std::exception_ptr error)> onEnd);
 
 } // namespace SocialClient
 } // namespace game

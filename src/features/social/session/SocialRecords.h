@@ -13,6 +13,7 @@ struct SocialStats {
     std::string best_level;
     int dragon_power = 0, dragons_discovered = 0, score = 0, stars = 0;
     FIELDS(SocialStats, best_level, dragon_power, dragons_discovered, score, stars)
+    bool operator==(const SocialStats&) const = default;
 };
 
 struct SocialUserMetadata : SocialStats {
@@ -48,7 +49,7 @@ struct SocialNotification {
 
 // What was said or happened in a den's chat.
 struct SocialChannelMessage {
-    std::int64_t number = 0; // they grow; 0: the chat doesn't keep it
+    std::int64_t number = 0; // they grow
     std::string id, channel;
     int code = 0;
     std::string sender_id, username;

@@ -1,14 +1,19 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "engine/net/WebRequest.h"
-#include "features/social/session/SocialRecords.h"
+#include "features/social/session/SocialClient.h"
 
 namespace game {
 
 // The open line on which the server tells what happens in the player's den. It never opens itself again.
 class SocialSocket {
 public:
+    using Ref = std::shared_ptr<SocialSocket>;
+
+    // Rejected when the server refuses, or can't be reached. What was written after the message with that
+    // number comes first; 0: only what is new. Listen within the frame in which it opens.
+    static engine::Promise<Ref> Open(const SocialSession& session, const std::string& channel,
+                                     std::int64_t after);
     ~SocialSocket() { Close(); }
     SocialSocket(const SocialSocket&) = delete;
 
@@ -20,8 +25,8 @@ public:
     engine::Event<> Closed; // by the other side, or because the connection was lost
 
 private:
-    friend class SocialSocketOpening;
     SocialSocket() = default;
+    void Hear(const std::string& line);
 
     bool m_isConnected = false;
     engine::WebCall m_call;

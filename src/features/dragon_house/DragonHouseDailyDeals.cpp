@@ -1,0 +1,141 @@
+#include "features/dragon_house/DragonHouseDailyDeals.h"
+
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Globals.h"
+#include "data/loot/LootTable.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "features/dragon_house/DragonHouseConfig.h"
+#include "features/dragon_house/DragonHouseManager.h"
+#include "save/engine/VGSaveLoad.h"
+
+#include <algorithm>
+
+namespace game {
+
+using Deals = DragonHouseDailyDeals;
+using Tier = Deals::Tier;
+
+static constexpr Tier k_paidTiers[]{Tier::One, Tier::Two, Tier::Three};
+
+static SaveData_DragonHouse_DailyDeals& SavedDeals() {
+    return DragonHouseManager::SaveData.DailyDeals;
+}
+static std::optional<SaveData_TimedShopEntry>& SavedDeal(Tier tier) {
+    SaveData_DragonHouse_DailyDeals& saved = SavedDeals();
+    return tier == Tier::One     ? saved.Item1
+           : tier == Tier::Two   ? saved.Item2
+           : tier == Tier::Three ? saved.Item3
+                                 : saved.ItemX;
+}
+
+// --- Drawing them ---
+
+static std::string DrawObject(const std::string& lootOrKind) {
+    const auto* loot = LootTable::LootTables.Find(lootOrKind);
+    if (!loot) return lootOrKind;
+    std::vector<std::string> kinds = (*loot)->GetAllLoots();
+    std::erase_if(kinds, [](const std::string& kind) { return !MatchObjectDefinition::Find(kind); });
+    return Globals::RandomElement(kinds);
+}
+
+static bool MayBeOffered(const DragonHouseDailyDealEntryR0& entry) {
+    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(entry.LootOrPrefabId);
+    return entry.Tag == TimedShopManager::DragonHouseShopTag && entry.Weight > 0 &&
+           !(entry.RequiredDiscovery && kind && kind->DiscoveryState() == DiscoveryItemStateID::Undiscovered);
+}
+
+// None when there is nothing to draw: the place then stays empty until the next deals.
+static std::optional<SaveData_TimedShopEntry> DrawDeal(Tier tier) {
+    std::vector<const DragonHouseDailyDealEntryR0*> candidates;
+    int weights = 0;
+    for (const auto& entry : DragonHouseManager::Config()->DailyDeals.Items)
+        if (entry.PriceTier == tier && MayBeOffered(entry)) {
+            candidates.push_back(&entry);
+            weights += entry.Weight;
+        }
+    int drawn = weights > 0 ? engine::Random::Shared().Int(0, weights) : 0;
+    for (const auto* entry : candidates) {
+        if ((drawn -= entry->Weight) >= 0) continue;
+        const std::string object = DrawObject(entry->LootOrPrefabId);
+        if (!MatchObjectDefinition::Find(object)) return {};
+        return SaveData_TimedShopEntry{entry->TimedShopId, object,
+                                       RangeI{entry->SaleLimitRangeMin, entry->SaleLimitRangeMax}.Random(), 0};
+    }
+    return {};
+}
+
+// Below 0 they are over. So are those of a clock that was set back.
+std::int64_t Deals::GetSecondsRemaining() {
+    const DragonHouseConfig* config = DragonHouseManager::Config();
+    const std::int64_t now = engine::Clock::UnixSeconds(), last = SavedDeals().LastRefreshTime;
+    return !config || now < last ? -1 : last + std::int64_t(config->DailyResetSeconds) - now;
+}
+
+void Deals::CheckRefreshItems() {
+    if (!DragonHouseManager::IsLoaded() || GetSecondsRemaining() >= 0) return;
+    VGSaveLoad::InOneStep([] {
+        for (const Tier tier : engine::EnumValues<Tier>()) {
+            SavedDeal(tier) = DrawDeal(tier);
+            if (SavedDeal(tier)) DragonHouseManager::SaveData.PlayerSeenShopItems.Erase(SavedDeal(tier)->m_timedShopId);
+        }
+        SavedDeals().SetResfreshTimeNow();
+        DragonHouseManager::SaveData.SeenDailyDeals = false;
+        return true;
+    });
+}
+
+// --- As they are ---
+
+std::vector<Deals::Deal> Deals::All() {
+    std::vector<Deal> deals;
+    if (!DragonHouseManager::IsLoaded()) return deals;
+    const auto& entries = DragonHouseManager::Config()->DailyDeals.Items;
+    for (const Tier tier : {Tier::Mystery, Tier::One, Tier::Two, Tier::Three}) {
+        auto& saved = SavedDeal(tier);
+        if (!saved) continue;
+        const auto entry = std::ranges::find(entries, saved->m_timedShopId, &DragonHouseDailyDealEntryR0::TimedShopId);
+        const MatchObjectDefinition* object = MatchObjectDefinition::Find(saved->m_prefabId);
+        if (entry != entries.end() && object) deals.push_back({tier, &*entry, object, &*saved});
+    }
+    return deals;
+}
+
+int Deals::Deal::Cost() const {
+    return tier == Tier::Mystery ? 0 : entry->BaseCost;
+}
+bool Deals::Deal::IsRevealed() const {
+    return DragonHouseManager::SaveData.PlayerSeenShopItems.Contains(entry->TimedShopId);
+}
+void Deals::Deal::Reveal() {
+    DragonHouseManager::SaveData.PlayerSeenShopItems.Add(entry->TimedShopId);
+}
+
+int Deals::GetMoodPointsUnlockThreshold(Tier tier) {
+    const std::vector<int>& moods = DragonHouseManager::Config()->DailyDeals.MoodPointsUnlock;
+    return std::size_t(tier) < moods.size() ? moods[std::size_t(tier)] : 0;
+}
+
+int Deals::CountSoldOut() {
+    return int(std::ranges::count_if(
+        k_paidTiers, [](Tier tier) { return !SavedDeal(tier) || SavedDeal(tier)->HasPurchasedAll(); }));
+}
+bool Deals::IsItemUnlocked(Tier tier) {
+    return tier == Tier::Mystery ? CountSoldOut() == 3
+                                 : DragonHouseManager::ActiveMoodPoints() >= GetMoodPointsUnlockThreshold(tier);
+}
+bool Deals::HasPurchasedAll() {
+    const auto& gift = SavedDeal(Tier::Mystery);
+    return CountSoldOut() == 3 && (!gift || gift->HasPurchasedAll());
+}
+
+std::vector<VGAnalyticsHelper::DragonHouseShopItem> Deals::GetDailyDealsItemsForAnalytics() {
+    std::vector<VGAnalyticsHelper::DragonHouseShopItem> items(4);
+    for (const Deal& deal : All())
+        items[std::size_t(deal.tier)] = {deal.object->PrefabName, deal.Cost(),
+                                         deal.saved->m_saleLimit - deal.saved->m_timesPurchased,
+                                         engine::EnumName(deal.entry->Currency)};
+    return items;
+}
+
+} // namespace game

@@ -1,0 +1,113 @@
+#include "features/dragon_house/HouseIntros.h"
+
+#include "board/objects/DrawnObject.h"
+#include "board/view/CameraManager.h"
+#include "engine/base/Clock.h"
+#include "features/beacons/FeatureBeacon.h"
+#include "features/dragon_house/BunnyMayhem.h"
+#include "features/dragon_house/DragonHouseEvents.h"
+#include "features/dragon_house/DragonHouseManager.h"
+#include "features/dragon_house/DustBunnySpawnHandler.h"
+#include "features/dragon_house/HouseGifts.h"
+#include "features/dragon_house/Modal_DragonHouseEntry.h"
+#include "features/notifications/VGNotifications.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "levels/InLevel_UIEventHandler.h"
+#include "presentation/BouncingArrow.h"
+#include "presentation/TomeTip.h"
+#include "presentation/TomeTipManager.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+
+using VGAnalyticsHelper::MayhemFtueStep;
+using VGAnalyticsHelper::MayhemFtueType;
+
+// --- In the camp. Each ends with the player's visit ---
+
+static FeatureBeacon* HouseInCamp() {
+    return FeatureBeacon::Of(FeatureBeaconType::DragonHouse);
+}
+static bool IsTipOver() {
+    return !TomeTipManager::AnyTutorialShowing();
+}
+static void LookAtHouse() {
+    CameraManager::Instance()->SetFollowTarget(HouseInCamp()->Get<DrawnObject>(), true, true);
+}
+
+static engine::Routine IntroduceHunt() {
+    InLevel_UIEventHandler::ShowBanner("Script/DH_BM_Banner");
+    const engine::Until isThere{[] { return HouseInCamp() != nullptr; }}, isRead{&IsTipOver};
+    co_await isThere;
+    LookAtHouse();
+    co_await engine::Seconds{1};
+    const bool isExplained = TomeTipManager::ShowGameTip(GameTipTypeID::DH_BM_Tutorial_InCamp);
+    if (isExplained) VGAnalyticsHelper::TryRegisterMayhemFtueEvent(MayhemFtueStep::camp_dialogue, MayhemFtueType::start);
+    co_await isRead;
+    CameraManager::Instance()->ClearFollowTarget();
+    if (isExplained) BouncingArrow::Enable(HelpArrowTypeID::DragonHouseBeacon);
+}
+
+static engine::Routine IntroduceGifts() {
+    const engine::Until isThere{[] { return HouseInCamp() != nullptr; }}, isRead{&IsTipOver};
+    co_await isThere;
+    LookAtHouse();
+    co_await engine::Seconds{1};
+    co_await isRead;
+    TomeTipManager::ShowGameTip(GameTipTypeID::DH_CC_Tutorial_InCamp);
+    CameraManager::Instance()->ClearFollowTarget();
+}
+
+static bool HasGifts() {
+    return !HouseGifts::GetAllCCRewardsForMP(DragonHouseManager::MaximumMoodPoints()).empty();
+}
+static bool WereGiftsExplained() {
+    return TomeTipManager::EverShown(GameTipTypeID::DH_CC_Tutorial_InCamp) ||
+           TomeTipManager::EverShown(GameTipTypeID::DH_CC_Tutorial_InHouse);
+}
+
+void HouseIntros::OnEnteredCamp() {
+    CameraManager* camera = CameraManager::Instance();
+    if (!DragonHouseManager::IsLoaded() || !camera) return;
+    const bool isHuntNew = std::exchange(DragonHouseManager::SaveData.MayhemCampIntroIsPending, false);
+    if (BunnyMayhem::IsMayhemActive()) DustBunnySpawnHandler::OnEntered();
+    if (isHuntNew && BunnyMayhem::IsMayhemActive())
+        camera->StartRoutine(IntroduceHunt());
+    else if (Game::TutorialOn && HasGifts() && !WereGiftsExplained())
+        camera->StartRoutine(IntroduceGifts());
+}
+
+// Who has read of the gifts is led to the house's door.
+static void OnTipRead(const SystemEvent& event) {
+    const auto* tip = event.DataAs<std::shared_ptr<TomeTip>>();
+    if (!tip || !*tip || (*tip)->ID != engine::EnumName(GameTipTypeID::DH_CC_Tutorial_InCamp)) return;
+    PopupManager::Show(std::make_shared<DragonHouseEntryDefinition>(0, BunnyMayhem::GetNextMayhemRewardId()),
+                       PopupAdditionMode::STACK);
+}
+static const bool s_opensDoorAfterTip =
+    (SystemEventManager::Instance().Subscribe(SystemEventType::TomeTipFinishedShowing, &OnTipRead), true);
+
+// --- In the house ---
+
+void HouseIntros::OnMoodChanged() {
+    if (Game::TutorialOn && HasGifts()) TomeTipManager::ShowGameTip(GameTipTypeID::DH_CC_Tutorial_InHouse);
+}
+
+// --- While the game isn't running ---
+
+static const NotificationRule s_bunnyReminders(80, [](auto& all) {
+    if (!DragonHouseManager::IsLoaded()) return;
+    const std::int64_t now = engine::Clock::UnixSeconds();
+    const std::int64_t beforeEnd = BunnyMayhem::IsMayhemActive() ? BunnyMayhem::GetMayhemSecondsRemaining() - 900 : 0;
+    if (beforeEnd > 0)
+        all.push_back({eVGNotificationCategory::DustBunnies, "bunny_mayhem", "Dialogs/DH_BM_Reminder_Notification",
+                       now + beforeEnd});
+    const int untilNext = DustBunnySpawnHandler::GetSecondsUntilNextSpawn();
+    const bool isClean = DragonHouseManager::SaveData.dustBunniesInDragonHouse.IsWaitingDustBunniesRespawn();
+    if (DustBunnySpawnHandler::IsTutorialComplete() && isClean && untilNext > 0)
+        all.push_back({eVGNotificationCategory::DustBunnies, "bunnies_spawn",
+                       "Dialogs/DH_Bunny_Collect_Timer_Notification", now + untilNext});
+});
+
+} // namespace game

@@ -1,0 +1,76 @@
+#include "features/dragon_house/HouseSurprises.h"
+
+#include "board/behaviours/CustomCalls.h"
+#include "board/behaviours/LootBundle.h"
+#include "board/objects/DrawnObject.h"
+#include "data/Globals.h"
+#include "engine/base/Random.h"
+#include "features/dragon_house/DragonHouseConfig.h"
+#include "features/dragon_house/DragonHouseManager.h"
+#include "features/dragon_house/DustBunnySpawnHandler.h"
+#include "game/Game.h"
+#include "ui/tooltips/LootInfo.h"
+
+namespace game {
+
+const DragonHouseGachaEntryR0*
+HouseSurprises::GetRewardsFromGachaEntries(const std::vector<DragonHouseGachaEntryR0>& entries) {
+    int weights = 0;
+    for (const auto& entry : entries) weights += entry.Weight;
+    if (weights <= 0) return nullptr;
+    int drawn = engine::Random::Shared().Int(0, weights);
+    for (const auto& entry : entries)
+        if ((drawn -= entry.Weight) < 0) return &entry;
+    return nullptr;
+}
+
+static void AddRewards(std::vector<std::string>& loot, const DragonHouseGachaEntryR0& entry) {
+    for (int i = 0; i < entry.Quantity; ++i) loot.push_back(entry.RewardId);
+}
+
+std::vector<std::string> HouseSurprises::GenerateGachaLoot(const DragonHouseGachaTierR0& tier) {
+    std::vector<std::string> loot;
+    for (int draws = Globals::RandomInt(tier.MinRewards, tier.MaxRewards); draws > 0; --draws)
+        if (const auto* entry = GetRewardsFromGachaEntries(tier.Items)) AddRewards(loot, *entry);
+    return loot;
+}
+
+LootInfo HouseSurprises::OddsOf(const DragonHouseGachaTierR0& tier) {
+    std::vector<LootInfo::WeightedReward> rewards;
+    for (const auto& entry : tier.Items) rewards.push_back({entry.RewardId, float(entry.Weight)});
+    const std::string least = std::to_string(tier.MinRewards), most = std::to_string(tier.MaxRewards);
+    return {.ItemCount = least == most ? least : least + "-" + most,
+            .Items = LootInfo::OfDraws(rewards, tier.MinRewards, tier.MaxRewards)};
+}
+
+// --- What things of the house do when they are made ---
+
+static std::vector<std::string> LootOf(const std::string& box) {
+    const DragonHouseConfig* config = DragonHouseManager::Config();
+    const DragonHouseGachaTierR0* tier = config ? config->GachaData.TryGet(box) : nullptr;
+    if (!tier) return {};
+    const auto& first = config->Tutorial.RiggedGachaData;
+    const bool isFirst = !std::exchange(DragonHouseManager::SaveData.Tutorial.DidPurchaseRiggedGacha, true);
+    if (!isFirst || !first || first->PrefabName != box) return HouseSurprises::GenerateGachaLoot(*tier);
+    std::vector<std::string> loot;
+    for (const auto& entry : first->Items) AddRewards(loot, entry);
+    return loot;
+}
+
+// It is made again whenever its board is loaded: then it holds something already.
+static const bool s_surpriseIsMade = CustomCalls::OnObject("DH_Gacha_Create", [](DrawnObject* box) {
+    if (box->CustomLootBundle().HasLoot() || box->HasBeenTapped) return;
+    for (const std::string& kind : LootOf(box->GetOriginalPrefabName()))
+        box->CustomLootBundle().AddLoot(kind, ItemSource::Custom("gacha"));
+});
+
+// The first plant is dusty.
+static const bool s_dustyThingIsMade = CustomCalls::OnObject("DH_Rigged_Item_Create", [](DrawnObject* thing) {
+    const DragonHouseConfig* config = DragonHouseManager::Config();
+    bool& isDone = DragonHouseManager::SaveData.Tutorial.DidSpawnRiggedItem;
+    if (!config || !Game::InADragonHouseArea() || std::exchange(isDone, true)) return;
+    for (const std::string& bunny : config->Tutorial.RiggedItemDusts)
+        DustBunnySpawnHandler::AddBunnyForced(*thing, bunny, false);
+});
+
+} // namespace game

@@ -1,0 +1,242 @@
+#include "features/social/dens/views/DensViewChat.h"
+
+#include "data/time/ITimerService.h"
+#include "data/time/TimeFormatUtils.h"
+#include "engine/base/Text.h"
+#include "engine/base/Time.h"
+#include "engine/object/Register.h"
+#include "engine/ui/widgets/ScrollView.h"
+#include "features/social/dens/DensUI.h"
+#include "features/social/dens/EmojiConverter.h"
+#include "features/social/dens/VGDenAnalyticsHelper.h"
+#include "features/social/dens/VGDenUtils.h"
+#include "features/social/dens/views/DensChatItems.h"
+#include "features/social/moderation/KestrinReportManager.h"
+#include "features/social/moderation/ProfanityFilter.h"
+#include "game/VGServices.h"
+#include "texts/Localization.h"
+#include "ui/UIUtils.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Task;
+using Dens = VGNakamaGroupService;
+
+REGISTER_COMPONENT(DensViewChat)
+
+static const DensPage s_chatPage({.type = DensPanelType::Chat,
+                                  .look = "Dens-Panel-Chat",
+                                  .text = "Dens/Tab_Chat",
+                                  .icon = "icon_chat",
+                                  .order = 2,
+                                  .hasTab = DensPage::IsInDen});
+
+// --- Life ---
+
+void DensViewChat::SetUpOnCreate() {
+    DensViewPanel::SetUpOnCreate();
+    Rows->Initialize(this);
+    VGDensChat::Event_ReceivedMessage += {this, &DensViewChat::HearMessage};
+    VGDensChat::Event_ChatHistoryLoaded += {this, &DensViewChat::HearHistory};
+    Message->ended += [this](const std::string&) {
+        if (!Message->EndedByReturn()) return;
+        OnSend();
+        Message->Focus(); // to write on
+    };
+    Message->changed += [this](const std::string& text) {
+        const bool hasEmoji = EmojiConverter::ContainsEmoji(text);
+        UIUtils::SafeSetText(EmojiMirror,
+                             hasEmoji ? EmojiConverter::ForDisplay(EmojiConverter::ReplaceEmojis(text)) : "");
+        UIUtils::SafeSetAlpha(Message->label.Get(), hasEmoji ? 0 : 1);
+    };
+    SetSending(false);
+    VGDensChat::LoadChatHistoryAsync().Forget(); // the line was there before this page
+}
+
+void DensViewChat::OnDestroyed() {
+    VGDensChat::Event_ReceivedMessage -= {this, &DensViewChat::HearMessage};
+    VGDensChat::Event_ChatHistoryLoaded -= {this, &DensViewChat::HearHistory};
+}
+
+void DensViewChat::Open() {
+    m_nextState = 0;
+    VGDensChat::TryAgain();
+    if (Rows->Data().empty() && m_waiting.empty()) VGDensChat::LoadChatHistoryAsync().Forget();
+}
+
+void DensViewChat::Tick() {
+    if (engine::Time::RealNow() >= m_nextState) ShowState();
+    StandAtBottom();
+    if (m_isMuted) return;
+    ShowNext();
+    const bool isAtTop = Rows->normalizedPosition().y >= 0.99f && !Rows->IsAtEnd(1);
+    if (isAtTop && !m_olderCursor.empty() && !m_isLoadingOlder) LoadMoreHistory().Forget();
+}
+
+// The newest message stands right above the field, also when there are only a few.
+void DensViewChat::StandAtBottom() {
+    constexpr float k_least = 12;
+    const auto& scroll = *Rows->Get<engine::ScrollView>();
+    float& room = Rows->Layout()->padding.top;
+    room = std::max(k_least, room + scroll.ViewArea().height - scroll.ContentArea().height);
+}
+
+// --- Messages ---
+
+std::string DensViewChat::GetScrollViewElement(const VGScrollViewElementData& data) {
+    const auto& row = static_cast<const DensChatData&>(data);
+    return !row.IsWords() ? "Dens-ChatNotice" : row.IsMine() ? "Dens-ChatMine" : "Dens-ChatMessage";
+}
+
+void DensViewChat::ClearAllMessages() {
+    m_waiting.clear();
+    m_known.clear();
+    m_olderCursor.clear();
+    Rows->Clear();
+}
+
+void DensViewChat::HearMessage(const ChatMessage& message) {
+    const bool isSeen = Owner()->IsActiveInScene();
+    if (!m_known.insert(message.id).second) return;
+    m_waiting.push_back({message, isSeen});
+    if (!isSeen && int(m_waiting.size()) > MAX_MISSED_MESSAGES) ClearAllMessages(); // Open loads the newest
+}
+
+void DensViewChat::HearHistory(const std::string& cursor, const ChatMessageHistory& page) {
+    if (!cursor.empty()) return PutOlder(page.Messages);
+    if (Rows->Data().empty()) m_olderCursor = page.Cursor;
+    PutNewest(page.Messages);
+}
+
+// After a time without a line: what was missed, or all anew when more was missed than one page holds.
+void DensViewChat::PutNewest(const std::vector<ChatMessage>& page) {
+    if (page.empty()) return;
+    const bool hasGap =
+        !(Rows->Data().empty() && m_waiting.empty()) &&
+        std::ranges::none_of(page, [&](const ChatMessage& message) { return m_known.contains(message.id); });
+    if (hasGap) ClearAllMessages();
+    std::deque<Waiting> missed;
+    for (const ChatMessage& message : page)
+        if (m_known.insert(message.id).second) missed.push_front({message});
+    m_waiting.insert(m_waiting.begin(), missed.begin(), missed.end());
+}
+
+Task<> DensViewChat::LoadMoreHistory() {
+    const engine::Ref<DensViewChat> self = this;
+    m_isLoadingOlder = true;
+    const auto page = co_await VGDensChat::LoadChatHistoryAsync(m_olderCursor); // HearHistory gets it
+    if (!self) co_return;
+    if (page) m_olderCursor = page->Cursor;
+    m_isLoadingOlder = false;
+}
+
+// They come in above, and what the player reads stays where it is.
+void DensViewChat::PutOlder(const std::vector<ChatMessage>& page) {
+    std::vector<VGScrollViewElementDataPtr> rows;
+    for (auto message = page.rbegin(); message != page.rend(); ++message)
+        if (m_known.insert(message->id).second)
+            rows.push_back(std::make_shared<DensChatData>(*message, false));
+    rows.insert(rows.end(), Rows->Data().begin(), Rows->Data().end());
+    if (int(rows.size()) >= MAX_HISTORY_MESSAGES) m_olderCursor.clear();
+    const auto place = Rows->SaveScrollPosition();
+    Rows->Clear();
+    for (const auto& row : rows) Rows->AddElement(row);
+    Rows->LoadScrollPosition(place, true);
+}
+
+void DensViewChat::ShowNext() {
+    if (m_waiting.empty()) return;
+    const Waiting next = std::move(m_waiting.front());
+    m_waiting.pop_front();
+    if (next.message.type == ChatMessage::Message && next.message.text.empty()) return;
+    const bool wasAtEnd = Rows->Data().empty() || Rows->IsAtEnd(60);
+    const auto row = std::make_shared<DensChatData>(next.message, next.isNew);
+    Rows->AddElement(row);
+    Trim();
+    if (wasAtEnd || row->IsMine()) Rows->GoToElement(row);
+    UIUtils::SafeSetActive(Nobody, false);
+}
+
+// Only now and then, for the list is put together anew.
+void DensViewChat::Trim() {
+    constexpr int k_slack = 50;
+    if (int(Rows->Data().size()) <= MAX_HISTORY_MESSAGES + k_slack) return;
+    const auto rows = Rows->Data();
+    const auto place = Rows->SaveScrollPosition();
+    Rows->Clear();
+    for (std::size_t i = rows.size() - MAX_HISTORY_MESSAGES; i < rows.size(); ++i) Rows->AddElement(rows[i]);
+    Rows->LoadScrollPosition(place, true);
+    m_olderCursor.clear();
+}
+
+// --- The line, and whether the player may write ---
+
+void DensViewChat::ShowState() {
+    m_nextState = engine::Time::RealNow() + 0.5;
+    m_isMuted = KestrinReportManager::IsMuted();
+    const bool isConnected = VGDensChat::IsConnectedToChatServer();
+    UIUtils::SafeSetActive(Connecting, !isConnected && !VGDensChat::HasGivenUp());
+    UIUtils::SafeSetActive(Failed, !isConnected && VGDensChat::HasGivenUp());
+    UIUtils::SafeSetActive(Nobody, isConnected && Rows->Data().empty() && m_waiting.empty());
+    UIUtils::SafeSetActive(Muted, m_isMuted);
+    if (!m_isMuted) return;
+    const StateData state = KestrinReportManager::GetUserState();
+    UIUtils::SafeSetText(MuteReason,
+                         Localization::Translate(state.IsForGood() ? "Script/Permanently_Muted"
+                                                                   : "Script/Warned_Muted_Description"));
+    UIUtils::SafeSetActive(MuteTime.Get(), state.expireTimestamp.has_value());
+    if (!state.expireTimestamp) return;
+    const engine::DateTime now = VGServices::GetTimerService()->UtcNow();
+    const engine::TimeSpan left = engine::DateTime::FromUnixSeconds(*state.expireTimestamp) - now;
+    UIUtils::SafeSetText(MuteTime, TimeFormatUtils::AsTimeRemaining(left));
+}
+
+// --- Writing ---
+
+void DensViewChat::SetSending(bool isSending) {
+    m_isSending = isSending;
+    UIUtils::SafeSetActive(Send.Get(), !isSending);
+    UIUtils::SafeSetActive(Sending, isSending);
+}
+
+void DensViewChat::OnSend() {
+    const std::string text(engine::Trim(Message->Text()));
+    if (m_isSending || m_isMuted || text.empty()) return;
+    if (int(engine::ToCodePoints(Message->Text()).size()) >= Message->characterLimit)
+        ++VGDenAnalyticsHelper::LengthLimitHits;
+    if (!VGDensChat::IsConnectedToChatServer()) {
+        VGDensChat::TryAgain();
+        return DensUI::ShowErrorPopup("Script/CloudSave_Upload_UploadFail_Header",
+                                      "Script/Den_Error_Chat_NotConnected");
+    }
+    Submit(EmojiConverter::ReplaceEmojis(text)).Forget();
+}
+
+// What couldn't be sent stays in the field.
+Task<> DensViewChat::Submit(std::string text) {
+    const engine::Ref<DensViewChat> self = this;
+    SetSending(true);
+    const auto filtered = co_await ProfanityFilter::Filter(text);
+    const Dens::Member* me = Dens::MyMember();
+    RpcResponseCode code = RpcResponseCode::UnknownError;
+    if (!filtered.Success)
+        ++VGDenAnalyticsHelper::RejectedMessages;
+    else if (me) {
+        ++VGDenAnalyticsHelper::ApprovedMessages;
+        VGDenAnalyticsHelper::ApprovedLength += int(engine::Utf16Length(filtered.FilteredText));
+        VGDenAnalyticsHelper::TryDumpDenChatStats();
+        ChatMessage message;
+        message.text = filtered.FilteredText;
+        message.username = me->User.display_name;
+        message.profileImage = me->User.avatar_url;
+        message.role = me->Role;
+        code = co_await VGDensChat::SendMessageAsync(message);
+    }
+    if (!self) co_return;
+    if (code == RpcResponseCode::Success) Message->SetText("");
+    SetSending(false);
+}
+
+} // namespace game

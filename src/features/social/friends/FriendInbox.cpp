@@ -1,0 +1,142 @@
+// What waits for the player on the server.
+#include "features/shop/GivenOnce.h"
+#include "features/social/api/VGNakamaCompetitionApi.h"
+#include "features/social/friends/VGNakamaFriendService.h"
+#include "game/SystemEventManager.h"
+#include "game/VGJson.h"
+
+using engine::Promise;
+using engine::Task;
+
+namespace game {
+
+Promise<bool> VGNakamaFriendService::ConsumeNotifications(const std::vector<std::string>& ids) {
+    return m_friendApi.ConsumeNotifications(ids).Then([=, this](bool isDone) {
+        if (isDone)
+            for (const std::string& id : ids) m_notifications.Remove(id);
+        return isDone;
+    });
+}
+
+Promise<std::optional<ISocialModuleFriendService::Requests>>
+VGNakamaFriendService::GetRequestsList(int code) {
+    return SignedIn([=, this]() -> Promise<std::optional<Requests>> { return Poll(code); });
+}
+
+static void TellOfPoll(bool isRead) {
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::OnPersistentNotificationParsed,
+                                              OnPersistentNotificationsParsedData{isRead});
+}
+
+Task<std::optional<ISocialModuleFriendService::Requests>> VGNakamaFriendService::Poll(int code) {
+    constexpr int kMostAtOnce = 10, kMostOnServer = 100;
+    if (m_notifications.IsStale()) {
+        const bool areFriendsKnown = co_await FetchFriends(); // gifts and requests come from them
+        if (!areFriendsKnown) co_return std::nullopt;
+        const VGNakamaFriendApi::NotificationResponse listed =
+            co_await m_friendApi.GetNotifications(kMostOnServer, m_notificationCursor);
+        if (!listed.success) co_return std::nullopt;
+        const Promise<bool> reading = Read(listed.notifications);
+        const bool isRead = co_await reading;
+        TellOfPoll(isRead);
+        if (!isRead) co_return std::nullopt; // the same ones come again
+        if (!listed.notifications.empty()) m_notificationCursor = listed.cursor;
+        m_notifications.NoteUpdate();
+    }
+    co_return m_notifications.GetListOfType(code, kMostAtOnce);
+}
+
+// What doesn't read is reported, and stays out.
+template <class T> static std::optional<T> ContentOf(const SocialNotification& notification) {
+    return VGJson::Deserialize<T>(notification.content);
+}
+
+Task<bool> VGNakamaFriendService::Read(std::vector<SocialNotification> notifications) {
+    namespace Competitions = VGNakamaCompetitionApi;
+    constexpr int kAcceptedInvite = -3;
+    std::vector<std::string> settled; // on the server they have done their work
+    std::vector<std::shared_ptr<VGGiftRequestModel>> gifts;
+    std::vector<std::shared_ptr<VGFriendRequestModel>> requests;
+    for (const SocialNotification& told : notifications) {
+        switch (told.code) {
+        case kAcceptedInvite:
+            m_friends.AcceptPending(told.sender_id);
+            settled.push_back(told.id);
+            break;
+        case VGGiftRequestModel::k_code: {
+            const auto gift = ContentOf<VGNakamaFriendApi::Payload::Gift>(told);
+            if (GivenOnce::Has("gift:" + told.id)) // the answer to its end was lost
+                settled.push_back(told.id);
+            else if (gift && !gift->gift_id.empty() && !told.sender_id.empty())
+                gifts.push_back(
+                    std::make_shared<VGGiftRequestModel>(told.sender_id, m_myUser, told.id, gift->gift_id));
+            break;
+        }
+        case VGFriendRequestModel::k_code:
+            requests.push_back(std::make_shared<VGFriendRequestModel>(told.sender_id, m_myUser, told.id));
+            break;
+        case int(Competitions::NotificationCode::CompetitionEnd):
+        case int(Competitions::NotificationCode::CompetitionJoin):
+            if (const auto end = ContentOf<Competitions::CompetitionEndNotificationMetadata>(told))
+                m_notifications.Add(std::make_shared<Competitions::CompetitionEndNotificationModel>(
+                    m_myUser, told.id, end->Results.value_or(Competitions::TournamentResults())));
+            break;
+        case int(Competitions::NotificationCode::CompetitionEnd_DenChest):
+            if (const auto end = ContentOf<Competitions::DenChestEndNotificationMetadata>(told))
+                m_notifications.Add(std::make_shared<Competitions::DenChestEndNotificationModel>(
+                    m_myUser, told.id, end->Results, end->DenID));
+            break;
+        default:
+            break;
+        }
+    }
+    if (!settled.empty()) m_friendApi.ConsumeNotifications(settled).Forget();
+    const bool areGiftsRead = co_await ReadGifts(gifts);
+    const bool areRequestsRead = co_await ReadFriendRequests(requests);
+    co_return areGiftsRead&& areRequestsRead;
+}
+
+Task<bool> VGNakamaFriendService::ReadGifts(std::vector<std::shared_ptr<VGGiftRequestModel>> gifts) {
+    const auto isStranger = [this](const auto& gift) { return !m_friends.IsFriend(gift->SenderID); };
+    if (std::ranges::any_of(gifts, isStranger)) { // he may be a new friend
+        const auto relations = co_await m_friendApi.GetFriends();
+        if (!relations) co_return false;
+        m_friends.Fill(*relations);
+    }
+    for (const auto& gift : gifts) {
+        gift->From = m_friends.GetFriendById(gift->SenderID);
+        if (gift->From) {
+            m_notifications.Add(gift);
+            continue;
+        }
+        m_friendApi.ConsumeNotifications({gift->RequestKey}).Forget();
+        ErrorReporting::RecordException(
+            "ParseFriendNotificationFailed", "Received a gift but failed to find friend ID",
+            {{"friend_gift_sender_id", gift->SenderID}, {"friend_gift_id", gift->GiftID}});
+    }
+    co_return true;
+}
+
+Task<bool>
+VGNakamaFriendService::ReadFriendRequests(std::vector<std::shared_ptr<VGFriendRequestModel>> requests) {
+    std::vector<std::string> unknown;
+    for (const auto& request : requests)
+        if (!m_friends.IsPending(request->SenderId)) unknown.push_back(request->SenderId);
+    if (!unknown.empty()) {
+        const auto users = co_await m_friendApi.GetUsers(unknown);
+        if (!users) co_return false;
+        for (const SocialUser& user : *users) m_friends.AddPending(VGUserModel::FromApiUser(user));
+    }
+    std::vector<std::string> fromNobody;
+    for (const auto& request : requests) {
+        request->From = m_friends.GetPending(request->SenderId);
+        if (request->From)
+            m_notifications.Add(request);
+        else
+            fromNobody.push_back(request->RequestKey);
+    }
+    if (!fromNobody.empty()) m_friendApi.ConsumeNotifications(fromNobody).Forget();
+    co_return true;
+}
+
+} // namespace game

@@ -1,0 +1,45 @@
+#include "features/social/friends/PlayerStats.h"
+
+#include "beings/dragons/Monster.h"
+#include "board/objects/DrawnObject.h"
+#include "engine/base/Time.h"
+#include "features/social/friends/ISocialModuleFriendService.h"
+#include "game/Game.h"
+#include "game/VGServices.h"
+#include "levels/Level.h"
+#include "levels/data/LevelDataManager.h"
+#include "levels/map/WorldMapLocation.h"
+#include "levels/map/WorldMapManager.h"
+
+namespace game {
+
+static std::string BestLevel(const std::string& known) {
+    const WorldMapLocation* best = Game::InWorld() && WorldMapManager::Exists()
+                                       ? WorldMapManager::Instance()->GetHighestUnlockedLevel()
+                                       : nullptr;
+    return best ? best->ActiveLevelID() : known;
+}
+
+void ShareStats() {
+    constexpr double k_interval = 5, k_afterFailure = 60;
+    static double s_next = 0;
+    const double now = engine::Time::RealNow();
+    ISocialModuleFriendService* friends = VGServices::GetFriendService();
+    if (now < s_next || !friends) return;
+    s_next = now + k_interval;
+    if (!friends->CanSetCampProfile() || !friends->HasCampProfileBeenSet()) return;
+    const SocialStats told = friends->GetMyUserModel()->GetStats();
+    const int score =
+        Game::InAHomeArea() ? Game::CurrentLevel()->Points : LevelDataManager::HomeStats.m_runningScore;
+    const SocialStats stats{BestLevel(told.best_level), DrawnObject::GetCampDragonPower(),
+                            Monster::GetTotalDragonsDiscovered(), score,
+                            LevelDataManager::TotalStarsEarned()};
+    if (stats == told) return;
+    friends->SetUserStats(stats)
+        .Then([](bool isDone) {
+            if (!isDone) s_next = engine::Time::RealNow() + k_afterFailure;
+        })
+        .Forget();
+}
+
+} // namespace game

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+// How far the player has come, for all who know him: at most every five seconds, when something has changed.
+void ShareStats();
+
+} // namespace game

@@ -1,0 +1,42 @@
+#include "features/social/friends/hub/Component_NGUI_FriendHub.h"
+
+#include "engine/object/Register.h"
+#include "features/social/friends/ISocialModuleFriendService.h"
+#include "game/VGServices.h"
+#include "sound/AudioManager.h"
+#include "ui/UIUtils.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_NGUI_FriendHub)
+
+void Component_NGUI_FriendHub::Fill(const FriendHubDefinition& definition) {
+    ISocialModuleFriendService& friends = *VGServices::GetFriendService();
+    ShowOnline(friends.CanSetCampProfile());
+    if (definition.Tab != Tabs->Page()) Tabs->ShowPage(definition.Tab);
+    if (friends.CanSetCampProfile()) return;
+    friends.Authenticate()
+        .Then([self = engine::Ref<Component_NGUI_FriendHub>(this)](bool isOnline) {
+            if (self && isOnline) self->ShowOnline(true);
+        })
+        .Forget();
+}
+
+void Component_NGUI_FriendHub::ShowOnline(bool isOnline) {
+    UIUtils::SafeSetActive(OnlineMode, isOnline);
+    UIUtils::SafeSetActive(OfflineMode, !isOnline);
+}
+
+void Component_NGUI_FriendHub::Tick() {
+    const auto& definition = static_cast<const FriendHubDefinition&>(*m_definition);
+    if (std::exchange(definition.Tab, Tabs->Page()) != Tabs->Page())
+        AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
+    if (RequestCount) RequestCount->SetCount(VGServices::GetFriendService()->GetRequestCount());
+}
+
+void Component_NGUI_FriendHub::OnCloseClicked() {
+    PlayDialogClosedSound();
+    Hide();
+}
+
+} // namespace game

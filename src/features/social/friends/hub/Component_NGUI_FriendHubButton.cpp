@@ -1,0 +1,69 @@
+#include "features/social/friends/hub/Component_NGUI_FriendHubButton.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "engine/base/Time.h"
+#include "engine/object/Register.h"
+#include "features/social/friends/ISocialModuleFriendService.h"
+#include "features/social/friends/VGFriendUtils.h"
+#include "features/social/friends/hub/Component_NGUI_FriendHub.h"
+#include "features/social/friends/hub/EditCampProfile.h"
+#include "features/social/moderation/KestrinReportManager.h"
+#include "game/VGServices.h"
+#include "persistence/keyvalue/IPersistencyService.h"
+#include "presentation/BouncingArrow.h"
+#include "ui/UIUtils.h"
+#include "ui/hud/HudButton.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_NGUI_FriendHubButton)
+
+static constexpr char k_friendTipShown[] = "FRIEND_TIP_SHOWN_KEY";
+
+void Component_NGUI_FriendHubButton::BeginOnFirstFrame() {
+    if (!VGServices::GetDB()->GetBool(k_friendTipShown)) BouncingArrow::Enable(HelpArrowTypeID::Friends);
+}
+
+void Component_NGUI_FriendHubButton::Tick() {
+    constexpr double k_updateInterval = 1, k_pollInterval = 60;
+    const double now = engine::Time::RealNow();
+    if (now < m_nextUpdate) return;
+    m_nextUpdate = now + k_updateInterval;
+    ISocialModuleFriendService& friends = *VGServices::GetFriendService();
+    UIUtils::SafeSetActive(FriendNoGiftCooldownPipContainer, friends.GetNumberOfGiftsLeftToSend() < 1);
+    if (now < m_nextPoll) return;
+    m_nextPoll = now + k_pollInterval;
+    friends.GetRequestsList().Forget(); // for the badge
+}
+
+static bool AreFriendsOn() {
+    const ISocialModuleFriendService* friends = VGServices::GetFriendService();
+    return friends && friends->IsSocialModuleEnabled() && VGFriendUtils::IsFriendModeRequirementMet();
+}
+
+static void ShowFriendHub() {
+    PopupManager::Show(std::make_shared<FriendHubDefinition>(), PopupAdditionMode::STACK);
+}
+
+static void OpenFriendHub() {
+    VGAnalyticsHelper::SendUIEvent("", "Friends");
+    if (KestrinReportManager::ShowBan() || KestrinReportManager::ShowWarning()) return;
+    VGServices::GetDB()->SetBool(k_friendTipShown, true, true);
+    BouncingArrow::Disable(HelpArrowTypeID::Friends);
+    const ISocialModuleFriendService& friends = *VGServices::GetFriendService();
+    if (friends.CanSetCampProfile() && !friends.HasCampProfileBeenSet())
+        return PopupManager::Show(std::make_shared<EditCampProfileDefinition>(ShowFriendHub),
+                                  PopupAdditionMode::STACK);
+    ShowFriendHub();
+}
+
+static const HudButton s_friendsButton(
+    {.look = "hud/Friends",
+     .group = HudGroup::People,
+     .order = 1,
+     .places = {HudButtonInfo::InHomeCampLevel},
+     .applies = AreFriendsOn,
+     .badge = [] { return HudBadge{.count = VGServices::GetFriendService()->GetRequestCount()}; },
+     .clicked = OpenFriendHub});
+
+} // namespace game

@@ -1,0 +1,143 @@
+#include "features/social/friends/hub/EditCampProfile.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "engine/base/TextFormat.h"
+#include "engine/draw/text/RichText.h"
+#include "engine/object/Register.h"
+#include "engine/ui/widgets/Label.h"
+#include "features/social/friends/ISocialModuleFriendService.h"
+#include "features/social/friends/PlayerStats.h"
+#include "features/social/friends/VGFriendUtils.h"
+#include "features/social/moderation/ProfanityFilter.h"
+#include "game/VGServices.h"
+#include "platform/words/PlayerNames.h"
+#include "sound/AudioManager.h"
+#include "texts/Localization.h"
+#include "ui/UIUtils.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/widgets/Portrait.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_NGUI_EditCampProfile)
+
+static constexpr std::size_t k_longestCampName = 16; // UTF-16 units
+
+static ISocialModuleFriendService& Profiles() {
+    return *VGServices::GetFriendService();
+}
+
+const EditCampProfileDefinition& Component_NGUI_EditCampProfile::Own() const {
+    return static_cast<const EditCampProfileDefinition&>(*m_definition);
+}
+
+// --- What the player chooses ---
+
+void Component_NGUI_EditCampProfile::SetUpOnCreate() {
+    NGUI_ModalDialog::SetUpOnCreate();
+    CampNameInput->validator = [](const std::string& text, int, char32_t letter) {
+        const std::size_t length = engine::Utf16Length(text) + (letter > 0xFFFF ? 2 : 1);
+        return length <= k_longestCampName ? letter : U'\0';
+    };
+    CampNameInput->changed += {this, &Component_NGUI_EditCampProfile::OnNameChanged};
+}
+
+static std::string DefaultCampName() {
+    return Localization::Translate("Script/Setting_Edit_Profile_Default_Name") + " #" +
+           std::to_string(engine::Random::Shared().IntInclusive(1000, 9999));
+}
+
+void Component_NGUI_EditCampProfile::Fill(const EditCampProfileDefinition& definition) {
+    const auto me = Profiles().GetMyUserModel();
+    if (!me || !Profiles().CanSetCampProfile()) return IModalDialog::Refuse();
+    const bool isNew = !Profiles().HasCampProfileBeenSet();
+    if (definition.TypedName.empty()) definition.TypedName = isNew ? DefaultCampName() : me->CampName;
+    if (definition.Picture.empty())
+        definition.Picture = Portrait::IsBuiltIn(me->ProfilePicUrl) ? me->ProfilePicUrl : Portrait::NameOf(1);
+    CampNameInput->SetText(definition.TypedName);
+    OnNameChanged(definition.TypedName);
+    for (std::size_t i = 0; i < ProfilePics.size(); ++i)
+        ProfilePics[i]->Show(Portrait::NameOf(int(i) + 1), [this](const std::string& picture) {
+            if (picture != Own().Picture) AudioManager::Play(SoundClipId::SFX_Friend_Profile_SelectPortrait);
+            Choose(picture);
+        });
+    Choose(definition.Picture);
+    UIUtils::SafeSetActive(ChangeLaterReminder, isNew);
+    UIUtils::SafeSetActive(CloseButton, !isNew);
+    SetPending(false);
+}
+
+void Component_NGUI_EditCampProfile::Choose(const std::string& picture) {
+    Own().Picture = picture;
+    if (Chosen) Chosen->Show(picture);
+    for (std::size_t i = 0; i < ProfilePics.size(); ++i)
+        ProfilePics[i]->SetIsActive(Portrait::NameOf(int(i) + 1) == picture);
+}
+
+void Component_NGUI_EditCampProfile::OnNameChanged(const std::string& name) {
+    if (name != Own().TypedName) AudioManager::Play(SoundClipId::SFX_Friend_TextEntryCharacter);
+    Own().TypedName = name;
+    UIUtils::SafeSetText(HowLong,
+                         std::to_string(engine::Utf16Length(name)) + "/" + std::to_string(k_longestCampName));
+    Refuse(false);
+}
+
+// --- Saving ---
+
+void Component_NGUI_EditCampProfile::Refuse(bool isRefused) {
+    UIUtils::SafeSetActive(Refused, isRefused);
+    if (!isRefused) return;
+    AudioManager::Play(SoundClipId::SFX_Friend_Profile_ProfanityFound);
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                           "Script/Setting_Edit_Profile_Title", "Script/String_Not_Valid"),
+                       PopupAdditionMode::STACK);
+}
+void Component_NGUI_EditCampProfile::SetPending(bool isPending) {
+    m_isPending = isPending;
+    UIUtils::SafeSetActive(Waiting, isPending);
+    UIUtils::SafeSetInteractable(SaveButton, !isPending);
+}
+
+void Component_NGUI_EditCampProfile::OnCampProfileSaveClicked() {
+    std::string name(engine::Trim(CampNameInput->Text()));
+    std::erase(name, '\n');
+    if (m_isPending) return;
+    if (!platform::PlayerNames::IsValidCampName(name)) return Refuse(true);
+    SetPending(true);
+    ProfanityFilter::IsProfaneID(name)
+        .Then([self = engine::Ref<Component_NGUI_EditCampProfile>(this), name](const auto& judged) {
+            if (!self || !self->IsShowing()) return;
+            if (judged.Success && !judged.IsProfane) return self->Save(name);
+            self->SetPending(false);
+            if (judged.Success) return self->Refuse(true);
+            VGFriendUtils::ShowGenericError(); // over the editor, which keeps what was typed
+        })
+        .Forget();
+}
+
+void Component_NGUI_EditCampProfile::Save(const std::string& name) {
+    const auto onAnswer = [self = engine::Ref<Component_NGUI_EditCampProfile>(this), name](bool isDone) {
+        if (isDone) VGAnalyticsHelper::SendEvent("profile", {{"name", name}});
+        if (!self || !self->IsShowing()) return;
+        self->SetPending(false);
+        if (!isDone) return VGFriendUtils::ShowGenericError();
+        AudioManager::Play(SoundClipId::SFX_Friend_Profile_Save);
+        PopupManager::Show(
+            ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                "Script/Setting_Edit_Profile_Title",
+                engine::FormatText(Localization::Translate("Script/Settings_Change_Confirmation"),
+                                   engine::RichText::Escape(name)),
+                "Script/Button_Okay", true, self->Own().Then),
+            PopupAdditionMode::REPLACE);
+    };
+    Profiles().SetProfileInfo(name, Own().Picture).Then(onAnswer).Forget();
+}
+
+void Component_NGUI_EditCampProfile::OnExitClicked() {
+    PlayDialogClosedSound();
+    if (!m_isPending) Hide();
+}
+
+} // namespace game

@@ -1,0 +1,74 @@
+#include "features/social/friends/hub/FriendTab.h"
+
+#include "engine/object/Register.h"
+#include "features/social/friends/ISocialModuleFriendService.h"
+#include "features/social/friends/VGFriendUtils.h"
+#include "game/VGServices.h"
+#include "sound/AudioManager.h"
+#include "ui/UIUtils.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+
+#include <algorithm>
+
+namespace game {
+
+REGISTER_COMPONENT(FriendTab)
+
+void FriendTab::SetUpOnCreate() {
+    List->Initialize("Friends_Row");
+}
+
+void FriendTab::ShowWaiting() {
+    if (!List->Data().empty()) return;
+    Note->Hide();
+    UIUtils::SafeSetActive(Waiting, true);
+}
+
+void FriendTab::ShowRows(std::vector<Row> rows) {
+    constexpr float k_secondsBetweenRows = 0.03f;
+    UIUtils::SafeSetActive(Waiting, false);
+    Note->Hide();
+    if (!std::exchange(m_wasShown, true))
+        for (std::size_t i = 0; i < rows.size(); ++i) rows[i]->comesAfter = float(i) * k_secondsBetweenRows;
+    const auto place = List->SaveScrollPosition();
+    List->Clear();
+    for (Row& row : rows) List->AddElement(std::move(row));
+    List->LoadScrollPosition(place, true);
+}
+
+void FriendTab::ShowNote(const std::string& why, EmptyNote::Way on, const std::string& dragon) {
+    UIUtils::SafeSetActive(Waiting, false);
+    List->Clear();
+    Note->Show(why, std::move(on), dragon);
+}
+
+void FriendTab::RemoveRow(Component_NGUI_FriendScrollItem& row, std::function<void()> then) {
+    row.SlideAway([this, gone = row.Data(), then = std::move(then)] {
+        std::vector<Row> rows;
+        for (const auto& data : List->Data())
+            if (data != gone) rows.push_back(std::static_pointer_cast<FriendRowData>(data));
+        ShowRows(std::move(rows));
+        if (then) then();
+    });
+}
+
+void FriendTab::Visit(const VGUserModel::Ref& user) {
+    if (std::exchange(m_isVisitPending, true)) return;
+    VGServices::GetFriendService()
+        ->VisitCamp(user)
+        .Then([self = engine::Ref<FriendTab>(this)](bool isDone) {
+            if (self) self->m_isVisitPending = false;
+            if (!isDone)
+                PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                                       "Dialogs/Friend_NoCamp_Error_Title", "Dialogs/Friend_NoCamp_Error"),
+                                   PopupAdditionMode::STACK);
+        })
+        .Forget();
+}
+
+void FriendTab::Report(const VGUserModel::Ref& user) {
+    AudioManager::Play(SoundClipId::SFX_Friend_ShowHideFriend);
+    VGFriendUtils::ShowBlockOrReportUserPopup(user, VGFriendUtils::GetDefaultBlockAction(user));
+}
+
+} // namespace game

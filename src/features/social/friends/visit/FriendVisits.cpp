@@ -1,0 +1,26 @@
+// How the friend service leads into other camps.
+#include "features/social/friends/VGNakamaFriendService.h"
+#include "features/social/friends/visit/VGCamp.h"
+#include "game/HalcyraAppConfig.h"
+
+using engine::Promise;
+
+namespace game {
+
+static bool Enter(const VGUserModel::Ref& user, std::optional<VGFriendCamp> camp) {
+    return camp && VGCamp::Visit(user, std::move(*camp));
+}
+
+Promise<bool> VGNakamaFriendService::VisitCamp(const User& user) {
+    const auto* known = dynamic_cast<const VGUserModel::Friend*>(user.get());
+    if (known && known->ProfileType == VGUserModel::Friend::Guide)
+        return Promise<bool>::Resolved(Enter(user, VGFriendCamp::OfGuide()));
+    if (!user || !HalcyraAppConfig::Settings.UploadCampToNakamaEnabled) return Promise<bool>::Resolved(false);
+    return SignedIn([=, this] {
+        return m_friendApi.VisitFriend(user->Id).Then([=](const VGNakamaFriendApi::VisitResponse& answer) {
+            return answer.success && Enter(user, VGFriendCamp::Unpack(answer.data.camp, answer.data.dragons));
+        });
+    });
+}
+
+} // namespace game

@@ -1,0 +1,115 @@
+#include "features/social/moderation/ReportDialogs.h"
+
+#include "engine/base/TextFormat.h"
+#include "engine/draw/text/RichText.h"
+#include "engine/object/Register.h"
+#include "engine/ui/widgets/Toggle.h"
+#include "features/social/moderation/KestrinReportManager.h"
+#include "framework/logging/ErrorReporting.h"
+#include "framework/services/ServiceLocator.h"
+#include "texts/Localization.h"
+#include "ui/UIUtils.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+REGISTER_COMPONENT(Component_NGUI_ModalReport)
+REGISTER_COMPONENT(Component_NGUI_ModalBlockOrReport)
+REGISTER_COMPONENT(Component_NGUI_ModalBlockUnBlock)
+
+// --- The report ---
+
+void Component_NGUI_ModalReport::Fill(const ModalReportDefinition& definition) {
+    m_reportType = definition.reportType;
+    m_reportedId = definition.reportedId;
+    const std::string name = "[851205]" + engine::RichText::Escape(definition.displayInfo) + "[-]";
+    UIUtils::SafeSetText(reportLabel, engine::FormatText(Localization::Translate("Script/Report_Desc"), name));
+    const auto all = KestrinReportManager::Reasons(m_reportType);
+    reasons->SetCount(int(all.size()));
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        UIUtils::SafeSetText(reasons->RowAs<engine::Label>(int(i)), Localization::Translate(all[i].term));
+        reasons->RowAs<engine::Toggle>(int(i))->ShowOn(i == 0);
+    }
+    detailInput->changed += {this, &Component_NGUI_ModalReport::OnReasonDetailChanged};
+    OnReasonDetailChanged(detailInput->Text());
+}
+
+void Component_NGUI_ModalReport::OnReasonDetailChanged(const std::string& text) {
+    UIUtils::SafeSetInteractable(reportButton, std::ranges::any_of(text, [](char c) { return c != ' '; }));
+}
+
+std::string Component_NGUI_ModalReport::SelectedReason() const {
+    const auto all = KestrinReportManager::Reasons(m_reportType);
+    for (std::size_t i = 0; i < all.size(); ++i)
+        if (reasons->RowAs<engine::Toggle>(int(i))->IsOn()) return all[i].id;
+    return all[0].id;
+}
+
+static void ThankForReport() {
+    PopupManager::Show("Modal_ReportOkay", PopupAdditionMode::STACK);
+}
+static void SayReportFailed(int) {
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                           "Script/CloudSave_Upload_UploadFail_Header", "Script/Friend_Generic_Error"),
+                       PopupAdditionMode::STACK);
+}
+
+void Component_NGUI_ModalReport::OnReportUserClicked() {
+    const PlayerReport report{
+        .type = m_reportType, .id = m_reportedId, .reason = SelectedReason(), .words = detailInput->Text()};
+    Hide();
+    PopupManager::RemoveFromQueue("Modal_BlockOrReport"); // it would come back
+    try {
+        ServiceLocator::Instance().GetService<IKestrinService>().Report(report, &ThankForReport, &SayReportFailed);
+    } catch (const std::exception& error) {
+        ErrorReporting::RecordException(error);
+        SayReportFailed(0);
+    }
+}
+
+// --- Blocks ---
+
+void Component_NGUI_ModalBlockOrReport::Fill(const ModalBlockOrReportDefinition& definition) {
+    m_friend = definition.friendModel;
+    m_onBlockAction = definition.onBlockAction;
+    const bool canReport = KestrinReportManager::CanReport(ReportType::User, m_friend.id);
+    UIUtils::SafeSetText(profileNameLabel, m_friend.name);
+    UIUtils::SafeSetText(actionLabel,
+                         Localization::Translate(canReport ? "Dialogs/Block_Report_Question"
+                                                           : "Dialogs/Block_Reporting_User_Already_Reported"));
+    UIUtils::SafeSetInteractable(reportButton, canReport);
+}
+void Component_NGUI_ModalBlockOrReport::OnBlockUserClicked() {
+    PopupManager::Show(std::make_shared<ModalBlockUnBlockDefinition>(true, m_friend, m_onBlockAction),
+                       PopupAdditionMode::REPLACE);
+}
+void Component_NGUI_ModalBlockOrReport::OnReportUserClicked() {
+    const ReportedPlayer player = m_friend;
+    Hide();
+    KestrinReportManager::Report(ReportType::User, player.id, player.name);
+}
+
+void Component_NGUI_ModalBlockUnBlock::Fill(const ModalBlockUnBlockDefinition& definition) {
+    m_onAction = definition.onAction;
+    const bool blocks = definition.isBlockAction;
+    const auto show = [blocks](engine::Label* label, const char* block, const char* unblock) {
+        UIUtils::SafeSetText(label, Localization::Translate(blocks ? block : unblock));
+    };
+    UIUtils::SafeSetText(profileNameLabel, definition.friendModel.name);
+    show(title, "Dialogs/Friend_Block_Button", "Dialogs/Friend_Unblock_Button");
+    show(question, "Dialogs/Block_Question", "Dialogs/Unblock_Question");
+    show(description, "Dialogs/Block_Desc", "Dialogs/Unblock_Report_Desc");
+    show(bottomInfoText, "Dialogs/Block_Desc2", "Dialogs/Unblock_Desc2");
+    UIUtils::SafeSetActive(blockButton, blocks);
+    UIUtils::SafeSetActive(unblockButton, !blocks);
+}
+void Component_NGUI_ModalBlockUnBlock::OnActionButtonClicked() {
+    const Action action = m_onAction;
+    Hide();
+    Run(action);
+}
+
+} // namespace game

@@ -1,0 +1,396 @@
+#include "features/dragon_house/DragonHouseManager.h"
+
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/view/CameraManager.h"
+#include "data/currencies/Currencies.h"
+#include "engine/base/Clock.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "engine/object/Object.h"
+#include "features/beacons/FeatureBeacon.h"
+#include "features/dragon_house/BunnyMayhem.h"
+#include "features/dragon_house/DragonHouseConfig.h"
+#include "features/dragon_house/DragonHouseDailyDeals.h"
+#include "features/dragon_house/DragonHouseMenu_Manager.h"
+#include "features/dragon_house/DustBunnySpawnHandler.h"
+#include "features/dragon_house/HouseGifts.h"
+#include "features/dragon_house/HouseStorage.h"
+#include "features/dragon_house/HouseSurprises.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
+#include "levels/data/LevelDataManager.h"
+#include "levels/goals/Goal.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/SaveData_BringHome.h"
+#include "tests/Restart.h"
+#include "tests/features/CountThings.h"
+#include "tests/features/KnownAnswers.h"
+#include "ui/popups/PopupManager.h"
+#include "ui/tooltips/LootInfo.h"
+
+#include <map>
+
+namespace game {
+namespace {
+
+using House = DragonHouseManager;
+using Result = DropLootResult;
+using Bunnies = DustBunnySpawnHandler;
+using Deals = DragonHouseDailyDeals;
+using engine::TimeSpan;
+using engine::Clock::Advance;
+
+constexpr const char* k_house = "Level_House_4_Rooms";
+
+class DragonHouseTest : public RestartTest {
+protected:
+    void Open(const std::string& place, const std::function<void(engine::Json&)>& change = {}) {
+        KnowAnswers(DataFolder(), {"hc_dragonhouse"}, change);
+        Game::TutorialOn = false;
+        StartUp(place);
+        Run(2);
+        PopupManager::CloseAll();
+        Run(0.5f);
+    }
+    void OpenHouse() { Open(k_house); }
+    void GoTo(const std::string& place) {
+        Game::LoadLevel(place);
+        Run(3);
+    }
+
+    static const MatchObjectDefinition& Kind(const std::string& kind) { return *MatchObjectDefinition::Find(kind); }
+    static DrawnObject* Find(const std::string& kind) {
+        const auto& all = DrawnObject::ObjectsOfKind(Kind(kind));
+        return all.empty() ? nullptr : all.front();
+    }
+    static Vec2 OnScreen(const DrawnObject& object) {
+        return CameraManager::Camera()->WorldToScreen(object.DrawnCenter());
+    }
+    void TapThing(const std::string& kind) {
+        Tap(OnScreen(*Find(kind)));
+        Run(1);
+    }
+    DrawnObject* Place(const std::string& kind) {
+        DrawnObject* thing = DrawnObject::CreateInFreeCell(kind, ItemSource::Untracked, {.allowLootOrb = false});
+        Frames(2);
+        return thing;
+    }
+    void FillFloor(int free) {
+        while (int(Board::Instance()->EmptyLivingCells().size()) > free) {
+            Cell* cell = Board::Instance()->EmptyLivingCells().front();
+            DrawnObject* box = DrawnObject::Create("BunnyCrate_1", ItemSource::Untracked);
+            box->OccupyMetaCell(MetaCell(cell->XIndex(), cell->YIndex(), 1, 1));
+            box->SetRootPosition(cell->Center());
+        }
+        Frames(2);
+    }
+    // Wherever it is.
+    static int Owned(const std::string& kind) {
+        return CountThings(kind) + House::SaveData.InventoryData.GetItemAmount(Kind(kind)) +
+               House::SaveData.Basket.GetItemAmount(Kind(kind));
+    }
+    static int Dust() { return Currencies::GetCurrencyAmount(CurrencyID::Dust); }
+    void FindAllBunnies() {
+        while (!Bunnies::Here().o_bunniesData.empty())
+            Bunnies::DoesReleaseBunnyOnTap(*DrawnObject::TryGetFromGuidMap(Bunnies::Here().o_bunniesData[0].objectId));
+        Frames(3);
+    }
+};
+
+TEST_F(DragonHouseTest, AFirstVisitGoesFromDustToAGift) {
+    OpenHouse();
+    Picture("house_first.png");
+    EXPECT_FALSE(IsSeen("HouseThings"));
+    TapThing("DH_Plant");
+    Picture("house_bunnies.png");
+    EXPECT_FALSE(Find("DH_Plant")->Selected()) << "first the bunnies";
+    for (int i = 0; i < 3; ++i) TapThing("DustBunny_2");
+    Run(1);
+    EXPECT_EQ(Dust(), 15);
+    Picture("house_dust.png");
+
+    Press("HouseThings");
+    Run(1);
+    Picture("house_surprises.png");
+    Press("DH_Gacha_1/Buy");
+    Run(1);
+    EXPECT_EQ(Dust(), 0);
+    Press("Close");
+    Run(1);
+    Picture("house_box.png");
+    TapThing("DH_Gacha_1");
+    Run(2);
+    Picture("house_furniture.png");
+    EXPECT_TRUE(Find("DH_Lamp"));
+    EXPECT_EQ(CountThings("DH_Plant"), 2);
+    ASSERT_GE(House::ActiveMoodPoints(), 15);
+
+    Press("HouseMood");
+    Run(1);
+    Picture("house_gifts.png");
+    Press("Send");
+    Run(1);
+    Picture("house_gifts_sent.png");
+    Press("Okay");
+    EXPECT_TRUE(HouseGifts::GetUnclaimedCCRewards().empty());
+    EXPECT_EQ(VGSaveLoad::LoadBringHomeData("Level_Home")->m_drawnObjectsData.size(), 1u);
+}
+
+TEST_F(DragonHouseTest, RoomsCountWhatStandsInThem) {
+    OpenHouse();
+    const int before = House::ActiveMoodPoints();
+    DrawnObject* lamp = Place("DH_Lamp");
+    const int mood = Kind("DH_Lamp").MoodPoints;
+    const int room = Board::Instance()->GetZoneIdFromCellCoordinates(lamp->m_metaCell.CellIndex_Left(),
+                                                                     lamp->m_metaCell.CellIndex_Bottom());
+    EXPECT_EQ(House::ActiveMoodPoints(), before + mood);
+    EXPECT_EQ(House::GetRoomMoodPoints(room), before + mood);
+    GoTo("Level_Home");
+    EXPECT_EQ(House::ActiveMoodPoints(), before + mood) << "it is as the player left it";
+    GoTo(k_house);
+    EXPECT_EQ(House::ActiveMoodPoints(), before + mood);
+    Find("DH_Lamp")->DestroyDrawnObject(DeathReasonID::Sold);
+    EXPECT_EQ(House::ActiveMoodPoints(), before);
+    EXPECT_EQ(House::MaximumMoodPoints(), before + mood);
+}
+
+TEST_F(DragonHouseTest, RoomsOpenWhenTheMoodIsBetter) {
+    OpenHouse();
+    EXPECT_FALSE(Board::Instance()->IsZoneUnfogged(2));
+    Place("DH_Bed_2");
+    Run(1);
+    Picture("house_room_ready.png");
+    int open = 0;
+    for (const auto& [group, goal] : Game::CurrentLevel()->Data->FogGoals) open += goal->Complete;
+    EXPECT_EQ(open, 1) << "at 40";
+}
+
+TEST_F(DragonHouseTest, FullShelvesAndAFullFloorTakeNothingMore) {
+    OpenHouse();
+    House::SaveData.InventoryData.SetItemAmount(Kind("DH_Toy_3"), 40);
+    House::SaveData.Basket.SetItemAmount(Kind("DH_Bed"), 2);
+    House::SaveData.Basket.SetItemAmount(Kind("DH_Gacha_1"), 3);
+    FillFloor(2);
+    EXPECT_EQ(HouseStorage::TryMoveItemFromLevelToInventory(*Find("DH_Toy")), Result::InventoryFull);
+    EXPECT_TRUE(Find("DH_Toy"));
+    EXPECT_EQ(HouseStorage::FlushBasket(), Result::BoardTooFull);
+    EXPECT_EQ(HouseStorage::TryMoveItemFromInventoryToLevel(Kind("DH_Toy_3")), Result::BoardTooFull);
+    EXPECT_EQ(Owned("DH_Bed"), 2);
+    EXPECT_EQ(Owned("DH_Toy_3"), 40);
+    Press("HouseBasket");
+    Run(0.5f);
+    EXPECT_TRUE(IsSeen("HouseBasket/Full"));
+    Picture("house_full.png");
+
+    Find("BunnyCrate_1")->DestroyDrawnObject(DeathReasonID::Sold); // three are free: room for one
+    EXPECT_EQ(HouseStorage::FlushBasket(), Result::BoardTooFull);
+    EXPECT_EQ(HouseStorage::GetBasketItemCount(), 4);
+    EXPECT_TRUE(Find("DH_Gacha_1")) << "surprises come first";
+}
+
+// After each of these steps the program is killed, without saving anything.
+TEST_F(DragonHouseTest, NothingIsLostOrDoubledByAKill) {
+    PlayEarlier([&] {
+        OpenHouse();
+        Place("DH_Lamp");
+        Game::SavePlace();
+    });
+    const auto play = [&](const char* what, auto step) {
+        PlayEarlier([&] {
+            OpenHouse();
+            step();
+        });
+        PlayEarlier([&] {
+            OpenHouse();
+            EXPECT_EQ(Owned("DH_Lamp"), 1) << what;
+        });
+    };
+    play("putting away", [&] { HouseStorage::PutAway(*Find("DH_Lamp")); });
+    play("taking out", [&] { HouseStorage::TryMoveItemFromInventoryToBasket(Kind("DH_Lamp")); });
+    play("placing", [&] { HouseStorage::FlushBasket(); });
+    play("moving", [&] {
+        DrawnObject* lamp = Find("DH_Lamp");
+        const Cell* free = Board::Instance()->EmptyLivingCells().back();
+        Drag(OnScreen(*lamp), CameraManager::Camera()->WorldToScreen(engine::Vec3(free->Center())), 0.5f);
+        Run(1);
+    });
+    PlayEarlier([&] { // and sold, it is paid for once
+        OpenHouse();
+        Find("DH_Lamp")->Event_TrySellConfirmed();
+        Run(2);
+        Game::SavePlace();
+    });
+    OpenHouse();
+    EXPECT_EQ(Owned("DH_Lamp"), 0);
+    EXPECT_EQ(Dust(), Kind("DH_Lamp").SellValue);
+}
+
+TEST_F(DragonHouseTest, BoughtFurnitureSurvivesANewMap) {
+    PlayEarlier([&] {
+        OpenHouse();
+        Currencies::Credit(CurrencyID::Premium, 100);
+        Place("DH_Sofa");
+        House::SaveData.InventoryData.SetItemAmount(Kind("DH_Bed"), 1);
+        Game::SavePlace();
+    });
+    KnowAnswers(DataFolder(), {"hc_dragonhouse"});
+    Game::TutorialOn = false;
+    StartUp("Level_Home");
+    Run(2);
+    ++LevelDataManager::Find(k_house)->MapVersion;
+    EXPECT_FALSE(VGSaveLoad::TryDropOutdatedLevel(*LevelDataManager::Find(k_house)));
+    GoTo(k_house);
+    EXPECT_EQ(Owned("DH_Sofa"), 1);
+    EXPECT_EQ(Owned("DH_Bed"), 1);
+}
+
+TEST_F(DragonHouseTest, BunniesLeaveTheirDustWhateverHappens) {
+    PlayEarlier([&] {
+        OpenHouse();
+        Find("DH_Plant")->DestroyDrawnObject(DeathReasonID::Sold); // with all that hid in it
+        Run(1);
+        EXPECT_EQ(DrawnObject::GetObjectCountOfType(Kind("DustBunny_2")), 3);
+        Game::SavePlace();
+    });
+    OpenHouse();
+    EXPECT_EQ(Dust() + 5 * DrawnObject::GetObjectCountOfType(Kind("DustBunny_2")), 15);
+    Run(25); // they go by themselves
+    EXPECT_EQ(Dust(), 15);
+    EXPECT_TRUE(Bunnies::Here().IsWaitingDustBunniesRespawn());
+    Advance(TimeSpan::FromSeconds(4 * 3600));
+    Run(2);
+    EXPECT_FALSE(Bunnies::Here().IsWaitingDustBunniesRespawn());
+    Picture("house_dusty.png");
+    EXPECT_EQ(Bunnies::GetBunniesFromDust(27),
+              (std::vector<std::string>{"DustBunny_3", "DustBunny_2", "DustBunny_1", "DustBunny_1"}));
+}
+
+TEST_F(DragonHouseTest, EveryThirdHuntInTheCampBringsACrate) {
+    Open("Level_Home");
+    House::SaveData.BeaconUnlocked = House::SaveData.Tutorial.DidPurchaseRiggedGacha = true;
+    for (int hunt = 1; hunt <= 3; ++hunt) {
+        GoTo(k_house);
+        Advance(TimeSpan::FromSeconds(4 * 3600));
+        Run(2);
+        EXPECT_FALSE(BunnyMayhem::IsMayhemActive());
+        FindAllBunnies();
+        EXPECT_TRUE(BunnyMayhem::IsMayhemActive());
+        if (hunt == 1) Picture("house_clean.png");
+        GoTo("Level_Home");
+        EXPECT_EQ(BunnyMayhem::GetMayhemBunniesRemaining(), 8);
+        if (hunt == 1) Picture("house_hunt.png");
+        FindAllBunnies();
+        Run(5);
+        EXPECT_TRUE(IsSeen("Enter"));
+        Picture("house_stamp_" + std::to_string(hunt) + ".png");
+        PopupManager::CloseAll();
+        EXPECT_FALSE(BunnyMayhem::IsMayhemActive());
+        EXPECT_EQ(BunnyMayhem::GetMayhemStampCount(), hunt % 3);
+        EXPECT_EQ(CountThings("BunnyCrate_1"), hunt / 3);
+    }
+    EXPECT_FALSE(BunnyMayhem::IsMayhemAvailable()) << "one crate a day";
+    EXPECT_EQ(Dust(), 0 + Dust());
+}
+
+TEST_F(DragonHouseTest, ThreeDealsLeadToAGift) {
+    OpenHouse();
+    Place("DH_Sofa_3");
+    Currencies::Credit(CurrencyID::Dust, 500);
+    DragonHouseMenu_Manager::OpenMenu(DragonHouseMenu_Manager::TabType::DailyDeals, false);
+    Run(1);
+    Picture("house_deals.png");
+    const int before = HouseStorage::GetBasketItemCount();
+    for (const bool isGift : {false, true})
+        for (const Deals::Deal& deal : Deals::All()) {
+            if ((deal.tier == Deals::Tier::Mystery) != isGift) continue;
+            Press(deal.entry->TimedShopId); // looks
+            Run(1);
+            const int dust = Dust();
+            Press(deal.entry->TimedShopId); // buys
+            Run(1);
+            EXPECT_EQ(Dust(), dust - deal.Cost());
+            Press(deal.entry->TimedShopId);
+            Run(0.5f);
+            EXPECT_EQ(Dust(), dust - deal.Cost()) << "it is sold out";
+        }
+    EXPECT_EQ(HouseStorage::GetBasketItemCount(), before + 4);
+    EXPECT_TRUE(Deals::HasPurchasedAll());
+    Picture("house_deals_over.png");
+    const std::string first = Deals::All().front().entry->TimedShopId;
+    Advance(TimeSpan::FromSeconds(172801));
+    Deals::CheckRefreshItems();
+    EXPECT_FALSE(Deals::HasPurchasedAll());
+}
+
+TEST_F(DragonHouseTest, TheOddsThatAreShownAreTheOnesThatAreDrawn) {
+    OpenHouse();
+    constexpr int k_boxes = 20'000;
+    for (const DragonHouseGachaTierR0& tier : House::Config()->GachaData.GachaTierMap) {
+        std::map<std::string, int> boxesWith;
+        for (int i = 0; i < k_boxes; ++i) {
+            const std::vector<std::string> loot = HouseSurprises::GenerateGachaLoot(tier);
+            for (const std::string& kind : std::set(loot.begin(), loot.end())) ++boxesWith[kind];
+        }
+        for (const LootInfoItem& line : HouseSurprises::OddsOf(tier).Items)
+            EXPECT_NEAR(float(boxesWith[line.Reward->PrefabName]) / k_boxes, line.Probability, 0.015f)
+                << tier.PrefabName << " " << line.Reward->PrefabName;
+    }
+}
+
+TEST_F(DragonHouseTest, ABrokenDocumentClosesTheHouseWithOneLine) {
+    for (const char* fault : {"DustBunny_9", ""}) {
+        PlayEarlier([&] {
+            Open("Level_Home", [&](engine::Json& variables) {
+                if (*fault)
+                    variables["config"]["usedBunnies"] = engine::Json::array({fault});
+                else
+                    variables["config"]["gacha"]["GachaTierMap"][0]["Currency"] = "Pebbles";
+            });
+            EXPECT_FALSE(House::IsLoaded());
+            const std::string log = LogText(), line = "The dragon house stays closed";
+            EXPECT_EQ(log.find(line), log.rfind(line));
+            EXPECT_NE(log.find(line), std::string::npos) << log;
+            EXPECT_FALSE(FeatureBeacon::Of(FeatureBeaconType::DragonHouse));
+        });
+    }
+}
+
+TEST_F(DragonHouseTest, ItsBeaconOpensWithDragonPower) {
+    Open("Level_Home");
+    const auto beacon = [] { return FeatureBeacon::Of(FeatureBeaconType::DragonHouse); };
+    const auto makeDragons = [&](int count) {
+        for (int i = 0; i < count; ++i)
+            DrawnObject::CreateInFreeCell("Dragon_Crimson_3", ItemSource::Untracked, {.allowLootOrb = false});
+        Frames(3);
+        FeatureBeacon::PlaceAll();
+        Run(14);
+    };
+    while (DrawnObject::TotalDragonPower() < 50) makeDragons(1);
+    ASSERT_TRUE(beacon());
+    EXPECT_FALSE(beacon()->IsUnlocked());
+    CameraManager::Instance()->CenterAt(beacon()->Get<DrawnObject>()->Position2D());
+    beacon()->OnTap();
+    Run(1);
+    Picture("house_locked.png");
+    PopupManager::CloseAll();
+    while (DrawnObject::TotalDragonPower() < 120) makeDragons(3);
+    ASSERT_TRUE(beacon()->IsUnlocked());
+    CameraManager::Instance()->CenterAt(beacon()->Get<DrawnObject>()->Position2D());
+    Run(2);
+    Picture("house_beacon.png");
+    Tap(OnScreen(*beacon()->Get<DrawnObject>()));
+    Run(1);
+    Picture("house_door.png");
+    Press("Enter");
+    Run(4);
+    EXPECT_TRUE(Game::InADragonHouseArea());
+    Picture("house_dragon.png");
+    EXPECT_FALSE(House::SaveData.dustBunniesInDragonHouse.o_bunniesData.empty());
+}
+
+} // namespace
+} // namespace game

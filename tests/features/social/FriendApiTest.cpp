@@ -1,0 +1,185 @@
+#include "features/social/api/VGNakamaFriendApi.h"
+#include "features/social/backend/HCSocialGBSModule.h"
+#include "features/social/friends/UrlFilter.h"
+#include "tests/OtherPlayer.h"
+
+namespace game {
+namespace {
+
+class FriendApiTest : public OthersTest {
+protected:
+    void Begin() {
+        SignIn();
+        Anna = Meet("Anna");
+    }
+    void BeFriends() {
+        EXPECT_TRUE(Await(Api().CreateProfile("Rider", "Profile_picture_1")));
+        Call(Anna, "add_friends", {{"ids", {MyId()}}});
+        EXPECT_TRUE(Await(Api().AddFriend(Anna.id)));
+    }
+    static VGNakamaFriendApi& Api() {
+        static VGNakamaFriendApi api(VGServices::nakamaSession);
+        return api;
+    }
+    int InInboxOf(const Other& who, int code) {
+        const Json inbox = Call(who, "notifications").at("notifications");
+        return int(std::count_if(inbox.begin(), inbox.end(),
+                                 [&](const Json& one) { return one.at("code") == code; }));
+    }
+    int FriendsOf(const Other& who) {
+        const Json all = Call(who, "friends").at("friends");
+        return int(
+            std::count_if(all.begin(), all.end(), [](const Json& one) { return one.at("state") == 0; }));
+    }
+
+    Other Anna;
+};
+
+// Before, while and after the server does it. Whoever hears of a failure asks again.
+TEST_F(FriendApiTest, NoCutLosesOrDoublesAnything) {
+    Begin();
+    const platform::LocalServer::Fault cuts[] = {
+        {.says = engine::HttpReply{503, "{}"}}, {.cutAfter = 40}, {.cutAfter = 0}};
+    const auto untilDone = [&](const std::string& path, auto ask) {
+        for (const auto& cut : cuts) {
+            platform::LocalServer::Next("/social/" + path, cut);
+            EXPECT_TRUE(Await(ask()) || Await(ask())) << path;
+        }
+    };
+    BeFriends();
+    EXPECT_EQ(FriendsOf(Anna), 1);
+    int gifts = 0;
+    for (const auto& cut : cuts) {
+        const Other other = Meet("Bert" + std::to_string(++gifts));
+        platform::LocalServer::Next("/social/add_friends", cut);
+        EXPECT_TRUE(Await(Api().AddFriend(other.id)) || Await(Api().AddFriend(other.id)));
+        EXPECT_EQ(InInboxOf(other, -2), 1);
+        Call(other, "add_friends", {{"ids", {MyId()}}});
+        platform::LocalServer::Next("/social/rpc/send_gift", cut);
+        int status = Await(Api().SendGift(other.id, "Dreamflower_1")).status_code;
+        if (status == -1) status = Await(Api().SendGift(other.id, "Dreamflower_1")).status_code;
+        EXPECT_EQ(status, 0);
+        EXPECT_EQ(InInboxOf(other, 10), 1);
+    }
+    untilDone("rpc/send_social_network_invite", [] {
+        return Api().SendSocialNetworkInvite().Then([](const auto& sent) { return sent.success; });
+    });
+    EXPECT_EQ(Await(Api().GetMetadata()).invite.invites_sent, 3);
+    EXPECT_EQ(Await(Api().GetMetadata()).gifts.recipients.size(), 3u);
+}
+
+TEST_F(FriendApiTest, WhoIsBlockedFindsNobody) {
+    Begin();
+    BeFriends();
+    EXPECT_TRUE(Await(Api().BlockUser(Anna.id)));
+    EXPECT_EQ(FriendsOf(Anna), 0);
+    EXPECT_EQ(Status(Anna, "send_gift", {{"user_id", MyId()}, {"gift_id", "Dreamflower_1"}}), -1);
+    EXPECT_EQ(Call(Anna, "add_friends", {{"ids", {MyId()}}}).value("code", 0), 5);
+    EXPECT_EQ(Call(Anna, "users", {{"ids", {MyId()}}}).at("users").size(), 0u);
+    EXPECT_TRUE(Await(Api().UnblockUser(Anna.id)));
+    EXPECT_EQ(Call(Anna, "users", {{"ids", {MyId()}}}).at("users").size(), 1u);
+}
+
+// A changed game, with everything that it could try.
+TEST_F(FriendApiTest, LiesAndNonsenseGainNothing) {
+    Begin();
+    EXPECT_TRUE(Await(Api().CreateProfile("Rider", "")));
+    const std::string gift = R"({"user_id": ")" + MyId() + R"(", "gift_id": "Dreamflower_1"})";
+    const struct {
+        const char* path;
+        std::string body;
+    } lies[] = {
+        {"rpc/send_gift", gift}, // to no friend
+        {"rpc/create_profile", R"({"display_name": "Bad\u202eName", "avatar_url": ""})"},
+        {"rpc/create_profile", R"({"display_name": "seventeen letters", "avatar_url": ""})"},
+        {"rpc/update_account", R"({"display_name": "Anna", "avatar_url": "http://evil/x.png"})"},
+        {"rpc/save_upload", R"({"data": {"Level_Home": "no camp", "_ownedMonsters": "x"}})"},
+        {"rpc/claim_social_reward", "{}"},
+        {"rpc/friend_visit", R"({"userId": {"a": [1]}})"},
+        {"rpc/send_gift", "[1, 2]"},
+        {"rpc/no_such_function", "{}"},
+        {"add_friends", R"({"ids": [7, null, {}]})"},
+        {"add_friends", R"({"ids": "all"})"},
+        {"add_friends", R"({"ids": [")" + Anna.id + R"("]})"}, // himself
+        {"block_friends", "{}"},
+    };
+    for (const auto& [path, body] : lies) {
+        const Said said = Say(Anna, std::string("/social/") + path, body);
+        const bool isRefused = said.status != 200 || said.answer.value("status_code", 0) < 0;
+        EXPECT_TRUE(isRefused) << path << " " << body << " " << said.answer;
+        EXPECT_NE(said.status, 503) << path;
+    }
+    Other thief = Anna;
+    thief.token = Session().session->AuthToken; // somebody else's is worth nothing
+    EXPECT_EQ(Say(thief, "/social/friends", "").status, 403);
+    EXPECT_EQ(Await(Api().GetNotifications(100)).notifications.size(), 0u);
+}
+
+// Over the game's own backend, to the same friends.
+TEST_F(FriendApiTest, TheOlderModuleKnowsThemToo) {
+    Begin();
+    ConnectBackend();
+    auto& module = *VGServices::GetGameBackendService()->GetModule<HCSocialGBSModule>();
+    const auto ask = [&](auto request) {
+        typename decltype(request)::Response told;
+        const std::string outcome = Outcome([&](Done done, Failed failed) {
+            request.SuccessCallback = [&told, done](const auto& response) {
+                told = response;
+                done();
+            };
+            request.ErrorCallback = failed;
+            module.Send(request);
+        });
+        EXPECT_EQ(outcome, "ok");
+        return told;
+    };
+    UpdatePlayerProfileCampNameRequest profile;
+    profile.CampName = "Rider";
+    EXPECT_EQ(ask(profile).PlayerProfile->CampName, "Rider");
+    Call(Anna, "add_friends", {{"ids", {MyId()}}});
+    const auto requests = ask(GetFriendRequestsRequest()).ActiveFriendRequestsList.value();
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_EQ(requests.at(0).RequesterPlayerProfile->PlayerName, "Anna");
+    RespondFriendRequestRequest yes;
+    yes.RequestKey = requests.at(0).RequestKey;
+    ask(yes);
+    EXPECT_EQ(FriendsOf(Anna), 1);
+    EXPECT_EQ(ask(GetFriendListsRequest()).ActiveFriendsList->size(), 1u);
+
+    EXPECT_EQ(Status(Anna, "send_gift", {{"user_id", MyId()}, {"gift_id", "Dreamflower_1"}}), 0);
+    EXPECT_EQ(ask(GetGiftListsRequest()).ReceivedGiftsList->at(0).GiftID, "Dreamflower_1");
+    EXPECT_EQ(ask(RespondGiftRequestBulkRequest()).GiftKeys->size(), 1u);
+    EXPECT_TRUE(ask(GetGiftListsRequest()).ReceivedGiftsList->empty());
+}
+
+TEST(VGUserModelTest, EditModeListsWhomOneMayBlockOrUnblock) {
+    using Friend = VGUserModel::Friend;
+    const struct {
+        bool isBlocked, isDisabled, isGuide, isListed, isListedForEditing;
+    } cases[] = {{false, false, false, true, false},
+                 {true, false, false, false, true},
+                 {true, false, true, false, false},
+                 {true, true, false, false, false}};
+    for (const auto& [isBlocked, isDisabled, isGuide, isListed, isListedForEditing] : cases) {
+        Friend user;
+        user.IsBlocked = isBlocked, user.Disabled = isDisabled;
+        user.ProfileType = isGuide ? Friend::Guide : Friend::Real;
+        EXPECT_EQ(user.ShouldAppear(false), isListed);
+        EXPECT_EQ(user.ShouldAppear(true), isListedForEditing);
+    }
+}
+
+TEST(UrlFilterTest, WordsThatLeadToTheWebAreMasked) {
+    const struct {
+        const char *text, *filtered;
+    } cases[] = {{"see (dragons.com)! now", "see *** now"},
+                 {"two  blanks \n", "two  blanks"},
+                 {"a.name", "***"},
+                 {"DRAGONS.COM", "DRAGONS.COM"},
+                 {"3.14 is pi.", "3.14 is pi."},
+                 {"a.txt", "a.txt"}};
+    for (const auto& [text, filtered] : cases) EXPECT_EQ(UrlFilter::FilterUrls(text), filtered);
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,117 @@
+#include "board/objects/DrawnObject.h"
+#include "engine/draw/Screen.h"
+#include "features/shop/GivenOnce.h"
+#include "tests/SocialTest.h"
+
+#include <algorithm>
+
+namespace game {
+namespace {
+
+// Most players have nobody on their server. They reach all of it by its buttons.
+class FriendHubTest : public SocialTest {
+protected:
+    void OpenCampWithDragons() {
+        OpenCamp();
+        for (const char* dragon : {"Dragon_Leaf_2", "Dragon_Sun_1", "Dragon_Star_1", "Dragon_Stone_1"})
+            DrawnObject::CreateInFreeCell(dragon, ItemSource::Untracked, {});
+        EXPECT_TRUE(Comes([&] { return IsSeen("People/Friends"); }));
+        Run(1);
+        EXPECT_TRUE(Comes([] { return VGServices::GetFriendService()->CanSetCampProfile(); }));
+    }
+    // In both shapes of the screen.
+    void Pictures(const std::string& name) {
+        Picture(name + ".png");
+        engine::Screen::SetSize(720, 1280);
+        Run(0.5f);
+        Picture(name + "_upright.png");
+        engine::Screen::SetSize(1280, 720);
+        Run(0.5f);
+    }
+    void NameCamp(const std::string& name) {
+        Press("People/Friends");
+        Run(1);
+        Pictures("friends_profile");
+        Press("Camp/Name");
+        engine::InputField::Focused()->SetText("");
+        Type(name);
+        Press("Save");
+        EXPECT_TRUE(Comes([] { return VGServices::GetFriendService()->HasCampProfileBeenSet(); }));
+        Run(1);
+        Press("BT_ConfirmButtonPressed");
+        EXPECT_TRUE(Comes([&] { return IsSeen("Friends_Row"); }));
+        Run(1);
+    }
+    static int Bubbles() {
+        return int(std::ranges::count_if(DrawnObject::All(), [](const DrawnObject* object) {
+            return object->m_lootOrbSource == LootOrbSource::FriendGift;
+        }));
+    }
+};
+
+TEST_F(FriendHubTest, WhoIsAloneFindsAWayOnEverywhere) {
+    OpenCampWithDragons();
+    NameCamp("Moonmeadow");
+    Pictures("friends_alone");
+    Press("InboxTab");
+    EXPECT_TRUE(Comes([&] { return IsSeen("Inbox/Note"); }));
+    Run(0.5f);
+    Pictures("friends_inbox_alone");
+    Press("Inbox/Note/Button");
+    EXPECT_TRUE(Comes([&] { return IsSeen("Find/Note"); }));
+    Run(0.5f);
+    Pictures("friends_find_alone");
+    EXPECT_FALSE(IsSeen("Find/Search")) << "nobody could be found";
+    Press("FriendsTab");
+    Run(1);
+    Press("End/Visit"); // the guide's camp
+    EXPECT_TRUE(Comes([] { return Game::GameState() == GameStateID::InFriendCamp; }));
+    Run(3);
+    Pictures("friends_zazo");
+    EXPECT_EQ(TextOf("Visited/Name"), "Zazo's Camp");
+    Press("LeaveVisit");
+    EXPECT_TRUE(Comes([] { return Game::InHomeCampArea(); }));
+}
+
+// The answer to the last claim is lost: the egg lies there, and no second one comes for the same four.
+TEST_F(FriendHubTest, FourInvitationsEarnOneDragon) {
+    OpenCampWithDragons();
+    NameCamp("Moonmeadow");
+    platform::LocalServer::Next("/social/rpc/claim_social_reward", {.cutAfter = 0, .times = 3});
+    for (int i = 0; i < 4; ++i) {
+        Press("Dragon/Invite");
+        EXPECT_TRUE(Comes([&] {
+            return VGServices::GetFriendService()->GetSocialInvitesSent() == i + 1 || Bubbles() > 0;
+        }));
+        Run(0.5f);
+    }
+    EXPECT_TRUE(Comes([] { return Bubbles() == 1; }));
+    Run(1);
+    Picture("friends_dragon.png");
+    Press("BT_ConfirmButtonPressed");
+    EXPECT_TRUE(Comes([&] { return IsSeen("Dragon/Invite"); }));
+    EXPECT_TRUE(Comes([] { return VGServices::GetFriendService()->GetSocialInvitesSent() == 0; }));
+    EXPECT_EQ(Bubbles(), 1);
+    EXPECT_EQ(TextOf("Egg/Left"), "8 left");
+}
+
+TEST_F(FriendHubTest, ANameThatOthersShouldNotReadStaysInItsField) {
+    OpenCampWithDragons();
+    Press("People/Friends");
+    Run(1);
+    for (const char* name : {"$$$", "Bullshit"}) {
+        Press("Camp/Name");
+        engine::InputField::Focused()->SetText("");
+        Type(name);
+        Press("Save");
+        EXPECT_TRUE(Comes([&] { return IsSeen("BT_ConfirmButtonPressed"); })) << name;
+        Run(0.5f);
+        Press("BT_ConfirmButtonPressed");
+        Run(1);
+        EXPECT_EQ(TextOf("Camp/Name"), name);
+    }
+    EXPECT_FALSE(VGServices::GetFriendService()->HasCampProfileBeenSet());
+}
+
+} // namespace
+} // namespace game
