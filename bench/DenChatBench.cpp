@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/object/Frame.h"
 #include "engine/object/Template.h"
+#include "engine/store/Files.h"
 #include "features/social/dens/VGDensChat.h"
 #include "features/social/dens/views/DensViewChat.h"
 #include "tests/TemporaryFolder.h"
@@ -11,7 +12,7 @@
 
 #include <benchmark/benchmark.h>
 
-#include <chrono>
+#include <ctime>
 
 namespace game {
 namespace {
@@ -30,13 +31,18 @@ void Hear(int count) {
     }
 }
 
+// Of this thread: on a busy machine others come in between.
+double Milliseconds() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
 double StepFrames(int count) {
     double slowest = 0;
     for (int i = 0; i < count; ++i) {
-        const auto start = std::chrono::steady_clock::now();
+        const double start = Milliseconds();
         engine::Frame::Step();
-        const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
-        slowest = std::max(slowest, took.count());
+        slowest = std::max(slowest, Milliseconds() - start);
     }
     return slowest;
 }
@@ -54,10 +60,10 @@ void AThousandMessagesInAFullChat(benchmark::State& state) {
     StepFrames(DensViewChat::MAX_HISTORY_MESSAGES + 10);
     double slowest = 0;
     for (auto _ : state) {
-        const auto start = std::chrono::steady_clock::now();
+        const double start = Milliseconds();
         Hear(1000);
-        const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
-        slowest = std::max({slowest, took.count(), StepFrames(1010)});
+        const double took = Milliseconds() - start;
+        slowest = std::max({slowest, took, StepFrames(1010)});
     }
     state.counters["slowest_ms"] = slowest;
     engine::DestroyNow(page);

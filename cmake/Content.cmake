@@ -21,7 +21,7 @@ set(maps_of_land_grove "^maps/Level_Grove_")
 # Bundles that are loaded before the first table is read. They ship empty: what a later map lists under their names takes
 # the place of single tables, templates or drawings, without a new version of the game.
 set(core_bundles shader_bundle_updated game_data_bundle_updated localization_shared_bundle_updated
-    particle_shared_bundle_updated)
+    particle_shared_bundle_updated dragon_mission_environments dragon_homes)
 set(asset_map_version 1)
 set(bundle_folders ${CMAKE_BINARY_DIR}/bundles)
 

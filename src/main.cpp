@@ -1,3 +1,4 @@
+#include "assembly/PlayerData.h"
 #include "assembly/StartUp.h"
 #include "engine/app/App.h"
 #include "engine/base/Errors.h"
@@ -47,6 +48,7 @@ int main(int count, char** arguments) {
         options.Read(count, arguments);
         EndWithTerminal();
         engine::App::Run(options, [&] { game::StartUp(options.place); });
+        game::PlayerData::FinishDeletion();
     } catch (const std::exception& error) {
         std::fprintf(stderr, "halcyra: %s\n", error.what());
         return 1;

@@ -14,6 +14,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/WidgetTouches.h"
 #include "engine/ui/widgets/Label.h"
+#include "features/compliance/ComplianceService.h"
 
 #include <cmath>
 #include <cstdlib>
@@ -43,6 +44,7 @@ GameTest::GameTest() {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     setenv("HALCYRA_SERVER", "none",
            1); // its answers take real time: a test that wants them calls unsetenv first
+    game::ComplianceService::AsksAtStart = false; // else each would first have to accept the terms
     Clock::Set(DateTime(2024, 6, 1, 12, 0, 0, DateKind::Utc));
     Clock::SetLocalOffset({});
     Random::Shared().Seed(1);

@@ -113,8 +113,7 @@ protected:
 class TwoGamesTest : public SocialTest {
 protected:
     TwoGamesTest() {
-        const int port =
-            engine::HttpServer([](const engine::HttpCall&) { return engine::HttpReply(); }).Port();
+        const int port = 10'000 + getpid() % 20'000; // below those that the system gives to other tests
         m_server = fork();
         if (m_server == 0) {
             OpenFolder("server");

@@ -1,5 +1,6 @@
 #include "analytics/AnalyticsService.h"
 
+#include "analytics/Track.h"
 #include "analytics/adapters/AppsFlyerAdapter.h"
 #include "analytics/adapters/ImplementationEvents.h"
 #include "analytics/adapters/VellAnalyticsAdapter.h"
@@ -39,10 +40,12 @@ void AnalyticsService::ForEach(const std::function<void(IAnalyticsAdapter&)>& ac
 void AnalyticsService::TrackEvent(const std::string& name, const AnalyticsParameters& parameters) {
     if (!engine::MainThread::IsCurrent())
         return engine::MainThread::Post([this, name, parameters] { TrackEvent(name, parameters); });
+    if (!Track::IsAllowed()) return;
     Log().Debug("Event {0}", name);
     ForEach([&](IAnalyticsAdapter& adapter) { adapter.TrackEvent(name, parameters); });
 }
 void AnalyticsService::TrackRevenue(int amount, const AnalyticsParameters& parameters) {
+    if (!Track::IsAllowed()) return;
     ForEach([&](IAnalyticsAdapter& adapter) { adapter.TrackRevenue(amount, parameters); });
 }
 
@@ -67,6 +70,9 @@ void AnalyticsService::OnAppPaused(bool isPaused) {
 bool AnalyticsService::HasPendingEvents() const {
     return std::ranges::any_of(m_implementations,
                                [](const auto& adapter) { return adapter->HasPendingEvents(); });
+}
+void AnalyticsService::DropPendingEvents() {
+    ForEach([](IAnalyticsAdapter& adapter) { adapter.DropPendingEvents(); });
 }
 void AnalyticsService::DestroyAnalyticsData() {
     ForEach([](IAnalyticsAdapter& adapter) { adapter.DestroyAnalyticsData(); });

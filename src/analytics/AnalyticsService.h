@@ -34,6 +34,7 @@ public:
 
     void OnAppPaused(bool isPaused) override;
     bool HasPendingEvents() const override;
+    void DropPendingEvents() override;
     void DestroyAnalyticsData() override;
 
 private:

@@ -43,6 +43,7 @@ public:
     virtual void OnAppPaused(bool /*isPaused*/) {}
 
     virtual bool HasPendingEvents() const { return false; }
+    virtual void DropPendingEvents() {} // the player doesn't want to be told of any more
     virtual void DestroyAnalyticsData() {}
 };
 

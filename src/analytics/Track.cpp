@@ -3,6 +3,7 @@
 #include "analytics/IAnalyticsService.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/InnerMetrics.h"
+#include "engine/store/Preferences.h"
 #include "framework/services/ServiceLocator.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
@@ -33,15 +34,26 @@ static const Setting s_statisticsSetting({.name = "Data",
 
 static void Send(const char* event, const AnalyticsParameters& parameters) {
     ServiceLocator& services = ServiceLocator::Instance();
-    if (InnerMetrics::Data().MetricsOn && services.HasService<IAnalyticsService>())
+    if (services.HasService<IAnalyticsService>())
         services.GetService<IAnalyticsService>().TrackEvent(event, parameters);
 }
 
+static constexpr char k_statisticsOff[] = "statistics_off"; // in the preferences: saves are read later
+
+bool Track::IsAllowed() {
+    return InnerMetrics::Data().MetricsOn && !engine::Preferences::Has(k_statisticsOff);
+}
 void Track::Enable() {
     InnerMetrics::Data().MetricsOn = true;
+    engine::Preferences::Delete(k_statisticsOff);
+    engine::Preferences::Save();
 }
 void Track::Disable() {
     InnerMetrics::Data().MetricsOn = false;
+    engine::Preferences::SetInt(k_statisticsOff, 1);
+    engine::Preferences::Save();
+    ServiceLocator& services = ServiceLocator::Instance();
+    if (services.HasService<IAnalyticsService>()) services.GetService<IAnalyticsService>().DropPendingEvents();
 }
 
 static void SendSpentGems(const char* category, int gems) {

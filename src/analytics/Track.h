@@ -4,11 +4,12 @@
 
 namespace game {
 
-// The older analytics events. They are sent only while the player allows them.
+// Whether the player allows notes on how he plays, and the older events of these.
 class Track {
 public:
+    static bool IsAllowed(); // also known before his game is read
     static void Enable();
-    static void Disable();
+    static void Disable(); // what waits to be sent goes, too
 
     static void LevelLoadSuccessful(const std::string& levelId);
     static void ErrorLoadingLevel(const std::string& levelId);

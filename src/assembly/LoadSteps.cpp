@@ -2,6 +2,7 @@
 
 #include "analytics/LoadFunnel.h"
 #include "analytics/VGAnalyticsHelper.h"
+#include "assembly/VGApp.h"
 #include "assets/AssetBootModules.h"
 #include "beings/dragons/DragonBreed.h"
 #include "beings/dragons/EggNestChestMap.h"
@@ -25,8 +26,10 @@
 #include "data/time/ITimerService.h"
 #include "features/ads/W2EManager.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
+#include "features/compliance/TrackingConsent.h"
 #include "features/daily_streak/DailyStreakConfig.h"
 #include "features/dragon_house/DragonHouseManager.h"
+#include "features/dragon_missions/DragonMissionsManager.h"
 #include "features/events/VGEventManager.h"
 #include "features/shop/ShopV2Manager.h"
 #include "features/shop/bundles/BundleService.h"
@@ -45,6 +48,7 @@
 #include "presentation/CinematicsData.h"
 #include "presentation/Shouts.h"
 #include "presentation/TomeTipManager.h"
+#include "save/engine/SavesCopy.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
@@ -162,6 +166,10 @@ std::vector<GameLoadModule> LoadSteps() {
          }},
         {"gifts of the daily streak", 0.2f, DailyStreakConfig::Load},
         {"player", 5, WithSaves(LoadPlayer), false, kSavesUnreadable},
+        {"copy of the saves", 0.2f,
+         [] {
+             if (!VGApp::IsFirstInstallSession()) SavesCopy::MakeDaily();
+         }},
         Reached(LoadEventType::none, LoadEventTypeV3::save_essentials),
         {"levels", 2, LevelDataManager::LoadLevelData},
         {"goals", 2,
@@ -169,10 +177,12 @@ std::vector<GameLoadModule> LoadSteps() {
              GoalManager::Init();
              GoalManager::LoadGoals();
          }},
+        {"dragon missions", 0.2f, DragonMissionsManager::Init},
         {"live events", 0.2f, VGEventManager::Init},
         {"the dragon house", 0.2f, DragonHouseManager::Init},
         {"systems", 0.2f, VellHandler::Init},
         {"what the cloud lacks", 0.2f, [] { VGCloudSaveManager::Instance().OnGameLoaded(); }},
+        {"consent to be tracked", 0.2f, TrackingConsent::AskAfterFirstDay},
         Reached(LoadEventType::all_data_loaded, LoadEventTypeV3::all_data_loaded),
     };
 }

@@ -29,6 +29,7 @@
 #include "features/dragon_house/DragonHouseEvents.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/dragon_house/HouseIntros.h"
+#include "features/dragon_missions/DragonMissionsManager.h"
 #include "features/events/EventLevel.h"
 #include "features/events/EventPoints.h"
 #include "features/events/VGEventManager.h"
@@ -138,6 +139,7 @@ static const Moments s_enteredCamp(MomentID::EnteredCamp, {
     {"offers that run", TellOffersSeen},
     {"alarm clocks", VGAlarmClockManager::OnEnterHome},
     {"a link that leads to a beacon", AppsFlyerDeeplinkEvent::OnEnterCamp},
+    {"dragons on missions", DragonMissionsManager::OnEnterCamp},
     {"beacons", FeatureBeacon::PlaceAll},
     {"the castle of the dens", DensViewCastle::PlaceInCamp},
     {"the dragon house", HouseIntros::OnEnteredCamp},

@@ -2,6 +2,7 @@
 
 #include "analytics/IAnalyticsService.h"
 #include "engine/object/Scene.h"
+#include "engine/store/Files.h"
 #include "engine/store/Preferences.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
 #include "features/events/VGEventManager.h"
@@ -15,10 +16,15 @@
 #include "levels/data/LevelDataManager.h"
 #include "levels/goals/GoalManager.h"
 #include "persistence/keyvalue/IPersistencyService.h"
+#include "platform/reminders/Reminders.h"
+#include "platform/server/ServerSession.h"
 #include "save/engine/SaveEvents.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSyncManager.h"
 #include "ui/UIPanelManager.h"
+
+#include <algorithm>
+#include <array>
 
 namespace game {
 
@@ -43,15 +49,16 @@ void PlayerData::ReloadFromSave() {
     SceneAttachment::AttachCoroutine(GoOnFromSaves());
 }
 
-// What was told already is sent first.
-static engine::Routine DeleteAnalyticsData() {
-    IAnalyticsService& analytics = ServiceLocator::Instance().GetService<IAnalyticsService>();
-    const engine::Until isSent{[&] { return !analytics.HasPendingEvents(); }};
-    co_await isSent;
-    analytics.DestroyAnalyticsData();
+// --- The player leaves for good ---
+
+static engine::Files::Path DeletionMark() {
+    return engine::Files::DataFolder() / "deleted";
 }
 
 void PlayerData::DeleteFromDevice() {
+    engine::Files::WriteSafely(DeletionMark(), "");
+    platform::ServerSession::Close();
+    platform::Reminders::Clear();
     VGCloudSaveManager::Instance().ForceDeactivate();
     if (VGSyncManager* saves = VGSyncManager::Instance()) {
         saves->ClearAllData();
@@ -62,7 +69,32 @@ void PlayerData::DeleteFromDevice() {
     engine::Preferences::DeleteAll();
     engine::Preferences::Save();
     if (ServiceLocator::Instance().HasService<IAnalyticsService>())
-        SceneAttachment::AttachCoroutine(DeleteAnalyticsData());
+        ServiceLocator::Instance().GetService<IAnalyticsService>().DestroyAnalyticsData();
+}
+
+// All that the game ever makes in its folder, where the player may have put other things. A new file needs its name
+// here; a test says so.
+static bool IsOurFile(std::string name) {
+    constexpr std::array kOurs{"_PlayerPrefs.db", "hc_db.db", "preferences.json", "server.db",  "server_key",      "server_secret",
+                               "experiments.json", "reminders.json", "reminders.lock", "local_store.json",
+                               "your_data.json",   "crash_reports.jsonl", "crash_reports_old.jsonl",
+                               "vell_analytics_buffer", "CRMImages", "bundles", "files", "server_of_secret", "trial"};
+    if (const std::size_t end = name.find(".damaged"); end != name.npos) name.resize(end);
+    for (const std::string_view ending : {"-wal", "-shm", "-journal", ".new", ".begun", ".copy"})
+        if (name.ends_with(ending)) name.resize(name.size() - ending.size());
+    if (name.starts_with("server_secret_")) return true; // of another server
+    return std::ranges::count(kOurs, name) > 0 || (name.starts_with("hc_runtime") && name.ends_with("log"));
+}
+
+void PlayerData::FinishDeletion() {
+    if (!engine::Files::Exists(DeletionMark())) return;
+    std::vector<engine::Files::Path> ours;
+    for (const auto& entry : std::filesystem::directory_iterator(engine::Files::DataFolder()))
+        if (IsOurFile(entry.path().filename().string())) ours.push_back(entry.path());
+    std::error_code error;
+    for (const engine::Files::Path& path : ours) std::filesystem::remove_all(path, error);
+    if (!error) engine::Files::Delete(DeletionMark()); // else the next start tries again
+    engine::Preferences::Reload();
 }
 
 } // namespace game

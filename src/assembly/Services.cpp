@@ -15,6 +15,7 @@
 #include "config/experiments/VGExperimentService.h"
 #include "data/time/TimerService.h"
 #include "features/cloud_save/VGCloudSaveSceneBehaviour.h"
+#include "features/compliance/IComplianceService.h"
 #include "features/compliance/OFACIntegrationService.h"
 #include "features/crm/CRMAttributeManagementService.h"
 #include "features/crm/CRMService.h"
@@ -73,8 +74,10 @@ static void UseGameServices() {
     VGABTestUtils::ReadPersistedABTestConfigToContext();
     HalcyraAppConfig::ReportAppInitExceptionIfExists();
     HalcyraAppConfig::Subscribe();
-    services.GetService<IKVDService>().GetKVD().Then(
-        [](const std::string& id) { ErrorReporting::SetKvd(id); });
+    services.GetService<IKVDService>().GetKVD().Then([](const std::string& id) {
+        ErrorReporting::SetKvd(id);
+        ServiceLocator::Instance().GetService<IComplianceService>().SetKvdAndSyncConsentIfNecessary(id).Forget();
+    });
     services.GetService<ICRMUserSegmentationService>().FetchUserSegments({}, {});
     TierBasedTuning::TellAboutDevice();
     const std::string userId = services.GetService<IUserService>().GetUserId();

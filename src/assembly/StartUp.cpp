@@ -4,6 +4,7 @@
 #include "analytics/LoadFunnel.h"
 #include "analytics/StartEvents.h"
 #include "assembly/LoadSteps.h"
+#include "assembly/PlayerData.h"
 #include "assembly/Services.h"
 #include "assembly/VGApp.h"
 #include "assets/AssetBootModules.h"
@@ -17,6 +18,7 @@
 #include "engine/object/Scene.h"
 #include "engine/store/Files.h"
 #include "features/beacons/AppsFlyerDeeplinkEvent.h"
+#include "features/compliance/ComplianceService.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/events/VGEventManager.h"
 #include "framework/infra/ApplicationInfo.h"
@@ -111,11 +113,13 @@ void StartUp(const std::string& levelID) {
     engine::Scene::KeepAcrossLoads(session);
     Game* game = session->Add<Game>();
     if (!engine::Files::ClaimDataFolder()) return game->ShowFatalFailurePopup("Dialogs/AlreadyRunning");
+    PlayerData::FinishDeletion();
     UIPanelManager::StartSceneTransition(""); // a picture before anything that takes time
     GameLoader::Create();
     VGSpriteAtlasAllocator::Initialise();
     HalcyraAppConfig::InitApplicationSettings();
     BugSnagAdapter::Initialise();
+    if (!levelID.empty()) ComplianceService::AsksAtStart = false; // who names a place is at work there
     VGTaskExtensions::DefaultExceptionHandler = [](const std::exception& error) {
         ErrorReporting::RecordException("VGAsyncException", error.what());
     };

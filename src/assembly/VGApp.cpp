@@ -161,6 +161,7 @@ void LoadTier1() {
             .Add<IPersistencyService>(
                 std::make_shared<PersistencyService>(std::make_shared<PlayerPrefsAdapter>()))
             .Add<IUserService>(std::make_shared<UserService>())
+            .Add<IOMBVPersonalDataAccessService>(std::make_shared<OMBVPersonalDataAccessService>())
             .Add<IOMBVCoreComplianceService>(s_boot.coreCompliance));
     s_appLog.Info("Completed loading Tier 1 core services...");
     s_boot.isTier1Loaded = true;
@@ -225,9 +226,8 @@ bool VGApp::ShouldShowAppleAppTrackingTransparencyPopup() {
     const bool isRefused = compliance.IsAppleAppTrackingTransparencyConsentDeniedOrRestricted();
     const AppTrackingAuthorizationStatus status = compliance.AppleAppTrackingTransparencyUserConsentStatus();
     const bool mayShowAgain =
-        !s_boot.config.AppleTrackingOnboardingViewController ||
-        !compliance.IsAppleAppTrackingTransparencyOnBoardingDisplayedOnAppStartBefore() ||
-        s_boot.config.DisplayAppleTrackingOnboardingViewControllerOnEachStartIfNotResponded;
+        !s_boot.config.ExplainsTrackingFirst ||
+        !compliance.IsAppleAppTrackingTransparencyOnBoardingDisplayedOnAppStartBefore();
     const bool shouldShow = isSupported && !isAuthorized && !isRefused && mayShowAgain;
 
     Helper::TrackATTFunnelStepPopupQueryEvent(isAuthorized, isSupported, isSupported, status);

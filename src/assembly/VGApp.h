@@ -13,8 +13,6 @@
 
 namespace game {
 
-class IOMBVAppleTrackingOnboardingViewController;
-
 // What the game tells the framework at start-up.
 struct VGAppConfig {
     std::string VGAppId; // required
@@ -25,8 +23,7 @@ struct VGAppConfig {
     ComplianceService::DeleteDataFromDevice OnDeleteDataFromDeviceCallback;
     // A locale for the libraries underneath, or "invariant"; "" leaves it as it is.
     std::string ForceCultureThreadInfo;
-    std::shared_ptr<IOMBVAppleTrackingOnboardingViewController> AppleTrackingOnboardingViewController;
-    bool DisplayAppleTrackingOnboardingViewControllerOnEachStartIfNotResponded = false;
+    bool ExplainsTrackingFirst = false; // at the start, in one installation once
 
     // The two services whose signals start-up waits for.
     std::function<std::shared_ptr<OMBVCoreComplianceService>()> MakeCoreComplianceService =

@@ -3,9 +3,11 @@
 #include "engine/app/App.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Time.h"
+#include "engine/draw/Screen.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/widgets/Label.h"
 #include "game/UILoadingScreen.h"
 #include "texts/Localization.h"
@@ -59,9 +61,22 @@ void GameLoader::SetGameLoaderState(GameLoaderState state) {
     UILoadingScreen::SetText(Localization::Translate(kTerms[int(state)]));
 }
 
+void GameLoader::MakeRoom(bool forDialog) {
+    constexpr engine::Vec2 kToLeft{-310, 0}, kUp{0, 275};
+    if (!s_gameLoader) return;
+    constexpr float kSmaller = 0.85f;
+    s_gameLoader->m_isAsking = forDialog;
+    const bool isWide = engine::Screen::Width() > engine::Screen::Height();
+    for (engine::Object* part : {s_gameLoader->Owner(), s_gameLoader->Owner()->Parent()->Find("Group")}) {
+        engine::RectTransform::Of(part)->SetAnchoredPosition(!forDialog ? engine::Vec2() : isWide ? kToLeft : kUp);
+        part->SetLocalScale(forDialog && isWide ? kSmaller : 1);
+    }
+}
+
 void GameLoader::Tick() {
     m_loadingTextTimer -= engine::Time::Delta();
     if (m_loadingTextTimer <= 0) ShowStory();
+    if (m_isAsking) m_movedAt = engine::Time::RealNow(); // it waits for the player
     if (!m_isFailing) WatchTheBar();
 }
 

@@ -24,6 +24,7 @@ public:
     static GameLoader* Instance(); // null once the first place is open
     static void Create();          // on the cover, which is there already
     static void SetGameLoaderState(GameLoaderState state);
+    static void MakeRoom(bool forDialog); // all of it steps aside
 
     // Says what won't open and why, until the player wants to try again.
     void ShowFailure(const std::string& what, const std::string& why);
@@ -54,7 +55,7 @@ private:
     std::string _loadingText, _dotDotDot;
     double m_movedAt = 0; // when the bar last moved, in real seconds
     float m_lastProgress = 0;
-    bool m_isFailing = false;
+    bool m_isFailing = false, m_isAsking = false;
 };
 
 } // namespace game

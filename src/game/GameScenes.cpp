@@ -9,6 +9,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/base/Time.h"
 #include "engine/object/Scene.h"
 #include "framework/logging/ErrorReporting.h"
@@ -24,9 +25,11 @@
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/map/WorldMapManager.h"
+#include "save/engine/SavesCopy.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSyncManager.h"
 #include "save/records/SaveData_Map_World.h"
+#include "texts/Localization.h"
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"
 #include "ui/popups/CloseWithBackButton.h"
@@ -173,6 +176,27 @@ void Game::SavePlace() {
     if (!IsChangingScenes) VGSaveLoad::SaveEssentials(true); // what a level cost is saved with the level
 }
 
+// Saves that can't be opened are no dead end when there is a copy.
+static ModalDialogDefinitionPtr FatalFailurePopup(std::string title, std::string body) {
+    if (title == "Dialogs/SavesUnreadable_Title") {
+        if (SavesCopy::IsDiskFull())
+            title = "Dialogs/DiskFull_Title", body = "Dialogs/DiskFull_Body";
+        else if (const auto date = SavesCopy::Date()) {
+            const std::string text =
+                engine::ReplaceAll(Localization::Translate("Dialogs/SavesCopy_Body"), "{DATE}", date->Format("dd/MM/yyyy"));
+            const auto goOn = [] {
+                SavesCopy::TakeBack();
+                engine::App::StartAgain();
+            };
+            return ModalGeneric2ButtonDefinition::Presets::Simple2Button(
+                "Dialogs/SavesCopy_Title", engine::ReplaceAll(text, "{TIME}", date->Format("H:mm")),
+                "Dialogs/SavesCopy_Button", "Script/Button_Exit", goOn, engine::App::Quit, engine::App::Quit, false, true);
+        }
+    }
+    return ModalGeneric1ButtonDefinition::Presets::Simple1Button(title, body, "Script/Button_Exit", true,
+                                                                 engine::App::Quit);
+}
+
 void Game::SceneLoaded(const std::string& scene) {
     SystemEventManager::Instance().RaiseEvent(SystemEventType::SceneExit);
     MasterObjectMover::Instance().SceneChangeCleanup();
@@ -183,8 +207,7 @@ void Game::SceneLoaded(const std::string& scene) {
     if (scene == "Scene_Level" && m_levelToEnter) OpenLevel();
     if (scene == "Scene__Error") {
         UIPanelManager::UpdateSceneTransition(GameStateID::Error);
-        PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-            m_fatalFailure.title, m_fatalFailure.body, "Script/Button_Exit", true, engine::App::Quit));
+        PopupManager::Show(FatalFailurePopup(m_fatalFailure.title, m_fatalFailure.body));
     }
 }
 
@@ -257,7 +280,8 @@ void Game::GoBack() {
         if (!WorldMapManager::Instance()->TryCloseLevelInfo()) ConfirmQuitting();
         return;
     }
-    if (GameState() == GameStateID::InFriendCamp) return Request_LoadHome();
+    if (GameState() == GameStateID::InFriendCamp || GameState() == GameStateID::InDragonMissionsWorldMap)
+        return Request_LoadHome();
     const Level* level = CurrentLevel();
     if (!level || level->State() != LevelStateID::Playing) return; // a feast isn't left by mistake
     if (InHomeCampArea())

@@ -40,7 +40,8 @@ protected:
     int completions = 0;
 };
 
-constexpr char kTier1[] = "IPersistencyService IUserService IOMBVCoreComplianceService ";
+constexpr char kTier1[] = "IPersistencyService IUserService IOMBVPersonalDataAccessService "
+                         "IOMBVCoreComplianceService ";
 constexpr char kTiers2And3[] = "IAnalyticsService EngineComplianceListenerService IOMBVAttributionService "
                                "IInstrumentsService IComplianceService ITaskSchedulerService ";
 

@@ -8,6 +8,7 @@
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
+#include "engine/object/Object.h"
 #include "engine/store/Files.h"
 #include "features/chests/VictoryChestManager.h"
 #include "features/daily_quest/DailyQuestManager.h"

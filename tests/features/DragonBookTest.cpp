@@ -3,6 +3,7 @@
 #include "beings/dragons/Monster.h"
 #include "beings/homes/Component_MonsterHome.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "engine/object/Object.h"
 #include "game/Game.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/Restart.h"

@@ -17,8 +17,10 @@
 #include "features/dragon_house/DragonHouseMenu_Manager.h"
 #include "features/dragon_house/DustBunnySpawnHandler.h"
 #include "features/dragon_house/HouseGifts.h"
+#include "features/dragon_house/HouseMoodPopups.h"
 #include "features/dragon_house/HouseStorage.h"
 #include "features/dragon_house/HouseSurprises.h"
+#include "features/dragon_house/Modal_DragonHouseEntry.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -29,6 +31,7 @@
 #include "tests/Restart.h"
 #include "tests/features/CountThings.h"
 #include "tests/features/KnownAnswers.h"
+#include "tests/features/shop/FittingTexts.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/tooltips/LootInfo.h"
 
@@ -41,6 +44,7 @@ using House = DragonHouseManager;
 using Result = DropLootResult;
 using Bunnies = DustBunnySpawnHandler;
 using Deals = DragonHouseDailyDeals;
+using Menu = DragonHouseMenu_Manager;
 using engine::TimeSpan;
 using engine::Clock::Advance;
 
@@ -62,7 +66,9 @@ protected:
         Run(3);
     }
 
-    static const MatchObjectDefinition& Kind(const std::string& kind) { return *MatchObjectDefinition::Find(kind); }
+    static const MatchObjectDefinition& Kind(const std::string& kind) {
+        return *MatchObjectDefinition::Find(kind);
+    }
     static DrawnObject* Find(const std::string& kind) {
         const auto& all = DrawnObject::ObjectsOfKind(Kind(kind));
         return all.empty() ? nullptr : all.front();
@@ -75,7 +81,8 @@ protected:
         Run(1);
     }
     DrawnObject* Place(const std::string& kind) {
-        DrawnObject* thing = DrawnObject::CreateInFreeCell(kind, ItemSource::Untracked, {.allowLootOrb = false});
+        DrawnObject* thing =
+            DrawnObject::CreateInFreeCell(kind, ItemSource::Untracked, {.allowLootOrb = false});
         Frames(2);
         return thing;
     }
@@ -93,10 +100,15 @@ protected:
         return CountThings(kind) + House::SaveData.InventoryData.GetItemAmount(Kind(kind)) +
                House::SaveData.Basket.GetItemAmount(Kind(kind));
     }
+    void OpenMenu(Menu::TabType tab) {
+        Menu::OpenMenu(tab, false);
+        Run(1);
+    }
     static int Dust() { return Currencies::GetCurrencyAmount(CurrencyID::Dust); }
     void FindAllBunnies() {
         while (!Bunnies::Here().o_bunniesData.empty())
-            Bunnies::DoesReleaseBunnyOnTap(*DrawnObject::TryGetFromGuidMap(Bunnies::Here().o_bunniesData[0].objectId));
+            Bunnies::DoesReleaseBunnyOnTap(
+                *DrawnObject::TryGetFromGuidMap(Bunnies::Here().o_bunniesData[0].objectId));
         Frames(3);
     }
 };
@@ -190,6 +202,91 @@ TEST_F(DragonHouseTest, FullShelvesAndAFullFloorTakeNothingMore) {
     EXPECT_EQ(HouseStorage::FlushBasket(), Result::BoardTooFull);
     EXPECT_EQ(HouseStorage::GetBasketItemCount(), 4);
     EXPECT_TRUE(Find("DH_Gacha_1")) << "surprises come first";
+}
+
+TEST_F(DragonHouseTest, ThingsGoOntoTheShelvesAndBack) {
+    OpenHouse();
+    OpenMenu(Menu::TabType::Inventory);
+    Picture("house_shelves_empty.png");
+    PopupManager::CloseAll();
+    FindAllBunnies();
+    Place("DH_Sofa_3");
+    Run(1);
+    TapThing("DH_Sofa_3");
+    Picture("house_bar.png");
+    Press("PutAway");
+    Run(1);
+    EXPECT_EQ(CountThings("DH_Sofa_3"), 0);
+    EXPECT_EQ(Owned("DH_Sofa_3"), 1);
+
+    for (const char* more : {"DH_Toy_3", "DH_Bed", "DH_Lamp_2"})
+        House::SaveData.InventoryData.SetItemAmount(Kind(more), 2);
+    OpenMenu(Menu::TabType::Inventory);
+    Picture("house_shelves.png");
+    Press("DH_Sofa_3");
+    Press("Close");
+    Run(2);
+    EXPECT_EQ(CountThings("DH_Sofa_3"), 1);
+    EXPECT_EQ(Owned("DH_Sofa_3"), 1);
+}
+
+// Every screen, on both shapes of it.
+TEST_F(DragonHouseTest, ItsScreensFitAnUprightOne) {
+    OpenHouse();
+    FindAllBunnies();
+    Currencies::Credit(CurrencyID::Dust, 500);
+    for (const char* thing : {"DH_Toy_3", "DH_Bed", "DH_Lamp_2", "DH_Sofa_3"})
+        House::SaveData.InventoryData.SetItemAmount(Kind(thing), 2);
+    for (const bool isUpright : {false, true}) {
+        const std::string shape = isUpright ? "_upright.png" : "_wide.png";
+        if (isUpright) engine::Screen::SetSize(720, 1280);
+        Run(1);
+        Picture("house" + shape);
+        for (int tab = 0; tab < int(Menu::TabType::NUM_BEHAVIORS); ++tab) {
+            OpenMenu(Menu::TabType(tab));
+            Picture("house_menu_" + std::to_string(tab) + shape);
+            PopupManager::CloseAll();
+            Run(0.5f);
+        }
+        Press("HouseMood");
+        Run(1);
+        Picture("house_gifts" + shape);
+        PopupManager::CloseAll();
+        Run(0.5f);
+        PopupManager::Show(
+            std::make_shared<Component_UGUI_ModalDragonHouse_MoodPoints_ModalDefinition>(80, 30));
+        Run(1);
+        Picture("house_room" + shape);
+        PopupManager::CloseAll();
+        Run(0.5f);
+    }
+}
+
+TEST_F(DragonHouseTest, ItsTextsFitInEveryLanguage) {
+    OpenHouse();
+    FindAllBunnies();
+    Place("DH_Sofa_3");
+    House::SaveData.InventoryData.SetItemAmount(Kind("DH_Toy_3"), 1);
+    Run(1);
+    ForEveryLanguageAndShape([&](const std::string& where) {
+        const auto check = [&](const std::string& what) {
+            Frames(3);
+            ExpectTextsFit(where + what + " ");
+            PopupManager::CloseAll();
+            Frames(2);
+        };
+        for (int tab = 0; tab < int(Menu::TabType::NUM_BEHAVIORS); ++tab) {
+            Menu::OpenMenu(Menu::TabType(tab), false);
+            check("tab " + std::to_string(tab));
+        }
+        PopupManager::Show("ModalDialog_CampConnectionRewards_UGUI");
+        check("gifts");
+        PopupManager::Show(
+            std::make_shared<Component_UGUI_ModalDragonHouse_MoodPoints_ModalDefinition>(80, 30));
+        check("room");
+        PopupManager::Show(std::make_shared<DragonHouseEntryDefinition>(3, "BunnyCrate_1"));
+        check("door");
+    });
 }
 
 // After each of these steps the program is killed, without saving anything.
@@ -293,15 +390,13 @@ TEST_F(DragonHouseTest, EveryThirdHuntInTheCampBringsACrate) {
         EXPECT_EQ(CountThings("BunnyCrate_1"), hunt / 3);
     }
     EXPECT_FALSE(BunnyMayhem::IsMayhemAvailable()) << "one crate a day";
-    EXPECT_EQ(Dust(), 0 + Dust());
 }
 
 TEST_F(DragonHouseTest, ThreeDealsLeadToAGift) {
     OpenHouse();
     Place("DH_Sofa_3");
     Currencies::Credit(CurrencyID::Dust, 500);
-    DragonHouseMenu_Manager::OpenMenu(DragonHouseMenu_Manager::TabType::DailyDeals, false);
-    Run(1);
+    OpenMenu(Menu::TabType::DailyDeals);
     Picture("house_deals.png");
     const int before = HouseStorage::GetBasketItemCount();
     for (const bool isGift : {false, true})
@@ -320,7 +415,6 @@ TEST_F(DragonHouseTest, ThreeDealsLeadToAGift) {
     EXPECT_EQ(HouseStorage::GetBasketItemCount(), before + 4);
     EXPECT_TRUE(Deals::HasPurchasedAll());
     Picture("house_deals_over.png");
-    const std::string first = Deals::All().front().entry->TimedShopId;
     Advance(TimeSpan::FromSeconds(172801));
     Deals::CheckRefreshItems();
     EXPECT_FALSE(Deals::HasPurchasedAll());

@@ -18,6 +18,7 @@
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "save/engine/SaveEvents.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/features/EventFixture.h"
 #include "ui/popups/PopupManager.h"
@@ -177,6 +178,61 @@ TEST_F(EventTest, ThatIsOverSendsHomeWhatWasBoughtForItsLand) {
         Run(6);
         EXPECT_EQ(Count("Life_Orb_4_Root"), 2);
     }
+}
+
+TEST_F(EventTest, WithANewMapKeepsWhatWasBoughtForTheOldOne) {
+    OpenCamp();
+    const int before = Count("Chest_1");
+    Events::EnterEvent();
+    Run(4);
+    PopupManager::CloseAll();
+    Collect("Event_Coin_3_Root", 2);
+    PopupManager::CloseAll();
+    EXPECT_TRUE(VGGachaManager::Purchase(VGGachaManager::GachaLevel::Small));
+    LevelData& level = *LevelDataManager::Find(Here());
+    Game::Request_LoadWorldMap();
+    Run(4);
+    ++level.MapVersion;
+    EXPECT_TRUE(VGSaveLoad::TryDropOutdatedLevel(level));
+    Game::Request_LoadHome();
+    Run(6);
+    EXPECT_EQ(Count("Chest_1"), before + 1);
+}
+
+TEST_F(EventTest, GivesEachPrizeOnceWhateverItCostsLater) {
+    OpenCamp();
+    const Json good = engine::ToJson(Events::GetCurrentEvent()->Document());
+    const auto serve = [&](int first, int second) {
+        Json changed = good;
+        changed["RewardData"]["Tiers"][0]["Tier"] = first;
+        changed["RewardData"]["Tiers"][1]["Tier"] = second;
+        Events::HandleEventResponseJson(engine::JsonText(changed));
+        Run(1);
+    };
+    const auto tiersWon = [] {
+        return Events::GetCurrentEvent()->GetEventProgress(Events::GetCurrentEventCurrency()).level;
+    };
+    Events::GetEventSaveDataForCurrentEvent()->m_eventProgress = 16; // with the first prize, for 15
+    const int second = Count("Dragon_Star_0");
+    serve(18, 35);
+    EXPECT_EQ(tiersWon(), 1) << "it would come again";
+    EXPECT_EQ(Events::GetCurrentEventCurrency(), 16) << "others may play against him";
+    for (int i = 0; i < 2; ++i) {
+        serve(10, 16);
+        EXPECT_EQ(tiersWon(), 2);
+        EXPECT_EQ(Count("Dragon_Star_0"), second + 1);
+    }
+}
+
+TEST_F(EventTest, GoesOnAfterAnotherGameTookThisOnesPlace) {
+    OpenCamp();
+    SaveEvents::Replaced();
+    Run(4);
+    ASSERT_TRUE(Game::InWorld());
+    PopupManager::CloseAll();
+    Events::EnterEvent();
+    Run(4);
+    EXPECT_EQ(Here(), "Level_Event_Lanterns_7");
 }
 
 TEST_F(EventTest, LetsThePlayerGoWhenNobodyKnowsItsTime) {

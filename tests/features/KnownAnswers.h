@@ -11,7 +11,7 @@
 namespace game {
 
 // What the game kept from the server's shipped answers, so that it starts with them, without a server. Rounds
-// begin with the test.
+// begin with the test, and events are announced no more.
 inline void KnowAnswers(const std::filesystem::path& dataFolder, const std::vector<std::string>& files,
                         const std::function<void(engine::Json&)>& change = {}) {
     const std::int64_t start = engine::Clock::UtcNow().UnixSeconds() - 3600;
@@ -23,6 +23,9 @@ inline void KnowAnswers(const std::filesystem::path& dataFolder, const std::vect
             text = engine::ReplaceAll(text, "\"+" + std::to_string(day) + "d\"",
                                       std::to_string(start + day * 86400));
         engine::Json file = engine::ParseJson(text);
+        const engine::Json::json_pointer announced("/variables/data/TeaserStartDateTimestamp"),
+            begins("/variables/data/StartDateTimestamp");
+        if (file.contains(announced)) file[begins] = file[announced];
         if (change) change(file["variables"]);
         const std::string id = file["experiment"];
         SaveData_Experiment& experiment = known[id];

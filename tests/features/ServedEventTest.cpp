@@ -39,9 +39,11 @@ TEST_F(ServedEventTest, TheNextOneFollowsAndThePlayerKeepsWhatHeWon) {
     Game::Request_LoadWorldMap();
     const auto hasNext = [&] {
         const EventPtr event = VGEventManager::GetCurrentMainEvent();
-        return event && event->EventId() != first && event->GetEventState() == EventState::Live;
+        return event && event->EventId() != first;
     };
     EXPECT_TRUE(Comes(hasNext));
+    EXPECT_EQ(VGEventManager::GetCurrentMainEvent()->GetEventState(), EventState::Countdown)
+        << "the player may look forward to it";
     EXPECT_EQ(VGEventManager::GetCurrentEventCurrency(), 0);
     EXPECT_EQ(VGEventManager::userEventData.front().m_eventProgress, 50);
 }

@@ -93,6 +93,15 @@ TEST_F(RaceTest, WhoHasNoTimeLeftBuysSomeOrBeginsAnew) {
     EXPECT_FALSE(VGSaveLoad::LevelSaveVersion(k_race));
 }
 
+TEST_F(RaceTest, MayBeLeftWhileItAsksForMoreTime) {
+    Start();
+    while (Race().TimeLeftInSeconds() > 0) Run(5);
+    WaitFor("Buy", 5);
+    Game::Request_LoadWorldMap();
+    Run(3);
+    EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
+}
+
 TEST_F(RaceTest, StandsOnTheMapUntilItWasWonThreeTimes) {
     Game::TutorialOn = false;
     StartUp();

@@ -1,4 +1,5 @@
 // From the winning merge to the drop in the camp, with a kill at any moment.
+#include "beings/dragons/Monster.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
@@ -151,6 +152,32 @@ TEST_F(WayHomeTest, NothingIsLostOrDoubledWheneverTheProgramEnds) {
             });
     }
     fs::remove_all(begun);
+}
+
+TEST_F(WayHomeTest, AGuestFromTheCampIsSomewhereWheneverTheProgramEnds) {
+    Game::TutorialOn = false;
+    using enum LevelStateID;
+    for (const LevelStateID end : {Playing, Complete, Defeat}) {
+        std::filesystem::remove_all(DataFolder());
+        PlayEarlier([&] {
+            StartUp(k_level);
+            Step(60);
+            auto* guest =
+                DrawnObject::CreateInFreeCell("Dragon_Leaf_2", ItemSource::Untracked, {})->As<Monster>();
+            guest->m_homeLevelID = LevelData::k_homeCampID;
+            Step(2);
+            Game::CurrentLevel()->Save();
+            if (end != Playing) Game::CurrentLevel()->SetState(end);
+            Step(5);
+            if (end == Playing) VGSaveLoad::ClearLevelData(k_level); // it begins afresh
+        });
+        PlayEarlier([&] {
+            StartUp(end == Playing ? k_level : LevelData::k_homeCampID);
+            Step(60);
+            EXPECT_EQ(DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Dragon_Leaf_2")).size(), 1u)
+                << int(end);
+        });
+    }
 }
 
 // A bubble that a goal gave, or that came from the shop, is the player's.

@@ -236,6 +236,37 @@ TEST_F(SavedGameTest, TakesAnEmptyDatabaseForADamagedOne) {
     EXPECT_EQ(TextOf("Header"), "Your saves can't be opened");
 }
 
+TEST_F(SavedGameTest, GoesOnFromTheLastCopyWhenTheSavesAreDamaged) {
+    const std::string damaged(5000, '?');
+    PlayEarlier([&] {
+        Start();
+        Currencies::SetCurrencyAmount(CurrencyID::Premium, 77, true);
+        VGSaveLoad::SavePlayerData();
+    });
+    PlayEarlier([&] { Start(); }); // copies what is there
+    const std::string file = VGSaveStorage::DatabaseInfo().dbPath;
+    engine::Files::Write(file, damaged);
+    engine::Files::Delete(file + "-wal"); // from which it could be mended
+    PlayEarlier([&] {
+        StartUp();
+        Frames(60);
+        Picture("saves_copy.png");
+        Press("BT_GreenButtonPressed");
+    });
+    const auto aside = engine::Files::List(Path(file).parent_path(), "hc_db.db.damaged");
+    ASSERT_EQ(aside.size(), 1u);
+    EXPECT_EQ(engine::Files::Read(aside[0]), damaged);
+    Start();
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), 77);
+}
+
+TEST_F(SavedGameTest, AsksForRoomWhenTheDiskIsFullAtTheStart) {
+    const FullDisk full;
+    StartUp();
+    Frames(60);
+    EXPECT_EQ(TextOf("Header"), "There is no room left");
+}
+
 TEST_F(SavedGameTest, ReportsNameThePlayer) {
     Start();
     ErrorReporting::RecordException("Shop", "closed");

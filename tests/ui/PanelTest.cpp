@@ -38,7 +38,7 @@ TEST_F(PanelTest, APlaceChangesBehindTheLoadingScreen) {
     EXPECT_TRUE(UILoadingScreen::IsFadingIn());
     Run(0.5f);
     Picture("loading.png");
-    EXPECT_EQ(TextOf("UILoadingScreen/Container/Text"), "The dragons are waking up ...");
+    EXPECT_EQ(TextOf("UILoadingScreen/Container/Group/Text"), "The dragons are waking up ...");
 
     PopupManager::CloseAll();
     UIPanelManager::StartSceneTransition("");

@@ -19,6 +19,7 @@ public:
     virtual void RemoveConfigFromContext(const std::string&) {}
     virtual void OnAppPaused(bool) {}
     virtual bool HasPendingEvents() const { return false; }
+    virtual void DropPendingEvents() {}
     virtual void DestroyAnalyticsData() {}
 };
 

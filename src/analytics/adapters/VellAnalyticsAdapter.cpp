@@ -53,6 +53,9 @@ void VellAnalyticsAdapter::RemoveConfigFromContext(const std::string& key) {
 void VellAnalyticsAdapter::OnAppPaused(bool isPaused) {
     isPaused ? m_sdk->EndSession() : m_sdk->BeginSession();
 }
+void VellAnalyticsAdapter::DropPendingEvents() {
+    m_sdk->DropPendingEvents();
+}
 void VellAnalyticsAdapter::DestroyAnalyticsData() {
     m_sdk->DestroyAnalyticsData();
 }

@@ -25,6 +25,7 @@ public:
     void RemoveConfigFromContext(const std::string& key) override;
     void OnAppPaused(bool isPaused) override;
     bool HasPendingEvents() const override { return m_sdk && m_sdk->HasPendingEvents(); }
+    void DropPendingEvents() override;
     void DestroyAnalyticsData() override;
 
 private:

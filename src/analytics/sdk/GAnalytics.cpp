@@ -1,5 +1,6 @@
 #include "analytics/sdk/GAnalytics.h"
 
+#include "analytics/Track.h"
 #include "engine/base/Clock.h"
 #include "engine/store/Files.h"
 #include "framework/logging/Logger.h"
@@ -114,7 +115,7 @@ Json GAnalytics::Payload(const AnalyticsParameters& parameters) const {
 }
 
 void GAnalytics::Send(const char* type, Json details, Json payload) {
-    if (!m_buffer) return;
+    if (!m_buffer || !Track::IsAllowed()) return;
     const std::int64_t now = engine::Clock::UnixSeconds();
     if (!payload.is_null()) {
         payload["o"] = m_buffer->IsOnline() ? "1" : "0";
@@ -159,6 +160,10 @@ void GAnalytics::Post(const std::string& record, EventBuffer::Answer answer) con
                               response.ErrorMessage, response.StatusCode);
             answer(accepted || IsRefusedForGood(response));
         });
+}
+
+void GAnalytics::DropPendingEvents() {
+    if (m_buffer) m_buffer->DeleteAll();
 }
 
 void GAnalytics::DestroyAnalyticsData() {

@@ -38,6 +38,7 @@ public:
 
     GAConfig& Config() { return m_config; }
     bool HasPendingEvents() const { return m_buffer && m_buffer->HasPendingEvents(); }
+    void DropPendingEvents();
     void DestroyAnalyticsData(); // and tells nothing more
 
 private:

@@ -40,7 +40,8 @@ int Monster::ActiveValidMonsterCount() {
         Monsters, [](const Monster* dragon) { return dragon->m_active && !dragon->IsPlaceholder; }));
 }
 bool Monster::AllMonstersAlseep() {
-    return TotalDragonPower() > 0 && std::ranges::none_of(Monsters, &Monster::IsActive);
+    return TotalDragonPower() > 0 && std::ranges::none_of(Monsters, &Monster::IsActive) &&
+           std::ranges::any_of(Monsters, &Monster::InAHome); // else they are on missions
 }
 
 std::vector<Monster*> Monster::GetLowestEnergyDragons(int count) {

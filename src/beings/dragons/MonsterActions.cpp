@@ -52,12 +52,11 @@ void Monster::TravelOffGrid() {
     Start<WanderAction>(*this, Board::Instance()->GetRandomOffGridPosition(1));
 }
 void Monster::SetToOnDragonMission() {
-    Start<AwayAction>();
-    Root()->SetActive(false);
+    SetToIdle(); // what it leaves may show it once more
+    Start<AwayAction>(*this);
 }
 void Monster::ReturnFromDragonMission() {
     SetToIdle();
-    Root()->SetActive(true);
 }
 void Monster::TrySendToRelax() {
     MonsterHomeManager::TrySendToRelax(*this);

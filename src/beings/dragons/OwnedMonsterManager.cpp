@@ -124,7 +124,8 @@ std::vector<SaveData_DrawnObject> OwnedMonsterManager::GetRandomMonstersOfTypeFr
     std::vector<SaveData_DrawnObject> found;
     if (s_owned)
         for (const auto& [guid, dragon] : s_owned->OwnedMonsters)
-            if (IsAtHomeAndOfType(dragon, type) && std::ranges::find(exclude, guid) == exclude.end() &&
+            if (IsAtHomeAndOfType(dragon, type) && !IsAway(guid) &&
+                std::ranges::find(exclude, guid) == exclude.end() &&
                 (allowMonstersThatAreCarryingSomething || !dragon.m_monsterData->m_carryObject))
                 found.push_back(dragon);
     found = Globals::RandomizedListCopy(std::move(found));
@@ -134,11 +135,14 @@ std::vector<SaveData_DrawnObject> OwnedMonsterManager::GetRandomMonstersOfTypeFr
 
 // --- Going home ---
 
-void OwnedMonsterManager::UnSummon(Monster& dragon) {
-    constexpr float k_unSummonTime = 5;
+void OwnedMonsterManager::EndVisit(Monster& dragon) {
     dragon.SetToIdle(); // what it carries stays here
     dragon.m_currentLevelID = dragon.m_homeLevelID;
     UpdateMonsterData(dragon);
+}
+void OwnedMonsterManager::UnSummon(Monster& dragon) {
+    constexpr float k_unSummonTime = 5;
+    EndVisit(dragon);
     const engine::Vec3 place = dragon.DrawnObjectPosition();
     engine::Template::CreateAt("ParticleRoot_UnSummon", place);
     AudioManager::PlayAt(SoundClipId::SFX_UnSummonDragon, nullptr, place);

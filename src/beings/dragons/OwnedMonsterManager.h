@@ -42,12 +42,16 @@ public:
     using Suits = std::function<bool(const SaveData_DrawnObject&)>;
     static std::vector<SaveData_DrawnObject> GetDragonsByAttribute(DragonMissionDragonAttribute attribute,
                                                                    int numberToGet, const Suits& suits = {});
+    // Whether it is on a mission, wherever the player is. Nobody may see it anywhere then. The missions answer.
+    static inline bool (*IsAway)(std::uint64_t guid) = [](std::uint64_t) { return false; };
     // Those who are in their camp, any of them first.
     static std::vector<SaveData_DrawnObject>
     GetRandomMonstersOfTypeFromHomeArea(MonsterTypeID type, bool allowMonstersThatAreCarryingSomething,
                                         int limit, const std::vector<std::uint64_t>& exclude = {});
 
-    // It flies home from a level that is over, and shrinks out of sight.
+    // It still stands in a level that is over, but wherever the game goes on, it is home.
+    static void EndVisit(Monster& dragon);
+    // It flies home from there, and shrinks out of sight.
     static void UnSummon(Monster& dragon);
     static void UnSummonAll();
 

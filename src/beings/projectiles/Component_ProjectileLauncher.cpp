@@ -92,7 +92,7 @@ void Component_ProjectileLauncher::Fire(const ProjectileDefinition& kind) {
 }
 
 void Component_ProjectileLauncher::ShootOneOffDummyProjectile(engine::Object& target, std::function<void()> onHit) {
-    constexpr float k_size = 3, k_shareOfSpeed = 0.5f;
+    constexpr float k_size = 3, k_shareOfSpeed = 0.5f, k_leastSeconds = 0.45f; // else nobody would see it
     const ProjectileDefinition* kind = Kind();
     DrawnObject* shot = kind ? DrawnObject::Create(kind->PrefabName, ItemSource::Untracked) : nullptr;
     if (!shot) return;
@@ -103,7 +103,8 @@ void Component_ProjectileLauncher::ShootOneOffDummyProjectile(engine::Object& ta
     root->SetLocalScale({k_size, k_size, k_size});
     root->SetLayer(Owner()->Layer(), true);
     const engine::Vec2 place = target.Position().XY();
-    const float seconds = Distance(root->Position().XY(), place) / (kind->MoveSpeed * k_shareOfSpeed);
+    const float seconds =
+        std::max(Distance(root->Position().XY(), place) / (kind->MoveSpeed * k_shareOfSpeed), k_leastSeconds);
     engine::Tween::MoveTo(root, place, seconds, engine::Space::World)
         .OnComplete([shot = engine::Ref<DrawnObject>(shot), target = engine::Ref<engine::Object>(&target), kind,
                      onHit = std::move(onHit)] {

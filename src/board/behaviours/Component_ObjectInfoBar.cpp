@@ -38,7 +38,8 @@ REGISTER_COMPONENT(Component_ObjectInfoBar)
 
 static const HudButton s_objectInfoBar(
     {.look = "hud/ObjectInfoBar", .group = HudGroup::Info, .places = HudButton::AnyLevel(), .applies = [] {
-         return Game::InAHomeArea() || LevelDataManager::GetNumLevelsWon() > 0;
+         return Game::InAHomeArea() || PlaceRules::Here().countsMoodPoints ||
+                LevelDataManager::GetNumLevelsWon() > 0;
      }});
 
 static engine::Ref<Component_ObjectInfoBar> s_bar;
@@ -113,8 +114,9 @@ void Component_ObjectInfoBar::Refresh() {
     if (auto* room = SellButton ? SellButton->Get<engine::LayoutElement>() : nullptr)
         room->width = price > 0 ? 138 : 62;
     UIUtils::SafeSetText(SellPrice, std::to_string(price));
-    UIUtils::SafeSetSprite(SellCurrency, engine::SpriteLibrary::Get(
-                                             PlaceRules::Here().currency == CurrencyID::Dust ? "icon_dust" : "icon_coin"));
+    UIUtils::SafeSetSprite(SellCurrency,
+                           engine::SpriteLibrary::Get(
+                               PlaceRules::Here().currency == CurrencyID::Dust ? "icon_dust" : "icon_coin"));
     UIUtils::SafeSetActive(PutAwayButton.Get(), BoardHooks::MayBePutAway(*m_object));
 }
 

@@ -10,9 +10,9 @@ namespace game {
 
 class DrawnObject;
 
-// Shows a number on a board object as little pictures. Its children are their places, each with a Collider that
-// says how large one may be; more than there are places don't show. It hangs on an object of its own below the
-// board object.
+// Shows a number on a board object as little pictures. Its children are their places, each with a Collider
+// that says how large one may be; more than there are places don't show. It hangs on an object of its own
+// below the board object.
 class CountOfPictures : public engine::Component {
     COMPONENT(CountOfPictures, engine::Component)
 public:

@@ -27,8 +27,9 @@ public:
     engine::Ref<engine::Object> TimerContainer;
     engine::Ref<engine::Label> TimerLabel;
     bool AutoUpdate = true; // follows the wallet; else its owner moves it
+    bool ShowsCap = false;  // "12/20"
     FIELDS(UGUI_CurrencyWidget, Type, Amount, Slider, DooberTarget, LockIcon, TimerContainer, TimerLabel,
-           AutoUpdate)
+           AutoUpdate, ShowsCap)
 
     void Render();
     void UpdateCurrentValue(bool tween);

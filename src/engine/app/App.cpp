@@ -4,6 +4,7 @@
 #include "engine/app/Window.h"
 #include "engine/base/Errors.h"
 #include "engine/base/NumberText.h"
+#include "engine/base/Text.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/SpriteLibrary.h"
@@ -18,12 +19,13 @@
 #include <cmath>
 #include <malloc.h>
 #include <thread>
+#include <unistd.h>
 
 namespace engine::App {
 namespace {
 
 Window* s_window = nullptr; // while one is open
-bool s_quit = false;
+bool s_quit = false, s_startsAgain = false;
 int s_stepsForPicture = 1;
 
 void RunInWindow(const Options& options, const std::function<void()>& start) {
@@ -106,12 +108,23 @@ void OpenContent() {
     Font::AddFolder(Files::ContentFolder() / "fonts");
 }
 
-// Pictures that were read give their room back at once; else the allocator learns from them to keep it. And the
-// driver's many threads, which do little, share their room.
+// Pictures that were read give their room back at once; else the allocator learns from them to keep it. And
+// the driver's many threads, which do little, share their room.
 static void SaveMemory() {
     constexpr int kBytes = 1 << 20;
     mallopt(M_MMAP_THRESHOLD, kBytes);
     mallopt(M_ARENA_MAX, 2);
+}
+
+// Takes the place of this program, with its options.
+static void BecomeNewProgram() {
+    std::vector<std::string> options = Split(Files::Read("/proc/self/cmdline"), '\0');
+    options.pop_back(); // each ends with a zero
+    std::vector<char*> pointers;
+    for (std::string& option : options) pointers.push_back(option.data());
+    pointers.push_back(nullptr);
+    execv("/proc/self/exe", pointers.data());
+    throw InvalidOperation("The game can't start again by itself: please start it");
 }
 
 void Run(const Options& options, const std::function<void()>& start) {
@@ -123,6 +136,7 @@ void Run(const Options& options, const std::function<void()>& start) {
         TakePicture(options, start);
     Frame::AnnounceQuit();
     Preferences::Save();
+    if (s_startsAgain) BecomeNewProgram();
 }
 
 void SetPicturesPerSecond(int pictures) {
@@ -131,6 +145,9 @@ void SetPicturesPerSecond(int pictures) {
 
 void Quit() {
     s_quit = true;
+}
+void StartAgain() {
+    s_quit = s_startsAgain = true;
 }
 
 void MoveToBack() {

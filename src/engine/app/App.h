@@ -25,6 +25,7 @@ void Run(const Options& options, const std::function<void()>& start);
 void SetPicturesPerSecond(int pictures); // up to 60; fewer save the battery, and the game runs as fast
 
 void Quit();       // after this frame
+void StartAgain(); // the same, and then the program begins anew
 void MoveToBack(); // it's another program's turn; the game pauses
 
 // Makes templates, sprites and the like known by name. Run does it; so do tests.

@@ -103,7 +103,7 @@ Promise<AssetBundlePtr> FetchBundle(const BundleSource& source,
     }
     const fs::path begun = file.string() + ".part";
     const std::string before = Files::ReadIfThere(begun).value_or("");
-    WebRequest request{.url = source.url, .timeout = 0};
+    WebRequest request{.url = source.url, .timeout = 0, .mostBytes = 256 << 20};
     if (!before.empty()) request.headers.Set("Range", "bytes=" + std::to_string(before.size()) + "-");
     Promise<AssetBundlePtr> loaded;
     const WebCall call = SendWebRequest(std::move(request), [=](const WebResponse& answer) mutable {

@@ -119,6 +119,12 @@ const std::vector<KeyPress>& KeyPresses() {
 const std::string& TypedText() {
     return Now().text;
 }
+void Spend(Key key) {
+    for (FrameInput* frame : {&Now(), &Next()}) {
+        frame->held.erase(key);
+        frame->up.erase(key);
+    }
+}
 bool WentBack() {
     return WentUp(Key::Escape);
 }

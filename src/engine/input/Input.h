@@ -42,6 +42,7 @@ bool WentDown(Key key);
 bool WentUp(Key key);
 const std::vector<KeyPress>& KeyPresses();
 const std::string& TypedText(); // UTF-8
+void Spend(Key key);            // who used this press keeps it from all others, as far as they come later
 bool WentBack();                // Escape or the device's back button was released
 
 // By name: the buttons "MainAction" (mouse or finger) and "Spacebar", the axes "MouseX", "MouseY" (pixels)

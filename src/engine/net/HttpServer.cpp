@@ -246,6 +246,9 @@ void HttpServer::Serve(Connection& connection) {
         if (const auto call = Receive(connection)) Send(connection.socket, Reply(*call));
     } catch (BodyTooLarge) {
         Send(connection.socket, {413, "{}"});
+    } catch (const std::exception& error) { // who says how large a body may be can't know it now
+        Log::Exception(error, "reading a request");
+        Send(connection.socket, {503, "{}"});
     }
     shutdown(connection.socket, SHUT_RDWR);
     const std::lock_guard lock(m_mutex);

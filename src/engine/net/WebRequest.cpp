@@ -147,7 +147,7 @@ private:
             result == CURLE_GOT_NOTHING || result == CURLE_PARTIAL_FILE || result == CURLE_RECV_ERROR;
         if (response.isNetworkFailure)
             response.error = transfer->errorText[0] ? transfer->errorText : curl_easy_strerror(result);
-        else if (status >= 400)
+        else if (response.IsHttpError())
             response.error = "HTTP status " + std::to_string(status);
         curl_multi_remove_handle(m_multi, handle);
         curl_easy_cleanup(handle);
@@ -161,7 +161,10 @@ private:
 
     static std::size_t OnBody(const char* data, std::size_t, std::size_t size, Transfer* transfer) {
         std::string& body = transfer->response.body;
-        if (body.size() + size > transfer->request.mostBytes) return 0; // ends the transfer
+        if (body.size() + size > transfer->request.mostBytes) {
+            body = {}; // nobody must try to read it
+            return 0;  // ends the transfer
+        }
         body.append(data, size);
         if (transfer->request.onLine && !transfer->isRefused) TakeLines(body, transfer->shared_from_this());
         return size;

@@ -20,7 +20,7 @@ struct WebRequest {
     std::string body;
     float timeout = 30; // seconds for the whole exchange; 0 is without end
     bool followRedirects = true;
-    std::size_t mostBytes = 256 << 20; // an answer that has more is a failure
+    std::size_t mostBytes = 4 << 20; // unpacked; an answer that has more is a failure
     // For an answer that goes on: hears each of its lines on the main thread, when it comes. The response has
     // no body then, unless it is an error.
     std::function<void(const std::string& line)> onLine = {};
@@ -30,9 +30,10 @@ struct WebResponse {
     int status = 0; // 0 when no answer came
     WebHeaders headers;
     std::string body;
-    // The two ways to fail: no complete answer came, or one with a status of 400 and above.
+    // The two ways to fail: no complete answer came, or one that isn't what was asked for: with a status of 400
+    // and above, or of 300 where redirects aren't followed.
     bool isNetworkFailure = false;
-    bool IsHttpError() const { return !isNetworkFailure && status >= 400; }
+    bool IsHttpError() const { return !isNetworkFailure && status >= 300; }
     bool IsSuccess() const { return error.empty(); }
     bool isTimeout = false; // a network failure too
     bool isCut = false;     // too: the connection ended before the answer was whole

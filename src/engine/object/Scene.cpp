@@ -73,6 +73,7 @@ void Update() {
     s_changing = false;
 
     s_activeScene = name;
+    Template::RequireSound(name); // nothing can go on in an empty place
     Template::Create(name);
     Loaded()(name);
 }

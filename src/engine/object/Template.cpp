@@ -19,6 +19,7 @@ namespace {
 struct Source {
     std::filesystem::path file; // empty for those defined in code
     std::string text;           // kept for the lines in messages
+    std::string problem;        // why it can't be read
     std::optional<Json> json;
 
     const Json& Document() {
@@ -27,7 +28,8 @@ struct Source {
             text = Files::Read(file);
             json = ParseJson(text, file.string());
         } catch (const Error& error) {
-            Log::Error(error.what());
+            problem = error.what();
+            Log::Error(problem);
             json = Json::object();
         }
         return *json;
@@ -230,6 +232,10 @@ Object* CreateFrom(const Json& description, const std::string& name, Object* par
 
 bool Exists(const std::string& name) {
     return TheLibrary().templates.contains(name);
+}
+void RequireSound(const std::string& name) {
+    const Found found = Load(name);
+    if (found.source && !found.source->problem.empty()) throw FormatError(found.source->problem);
 }
 
 void AddFolder(const std::filesystem::path& folder) {

@@ -34,6 +34,7 @@ Object* CreateAt(const std::string& name, Vec3 position, Object* parent = nullpt
 Object* CreateFrom(const nlohmann::ordered_json& description, const std::string& name,
                    Object* parent = nullptr);
 bool Exists(const std::string& name);
+void RequireSound(const std::string& name); // throws, with the place, when its file can't be read
 
 // Every *.json below the folder is a template, named by its path: "popups/Hello.json" is "Hello" and
 // "popups/Hello". Read when first used; App::OpenContent adds the shipped ones. A file *.templates.json holds

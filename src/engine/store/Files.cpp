@@ -106,8 +106,13 @@ const Path& DataFolder() {
     return TheFolders().data;
 }
 
+// What lies there is the player's alone. A folder that somebody chose and that was there already may hold other
+// things, too.
 void SetDataFolder(const Path& folder) {
+    const bool isOurs = !Exists(folder) || FromEnvironment("HALCYRA_DATA").empty();
     MakeFolderOf(folder / "file");
+    std::error_code ignored;
+    if (isOurs) fs::permissions(folder, fs::perms::owner_all, ignored);
     TheFolders().data = folder;
 }
 

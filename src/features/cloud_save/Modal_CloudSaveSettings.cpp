@@ -5,6 +5,7 @@
 #include "features/cloud_save/VGCloudSaveManager.h"
 #include "features/cloud_save/VGCloudSaveVersionChecker.h"
 #include "features/social/signin/IAppleSignInService.h"
+#include "features/compliance/TrackingConsent.h"
 #include "features/social/signin/IFacebookService.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/VGServices.h"
@@ -88,10 +89,13 @@ void Modal_CloudSaveSettings::Event_ButtonPress_ConnectFacebook() {
     Hide();
     AudioManager::Play(SoundClipId::SFX_OptionToggleOn);
     SendCloudSaveEvent("connect", k_accountsScreen);
-    VGServices::GetFacebookAdapter()->Login({}, [](LoginFailureReason reason) {
-        if (reason != LoginFailureReason::UserCancelled) // he knows
-            SayLoginFailed("fb_fail", "Script/Cloud_Modal_ConnectFB_Fail_Body");
-    });
+    const auto logIn = [] {
+        VGServices::GetFacebookAdapter()->Login({}, [](LoginFailureReason reason) {
+            if (reason != LoginFailureReason::UserCancelled) // he knows
+                SayLoginFailed("fb_fail", "Script/Cloud_Modal_ConnectFB_Fail_Body");
+        });
+    };
+    TrackingConsent::Ask(TrackingConsent::Occasion::Cloud).Then(logIn).Forget();
 }
 void Modal_CloudSaveSettings::Event_ButtonPress_DisconnectFacebook() {
     Hide();

@@ -1,31 +1,126 @@
 #include "features/compliance/ComplianceService.h"
 
-#include "engine/base/Pending.h"
+#include "analytics/IAnalyticsService.h"
+#include "engine/base/Text.h"
+#include "engine/base/TextFormat.h"
+#include "engine/store/Files.h"
+#include "framework/infra/ApplicationInfo.h"
 #include "framework/services/ServiceLocator.h"
-#include "ui/popups/PopupFactory.h"
-#include "ui/settings/Setting.h"
+#include "texts/Localization.h"
+
+#include <algorithm>
+#include <array>
+
+using namespace engine;
 
 namespace game {
 
-static void ShowPrivacy() {
-    if (ServiceLocator::Instance().HasService<IComplianceService>())
-        ServiceLocator::Instance().GetService<IComplianceService>().ShowPrivacyPolicySettings();
-}
-static const Setting s_privacySetting({.name = "Privacy",
-                                       .text = "Settings/Privacy",
-                                       .icon = "icon_privacy",
-                                       .order = 70,
-                                       .isShown = [] { return false; }, // until it leads somewhere
-                                       .pressed = ShowPrivacy});
+using namespace ComplianceKeys;
 
 void ComplianceService::Start() {
-    PENDING("the player isn't asked for consent");
-    OnBootChecksCompleted({});
+    if (AsksAtStart)
+        AskAtStart().Forget();
+    else
+        OnBootChecksCompleted({});
 }
 
-void ComplianceService::ShowPrivacyPolicySettings() {
-    PENDING("players can't see or delete what is known of them");
-    PopupFactory::ShowStillBeingBuilt();
+bool IsEEAUser(const std::string& locale) {
+    constexpr std::array kCountries{"BE", "BG", "CZ", "DK", "DE", "EE", "IE", "GR", "ES", "FR", "HR",
+                                    "IT", "CY", "LV", "LT", "LU", "HU", "MT", "NL", "AT", "PL", "PT",
+                                    "RO", "SI", "SK", "FI", "SE", "GB", "IS", "LI", "NO", "CH"};
+    const std::vector<std::string> parts = Split(locale, '_');
+    return parts.size() > 1 && std::ranges::count(kCountries, ToUpper(parts[1])) > 0;
+}
+bool IComplianceService::IsGDPRApplies() {
+    return IsEEAUser(ApplicationInfo::CurrentLocale());
+}
+ConsentStatus IComplianceService::GetCurrentComplianceConsentStatus() const {
+    if (IsCCPADenied()) return ConsentStatus::Deny;
+    return IsGDPRApplies() ? GetGDPRConsentStatus() : ConsentStatus::NoResponse;
+}
+
+void SendComplianceEvent(const std::string& type, const std::string& step, const std::string& legalVersion) {
+    ServiceLocator& services = ServiceLocator::Instance();
+    AnalyticsParameters parameters{{"type", type}, {"step", step}, {"sdk_version", "4.3.0"}};
+    if (!legalVersion.empty()) parameters.Set("legal_version", legalVersion);
+    if (services.HasService<IAnalyticsService>())
+        services.GetService<IAnalyticsService>().TrackEvent("gdpr_funnel", parameters);
+}
+
+// --- What the player is asked before the game opens ---
+
+// A consent covers the ad networks that the game had then.
+static std::string ShippedAdNetworks() {
+    return JsonText(ReadJsonFile(Files::FindContent("data/Legal/NetworkList.json")).at("localNetworkList"));
+}
+
+Task<> ComplianceService::AskAtStart() {
+    const auto isAlive = m_isAlive;
+    const std::string newVersion = co_await FetchNewLegalVersion();
+    if (!*isAlive) co_return;
+    const bool isAccepted = m_persistency->GetBool(k_terms);
+    const bool isLocaleKnown = !m_persistency->GetString(k_originalLocale).empty();
+    if (!newVersion.empty()) {
+        m_persistency->SetBool(k_terms, false);
+        m_persistency->SetBool(k_termsTold, false, true);
+    }
+    if (!newVersion.empty() || !isAccepted || !isLocaleKnown)
+        co_await AskForTerms(newVersion, isAccepted && !isLocaleKnown);
+    const bool hasNewNetworks = m_persistency->GetString(k_adNetworks) != ShippedAdNetworks();
+    const bool isUnasked =
+        GetGDPRConsentStatus() == ConsentStatus::NoResponse && !m_persistency->GetBool(k_consentShownOnce);
+    if (IsGDPRApplies() && (hasNewNetworks || isUnasked)) co_await AskForConsent();
+    if (!*isAlive) co_return;
+
+    if (!isLocaleKnown) m_persistency->SetString(k_originalLocale, ApplicationInfo::CurrentLocale());
+    m_persistency->SetString(k_lastLocale, ApplicationInfo::CurrentLocale(), true);
+    TellAllAnswers().Forget();
+    co_await Delay(0);
+    if (*isAlive) OnBootChecksCompleted({GetGDPRConsentStatus()});
+}
+
+// Of the terms, when they changed since the player saw them. The first start knows nothing older.
+Task<std::string> ComplianceService::FetchNewLegalVersion() {
+    if (!m_legal->HasServer() || !m_persistency->GetBool(k_knowsLegalVersion)) co_return "";
+    const auto isAlive = m_isAlive;
+    constexpr float kLongestSeconds = 3; // the player waits
+    const Promise<std::string> asked = m_legal->GetLastAmendedLegal(m_userService->GetUserId());
+    Promise<> isOver = Delay(kLongestSeconds);
+    asked.OnSettled([isOver]() mutable { isOver.Resolve(); });
+    co_await isOver;
+    const bool isKnown = asked.IsSettled() && !asked.IsRejected();
+    if (*isAlive && !isKnown) Log().Info("Nobody knows whether the terms changed");
+    const std::string version = isKnown ? asked.Value() : "";
+    const bool isNew = *isAlive && std::ranges::count(AcceptedLegalVersions(), version) == 0;
+    co_return isNew ? version : "";
+}
+
+Task<> ComplianceService::AskForTerms(std::string newVersion, bool isKnownPlayer) {
+    const auto isAlive = m_isAlive;
+    const std::string text =
+        Localization::Translate(isKnownPlayer ? "Notice_BodyForExistingPlayers" : "Notice_BodyForNewPlayers");
+    const std::string news = Localization::Translate("Notice_BodyForLegalUpdate") + " ";
+    ComplianceDialog::Question question{.type = DialogType::Notice};
+    const std::string body = isKnownPlayer ? FormatText(text, "Halcyra", LegalTexts::k_company)
+                                           : (newVersion.empty() ? "" : news) + text;
+    question.texts.emplace_back("Frame/Body/Text", body);
+    const Answer answer = co_await ComplianceDialog::Ask(std::move(question));
+    if (!*isAlive || answer.button != "Accept") co_return; // no such dialog: nothing was accepted
+    m_persistency->SetBool(k_terms, true);
+    m_persistency->SetBool(k_termsTold, false, true);
+    if (!newVersion.empty()) AcceptLegalVersion(newVersion);
+    SendComplianceEvent("tos_notice", "accept", newVersion);
+}
+
+Task<> ComplianceService::AskForConsent() {
+    const auto isAlive = m_isAlive;
+    const Answer answer = co_await ComplianceDialog::Ask({.type = DialogType::GDPRConsent});
+    if (!*isAlive || answer.button.empty()) co_return;
+    const bool isAllowed = answer.button == "Agree";
+    m_persistency->SetBool(k_consentShownOnce, true);
+    m_persistency->SetString(k_adNetworks, ShippedAdNetworks());
+    SetGDPRConsent(isAllowed ? ConsentStatus::Accept : ConsentStatus::Deny);
+    SendComplianceEvent("consent_notice", isAllowed ? "accept" : "deny");
 }
 
 } // namespace game

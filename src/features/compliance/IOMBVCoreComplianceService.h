@@ -1,12 +1,15 @@
 #pragma once
 
-#include "engine/base/Enum.h"
 #include "engine/base/Event.h"
+#include "engine/object/Promise.h"
 #include "framework/services/IService.h"
+#include "platform/device/TrackingPermission.h"
+
+#include <functional>
 
 namespace game {
 
-ENUM(AppTrackingAuthorizationStatus, int, NotDetermined = 0, Restricted, Denied, Authorized)
+using AppTrackingAuthorizationStatus = platform::TrackingStatus;
 
 // Whether the player may be tracked. Start-up goes on once OnServiceInitialized was raised.
 class IOMBVCoreComplianceService : public IService {
@@ -19,6 +22,12 @@ public:
     virtual bool IsAppleAppTrackingTransparencyConsentDeniedOrRestricted() const = 0;
     virtual AppTrackingAuthorizationStatus AppleAppTrackingTransparencyUserConsentStatus() const = 0;
     virtual bool IsAppleAppTrackingTransparencyOnBoardingDisplayedOnAppStartBefore() const = 0;
+
+    // Tells the player first what it is about, for the system asks only once; settled when he has answered
+    // both. Who refused before is led to the system's settings. Nothing is shown where nobody may ask, or
+    // need not.
+    using Onboarding = std::function<engine::Promise<bool>()>; // whether the system may ask now
+    virtual engine::Promise<> RequestUserConsentForAppleAppTrackingTransparency(Onboarding explain) = 0;
 };
 
 } // namespace game

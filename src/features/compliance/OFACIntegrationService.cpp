@@ -6,6 +6,8 @@
 #include "engine/crypto/Encoding.h"
 #include "platform/server/LocalServer.h"
 
+#include <arpa/inet.h>
+
 using namespace engine;
 
 namespace game {
@@ -29,7 +31,13 @@ struct OvrinOFACResponse {
     FIELDS(OvrinOFACResponse, success, action, reason)
 };
 
+static bool IsIpAddress(const std::string& text) {
+    in6_addr parsed; // has room for both
+    return inet_pton(AF_INET, text.c_str(), &parsed) == 1 || inet_pton(AF_INET6, text.c_str(), &parsed) == 1;
+}
+
 void OFACIntegrationService::Ask(const std::string& ip, std::function<void(Verdict)> answer) {
+    if (!IsIpAddress(ip)) return answer({}); // whatever a service said goes into a signed message
     const std::string message = ToUrlBase64(R"({"ip_address": ")" + ip + "\"}");
     const std::string proof = ToUrlBase64(HmacSha1(platform::DeploymentSetting("RISK_SECRET"), message));
     const auto response = m_rest->Get<OvrinOFACResponse>(

@@ -15,6 +15,29 @@ void TrackATTFunnelStepPopupQueryEvent(bool isAuthorized, bool isSupported, bool
                                                              {"is_enabled", flag(isEnabled)}});
 }
 
+void TrackATTFunnelPopupShowStepShownEvent(AppTrackingAuthorizationStatus status, const std::string& source) {
+    EventDispatcher::DispatchEvent("analytics_event_track",
+                                   {{"event_name", "att_funnel"},
+                                    {"step", "att_popup_show"},
+                                    {"status", "shown"},
+                                    {"att_status", engine::ToLower(engine::EnumName(status))},
+                                    {"source", source}});
+}
+
+void TrackATTFunnelStepPopupShowResultEvent(AppTrackingAuthorizationStatus answer,
+                                            AppTrackingAuthorizationStatus before) {
+    EventDispatcher::DispatchEvent("analytics_event_track",
+                                   {{"event_name", "att_funnel"},
+                                    {"step", "att_popup_result"},
+                                    {"att_status_new", engine::ToLower(engine::EnumName(answer))},
+                                    {"att_status_appstart", engine::ToLower(engine::EnumName(before))}});
+}
+
+void TrackATTOnboardingPopupEvent(const std::string& type, const std::string& action) {
+    EventDispatcher::DispatchEvent("analytics_event_track",
+                                   {{"event_name", "pre_att_popup"}, {"type", type}, {"action", action}});
+}
+
 void TrackATTFunnelPopupShowStepNotShownEvent(const std::string& reason,
                                               AppTrackingAuthorizationStatus status,
                                               const std::string& source) {

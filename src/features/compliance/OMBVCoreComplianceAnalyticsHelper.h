@@ -9,6 +9,11 @@ namespace game::OMBVCoreComplianceAnalyticsHelper {
 // The steps of asking for tracking consent, as analytics events.
 void TrackATTFunnelStepPopupQueryEvent(bool isAuthorized, bool isSupported, bool isEnabled,
                                        AppTrackingAuthorizationStatus status);
+void TrackATTFunnelPopupShowStepShownEvent(AppTrackingAuthorizationStatus status, const std::string& source);
+void TrackATTFunnelStepPopupShowResultEvent(AppTrackingAuthorizationStatus answer,
+                                            AppTrackingAuthorizationStatus before);
+void TrackATTOnboardingPopupEvent(const std::string& type,
+                                  const std::string& action); // "show", "allow", "close"
 void TrackATTFunnelPopupShowStepNotShownEvent(const std::string& reason,
                                               AppTrackingAuthorizationStatus status,
                                               const std::string& source);

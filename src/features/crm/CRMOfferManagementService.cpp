@@ -171,27 +171,38 @@ void CRMOfferManagementService::OnOfferPurchased(const std::string& id) {
     ExpireOffer(id);
 }
 
+// Older versions kept one offer for each pack.
+static PendingOffers LoadPendingOffers() {
+    PendingOffers pending = LoadStored<PendingOffers>(k_pendingOffers);
+    if (!pending.IsEmpty()) return pending;
+    for (const auto& [pack, offer] : LoadStored<engine::OrderedMap<std::string, HCCRMOffer>>(k_pendingOffers))
+        if (!offer.Id.empty()) pending.Set(pack, {offer});
+    return pending;
+}
+
 void CRMOfferManagementService::SetPendingPurchaseOffer(const HCCRMOffer& offer) {
-    auto pending = LoadStored<PendingOffers>(k_pendingOffers);
+    PendingOffers pending = LoadPendingOffers();
     std::vector<HCCRMOffer>& same = pending[offer.BundleId];
     std::erase_if(same, [&](const HCCRMOffer& other) { return other.Id == offer.Id; });
     same.push_back(offer);
     Store(k_pendingOffers, pending);
 }
 void CRMOfferManagementService::ForgetPendingPurchaseOffer(const std::string& bundleId) {
-    auto pending = LoadStored<PendingOffers>(k_pendingOffers);
-    pending.Erase(bundleId);
+    PendingOffers pending = LoadPendingOffers();
+    std::vector<HCCRMOffer>& same = pending[bundleId]; // the payment for another may still be on its way
+    if (!same.empty()) same.pop_back();
+    if (same.empty()) pending.Erase(bundleId);
     Store(k_pendingOffers, pending);
 }
 void CRMOfferManagementService::ForgetLastTry(const std::string& bundleId) {
-    auto pending = LoadStored<PendingOffers>(k_pendingOffers);
+    PendingOffers pending = LoadPendingOffers();
     std::vector<HCCRMOffer>& same = pending[bundleId];
     if (same.size() > 1) same.pop_back();
     Store(k_pendingOffers, pending);
 }
 std::optional<HCCRMOffer>
 CRMOfferManagementService::GetPendingPurchaseOffer(const std::string& bundleId) const {
-    const auto pending = LoadStored<PendingOffers>(k_pendingOffers);
+    const PendingOffers pending = LoadPendingOffers();
     const std::vector<HCCRMOffer>* same = pending.Find(bundleId);
     return same && !same->empty() ? std::optional(same->back()) : std::nullopt;
 }

@@ -102,7 +102,8 @@ std::string BunnyMayhem::GetNextMayhemRewardId() {
 
 static void ShowStamp(int stamp, const std::string& crate, engine::Vec2 place) {
     const auto show = [=] {
-        PopupManager::Show(std::make_shared<DragonHouseEntryDefinition>(stamp, crate), PopupAdditionMode::STACK);
+        PopupManager::Show(std::make_shared<DragonHouseEntryDefinition>(stamp, crate),
+                           PopupAdditionMode::STACK);
     };
     CameraManager* camera = CameraManager::Instance();
     if (!camera || !VGCinematicController::TryStartCinematicToPosition(place, 1, 2.3f)) return show();

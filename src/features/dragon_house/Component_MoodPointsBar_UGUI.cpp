@@ -22,16 +22,17 @@ REGISTER_COMPONENT(Component_MoodPointsBar_UGUI)
 static void OpenMoodPopup() {
     VGAnalyticsHelper::SendUIEvent_Revised("mood_point_gauge");
     VGAnalyticsHelper::SendDragonHouseCCEvent("open", HouseGifts::GetClaimedCount(), "none");
-    PopupManager::Show(HouseGifts::IsCCRewardsActive() ? "ModalDialog_CampConnectionRewards_UGUI" : "ModalMoodPoint",
+    PopupManager::Show(HouseGifts::IsCCRewardsActive() ? "ModalDialog_CampConnectionRewards_UGUI"
+                                                       : "ModalMoodPoint",
                        PopupAdditionMode::STACK);
 }
-static const HudButton s_moodButton(
-    {.look = "hud/HouseMood",
-     .group = HudGroup::Goals,
-     .order = 1,
-     .places = {HudButtonInfo::InDragonHouseLevel},
-     .badge = [] { return HudBadge{.isNew = !HouseGifts::GetUnclaimedCCRewards().empty()}; },
-     .clicked = OpenMoodPopup});
+static const HudButton
+    s_moodButton({.look = "hud/HouseMood",
+                  .group = HudGroup::Goals,
+                  .order = 1,
+                  .places = {HudButtonInfo::InDragonHouseLevel},
+                  .badge = [] { return HudBadge{.isNew = !HouseGifts::GetUnclaimedCCRewards().empty()}; },
+                  .clicked = OpenMoodPopup});
 
 void Component_MoodPointsBar_UGUI::BeginOnFirstFrame() {
     m_currentDisplayAmount = DragonHouseManager::ActiveMoodPoints();

@@ -85,7 +85,8 @@ void View::OnOpened(const ShopTab& tab) {
     else
         ShopEvents::SendStoreFunnelEvent(StoreOf(opened), "storeOpen");
     if (opened == Tab::DailyDeals)
-        VGAnalyticsHelper::SendDragonHouseDailyDealsEvent(VGAnalyticsHelper::DragonHouseShopEventType::Visible);
+        VGAnalyticsHelper::SendDragonHouseDailyDealsEvent(
+            VGAnalyticsHelper::DragonHouseShopEventType::Visible);
 }
 void View::OnLeft(int tab) {
     if (Tab(tab) == Tab::Inventory)
@@ -97,9 +98,10 @@ void View::OnLeft(int tab) {
 // --- The shelves ---
 
 std::string View::GetScrollViewElement(const VGScrollViewElementData& data) {
-    return dynamic_cast<const DragonHouseMenu_GachaItemData*>(&data)       ? "DragonHouse_Surprise"
-           : dynamic_cast<const DragonHouseMenu_InventoryItemData*>(&data) ? "DragonHouse_Thing"
-                                                                           : ShopWindow::GetScrollViewElement(data);
+    return dynamic_cast<const DragonHouseMenu_GachaItemData*>(&data) ? "DragonHouse_Surprise"
+           : dynamic_cast<const DragonHouseMenu_InventoryItemData*>(&data)
+               ? "DragonHouse_Thing"
+               : ShopWindow::GetScrollViewElement(data);
 }
 
 // The gift that the three deals lead to.
@@ -123,12 +125,12 @@ ShopShelfLayout View::LayoutOf(int tab, engine::Vec2 panel) const {
     } else if (open == Tab::Gacha) {
         layout.card = {314, 486};
     } else if (open == Tab::Inventory) {
-        constexpr float k_filters = 112;
-        layout.card = {150, 176};
+        const float filters = Menu::Filter.SelectedSetId.empty() ? 60 : 112;
+        layout.card = {142, 176};
         layout.runsSideways = false;
-        layout.lines = std::max(1, int((layout.list.width - 12) / (layout.card.x + 14)));
-        layout.list.y += k_filters;
-        layout.list.height -= k_filters;
+        layout.lines = std::max(1, int(layout.list.width / (layout.card.x + 20)));
+        layout.list.y += filters;
+        layout.list.height -= filters;
     }
     return layout;
 }
@@ -145,6 +147,7 @@ std::string View::WhatZazoSays() const {
 // --- The player's own things ---
 
 void View::ShowMore() {
+    UIUtils::SafeSetActive(ZazoAsleep.Get(), DragonHouseDailyDeals::HasPurchasedAll());
     const bool isOwn = Tab(OpenTab()) == Tab::Inventory;
     const bool wasShown = Filters && Filters->IsActive();
     UIUtils::SafeSetActive(Filters.Get(), isOwn);
@@ -155,7 +158,8 @@ void View::ShowMore() {
     if (!wasShown) ShowFilters();
 }
 
-static void AddFilter(engine::Object& row, const std::string& term, bool isChosen, std::function<void()> chosen) {
+static void AddFilter(engine::Object& row, const std::string& term, bool isChosen,
+                      std::function<void()> chosen) {
     auto* toggle = engine::Template::Create("DragonHouse_Filter", &row)->Get<engine::Toggle>();
     UIUtils::SafeSetText(toggle->label, Localization::Translate(term));
     toggle->ShowOn(isChosen);
@@ -178,7 +182,8 @@ void View::ShowFilters() {
     for (const ChainSetDefinition* set :
          DiscoveryChain::FindChainSetsWithTag(ChainSetDefinition::DragonHouseInventoryTag)) {
         if (!HasThings(set->SetId, "")) continue;
-        AddFilter(*Sets, set->LocIdName, chosenSet == set->SetId, [this, id = set->SetId] { OnSelectSet(id); });
+        AddFilter(*Sets, set->LocIdName, chosenSet == set->SetId,
+                  [this, id = set->SetId] { OnSelectSet(id); });
         if (chosenSet != set->SetId) continue;
         AddFilter(*Chains, "Obj/Chain/All", chosenChain.empty(), [this] { OnSelectChain(""); });
         for (const DiscoveryChain* chain : DiscoveryChain::FindChainsWithSet(set))

@@ -18,8 +18,10 @@ public:
 
     engine::Ref<engine::Object> Filters, Sets, Chains; // of the player's own things
     engine::Ref<engine::Object> _infoEmpty;            // there are none
+    engine::Ref<engine::Object> ZazoAsleep;            // when all deals are sold
     engine::Ref<engine::Label> LimitText;
-    FIELDS_WITH_BASE(Component_UGUI_ModalDragonHouse, ShopWindow, Filters, Sets, Chains, _infoEmpty, LimitText)
+    FIELDS_WITH_BASE(Component_UGUI_ModalDragonHouse, ShopWindow, Filters, Sets, Chains, _infoEmpty,
+                     LimitText, ZazoAsleep)
 
     void BT_OpenSurprises() { TurnTo(int(Tab::Gacha)); }
     METHODS(Component_UGUI_ModalDragonHouse, BT_Close, BT_BasketTap, BT_HintTap, BT_OpenSurprises)

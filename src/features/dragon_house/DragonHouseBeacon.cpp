@@ -48,25 +48,27 @@ engine::Routine DragonHouseBeacon::KeepStatus() {
 }
 
 static Status HouseStatus() {
-    return BunnyMayhem::IsMayhemActive()                   ? Status::MayhemActive
-           : DustBunnySpawnHandler::IsTimeToClean()        ? Status::TimeToClean
+    return BunnyMayhem::IsMayhemActive()                 ? Status::MayhemActive
+           : DustBunnySpawnHandler::IsTimeToClean()      ? Status::TimeToClean
            : DustBunnySpawnHandler::IsTutorialComplete() ? Status::WaitingForBunnies
-                                                           : Status::None;
+                                                         : Status::None;
 }
 
 void DragonHouseBeacon::ShowStatus() {
     DragonHouseManager::SaveData.BeaconUnlocked = true;
-    constexpr float k_belowHouse = -0.9f;
+    constexpr float k_belowHouse = -2.9f;
     Component_ProgressMeter* meter = Object().GetProgressBar();
-    if (!meter) meter = Object().AttachProgressBar("NGUI_InWorld_ProgressMeter_MoodPoints", true, k_belowHouse);
+    if (!meter)
+        meter = Object().AttachProgressBar("NGUI_InWorld_ProgressMeter_MoodPoints", true, k_belowHouse);
     if (!meter) return;
     const Status state = HouseStatus();
     meter->SetText(Globals::FormatWithCommas(DragonHouseManager::ActiveMoodPoints()));
     auto* pip = meter->ProgressBar()->GetInChildren<engine::StateSwitch>(true);
     UIUtils::SafeSetState(pip, engine::EnumName(state));
     UIUtils::SafeSetActive(Dust.Get(), state == Status::TimeToClean);
-    const std::int64_t seconds = state == Status::MayhemActive ? BunnyMayhem::GetMayhemSecondsRemaining()
-                                                              : DustBunnySpawnHandler::GetSecondsUntilNextSpawn();
+    const std::int64_t seconds = state == Status::MayhemActive
+                                     ? BunnyMayhem::GetMayhemSecondsRemaining()
+                                     : DustBunnySpawnHandler::GetSecondsUntilNextSpawn();
     const engine::Object* shown = pip ? pip->Owner()->Find(engine::EnumName(state)) : nullptr;
     if (shown)
         UIUtils::SafeSetText(shown->GetInChildren<engine::Label>(true),

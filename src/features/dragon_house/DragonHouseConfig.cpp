@@ -25,8 +25,8 @@ const DragonHouseMPRangeEntryR0* DragonHouseConfig::GetMPRange(const std::string
     return MPRangeData.MPRangeMap.Find(key);
 }
 const DragonHouseMPRangeEntryR0* DragonHouseConfig::GetMPRangeByLabel(const std::string& label) const {
-    const auto* found =
-        FirstThat(MPRangeData.MPRangeMap, [&](const auto& entry) { return entry.second.RangeLabel == label; });
+    const auto* found = FirstThat(MPRangeData.MPRangeMap,
+                                  [&](const auto& entry) { return entry.second.RangeLabel == label; });
     return found ? &found->second : nullptr;
 }
 
@@ -72,8 +72,9 @@ void DragonHouseConfig::ForgetUnknownRewards() {
         std::erase_if(tier.Items, [](const DragonHouseGachaEntryR0& item) {
             const bool isUnknown = !MatchObjectDefinition::Find(item.RewardId);
             if (isUnknown)
-                engine::Log::Error(item.RewardId +
-                                   " object is not defined in the game. excluding it from Dragon House Gacha data.");
+                engine::Log::Error(
+                    item.RewardId +
+                    " object is not defined in the game. excluding it from Dragon House Gacha data.");
             return isUnknown;
         });
 }

@@ -11,8 +11,8 @@
 
 namespace game {
 
-// What the dragon house is like: a document that comes as an experiment. In all its lists the first entry that
-// fits holds, so their order counts.
+// What the dragon house is like: a document that comes as an experiment. In all its lists the first entry
+// that fits holds, so their order counts.
 
 struct DragonHouseMPRangeEntryR0 {
     std::string RangeLabel;
@@ -68,9 +68,9 @@ struct DailyDealsConfig {
 };
 
 struct DragonHouseDustEntryR0 {
-    std::string MPRange;                    // a key of the ranges
-    int DailyDustMin = 0, DailyDustMax = 0; // in a batch of bunnies; less than the most
-    int TimeOutSeconds = 0;                 // then a bunny that was found goes by itself
+    std::string MPRange;                                    // a key of the ranges
+    int DailyDustMin = 0, DailyDustMax = 0;                 // in a batch of bunnies; less than the most
+    int TimeOutSeconds = 0;                                 // then a bunny that was found goes by itself
     int HiddenBunnyChanceMin = 0, HiddenBunnyChanceMax = 0; // how many can't be seen
     FIELDS(DragonHouseDustEntryR0, MPRange, DailyDustMin, DailyDustMax, TimeOutSeconds, HiddenBunnyChanceMin,
            HiddenBunnyChanceMax)
@@ -123,7 +123,7 @@ struct DragonHouseCCRewardsR0 {
 };
 
 struct TutorialConfig {
-    std::vector<std::string> RiggedItemDusts; // the first bunnies
+    std::vector<std::string> RiggedItemDusts;              // the first bunnies
     std::optional<DragonHouseGachaTierR0> RiggedGachaData; // the first surprise, which gives all of it
     int InventoryVisibilityDustThreshold = 0;
     FIELDS_NAMED(TutorialConfig, (RiggedItemDusts, "rigged_item_dusts"), (RiggedGachaData, "rigged_gacha"),
@@ -153,10 +153,10 @@ struct DragonHouseConfig {
     DragonHouseCCRewardsR0 CCRewards;
     FIELDS_NAMED(DragonHouseConfig, (Active, "active"), (DragonHouseId, "dragonHouseId"), (Beacon, "beacon"),
                  (MPRangeData, "mpranges"), (DailyResetSeconds, "dailyResetSeconds"),
-                 (DragonDustTimeDelta, "dragonDustTimeDelta"), (UsedBunnies, "usedBunnies"), (DustData, "dust"),
-                 (Inventory, "inventory"), (GachaData, "gacha"), (DailyDeals, "dailyDeals"),
-                 (PremiumDustShop, "premiumDustShop"), (Tutorial, "tutorial"), (MayhemConfig, "mayhem"),
-                 (CCRewards, "ccrewards"))
+                 (DragonDustTimeDelta, "dragonDustTimeDelta"), (UsedBunnies, "usedBunnies"),
+                 (DustData, "dust"), (Inventory, "inventory"), (GachaData, "gacha"),
+                 (DailyDeals, "dailyDeals"), (PremiumDustShop, "premiumDustShop"), (Tutorial, "tutorial"),
+                 (MayhemConfig, "mayhem"), (CCRewards, "ccrewards"))
 
     const DragonHouseMPRangeEntryR0* GetMPRange(const std::string& key) const; // or null
     const DragonHouseMPRangeEntryR0* GetMPRangeByLabel(const std::string& label) const;

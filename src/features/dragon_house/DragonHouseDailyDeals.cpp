@@ -60,7 +60,8 @@ static std::optional<SaveData_TimedShopEntry> DrawDeal(Tier tier) {
         const std::string object = DrawObject(entry->LootOrPrefabId);
         if (!MatchObjectDefinition::Find(object)) return {};
         return SaveData_TimedShopEntry{entry->TimedShopId, object,
-                                       RangeI{entry->SaleLimitRangeMin, entry->SaleLimitRangeMax}.Random(), 0};
+                                       RangeI{entry->SaleLimitRangeMin, entry->SaleLimitRangeMax}.Random(),
+                                       0};
     }
     return {};
 }
@@ -77,7 +78,8 @@ void Deals::CheckRefreshItems() {
     VGSaveLoad::InOneStep([] {
         for (const Tier tier : engine::EnumValues<Tier>()) {
             SavedDeal(tier) = DrawDeal(tier);
-            if (SavedDeal(tier)) DragonHouseManager::SaveData.PlayerSeenShopItems.Erase(SavedDeal(tier)->m_timedShopId);
+            if (SavedDeal(tier))
+                DragonHouseManager::SaveData.PlayerSeenShopItems.Erase(SavedDeal(tier)->m_timedShopId);
         }
         SavedDeals().SetResfreshTimeNow();
         DragonHouseManager::SaveData.SeenDailyDeals = false;
@@ -94,7 +96,8 @@ std::vector<Deals::Deal> Deals::All() {
     for (const Tier tier : {Tier::Mystery, Tier::One, Tier::Two, Tier::Three}) {
         auto& saved = SavedDeal(tier);
         if (!saved) continue;
-        const auto entry = std::ranges::find(entries, saved->m_timedShopId, &DragonHouseDailyDealEntryR0::TimedShopId);
+        const auto entry =
+            std::ranges::find(entries, saved->m_timedShopId, &DragonHouseDailyDealEntryR0::TimedShopId);
         const MatchObjectDefinition* object = MatchObjectDefinition::Find(saved->m_prefabId);
         if (entry != entries.end() && object) deals.push_back({tier, &*entry, object, &*saved});
     }
@@ -121,8 +124,9 @@ int Deals::CountSoldOut() {
         k_paidTiers, [](Tier tier) { return !SavedDeal(tier) || SavedDeal(tier)->HasPurchasedAll(); }));
 }
 bool Deals::IsItemUnlocked(Tier tier) {
-    return tier == Tier::Mystery ? CountSoldOut() == 3
-                                 : DragonHouseManager::ActiveMoodPoints() >= GetMoodPointsUnlockThreshold(tier);
+    return tier == Tier::Mystery
+               ? CountSoldOut() == 3
+               : DragonHouseManager::ActiveMoodPoints() >= GetMoodPointsUnlockThreshold(tier);
 }
 bool Deals::HasPurchasedAll() {
     const auto& gift = SavedDeal(Tier::Mystery);

@@ -26,8 +26,8 @@ public:
         bool IsRevealed() const;
         void Reveal();
     };
-    static std::vector<Deal> All();   // the gift first; those that are no longer known are missing
-    static void CheckRefreshItems();  // new ones, when it is time
+    static std::vector<Deal> All();  // the gift first; those that are no longer known are missing
+    static void CheckRefreshItems(); // new ones, when it is time
     static std::int64_t GetSecondsRemaining();
 
     static int GetMoodPointsUnlockThreshold(Tier tier);
@@ -35,7 +35,8 @@ public:
     static int CountSoldOut(); // of the three
     static bool HasPurchasedAll();
 
-    static std::vector<VGAnalyticsHelper::DragonHouseShopItem> GetDailyDealsItemsForAnalytics(); // the gift last
+    static std::vector<VGAnalyticsHelper::DragonHouseShopItem>
+    GetDailyDealsItemsForAnalytics(); // the gift last
 };
 
 } // namespace game

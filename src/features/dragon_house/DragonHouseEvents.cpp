@@ -38,8 +38,8 @@ std::string GetDragonHomesLevelZone(engine::Vec2 place) {
 
 // --- What is done there ---
 
-void SendMoodPointsChange(const std::string& source, const std::string& itemId, const std::string& previousRoom,
-                          const std::string& currentRoom) {
+void SendMoodPointsChange(const std::string& source, const std::string& itemId,
+                          const std::string& previousRoom, const std::string& currentRoom) {
     SendEvent("dh_room_mood_point_change", {{"source", source},
                                             {"item_id", itemId},
                                             {"previous_room", previousRoom},
@@ -53,13 +53,15 @@ void SendDragonHouseGachaEvent(const std::vector<std::string>& boxes) {
               {{"source", "purchase_gacha"}, {"item_list", JsonText(engine::ToJson(boxes))}});
 }
 
-void SendDragonHouseInventoryEvent(const std::string& step, const std::string& itemId, const std::string& room) {
-    SendEvent("dh_inventory",
-              {{"type", step},
-               {"item_id", itemId},
-               {"room_id", room},
-               {"total_number_of_items_stored", to_string(HouseStorage::TotalInventoryCount())},
-               {"inventory_item_list", JsonText(engine::ToJson(DragonHouseManager::SaveData.InventoryData))}});
+void SendDragonHouseInventoryEvent(const std::string& step, const std::string& itemId,
+                                   const std::string& room) {
+    SendEvent(
+        "dh_inventory",
+        {{"type", step},
+         {"item_id", itemId},
+         {"room_id", room},
+         {"total_number_of_items_stored", to_string(HouseStorage::TotalInventoryCount())},
+         {"inventory_item_list", JsonText(engine::ToJson(DragonHouseManager::SaveData.InventoryData))}});
 }
 
 struct RoomObjectData {
@@ -75,12 +77,13 @@ void SendDHRoomStateEvent() {
     for (const DrawnObject* thing : DrawnObject::All()) {
         const MetaCell& place = thing->m_metaCell;
         if (!place || thing->IsDying()) continue;
-        const int zone = board->GetZoneIdFromCellCoordinates(place.CellIndex_Left(), place.CellIndex_Bottom());
+        const int zone =
+            board->GetZoneIdFromCellCoordinates(place.CellIndex_Left(), place.CellIndex_Bottom());
         rooms[zone].push_back({thing->X(), thing->Y(), thing->GetOriginalPrefabName()});
         moods.Set(zone, DragonHouseManager::GetRoomMoodPoints(zone));
     }
-    SendEvent("dh_room_state",
-              {{"state_list", JsonText(engine::ToJson(rooms))}, {"room_mood_point", JsonText(engine::ToJson(moods))}});
+    SendEvent("dh_room_state", {{"state_list", JsonText(engine::ToJson(rooms))},
+                                {"room_mood_point", JsonText(engine::ToJson(moods))}});
 }
 
 void SendItemRotateEvent(const DrawnObject& thing) {
@@ -112,9 +115,9 @@ void OnLeavingDragonHouse() {
 
 void SendDragonHouseDailyDealsEvent(DragonHouseShopEventType type,
                                     const std::optional<DragonHouseShopItem>& bought) {
-    EventFields fields{
-        {"type", EnumName(type)},
-        {"shop_items_info", JsonText(engine::ToJson(DragonHouseDailyDeals::GetDailyDealsItemsForAnalytics()))}};
+    EventFields fields{{"type", EnumName(type)},
+                       {"shop_items_info",
+                        JsonText(engine::ToJson(DragonHouseDailyDeals::GetDailyDealsItemsForAnalytics()))}};
     if (bought) {
         fields.Set("item_bought", bought->ItemId);
         fields.Set("item_price", to_string(bought->Price));
@@ -146,7 +149,8 @@ void SendMayhemFunnelEvent(MayhemFunnelStep step, const std::string& itemId) {
     SendEvent("bunny_mayhem_funnel", fields);
 }
 
-void SendMayhemCrateEvent(const std::string& step, const std::string& crate, const std::vector<std::string>& loot) {
+void SendMayhemCrateEvent(const std::string& step, const std::string& crate,
+                          const std::vector<std::string>& loot) {
     EventFields fields{{"step", step}, {"item_id", crate}};
     std::string names;
     for (const std::string& kind : loot) names += (names.empty() ? "" : ",") + kind;

@@ -21,17 +21,18 @@ std::string GetDragonHomesLevelZone(engine::Vec2 place);           // "House_roo
 
 // --- What is done there ---
 
-void SendMoodPointsChange(const std::string& source, const std::string& itemId, const std::string& previousRoom,
-                          const std::string& currentRoom);
+void SendMoodPointsChange(const std::string& source, const std::string& itemId,
+                          const std::string& previousRoom, const std::string& currentRoom);
 void SendMoodPointsGain(const std::string& source, const std::string& itemsMerged);
 void SendDragonHouseGachaEvent(const std::vector<std::string>& boxes); // that were bought
 // Steps are "send_item_to_inventory", "send_item_to_home", "open", "close" and "leave".
 void SendDragonHouseInventoryEvent(const std::string& step, const std::string& itemId = {},
                                    const std::string& room = {});
-void SendDHRoomStateEvent();                    // what stands where, and the mood of each room
+void SendDHRoomStateEvent(); // what stands where, and the mood of each room
 void SendItemRotateEvent(const DrawnObject& thing);
-void SendDragonHouseCCEvent(const std::string& step, int tier, const std::string& itemId); // "open", "collect"
-void OnLeavingDragonHouse();                                                               // or the camp
+void SendDragonHouseCCEvent(const std::string& step, int tier,
+                            const std::string& itemId); // "open", "collect"
+void OnLeavingDragonHouse();                            // or the camp
 
 // Steps are "visible", "click", "pre_enter", "data_problem", "confirm_ok", "success" and "confirm_cancel".
 void SendDragonHouseFunnelEvent(const std::string& step);

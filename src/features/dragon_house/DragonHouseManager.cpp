@@ -7,8 +7,8 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/VGExperimentState.h"
 #include "engine/base/Log.h"
-#include "features/dragon_house/DragonHouseConfig.h"
 #include "features/dragon_house/BunnyMayhem.h"
+#include "features/dragon_house/DragonHouseConfig.h"
 #include "features/dragon_house/DragonHouseDailyDeals.h"
 #include "features/dragon_house/DragonHouseEvents.h"
 #include "features/dragon_house/DragonHouseMenu_Manager.h"
@@ -42,7 +42,8 @@ static void TakeHouseDocument() {
     s_houseConfig.reset();
     if (!s_houseTablesAreThere || k_dragonHouseExperiment->Config.is_null()) return;
     try {
-        auto document = engine::FromJson<DragonHouseConfig>(k_dragonHouseExperiment->Config, {.ignoreCase = true});
+        auto document =
+            engine::FromJson<DragonHouseConfig>(k_dragonHouseExperiment->Config, {.ignoreCase = true});
         if (!document.Active) return;
         document.Check();
         document.ForgetUnknownRewards();
@@ -137,6 +138,7 @@ void Manager::OnEntered() {
     DragonHouseDailyDeals::CheckRefreshItems();
     DragonHouseMenu_Manager::BeginFirstVisit();
     HouseStorage::FlushBasket();
+    HouseIntros::OnEnteredHouse();
     AnnounceMood();
 }
 
@@ -169,7 +171,8 @@ static const bool s_houseMood = [] {
     const auto noteChange = [](const DrawnObject&) { s_furnitureChanged = true; };
     BoardHooks::TookCells() += noteChange;
     BoardHooks::LeavesCells() += noteChange;
-    DrawnObject::OnObjectSpawn += [](DrawnObject*) { s_furnitureChanged = true; }; // now it is one of the house's
+    DrawnObject::OnObjectSpawn +=
+        [](DrawnObject*) { s_furnitureChanged = true; }; // now it is one of the house's
     return true;
 }();
 

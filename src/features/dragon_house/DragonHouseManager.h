@@ -7,8 +7,8 @@ namespace game {
 class DrawnObject;
 struct DragonHouseConfig;
 
-// The dragon house: a place of its own, which the player furnishes. What stands there makes its rooms cosy; the
-// mood opens further rooms and brings gifts to the camp.
+// The dragon house: a place of its own, which the player furnishes. What stands there makes its rooms cosy;
+// the mood opens further rooms and brings gifts to the camp.
 class DragonHouseManager {
 public:
     static inline SaveData_DragonHouse SaveData;
@@ -26,7 +26,7 @@ public:
 
     // --- Mood ---
 
-    static int ActiveMoodPoints(); // of the house, also while the player is elsewhere
+    static int ActiveMoodPoints();  // of the house, also while the player is elsewhere
     static int MaximumMoodPoints(); // the highest ever
     static int GetRoomMoodPoints(int zone);
 

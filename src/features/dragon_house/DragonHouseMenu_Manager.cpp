@@ -41,7 +41,8 @@ static ShopShelf ThingsForGems(const DragonHouseConfig& config) {
     ShopShelf shelf;
     for (const auto& entry : config.PremiumDustShop.ShopEntries) {
         const DragonHouseMPRangeEntryR0* range = config.GetMPRangeByLabel(entry.MPRange);
-        if (range && range->InRange(DragonHouseManager::ActiveMoodPoints()) && MatchObjectDefinition::Find(entry.Prefab))
+        if (range && range->InRange(DragonHouseManager::ActiveMoodPoints()) &&
+            MatchObjectDefinition::Find(entry.Prefab))
             shelf.push_back(std::make_shared<DragonHouseMenu_ShopItemData>(entry));
     }
     std::ranges::stable_sort(shelf, {}, &BaseShopItemData::SortOrder);
@@ -80,7 +81,8 @@ ShopShelf Menu::GetVisibleItems(TabType tab) {
 // --- What is new ---
 
 int Menu::GetBadgeCountForTab(TabType tab) {
-    return int(std::ranges::count_if(ItemsOfTab(tab, {}), [](const auto& item) { return item->ShouldBadge(); }));
+    return int(
+        std::ranges::count_if(ItemsOfTab(tab, {}), [](const auto& item) { return item->ShouldBadge(); }));
 }
 int Menu::GetTotalBadgeCount() {
     int total = 0;

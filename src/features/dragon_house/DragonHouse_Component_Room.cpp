@@ -25,7 +25,8 @@ void DragonHouse_Component_Room::Tick() {
     if (!m_label || std::exchange(m_shown, mood) == mood) return;
     m_label->SetText(std::to_string(mood));
     engine::Object* badge = m_label->ProgressBar()->Find("Badge");
-    if (engine::Tween::CountNamed(badge, "Hop") == 0) engine::Tween::PunchScale(badge, {0.3f, 0.3f}, 0.4f).Named("Hop");
+    if (engine::Tween::CountNamed(badge, "Hop") == 0)
+        engine::Tween::PunchScale(badge, {0.3f, 0.3f}, 0.4f).Named("Hop");
 }
 
 } // namespace game

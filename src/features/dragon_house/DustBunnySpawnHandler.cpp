@@ -57,7 +57,8 @@ bool Handler::IsTutorialComplete() {
     return OfHouse().m_timestamp != 0;
 }
 bool Handler::IsTimeToClean() {
-    return OfHouse().GetVisibleBunniesCount() > 0 || (IsTutorialComplete() && GetSecondsUntilNextSpawn() == 0);
+    return OfHouse().GetVisibleBunniesCount() > 0 ||
+           (IsTutorialComplete() && GetSecondsUntilNextSpawn() == 0);
 }
 
 bool Handler::HasBunnies(std::uint64_t guid) {
@@ -83,16 +84,17 @@ bool Handler::AddBunnyForced(const DrawnObject& object, const std::string& bunny
 static bool CanHideBunny(const DrawnObject* object) {
     using enum CategoryID;
     static constexpr CategoryID k_unsuited[]{
-        Coins,           Chest_Crystal,   Chest_Nature,     Chest_Purple,      Chest_Red,
-        Chest_MegaNest,  Chest_SuperNest, Chest_UltraNest,  DailyChest,        OrnateChest,
-        StarterChest,    ChestOfStones,   BabyDragonChest,  DangerousChests,   EggChests,
-        GoldChests,      MoonChests,      OccultChests,     SpectralChests,    TimedChests,
-        TreasureChests,  Nests,           Eggs,             NormalFallenStars, LifeOrbs};
+        Coins,           Chest_Crystal,   Chest_Nature,   Chest_Purple, Chest_Red,    Chest_MegaNest,
+        Chest_SuperNest, Chest_UltraNest, DailyChest,     OrnateChest,  StarterChest, ChestOfStones,
+        BabyDragonChest, DangerousChests, EggChests,      GoldChests,   MoonChests,   OccultChests,
+        SpectralChests,  TimedChests,     TreasureChests, Nests,        Eggs,         NormalFallenStars,
+        LifeOrbs};
     const MatchObjectDefinition& kind = *object->Definition;
     const auto isNamed = [&](const char* part) { return kind.PrefabName.find(part) != std::string::npos; };
-    return !object->IsABeing() && !object->IsIcon && !object->Dead() && !object->IsDying() && !kind.ConfirmOnTap &&
-           kind.Saves && kind.RequiresCellPlacement && !kind.IsFog && kind.DragonPower == 0 && !kind.IsDeadThing &&
-           !kind.IsDecayObject() && !isNamed("Premium_") && !isNamed("Fallen_Star_") &&
+    return !object->IsABeing() && !object->IsIcon && !object->Dead() && !object->IsDying() &&
+           !kind.ConfirmOnTap && kind.Saves && kind.RequiresCellPlacement && !kind.IsFog &&
+           kind.DragonPower == 0 && !kind.IsDeadThing && !kind.IsDecayObject() && !isNamed("Premium_") &&
+           !isNamed("Fallen_Star_") &&
            std::ranges::none_of(k_unsuited, [&](CategoryID category) { return kind.HasCategory(category); });
 }
 
@@ -128,7 +130,8 @@ bool Handler::SpawnHouseBunnies(int dust, int hiddenAmount) {
     const DragonHouseDustEntryR0& amounts =
         DragonHouseManager::Config()->GetDustConfig(DragonHouseManager::ActiveMoodPoints());
     if (dust < 0)
-        dust = Globals::RandomInt(amounts.DailyDustMin, std::max(amounts.DailyDustMax - 1, amounts.DailyDustMin));
+        dust = Globals::RandomInt(amounts.DailyDustMin,
+                                  std::max(amounts.DailyDustMax - 1, amounts.DailyDustMin));
     const std::vector<std::string> bunnies = GetBunniesFromDust(dust);
     if (hiddenAmount < 0) {
         const int most = std::max(std::min(amounts.HiddenBunnyChanceMax, int(bunnies.size()) - 1), 0);
@@ -180,7 +183,9 @@ static void BeginToWait() {
 
 bool Handler::DoesReleaseBunnyOnTap(const DrawnObject& thing) {
     std::vector<SaveData_DustBunnyItem>& all = Here().o_bunniesData;
-    const auto hidesHere = [&](const SaveData_DustBunnyItem& bunny) { return bunny.objectId == thing.GUID(); };
+    const auto hidesHere = [&](const SaveData_DustBunnyItem& bunny) {
+        return bunny.objectId == thing.GUID();
+    };
     std::vector<SaveData_DustBunnyItem> found;
     std::ranges::copy_if(all, std::back_inserter(found), hidesHere);
     if (found.empty()) return false;
@@ -190,7 +195,8 @@ bool Handler::DoesReleaseBunnyOnTap(const DrawnObject& thing) {
     for (const SaveData_DustBunnyItem& bunny : found) {
         LetOut(bunny, thing);
         if (!BunnyMayhem::IsMayhemActive() || Game::InADragonHouseArea()) continue;
-        VGAnalyticsHelper::SendMayhemFunnelEvent(MayhemFunnelStep::release_bunny, thing.GetOriginalPrefabName());
+        VGAnalyticsHelper::SendMayhemFunnelEvent(MayhemFunnelStep::release_bunny,
+                                                 thing.GetOriginalPrefabName());
         VGAnalyticsHelper::SendMayhemFunnelEvent(MayhemFunnelStep::collect_bunny, bunny.bunny);
     }
     if (wereSeen && GetVisibleBunniesCount() == 0 && Game::InADragonHouseArea()) BeginToWait();
@@ -200,8 +206,10 @@ bool Handler::DoesReleaseBunnyOnTap(const DrawnObject& thing) {
 static void TellThatAllIsClean() {
     const int hours = Handler::GetSecondsUntilNextSpawn() / 3600;
     InLevel_UIEventHandler::ShowBanner(
-        s_tellsOfMayhem ? Localization::Translate("Script/DH_BM_Notif_Body")
-                        : engine::FormatText(Localization::Translate("Script/DH_Bunnies_Collect_Body"), hours));
+        "<sprite name=icon_dust_bunny> " +
+        (s_tellsOfMayhem
+             ? Localization::Translate("Script/DH_BM_Notif_Body")
+             : engine::FormatText(Localization::Translate("Script/DH_Bunnies_Collect_Body"), hours)));
     if (!std::exchange(s_tellsOfMayhem, false) ||
         !TomeTipManager::ShowGameTip(GameTipTypeID::DH_BM_Tutorial_InHouse))
         return;

@@ -20,7 +20,8 @@ static void TellOfMoveBetweenRooms(const DrawnObject& object, engine::Vec2 from)
 static const bool s_houseBoard = [] {
     BoardHooks::Moved() += TellOfMoveBetweenRooms;
     BoardHooks::MergeBegan() += [](const DrawnObject& leader, int inputs) {
-        VGAnalyticsHelper::SendMoodPointsGain("merge", leader.Definition->PrefabName + ": " + std::to_string(inputs));
+        VGAnalyticsHelper::SendMoodPointsGain("merge",
+                                              leader.Definition->PrefabName + ": " + std::to_string(inputs));
     };
     BoardHooks::MayBePutAway = HouseStorage::CanPutAway;
     BoardHooks::PutAway = HouseStorage::PutAway;
@@ -29,13 +30,16 @@ static const bool s_houseBoard = [] {
         if (crate.Source().Type == SourceType::BunnyMayhem)
             VGAnalyticsHelper::SendMayhemCrateEvent("tap", crate.GetOriginalPrefabName(), loot);
     };
-    BoardHooks::MergesNeedOverlap = [] { return Game::InADragonHouseArea() && DragonHouseManager::MergeRequiresOverlap(); };
+    BoardHooks::MergesNeedOverlap = [] {
+        return Game::InADragonHouseArea() && DragonHouseManager::MergeRequiresOverlap();
+    };
     BoardHooks::ZoneOf = [](engine::Vec2 place) {
         return Game::InADragonHouseArea() ? VGAnalyticsHelper::GetDragonHomesLevelZone(place) : "";
     };
     // Dust bunnies come out before anything else happens to their object, and are never lost with it.
     const auto letBunniesOut = [](DrawnObject* object) {
-        if (Game::InAHomeArea() || Game::InADragonHouseArea()) DustBunnySpawnHandler::DoesReleaseBunnyOnTap(*object);
+        if (Game::InAHomeArea() || Game::InADragonHouseArea())
+            DustBunnySpawnHandler::DoesReleaseBunnyOnTap(*object);
     };
     DrawnObject::OnMergeStart += letBunniesOut;
     DrawnObject::OnObjectDestroy += letBunniesOut;
@@ -43,7 +47,8 @@ static const bool s_houseBoard = [] {
         return !object.Definition->HasMoodPoints() || !DustBunnySpawnHandler::HasBunnies(object.GUID());
     };
     BoardHooks::TakesTap = [](DrawnObject& object) {
-        return (Game::InAHomeArea() || Game::InADragonHouseArea()) && DustBunnySpawnHandler::DoesReleaseBunnyOnTap(object);
+        return (Game::InAHomeArea() || Game::InADragonHouseArea()) &&
+               DustBunnySpawnHandler::DoesReleaseBunnyOnTap(object);
     };
     return true;
 }();

@@ -43,8 +43,9 @@ void DragonHouseMenu_GachaItemView::Render() {
         UIUtils::SafeSetActive(PrizesIcons[i], i < prizes.size());
         if (i < prizes.size()) PrizesIcons[i]->CreateLayeredObject(prizes[i]->PrefabName, true);
     }
-    UIUtils::SafeSetActive(PurchaseArrow.Get(), canAfford && HouseStorage::GetBasketItemCount() == 0 &&
-                                                    !DragonHouseManager::SaveData.Tutorial.DidPurchaseRiggedGacha);
+    UIUtils::SafeSetActive(PurchaseArrow.Get(),
+                           canAfford && HouseStorage::GetBasketItemCount() == 0 &&
+                               !DragonHouseManager::SaveData.Tutorial.DidPurchaseRiggedGacha);
     if (_infoButton) _infoButton->Explain(HouseSurprises::OddsOf(item->GachaDefinition));
 }
 
@@ -79,7 +80,8 @@ static std::string RoomInView() {
 
 void DragonHouseMenu_InventoryItemView::BT_Tap() {
     const auto* item = DataAs<DragonHouseMenu_InventoryItemData>();
-    if (!item || HouseStorage::TryMoveItemFromInventoryToBasket(*item->Kind) != DropLootResult::Success) return;
+    if (!item || HouseStorage::TryMoveItemFromInventoryToBasket(*item->Kind) != DropLootResult::Success)
+        return;
     AudioManager::Play(SoundClipId::SFX_ObjectGrowsOrMiscAppears);
     VGAnalyticsHelper::SendDragonHouseInventoryEvent("send_item_to_home", item->SaveId, RoomInView());
     VGAnalyticsHelper::SendDHRoomStateEvent();

@@ -19,8 +19,8 @@ public:
     std::vector<engine::Ref<Component_UGUI_DrawnObjectIcon>> PrizesIcons;
     engine::Ref<engine::Object> PurchaseArrow; // to the first one
     engine::Ref<Component_UGUI_LootInfoButton> _infoButton;
-    FIELDS(DragonHouseMenu_GachaItemView, WorldIconView, Name, Cost, Currency, Look, PrizesIcons, PurchaseArrow,
-           _infoButton)
+    FIELDS(DragonHouseMenu_GachaItemView, WorldIconView, Name, Cost, Currency, Look, PrizesIcons,
+           PurchaseArrow, _infoButton)
 
     void BT_Tap();
     METHODS(DragonHouseMenu_GachaItemView, BT_Tap)

@@ -25,7 +25,8 @@ static Vec2 WhereToWalk(int room) {
     if (const engine::Ref<DrawnObject> thing = std::exchange(s_houseNews[room], nullptr))
         return thing->Position2D() - Vec2{0, 0.2f}; // in front of it
     const Board* board = Board::Instance();
-    return board ? board->TryGetRandomPointInZone(room).value_or(Vec2{}) : Vec2{};
+    const auto corner = board ? board->TryGetRandomPointInZone(room) : std::nullopt;
+    return corner ? *corner + Board::MapGridToWorld({0.5f, 0.5f}) : Vec2{};
 }
 
 static std::vector<std::uint64_t> DragonsAtHome() {
@@ -36,12 +37,12 @@ static std::vector<std::uint64_t> DragonsAtHome() {
 }
 
 static void LetDragonInto(int room) {
-    const auto free = OwnedMonsterManager::GetRandomMonstersOfTypeFromHomeArea(MonsterTypeID::RANDOM, false, 1,
-                                                                               DragonsAtHome());
+    const auto free = OwnedMonsterManager::GetRandomMonstersOfTypeFromHomeArea(MonsterTypeID::RANDOM, false,
+                                                                               1, DragonsAtHome());
     if (free.empty()) return;
     s_houseDragons[room] = {free.front().m_guid,
-                            OwnedMonsterManager::SpawnHeadlessDragon(free.front().m_prefabName, WhereToWalk(room),
-                                                                     nullptr, WhereToWalk, room)};
+                            OwnedMonsterManager::SpawnHeadlessDragon(
+                                free.front().m_prefabName, WhereToWalk(room), nullptr, WhereToWalk, room)};
 }
 
 void HouseDragons::Update() {
@@ -56,8 +57,8 @@ void HouseDragons::Update() {
 void HouseDragons::ShowNews(const DrawnObject& thing) {
     const MetaCell& place = thing.m_metaCell;
     if (place)
-        s_houseNews[Board::Instance()->GetZoneIdFromCellCoordinates(place.CellIndex_Left(), place.CellIndex_Bottom())] =
-            const_cast<DrawnObject*>(&thing);
+        s_houseNews[Board::Instance()->GetZoneIdFromCellCoordinates(
+            place.CellIndex_Left(), place.CellIndex_Bottom())] = const_cast<DrawnObject*>(&thing);
 }
 
 } // namespace game

@@ -19,11 +19,13 @@ static void FlyAsDust(const DrawnObject& bunny) {
     engine::Object* target = isHouse ? Component_CurrencyBar::IconOf(CurrencyID::Dust)
                              : house ? house->Owner()
                                      : nullptr;
-    FXPoolObject* trail = target ? FXPool::Request("House_Dust_Trail_VFX", bunny.DrawnObjectPosition()) : nullptr;
+    FXPoolObject* trail =
+        target ? FXPool::Request("House_Dust_Trail_VFX", bunny.DrawnObjectPosition()) : nullptr;
     if (!trail) return;
-    trail->Init(nullptr, {target, isHouse}, [isHouse, pouch = engine::Ref<engine::Object>(target)](std::int64_t, FXPoolObject&) {
-        if (isHouse && pouch) PlayCurrencyHit(pouch, CurrencyID::Dust);
-    });
+    trail->Init(nullptr, {target, isHouse},
+                [isHouse, pouch = engine::Ref<engine::Object>(target)](std::int64_t, FXPoolObject&) {
+                    if (isHouse && pouch) PlayCurrencyHit(pouch, CurrencyID::Dust);
+                });
 }
 
 // What it leaves counts when it goes, and doesn't depend on what is seen.

@@ -30,7 +30,8 @@ std::string HouseItemData::LockText() const {
 
 // --- Deals ---
 
-DragonHouseMenu_DailyDealsItemData::DragonHouseMenu_DailyDealsItemData(const Deals::Deal& deal) : m_tier(deal.tier) {
+DragonHouseMenu_DailyDealsItemData::DragonHouseMenu_DailyDealsItemData(const Deals::Deal& deal)
+    : m_tier(deal.tier) {
     SaveId = deal.entry->TimedShopId;
     Kind = deal.object;
     SortOrder = int(m_tier);
@@ -63,8 +64,8 @@ bool DragonHouseMenu_DailyDealsItemData::ShouldBadge() const {
 void DragonHouseMenu_DailyDealsItemData::Unlock() {
     if (auto deal = Deal()) deal->Reveal();
     RefreshDynamicProperties();
-    VGAnalyticsHelper::SendDragonHouseDailyDealsEvent(
-        m_tier == Deals::Tier::Mystery ? Event::RevealFreeItem : Event::RevealPaidItem);
+    VGAnalyticsHelper::SendDragonHouseDailyDealsEvent(m_tier == Deals::Tier::Mystery ? Event::RevealFreeItem
+                                                                                     : Event::RevealPaidItem);
 }
 void DragonHouseMenu_DailyDealsItemData::CountPurchase() {
     if (const auto deal = Deal()) ++deal->saved->m_timesPurchased;
@@ -74,7 +75,8 @@ void DragonHouseMenu_DailyDealsItemData::OnBought() {
     VGAnalyticsHelper::SendDragonHouseDailyDealsEvent(
         isGift ? Event::FreeReward : Event::Purchase,
         VGAnalyticsHelper::DragonHouseShopItem{Kind->PrefabName, Cost, 0, engine::EnumName(CostCurrency)});
-    if (isGift && Deals::HasPurchasedAll()) VGAnalyticsHelper::SendDragonHouseDailyDealsEvent(Event::CompleteAllItems);
+    if (isGift && Deals::HasPurchasedAll())
+        VGAnalyticsHelper::SendDragonHouseDailyDealsEvent(Event::CompleteAllItems);
     if (!isGift && Deals::CountSoldOut() == 3)
         VGAnalyticsHelper::SendDragonHouseDailyDealsEvent(Event::CompletePaidItems);
 }

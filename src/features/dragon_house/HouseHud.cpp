@@ -31,7 +31,8 @@ static bool HasHadSurprise() {
 }
 static bool HasDustForSurprise() {
     const DragonHouseConfig* config = DragonHouseManager::Config();
-    return config && Currencies::CanAfford(CurrencyID::Dust, config->Tutorial.InventoryVisibilityDustThreshold);
+    return config &&
+           Currencies::CanAfford(CurrencyID::Dust, config->Tutorial.InventoryVisibilityDustThreshold);
 }
 
 static const HudButton s_houseThingsButton(
@@ -74,7 +75,8 @@ void DragonHouseInventoryHUD::OnInventoryUpdated(const SystemEvent&) {
     HudFrame::Refresh();
 }
 void DragonHouseInventoryHUD::Tick() {
-    UIUtils::SafeSetActive(_tutorialArrow.Get(), !HasHadSurprise() && HouseStorage::GetBasketItemCount() == 0);
+    UIUtils::SafeSetActive(_tutorialArrow.Get(),
+                           !HasHadSurprise() && HouseStorage::GetBasketItemCount() == 0);
 }
 
 // --- The basket ---
@@ -99,7 +101,8 @@ void DragonHouse_Component_Basket_HUD::BT_BasketTap() {
     const int before = HouseStorage::GetBasketItemCount();
     if (before == 0) return DragonHouseMenu_Manager::OpenMenu(Tab::Inventory, false);
     const bool isTooFull = HouseStorage::FlushBasket() == DropLootResult::BoardTooFull;
-    UIUtils::SafeSetActive(BasketTooltipContainer.Get(), isTooFull && HouseStorage::GetBasketItemCount() == before);
+    UIUtils::SafeSetActive(BasketTooltipContainer.Get(),
+                           isTooFull && HouseStorage::GetBasketItemCount() == before);
 }
 void DragonHouse_Component_Basket_HUD::BT_BasketTooltipDismiss() {
     UIUtils::SafeSetActive(BasketTooltipContainer.Get(), false);

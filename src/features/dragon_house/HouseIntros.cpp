@@ -1,8 +1,11 @@
 #include "features/dragon_house/HouseIntros.h"
 
+#include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/view/CameraManager.h"
 #include "engine/base/Clock.h"
+#include "engine/object/Object.h"
+#include "engine/object/Template.h"
 #include "features/beacons/FeatureBeacon.h"
 #include "features/dragon_house/BunnyMayhem.h"
 #include "features/dragon_house/DragonHouseEvents.h"
@@ -14,6 +17,7 @@
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "levels/InLevel_UIEventHandler.h"
+#include "levels/data/MapData.h"
 #include "presentation/BouncingArrow.h"
 #include "presentation/TomeTip.h"
 #include "presentation/TomeTipManager.h"
@@ -43,7 +47,8 @@ static engine::Routine IntroduceHunt() {
     LookAtHouse();
     co_await engine::Seconds{1};
     const bool isExplained = TomeTipManager::ShowGameTip(GameTipTypeID::DH_BM_Tutorial_InCamp);
-    if (isExplained) VGAnalyticsHelper::TryRegisterMayhemFtueEvent(MayhemFtueStep::camp_dialogue, MayhemFtueType::start);
+    if (isExplained)
+        VGAnalyticsHelper::TryRegisterMayhemFtueEvent(MayhemFtueStep::camp_dialogue, MayhemFtueType::start);
     co_await isRead;
     CameraManager::Instance()->ClearFollowTarget();
     if (isExplained) BouncingArrow::Enable(HelpArrowTypeID::DragonHouseBeacon);
@@ -90,6 +95,31 @@ static const bool s_opensDoorAfterTip =
 
 // --- In the house ---
 
+static engine::Vec2 MiddleOfRoom(int room) {
+    engine::Vec2 sum;
+    const auto* squares = Board::Instance()->Map().TryGetZoneCoordinates(room);
+    if (!squares) return sum;
+    for (const IntCoordinate2D& square : *squares)
+        sum = sum + Board::MapGridToWorld(float(square.X) + 0.5f, float(square.Y) + 0.5f);
+    return sum * (1 / float(squares->size()));
+}
+
+static bool HasFirstSurprise() {
+    return DragonHouseManager::SaveData.Tutorial.DidPurchaseRiggedGacha;
+}
+
+static engine::Routine ShowWhatIsMissing() {
+    const engine::Vec2 place = MiddleOfRoom(1);
+    const engine::Ref<engine::Object> outline =
+        engine::Template::CreateAt("House_LampOutline", {place.x, place.y, place.y});
+    co_await engine::Until{&HasFirstSurprise};
+    Destroy(outline.Get());
+}
+
+void HouseIntros::OnEnteredHouse() {
+    if (CameraManager* camera = CameraManager::Instance(); camera && !HasFirstSurprise())
+        camera->StartRoutine(ShowWhatIsMissing());
+}
 void HouseIntros::OnMoodChanged() {
     if (Game::TutorialOn && HasGifts()) TomeTipManager::ShowGameTip(GameTipTypeID::DH_CC_Tutorial_InHouse);
 }
@@ -99,10 +129,11 @@ void HouseIntros::OnMoodChanged() {
 static const NotificationRule s_bunnyReminders(80, [](auto& all) {
     if (!DragonHouseManager::IsLoaded()) return;
     const std::int64_t now = engine::Clock::UnixSeconds();
-    const std::int64_t beforeEnd = BunnyMayhem::IsMayhemActive() ? BunnyMayhem::GetMayhemSecondsRemaining() - 900 : 0;
+    const std::int64_t beforeEnd =
+        BunnyMayhem::IsMayhemActive() ? BunnyMayhem::GetMayhemSecondsRemaining() - 900 : 0;
     if (beforeEnd > 0)
-        all.push_back({eVGNotificationCategory::DustBunnies, "bunny_mayhem", "Dialogs/DH_BM_Reminder_Notification",
-                       now + beforeEnd});
+        all.push_back({eVGNotificationCategory::DustBunnies, "bunny_mayhem",
+                       "Dialogs/DH_BM_Reminder_Notification", now + beforeEnd});
     const int untilNext = DustBunnySpawnHandler::GetSecondsUntilNextSpawn();
     const bool isClean = DragonHouseManager::SaveData.dustBunniesInDragonHouse.IsWaitingDustBunniesRespawn();
     if (DustBunnySpawnHandler::IsTutorialComplete() && isClean && untilNext > 0)

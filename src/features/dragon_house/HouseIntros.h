@@ -6,6 +6,7 @@ namespace game {
 namespace HouseIntros {
 
 void OnEnteredCamp();
+void OnEnteredHouse();
 void OnMoodChanged(); // in the house: the first gift is there
 
 } // namespace HouseIntros

@@ -30,20 +30,22 @@ REGISTER_COMPONENT(Component_UGUI_ModalCampConnectionRewardsClaim)
 
 // --- The next room ---
 
-static const bool s_explainsRooms = (BoardHooks::ExplainsFog =
-                                         [](const Goal& goal) {
-                                             if (goal.GoalType != GameActionTypeID::MoodPoints) return false;
-                                             PopupManager::Show(
-                                                 std::make_shared<Component_UGUI_ModalDragonHouse_MoodPoints_ModalDefinition>(
-                                                     goal.TimesToComplete, DragonHouseManager::ActiveMoodPoints()),
-                                                 PopupAdditionMode::STACK);
-                                             return true;
-                                         },
-                                     true);
+static const bool s_explainsRooms = (
+    BoardHooks::ExplainsFog =
+        [](const Goal& goal) {
+            if (goal.GoalType != GameActionTypeID::MoodPoints) return false;
+            PopupManager::Show(std::make_shared<Component_UGUI_ModalDragonHouse_MoodPoints_ModalDefinition>(
+                                   goal.TimesToComplete, DragonHouseManager::ActiveMoodPoints()),
+                               PopupAdditionMode::STACK);
+            return true;
+        },
+    true);
 
-void Component_UGUI_ModalDragonHouse_MoodPoints::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
+void Component_UGUI_ModalDragonHouse_MoodPoints::InitFromDefinition(
+    const ModalDialogDefinitionPtr& definition) {
     UGUI_UpgradedModalDialog::InitFromDefinition(definition);
-    const auto* room = dynamic_cast<Component_UGUI_ModalDragonHouse_MoodPoints_ModalDefinition*>(definition.get());
+    const auto* room =
+        dynamic_cast<Component_UGUI_ModalDragonHouse_MoodPoints_ModalDefinition*>(definition.get());
     UIUtils::SafeSetActive(Bar, room != nullptr);
     AudioManager::Play(SoundClipId::SFX_OpenTomeTip);
     if (!room) return;
@@ -71,10 +73,12 @@ static void ShowGift(engine::Object& cell, const DragonHouseCCRewardsEntryR0& gi
     }
     UIUtils::SafeSetText(cell.Find("Cell/Count")->Get<engine::Label>(),
                          gift.Amount > 1 ? "x" + std::to_string(gift.Amount) : "");
-    UIUtils::SafeSetText(cell.Find("Mood/Text")->Get<engine::Label>(), Globals::FormatWithCommas(gift.Moodpoints));
+    UIUtils::SafeSetText(cell.Find("Mood/Text")->Get<engine::Label>(),
+                         Globals::FormatWithCommas(gift.Moodpoints));
 }
 
-void Component_UGUI_ModalCampConnectionRewards::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
+void Component_UGUI_ModalCampConnectionRewards::InitFromDefinition(
+    const ModalDialogDefinitionPtr& definition) {
     UGUI_UpgradedModalDialog::InitFromDefinition(definition);
     const HouseGifts::Gifts all = HouseGifts::GetAllCCRewards();
     const int reached = int(HouseGifts::GetAllCCRewardsForMP(DragonHouseManager::MaximumMoodPoints()).size());
@@ -99,7 +103,8 @@ void Component_UGUI_ModalCampConnectionRewards::OnEnabled() {
 }
 engine::Routine Component_UGUI_ModalCampConnectionRewards::TugAtLock() {
     co_await engine::NextFrame{};
-    if (scrollRect) scrollRect->GlideTo({1, 0}, 0.6f);
+    const auto reached = HouseGifts::GetAllCCRewardsForMP(DragonHouseManager::MaximumMoodPoints()).size();
+    if (scrollRect && reached > 1) scrollRect->GlideTo({1, 0}, 0.6f);
     while (lockImage && !(lockShine && lockShine->IsActive())) {
         co_await engine::Seconds{Globals::Random(2, 5)};
         Tween::ShakePosition(lockImage, {8, 3}, 0.5f);
@@ -122,7 +127,8 @@ void Component_UGUI_ModalCampConnectionRewards::OnClick_CloseRewardsClaimWindow(
 
 // --- Sending them ---
 
-void Component_UGUI_ModalCampConnectionRewardsClaim::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
+void Component_UGUI_ModalCampConnectionRewardsClaim::InitFromDefinition(
+    const ModalDialogDefinitionPtr& definition) {
     UGUI_UpgradedModalDialog::InitFromDefinition(definition);
     const HouseGifts::Gifts gifts = HouseGifts::GetUnclaimedCCRewards();
     if (_scrollViewGrid) _scrollViewGrid->SetCount(int(gifts.size()));

@@ -68,7 +68,8 @@ public:
     engine::Ref<engine::ListView> _scrollViewGrid;
     engine::Ref<engine::ScrollView> _scrollRect;
     engine::Ref<engine::Button> _leftArrow, _rightArrow; // for more than three
-    FIELDS(Component_UGUI_ModalCampConnectionRewardsClaim, _scrollViewGrid, _scrollRect, _leftArrow, _rightArrow)
+    FIELDS(Component_UGUI_ModalCampConnectionRewardsClaim, _scrollViewGrid, _scrollRect, _leftArrow,
+           _rightArrow)
 
     void OnClick_SendRewardsToCamp() { Hide(); }
     void OnClick_LeftButton() { Page(-1); }

@@ -96,9 +96,7 @@ Result HouseStorage::FlushBasket() {
         return GetBasketItemCount() < before;
     });
     if (GetBasketItemCount() < before) Tell(SystemEventType::DragonHouseBasketItemRemoved);
-    return isTooFull               ? Result::BoardTooFull
-           : !Basket().IsEmpty() ? Result::UnknownError
-                                   : Result::Success;
+    return isTooFull ? Result::BoardTooFull : !Basket().IsEmpty() ? Result::UnknownError : Result::Success;
 }
 
 // --- Off the floor ---

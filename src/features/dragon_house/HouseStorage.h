@@ -8,8 +8,8 @@ namespace game {
 class DrawnObject;
 class MatchObjectDefinition;
 
-// A thing of the dragon house stands on its floor, lies on the shelves, or waits in the basket for a free place.
-// Each way from one to another is stored in one step, so nothing is lost or doubled.
+// A thing of the dragon house stands on its floor, lies on the shelves, or waits in the basket for a free
+// place. Each way from one to another is stored in one step, so nothing is lost or doubled.
 class HouseStorage {
 public:
     using Result = DropLootResult;

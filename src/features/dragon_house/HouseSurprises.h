@@ -14,7 +14,8 @@ namespace HouseSurprises {
 
 std::vector<std::string> GenerateGachaLoot(const DragonHouseGachaTierR0& tier);
 // One draw by the weights; null when there is nothing to draw.
-const DragonHouseGachaEntryR0* GetRewardsFromGachaEntries(const std::vector<DragonHouseGachaEntryR0>& entries);
+const DragonHouseGachaEntryR0*
+GetRewardsFromGachaEntries(const std::vector<DragonHouseGachaEntryR0>& entries);
 LootInfo OddsOf(const DragonHouseGachaTierR0& tier); // exactly those that are drawn
 
 } // namespace HouseSurprises

@@ -47,8 +47,8 @@ void Modal_DragonHouseEntry::Fill(const DragonHouseEntryDefinition& definition) 
     UIUtils::SafeSetActive(Rays.Get(), state == Door::CrateCollected);
     if (state == Door::MayhemActive) {
         const int all = DragonHouseManager::Config()->MayhemConfig.BunnySpawnAmount;
-        UIUtils::SafeSetText(_textBunniesRemaining, std::to_string(BunnyMayhem::GetMayhemBunniesCollected()) + "/" +
-                                                        std::to_string(all));
+        UIUtils::SafeSetText(_textBunniesRemaining, std::to_string(BunnyMayhem::GetMayhemBunniesCollected()) +
+                                                        "/" + std::to_string(all));
         if (_textTimeRemaining)
             _textTimeRemaining->Show([] { return double(BunnyMayhem::GetMayhemSecondsRemaining()); }, true);
     }

@@ -13,7 +13,7 @@ struct DragonHouseEntryDefinition : ModalDialogDefinition {
     DragonHouseEntryDefinition(int stamp, std::string rewardId);
 
     int PlayStampIndex;
-    std::string RewardId; // the crate at the end of the stamps; "" without them
+    std::string RewardId;                // the crate at the end of the stamps; "" without them
     mutable bool WasStampPlayed = false; // before something covered the door
 };
 
@@ -30,8 +30,8 @@ public:
     std::vector<engine::Ref<engine::Object>> _stampAnimation; // the pictures of the stamps
     engine::Ref<Component_UGUI_DrawnObjectIcon> _imageReward;
     engine::Ref<engine::Object> Rays; // behind the crate, when it was won
-    FIELDS(Modal_DragonHouseEntry, _stateSwitch, _stateStampsFull, Words, _textBunniesRemaining, _textTimeRemaining,
-           Stamps, _stampAnimation, _imageReward, Rays)
+    FIELDS(Modal_DragonHouseEntry, _stateSwitch, _stateStampsFull, Words, _textBunniesRemaining,
+           _textTimeRemaining, Stamps, _stampAnimation, _imageReward, Rays)
 
     void OnEnterClick();
     void OnClose() { Hide(); }

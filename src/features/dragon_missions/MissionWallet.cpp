@@ -10,6 +10,14 @@
 
 namespace game {
 
+void DragonMissionsManager::OfferEnergy() {
+    RenewableCurrencyManager::Instance().ShowRefillCurrencyPopup(
+        CurrencyID::DragonMission_Energy, {}, [](int cost) {
+            VGAnalyticsHelper::SendEconSpendEvent(CurrencyID::Premium, EnumEconSpendType::DM_REFILL_ENERGY,
+                                                  "dragon_missions_hub", {.itemIID = 0}, cost);
+        });
+}
+
 void UGUI_CurrencyWidget::BT_OnGemWidgetTapped() {
     if (DragonMissionsWorldMapManager::IsOpen)
         VGAnalyticsHelper::SendUIEvent(DragonMissionsManager::GetActiveDMScreen(), "gems");
@@ -18,11 +26,7 @@ void UGUI_CurrencyWidget::BT_OnGemWidgetTapped() {
 
 void UGUI_CurrencyWidget::BT_OnDragonMissionEnergyWidgetTapped() {
     VGAnalyticsHelper::SendUIEvent(DragonMissionsManager::GetActiveDMScreen(), "energy_info");
-    RenewableCurrencyManager::Instance().ShowRefillCurrencyPopup(
-        CurrencyID::DragonMission_Energy, {}, [](int cost) {
-            VGAnalyticsHelper::SendEconSpendEvent(CurrencyID::Premium, EnumEconSpendType::DM_REFILL_ENERGY,
-                                                  "dragon_missions_hub", {.itemIID = 0}, cost);
-        });
+    DragonMissionsManager::OfferEnergy();
 }
 
 } // namespace game

@@ -96,6 +96,15 @@ bool VGEventDefinition::IsMultiReward() const {
     return std::ranges::any_of(m_tiers, [](const auto& tier) { return !tier.rewardIdPerLevel.empty(); });
 }
 
+void VGEventDefinition::KeepThresholds(const std::vector<int>& won) {
+    int before = 0;
+    for (VGEventRewardTier& tier : m_tiers) {
+        const auto place = std::size_t(tier.level);
+        tier.scoreThreshold = std::max(before, place < won.size() ? won[place] : tier.scoreThreshold);
+        tier.pointsInTier = tier.scoreThreshold - std::exchange(before, tier.scoreThreshold);
+    }
+}
+
 VGEventProgress VGEventDefinition::GetEventProgress(int points) const {
     int before = 0;
     for (const VGEventRewardTier& tier : m_tiers) {

@@ -58,6 +58,8 @@ public:
 
     const std::vector<VGEventRewardTier>& GetRewardTiers() const { return m_tiers; }
     int GetMaxLevel() const { return int(m_tiers.size()); }
+    // Of what the player has won already: a changed document can't take it back.
+    void KeepThresholds(const std::vector<int>& won);
     bool IsMultiReward() const; // its prizes grow with the beacon
     VGEventProgress GetEventProgress(int points) const;
 

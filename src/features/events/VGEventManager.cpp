@@ -84,7 +84,7 @@ void Manager::Init() {
 
 void Manager::ReloadFromSave() {
     VGEventRerunManager::LoadRerunEventData();
-    if (s_liveEvent.main) SaveEventData();
+    if (s_liveEvent.main) HandleEventResponseJson(s_liveEvent.document);
 }
 
 void Manager::LoadEvent() {
@@ -165,12 +165,21 @@ static void AddShouts(const VGEventDefinition& event) {
                 Shouts::AddShout(category.Category, shout, owner.Owner);
 }
 
+static void KeepWonThresholds(VGEventDefinition& event) {
+    const SaveData_Event* record = Manager::GetEventSaveDataForCurrentEvent();
+    if (!record || !record->m_mainEventUnlocked || !record->m_rewardProgressThresholds) return;
+    std::vector<int> won = *record->m_rewardProgressThresholds;
+    won.resize(std::size_t(EventPrizes::TiersReached(*record)));
+    event.KeepThresholds(won);
+}
+
 void Manager::HandleEventResponse(VGLiveEventResponse document) {
     if (engine::DateTime::FromUnixSeconds(document.EndDateTimestamp) <
         VGServices::GetTimerService()->UtcNow())
         return Finish(EventFetchStatus::Expired);
     const auto main = std::make_shared<VGEventDefinition>(std::move(document));
     s_liveEvent.main = main;
+    KeepWonThresholds(*main);
     s_liveEvent.isAllowed = !main->HasCompetition();
     if (main->HasCompetition())
         VGNakamaCompetition::RegisterCompetitionAsync(
@@ -292,8 +301,7 @@ void Manager::EnterEvent() {
     ErrorReporting::LeaveBreadcrumb("EnterEvent");
     AppsFlyerEvents::OnEventEntered(event->GetEventType(), event->EventId());
     if (SaveData_Event* record = GetEventSaveDataForCurrentEvent()) record->m_hasUserStartedEvent = true;
-    const auto version = VGSaveLoad::LevelSaveVersion(level->LevelID);
-    if (version && *version != level->MapVersion) EventLands::Close(level->LevelID);
+    VGSaveLoad::TryDropOutdatedLevel(*level);
     Game::LoadLevel(level->LevelID);
 }
 
@@ -340,12 +348,11 @@ void Manager::SaveCurrentEventRewards() {
     if (record && s_liveEvent.current) EventPrizes::Remember(*s_liveEvent.current, *record);
 }
 
-// A changed answer may want more points for a prize, or fewer. Each still comes once.
-static void KeepPrizes(SaveData_Event& record) {
+// A changed answer may want fewer points for a prize: then it is won now.
+static void GivePrizesThatCameCloser(const SaveData_Event& record) {
     const VGEventDefinition& event = *s_liveEvent.main;
-    const int won = std::min(EventPrizes::TiersReached(record), event.GetMaxLevel());
-    const int due = event.GetEventProgress(record.m_eventProgress).level;
-    if (won > due) record.m_eventProgress = event.GetRewardTiers()[std::size_t(won) - 1].scoreThreshold;
+    const int won = EventPrizes::TiersReached(record),
+              due = event.GetEventProgress(record.m_eventProgress).level;
     if (won < due && record.m_eventProgress > 0)
         EventPrizes::GoodsOf(event, won, due).Give([&event] {
             EventPrizes::Remember(event, *Manager::GetEventSaveDataForCurrentEvent());
@@ -373,7 +380,7 @@ void Manager::SaveEventData() {
     record->m_eventTeaserUrl = main.GetExternalResourcePath("wideTeaser");
     record->m_eventLocalizedName = main.EventName();
     Choose();
-    if (record->m_mainEventUnlocked && record->m_rewardProgressThresholds) KeepPrizes(*record);
+    if (record->m_mainEventUnlocked && record->m_rewardProgressThresholds) GivePrizesThatCameCloser(*record);
     SaveCurrentEventRewards();
 }
 

@@ -16,9 +16,8 @@ ENUM(EventFetchStatus, int, NotInitialized = 0, Initialized, InProgress, Success
 // one record.
 class VGEventManager {
 public:
-    static void Init();
+    static void Init();           // once levels and goals are known
     static void ReloadFromSave(); // after another game took this one's place
-         // once levels and goals are known
     static void LoadEvent();    // takes the one that is known
     static void TryLoadEvent(); // on arrival: asks for the next when there is none, or its time is over
     static void HandleEventResponseJson(const std::string& document);

@@ -147,11 +147,7 @@ static void EndWithoutVictory(const Level& level) {
 void Level::SetState(LevelStateID state) {
     if (!IsPlaying()) return; // what was won or lost can't be reset any more
     m_state = state;
-    for (const Ref<Monster>& guest : GuestsFromCamp()) { // whenever the program ends now, they are home
-        guest->SetToIdle();
-        guest->m_currentLevelID = guest->m_homeLevelID;
-        OwnedMonsterManager::UpdateMonsterData(*guest);
-    }
+    for (const Ref<Monster>& guest : GuestsFromCamp()) OwnedMonsterManager::EndVisit(*guest);
     VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
     VGAnalyticsHelper::TrySendCurrentUseEventCollection();
     const bool isLost = state == LevelStateID::Defeat ||

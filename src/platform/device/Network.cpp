@@ -24,6 +24,11 @@ bool IsReachable() {
     return false;
 }
 
+bool CanReach(const std::string& address) {
+    const auto isHere = [&](std::string_view host) { return address.find(host) != address.npos; };
+    return isHere("//127.0.0.1") || isHere("//localhost") || isHere("//[::1]") || IsReachable();
+}
+
 void OpenLink(const std::string& url) {
     // Links also come from servers; the desktop would run what a "file:" one names.
     const auto isSafe = [&](std::string_view scheme) { return url.starts_with(scheme); };

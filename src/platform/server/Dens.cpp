@@ -10,6 +10,7 @@
 #include "platform/server/Profiles.h"
 #include "platform/server/SocialRequest.h"
 #include "platform/words/BlockedWords.h"
+#include "platform/words/PlayerNames.h"
 
 using namespace engine;
 
@@ -161,12 +162,15 @@ struct DenProfile {
     }
 
 private:
-    bool IsGoodName() const {
+    bool IsGoodName() const { // letters and digits
         constexpr std::size_t kShortest = 3, kLongest = 24;
         const std::size_t length = Utf16Length(name);
-        const auto isSign = [](unsigned char letter) { return letter < 0x80 && !std::isalnum(letter); };
+        const std::u32string letters = ToCodePoints(name);
+        const auto isGood = [](char32_t letter) {
+            return PlayerNames::MayHold(letter) && (letter >= 0x80 || std::isalnum(int(letter)));
+        };
         return length >= kShortest && length <= kLongest && IsPlainText(name) && !BlockedWords::AreIn(name) &&
-               std::none_of(name.begin(), name.end(), isSign);
+               std::all_of(letters.begin(), letters.end(), isGood);
     }
 };
 

@@ -220,7 +220,7 @@ private:
     std::vector<std::string> m_calls;
     RateLimit m_general{100, 20}, m_generalOfAddress{100 * k_household, 20 * k_household};
     std::map<std::string, HourlyLimits> m_hourly;
-    RateLimit m_secondsOfAddress{2, 0.25};
+    RateLimit m_secondsOfAddress{1, 0.25};
     RateLimit m_toldRefusals{10, 0.1};
     int m_numUntold = 0;
 };

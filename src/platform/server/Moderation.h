@@ -4,8 +4,8 @@
 
 #include <optional>
 
-// What players report of each other, and who must pause. Whoever runs the server reads the table `reports` and
-// writes into `sanctions`: docs/content.md.
+// What players report of each other, and who must pause. Whoever runs the server reads the table `reports`
+// and writes into `sanctions`: docs/content.md.
 namespace platform::Moderation {
 
 struct State {
@@ -23,15 +23,17 @@ State StateOfDen(const ServerCall& call, const std::string& den);
 
 // A report keeps what was reported as it was then, and whose it is. Whoever has the thing tells that:
 //
-//   static const Moderation::Evidence s_message("message", [](const ServerCall& call, const std::string& id) { ... });
+//   static const Moderation::Evidence s_message("message", [](const ServerCall& call, const std::string& id)
+//   { ... });
 struct Reported {
     std::string text;
     std::string author; // a social id; "" for a den
 };
 class Evidence {
 public:
-    using Find = std::optional<Reported> (*)(const ServerCall& call, const std::string& id); // nothing: no such thing
-    Evidence(const char* kind, Find find); // of "user", "group" or "message"
+    using Find = std::optional<Reported> (*)(const ServerCall& call,
+                                             const std::string& id); // nothing: no such thing
+    Evidence(const char* kind, Find find);                           // of "user", "group" or "message"
 };
 
 } // namespace platform::Moderation

@@ -2,6 +2,7 @@
 #include "engine/base/Text.h"
 #include "platform/Deployment.h"
 #include "platform/server/Accounts.h"
+#include "platform/server/Dens.h"
 #include "platform/server/Envelope.h"
 #include "platform/server/Moderation.h"
 
@@ -65,19 +66,22 @@ static ServerReply TakeReport(ServerCall& call, const std::string& kind, const c
     constexpr std::int64_t kSecondsBetween = 86400;
     const std::string target = call.Text(idMember);
     const std::optional<Reported> reported = FindReported(call, kind, target);
-    if (target.empty() || !reported) return Envelope::Refuse(Envelope::Unknown, "Nobody knows what is reported");
-    const auto known = call.data.Read(
-        "SELECT 1 FROM reports WHERE kind = ? AND target = ? AND reporter = ? AND at > ?", kind, target,
-        call.player, call.now - kSecondsBetween);
+    if (target.empty() || !reported)
+        return Envelope::Refuse(Envelope::Unknown, "Nobody knows what is reported");
+    const auto known =
+        call.data.Read("SELECT 1 FROM reports WHERE kind = ? AND target = ? AND reporter = ? AND at > ?",
+                       kind, target, call.player, call.now - kSecondsBetween);
     if (known.empty()) // once a day is enough
         call.data.Write("INSERT INTO reports (kind, target, author, reporter, reason, words, evidence, at) "
                         "VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
-                        kind, target, reported->author, call.player, CutText<40>(call.Text("reportingReasonId")),
+                        kind, target, reported->author, call.player,
+                        CutText<40>(call.Text("reportingReasonId")),
                         CutText<500>(call.Text("reportingReason")), reported->text, call.now);
     return Envelope::Answer(call, Json::object());
 }
-static const ServerRequest s_reportUser("POST", "/moderation/user/report",
-                                        [](ServerCall& call) { return TakeReport(call, "user", "reportedUserId"); });
+static const ServerRequest s_reportUser("POST", "/moderation/user/report", [](ServerCall& call) {
+    return TakeReport(call, "user", "reportedUserId");
+});
 static const ServerRequest s_reportGroup("POST", "/moderation/group/report", [](ServerCall& call) {
     return TakeReport(call, "group", "reportedGroupId");
 });
@@ -111,11 +115,12 @@ static Json Optional(const std::optional<std::int64_t>& number) {
     return number ? Json(*number) : Json();
 }
 static ServerReply TellState(ServerCall& call, const State& state) {
-    return Envelope::Answer(call, {{"state", state.name},
-                                   {"expireTimestamp", Optional(state.until)},
-                                   {"reasonId", state.reason},
-                                   {"incidentTag", state.incident},
-                                   {"isInformed", state.isInformed}},
+    return Envelope::Answer(call,
+                            {{"state", state.name},
+                             {"expireTimestamp", Optional(state.until)},
+                             {"reasonId", state.reason},
+                             {"incidentTag", state.incident},
+                             {"isInformed", state.isInformed}},
                             {"responseTimestamp", "state"});
 }
 
@@ -136,17 +141,23 @@ static ServerReply TellUserState(ServerCall& call) {
     return TellState(call, StateOf(call, call.player));
 }
 static const ServerRequest s_userState("POST", "/moderation/user/get-state", TellUserState);
+// A den's sanction is its leader's business.
+static std::string OwnDen(const ServerCall& call) {
+    const Dens::Membership own = Dens::Of(call, call.player);
+    return own.role == Dens::Leader ? own.den : "";
+}
 static const ServerRequest s_groupState("POST", "/moderation/group/get-state", [](ServerCall& call) {
-    return TellState(call, StateOfDen(call, call.Text("groupId")));
+    return TellState(call, call.Text("groupId") == OwnDen(call) ? StateOfDen(call, OwnDen(call)) : State());
 });
 
-// A warning is done with once it was read. One that nobody knows is over, too: else the game would ask for ever.
+// A warning is done with once it was read. One that nobody knows is over, too: else the game would ask for
+// ever.
 static ServerReply NoteInformed(ServerCall& call, const std::string& kind) {
     const std::string incident = call.Text("incidentTag");
-    const std::string target = kind == "user" ? Accounts::SocialIdOf(call.data, call.player) : "";
-    const auto known = call.data.Read(
-        "SELECT state, until FROM sanctions WHERE incident = ? AND kind = ? AND (kind = 'group' OR target = ?)",
-        incident, kind, target);
+    const std::string target = kind == "user" ? Accounts::SocialIdOf(call.data, call.player) : OwnDen(call);
+    const auto known =
+        call.data.Read("SELECT state, until FROM sanctions WHERE incident = ? AND kind = ? AND target = ?",
+                       incident, kind, target);
     const std::string before = known.empty() ? "CLEAR" : known[0][0].As<std::string>();
     const bool isDone = known.empty() || before == "WARNED";
     if (!known.empty())

@@ -9,6 +9,7 @@
 #include "platform/server/RateLimit.h"
 #include "platform/server/SocialRequest.h"
 #include "platform/words/BlockedWords.h"
+#include "platform/words/PlayerNames.h"
 
 using namespace engine;
 
@@ -89,10 +90,8 @@ static std::string MakeTag(ServerCall& call) {
 
 static bool IsGoodCampName(const std::string& name) {
     constexpr std::size_t kLongest = 16;
-    const bool isLink =
-        name.starts_with("www.") || name.find("://") != std::string::npos || name.ends_with(".com");
-    return !Trim(name).empty() && Utf16Length(name) <= kLongest && IsPlainText(name) && !isLink &&
-           !BlockedWords::AreIn(name);
+    return !Trim(name).empty() && Utf16Length(name) <= kLongest && IsPlainText(name) &&
+           PlayerNames::IsValidCampName(name) && !BlockedWords::AreIn(name);
 }
 // So that no game ever fetches an address that another player chose.
 static bool IsPortrait(const std::string& name) {

@@ -1,6 +1,8 @@
 #include "platform/server/ServerSession.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
+#include "engine/crypto/Digest.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/crypto/RandomBytes.h"
 #include "engine/json/PlainText.h"
@@ -17,10 +19,22 @@ namespace {
 std::string s_session;
 std::optional<Promise<WebResponse>> s_renewal; // on its way; all who need it wait for the same
 
+// Whoever learns a secret is the player wherever it is known, so each server has its own. The game's own
+// server, whose port changes, shares the first file with the first other one: before there were several, all
+// had it.
+std::string SecretFileFor(const std::string& server) {
+    constexpr char kFirst[] = "server_secret", kServerOfFirst[] = "server_of_secret";
+    if (LocalServer::IsOwn()) return kFirst;
+    const auto first = SecretFile::Read(kServerOfFirst);
+    if (!first) SecretFile::Write(kServerOfFirst, server);
+    return !first || *first == server ? kFirst : kFirst + ("_" + ToHex(Sha256(server)).substr(0, 16));
+}
+
 std::string DeviceSecret() {
-    if (const auto known = SecretFile::Read("server_secret"); known && known->size() >= 32) return *known;
+    const std::string file = SecretFileFor(LocalServer::Address());
+    if (const auto known = SecretFile::Read(file); known && known->size() >= 32) return *known;
     const std::string secret = ToHex(RandomBytes(32));
-    SecretFile::Write("server_secret", secret); // else the next session will be a new player's
+    SecretFile::Write(file, secret); // else the next session will be a new player's
     return secret;
 }
 
@@ -32,15 +46,17 @@ Promise<WebResponse> Try(WebRequest request, const WebSend& send) {
 }
 
 WebRequest SessionRequest(float timeout) {
-    WebRequest request{.url = LocalServer::Address() + "/device", .method = "POST", .timeout = timeout};
+    WebRequest request{.url = LocalServer::Address() + "/device",
+                       .method = "POST",
+                       .timeout = timeout,
+                       .mostBytes = 64 << 10};
     request.body = JsonText({{"device", Device::UniqueId()}, {"secret", DeviceSecret()}});
     return request;
 }
 
 Task<WebResponse> FetchSession(float timeout) {
     const WebResponse response = co_await FetchWeb(SessionRequest(timeout));
-    const Json answer = Json::parse(response.body, nullptr, false);
-    s_session = response.IsSuccess() ? TextMember(answer, "session") : "";
+    s_session = response.IsSuccess() ? TextMember(Json::parse(response.body, nullptr, false), "session") : "";
     co_return response;
 }
 
@@ -52,6 +68,7 @@ Promise<WebResponse> Renew(float timeout) {
 Task<> SendWithProof(WebRequest request, WebSend send, WebAnswer onAnswer) {
     const int mostRepeats = request.onLine ? 0 : 2; // whoever hears each line hears that it ended, too
     const bool needsSession = !request.url.ends_with("/device");
+    request.followRedirects = false; // session and body are for this server only
     if (needsSession && s_session.empty()) {
         const WebResponse begun = co_await Renew(request.timeout);
         if (s_session.empty()) { // the same would happen to the request, only later
@@ -78,7 +95,17 @@ Task<> SendWithProof(WebRequest request, WebSend send, WebAnswer onAnswer) {
 
 } // namespace
 
+static bool s_isSessionClosed = false;
+
+void Close() {
+    s_isSessionClosed = true;
+}
+
 void Send(WebRequest request, WebSend send, WebAnswer onAnswer) {
+    if (s_isSessionClosed) {
+        if (onAnswer) MainThread::Post([onAnswer] { onAnswer({.error = "The player has left"}); });
+        return;
+    }
     SendWithProof(std::move(request), std::move(send), std::move(onAnswer)).Forget();
 }
 

@@ -7,5 +7,7 @@
 namespace platform::ServerSession {
 
 void Send(engine::WebRequest request, engine::WebSend send, engine::WebAnswer onAnswer);
+// The player's account is gone. The next request would make him a new one, so none is sent any more.
+void Close();
 
 } // namespace platform::ServerSession

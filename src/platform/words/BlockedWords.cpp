@@ -100,6 +100,16 @@ bool BlockedWords::AreIn(std::string_view text, std::string_view language) {
            (lists.HasPiece(reduced) || lists.HasWhole(reduced, language));
 }
 
+// Signs around a word may stand for letters, or just end a sentence.
+static std::string WithoutSignsAround(const std::string& words) {
+    constexpr char kSigns[] = ".,;:!?\"'()*";
+    const std::size_t first = words.find_first_not_of(kSigns);
+    return first == words.npos ? "" : words.substr(first, words.find_last_not_of(kSigns) - first + 1);
+}
+static bool IsBlocked(const std::string& words, std::string_view language) {
+    return BlockedWords::AreIn(words, language) || TheBlockedWords().HasOfOtherScript(words, language);
+}
+
 std::string BlockedWords::Mask(std::string_view text, std::string_view language) {
     constexpr std::size_t k_mostWords = 4; // of one entry
     std::vector<std::string> words = Split(text, ' ');
@@ -107,7 +117,7 @@ std::string BlockedWords::Mask(std::string_view text, std::string_view language)
         for (std::size_t start = 0; start + count <= words.size(); ++start) {
             std::string together = words[start];
             for (std::size_t i = 1; i < count; ++i) together += ' ' + words[start + i];
-            if (!AreIn(together, language) && !TheBlockedWords().HasOfOtherScript(together, language))
+            if (!IsBlocked(together, language) && !IsBlocked(WithoutSignsAround(together), language))
                 continue;
             for (std::size_t i = 0; i < count; ++i) words[start + i] = k_mask;
         }

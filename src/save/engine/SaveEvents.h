@@ -13,6 +13,11 @@ struct SaveEvents {
     static inline engine::Event<bool> Saved;
     // All of them were replaced by those of another game. The player goes on from there.
     static inline engine::Event<> Replaced;
+    // The save of that level goes, for its map has changed: who keeps something of it takes it now.
+    static engine::Event<const std::string&>& DroppingLevel() {
+        static engine::Event<const std::string&> dropping;
+        return dropping;
+    }
 };
 
 } // namespace game

@@ -307,6 +307,7 @@ std::optional<int> VGSaveLoad::LevelSaveVersion(const std::string& levelID) {
 bool VGSaveLoad::TryDropOutdatedLevel(const LevelData& level) {
     const std::optional<int> version = LevelSaveVersion(level.LevelID);
     if (!version || *version == level.MapVersion || PlaceRules::Of(level).outlivesItsMap) return false;
+    SaveEvents::DroppingLevel()(level.LevelID);
     ClearLevelData(level.LevelID);
     return true;
 }

@@ -245,6 +245,14 @@ void HudFrame::Slide(HudGroup group, bool out) {
         if (const Object* place = frame->Group(group)) place->Get<HudPlace>()->Slide(out);
 }
 
+void HudFrame::Fade(bool out) {
+    for (const HudFrame* frame : s_hudFrames) {
+        auto* group = frame->Owner()->GetOrAdd<CanvasGroup>();
+        group->interactable = group->blocksTouches = !out;
+        Tween::FadeTo(group, out ? 0 : 1, 0.2f);
+    }
+}
+
 void HudFrame::MakeWayForDragging() {
     constexpr double before = 0.15, after = 0.3; // seconds
     const bool isDragging = MasterObjectMover::IsDraggingObject();

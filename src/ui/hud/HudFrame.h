@@ -24,6 +24,7 @@ public:
     static void ShowFor(UIPanelManager::State place);
     static void Arrive();
     static void Slide(HudGroup group, bool out); // for what needs its room, and back
+    static void Fade(bool out); // all of it, for what takes the screen
     // Asks the buttons' conditions, badges and captions now. Else it happens once a second.
     static void Refresh();
 

@@ -45,6 +45,19 @@ void VGScrollView::Clear() {
     if (Scroll().content) ShowFrom(0);
 }
 
+void VGScrollView::InsertAtStart(const std::vector<VGScrollViewElementDataPtr>& data) {
+    if (!IsReady("add elements")) return;
+    m_data.insert(m_data.begin(), data.begin(), data.end());
+    m_first += int(data.size());
+}
+
+void VGScrollView::RemoveFromStart(int count) {
+    count = std::min(count, int(m_data.size()));
+    while (!m_views.empty() && m_first < count) RemoveLine(true);
+    m_data.erase(m_data.begin(), m_data.begin() + count);
+    m_first = std::max(0, m_first - count);
+}
+
 void VGScrollView::Refresh() {
     for (VGScrollViewElement* view : GetVisibleElements()) {
         view->OnDeactivate();

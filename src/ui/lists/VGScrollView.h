@@ -36,6 +36,9 @@ public:
 
     void AddElement(VGScrollViewElementDataPtr data);
     void Clear();
+    // For lists that grow upwards, and forget their oldest entries: what is seen stays where it is.
+    void InsertAtStart(const std::vector<VGScrollViewElementDataPtr>& data);
+    void RemoveFromStart(int count);
     const std::vector<VGScrollViewElementDataPtr>& Data() const { return m_data; }
     void Refresh(); // shows what is seen anew
     std::vector<VGScrollViewElement*> GetVisibleElements() const;

@@ -1,8 +1,11 @@
 #include "board/behaviours/LootBundle.h"
 #include "board/behaviours/OnTapBehaviorDefinition.h"
+#include "board/behaviours/TapsLeft_Visualizer.h"
 #include "board/objects/kinds/Data_Object_Definitions.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/currencies/Currencies.h"
+#include "engine/object/Object.h"
+#include "engine/pick/Collider.h"
 #include "features/shop/ShopSaveManager.h"
 #include "tests/board/objects/ObjectFixture.h"
 
@@ -51,6 +54,26 @@ TEST_F(TapTest, OneThatTapsItselfGoesOnAfterItWasHeld) {
     EXPECT_EQ(chest->m_tapsLeft, 4) << "the tap that was due";
     Run(4);
     EXPECT_EQ(chest->m_tapsLeft, 2);
+}
+
+TEST_F(TapTest, WhatItStillGivesCanShowAsPictures) {
+    Load(8, 8);
+    DrawnObject* chest = Put("Chest_1", 4, 4);
+    Frames(2);
+    engine::Object* pictures = engine::Object::Create("Pictures", chest->Owner());
+    for (int i = 0; i < 3; ++i)
+        engine::Object::Create("Place", pictures)->Add<engine::Collider>()->size = {0.3f, 0.3f};
+    pictures->Add<TapsLeft_Visualizer>();
+    const auto shown = [&] {
+        return std::ranges::count_if(pictures->Children(), [](const auto& place) {
+            return !place->Children().empty() && place->Children().front()->IsActive();
+        });
+    };
+    for (const int taps : {2, 5, 1}) {
+        chest->m_tapsLeft = taps;
+        Frames(2);
+        EXPECT_EQ(shown(), std::min(taps, 3));
+    }
 }
 
 TEST_F(TapTest, OnAFullBoardTheTapIsGivenBackAndTheLootWaits) {

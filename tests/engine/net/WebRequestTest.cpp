@@ -1,3 +1,4 @@
+#include "engine/base/Errors.h"
 #include "engine/base/MainThread.h"
 #include "engine/net/HttpServer.h"
 #include "engine/object/Promise.h"
@@ -67,7 +68,16 @@ TEST_F(WebRequestTest, RefusesAnswersThatAreTooLarge) {
                whole = FetchWeb({.url = server.Address(), .mostBytes = 4});
     RunFramesUntil([&] { return cut.IsSettled() && whole.IsSettled(); });
     EXPECT_TRUE(cut.Value().isNetworkFailure);
+    EXPECT_EQ(cut.Value().body, "") << "nobody must read it";
     EXPECT_EQ(whole.Value().body, "good");
+}
+
+TEST_F(WebRequestTest, AServerThatCantSayWhatItReadsGoesOn) {
+    HttpServer confused(Answer,
+                        {.mostBytes = [](const HttpCall&) -> std::size_t { throw InvalidOperation("?"); }});
+    const auto answer = FetchWeb({.url = confused.Address()});
+    RunFramesUntil([&] { return answer.IsSettled(); });
+    EXPECT_EQ(answer.Value().status, 503);
 }
 
 TEST_F(WebRequestTest, SendsMethodHeadersAndBytes) {

@@ -1,3 +1,4 @@
+#include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/object/Frame.h"
@@ -221,6 +222,8 @@ TEST(Template, AFaultIsReportedWithItsFileAndLine) {
     EXPECT_NE(Template::Create("Broken"), nullptr); // empty, but there
     EXPECT_NE(logged.find("Some.templates.json:5: \"Second\", Recorder.tint"), std::string::npos) << logged;
     EXPECT_NE(logged.find("Broken.json:3"), std::string::npos) << logged;
+    Scene::Load("Broken");
+    EXPECT_THROW(Frame::Step(), FormatError) << "a place can't be empty";
 }
 
 TEST(Scene, LoadingReplacesAllButTheKept) {

@@ -36,6 +36,10 @@ TEST_F(StoreTest, PreferencesOutliveTheProgram) {
     EXPECT_EQ(Preferences::Entries()[1], std::pair(std::string("volume"), std::string("0.1")));
 }
 
+TEST_F(StoreTest, NobodyElseReadsWhatIsThePlayers) {
+    EXPECT_EQ(std::filesystem::status(Files::DataFolder()).permissions(), std::filesystem::perms::owner_all);
+}
+
 TEST_F(StoreTest, DamagedPreferencesAreSetAside) {
     Files::Write(Files::DataFolder() / "preferences.json", "{\"launches\": 3, \"na");
     EXPECT_EQ(Preferences::GetInt("launches", 1), 1);

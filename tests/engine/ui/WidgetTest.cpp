@@ -117,6 +117,12 @@ TEST_F(WidgetTest, ThePlayerTypesChoosesAndSwitches) {
     Frames();
     PressKey(Key::Backspace);
     EXPECT_EQ(name->Text(), "Aböd");
+    InputEvents::KeyDown({Key::Escape}); // only leaves the field
+    Frames();
+    EXPECT_FALSE(InputField::Focused());
+    InputEvents::KeyUp(Key::Escape);
+    Frames();
+    EXPECT_FALSE(Input::WentBack());
     Press("DropDown");
     Run(0.3f);
     Picture("widgets.png");

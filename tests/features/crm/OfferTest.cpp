@@ -12,6 +12,8 @@
 #include "features/shop/gems/Billing.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
+#include "game/VGServices.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/store/LocalStore.h"
 #include "tests/Restart.h"
 #include "ui/popups/PopupManager.h"
@@ -154,6 +156,32 @@ TEST_F(OfferTest, WhatWasPaidForIsGivenAsSoonAsItCanBe) {
     EXPECT_EQ(Chests(), 2);
     Run(40);
     EXPECT_EQ(Chests(), 2);
+}
+
+TEST_F(OfferTest, ALatePaymentBringsWhatItWasFor) {
+    OpenCamp();
+    const int gems = Gems();
+    LocalStore::Next({LocalStore::Behaviour::Late, 70});
+    LocalStore::Next({LocalStore::Behaviour::Fails});
+    HCCRMOffer other = Offer("other", k_forMoney); // the same pack, without gems
+    other.OfferedItems.pop_back();
+    for (const HCCRMOffer& offer : {Offer("basket", k_forMoney), other}) {
+        SeeNew(offer);
+        Run(1);
+        Press("Buy");
+        Run(offer.Id == "other" ? 1 : 62); // the wait for the first is over
+        PopupManager::CloseAll();
+        Run(0.5f);
+    }
+    Run(20);
+    EXPECT_EQ(Gems(), gems + 60);
+    EXPECT_EQ(Chests(), 2);
+
+    // As older versions kept it.
+    const engine::Json stored{{"crm_offer_medium", engine::ToJson(Offer("old", k_forMoney))}};
+    VGServices::GetDB()->SetString("pending_crm_purchase_offers", engine::JsonText(stored), true);
+    const auto pending = Offers().GetPendingPurchaseOffer("crm_offer_medium");
+    EXPECT_TRUE(pending && pending->Id == "old");
 }
 
 TEST_F(OfferTest, CodesAndGiftsComeOnceAlsoAfterARestart) {

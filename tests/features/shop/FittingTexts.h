@@ -31,11 +31,9 @@ inline float WidthOfWord(const std::string& word, const engine::TextLayout& layo
     return engine::TextLayout(word, style).Size().x;
 }
 
-// Every text of the popup on screen has room in its widget.
-inline void ExpectTextsFit(const std::string& where) {
-    ASSERT_TRUE(game::PopupManager::CurrentDialog()) << where;
-    for (const engine::Label* label :
-         game::PopupManager::CurrentDialog()->Owner()->GetAllInChildren<engine::Label>()) {
+// Every text of a dialog has room in its widget.
+inline void ExpectTextsFit(const engine::Object& dialog, const std::string& where) {
+    for (const engine::Label* label : dialog.GetAllInChildren<engine::Label>()) {
         const engine::Vec2 room = engine::RectTransform::Of(label->Owner())->Size(),
                            text = label->GetLayout().Size();
         if (label->Text().empty()) continue;
@@ -44,6 +42,11 @@ inline void ExpectTextsFit(const std::string& where) {
             << where << label->Owner()->Name() << label->Text();
         EXPECT_LE(text.y, room.y + 6) << where << label->Owner()->Name() << label->Text();
     }
+}
+
+inline void ExpectTextsFit(const std::string& where) { // of the popup on screen
+    ASSERT_TRUE(game::PopupManager::CurrentDialog()) << where;
+    ExpectTextsFit(*game::PopupManager::CurrentDialog()->Owner(), where);
 }
 
 // Shows something in all languages, wide and upright.

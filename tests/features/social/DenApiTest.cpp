@@ -173,7 +173,7 @@ TEST_F(DenEventTest, TheChestCountsOnceAndItsEndReachesEverybodyWhoHelped) {
 }
 
 TEST_F(DenEventTest, TheWellGrantsWishesAndTheDensPointsWinItsPrizes) {
-    TakePart("wishing_well_", 28, 14);
+    TakePart("wishing_well_", 28, 15);
     EXPECT_EQ(Write(90, About()).Score, "90");
     EXPECT_EQ(Write(90, About()).Score, "90"); // a total, again
     const auto paid = Write(0, About({{"wc", ""}, {"wp", 3}}));

@@ -1,22 +1,21 @@
-#include "board/view/CameraManager.h"
+#include "board/behaviours/CustomCalls.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
 #include "features/social/dens/ChatMessage.h"
 #include "features/social/dens/DensEmblem.h"
 #include "features/social/dens/DensUI.h"
-#include "features/social/dens/DensViewCastle.h"
 #include "features/social/dens/EmojiConverter.h"
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/VGDensChat.h"
-#include "features/social/dens/views/DensViewEmblemEditor.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "tests/OtherPlayer.h"
 
 namespace game {
 namespace {
 
-using Dens = VGNakamaGroupService;
+using Groups = VGNakamaGroupService;
 
 // The player in his camp, with a profile and enough dragon power, and others on the same server.
 class DensTest : public OthersTest {
@@ -30,7 +29,11 @@ protected:
         EXPECT_TRUE(Comes(DensUI::CanOpen));
     }
     void Open(DensPanelType page = DensPanelType::Undefined) {
-        DensUI::OpenMainPanel(page);
+        const auto isOpen = [page] {
+            DensUI::OpenMainPanel(page);
+            return DensUI::IsPanelOpen();
+        };
+        EXPECT_TRUE(Comes(isOpen)); // the first answers of the server may still come in between
         Run(0.6f);
     }
     bool Shows(const std::string& widget) {
@@ -86,7 +89,7 @@ TEST_F(DensTest, ADenIsPaidForOnceItIsThere) {
     Press("Found");
     ASSERT_TRUE(Shows("Dens-Popup-Welcome"));
     EXPECT_EQ(Coins(), 1000 - price);
-    EXPECT_EQ(Dens::MyGroup()->Name, "MoonDragons2");
+    EXPECT_EQ(Groups::MyGroup()->Name, "MoonDragons2");
     Press("No");
     Run(0.5f);
     EXPECT_EQ(DensUI::CurrentPanel(), DensPanelType::Members);
@@ -121,7 +124,7 @@ TEST_F(DensTest, FindsJoinsSpeaksAndIsSentAway) {
 
     Call(anna, "kick", {{"id", den}, {"ids", {MyId()}}});
     ASSERT_TRUE(Shows("BT_ConfirmButtonPressed"));
-    EXPECT_FALSE(Dens::MyGroup());
+    EXPECT_FALSE(Groups::MyGroup());
     EXPECT_FALSE(VGDensChat::IsConnectedToChatServer());
 }
 
@@ -129,7 +132,7 @@ TEST_F(DensTest, ALostLineComesBackWithWhatWasMissed) {
     Begin();
     const Other anna = Meet("Anna");
     const std::string den = FoundDen(anna, "MoonDragons");
-    EXPECT_EQ(Await(Dens::JoinGroupAsync(den).Result()), RpcResponseCode::Success);
+    EXPECT_EQ(Await(Groups::JoinGroupAsync(den).Result()), RpcResponseCode::Success);
     Open(DensPanelType::Chat);
     ASSERT_TRUE(Comes(VGDensChat::IsConnectedToChatServer));
     VGDensChat::DisconnectFromChat();
@@ -144,48 +147,128 @@ TEST_F(DensTest, LeadersHandTheDenOnBeforeTheyGo) {
     Begin();
     Found("MoonDragons");
     ASSERT_TRUE(Shows("Dens-Popup-Welcome"));
-    const std::string den = Dens::MyGroup()->Id;
+    const std::string den = Groups::MyGroup()->Id;
     const Other bert = Meet("Bert");
     Call(bert, "join_group", {{"id", den}});
-    Await(Dens::RetrieveMembersAsync(den, true).Result());
+    Await(Groups::RetrieveMembersAsync(den, true).Result());
     EXPECT_FALSE(VGDenUtils::CanLeaveMyGroup());
-    DensUI::ShowConfirmPromotePopup(*Dens::FindGroupMember(bert.id));
+    DensUI::ShowConfirmPromotePopup(*Groups::FindGroupMember(bert.id));
     Run(0.5f);
     Press("Yes");
-    ASSERT_TRUE(Comes([] { return Dens::MyMember()->Role == Dens::Member::Rights::Member; }));
+    ASSERT_TRUE(Comes([] { return Groups::MyMember()->Role == Groups::Member::Rights::Member; }));
     ASSERT_TRUE(Shows("BT_ConfirmButtonPressed")); // well chosen
-    EXPECT_EQ(Await(Dens::KickUserAsync(den, bert.id).Result()), RpcResponseCode::PermissionDenied);
+    EXPECT_EQ(Await(Groups::KickUserAsync(den, bert.id).Result()), RpcResponseCode::PermissionDenied);
     DensUI::ShowLeaveGroupPopup();
     ASSERT_TRUE(Shows("Dens-Popup-Question"));
     Run(1.5f); // until a red button can be pressed
     Press("Yes");
-    ASSERT_TRUE(Comes([] { return !Dens::MyGroup(); }));
+    ASSERT_TRUE(Comes([] { return !Groups::MyGroup(); }));
 }
 
-// Everything that the drawer shows, wide and upright.
-TEST_F(DensTest, Pictures) {
-    Begin();
-    const Other anna = Meet("Anna");
-    FoundDen(anna, "SunnySide");
-    for (const char* name : {"Юлия", "さくら", "Bert"})
-        FoundDen(Meet(name), std::string("Den") + std::to_string(name[0] & 15));
-    const auto take = [&](const std::string& name) {
+TEST_F(DensTest, TheCastleOpensWithDragonPowerAndLeadsIn) {
+    Serve("hc_dens", [](Json& served) { served["variables"]["dp_threshold"] = 200; });
+    OpenCamp();
+    EXPECT_TRUE(Comes([] { return Session().isAuthenticated(); }));
+    EXPECT_TRUE(Await(VGServices::GetFriendService()->SetProfileInfo("Moonmeadow", "")));
+    const auto castle = [] {
+        const auto* kind = MatchObjectDefinition::Find("Dens_Castle");
+        const auto& all = DrawnObject::ObjectsOfKind(*kind);
+        return all.empty() ? nullptr : all[0];
+    };
+    const auto tapCastle = [&] {
+        PopupManager::CloseAll();
+        CustomCalls::FindObjectCall("CustomCall_OnTapDensCastle")(castle());
+        Run(0.6f);
+    };
+    const auto hatch = [&] {
+        DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {}); // 75 dragon power
         Run(1);
+    };
+    hatch();
+    EXPECT_FALSE(castle());
+    hatch();
+    ASSERT_TRUE(castle());
+    EXPECT_FALSE(VGDenUtils::IsDensFeatureUnlocked());
+    hatch();
+    EXPECT_TRUE(VGDenUtils::IsDensFeatureUnlocked());
+    ASSERT_TRUE(Comes(DensUI::CanOpen));
+    tapCastle();
+    EXPECT_TRUE(DensUI::IsPanelOpen());
+}
+
+// Two games on one server, one after the other.
+class TwoDensTest : public TwoGamesTest {
+protected:
+    template <class T> T Await(const engine::Promise<T>& answer) {
+        EXPECT_TRUE(Comes([&] { return answer.IsSettled(); }));
+        return answer.Value();
+    }
+    void Begin(const char* name) {
+        bool isKnown = false; // the server may only just begin
+        for (int i = 0; i < 20 && !isKnown; ++i) {
+            isKnown = Await(VGServices::GetFriendService()->SetProfileInfo(name, ""));
+            if (!isKnown) std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        }
+        ASSERT_TRUE(isKnown);
+        Groups::InitializeAsync(VGServices::nakamaSession.get()).Forget();
+        EXPECT_TRUE(Comes(Groups::IsInitialized));
+    }
+};
+
+TEST_F(TwoDensTest, OneFoundsTheOtherJoinsAndSpeaksUntilHeIsSentAway) {
+    const auto success = RpcResponseCode::Success;
+    As("Anna", [&] {
+        Begin("Anna");
+        VGNakamaGroupApi::CreateGroupRequest den;
+        den.Name = "MoonDragons", den.Desc = "Be kind!", den.Language = "en";
+        EXPECT_EQ(Await(Groups::CreateGroupAsync(den).Result()), success);
+    });
+    As("Bert", [&] {
+        Begin("Bert");
+        const auto found =
+            Await(Groups::SearchForGroupsAsync("oonDrag", "", 0, -1, 30).Result()).Data.SearchResults;
+        ASSERT_EQ(found.size(), 1u);
+        EXPECT_EQ(Await(Groups::JoinGroupAsync(found[0].Id).Result()), success);
+        ASSERT_TRUE(Comes(VGDensChat::IsConnectedToChatServer));
+        ChatMessage message;
+        message.text = "good morning";
+        EXPECT_EQ(Await(VGDensChat::SendMessageAsync(message).Result()), success);
+    });
+    As("Anna", [&] {
+        Begin("Anna");
+        ASSERT_TRUE(Comes(VGDensChat::IsConnectedToChatServer));
+        const auto history = Await(VGDensChat::LoadChatHistoryAsync().Result());
+        ASSERT_TRUE(history && !history->Messages.empty());
+        EXPECT_EQ(history->Messages[0].text, "good morning");
+        EXPECT_EQ(history->Messages[0].username, "Bert");
+        const std::string den = Groups::MyGroup()->Id;
+        EXPECT_EQ(Await(Groups::KickUserAsync(den, history->Messages[0].senderId).Result()), success);
+        EXPECT_EQ(Groups::MyGroupMembers()->size(), 1u);
+    });
+    As("Bert", [&] {
+        Begin("Bert");
+        EXPECT_FALSE(Groups::MyGroup());
+        EXPECT_TRUE(
+            Await(Groups::SearchForGroupsAsync("", "", 0, -1, 30).Result()).Data.SearchResults.empty());
+    });
+}
+
+// A page for each kind of player, wide and upright; without anybody else none of them is empty.
+TEST_F(DensTest, EveryPageLeadsOn) {
+    Begin();
+    const auto take = [&](const std::string& name) {
+        Run(0.8f);
         Picture("dens_" + name + ".png");
         engine::Screen::SetSize(720, 1280);
-        Run(0.5f);
+        Run(0.3f);
         Picture("dens_" + name + "_upright.png");
         engine::Screen::SetSize(1280, 720);
-        Run(0.5f);
+        Run(0.3f);
     };
     Open();
-    ASSERT_TRUE(Shows("Facts"));
-    take("search");
-    Press("Dens-SearchItem");
-    take("info");
-    DensUI::CloseActivePopup();
-    Run(0.5f);
-    Open(DensPanelType::Create);
+    ASSERT_TRUE(Shows("Nothing"));
+    take("first");
+    Press("Nothing/Button");
     take("create");
     Press("Change");
     take("emblem");
@@ -193,43 +276,26 @@ TEST_F(DensTest, Pictures) {
     Run(0.5f);
     Found("MoonDragons");
     ASSERT_TRUE(Shows("Dens-Popup-Welcome"));
-    take("welcome");
     Press("No");
-    const std::string den = Dens::MyGroup()->Id;
-    for (const char* name : {"Pip", "Maximiliana"}) Call(Meet(name), "join_group", {{"id", den}});
+    ASSERT_TRUE(Shows("Alone"));
+    take("alone");
     const Other sakura = Meet("さくら");
-    Call(sakura, "join_group", {{"id", den}});
-    Await(Dens::RetrieveMembersAsync(den, true).Result());
-    take("members");
-    Press("Gear");
-    take("menu");
-    DensUI::ShowMemberInfoPopup(*Dens::MyGroupMembers(), 1);
-    take("member");
-    DensUI::ShowConfirmKickPopup(*Dens::FindGroupMember(sakura.id));
-    take("kick");
-    DensUI::ShowLeaveGroupPopup();
-    take("leave");
-    DensUI::ShowMotdEditor();
-    take("message");
-    DensUI::CloseActivePopup();
-    Run(0.5f);
+    Call(sakura, "join_group", {{"id", Groups::MyGroup()->Id}});
     Press("TabChat");
     Run(0.5f);
-    Call(sakura, "send",
-         {{"channel", den}, {"content", R"({"m": "ありがとう！みんなでがんばろう <sprite name=e16_0>"})"}});
     Press("Message");
-    Type("Two more merges and the chest is ours. Who has water eggs to spare? I have three, they are on "
-         "their way.");
+    Type("Two more merges and the chest is ours. Who has water eggs to spare?");
     Press("Send");
     ASSERT_TRUE(Shows("Dens-ChatMine"));
+    EXPECT_TRUE(Comes([&] { return TextOf("TabMembers/Count") == "2/30"; }));
     take("chat");
-    DensUI::CloseMainPanel();
-    for (int i = 0; i < 8 && DrawnObject::GetCampDragonPower() < 150; ++i) {
-        DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
-        Run(0.2f);
-    }
-    CameraManager::Instance()->SwoopTo({10.4f, 5.8f});
-    take("camp");
+    Press("Message");
+    PressKey(engine::Key::Escape); // leaves the field
+    Run(0.5f);
+    EXPECT_TRUE(DensUI::IsPanelOpen());
+    PressKey(engine::Key::Escape);
+    Run(0.5f);
+    EXPECT_FALSE(DensUI::IsPanelOpen());
 }
 
 } // namespace

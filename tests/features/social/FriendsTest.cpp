@@ -1,7 +1,7 @@
-#include "beings/dragons/Monster.h"
-#include "board/grid/Board.h"
+#include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
-#include "features/shop/GivenOnce.h"
+#include "engine/draw/Screen.h"
+#include "engine/object/Scene.h"
 #include "features/social/api/VGNakamaFriendApi.h"
 #include "features/social/friends/VGFriendUtils.h"
 #include "tests/SocialTest.h"
@@ -53,14 +53,114 @@ protected:
             EXPECT_EQ(NamesOfFriends(), std::vector<std::string>{"Ben"});
         });
     }
+    static std::vector<DrawnObject*> Bubbles() {
+        std::vector<DrawnObject*> bubbles = DrawnObject::All();
+        std::erase_if(bubbles, [](const DrawnObject* object) {
+            return object->m_lootOrbSource != LootOrbSource::FriendGift;
+        });
+        return bubbles;
+    }
     void OpenOwnCamp() {
         Game::TutorialOn = false;
         EXPECT_TRUE(Comes([] { return Game::GameState() > GameStateID::LoadingDragonMissionsWorldMap; }));
         if (!Game::InHomeCampArea()) Game::Request_LoadHome();
         EXPECT_TRUE(Comes([] { return Game::InHomeCampArea(); }));
+        Game::TutorialOn = false; // a loaded place may have turned it on again
         PopupManager::CloseAll();
     }
+    void OpenHub() {
+        OpenOwnCamp();
+        for (const char* dragon : {"Dragon_Leaf_2", "Dragon_Sun_1", "Dragon_Star_1", "Dragon_Stone_1"})
+            DrawnObject::CreateInFreeCell(dragon, ItemSource::Untracked, {});
+        EXPECT_TRUE(Comes([&] { return IsSeen("People/Friends"); }));
+        Run(1);
+        PopupManager::CloseAll();
+        Run(0.5f);
+        Press("People/Friends");
+        EXPECT_TRUE(Comes([&] { return IsSeen("Friends_Row"); }));
+        Run(1);
+    }
+    // Long enough to tell the friends how far it goes.
+    void SeeMap() {
+        Game::Request_LoadWorldMap();
+        EXPECT_TRUE(Comes([] { return Game::InWorld(); }));
+        PopupManager::CloseAll();
+        Run(6);
+        PopupManager::CloseAll();
+        Run(1);
+    }
+    // In both shapes of the screen.
+    void Pictures(const std::string& name) {
+        Picture(name + ".png");
+        engine::Screen::SetSize(720, 1280);
+        Run(0.5f);
+        Picture(name + "_upright.png");
+        engine::Screen::SetSize(1280, 720);
+        Run(0.5f);
+    }
 };
+
+// All of it by the buttons on the screen.
+TEST_F(FriendsTest, GiftsGoFromHandToHand) {
+    MakeFriends();
+    As("Cleo", [&] {
+        Profile("Cleo");
+        OpenHub();
+        Press("FindTab");
+        EXPECT_TRUE(Comes([&] { return IsSeen("Find/List/View/Content/Friends_Row"); }));
+        Run(0.5f);
+        Pictures("friends_find");
+        Press("Search/Field");
+        Type(engine::Files::Read(DataFolder() / "Anna.tag"));
+        Press("Search/Go");
+        Run(0.3f);
+        EXPECT_TRUE(Comes([&] { return IsSeen("Ask/Add"); }));
+        Run(0.5f);
+        Press("Ask/Add");
+        EXPECT_TRUE(Comes([&] { return Friends().HasInviteBeenSent(Find("Anna")->Id); }));
+        Run(1);
+        Picture("friends_found.png");
+        SeeMap();
+    });
+    As("Ben", [&] {
+        OpenHub();
+        Pictures("friends");
+        Press("Gift/SendGift");
+        EXPECT_TRUE(Comes([&] { return IsSeen("Gift/Sent"); }));
+        Run(0.2f);
+        Picture("friends_sent.png");
+        EXPECT_EQ(TextOf("Gifts/Number"), "4");
+        SeeMap();
+    });
+    As("Anna", [&] {
+        OpenHub();
+        EXPECT_EQ(TextOf("InboxTab/Badge"), "2");
+        Press("InboxTab");
+        EXPECT_TRUE(Comes([&] { return IsSeen("End/TakeGift"); }));
+        Run(0.5f);
+        Pictures("friends_inbox");
+        Press("End/Accept");
+        EXPECT_TRUE(Comes([&] { return !IsSeen("End/Accept"); }));
+        EXPECT_EQ(NamesOfFriends(), (std::vector<std::string>{"Ben", "Cleo"}));
+        Press("End/TakeGift");
+        Run(2);
+        EXPECT_FALSE(IsSeen("FriendHub"));
+        Picture("friends_taken.png");
+        ASSERT_EQ(Bubbles().size(), 1u);
+        EXPECT_EQ(Bubbles()[0]->Get<LootOrb>()->Inside(), std::vector<std::string>{"Dragon_Friend_0"})
+            << "whatever the first gift was";
+        SeeMap();
+        Picture("friends_map.png");
+        Press("Friends");
+        Run(0.5f);
+        Picture("friends_map_spread.png");
+    });
+    As("Ben", [&] {
+        OpenOwnCamp();
+        SeeMap();
+        EXPECT_TRUE(IsSeen("Friends/Portrait"));
+    });
+}
 
 TEST_F(FriendsTest, WhoAcceptsIsAFriendAndMaySendOneGiftADay) {
     MakeFriends();
@@ -82,12 +182,6 @@ TEST_F(FriendsTest, AGiftIsGivenOnceHoweverOftenItIsListed) {
     constexpr int k_allTries = 3;
     MakeFriends();
     As("Ben", [&] { Ask(Friends().SendGiftToUser(Find("Anna"), "Dreamflower_2")); });
-    const auto countFlowers = [] {
-        int inBubbles = 0;
-        for (DrawnObject* object : DrawnObject::All())
-            inBubbles += object->m_lootOrbSource == LootOrbSource::FriendGift;
-        return inBubbles;
-    };
     As("Anna", [&] {
         OpenOwnCamp();
         const auto gifts = Mail(VGGiftRequestModel::k_code);
@@ -99,9 +193,9 @@ TEST_F(FriendsTest, AGiftIsGivenOnceHoweverOftenItIsListed) {
     });
     As("Anna", [&] {
         OpenOwnCamp();
-        EXPECT_EQ(countFlowers(), 1);
+        EXPECT_EQ(Bubbles().size(), 1u);
         EXPECT_TRUE(Mail(VGGiftRequestModel::k_code).empty());
-        EXPECT_EQ(countFlowers(), 1);
+        EXPECT_EQ(Bubbles().size(), 1u);
     });
 }
 

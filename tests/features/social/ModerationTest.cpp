@@ -1,8 +1,10 @@
 #include "engine/store/SqliteConnection.h"
 #include "features/social/moderation/KestrinReportManager.h"
 #include "features/social/moderation/ModerationDialogs.h"
-#include "framework/services/ServiceLocator.h"
+#include "features/social/moderation/ProfanityFilter.h"
+#include "features/social/session/VGNakamaSessionApi.h"
 #include "tests/SocialTest.h"
+#include "tests/features/shop/FittingTexts.h"
 
 namespace game {
 namespace {
@@ -18,9 +20,9 @@ protected:
     void TellServer(const std::string& sql) {
         engine::SqliteConnection((DataFolder() / "server" / "server.db").string()).Execute(sql);
     }
-    // Of whoever comes first.
+    // The id by which others know him.
     std::string Join(const std::string& name) {
-        As(name, [&] { EXPECT_TRUE(Comes([] { return !KestrinReportManager::IsBanned(); })); });
+        As(name, [&] { EXPECT_TRUE(Comes([] { return VGServices::nakamaSession->isAuthenticated(); })); });
         return AskServer("SELECT social_id FROM players ORDER BY id DESC LIMIT 1");
     }
     void OpenTown() {
@@ -72,6 +74,66 @@ TEST_F(ModerationTest, WhoWasReportedPausesAndReadsWhy) {
         EXPECT_EQ(TextOf("Body/Reason"), "An unkind name");
         Press("Buttons/Help");
         EXPECT_TRUE(Comes([&] { return IsSeen("ModalHelp"); }));
+        Run(0.5f);
+        Press("WriteToUs"); // who answers him knows how far he is
+        EXPECT_TRUE(Comes([&] {
+            return AskServer("SELECT facts FROM support_cases").find("engage_total_stars") !=
+                   std::string::npos;
+        }));
+    });
+}
+
+class ProfanityFilterTest : public ServedGameTest {};
+
+TEST_F(ProfanityFilterTest, WatchesOverWhatOthersRead) {
+    Start();
+    const std::pair<const char*, const char*> messages[]{{"look at nice.com now", "look at *** now"},
+                                                         {"You Scheiße & co", "You *** & co"},
+                                                         {"my dick!", "*** ***"},
+                                                         {"peacock #1", "peacock #1"}};
+    for (const auto& [written, read] : messages) {
+        const auto filtered = ProfanityFilter::Filter(written);
+        ASSERT_TRUE(Comes([&] { return filtered.IsSettled(); }));
+        EXPECT_TRUE(filtered.Value().Success);
+        EXPECT_EQ(filtered.Value().FilteredText, read);
+    }
+    const auto name = ProfanityFilter::IsProfaneID("Dicks & Co #1"),
+               address = ProfanityFilter::IsProfaneID("a.com");
+    ASSERT_TRUE(Comes([&] { return name.IsSettled() && address.IsSettled(); }));
+    EXPECT_TRUE(name.Value().Success);
+    EXPECT_EQ(name.Value().IsProfane, !name.Value().ProfaneWords.empty());
+    EXPECT_FALSE(address.Value().Success);
+}
+
+class ModerationDialogsTest : public RestartTest {};
+
+TEST_F(ModerationDialogsTest, FitEveryLanguageAndScreen) {
+    StartUp("Level_Home");
+    Game::TutorialOn = false;
+    Run(2);
+    VGUserModel user;
+    user.Name = "Sixteen letters!";
+    const StateData banned{
+        .state = "BANNED", .reasonId = "inappropriate_message", .expireTimestamp = 1'717'400'000};
+    ForEveryLanguageAndShape([&](const std::string& where) {
+        PopupManager::CloseAll();
+        Run(0.5f);
+        const std::vector<ModalDialogDefinitionPtr> all{
+            std::make_shared<ModalBlockOrReportDefinition>(user, Action()),
+            std::make_shared<ModalBlockUnBlockDefinition>(true, user, Action()),
+            std::make_shared<ModalBlockUnBlockDefinition>(false, user, Action()),
+            std::make_shared<ModalReportDefinition>(ReportType::Message, "id", user.Name),
+            std::make_shared<ModalBanReceivedDefinition>(banned),
+            std::make_shared<ModalReportReceivedDefinition>(banned),
+            std::make_shared<ModalDialogDefinition>("Modal_ReportOkay")};
+        for (const ModalDialogDefinitionPtr& definition : all) {
+            PopupManager::Show(definition, PopupAdditionMode::REPLACE);
+            Run(0.6f);
+            ASSERT_EQ(PopupManager::CurrentDefinition(), definition);
+            ExpectTextsFit(where + definition->PrefabName + " ");
+            if (where.starts_with("en ") || where.starts_with("de "))
+                Picture("moderation_" + where + definition->PrefabName + ".png");
+        }
     });
 }
 

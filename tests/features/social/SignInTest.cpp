@@ -213,7 +213,9 @@ struct RefusedTracking : OMBVCoreComplianceService {
 };
 struct NobodyAsked : AbstractService, IComplianceService {
     void ShowPrivacyPolicySettings() override {}
+    ConsentStatus GetGDPRConsentStatus() const override { return ConsentStatus::NoResponse; }
     ConsentStatus GetCCPAConsentStatus() const override { return ConsentStatus::NoResponse; }
+    engine::Promise<bool> SetKvdAndSyncConsentIfNecessary(const std::string&) override { return {}; }
 };
 
 TEST_F(SignInTest, WhoRefusesToBeTrackedSignsInWithLimits) {
@@ -227,6 +229,7 @@ TEST_F(SignInTest, WhoRefusesToBeTrackedSignsInWithLimits) {
         ServiceMap()
             .Add<IPersistencyService>(
                 std::make_shared<PersistencyService>(std::make_shared<PlayerPrefsAdapter>()))
+            .Add<IOMBVPersonalDataAccessService>(std::make_shared<OMBVPersonalDataAccessService>())
             .Add<IOMBVCoreComplianceService>(std::make_shared<RefusedTracking>())
             .Add<IComplianceService>(std::make_shared<NobodyAsked>())
             .Add<IFacebookService>(facebook));

@@ -69,6 +69,7 @@ void InputField::Focus() {
     if (s_focused == this || !interactable) return;
     if (s_focused) s_focused->Unfocus();
     s_focused = this;
+    if (ring) ring->SetActive(true);
     m_endedByReturn = false;
     m_caret = int(ToCodePoints(m_text).size());
     m_caretSince = Time::RealNow();
@@ -77,6 +78,7 @@ void InputField::Focus() {
 void InputField::Unfocus() {
     if (s_focused != this) return;
     s_focused = nullptr;
+    if (ring) ring->SetActive(false);
     if (m_caretLine) m_caretLine->Owner()->SetActive(false);
     if (label) label->GetRect().SetAnchoredPosition({});
     ended(m_text);
@@ -138,6 +140,10 @@ void InputField::ReadKeys() {
         case Key::V:
             if (press.control && TheClipboard()) Insert(ToCodePoints(TheClipboard()()));
             break;
+        case Key::Escape: // leaves the field; the next press closes what it stands on
+            Input::Spend(Key::Escape);
+            Unfocus();
+            return;
         case Key::Return:
             if (multiline) {
                 Insert(U"\n");

@@ -19,13 +19,14 @@ class InputField final : public TouchHandler {
 public:
     Ref<Label> label;       // none: the first one below
     Ref<Label> placeholder; // seen while the field is empty
+    Ref<Object> ring;       // around the one that gets the keys
     int characterLimit = 0; // 0: none
     bool interactable = true;
     bool multiline = false; // Return begins a new line
     bool secret = false;    // shows a dot for each character
     Event<const std::string&> changed;
     Event<const std::string&> ended; // Return, or the player went elsewhere
-    FIELDS(InputField, label, placeholder, characterLimit, interactable, multiline, secret, changed, ended)
+    FIELDS(InputField, label, placeholder, ring, characterLimit, interactable, multiline, secret, changed, ended)
 
     // Asked for every typed character: the text so far, where it goes, and which. What it returns is written;
     // 0 refuses it.

@@ -1,14 +1,14 @@
 #include "features/events/offers/EventLands.h"
 
-#include "data/time/ITimerService.h"
-#include "game/VGServices.h"
-
 #include "data/Globals.h"
+#include "data/time/ITimerService.h"
 #include "features/events/VGEventManager.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
+#include "game/VGServices.h"
 #include "levels/Goods.h"
 #include "levels/Level.h"
+#include "save/engine/SaveEvents.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
 #include "save/records/board/SaveData_Level.h"
@@ -55,6 +55,8 @@ static void BringHomeFrom(const std::string& levelID) {
         return true;
     });
 }
+
+static const bool s_purchasesOutliveTheirMap = (SaveEvents::DroppingLevel() += BringHomeFrom, true);
 
 void EventLands::Close(const std::string& levelID) {
     if (levelID.empty() || levelID == Globals::k_homeLevelID || IsPlayerIn(levelID)) return;

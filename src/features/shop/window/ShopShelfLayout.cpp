@@ -73,7 +73,7 @@ void ShopShelfLayout::Apply(VGScrollView& view) const {
 
 float ShopShelfLayout::TabWidth(float room, std::size_t count) const {
     constexpr float gap = 6;
-    const float most = count > 3 ? (isWide ? 198 : 110) : (isWide ? 260 : 226);
+    const float most = count > 3 ? (isWide ? 198 : 128) : (isWide ? 260 : 226);
     return count == 0 ? most : std::min(most, (room + gap) / float(count) - gap);
 }
 

@@ -36,7 +36,8 @@ ShopWindowDefinition::ShopWindowDefinition(std::string prefabName, int tab, bool
 void ShopWindow::SetUpOnCreate() {
     UGUI_ModalDialog::SetUpOnCreate();
     List->Initialize(this);
-    SystemEventManager::Instance().Subscribe(SystemEventType::GemsPurchased, {this, &ShopWindow::OnGemsPurchased});
+    SystemEventManager::Instance().Subscribe(SystemEventType::GemsPurchased,
+                                             {this, &ShopWindow::OnGemsPurchased});
 }
 void ShopWindow::OnDestroyed() {
     SystemEventManager::Instance().Unsubscribe(SystemEventType::GemsPurchased,
@@ -66,10 +67,10 @@ void ShopWindow::ShowTabs() {
 
 void ShopWindow::ExplainClosedStore() {
     if (Game::CanMakePurchase()) return Billing::HandleFailBillingNotReady(PopupAdditionMode::STACK);
-    PopupManager::Show(
-        ModalGeneric1ButtonDefinition::Presets::Simple1Button("Script/Dialog_PurchaseFail_NoPurchaseMode_Title",
-                                                              "Script/Dialog_PurchaseFail_NoPurchaseMode_Body"),
-        PopupAdditionMode::STACK);
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                           "Script/Dialog_PurchaseFail_NoPurchaseMode_Title",
+                           "Script/Dialog_PurchaseFail_NoPurchaseMode_Body"),
+                       PopupAdditionMode::STACK);
 }
 
 void ShopWindow::Tapped(int tab) {
@@ -85,7 +86,8 @@ void ShopWindow::TurnTo(int tab, bool fromCannotAfford) {
 
 void ShopWindow::Open(int tab) {
     const bool comesBack = std::exchange(m_shop->OpenTab, tab) == tab && m_shop->Place;
-    if (const int before = std::exchange(m_open, tab); before != tab && before != ShopWindowDefinition::k_noTab)
+    if (const int before = std::exchange(m_open, tab);
+        before != tab && before != ShopWindowDefinition::k_noTab)
         OnLeft(before);
     Arrange();
     ShowShelf(comesBack ? m_shop->Place : std::nullopt);

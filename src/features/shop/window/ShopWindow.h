@@ -39,8 +39,8 @@ public:
     engine::Ref<engine::Label> ZazoTime, CelebrationText;
     engine::Ref<engine::Picture> CelebrationPicture;
     engine::Ref<ShopBasket> Basket;
-    FIELDS(ShopWindow, Panel, Tabs, Pinned, Zazo, BasketTip, Hint, Celebration, List, ZazoTime, CelebrationText,
-           CelebrationPicture, Basket)
+    FIELDS(ShopWindow, Panel, Tabs, Pinned, Zazo, BasketTip, Hint, Celebration, List, ZazoTime,
+           CelebrationText, CelebrationPicture, Basket)
 
     void BT_Close() { Hide(); }
     void BT_BasketTap();
@@ -68,7 +68,7 @@ protected:
     virtual std::string WhatZazoSays() const = 0;
     virtual bool SellsGems(int tab) const = 0;
     virtual std::vector<SaveData_BoughtItem> ThingsInBasket() const = 0;
-    virtual void Begin() {}                           // before anything is looked at
+    virtual void Begin() {}                          // before anything is looked at
     virtual void OnOpened(const ShopTab& /*tab*/) {} // by the player
     virtual void OnLeft(int /*tab*/) {}
     virtual void MarkSeen(int tab) = 0;

@@ -67,9 +67,14 @@ void GameBackendClient::SetAvailable(bool isAvailable) {
 }
 
 void GameBackendClient::Ask(const std::string& path, const Json& body, Answer answer) {
-    constexpr float kSeconds = 30; // a whole save may be on its way
-    WebRequest request{
-        .url = BackendAddress() + path, .method = "POST", .body = JsonText(body), .timeout = kSeconds};
+    // A whole save may be on its way: 32 MB, and what its envelope adds.
+    constexpr float kSeconds = 30;
+    constexpr std::size_t kMostBytes = 64 << 20;
+    WebRequest request{.url = BackendAddress() + path,
+                       .method = "POST",
+                       .body = JsonText(body),
+                       .timeout = kSeconds,
+                       .mostBytes = kMostBytes};
     SendWebRequest(std::move(request), [held = weak_from_this(), answer](const WebResponse& response) {
         const auto client = held.lock();
         if (!client) return; // the service has ended

@@ -23,11 +23,13 @@
 #include "features/social/dens/VGDensChat.h"
 #include "features/social/dens/views/DensViewEmblemEditor.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
+#include "features/social/moderation/KestrinReportManager.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/UILoadingScreen.h"
 #include "game/VGServices.h"
 #include "presentation/HintManager.h"
+#include "save/engine/SaveEvents.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudFrame.h"
@@ -122,7 +124,7 @@ void DensUI::SetUpOnCreate() {
 void DensUI::Tick() {
     VGDensChat::KeepAlive();
     if (!m_isOpen) return;
-    if (Game::IsChangingScenes || !CanOpen()) CloseMainPanel();
+    if (Game::IsChangingScenes) CloseMainPanel();
     const bool isUpright = Screen::Height() > Screen::Width();
     if (std::exchange(m_isUpright, isUpright) != isUpright) ShowTabs();
 }
@@ -150,6 +152,8 @@ void DensUI::ToggleMainPanel() {
 
 void DensUI::OpenMainPanel(DensPanelType page) {
     if (!CanOpen() || s_isScreenCovered) return;
+    using Moderators = KestrinReportManager;
+    if (Moderators::ShowWarning() || Moderators::ShowBan() || Moderators::ShowDenWarning()) return;
     if (page == DensPanelType::Undefined) page = CurrentPanel();
     if (page == DensPanelType::Undefined)
         page = !DensPage::IsInDen()                   ? DensPanelType::Search
@@ -165,13 +169,6 @@ void DensUI::CloseMainPanel() {
     CloseActivePopup();
     CloseSubPanel();
     s_drawer->Slide(false);
-}
-
-// What stands around the board makes way. The camp goes on beside the drawer.
-static void SlideHud(bool out) {
-    for (const HudGroup group : {HudGroup::Place, HudGroup::Wallet, HudGroup::Now, HudGroup::Goals,
-                                 HudGroup::People, HudGroup::Main, HudGroup::Info})
-        HudFrame::Slide(group, out);
 }
 
 // From outside the screen to its place, or back.
@@ -191,7 +188,7 @@ static void SlideWidget(RectTransform& widget, float from, float to, float secon
 
 void DensUI::Slide(bool open) {
     m_isOpen = open;
-    SlideHud(open);
+    HudFrame::Fade(open);                        // the camp goes on beside the drawer
     const float away = -(Drawer->Width() + 130); // with its tabs
     if (open)
         SlideWidget(*Drawer, away, 0, 0.35f, Ease::OutBack);
@@ -258,7 +255,9 @@ void DensUI::ShowTabs() {
         room->width = m_isUpright ? 164 : 112;
         room->height = m_isUpright ? 96 : 116;
         const std::string count = info.count ? info.count() : "";
-        UIUtils::SafeSetText(tab->Find("Text")->Get<Label>(), Localization::Translate(info.text));
+        const bool isOther = !info.textInDen.empty() && DensPage::IsInDen();
+        UIUtils::SafeSetText(tab->Find("Text")->Get<Label>(),
+                             Localization::Translate(isOther ? info.textInDen : info.text));
         UIUtils::SafeSetText(tab->Find("Count")->Get<Label>(), count);
         UIUtils::SafeSetActive(tab->Find("Count"), !count.empty());
         const float raised = count.empty() ? 0 : 11; // there is a line more
@@ -292,7 +291,7 @@ void DensUI::ShowEmblemEditor(const DensEmblemConfig& emblem,
     side.Owner()->SetActive(true);
     editor->Show(emblem, std::move(onSave));
     if (!std::exchange(s_drawer->m_isSideOpen, true))
-        SlideWidget(side, side.Width() + 60, -20, 0.25f, Ease::OutBack);
+        SlideWidget(side, side.Width() + 60, s_drawer->m_isUpright ? 0 : -20, 0.25f, Ease::OutBack);
 }
 
 void DensUI::CloseSubPanel() {
@@ -362,6 +361,19 @@ static void OnMemberKicked(RpcResponseCode code, const std::string&, const std::
     HasWorked(code); // the service asks for the members itself
 }
 
+static void AskWhoIsThere() {
+    if (Dens::MyGroup()) Dens::RetrieveMembersAsync(Dens::MyGroup()->Id, true).Forget();
+}
+// Before there was a line, others may have come unheard.
+static void OnChatHistory(const std::string& cursor, const ChatMessageHistory&) {
+    if (cursor.empty()) AskWhoIsThere();
+}
+static void OnChatMessage(const ChatMessage& message) {
+    const bool isOther =
+        message.type == ChatMessage::NotificationJoin || message.type == ChatMessage::NotificationLeave;
+    if (isOther) AskWhoIsThere();
+}
+
 // Before the den is forgotten.
 static void OnChatNotification(const SocialNotification& notification) {
     if (notification.code != ChatMessage::NotificationKicked || !Dens::MyGroup()) return;
@@ -385,6 +397,14 @@ static void OnScreenFree() {
     s_isScreenCovered = false;
 }
 
+// Another game took this one's place, or the server knows the player as somebody else.
+static void BeginDensAnew() {
+    DensUI::CloseMainPanel();
+    Dens::ReloadFromSave();
+    TellPanels([](DensViewPanel& panel) { panel.LeaveGroup(); });
+    DensUI::CreateInstanceIfNotExists();
+}
+
 static void CreateDensLater() {
     if (UIPanelManager::CurrentState() != UIPanelManager::State::Uninitialized)
         DensUI::CreateInstanceIfNotExists();
@@ -398,6 +418,8 @@ static const bool s_densListen = [] {
     ISocialModuleFriendService::Event_LoadedFriendProfile +=
         [](const VGUserModel::Player&) { CreateDensLater(); };
     UIPanelManager::DensTipRoot() = DensUI::tometipContainerRootTransform;
+    SaveEvents::Replaced += &BeginDensAnew;
+    ISocialModuleFriendService::Event_BecameSomebodyElse += &BeginDensAnew;
     FullscreenController::ListenForFullscreen(&OnScreenCovered, &OnScreenFree);
     Dens::Event_CreatedGroup += &OnDenCreated;
     Dens::Event_JoinedGroup += &OnDenJoined;
@@ -409,6 +431,8 @@ static const bool s_densListen = [] {
     Dens::Event_UserDemoted += &OnRoleChanged;
     Dens::Event_UserKicked += &OnMemberKicked;
     VGDensChat::Event_ReceivedNotification += &OnChatNotification;
+    VGDensChat::Event_ReceivedMessage += &OnChatMessage;
+    VGDensChat::Event_ChatHistoryLoaded += &OnChatHistory;
     return true;
 }();
 

@@ -23,9 +23,10 @@ public:
 
 struct DensPageInfo {
     DensPanelType type = DensPanelType::Undefined;
-    std::string look;       // its template, on a DensViewPanel; it fills the page
-    std::string text, icon; // of the tab
-    int order = 1;          // of the tab, from the top
+    std::string look;           // its template, on a DensViewPanel; it fills the page
+    std::string text, icon;     // of the tab
+    std::string textInDen = {}; // where it reads otherwise for members
+    int order = 1;              // of the tab, from the top
     // Without it the tab is only there while the page is open.
     std::function<bool()> hasTab = {};
     std::function<std::string()> count = {}; // below the tab's text: "12/30"

@@ -2,6 +2,7 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/object/Register.h"
+#include "engine/object/Routine.h"
 #include "engine/object/Template.h"
 #include "engine/ui/RectTransform.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
@@ -16,7 +17,8 @@ namespace game {
 
 REGISTER_COMPONENT(Component_NGUI_FriendNode)
 
-static void ShowFaces(const std::vector<ISocialModuleFriendService::Friend>& friends) {
+static engine::Routine ShowFaces(std::vector<ISocialModuleFriendService::Friend> friends) {
+    co_await engine::NextFrame{}; // the map knows its levels
     engine::OrderedMap<std::string, std::vector<std::string>> picturesByLevel;
     for (const auto& user : friends)
         if (user->ShouldAppear(false)) picturesByLevel[user->BestLevelId].push_back(user->ProfilePicUrl);
@@ -33,7 +35,7 @@ void Component_NGUI_FriendNode::ShowAll() {
     if (!service || !service->IsSocialModuleEnabled() || !service->HasCampProfileBeenSet()) return;
     service->GetFriendLists()
         .Then([map = engine::Ref<WorldMapManager>(WorldMapManager::Instance())](const auto& friends) {
-            if (map && friends) ShowFaces(*friends); // else the player has left it
+            if (map && friends) map->StartRoutine(ShowFaces(*friends)); // else the player has left it
         })
         .Forget();
 }
@@ -42,21 +44,25 @@ void Component_NGUI_FriendNode::Init(const std::vector<std::string>& pictures) {
     constexpr std::size_t k_most = 3;
     for (std::size_t i = 0; i < std::min(pictures.size(), k_most); ++i) {
         engine::Object* frame = engine::Template::Create(framePrefab, Owner());
-        auto* place = engine::RectTransform::Of(frame);
-        place->SetSize({size, size});
-        place->SetAnchoredPosition({collapsedDistance * float(i), 0});
+        engine::RectTransform::Of(frame)->SetSize({size, size});
         m_faces.emplace_back(frame->Get<Portrait>())->Show(pictures[i]);
     }
+    for (std::size_t i = 0; i < m_faces.size(); ++i)
+        engine::RectTransform::Of(m_faces[i]->Owner())->SetAnchoredPosition(PlaceOf(i));
+}
+
+// They lie about the middle.
+engine::Vec2 Component_NGUI_FriendNode::PlaceOf(std::size_t face) const {
+    const float distance = collapsedDistance + (m_isExpanded ? expandedDistance : 0);
+    return {distance * (float(face) - float(m_faces.size() - 1) / 2), 0};
 }
 
 void Component_NGUI_FriendNode::OnNodeTapped() {
     constexpr float k_seconds = 0.3f;
     if (m_faces.size() < 2) return;
     m_isExpanded = !m_isExpanded;
-    const float distance = collapsedDistance + (m_isExpanded ? expandedDistance : 0);
     for (std::size_t i = 0; i < m_faces.size(); ++i)
-        engine::Tween::MoveTo(m_faces[i]->Owner(), engine::Vec2{distance * float(i), 0}, k_seconds)
-            .With(engine::Ease::OutBack);
+        engine::Tween::MoveTo(m_faces[i]->Owner(), PlaceOf(i), k_seconds).With(engine::Ease::OutBack);
     AudioManager::Play(SoundClipId::SFX_Friend_MapToggleGroupExpand);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Math.h"
 #include "engine/object/Component.h"
 #include "engine/object/Ref.h"
 
@@ -26,6 +27,8 @@ public:
     METHODS(Component_NGUI_FriendNode, OnNodeTapped)
 
 private:
+    engine::Vec2 PlaceOf(std::size_t face) const;
+
     std::vector<engine::Ref<Portrait>> m_faces;
     bool m_isExpanded = false;
 };

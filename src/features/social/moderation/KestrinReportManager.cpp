@@ -36,8 +36,19 @@ static std::string OwnDen() {
     return leads ? VGNakamaGroupService::MyGroup()->Id : "";
 }
 
+static void RefreshStates() {
+    KestrinReportManager::ShouldWarnPlayer();
+    KestrinReportManager::ShouldWarnDen();
+}
+
 void KestrinReportManager::Init() {
-    GetUserState();
+    using Groups = VGNakamaGroupService;
+    const auto onDen = [](RpcResponseCode, const Groups::Group*) { RefreshStates(); };
+    Groups::Event_LoadedService += onDen;
+    Groups::Event_JoinedGroup += onDen;
+    Groups::Event_CreatedGroup += onDen;
+    Groups::Event_LeftGroup += [](RpcResponseCode, const std::string&) { RefreshStates(); };
+    RefreshStates();
 }
 
 StateData KestrinReportManager::GetUserState() {

@@ -8,10 +8,11 @@
 namespace game {
 
 // Whether the player may meet others, and his way to report them. All questions answer at once from what is
-// known, and ask the server anew, at most once a second. With reporting switched off there are no sanctions, and
-// no dialog opens.
+// known, and ask the server anew, at most once a second. With reporting switched off there are no sanctions,
+// and no dialog opens.
 //
-//   if (KestrinReportManager::ShowBan() || KestrinReportManager::ShowWarning()) return; // in place of the hub
+//   if (KestrinReportManager::ShowBan() || KestrinReportManager::ShowWarning()) return; // in place of the
+//   hub
 class KestrinReportManager {
 public:
     static void Init();
@@ -19,8 +20,8 @@ public:
     static bool IsBanned(); // he can't meet others
     static bool IsMuted();  // he can't write
     static bool ShouldWarnPlayer();
-    static bool ShouldWarnDen();     // his own
-    static StateData GetUserState(); // for the reason, and the end
+    static bool ShouldWarnDen();              // his own
+    static StateData GetUserState();          // for the reason, and the end
     static engine::Event<> OnUserStateChange; // he was banned or muted, or that is over
 
     // Each shows its notice, if there is anything to say, and tells whether it did.
@@ -29,7 +30,7 @@ public:
     static bool ShowDenWarning();
 
     // A player's id is VGUserModel::OmbreviaId; a message's name is that of its author.
-    static bool CanReport(ReportType type, const std::string& id); // not twice a day
+    static bool CanReport(ReportType type, const std::string& id);                       // not twice a day
     static void Report(ReportType type, const std::string& id, const std::string& name); // opens the dialog
 
     struct Reason {

@@ -129,7 +129,8 @@ struct StateResponse : RestBaseResponse {
     std::string state, reasonId, incidentTag;
     bool isInformed = false;
     std::optional<std::int64_t> expireTimestamp;
-    FIELDS_WITH_BASE(StateResponse, RestBaseResponse, state, reasonId, incidentTag, isInformed, expireTimestamp)
+    FIELDS_WITH_BASE(StateResponse, RestBaseResponse, state, reasonId, incidentTag, isInformed,
+                     expireTimestamp)
 };
 
 Task<> KestrinService::Fetch(Watched& who, StateCallback callback) {
@@ -165,7 +166,8 @@ void KestrinService::SetGroupInformed(const std::string& groupId) {
 
 void KestrinService::SetInformed(Watched& who) {
     const std::string incident = who.state.incidentTag;
-    if (who.state.IsClear() || who.state.isInformed || std::ranges::count(who.seenIncidents, incident)) return;
+    if (who.state.IsClear() || who.state.isInformed || std::ranges::count(who.seenIncidents, incident))
+        return;
     who.seenIncidents.push_back(incident);
     Keep(who);
     TellSeen(who, incident).Forget();
@@ -174,7 +176,8 @@ void KestrinService::SetInformed(Watched& who) {
 struct InformedResponse : RestBaseResponse {
     std::string incidentTag, previousState, newState;
     std::optional<std::int64_t> expireTimestamp;
-    FIELDS_WITH_BASE(InformedResponse, RestBaseResponse, incidentTag, previousState, newState, expireTimestamp)
+    FIELDS_WITH_BASE(InformedResponse, RestBaseResponse, incidentTag, previousState, newState,
+                     expireTimestamp)
 };
 
 Task<> KestrinService::TellSeen(Watched& who, std::string incident) {

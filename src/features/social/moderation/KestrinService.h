@@ -12,7 +12,8 @@
 
 namespace game {
 
-// Remembers what was reported when, and what the moderators said last. What they must hear is sent until they have.
+// Remembers what was reported when, and what the moderators said last. What they must hear is sent until they
+// have.
 class KestrinService : public AbstractService, public IKestrinService {
 public:
     void Awake() override;
@@ -43,7 +44,8 @@ private:
     engine::Task<> Fetch(Watched& who, StateCallback callback);
     void SetInformed(Watched& who);
     engine::Task<> TellSeen(Watched& who, std::string incident);
-    template <class Response> engine::Task<std::optional<Response>> Ask(std::string path, engine::Json fields);
+    template <class Response>
+    engine::Task<std::optional<Response>> Ask(std::string path, engine::Json fields);
     void Keep(const Watched& who);
     void Read(Watched& who);
 

@@ -14,7 +14,9 @@ struct ReportedPlayer {
 
 struct ModalReportDefinition : ModalDialogDefinition {
     ModalReportDefinition(ReportType type, std::string id, std::string name)
-        : ModalDialogDefinition("Modal_Report"), reportType(type), reportedId(std::move(id)),
+        : ModalDialogDefinition("Modal_Report"),
+          reportType(type),
+          reportedId(std::move(id)),
           displayInfo(std::move(name)) {}
     ReportType reportType;
     std::string reportedId, displayInfo;
@@ -22,7 +24,8 @@ struct ModalReportDefinition : ModalDialogDefinition {
 
 struct ModalBlockOrReportDefinition : ModalDialogDefinition {
     ModalBlockOrReportDefinition(ReportedPlayer player, Action onBlock)
-        : ModalDialogDefinition("Modal_BlockOrReport"), friendModel(std::move(player)),
+        : ModalDialogDefinition("Modal_BlockOrReport"),
+          friendModel(std::move(player)),
           onBlockAction(std::move(onBlock)) {}
     ReportedPlayer friendModel;
     Action onBlockAction; // after a further question
@@ -30,7 +33,9 @@ struct ModalBlockOrReportDefinition : ModalDialogDefinition {
 
 struct ModalBlockUnBlockDefinition : ModalDialogDefinition {
     ModalBlockUnBlockDefinition(bool isBlock, ReportedPlayer player, Action action)
-        : ModalDialogDefinition("Modal_BlockUnBlock"), isBlockAction(isBlock), friendModel(std::move(player)),
+        : ModalDialogDefinition("Modal_BlockUnBlock"),
+          isBlockAction(isBlock),
+          friendModel(std::move(player)),
           onAction(std::move(action)) {}
     bool isBlockAction; // else it takes a block back
     ReportedPlayer friendModel;

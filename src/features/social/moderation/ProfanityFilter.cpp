@@ -21,10 +21,10 @@ namespace game {
 static std::string GetLanguageCode() {
     using enum platform::SystemLanguage;
     static const std::map<platform::SystemLanguage, const char*> kCodes{
-        {Arabic, "ar"},  {Chinese, "zh"}, {Danish, "da"},     {Dutch, "nl"},      {English, "en"},
-        {Finnish, "fi"}, {French, "fr"},  {German, "de"},     {Indonesian, "id"}, {Italian, "it"},
-        {Japanese, "ja"}, {Korean, "ko"}, {Norwegian, "no"},  {Polish, "pl"},     {Portuguese, "pt"},
-        {Russian, "ru"}, {Spanish, "es"}, {Swedish, "sv"},    {Thai, "th"},       {Turkish, "tr"}};
+        {Arabic, "ar"},   {Chinese, "zh"}, {Danish, "da"},    {Dutch, "nl"},      {English, "en"},
+        {Finnish, "fi"},  {French, "fr"},  {German, "de"},    {Indonesian, "id"}, {Italian, "it"},
+        {Japanese, "ja"}, {Korean, "ko"},  {Norwegian, "no"}, {Polish, "pl"},     {Portuguese, "pt"},
+        {Russian, "ru"},  {Spanish, "es"}, {Swedish, "sv"},   {Thai, "th"},       {Turkish, "tr"}};
     const auto code = kCodes.find(platform::Device::Language());
     return code == kCodes.end() ? "all" : code->second;
 }
@@ -45,8 +45,9 @@ static Task<Json> AskOvrin(const char* log, std::string path, Json body) {
     const std::string url = platform::LocalServer::AddressOf("OVRIN", "") + "/profanityfilter" + path;
     HttpAdapter http(kSeconds);
     // Not in one expression: g++ 12 destroys what a choice makes twice when it is waited for.
-    const Promise<ResponseData> asked = body.is_null() ? http.Get(url, OvrinHeaders(playerId))
-                                                       : http.Post(url, JsonText(body), OvrinHeaders(playerId));
+    const Promise<ResponseData> asked = body.is_null()
+                                            ? http.Get(url, OvrinHeaders(playerId))
+                                            : http.Post(url, JsonText(body), OvrinHeaders(playerId));
     const ResponseData answer = co_await asked;
     const Json told = answer.ErrorType == HttpError::None ? Json::parse(answer.Body, nullptr, false) : Json();
     if (told.is_object() && told.contains("data")) co_return told["data"];

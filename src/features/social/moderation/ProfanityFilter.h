@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Asks the parent company about texts that other players will see. Answers always come; what went wrong on the way
-// isn't a success. Web addresses never get there.
+// Asks the parent company about texts that other players will see. Answers always come; what went wrong on
+// the way isn't a success. Web addresses never get there.
 class ProfanityFilter {
 public:
     struct FilterResult {

@@ -4,6 +4,7 @@
 #include "engine/draw/text/RichText.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Toggle.h"
+#include "features/social/dens/VGNakamaGroupService.h"
 #include "features/social/moderation/KestrinReportManager.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
@@ -26,7 +27,8 @@ void Component_NGUI_ModalReport::Fill(const ModalReportDefinition& definition) {
     m_reportType = definition.reportType;
     m_reportedId = definition.reportedId;
     const std::string name = "[851205]" + engine::RichText::Escape(definition.displayInfo) + "[-]";
-    UIUtils::SafeSetText(reportLabel, engine::FormatText(Localization::Translate("Script/Report_Desc"), name));
+    UIUtils::SafeSetText(reportLabel,
+                         engine::FormatText(Localization::Translate("Script/Report_Desc"), name));
     const auto all = KestrinReportManager::Reasons(m_reportType);
     reasons->SetCount(int(all.size()));
     for (std::size_t i = 0; i < all.size(); ++i) {
@@ -58,12 +60,17 @@ static void SayReportFailed(int) {
 }
 
 void Component_NGUI_ModalReport::OnReportUserClicked() {
-    const PlayerReport report{
-        .type = m_reportType, .id = m_reportedId, .reason = SelectedReason(), .words = detailInput->Text()};
+    const auto* den = VGNakamaGroupService::MyGroup();
+    const PlayerReport report{.type = m_reportType,
+                              .id = m_reportedId,
+                              .reason = SelectedReason(),
+                              .words = detailInput->Text(),
+                              .groupId = den ? den->Id : ""};
     Hide();
     PopupManager::RemoveFromQueue("Modal_BlockOrReport"); // it would come back
     try {
-        ServiceLocator::Instance().GetService<IKestrinService>().Report(report, &ThankForReport, &SayReportFailed);
+        ServiceLocator::Instance().GetService<IKestrinService>().Report(report, &ThankForReport,
+                                                                        &SayReportFailed);
     } catch (const std::exception& error) {
         ErrorReporting::RecordException(error);
         SayReportFailed(0);
@@ -77,9 +84,9 @@ void Component_NGUI_ModalBlockOrReport::Fill(const ModalBlockOrReportDefinition&
     m_onBlockAction = definition.onBlockAction;
     const bool canReport = KestrinReportManager::CanReport(ReportType::User, m_friend.id);
     UIUtils::SafeSetText(profileNameLabel, m_friend.name);
-    UIUtils::SafeSetText(actionLabel,
-                         Localization::Translate(canReport ? "Dialogs/Block_Report_Question"
-                                                           : "Dialogs/Block_Reporting_User_Already_Reported"));
+    UIUtils::SafeSetText(
+        actionLabel, Localization::Translate(canReport ? "Dialogs/Block_Report_Question"
+                                                       : "Dialogs/Block_Reporting_User_Already_Reported"));
     UIUtils::SafeSetInteractable(reportButton, canReport);
 }
 void Component_NGUI_ModalBlockOrReport::OnBlockUserClicked() {

@@ -1,11 +1,13 @@
 #include "features/social/moderation/VGHelpshiftUtils.h"
 
+#include "analytics/Track.h"
 #include "assets/AssetMap.h"
 #include "board/objects/DrawnObject.h"
 #include "data/InnerMetrics.h"
 #include "data/currencies/Currencies.h"
 #include "engine/object/Promise.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
+#include "features/dragon_house/DragonHouseManager.h"
 #include "features/social/moderation/VGHelpshiftDelegate.h"
 #include "features/social/signin/IFacebookService.h"
 #include "framework/infra/ApplicationInfo.h"
@@ -45,23 +47,25 @@ Json VGHelpshiftUtils::GetMetadataMap() {
     const SaveData_InnerMetrics& metrics = InnerMetrics::Data();
     const IFacebookService* facebook = VGServices::GetFacebookAdapter();
     const VGSyncManager* saves = VGSyncManager::Instance();
-    Json facts{{"iap_spent_amount_dollars", metrics.DollarsSpent},
-               {"iap_num_purchase_made", metrics.NumPurchasesMade},
-               {"gems_spent", metrics.GemsSpent},
-               {"gems_purchased", metrics.GemsPurchased},
-               {"gems_amount", Currencies::GetCurrencyAmount(CurrencyID::Premium)},
-               {"engage_days_played", DaysSince(metrics.TimeStamp_FirstSession)},
-               {"engage_dragon_power", DrawnObject::GetCampDragonPower()},
-               {"engage_total_stars", LevelDataManager::TotalStarsEarned()},
-               {"cloud_save_active", VGCloudSaveManager::Instance().IsActive()},
-               {"facebook_id", facebook && facebook->IsLoggedIn() ? facebook->GetUserId() : ""},
-               {"ombrevia_id", ServiceLocator::Instance().GetService<IUserService>().GetUserId()},
-               {"app_version", ApplicationInfo::Version()},
-               {"app_build", platform::Device::BuildNumber()},
-               {"sync_connected", saves && saves->IsConnected() ? "True" : "False"},
-               {"sync_error_code", OrNone(saves ? saves->ErrorCode() : "")},
-               {"sync_error_message", OrNone(saves ? saves->ErrorMessage() : "")},
-               {"bundle_version", EnumName(AssetMap::VersionSource) + "_" + std::to_string(AssetMap::GetVersion())}};
+    Json facts{
+        {"iap_spent_amount_dollars", metrics.DollarsSpent},
+        {"iap_num_purchase_made", metrics.NumPurchasesMade},
+        {"gems_spent", metrics.GemsSpent},
+        {"gems_purchased", metrics.GemsPurchased},
+        {"gems_amount", Currencies::GetCurrencyAmount(CurrencyID::Premium)},
+        {"engage_days_played", DaysSince(metrics.TimeStamp_FirstSession)},
+        {"engage_dragon_power", DrawnObject::GetCampDragonPower()},
+        {"engage_mood_points", DragonHouseManager::ActiveMoodPoints()},
+        {"engage_total_stars", LevelDataManager::TotalStarsEarned()},
+        {"cloud_save_active", VGCloudSaveManager::Instance().IsActive()},
+        {"facebook_id", facebook && facebook->IsLoggedIn() ? facebook->GetUserId() : ""},
+        {"ombrevia_id", ServiceLocator::Instance().GetService<IUserService>().GetUserId()},
+        {"app_version", ApplicationInfo::Version()},
+        {"app_build", platform::Device::BuildNumber()},
+        {"sync_connected", saves && saves->IsConnected() ? "True" : "False"},
+        {"sync_error_code", OrNone(saves ? saves->ErrorCode() : "")},
+        {"sync_error_message", OrNone(saves ? saves->ErrorMessage() : "")},
+        {"bundle_version", EnumName(AssetMap::VersionSource) + "_" + std::to_string(AssetMap::GetVersion())}};
     if (metrics.TimeStamp_MostRecentSpend)
         facts["iap_most_recent_purchase"] = DaysSince(*metrics.TimeStamp_MostRecentSpend);
     return facts;
@@ -69,8 +73,10 @@ Json VGHelpshiftUtils::GetMetadataMap() {
 
 void VGHelpshiftUtils::TellAboutPlayer() {
     const std::string address = platform::LocalServer::AddressOf("SUPPORT", "/support");
-    if (address.empty() || !InnerMetrics::Data().MetricsOn) return;
-    HttpAdapter().Post(address + "/open", JsonText(GetMetadataMap()), {{"Content-Type", "application/json"}}).Forget();
+    if (address.empty() || !Track::IsAllowed()) return;
+    HttpAdapter()
+        .Post(address + "/open", JsonText(GetMetadataMap()), {{"Content-Type", "application/json"}})
+        .Forget();
 }
 
 } // namespace game

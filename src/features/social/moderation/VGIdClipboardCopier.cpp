@@ -42,12 +42,11 @@ static std::string ParentCompanyId() {
 
 std::string VGIdClipboardCopier::IdText() {
     ServiceLocator& services = ServiceLocator::Instance();
-    return fmt::format("Halcyra! v{}({}) {}_{}\nuId: {}\nnId: {}\nkVd: {}\n",
-                       platform::Device::ApplicationVersion(), platform::Device::BuildNumber(),
-                       engine::EnumName(AssetMap::VersionSource), AssetMap::GetVersion(),
-                       services.HasService<IUserService>() ? services.GetService<IUserService>().GetUserId()
-                                                           : k_noId,
-                       SocialId(), ParentCompanyId());
+    return fmt::format(
+        "Halcyra! v{}({}) {}_{}\nuId: {}\nnId: {}\nkVd: {}\n", platform::Device::ApplicationVersion(),
+        platform::Device::BuildNumber(), engine::EnumName(AssetMap::VersionSource), AssetMap::GetVersion(),
+        services.HasService<IUserService>() ? services.GetService<IUserService>().GetUserId() : k_noId,
+        SocialId(), ParentCompanyId());
 }
 
 void VGIdClipboardCopier::OnTap() {

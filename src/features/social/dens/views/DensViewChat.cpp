@@ -69,9 +69,12 @@ void DensViewChat::Open() {
 void DensViewChat::Tick() {
     if (engine::Time::RealNow() >= m_nextState) ShowState();
     StandAtBottom();
+    FollowNewest();
     if (m_isMuted) return;
     ShowNext();
-    const bool isAtTop = Rows->normalizedPosition().y >= 0.99f && !Rows->IsAtEnd(1);
+    const auto seen = Rows->GetVisibleElements();
+    const bool isAtTop = !seen.empty() && seen.front()->Data() == Rows->Data().front() &&
+                         Rows->normalizedPosition().y >= 0.98f;
     if (isAtTop && !m_olderCursor.empty() && !m_isLoadingOlder) LoadMoreHistory().Forget();
 }
 
@@ -132,18 +135,13 @@ Task<> DensViewChat::LoadMoreHistory() {
     m_isLoadingOlder = false;
 }
 
-// They come in above, and what the player reads stays where it is.
 void DensViewChat::PutOlder(const std::vector<ChatMessage>& page) {
     std::vector<VGScrollViewElementDataPtr> rows;
     for (auto message = page.rbegin(); message != page.rend(); ++message)
         if (m_known.insert(message->id).second)
             rows.push_back(std::make_shared<DensChatData>(*message, false));
-    rows.insert(rows.end(), Rows->Data().begin(), Rows->Data().end());
-    if (int(rows.size()) >= MAX_HISTORY_MESSAGES) m_olderCursor.clear();
-    const auto place = Rows->SaveScrollPosition();
-    Rows->Clear();
-    for (const auto& row : rows) Rows->AddElement(row);
-    Rows->LoadScrollPosition(place, true);
+    Rows->InsertAtStart(rows);
+    if (int(Rows->Data().size()) >= MAX_HISTORY_MESSAGES) m_olderCursor.clear();
 }
 
 void DensViewChat::ShowNext() {
@@ -151,24 +149,24 @@ void DensViewChat::ShowNext() {
     const Waiting next = std::move(m_waiting.front());
     m_waiting.pop_front();
     if (next.message.type == ChatMessage::Message && next.message.text.empty()) return;
-    const bool wasAtEnd = Rows->Data().empty() || Rows->IsAtEnd(60);
     const auto row = std::make_shared<DensChatData>(next.message, next.isNew);
+    m_follows |= row->IsMine() || Rows->Data().empty() || Rows->IsAtEnd(0.08f);
     Rows->AddElement(row);
-    Trim();
-    if (wasAtEnd || row->IsMine()) Rows->GoToElement(row);
+    if (const int tooMany = int(Rows->Data().size()) - MAX_HISTORY_MESSAGES; tooMany > 0) {
+        Rows->RemoveFromStart(tooMany);
+        m_olderCursor.clear();
+    }
     UIUtils::SafeSetActive(Nobody, false);
 }
 
-// Only now and then, for the list is put together anew.
-void DensViewChat::Trim() {
-    constexpr int k_slack = 50;
-    if (int(Rows->Data().size()) <= MAX_HISTORY_MESSAGES + k_slack) return;
-    const auto rows = Rows->Data();
-    const auto place = Rows->SaveScrollPosition();
-    Rows->Clear();
-    for (std::size_t i = rows.size() - MAX_HISTORY_MESSAGES; i < rows.size(); ++i) Rows->AddElement(rows[i]);
-    Rows->LoadScrollPosition(place, true);
-    m_olderCursor.clear();
+// A frame after a message came, for then it has its place.
+void DensViewChat::FollowNewest() {
+    if (!std::exchange(m_follows, false) || Rows->Data().empty()) return;
+    constexpr float k_anywhere = 2; // in what is laid out
+    if (Rows->IsAtEnd(k_anywhere))
+        Rows->SetNormalizedPosition({0, 0});
+    else
+        Rows->GoToElement(Rows->Data().back());
 }
 
 // --- The line, and whether the player may write ---
@@ -179,6 +177,8 @@ void DensViewChat::ShowState() {
     const bool isConnected = VGDensChat::IsConnectedToChatServer();
     UIUtils::SafeSetActive(Connecting, !isConnected && !VGDensChat::HasGivenUp());
     UIUtils::SafeSetActive(Failed, !isConnected && VGDensChat::HasGivenUp());
+    if (!std::exchange(m_hasGivenUp, VGDensChat::HasGivenUp()) && m_hasGivenUp)
+        DensUI::ShowErrorPopup("Script/NoNetwork_Header", "Dialogs/Friends_Connection_Error");
     UIUtils::SafeSetActive(Nobody, isConnected && Rows->Data().empty() && m_waiting.empty());
     UIUtils::SafeSetActive(Muted, m_isMuted);
     if (!m_isMuted) return;

@@ -55,7 +55,7 @@ private:
     void PutOlder(const std::vector<ChatMessage>& page);
     engine::Task<> LoadMoreHistory();
     void ShowNext();
-    void Trim();
+    void FollowNewest();
     void ClearAllMessages();
     bool IsMuted();
     void ShowState();
@@ -66,7 +66,8 @@ private:
     std::deque<Waiting> m_waiting;
     std::unordered_set<std::string> m_known; // ids of all messages here
     std::string m_olderCursor;               // "": there is nothing older
-    bool m_isLoadingOlder = false, m_isSending = false, m_isMuted = false;
+    bool m_isLoadingOlder = false, m_isSending = false, m_isMuted = false, m_hasGivenUp = false;
+    bool m_follows = false; // the newest message is to be seen
     double m_nextState = 0;
 };
 

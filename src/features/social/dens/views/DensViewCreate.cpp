@@ -21,11 +21,12 @@ using Dens = VGNakamaGroupService;
 
 REGISTER_COMPONENT(DensViewCreate)
 
-// Two tabs of one page: who has a den changes it here.
+// Who has a den changes it here.
 static const DensPage s_createPage({.type = DensPanelType::Create,
                                     .look = "Dens-Panel-Create",
                                     .text = "Dens/Tab_Create",
                                     .icon = "icon_den",
+                                    .textInDen = "Dens/Tab_Den",
                                     .order = 5,
                                     .hasTab = DensPage::IsInNone});
 

@@ -1,6 +1,5 @@
 #include "features/social/dens/views/DensViewMemberInfo.h"
 
-#include "analytics/VGAnalyticsHelper.h"
 #include "engine/base/NumberText.h"
 #include "engine/object/Register.h"
 #include "features/social/api/VGUserModel.h"
@@ -8,6 +7,7 @@
 #include "features/social/dens/VGDenAnalyticsHelper.h"
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/views/DenTexts.h"
+#include "features/social/friends/FriendEvents.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/friends/VGFriendUtils.h"
 #include "features/social/moderation/KestrinReportManager.h"
@@ -141,8 +141,9 @@ void DensViewMemberInfo::OnAdd() {
     const auto user = VGUserModel::FromApiUser(Shown().User);
     VGServices::GetFriendService()
         ->InviteFriend(user)
-        .Then([self = engine::Ref<DensViewMemberInfo>(this)](bool isAsked) {
+        .Then([self = engine::Ref<DensViewMemberInfo>(this), user](bool isAsked) {
             if (!isAsked) return DensUI::ShowGenericError();
+            SendFriendsEvent("add_friend", user.get());
             if (self && self->IsShowing()) self->Hide();
         })
         .Forget();

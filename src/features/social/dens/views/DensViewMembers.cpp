@@ -1,11 +1,13 @@
 #include "features/social/dens/views/DensViewMembers.h"
 
 #include "engine/base/NumberText.h"
+#include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "features/social/dens/DensUI.h"
 #include "features/social/dens/VGDenAnalyticsHelper.h"
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/views/DenTexts.h"
+#include "features/social/moderation/VGHelpshiftUtils.h"
 #include "platform/server/LocalServer.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
@@ -91,7 +93,9 @@ void DensViewMembers::ShowMembers() {
     if (members.size() > 1)
         Alone->Hide();
     else
-        Alone->Show(platform::LocalServer::IsOwn() ? "Friends/Alone" : "Dens/Alone");
+        platform::LocalServer::IsOwn()
+            ? Alone->Show("Friends/Alone", {"Friends/Alone_How", VGHelpshiftUtils::ShowHelpshift})
+            : Alone->Show("Dens/Alone");
 }
 
 void DensViewMembers::ShowOrder() {
@@ -113,6 +117,10 @@ void DensViewMembers::OnOrder() {
 void DensViewMembers::ShowMenu(bool show) {
     UIUtils::SafeSetActive(Menu, show);
     UIUtils::SafeSetActive(Message.Get(), Dens::CheckMyPermission(Dens::PermissionType::UpdateGroupProfile));
+    // It can be pressed all the same: the dialog says why not.
+    UIUtils::SafeSetSprite(
+        Leave->plate.Get(),
+        engine::SpriteLibrary::Get(VGDenUtils::CanLeaveMyGroup() ? "ui_button_red" : "ui_button_grey"));
 }
 void DensViewMembers::OnMenu() {
     VGDenAnalyticsHelper::TrackDenUIClick("DenOptions:Menu");

@@ -44,7 +44,6 @@ void Component_NGUI_FindFriendsTab::OnEnabled() {
     UIUtils::SafeSetText(MyTagLabel, me ? me->Tag : "");
     UIUtils::SafeSetActive(SearchPanel, !platform::LocalServer::IsOwn());
     UIUtils::SafeSetActive(ClearButton, !FriendTagInput->Text().empty());
-    if (RefreshTime) RefreshTime->Show([] { return Finder().SecondsToNewSuggestions(); }, false);
     Refresh();
 }
 
@@ -84,6 +83,7 @@ FriendTab::Row Component_NGUI_FindFriendsTab::RowFor(const VGUserModel::Ref& use
 }
 
 void Component_NGUI_FindFriendsTab::ShowSuggestions() {
+    if (RefreshTime) RefreshTime->Show([] { return Finder().SecondsToNewSuggestions(); }, false);
     std::vector<Row> rows;
     for (const VGUserModel::Ref& user : m_potentialFriends) rows.push_back(RowFor(user));
     if (rows.empty())

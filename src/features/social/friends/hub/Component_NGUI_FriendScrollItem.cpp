@@ -64,7 +64,7 @@ void Component_NGUI_FriendScrollItem::Render() {
     constexpr float k_popUp = 0.2f;
     const float delay = std::exchange(data.comesAfter, -1);
     Tween::StopNamed(Owner(), "PopIn");
-    Owner()->SetLocalScale(delay < 0 ? 1 : 0);
+    Owner()->SetLocalScale(delay < 0 ? engine::Vec3{1, 1, 1} : engine::Vec3{0, 0, 1});
     if (delay >= 0)
         Tween::ScaleTo(Owner(), engine::Vec2{1, 1}, k_popUp)
             .After(delay)

@@ -1,0 +1,129 @@
+#include "features/compliance/ComplianceDialog.h"
+
+#include "engine/base/Text.h"
+#include "engine/base/TextFormat.h"
+#include "engine/base/Time.h"
+#include "engine/draw/Screen.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "engine/object/Scene.h"
+#include "engine/object/Template.h"
+#include "engine/ui/RectTransform.h"
+#include "features/compliance/ComplianceService.h"
+#include "game/GameLoader.h"
+#include "texts/Localization.h"
+#include "ui/UIUtils.h"
+#include "ui/popups/GenericDialogs.h"
+
+#include <cmath>
+
+using namespace engine;
+
+namespace game {
+
+REGISTER_COMPONENT(ComplianceDialog)
+
+static std::vector<Ref<ComplianceDialog>> s_openLegalDialogs; // the last is seen
+
+static void ShowLastLegalDialog() {
+    std::erase_if(s_openLegalDialogs, [](const Ref<ComplianceDialog>& dialog) { return !dialog; });
+    for (const Ref<ComplianceDialog>& dialog : s_openLegalDialogs)
+        dialog->Owner()->SetActive(dialog == s_openLegalDialogs.back());
+}
+
+static void TellThatSeen(DialogType type) {
+    const char* name = type == DialogType::Notice                    ? "tos_notice"
+                       : type == DialogType::GDPRConsent             ? "consent_notice"
+                       : type == DialogType::ChangeConsent           ? "consent_notice"
+                       : type == DialogType::CCPAConsent             ? "ccpa_consent_notice"
+                       : type == DialogType::CCPAConsentConfirmation ? "ccpa_consent_confirmation"
+                       : type == DialogType::PrivacySettings         ? "privacy_settings"
+                       : type == DialogType::ShowMyData              ? "show_my_data"
+                       : type == DialogType::DeleteMyData            ? "delete_my_data"
+                                                                     : nullptr;
+    if (name) SendComplianceEvent(name, "visible");
+}
+
+Promise<ComplianceDialog::Answer> ComplianceDialog::Ask(Question question) {
+    Object* screen = Template::Create("Compliance_" + EnumName(question.type));
+    auto* dialog = screen ? screen->Get<ComplianceDialog>() : nullptr;
+    if (!dialog) return Promise<Answer>::Resolved(Answer());
+    Scene::KeepAcrossLoads(screen);
+    s_openLegalDialogs.push_back(dialog);
+    dialog->Open(std::move(question));
+    ShowLastLegalDialog();
+    return dialog->m_answer;
+}
+
+std::string LegalTexts::OnPaper(const std::string& text) {
+    constexpr char kGrey[] = "#91959D", kInk[] = "#5a3418", kLink[] = "#1078FC", kLinkOnPaper[] = "#14609c";
+    const std::string dark = ReplaceAll(ReplaceAll(text, kGrey, kInk), kLink, kLinkOnPaper);
+    return ReplaceAll(ReplaceAll(dark, "<link=", "<u><link="), "</link>", "</link></u>");
+}
+
+void ComplianceDialog::Open(Question question) {
+    m_question = std::move(question);
+    m_openedAt = Time::RealNow();
+    for (const auto& [path, text] : m_question.texts)
+        if (Object* place = Owner()->Find(path))
+            UIUtils::SafeSetText(place->GetInChildren<Label>(true), Localization::Translate(text));
+    for (const std::string& path : m_question.without) UIUtils::SafeSetActive(Owner()->Find(path), false);
+    for (Label* label : Owner()->GetAllInChildren<Label>(true))
+        if (label->Text().find('{') != std::string::npos || label->Text().find('<') != std::string::npos)
+            label->SetText(LegalTexts::OnPaper(FormatText(label->Text(), LegalTexts::k_company)));
+    if (Switch) {
+        Switch->ShowOn(m_question.isOn);
+        Switch->changed += {this, &ComplianceDialog::ShowSwitch};
+        ShowSwitch(m_question.isOn);
+    }
+    if (Input) Input->changed += {this, &ComplianceDialog::OnTyped};
+    UIUtils::SafeSetActive(Fault, m_question.isWrong);
+    if (Object* loses = Owner()->Find("Frame/Buttons/Yes"))
+        ShowAnswerLook(loses->GetInChildren<Label>(true), AnswerLook::Lose);
+    StandBesideLoader();
+    TellThatSeen(m_question.type);
+}
+
+// While the game starts, its name stays in sight.
+void ComplianceDialog::StandBesideLoader() {
+    constexpr Vec2 kAtRight{300, 0}, kBelow{0, -290};
+    if (!GameLoader::Instance() || m_question.type == DialogType::Page) return;
+    GameLoader::MakeRoom(true);
+    UIUtils::SafeSetActive(Owner()->Find("Cover"), false);
+    if (auto* frame = RectTransform::Of(Owner()->Find("Frame")))
+        frame->SetAnchoredPosition(Screen::Width() > Screen::Height() ? kAtRight : kBelow);
+}
+
+void ComplianceDialog::ShowSwitch(bool isOn) {
+    UIUtils::SafeSetText(SwitchText, Localization::Translate(isOn ? "Consent_On" : "Consent_Off"));
+}
+void ComplianceDialog::OnTyped(const std::string&) {
+    UIUtils::SafeSetActive(Fault, false);
+}
+
+void ComplianceDialog::OpenLink(const std::string& id) {
+    OpenLegalLink(id);
+}
+
+void ComplianceDialog::Tick() {
+    if (m_question.seconds <= 0) return;
+    const double left = m_question.seconds - (Time::RealNow() - m_openedAt);
+    UIUtils::SafeSetText(Countdown, std::to_string(std::max(0, int(std::ceil(left)))));
+    if (left <= 0) Close();
+}
+
+void ComplianceDialog::Press(const std::string& button) {
+    const Answer answer{button, Input ? Input->Text() : "", Switch && Switch->IsOn()};
+    if (button == "Submit" && m_question.accepts && !m_question.accepts(answer.text))
+        return UIUtils::SafeSetActive(Fault, true);
+    if (m_answer.IsSettled()) return; // a second press in the same frame
+    std::erase(s_openLegalDialogs, this);
+    Destroy(Owner());
+    ShowLastLegalDialog();
+    if (s_openLegalDialogs.empty()) GameLoader::MakeRoom(false);
+    if (button == "Close" && m_question.type == DialogType::PrivacySettings)
+        SendComplianceEvent("privacy_settings", "close");
+    m_answer.Resolve(answer);
+}
+
+} // namespace game

@@ -1,0 +1,64 @@
+#include "features/compliance/VellGamesComplianceAdapter.h"
+
+#include "engine/json/PlainText.h"
+#include "platform/device/Device.h"
+#include "platform/server/LocalServer.h"
+
+using namespace engine;
+
+namespace game {
+
+static RestAdapterData LegalApi(float timeout) {
+    return {"LEGAL-API", "4.3.0", platform::LocalServer::AddressOf("LEGAL", "/legal/v2"), timeout};
+}
+VellGamesComplianceAdapter::VellGamesComplianceAdapter() : m_rest(LegalApi(20)), m_shortRest(LegalApi(3)) {}
+
+std::string VellGamesComplianceAdapter::Sign(const Json& request, const std::string& secret) {
+    std::vector<std::string> texts;
+    for (const char* name :
+         {"appId", "appVersion", "language", "platform", "requestTimestamp", "sdkVersion", "userId"})
+        texts.push_back(PlainText(request.at(name)));
+    return RestUtils::CreateHeaderHash(secret, texts);
+}
+
+Json VellGamesComplianceAdapter::NewRequest(const std::string& userId, const Json& members) const {
+    Json request = m_rest.NewRequest(userId);
+    request["language"] = EnumName(platform::Device::Language());
+    request.update(members);
+    request["header"] = Sign(request, RestUtils::SharedSecret());
+    return request;
+}
+
+struct LegalUserResponse : RestBaseResponse {
+    Json userdata = Json::object();
+    FIELDS_WITH_BASE(LegalUserResponse, RestBaseResponse, userdata)
+    std::vector<std::string> SignedTexts() const {
+        const auto text = [this](const char* name) {
+            if (!userdata.contains(name))
+                throw RestError({.errorMessage = "half an answer"}, HttpError::Unknown);
+            return PlainText(userdata[name]);
+        };
+        return {text("appId"),    text("appVersion"),        text("language"),
+                text("platform"), ToText(responseTimestamp), text("sdkVersion"),
+                text("userId")};
+    }
+};
+
+Promise<Json> VellGamesComplianceAdapter::Tell(const std::string& userId, const std::string& path,
+                                               const Json& members) {
+    return m_rest.Post<LegalUserResponse>(path, NewRequest(userId, members))
+        .Then([](const LegalUserResponse& answer) { return answer.userdata; });
+}
+
+struct AmendedLegalResponse : RestBaseResponse {
+    std::string version;
+    FIELDS_WITH_BASE(AmendedLegalResponse, RestBaseResponse, version)
+    std::vector<std::string> SignedTexts() const { return {version}; }
+};
+
+Promise<std::string> VellGamesComplianceAdapter::GetLastAmendedLegal(const std::string& userId) {
+    return m_shortRest.Post<AmendedLegalResponse>("/legal/amended", NewRequest(userId, Json::object()))
+        .Then([](const AmendedLegalResponse& answer) { return answer.version; });
+}
+
+} // namespace game

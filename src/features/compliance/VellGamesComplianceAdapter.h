@@ -1,0 +1,31 @@
+#pragma once
+
+#include "net/rest/RestAdapter.h"
+
+namespace game {
+
+// Tells the maker's legal service what the player answered, and asks for what it knows. All is signed, both
+// ways.
+class VellGamesComplianceAdapter {
+public:
+    VellGamesComplianceAdapter();
+    bool HasServer() const { return m_rest.HasServer(); }
+
+    // Gives what the service knows of the player now; rejected with RestError. Texts, flags or null as
+    // members:
+    //
+    //   co_await adapter.Tell(userId, "/ccpa/deny", {{"kvd", id}});
+    engine::Promise<engine::Json> Tell(const std::string& userId, const std::string& path,
+                                       const engine::Json& members = engine::Json::object());
+    // When the terms changed last, in Unix seconds as a text. Start-up waits for it, so it hasn't long.
+    engine::Promise<std::string> GetLastAmendedLegal(const std::string& userId);
+
+    static std::string Sign(const engine::Json& request, const std::string& secret);
+
+private:
+    engine::Json NewRequest(const std::string& userId, const engine::Json& members) const;
+
+    RestAdapter m_rest, m_shortRest;
+};
+
+} // namespace game

@@ -1,0 +1,91 @@
+#include "save/engine/SavesCopy.h"
+
+#include "engine/base/Log.h"
+#include "engine/store/Files.h"
+#include "engine/store/SqliteConnection.h"
+#include "persistence/sqlite/Helper.h"
+#include "save/engine/VGSaveStorage.h"
+#include "save/engine/VGSyncManager.h"
+#include "save/records/SaveData_Cloud.h"
+
+#include <chrono>
+#include <ctime>
+#include <fcntl.h>
+#include <unistd.h>
+
+namespace game::SavesCopy {
+
+namespace Files = engine::Files;
+using engine::SqliteConnection;
+
+static Files::Path CopiedSaves() {
+    return VGSaveStorage::DatabaseInfo().dbPath + ".copy";
+}
+
+static std::optional<std::time_t> TimeOfCopy() {
+    std::error_code isMissing;
+    const auto time = std::filesystem::last_write_time(CopiedSaves(), isMissing);
+    if (isMissing) return std::nullopt;
+    return std::chrono::system_clock::to_time_t(std::chrono::file_clock::to_sys(time));
+}
+
+void MakeDaily() {
+    constexpr std::time_t kDay = 86400;
+    const std::time_t now = std::time(nullptr), last = TimeOfCopy().value_or(0);
+    if (last <= now && now - last < kDay) return;
+    const Files::Path begun = CopiedSaves().string() + ".begun";
+    try {
+        const VGSyncManager& saves = *VGSyncManager::Instance();
+        for (const std::string& file : saves.GetFilenames())
+            saves.GetGameState(file); // throws if it is damaged
+        Files::Delete(begun);
+        SqliteConnection(VGSaveStorage::DatabaseInfo().dbPath)
+            .Execute("VACUUM INTO " + Helper::ApplyLiteral(begun.string()));
+        // What it brings back is older than the player's copy in the cloud: that isn't written over unasked.
+        SqliteConnection(begun).Execute("DELETE FROM storage WHERE file = " +
+                                        Helper::ApplyLiteral(SaveData_Cloud::FileID));
+        Files::WriteSafely(CopiedSaves(), Files::Read(begun));
+    } catch (const engine::Error& error) {
+        engine::Log::Warning("The saves aren't copied today: " + std::string(error.what()));
+    }
+    Files::Delete(begun);
+}
+
+std::optional<engine::DateTime> Date() {
+    const auto time = TimeOfCopy();
+    if (!time) return std::nullopt;
+    try {
+        if (SqliteConnection(CopiedSaves()).Read("SELECT file FROM storage").cells.empty())
+            return std::nullopt;
+    } catch (const engine::SqliteError&) {
+        return std::nullopt;
+    }
+    return engine::DateTime::FromUnixSeconds(*time).ToLocal();
+}
+
+// Copies, and moves nothing: a kill at any moment leaves a file under the name of the saves, and no new game
+// begins.
+void TakeBack() {
+    const std::string saves = VGSaveStorage::DatabaseInfo().dbPath;
+    VGSyncManager::Instance()->SetEnabled(false); // closes them
+    const std::string aside = saves + ".damaged" + std::to_string(std::time(nullptr));
+    for (const char* ending : {"", "-wal", "-journal"})
+        if (const auto bytes = Files::ReadIfThere(saves + ending)) Files::Write(aside + ending, *bytes);
+    for (const char* ending : {"-wal", "-journal", "-shm"}) Files::Delete(saves + ending);
+    Files::WriteSafely(saves, Files::Read(CopiedSaves()));
+    engine::Log::Warning("The saves of the last copy took the place of damaged ones, which are kept as " +
+                         aside);
+}
+
+bool IsDiskFull() {
+    constexpr off_t kLeastBytes = 64 << 10;
+    const Files::Path trial = Files::DataFolder() / "trial";
+    const int file = open(trial.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600);
+    if (file < 0) return errno == ENOSPC || errno == EDQUOT;
+    const int problem = posix_fallocate(file, 0, kLeastBytes);
+    close(file);
+    unlink(trial.c_str());
+    return problem == ENOSPC || problem == EDQUOT || problem == EFBIG;
+}
+
+} // namespace game::SavesCopy

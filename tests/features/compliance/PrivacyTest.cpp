@@ -1,0 +1,248 @@
+#include "analytics/Track.h"
+#include "assembly/PlayerData.h"
+#include "assembly/VGApp.h"
+#include "engine/object/Frame.h"
+#include "engine/object/Scene.h"
+#include "engine/store/Preferences.h"
+#include "features/compliance/ComplianceService.h"
+#include "features/compliance/IOFACIntegrationService.h"
+#include "features/compliance/LinkTaps.h"
+#include "framework/services/ServiceLocator.h"
+#include "levels/Level.h"
+#include "tests/SocialTest.h"
+#include "tests/features/shop/FittingTexts.h"
+#include "texts/Localization.h"
+
+#include <algorithm>
+
+namespace game {
+namespace {
+
+class PrivacyTest : public SocialTest {
+protected:
+    // As a player does, who has just got the game.
+    void StartInAustria() {
+        setenv("LC_ALL", "de_AT.UTF-8", 1);
+        Localization::SetCurrentLanguageCode("en");
+        ComplianceService::AsksAtStart = true;
+        StartUp();
+    }
+    static bool WasAsked(const std::string& call) {
+        const std::vector<std::string> calls = platform::LocalServer::Calls();
+        return std::ranges::count(calls, "POST /legal/v2/" + call) > 0;
+    }
+    static IComplianceService& Compliance() {
+        return ServiceLocator::Instance().GetService<IComplianceService>();
+    }
+    void OpenPrivacy(const std::string& door) {
+        Compliance().ShowPrivacyPolicySettings();
+        EXPECT_TRUE(Comes([&] { return IsSeen("Compliance_PrivacySettings"); }));
+        Run(0.3f);
+        Press("Frame/Body/" + door);
+    }
+    void WaitFor(const std::string& dialog) {
+        EXPECT_TRUE(Comes([&] { return IsSeen("Compliance_" + dialog); })) << dialog;
+        Run(1.2f); // red buttons wake late
+    }
+    void TapLink(const std::string& id) {
+        const auto* text = engine::Scene::FindFirst<LinkTaps>()->Get<engine::Label>();
+        for (engine::Vec2 at; at.y < 720; at.y += 8)
+            for (at.x = 0; at.x < 1280; at.x += 8)
+                if (text->LinkAt(at).first == id) return Tap(at);
+        ADD_FAILURE() << "There is no link " << id;
+    }
+    std::string FilesLeft() const {
+        std::string names;
+        for (const auto& entry : std::filesystem::directory_iterator(DataFolder()))
+            names += entry.path().filename().string() + " ";
+        return names;
+    }
+};
+
+TEST_F(PrivacyTest, AsksOnceAndTellsWhatWasAnswered) {
+    Serve("legal", [](engine::Json& legal) { legal["amended"] = "1000"; });
+    PlayEarlier([&] {
+        StartInAustria();
+        WaitFor("Notice");
+        Picture("privacy_notice.png");
+        EXPECT_FALSE(VGApp::Initialized());
+        TapLink("tosLink"); // the terms can be read before, also offline
+        EXPECT_EQ(TextOf("Compliance_Page/Frame/HeaderPlace"), "Terms of Service");
+        Run(0.3f);
+        Press("Compliance_Page/Frame/Buttons/Ok");
+        Run(0.3f);
+        Press("Accept");
+        WaitFor("GDPRConsent");
+        Picture("privacy_consent.png");
+        Press("Decline");
+        EXPECT_TRUE(Comes([] { return VGApp::Initialized(); }));
+        EXPECT_TRUE(Comes(
+            [] { return WasAsked("accept") && WasAsked("consent/deny") && WasAsked("get-user-data"); }));
+        Run(1);
+        VGServices::GetDB()->PersistData();
+    });
+    PlayEarlier([&] { // nothing is new
+        StartInAustria();
+        EXPECT_TRUE(Comes([] { return VGApp::Initialized(); }));
+        EXPECT_EQ(Compliance().GetCurrentComplianceConsentStatus(), ConsentStatus::Deny);
+        EXPECT_FALSE(WasAsked("accept"));
+    });
+    Serve("legal", [](engine::Json& legal) { legal["amended"] = "2000"; });
+    StartInAustria(); // the terms have changed
+    WaitFor("Notice");
+    EXPECT_TRUE(TextOf("Body/Text").starts_with("We’ve updated")) << TextOf("Body/Text");
+    Press("Accept");
+    EXPECT_TRUE(Comes([] { return VGApp::Initialized() && WasAsked("accept"); }));
+}
+
+// Neither a server that never answers nor one that isn't there keeps the player out.
+TEST_F(PrivacyTest, StartsWithoutAnAnswer) {
+    PlayEarlier([&] {
+        StartInAustria();
+        WaitFor("Notice");
+        Press("Accept");
+        WaitFor("GDPRConsent");
+        Press("Agree");
+        EXPECT_TRUE(Comes([] { return WasAsked("legal/amended"); }));
+        Run(1);
+        VGServices::GetDB()->PersistData();
+    });
+    platform::LocalServer::Next(
+        "/", {.delay = platform::LocalServer::k_never, .times = platform::LocalServer::k_always});
+    StartInAustria();
+    EXPECT_TRUE(Comes([] { return VGApp::Initialized(); }));
+}
+
+TEST_F(PrivacyTest, PlayersGetACopyOfTheirData) {
+    OpenCamp();
+    OpenPrivacy("ShowMyData");
+    WaitFor("ShowMyData");
+    Press("Frame/Body/Field");
+    Type("anna@home");
+    Press("Submit");
+    EXPECT_TRUE(IsSeen("Frame/Body/Fault"));
+    Picture("privacy_email.png");
+    Press("Frame/Body/Field");
+    Type(".org");
+    EXPECT_FALSE(IsSeen("Frame/Body/Fault"));
+    Press("Submit");
+    WaitFor("Confirmation");
+    Press("Frame/Body/Field");
+    Type("123");
+    Press("Submit");
+    WaitFor("Confirmation");
+    EXPECT_TRUE(IsSeen("Frame/Body/Fault")); // it was wrong
+    Picture("privacy_code.png");
+    const std::string letter = TextOf("Body/Letter");
+    Press("Frame/Body/Field");
+    Type(letter.substr(letter.size() - 6));
+    Press("Submit");
+    WaitFor("Success");
+    Picture("privacy_copy.png");
+    Press("Frame/Buttons/Ok");
+    Run(0.3f);
+    EXPECT_FALSE(IsSeen("Compliance_Success"));
+    const engine::Json copy = engine::ReadJsonFile(DataFolder() / "your_data.json");
+    EXPECT_EQ(copy["consents"][0]["email"], "anna@home.org");
+    EXPECT_FALSE(copy["devices"][0].contains("secret_hash"));
+}
+
+TEST_F(PrivacyTest, DeletingLeavesNothing) {
+    PlayEarlier([&] {
+        OpenCamp();
+        SignInToFacebook("anna");
+        Run(2);
+        Game::CurrentLevel()->Save();
+        OpenPrivacy("DeleteMyData");
+        WaitFor("DeleteMyData");
+        Picture("privacy_delete.png");
+        Press("Yes");
+        WaitFor("DeleteMyDataConfirmation");
+        Press("Yes");
+        WaitFor("DeletedData");
+        Picture("privacy_deleted.png");
+        const std::size_t calls = platform::LocalServer::Calls().size();
+        Game::CurrentLevel()->Save();
+        Run(3);
+        EXPECT_EQ(platform::LocalServer::Calls().size(), calls); // the next request would make a new player
+        engine::Frame::AnnounceQuit();
+        engine::Preferences::Save();
+        PlayerData::FinishDeletion();
+    });
+    EXPECT_EQ(FilesLeft(), "in_use ");
+}
+
+TEST_F(PrivacyTest, OnlyAddressesAreJudged) {
+    OpenCamp();
+    const auto isJudged = [&](const std::string& ip) {
+        const auto count = [] {
+            return std::ranges::count(platform::LocalServer::Calls(), "GET /risk/riskservice/riskservice");
+        };
+        const auto before = count();
+        bool isAnswered = false;
+        ServiceLocator::Instance().GetService<IOFACIntegrationService>().CheckIp(
+            ip, [&](bool isAllowed) { isAnswered = isAllowed; });
+        EXPECT_TRUE(Comes([&] { return isAnswered; }));
+        return count() > before;
+    };
+    EXPECT_TRUE(isJudged("1.2.3.4"));
+    EXPECT_TRUE(isJudged("::1"));
+    EXPECT_FALSE(isJudged(R"(1.2.3.4", "is_friend": "yes)"));
+}
+
+TEST_F(PrivacyTest, WithoutStatisticsNothingIsNoted) {
+    PlayEarlier([&] {
+        OpenCamp();
+        Track::Disable();
+    });
+    Start();
+    Run(2);
+    const std::vector<std::string> calls = platform::LocalServer::Calls();
+    EXPECT_FALSE(calls.empty());
+    EXPECT_EQ(std::ranges::count_if(
+                  calls, [](const std::string& call) { return call.find("/analytics") != call.npos; }),
+              0);
+}
+
+TEST_F(PrivacyTest, EveryDialogFitsInEveryLanguage) {
+    OpenCamp();
+    std::vector<ComplianceDialog::Question> all;
+    for (const DialogType type : engine::EnumValues<DialogType>())
+        if (type != DialogType::None && type != DialogType::Page) all.push_back({.type = type});
+    const auto say = [&](DialogType type, const std::string& path, const std::string& term) {
+        for (ComplianceDialog::Question& question : all)
+            if (question.type == type) question.texts.emplace_back(path, term);
+    };
+    say(DialogType::Notice, "Frame/Body/Text", "Notice_BodyForNewPlayers");
+    say(DialogType::CCPAConsent, "Frame/Body/Text", "CCPA_DontSellMyPersonalInformation_Body");
+    say(DialogType::CCPAConsent, "Frame/Buttons/Change", "CCPA_TurnOffRelevantAds");
+    say(DialogType::CCPAConsentConfirmation, "Frame/Body/Text",
+        "CCPA_DontSellMyPersonalInformationConfirmation_Body");
+    say(DialogType::PrivacySettings, "Frame/Body/Ccpa/Text", "PrivacySettings_DontSellMyPersonalInformation");
+    say(DialogType::PrivacySettings, "Frame/Body/Consent/State", "Consent_Off");
+    say(DialogType::Tracking, "Frame/HeaderPlace", "Privacy/IOS14_First_Trigger_Title");
+    say(DialogType::Tracking, "Frame/Body/Text", "Privacy/IOS14_First_Trigger_Desc");
+    ForEveryLanguageAndShape([&](const std::string& where) {
+        for (const ComplianceDialog::Question& question : all) {
+            ComplianceDialog::Ask(question).Forget();
+            Run(0.25f);
+            auto* dialog = engine::Scene::FindFirst<ComplianceDialog>();
+            const std::string name = where + engine::EnumName(question.type);
+            ExpectTextsFit(*dialog->Owner(), name + " ");
+            if (where.starts_with("de ")) Picture("privacy_" + name + ".png");
+            dialog->Close();
+            Frames(2);
+        }
+    });
+}
+
+TEST(LegalSignatureTest, IsOverTheTextsInTheirOrder) {
+    const engine::Json request{{"appId", "a"},          {"appVersion", "1"},       {"language", "English"},
+                               {"platform", "android"}, {"requestTimestamp", 100}, {"sdkVersion", "4.3.0"},
+                               {"userId", "u"}};
+    EXPECT_EQ(VellGamesComplianceAdapter::Sign(request, "0123456789abcdef0123456789abcdef"),
+              "OTA3MGUyMmJkOTU2OGEyY2JkMGZjOWNmZmRlMzU0ZmY=");
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,209 @@
+#include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
+#include "features/beacons/FeatureBeacon.h"
+#include "features/dragon_missions/DragonMissionsWorldMapManager.h"
+#include "features/dragon_missions/MissionBoxes.h"
+#include "presentation/TomeTipManager.h"
+#include "tests/features/dragon_missions/MissionFixture.h"
+#include "ui/UIPanelManager.h"
+
+namespace game {
+namespace {
+
+using Missions = DragonMissionsManager;
+using FTUE = Missions::FTUE;
+
+class MissionScreens : public MissionTest {
+protected:
+    void OpenMap() {
+        Missions::OpenWorldMap();
+        Run(3);
+        ASSERT_EQ(Game::GameState(), GameStateID::InDragonMissionsWorldMap);
+    }
+    // Both ways of holding the screen.
+    void Pictures(const std::string& name) {
+        Run(1);
+        Picture("missions_" + name + ".png");
+        engine::Screen::SetSize(720, 1280);
+        Run(0.5f);
+        Picture("missions_" + name + "_upright.png");
+        engine::Screen::SetSize(1280, 720);
+        Run(0.2f);
+    }
+};
+
+TEST_F(MissionScreens, LeadFromTheCampToAPrizeAndBack) {
+    OpenCamp();
+    for (const char* kind :
+         {"Dragon_Crimson_4", "Dragon_Leaf_3", "Dragon_Water_3", "Dragon_Violet_2", "Dragon_Stone_2"})
+        Hatch(kind);
+    Currencies::SetCurrencyAmount(CurrencyID::Premium, 100, true);
+    OpenMap();
+    Pictures("map");
+    Press("Info");
+    Pictures("info");
+    Press("Okay");
+    Run(0.5f);
+    Press("Find");
+    Pictures("world");
+    Press("MissionCard");
+    Pictures("prepare");
+    Press("Altar/Touch");
+    Pictures("dragons");
+    Press("DragonCard");
+    Run(0.5f);
+    Picture("missions_chosen.png");
+    Press("DragonSelect/Add");
+    Run(0.5f);
+    Press("BoosterPlace");
+    Pictures("boosters");
+    Press("BoosterCard");
+    Press("BoosterSelect/Add");
+    Run(1);
+    Press("Confirm");
+    Run(0.5f);
+    Press("Fill");
+    Pictures("ready");
+    Press("Start");
+    Run(1);
+    ASSERT_EQ(Missions::Saved.ActiveMissions.size(), 1);
+    Pictures("running");
+    Wait(3600);
+    Run(1);
+    Press("Claim");
+    Pictures("boxes");
+    const std::string id = Missions::Saved.ActiveMissions.front().MissionId;
+    const MissionBoxes boxes(Missions::Saved.ActiveMissions.front());
+    for (int box = 0; box < 10 && boxes.FreeLeft() > 0; ++box) {
+        EXPECT_FALSE(IsSeen("Earned"));
+        Tap(PlaceOf("RewardBox/Look/Box"));
+        Run(0.2f);
+        if (box == 0) Picture("missions_shot.png");
+        Run(4);
+        if (IsSeen("Earned")) {
+            Picture("missions_scroll.png");
+            Press("Earned");
+        }
+        Frames(3);
+    }
+    Pictures("opened");
+    Press("Pane/Claim");
+    Run(1);
+    EXPECT_TRUE(Missions::Saved.ActiveMissions.empty());
+    PressKey(engine::Key::Escape);
+    Run(1);
+    PressKey(engine::Key::Escape);
+    Run(4);
+    EXPECT_TRUE(Game::InHomeCampArea());
+    Picture("missions_camp.png");
+}
+
+TEST_F(MissionScreens, CelebrateWhatIsEarned) {
+    OpenCamp();
+    const std::uint64_t fire = Hatch("Dragon_Crimson_4").GUID(), leaf = Hatch("Dragon_Leaf_3").GUID();
+    ASSERT_TRUE(Missions::TryStartDragonMission(Choose("Mission_01", {fire})));
+    auto& mission = *Missions::GetActiveMission("Mission_01");
+    mission.FreeRewards = {{"DragonMission_Mastery_Point", 20, 0}};
+    Wait(60);
+    OpenMap();
+    Pictures("claimable");
+    Press("Claim");
+    Run(1);
+    Tap(PlaceOf("RewardBox/Look/Box"));
+    Run(4);
+    Picture("missions_scroll.png");
+    Press("Earned");
+    Frames(3);
+    Press("Pane/Claim");
+    Run(1);
+    Pictures("prize");
+    Press("Okay");
+    Run(2);
+    Pictures("mastered");
+    EXPECT_TRUE(Missions::HasMasteredMission(Mission("Mission_01")));
+    EXPECT_EQ(Missions::Saved.NumBadges, 3);
+
+    Press("MissionCard");
+    Press("Altar/Touch");
+    Currencies::SetCurrencyAmount(CurrencyID::Premium, 500, true);
+    Press("ForHire");
+    Pictures("hire");
+    Press("DragonCard");
+    Press("DragonSelect/Add");
+    Run(1);
+    Press("Fill");
+    Run(1);
+    PressKey(engine::Key::Escape);
+    Run(1);
+    EXPECT_TRUE(IsSeen("MissionCard")) << "back to the world";
+    for (const char* id : {"Mission_02", "Mission_03", "Mission_04"})
+        Missions::Saved.ActiveMissions.push_back({.MissionId = id,
+                                                  .StartTimeSeconds = Missions::Now(),
+                                                  .AssignedDragons = {std::to_string(leaf)}});
+    PressKey(engine::Key::Escape);
+    Run(1);
+    Press("Find");
+    Run(1);
+    Press("MissionCard");
+    Pictures("full");
+}
+
+// The whole first mission, as it is explained.
+TEST_F(MissionScreens, AreExplainedStepByStep) {
+    OpenCamp(true, true);
+    for (const std::string tip : {"Dragon_Crimson_4", "Dragon_Leaf_3"}) Hatch(tip);
+    const auto step = [] { return Missions::Saved.FTUEState.FTUEState; };
+    const auto read = [this] { // whatever is said
+        Run(1);
+        for (int i = 0; i < 9 && TomeTipManager::AnyTutorialShowing(); ++i) {
+            Press(IsSeen("Buttons/Done") ? "Buttons/Done" : "Buttons/Next");
+            Run(1);
+        }
+    };
+    PopupManager::CloseAll();
+    FeatureBeacon::PlaceAll();
+    Run(14);
+    read();
+    ASSERT_EQ(step(), FTUE::TapBeacon);
+    Picture("missions_beacon.png");
+    FeatureBeacon::Of(FeatureBeaconType::DragonMissions)->OnTap();
+    Run(3);
+    read();
+    ASSERT_EQ(step(), FTUE::MissionPrep);
+    Picture("missions_first.png");
+    Press("Altar/Touch");
+    Press("DragonCard");
+    Run(1);
+    read();
+    Press("DragonSelect/Add");
+    Run(1);
+    Press("Start");
+    Run(1);
+    read();
+    ASSERT_EQ(step(), FTUE::SkipMissionTimer);
+    Picture("missions_first_runs.png");
+    Press("Skip");
+    Run(1);
+    Press("Claim");
+    Run(1);
+    const MissionBoxes boxes(Missions::Saved.ActiveMissions.front());
+    for (int box = 0; box < 10 && boxes.FreeLeft() > 0; ++box) {
+        Tap(PlaceOf("RewardBox/Look/Box"));
+        Run(4);
+        read();
+        if (IsSeen("Earned")) Press("Earned");
+        Frames(3);
+    }
+    ASSERT_EQ(step(), FTUE::CompleteMission) << "there is always a scroll in the first boxes";
+    Press("Pane/Claim");
+    Run(1);
+    read();
+    EXPECT_EQ(step(), FTUE::SelectWorld);
+    Tap(PlaceOf("DragonMissions_Island_1"));
+    Run(1);
+    read();
+    EXPECT_EQ(step(), FTUE::FTUEComplete);
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,110 @@
+// What others may do to the server, and to each other. tools/attack_server.py measures how it bears more of
+// it.
+#include "platform/server/Accounts.h"
+#include "tests/GameTest.h"
+#include "tests/platform/server/Stranger.h"
+
+namespace platform {
+namespace {
+
+using engine::Json;
+
+bool IsMissed(ServerCall& call, std::int64_t player) {
+    return Accounts::NoteAttributes(call.data, player, Json()).contains("friend");
+}
+int s_numLetGo = 0;
+const PlayerTies s_testTies({.letGo = [](ServerCall&, std::int64_t) { ++s_numLetGo; }, .misses = IsMissed});
+
+ServerReply Note(ServerCall& call) {
+    return Accounts::NoteAttributes(call.data, call.player, call.body);
+}
+const ServerRequest s_note("POST", "/test/note", Note);
+
+ServerReply ForgetOldPlayers(ServerCall& call) {
+    Accounts::ForgetOldPlayers(call);
+    return Json::object();
+}
+const ServerRequest s_forget("POST", "/test/forget", ForgetOldPlayers, {.isPublic = true});
+
+class AttackedServerTest : public GameTest {
+protected:
+    AttackedServerTest() { unsetenv("HALCYRA_SERVER"); }
+
+    Stranger m_stranger, m_anna{"127.0.0.1"};
+};
+
+TEST_F(AttackedServerTest, WhoOnlyHoldsTheLineKeepsNobodyOut) {
+    for (int i = 0; i < 100; ++i) Stranger::Say(m_stranger.Open(), "POST /device HTTP/1.1\r\nCon");
+    EXPECT_EQ(m_anna.Begin(), 200);
+    EXPECT_EQ(m_stranger.Begin(), 200) << "even from the same address";
+}
+
+TEST_F(AttackedServerTest, LargeBodiesAreOnlyReadOfThoseWhoAreKnown) {
+    std::string values = "[[]";
+    for (int i = 0; i < 100'000; ++i) values += ",[]";
+    values += "]";
+    EXPECT_EQ(m_stranger.AskWithText("/backend/event", values).status, 413);
+    m_stranger.Begin();
+    EXPECT_EQ(m_stranger.AskWithText("/backend/event", values).status, 400) << "no game sends so many values";
+    EXPECT_EQ(m_stranger.AskWithText("/backend/event", "{\"" + std::string(200'000, ' ') + "\":0}").status,
+              200);
+}
+
+TEST_F(AttackedServerTest, NobodyFillsTheDisk) {
+    m_stranger.Begin();
+    const std::string large(60'000, 'x');
+    EXPECT_EQ(m_stranger.Ask("/test/note", {{"a", large}}).status, 200);
+    EXPECT_EQ(m_stranger.Ask("/test/note", {{"b", large}}).status, 413);
+    EXPECT_EQ(m_stranger.Ask("/test/note", {{"b", 1}}).body.size(), 2u) << "what was there stays";
+
+    const auto store = [&](const char* key) {
+        const Json sent{{"key", "setGameData"}, {"attributes", {{"dataKey", key}, {"dataValue", large}}}};
+        return m_stranger.Ask("/backend/event", sent).body.contains("scriptData");
+    };
+    EXPECT_TRUE(store("a"));
+    EXPECT_FALSE(store("b"));
+
+    int numNew = 1;
+    while (m_stranger.Begin() == 200) ++numNew;
+    EXPECT_EQ(numNew, 20);
+    EXPECT_EQ(m_anna.Begin(), 200);
+}
+
+TEST_F(AttackedServerTest, WrongPasswordsOfAStrangerLockNobodyOut) {
+    m_anna.Begin();
+    EXPECT_EQ(m_anna.Ask("/signin/facebook", {{"name", "Anna"}, {"password", "mellow"}}).status, 200);
+    int refused = 0;
+    for (int device = 0; device < 2; ++device) {
+        m_stranger.Begin();
+        for (int i = 0; i < 6; ++i)
+            refused +=
+                m_stranger.Ask("/signin/facebook", {{"name", "Anna"}, {"password", "a"}}).status == 429;
+    }
+    EXPECT_EQ(refused, 2) << "ten tries, with however many devices";
+    m_anna.Begin(); // on a new device
+    EXPECT_EQ(m_anna.Ask("/signin/facebook", {{"name", "Anna"}, {"password", "mellow"}}).status, 200);
+}
+
+TEST_F(AttackedServerTest, WrongKindsOfValuesAreNoFaultOfTheServer) {
+    m_stranger.Begin();
+    for (const char* body : {"[]", R"({"e": 5})", R"({"e": {}})"})
+        EXPECT_EQ(m_stranger.AskWithText("/analytics/game", body).status, 400) << body;
+}
+
+TEST_F(AttackedServerTest, OnlyWhoStayedAwayAndIsMissedByNobodyIsForgotten) {
+    Stranger away("127.0.0.1"), friendly("127.0.0.1");
+    for (Stranger* player : {&away, &friendly, &m_anna}) player->Begin();
+    friendly.Ask("/test/note", {{"friend", "Anna"}});
+    const Json ids = m_anna.Ask("/push/device", {}).body;
+    LocalServer::MoveClock(60 * 86400);
+    EXPECT_EQ(m_anna.Ask("/push/device", {}).body, ids) << "they stay the player's";
+    LocalServer::MoveClock(31 * 86400);
+    m_stranger.Ask("/test/forget", {});
+    EXPECT_EQ(s_numLetGo, 1);
+    EXPECT_EQ(away.Ask("/test/note", {}).status, 401);
+    EXPECT_EQ(friendly.Ask("/test/note", {}).status, 200);
+    EXPECT_EQ(m_anna.Ask("/test/note", {}).status, 200);
+}
+
+} // namespace
+} // namespace platform
