@@ -13,6 +13,7 @@
 #include "data/currencies/RenewableCurrencyManager.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/Time.h"
+#include "features/ads/VGAds.h"
 #include "features/ads/W2EManager.h"
 #include "features/alarm_clocks/VGAlarmClockManager.h"
 #include "features/beacons/AppsFlyerDeeplinkEvent.h"
@@ -160,6 +161,7 @@ static const Moments s_leaving(MomentID::Leaving, {
 });
 
 static const Moments s_enteredWorldMap(MomentID::EnteredWorldMap, {
+    {"a video that earns", VGAds::PrepareRewardedVideo},
     {"offers", CRMRequestController::OnArrivedOnWorldMap},
     {"offers that run", TellOffersSeen},
     {"live events", VGEventManager::TryLoadEvent},
