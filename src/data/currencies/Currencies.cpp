@@ -12,12 +12,15 @@
 #include "engine/base/Log.h"
 #include "engine/base/TextFormat.h"
 #include "framework/logging/ErrorReporting.h"
+#include "game/DEBUG.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"
 #include "texts/Localization.h"
+
+#include <fmt/format.h>
 
 #include <cmath>
 #include <limits>
@@ -30,11 +33,6 @@ namespace {
 
 bool IsUncapped(CurrencyID currency) {
     return currency == CurrencyID::Premium || currency == CurrencyID::Dust;
-}
-
-std::string CurrentLevelId() {
-    const Level* level = Game::CurrentLevel();
-    return level ? level->ID : "";
 }
 
 // What waits in the glass case, when the currency comes from one.
@@ -116,6 +114,7 @@ void Currencies::Init() {
 }
 
 void Currencies::SetNewGameData() {
+    if (DEBUG::PrintSaveLoadMessages) Globals::LogEngineMessage("Setting New Game Data for all currencies.");
     for (const CurrencyID currency :
          {CurrencyID::Emblems, CurrencyID::Stone, CurrencyID::Premium, CurrencyID::Energy, CurrencyID::Dust,
           CurrencyID::Life, CurrencyID::Booster_Shovel, CurrencyID::Booster_Bomb,
@@ -126,6 +125,9 @@ void Currencies::SetNewGameData() {
 }
 
 void Currencies::SetNewGameData_IndividualCurrency(CurrencyID currency) {
+    if (DEBUG::PrintSaveLoadMessages)
+        Globals::LogEngineMessage(
+            fmt::format("Setting New Game Data for: {} --> {}", EnumName(currency), CurrencyNewGameAmounts[currency]));
     UpdateCurrencyAmount(currency, CurrencyNewGameAmounts[currency]);
 }
 
@@ -205,7 +207,7 @@ int Currencies::Credit(CurrencyID currency, int delta, EnumEconEarnType type, Dr
         kind = duplicate;
     }
     if (type != EnumEconEarnType::CRM_CODE_REDEEM) // those send an event of their own
-        VGAnalyticsHelper::SendEconEarnEvent(currency, type, CurrentLevelId(),
+        VGAnalyticsHelper::SendEconEarnEvent(currency, type, Game::CurrentLevelId(),
                                              {kind, source ? std::int64_t(source->GUID()) : -1},
                                              delta - overflow);
     CountForLevel(currency);
@@ -228,10 +230,15 @@ void Currencies::Charge(CurrencyID currency, int delta, EnumEconSpendType type,
                         const std::string& location) {
     Charge(currency, delta);
     if (delta < 0) return;
-    VGAnalyticsHelper::SendEconSpendEvent(currency, type, CurrentLevelId(),
+    VGAnalyticsHelper::SendEconSpendEvent(currency, type, Game::CurrentLevelId(),
                                           {source, itemIID, objectName, objectFID}, delta, location);
 }
 
+bool Currencies::EnsureGems(int cost) {
+    if (CanAfford(CurrencyID::Premium, cost)) return true;
+    ShowNotEnoughPremiumCurrency();
+    return false;
+}
 bool Currencies::CanAfford(CurrencyID currency, int cost) {
     if (currency == CurrencyID::Premium && !Game::CanMakePurchase()) return false;
     return GetCurrencyAmount(currency) >= cost;

@@ -47,7 +47,7 @@ std::string VGEventDefinition::FormatTimeSpan(engine::TimeSpan span) {
 }
 std::string VGEventDefinition::GetEventTimerLongText() const {
     const auto text = [](const char* term, engine::TimeSpan span) {
-        return engine::FormatText(Localization::Translate(term), FormatTimeSpan(span));
+        return Localization::Translate(term, FormatTimeSpan(span));
     };
     switch (GetEventState()) {
     case EventState::Live:
@@ -91,6 +91,9 @@ bool VGEventDefinition::IsInCamp() const {
 bool VGEventDefinition::HasCompetition() const {
     constexpr int k_betweenDens = 3;
     return Custom().competition && Custom().competition->PrimaryType == k_betweenDens;
+}
+bool VGEventDefinition::HasWishingWell() const {
+    return HasCompetition() && Custom().wishingWell && Custom().wishingWell->HasData();
 }
 bool VGEventDefinition::IsMultiReward() const {
     return std::ranges::any_of(m_tiers, [](const auto& tier) { return !tier.rewardIdPerLevel.empty(); });
