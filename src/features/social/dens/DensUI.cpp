@@ -366,10 +366,10 @@ static void AskWhoIsThere() {
     if (Dens::MyGroup()) Dens::RetrieveMembersAsync(Dens::MyGroup()->Id, true).Forget();
 }
 // Before there was a line, others may have come unheard.
-static void OnChatHistory(const std::string& cursor, const ChatMessageHistory&) {
+static void TellPageOfHistory(const std::string& cursor, const ChatMessageHistory&) {
     if (cursor.empty()) AskWhoIsThere();
 }
-static void OnChatMessage(const ChatMessage& message) {
+static void TellPageOfMessage(const ChatMessage& message) {
     const bool isOther =
         message.type == ChatMessage::NotificationJoin || message.type == ChatMessage::NotificationLeave;
     if (isOther) AskWhoIsThere();
@@ -437,8 +437,8 @@ static const bool s_densListen = [] {
     Dens::Event_UserDemoted += &OnRoleChanged;
     Dens::Event_UserKicked += &OnMemberKicked;
     VGDensChat::Event_ReceivedNotification += &OnChatNotification;
-    VGDensChat::Event_ReceivedMessage += &OnChatMessage;
-    VGDensChat::Event_ChatHistoryLoaded += &OnChatHistory;
+    VGDensChat::Event_ReceivedMessage += &TellPageOfMessage;
+    VGDensChat::Event_ChatHistoryLoaded += &TellPageOfHistory;
     return true;
 }();
 
