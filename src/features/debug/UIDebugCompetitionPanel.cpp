@@ -26,7 +26,8 @@ class UIDebugCompetitionPanel : public DebugPanelBase {
             return "Ends in " + VGEventDefinition::FormatTimeSpan(
                                     std::max(event->GetTimeUntilEventEnds(), engine::TimeSpan()));
         });
-        Button(m_isLoading ? "Loading ..." : "Fetch the leaderboard", [this, event] { Fetch(event).Forget(); });
+        Button(m_isLoading ? "Loading ..." : "Fetch the leaderboard",
+               [this, event] { Fetch(event).Forget(); });
         for (const Api::ApiLeaderboardRecord& record : m_records) {
             const auto* member = Dens::FindGroupMember(record.OwnerId);
             Line(fmt::format("{} (sub {})  {}", record.Score, record.Subscore,
@@ -38,15 +39,17 @@ class UIDebugCompetitionPanel : public DebugPanelBase {
         if (std::exchange(m_isLoading, true)) co_return;
         FillAgain();
         m_records.clear();
-        const auto id = Api::TryGetTournamentId({*event->Custom().competition, event->Custom().competition->PrimaryType,
-                                                 int(Api::CategoryType::Event)},
-                                                Dens::MyGroup() != nullptr);
+        const auto id =
+            Api::TryGetTournamentId({*event->Custom().competition, event->Custom().competition->PrimaryType,
+                                     int(Api::CategoryType::Event)},
+                                    Dens::MyGroup() != nullptr);
         if (id) {
             const auto answer = co_await Api::ListCompetitionRecordsAsync(Dens::Session(), *id);
             if (const auto list = answer.Data.Records()) m_records = list->Records;
         }
-        std::ranges::sort(m_records, std::greater(),
-                          [](const Api::ApiLeaderboardRecord& record) { return std::atoll(record.Score.c_str()); });
+        std::ranges::sort(m_records, std::greater(), [](const Api::ApiLeaderboardRecord& record) {
+            return std::atoll(record.Score.c_str());
+        });
         m_isLoading = false;
         FillAgain();
     }
