@@ -151,9 +151,10 @@ void DensUI::ToggleMainPanel() {
 }
 
 void DensUI::OpenMainPanel(DensPanelType page) {
-    if (!CanOpen() || s_isScreenCovered) return;
+    if (!s_drawer || !VGDenUtils::CanAccessDensUI() || s_isScreenCovered) return;
     using Moderators = KestrinReportManager;
     if (Moderators::ShowWarning() || Moderators::ShowBan() || Moderators::ShowDenWarning()) return;
+    if (!CanOpen()) return; // the server hasn't said yet which den is his
     if (page == DensPanelType::Undefined) page = CurrentPanel();
     if (page == DensPanelType::Undefined)
         page = !DensPage::IsInDen()                   ? DensPanelType::Search
@@ -365,10 +366,10 @@ static void AskWhoIsThere() {
     if (Dens::MyGroup()) Dens::RetrieveMembersAsync(Dens::MyGroup()->Id, true).Forget();
 }
 // Before there was a line, others may have come unheard.
-static void OnChatHistory(const std::string& cursor, const ChatMessageHistory&) {
+static void TellPageOfHistory(const std::string& cursor, const ChatMessageHistory&) {
     if (cursor.empty()) AskWhoIsThere();
 }
-static void OnChatMessage(const ChatMessage& message) {
+static void TellPageOfMessage(const ChatMessage& message) {
     const bool isOther =
         message.type == ChatMessage::NotificationJoin || message.type == ChatMessage::NotificationLeave;
     if (isOther) AskWhoIsThere();
@@ -388,6 +389,9 @@ static void OnChatNotification(const SocialNotification& notification) {
 
 static void RefreshDensButton() {
     if (DensUI::Exists()) DensHUDButton::Refresh();
+}
+static void CloseForBanned() {
+    if (DensUI::IsPanelOpen() && KestrinReportManager::IsBanned()) DensUI::CloseMainPanel();
 }
 static void OnScreenCovered() {
     s_isScreenCovered = true;
@@ -421,6 +425,7 @@ static const bool s_densListen = [] {
     SaveEvents::Replaced += &BeginDensAnew;
     ISocialModuleFriendService::Event_BecameSomebodyElse += &BeginDensAnew;
     FullscreenController::ListenForFullscreen(&OnScreenCovered, &OnScreenFree);
+    KestrinReportManager::OnUserStateChange += &CloseForBanned;
     Dens::Event_CreatedGroup += &OnDenCreated;
     Dens::Event_JoinedGroup += &OnDenJoined;
     Dens::Event_LeftGroup += &OnDenLeft;
@@ -431,8 +436,8 @@ static const bool s_densListen = [] {
     Dens::Event_UserDemoted += &OnRoleChanged;
     Dens::Event_UserKicked += &OnMemberKicked;
     VGDensChat::Event_ReceivedNotification += &OnChatNotification;
-    VGDensChat::Event_ReceivedMessage += &OnChatMessage;
-    VGDensChat::Event_ChatHistoryLoaded += &OnChatHistory;
+    VGDensChat::Event_ReceivedMessage += &TellPageOfMessage;
+    VGDensChat::Event_ChatHistoryLoaded += &TellPageOfHistory;
     return true;
 }();
 
