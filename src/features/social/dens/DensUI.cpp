@@ -390,9 +390,6 @@ static void OnChatNotification(const SocialNotification& notification) {
 static void RefreshDensButton() {
     if (DensUI::Exists()) DensHUDButton::Refresh();
 }
-static void CloseForBanned() {
-    if (DensUI::IsPanelOpen() && KestrinReportManager::IsBanned()) DensUI::CloseMainPanel();
-}
 static void OnScreenCovered() {
     s_isScreenCovered = true;
     DensUI::CloseMainPanel();
@@ -414,6 +411,10 @@ static void CreateDensLater() {
         DensUI::CreateInstanceIfNotExists();
 }
 
+static void FollowBan() {
+    KestrinReportManager::IsBanned() ? DensUI::CloseMainPanel() : CreateDensLater();
+}
+
 static const bool s_densListen = [] {
     UILoadingScreen::Gone() += RefreshDensButton;
     UIPanelManager::HudShown() += DensUI::CreateInstanceIfNotExists;
@@ -425,7 +426,7 @@ static const bool s_densListen = [] {
     SaveEvents::Replaced += &BeginDensAnew;
     ISocialModuleFriendService::Event_BecameSomebodyElse += &BeginDensAnew;
     FullscreenController::ListenForFullscreen(&OnScreenCovered, &OnScreenFree);
-    KestrinReportManager::OnUserStateChange += &CloseForBanned;
+    KestrinReportManager::OnUserStateChange += &FollowBan;
     Dens::Event_CreatedGroup += &OnDenCreated;
     Dens::Event_JoinedGroup += &OnDenJoined;
     Dens::Event_LeftGroup += &OnDenLeft;
