@@ -1,14 +1,14 @@
 #!/usr/bin/env python3
 """Lists content that nothing reads: texts, drawings, templates, table columns and settings.
 
-What code puts together counts by its beginning: "Event_" + name reads all that begin so. What waits for its place in the
+Names that code puts together from parts count as read. What waits for its place in the
 game stands in tools/unread.txt, a name or a beginning with "*" on each line.
 """
-import bisect
 import csv
 import json
 import re
 import sys
+from collections import Counter
 from pathlib import Path
 
 ROOT = Path(__file__).resolve().parent.parent
@@ -36,33 +36,35 @@ class Readers:
     """All names that code and content mention."""
 
     def __init__(self):
-        self.names, self.words, beginnings = set(), set(), set()
+        self.names, self.words, self.pieces = set(), set(), {"_"}
         for text in code_texts():
             self.words.update(WORD.findall(text))
             for literal in LITERAL.findall(text):
                 self.names.add(literal)
-                start = FILLED.split(literal)[0]
-                if len(start) > 3 and (start != literal or literal[-1:] in "_/"):
-                    beginnings.add(start)
+                self.pieces.update(piece for piece in FILLED.split(literal) if len(piece) > 2)
         for folder in ("templates", "data", "server", "maps", "animations"):
             for file in (CONTENT / folder).rglob("*.json"):
                 self.names.update(LITERAL.findall(file.read_text(encoding="utf-8")))
         for row in cells():
             for cell in row:
                 self.names.add(cell)
+                self.words.update(WORD.findall(cell))
                 self.names.update(re.split(r"[,;:|\s]+", cell))
-        self.beginnings = sorted(beginnings)
         self.tails = {name.rsplit("/", 1)[-1] for name in self.names}
 
     def read(self, name):
-        if name in self.names:
-            return True
-        # Only those beginnings that are a family of names; a whole category says nothing.
-        at = bisect.bisect_right(self.beginnings, name)
-        for start in reversed(self.beginnings[max(0, at - 40):at]):
-            if name.startswith(start) and not (start.endswith("/") and start.count("/") == 1):
-                return True
-        return "/" in name and name.rsplit("/", 1)[-1] in self.tails
+        return name in self.names or "/" in name and name.rsplit("/", 1)[-1] in self.tails or self.puts_together(name)
+
+    def puts_together(self, name):
+        """Whether texts of the code, with numbers and names between them, make it up."""
+        reached = {0}
+        for start in range(len(name)):
+            if start in reached:
+                may_be_name = start > 0 and name[start - 1] == "_"
+                reached.update(end for end in range(start + 1, len(name) + 1)
+                               if name[start:end].isdigit() or name[start:end] in self.pieces
+                               or may_be_name and name[start:end] in self.words)
+        return len(name) in reached
 
 
 def texts():
@@ -74,41 +76,26 @@ def texts():
 def templates():
     for file in sorted((CONTENT / "templates").rglob("*.json")):
         if file.name.endswith(".templates.json"):
-            yield from json.loads(file.read_text(encoding="utf-8"))
+            yield from ((name, True) for name in json.loads(file.read_text(encoding="utf-8")))
         else:
-            yield file.stem
+            yield file.stem, False
 
 
 def unused():
     readers = Readers()
-    own = {}  # a template mentions its own name as a key, which reads nothing
-    for file in (CONTENT / "templates").rglob("*.templates.json"):
-        text = file.read_text(encoding="utf-8")
-        for name in json.loads(text):
-            own[name] = own.get(name, 0) + 1
-    mentions = {}
-    for folder in ("templates", "data", "server", "maps", "animations"):
-        for file in (CONTENT / folder).rglob("*.json"):
-            for name in LITERAL.findall(file.read_text(encoding="utf-8")):
-                if name in own:
-                    mentions[name] = mentions.get(name, 0) + 1
-    elsewhere = set()
-    for text in code_texts():
-        elsewhere.update(LITERAL.findall(text))
-    for row in cells():
-        elsewhere.update(row)
-
     for term in texts():
         if not readers.read(term):
             yield "text", term
     for drawing in sorted((CONTENT / "art").rglob("*.svg")):
         if not readers.read(drawing.stem):
             yield "drawing", drawing.stem
-    for template in templates():
-        names = elsewhere if template in own else readers.names
-        by_others = mentions.get(template, 0) > own.get(template, 0)
-        if template not in names and not by_others and not readers.read(template + "\0"):
-            yield "template", template
+    mentions = Counter()  # its own name stands there once, as a key
+    for file in (CONTENT / "templates").rglob("*.json"):
+        mentions.update(LITERAL.findall(file.read_text(encoding="utf-8")))
+    for name, is_key in templates():
+        is_mentioned = mentions[name] > is_key or name in readers.words or name in readers.tails and not is_key
+        if not is_mentioned and not readers.puts_together(name):
+            yield "template", name
     for file in sorted((CONTENT / "tables").glob("*.csv")):
         with open(file, encoding="utf-8-sig", newline="") as rows:
             for column in next(csv.reader(rows)):

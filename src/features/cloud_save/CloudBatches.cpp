@@ -12,12 +12,11 @@
 namespace game {
 
 static bool IsCoreFile(const std::string& file) {
+    // Besides those that features keep.
     static const std::set<std::string> s_coreFiles{
-        "BeaconMission",      "RoyalPass",           "Assignments",     "_BringHome",      "EggBank",
-        "_homeStats",         "_InnerMetrics",       "_WorldMap",       "_ObjectDefState", "_playerData",
-        "PurchaseHistory",    "_Settings",           "Tutorial",        "CloudIsle",       "DragonMissions",
-        "SeasonalOffers",     "RenewableCurrencies", "ExperimentState", "_ownedMonsters",  "DragonBook",
-        "RoyalPassBeaconSave"};
+        "Assignments",     "_BringHome",     "_homeStats", "_WorldMap",      "_ObjectDefState",
+        "_playerData",     "_Settings",      "Tutorial",   "SeasonalOffers", "RenewableCurrencies",
+        "ExperimentState", "_ownedMonsters", "DragonBook"};
     return s_coreFiles.contains(file) || PlayerFile::All().contains(file);
 }
 static bool IsLevelStats(const std::string& file) {
@@ -39,7 +38,8 @@ CloudBatch ChooseCloudBatch(const std::vector<std::string>& waiting) {
                 --most;
             }
     };
-    // Things go from the board of the dragon house to its shelves, which are the player's: they must not part.
+    // Things go from the board of the dragon house to its shelves, which are the player's: they must not
+    // part.
     const auto isCamp = [](const std::string& file) {
         const LevelData* level = LevelDataManager::Find(file);
         return file == LevelData::k_homeCampID || (level && level->IsDragonHouseLevel());
