@@ -1,8 +1,8 @@
 // The line to the den's chat, and what is known of its chest.
 
-#include "engine/base/Pending.h"
 #include "features/debug/DebugPanelBase.h"
 #include "features/social/dens/VGDensChat.h"
+#include "features/social/dens/chest/DenChestConfigManager.h"
 
 namespace game {
 namespace {
@@ -10,9 +10,15 @@ namespace {
 class UIDebugDenChest : public DebugPanelBase {
     void Fill() override {
         Line([] {
-            return std::string("Chat: ") + (VGDensChat::IsConnectedToChatServer() ? "Connected" : "Disconnected");
+            return std::string("Chat: ") +
+                   (VGDensChat::IsConnectedToChatServer() ? "Connected" : "Disconnected");
         });
-        PENDING("the developers' menu doesn't show the den chest's configuration");
+        Line([] { return "Chest: " + engine::EnumName(DenChestConfigManager::Status()); });
+        Line([] {
+            const DenChestConfig* event = DenChestConfigManager::GetCurrentEventData();
+            return "Its event: " + (event ? event->DenChestEventID : "none is known");
+        });
+        Button("Ask again", DenChestConfigManager::ReFetchDenChestConfig);
     }
 };
 const DebugPanelBase::Entry<UIDebugDenChest> s_denChestEntry(5, "Den chest");

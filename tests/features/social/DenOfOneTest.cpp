@@ -1,5 +1,7 @@
-#include "board/behaviours/LootOrb.h"
 #include "board/GameActionHandler.h"
+#include "board/behaviours/LootOrb.h"
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/Clock.h"
@@ -66,7 +68,8 @@ protected:
     static int PointsOnServer() { return DenChestState::Saved.m_pointsTold; }
     void OpenDens(DensPanelType panel) {
         Run(1);
-        while (PopupManager::CurrentDialog() || VGCinematicController::IsInCinematic()) { // the day's other news
+        while (PopupManager::CurrentDialog() ||
+               VGCinematicController::IsInCinematic()) { // the day's other news
             PopupManager::CloseAll();
             Run(1);
         }
@@ -104,7 +107,8 @@ TEST_F(DenOfOneTest, PointsAreNeitherLostNorCountedTwiceWhateverIsCutOrKilled) {
         };
         EXPECT_TRUE(Comes(hasAsked));
     });
-    OpenWithDen();
+    Next("/social/group_users", {.cutAfter = 0, .times = platform::LocalServer::k_always});
+    OpenWithDen(); // and the list of its members never comes
     EXPECT_TRUE(IsAllTold());
     earned = int(Points::GetMyChestScore());
     EXPECT_EQ(earned % 2, 0);
@@ -243,6 +247,35 @@ TEST_F(DenOfOneTest, ItsWellGrantsWishesAndTheServerCountsTheirPoints) {
     EXPECT_EQ(VGNakamaCompetition::MyGroupScore(), points);
     Run(3);
     Picture("well_second_wish.png");
+
+    // The plinth sells what fits the wish, once there is enough land.
+    const Board::Cells land = Board::Instance()->DeadCells();
+    for (Cell* cell : land) cell->TryInstantHeal();
+    Run(2);
+    PopupManager::CloseAll();
+    Run(2);
+    Look("well_boon");
+    DrawnObject* plinth = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("BoonPlinth")).front();
+    const std::string boon = VGEventWishingWell::ActiveGoal()->ShoppableItem;
+    const int had = CountThings(boon), gems = Gems();
+    plinth->Tapped();
+    Run(1);
+    Look("well_boon_question");
+    Press("Confirm");
+    Run(1);
+    EXPECT_EQ(CountThings(boon), had + 1);
+    EXPECT_LT(Gems(), gems);
+
+    // The den counts on when the player has won all prizes of his own.
+    DrawnObject* merged = DrawnObject::CreateInFreeCell(wished, ItemSource::Untracked, {});
+    const VGEventDefinition& event = *VGEventManager::GetCurrentEvent();
+    while (event.GetEventProgress(points).level < event.GetMaxLevel()) points += 100;
+    VGEventManager::RaiseScoreTo(points);
+    GameActionHandler::RegisterAction(GameActionTypeID::Match5Plus, merged, 5);
+    EXPECT_TRUE(Comes([&] { return VGNakamaCompetition::MyGroupScore() > points; }));
+    const auto counted = VGNakamaCompetition::MyGroupScore();
+    GameActionHandler::RegisterAction(GameActionTypeID::Match5Plus, merged, 5);
+    EXPECT_TRUE(Comes([&] { return VGNakamaCompetition::MyGroupScore() > counted; }));
 }
 
 } // namespace
