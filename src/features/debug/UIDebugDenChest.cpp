@@ -7,18 +7,20 @@
 namespace game {
 namespace {
 
+using Chest = DenChestConfigManager;
+
 class UIDebugDenChest : public DebugPanelBase {
     void Fill() override {
         Line([] {
             return std::string("Chat: ") +
                    (VGDensChat::IsConnectedToChatServer() ? "Connected" : "Disconnected");
         });
-        Line([] { return "Chest: " + engine::EnumName(DenChestConfigManager::Status()); });
+        Line([] { return "Configuration: " + engine::EnumName(Chest::Status()); });
         Line([] {
-            const DenChestConfig* event = DenChestConfigManager::GetCurrentEventData();
-            return "Its event: " + (event ? event->DenChestEventID : "none is known");
+            const DenChestConfig* chest = Chest::GetCurrentEventData();
+            return "Event: " + (chest ? chest->DenChestEventID : "none");
         });
-        Button("Ask again", DenChestConfigManager::ReFetchDenChestConfig);
+        Button("Fetch it again", Chest::ReFetchDenChestConfig);
     }
 };
 const DebugPanelBase::Entry<UIDebugDenChest> s_denChestEntry(5, "Den chest");

@@ -29,7 +29,7 @@
 namespace game {
 namespace {
 
-using Dens = VGNakamaGroupService;
+using DenService = VGNakamaGroupService;
 using Points = DenChestPointSystem;
 using engine::Json;
 using platform::LocalServer::MoveClock;
@@ -46,12 +46,12 @@ protected:
         OpenCamp();
         EXPECT_TRUE(Comes([] {
             DensUI::CreateInstanceIfNotExists();
-            return Dens::IsInitialized();
+            return DenService::IsInitialized();
         }));
-        if (!Dens::MyGroup()) {
+        if (!DenService::MyGroup()) {
             EXPECT_TRUE(Ask(VGServices::GetFriendService()->SetProfileInfo("Moon", "Profile_picture_3")));
-            EXPECT_EQ(Ask<RpcResponseCode>(
-                          Dens::CreateGroupAsync({.Name = "Moonmeadow", .Desc = "Quiet", .Language = "en"})),
+            EXPECT_EQ(Ask<RpcResponseCode>(DenService::CreateGroupAsync(
+                          {.Name = "Moonmeadow", .Desc = "Quiet", .Language = "en"})),
                       RpcResponseCode::Success);
         }
         EXPECT_TRUE(Comes(DenChestConfigManager::IsConfigLoaded));
