@@ -4,6 +4,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/NumberText.h"
 #include "engine/store/Files.h"
+#include "framework/infra/ApplicationInfo.h"
 #include "platform/reminders/Reminders.h"
 #include "platform/server/LocalServer.h"
 
@@ -31,6 +32,7 @@ halcyra                       in a window, where you left it
   --size WIDTHxHEIGHT         of the window or picture, in pixels
   --picture FILE.png          opens no window, but saves what the player would see
   --frames N                  after so many frames, 60 a second
+  --develop                   with the developers' menu: Ctrl+D
 
 halcyra --server PORT         no game, but the server for those of several players
   --network                   also for those of other machines
@@ -49,6 +51,7 @@ int main(int count, char** arguments) {
         options.Read(count, arguments);
         const bool isFirst = !options.picture.empty() || engine::Files::ClaimDataFolder();
         if (!isFirst && engine::App::ShowRunning()) return 0;
+        game::ApplicationInfo::SetDevelopment(options.isDevelopment);
         EndWithTerminal();
         engine::App::Run(options, [&] { game::StartUp(options.place); });
         game::PlayerData::FinishDeletion();

@@ -2,6 +2,7 @@
 
 #include "analytics/AppsFlyerEvents.h"
 #include "assets/AssetBundleUtility.h"
+#include "features/ads/service/AdsContext.h"
 #include "framework/services/Context.h"
 #include "game/HCConsts.h"
 #include "game/HalcyraAppConfig.h"
@@ -31,6 +32,7 @@ void ContextInitializer::Initialize() {
         .PutData("useBundleQueue", bundles.UseBundleQueue)
         .PutData("maxConcurrentDownloads", std::int32_t(bundles.MaxConcurrentQueueDownloads))
         .PutData("maxBundleRetries", std::int32_t(bundles.MaxBundleRetries));
+    AdsContext::Fill();
 }
 
 } // namespace game

@@ -14,6 +14,7 @@
 #include "config/experiments/KVDService.h"
 #include "config/experiments/VGExperimentService.h"
 #include "data/time/TimerService.h"
+#include "features/ads/VGAds.h"
 #include "features/cloud_save/VGCloudSaveSceneBehaviour.h"
 #include "features/compliance/IComplianceService.h"
 #include "features/compliance/OFACIntegrationService.h"
@@ -66,6 +67,7 @@ static void StartGameServices() {
     KestrinReportManager::Init();
     SocialServices::Start();
     VGCloudSaveSceneBehaviour::Listen();
+    if (HalcyraAppConfig::Settings.AdSDKInitOption == 0) VGAds::Init();
 }
 
 // What they do at each start. The game goes on without it.

@@ -23,6 +23,7 @@
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/data/MapData.h"
+#include "levels/ends/LostChances.h"
 #include "levels/fog/LostKeys.h"
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
@@ -91,7 +92,10 @@ void Level::LoadComplete_StartPlaying() {
     if (const auto* winner = MatchObjectDefinition::Find(Data->LevelCompletion_PrefabName))
         GoalManager::CheckForLevelCompletion(DrawnObject::ObjectsOfKind(*winner));
     InLevel_UIEventHandler::ShowBanner(Data->LevelBanner());
-    if (!Data->IsAHomeArea) Board::Instance()->StartRoutine(BringLostKeys()); // there all grows again
+    if (!Data->IsAHomeArea) { // there all grows again
+        Board::Instance()->StartRoutine(BringLostKeys());
+        Board::Instance()->StartRoutine(TellOfLostChances());
+    }
     if (Data->IsChallenge) VGChallengeLevelController::Instance()->Begin();
 }
 
@@ -118,13 +122,12 @@ void Level::Update() {
 // --- A kill takes seconds of play ---
 
 static bool s_hasChanged = false; // since the last save here
-static const bool s_hearsOfChanges =
-    (GameActionHandler::OnAction() += [](GameActionTypeID, DrawnObject*, int) { s_hasChanged = true; }, true);
+static const bool s_hearsOfChanges = (
+    GameActionHandler::OnAction() += [](GameActionTypeID, DrawnObject*, int) { s_hasChanged = true; }, true);
 
 static bool IsAnythingDying() {
-    return std::ranges::any_of(DrawnObject::All(), [](const DrawnObject* object) {
-        return object->State() == MatchStateID::Dying;
-    });
+    return std::ranges::any_of(
+        DrawnObject::All(), [](const DrawnObject* object) { return object->State() == MatchStateID::Dying; });
 }
 
 // The copies for the cloud and for friends wait for the long interval.
@@ -142,6 +145,9 @@ void Level::SaveWhatChanged() {
 
 void Level::StartWindLoot(const WindLootData& data) {
     m_wind = std::make_unique<WindLoot>(data);
+}
+void Level::StopWindLoot() {
+    m_wind.reset();
 }
 
 void Level::UpdatePointsCount(int delta) {

@@ -170,8 +170,18 @@ void FloatingText::CreateCelebrationText(Vec3 position) {
 
 // --- Over objects ---
 
+// Who taps again and again is told once.
+static bool IsStillTold(const std::string& text, Vec2 place) {
+    constexpr float k_near = 1.5f;
+    return std::ranges::any_of(s_restingTexts, [&](const RestingText& other) {
+        const auto* renderer = other.text ? other.text->GetInChildren<engine::TextRenderer>() : nullptr;
+        return renderer && renderer->text == text && Distance(other.text->Position().XY(), place) < k_near;
+    });
+}
+
 void FloatingText::CreateInfoText(const std::string& text, InfoTextColorID color,
                                   const DrawnObject& showOver) {
+    if (IsStillTold(text, PlaceOver(showOver).XY())) return;
     Create(text, "FloatingTextPro_InfoNormal_" + engine::EnumName(color), PlaceOver(showOver),
            {.rise = 0.2f});
 }

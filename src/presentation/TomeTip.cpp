@@ -6,6 +6,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/touch/InputManager.h"
 #include "board/touch/MasterObjectMover.h"
+#include "game/DebugSwitches.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "levels/Level.h"
@@ -28,7 +29,8 @@ TomeTipDefinition::TomeTipDefinition(std::shared_ptr<TomeTip> tip)
 }
 
 bool TomeTip::IsFresh() const {
-    return !TomeTipManager::IsCompleted(ID) && (Game::TutorialOn || ForceEvenIfTutorialIsOff);
+    return (DebugSwitches::Tips_AllowRepeats || !TomeTipManager::IsCompleted(ID)) &&
+           (Game::TutorialOn || ForceEvenIfTutorialIsOff);
 }
 
 static engine::Routine ShowWhenHandIsFree(std::shared_ptr<TomeTip> tip) {
@@ -40,6 +42,8 @@ bool TomeTip::Show(Component_TomeTipObj* initiator) {
     if (!Game::TutorialOn && !ForceEvenIfTutorialIsOff && !initiator) return false;
     if (OnlyOnce && TomeTipManager::IsCompleted(ID)) return false;
     if (TomeTipManager::AnyTutorialShowing()) return false;
+    const Level* level = Game::InLevelOrHome() ? Game::CurrentLevel() : nullptr;
+    if (level && level->State() != LevelStateID::Playing) return false; // nothing holds up a feast
     if (MasterObjectMover::IsDraggingObject() &&
         Game::CurrentLevel()) { // a popup would tear it from his hand
         Board::Instance()->StartRoutine(ShowWhenHandIsFree(shared_from_this()));
@@ -95,8 +99,9 @@ void TomeTip::Complete() {
     if (AutoWin && level) level->SetState(LevelStateID::Complete);
 }
 
-// Who closes it early plays on, too.
+// Who closes it early has seen it, and plays on, too.
 void TomeTip::ClosedEarly() {
+    if (!Game::IsChangingScenes) TomeTipManager::SaveCompletedState(ID);
     if (m_initiator) m_initiator->StopBlockingInput();
     Level* level = Game::CurrentLevel();
     if (level && !Game::IsChangingScenes) level->TomeTipFinishedShowing();

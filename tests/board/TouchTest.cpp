@@ -116,6 +116,16 @@ TEST_F(TouchTest, TheWheelDoesNotPullADraggedBoardAside) {
     engine::InputEvents::TouchUp(1, {580, 400});
 }
 
+TEST_F(TouchTest, TheWheelZoomsToTheMouse) {
+    engine::InputEvents::PointerMove({300, 200});
+    Frames(1);
+    const Vec2 place = camera->Camera()->ScreenToWorld({300, 200}).XY();
+    engine::InputEvents::Wheel({0, 2});
+    Frames(1);
+    EXPECT_LT(camera->Zoom(), 5);
+    EXPECT_LT(Distance(camera->Camera()->ScreenToWorld({300, 200}).XY(), place), 1e-3f);
+}
+
 TEST_F(TouchTest, WheelAndPinchZoomWithinLimits) {
     engine::InputEvents::Wheel({0, -5});
     Frames(1);

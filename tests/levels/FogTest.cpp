@@ -14,6 +14,7 @@
 #include "levels/fog/Component_KeyIndicator.h"
 #include "levels/fog/Component_KeyObject.h"
 #include "levels/fog/FogMap.h"
+#include "levels/goals/Goal.h"
 #include "levels/map/CloudDungeon.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/board/SaveData_FogMap.h"
@@ -215,6 +216,25 @@ TEST_F(BoardFixture, SavedFogFollowsAChangedMap) {
     const FogMap fog(board.Map(), {true, false, false, false, false, false, false}, &saved);
     const SaveData_FogMap expected{{{none}, {a}, {b}, {none}, {a}, {none}, {none}}};
     EXPECT_EQ(fog.GetSaveDataObject().m_fogGroupIDMap, expected.m_fogGroupIDMap);
+}
+
+class CloudsOfALevel : public GameTest {};
+
+TEST_F(CloudsOfALevel, AfterLookingAtNewLandTheViewReturnsToThePlayersWork) {
+    Game::TutorialOn = false;
+    StartUp("Level_Dawn_3");
+    Run(4);
+    const CameraManager& camera = *CameraManager::Instance();
+    const Vec2 before = camera.Position2D();
+    const auto& goals = Game::CurrentLevel()->Data->FogGoals;
+    ASSERT_FALSE(goals.IsEmpty());
+    const auto& [group, goal] = *goals.begin();
+    goal->SetSatisfactionCount(goal->TimesToComplete);
+    Board::Instance()->Fog()->GetFogArea(group)->Tapped();
+    Run(2);
+    EXPECT_GT(Distance(camera.Position2D(), before), 1);
+    Run(15);
+    EXPECT_LT(Distance(camera.Position2D(), before), 0.1f);
 }
 
 } // namespace

@@ -92,7 +92,8 @@ TEST_F(LevelEndTest, AWonLevelHealsTalliesWhatWasEarnedAndBeginsAnew) {
     WakeTheGate();
     Run(1);
     EXPECT_EQ(Current().State(), LevelStateID::Complete);
-    WaitFor("Tally/Continue", 40);
+    WaitFor("Victory", 6); // with the last land that turns green
+    WaitFor("Tally/Continue", 10);
     Picture("victory.png");
     EXPECT_FALSE(Board::Instance()->HasDeadCells());
     const int points = Current().Points;
@@ -118,7 +119,7 @@ TEST_F(LevelEndTest, AWonLevelHealsTalliesWhatWasEarnedAndBeginsAnew) {
 
 class TakeHomeTest : public LevelEndTest {
 protected:
-    // Three free coins and, for gems, a dragon.
+    // Three free coins, which are ticked already, and, for gems, a dragon.
     void WinAndTick() {
         Start();
         if (LevelData* unlocking = LevelDataManager::Find("Level_Grasslands_3")) unlocking->TimesWon = 1;
@@ -136,7 +137,6 @@ protected:
         Tap({640, 360});
         WaitFor("ModalBringHomeMenu", 3);
         m_gems = Currencies::GetCurrencyAmount(CurrencyID::Premium);
-        Tick([](const BringHomeOffer& offer) { return offer.isFree && offer.count == 3; });
         Tick([](const BringHomeOffer& offer) { return offer.object && offer.object->IsAMonster(); });
     }
     template <class Test> static void Tick(Test isWanted) {
@@ -208,6 +208,46 @@ TEST_F(TakeHomeTest, WhatWasTickedOutlivesAKill) {
     EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
     EXPECT_EQ(LevelDataManager::Find(Globals::k_firstLevelID)->TimesWon, 1);
     EXPECT_EQ(Waiting(), 4u);
+}
+
+TEST_F(LevelEndTest, NobodyLeavesAVictoryThatCameBehindAPopup) {
+    Start();
+    Press("ExitLevel");
+    Run(0.5f);
+    Picture("level_options.png");
+    EXPECT_EQ(TextOf("Return/Cost"), "Coming back costs nothing");
+    WakeTheGate();
+    Run(0.5f);
+    Press("WorldMap");
+    Run(2);
+    EXPECT_EQ(Current().State(), LevelStateID::Complete);
+    EXPECT_EQ(Game::GameState(), GameStateID::InLevel);
+}
+
+TEST_F(LevelEndTest, ALostLevelIsntBegunAnewByAKill) {
+    PlayEarlier([&] {
+        Start();
+        Current().SetState(LevelStateID::Defeat);
+        Run(3);
+        VGSaveLoad::SavePlayerData();
+    });
+    StartUp();
+    Run(1);
+    EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
+}
+
+TEST_F(LevelEndTest, WhoThrewTooMuchAwayMayBeginAgain) {
+    Start();
+    int seedsLeft = 2;
+    for (DrawnObject* object : DrawnObject::All())
+        if (object->Definition->PrefabName != "Gate_Of_Healing" && seedsLeft-- <= 0)
+            object->DestroyDrawnObject(DeathReasonID::CheatUsed);
+    Run(12);
+    Picture("level_stuck.png");
+    Press("BT_GreenButtonPressed");
+    Run(2);
+    EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
+    EXPECT_FALSE(VGSaveLoad::LevelSaveVersion(Globals::k_firstLevelID));
 }
 
 TEST_F(LevelEndTest, AWonLevelCantBeReset) {
@@ -399,7 +439,7 @@ TEST_F(GameTest, GoalsOfTheCampEarnStarsAndFollowOneAnother) {
     LevelData& camp = *LevelDataManager::Find("Level_Home");
     const LevelData::Goals goals = camp.ChainGoals.at(GoalChainID::A);
     AskFor("Dreamflower_3", *goals.at(0));
-    AskFor("Dreamflower_5", *goals.at(1));
+    AskFor("Dreamflower_5", *goals.at(3));
     camp.ChainGoals = {{GoalChainID::A, goals}}; // no other goals
     goals.at(0)->OverrideReward = "Chest_1";
     Run(1);
@@ -410,15 +450,23 @@ TEST_F(GameTest, GoalsOfTheCampEarnStarsAndFollowOneAnother) {
     PopupManager::CloseAll();
     EXPECT_EQ(TextOf("Total/Tally/Number"), "1");
     EXPECT_EQ(DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find("Chest_1")), chests + 1);
+    for (const int next : {1, 2}) {
+        EXPECT_FALSE(IsSeen("Goal1/Complete")) << "the first ones go on by themselves";
+        goals.at(std::size_t(next))->Skip(false);
+        Run(5);
+    }
+    DrawnObject::CreateInFreeCell("Dreamflower_5", ItemSource::Untracked, {});
+    Run(5);
+    PopupManager::CloseAll();
+    Picture("camp_goal_waits.png");
+    EXPECT_TRUE(IsSeen("Goal1/Complete"));
+    EXPECT_TRUE(IsSeen("Goal1/New")) << "it wants to be tapped";
     Press("Goal1");
     Run(0.5f);
     Picture("camp_goal.png");
     Press("Info/Next");
     Run(0.5f);
     EXPECT_FALSE(IsSeen("Goal1/Complete"));
-    DrawnObject::CreateInFreeCell("Dreamflower_5", ItemSource::Untracked, {});
-    Run(5);
-    EXPECT_TRUE(IsSeen("Goal1/Complete"));
 }
 
 TEST_F(GameTest, NowAndThenAGoalGivesAPurpleStar) {

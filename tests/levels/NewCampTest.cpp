@@ -37,7 +37,8 @@ TEST_F(NewCamp, BeginsSmallAndGrowsWithItsFirstDragons) {
     Picture("new_camp.png");
     EXPECT_GT(board.AllCells().size(), land) << "the first dragon opens clouds";
     EXPECT_GE(DrawnObject::TotalDragonPower(), 2) << "below them are eggs for another";
-    EXPECT_EQ(Game::CurrentLevel()->Data->GoalsCompleteInAllChains(), 3);
+    EXPECT_GE(Game::CurrentLevel()->Data->GoalsCompleteInAllChains(), 3)
+        << "the next goals come by themselves";
     EXPECT_TRUE(IsSeen("Goal3"));
     EXPECT_TRUE(IsSeen("ScrollLock"));
 }

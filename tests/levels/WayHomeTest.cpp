@@ -39,6 +39,7 @@ protected:
     void Step(int frames) {
         while (frames-- > 0) {
             Frames();
+            if (const BringHomeMenuDefinition* menu = Menu()) Note("taken", Taken(*menu));
             if (++m_frame == m_killAt) Kill();
         }
     }
@@ -49,6 +50,9 @@ protected:
         return std::filesystem::exists(DataFolder() / file) ? engine::Files::Read(DataFolder() / file) : "";
     }
 
+    static const BringHomeMenuDefinition* Menu() {
+        return dynamic_cast<const BringHomeMenuDefinition*>(PopupManager::CurrentDefinition().get());
+    }
     static std::string Taken(const BringHomeMenuDefinition& menu) {
         std::size_t things = 1; // the gift for the first victory
         for (const BringHomeOffer& offer : menu.Offers) things += offer.taken.size();
@@ -62,15 +66,14 @@ protected:
                 ->Row(int(i))
                 ->Get<Component_NGUI_BringHomeMenuItem>()
                 ->Event_Pressed();
-            if (menu.Offers[i].IsSelected()) return Note("taken", Taken(menu));
+            if (menu.Offers[i].IsSelected()) return;
         }
         Press("Buttons/Done");
     }
 
     void Act() {
         Level* level = Game::CurrentLevel();
-        const auto* menu =
-            dynamic_cast<const BringHomeMenuDefinition*>(PopupManager::CurrentDefinition().get());
+        const BringHomeMenuDefinition* menu = Menu();
         if (menu && IsSeen("Buttons/Done"))
             Choose(*menu);
         else if (level && level->State() == LevelStateID::Playing)

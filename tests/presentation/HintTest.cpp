@@ -1,6 +1,8 @@
 #include "presentation/hints/HintController.h"
 
+#include "beings/land/Component_FilledWithDeath.h"
 #include "board/GameActionHandler.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "presentation/hints/Ghost.h"
 #include "tests/board/objects/ObjectFixture.h"
 
@@ -49,6 +51,16 @@ TEST_F(Hints, ShowAnIdlePlayerWhereToMerge) {
     EXPECT_THAT(Ghosts(), testing::IsEmpty());
     Run(0.7f);
     EXPECT_THAT(Ghosts(), testing::Not(testing::IsEmpty()));
+}
+
+TEST_F(Hints, ShowThingsOnDeadLandInTheirColours) {
+    Open(3, 3);
+    DrawnObject* seed = Put("Dreamflower_1", 1, 1);
+    auto* land = seed->Owner()->Add<Component_FilledWithDeath>();
+    land->FakeDeath(1, seed->Owner());
+    const auto* own = seed->Owner()->Get<engine::SpriteRenderer>();
+    const auto* copy = Ghost::Of(*seed, seed->Root())->Owner()->GetInChildren<engine::SpriteRenderer>();
+    EXPECT_EQ(copy->material, own->material) << "it reads the colour in another way";
 }
 
 TEST_F(Hints, PointOnlyToMergesThatWork) {

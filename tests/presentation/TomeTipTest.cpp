@@ -153,15 +153,14 @@ TEST_F(TomeTipTest, OnlyWhoWantsTutorialsSeesThemAndOneAtATime) {
     EXPECT_FALSE(TomeTipManager::ShowDialog("Plain")) << "another is open";
     PopupManager::CloseAll();
     Run(1);
-    EXPECT_FALSE(TomeTipManager::EverShown("Forced")) << "closed before its end";
+    EXPECT_FALSE(TomeTipManager::EverShown("Forced")) << "it wasn't on the screen yet";
     EXPECT_TRUE(TomeTipManager::ShowDialog("Plain"));
 
     EXPECT_FALSE(TomeTipManager::ShowDialog("Unknown"));
     EXPECT_TRUE(TomeTipManager::IsCompleted("Unknown")) << "those who wait for it go on";
 }
 
-// Each on a fresh start, closed with the back key, read, and read again.
-TEST_F(TomeTipTest, EachShippedTipComesUntilItWasRead) {
+TEST_F(TomeTipTest, EachShippedTipComesOnceHoweverItIsClosed) {
     Game::TutorialOn = false; // those of the level would come between
     StartUp();
     Run(3);
@@ -169,19 +168,20 @@ TEST_F(TomeTipTest, EachShippedTipComesUntilItWasRead) {
     TomeTipManager::ResetAllProgress();
     const auto isOnScreen = [&] { return IsSeen("Page/Text") && IsSeen("Buttons/Done"); };
     const float wholeScreen = PlaceOf("Frame/Safe").y;
+    bool byKey = false;
     for (const auto& [id, tip] : TomeTipManager::Tips) {
         ASSERT_TRUE(TomeTipManager::ShowDialog(id)) << id;
         Run(0.5f);
         EXPECT_TRUE(isOnScreen()) << id;
         EXPECT_NE(TextOf("Page/Text"), tip->Steps.front().m_locKey_body) << id << " has no text";
         EXPECT_LT(PlaceOf("Page/Text").y, wholeScreen / 2) << id << " isn't a slim strip";
-        PressKey(engine::Key::Escape);
+        byKey = !byKey;
+        if (byKey)
+            PressKey(engine::Key::Escape);
+        else
+            Press("Buttons/Done");
         Run(0.5f);
         EXPECT_FALSE(isOnScreen()) << id;
-        ASSERT_TRUE(TomeTipManager::ShowDialog(id)) << id << " wasn't read yet";
-        Run(0.5f);
-        Press("Buttons/Done");
-        Run(0.5f);
         EXPECT_FALSE(TomeTipManager::ShowDialog(id)) << id;
     }
     TomeTipManager::ResetAllProgress(); // as the settings do

@@ -2,6 +2,7 @@
 
 #include "data/InnerMetrics.h"
 #include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
 #include "features/notifications/NotificationExperimentData.h"
 #include "framework/infra/Clipboard.h"
 #include "game/Game.h"
@@ -38,6 +39,21 @@ TEST_F(SettingsTest, SwitchesChangeTheGame) {
     Press("Overlap/Switch");
     EXPECT_TRUE(Game::CampMergeRequiresOverlapToInitiate);
     PressAndWait("ClosePlace");
+    EXPECT_FALSE(IsSeen("ModalSettings"));
+}
+
+TEST_F(SettingsTest, AnotherLanguageShowsAtOnceAndTheBackKeyClosesOnlyItsList) {
+    PressAndWait("Language/Choice");
+    PressKey(engine::Key::Escape);
+    Run(0.5f);
+    EXPECT_FALSE(IsSeen("Deutsch"));
+    EXPECT_TRUE(IsSeen("ModalSettings"));
+    PressAndWait("Language/Choice");
+    PressAndWait("Deutsch");
+    EXPECT_EQ(TextOf("Sound/Words/Text"), "Geräusche");
+    Picture("settings_german.png");
+    PressKey(engine::Key::Escape);
+    Run(0.5f);
     EXPECT_FALSE(IsSeen("ModalSettings"));
 }
 

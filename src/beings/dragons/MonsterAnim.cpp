@@ -28,15 +28,15 @@ static constexpr const char* k_goInside = "Go Inside Home - Scale";
 static constexpr float k_strokeSeconds = 0.35f;
 
 static void Hatch(Monster& dragon) {
-    constexpr float k_shellBursts = 0.78f, k_breath = 0.02f;
+    constexpr float k_breath = 0.02f;
     const MatchObjectDefinition& kind = *dragon.Definition;
     engine::Object* shell = engine::Template::Create("HatchingEgg", dragon.LocalPositionAnimTarget());
     if (const auto* egg = DiscoveryChain::GetChainSiblingAtIndex(&kind, 1); egg && egg->IsEgg)
         shell->Get<engine::SpriteRenderer>()->sprite = PrefabDB::GetSpriteFromPrefab(egg->PrefabName);
-    Tween::Delay(shell, k_shellBursts, [&kind] {
+    Tween::Delay(shell, MonsterAnim::k_shellBursts, [&kind] {
         if (kind.DiscoveryState() == DiscoveryItemStateID::JustDiscoveredAndUnlockable) HoldStill(0.08f);
     });
-    Tween::Delay(shell, k_shellBursts + k_breath, [shell] {
+    Tween::Delay(shell, MonsterAnim::k_shellBursts + k_breath, [shell] {
         engine::Template::CreateAt("ParticleRoot_Hatch", shell->Position() + engine::Vec3(0, 0.4f, -0.5f));
         Destroy(shell);
     });

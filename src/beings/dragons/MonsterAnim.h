@@ -9,6 +9,7 @@ class Monster;
 class MonsterAnim {
 public:
     static constexpr float k_PlayGoInside_AnimTime = 0.5f;
+    static constexpr float k_shellBursts = 0.78f; // after the birth of a hatchling
 
     // A hatchling ducks in its egg, which rocks until it bursts; others step out of the burst of their merge.
     static void PlayBirth(Monster& dragon);

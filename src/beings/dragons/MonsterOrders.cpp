@@ -44,7 +44,9 @@ bool Monster::UpdateDragTargetFeedback(DrawnObject* target) {
 
 void Monster::TryWorkFor(DrawnObject& target, bool sayIfTooTired) {
     if (MonsterState() != MonsterStateID::Idle) return;
-    if (target.Definition->DragonBreakable && target.AvailableForGeneralUse()) {
+    if (target.Dead() && (target.Definition->DragonBreakable || target.Definition->HarvestLoot())) {
+        TellInRed("Script/Info_DeadLand", target);
+    } else if (target.Definition->DragonBreakable && target.AvailableForGeneralUse()) {
         GameActionHandler::RegisterAction(GameActionTypeID::DropDragonOn, &target, 1);
         InitiatePlayerDirectedAttackOn(target);
     } else if (!HasWorkCapacityAvailable()) {
@@ -140,6 +142,8 @@ static void TellThatNobodyIsFree(const DrawnObject& target) {
 }
 
 void Monster::TrySendDragonToInteractWithTarget_FromDoubleTap(DrawnObject& target) {
+    if (const auto& growing = target.m_harvestTimeoutTimer; growing && growing->Going() && !target.Dead())
+        return FloatingText::CreateInfoText(growing->GetDisplayString(2), InfoTextColorID::Blue, target);
     if (!target.HasActionsAvailable(UserDirected)) return;
     Monster* dragon = FindAvailableDragon();
     if (!dragon) return TellThatNobodyIsFree(target);

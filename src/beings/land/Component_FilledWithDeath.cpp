@@ -2,7 +2,9 @@
 
 #include "beings/land/Component_LifeParticle.h"
 #include "board/behaviours/Component_ProgressMeter.h"
+#include "board/grid/Board.h"
 #include "board/grid/Cell.h"
+#include "board/objects/DrawnObject.h"
 #include "engine/base/Time.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteLibrary.h"
@@ -143,12 +145,26 @@ void Component_FilledWithDeath::TryShowMeter() {
     UpdateMeter();
 }
 
+// Nothing else is left to heal: what still wants life must be seen.
+static bool IsLastDeadPlace(const Cell* cell) {
+    const DrawnObject* gate = cell ? cell->Occupant() : nullptr;
+    return gate && std::ranges::all_of(Board::Instance()->DeadCells(),
+                                       [&](const Cell* other) { return other->Occupant() == gate; });
+}
+// Below a large object one tile speaks for all.
+static bool SpeaksForItsPlace(const Cell* cell) {
+    const DrawnObject* object = cell ? cell->Occupant() : nullptr;
+    return !object || object->m_metaCell.Anchor() == cell;
+}
+
 void Component_FilledWithDeath::UpdateMeter() {
     if (!m_meter) return;
     m_meterTimeout.Update(Delta());
-    if (m_meterTimeout.Done()) return m_meter->DetachProgressBar();
+    if (m_meterTimeout.Done() && (m_HP <= 0 || !IsLastDeadPlace(Get<Cell>())))
+        return m_meter->DetachProgressBar();
     m_meter->SetProgress(1 - m_HP / m_maxHP);
     if (m_maxHP <= 1) return; // the bar says it all, and such land heals in crowds
+    if (!SpeaksForItsPlace(Get<Cell>())) return;
     m_meter->SetText(fmt::format("{} {}/{}", Localization::Translate("Script/HealingLandLabel"),
                                  int(m_maxHP - m_HP), int(m_maxHP)));
 }

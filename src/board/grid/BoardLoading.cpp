@@ -11,10 +11,12 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "board/view/Landscape.h"
+#include "data/Globals.h"
 #include "engine/base/Errors.h"
 #include "engine/draw/Screen.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
+#include "game/DebugSwitches.h"
 #include "levels/Level.h"
 #include "levels/data/MapData.h"
 #include "levels/fog/FogMap.h"
@@ -27,6 +29,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <chrono>
 
 namespace game {
 
@@ -140,7 +143,8 @@ void Board::LoadCellFromMapData(const TiledTile* tile, int x, int y, MapTileLaye
 }
 
 void Board::CreateCell(const TiledTile& tile, int x, int y) {
-    engine::Object* ground = engine::Template::Create(tile.PrefabName(m_ownerLevel ? m_ownerLevel->ID : ""), Owner());
+    engine::Object* ground =
+        engine::Template::Create(tile.PrefabName(m_ownerLevel ? m_ownerLevel->ID : ""), Owner());
     Cell* cell = ground ? ground->Get<Cell>() : nullptr;
     if (!cell)
         return GuiManager::ErrorMessage("The ground \"" + tile.Prefab + "\" is no template with a Cell");
@@ -171,6 +175,7 @@ void Board::LoadEntity(const TiledTile& tile, int x, int y) {
     if (name.empty())
         return GuiManager::ErrorMessage(
             fmt::format("Level {} has entity with null prefab. Tile GID: {}", m_ownerLevel->ID, tile.ID));
+    const auto start = std::chrono::steady_clock::now();
     try {
         const MatchObjectDefinition* definition = MatchObjectDefinition::Find(name);
         if (definition && m_ownerLevel->Data->EverCompleted() && !definition->WinProxyPrefab.empty())
@@ -183,6 +188,10 @@ void Board::LoadEntity(const TiledTile& tile, int x, int y) {
             return CloudDungeon::MakeCellKeyhole(place, key->FogGroup, *definition);
         if (DrawnObject* object = definition->CreateInMetaCell(place, true, ItemSource::Untracked, true))
             object->MakeImmuneToDeathOnCreation = false;
+        if (DebugSwitches::PrintObjectCreationTimes) {
+            const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
+            Globals::LogEngineMessage(fmt::format("{:.3f} to create [{}]", time.count(), name));
+        }
     } catch (const engine::Error& error) {
         GuiManager::ErrorMessage(
             fmt::format("Error loading tile '{}' from Entities layer in level: {} (tile GID: {}): {}", name,
@@ -264,7 +273,7 @@ static float ZoomOn4x3Screens(const LevelData& level) {
 }
 
 // A narrow screen can't show all land, so it begins with the part where the player can do something.
-static void ShowLivingLand(const Board& board, CameraManager& camera) {
+static void ShowLivingLand(const Board& board, CameraManager& camera, bool glides = false) {
     if (board.LivingCells().empty()) return;
     engine::Vec2 low = board.LivingCells().front()->Center(), high = low;
     for (const Cell* cell : board.LivingCells()) {
@@ -274,8 +283,24 @@ static void ShowLivingLand(const Board& board, CameraManager& camera) {
         high = {std::max(high.x, at.x), std::max(high.y, at.y)};
     }
     const engine::Padding free = HudFrame::FreeField();
-    camera.CenterAt((low + high) * 0.5f);
+    const engine::Vec2 middle = (low + high) * 0.5f;
+    glides ? camera.SwoopTo(middle, {}, 0.04f) : camera.CenterAt(middle);
     camera.SetCameraCenterOffset(int(free.left), -int(free.right), int(free.bottom), -int(free.top));
+}
+
+// So near that seeds are large enough for a finger. First the player sees what he has to wake.
+static engine::Routine GlideFromGate(const Board& board, const LevelData& level, CameraManager& camera) {
+    constexpr float k_closer = 1.5f, k_lookAtGate = 1.5f;
+    camera.SetZoom(camera.Zoom() / k_closer);
+    const auto hasGate = [&](const Cell* cell) {
+        const DrawnObject* object = cell->Occupant();
+        return object && object->Definition->PrefabName == level.LevelCompletion_PrefabName;
+    };
+    const auto gate = std::ranges::find_if(board.AllCells(), hasGate);
+    if (gate == board.AllCells().end()) co_return ShowLivingLand(board, camera); // it lies under clouds
+    camera.CenterAt((*gate)->Center());
+    co_await engine::Seconds{k_lookAtGate};
+    if (camera.State() == CameraStateID::Idle) ShowLivingLand(board, camera, true);
 }
 
 void Board::SetCameraPositionIfNecessary() {
@@ -290,7 +315,10 @@ void Board::SetCameraPositionIfNecessary() {
                             : start->z);
         if (engine::Screen::Height() <= engine::Screen::Width()) return;
         camera->FitZoomToScreen();
-        ShowLivingLand(*this, *camera);
+        if (m_ownerLevel->Data->IsAHomeArea)
+            ShowLivingLand(*this, *camera);
+        else
+            StartRoutine(GlideFromGate(*this, *m_ownerLevel->Data, *camera));
     } else {
         camera->FitZoomToScreen();
         if (!m_cameraLocationFoundInMapFile) camera->CenterAt(Center());

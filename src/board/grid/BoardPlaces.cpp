@@ -8,6 +8,7 @@
 #include "engine/draw/Renderer.h"
 #include "framework/logging/ErrorReporting.h"
 #include "levels/Level.h"
+#include "levels/data/LevelData.h"
 #include "ui/GuiManager.h"
 
 #include <fmt/format.h>
@@ -217,13 +218,35 @@ std::vector<MetaCell> Board::GetMetaCellRing(const MetaCell& around, int radius,
     return ring;
 }
 
+// The pictures of the gates: small things can't be seen behind them.
+static std::vector<engine::Bounds> GatesOf(const Level* level) {
+    std::vector<engine::Bounds> gates;
+    const auto* kind =
+        level && level->Data ? MatchObjectDefinition::Find(level->Data->LevelCompletion_PrefabName) : nullptr;
+    if (kind)
+        for (const DrawnObject* gate : DrawnObject::ObjectsOfKind(*kind))
+            gates.push_back(gate->DrawnBounds());
+    return gates;
+}
+
 MetaCell Board::GetMetaCellNear(const MetaCell& around, const MetaCellSearch& search) const {
     if (!around) return {};
     const int radius = search.radius < 0 ? MaxCellCountToEdgeOfBoardFrom(*around.Anchor()) : search.radius;
-    std::vector<MetaCell> candidates =
-        GatherRings<MetaCell>(radius, search.proximity, [&](int r, std::vector<MetaCell>& found) {
-            AddMetaCellRing(found, around, r, search);
+    const std::vector<engine::Bounds> gates = GatesOf(m_ownerLevel);
+    const auto isHidden = [&](const MetaCell& place) {
+        const engine::Vec2 center = place.Center();
+        return std::ranges::any_of(gates, [&](const engine::Bounds& gate) {
+            return gate.Contains(engine::Vec3(center, gate.Center().z));
         });
+    };
+    const auto gather = [&](bool alsoHidden) {
+        return GatherRings<MetaCell>(radius, search.proximity, [&](int r, std::vector<MetaCell>& found) {
+            AddMetaCellRing(found, around, r, search);
+            if (!alsoHidden) std::erase_if(found, isHidden);
+        });
+    };
+    std::vector<MetaCell> candidates = gather(false);
+    if (candidates.empty() && !gates.empty()) candidates = gather(true);
     if (search.adjacency == CellAdjacencySearchTypeID::PreferAdjacent) {
         std::vector<MetaCell> inLine;
         for (const MetaCell& candidate : candidates)

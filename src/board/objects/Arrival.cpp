@@ -21,8 +21,8 @@
 #include "presentation/FloatingText.h"
 #include "presentation/TomeTipManager.h"
 #include "sound/AudioManager.h"
-
-#include <unordered_set>
+#include "ui/GuiManager.h"
+#include "ui/hud/HudFrame.h"
 
 namespace game {
 
@@ -97,21 +97,17 @@ static void TryAddWinObjectParticles(DrawnObject& object) {
     AudioManager::PlayAt(SoundClipId::SFX_MakeWinMatch, nullptr, object.DrawnObjectPosition());
 }
 
-// Who closed it unread is asked again at his next visit, not at his next merge.
-static engine::Routine ShowCreationDialog(std::string dialogId) {
-    static engine::Ref<Board> s_place;
-    static std::unordered_set<std::string> s_shownThere;
+static engine::Routine ShowCreationDialog(const DrawnObject& object, std::string dialogId) {
+    constexpr float k_heightOfTip = 230; // of the interface
     co_await engine::Seconds{2.5f};
-    if (s_place != Board::Instance()) s_shownThere.clear();
-    s_place = Board::Instance();
-    if (!s_shownThere.contains(dialogId) && TomeTipManager::ShowDialog(dialogId))
-        s_shownThere.insert(dialogId);
+    if (TomeTipManager::ShowDialog(dialogId))
+        HudFrame::KeepAbove(object.Position2D(), GuiManager::GuiPixelsToScreenPixels(k_heightOfTip));
 }
 // Of what stood there from the start nobody has made anything yet.
 static void TryShowCreationDialog(DrawnObject& object) {
     if (PlaceRules::Here().explainsNewObjects && !object.CreatedDuringFreshMapLoad &&
         !object.Definition->OnCreatedDialogID.empty())
-        object.StartRoutine(ShowCreationDialog(object.Definition->OnCreatedDialogID));
+        object.StartRoutine(ShowCreationDialog(object, object.Definition->OnCreatedDialogID));
 }
 
 void Arrival::Celebrate(DrawnObject& object) {

@@ -34,8 +34,10 @@
 #include "levels/LevelUtils.h"
 #include "levels/fog/Component_KeyIndicator.h"
 #include "levels/fog/Component_KeyObject.h"
+#include "presentation/FloatingText.h"
 #include "presentation/TomeTipManager.h"
 #include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/GuiManager.h"
 
 #include <fmt/format.h>
@@ -118,7 +120,11 @@ void DrawnObject::Tapped() {
 
 void DrawnObject::ConfirmedTap() {
     TriggerTapBehavior();
-    if (Definition->DragonBreakable && AvailableForGeneralUse()) Monster::TrySendAttackerToTarget(*this);
+    if (Definition->DragonBreakable && AvailableForGeneralUse())
+        Monster::TrySendAttackerToTarget(*this);
+    else if (Definition->DragonBreakable && Dead())
+        FloatingText::CreateInfoText(Localization::Translate("Script/Info_DeadLand"), InfoTextColorID::Red,
+                                     *this);
     TryRemoveTapArrow();
     if (Definition->ShowTapArrowBeforeFirstTap) Definition->EverTapped = true;
 }

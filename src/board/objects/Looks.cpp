@@ -4,11 +4,14 @@
 #include "engine/draw/SortingGroup.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
+#include "engine/pick/Collider.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace game {
 
+using engine::Vec2;
 using engine::Vec3;
 
 void Looks::TakeFromTemplate() {
@@ -20,6 +23,19 @@ void Looks::TakeFromTemplate() {
     restingScale = m_ownScale = node.LocalScale();
     m_ownRotation = node.LocalRotation();
     height = m_object.DrawnBounds().max.y - m_object.Y();
+    MakeTouchable();
+}
+
+// Without a size of its own the touch area takes most of the picture, but for its thin edges.
+void Looks::MakeTouchable() const {
+    constexpr Vec2 k_least{0.8f, 0.9f}, k_shareOfPicture{0.6f, 0.85f};
+    constexpr float k_belowFoot = 0.15f;
+    auto* area = m_object.Owner()->Get<engine::Collider>();
+    if (!area || area->size != Vec2{} || area->radius > 0 || !area->outline.empty()) return;
+    const Vec2 shown = picture && picture->sprite ? picture->sprite->Size() : Vec2{};
+    area->size = {std::max(k_least.x, shown.x * k_shareOfPicture.x),
+                  std::max(k_least.y, shown.y * k_shareOfPicture.y)};
+    area->offset = {0, area->size.y / 2 - k_belowFoot};
 }
 
 // --- The pose ---

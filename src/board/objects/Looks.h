@@ -37,6 +37,8 @@ public:
     float height = 0;                            // from its place to its top
 
 private:
+    void MakeTouchable() const;
+
     DrawnObject& m_object;
     engine::Vec3 m_ownScale, m_ownRotation;
     engine::SortingLayer m_ownLayer;

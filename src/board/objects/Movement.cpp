@@ -117,6 +117,9 @@ void Movement::Land() {
             engine::Template::CreateAt("ParticleRoot_Drop", m_object.Root()->Position());
         if (const Cell* anchor = target.Anchor(); anchor->IsKeyhole)
             CloudDungeon::UnlockCloudDungeon(anchor->KeyedFogGroupId);
+        // What pushed it may have merged meanwhile, and now lie beside it.
+        if (std::exchange(m_gaveWay, false) && !m_object.EnoughMatchPartners())
+            m_object.CheckForMatchPartners();
         m_object.TryActivateMatch();
     } else if (!TryPushOthersAway()) {
         ReturnFromBadPlace();
@@ -155,7 +158,10 @@ bool Movement::TryPushOthersAway() {
     std::erase(pushed, &m_object);
     for (DrawnObject* object : pushed) object->VacateMetaCell();
     HeadFor(target);
-    for (DrawnObject* object : pushed) object->m_movement->FindNewPlaceNear(target);
+    for (DrawnObject* object : pushed) {
+        object->m_movement->FindNewPlaceNear(target);
+        object->m_movement->m_gaveWay = true;
+    }
     return true;
 }
 

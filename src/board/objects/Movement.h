@@ -59,6 +59,7 @@ private:
     std::vector<engine::Ref<DrawnObject>> m_pushed; // they give way if it is dropped now
     engine::Vec2 m_offGridTarget;
     bool m_isSentByPlayer = false; // off the grid
+    bool m_gaveWay = false;        // and is on its way to another place
     engine::Ref<engine::Object> m_widget;
     std::function<void()> m_whenInWidget;
 };

@@ -3,6 +3,7 @@
 #include "beings/dragons/Monster.h"
 #include "beings/land/Component_FilledWithDeath.h"
 #include "board/PlaceRules.h"
+#include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/BoardHooks.h"
@@ -131,8 +132,24 @@ bool MasterObjectMover::MovedFarEnoughToInitiateDrag() const {
     return InputManager::ScreenToInches(pixels) > k_screenInchesToInitiateObjectDrag;
 }
 
+// An orb hovers over other things: a tap opens it, but a drag means what lies below.
+static DrawnObject* CoveredBy(const DrawnObject& orb, engine::Vec2 screenPoint) {
+    const Cell* cell = orb.Get<LootOrb>()
+                           ? Board::Instance()->GetCell(ScreenToBoard(int(screenPoint.x), int(screenPoint.y)))
+                           : nullptr;
+    DrawnObject* below = cell ? cell->Occupant() : nullptr;
+    return below && below != &orb && below->IsInADraggableState() ? below : nullptr;
+}
+
 void MasterObjectMover::TryInitiatingObjectDrag() {
-    if (!m_activeObject->IsInADraggableState() || !MovedFarEnoughToInitiateDrag()) return;
+    if (!MovedFarEnoughToInitiateDrag()) return;
+    if (DrawnObject* below = CoveredBy(*m_activeObject, m_originalClickPoint)) {
+        const engine::Vec2 began = m_originalClickPoint;
+        TrySelectObject(below);
+        m_originalClickPointOffsetFromRoot += m_originalClickPoint - began; // it was taken there
+        m_originalClickPoint = began;
+    }
+    if (!m_activeObject->IsInADraggableState()) return;
     ObjectAnim::StopDropFromCarry(*m_activeObject);
     m_state = StateID::ObjectDragging;
 }
@@ -165,8 +182,7 @@ void MasterObjectMover::LateTick() {
         // A finger that lifts over a widget still ends its press.
         return m_state == StateID::ObjectSelected_MouseDown ? TickSelectedMouseDown() : BackToSelected();
     }
-    if (Game::InLevelOrHome() &&
-        (BoardHooks::IsShopOpen() || ModalDialogCounter::AreAnyPopupsShowing())) {
+    if (Game::InLevelOrHome() && (BoardHooks::IsShopOpen() || ModalDialogCounter::AreAnyPopupsShowing())) {
         m_ignoringInputUntilMouseUp |= InputManager::MainActionDown();
         return;
     }
@@ -318,13 +334,9 @@ void MasterObjectMover::TickDragging() {
     DeselectActiveObject();
 }
 
-// The view makes way when the bar about the object covers it, so that a second tap reaches it.
+// So that a second tap reaches the object.
 void MasterObjectMover::KeepAboveInfoBar() const {
-    constexpr float k_room = 0.5f; // for its foot
-    CameraManager& camera = *CameraManager::Instance();
-    const float lowest = ScreenToBoard(0, int(HudFrame::FreeField().bottom)).y + k_room;
-    const float covered = lowest - m_activeObject->Y();
-    if (covered > 0 && !camera.isLocked) camera.SwoopTo(camera.Position2D() - engine::Vec2{0, covered});
+    HudFrame::KeepAbove(m_activeObject->Position2D(), HudFrame::FreeField().bottom);
 }
 
 // Moving.

@@ -73,6 +73,8 @@ static void WakeForVideo(const engine::Ref<Component_MonsterHome>& offered) {
                                           {.itemIID = -1}, 1);
 }
 
+constexpr char k_wakeSurface[] = "WakeupDragons";
+
 void Component_SleepingBar::OnRewardedButtonClicked() {
     const auto home = m_showingForHome;
     Monster* dragon = home ? home->GetBestMonster() : nullptr;
@@ -80,8 +82,9 @@ void Component_SleepingBar::OnRewardedButtonClicked() {
     const auto watch = [home] {
         if (!HomeOfStrongestSleeper(0)) return; // all woke up by themselves
         TellFunnel("confirm");
-        VGAds::ShowRewardedVideo("WakeupDragons", [home] { WakeForVideo(home); });
+        VGAds::ShowRewardedVideo(k_wakeSurface, [home] { WakeForVideo(home); });
     };
+    VGAds::NotifyRewardedAd(DidPrompt | DidSurface, k_wakeSurface);
     PopupManager::Show(std::make_shared<ModalWakeDragonDefinition>(*dragon)->SetCallbacks(
                            watch, [] { TellFunnel("cancel"); }),
                        PopupAdditionMode::STACK);

@@ -3,11 +3,13 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/time/VGDate.h"
+#include "engine/base/Log.h"
+#include "engine/json/JsonMapping.h"
 #include "features/ads/VGAds.h"
 #include "features/ads/W2EExperimentData.h"
+#include "game/DebugCommand.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
-#include "platform/ads/RewardedVideos.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
 
@@ -76,10 +78,13 @@ void W2EManager::Init() {
             else if (!m_featureStates.Add(row[Column::Feature].Enum<Feature>(), state))
                 row[Column::Feature].Report("stands in an earlier row already");
         }
-    engine::Event<>& changed = platform::RewardedVideos::Instance().ReadyChanged;
-    changed -= OnRewardedVideoChanged;
-    changed += OnRewardedVideoChanged;
+    VGAds::ReadyChanged -= OnRewardedVideoChanged;
+    VGAds::ReadyChanged += OnRewardedVideoChanged;
 }
+
+static const DebugCommand s_dumpVideos("W2EManager: W2E_DebugDumpState", [](const std::string&) {
+    engine::Log::Info(engine::JsonText(engine::ToJson(W2EManager::Instance().GetSaveDataObject()), true));
+});
 
 // --- How often ---
 
@@ -182,8 +187,10 @@ void W2EManager::OnW2ESuccess(Feature feature, int gemCost) {
 }
 
 void W2EManager::OnFeatureVisible(Feature feature) const {
-    if (const FeatureState* state = m_featureStates.Find(feature))
-        VGAnalyticsHelper::SendRewardedFunnelEvent(state->StatKey, "visible");
+    const FeatureState* state = m_featureStates.Find(feature);
+    if (!state) return;
+    VGAds::NotifyRewardedAd(DidPrompt | DidSurface, state->SurfaceName);
+    VGAnalyticsHelper::SendRewardedFunnelEvent(state->StatKey, "visible");
 }
 
 } // namespace game

@@ -150,8 +150,7 @@ Routine FeatureBeacon::WaitForDragonPower() {
         if (!meter) meter = Object().AttachProgressBar("NGUI_InWorld_ProgressMeter_DenUnlock", true, 0);
         if (meter) {
             meter->SetProgress(float(power) / float(std::max(needed, 1)));
-            meter->SetText(engine::FormatText(Localization::Translate("Script/Den_DP_ToUnlock_Short"),
-                                              std::to_string(power) + "/" + std::to_string(needed)));
+            meter->SetText(std::to_string(power) + " / " + std::to_string(needed));
         }
         co_await Seconds{1};
     }

@@ -50,13 +50,13 @@ void VGDailyChestView::Render() {
         Chest->sprite = isDue ? PrefabDB::GetSpriteFromPrefab(Chests::GetIdOfNextDailyChest()) : nullptr;
 
     constexpr float k_overTheChest = 0.5f;
+    UIUtils::SafeSetActive(ClaimSign.Get(), isDue && isOpen);
+    if (isDue && isOpen) return object.DetachProgressBar();
     Component_ProgressMeter* meter = ShowFeatureSign(object, !isOpen, Chests::DPThreshold(),
                                                      "NGUI_InWorld_ProgressMeter_AlarmBonus", k_overTheChest);
     if (!meter) return;
     meter->SetProgress(Chests::GetFractionOfTimePassed());
-    meter->SetText(isDue ? Localization::Translate("Script/Chest_Room_Collect") + " (#" +
-                               std::to_string(Chests::GetTotalChestsCollected() + 1) + ")"
-                         : TimeFormatUtils::AsTimeRemaining(Chests::GetTimeUntilDailyChestUnlocked()));
+    meter->SetText(TimeFormatUtils::AsTimeRemaining(Chests::GetTimeUntilDailyChestUnlocked()));
 }
 
 } // namespace game

@@ -17,8 +17,8 @@ class VGDailyChestView : public engine::Component {
     COMPONENT(VGDailyChestView, engine::Component)
 public:
     engine::Ref<engine::SpriteRenderer> Chest;
-    engine::Ref<engine::Object> LargeFlames, SmallFlames, SkyRays;
-    FIELDS(VGDailyChestView, Chest, LargeFlames, SmallFlames, SkyRays)
+    engine::Ref<engine::Object> LargeFlames, SmallFlames, SkyRays, ClaimSign;
+    FIELDS(VGDailyChestView, Chest, LargeFlames, SmallFlames, SkyRays, ClaimSign)
 
     static void Place(); // in the camp; one that stands there already stays
     static std::optional<engine::Vec2> ChestPlace();

@@ -17,6 +17,7 @@
 #include "game/Game.h"
 #include "levels/Celebration.h"
 #include "levels/Goods.h"
+#include "levels/Level.h"
 #include "save/records/PlayerSection.h"
 #include "ui/popups/PopupManager.h"
 
@@ -116,13 +117,16 @@ bool DailyChests::TryClaimChest() {
 
 // --- In the camp ---
 
+// The plinth comes with its first chest: before that it would be one thing more that is locked.
 void DailyChests::OnEnterCamp() {
-    if (Game::InHomeCampArea() && IsDailyChestEnabled()) VGDailyChestView::Place();
+    const bool isOpen = IsUnlockedByDP() || DrawnObject::GetCampDragonPower() >= DPThreshold();
+    if (Game::InHomeCampArea() && IsDailyChestEnabled() && isOpen) VGDailyChestView::Place();
 }
 
 std::function<void()> DailyChests::OnDragonPowerChanged(int dragonPower) {
     if (!IsDailyChestEnabled() || s_areDailyChestsUnlocked || dragonPower < DPThreshold()) return {};
     s_areDailyChestsUnlocked = true;
+    if (Game::InHomeCampArea() && Game::CurrentLevel()->LoadComplete) VGDailyChestView::Place();
     if (DPThreshold() <= 0) return {};
     TellOfDailyChest("unlocked");
     return [] { Celebrate("Dialogs/Daily_Chests_UI_Congrats"); };

@@ -32,10 +32,17 @@ DrawnObject& Component_DailyQuest_Ship::Object() const {
     return *Get<DrawnObject>();
 }
 
+// Whose sign would count up for days needn't be there yet.
+static bool HasCome() {
+    constexpr int k_announced = 2; // dragon power before
+    return Quests::HasQuest() && (Quests::IsUnlockedByDP() ||
+                                  DrawnObject::GetCampDragonPower() >= Quests::DPThreshold() - k_announced);
+}
+
 void Component_DailyQuest_Ship::BeginOnFirstFrame() {
     if (Object().IsIcon) return ShowShip(true);
     if (Quests::GetShip() != &Object()) return Object().DestroyDrawnObject(DeathReasonID::Error);
-    ShowShip(Quests::HasQuest());
+    ShowShip(HasCome());
     StartRoutine(ShowState());
 }
 
@@ -59,8 +66,9 @@ void Component_DailyQuest_Ship::Arrive() {
 engine::Routine Component_DailyQuest_Ship::ShowState() {
     while (true) {
         // Who leaves the game open for days needn't leave the camp to see him come anew.
-        if (!Game::IsSimulationPaused() && Quests::GetTimeRemaining() < engine::TimeSpan()) Quests::OnEnterCamp();
-        const bool isThere = Quests::HasQuest() || m_onTheirWay > 0;
+        if (!Game::IsSimulationPaused() && Quests::GetTimeRemaining() < engine::TimeSpan())
+            Quests::OnEnterCamp();
+        const bool isThere = HasCome() || m_onTheirWay > 0;
         if (isThere != m_isThere) {
             ShowShip(isThere);
             Object().DetachProgressBar();

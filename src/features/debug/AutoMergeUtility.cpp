@@ -10,8 +10,10 @@
 #include "engine/base/Log.h"
 #include "engine/object/Routine.h"
 #include "features/debug/AutoPlayActions.h"
+#include "game/DebugCommand.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "levels/WindLoot.h"
 
 namespace game {
 
@@ -130,12 +132,21 @@ static bool MakeRoom(DrawnObject& occupant) {
 }
 
 static float Tap(DrawnObject& object) {
+    if (object.Get<Component_WindCarried>()) { // a finger would hold it
+        object.SwoopToFreeMetaCell();
+        return 0.5f;
+    }
     const bool isHarvest = object.Harvest_IsAvailable(AutonomyLevelID::UserDirected);
     if (isHarvest || object.m_tapsLeft < 1)
         object.DoubleTapped();
     else
         object.Tapped();
     return isHarvest ? 2 : 0.5f;
+}
+
+static void LogAction(const ActionData& action) {
+    engine::Log::Info("[Automation] " + action.MoveObject->ToString() +
+                      (action.MoveTarget ? " to " + action.MoveTarget->ToString() : " is tapped"));
 }
 
 static Routine Play() {
@@ -156,6 +167,7 @@ static Routine Play() {
             co_await Seconds{1.5f};
             continue;
         }
+        if (AutoMergeUtility::AutoPlayLogging) LogAction(*action);
         DrawnObject& object = *action->MoveObject;
         if (!action->MoveTarget) {
             const float pause = Tap(object);
@@ -170,6 +182,17 @@ static Routine Play() {
         if (action->MoveObject && Move(*action->MoveObject, *action->MoveTarget)) co_await Seconds{0.8f};
     }
 }
+
+static const DebugCommand s_autoPlay("AutoMergeUtility: AutoPlayLevel",
+                                     [](const std::string&) { AutoMergeUtility::AutoPlayLevel(); });
+static const DebugCommand s_stopAutoPlay("AutoMergeUtility: StopAutoPlay",
+                                         [](const std::string&) { AutoMergeUtility::StopAutoPlay(); });
+static const DebugCommand s_autoPlayLogging("AutoMergeUtility: AutoPlayLogging", [](const std::string&) {
+    AutoMergeUtility::AutoPlayLogging = !AutoMergeUtility::AutoPlayLogging;
+});
+static const DebugCommand s_findMerge("AutoMergeUtility: FindMergeOrHarvest", [](const std::string&) {
+    if (const PossibleAction action = Choice().Next()) LogAction(*action);
+});
 
 bool AutoMergeUtility::IsPlaying() {
     return s_playing.IsRunning();

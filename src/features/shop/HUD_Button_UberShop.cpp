@@ -44,8 +44,10 @@ void HUD_Button_UberShop::OnDisabled() {
 // A new camp has used up its eggs by then, and the player has coins.
 void HUD_Button_UberShop::OnStarQuestComplete(const SystemEvent&) {
     constexpr int k_stars = 3;
+    constexpr float k_afterNewButtons = 15;
     if (Game::InHomeCampArea() && Game::CurrentLevel()->Data->GoalsCompleteInAllChains() == k_stars)
-        BouncingArrow::Enable(HelpArrowTypeID::ShopButton);
+        engine::Tween::Delay(Owner(), k_afterNewButtons,
+                             [] { BouncingArrow::Enable(HelpArrowTypeID::ShopButton); });
 }
 
 void HUD_Button_UberShop::ShowCoinsBanner(bool show) {

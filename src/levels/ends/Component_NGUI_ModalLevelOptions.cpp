@@ -2,10 +2,13 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/PlaceRules.h"
+#include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "levels/map/WorldMapManager.h"
 #include "sound/MusicManager.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
@@ -18,6 +21,11 @@ void Component_NGUI_ModalLevelOptions::InitFromDefinition(const ModalDialogDefin
     NGUI_ModalDialog::InitFromDefinition(definition);
     UIUtils::SafeSetInteractable(ButtonLoadHome, Level::UnlockedAnyCamps);
     UIUtils::SafeSetInteractable(ButtonReset, PlaceRules::Here().canBeginAnew);
+    const int cost = WorldMapManager::CostToReturn(*Game::CurrentLevel()->Data);
+    UIUtils::SafeSetText(
+        ReturnCost, cost > 0 ? engine::FormatText(Localization::Translate("Levels/Options_ReturnCost"), cost)
+                             : Localization::Translate("Levels/Options_ReturnFree"));
+    UIUtils::SafeSetActive(ReturnChalice, cost > 0);
     MusicManager::FadeOut(1, 0.25f);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/Label.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {
@@ -10,7 +11,9 @@ class Component_NGUI_ModalLevelOptions : public NGUI_ModalDialog {
     COMPONENT(Component_NGUI_ModalLevelOptions, NGUI_ModalDialog)
 public:
     engine::Ref<engine::Button> ButtonLoadHome, ButtonReset;
-    FIELDS(Component_NGUI_ModalLevelOptions, ButtonLoadHome, ButtonReset)
+    engine::Ref<engine::Label> ReturnCost; // what it takes to come back, with a chalice behind it
+    engine::Ref<engine::Object> ReturnChalice;
+    FIELDS(Component_NGUI_ModalLevelOptions, ButtonLoadHome, ButtonReset, ReturnCost, ReturnChalice)
 
     void Event_WorldButtonPressed();
     void Event_CampButtonPressed();

@@ -39,16 +39,18 @@ using engine::Routine;
 using engine::Seconds;
 using engine::Until;
 
-// The land comes back piece by piece.
+// The land comes back piece by piece; where there is much of it, several at once.
 static constexpr float k_timeForEachPiece = 0.2f;
 
 static Routine HealDeadLand() {
+    constexpr std::size_t k_steps = 15;
     std::vector<Ref<Cell>> dead;
     for (Cell* cell : Globals::RandomizedListCopy(Board::Instance()->DeadCells())) dead.emplace_back(cell);
-    for (const Ref<Cell>& cell : dead) {
-        co_await Seconds{k_timeForEachPiece};
-        if (cell && cell->DeathComponent())
-            cell->DeathComponent()->InstantHeal(Level::s_winDeadTileRestorePointsMult);
+    const std::size_t atOnce = dead.size() / k_steps + 1;
+    for (std::size_t i = 0; i < dead.size(); ++i) {
+        if (i % atOnce == 0) co_await Seconds{k_timeForEachPiece};
+        if (dead[i] && dead[i]->DeathComponent())
+            dead[i]->DeathComponent()->InstantHeal(Level::s_winDeadTileRestorePointsMult);
     }
 }
 
@@ -70,7 +72,7 @@ static Routine BringDecayedObjectsBack() {
 }
 
 static Routine LetLifeSproutOnEmptyTiles() {
-    constexpr int k_emptyTilesLeft = 5;
+    constexpr int k_emptyTilesLeft = 5, k_steps = 20;
     const Board& board = *Board::Instance();
     const auto emptyTiles = [&] { return int(board.EmptyCells().size()); };
     if (emptyTiles() <= k_emptyTilesLeft) co_return;
@@ -79,8 +81,9 @@ static Routine LetLifeSproutOnEmptyTiles() {
         std::vector<std::string>{"Loot_DeathToLife_Flowers1_1x1", "Loot_DeathToLife_Trees1_1x1",
                                  "Loot_DeathToLife_Stones1_1x1", "Loot_DeathToLife_Misc1_1x1"});
     LootTable* seeds = LootTable::GetLoot_CreateIfNecessary(table);
-    while (seeds && emptyTiles() > floor) {
-        co_await Seconds{k_timeForEachPiece};
+    const int atOnce = (emptyTiles() - floor) / k_steps + 1;
+    for (int sprouts = 0; seeds && emptyTiles() > floor; ++sprouts) {
+        if (sprouts % atOnce == 0) co_await Seconds{k_timeForEachPiece};
         const DrawnObject* sprout =
             DrawnObject::CreateInFreeCell(seeds->DropPrefab(), ItemSource::Untracked,
                                           {.particles = "ParticleRoot_SpawnLife", .allowLootOrb = false});
@@ -105,13 +108,6 @@ static std::vector<Ref<Monster>> GuestsFromCamp() {
     for (Monster* dragon : Monster::Monsters)
         if (dragon->AwayFromHome()) guests.emplace_back(dragon);
     return guests;
-}
-static Routine SendGuestsHome() {
-    constexpr float k_timeForEachGuest = 1;
-    for (const Ref<Monster>& guest : GuestsFromCamp()) {
-        co_await Seconds{k_timeForEachGuest};
-        if (guest && guest->AwayFromHome()) OwnedMonsterManager::UnSummon(*guest);
-    }
 }
 
 static Routine LeaveIn(float seconds) {
@@ -181,6 +177,11 @@ void Level::SetState(LevelStateID state) {
 
 // --- Won ---
 
+static Routine LetLifeReturn() {
+    co_await BringDecayedObjectsBack();
+    co_await LetLifeSproutOnEmptyTiles();
+}
+
 Routine Level::Win() {
     co_await NextFrame{}; // goals that were reached at the same moment hear of it
     Save();               // the victory counts, whatever happens to the program now
@@ -190,13 +191,12 @@ Routine Level::Win() {
     CollectCoins();
     if (somethingIsDead) {
         co_await HealDeadLand();
-        co_await BringDecayedObjectsBack();
-        co_await LetLifeSproutOnEmptyTiles();
+        Board::Instance()->StartRoutine(LetLifeReturn()); // behind the tally
     }
-    co_await SendGuestsHome();
-    CollectCoins(); // that the healed land gave
-    Save();         // with them and the points: who reads the tally takes his time
-    co_await Seconds{2.5f};
+    OwnedMonsterManager::UnSummonAll();
+    co_await Seconds{0.5f}; // the last piece turns green
+    CollectCoins();         // that the healed land gave
+    Save();                 // with them and the points: who reads the tally takes his time
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance())
         co_await display->ShowVictory(*Data, Points);
     co_await TakeHomeAndLeave();
@@ -223,6 +223,8 @@ Routine Level::TakeHomeAndLeave() {
         });
     };
     if (!menu->Offers.empty()) {
+        for (BringHomeOffer& offer : menu->Offers)
+            if (!offer.IsSelected() && offer.Price() == 0) menu->TryTake(offer); // who wants less unticks it
         PopupManager::Show(menu);
         co_await Until{[] { return !PopupManager::IsInQueue<BringHomeMenuDefinition>(); }};
     }

@@ -27,6 +27,7 @@
 #include "presentation/BouncingArrow.h"
 #include "presentation/TomeTipManager.h"
 #include "sound/AudioManager.h"
+#include "ui/GuiManager.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudFrame.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
@@ -154,8 +155,7 @@ void Component_FogArea::Tapped() {
     if (IsBought()) return Unfog();
     if (IsAnyPremiumType()) return OfferLand(m_fogGoal->GoalType, m_fogGoal->Complete);
     if (m_fogGoal->Complete) {
-        if (CameraManager* camera = CameraManager::Instance())
-            camera->SwoopTo(Get<DrawnObject>()->Position2D());
+        GlideThere();
         return Unfog();
     }
     if (BoardHooks::ExplainsFog(*m_fogGoal)) return;
@@ -167,6 +167,20 @@ void Component_FogArea::Tapped() {
                        PopupAdditionMode::STACK);
 }
 
+void Component_FogArea::GlideThere() {
+    CameraManager* camera = CameraManager::Instance();
+    if (!camera) return;
+    if (!Game::InAHomeArea()) m_cameFrom = camera->Position2D(); // there the new land is what he wants
+    camera->SwoopTo(Owner()->Position().XY());
+}
+// Unless he has looked elsewhere meanwhile.
+void Component_FogArea::GlideBack() const {
+    constexpr float k_sameView = 1;
+    CameraManager* camera = CameraManager::Instance();
+    if (m_cameFrom && camera && Distance(camera->Position2D(), Owner()->Position().XY()) < k_sameView)
+        camera->SwoopTo(*m_cameFrom);
+}
+
 // Half a lock below the wallet or at the edge says nothing, and one that opens much later only a little.
 void Component_FogArea::AfterTick() {
     constexpr float k_later = 0.5f;
@@ -176,6 +190,10 @@ void Component_FogArea::AfterTick() {
     const bool isLater = m_fogGoal && !m_fogGoal->Complete && !Get<DrawnObject>()->GetProgressBar();
     sign->SetAlpha(HudFrame::SignVisibility(board->WorldToScreen(Owner()->Position())) *
                    (isLater ? k_later : 1));
+    if (!sign->sprite) return;
+    constexpr float k_leastWidth = 28; // of the interface, as labels
+    const float width = sign->sprite->Size().x / CameraManager::Instance()->ScreenLengthToWorldLength(1);
+    Owner()->SetLocalScale(std::max(1.f, GuiManager::GuiPixelsToScreenPixels(k_leastWidth) / width));
 }
 
 // --- Opening ---
@@ -247,12 +265,16 @@ static void ExplainNewLand() {
         BouncingArrow::Disable(HelpArrowTypeID::ExitLevel);
         TomeTipManager::ShowGameTip(GameTipTypeID::Tip_FirstUnfog);
     } else {
+        constexpr float k_untilSeen = 12;
         BouncingArrow::Enable(HelpArrowTypeID::ScrollLock);
+        engine::Tween::Delay(Board::Instance()->Owner(), k_untilSeen,
+                             [] { BouncingArrow::Disable(HelpArrowTypeID::ScrollLock); });
     }
 }
 
 void Component_FogArea::DestroyFogArea() {
     DrawnObject& object = *Get<DrawnObject>();
+    GlideBack();
     GameActionHandler::RegisterAction(GameActionTypeID::FogUnloked, &object, 1);
     m_map->RemoveFogArea(m_fogGroup);
     object.DestroyDrawnObject(DeathReasonID::PurposeFulfilled);

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "data/time/Timer.h"
+#include "engine/base/Math.h"
 #include "engine/object/Component.h"
 #include "levels/fog/FogGroupID.h"
 
+#include <optional>
 #include <vector>
 
 namespace game {
@@ -49,6 +51,8 @@ private:
     bool OpensNext() const;
     void ShowGoal(bool show);
     void ExplainSign() const;
+    void GlideThere();
+    void GlideBack() const;
     void UnfogATile();
     void Clear(DrawnObject& piece) const;
     DrawnObject* TakeFogAt(const IntCoordinate2D& square); // null when it has none there
@@ -60,6 +64,7 @@ private:
     std::vector<engine::Ref<DrawnObject>> m_fog; // in the order in which they clear
     Timer m_healDelayTimer{k_fogHealDelay};
     bool m_inCompletionPhase = false;
+    std::optional<engine::Vec2> m_cameFrom; // the view goes back there
 };
 
 } // namespace game

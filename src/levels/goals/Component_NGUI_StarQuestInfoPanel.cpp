@@ -14,6 +14,7 @@
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "levels/ends/LostChances.h"
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
 #include "save/engine/VGSaveLoad.h"
@@ -86,7 +87,10 @@ static std::string CountOf(const Goal& goal) {
 }
 
 void Component_NGUI_StarQuestInfoPanel::Render(const Goal& goal) {
-    const std::string help = goal.Complete ? "" : goal.HelpText(), count = CountOf(goal);
+    const std::string help = goal.Complete        ? ""
+                             : IsOutOfReach(goal) ? Localization::Translate("Goals/OutOfReach")
+                                                  : goal.HelpText(),
+                      count = CountOf(goal);
     UIUtils::SafeSetText(Universal_Goals_GoalTitle, TitleOf(goal));
     UIUtils::SafeSetText(Universal_Goals_GoalText, goal.Text());
     UIUtils::SafeSetText(Universal_Goals_HelpText, help);

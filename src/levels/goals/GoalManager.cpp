@@ -2,9 +2,12 @@
 
 #include "board/GameActionHandler.h"
 #include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/ExcelTextDataObject.h"
+#include "data/Globals.h"
+#include "game/DebugSwitches.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -12,6 +15,8 @@
 #include "levels/goals/Goal.h"
 #include "levels/map/CloudDungeon.h"
 #include "presentation/TomeTip.h"
+#include "presentation/tips/VGDareHud.h"
+#include "texts/Localization.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
@@ -53,6 +58,7 @@ static std::unique_ptr<Goal> ReadGoal(const ExcelRowData& row) {
     goal->m_locKey_helpText = row[Column::Key___Help].String();
     if (!goal->PrefabName.empty() && goal->TargetCategory != CategoryID::NONE)
         row[Column::Object_Target_Category].Report("is there besides an object; a goal has one or the other");
+    if (DebugSwitches::PrintGoalsOnLoad) Globals::LogEngineMessage(goal->ToString());
     return goal;
 }
 
@@ -145,10 +151,32 @@ static int LivingCells() {
     return board ? int(board->LivingCells().size()) : 0;
 }
 
+// Who still wants stars hears it when the last gate begins to turn green.
+static void SayThatVictoryIsNear() {
+    static engine::Ref<Board> s_saidThere;
+    const LevelData& level = *Game::CurrentLevel()->Data;
+    const auto* gate = MatchObjectDefinition::Find(level.LevelCompletion_PrefabName);
+    VGDareHud* guide = VGDareHud::Instance();
+    if (!gate || !guide || s_saidThere == Board::Instance() ||
+        level.GetNumStarGoalsComplete() >= level.MaxStars())
+        return;
+    int missing = std::max(level.LevelCompletion_PrefabAmount, 1);
+    bool hasBegun = false;
+    for (const DrawnObject* one : DrawnObject::ObjectsOfKind(*gate)) {
+        if (!one->Dead()) --missing;
+        for (const Cell& cell : one->m_metaCell.Cells()) hasBegun |= one->Dead() && !cell.Dead();
+    }
+    if (missing != 1 || !hasBegun) return;
+    s_saidThere = Board::Instance();
+    guide->ShowGenericBubble("ui_star", Localization::Translate("Levels/WinAhead"), "");
+}
+
 void GoalManager::HealLandCell() {
     if (ProgressAllowed()) SatisfyOnce(GameActionTypeID::HealLandCell);
     GameActionHandler::RegisterAction(GameActionTypeID::HealLandCell, nullptr, 1);
-    if (ProgressAllowed()) RefreshActiveGoals();
+    if (!ProgressAllowed()) return;
+    RefreshActiveGoals();
+    SayThatVictoryIsNear();
 }
 
 void GoalManager::RefreshActiveGoals() {
@@ -222,6 +250,7 @@ void GoalManager::CheckForLevelCompletion(const std::vector<DrawnObject*>& allOf
 
 void GoalManager::ZomblinKilled() {
     if (ProgressAllowed()) SatisfyOnce(GameActionTypeID::KillZomblins);
+    GameActionHandler::RegisterAction(GameActionTypeID::KillZomblins, nullptr, 1);
 }
 
 // --- Totals ---
@@ -236,7 +265,8 @@ void GoalManager::DragonPowerChanged() {
 void GoalManager::MoodPointsChanged(int total) {
     if (!ProgressAllowed()) return;
     for (const auto& [group, goal] : Game::CurrentLevel()->Data->FogGoals)
-        if (!goal->Complete && goal->GoalType == GameActionTypeID::MoodPoints) goal->SetSatisfactionCount(total);
+        if (!goal->Complete && goal->GoalType == GameActionTypeID::MoodPoints)
+            goal->SetSatisfactionCount(total);
 }
 
 void GoalManager::ScoreUpdated() {

@@ -3,6 +3,7 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/PlaceRules.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "engine/anim/ClipPlayer.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Text.h"
 #include "engine/object/Object.h"
@@ -36,7 +37,7 @@ REGISTER_COMPONENT(HUD_StarQuests)
 REGISTER_COMPONENT(HUD_StarQuestTotal)
 
 static const HudButton s_starQuestButtons(
-    {.look = "hud/StarQuests", .group = HudGroup::Goals, .order = 2, .places = HudButton::AnyLevel()});
+    {.look = "hud/StarQuests", .group = HudGroup::Goals, .order = 3, .places = HudButton::AnyLevel()});
 static const HudButton s_starTotalButton({.look = "hud/StarTotal",
                                           .group = HudGroup::Goals,
                                           .order = 4,
@@ -63,6 +64,12 @@ void HUD_StarQuestItem::ShowCount(const Goal& goal) {
 
 void HUD_StarQuestItem::MarkAsNew(bool isNew) {
     UIUtils::SafeSetActive(ContainerNew, isNew);
+}
+void HUD_StarQuestItem::CallForTap(bool calls, bool showsHand) {
+    UIUtils::SafeSetActive(Hand, showsHand);
+    if (!ContainerComplete) return;
+    auto* hops = ContainerComplete->GetOrAdd<ClipPlayer>();
+    calls ? hops->Play("calls") : hops->Stop("calls");
 }
 bool HUD_StarQuestItem::IsShown() const {
     return Owner()->IsActiveInScene();
@@ -115,6 +122,7 @@ HUD_StarQuestItem* HUD_StarQuests::ItemAt(int goalIndex) const {
 }
 
 static constexpr float k_untilNextGoal = 2.5f; // its star is admired first
+static constexpr int k_starsThatGoOn = 3;      // the next goals come by themselves; later ones wait for a tap
 
 // The camp begins with a single goal. Each of the first stars brings another beside it.
 static bool IsShownYet(int goalIndex) {
@@ -138,13 +146,21 @@ void HUD_StarQuests::ShowGoals() {
     MarkFirstNewGoal();
 }
 
-// One at a time: three marks would ask for nothing in particular.
+// One at a time: three marks would ask for nothing in particular. But each star that waits in the camp has
+// one.
 void HUD_StarQuests::MarkFirstNewGoal() {
-    bool mayBeNew = Game::InHomeCampArea() || !Game::CurrentLevel()->Data->EverCompleted();
+    const LevelData& level = *Game::CurrentLevel()->Data;
+    const int stars = Game::InHomeCampArea() ? level.GoalsCompleteInAllChains() : 0;
+    bool mayBeNew = Game::InHomeCampArea() || !level.EverCompleted();
     for (int i = 0; i < int(QuestItems.size()); ++i) {
         const Goal* goal = ShownGoal(i);
         const bool isNew = mayBeNew && goal && !goal->Complete && !goal->EverViewed;
-        if (HUD_StarQuestItem* item = ItemAt(i)) item->MarkAsNew(isNew);
+        const bool waits =
+            stars > k_starsThatGoOn && goal && goal->Complete && level.HasUncompletedGoals(goal->ChainID);
+        if (HUD_StarQuestItem* item = ItemAt(i)) {
+            item->MarkAsNew(isNew || waits);
+            item->CallForTap(waits, waits && stars == k_starsThatGoOn + 1 && Game::TutorialOn);
+        }
         if (isNew) mayBeNew = false;
     }
 }
@@ -162,7 +178,13 @@ void HUD_StarQuests::OnStarQuestComplete(const SystemEvent& event) {
         item->PlayCompleteFeedback(*done->goal, done->feedbackDelay);
     MarkFirstNewGoal();
     if (Game::InHomeCampArea())
-        Tween::Delay(Owner(), done->feedbackDelay + k_untilNextGoal, [this] { ShowGoals(); });
+        Tween::Delay(Owner(), done->feedbackDelay + k_untilNextGoal,
+                     [this, index = done->goalIndex] { GoOnFrom(index); });
+}
+void HUD_StarQuests::GoOnFrom(int goalIndex) {
+    if (Game::CurrentLevel()->Data->GoalsCompleteInAllChains() <= k_starsThatGoOn)
+        GoalManager::TryActivateNextQuest(goalIndex);
+    ShowGoals();
 }
 
 void HUD_StarQuests::OnClick_InfoPanelToggle(int goalIndex) {

@@ -28,13 +28,15 @@ public:
     engine::Ref<engine::Picture> Ring; // as full as the goal
     engine::Ref<engine::Object> Star;  // in place of the count, when a single step is enough
     engine::Ref<engine::Object> ContainerInProgress, ContainerComplete;
-    engine::Ref<engine::Object> ContainerNew;
-    FIELDS(HUD_StarQuestItem, Icon, Count, Ring, Star, ContainerInProgress, ContainerComplete, ContainerNew)
+    engine::Ref<engine::Object> ContainerNew, Hand;
+    FIELDS(HUD_StarQuestItem, Icon, Count, Ring, Star, ContainerInProgress, ContainerComplete, ContainerNew,
+           Hand)
 
     void SetGoalButtonState(const Goal* goal); // null hides it
     void PlayProgressFeedback(const Goal& goal);
     void PlayCompleteFeedback(const Goal& goal, float delay); // and gives the reward
     void MarkAsNew(bool isNew);                               // the player hasn't read what it is about
+    void CallForTap(bool calls, bool showsHand);              // once it is done: the next one comes then
     bool IsShown() const;
     void ShowCount(const Goal& goal);
 };
@@ -58,6 +60,7 @@ private:
     void OnStarQuestProgress(const SystemEvent& event);
     void OnStarQuestComplete(const SystemEvent& event);
     void ShowGoals();
+    void GoOnFrom(int goalIndex);
     void MarkFirstNewGoal();
     HUD_StarQuestItem* ItemAt(int goalIndex) const; // null, and a report, when there are fewer
 };

@@ -148,9 +148,9 @@ void Component_NGUI_LevelInfoPanel::ShowRewards(const LevelData& level) {
         if (i < rewards.size()) icon->CreateLayeredObject(rewards[i], true);
         icon->SetAlpha(level.IsChallenge && int(i) < level.TimesWon ? 0.3f : 1); // it was won already
     }
-    UIUtils::SafeSetActive(Obj_LabelRewards, !rewards.empty() && level.IsALevel());
-    // Later this place gives something.
+    // Later this place gives something. The lock alone would seem to be the level's.
     const bool isLocked = rewards.empty() && level.FreeRewardEgg && !LevelDataManager::UnlockedRewardsYet();
+    UIUtils::SafeSetActive(Obj_LabelRewards, (!rewards.empty() || isLocked) && level.IsALevel());
     UIUtils::SafeSetActive(RewardsLockIconObj, isLocked);
     if (Obj_LabelRewards) UIUtils::SafeSetActive(Obj_LabelRewards->Parent(), !rewards.empty() || isLocked);
 }
@@ -183,6 +183,11 @@ void Component_NGUI_LevelInfoPanel::ShowWayIn(const LevelData& level) {
     const int cost = WorldMapManager::GetCost(level);
     UIUtils::SafeSetActive(EnergySpriteObj, cost > 0);
     UIUtils::SafeSetText(Label_EnergyCost, std::to_string(cost));
+}
+
+int Component_NGUI_LevelInfoPanel::Price() const {
+    const LevelData* level = LevelDataManager::Find(m_currentLevelID);
+    return level ? WorldMapManager::GetCost(*level) : 0;
 }
 
 void Component_NGUI_LevelInfoPanel::PlayLevelButtonClicked() {

@@ -47,6 +47,7 @@ public:
     bool IsShowing() const;
     bool IsShowingFor(const std::string& levelID) const;
     float Width() const; // of what it covers, in pixels of the screen; upright it covers no side
+    int Price() const;   // of the way in, in chalices
     void PlayLevelButtonClicked();
     void Hide();
     void TimeDragonPowerClicked();

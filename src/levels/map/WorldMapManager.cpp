@@ -256,11 +256,16 @@ void WorldMapManager::OnCampButtonClicked() {
 
 // --- Entering ---
 
-int WorldMapManager::GetCost(const LevelData& level) {
+static int CostAfterLeaving(const LevelData& level, int times) {
     if (level.EnergyCost <= 0) return 0;
-    if (!VGSaveLoad::LevelSaveVersion(level.LevelID)) return level.EnergyCost;
-    return std::min(level.EnergyCost + level.TimesExitedWithoutEnd,
-                    Currencies::GetCurrencyCapWithBoost(CurrencyID::Energy));
+    return std::min(level.EnergyCost + times, Currencies::GetCurrencyCapWithBoost(CurrencyID::Energy));
+}
+int WorldMapManager::GetCost(const LevelData& level) {
+    if (!VGSaveLoad::LevelSaveVersion(level.LevelID)) return std::max(level.EnergyCost, 0);
+    return CostAfterLeaving(level, level.TimesExitedWithoutEnd);
+}
+int WorldMapManager::CostToReturn(const LevelData& level) {
+    return CostAfterLeaving(level, level.TimesExitedWithoutEnd + 1);
 }
 
 bool WorldMapManager::TryEnterLevelAndChargeProperEnergyCost(const std::string& levelID) {

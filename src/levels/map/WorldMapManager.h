@@ -39,6 +39,7 @@ public:
     static inline int PaidForEntry = 0; // chalices, until the level is open
     // A level that was left before its end costs more each time, but never more than the player can hold.
     static int GetCost(const LevelData& level);
+    static int CostToReturn(const LevelData& level); // for who leaves it now
     // False when the player can't enter, and knows why.
     bool TryEnterLevelAndChargeProperEnergyCost(const std::string& levelID);
 

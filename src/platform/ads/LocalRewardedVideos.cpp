@@ -6,6 +6,7 @@
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
 #include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
 
 #include <cmath>
 
@@ -26,23 +27,24 @@ void RewardedVideos::Use(std::unique_ptr<RewardedVideos> videos) {
 void LocalRewardedVideos::Show(const std::string&, std::function<void(bool earned)> closed) {
     engine::Object* screen = engine::Template::Create("LocalVideoScreen");
     auto* video = screen ? screen->Get<LocalVideoScreen>() : nullptr;
-    if (!video) return;
+    if (!video) return closed(false);
     engine::Scene::KeepAcrossLoads(screen);
     video->Videos = this;
     m_closed = std::move(closed);
-    ReadyChanged();
 }
 
 void LocalRewardedVideos::Closed(bool earned) {
-    const auto closed = std::exchange(m_closed, nullptr);
-    ReadyChanged();
-    closed(earned);
+    std::exchange(m_closed, nullptr)(earned);
 }
 
 void LocalVideoScreen::Tick() {
     m_secondsLeft -= engine::Time::UnscaledDelta();
-    if (SecondsLeft) SecondsLeft->SetText(std::to_string(int(std::ceil(m_secondsLeft))));
-    if (m_secondsLeft <= 0) Close();
+    constexpr float k_giftSeconds = 0.4f;
+    const bool isOver = m_secondsLeft <= 0;
+    if (Gift) Gift->SetActive(isOver);
+    if (Ring) Ring->fillAmount = isOver ? 1 : m_secondsLeft / k_seconds;
+    if (SecondsLeft) SecondsLeft->SetText(isOver ? "" : std::to_string(int(std::ceil(m_secondsLeft))));
+    if (m_secondsLeft <= -k_giftSeconds) Close();
 }
 
 void LocalVideoScreen::Close() {

@@ -5,11 +5,13 @@
 
 namespace engine {
 class Label;
-}
+class Object;
+class Picture;
+} // namespace engine
 
 namespace platform {
 
-// Counts down on a dark screen instead of a video.
+// Plays the stand-in: a countdown.
 class LocalRewardedVideos : public RewardedVideos {
 public:
     bool IsReady() const override { return !m_closed; }
@@ -20,11 +22,14 @@ private:
     std::function<void(bool earned)> m_closed; // while one plays
 };
 
+// Counts down on a dark screen instead of a video.
 class LocalVideoScreen : public engine::Component {
     COMPONENT(LocalVideoScreen, engine::Component)
 public:
     engine::Ref<engine::Label> SecondsLeft;
-    FIELDS(LocalVideoScreen, SecondsLeft)
+    engine::Ref<engine::Picture> Ring; // empties
+    engine::Ref<engine::Object> Gift;  // for a moment, once it is earned
+    FIELDS(LocalVideoScreen, SecondsLeft, Ring, Gift)
 
     void Close(); // before the end: without a reward
     METHODS(LocalVideoScreen, Close)
@@ -34,7 +39,8 @@ public:
     LocalRewardedVideos* Videos = nullptr;
 
 private:
-    float m_secondsLeft = 10;
+    static constexpr float k_seconds = 10;
+    float m_secondsLeft = k_seconds;
 };
 
 } // namespace platform

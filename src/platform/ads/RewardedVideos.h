@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/base/Event.h"
-
 #include <functional>
 #include <memory>
 #include <string>
@@ -17,8 +15,6 @@ public:
     // On a later frame the video is over; closed too early, it has earned nothing. The surface is the place
     // in the game that offered it.
     virtual void Show(const std::string& surface, std::function<void(bool earned)> closed) = 0;
-
-    engine::Event<> ReadyChanged;
 
     static RewardedVideos& Instance();
     static void Use(std::unique_ptr<RewardedVideos> videos);

@@ -23,6 +23,7 @@ static void CopyPicture(const SpriteRenderer& original, Object* ghost) {
     auto* picture = copy->Add<SpriteRenderer>();
     picture->sprite = original.sprite;
     picture->color = original.color;
+    picture->material = original.material; // it may read the colour as hue, saturation and value
     picture->flipX = original.flipX;
     picture->flipY = original.flipY;
     picture->size = original.size;
@@ -42,7 +43,8 @@ Ghost* Ghost::Of(const DrawnObject& object, Object* parent) {
 
 void Ghost::SetAlpha(float alpha) {
     m_alpha = alpha;
-    for (SpriteRenderer* picture : Owner()->GetAllInChildren<SpriteRenderer>(true)) picture->SetAlpha(alpha * kStrength);
+    for (SpriteRenderer* picture : Owner()->GetAllInChildren<SpriteRenderer>(true))
+        picture->SetAlpha(alpha * kStrength);
 }
 
 } // namespace game

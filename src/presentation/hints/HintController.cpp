@@ -50,9 +50,11 @@ void HintController::ClearActiveHints() {
     Owner()->DestroyChildren();
 }
 
-// Who holds something has an idea of his own.
+// Who holds something has an idea of his own, and who has won needs none.
 void HintController::Tick() {
-    if (MasterObjectMover::IsDraggingObject()) RestartHint();
+    const Level* level = Game::CurrentLevel();
+    if (MasterObjectMover::IsDraggingObject() || (level && level->State() != LevelStateID::Playing))
+        RestartHint();
 }
 
 // In the camp there is time, and nothing to win. Only the first dragon is helped out of its egg.

@@ -1,10 +1,12 @@
 #include "ui/hud/HudFrame.h"
 
 #include "board/touch/MasterObjectMover.h"
+#include "board/view/CameraManager.h"
 #include "data/time/VGDate.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
@@ -175,8 +177,10 @@ void HudFrame::UpdateSpot(Spot spot) {
     };
     const Item* chosen = nullptr;
     int applying = 0;
-    for (const Item& item : spot) {
-        if (IsTooEarlyFor(*item.info) || (item.info->applies && !item.info->applies())) continue;
+    for (Item& item : spot) {
+        const bool isTooEarly = IsTooEarlyFor(*item.info);
+        item.wasTooEarly |= isTooEarly;
+        if (isTooEarly || (item.info->applies && !item.info->applies())) continue;
         ++applying;
         if (!chosen || turn(item) < turn(*chosen)) chosen = &item;
     }
@@ -184,15 +188,16 @@ void HudFrame::UpdateSpot(Spot spot) {
     for (const Item& item : spot)
         if (&item != chosen) item.object->SetActive(false);
     if (!chosen) return;
-    if (!chosen->object->IsActive()) Appear(*chosen->object, wasTaken);
+    if (!chosen->object->IsActive()) Appear(*chosen, wasTaken);
     UIUtils::SafeSetActive(chosen->object->Find("More"), applying > 1); // a second plate peeks out
 }
 
-// What unlocks together comes one after the other.
-void HudFrame::Appear(Object& button, bool inTakenSpot) {
-    constexpr double secondsApart = 2;
+// What unlocks together comes one after the other. Who sees a button for the first time gets time for it.
+void HudFrame::Appear(const Item& item, bool inTakenSpot) {
+    constexpr double secondsApart = 2, secondsForNews = 30;
     if (!inTakenSpot && Time::Now() < m_nextAppearance) return;
-    m_nextAppearance = Time::Now() + secondsApart;
+    m_nextAppearance = Time::Now() + (item.wasTooEarly && Game::TutorialOn ? secondsForNews : secondsApart);
+    Object& button = *item.object;
     button.SetActive(true);
     button.GetOrAdd<ClipPlayer>()->Play("appears");
     if (!inTakenSpot) Template::Create("ParticleRoot_Appears", &button);
@@ -286,6 +291,14 @@ float HudFrame::SignVisibility(Vec2 pixel) {
     const float inside = std::min({pixel.x - field.left, Screen::Width() - field.right - pixel.x,
                                    pixel.y - field.bottom, Screen::Height() - field.top - pixel.y});
     return fadesWithin > 0 ? std::clamp(1 + inside / fadesWithin, 0.f, 1.f) : 1;
+}
+
+void HudFrame::KeepAbove(Vec2 place, float pixels) {
+    constexpr float k_room = 0.5f; // for its foot
+    CameraManager* camera = CameraManager::Instance();
+    if (!camera || camera->isLocked) return;
+    const float covered = camera->Camera()->ScreenToWorld({0, pixels}).y + k_room - place.y;
+    if (covered > 0) camera->SwoopTo(camera->Position2D() - Vec2{0, covered});
 }
 
 } // namespace game

@@ -32,6 +32,8 @@ public:
     static engine::Padding FreeField();
     // How far a small sign on the board shows there: it fades where a group or the edge would cut it.
     static float SignVisibility(engine::Vec2 pixel);
+    // The view makes way when what covers so many pixels at the bottom hides that place of the board.
+    static void KeepAbove(engine::Vec2 place, float pixels);
 
     engine::Object* Group(HudGroup group) const;
 
@@ -43,6 +45,7 @@ private:
     struct Item {
         const HudButtonInfo* info;
         engine::Ref<engine::Object> object;
+        bool wasTooEarly = false; // when the player came
     };
     using Spot = std::span<Item>;
 
@@ -50,7 +53,7 @@ private:
     void Add(const HudButtonInfo& info);
     void Update();
     void UpdateSpot(Spot spot);
-    void Appear(engine::Object& button, bool inTakenSpot);
+    void Appear(const Item& item, bool inTakenSpot);
     void MakeWayForDragging();
     void FoldMain();
     void LetOneCall();

@@ -37,7 +37,8 @@ void CloseWithBackButton::AfterTick() {
     s_lastUsedInFrame = frame;
     if (OnlySwallows) return;
     auto* dialog = Get<IModalDialog>();
-    if (dialog && !dialog->IsShowing()) return; // on its way out
+    if (dialog && !dialog->IsShowing()) return;            // on its way out
+    if (!dialog && !HideCallback) return Destroy(Owner()); // say, a list that hangs open
     Run(HideCallback);
     if (dialog && dialog->IsShowing()) dialog->Hide();
 }

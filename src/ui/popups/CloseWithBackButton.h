@@ -5,8 +5,9 @@
 
 namespace game {
 
-// Closes its popup, or calls back, when the back key is released. Of several the one enabled last acts: one
-// press closes one thing. Menus outside the popup queue that carry one also carry a ModalDialogCounter.
+// Closes its popup, calls back or, without either, destroys its object when the back key is released. Of
+// several the one enabled last acts: one press closes one thing. Menus outside the popup queue that carry one
+// also carry a ModalDialogCounter.
 class CloseWithBackButton : public engine::Component {
     COMPONENT(CloseWithBackButton, engine::Component)
 public:

@@ -122,6 +122,12 @@ void Modal_Settings::Open() {
 
 void Modal_Settings::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
     NGUI_ModalDialog::InitFromDefinition(definition);
+    FillPages();
+    if (Pages) Pages->ShowPage(s_settingsPage);
+}
+
+void Modal_Settings::FillPages() {
+    m_isFilled = true;
     m_switches.clear();
     for (const SettingsPage page : EnumValues<SettingsPage>()) {
         Object* rows = std::size_t(page) < Rows.size() ? Rows[std::size_t(page)].Get() : nullptr;
@@ -132,7 +138,6 @@ void Modal_Settings::InitFromDefinition(const ModalDialogDefinitionPtr& definiti
     }
     ShowSwitches();
     ShowLanguages();
-    if (Pages) Pages->ShowPage(s_settingsPage);
 }
 
 static void ShowTick(Object& row) {
@@ -184,6 +189,7 @@ void Modal_Settings::ShowSwitches() {
 
 void Modal_Settings::Tick() {
     if (!IsShowing()) return;
+    if (!m_isFilled) FillPages();
     ShowSwitches();
     if (Pages) s_settingsPage = Pages->Page();
 }
@@ -201,6 +207,7 @@ void Modal_Settings::ShowLanguages() {
 
 void Modal_Settings::LanguageValueChanged(int) {
     LanguageManager::PlayerSelectedNewLanguage(m_language->Text());
+    m_isFilled = false; // in that language
     SendSettingsEvent("LanguageValueChanged");
 }
 

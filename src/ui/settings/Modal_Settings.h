@@ -35,6 +35,7 @@ protected:
     void OnClosed() override;
 
 private:
+    void FillPages();
     void AddRow(const SettingInfo& setting, engine::Object& page);
     void ShowSwitches();
     void ShowLanguages();
@@ -42,6 +43,7 @@ private:
 
     std::vector<std::pair<const SettingInfo*, engine::Ref<engine::Toggle>>> m_switches;
     engine::Ref<engine::DropDown> m_language;
+    bool m_isFilled = false; // in the player's language
 };
 
 // Battery saver or high performance.

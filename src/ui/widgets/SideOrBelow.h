@@ -12,6 +12,14 @@ public:
     void Apply(engine::RectTransform& own) override;
 };
 
+// The content of a scroll view, with a grid beside it: one row that runs sideways on wide screens, two
+// columns that run down on upright ones.
+class SidewaysOrDown final : public engine::SizeRule {
+    COMPONENT(SidewaysOrDown, SizeRule)
+public:
+    void Apply(engine::RectTransform& own) override;
+};
+
 // A widget of one size on wide screens and of another on upright ones.
 class ShapedSize final : public engine::SizeRule {
     COMPONENT(ShapedSize, SizeRule)

@@ -141,7 +141,9 @@ TEST_F(DupeTest, AVideoThatIsBrokenOffGivesNothing) {
     Press("Watch");
     Run(9);
     EXPECT_EQ(All(k_closed).size(), 1u);
-    Press("LocalVideoScreen/Screen/Close");
+    Press("LocalVideoScreen/Screen/Safe/Close");
+    Run(0.5f);
+    Press("BT_ConfirmButtonPressed"); // there is no gift
     Run(1.1f);
     EXPECT_EQ(All(k_closed).size(), 0u);
     EXPECT_EQ(All(k_bought).size(), 0u);

@@ -41,6 +41,18 @@ TEST_F(Finger, WhatStandsInTheWayGoesToTheNearestFreeCells) {
     }
 }
 
+// It hovers over other things, and opens at a tap.
+TEST_F(Finger, AnOrbLeavesDragsToWhatLiesBelow) {
+    Open(8, 8);
+    const DrawnObject* seed = Put("Dreamflower_1", 3, 3);
+    DrawnObject* orb = LootOrb::Create(std::vector<std::string>{"Green_Tree_1"}, ItemSource::Untracked);
+    orb->SetRootPosition(seed->Position2D());
+    Run(1);
+    DragTo(*orb, 5, 5);
+    EXPECT_EQ(seed->m_metaCell, MetaCell(5, 5, 1, 1));
+    EXPECT_EQ(orb->Position2D(), MetaCell(3, 3, 1, 1).Center());
+}
+
 TEST_F(Finger, APartnerThatIsPartlyInTheWayIsPushedAndMerges) {
     const Board& board = Open(9, 9);
     MatchObjectDefinition& tree = *MatchObjectDefinition::Find("Green_Tree_1");
@@ -209,13 +221,13 @@ TEST_F(FirstLevel, WhatIsDroppedOverTheWalletIsLetGo) {
     EXPECT_EQ(chest->Position2D(), chest->m_metaCell.Center());
 }
 
-TEST_F(FirstLevel, AnUprightScreenShowsAsMuchOfItsWidthAsAWideOne) {
+TEST_F(FirstLevel, AnUprightScreenBeginsNearer) {
     engine::Screen::SetSize(720, 1280);
     StartUp();
     Frames(2); // the tables are read, and the level isn't open yet
     LevelDataManager::Find(Globals::k_firstLevelID)->StartCameraVars = {0, 0, 3}; // x, y, half the height
     Run(1);
-    EXPECT_NEAR(CameraManager::Instance()->ScreenSizeInWorldCoords().x, 2 * 3 * 16 / 9.f, 0.01f);
+    EXPECT_NEAR(CameraManager::Instance()->ScreenSizeInWorldCoords().x, 2 * 3 * 16 / 9.f / 1.5f, 0.01f);
 }
 
 // Once a level is won, other objects may stand in for some of its own.

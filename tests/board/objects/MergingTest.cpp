@@ -135,6 +135,23 @@ TEST_F(Merging, ARecipeForNothingGivesTheInputsBack) {
     for (const DrawnObject* object : DrawnObject::All()) ExpectAtRestOnItsCell(*object);
 }
 
+// The seeds are done long before what lay in the way has landed beside another of its kind.
+TEST_F(Merging, WhatWasPushedAsideJoinsInWhereItLands) {
+    Open(5, 2);
+    Put("Dreamflower_1", 0, 0);
+    Put("Dreamflower_1", 1, 0);
+    Put("Dreamflower_2", 2, 0);
+    Put("Dreamflower_2", 4, 0); // between the two is the only free place nearby
+    int x = 1;
+    for (const char* other : {"Green_Tree_1", "Green_Tree_2", "Mushroom_1", "Mushroom_2"}) Put(other, x++, 1);
+    DrawnObject* seed = Put("Dreamflower_1", 0, 1);
+    Run(1);
+    DragTo(*seed, 2, 0);
+    Run(2);
+    EXPECT_EQ(Count("Dreamflower_2"), 0);
+    EXPECT_EQ(Count("Dreamflower_3"), 1);
+}
+
 TEST_F(Merging, OnlyObjectsThatTouchWithTheirEdges) {
     Open(7, 7);
     for (const auto& [x, y] : {std::pair{1, 3}, {3, 3}}) Put("Green_Tree_1", x, y);

@@ -90,6 +90,8 @@ TEST_F(GameTest, AVideoThatIsLeftEarnsNothing) {
     Run(12);
     EXPECT_TRUE(Game::InHomeCampArea());
     EXPECT_FALSE(goal.Complete);
+    Press("BT_ConfirmButtonPressed"); // there is no gift
+    Run(1);
 
     Press("Video/Available");
     Run(1);

@@ -1,4 +1,5 @@
 #include "data/currencies/Currencies.h"
+#include "engine/input/Input.h"
 #include "features/shop/ShopSaveManager.h"
 #include "features/shop/ShopV2ExperimentData.h"
 #include "features/shop/ShopV2Manager.h"
@@ -90,6 +91,22 @@ TEST_F(ShopTest, WhatIsBoughtIsPaidAndGivenOnceWhereverTheProgramWasKilled) {
                         << bought.item << ", killed after frame " << lastFrame << ", start " << start;
                 });
         }
+}
+
+TEST_F(ShopTest, TheBackKeyClosesACardBeforeTheShop) {
+    OpenCamp();
+    OpenShop(ShopTabType::Egg);
+    Press("egg_crimson/Info");
+    Run(0.5f);
+    ASSERT_TRUE(IsSeen("CloseInfo"));
+    PressKey(engine::Key::Escape);
+    Run(1);
+    EXPECT_FALSE(IsSeen("CloseInfo"));
+    EXPECT_TRUE(IsSeen("egg_crimson"));
+    PressKey(engine::Key::Escape);
+    Run(1);
+    EXPECT_FALSE(IsSeen("egg_crimson"));
+    EXPECT_TRUE(Game::InHomeCampArea());
 }
 
 TEST_F(ShopTest, ItsButtonCountsWhatHasComeSinceTheFirstVisit) {

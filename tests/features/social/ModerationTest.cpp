@@ -1,3 +1,4 @@
+#include "board/objects/DrawnObject.h"
 #include "engine/store/SqliteConnection.h"
 #include "features/social/moderation/KestrinReportManager.h"
 #include "features/social/moderation/ModerationDialogs.h"
@@ -81,6 +82,22 @@ TEST_F(ModerationTest, WhoWasReportedPausesAndReadsWhy) {
                    std::string::npos;
         }));
     });
+}
+
+// The way to the others leads to the reason, and the camp goes on.
+class PausedPlayerTest : public ServedGameTest {};
+
+TEST_F(PausedPlayerTest, WhoMustPauseHearsItAtTheFriendsButton) {
+    setenv("HALCYRA_PLAYERS_STATE", "BANNED:90", 1);
+    OpenCamp();
+    DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
+    ASSERT_TRUE(Comes([&] { return KestrinReportManager::IsBanned() && IsSeen("People/Friends"); }));
+    PopupManager::CloseAll();
+    Run(1);
+    Press("People/Friends");
+    Run(0.6f);
+    EXPECT_TRUE(IsSeen("Modal_BanReceived"));
+    EXPECT_TRUE(TextOf("Time/Text").starts_with("1h 2")) << TextOf("Time/Text");
 }
 
 class ProfanityFilterTest : public ServedGameTest {};

@@ -1,5 +1,7 @@
 #include "board/objects/discovery/Menu_ItemsDiscovered.h"
 
+#include "beings/dragons/MonsterAnim.h"
+#include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/discovery/DiscoveryChain.h"
 #include "board/objects/discovery/HUD_Button_Discovery.h"
@@ -8,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
+#include "engine/object/Routine.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
 #include "levels/Level.h"
@@ -21,6 +24,41 @@ namespace game {
 
 REGISTER_COMPONENT(Menu_ItemsDiscovered)
 
+// What comes together, say out of a chest, is told in one line over the last of it.
+struct DiscoveryNews {
+    std::vector<const MatchObjectDefinition*> kinds;
+    engine::Ref<const DrawnObject> over;
+};
+static std::weak_ptr<DiscoveryNews> s_comingNews; // until it is told, or its place is left
+
+static engine::Routine TellOfDiscovery(std::shared_ptr<DiscoveryNews> news, float delay) {
+    co_await engine::Seconds{delay};
+    s_comingNews.reset();
+    AudioManager::PlayAtGui(SoundClipId::SFX_JustDiscoveredItem, HUD_Button_Discovery::DiscoveryButtonObj());
+    if (!news->over) co_return; // it has merged on
+    const auto fill = [](const char* term, const auto& what) {
+        return engine::FormatText(Localization::Translate(term), what);
+    };
+    FloatingText::CreateInfoText(news->kinds.size() > 1
+                                     ? fill("Discovery/ManyNew", int(news->kinds.size()))
+                                     : fill("Script/Info_ObjectDiscovered", news->kinds.front()->Name()),
+                                 InfoTextColorID::Green, *news->over);
+    engine::Template::CreateAt("ParticleRoot_Discovered", news->over->DrawnObjectPosition());
+}
+
+static void AnnounceDiscovery(const DrawnObject& object) {
+    constexpr float k_untilAllAreOut = 0.2f;
+    std::shared_ptr<DiscoveryNews> news = s_comingNews.lock();
+    if (!news) {
+        s_comingNews = news = std::make_shared<DiscoveryNews>();
+        const bool hatches = object.IsAMonster() && object.Definition->ItemLevel == 1;
+        Board::Instance()->StartRoutine(
+            TellOfDiscovery(news, hatches ? MonsterAnim::k_shellBursts : k_untilAllAreOut));
+    }
+    news->kinds.push_back(object.Definition);
+    news->over = &object;
+}
+
 void Menu_ItemsDiscovered::TryItemDiscovered(const DrawnObject& object) {
     const Level* level = Game::CurrentLevel();
     if (!level || level->State() != LevelStateID::Playing) return;
@@ -28,11 +66,7 @@ void Menu_ItemsDiscovered::TryItemDiscovered(const DrawnObject& object) {
     if (!kind.HasChain || kind.DiscoveryState() >= DiscoveryItemStateID::JustDiscoveredAndUnlockable) return;
 
     kind.SetDiscoveryState(DiscoveryItemStateID::JustDiscoveredAndUnlockable);
-    FloatingText::CreateInfoText(
-        engine::FormatText(Localization::Translate("Script/Info_ObjectDiscovered"), kind.Name()),
-        InfoTextColorID::Green, object);
-    engine::Template::CreateAt("ParticleRoot_Discovered", object.DrawnObjectPosition());
-    AudioManager::PlayAtGui(SoundClipId::SFX_JustDiscoveredItem, HUD_Button_Discovery::DiscoveryButtonObj());
+    AnnounceDiscovery(object);
     AddToNewDiscoveryList(kind);
     HUDButtonSpotManager::UpdateButtonVisibility();
 }

@@ -87,7 +87,8 @@ void ScrollItem_ItemDiscovered::ShowAsDiscovered(bool showRays) {
 
 void ScrollItem_ItemDiscovered::UpdateDescriptionState() {
     const bool isKnown = State() == DiscoveryItemStateID::Discovered;
-    const bool isShown = isKnown || ShouldShowDescriptionBasedOnChainPosition();
+    const bool waitsForTap = State() == DiscoveryItemStateID::JustDiscoveredAndUnlockable;
+    const bool isShown = isKnown || (!waitsForTap && ShouldShowDescriptionBasedOnChainPosition());
     UIUtils::SafeSetActive(m_itemDesc, isShown);
     if (!isShown) return;
     std::string text = m_def->DescriptionShort_Base();

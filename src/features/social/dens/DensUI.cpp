@@ -151,9 +151,10 @@ void DensUI::ToggleMainPanel() {
 }
 
 void DensUI::OpenMainPanel(DensPanelType page) {
-    if (!CanOpen() || s_isScreenCovered) return;
+    if (!s_drawer || !VGDenUtils::CanAccessDensUI() || s_isScreenCovered) return;
     using Moderators = KestrinReportManager;
     if (Moderators::ShowWarning() || Moderators::ShowBan() || Moderators::ShowDenWarning()) return;
+    if (!CanOpen()) return; // the server hasn't said yet which den is his
     if (page == DensPanelType::Undefined) page = CurrentPanel();
     if (page == DensPanelType::Undefined)
         page = !DensPage::IsInDen()                   ? DensPanelType::Search
@@ -196,7 +197,7 @@ void DensUI::Slide(bool open) {
         SlideWidget(*Drawer, Drawer->AnchoredPosition().x, away, 0.2f, Ease::InQuad, [this] {
             if (!m_isOpen) Drawer->Owner()->SetActive(false);
         });
-    DensHUDButton::Refresh(open);
+    DensHUDButton::Refresh();
 }
 
 // --- Turning the pages ---
@@ -252,7 +253,7 @@ void DensUI::ShowTabs() {
         tab->SetActive(isCurrent || (info.hasTab && info.hasTab()));
         tab->Get<Toggle>()->ShowOn(isCurrent);
         auto* room = tab->Get<LayoutElement>();
-        room->width = m_isUpright ? 164 : 112;
+        room->width = m_isUpright ? 146 : 112;
         room->height = m_isUpright ? 96 : 116;
         const std::string count = info.count ? info.count() : "";
         const bool isOther = !info.textInDen.empty() && DensPage::IsInDen();
@@ -313,7 +314,7 @@ static bool HasWorked(RpcResponseCode code) {
 static void ChangeDen() {
     TellPanels([](DensViewPanel& panel) { panel.LeaveGroup(); });
     DensUI::RefreshTabs();
-    DensHUDButton::Refresh(DensUI::IsPanelOpen());
+    DensHUDButton::Refresh();
     AXOManager::ReFetchAssignments().Forget(); // some events are for members only
 }
 
@@ -344,7 +345,7 @@ static void OnDenLeft(RpcResponseCode code, const std::string&) {
 static void OnDenUpdated(RpcResponseCode code, const Dens::Group* den) {
     if (!HasWorked(code) || !den || !Dens::IsMyGroup(den->Id)) return;
     TellPanels([](DensViewPanel& panel) { panel.RefreshGroup(); });
-    DensHUDButton::Refresh(DensUI::IsPanelOpen());
+    DensHUDButton::Refresh();
     Dens::RetrieveMembersAsync(den->Id, true).Forget();
 }
 
@@ -387,7 +388,10 @@ static void OnChatNotification(const SocialNotification& notification) {
 // --- Among the others ---
 
 static void RefreshDensButton() {
-    if (DensUI::Exists()) DensHUDButton::Refresh(DensUI::IsPanelOpen());
+    if (DensUI::Exists()) DensHUDButton::Refresh();
+}
+static void CloseForBanned() {
+    if (DensUI::IsPanelOpen() && KestrinReportManager::IsBanned()) DensUI::CloseMainPanel();
 }
 static void OnScreenCovered() {
     s_isScreenCovered = true;
@@ -421,6 +425,7 @@ static const bool s_densListen = [] {
     SaveEvents::Replaced += &BeginDensAnew;
     ISocialModuleFriendService::Event_BecameSomebodyElse += &BeginDensAnew;
     FullscreenController::ListenForFullscreen(&OnScreenCovered, &OnScreenFree);
+    KestrinReportManager::OnUserStateChange += &CloseForBanned;
     Dens::Event_CreatedGroup += &OnDenCreated;
     Dens::Event_JoinedGroup += &OnDenJoined;
     Dens::Event_LeftGroup += &OnDenLeft;

@@ -7,6 +7,7 @@
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "features/beacons/Modal_UnlockDPFeature.h"
 #include "features/social/dens/DensEmblem.h"
 #include "features/social/dens/DensUI.h"
 #include "features/social/dens/VGDenAnalyticsHelper.h"
@@ -73,7 +74,9 @@ static void OnCastleTapped(DrawnObject* castle) {
         VGDenAnalyticsHelper::TrackDenCastleClick("locked");
         VGDenUtils::OnDragonPowerChanged(DrawnObject::GetCampDragonPower());
         if (!VGDenUtils::IsDensFeatureUnlocked())
-            PopupManager::Show("Canvas-DensUnlock", PopupAdditionMode::STACK);
+            PopupManager::Show(std::make_shared<UnlockDPFeatureDefinition>(
+                                   "Canvas-DensUnlock", VGDenUtils::DensUnlockDragonPower()),
+                               PopupAdditionMode::STACK);
     } else if (VGDenUtils::HasCampProfile()) {
         VGDenAnalyticsHelper::TrackDenCastleClick("unlocked");
         DensUI::CreateInstanceIfNotExists();
@@ -141,12 +144,10 @@ void DensViewCastle::ShowProgress(float share) {
     Component_ProgressMeter* meter = object->GetProgressBar();
     if (!meter) meter = object->AttachProgressBar("NGUI_InWorld_ProgressMeter_DenUnlock", true, 0);
     if (!meter) return;
-    const std::string count = std::to_string(DrawnObject::GetCampDragonPower()) + "/" +
+    const std::string count = std::to_string(DrawnObject::GetCampDragonPower()) + " / " +
                               std::to_string(VGDenUtils::DensUnlockDragonPower());
     meter->SetProgress(share);
-    meter->SetText(share >= 1
-                       ? Localization::Translate("Script/TapToUnlock")
-                       : engine::FormatText(Localization::Translate("Script/Den_DP_ToUnlock_Short"), count));
+    meter->SetText(share >= 1 ? Localization::Translate("Script/TapToUnlock") : count);
 }
 
 void DensViewCastle::OnUnlockProgress(float share, bool didUnlock) {

@@ -1,0 +1,64 @@
+#include "features/ads/Component_ChaliceVideo.h"
+
+#include "analytics/VGAnalyticsHelper.h"
+#include "data/currencies/Currencies.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "features/ads/VGAds.h"
+#include "features/ads/VGPlayer.h"
+#include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
+#include "levels/Goods.h"
+#include "levels/map/Component_NGUI_LevelInfoPanel.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_ChaliceVideo)
+
+constexpr char k_chaliceSurface[] = "ChaliceFiller";
+
+static void TellChaliceFunnel(const char* step) {
+    VGAnalyticsHelper::SendRewardedFunnelEvent("chalice", step);
+}
+
+bool Component_ChaliceVideo::IsWanted() const {
+    if (!Game::OnAWorldMap()) return false;
+    const auto& settings = HalcyraAppConfig::Settings.RewardedVideos;
+    const int videosLeft = settings.ChaliceDailyLimit - VGPlayer::RvChaliceWatchCount();
+    if (videosLeft <= 0 || !VGAds::CanShowRewardedVideo()) return false;
+    const int chalices = Currencies::GetCurrencyAmount(CurrencyID::Energy);
+    const auto* panel = Get<Component_NGUI_LevelInfoPanel>();
+    if (!panel) return chalices < Currencies::GetCurrencyCapWithBoost(CurrencyID::Energy);
+    const int price = panel->IsShowing() ? panel->Price() : 0;
+    return chalices < price && chalices + videosLeft * settings.ChaliceReward >= price;
+}
+
+void Component_ChaliceVideo::Tick() {
+    const bool isWanted = IsWanted();
+    if (isWanted && !rewardedVideoButton->IsActive()) TellChaliceFunnel("visible");
+    rewardedVideoButton->SetActive(isWanted);
+}
+
+static void GiveChalices() {
+    const int reward = HalcyraAppConfig::Settings.RewardedVideos.ChaliceReward;
+    const bool isGiven = Goods{.currencies = {{CurrencyID::Energy, reward}}}.Give([] {
+        VGPlayer::IncrementRvChaliceCount();
+        return true;
+    });
+    if (!isGiven) return;
+    PopupManager::Show("ModalGotChaliceWithVideo", PopupAdditionMode::REPLACE);
+    TellChaliceFunnel("success");
+}
+
+void Component_ChaliceVideo::WatchRewardedVideoButtonClicked() {
+    VGAds::NotifyRewardedAd(DidPrompt | DidSurface, k_chaliceSurface);
+    const auto watch = [] {
+        TellChaliceFunnel("confirm");
+        VGAds::ShowRewardedVideo(k_chaliceSurface, GiveChalices);
+    };
+    PopupManager::Show(ModalDialogDefinition::Create("ModalEarnChaliceWithVideo")->SetCallbacks(watch, {}),
+                       PopupAdditionMode::STACK);
+}
+
+} // namespace game

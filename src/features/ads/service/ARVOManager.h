@@ -1,0 +1,93 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Fields.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/json/Json.h"
+#include "features/ads/service/AdEvents.h"
+#include "features/ads/service/BannerRectangle.h"
+
+#include <array>
+#include <string>
+
+namespace game {
+
+// The switches of the ad engine, by its names for them.
+struct AdClientConfigOptions {
+    bool DevelopmentModeEnabled = false, MoPubDebugLogEnabled = false, MopubTracingEnabled = false;
+    bool AdaptiveBannerRotateEnabled = false, BannerHiddenLoadEnabled = false;
+    bool ContinueLoadingI12Enabled = false; // interstitials
+    bool NetworksTestModeEnabled = false, TeskEnabled = false;
+    FIELDS_NAMED(AdClientConfigOptions, (DevelopmentModeEnabled, "setDevelopmentModeEnabled"),
+                 (MoPubDebugLogEnabled, "setMoPubDebugLogEnabled"),
+                 (MopubTracingEnabled, "setMopubTracingEnabled"),
+                 (AdaptiveBannerRotateEnabled, "setAdaptiveRotateEnabled"),
+                 (BannerHiddenLoadEnabled, "setBannerHiddenLoadEnabled"),
+                 (ContinueLoadingI12Enabled, "setContinueLoadingEnabled"),
+                 (NetworksTestModeEnabled, "setNetworksTestModeEnabled"), (TeskEnabled, "setTeskEnabled"))
+};
+
+// The ad engine's session, and one ad for each slot. An ad is made when it is first asked for, and tells what
+// becomes of it until it is destroyed.
+class ARVOManager {
+public:
+    ARVOManager();
+    ~ARVOManager();
+    ARVOManager(const ARVOManager&) = delete;
+    ARVOManager& operator=(const ARVOManager&) = delete;
+
+    AdClientConfigOptions Options;
+    std::string Environment = "production", DefaultMediator = "gam";
+
+    // Once; a second session would double every event. The user context is the SDK's object.
+    void InitializeSDK(int clientID, const std::string& appID, const engine::Json& userContext);
+    bool IsInitialized() const { return m_isInitialized; }
+
+    // Nothing happens before it is initialized.
+    void Pause();
+    void Resume();
+    bool IsStarted() const;
+    bool IsPaused() const;
+    // What the SDK knows of the ad that was seen last; null: none was.
+    engine::Json GetLastBannerImpressionDetails() const;
+    engine::Json GetLastFullScreenImpressionDetails() const;
+
+    bool Exists(AdType type, const std::string& slot) const { return AdsOf(type).Contains(slot); }
+    bool IsAvailable(AdType type, const std::string& slot) const;
+    std::string GetOfferImageUrl(AdType type, const std::string& slot) const;
+    void Precache(AdType type, const std::string& slot); // custom content is loaded so
+    void Show(AdType type, const std::string& slot, const std::string& surface = {});
+    void Destroy(AdType type, const std::string& slot);
+    void PlaceBanner(const std::string& slot, const BannerRectangle& place);
+    void HideBanner(const std::string& slot);
+    // "didPrompt" and the like, about the game's own offers for rewarded ads.
+    void Notify(const std::string& slot, const std::string& what, const std::string& surface);
+
+    engine::Event<> OnSDKInitialized;
+    engine::Event<const std::string& /*json*/, const std::string& /*source*/> OnDidTrackImpression;
+    engine::Event<const TrackCallEventArgs&> OnMakeTrackCall;
+    engine::Event<AdMoment, const AdEventArgs&> OnAd;
+    engine::Event<const AdCreditEventArgs&> OnCreditValidationSuccess, OnCreditValidationFailure;
+    engine::Event<const CustomContentEventArgs&> OnCustomContentLoaded, OnCustomContentFailedToLoad,
+        OnCustomContentHandledClick, OnCustomContentFailedHandleClick;
+
+private:
+    using Ads = engine::OrderedMap<std::string, engine::Json>; // the SDK's objects, by slot
+
+    Ads& AdsOf(AdType type) { return m_ads[std::size_t(type)]; }
+    const Ads& AdsOf(AdType type) const { return m_ads[std::size_t(type)]; }
+    engine::Json Find(AdType type, const std::string& slot) const;
+    engine::Json FindOrCreate(AdType type, const std::string& slot);
+    bool IsHere(AdType type, const std::string& handle) const;
+
+    void Hear(const std::string& message, const std::string& payload);
+    bool HearOfAd(const std::string& message, const std::string& payload);
+    bool HearOfCustomContent(const std::string& message, const std::string& payload);
+    bool HearOfCredit(const std::string& message, const std::string& payload);
+
+    std::array<Ads, 5> m_ads;
+    engine::OrderedMap<std::string, AdCreditEventArgs> m_credits; // being checked, by impression
+    bool m_isStarted = false, m_isInitialized = false;
+};
+
+} // namespace game
