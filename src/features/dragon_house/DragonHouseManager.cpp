@@ -6,6 +6,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/VGExperimentState.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "features/dragon_house/BunnyMayhem.h"
 #include "features/dragon_house/DragonHouseConfig.h"
@@ -142,8 +143,17 @@ void Manager::OnEntered() {
     AnnounceMood();
 }
 
+// Who set the clock back waits for nothing longer than before.
+static void BeginNothingInTheFuture() {
+    const auto now = std::uint64_t(engine::Clock::UnixSeconds());
+    for (std::uint64_t* begin :
+         {&Manager::SaveData.dustBunniesInDragonHouse.m_timestamp, &Manager::SaveData.MayhemStartTimestamp})
+        *begin = std::min(*begin, now);
+}
+
 void Manager::Update() {
     if (Game::GameState() != GameStateID::InLevel) return;
+    BeginNothingInTheFuture();
     if (Game::InHomeCampArea()) BunnyMayhem::UpdateCamp();
     if (!Game::InADragonHouseArea()) return;
     if (!IsLoaded()) {

@@ -1,5 +1,5 @@
-#include "board/behaviours/LootOrb.h"
 #include "board/GameActionHandler.h"
+#include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/Clock.h"
@@ -27,7 +27,7 @@
 namespace game {
 namespace {
 
-using Dens = VGNakamaGroupService;
+using DenService = VGNakamaGroupService;
 using Points = DenChestPointSystem;
 using engine::Json;
 using platform::LocalServer::MoveClock;
@@ -44,12 +44,12 @@ protected:
         OpenCamp();
         EXPECT_TRUE(Comes([] {
             DensUI::CreateInstanceIfNotExists();
-            return Dens::IsInitialized();
+            return DenService::IsInitialized();
         }));
-        if (!Dens::MyGroup()) {
+        if (!DenService::MyGroup()) {
             EXPECT_TRUE(Ask(VGServices::GetFriendService()->SetProfileInfo("Moon", "Profile_picture_3")));
-            EXPECT_EQ(Ask<RpcResponseCode>(
-                          Dens::CreateGroupAsync({.Name = "Moonmeadow", .Desc = "Quiet", .Language = "en"})),
+            EXPECT_EQ(Ask<RpcResponseCode>(DenService::CreateGroupAsync(
+                          {.Name = "Moonmeadow", .Desc = "Quiet", .Language = "en"})),
                       RpcResponseCode::Success);
         }
         EXPECT_TRUE(Comes(DenChestConfigManager::IsConfigLoaded));
@@ -66,7 +66,8 @@ protected:
     static int PointsOnServer() { return DenChestState::Saved.m_pointsTold; }
     void OpenDens(DensPanelType panel) {
         Run(1);
-        while (PopupManager::CurrentDialog() || VGCinematicController::IsInCinematic()) { // the day's other news
+        while (PopupManager::CurrentDialog() ||
+               VGCinematicController::IsInCinematic()) { // the day's other news
             PopupManager::CloseAll();
             Run(1);
         }

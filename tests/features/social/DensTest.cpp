@@ -87,7 +87,13 @@ TEST_F(DensTest, ADenIsPaidForOnceItIsThere) {
 
     Press("DenName");
     Type("2");
-    platform::LocalServer::Next("/social/rpc/create_group", {.cutAfter = 0});
+    constexpr int k_allTries = 3;
+    for (const char* path : {"/social/rpc/create_group", "/social/my_groups"})
+        platform::LocalServer::Next(path, {.cutAfter = 0, .times = k_allTries});
+    Press("Found"); // it is there, but nobody knows
+    ASSERT_TRUE(Shows("BT_ConfirmButtonPressed"));
+    Press("BT_ConfirmButtonPressed");
+    Run(0.5f);
     Press("Found");
     ASSERT_TRUE(Shows("Dens-Popup-Welcome"));
     EXPECT_EQ(Coins(), 1000 - price);

@@ -136,7 +136,12 @@ void ARVOManager::Show(AdType type, const std::string& slot, const std::string& 
 }
 void ARVOManager::Destroy(AdType type, const std::string& slot) {
     const Json ad = Find(type, slot);
-    if (AdsOf(type).Erase(slot)) CallOn(ad, MethodsOf(type).destroy);
+    if (!AdsOf(type).Erase(slot)) return;
+    try {
+        CallOn(ad, MethodsOf(type).destroy);
+    } catch (const std::exception& error) { // nobody waits for this, but for what follows
+        AdLog().Error("The ad of {0} couldn't be destroyed", slot, error);
+    }
 }
 
 void ARVOManager::PlaceBanner(const std::string& slot, const BannerRectangle& place) {

@@ -9,6 +9,7 @@
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 #include "features/shop/pass/DailyPass.h"
 #include "game/Game.h"
+#include "game/HCConsts.h"
 #include "save/records/shop/SaveData_TimedShopEntry.h"
 
 #include <algorithm>
@@ -47,7 +48,9 @@ bool ShopV2_ShopItemData::GetsDearer() const {
     return m_entry.ShowInShopMenu_Eggs && m_entry.PermaCostIncrement > 0;
 }
 std::string ShopV2_ShopItemData::StoreType() const {
-    return m_isFromBoutique ? "boutique_shop" : m_entry.ShowInShopMenu_Eggs ? "egg_shop" : "shop";
+    return m_isFromBoutique              ? HCConsts::STORE_TYPE__BOUTIQUE
+           : m_entry.ShowInShopMenu_Eggs ? "egg_shop"
+                                         : HCConsts::STORE_TYPE__SHOP;
 }
 EnumEconSpendType ShopV2_ShopItemData::SpendType() const {
     return m_isFromBoutique ? EnumEconSpendType::BUY_ITEM_BOUTIQUE : BaseShopItemData::SpendType();
