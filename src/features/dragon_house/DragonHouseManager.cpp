@@ -57,8 +57,12 @@ static void TakeHouseDocument() {
 }
 static const bool s_houseDocument = (VGExperimentState::DataRegenerated += TakeHouseDocument, true);
 
+static bool s_furnitureChanged = false; // since its mood was counted
+
 void Manager::Init() {
-    s_houseTablesAreThere = true;
+    // A thing takes its cells before it is one of the house's.
+    if (!std::exchange(s_houseTablesAreThere, true))
+        DrawnObject::OnObjectSpawn += [](DrawnObject*) { s_furnitureChanged = true; };
     TakeHouseDocument();
 }
 const DragonHouseConfig* Manager::Config() {
@@ -82,7 +86,6 @@ void Manager::ShowGenericErrorPopup() {
 
 // --- Mood ---
 
-static bool s_furnitureChanged = false;
 static std::map<int, int> s_roomMoods; // by zone; 0 are the places outside all rooms
 
 // While the house is built or left, its things come and go without saying anything about the mood.
@@ -181,8 +184,6 @@ static const bool s_houseMood = [] {
     const auto noteChange = [](const DrawnObject&) { s_furnitureChanged = true; };
     BoardHooks::TookCells() += noteChange;
     BoardHooks::LeavesCells() += noteChange;
-    DrawnObject::OnObjectSpawn +=
-        [](DrawnObject*) { s_furnitureChanged = true; }; // now it is one of the house's
     return true;
 }();
 

@@ -169,7 +169,10 @@ TEST_F(DensTest, WhoIsBannedHearsNobodyButWhy) {
     DensUI::ToggleMainPanel();
     Run(0.6f);
     EXPECT_TRUE(IsSeen("Modal_BanReceived"));
-    EXPECT_EQ(LogText().find("Failed to retrieve my groups"), std::string::npos);
+    Game::SavePlace();
+    EXPECT_TRUE(Comes([&] { return LogText().find("The camp wasn't uploaded") != std::string::npos; }));
+    for (const char* complaint : {"Failed to retrieve my groups", "in the background"})
+        EXPECT_EQ(LogText().find(complaint), std::string::npos) << complaint;
 }
 
 TEST_F(DensTest, LeadersHandTheDenOnBeforeTheyGo) {

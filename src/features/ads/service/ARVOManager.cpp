@@ -64,7 +64,8 @@ void ARVOManager::InitializeSDK(int clientID, const std::string& appID, const Js
     const Json app = CallSdk("AXOContext");
     CallOn(app, "addAttribute", {"name", "Halcyra"});
     CallOn(app, "addAttribute", {"version", ApplicationInfo::Version()});
-    const Json context = CallSdk("ArvoContext", {userContext, Json(), Json(), Json(), app});
+    const Json exchange = Options.TeskEnabled ? CallSdk("TeskContext", {"", TeskConfig}) : Json();
+    const Json context = CallSdk("ArvoContext", {userContext, Json(), Json(), exchange, app});
     const Json options = CallSdk("ClientConfigOptions");
     engine::VisitFields(Options, [&](const char* set, bool isOn) { CallOn(options, set, {isOn}); });
     CallSdk("setEnvironment", {Environment});
