@@ -59,6 +59,18 @@ protected:
     void UnlockDensEarly() {
         Serve("hc_dens", [](Json& dens) { dens["variables"]["dp_threshold"] = 1; });
     }
+    void ServeWell() {
+        Serve("hc_event_1_wishing_well", [](Json& event) {
+            event["days"] = {0, 28};
+            event["when"].erase("dragon_power");
+            Json& data = event["variables"]["data"];
+            for (const char* time : {"TeaserStartDateTimestamp", "StartDateTimestamp"}) data[time] = "+0d";
+            data["EndDateTimestamp"] = "+28d";
+            data["CustomParameters"]["dragonPowerThreshold"] = 0;
+        });
+        for (const char* other : {"hc_event_2_camp_fire", "hc_event_3_lanterns"})
+            Serve(other, [](Json& event) { event["when"]["dragon_power"] = 1'000'000; });
+    }
     static void Hatch(int dragons, const std::string& kind = "Dragon_Crimson_4") {
         for (int i = 0; i < dragons; ++i) DrawnObject::CreateInFreeCell(kind, ItemSource::Untracked, {});
     }
@@ -159,17 +171,33 @@ TEST_F(DenOfOneTest, ItsChestLiesInTheCampAndOpensOnce) {
     EXPECT_EQ(CountThings(kind), 0);
 }
 
-TEST_F(DenOfOneTest, ItsWellGrantsWishesAndTheServerCountsTheirPoints) {
-    Serve("hc_event_1_wishing_well", [](Json& event) {
-        event["days"] = {0, 28};
-        event["when"].erase("dragon_power");
-        Json& data = event["variables"]["data"];
-        for (const char* time : {"TeaserStartDateTimestamp", "StartDateTimestamp"}) data[time] = "+0d";
-        data["EndDateTimestamp"] = "+28d";
-        data["CustomParameters"]["dragonPowerThreshold"] = 0;
+TEST_F(DenOfOneTest, AWishIsPaidForOnceAndComesThoughTheGameIsKilled) {
+    ServeWell();
+    UnlockDensEarly();
+    const auto enter = [&] {
+        OpenWithDen();
+        EXPECT_TRUE(Comes([] { return VGEventManager::HasPermission(); }));
+        VGEventManager::EnterEvent();
+        EXPECT_TRUE(Comes(VGEventManager::IsPlayerInEventLevelAndEventIsPlayable));
+    };
+    PlayEarlier([&] {
+        enter();
+        VGEventManager::RaiseScoreTo(60); // so the server grants the wishes
+        Next("/social/write_record", {.cutAfter = 0, .times = platform::LocalServer::k_always});
+        EXPECT_EQ(Gems(), 200);
+        EXPECT_TRUE(VGEventWishingWell::PayGems());
+        EXPECT_FALSE(VGEventWishingWell::PayGems());
+        Run(5);
+        EXPECT_TRUE(VGEventWishingWell::IsWishOwed());
     });
-    for (const char* other : {"hc_event_2_camp_fire", "hc_event_3_lanterns"})
-        Serve(other, [](Json& event) { event["when"]["dragon_power"] = 1'000'000; });
+    enter();
+    EXPECT_TRUE(Comes([] { return VGEventWishingWell::ActiveGoal() && !VGEventWishingWell::IsWishOwed(); }));
+    EXPECT_EQ(Gems(), 200 - VGEventWishingWell::CurrentConfig()->WishCostGems);
+    EXPECT_EQ(VGEventManager::GetCurrentEventCurrency(), 60);
+}
+
+TEST_F(DenOfOneTest, ItsWellGrantsWishesAndTheServerCountsTheirPoints) {
+    ServeWell();
     UnlockDensEarly();
     OpenWithDen();
     EXPECT_TRUE(Comes([] { return VGEventManager::HasPermission(); }));
