@@ -157,9 +157,12 @@ static void SayThatVictoryIsNear() {
     const LevelData& level = *Game::CurrentLevel()->Data;
     const auto* gate = MatchObjectDefinition::Find(level.LevelCompletion_PrefabName);
     VGDareHud* guide = VGDareHud::Instance();
-    if (!gate || !guide || s_saidThere == Board::Instance() ||
-        level.GetNumStarGoalsComplete() >= level.MaxStars())
-        return;
+    if (!gate || !guide || s_saidThere == Board::Instance()) return;
+    const auto* stars = GoalManager::StarGoals();
+    const auto isStillWanted = [&](const Goal* star) { // the gate's own comes with the victory
+        return !star->Complete && star->PrefabName != gate->PrefabName;
+    };
+    if (!stars || std::ranges::none_of(*stars, isStillWanted)) return;
     int missing = std::max(level.LevelCompletion_PrefabAmount, 1);
     bool hasBegun = false;
     for (const DrawnObject* one : DrawnObject::ObjectsOfKind(*gate)) {
