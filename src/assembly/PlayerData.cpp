@@ -13,6 +13,8 @@
 #include "game/Game.h"
 #include "game/UILoadingScreen.h"
 #include "game/VGServices.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/goals/GoalManager.h"
 #include "persistence/keyvalue/IPersistencyService.h"
@@ -34,6 +36,10 @@ static engine::Routine GoOnFromSaves() {
     ErrorReporting::RecordLog("Reload game with new cloud save - Start");
     VGSaveLoad::LoadEssentials();
     LevelDataManager::LoadLevelData();
+    if (const Level* left = Game::CurrentLevel()) { // its goals go now, but it is still asked for them
+        left->Data->ActiveStarGoals.clear();
+        left->Data->ChainGoals.clear();
+    }
     GoalManager::LoadGoals();
     VGEventManager::ReloadFromSave();
     ErrorReporting::RecordLog("Reload game with new cloud save - End");
@@ -72,13 +78,29 @@ void PlayerData::DeleteFromDevice() {
         ServiceLocator::Instance().GetService<IAnalyticsService>().DestroyAnalyticsData();
 }
 
-// All that the game ever makes in its folder, where the player may have put other things. A new file needs its name
-// here; a test says so.
+// All that the game ever makes in its folder, where the player may have put other things. A new file needs
+// its name here; a test says so.
 static bool IsOurFile(std::string name) {
-    constexpr std::array kOurs{"_PlayerPrefs.db", "hc_db.db", "preferences.json", "screenshots", "server.db",  "server_key",      "server_secret",
-                               "experiments.json", "reminders.json", "reminders.lock", "local_store.json",
-                               "your_data.json",   "crash_reports.jsonl", "crash_reports_old.jsonl",
-                               "vell_analytics_buffer", "CRMImages", "bundles", "files", "server_of_secret", "trial"};
+    constexpr std::array kOurs{"_PlayerPrefs.db",
+                               "hc_db.db",
+                               "preferences.json",
+                               "screenshots",
+                               "server.db",
+                               "server_key",
+                               "server_secret",
+                               "experiments.json",
+                               "reminders.json",
+                               "reminders.lock",
+                               "local_store.json",
+                               "your_data.json",
+                               "crash_reports.jsonl",
+                               "crash_reports_old.jsonl",
+                               "vell_analytics_buffer",
+                               "CRMImages",
+                               "bundles",
+                               "files",
+                               "server_of_secret",
+                               "trial"};
     if (const std::size_t end = name.find(".damaged"); end != name.npos) name.resize(end);
     for (const std::string_view ending : {"-wal", "-shm", "-journal", ".new", ".begun", ".copy"})
         if (name.ends_with(ending)) name.resize(name.size() - ending.size());

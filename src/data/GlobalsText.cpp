@@ -10,13 +10,14 @@
 #include "framework/logging/ErrorReporting.h"
 #include "platform/Deployment.h"
 #include "platform/device/Network.h"
+#include "texts/Localization.h"
 
 using namespace engine;
 
 namespace game {
 
 std::string Globals::FormatWithCommas(std::int64_t number) {
-    return FormatNumber(number, "n0");
+    return Localization::Number(number);
 }
 
 std::string Globals::TruncateFloatString(float number, int decimals) {

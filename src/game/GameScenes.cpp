@@ -182,15 +182,16 @@ static ModalDialogDefinitionPtr FatalFailurePopup(std::string title, std::string
         if (SavesCopy::IsDiskFull())
             title = "Dialogs/DiskFull_Title", body = "Dialogs/DiskFull_Body";
         else if (const auto date = SavesCopy::Date()) {
-            const std::string text =
-                engine::ReplaceAll(Localization::Translate("Dialogs/SavesCopy_Body"), "{DATE}", date->Format("dd/MM/yyyy"));
+            const std::string text = engine::ReplaceAll(Localization::Translate("Dialogs/SavesCopy_Body"),
+                                                        "{DATE}", Localization::Date(*date));
             const auto goOn = [] {
                 SavesCopy::TakeBack();
                 engine::App::StartAgain();
             };
             return ModalGeneric2ButtonDefinition::Presets::Simple2Button(
                 "Dialogs/SavesCopy_Title", engine::ReplaceAll(text, "{TIME}", date->Format("H:mm")),
-                "Dialogs/SavesCopy_Button", "Script/Button_Exit", goOn, engine::App::Quit, engine::App::Quit, false, true);
+                "Dialogs/SavesCopy_Button", "Script/Button_Exit", goOn, engine::App::Quit, engine::App::Quit,
+                false, true);
         }
     }
     return ModalGeneric1ButtonDefinition::Presets::Simple1Button(title, body, "Script/Button_Exit", true,
@@ -284,7 +285,7 @@ void Game::GoBack() {
         return Request_LoadHome();
     const Level* level = CurrentLevel();
     if (!level || level->State() != LevelStateID::Playing) return; // a feast isn't left by mistake
-    if (MasterObjectMover::Instance().ActiveObject()) // with the card about it
+    if (MasterObjectMover::Instance().ActiveObject())              // with the card about it
         return MasterObjectMover::Instance().DeselectActiveObject();
     if (InHomeCampArea())
         Request_LoadWorldMap();

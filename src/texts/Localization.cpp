@@ -1,7 +1,9 @@
 #include "texts/Localization.h"
 
 #include "data/ExcelTextDataObject.h"
+#include "engine/base/DateTime.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/draw/text/Font.h"
 #include "engine/store/Files.h"
 #include "engine/store/Preferences.h"
@@ -98,6 +100,12 @@ std::string Localization::Translate(const std::string& term) {
 
 bool Localization::Exists(const std::string& term) {
     return AllTexts().Find(term, 0) != nullptr;
+}
+std::string Localization::Number(std::int64_t number) {
+    return engine::ReplaceAll(engine::FormatNumber(number, "n0"), ",", Translate("Format/Thousands"));
+}
+std::string Localization::Date(const engine::DateTime& date) {
+    return date.Format(Translate("Format/Date"));
 }
 
 std::string Localization::GetEnglish(const std::string& term) {

@@ -5,6 +5,10 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class DateTime;
+}
+
 namespace game {
 
 // The texts of content/texts/*.csv: a column of terms, then one column for each language under its code,
@@ -20,6 +24,9 @@ public:
         return engine::FormatText(Translate(term), values...);
     }
     static bool Exists(const std::string& term);
+    // As the language writes them, for the screen only: what is sent or saved stays invariant.
+    static std::string Number(std::int64_t number);        // "1,234"
+    static std::string Date(const engine::DateTime& date); // "21/12/2026"
     // For names in data; "KEY NOT FOUND", and an error in the log, when there is none.
     static std::string GetEnglish(const std::string& term);
 

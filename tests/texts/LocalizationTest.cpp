@@ -10,7 +10,8 @@ namespace {
 
 TEST_F(GameTest, TextsFollowTheLanguageAndFallBackToEnglish) {
     engine::Files::SetContentFolder(DataFolder());
-    engine::Files::Write(DataFolder() / "texts/a.csv", "term,de,en\nHello,Hallo,Hello!\nBye,,Bye!\n");
+    engine::Files::Write(DataFolder() / "texts/a.csv", "term,de,en\nHello,Hallo,Hello!\nBye,,Bye!\n"
+                                                       "Format/Thousands,.,\",\"\n");
     engine::Files::Write(DataFolder() / "texts/b.csv", "term,en\nMore,More!\nHello,again\n");
     EXPECT_EQ(Localization::Translate("Hello"), "Hello!");
     EXPECT_THAT(LogText(),
@@ -20,6 +21,7 @@ TEST_F(GameTest, TextsFollowTheLanguageAndFallBackToEnglish) {
     EXPECT_EQ(Localization::Translate("Hello"), "Hallo");
     EXPECT_EQ(Localization::Translate("Bye"), "Bye!");
     EXPECT_EQ(Localization::Translate("More"), "More!");
+    EXPECT_EQ(Localization::Number(1234567), "1.234.567");
     EXPECT_EQ(Localization::GetEnglish("Hello"), "Hello!");
     EXPECT_EQ(Localization::Translate("Unknown"), "Unknown");
     EXPECT_FALSE(Localization::Exists("Unknown"));

@@ -13,6 +13,7 @@
 #include "engine/ui/widgets/Slider.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "texts/Localization.h"
 #include "ui/hud/HUD_UpdatePoints.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/PopupManager.h"
@@ -74,7 +75,7 @@ Vec2 Component_CurrencyBar::WorldPositionOf(CurrencyID currency) {
 
 void Component_CurrencyBar::BeginOnFirstFrame() {
     m_currentDisplayAmount = Currencies::GetCurrencyAmount(m_currencyType);
-    if (m_valueLabel) m_valueLabel->SetText(FormatNumber(m_currentDisplayAmount, "n0"));
+    if (m_valueLabel) m_valueLabel->SetText(Localization::Number(m_currentDisplayAmount));
     RefreshGoldPassStatus();
     Update_Fill();
 }

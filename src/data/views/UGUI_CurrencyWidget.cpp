@@ -78,7 +78,7 @@ void UGUI_CurrencyWidget::TweenToValue(int amount) {
 void UGUI_CurrencyWidget::SetValue(int amount) {
     m_displayedAmount = amount;
     const int cap = Currencies::GetCurrencyCapWithBoost(Type);
-    if (Amount) Amount->SetText(FormatNumber(amount, "n0") + (ShowsCap ? "/" + std::to_string(cap) : ""));
+    if (Amount) Amount->SetText(Localization::Number(amount) + (ShowsCap ? "/" + std::to_string(cap) : ""));
     if (Slider) Slider->SetValue(cap > 0 ? float(amount) / float(cap) : 0);
 }
 

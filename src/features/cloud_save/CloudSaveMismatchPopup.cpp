@@ -115,7 +115,7 @@ void Modal_CloudSaveFound::Fill(const CloudSaveMismatchPopupDefinition& definiti
     };
     const engine::DateTime date = cloud.date.ToLocal();
     UIUtils::SafeSetText(m_label_dateTime, engine::ReplaceAll(with("Script/CloudSave_SaveFound_When",
-                                                                   "{DATE}", date.Format("dd/MM/yyyy")),
+                                                                   "{DATE}", Localization::Date(date)),
                                                               "{TIME}", date.Format("H:mm")));
     const auto tell = [&](engine::Label* stars, engine::Label* power, const VGSaveMetaData& game) {
         UIUtils::SafeSetText(

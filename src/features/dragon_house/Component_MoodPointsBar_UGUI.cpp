@@ -11,6 +11,7 @@
 #include "features/dragon_house/HouseGifts.h"
 #include "game/Game.h"
 #include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/hud/HUD_UpdatePoints.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/PopupManager.h"
@@ -36,7 +37,7 @@ static const HudButton
 
 void Component_MoodPointsBar_UGUI::BeginOnFirstFrame() {
     m_currentDisplayAmount = DragonHouseManager::ActiveMoodPoints();
-    if (m_valueLabel) m_valueLabel->SetText(engine::FormatNumber(m_currentDisplayAmount, "n0"));
+    if (m_valueLabel) m_valueLabel->SetText(Localization::Number(m_currentDisplayAmount));
 }
 
 void Component_MoodPointsBar_UGUI::Tick() {

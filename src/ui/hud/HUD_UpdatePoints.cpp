@@ -7,6 +7,7 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/hud/HudButton.h"
 
 namespace game {
@@ -44,7 +45,7 @@ bool HUD_UpdatePoints::UpdateUINumberIncrementally(engine::Label& label, int& sh
     const std::int64_t steps = gap < 0 && fewerStepsForDecreases ? 2 : 25;
     const std::int64_t step = std::max<std::int64_t>(std::abs(gap) / steps, 1);
     shown += int(gap < 0 ? -step : step);
-    label.SetText(engine::FormatNumber(shown, "n0"));
+    label.SetText(Localization::Number(shown));
     return true;
 }
 

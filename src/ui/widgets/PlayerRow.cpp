@@ -3,6 +3,7 @@
 #include "engine/base/NumberText.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Label.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/widgets/Portrait.h"
 
@@ -12,7 +13,7 @@ REGISTER_COMPONENT(PlayerRow)
 
 void PlayerRow::Show(const std::string& name, const std::string& picture, int dragonPower, int stars) {
     UIUtils::SafeSetText(PlayerName, name);
-    UIUtils::SafeSetText(DragonPower, engine::FormatNumber(dragonPower, "n0"));
+    UIUtils::SafeSetText(DragonPower, Localization::Number(dragonPower));
     UIUtils::SafeSetText(StarCount, std::to_string(stars));
     if (Face) Face->Show(picture);
 }

@@ -18,7 +18,7 @@ void PriceTag::Show(CurrencyID currency, int price) {
     UIUtils::SafeSetActive(Currency.Get(), price > 0);
     UIUtils::SafeSetState(Currency, engine::EnumName(currency));
     UIUtils::SafeSetState(Look, canAfford ? "CanAfford" : "CannotAfford");
-    UIUtils::SafeSetText(Price, price > 0 ? engine::FormatNumber(price, "n0")
+    UIUtils::SafeSetText(Price, price > 0 ? Localization::Number(price)
                                           : Localization::Translate("Script/FreeExclamation"));
     constexpr auto dark = engine::Color::Rgb(0x1d1328), red = engine::Color::Rgb(0xe0203c);
     UIUtils::SafeSetColor(Price, canAfford ? dark : red);

@@ -5,6 +5,7 @@
 #include "engine/object/Register.h"
 #include "features/social/dens/DensUI.h"
 #include "features/social/dens/VGDenUtils.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/widgets/Portrait.h"
 
@@ -30,7 +31,7 @@ void DenScoreRow::Render() {
     if (hasMedal)
         UIUtils::SafeSetSprite(Medal, engine::SpriteLibrary::Get("medal_" + std::to_string(row->rank)));
     UIUtils::SafeSetText(Rank, std::to_string(row->rank));
-    UIUtils::SafeSetText(Score, engine::FormatNumber(row->score, "n0"));
+    UIUtils::SafeSetText(Score, Localization::Number(row->score));
     const VGNakamaGroupApi::Member* member = row->member ? &*row->member : nullptr;
     UIUtils::SafeSetText(MemberName, member ? member->User.display_name : "?");
     UIUtils::SafeSetActive(You.Get(), member && member->User.id == VGDenUtils::GetMyUserId());

@@ -8,6 +8,7 @@
 #include "features/social/dens/DensEmblem.h"
 #include "features/social/dens/VGNakamaCompetition.h"
 #include "features/social/dens/VGNakamaGroupService.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/PopupManager.h"
 
@@ -47,8 +48,7 @@ void DenEventCard::OnEnabled() {
     if (Prize) Prize->CreateLayeredObject(shown.RewardId, true);
     UIUtils::SafeSetActive(Lock.Get(), !isOpen);
     UIUtils::SafeSetSlider(Bar, needed > 0 ? std::min(float(points) / float(needed), 1.f) : 1);
-    UIUtils::SafeSetText(Points,
-                         engine::FormatNumber(points, "n0") + " / " + engine::FormatNumber(needed, "n0"));
+    UIUtils::SafeSetText(Points, Localization::Number(points) + " / " + Localization::Number(needed));
 }
 void DenEventCard::OnInfo() {
     PopupManager::Show("ModalDialog_LiveEvent_DenEventInfo", PopupAdditionMode::STACK);
@@ -70,7 +70,7 @@ void Component_UGUI_ModalLiveEvent_DenEventInfo::InitFromDefinition(
         const bool isNext = total < prizes[i].Score && (i == 0 || total >= prizes[i - 1].Score);
         auto* cell = Prizes->RowAs<ModalEventEntryPortalReward>(int(i));
         cell->SetData({prizes[i].RewardId, 1}, isReached, isNext, false);
-        UIUtils::SafeSetText(cell->CounterText, engine::FormatNumber(prizes[i].Score, "n0"));
+        UIUtils::SafeSetText(cell->CounterText, Localization::Number(prizes[i].Score));
     }
 }
 

@@ -9,6 +9,7 @@
 #include "features/social/dens/DensUI.h"
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/VGNakamaCompetition.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/widgets/EmptyNote.h"
 #include "ui/widgets/TimeLeft.h"
@@ -83,8 +84,7 @@ void DensViewEvents::Show() {
         const auto& shown = next == prizes->end() ? prizes->back() : *next;
         if (NextReward) NextReward->CreateLayeredObject(shown.RewardId, true);
         UIUtils::SafeSetSlider(Bar, shown.Score > 0 ? std::min(float(total) / float(shown.Score), 1.f) : 1);
-        UIUtils::SafeSetText(Points, engine::FormatNumber(total, "n0") + " / " +
-                                         engine::FormatNumber(shown.Score, "n0"));
+        UIUtils::SafeSetText(Points, Localization::Number(total) + " / " + Localization::Number(shown.Score));
     }
     if (!Rows) return;
     const Competition::LeaderboardPtr leaderboard =

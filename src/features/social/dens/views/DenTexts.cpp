@@ -19,7 +19,7 @@ std::string Kind(int playType) {
 }
 std::string LeastPower(int dragonPower) {
     return dragonPower <= 0 ? Localization::Translate("Script/Den_NoMinDP")
-                            : engine::FormatNumber(dragonPower, "n0");
+                            : Localization::Number(dragonPower);
 }
 std::string Date(const std::string& text) {
     const auto date = engine::DateTime::Parse(text);
@@ -30,7 +30,7 @@ static std::string TotalOf(const Members& members, int SocialStats::*stat) {
     const auto add = [=](std::int64_t sum, const VGNakamaGroupApi::Member& m) {
         return sum + m.User.metadata.*stat;
     };
-    return engine::FormatNumber(std::accumulate(members.begin(), members.end(), std::int64_t(0), add), "n0");
+    return Localization::Number(std::accumulate(members.begin(), members.end(), std::int64_t(0), add));
 }
 std::string TotalPower(const Members& members) {
     return TotalOf(members, &SocialStats::dragon_power);

@@ -64,8 +64,8 @@ void DensViewMemberInfo::ShowMember() {
     UIUtils::SafeSetText(
         Details,
         seen.empty() ? "" : Localization::Translate("Script/Den_Member_LastSeen_Preface") + " " + seen);
-    UIUtils::SafeSetText(Power, engine::FormatNumber(member.User.metadata.dragon_power, "n0"));
-    UIUtils::SafeSetText(Stars, engine::FormatNumber(member.User.metadata.stars, "n0"));
+    UIUtils::SafeSetText(Power, Localization::Number(member.User.metadata.dragon_power));
+    UIUtils::SafeSetText(Stars, Localization::Number(member.User.metadata.stars));
     UIUtils::SafeSetActive(Dots.Get(), !isMe);
     UIUtils::SafeSetActive(Visit.Get(), !isMe);
     UIUtils::SafeSetActive(Add.Get(), !isMe && friends && friends->CanInvite(member.User.id));

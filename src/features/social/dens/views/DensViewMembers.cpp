@@ -163,7 +163,7 @@ void DensMemberItem::Render() {
     UIUtils::SafeSetActive(Face->Crown, member.Role == MemberRole::SuperAdmin);
     UIUtils::SafeSetActive(Face->Online, isMe || member.IsOnline());
     UIUtils::SafeSetText(PlayerName, member.User.display_name);
-    UIUtils::SafeSetText(Power, engine::FormatNumber(member.User.metadata.dragon_power, "n0"));
+    UIUtils::SafeSetText(Power, Localization::Number(member.User.metadata.dragon_power));
     UIUtils::SafeSetText(Seen, DenTexts::LastSeen(member));
     UIUtils::SafeSetActive(Muted, member.User.metadata.muted);
     UIUtils::SafeSetActive(You, isMe);

@@ -12,6 +12,7 @@
 #include "game/HalcyraAppConfig.h"
 #include "game/VGServices.h"
 #include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 #include "ui/hud/HudFrame.h"
@@ -28,7 +29,7 @@ static VGUserModel::Ref Visited() {
 void FriendCamp_UIEventHandler::SetUpOnCreate() {
     const VGUserModel::Ref user = Visited();
     if (!user) return;
-    const auto number = [](int value) { return engine::FormatNumber(value, "n0"); };
+    const auto number = [](int value) { return Localization::Number(value); };
     if (Face) Face->Show(user->ProfilePicUrl);
     UIUtils::SafeSetText(CampName, user->CampName);
     UIUtils::SafeSetText(DragonPower, number(user->DragonPower));
