@@ -9,8 +9,10 @@
 #include "beings/projectiles/Component_ProjectileLauncher.h"
 #include "beings/projectiles/Component_RAMShip.h"
 #include "engine/anim/ClipPlayer.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Scene.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -221,6 +223,18 @@ TEST_F(Zomblins, FearNoDummyShot) {
     EXPECT_GT(WaitFor([&] { return hit; }), 0.1f);
     Frames(2);
     EXPECT_EQ(mouth->Owner()->Children().size(), 0u);
+}
+
+TEST_F(Zomblins, HearAShotAsLongAsItIsHeld) {
+    Open(9, 9);
+    auto* mouth = Component_ProjectileLauncher::Of(Let<Monster>("Dragon_Crimson_3", {1, 1}));
+    const auto loops = [] { return engine::Scene::FindAll<engine::AudioSource>().size(); };
+    ASSERT_EQ(loops(), 0u);
+    mouth->StartShootingAt(Let("Zomblin_1_Root", {7, 7}));
+    for (int shot = 0; shot < 2; ++shot) {
+        EXPECT_GE(WaitFor([&] { return mouth->HoldsAShot() && loops() == 1; }), 0);
+        EXPECT_GE(WaitFor([&] { return !mouth->HoldsAShot() && loops() == 0; }), 0);
+    }
 }
 
 class RAMShips : public ObjectFixture {};

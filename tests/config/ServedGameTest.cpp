@@ -315,6 +315,35 @@ TEST_F(ServedGameTest, ARecordThatIsRefusedDoesntHoldUpTheOthers) {
     OpenCamp();
     EXPECT_TRUE(Comes([] { return Told().size() > 2; }));
     EXPECT_EQ(Told()[0]["e"], "l") << "after the install";
+    const auto isTold = [](const std::string& event, const std::string& type) {
+        return std::ranges::any_of(Told(), [&](const Json& record) {
+            return record["d"].value("ev", "") == event && (type.empty() || record["p"].value("type", "") == type);
+        });
+    };
+    for (const auto& [event, type] :
+         {std::pair("settings", ""), std::pair("android_device_info", ""), std::pair("load_v3", "load_into_game"),
+          std::pair("load_v3", "finish")})
+        EXPECT_TRUE(Comes([&] { return isTold(event, type); })) << event << " " << type;
+}
+
+// Their new names are read in place of those that older versions kept.
+TEST_F(ServedGameTest, WhatOlderVersionsKeptOfExperimentsCounts) {
+    setenv("HALCYRA_SERVER", "none", 1);
+    PlayEarlier([&] {
+        OpenCamp();
+        IPersistencyService& store = *VGServices::GetDB();
+        store.SetString("BeaconsCacheDbKey", "[]");
+        store.SetString("RoyalPassCacheDbKey", R"({"variant": "old"})");
+        store.SetString("crm_offerqueue", R"([{"eventName": "hc_level_complete_offer", "eventValue": "Level_Start_1"},
+            {"eventName": "hc_loyalty_offer", "eventValue": ""}])");
+        store.PersistData();
+    });
+    OpenCamp();
+    const IPersistencyService& store = *VGServices::GetDB();
+    EXPECT_EQ(store.GetString("RoyalPassCacheDbKey") + store.GetString("BeaconsCacheDbKey"), "");
+    const Json kept = engine::ParseJson(store.GetString("VGExperimentConfigCache:AXO"));
+    EXPECT_EQ(kept["hc_royal_pass"]["variant"], "old");
+    EXPECT_EQ(kept["hc_basic_camp"]["beacon_missions"], Json::array());
 }
 
 // Each time the program is killed at another moment.
@@ -348,6 +377,7 @@ TEST_F(ServedGameTest, WhateverTheServerDoesEachEventArrivesOnceInItsOrder) {
     std::string arrived, onlyOnce;
     for (const Json& record : Told()) {
         const std::string name = record["d"].value("ev", record["e"].get<std::string>());
+        if (name == "id_mapping") EXPECT_TRUE(record["d"].dump().contains("\"afid\""));
         if (name.starts_with("event") && std::isdigit(name.back())) arrived += name + " ";
         if (name == "i" || name == "id_mapping" || name == "appsflyer_conversion_event")
             onlyOnce += name + " ";

@@ -29,6 +29,7 @@
 #include "save/records/SaveData_LevelStats.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "save/records/board/SaveData_Level.h"
+#include "tests/HeardEvents.h"
 #include "tests/Restart.h"
 #include "ui/popups/PopupManager.h"
 
@@ -94,6 +95,7 @@ TEST_F(LevelEndTest, AWonLevelHealsTalliesWhatWasEarnedAndBeginsAnew) {
     EXPECT_EQ(Current().State(), LevelStateID::Complete);
     WaitFor("Victory", 6); // with the last land that turns green
     WaitFor("Tally/Continue", 10);
+    const HeardEvents heard;
     Picture("victory.png");
     EXPECT_FALSE(Board::Instance()->HasDeadCells());
     const int points = Current().Points;
@@ -104,6 +106,7 @@ TEST_F(LevelEndTest, AWonLevelHealsTalliesWhatWasEarnedAndBeginsAnew) {
     Tap({640, 360});
     Run(1);
     EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
+    EXPECT_NE(heard.With("").find("item_list harvest_info "), std::string::npos);
     const auto stats = VGSaveLoad::LoadLevelStats(Globals::k_firstLevelID);
     ASSERT_TRUE(stats);
     EXPECT_EQ(stats->m_timesWon, 1);
@@ -192,6 +195,29 @@ TEST_F(TakeHomeTest, WhatTheShipAsksForIsMarked) {
     Run(1);
     Picture("take_home_wanted.png");
     EXPECT_TRUE(IsSeen("Wanted"));
+}
+
+TEST_F(TakeHomeTest, WhatAGoalOfTheCampNeedsIsMarked) {
+    WinAndTick();
+    EXPECT_FALSE(IsSeen("ForGoal"));
+    const LevelData& camp = *LevelDataManager::Find(LevelData::k_homeCampID);
+    const auto& chain = camp.ChainGoals.begin()->second;
+    SaveData_Level saved;
+    saved.m_goals.Set(chain[0]->LocalID, {.m_localID = chain[0]->LocalID, .m_completed = true});
+    VGSaveLoad::SaveLevelData(saved, camp.LevelID);
+    const auto isMarkedFor = [&](Goal& goal, GameActionTypeID type) {
+        const std::string before = std::exchange(goal.PrefabName, "Magic_Coin_2_Root");
+        const GameActionTypeID typeBefore = std::exchange(goal.GoalType, type);
+        PopupManager::Show(std::make_shared<BringHomeMenuDefinition>(*Current().Data),
+                           PopupAdditionMode::STACK);
+        Run(1);
+        Picture("take_home_goal.png");
+        goal.PrefabName = before, goal.GoalType = typeBefore;
+        return IsSeen("ForGoal");
+    };
+    EXPECT_FALSE(isMarkedFor(*chain[0], GameActionTypeID::Match)) << "it is complete";
+    EXPECT_FALSE(isMarkedFor(*chain[1], GameActionTypeID::Create)) << "he is to make it himself";
+    EXPECT_TRUE(isMarkedFor(*chain[1], GameActionTypeID::Match));
 }
 
 TEST_F(TakeHomeTest, WhatIsGivenBackCostsNothing) {
