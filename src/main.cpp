@@ -3,6 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Errors.h"
 #include "engine/base/NumberText.h"
+#include "framework/infra/ApplicationInfo.h"
 #include "platform/reminders/Reminders.h"
 #include "platform/server/LocalServer.h"
 
@@ -30,6 +31,7 @@ halcyra                       in a window, where you left it
   --size WIDTHxHEIGHT         of the window or picture, in pixels
   --picture FILE.png          opens no window, but saves what the player would see
   --frames N                  after so many frames, 60 a second
+  --develop                   with the developers' menu: Ctrl+D
 
 halcyra --server PORT         no game, but the server for those of several players
   --network                   also for those of other machines
@@ -46,6 +48,7 @@ int main(int count, char** arguments) {
             ServeOthers({arguments + 1, arguments + count});
         if (count > 1 && std::string(arguments[1]) == "--remind") return platform::Reminders::WaitAndShow(), 0;
         options.Read(count, arguments);
+        game::ApplicationInfo::SetDevelopment(options.isDevelopment);
         EndWithTerminal();
         engine::App::Run(options, [&] { game::StartUp(options.place); });
         game::PlayerData::FinishDeletion();

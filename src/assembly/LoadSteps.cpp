@@ -38,6 +38,7 @@
 #include "features/shop/catalogue/VGShopOrderOverrideManager.h"
 #include "features/shop/flyby/FlyByShopsManager.h"
 #include "features/shop/gems/Billing.h"
+#include "features/social/dens/chest/DenChestPointSystem.h"
 #include "game/Game.h"
 #include "game/GameLoader.h"
 #include "game/HalcyraAppConfig.h"
@@ -179,6 +180,7 @@ std::vector<GameLoadModule> LoadSteps() {
          }},
         {"dragon missions", 0.2f, DragonMissionsManager::Init},
         {"live events", 0.2f, VGEventManager::Init},
+        {"the den's chest", 0.2f, DenChestPointSystem::Init},
         {"the dragon house", 0.2f, DragonHouseManager::Init},
         {"systems", 0.2f, VellHandler::Init},
         {"what the cloud lacks", 0.2f, [] { VGCloudSaveManager::Instance().OnGameLoaded(); }},

@@ -40,6 +40,7 @@
 #include "features/shop/flyby/FlyByShopsManager.h"
 #include "features/shop/season/VGBoutiqueManager.h"
 #include "features/social/dens/DensViewCastle.h"
+#include "features/social/dens/chest/DenChestEventManager.h"
 #include "features/social/friends/Component_NGUI_FriendNode.h"
 #include "features/social/friends/PlayerStats.h"
 #include "features/social/friends/VGNakamaCloudSave.h"
@@ -125,6 +126,7 @@ static const Moments s_frameOfPlay(MomentID::FrameOfPlay, {
     {"which live event it is", VGEventManager::Update},
     {"the level of a live event", EventLevel::Update},
     {"what a live event sells", VGEventOfferManager::Update},
+    {"the den's chest", DenChestEventManager::Update},
     {"chests that need time", VictoryChestManager::Update},
     {"the season", RoyalPassManager::Update},
     {"the cloud isle", CloudIsleManager::Update},

@@ -75,7 +75,7 @@ void PlayerData::DeleteFromDevice() {
 // All that the game ever makes in its folder, where the player may have put other things. A new file needs its name
 // here; a test says so.
 static bool IsOurFile(std::string name) {
-    constexpr std::array kOurs{"_PlayerPrefs.db", "hc_db.db", "preferences.json", "server.db",  "server_key",      "server_secret",
+    constexpr std::array kOurs{"_PlayerPrefs.db", "hc_db.db", "preferences.json", "screenshots", "server.db",  "server_key",      "server_secret",
                                "experiments.json", "reminders.json", "reminders.lock", "local_store.json",
                                "your_data.json",   "crash_reports.jsonl", "crash_reports_old.jsonl",
                                "vell_analytics_buffer", "CRMImages", "bundles", "files", "server_of_secret", "trial"};

@@ -19,6 +19,7 @@
 #include "engine/store/Files.h"
 #include "features/beacons/AppsFlyerDeeplinkEvent.h"
 #include "features/compliance/ComplianceService.h"
+#include "features/debug/DebugMainPanel.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/events/VGEventManager.h"
 #include "framework/infra/ApplicationInfo.h"
@@ -118,6 +119,7 @@ void StartUp(const std::string& levelID) {
     Game* game = session->Add<Game>();
     if (!engine::Files::ClaimDataFolder()) return game->ShowFatalFailurePopup("Dialogs/AlreadyRunning");
     PlayerData::FinishDeletion();
+    if (ApplicationInfo::IsDevelopment()) DebugMainPanel::Create();
     UIPanelManager::StartSceneTransition(""); // a picture before anything that takes time
     GameLoader::Create();
     VGSpriteAtlasAllocator::Initialise();

@@ -6,6 +6,7 @@
 #include "engine/crypto/Encoding.h"
 #include "engine/object/Routine.h"
 #include "engine/object/Scene.h"
+#include "framework/infra/ApplicationInfo.h"
 #include "framework/logging/ErrorReporting.h"
 #include "platform/Deployment.h"
 #include "platform/device/Network.h"
@@ -41,7 +42,7 @@ void Globals::SendFeedbackEmail_Negative() {
 }
 
 void Globals::LogEngineMessage(const std::string& message) {
-    if (DEBUG::PrintDebugLogMessages) Log::Info(message);
+    if (DEBUG::PrintDebugLogMessages && ApplicationInfo::IsDevelopment()) Log::Info(message);
 }
 void Globals::SetHasCloudSaveCrashlyticsKey(bool value) {
     ErrorReporting::RecordKey("has_cloud_save", ToText(value));

@@ -239,23 +239,4 @@ inline constexpr char STONE[] = "halcyra_stone_return";
 inline constexpr char DUST[] = "halcyra_dust_return";
 } // namespace CRMModuleReturnProductKeys
 
-namespace DenChestEventKeys {
-inline constexpr char PROCESSED_END_NOTIFICATION_IDS[] =
-    "halcyra_den_chest_event_processed_end_notification_ids";
-inline constexpr char CLAIMABLE_DEN_CHEST[] = "halcyra_den_chest_event_claimable_den_chest";
-inline constexpr char DEN_CHEST_THRESHOLDS[] = "halcyra_den_chest_event_den_chest_thresholds";
-inline constexpr char TRANSIENT_POINTS[] = "halcyra_den_chest_event_transient_points";
-inline constexpr char TRANSIENT_POINTS_EVENT_ID[] = "halcyra_den_chest_event_transient_points_event_id";
-inline constexpr char EVENT_COMPLETE_COMMUNICATION_COUNT_KEY[] =
-    "halcyra_den_chest_event_event_complete_communication_count";
-inline constexpr char EVENT_COMPLETE_COMMUNICATION_LAST_EVENT_ID_KEY[] =
-    "halcyra_den_chest_event_event_complete_communication_last_event_id";
-inline constexpr char DEN_CHEST_PASSED_ELIGIBILITY[] = "halcyra_den_chest_event_passsed_eligibility";
-inline constexpr char CLAIMABLE_DENCHEST_LEADERBOARD_ID[] =
-    "halcyra_den_chest_event_claimable_den_chest_leaderboard_id";
-inline constexpr char FIRST_PROGRESS_DEN_ID[] = "halcyra_den_chest_event_first_progress_den_id";
-inline constexpr char HAS_MADE_PROGRESS[] = "halcyra_den_chest_point_has_made_progress";
-inline constexpr char EXPECTED_END_NOTIFICATION_ID[] = "halcyra_den_chest_has_made_progress";
-} // namespace DenChestEventKeys
-
 } // namespace game::HCConsts

@@ -146,6 +146,9 @@ void Level::SaveWhatChanged() {
 void Level::StartWindLoot(const WindLootData& data) {
     m_wind = std::make_unique<WindLoot>(data);
 }
+void Level::StopWindLoot() {
+    m_wind.reset();
+}
 
 void Level::UpdatePointsCount(int delta) {
     Points = std::max(Points + delta, 0);

@@ -74,6 +74,7 @@ public:
     void UpdatePointsCount(int delta);
 
     void StartWindLoot(const WindLootData& data);   // in place of the level's own
+    void StopWindLoot();
     WindLoot* Wind() const { return m_wind.get(); } // null: it is calm
 
     // Won by playing on this board: it falls in a moment, and until then is saved as if it lay there.

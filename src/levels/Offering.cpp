@@ -12,17 +12,20 @@
 namespace game {
 
 std::vector<DrawnObject*> Offering::AvailableInCamp(const std::string& kind) {
+    return Game::InHomeCampArea() ? Available(kind) : std::vector<DrawnObject*>();
+}
+std::vector<DrawnObject*> Offering::Available(const std::string& kind) {
     const MatchObjectDefinition* definition = MatchObjectDefinition::Find(kind);
-    if (!definition || !Game::InHomeCampArea()) return {};
+    if (!definition) return {};
     std::vector<DrawnObject*> available = DrawnObject::ObjectsOfKind(*definition);
     std::erase_if(available,
                   [](const DrawnObject* object) { return object->Dead() || !object->IsInAKillableState(); });
     return available;
 }
 
-int Offering::Take(int most) {
+int Offering::TakeOf(const std::vector<DrawnObject*>& things, int most) {
     int taken = 0;
-    for (DrawnObject* object : AvailableInCamp(m_kind)) {
+    for (DrawnObject* object : things) {
         if (taken >= most) break;
         const engine::Vec3 place = object->DrawnObjectPosition();
         if (!object->TrySetToSetToDying(DeathReasonID::PurposeFulfilled, false, 0.05f)) continue;
@@ -32,9 +35,9 @@ int Offering::Take(int most) {
     return taken;
 }
 
-static void HitTaker(const DrawnObject& taker) {
+void Offering::Hit(const DrawnObject& taker) const {
     const engine::Vec3 center = taker.DrawnCenter();
-    engine::Template::CreateAt("ItemHitFX", center);
+    engine::Template::CreateAt(hit, center);
     AudioManager::PlayAt(SoundClipId::SFX_Zazo_ItemHitsShip, taker.Root(), center);
 }
 
@@ -46,12 +49,12 @@ int Offering::FlyTo(DrawnObject& taker, const std::function<void()>& onArrive) c
         engine::Object* root = picture->Root();
         root->SetPosition(place);
         root->Add<engine::SortingGroup>()->sortingLayer = "Flying Objects";
-        engine::Template::CreateAt("ItemTrailFX", place, root);
-        const auto arrive = [taker = engine::Ref<DrawnObject>(&taker),
+        engine::Template::CreateAt(trail, place, root);
+        const auto arrive = [offering = *this, taker = engine::Ref<DrawnObject>(&taker),
                              picture = engine::Ref<DrawnObject>(picture), onArrive] {
             if (picture) picture->DestroyDrawnObject_UI_Icon();
             if (!taker) return;
-            HitTaker(*taker);
+            offering.Hit(*taker);
             if (onArrive) onArrive();
         };
         constexpr float k_secondsBetween = 0.12f;

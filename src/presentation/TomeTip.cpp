@@ -6,6 +6,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/touch/InputManager.h"
 #include "board/touch/MasterObjectMover.h"
+#include "game/DebugSwitches.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "levels/Level.h"
@@ -28,7 +29,8 @@ TomeTipDefinition::TomeTipDefinition(std::shared_ptr<TomeTip> tip)
 }
 
 bool TomeTip::IsFresh() const {
-    return !TomeTipManager::IsCompleted(ID) && (Game::TutorialOn || ForceEvenIfTutorialIsOff);
+    return (DebugSwitches::Tips_AllowRepeats || !TomeTipManager::IsCompleted(ID)) &&
+           (Game::TutorialOn || ForceEvenIfTutorialIsOff);
 }
 
 static engine::Routine ShowWhenHandIsFree(std::shared_ptr<TomeTip> tip) {

@@ -200,8 +200,9 @@ TEST_F(EventRulesTest, WhatADenHasWonIsClaimedWhenItIsSeenAndOnlyOnce) {
     OpenCamp();
     SaveData_Event& record = *Events::GetEventSaveDataForCurrentEvent();
     record.m_hasUserClaimedEndOfCompetitionNotification = false;
-    const VGNakamaCompetition::TournamentResults results{
-        .DenName = "Owls", .ScoreRewards = {"Chest_1", "Nothing"}, .RankRewards = {"Chest_2"}};
+    DenResults::Event results;
+    results.ScoreRewards = {"Chest_1", "Nothing"};
+    results.RankRewards = {"Chest_2"};
     const int before = Count("Chest_1") + Count("Chest_2");
     for (int showing = 0; showing < 2; ++showing) {
         PopupManager::Show(std::make_shared<Event_EndOfCompetitionPopupDefinition>(record.m_eventId, results),

@@ -7,6 +7,7 @@
 #include "beings/homes/Component_MonsterHome.h"
 #include "board/PlaceRules.h"
 #include "engine/base/Time.h"
+#include "game/DebugSwitches.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 
@@ -43,7 +44,9 @@ bool RestAction::Step() {
     if (m_progress == Progress::OnTheWay) {
         NodOffNowAndThen();
         if (!m_dragon.GoNear(*m_home, SpeedHome(m_dragon))) return true;
-        if (m_reason == HomeEnterReasonID::Relax && !Monster::IsBoardOverActiveMonsterLimit()) return false;
+        if (m_reason == HomeEnterReasonID::Relax && !DebugSwitches::ForceAllMonstersToRelax &&
+            !Monster::IsBoardOverActiveMonsterLimit())
+            return false;
         m_progress = Progress::GoingInside;
         MonsterAnim::PlayGoInside(m_dragon, *m_home);
         return true;

@@ -26,6 +26,7 @@ public:
     virtual void LoseHome(Component_MonsterHome& home, Monster& dragon, HomeEnterReasonID reason) = 0;
 
 protected:
+    static bool MustSleep(const Monster& dragon);
     // False without a home.
     static bool Send(Monster& dragon, Component_MonsterHome* home, HomeEnterReasonID reason);
 };

@@ -5,6 +5,7 @@
 #include "beings/homes/MonsterHomeManager.h"
 #include "data/Globals.h"
 #include "engine/object/Template.h"
+#include "game/DebugSwitches.h"
 #include "presentation/FloatingText.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
@@ -15,8 +16,9 @@ namespace game {
 
 bool HardcapMonsterBailiff::TrySleepBehaviour(Monster& dragon) {
     if (Monster::IsBoardOverActiveMonsterLimit())
-        return TryTeleport(dragon, dragon.IsTired() ? HomeEnterReasonID::Sleep : HomeEnterReasonID::Relax);
-    return dragon.IsTired() && TrySendToSleep(dragon);
+        return TryTeleport(dragon, MustSleep(dragon) ? HomeEnterReasonID::Sleep : HomeEnterReasonID::Relax);
+    if (MustSleep(dragon)) return TrySendToSleep(dragon);
+    return DebugSwitches::ForceAllMonstersToRelax && TrySendToRelax(dragon);
 }
 bool HardcapMonsterBailiff::TrySendToRelax(Monster& dragon) {
     return Send(dragon, MonsterHomeManager::GetBestHome(), HomeEnterReasonID::Relax);

@@ -4,6 +4,7 @@
 #include "beings/homes/Component_MonsterHome.h"
 #include "beings/homes/MonsterHomeManager.h"
 #include "data/Globals.h"
+#include "game/DebugSwitches.h"
 
 #include <algorithm>
 
@@ -11,9 +12,11 @@ namespace game {
 
 bool LegacyMonsterBailiff::TrySleepBehaviour(Monster& dragon) {
     constexpr float k_relaxChanceWhenBoardTooFullOfMonsters = 0.33f;
-    if (dragon.IsTired()) return TrySendToSleep(dragon);
-    return Monster::IsBoardAtOrOverActiveMonsterLimit() &&
-           Globals::Chance(k_relaxChanceWhenBoardTooFullOfMonsters) && TrySendToRelax(dragon);
+    if (MustSleep(dragon)) return TrySendToSleep(dragon);
+    const bool relaxes =
+        DebugSwitches::ForceAllMonstersToRelax || (Monster::IsBoardAtOrOverActiveMonsterLimit() &&
+                                           Globals::Chance(k_relaxChanceWhenBoardTooFullOfMonsters));
+    return relaxes && TrySendToRelax(dragon);
 }
 bool LegacyMonsterBailiff::TrySendToRelax(Monster& dragon) {
     return Send(dragon, MonsterHomeManager::GetRandomHome(), HomeEnterReasonID::Relax);

@@ -11,10 +11,12 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "board/view/Landscape.h"
+#include "data/Globals.h"
 #include "engine/base/Errors.h"
 #include "engine/draw/Screen.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
+#include "game/DebugSwitches.h"
 #include "levels/Level.h"
 #include "levels/data/MapData.h"
 #include "levels/fog/FogMap.h"
@@ -27,6 +29,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <chrono>
 
 namespace game {
 
@@ -172,6 +175,7 @@ void Board::LoadEntity(const TiledTile& tile, int x, int y) {
     if (name.empty())
         return GuiManager::ErrorMessage(
             fmt::format("Level {} has entity with null prefab. Tile GID: {}", m_ownerLevel->ID, tile.ID));
+    const auto start = std::chrono::steady_clock::now();
     try {
         const MatchObjectDefinition* definition = MatchObjectDefinition::Find(name);
         if (definition && m_ownerLevel->Data->EverCompleted() && !definition->WinProxyPrefab.empty())
@@ -184,6 +188,10 @@ void Board::LoadEntity(const TiledTile& tile, int x, int y) {
             return CloudDungeon::MakeCellKeyhole(place, key->FogGroup, *definition);
         if (DrawnObject* object = definition->CreateInMetaCell(place, true, ItemSource::Untracked, true))
             object->MakeImmuneToDeathOnCreation = false;
+        if (DebugSwitches::PrintObjectCreationTimes) {
+            const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
+            Globals::LogEngineMessage(fmt::format("{:.3f} to create [{}]", time.count(), name));
+        }
     } catch (const engine::Error& error) {
         GuiManager::ErrorMessage(
             fmt::format("Error loading tile '{}' from Entities layer in level: {} (tile GID: {}): {}", name,

@@ -6,8 +6,10 @@
 #include "board/grid/TiledTile.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Globals.h"
 #include "engine/base/Errors.h"
 #include "framework/logging/ErrorReporting.h"
+#include "game/DEBUG.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -83,6 +85,8 @@ void Board::LoadFromSave_DeathLayer(const SaveData_Board& board) {
         const TiledTile* tile = m_mapData->GetTile(MapTileLayerID::Death, x, y);
         if (tile && cell.Dead()) cell.DeathComponent()->SetOriginalDeadLevelValue(tile->DeadLevelValue);
     }
+    if (DEBUG::PrintSaveLoadMessages && m_ownerLevel)
+        Globals::LogEngineMessage("Death Cell Data Loaded from: " + m_ownerLevel->ID);
 }
 
 void Board::LoadFromSave_EntitiesLayer() {
@@ -100,6 +104,7 @@ void Board::LoadFromSave_EntitiesLayer() {
         m_objectsThatFailedToLoad.push_back(saved);
     }
     OwnedMonsterManager::RestoreMonstersOf(m_ownerLevel->ID);
+    if (DEBUG::PrintSaveLoadMessages) Globals::LogEngineMessage("Entities Data Loaded from: " + m_ownerLevel->ID);
 }
 
 // A key that was on its way, or in the player's hand, when the level was left.

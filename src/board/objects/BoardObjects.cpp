@@ -3,10 +3,14 @@
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Globals.h"
+#include "game/DebugSwitches.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "levels/Level.h"
 #include "levels/goals/GoalManager.h"
+
+#include <fmt/format.h>
 
 namespace game {
 
@@ -16,9 +20,18 @@ BoardObjects& BoardObjects::Here() {
     return level ? *level->Objects : none;
 }
 
+static void TellHarvestables(const char* change, const DrawnObject& object) {
+    if (DebugSwitches::PrintHarvestableCount)
+        Globals::LogEngineMessage(fmt::format("{}Harvestable [{}] ({}). >> Total: {}", change, object.GUID(),
+                                              object.ToString(), DrawnObject::Harvestables().size()));
+}
+
 void BoardObjects::AddToLists(DrawnObject& object) {
     const MatchObjectDefinition& kind = *object.Definition;
-    if (kind.HarvestLoot()) harvestables.push_back(&object);
+    if (kind.HarvestLoot()) {
+        harvestables.push_back(&object);
+        TellHarvestables("+", object);
+    }
     if (object.NeedsBuilding()) buildables.push_back(&object);
     if (kind.Stealable) stealables.push_back(&object);
     if (kind.EnemyBreakable) enemyBreakables.push_back(&object);
@@ -36,8 +49,9 @@ void BoardObjects::FreedFromDeadLand(DrawnObject& object) {
 }
 
 bool BoardObjects::Remove(DrawnObject& object) {
+    if (std::erase(harvestables, &object)) TellHarvestables("---", object);
     for (List* list :
-         {&harvestables, &offGrid, &buildables, &stealables, &enemyBreakables, &livingDragonBreakables})
+         {&offGrid, &buildables, &stealables, &enemyBreakables, &livingDragonBreakables})
         std::erase(*list, &object);
     for (const CategoryID category : object.Definition->Categories)
         if (List* list = byCategory.Find(category)) std::erase(*list, &object);

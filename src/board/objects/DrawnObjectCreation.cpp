@@ -21,7 +21,9 @@
 #include "data/loot/LootTable.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
+#include "engine/pick/Collider.h"
 #include "framework/logging/ErrorReporting.h"
+#include "game/DebugSwitches.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -231,6 +233,11 @@ void DrawnObject::MainInitialization() {
         return;
     }
     if (!HasSavablePosition()) return; // icons are done
+    if (DebugSwitches::CheckErrors_ThisIsASlowOperation && Definition->Selectable &&
+        !m_root->GetInChildren<engine::Collider>(true)) {
+        GuiManager::ErrorMessage("No finger can touch this, so it goes: " + ToString());
+        return DestroyDrawnObject(DeathReasonID::Error);
+    }
     m_life->FillCounters();
     if (!Game::CurrentLevel()) return;
 

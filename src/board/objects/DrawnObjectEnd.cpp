@@ -9,12 +9,16 @@
 #include "board/objects/anim/ObjectAnim.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/merge/ChainMatchInfo.h"
+#include "data/Globals.h"
 #include "engine/anim/Tween.h"
 #include "engine/object/Frame.h"
 #include "engine/object/Object.h"
 #include "engine/object/Scene.h"
+#include "game/DebugSwitches.h"
 #include "game/Game.h"
 #include "ui/GuiManager.h"
+
+#include <fmt/format.h>
 
 namespace game {
 
@@ -25,6 +29,10 @@ void DrawnObject::DestroyDrawnObject(DeathReasonID reason) {
     m_life->hasLeftBoard = true;
     if (!m_initialized) m_life->wasNeverOnBoard = true;
     m_deathReason = reason;
+    if (DebugSwitches::PrintObjectDestruction)
+        Globals::LogEngineMessage(
+            fmt::format("Destroying{}: {} [GUID: {}] (Reason: {})", IsIcon ? " DrawnObject as Icon" : "",
+                        ToString(), m_guid, engine::EnumName(reason)));
     if (!IsIcon) {
         OnObjectDestroy(this);
         m_life->UntallyDragonPower();

@@ -16,6 +16,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Scene.h"
+#include "game/DEBUG.h"
 #include "save/records/board/SaveData_DrawnObject.h"
 #include "texts/Localization.h"
 #include "ui/GuiManager.h"
@@ -112,6 +113,8 @@ std::vector<SaveData_DrawnObject> DrawnObject::GetSaveDataForAllDrawnObjects() {
     std::vector<SaveData_DrawnObject> saved;
     for (const DrawnObject* object : All())
         if (object->ShouldSaveToLevelFile()) saved.push_back(object->GetSaveDataObject());
+    if (DEBUG::PrintSaveLoadMessages)
+        Globals::LogEngineMessage("SAVE: Getting Save List > " + std::to_string(saved.size()) + " DrawnObjects");
     return saved;
 }
 

@@ -11,16 +11,24 @@
 #include "board/objects/merge/Merging.h"
 #include "engine/anim/Tween.h"
 #include "engine/object/Object.h"
+#include "game/DebugSwitches.h"
 #include "game/Game.h"
+#include "ui/GuiManager.h"
 
 namespace game {
 
 using engine::Tween;
 
+static void CheckPlace(const DrawnObject& object, const MetaCell& goal) {
+    if (object.RequiresCellPlacement() && (!object.m_metaCell || object.m_metaCell != goal))
+        GuiManager::ErrorMessage("It rests where it doesn't belong: " + object.ToString());
+}
+
 void DrawnObject::Tick() {
     if (!Game::CurrentLevel() || Game::IsSimulationPaused()) return;
     switch (m_matchState) {
     case MatchStateID::Idle:
+        if (DebugSwitches::CheckErrors_ThisIsASlowOperation) CheckPlace(*this, m_targetMetaCell);
         m_life->Rest();
         break;
     case MatchStateID::SwoopingToCell:

@@ -14,7 +14,9 @@
 #include "data/loot/LootTable.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
+#include "game/DebugSwitches.h"
 #include "sound/AudioManager.h"
+#include "ui/GuiManager.h"
 
 #include <algorithm>
 
@@ -27,10 +29,16 @@ bool DrawnObject::HasUsers() const {
 }
 bool DrawnObject::TryReserveForGeneralUse(DrawnObject& reserver) {
     if (!AvailableForGeneralUse()) return false;
+    if (DebugSwitches::CheckErrors_ThisIsASlowOperation && m_reservations->Has(reserver)) {
+        GuiManager::ErrorMessage(reserver.ToString() + " uses this already: " + ToString());
+        return false;
+    }
     m_reservations->Add(reserver);
     return true;
 }
 void DrawnObject::ReleaseFromUse(const DrawnObject& user) {
+    if (DebugSwitches::CheckErrors_ThisIsASlowOperation && !m_reservations->Has(user))
+        GuiManager::ErrorMessage(user.ToString() + " releases what it doesn't use: " + ToString());
     m_reservations->Release(user);
 }
 

@@ -18,6 +18,9 @@ template <class User> static void EraseOne(std::vector<engine::Ref<User>>& users
 bool Reservations::HasUsers() const {
     return CountLiving(m_users) > 0;
 }
+bool Reservations::Has(const DrawnObject& user) const {
+    return std::ranges::any_of(m_users, [&](const auto& other) { return other.Get() == &user; });
+}
 void Reservations::Release(const DrawnObject& user) {
     EraseOne(m_users, user);
 }

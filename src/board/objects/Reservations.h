@@ -18,6 +18,7 @@ public:
     void Add(DrawnObject& user) { m_users.emplace_back(&user); }
     void Release(const DrawnObject& user);
     bool HasUsers() const;
+    bool Has(const DrawnObject& user) const;
 
     int Harvesters() const;
     // Who comes on the player's order may take the place of one who came by itself.

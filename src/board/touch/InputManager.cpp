@@ -13,7 +13,9 @@
 #include "engine/object/Object.h"
 #include "engine/pick/Collider.h"
 #include "engine/ui/WidgetTouches.h"
+#include "game/DEBUG.h"
 #include "game/Game.h"
+#include "ui/GuiManager.h"
 
 #include <algorithm>
 #include <optional>
@@ -221,6 +223,8 @@ DrawnObject* GetObjectUnderScreenPoint(engine::Vec2 screenPoint) {
                                : nullptr;
         return cell ? cell->Occupant() : nullptr;
     }
+    if (DEBUG::PrintClickedObjects && InputManager::InputJustPressed(KeyInputID::MainAction))
+        GuiManager::Message("Object clicked: " + hit->Name());
     auto* object = hit->GetInParents<DrawnObject>();
     if (!object || !object->Root()->Parent()) return object;
     // What is carried is picked by its carrier.

@@ -5,12 +5,15 @@
 #include "board/touch/InputManager.h"
 #include "board/touch/MasterObjectMover.h"
 #include "board/view/Component_ShakeWatcher.h"
+#include "data/Globals.h"
 #include "engine/anim/Tween.h"
+#include "engine/base/NumberText.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "game/DebugSwitches.h"
 #include "game/Game.h"
 #include "save/records/board/SaveData_Camera.h"
 #include "ui/GuiManager.h"
@@ -350,6 +353,7 @@ void CameraManager::CheckForZoom() {
     constexpr float k_zoomMultiplier = 0.12f;
     const float units = InputManager::ZoomUnits();
     if (units == 0) return InputManager::ZoomSkipped();
+    if (DebugSwitches::PrintInput) Globals::LogEngineMessage("Zoom detected: " + engine::ToText(units));
     InputManager::PreZoom();
     const engine::Vec3 underMouse = InputManager::MouseFingerPositionWorldSpace();
     SetZoom(std::clamp(Zoom() - units * 10 * Zoom() * k_zoomMultiplier, zoomMin, zoomMax));
@@ -363,7 +367,7 @@ void CameraManager::StayInBounds() {
     constexpr float k_outOfBoundsSpringFactor = 0.33f; // of the way back, each frame
     constexpr float k_depth = -10;
     const engine::Vec2 position = Position2D();
-    if (bounds.Contains(engine::Vec3(position))) return;
+    if (DebugSwitches::CameraBoundsUnlocked || bounds.Contains(engine::Vec3(position))) return;
     const engine::Vec2 inside{std::clamp(position.x, bounds.min.x, bounds.max.x),
                               std::clamp(position.y, bounds.min.y, bounds.max.y)};
     const engine::Vec2 next = position + (inside - position) * k_outOfBoundsSpringFactor;

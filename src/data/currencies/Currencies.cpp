@@ -12,12 +12,15 @@
 #include "engine/base/Log.h"
 #include "engine/base/TextFormat.h"
 #include "framework/logging/ErrorReporting.h"
+#include "game/DEBUG.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"
 #include "texts/Localization.h"
+
+#include <fmt/format.h>
 
 #include <cmath>
 #include <limits>
@@ -116,6 +119,7 @@ void Currencies::Init() {
 }
 
 void Currencies::SetNewGameData() {
+    if (DEBUG::PrintSaveLoadMessages) Globals::LogEngineMessage("Setting New Game Data for all currencies.");
     for (const CurrencyID currency :
          {CurrencyID::Emblems, CurrencyID::Stone, CurrencyID::Premium, CurrencyID::Energy, CurrencyID::Dust,
           CurrencyID::Life, CurrencyID::Booster_Shovel, CurrencyID::Booster_Bomb,
@@ -126,6 +130,9 @@ void Currencies::SetNewGameData() {
 }
 
 void Currencies::SetNewGameData_IndividualCurrency(CurrencyID currency) {
+    if (DEBUG::PrintSaveLoadMessages)
+        Globals::LogEngineMessage(
+            fmt::format("Setting New Game Data for: {} --> {}", EnumName(currency), CurrencyNewGameAmounts[currency]));
     UpdateCurrencyAmount(currency, CurrencyNewGameAmounts[currency]);
 }
 

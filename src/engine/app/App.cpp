@@ -85,6 +85,11 @@ int Number(std::string_view text, int least) {
 void Options::Read(int count, const char* const* arguments) {
     for (int i = 1; i < count; i += 2) {
         const std::string_view name = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
+        if (name == "--develop") {
+            isDevelopment = true;
+            --i; // it has no value
+            continue;
+        }
         if (name == "--picture") {
             picture = value;
         } else if (name == "--frames") {

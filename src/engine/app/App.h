@@ -13,9 +13,10 @@ struct Options {
     std::filesystem::path picture; // when set, no window opens: this file shows what a player would see
     int frames = 120;              // until the picture is taken
     std::string place;             // where to begin; empty: where players do
+    bool isDevelopment = false;
 
-    // Reads --picture FILE, --frames N, --size WIDTHxHEIGHT and --open PLACE. Throws ArgumentError for all
-    // else.
+    // Reads --picture FILE, --frames N, --size WIDTHxHEIGHT, --open PLACE and --develop. Throws ArgumentError
+    // for all else.
     void Read(int count, const char* const* arguments);
 };
 

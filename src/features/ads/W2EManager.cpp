@@ -3,8 +3,11 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/time/VGDate.h"
+#include "engine/base/Log.h"
+#include "engine/json/JsonMapping.h"
 #include "features/ads/VGAds.h"
 #include "features/ads/W2EExperimentData.h"
+#include "game/DebugCommand.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "save/engine/VGSaveLoad.h"
@@ -78,6 +81,10 @@ void W2EManager::Init() {
     VGAds::ReadyChanged -= OnRewardedVideoChanged;
     VGAds::ReadyChanged += OnRewardedVideoChanged;
 }
+
+static const DebugCommand s_dumpVideos("W2EManager: W2E_DebugDumpState", [](const std::string&) {
+    engine::Log::Info(engine::JsonText(engine::ToJson(W2EManager::Instance().GetSaveDataObject()), true));
+});
 
 // --- How often ---
 

@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/object/Routine.h"
 #include "features/debug/AutoPlayActions.h"
+#include "game/DebugCommand.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/WindLoot.h"
@@ -143,6 +144,11 @@ static float Tap(DrawnObject& object) {
     return isHarvest ? 2 : 0.5f;
 }
 
+static void LogAction(const ActionData& action) {
+    engine::Log::Info("[Automation] " + action.MoveObject->ToString() +
+                      (action.MoveTarget ? " to " + action.MoveTarget->ToString() : " is tapped"));
+}
+
 static Routine Play() {
     Choice choice;
     for (;;) {
@@ -161,6 +167,7 @@ static Routine Play() {
             co_await Seconds{1.5f};
             continue;
         }
+        if (AutoMergeUtility::AutoPlayLogging) LogAction(*action);
         DrawnObject& object = *action->MoveObject;
         if (!action->MoveTarget) {
             const float pause = Tap(object);
@@ -175,6 +182,17 @@ static Routine Play() {
         if (action->MoveObject && Move(*action->MoveObject, *action->MoveTarget)) co_await Seconds{0.8f};
     }
 }
+
+static const DebugCommand s_autoPlay("AutoMergeUtility: AutoPlayLevel",
+                                     [](const std::string&) { AutoMergeUtility::AutoPlayLevel(); });
+static const DebugCommand s_stopAutoPlay("AutoMergeUtility: StopAutoPlay",
+                                         [](const std::string&) { AutoMergeUtility::StopAutoPlay(); });
+static const DebugCommand s_autoPlayLogging("AutoMergeUtility: AutoPlayLogging", [](const std::string&) {
+    AutoMergeUtility::AutoPlayLogging = !AutoMergeUtility::AutoPlayLogging;
+});
+static const DebugCommand s_findMerge("AutoMergeUtility: FindMergeOrHarvest", [](const std::string&) {
+    if (const PossibleAction action = Choice().Next()) LogAction(*action);
+});
 
 bool AutoMergeUtility::IsPlaying() {
     return s_playing.IsRunning();

@@ -9,6 +9,8 @@ public:
     static void AutoPlayLevel(); // until the level ends
     static void StopAutoPlay();
     static bool IsPlaying();
+
+    static inline bool AutoPlayLogging = false; // tells the log what it does
 };
 
 } // namespace game

@@ -46,9 +46,12 @@ bool HasPair(const DrawnObject& object, bool onDeadLand = false) {
     });
 }
 
+// What stands there can make room, unless it is a rock, a ruin or a gate.
+bool IsFree(const Cell& cell) {
+    return !cell.Dead() && (!cell.Occupied() || cell.Occupant()->IsInADraggableState());
+}
 bool IsValidTargetCell(const Cell* cell, const DrawnObject& object) {
-    const DrawnObject* there = cell ? cell->Occupant() : nullptr; // it must be able to give way
-    return cell && !cell->IsSticky && !cell->KeyObjectSilhoutte && (!there || there->IsInADraggableState()) &&
+    return cell && IsFree(*cell) && !cell->IsSticky && !cell->KeyObjectSilhoutte &&
            MetaCell(cell->XIndex(), cell->YIndex(), *object.Definition);
 }
 
@@ -60,7 +63,7 @@ Cell* FindJoinedCell(const Cell& a, const Cell& b, bool besideBoth) {
         std::erase_if(joined, [&](Cell* cell) { return std::ranges::count(others, cell) == 0; });
     else
         joined.insert(joined.end(), others.begin(), others.end());
-    std::erase_if(joined, [&](const Cell* cell) { return cell->Dead() || cell == &a || cell == &b; });
+    std::erase_if(joined, [&](const Cell* cell) { return !IsFree(*cell) || cell == &a || cell == &b; });
     return Globals::RandomElement(joined);
 }
 Cell* FindTargetMergeCell(const DrawnObject& x, const DrawnObject& y) {
@@ -85,11 +88,11 @@ PossibleAction FindPairAction(const Objects& first, const Objects& second) {
     for (DrawnObject* x : first) {
         if (x->Dead() && HasPair(*x)) continue;
         const Cells around = CellsAround(*CellOf(*x));
-        const auto living = std::ranges::find_if(around, [](const Cell* cell) { return !cell->Dead(); });
-        if (living == around.end()) continue;
+        const auto free = std::ranges::find_if(around, [](const Cell* cell) { return IsFree(*cell); });
+        if (free == around.end()) continue;
         for (DrawnObject* y : second)
-            if (y != x && !HasPair(*y, true) && (x->Dead() || !HasPair(*y)) && IsValidTargetCell(*living, *y))
-                return ActionData{y, *living};
+            if (y != x && !HasPair(*y, true) && (x->Dead() || !HasPair(*y)) && IsValidTargetCell(*free, *y))
+                return ActionData{y, *free};
     }
     return {};
 }

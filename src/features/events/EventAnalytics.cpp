@@ -5,6 +5,7 @@
 #include "board/objects/kinds/ItemFields.h"
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/events/VGEventManager.h"
+#include "features/events/well/VGEventWishingWell.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/LevelEvents.h"
@@ -88,13 +89,15 @@ void EventAnalytics::SendServerError(const std::string& type) {
     VGAnalyticsHelper::SendEvent("den_event_server_error", {{"type", type}});
 }
 
-void EventAnalytics::SendWell(WishingWellEventType type, const Wish& wish) {
-    const bool isOpen = !wish.goalId.empty() && wish.secondsLeft > 0;
+void EventAnalytics::SendWell(WishingWellEventType type) {
+    const VGEventWishingWell::GoalPtr wish = VGEventWishingWell::ActiveGoal();
+    const auto action = wish ? wish->ActionType : GameActionTypeID::None;
+    const int minutes = wish ? int(VGEventWishingWell::TimeLeft().TotalSeconds() / 60) + 1 : 0;
     EventFields fields{{"event_name", NameOfEvent()},
                        {"type", engine::EnumName(type)},
-                       {"goal_id", wish.goalId.empty() ? "None" : wish.goalId},
-                       {"goal_type", engine::EnumName(wish.action)},
-                       {"exp_time", std::to_string(isOpen ? int(wish.secondsLeft / 60) + 1 : 0)},
+                       {"goal_id", wish ? wish->GoalId : "None"},
+                       {"goal_type", engine::EnumName(action)},
+                       {"exp_time", std::to_string(minutes)},
                        {"score", std::to_string(VGEventManager::GetCurrentEventCurrency())},
                        {"duration", SecondsPlayed()}};
     AddLand(fields);

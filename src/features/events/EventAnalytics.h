@@ -21,12 +21,7 @@ void SendDouble(const std::string& step, int spin, int gems, int totalObjects,
                 const std::vector<int>& doubled);
 
 ENUM(WishingWellEventType, int, pay_coin = 0, pay_gems, pay_frog, start, expired, share, debug)
-struct Wish { // none: no goal, no action, no time
-    std::string goalId;
-    GameActionTypeID action = GameActionTypeID::None;
-    double secondsLeft = 0;
-};
-void SendWell(WishingWellEventType type, const Wish& wish);
+void SendWell(WishingWellEventType type); // with the wish that lasts
 void SendWishingCoin(GameActionTypeID action, const MatchObjectDefinition& coin);
 
 } // namespace EventAnalytics

@@ -55,7 +55,7 @@ static bool s_eventBoard = [] {
     };
     BoardHooks::ShowsMergeBonuses = [] { // a wishing well takes what merges make
         return !VGEventManager::IsPlayerInEventLevelAndEventIsPlayable() ||
-               !VGEventManager::GetCurrentEvent()->Custom().wishingWell.is_object();
+               !VGEventManager::GetCurrentEvent()->HasWishingWell();
     };
     Arrival::ShowsPoints = [] {
         return !VGEventManager::IsPlayerInEventLevelAndEventIsPlayable() ||

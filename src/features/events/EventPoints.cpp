@@ -10,6 +10,7 @@
 #include "features/events/VGEventManager.h"
 #include "features/events/competition/EventScoreQueue.h"
 #include "features/events/views/EventBar.h"
+#include "features/events/well/VGEventWishingWell.h"
 #include "features/social/dens/VGNakamaCompetition.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
@@ -35,10 +36,26 @@ static EventScoreQueue s_toldPoints;
 
 // --- What is worth how much ---
 
+// Only merges earn points there, more of them when they fit the wish.
+static EventPoints::Value WishPoints(const VGEventWishingWell::Config& well, GameActionTypeID action,
+                                     const MatchObjectDefinition* merged, int count) {
+    using Well = VGEventWishingWell::Config;
+    const bool isFive = action == GameActionTypeID::Match5Plus;
+    if (!merged || (!isFive && action != GameActionTypeID::Match3)) return {};
+    const VGEventWishingWell::GoalPtr wish = VGEventWishingWell::ActiveGoal();
+    if (wish && wish->Fits(*merged, count))
+        return {well.TryGetPoints(merged->ItemLevel, isFive ? Well::Merge5Goal : Well::Merge3Goal), 1,
+                isFive ? EventScoreType::Merge5Goal : EventScoreType::Merge3Goal};
+    return {well.TryGetPoints(merged->ItemLevel, isFive ? Well::Merge5Base : Well::Merge3Base), 1,
+            isFive ? EventScoreType::Merge5Base : EventScoreType::Merge3Base};
+}
+
 EventPoints::Value EventPoints::GetActionRewardValue(GameActionTypeID action,
                                                      const MatchObjectDefinition* target, int count) {
     const EventPtr event = VGEventManager::GetCurrentEvent();
     if (!event) return {};
+    if (const auto well = VGEventWishingWell::CurrentConfig())
+        return WishPoints(*well, action, target, count);
     const auto& rewards = event->Custom().actionRewards;
     const auto reward = std::ranges::find(rewards, action, &VGEventActionReward::Action);
     if (reward == rewards.end()) return {};
@@ -60,31 +77,68 @@ static void PlayPointsSound(const VGEventDefinition& event, GameActionTypeID act
                                           : SoundClipId::SFX_PointsEarned_Short_2);
 }
 
-// Once the player is on the leaderboard of a competition, the server counts first; until then they stand over
-// the board.
-static void Earn(const VGEventDefinition& event, const EarnedPoints& earned, FXFactory::Played shown) {
-    if (!event.HasCompetition()) return s_earnedPoints.push_back(earned);
-    const int total = VGEventManager::GetCurrentEventCurrency() + earned.points;
-    const bool isOnLeaderboard = total >= event.Custom().competition->UnlockLeaderboardsThreshold;
-    if (shown.text) shown.text->DontDestroyOnDeath();
+// The server counts for those on the leaderboard.
+static bool IsCountedByServer(const VGEventDefinition& event, int newPoints) {
+    return event.Custom().competition && VGEventManager::GetCurrentEventCurrency() + newPoints >=
+                                             event.Custom().competition->UnlockLeaderboardsThreshold;
+}
+
+// In a competition they stand over the board until whoever counts them has heard. The server gets the whole
+// sum, so that nothing is lost or counted twice, however often it hears of it.
+static void TellPoints(const VGEventDefinition& event, const EarnedPoints& earned, FloatingText* shown) {
     s_toldPoints.Add({.eventId = event.EventId(),
                       .tell =
-                          [isOnLeaderboard, points = earned.points](std::function<void(bool)> answer) {
-                              if (!isOnLeaderboard) return answer(true);
-                              VGNakamaCompetition::SubmitScoreAsync(points, 0, std::move(answer));
+                          [points = earned.points](std::function<void(bool)> answer) {
+                              const EventPtr event = VGEventManager::GetCurrentEvent();
+                              if (!event || !IsCountedByServer(*event, points)) return answer(true);
+                              VGNakamaCompetition::SubmitTotal(
+                                  VGEventManager::GetCurrentEventCurrency() + points, std::move(answer));
                           },
                       .done =
-                          [earned, text = engine::Ref<FloatingText>(shown.text)](bool isHeard) {
+                          [earned, text = engine::Ref<FloatingText>(shown)](bool isHeard) {
+                              if (SaveData_Event* record = VGEventManager::GetEventSaveDataForCurrentEvent())
+                                  record->m_pointsToTell =
+                                      std::max(record->m_pointsToTell - earned.points, 0);
                               if (isHeard) s_earnedPoints.push_back(earned);
                               if (text) text->Expire();
                           }});
+}
+static void Earn(const VGEventDefinition& event, const EarnedPoints& earned, FXFactory::Played shown) {
+    SaveData_Event* record = VGEventManager::GetEventSaveDataForCurrentEvent();
+    if (!event.HasCompetition() || !record) return s_earnedPoints.push_back(earned);
+    record->m_pointsToTell += earned.points;
+    if (shown.text) shown.text->DontDestroyOnDeath();
+    TellPoints(event, earned, shown.text);
+}
+
+// A wish that was paid for begins in its turn.
+static void TellOfWish(const VGEventDefinition& event) {
+    s_toldPoints.Add({.eventId = event.EventId(),
+                      .tell =
+                          [](std::function<void(bool)> answer) {
+                              const EventPtr event = VGEventManager::GetCurrentEvent();
+                              if (!event || !IsCountedByServer(*event, 0)) return answer(true);
+                              VGNakamaCompetition::AskForWish(std::move(answer));
+                          },
+                      .done =
+                          [](bool isHeard) {
+                              if (isHeard) VGEventWishingWell::BeginOwedWish(); // unless the server did
+                          }});
+}
+
+// After a restart, too: what the record holds and nobody was told of.
+static void TellWhatIsLeft(const VGEventDefinition& event) {
+    const SaveData_Event* record = VGEventManager::GetEventSaveDataForCurrentEvent();
+    if (!record || !s_toldPoints.IsEmpty() || !VGEventManager::HasPermission()) return;
+    if (record->m_pointsToTell > 0) return TellPoints(event, {.points = record->m_pointsToTell}, nullptr);
+    if (VGEventWishingWell::IsWishOwed()) TellOfWish(event);
 }
 
 static void TellOfWishingCoins(GameActionTypeID action, const MatchObjectDefinition* target) {
     using enum GameActionTypeID;
     const bool isCounted = action == Create || action == Match5Plus || action == Match3;
     if (isCounted && target && target->HasCategory(CategoryID::WishingCoins) &&
-        VGEventManager::GetCurrentEvent()->Custom().wishingWell.is_object())
+        VGEventManager::GetCurrentEvent()->HasWishingWell())
         EventAnalytics::SendWishingCoin(action, *target);
 }
 
@@ -101,8 +155,14 @@ static void EarnByAction(GameActionTypeID action, DrawnObject* object, int count
     TellOfWishingCoins(action, target);
     const EventPoints::Value value = EventPoints::GetActionRewardValue(action, target, count);
     if (value.points < 1) return;
-    const EventScoreResult score{
-        .score = value.points, .multiplier = value.multiplier, .itemLevel = target ? target->ItemLevel : 0};
+    const EventScoreResult score{.scoreType = value.type,
+                                 .score = value.points,
+                                 .multiplier = value.multiplier,
+                                 .itemLevel = target ? target->ItemLevel : 0};
+    const bool isForWish =
+        value.type == EventScoreType::Merge3Goal || value.type == EventScoreType::Merge5Goal;
+    if (SaveData_Event* record = VGEventManager::GetEventSaveDataForCurrentEvent(); record && isForWish)
+        record->m_pointsThisBoon += value.points;
     SystemEventManager::Instance().RaiseEvent(SystemEventType::EventPointsScored, score);
     PlayPointsSound(*event, action, value.points);
     const engine::Vec3 place =
@@ -185,6 +245,7 @@ bool EventPoints::IsTimedOut() {
 void EventPoints::Settle() {
     const EventPtr event = VGEventManager::GetCurrentEvent();
     const bool isLive = event && event->GetEventState() == EventState::Live;
+    if (isLive && event->HasCompetition()) TellWhatIsLeft(*event);
     s_toldPoints.Update(engine::Time::RealNow(), isLive ? event->EventId() : "");
     for (const EarnedPoints& earned : std::exchange(s_earnedPoints, {}))
         if (event) Count(*event, earned);

@@ -2,6 +2,7 @@
 
 #include "engine/base/News.h"
 #include "features/events/LiveEventDocument.h"
+#include "presentation/effects/FXConfig.h"
 
 namespace game {
 
@@ -14,6 +15,7 @@ public:
     struct Value {
         int points = 0;
         int multiplier = 1; // as it is told
+        EventScoreType type = EventScoreType::None;
     };
     // What an action is worth in the current event.
     static Value GetActionRewardValue(GameActionTypeID action, const MatchObjectDefinition* target,

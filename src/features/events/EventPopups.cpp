@@ -27,7 +27,10 @@ static void Say(const std::string& title, const char* text, Action closed = {}) 
 }
 
 static std::string WindowOf(const VGEventDefinition& event) {
-    if (event.GetEventState() == EventState::Countdown) return "ModalEventEntry";
+    const bool isComing = event.GetEventState() == EventState::Countdown;
+    if (event.HasCompetition())
+        return isComing ? "ModalEventEntry_DenEvent" : "ModalDialog_LiveEvent_DenEvent";
+    if (isComing) return "ModalEventEntry";
     const BeaconPtr beacon = BeaconData::Of(EventPrizes::BeaconOf(event.GetEventType()));
     if (!event.IsMultiReward() || !beacon || beacon->Levels.empty()) return "ModalDialog_LiveEvent";
     if (Manager::CheckIfUsingQuickEvent()) return "ModalQuickEventEntry_Beacon";

@@ -99,11 +99,27 @@ static void CheckItems(const std::vector<VGEventRewardItem>& items, const Worth&
             CheckNumber("Amount", item.Amount, 0, item.IsPremiumCurrency() ? k_mostGems : k_mostThings);
 }
 
+static void CheckWell(const VGEventWishingWell::Config& well) {
+    CheckNumber("WishCostGems", well.WishCostGems, 0, k_mostGems);
+    CheckNumber("WishCostItemCount", well.WishCostItemCount, 1, k_mostThings);
+    CheckKind(well.WishCostItemId);
+    CheckKind(well.WishChooseItemId);
+    CheckNumber("the number of wishes", std::int64_t(well.Goals.size()), 1, 100);
+    for (const VGEventWishingWell::GoalConfig& goal : well.Goals) {
+        constexpr int k_month = 30 * 86400;
+        CheckNumber("the weight of a wish", goal.Weight, 0, k_mostPoints);
+        CheckNumber("the seconds of a wish", goal.Duration, 1, k_month);
+    }
+    for (const std::vector<int>& row : well.PointsLookupTable)
+        for (const int points : row) CheckNumber("the points for a merge", points, 0, k_mostThings);
+}
+
 static void CheckCustom(const VGEventCustomData& custom, const Worth& worth) {
     for (const int gems : custom.doubleSpinCosts) CheckNumber("the price of a spin", gems, 0, k_mostGems);
     for (const VGEventActionReward& reward : custom.actionRewards)
         for (const VGeventActionRewardMultiplier& multiplier : reward.Multipliers)
             CheckNumber("CurrencyMultiplier", multiplier.CurrencyMultiplier, 0, k_mostThings);
+    if (custom.wishingWell) CheckWell(*custom.wishingWell);
     CheckItems(custom.finalMissionRewards, worth);
     CheckItems(custom.offerItems, worth);
     if (!custom.eventOffers) return;

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "board/GameActionHandler.h"
-#include "board/objects/kinds/CategoryID.h"
-#include "data/Rarity.h"
 #include "data/VGEventType.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/json/JsonMapping.h"
+#include "features/events/VGGameActionParams.h"
+#include "features/events/well/WishingWellConfig.h"
 #include "features/shop/catalogue/VGShopOrderOverrideManager.h"
 #include "features/social/api/CompetitionConfig.h"
 #include "presentation/Shouts.h"
@@ -16,8 +16,6 @@
 
 // The document that describes a live event, as the server sends it.
 namespace game {
-
-class MatchObjectDefinition;
 
 struct LiveEventRewardTierRO {
     int Tier = 0; // the points with which it is reached
@@ -69,18 +67,6 @@ struct VGEventOffer {
     FIELDS(VGEventOffer, Key, NotificationThreshold, Items, DiscountLabel)
 };
 
-// Which objects an action must concern. What it doesn't name may be anything.
-struct VGGameActionParams {
-    std::optional<std::string> PrefabName;
-    CategoryID Category = CategoryID::ANY;
-    RarityID BreedRarity = RarityID::NONE;
-    int Level = 0;
-    int ActionStep = 0;
-    std::string Chain;
-    FIELDS(VGGameActionParams, PrefabName, Category, BreedRarity, Level, ActionStep, Chain)
-
-    bool ApplyFilter(const MatchObjectDefinition* target, int actionCount, bool moreIsFine = false) const;
-};
 struct VGeventActionRewardMultiplier : VGGameActionParams {
     int CurrencyMultiplier = 0;
     FIELDS_WITH_BASE(VGeventActionRewardMultiplier, VGGameActionParams, CurrencyMultiplier)
@@ -143,8 +129,8 @@ struct VGEventCustomData {
     std::vector<CategoryShoutOverrides> shoutsOverride;
     std::optional<VGShopOrderOverrideResponse> shopOrderOverride;
     ItemOverrideData itemOverrides;
-    std::optional<VGNakamaCompetitionApi::CompetitionConfig> competition;
-    engine::Json wishingWell;
+    std::optional<VGNakamaCompetitionApi::CompetitionConfig> competition; // for dens
+    std::optional<VGEventWishingWell::Config> wishingWell;
     bool nerfSellValues = false; // in its level everything sells for 1
     bool hideMergePoints = false;
     std::vector<int> doubleSpinCosts; // gems

@@ -92,6 +92,9 @@ bool VGEventDefinition::HasCompetition() const {
     constexpr int k_betweenDens = 3;
     return Custom().competition && Custom().competition->PrimaryType == k_betweenDens;
 }
+bool VGEventDefinition::HasWishingWell() const {
+    return HasCompetition() && Custom().wishingWell && Custom().wishingWell->HasData();
+}
 bool VGEventDefinition::IsMultiReward() const {
     return std::ranges::any_of(m_tiers, [](const auto& tier) { return !tier.rewardIdPerLevel.empty(); });
 }

@@ -48,7 +48,8 @@ public:
     VGEventType GetEventType() const { return Custom().eventType; }
     int GetDragonPowerThreshold() const { return Custom().dragonPowerThreshold; }
     int GetTeaserDragonPowerThreshold() const { return Custom().teaserDragonPowerThreshold; }
-    bool HasCompetition() const; // dens play against each other
+    bool HasCompetition() const; // the player wins prizes with his den
+    bool HasWishingWell() const;
     const std::vector<VGEventOffer>& GetEventOffers() const { return *Custom().eventOffers; }
 
     EventState GetEventState() const;

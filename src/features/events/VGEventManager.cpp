@@ -18,6 +18,7 @@
 #include "features/events/VGEventRerunManager.h"
 #include "features/events/offers/EventLands.h"
 #include "features/social/dens/VGNakamaCompetition.h"
+#include "features/social/dens/VGNakamaGroupService.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
@@ -108,6 +109,7 @@ void Manager::TryLoadEvent() {
     const bool isOver = s_liveEvent.current &&
                         s_liveEvent.current->GetTimeUntilEventEnds() < -engine::TimeSpan::FromMinutes(1);
     if (!s_liveEvent.current || isOver) AXOManager::ReFetchAssignments();
+    if (!s_liveEvent.isAllowed) AskForPermission(); // the server may answer now
 }
 
 void Manager::HandleEventResponseJson(const std::string& document) {
@@ -181,11 +183,6 @@ void Manager::HandleEventResponse(VGLiveEventResponse document) {
     s_liveEvent.main = main;
     KeepWonThresholds(*main);
     s_liveEvent.isAllowed = !main->HasCompetition();
-    if (main->HasCompetition())
-        VGNakamaCompetition::RegisterCompetitionAsync(
-            main->EventId(), [id = main->EventId()](bool isAllowed) {
-                if (s_liveEvent.main && s_liveEvent.main->EventId() == id) s_liveEvent.isAllowed = isAllowed;
-            });
     if (const auto& order = main->Custom().shopOrderOverride) VGShopOrderOverrideManager::Add(*order);
     if (!main->GetLevelId().empty() && !main->GetLevelBaseId().empty())
         VGEventRerunManager::Add(main->GetLevelBaseId(), main->GetLevelId());
@@ -195,6 +192,7 @@ void Manager::HandleEventResponse(VGLiveEventResponse document) {
     Finish(main->GetLevelId().empty() ? EventFetchStatus::ClientNeedsUpdate : EventFetchStatus::Success);
     FetchPictures(main);
     SaveEventData();
+    AskForPermission();
     EventAnalytics::SendFeatureState(main->EventId(), engine::EnumName(s_liveEvent.status));
 }
 
@@ -291,8 +289,24 @@ bool Manager::DoesCurrentAndActiveEventExist() {
            GetCurrentEvent()->GetEventState() != EventState::Finished;
 }
 bool Manager::HasPermission() {
-    return s_liveEvent.current && s_liveEvent.isAllowed;
+    const SaveData_Event* record = GetEventSaveDataForCurrentEvent();
+    return s_liveEvent.current && s_liveEvent.isAllowed &&
+           (!s_liveEvent.main->HasCompetition() ||
+            (record && VGNakamaGroupService::IsMyGroup(record->m_denEventGroupId)));
 }
+void Manager::AskForPermission() {
+    if (!s_liveEvent.main || !s_liveEvent.main->HasCompetition()) return;
+    const engine::Promise<RpcResponseCode> answer = VGNakamaCompetition::RegisterCompetitionAsync();
+    answer.OnSettled([answer, event = s_liveEvent.main] {
+        if (s_liveEvent.main == event)
+            s_liveEvent.isAllowed = !answer.IsRejected() && answer.Value() == RpcResponseCode::Success;
+    });
+}
+static void AskWithNewDen(RpcResponseCode code, const VGNakamaGroupService::Group*) {
+    if (code == RpcResponseCode::Success) Manager::AskForPermission();
+}
+static const bool s_densOpenEvents = (VGNakamaGroupService::Event_CreatedGroup += AskWithNewDen,
+                                      VGNakamaGroupService::Event_JoinedGroup += AskWithNewDen, true);
 
 void Manager::EnterEvent() {
     const EventPtr event = GetCurrentEvent();
@@ -358,6 +372,14 @@ static void GivePrizesThatCameCloser(const SaveData_Event& record) {
             EventPrizes::Remember(event, *Manager::GetEventSaveDataForCurrentEvent());
             return true;
         });
+}
+
+void Manager::RaiseScoreTo(std::int64_t score) {
+    SaveData_Event* record = GetEventSaveDataForCurrentEvent();
+    if (!record || score - record->m_pointsToTell <= record->m_eventProgress) return;
+    record->m_eventProgress = int(std::min<std::int64_t>(score - record->m_pointsToTell, 1'000'000));
+    if (record->m_rewardProgressThresholds) GivePrizesThatCameCloser(*record);
+    SaveCurrentEventRewards();
 }
 
 void Manager::SaveEventData() {

@@ -18,8 +18,8 @@ class VGEventManager {
 public:
     static void Init();           // once levels and goals are known
     static void ReloadFromSave(); // after another game took this one's place
-    static void LoadEvent();    // takes the one that is known
-    static void TryLoadEvent(); // on arrival: asks for the next when there is none, or its time is over
+    static void LoadEvent();      // takes the one that is known
+    static void TryLoadEvent();   // on arrival: asks for the next when there is none, or its time is over
     static void HandleEventResponseJson(const std::string& document);
     static EventFetchStatus Status();
     static bool IsEventLoaded();
@@ -35,7 +35,8 @@ public:
     static bool AreEventsUnlockedForPlayer(); // those of the current kind
     static bool CanSeeEventPopup();
     static bool DoesCurrentAndActiveEventExist(); // the player may hear of it, and it isn't over
-    static bool HasPermission();                  // to earn points
+    static bool HasPermission();                  // to earn points; for some events it takes a den
+    static void AskForPermission();
 
     static void EnterEvent();
     // In its own level, while it is live.
@@ -49,6 +50,8 @@ public:
     static const SaveData_Event* GetLastGrindingEventSaveData();
     static int GetCurrentEventCurrency(); // its points
     static void UpdateLastCheckedEventProgress();
+    // The server that counts them knows of more, won on another device. Their prizes come, too.
+    static void RaiseScoreTo(std::int64_t score);
     // Prizes that were reached stay as they were; the others follow the beacon.
     static void SaveCurrentEventRewards();
 

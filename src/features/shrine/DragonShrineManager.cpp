@@ -4,7 +4,9 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Clock.h"
+#include "engine/base/NumberText.h"
 #include "engine/base/Text.h"
+#include "game/DebugCommand.h"
 #include "game/Game.h"
 #include "levels/FilledGift.h"
 #include "levels/Goods.h"
@@ -118,6 +120,20 @@ void Manager::ExpireIfDue() {
     BeginTrackAnew();
     VGSaveLoad::SavePlayerData();
 }
+
+static const DebugCommand s_addWishes("DragonShrine: AddWishes", [](const std::string& amount) {
+    Manager::DragonShrineFeatureEnabled = true;
+    Manager::AddWishes(engine::ParseNumber<int>(amount).value_or(100));
+    VGSaveLoad::SavePlayerData();
+});
+static const DebugCommand s_resetWishes("DragonShrine: ResetWishes", [](const std::string&) {
+    BeginTrackAnew();
+    VGSaveLoad::SavePlayerData();
+});
+static const DebugCommand s_resetShrine("DragonShrine: ResetDragonShrineData", [](const std::string&) {
+    Manager::Saved = {};
+    VGSaveLoad::SavePlayerData();
+});
 
 // --- The chest ---
 

@@ -13,7 +13,7 @@ class DrawnObject;
 // Wishes fill a track of nine gifts. The shrine's chest brings those that were reached, and one more when it
 // is all of them; then the track begins anew. Each chest lets the shrine grow, for better gifts.
 //
-// The feature is off: nothing in the game makes wishes yet.
+// The feature is off: only the developers' menu makes wishes.
 class DragonShrineManager {
 public:
     static inline bool DragonShrineFeatureEnabled = false;

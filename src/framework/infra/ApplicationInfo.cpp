@@ -21,6 +21,14 @@ Mode ApplicationInfo::RunMode() {
     return Mode::Production;
 }
 
+static bool s_isDevelopment = false;
+bool ApplicationInfo::IsDevelopment() {
+    return s_isDevelopment;
+}
+void ApplicationInfo::SetDevelopment(bool isDevelopment) {
+    s_isDevelopment = isDevelopment;
+}
+
 std::string ApplicationInfo::ApplicationId() {
     const engine::Value id =
         game::Context::GetInstance().GetData(CoreConsts::Context::Name, CoreConsts::Context::KeyAppId);

@@ -20,6 +20,9 @@ int BuildNumber();
 std::string BundleIdentifier();
 game::Environment Environment();
 Mode RunMode();
+// Started by a developer, with --develop: then there is his menu.
+bool IsDevelopment();
+void SetDevelopment(bool isDevelopment);
 // From the set "ctx/common"; throws when it isn't there.
 std::string ApplicationId();
 std::string CurrentLocale(); // "en_GB", as it was when first asked for

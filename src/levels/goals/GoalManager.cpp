@@ -6,6 +6,8 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/ExcelTextDataObject.h"
+#include "data/Globals.h"
+#include "game/DebugSwitches.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -56,6 +58,7 @@ static std::unique_ptr<Goal> ReadGoal(const ExcelRowData& row) {
     goal->m_locKey_helpText = row[Column::Key___Help].String();
     if (!goal->PrefabName.empty() && goal->TargetCategory != CategoryID::NONE)
         row[Column::Object_Target_Category].Report("is there besides an object; a goal has one or the other");
+    if (DebugSwitches::PrintGoalsOnLoad) Globals::LogEngineMessage(goal->ToString());
     return goal;
 }
 

@@ -37,7 +37,7 @@ REGISTER_COMPONENT(HUD_StarQuests)
 REGISTER_COMPONENT(HUD_StarQuestTotal)
 
 static const HudButton s_starQuestButtons(
-    {.look = "hud/StarQuests", .group = HudGroup::Goals, .order = 2, .places = HudButton::AnyLevel()});
+    {.look = "hud/StarQuests", .group = HudGroup::Goals, .order = 3, .places = HudButton::AnyLevel()});
 static const HudButton s_starTotalButton({.look = "hud/StarTotal",
                                           .group = HudGroup::Goals,
                                           .order = 4,

@@ -7,6 +7,7 @@
 #include "engine/draw/text/TextRenderer.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "game/DebugSwitches.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
@@ -48,7 +49,7 @@ bool WorldMapLocation::IsCamp() const {
     return m_levelData->IsAHomeArea;
 }
 static bool IsUnlocked(const LevelData& level) {
-    if (level.StartsVisible || level.EverCompleted()) return true;
+    if (DebugSwitches::UnlockAllLevels || level.StartsVisible || level.EverCompleted()) return true;
     return level.LevelID != WorldMapManager::LockedLevelID &&
            std::ranges::any_of(level.Parents, &LevelData::EverCompleted);
 }

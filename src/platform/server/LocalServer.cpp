@@ -196,7 +196,8 @@ private:
                 call.query[UnescapeUrl(pair.substr(0, equals))] =
                     UnescapeUrl(pair.substr(std::min(equals + 1, pair.size())));
             }
-        if (http.body.empty()) return;
+        const std::string* kind = http.headers.Find("content-type");
+        if (http.body.empty() || (kind && kind->starts_with("multipart/"))) return; // files aren't JSON
         try {
             call.body = ParseJson(http.body, "text", k_mostServedValues);
         } catch (const JsonError&) {

@@ -189,6 +189,10 @@ TEST_F(DensTest, TheCastleOpensWithDragonPowerAndLeadsIn) {
     hatch();
     ASSERT_TRUE(castle());
     EXPECT_FALSE(VGDenUtils::IsDensFeatureUnlocked());
+    tapCastle();
+    EXPECT_TRUE(IsSeen("Canvas-DensUnlock")); // how much is missing
+    Picture("dens_unlock.png");
+    PopupManager::CloseAll();
     hatch();
     EXPECT_TRUE(VGDenUtils::IsDensFeatureUnlocked());
     ASSERT_TRUE(Comes(DensUI::CanOpen));

@@ -11,11 +11,13 @@
 #include "board/objects/merge/MatchRecipe.h"
 #include "config/VGABTestUtils.h"
 #include "data/ExcelTextDataObject.h"
+#include "data/Globals.h"
 #include "data/Rarity.h"
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
+#include "game/DebugSwitches.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
 #include "texts/Localization.h"
@@ -188,7 +190,11 @@ void MatchObjectDefinition::LoadDefinition(const ExcelRowData& row) {
     LoadUses(row);
 
     const auto* recipe = MatchRecipe::MatchRecipes().Find(PrefabName);
-    if (recipe) MatchRecipe = *recipe;
+    if (recipe)
+        MatchRecipe = *recipe;
+    else if (DebugSwitches::PrintNoMatchRecipeWarning)
+        Globals::LogEngineMessage("Build Match Object Definition for [" + PrefabName +
+                                  "]. It has no recipes to match into. Is this okay?");
     DisallowAsPrefabLoot = row[Column::DAPL].Bool();
     VideoBoothEnabled = row[Column::VideoBooth_Enabled].Bool();
     VideoBoothUguiVfxPrefabName = row[Column::VideoBooth_Ugui_Vfx_Prefab].String();

@@ -5,6 +5,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
+#include "game/DebugSwitches.h"
 #include "presentation/FloatingText.h"
 #include "sound/AudioManager.h"
 
@@ -46,6 +47,9 @@ void ChainMatchInfo::ObjectFailedToChain(DrawnObject& object) {
     if (!found->second.m_activePotentialMatchers.empty()) return;
     const ChainMatchInfo ended = std::move(found->second);
     Chains().erase(found);
+    if (DebugSwitches::PrintMatchChains)
+        Globals::LogEngineMessage(fmt::format("[{}] Match Chain Length, ended by {} [GUID: {}]", ended.m_chainCount,
+                                              object.ToString(), object.GUID()));
     ended.ChainEndCelebration();
     if (ended.m_chainCount >= 2) BoardHooks::ChainEnded()(ended.m_chainCount);
 }

@@ -6,8 +6,11 @@
 #include "data/Globals.h"
 #include "data/loot/LootTable.h"
 #include "engine/object/Template.h"
+#include "game/DebugSwitches.h"
 #include "game/HalcyraAppConfig.h"
 #include "ui/GuiManager.h"
+
+#include <fmt/format.h>
 
 namespace game {
 
@@ -48,8 +51,12 @@ MatchRecipe::MatchRecipe(const ExcelRowData& row)
     for (int item = int(Data_Combos::Chance_Item_1); item <= int(Data_Combos::Chance_Item_4); item += 3) {
         if (!row.HasValue(item)) break;
         const float weight = row.HasValue(item + 1) ? row[item + 1].Float() : 1;
-        m_additionalChanceOutputs.Add({row[item].String(), row[item + 2].RangeI().value_or(RangeI{1, 1})},
-                                      weight);
+        const RangeI drops = row[item + 2].RangeI().value_or(RangeI{1, 1});
+        m_additionalChanceOutputs.Add({row[item].String(), drops}, weight);
+        if (DebugSwitches::LogRecipes)
+            Globals::LogEngineMessage(fmt::format("-------Adding Recipe Output: [{}] -> {}% chance of [{}] x {}-{}",
+                                                  m_inputPrefabName, int(weight * 100), row[item].String(),
+                                                  drops.Min, drops.Max));
     }
 }
 

@@ -51,6 +51,7 @@ void AdvertisingService::Start() {
     options.ContinueLoadingI12Enabled =
         AdSetting(AdsContext::KeyConfigContinueLoadingInterstitial).AsOr(false);
     Engine.DefaultMediator = AdSetting(AdsContext::KeyConfigDefaultMediator).AsOr(Engine.DefaultMediator);
+    Prepare(Engine);
 
     m_kvdService->GetKVD()
         .Then([this, isAlive = m_isAlive](const std::string& id) {

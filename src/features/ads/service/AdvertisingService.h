@@ -19,6 +19,7 @@ namespace game {
 class AdvertisingService : public AbstractService, public IService {
 public:
     static inline bool IsAdhoc = false; // for testers: each network's own slots, and the engine's debug modes
+    static inline void (*Prepare)(ARVOManager& engine) = [](ARVOManager&) {}; // testers change its settings
 
     void Awake() override;
     void Start() override;

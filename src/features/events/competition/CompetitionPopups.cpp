@@ -10,6 +10,7 @@
 #include "features/events/VGEventManager.h"
 #include "features/events/offers/EventEnd.h"
 #include "features/events/views/EventBar.h"
+#include "features/social/dens/VGNakamaGroupService.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "game/VGServices.h"
@@ -28,7 +29,7 @@ REGISTER_COMPONENT(Component_NGUI_ModalDialogCompetitionTimeout)
 REGISTER_COMPONENT(Component_NGUI_ModalLiveEvent_EndOfCompetition)
 
 using Timeout = Component_NGUI_ModalDialogCompetitionTimeout;
-using Results = VGNakamaCompetition::TournamentResults;
+using Results = DenResults::Event;
 
 // --- While nobody answers ---
 
@@ -67,7 +68,7 @@ static bool TryShowResults() {
     if (VGServices::GetTimerService()->IsRemoteTimeDirty()) return false;
     for (const SaveData_Event& record : VGEventManager::userEventData) {
         if (record.m_hasUserClaimedEndOfCompetitionNotification || !record.IsEventOver()) continue;
-        const auto results = VGNakamaCompetition::FindResults(record.m_eventId);
+        const auto results = DenResults::Find(record.m_eventId);
         if (!results) continue;
         PopupManager::Show(
             std::make_shared<Event_EndOfCompetitionPopupDefinition>(record.m_eventId, *results));
@@ -106,15 +107,16 @@ void Component_NGUI_ModalLiveEvent_EndOfCompetition::Fill(
     const Event_EndOfCompetitionPopupDefinition& definition) {
     const std::vector<std::string> prizes = PrizesOf(definition.Results);
     if (!Claim(definition.EventId, prizes)) return Refuse(); // he had them before
-    VGNakamaCompetition::ConsumeResults(definition.Results);
+    DenResults::Consume(definition.Results);
     EventAnalytics::SendLeaderboard(definition.EventId, "end", definition.Results.Rank);
     const auto say = [](const char* term) { return Localization::Translate(term); };
+    const VGNakamaGroupService::Group* den = VGNakamaGroupService::MyGroup();
     UIUtils::SafeSetText(Header, EventEnd::Find(definition.EventId)->m_eventLocalizedName);
     UIUtils::SafeSetText(BigSubtitle,
                          prizes.empty()
                              ? say("Dialogs/Den_Event_Thanks_Popup_Subtitle1_NoRewards")
                              : engine::FormatText(say("Script/Den_Event_Thanks_Popup_Subtitle1_Rewards"),
-                                                  definition.Results.DenName, int(prizes.size())));
+                                                  den ? den->Name : "", int(prizes.size())));
     UIUtils::SafeSetText(SmallSubtitle,
                          say(prizes.empty() ? "Dialogs/Den_Event_Thanks_Popup_Subtitle2_NoRewards"
                                             : "Dialogs/Den_Event_Thanks_Popup_Subtitle2_Rewards"));

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/widgets/Label.h"
-#include "features/social/dens/VGNakamaCompetition.h"
+#include "features/social/dens/DenResults.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {
@@ -24,14 +24,14 @@ private:
 };
 
 struct Event_EndOfCompetitionPopupDefinition : ModalDialogDefinition {
-    Event_EndOfCompetitionPopupDefinition(std::string eventId, VGNakamaCompetition::TournamentResults results)
+    Event_EndOfCompetitionPopupDefinition(std::string eventId, DenResults::Event results)
         : ModalDialogDefinition("ModalDialog_LiveEvent_EndOfEvent"),
           EventId(std::move(eventId)),
           Results(std::move(results)) {
         CloseWithExternalTap = false;
     }
     std::string EventId;
-    VGNakamaCompetition::TournamentResults Results;
+    DenResults::Event Results;
 };
 
 // What the player's den has won for him. He has it when this shows.

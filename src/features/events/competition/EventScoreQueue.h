@@ -22,6 +22,7 @@ public:
         std::function<void(bool isHeard)> done;
     };
     void Add(Request request) { m_requests.push_back(std::move(request)); }
+    bool IsEmpty() const { return m_requests.empty(); }
     void Update(double now, const std::string& liveEventId); // each frame; "": none is live
 
     TimeoutState State() const { return m_state; } // since all was told

@@ -196,7 +196,7 @@ void DensUI::Slide(bool open) {
         SlideWidget(*Drawer, Drawer->AnchoredPosition().x, away, 0.2f, Ease::InQuad, [this] {
             if (!m_isOpen) Drawer->Owner()->SetActive(false);
         });
-    DensHUDButton::Refresh(open);
+    DensHUDButton::Refresh();
 }
 
 // --- Turning the pages ---
@@ -252,7 +252,7 @@ void DensUI::ShowTabs() {
         tab->SetActive(isCurrent || (info.hasTab && info.hasTab()));
         tab->Get<Toggle>()->ShowOn(isCurrent);
         auto* room = tab->Get<LayoutElement>();
-        room->width = m_isUpright ? 164 : 112;
+        room->width = m_isUpright ? 146 : 112;
         room->height = m_isUpright ? 96 : 116;
         const std::string count = info.count ? info.count() : "";
         const bool isOther = !info.textInDen.empty() && DensPage::IsInDen();
@@ -313,7 +313,7 @@ static bool HasWorked(RpcResponseCode code) {
 static void ChangeDen() {
     TellPanels([](DensViewPanel& panel) { panel.LeaveGroup(); });
     DensUI::RefreshTabs();
-    DensHUDButton::Refresh(DensUI::IsPanelOpen());
+    DensHUDButton::Refresh();
     AXOManager::ReFetchAssignments().Forget(); // some events are for members only
 }
 
@@ -344,7 +344,7 @@ static void OnDenLeft(RpcResponseCode code, const std::string&) {
 static void OnDenUpdated(RpcResponseCode code, const Dens::Group* den) {
     if (!HasWorked(code) || !den || !Dens::IsMyGroup(den->Id)) return;
     TellPanels([](DensViewPanel& panel) { panel.RefreshGroup(); });
-    DensHUDButton::Refresh(DensUI::IsPanelOpen());
+    DensHUDButton::Refresh();
     Dens::RetrieveMembersAsync(den->Id, true).Forget();
 }
 
@@ -387,7 +387,7 @@ static void OnChatNotification(const SocialNotification& notification) {
 // --- Among the others ---
 
 static void RefreshDensButton() {
-    if (DensUI::Exists()) DensHUDButton::Refresh(DensUI::IsPanelOpen());
+    if (DensUI::Exists()) DensHUDButton::Refresh();
 }
 static void OnScreenCovered() {
     s_isScreenCovered = true;

@@ -7,6 +7,7 @@
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "features/beacons/Modal_UnlockDPFeature.h"
 #include "features/social/dens/DensEmblem.h"
 #include "features/social/dens/DensUI.h"
 #include "features/social/dens/VGDenAnalyticsHelper.h"
@@ -73,7 +74,9 @@ static void OnCastleTapped(DrawnObject* castle) {
         VGDenAnalyticsHelper::TrackDenCastleClick("locked");
         VGDenUtils::OnDragonPowerChanged(DrawnObject::GetCampDragonPower());
         if (!VGDenUtils::IsDensFeatureUnlocked())
-            PopupManager::Show("Canvas-DensUnlock", PopupAdditionMode::STACK);
+            PopupManager::Show(std::make_shared<UnlockDPFeatureDefinition>(
+                                   "Canvas-DensUnlock", VGDenUtils::DensUnlockDragonPower()),
+                               PopupAdditionMode::STACK);
     } else if (VGDenUtils::HasCampProfile()) {
         VGDenAnalyticsHelper::TrackDenCastleClick("unlocked");
         DensUI::CreateInstanceIfNotExists();

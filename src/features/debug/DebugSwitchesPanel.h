@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+// What a developer switched stays so at the next start: some of it counts only while the game loads.
+void RestoreDebugSwitches();
+
+} // namespace game

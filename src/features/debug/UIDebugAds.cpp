@@ -1,0 +1,220 @@
+// Every kind of ad by hand: the slots as a tree, what can be done with the one that is open, and what the ad
+// engine tells of it.
+
+#include "engine/base/Text.h"
+#include "engine/json/JsonMapping.h"
+#include "engine/base/Log.h"
+#include "engine/json/PlainText.h"
+#include "engine/object/Object.h"
+#include "engine/store/Files.h"
+#include "engine/store/Preferences.h"
+#include "engine/ui/widgets/InputField.h"
+#include "features/ads/service/AdvertisingService.h"
+#include "features/debug/AdSettings.h"
+#include "features/debug/DebugPanelBase.h"
+#include "framework/services/ServiceLocator.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+
+namespace game {
+namespace {
+
+using engine::Json;
+
+// By the codes of the list of slots. "RMD" is several rewarded slots, with commas between them.
+struct SlotKind {
+    const char* code;
+    AdType type;
+};
+constexpr std::array k_slotKinds{SlotKind{"BAN", AdType::BannerAd}, SlotKind{"PRE", AdType::PrestitialAd},
+                                 SlotKind{"I12", AdType::InterstitialAd}, SlotKind{"RWD", AdType::RewardedAd},
+                                 SlotKind{"CC", AdType::CustomContent}, SlotKind{"RMD", AdType::RewardedAd}};
+
+const SlotKind* KindOf(const std::string& code) {
+    const auto found = std::ranges::find_if(k_slotKinds, [&](const SlotKind& kind) { return kind.code == code; });
+    return found == k_slotKinds.end() ? nullptr : &*found;
+}
+
+// Slots that a developer added: ":name" for each, in the setting of their kind.
+std::vector<std::string> OwnSlots(const char* code) {
+    std::vector<std::string> names = engine::Split(engine::Preferences::GetText(code), ':');
+    names.erase(names.begin());
+    return names;
+}
+
+class UIDebugAds : public DebugPanelBase {
+public:
+    UIDebugAds() : m_engine(ServiceLocator::Instance().GetService<AdvertisingService>().Engine) {
+        m_engine.OnAd += {this, &UIDebugAds::OnAd};
+        m_engine.OnCreditValidationSuccess += {this, &UIDebugAds::OnCredit};
+        m_engine.OnCreditValidationFailure += {this, &UIDebugAds::OnNoCredit};
+        m_engine.OnDidTrackImpression += {this, &UIDebugAds::OnImpression};
+        for (auto* told : {&m_engine.OnCustomContentLoaded, &m_engine.OnCustomContentFailedToLoad,
+                           &m_engine.OnCustomContentHandledClick, &m_engine.OnCustomContentFailedHandleClick})
+            *told += {this, &UIDebugAds::OnCustomContent};
+        m_tree = engine::ReadJsonFile(engine::Files::ContentFolder() / "data/Debug/AdSlots.json").at("ad_slots");
+    }
+
+private:
+    void Fill() override {
+        Line([this] { return m_notice.empty() ? m_reward : m_notice; });
+        const Json& node = Node();
+        if (!m_path.empty()) Button("Back", [this] { GoBack(); }, Title());
+        const std::string code = m_ownKind.empty() ? engine::TextMember(node, "type") : m_ownKind;
+        if (const SlotKind* kind = KindOf(code)) {
+            const std::string names = m_ownKind.empty() ? engine::TextMember(node, "ad_slot_name") : m_path.back();
+            for (const std::string& slot : engine::Split(names, ',')) FillSlot(kind->type, slot);
+            return;
+        }
+        for (const auto& [name, below] : node.items()) Button(name, [this, name = name] { Open(name); });
+        m_path.empty() ? FillSettings() : FillOwnSlots();
+    }
+
+    // --- The tree ---
+
+    const Json& Node() const {
+        const Json* node = &m_tree;
+        for (const std::string& name : m_path)
+            if (node->contains(name)) node = &node->at(name);
+        return *node;
+    }
+    std::string Title() const {
+        std::string title;
+        for (const std::string& name : m_path) title += (title.empty() ? "" : "/") + name;
+        return title;
+    }
+    void Open(const std::string& name, const std::string& ownKind = {}) {
+        m_path.push_back(name);
+        m_ownKind = ownKind;
+        FillAgain();
+    }
+    void GoBack() {
+        m_path.pop_back();
+        m_ownKind.clear();
+        m_notice.clear();
+        m_contents.clear();
+        FillAgain();
+    }
+
+    void FillOwnSlots() {
+        if (m_path.front() != "Custom") return;
+        Field("Kind", m_newKind);
+        Field("Slot", m_newSlot);
+        Button("Add new custom Ad slot", [this] { AddSlot(); }, "Kinds: BAN, PRE, I12, RWD, CC");
+        for (const SlotKind& kind : k_slotKinds)
+            for (const std::string& slot : OwnSlots(kind.code))
+                Button(slot, [this, slot, code = kind.code] { Open(slot, code); }, kind.code);
+    }
+    void AddSlot() {
+        const SlotKind* kind = KindOf(m_newKind);
+        if (!kind || m_newKind == "RMD" || m_newSlot.empty() || m_newSlot.find(':') != std::string::npos) {
+            m_notice = "A slot needs one of these kinds, and a name without \":\"";
+            return;
+        }
+        engine::Preferences::SetText(kind->code, engine::Preferences::GetText(kind->code) + ":" + m_newSlot);
+        m_newSlot.clear();
+        FillAgain();
+    }
+
+    // --- One slot ---
+
+    void FillSlot(AdType type, const std::string& slot) {
+        Line([this, type, slot] {
+            return slot + (m_engine.IsAvailable(type, slot) ? ": loaded" : m_engine.Exists(type, slot) ? ": made" : "");
+        });
+        const bool isContent = type == AdType::CustomContent;
+        Button(isContent ? "Load" : "Precache", [this, type, slot] { m_engine.Precache(type, slot); });
+        if (!isContent) Button("Show", [this, type, slot] { Show(type, slot); });
+        if (type == AdType::BannerAd) Button("Hide", [this, slot] { m_engine.HideBanner(slot); });
+        Button("Dispose", [this, type, slot] {
+            m_engine.Destroy(type, slot);
+            m_reward = "Reward: None";
+        });
+        if (isContent) FillContents();
+    }
+
+    void Show(AdType type, const std::string& slot) {
+        const std::string surface = m_namesSurface ? slot + "_SHOW_BUTTON" : "";
+        if (type == AdType::BannerAd) m_engine.PlaceBanner(slot, BannerRectangle::At(m_bannerPosition, true));
+        if (type == AdType::RewardedAd)
+            for (const char* what : {"didPromptAccept", "didSurfaceClick"}) m_engine.Notify(slot, what, surface);
+        m_engine.Show(type, slot, surface);
+    }
+
+    void FillContents() {
+        Field("Address", m_url);
+        for (const auto& content : m_contents) {
+            Line("Line item: " + content->LineItemId + "\n" + content->PayloadJsonString);
+            Button("Track a click", [this, content] { content->TrackClicked(m_url); });
+            Button("Follow it", [this, content] { content->TrackAndHandleClicked(m_url); });
+        }
+    }
+
+    // --- What the engine tells ---
+
+    void OnAd(AdMoment moment, const AdEventArgs& ad) {
+        m_notice = fmt::format("{}: {}", engine::EnumName(ad.AdType), engine::EnumName(moment));
+        if (moment == AdMoment::Dismissed) m_notice += ad.DidReceiveCredit ? " with credit" : " without credit";
+        if (!ad.SurfaceName.empty()) m_notice += " at surface " + ad.SurfaceName;
+        if (!ad.ErrorMessage.empty()) m_notice += ": " + ad.ErrorMessage;
+        if (!ad.Stage.empty()) m_notice += " (" + ad.Stage + ")";
+    }
+    void OnCredit(const AdCreditEventArgs& credit) { // its signature is nobody's business
+        m_notice = m_reward = "Reward: " + credit.RewardType + " = " + credit.RewardValue;
+    }
+    void OnNoCredit(const AdCreditEventArgs& credit) {
+        m_notice = m_reward = credit.ErrorCode + " - " + credit.ErrorMessage;
+    }
+    void OnImpression(const std::string& json, const std::string& source) {
+        engine::Log::Info("Impression Data: " + json + " and Source: " + source);
+    }
+    void OnCustomContent(const CustomContentEventArgs& told) {
+        m_notice = told.ErrorMessage.empty() ? told.UrlString : told.ErrorMessage;
+        if (told.Contents.empty()) return;
+        m_contents = told.Contents;
+        FillAgain();
+    }
+
+    // --- Settings ---
+
+    void FillSettings() {
+        Switch("Surface names", m_namesSurface);
+        Button([this] { return "Banners: " + engine::EnumName(m_bannerPosition); }, [this] {
+            m_bannerPosition = BannerPosition((int(m_bannerPosition) + 1) % 3);
+        });
+        Button("Last full screen impression",
+               [this] { m_notice = engine::JsonText(m_engine.GetLastFullScreenImpressionDetails()); });
+        Button("Last banner impression",
+               [this] { m_notice = engine::JsonText(m_engine.GetLastBannerImpressionDetails()); });
+        Button([this] { return m_engine.IsPaused() ? "Resume" : "Pause"; },
+               [this] { m_engine.IsPaused() ? m_engine.Resume() : m_engine.Pause(); });
+        Line("From the next start on:");
+        Either("Environment", m_engine.Environment, "production", "staging");
+        Either("Mediator", m_engine.DefaultMediator, "gam", "mopub");
+        engine::VisitFields(m_engine.Options,
+                            [this](const char* name, bool& isOn) { Switch(name, isOn, [this] { Keep(); }); });
+    }
+    void Keep() { AdSettings::Keep(m_engine); }
+    void Either(const char* name, std::string& value, const char* one, const char* other) {
+        Button([name, &value] { return std::string(name) + ": " + value; }, [=, this, &value] {
+            value = value == one ? other : one;
+            Keep();
+        });
+    }
+
+    ARVOManager& m_engine;
+    Json m_tree;
+    std::vector<std::string> m_path; // to what is open
+    std::string m_ownKind;           // of an open slot that a developer added
+    std::string m_newKind = "RWD", m_newSlot, m_url, m_notice, m_reward = "Reward: None";
+    std::vector<std::shared_ptr<const CustomContent>> m_contents;
+    bool m_namesSurface = true;
+    BannerPosition m_bannerPosition = BannerPosition::BottomCenter;
+};
+const DebugPanelBase::Entry<UIDebugAds> s_adsEntry(8, "Ads");
+
+} // namespace
+} // namespace game

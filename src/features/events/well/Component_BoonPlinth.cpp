@@ -1,0 +1,127 @@
+#include "features/events/well/Component_BoonPlinth.h"
+
+#include "analytics/Track.h"
+#include "board/behaviours/Component_ProgressMeter.h"
+#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/behaviours/CustomCalls.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/currencies/Currencies.h"
+#include "data/currencies/PermaCostIncManager.h"
+#include "engine/anim/Tween.h"
+#include "engine/draw/SpriteLibrary.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Object.h"
+#include "engine/object/Register.h"
+#include "engine/ui/widgets/Label.h"
+#include "features/events/VGEventManager.h"
+#include "features/events/well/VGEventWishingWell.h"
+#include "features/shop/ShopEvents.h"
+#include "features/shop/ShopSaveManager.h"
+#include "features/shop/catalogue/ShopMenu_ItemDefinition.h"
+#include "features/shop/gems/PurchaseHistoryManager.h"
+#include "game/Game.h"
+#include "game/HCConsts.h"
+#include "levels/Goods.h"
+#include "levels/Level.h"
+#include "sound/AudioManager.h"
+#include "ui/UIUtils.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+
+REGISTER_COMPONENT(Component_BoonPlinth)
+REGISTER_COMPONENT(BoonPlinthPanel)
+
+static const bool s_boonPlinthTapped =
+    CustomCalls::OnObject("CustomCall_OnBoonPlinthTapped", [](DrawnObject* object) {
+        if (auto* plinth = object->Get<Component_BoonPlinth>()) plinth->TryShowConfirmPurchasePopup();
+    });
+
+DrawnObject& Component_BoonPlinth::Object() const {
+    return *Get<DrawnObject>();
+}
+void Component_BoonPlinth::BeginOnFirstFrame() {
+    if (!Object().IsIcon) StartRoutine(Watch());
+}
+
+static const ShopMenu_ItemDefinition* FindBoon() {
+    if (!VGEventManager::IsPlayerInEventLevelAndEventIsPlayable() ||
+        !VGEventManager::IsEventItemShopUnlocked())
+        return nullptr;
+    const VGEventWishingWell::GoalPtr wish = VGEventWishingWell::ActiveGoal();
+    if (!wish || wish->ShoppableItem.empty()) return nullptr;
+    const ShopMenu_ItemDefinition* found = nullptr;
+    for (const ShopMenu_ItemDefinition* item : ShopMenu_ItemDefinition::WithTag("wish"))
+        if (item->ObjectDef && item->ObjectDef->PrefabName == wish->ShoppableItem) found = item;
+    const bool isSoldOut =
+        found && found->Limit > 0 && ShopSaveManager::TimesPurchased(wish->ShoppableItem) >= found->Limit;
+    return isSoldOut ? nullptr : found;
+}
+
+engine::Routine Component_BoonPlinth::Watch() {
+    while (true) {
+        Offer(FindBoon());
+        co_await engine::Seconds{0.5f};
+    }
+}
+
+void Component_BoonPlinth::Offer(const ShopMenu_ItemDefinition* item) {
+    if (auto* picture = Get<engine::SpriteRenderer>())
+        picture->sprite = engine::SpriteLibrary::Get(item ? "boon_plinth" : "boon_plinth_closed");
+    const bool isNew = std::exchange(m_item, item) != item;
+    if (!item) return Object().DetachProgressBar();
+    constexpr float k_overThePlinth = 0.9f;
+    const Component_ProgressMeter* meter =
+        Object().AttachProgressBar("NGUI_InWorld_BoonPlinth", false, k_overThePlinth);
+    engine::Object* bubble = meter ? meter->ProgressBar() : nullptr;
+    const auto* panel = bubble ? bubble->Get<BoonPlinthPanel>() : nullptr;
+    if (!panel || !panel->Item) return;
+    panel->Item->CreateLayeredObject(item->ObjectDef->PrefabName, true);
+    UIUtils::SafeSetText(panel->TextGemCost, std::to_string(item->GetCurrentCost()));
+    if (!isNew) return;
+    engine::Object* thing = panel->Item->Owner();
+    thing->SetLocalScale({0, 0, 1});
+    engine::Tween::ScaleTo(thing, engine::Vec2{1, 1}, 0.8f).After(0.3f).With(engine::Ease::OutBack);
+}
+
+void Component_BoonPlinth::TryShowConfirmPurchasePopup() {
+    if (!m_item) return;
+    PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
+                           "Dialogs/DenEvent_Zazo_UI_Shop_Title", "Dialogs/DenEvent_Zazo_Buy_Item_CTA",
+                           CurrencyID::Premium, m_item->GetCurrentCost(), true, m_item->ObjectDef, true,
+                           Action([plinth = engine::Ref<Component_BoonPlinth>(this)] {
+                               if (plinth) plinth->CompletePurchase();
+                           })),
+                       PopupAdditionMode::REPLACE);
+}
+
+// The wish may have ended while the question stood there.
+void Component_BoonPlinth::CompletePurchase() {
+    const ShopMenu_ItemDefinition* item = m_item;
+    const Level* level = Game::CurrentLevel();
+    if (!item || !level) return;
+    const MatchObjectDefinition& kind = *item->ObjectDef;
+    const Price price{CurrencyID::Premium, item->GetCurrentCost(), EnumEconSpendType::BUY_ITEM_BOON, &kind};
+    const Goods boon{.objects = {kind.PrefabName},
+                     .source = ItemSource::Custom("boon_item"),
+                     .levelID = level->ID,
+                     .from = Object().DrawnCenter().XY()};
+    const bool isBought = boon.Give([&] {
+        if (!price.TryPay()) return false;
+        if (item->Limit > 0) ShopSaveManager::CountLimitedPurchase(kind.PrefabName);
+        if (item->PermaCostIncrement > 0)
+            PermaCostIncManager::ItemPurchasedWithIncrementTag(item->PermaIncrementTag,
+                                                               item->PermaCostIncrement);
+        PurchaseHistoryManager::IncPurchaseCount(kind.PrefabName);
+        return true;
+    });
+    ShopEvents::SendStoreFunnelEvent(HCConsts::STORE_TYPE__BOON, isBought ? "success" : "fail", &kind,
+                                     "in_game");
+    if (!isBought) return Currencies::ShowNotEnoughPremiumCurrency();
+    Track::PurchasedStoreOrBuildItem(kind.PrefabName, price.amount);
+    AudioManager::Play(SoundClipId::SFX_Zazo_TapGiveButton);
+    Offer(FindBoon());
+}
+
+} // namespace game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/base/OrderedMap.h"
+#include "features/social/api/VGNakamaCompetitionApi.h"
+
+#include <string>
+#include <vector>
+
+namespace game {
+
+// What a player has won for his den.
+struct LeaderboardRecord {
+    std::string OwnerId, Username;
+    int Rank = 0; // 1 is the first; 0: unknown
+    std::int64_t Score = 0, Subscore = 0;
+    std::string Metadata; // as JSON text
+
+    static LeaderboardRecord FromNakama(const VGNakamaCompetitionApi::ApiLeaderboardRecord& record);
+    // All defaults when it can't be read.
+    VGNakamaCompetitionApi::LeaderboardRecordMetadata GetEventScoreMetadata() const;
+};
+
+// The den's records in one competition, each member's once.
+class Leaderboard {
+public:
+    explicit Leaderboard(std::string id, const VGNakamaCompetitionApi::ApiTournamentRecordList& list = {});
+
+    const std::string& Id() const { return m_id; }
+    void UpdateRecord(const LeaderboardRecord& record) { m_records.Set(record.OwnerId, record); }
+    const LeaderboardRecord* TryGetRecord(const std::string& ownerId) const {
+        return m_records.Find(ownerId);
+    }
+    const engine::OrderedMap<std::string, LeaderboardRecord>& GetAllRecords() const { return m_records; }
+    std::vector<LeaderboardRecord> GetSortedRecords() const; // the highest score first, with new ranks
+    std::int64_t Total() const;
+
+private:
+    std::string m_id;
+    engine::OrderedMap<std::string, LeaderboardRecord> m_records;
+};
+
+} // namespace game

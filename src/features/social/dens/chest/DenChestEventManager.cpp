@@ -1,0 +1,133 @@
+#include "features/social/dens/chest/DenChestEventManager.h"
+
+#include "data/time/ITimerService.h"
+#include "engine/base/Random.h"
+#include "engine/base/Time.h"
+#include "engine/json/JsonMapping.h"
+#include "features/notifications/VGNotifications.h"
+#include "features/social/dens/DenResults.h"
+#include "features/social/dens/VGDenUtils.h"
+#include "features/social/dens/VGNakamaGroupService.h"
+#include "features/social/dens/chest/DenChestAnalytics.h"
+#include "features/social/dens/chest/DenChestPointSystem.h"
+#include "features/social/dens/chest/DenChestState.h"
+#include "game/VGServices.h"
+#include "save/engine/VGSaveLoad.h"
+
+#include <algorithm>
+#include <array>
+
+namespace game {
+
+using ChestEvent = DenChestEventManager;
+using ChestConfig = DenChestConfigManager;
+using State = DenChestState;
+using engine::TimeSpan;
+
+// --- Its days ---
+
+void ChestEvent::OnConfigLoaded() {
+    const DenChestConfig& event = *ChestConfig::GetCurrentEventData();
+    if (!event.IsEventActive) return;
+    State::Saved.m_thresholds = event.ChestLevelThresholds;
+    const std::string user = VGDenUtils::GetMyUserId(); // another server knows him by another name
+    if (State::Saved.m_eventId == event.DenChestEventID && State::Saved.m_userId == user) return;
+    State::Saved.m_eventId = event.DenChestEventID;
+    State::Saved.m_userId = user;
+    State::Saved.m_timesToldFull = 0;
+    State::FirstDenId.clear();
+    State::IsEligible = false;
+    DenChestPointSystem::Forget();
+    DenChestAnalytics::SendFunnel(DenChestFunnelEventType::Receive);
+}
+
+TimeSpan ChestEvent::TimeLeft() {
+    const DenChestConfig* event = ChestConfig::GetCurrentEventData();
+    if (!event) return {};
+    const auto end = engine::DateTime::FromUnixSeconds(event->EndDate);
+    return std::max(end - VGServices::GetTimerService()->UtcNow(), TimeSpan());
+}
+bool ChestEvent::IsDenChestEventOnGoing() {
+    const DenChestConfig* event = ChestConfig::GetCurrentEventData();
+    return ChestConfig::IsConfigLoaded() && event && TimeLeft() > TimeSpan() &&
+           VGServices::GetTimerService()->UtcNow().UnixSeconds() > event->StartDate;
+}
+bool ChestEvent::DidDenCompleteEvent() {
+    const int highest = VGDenUtils::GetHighestDenChestLevel();
+    return highest > 0 && VGDenUtils::GetCurrentDenChestLevel() == highest;
+}
+
+// After an event, and while nobody answers, it asks for the next one, less and less often.
+static void RetryDenChest(double now) {
+    constexpr std::array k_waits{7, 31, 59, 151, 359, 1021, 4093};
+    static std::optional<double> s_next;
+    static std::size_t s_tries = 0;
+    using enum ChestConfig::DenChestConfigStatus;
+    const bool hasEnded = ChestConfig::Status() == Cleared;
+    if (ChestConfig::Status() != Error && !hasEnded) {
+        if (ChestConfig::Status() != FetchingConfig) s_next.reset();
+        return;
+    }
+    if (!s_next) {
+        s_next = now + (hasEnded ? engine::Random::Shared().Float(1, 120) : 1); // not all players at once
+        s_tries = 0;
+    }
+    if (now < *s_next) return;
+    s_next = now + k_waits[std::min(s_tries++, k_waits.size() - 1)];
+    ChestConfig::ReFetchDenChestConfig();
+}
+
+void ChestEvent::Update() {
+    static double s_nextLook = 0;
+    const double now = engine::Time::RealNow();
+    if (now < s_nextLook || !VGNakamaGroupService::IsInitialized()) return;
+    if (VGServices::GetTimerService()->IsRemoteTimeDirty()) return;
+    s_nextLook = now + 1;
+    if (ChestConfig::Status() == ChestConfig::DenChestConfigStatus::WaitingToFetchConfig &&
+        VGNakamaGroupService::MyGroup())
+        ChestConfig::TryFetchConfig();
+    if (ChestConfig::IsConfigLoaded() && TimeLeft() == TimeSpan()) {
+        DenResults::Ask();
+        ChestConfig::ClearConfig();
+    }
+    RetryDenChest(now);
+    DenChestPointSystem::TellPoints();
+}
+
+// On the evening after it has ended; the chest is there then.
+static const NotificationRule s_denChestReminder(130, [](auto& all) {
+    if (!ChestEvent::IsDenChestEventOnGoing() || !DenChestPointSystem::DidUserPassEligibility()) return;
+    const DenChestConfig& event = *ChestConfig::GetCurrentEventData();
+    const engine::DateTime end = engine::DateTime::FromUnixSeconds(event.EndDate).ToLocal();
+    engine::DateTime evening = end.Date() + TimeSpan::FromHours(event.LocalNotificationTime);
+    if (evening < end) evening = evening + TimeSpan::FromDays(1);
+    all.push_back({eVGNotificationCategory::DenChest, "den_chest_ready", "Script/Den_Chest_Notification",
+                   evening.ToUtc().UnixSeconds()});
+});
+
+// --- Its end ---
+
+bool ChestEvent::CalculateClaimableChest(const VGNakamaCompetitionApi::DenChestEndNotificationMetadata& end) {
+    const VGNakamaGroupService::Member* me = VGNakamaGroupService::MyMember();
+    if (!VGNakamaGroupService::IsInitialized()) return false;
+    const auto mine = std::ranges::find(end.Results, me ? me->User.id : "",
+                                        &VGNakamaCompetitionApi::DenChestResults::OwnerId);
+    const bool isForMe = me && mine != end.Results.end() && VGNakamaGroupService::IsMyGroup(end.DenID);
+    if (!isForMe || mine->LeaderboardId == State::Saved.m_settledLeaderboardId) return true;
+    std::int64_t total = 0;
+    for (const auto& result : end.Results) total += result.Score;
+    const bool isEligible =
+        mine->Score >= ChestConfig::GetEligibilityThreshold() && !VGDenUtils::IsPlayerInLeaveBlockerState();
+    const int level = isEligible ? VGDenUtils::CalculateDenChestLevel(total) : 0;
+    return VGSaveLoad::InOneStep([&] {
+        State::Saved.m_settledLeaderboardId = mine->LeaderboardId;
+        State::FirstDenId.clear();
+        State::ExpectedEndId.clear();
+        if (level <= State::ClaimableLevel) return true; // a better one waits already
+        State::ClaimableLeaderboardId = mine->LeaderboardId;
+        VGDenUtils::StoreClaimableDenChestLevel(level);
+        return true;
+    });
+}
+
+} // namespace game

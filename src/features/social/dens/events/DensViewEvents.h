@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
+#include "engine/ui/widgets/Slider.h"
+#include "features/social/dens/DensViewPanel.h"
+
+namespace game {
+
+class Component_UGUI_DrawnObjectIcon;
+class EmptyNote;
+class TimeLeft;
+class VGScrollView;
+
+// The live event in which the den wins prizes: its next one, and who has won how many points.
+class DensViewEvents : public DensViewPanel {
+    COMPONENT(DensViewEvents, DensViewPanel)
+public:
+    engine::Ref<engine::Object> Active;
+    engine::Ref<EmptyNote> None; // no event runs
+    engine::Ref<engine::Picture> Icon;
+    engine::Ref<engine::Label> EventName, Points;
+    engine::Ref<TimeLeft> Time;
+    engine::Ref<engine::Slider> Bar;
+    engine::Ref<Component_UGUI_DrawnObjectIcon> NextReward;
+    engine::Ref<VGScrollView> Rows;
+    FIELDS(DensViewEvents, Active, None, Icon, EventName, Points, Time, Bar, NextReward, Rows)
+
+    void SetUpOnCreate() override;
+    void Open() override;
+    void RefreshMembers() override { Show(); }
+    void LeaveGroup() override { Open(); }
+
+private:
+    void Show();
+};
+
+} // namespace game

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "game/DEBUG.h"
+
+namespace game {
+
+// All switches for developers. Those of DEBUG stand by themselves because half of the game includes them.
+struct DebugSwitches : DEBUG {
+    // What is written to the log.
+    static inline bool PrintInput = false; // each zoom
+    static inline bool PrintObjectDestruction = false;
+    static inline bool PrintObjectCreationTimes = false; // of a map's objects
+    static inline bool PrintHarvestableCount = false;
+    static inline bool PrintMatchChains = false;
+    static inline bool LogRecipes = false;
+    static inline bool PrintNoMatchRecipeWarning = false;
+    static inline bool PrintGoalsOnLoad = false;
+
+    // Of each board object, in each frame.
+    static inline bool CheckErrors_ThisIsASlowOperation = false;
+
+    // Rules that don't hold.
+    static inline bool ForceAllMonstersToRelax = false;
+    static inline bool ForceAllMonstersToSleep = false;
+    static inline bool Tips_AllowRepeats = false;
+    static inline bool UnlockAllLevels = false;
+    static inline bool CameraBoundsUnlocked = false;
+
+    // Without an effect here.
+    static inline bool SkipApplicationPauseEventInEditor = false;
+    static inline bool PrintMouseCoords = false;
+    static inline bool PrintObjectCreation = false;
+    static inline bool PrintSharedDeadMaterialCounts = false;
+    static inline bool AllowCrashIntoDataLoading = false;
+    static inline bool CameraDebugCoordsEnabled = false;
+    static inline bool CameraDebugStateEnabled = false;
+    static inline bool BypassAdTimeouts = false;
+    static inline bool PrintBackButtonStack = false;
+};
+
+} // namespace game

@@ -1,0 +1,123 @@
+#include "assembly/StartUp.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/currencies/Currencies.h"
+#include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
+#include "features/shrine/DragonShrineManager.h"
+#include "framework/infra/ApplicationInfo.h"
+#include "game/DEBUG.h"
+#include "game/DebugCommand.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "presentation/TomeTipManager.h"
+#include "tests/GameTest.h"
+#include "tests/features/KnownAnswers.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+namespace {
+
+class DebugMenuTest : public GameTest {
+protected:
+    void Open(const char* panel, const char* place = "Level_Home") {
+        ApplicationInfo::SetDevelopment(true);
+        Game::TutorialOn = false;
+        StartUp(place);
+        Run(2);
+        PopupManager::CloseAll();
+        Press("Dev");
+        Press(panel);
+        Frames(2);
+    }
+    static int CountOf(const std::string& kind) {
+        return DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find(kind));
+    }
+};
+
+TEST_F(DebugMenuTest, PlayersNeverSeeIt) {
+    StartUp("Level_Home");
+    Run(2);
+    engine::InputEvents::KeyDown({.key = engine::Key::D, .control = true});
+    Frames(2);
+    EXPECT_FALSE(IsSeen("DebugMainPanel"));
+}
+
+TEST_F(DebugMenuTest, ThingsComeForATapAndCostNothing) {
+    Open("Things");
+    Press("Search");
+    Type("flow");
+    EXPECT_FALSE(IsSeen("Crystals"));
+    Picture("debug_things.png");
+    Press("Flowers");
+    Frames(2);
+    const int before = CountOf("Dreamflower_3"), gems = Currencies::GetCurrencyAmount(CurrencyID::Premium);
+    Press("Dreamflower_3");
+    Run(1);
+    Picture("debug_chain.png");
+    EXPECT_EQ(CountOf("Dreamflower_3"), before + 1);
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), gems);
+}
+
+TEST_F(DebugMenuTest, LevelsOpenAndPlayThemselves) {
+    Open("Levels");
+    Picture("debug_levels.png");
+    Press("Level_Start_1");
+    Run(4);
+    ASSERT_TRUE(Game::CurrentLevel());
+    EXPECT_EQ(Game::CurrentLevel()->ID, "Level_Start_1");
+    Press("Autoplay: OFF");
+    Run(1);
+    EXPECT_EQ(TextOf("Autoplay: OFF"), "Autoplay: ON");
+}
+
+TEST_F(DebugMenuTest, TipsComeAgain) {
+    Open("Tips");
+    TomeTipManager::SaveCompletedState("Tip_EvilFog");
+    Press("Search");
+    Type("evilfog");
+    Run(1);
+    EXPECT_EQ(TextOf("Texts/Text"), "Tip_EvilFog: Shown");
+    Press("Tip_EvilFog: Not Shown");
+    EXPECT_FALSE(TomeTipManager::EverShown("Tip_EvilFog"));
+}
+
+TEST_F(DebugMenuTest, SwitchesAndCommands) {
+    Open("Switches");
+    Press("SkipApplicationPauseEventInEditor");
+    Press("PrintDebugLogMessages");
+    Picture("debug_switches.png");
+    EXPECT_FALSE(DEBUG::PrintDebugLogMessages);
+    for (const DebugCommand* command : DebugCommand::All()) command->run("500");
+    EXPECT_TRUE(DragonShrineManager::DragonShrineFeatureEnabled);
+    EXPECT_NE(LogText().find("[GameBench] Start: 500"), std::string::npos);
+}
+
+TEST_F(DebugMenuTest, AnAdOfAnySlotShows) {
+    Open("Ads");
+    Press("Rewarded");
+    Press("In the game");
+    Press("Precache");
+    Run(1);
+    Press("Show");
+    Run(1);
+    Picture("debug_ads.png");
+    EXPECT_TRUE(IsSeen("LocalVideoScreen"));
+}
+
+// Each panel can be opened, also where there is nothing to show.
+TEST_F(DebugMenuTest, EveryPanelFillsOnEveryScreen) {
+    engine::Screen::SetSize(720, 1280);
+    KnowAnswers(DataFolder(), {"hc_dragonhouse"});
+    Open("Things");
+    for (const char* panel : {"Things", "Levels", "Event", "Competition", "Tips", "Den chest", "House", "Switches",
+                              "Ads", "Report", "Slow"}) {
+        Press(panel);
+        Run(0.6f);
+        Picture("debug_upright_" + std::string(panel) + ".png");
+    }
+    EXPECT_EQ(LogText().find("xception"), std::string::npos);
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,27 @@
+#include "features/social/dens/chest/DenChestState.h"
+
+#include <gtest/gtest.h>
+
+namespace game {
+namespace {
+
+TEST(DenChestTest, EachLevelCostsPointsOfItsOwn) {
+    SaveData_DenChest& saved = DenChestState::Saved;
+    saved.m_thresholds = {100, 200, 300};
+    const struct {
+        int points, level, shown, needed; // until the player has the first hundred himself, his own are shown
+    } cases[] = {
+        {99, 0, 99, 100}, {100, 1, 0, 200}, {250, 1, 150, 200}, {300, 2, 0, 300}, {9000, 3, 300, 300}};
+    for (const auto& [points, level, shown, needed] : cases) {
+        saved.m_pointsTold = points;
+        EXPECT_EQ(VGDenUtils::GetCurrentDenChestLevel(), level) << points;
+        const VGDenUtils::DenChestProgress progress = VGDenUtils::GetDenChestProgress();
+        EXPECT_EQ(progress.points, shown) << points;
+        EXPECT_EQ(progress.needed, needed) << points;
+    }
+    saved.m_thresholds.clear();
+    EXPECT_EQ(VGDenUtils::GetCurrentDenChestLevel(), 0);
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,249 @@
+#include "board/behaviours/LootOrb.h"
+#include "board/GameActionHandler.h"
+#include "board/objects/DrawnObject.h"
+#include "data/time/ITimerService.h"
+#include "engine/base/Clock.h"
+#include "engine/draw/Screen.h"
+#include "engine/object/Object.h"
+#include "features/events/EventPopups.h"
+#include "features/events/VGEventManager.h"
+#include "features/events/well/Component_WishingWell.h"
+#include "features/events/well/VGEventWishingWell.h"
+#include "features/social/dens/DensUI.h"
+#include "features/social/dens/VGNakamaCompetition.h"
+#include "features/social/dens/VGNakamaGroupService.h"
+#include "features/social/dens/chest/DenChestConfigManager.h"
+#include "features/social/dens/chest/DenChestEventManager.h"
+#include "features/social/dens/chest/DenChestPointSystem.h"
+#include "features/social/dens/chest/DenChestState.h"
+#include "features/social/friends/ISocialModuleFriendService.h"
+#include "game/VGServices.h"
+#include "platform/server/LocalServer.h"
+#include "presentation/VGCinematicController.h"
+#include "save/engine/VGSaveLoad.h"
+#include "tests/ServedGame.h"
+#include "tests/features/CountThings.h"
+
+namespace game {
+namespace {
+
+using Dens = VGNakamaGroupService;
+using Points = DenChestPointSystem;
+using engine::Json;
+using platform::LocalServer::MoveClock;
+using platform::LocalServer::Next;
+
+// On the game's own server, where nobody else is.
+class DenOfOneTest : public ServedGameTest {
+protected:
+    template <class T> T Ask(const engine::Promise<T>& question) {
+        EXPECT_TRUE(Comes([&] { return question.IsSettled(); }));
+        return question.Value();
+    }
+    void OpenWithDen() {
+        OpenCamp();
+        EXPECT_TRUE(Comes([] {
+            DensUI::CreateInstanceIfNotExists();
+            return Dens::IsInitialized();
+        }));
+        if (!Dens::MyGroup()) {
+            EXPECT_TRUE(Ask(VGServices::GetFriendService()->SetProfileInfo("Moon", "Profile_picture_3")));
+            EXPECT_EQ(Ask<RpcResponseCode>(
+                          Dens::CreateGroupAsync({.Name = "Moonmeadow", .Desc = "Quiet", .Language = "en"})),
+                      RpcResponseCode::Success);
+        }
+        EXPECT_TRUE(Comes(DenChestConfigManager::IsConfigLoaded));
+    }
+    void UnlockDensEarly() {
+        Serve("hc_dens", [](Json& dens) { dens["variables"]["dp_threshold"] = 1; });
+    }
+    static void Hatch(int dragons, const std::string& kind = "Dragon_Crimson_4") {
+        for (int i = 0; i < dragons; ++i) DrawnObject::CreateInFreeCell(kind, ItemSource::Untracked, {});
+    }
+    bool IsAllTold() {
+        return Comes([] { return DenChestState::Saved.m_pointsToTell == 0; });
+    }
+    static int PointsOnServer() { return DenChestState::Saved.m_pointsTold; }
+    void OpenDens(DensPanelType panel) {
+        Run(1);
+        while (PopupManager::CurrentDialog() || VGCinematicController::IsInCinematic()) { // the day's other news
+            PopupManager::CloseAll();
+            Run(1);
+        }
+        DensUI::OpenMainPanel(panel);
+        Run(1);
+    }
+    // What it looks like, wide and upright.
+    void Look(const std::string& name) {
+        Picture(name + ".png");
+        engine::Screen::SetSize(720, 1280);
+        Run(0.5f);
+        Picture(name + "_upright.png");
+        engine::Screen::SetSize(1280, 720);
+        Run(0.5f);
+    }
+    void PassDays(int days) {
+        MoveClock(days * 86400);
+        engine::Clock::Advance(engine::TimeSpan::FromDays(days));
+        VGServices::GetTimerService()->UpdateRemoteTime();
+    }
+};
+
+TEST_F(DenOfOneTest, PointsAreNeitherLostNorCountedTwiceWhateverIsCutOrKilled) {
+    int earned = 0;
+    PlayEarlier([&] { // the server has heard, but the game doesn't know
+        OpenWithDen();
+        Hatch(1);
+        EXPECT_TRUE(Comes([] { return Points::GetMyChestScore() > 0; }));
+        EXPECT_TRUE(IsAllTold());
+        Next("/social/write_record", {.cutAfter = 0, .times = platform::LocalServer::k_always});
+        Hatch(1);
+        const auto hasAsked = [] {
+            const auto calls = platform::LocalServer::Calls();
+            return std::ranges::count(calls, "POST /social/write_record") >= 2;
+        };
+        EXPECT_TRUE(Comes(hasAsked));
+    });
+    OpenWithDen();
+    EXPECT_TRUE(IsAllTold());
+    earned = int(Points::GetMyChestScore());
+    EXPECT_EQ(earned % 2, 0);
+    EXPECT_EQ(PointsOnServer(), earned);
+    Hatch(1);
+    EXPECT_TRUE(Comes([&] { return Points::GetMyChestScore() > earned; }));
+    EXPECT_EQ(Points::GetMyChestScore(), earned / 2 * 3);
+}
+
+TEST_F(DenOfOneTest, ItsChestLiesInTheCampAndOpensOnce) {
+    UnlockDensEarly();
+    OpenWithDen();
+    Hatch(2, "Dragon_Crimson_2");
+    OpenDens(DensPanelType::Chest);
+    Look("dens_chest_eligibility");
+    DensUI::CloseMainPanel();
+    Hatch(3);
+    Run(1);
+    Picture("dens_points.png");
+    EXPECT_TRUE(Comes(Points::DidUserPassEligibility));
+    OpenDens(DensPanelType::Chest);
+    Look("dens_chest_progress");
+    Press("Info");
+    Run(1);
+    Look("dens_chest_info");
+    PopupManager::CloseAll();
+    DensUI::CloseMainPanel();
+    Run(1);
+    Hatch(9);
+    EXPECT_TRUE(IsAllTold());
+    PassDays(7);
+    EXPECT_TRUE(Comes(VGDenUtils::DoesUserHaveClaimableDenChest));
+    const std::string kind = VGDenUtils::GetDenChestPrefabName(DenChestState::ClaimableLevel, false);
+    OpenDens(DensPanelType::Chest);
+    Look("dens_chest_ready");
+    Press("Take");
+    Run(1);
+    PopupManager::CloseAll();
+    DensUI::CloseMainPanel();
+    Run(1);
+    EXPECT_EQ(CountThings(kind), 1);
+    EXPECT_FALSE(VGDenUtils::DoesUserHaveClaimableDenChest());
+    DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find(kind)).front()->Tapped();
+    Run(1);
+    Look("dens_chest_open");
+    Press("Normal/Open");
+    Run(1);
+    EXPECT_EQ(CountThings(kind), 0);
+}
+
+TEST_F(DenOfOneTest, ItsWellGrantsWishesAndTheServerCountsTheirPoints) {
+    Serve("hc_event_1_wishing_well", [](Json& event) {
+        event["days"] = {0, 28};
+        event["when"].erase("dragon_power");
+        Json& data = event["variables"]["data"];
+        for (const char* time : {"TeaserStartDateTimestamp", "StartDateTimestamp"}) data[time] = "+0d";
+        data["EndDateTimestamp"] = "+28d";
+        data["CustomParameters"]["dragonPowerThreshold"] = 0;
+    });
+    for (const char* other : {"hc_event_2_camp_fire", "hc_event_3_lanterns"})
+        Serve(other, [](Json& event) { event["when"]["dragon_power"] = 1'000'000; });
+    UnlockDensEarly();
+    OpenWithDen();
+    EXPECT_TRUE(Comes([] { return VGEventManager::HasPermission(); }));
+    Hatch(1, "Dragon_Crimson_2");
+    OpenDens(DensPanelType::Events);
+    Look("dens_events");
+    DensUI::CloseMainPanel();
+    Run(2);
+    Picture("dens_camp.png");
+    Press("People/Dens");
+    Run(1);
+    EXPECT_TRUE(DensUI::IsPanelOpen());
+    DensUI::CloseMainPanel();
+    Run(1);
+    EventPopups::OpenEvent();
+    Run(1);
+    Look("den_event");
+    Press("Den");
+    Run(1);
+    Look("den_event_info");
+    PopupManager::CloseAll();
+    VGEventManager::EnterEvent();
+    EXPECT_TRUE(Comes(VGEventManager::IsPlayerInEventLevelAndEventIsPlayable));
+    Run(2);
+    PopupManager::CloseAll();
+    Run(1);
+    Look("well_no_coin");
+    for (int i = 0; i < 4; ++i) DrawnObject::CreateInFreeCell("Event_WW_Coin", ItemSource::Untracked, {});
+    Run(1);
+    Picture("well_coins.png");
+    Press("Pay/Give");
+    EXPECT_TRUE(Comes([] { return VGEventWishingWell::ActiveGoal() != nullptr; }));
+    EXPECT_EQ(CountThings("Event_WW_Coin"), 1); // it costs three
+    Run(3);
+    Look("well_wish");
+    Press("Goals/WishingWell"); // the card beside the board
+    Run(1);
+    Look("well_popup");
+    PopupManager::CloseAll();
+
+    // What fits the wish brings more; the server counts from 50 points on.
+    const std::string wished = VGEventWishingWell::ActiveGoal()->ActionIcon;
+    DrawnObject* made = DrawnObject::CreateInFreeCell(wished, ItemSource::Untracked, {});
+    Run(0.5f);
+    const int level = made->Definition->ItemLevel;
+    const auto well = VGEventWishingWell::CurrentConfig();
+    int points = 0;
+    while (points < 60) {
+        GameActionHandler::RegisterAction(GameActionTypeID::Match5Plus, made, 5);
+        points += well->TryGetPoints(level, VGEventWishingWell::Config::Merge5Goal);
+    }
+    EXPECT_TRUE(Comes([&] { return VGEventManager::GetCurrentEventCurrency() == points; }));
+    EXPECT_TRUE(Comes([&] { return VGNakamaCompetition::MyGroupScore() == points; }));
+
+    // A frog lets the player choose, and only then it is gone. The server grants this wish.
+    const std::string before = VGEventWishingWell::ActiveGoal()->GoalId;
+    DrawnObject::CreateInFreeCell("Event_WW_Frog", ItemSource::Untracked, {});
+    Run(1);
+    PopupManager::CloseAll();
+    Run(1);
+    Press("Pay/Give");
+    Run(1);
+    Look("well_choice");
+    Press("Cancel");
+    Run(1);
+    EXPECT_EQ(CountThings("Event_WW_Frog"), 1);
+    Press("Pay/Give");
+    Run(1);
+    Press("Choose");
+    EXPECT_TRUE(Comes([&] {
+        const auto wish = VGEventWishingWell::ActiveGoal();
+        return wish && wish->GoalId != before;
+    }));
+    EXPECT_EQ(CountThings("Event_WW_Frog"), 0);
+    EXPECT_EQ(VGNakamaCompetition::MyGroupScore(), points);
+    Run(3);
+    Picture("well_second_wish.png");
+}
+
+} // namespace
+} // namespace game
