@@ -3,6 +3,7 @@
 #include "analytics/AppsFlyerEvents.h"
 #include "analytics/LoadFunnel.h"
 #include "analytics/StartEvents.h"
+#include "analytics/VGAnalyticsHelper.h"
 #include "assembly/LoadSteps.h"
 #include "assembly/PlayerData.h"
 #include "assembly/Services.h"

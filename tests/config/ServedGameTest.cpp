@@ -14,6 +14,7 @@
 #include "engine/base/Text.h"
 #include "engine/json/Json.h"
 #include "engine/store/Files.h"
+#include "engine/store/Preferences.h"
 #include "engine/store/SqliteConnection.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
@@ -274,7 +275,8 @@ TEST_F(ServedGameTest, ACodeWaitsForAServerThatAnswers) {
 TEST_F(ServedGameTest, PlayersBelongToGroupsByWhatIsKnownOfThem) {
     Serve("segments", [](Json& file) {
         file = {
-            {"EVERYBODY", Json::object()}, {"RICH", {{"gem_count", 100000}}}, {"NEW", {{"gem_count", 1}}}};
+            {"EVERYBODY", Json::object()}, {"RICH", {{"gem_count", 100000}}}, {"NEW", {{"gem_count", 1}}},
+            {"RURUV_USER", Json::object()}};
     });
     PlayEarlier([&] {
         OpenCamp();
@@ -287,8 +289,14 @@ TEST_F(ServedGameTest, PlayersBelongToGroupsByWhatIsKnownOfThem) {
     OpenCamp();
     const auto& segments = ServiceLocator::Instance().GetService<ICRMUserSegmentationService>();
     EXPECT_TRUE(Comes([&] { return !segments.GetUserSegments().empty(); }));
-    EXPECT_EQ(segments.GetUserSegments(), (std::vector<std::string>{"EVERYBODY", "NEW"}));
+    EXPECT_EQ(segments.GetUserSegments(), (std::vector<std::string>{"EVERYBODY", "NEW", "RURUV_USER"}));
     EXPECT_TRUE(segments.IsIn("NEW"));
+
+    engine::Preferences::SetInt("hypePopupMaxShowCount", 1);
+    Game::Request_LoadWorldMap();
+    Run(3);
+    Game::Request_LoadHome();
+    EXPECT_TRUE(Comes([&] { return IsSeen("ModalDialog_HypePopup"); }));
 }
 
 TEST_F(ServedGameTest, GiftsAndOffersComeToTheCamp) {

@@ -38,13 +38,14 @@ static ServerReply ChangeTags(ServerCall& call) {
     constexpr std::size_t k_longest = 200;
     constexpr std::int64_t k_most = 100;
     if (!call.body.is_object()) throw ServerRefusal{400};
-    for (const auto& [name, value] : call.body.value("set", Json::object()).items()) {
+    const Json set = call.body.value("set", Json::object()), gone = call.body.value("delete", Json::array());
+    for (const auto& [name, value] : set.items()) {
         if (!value.is_string() || name.size() + value.get<std::string>().size() > k_longest)
             throw ServerRefusal{400};
         call.data.Write("INSERT INTO push_tags VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET value = excluded.value",
                         call.device, name, value.get<std::string>());
     }
-    for (const Json& name : call.body.value("delete", Json::array()))
+    for (const Json& name : gone)
         if (name.is_string())
             call.data.Write("DELETE FROM push_tags WHERE device = ? AND name = ?", call.device,
                             name.get<std::string>());
