@@ -82,6 +82,9 @@ void Game::SetGameState(GameStateID state) {
 Level* Game::CurrentLevel() {
     return s_game ? s_game->m_currentLevel.get() : nullptr;
 }
+std::string Game::CurrentLevelId() {
+    return CurrentLevel() ? CurrentLevel()->ID : "";
+}
 void Game::SetLevel(std::unique_ptr<Level> level) {
     m_currentLevel = std::move(level);
 }

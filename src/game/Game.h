@@ -31,6 +31,7 @@ public:
 
     // The level being played, or null.
     static Level* CurrentLevel();
+    static std::string CurrentLevelId(); // or ""
     void SetLevel(std::unique_ptr<Level> level);
 
     // To another place. What is left is saved first, and a cover hides the change; while one is under way,

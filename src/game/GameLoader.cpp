@@ -62,14 +62,16 @@ void GameLoader::SetGameLoaderState(GameLoaderState state) {
 }
 
 void GameLoader::MakeRoom(bool forDialog) {
-    constexpr engine::Vec2 kToLeft{-310, 0}, kUp{0, 275};
+    constexpr engine::Vec2 kToLeft{-310, 0}, kUp{0, 217};
     if (!s_gameLoader) return;
-    constexpr float kSmaller = 0.85f;
+    constexpr float kSmaller = 0.82f;
     s_gameLoader->m_isAsking = forDialog;
     const bool isWide = engine::Screen::Width() > engine::Screen::Height();
     for (engine::Object* part : {s_gameLoader->Owner(), s_gameLoader->Owner()->Parent()->Find("Group")}) {
-        engine::RectTransform::Of(part)->SetAnchoredPosition(!forDialog ? engine::Vec2() : isWide ? kToLeft : kUp);
-        part->SetLocalScale(forDialog && isWide ? kSmaller : 1);
+        engine::RectTransform::Of(part)->SetAnchoredPosition(!forDialog ? engine::Vec2()
+                                                             : isWide   ? kToLeft
+                                                                        : kUp);
+        part->SetLocalScale(forDialog ? kSmaller : 1);
     }
 }
 

@@ -295,6 +295,8 @@ void Game::GoBack() {
         return Request_LoadHome();
     const Level* level = CurrentLevel();
     if (!level || level->State() != LevelStateID::Playing) return; // a feast isn't left by mistake
+    if (MasterObjectMover::Instance().ActiveObject()) // with the card about it
+        return MasterObjectMover::Instance().DeselectActiveObject();
     if (InHomeCampArea())
         Request_LoadWorldMap();
     else if (InAChallengeArea())

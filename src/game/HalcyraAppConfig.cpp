@@ -3,6 +3,7 @@
 #include "config/AXOManager.h"
 #include "config/ExperimentData.h"
 #include "data/time/ITimerService.h"
+#include "data/time/VGDate.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberText.h"
@@ -107,7 +108,8 @@ int ZAZO_REFRESH_TIME() {
     return FromContext<std::int32_t>(HCConsts::AB_TEST_KEY__ZAZO_REFRESH_TIME).value_or(24);
 }
 bool BEACONV5_FEATURE_ENABLED() {
-    return engine::ParseBool(FromContext<std::string>(HCConsts::AB_TEST_BEACON_V5).value_or("")).value_or(false);
+    return engine::ParseBool(FromContext<std::string>(HCConsts::AB_TEST_BEACON_V5).value_or(""))
+        .value_or(false);
 }
 int EGG_BANK_DP_THRESHOLD() {
     return FromContext<std::int32_t>(HCConsts::AB_TEST_KEY__EGG_BANK_DP_THRESHOLD).value_or(0);
@@ -125,18 +127,14 @@ struct LevelUnlockSchedule {
     FIELDS(LevelUnlockSchedule, LevelID, TimeStamp)
 };
 
-static engine::DateTime SynchronisedUtcNow() {
-    const ITimerService* timers = VGServices::GetTimerService();
-    return timers ? timers->UtcNow() : engine::Clock::UtcNow();
-}
-
 std::string LOCKED_LEVEL() {
     const auto text = FromContext<std::string>(HCConsts::AB_TEST_KEY__LOCK_LEVEL);
     if (!text) return "";
     const auto schedules = VGJson::Deserialize<std::vector<LevelUnlockSchedule>>(*text);
     if (schedules)
         for (const LevelUnlockSchedule& schedule : *schedules)
-            if (engine::DateTime::FromUnixSeconds(schedule.TimeStamp) > SynchronisedUtcNow()) return schedule.LevelID;
+            if (engine::DateTime::FromUnixSeconds(schedule.TimeStamp) > VGDate::ServerUtcNow())
+                return schedule.LevelID;
     return "";
 }
 
@@ -152,7 +150,8 @@ template <class T> static T DenSetting(const char* name, T (IDataStore::*read)(c
     return FromContext<T>(name).value_or(store ? (store->*read)(name, T()) : T());
 }
 bool DEN_FEATURE_ENABLED() {
-    return AXOManager::GetBoolOrDefault("hc_dens", "enabled", DenSetting("den_feature_enabled", &IDataStore::GetBool));
+    return AXOManager::GetBoolOrDefault("hc_dens", "enabled",
+                                        DenSetting("den_feature_enabled", &IDataStore::GetBool));
 }
 int DEN_UNLOCK_DRAGON_POWER_THRESHOLD() {
     return AXOManager::GetIntOrDefault("hc_dens", "dp_threshold",
@@ -180,7 +179,8 @@ void InitApplicationSettings() {
     try {
         Settings = engine::FromJson<GameSettingsExperiment>(engine::ParseJson(text, k_settingsCache));
     } catch (const engine::Error& error) {
-        engine::Log::Error(std::string("[Settings] Error while loading cached app settings: ") + error.what());
+        engine::Log::Error(std::string("[Settings] Error while loading cached app settings: ") +
+                           error.what());
         s_unreadableSettings = text;
         s_settingsFault = error.what();
         engine::Preferences::Delete(k_settingsCache);

@@ -9,9 +9,8 @@ ENUM(SystemEventType, int,
      CurrencyChanged = 0, // CurrencyID
      AxoUpdated,          // AXOManager::AXOUpdateEventData
      LevelLoaded,         // std::string, the level's id
-     ShopV2BasketUpdated, // ShopV2Manager::BasketUpdateInfo
-     TimedShopSlotsUpdated, TimedShopItemPurchased, TotalStarsChanged, ItemDiscovered, BoutiqueInitialized,
-     BoutiqueActiveIdChanged,
+     ShopV2BasketUpdated, TimedShopSlotsUpdated, TimedShopItemPurchased, TotalStarsChanged, ItemDiscovered,
+     BoutiqueInitialized, BoutiqueActiveIdChanged,
      HardCoinPurchaseMade, // PremiumCurrencyPackDefinition
      TimedShopUiExpired, BoutiqueUiExpired, DailyPassStatusChanged,
      GemsPurchased,     // PremiumCurrencyPackDefinition
@@ -44,11 +43,11 @@ ENUM(SystemEventType, int,
      DenChestOnReceiveNewChestEvent, // bool
      DenChestOnChestProgress,        // the dragon's board object
      DenChestOnBecomeEligible,
-     OnDragonCreated,                // OnDragonCreatedData
-     OnPersistentNotificationParsed, // OnPersistentNotificationsParsedData
-     OnDenChestLeaderboardListed,    // the leaderboard response
-     EventPointsScored,              // EventScoreResult
-     ClaimableDenChestChanged,       // int, the chest level
+     OnDragonCreated, // OnDragonCreatedData
+     OnPersistentNotificationParsed,
+     OnDenChestLeaderboardListed, // the leaderboard response
+     EventPointsScored,           // EventScoreResult
+     ClaimableDenChestChanged,    // int, the chest level
      CloudIsleLocksGenerated,
      StarQuestActivated, // int, the goal's index; none from a new level
      StarQuestProgress,  // StarQuestProgress

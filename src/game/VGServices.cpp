@@ -7,19 +7,14 @@
 
 namespace game {
 
-template <class Interface> static Interface* Find() {
-    ServiceLocator& services = ServiceLocator::Instance();
-    return services.HasService<Interface>() ? &services.GetService<Interface>() : nullptr;
-}
-
 IAssetBundleService* VGServices::GetAssetBundleService() {
-    return Find<IAssetBundleService>();
+    return ServiceLocator::Instance().FindService<IAssetBundleService>();
 }
 IPersistencyService* VGServices::GetDB() {
-    return Find<IPersistencyService>();
+    return ServiceLocator::Instance().FindService<IPersistencyService>();
 }
 ITimerService* VGServices::GetTimerService() {
-    return Find<ITimerService>();
+    return ServiceLocator::Instance().FindService<ITimerService>();
 }
 
 } // namespace game

@@ -20,7 +20,7 @@ namespace game {
 bool Price::TryPay() const {
     if (amount <= 0) return true;
     if (!Currencies::CanAfford(currency, amount)) return false;
-    Currencies::Charge(currency, amount, type, kind);
+    Currencies::Charge(currency, amount, type, kind, guid, name, id, location);
     return true;
 }
 

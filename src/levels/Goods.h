@@ -20,7 +20,10 @@ struct Price {
     CurrencyID currency;
     int amount = 0;
     EnumEconSpendType type;
-    const MatchObjectDefinition* kind = nullptr; // that is bought, for the statistics
+    // For the statistics: what is bought, which one of them, and where.
+    const MatchObjectDefinition* kind = nullptr;
+    std::int64_t guid = -1;
+    std::string name = {}, id = {}, location = {};
 
     bool TryPay() const; // false: the player can't
 };

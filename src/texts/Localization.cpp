@@ -126,6 +126,7 @@ void Localization::SetCurrentLanguageCode(const std::string& code) {
 }
 
 [[maybe_unused]] static const bool s_translatesLabels =
-    (engine::Label::SetTranslator(Localization::Translate), true);
+    (engine::Label::SetTranslator([](const std::string& term) { return Localization::Translate(term); }),
+     true);
 
 } // namespace game

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/TextFormat.h"
+
 #include <string>
 #include <vector>
 
@@ -11,6 +13,12 @@ class Localization {
 public:
     // The term itself when there is none such.
     static std::string Translate(const std::string& term);
+    // With values for its places: "{0} of {1}".
+    template <class... Values>
+    requires(sizeof...(Values) > 0) static std::string
+        Translate(const std::string& term, const Values&... values) {
+        return engine::FormatText(Translate(term), values...);
+    }
     static bool Exists(const std::string& term);
     // For names in data; "KEY NOT FOUND", and an error in the log, when there is none.
     static std::string GetEnglish(const std::string& term);

@@ -24,6 +24,7 @@
 #include "tests/GameTest.h"
 #include "ui/UIPanelManager.h"
 #include "ui/hud/HudFrame.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 namespace {
@@ -140,6 +141,13 @@ TEST_F(PlayedLevel, TheInfoBarDoesNotKeepWhatWasTapped) {
     Tap({640, 60});
     Run(2);
     EXPECT_GT(OnScreen(flower->Position2D()).y, HudFrame::FreeField().bottom);
+    for (const bool wasSelected : {true, false}) {
+        EXPECT_EQ(bool(MasterObjectMover::Instance().ActiveObject()), wasSelected);
+        EXPECT_FALSE(PopupManager::CurrentDialog());
+        PressKey(engine::Key::Escape);
+        Run(1);
+    }
+    EXPECT_TRUE(PopupManager::CurrentDialog()) << "with nothing to close it asks where to";
 }
 
 TEST_F(PlayedLevel, TheInfoBarOpensTheChestThatIsSelected) {

@@ -11,6 +11,7 @@
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/map/WorldMapManager.h"
+#include "presentation/VGCinematicController.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
 #include "tests/Restart.h"
@@ -128,6 +129,17 @@ TEST_F(RaceTest, StandsOnTheMapUntilItWasWonThreeTimes) {
     race.TimesWon = 3;
     EXPECT_EQ(nameOnMap(), LevelDataManager::Find("Level_Grasslands_7")->NameOnMap());
     Picture("race_map_over.png");
+}
+
+TEST_F(RaceTest, TheFirstOneIsShownWhenItOpens) {
+    Game::TutorialOn = false;
+    StartUp();
+    Run(1);
+    LevelDataManager::Find("Level_Grasslands_6")->TimesWon = 1;
+    Game::m_levelIDJustCompletedForFirstTime = "Level_Grasslands_6";
+    Game::Request_LoadWorldMap();
+    for (int i = 0; i < 30 && !VGCinematicController::IsInCinematic(); ++i) Run(0.2f);
+    EXPECT_TRUE(VGCinematicController::IsInCinematic());
 }
 
 TEST_F(RaceTest, ThePrizeWaitsInTheCampOnceOrForGemsTwice) {

@@ -27,9 +27,6 @@ static MatchObjectDefinition* FindOfSet(const std::string& egg, std::string EggN
     const auto set = s_setsByEgg.find(egg);
     return set == s_setsByEgg.end() ? nullptr : MatchObjectDefinition::Find(set->second.*which);
 }
-MatchObjectDefinition* EggNestChestMap::TryGetNestDefinition(const std::string& egg) {
-    return FindOfSet(egg, &EggNestChestSet::nest);
-}
 MatchObjectDefinition* EggNestChestMap::TryGetChestDefinition(const std::string& egg) {
     return FindOfSet(egg, &EggNestChestSet::chest);
 }

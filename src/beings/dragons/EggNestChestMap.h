@@ -11,7 +11,6 @@ class EggNestChestMap {
 public:
     static void Load();
     // Null when the egg has none.
-    static MatchObjectDefinition* TryGetNestDefinition(const std::string& egg);
     static MatchObjectDefinition* TryGetChestDefinition(const std::string& egg);
     static MatchObjectDefinition* TryGetVaultDefinition(const std::string& egg);
 };

@@ -90,18 +90,15 @@ bool Monster::IsSilhouette() const {
 
 // --- Where it belongs ---
 
-static std::string CurrentLevelID() {
-    return Game::CurrentLevel() ? Game::CurrentLevel()->ID : "";
-}
 bool Monster::IsHome() const {
-    return HasAHome() && m_homeLevelID == CurrentLevelID();
+    return HasAHome() && m_homeLevelID == Game::CurrentLevelId();
 }
 bool Monster::AwayFromHome() const {
     return HasAHome() && Game::CurrentLevel() && !IsHome();
 }
 
 void Monster::InitLevelIDs() {
-    m_currentLevelID = CurrentLevelID();
+    m_currentLevelID = Game::CurrentLevelId();
     if (!HasAHome() && PlaceRules::Here().dragonsLiveHere) m_homeLevelID = m_currentLevelID;
     OwnedMonsterManager::UpdateMonsterData(*this);
 }
@@ -201,8 +198,8 @@ void Monster::Deselect() {
 std::string Monster::GetDescriptionForInfoBar() const {
     const std::string jobs =
         PlaceRules::Here().dragonsLiveHere
-            ? engine::FormatText(Localization::Translate("Script/Dragon_ActionsLeft_Counted"),
-                                 m_workCapacityLeft, MonsterDef() ? MonsterDef()->WorkCapacity : 0)
+            ? Localization::Translate("Script/Dragon_ActionsLeft_Counted", m_workCapacityLeft,
+                                      MonsterDef() ? MonsterDef()->WorkCapacity : 0)
             : Localization::Translate("Script/Dragon_ActionsLeft_Unlimited");
     return jobs + " " + Being::GetDescriptionForInfoBar();
 }

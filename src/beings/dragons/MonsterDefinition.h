@@ -23,7 +23,6 @@ public:
     float HarvestSpeedMultiplier() const { return m_harvestSpeedMultiplier * SpeedBoost(); }
     float BuildSpeedMultiplier() const { return m_buildSpeedMultiplier * SpeedBoost(); }
     void SetHarvestSpeedMultiplier(float factor) { m_harvestSpeedMultiplier = factor; }
-    void SetBuildSpeedMultiplier(float factor) { m_buildSpeedMultiplier = factor; }
 
     // One for all dragons of a size. What is called like the kind is only its picture.
     std::string TemplateName() const override;

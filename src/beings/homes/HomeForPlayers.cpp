@@ -20,6 +20,7 @@
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
+#include "levels/Goods.h"
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/Level.h"
 #include "levels/WindLoot.h"
@@ -82,10 +83,10 @@ int Component_MonsterHome::GetNewPlayerBonusEnergyForSingleDragon() {
 void Component_MonsterHome::WakeAllForGems(int agreedCost) {
     constexpr int k_bonusCapPerDragon = 15;
     const int cost = std::min(agreedCost, GetSpeedUpCost());
-    if (cost == 0 || !Currencies::CanAfford(CurrencyID::Premium, cost)) return;
     const DrawnObject& object = *Get<DrawnObject>();
-    Currencies::Charge(CurrencyID::Premium, cost, EnumEconSpendType::WAKE_UP, object.Definition,
-                       std::int64_t(object.GUID()));
+    const Price price{CurrencyID::Premium, cost, EnumEconSpendType::WAKE_UP, object.Definition,
+                      std::int64_t(object.GUID())};
+    if (cost == 0 || !price.TryPay()) return;
     Track::SpendGems_SpeedUpSleep(cost);
 
     const int bonus =
@@ -112,9 +113,8 @@ Monster* Component_MonsterHome::GetBestMonster() const {
 void Component_MonsterHome::WakeDragonAfterVideoReward(Monster& dragon) {
     Wake(dragon, 0, ExitHomeMovementTypeID::SwoopToAnywhere, false);
     const std::string name = dragon.FirstName.empty() ? dragon.Definition->Name() : dragon.FirstName;
-    FloatingText::CreateInfoText(
-        engine::FormatText(Localization::Translate("Script/Rewarded_Woke_Dragon_Name"), name),
-        InfoTextColorID::Blue, *Get<DrawnObject>());
+    FloatingText::CreateInfoText(Localization::Translate("Script/Rewarded_Woke_Dragon_Name", name),
+                                 InfoTextColorID::Blue, *Get<DrawnObject>());
 }
 
 // --- What it shows ---

@@ -10,6 +10,7 @@
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "game/SystemEventManager.h"
+#include "levels/Goods.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/board/SaveData_DrawnObject.h"
 #include "sound/AudioManager.h"
@@ -65,14 +66,16 @@ void Component_Constructible::AskToSpeedUp() {
 
 // The last second is still the dragons'.
 void Component_Constructible::SpeedUp() {
-    if (m_spedUp || Done || !Currencies::CanAfford(CurrencyID::Premium, m_speedUpCost)) return;
+    if (m_spedUp || Done) return;
     const DrawnObject& site = *Get<DrawnObject>();
-    VGSaveLoad::InOneStep([&] {
-        Currencies::Charge(CurrencyID::Premium, m_speedUpCost, EnumEconSpendType::SPEEDUP, site.Definition,
-                           std::int64_t(site.GUID()));
+    const Price price{CurrencyID::Premium, m_speedUpCost, EnumEconSpendType::SPEEDUP, site.Definition,
+                      std::int64_t(site.GUID())};
+    const bool isPaid = VGSaveLoad::InOneStep([&] {
+        if (!price.TryPay()) return false;
         m_timeLeft.AddTime(std::min(1 - m_timeLeft.TimeLeft(), 0.f));
         return true;
     });
+    if (!isPaid) return;
     m_spedUp = true;
     m_bar.speedUp = nullptr;
     m_bar.Remove(); // it comes back without the button

@@ -64,11 +64,10 @@ static void SendBubbleFunnelEvent(const std::string& type, const std::vector<std
                                   LootOrbSource source) {
     nlohmann::ordered_json counts = nlohmann::ordered_json::object();
     for (const std::string& kind : kinds) counts[kind] = counts.value(kind, 0) + 1;
-    const Level* level = Game::CurrentLevel();
     SendEvent("bubble", {{"type", type},
                          {"source", TextOf(source)},
                          {"item_list", counts.dump()},
-                         {"level", level ? level->ID : ""}});
+                         {"level", Game::CurrentLevelId()}});
 }
 
 void SendBubbleCreateFunnelEvent(DrawnObject& orb) {

@@ -80,8 +80,8 @@ void OnTapBehaviorDefinition::ActivateTapBehavior(DrawnObject& object) const {
 }
 
 void OnTapBehaviorDefinition::TryCollectTapPayment(DrawnObject& object) const {
-    const std::string body = engine::FormatText(Localization::Translate("Script/Dialog_ConfirmUnlock_Body"),
-                                                object.Definition->Name());
+    const std::string body =
+        Localization::Translate("Script/Dialog_ConfirmUnlock_Body", object.Definition->Name());
     const auto unlock = [locked = engine::Ref<DrawnObject>(&object)] {
         if (locked) locked->TapPaymentConfirmed(); // it may be gone while the question is open
     };

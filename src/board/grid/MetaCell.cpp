@@ -168,9 +168,6 @@ bool MetaCell::MeetsRequirements(bool allowOccupied, bool allowDead, bool allowS
 bool MetaCell::HasAnyDeadCells() const {
     return Any([](Cell& cell) { return cell.Dead(); });
 }
-bool MetaCell::HasAnyDeadOrFoggedCells() const {
-    return Any([](Cell& cell) { return cell.Dead() || cell.Fogged(); });
-}
 
 int MetaCell::GetAverageDeathLevel() const {
     int sum = 0;

@@ -67,7 +67,6 @@ public:
                            bool allowStickyCells) const;
 
     bool HasAnyDeadCells() const;
-    bool HasAnyDeadOrFoggedCells() const;
     bool Dead() const { return HasAnyDeadCells(); }
     bool Alive() const { return !HasAnyDeadCells(); }
     int GetAverageDeathLevel() const; // 0 on living land only

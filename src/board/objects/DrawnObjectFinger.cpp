@@ -30,6 +30,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
+#include "levels/Goods.h"
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"
 #include "levels/fog/Component_KeyIndicator.h"
@@ -141,13 +142,10 @@ void DrawnObject::DoubleTapped() {
 
 void DrawnObject::TapPaymentConfirmed() {
     const int cost = Definition->OnTapGemCost();
-    if (!Currencies::CanAfford(CurrencyID::Premium, cost)) {
-        GuiManager::ErrorMessage(fmt::format(
+    const Price price{CurrencyID::Premium, cost, EnumEconSpendType::UNLOCK, Definition, std::int64_t(m_guid)};
+    if (!price.TryPay())
+        return GuiManager::ErrorMessage(fmt::format(
             "Somehow confirmed a tap unlock payment when it wasn't affordable. Cost: {} Premium", cost));
-        return;
-    }
-    Currencies::Charge(CurrencyID::Premium, cost, EnumEconSpendType::UNLOCK, Definition,
-                       std::int64_t(m_guid));
     if (HCUtils::IsGemLockedChest(*this))
         VGAnalyticsHelper::SendChestEvent("unlock", Game::CurrentLevel()->ID, *this);
     BoardHooks::UnlockedForGems()(*this, cost);

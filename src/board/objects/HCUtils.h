@@ -9,7 +9,7 @@ namespace game {
 
 class DrawnObject;
 
-// Draws of eggs that favour those of which the player has few.
+// Chests that gems open, and draws of eggs that favour those of which the player has few.
 namespace HCUtils {
 
 using ItemCounts = engine::OrderedMap<std::string, int>; // by kind

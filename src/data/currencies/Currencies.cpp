@@ -35,11 +35,6 @@ bool IsUncapped(CurrencyID currency) {
     return currency == CurrencyID::Premium || currency == CurrencyID::Dust;
 }
 
-std::string CurrentLevelId() {
-    const Level* level = Game::CurrentLevel();
-    return level ? level->ID : "";
-}
-
 // What waits in the glass case, when the currency comes from one.
 const MatchObjectDefinition* DuplicateIn(DrawnObject* source) {
     if (!source || source->Definition->PrefabName.find("ProgressionDupe") == std::string::npos)
@@ -212,7 +207,7 @@ int Currencies::Credit(CurrencyID currency, int delta, EnumEconEarnType type, Dr
         kind = duplicate;
     }
     if (type != EnumEconEarnType::CRM_CODE_REDEEM) // those send an event of their own
-        VGAnalyticsHelper::SendEconEarnEvent(currency, type, CurrentLevelId(),
+        VGAnalyticsHelper::SendEconEarnEvent(currency, type, Game::CurrentLevelId(),
                                              {kind, source ? std::int64_t(source->GUID()) : -1},
                                              delta - overflow);
     CountForLevel(currency);
@@ -235,10 +230,15 @@ void Currencies::Charge(CurrencyID currency, int delta, EnumEconSpendType type,
                         const std::string& location) {
     Charge(currency, delta);
     if (delta < 0) return;
-    VGAnalyticsHelper::SendEconSpendEvent(currency, type, CurrentLevelId(),
+    VGAnalyticsHelper::SendEconSpendEvent(currency, type, Game::CurrentLevelId(),
                                           {source, itemIID, objectName, objectFID}, delta, location);
 }
 
+bool Currencies::EnsureGems(int cost) {
+    if (CanAfford(CurrencyID::Premium, cost)) return true;
+    ShowNotEnoughPremiumCurrency();
+    return false;
+}
 bool Currencies::CanAfford(CurrencyID currency, int cost) {
     if (currency == CurrencyID::Premium && !Game::CanMakePurchase()) return false;
     return GetCurrencyAmount(currency) >= cost;

@@ -69,6 +69,8 @@ public:
     static std::vector<std::string> GetCurrencyRewards(const std::map<int, std::string>& currencyToPrefabDict,
                                                        int targetCurrency);
 
+    // Before gems are spent: whether they are there. Else says so, and leads to their shop.
+    static bool EnsureGems(int cost);
     // Says that gems are missing, and opens their shop, which defines these two.
     static void ShowNotEnoughPremiumCurrency();
     static void OpenGemShop();

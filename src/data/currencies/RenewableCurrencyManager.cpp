@@ -124,8 +124,7 @@ void RenewableCurrencyManager::InitializeRenewableCurrency(SaveData_RenewableCur
     if (!record.DidInitialize) Currencies::SetNewGameData_IndividualCurrency(record.CurrencyID);
     record.DidInitialize = true;
     record.Amount = Currencies::GetCurrencyAmount(record.CurrencyID);
-    if (record.LastUpdateTimeS == -1 && record.Amount < config->SoftCap())
-        record.LastUpdateTimeS = Now();
+    if (record.LastUpdateTimeS == -1 && record.Amount < config->SoftCap()) record.LastUpdateTimeS = Now();
 }
 
 void RenewableCurrencyManager::Update() {
@@ -154,8 +153,7 @@ void RenewableCurrencyManager::OnCurrencyUpdated(const SystemEvent& event) {
     const RenewableCurrency* config = currency ? FindConfig(*currency) : nullptr;
     if (!record || !config) return;
     record->Amount = Currencies::GetCurrencyAmount(*currency);
-    if (record->LastUpdateTimeS == -1 && record->Amount < config->SoftCap())
-        record->LastUpdateTimeS = Now();
+    if (record->LastUpdateTimeS == -1 && record->Amount < config->SoftCap()) record->LastUpdateTimeS = Now();
 }
 
 const RenewableCurrencyManager::RenewableCurrency*
@@ -225,10 +223,7 @@ int RenewableCurrencyManager::GetPurchaseRefillAmount(CurrencyID currency) const
 
 bool RenewableCurrencyManager::TryPurchaseCurrencyRefill(CurrencyID currency) {
     const int cost = GetRefillGemCost(currency);
-    if (!Currencies::CanAfford(CurrencyID::Premium, cost)) {
-        Currencies::ShowNotEnoughPremiumCurrency();
-        return false;
-    }
+    if (!Currencies::EnsureGems(cost)) return false;
     const int amount = GetPurchaseRefillAmount(currency);
     Currencies::Charge(CurrencyID::Premium, cost);
     Currencies::UpdateCurrencyAmount(currency, amount);

@@ -12,7 +12,7 @@ using namespace engine;
 namespace game {
 
 static std::string TimeUnit(const char* unit, std::int64_t number) {
-    return FormatText(Localization::Translate(FormatText("Script/Time_{0}_Unit", unit)), number);
+    return Localization::Translate(FormatText("Script/Time_{0}_Unit", unit), number);
 }
 
 std::int64_t TimeFormatUtils::GetEpochTimeInMs() {
@@ -25,8 +25,7 @@ TimeSpan TimeFormatUtils::GetRelative(const DateTime& date) {
 std::string TimeFormatUtils::AsElapsed(TimeSpan span) {
     const auto text = [](const char* unit, int number) {
         const char* form = number == 1 ? "Singular" : "Plural";
-        return FormatText(
-            Localization::Translate(FormatText("Script/CloudSave_LastSave_{0}_{1}", unit, form)), number);
+        return Localization::Translate(FormatText("Script/CloudSave_LastSave_{0}_{1}", unit, form), number);
     };
     if (span.Days() >= 1) return text("Days", span.Days());
     if (span.Hours() >= 1) return text("Hours", span.Hours());
@@ -36,7 +35,8 @@ std::string TimeFormatUtils::AsElapsed(TimeSpan span) {
 
 std::string TimeFormatUtils::AsTimeRemaining(TimeSpan span) {
     const std::int64_t seconds = std::max<std::int64_t>(span.Ticks(), 0) / TimeSpan::kTicksPerSecond;
-    if (seconds >= 3600) return TimeUnit("Hour", seconds / 3600) + " " + TimeUnit("Minute", seconds / 60 % 60);
+    if (seconds >= 3600)
+        return TimeUnit("Hour", seconds / 3600) + " " + TimeUnit("Minute", seconds / 60 % 60);
     if (seconds >= 60) return TimeUnit("Minute", seconds / 60) + " " + TimeUnit("Second", seconds % 60);
     return TimeUnit("Second", seconds);
 }
@@ -51,9 +51,7 @@ std::string TimeFormatUtils::Get2DigitsTimeFromSeconds(float seconds) {
 
 std::string TimeFormatUtils::InTwoUnits(engine::TimeSpan span) {
     span = std::max(span, engine::TimeSpan());
-    const auto part = [](const char* term, int count) {
-        return engine::FormatText(Localization::Translate(term), count);
-    };
+    const auto part = [](const char* term, int count) { return Localization::Translate(term, count); };
     const std::string hours = part("Script/Time_Hour_Plural", span.Hours());
     const std::string minutes = part("Script/Time_Minute_Plural", span.Minutes());
     const std::string seconds = part("Script/Time_Second_Plural", span.Seconds());

@@ -85,7 +85,7 @@ std::string Timer::GetDisplayString(float seconds, bool leadingZeros, int sectio
 std::string Timer::GetDisplayString(engine::TimeSpan span, int sections) {
     if (span.Ticks() < 0) span = {};
     const auto unit = [](int number, const char* term) -> Unit {
-        return {number, engine::FormatText(Localization::Translate(term), number)};
+        return {number, Localization::Translate(term, number)};
     };
     return JoinUnits({unit(span.Days(), "Script/Time_Day_Unit"), unit(span.Hours(), "Script/Time_Hour_Unit"),
                       unit(span.Minutes(), "Script/Time_Minute_Unit"),

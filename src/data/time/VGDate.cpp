@@ -13,6 +13,11 @@ DateTime VGDate::UtcNow() {
     return Clock::UtcNow();
 }
 
+DateTime VGDate::ServerUtcNow() {
+    const ITimerService* timers = VGServices::GetTimerService();
+    return timers ? timers->UtcNow() : Clock::UtcNow();
+}
+
 std::int64_t VGDate::CurrentUnixTimeInS_Synced() {
     static int s_frame = -1;
     static std::int64_t s_seconds = 0;
@@ -21,6 +26,13 @@ std::int64_t VGDate::CurrentUnixTimeInS_Synced() {
     const ITimerService* timers = VGServices::GetTimerService();
     const TimeSpan delta = TimeSpan::FromSeconds(timers ? timers->RemoteLocalTimeDelta() : 0);
     return s_seconds = ToUnixTime(Clock::LocalNow() + delta);
+}
+
+int VGDate::Today() {
+    return int(CurrentUnixTimeInS_Synced() / k_secondsOfDay);
+}
+std::int64_t VGDate::SecondsToMidnight() {
+    return k_secondsOfDay - CurrentUnixTimeInS_Synced() % k_secondsOfDay;
 }
 
 std::int64_t VGDate::ToUnixTime(const DateTime& date) {

@@ -39,6 +39,7 @@ public:
     int GetDisplayedAmount() const { return m_displayedAmount; }
     void PlayParticles();
 
+    // Defined in features/dragon_missions/MissionWallet.cpp.
     void BT_OnGemWidgetTapped();
     void BT_OnDragonMissionEnergyWidgetTapped();
     METHODS(UGUI_CurrencyWidget, BT_OnGemWidgetTapped, BT_OnDragonMissionEnergyWidgetTapped)

@@ -20,7 +20,6 @@ public:
     Counted(const Counted&) = delete;
     Counted& operator=(const Counted&) = delete;
 
-    State LifeState() const { return m_life->state; }
     bool IsAlive() const { return m_life->state == State::Alive; }
 
     static void Release(Life* life) {

@@ -39,7 +39,6 @@ public:
 
     // The lower left and upper right corner, each counted from its own anchor.
     Vec2 OffsetMin() const { return AnchoredPosition() - m_size * Pivot(); }
-    Vec2 OffsetMax() const { return OffsetMin() + m_size; }
     void SetOffsets(Vec2 min, Vec2 max);
 
     // In its object's own space, around the pivot.

@@ -69,8 +69,7 @@ static void WakeForVideo(const engine::Ref<Component_MonsterHome>& offered) {
     home->WakeDragonAfterVideoReward(*home->GetBestMonster());
     VGPlayer::IncrementRvDragonSleepCount();
     VGAnalyticsHelper::SendEconSpendEvent(CurrencyID::Rewarded, EnumEconSpendType::WAKE_UP,
-                                          Game::CurrentLevel() ? Game::CurrentLevel()->ID : "",
-                                          {.itemIID = -1}, 1);
+                                          Game::CurrentLevelId(), {.itemIID = -1}, 1);
 }
 
 constexpr char k_wakeSurface[] = "WakeupDragons";

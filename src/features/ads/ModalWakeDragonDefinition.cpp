@@ -17,8 +17,8 @@ ModalWakeDragonDefinition::ModalWakeDragonDefinition(const Monster& dragon)
     : ModalDialogDefinition("ModalWakeDragon"),
       Kind(*dragon.Definition),
       Name(dragon.FirstName.empty() ? dragon.Definition->Name() : dragon.FirstName),
-      Description(engine::FormatText(Localization::Translate("Script/RV_Wake_GetDialog_Body_2"), Name,
-                                     dragon.MonsterDef()->WorkCapacity)) {}
+      Description(Localization::Translate("Script/RV_Wake_GetDialog_Body_2", Name,
+                                          dragon.MonsterDef()->WorkCapacity)) {}
 
 void Component_NGUI_ModalWakeDragon::Fill(const ModalWakeDragonDefinition& definition) {
     m_confirmed = false;

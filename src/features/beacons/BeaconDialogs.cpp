@@ -42,8 +42,7 @@ void Modal_BeaconMissionSkipConfirm::OnSkip() {
 }
 
 static void ShowBeaconAt(int level, engine::Label* label, engine::Picture* picture) {
-    UIUtils::SafeSetText(
-        label, engine::FormatText(Localization::Translate("Dialogs/Beacon_Upgrade_Preview"), level + 1));
+    UIUtils::SafeSetText(label, Localization::Translate("Dialogs/Beacon_Upgrade_Preview", level + 1));
     UIUtils::SafeSetSprite(picture,
                            engine::SpriteLibrary::Get(BeaconSprite(FeatureBeaconType::GrindingEvent, level)));
 }

@@ -252,9 +252,7 @@ int& Manager::RewardsClaimedToday(FeatureBeaconType type) {
     const bool isSeason = GiverFor(type) == Season;
     int& count = isSeason ? Saved.RewardCountForSeasonBeacon : Saved.RewardCount;
     int& day = isSeason ? Saved.LastClaimDayForSeasonBeacon : Saved.LastClaimDay;
-    const engine::DateTime now = VGDate::FromUnixTime(VGDate::CurrentUnixTimeInS_Synced());
-    const int today = (now.Year() * 100 + now.Month()) * 100 + now.Day();
-    if (std::exchange(day, today) != today) count = 0;
+    if (std::exchange(day, VGDate::Today()) != VGDate::Today()) count = 0;
     return count;
 }
 

@@ -146,9 +146,8 @@ void Modal_BeaconUpgrade::ShowPrize(const Manager::Reward& reward) {
 void Modal_BeaconUpgrade::ShowLevel() {
     const BeaconPtr beacon = BeaconData::Of(Type());
     const SaveData_BeaconLevelProgress& progress = Manager::GetProgress(Type());
-    UIUtils::SafeSetText(
-        LevelLabel,
-        engine::FormatText(Localization::Translate("Dialogs/Beacon_Upgrade_Preview"), progress.Level + 1));
+    UIUtils::SafeSetText(LevelLabel,
+                         Localization::Translate("Dialogs/Beacon_Upgrade_Preview", progress.Level + 1));
     UIUtils::SafeSetSprite(BeaconPicture, engine::SpriteLibrary::Get(BeaconSprite(Type(), progress.Level)));
     UIUtils::SafeSetActive(WayToSeason.Get(), RoyalPassManager::IsSeasonVisible());
     const bool isHighest = beacon->IsLastLevel(progress.Level);
@@ -186,8 +185,7 @@ void Modal_BeaconUpgrade::Ask(const char* title, const char* text, int price,
                               std::function<void()> confirmed) {
     const auto pay = [price, confirmed = std::move(confirmed)] {
         VGAnalyticsHelper::SendUIEvent("BeaconUI", "skip_confirmed");
-        if (price > 0 && !Currencies::CanAfford(CurrencyID::Premium, price))
-            return Currencies::ShowNotEnoughPremiumCurrency();
+        if (price > 0 && !Currencies::EnsureGems(price)) return;
         confirmed();
     };
     PopupManager::Show(std::make_shared<BeaconMissionSkipConfirmDefinition>(title, text, price, Action(pay)),
@@ -216,8 +214,7 @@ void Modal_BeaconUpgrade::OnSwap() {
 }
 
 void Modal_BeaconUpgrade::OnHurryForGems() {
-    if (!Currencies::CanAfford(CurrencyID::Premium, BeaconDiscard::HurryPrice()))
-        return Currencies::ShowNotEnoughPremiumCurrency();
+    if (!Currencies::EnsureGems(BeaconDiscard::HurryPrice())) return;
     BeaconDiscard::HurryForGems();
     ShowAll();
 }

@@ -30,7 +30,7 @@ void Modal_UnlockDPFeature::Fill(const UnlockDPFeatureDefinition& definition) {
     if (DescLabel) {
         const std::string words =
             definition.Message.empty() ? DescLabel->Text() : Localization::Translate(definition.Message);
-        DescLabel->SetText(engine::FormatText(Localization::Translate(words), definition.DP));
+        DescLabel->SetText(Localization::Translate(words, definition.DP));
     }
     if (Meter) Meter->SetData(definition.DP);
 }

@@ -30,7 +30,6 @@ namespace game {
 using Manager = CloudIsleManager;
 
 static const PlayerFile s_isleFile(Manager::Saved);
-static constexpr std::int64_t k_isleDay = 86400;
 
 bool Manager::IsFeatureEnabled() {
     return k_cloudIsleExperiment->Active;
@@ -67,7 +66,7 @@ bool Manager::IsOnLastLock() {
 // --- Days ---
 
 static int NextMidnight() {
-    const std::int64_t midnight = (VGDate::CurrentUnixTimeInS_Synced() / k_isleDay + 1) * k_isleDay;
+    const std::int64_t midnight = (VGDate::Today() + 1) * VGDate::k_secondsOfDay;
     return int(std::min<std::int64_t>(midnight, std::numeric_limits<int>::max())); // as it is saved
 }
 std::int64_t Manager::GetTimeLeftForNextIsle() {
@@ -136,7 +135,7 @@ void Manager::Update() {
 static void CancelSecondReminder() {
     auto& reminders = Manager::Saved.SurfacingModalTriggerTimes;
     if (reminders.size() >= 2 &&
-        VGDate::CurrentUnixTimeInS_Synced() > reminders.front().TriggerTime + k_isleDay)
+        VGDate::CurrentUnixTimeInS_Synced() > reminders.front().TriggerTime + VGDate::k_secondsOfDay)
         reminders.erase(reminders.begin() + 1);
 }
 
@@ -211,8 +210,8 @@ bool Manager::ResetForGems() {
 
 void Manager::MarkBeaconSeen() {
     if (std::exchange(Saved.HasSeenBeacon, true)) return;
-    const std::int64_t today = NextMidnight() - k_isleDay;
-    for (const int days : {2, 5}) Saved.SurfacingModalTriggerTimes.push_back({today + days * k_isleDay});
+    for (const int days : {2, 5})
+        Saved.SurfacingModalTriggerTimes.push_back({(VGDate::Today() + days) * VGDate::k_secondsOfDay});
     VGSaveLoad::SavePlayerData();
 }
 
@@ -226,7 +225,7 @@ static void TryRemind() {
         lock != &Manager::Saved.Locks.front() || lock->Unlocked)
         return;
     const std::int64_t now = VGDate::CurrentUnixTimeInS_Synced();
-    std::erase_if(reminders, [&](const auto& one) { return one.Seen || now > one.TriggerTime + k_isleDay; });
+    std::erase_if(reminders, [&](const auto& one) { return one.Seen || now > one.TriggerTime + VGDate::k_secondsOfDay; });
     const MatchObjectDefinition* wanted = MatchObjectDefinition::Find(lock->LockItem);
     if (reminders.empty() || now <= reminders.front().TriggerTime || !wanted ||
         std::ranges::all_of(DrawnObject::ObjectsOfKind(*wanted), &DrawnObject::Dead))

@@ -31,8 +31,7 @@ void Component_UGUI_ModalCloudIsle::BT_OnTapPayToReset() {
     if (m_guard.IsOn()) return;
     Hide();
     if (!CloudIsleManager::IsResetAvailable()) return;
-    if (!Currencies::CanAfford(CurrencyID::Premium, k_cloudIsleExperiment->ResetGemCost))
-        return Currencies::ShowNotEnoughPremiumCurrency();
+    if (!Currencies::EnsureGems(k_cloudIsleExperiment->ResetGemCost)) return;
     CloudIsleManager::ResetForGems();
 }
 

@@ -1,6 +1,7 @@
 #include "features/crm/CRMOfferManagementService.h"
 
 #include "data/time/TimeStamp.h"
+#include "data/time/VGDate.h"
 #include "features/crm/CRMEvents.h"
 #include "features/crm/CRMOfferManager.h"
 #include "features/crm/Modal_CRMOffer.h"
@@ -22,7 +23,8 @@ constexpr const char* k_offerHistory = "historic_crm_offers_v2";
 constexpr const char* k_seenOfferGroups = "historic_crm_seen_offer_groups";
 constexpr const char* k_purchasedOffers = "purchased_crm_offers";
 constexpr const char* k_pendingOffers = "pending_crm_purchase_offers";
-using PendingOffers = engine::OrderedMap<std::string, std::vector<HCCRMOffer>>; // by the store's packs; the last counts
+using PendingOffers =
+    engine::OrderedMap<std::string, std::vector<HCCRMOffer>>; // by the store's packs; the last counts
 
 // What is missing or damaged is left as it was made.
 template <class T> static T LoadStored(const char* key) {
@@ -68,7 +70,7 @@ bool CRMOfferManagementService::IsWanted(const HCCRMOffer& offer) const {
     const bool wasBought = std::ranges::find(m_purchased, offer.Id) != m_purchased.end();
     if (wasBought && (!before || before->purchaseCounter >= offer.PurchaseCount)) return false;
     if (before && before->showCounter >= offer.ShowCount) return false;
-    const double pause = before ? (HCCRMOffer::UtcNow() - before->expireDate).TotalSeconds() : -1;
+    const double pause = before ? (VGDate::ServerUtcNow() - before->expireDate).TotalSeconds() : -1;
     if (pause >= 0 && pause < offer.CooldownAfterPrevious) return false;
     return !offer.ExperimentId.empty() && !m_seenGroups.Contains(offer.ExperimentId) &&
            !GetOfferWithID(offer.Id) && CRMOfferManager::IsValidOffer(offer);
@@ -78,7 +80,7 @@ void CRMOfferManagementService::MakeNewOffer(HCCRMOffer offer) {
     if (offer.OfferedItems.empty()) { // for those with whom the others are compared
         if (m_history.Contains(offer.Id)) return;
         CRMEvents::SendCRMOfferEvent("control", &offer);
-        m_history.Set(offer.Id, {.showCounter = 1, .expireDate = HCCRMOffer::UtcNow()});
+        m_history.Set(offer.Id, {.showCounter = 1, .expireDate = VGDate::ServerUtcNow()});
         return Save();
     }
     if (!IsWanted(offer)) return;
@@ -107,7 +109,7 @@ bool CRMOfferManagementService::ShowOffer() {
 }
 
 void CRMOfferManagementService::Show(HCCRMOffer& offer) {
-    offer.StartDate = HCCRMOffer::UtcNow();
+    offer.StartDate = VGDate::ServerUtcNow();
     offer.IsShowed = true;
     if (!m_seenGroups.Contains(offer.ExperimentId))
         m_seenGroups.Set(offer.ExperimentId, std::to_string(TimeStamp::GetUnixEpochSeconds()));
@@ -212,7 +214,7 @@ void CRMOfferManagementService::ExpireOffer(const std::string& id) {
     if (!offer) return;
     HistoricOffer& before = m_history[id];
     ++before.showCounter;
-    before.expireDate = HCCRMOffer::UtcNow();
+    before.expireDate = VGDate::ServerUtcNow();
     const bool goesOn = !offer->IsOneTime && offer->RemainingTime() > 0 && before.purchaseCounter > 0 &&
                         before.purchaseCounter < offer->PurchaseCount &&
                         CRMOfferManager::IsValidOffer(*offer);
@@ -223,7 +225,7 @@ void CRMOfferManagementService::ExpireOffer(const std::string& id) {
 }
 
 void CRMOfferManagementService::EndWhatIsOver() {
-    const engine::DateTime now = HCCRMOffer::UtcNow();
+    const engine::DateTime now = VGDate::ServerUtcNow();
     for (HCCRMOffer& offer : m_active)
         if (offer.IsShowed && offer.StartDate > now) { // the clock was ahead then
             offer.StartDate = now;

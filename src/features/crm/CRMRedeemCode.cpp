@@ -34,8 +34,8 @@ bool CRMRedeemCode::WasRedeemed(const std::string& code) {
 
 static void ShowWhatCame(const CodeProduct& product, int amount) {
     const auto text = [&](const char* term) {
-        return engine::FormatText(Localization::Translate(term), Globals::FormatWithCommas(amount),
-                                  Currencies::GetCurrencyLocKey(product.currency, true));
+        return Localization::Translate(term, Globals::FormatWithCommas(amount),
+                                       Currencies::GetCurrencyLocKey(product.currency, true));
     };
     PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(text("Script/GemCredit_Header"),
                                                                              text("Script/GemCredit_Body")));

@@ -1,6 +1,7 @@
 #include "features/crm/HCCRMOffer.h"
 
 #include "data/time/ITimerService.h"
+#include "data/time/VGDate.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/json/JsonMapping.h"
@@ -41,11 +42,6 @@ struct CRMOfferData {
     FIELDS(CRMOfferData, showCount, cooldownAfterPrevious, purchaseCount, endTimestamp, customLootBundleItems)
 };
 
-DateTime HCCRMOffer::UtcNow() {
-    const ITimerService* timers = VGServices::GetTimerService();
-    return timers ? timers->UtcNow() : engine::Clock::UtcNow();
-}
-
 HCCRMOffer::HCCRMOffer(const CRMOffer& received)
     : ExperimentId(received.ExperimentId),
       Id(received.Id),
@@ -69,7 +65,7 @@ HCCRMOffer::HCCRMOffer(const CRMOffer& received)
     CooldownAfterPrevious = data.cooldownAfterPrevious;
     PurchaseCount = data.purchaseCount;
     CustomLootBundleItems = data.customLootBundleItems;
-    if (data.endTimestamp) Duration = DateTime::FromUnixSeconds(*data.endTimestamp) - UtcNow();
+    if (data.endTimestamp) Duration = DateTime::FromUnixSeconds(*data.endTimestamp) - VGDate::ServerUtcNow();
 }
 
 bool HCCRMOffer::IsOnlyGems() const {
@@ -94,7 +90,7 @@ std::string HCCRMOffer::PriceText() const {
 }
 
 double HCCRMOffer::RemainingTime() const {
-    return IsShowed ? std::max(0.0, (StartDate + Duration - UtcNow()).TotalSeconds())
+    return IsShowed ? std::max(0.0, (StartDate + Duration - VGDate::ServerUtcNow()).TotalSeconds())
                     : Duration.TotalSeconds();
 }
 

@@ -66,8 +66,6 @@ struct HCCRMOffer {
     HCCRMOffer() = default;
     explicit HCCRMOffer(const CRMOffer& received); // throws JsonError
 
-    static engine::DateTime UtcNow(); // the server's, as well as it is known
-
     bool IsGemPurchase() const { return Currency == "gem"; }
     bool IsOnlyGems() const;
     std::string GetLocalizedName() const;

@@ -44,7 +44,7 @@ static CRMOfferManagementService& Offers() {
 static void ShowSaving(engine::Object* place, engine::Label* label, float savings) {
     UIUtils::SafeSetActive(place, savings > 0);
     const std::string percent = std::to_string(int(std::floor(savings * 100))) + "%";
-    UIUtils::SafeSetText(label, engine::FormatText(Localization::Translate("Script/Discount_Off"), percent));
+    UIUtils::SafeSetText(label, Localization::Translate("Script/Discount_Off", percent));
 }
 static std::string PriceOf(const HCCRMOffer& offer) {
     return offer.IsGemPurchase() ? Globals::FormatWithCommas(offer.Price) : offer.PriceText();
@@ -99,8 +99,7 @@ void Modal_CRMOffer::OnClickBuyButton() {
         return PopupFactory::ShowGenericPurchaseDisabled(true, PopupAdditionMode::STACK);
     CRMEvents::SendCRMOfferEvent("click", &offer);
     if (offer.IsGemPurchase()) {
-        if (!Currencies::CanAfford(CurrencyID::Premium, offer.Price))
-            return Currencies::ShowNotEnoughPremiumCurrency();
+        if (!Currencies::EnsureGems(offer.Price)) return;
         const bool isBought = CRMOfferManager::BuyForGems(offer);
         CRMEvents::SendCRMOfferEvent(isBought ? "success" : "fail", &offer);
         if (!isBought) return PopupFactory::ShowGenericPurchaseFailed(true, PopupAdditionMode::STACK);

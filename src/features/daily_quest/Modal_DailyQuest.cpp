@@ -36,9 +36,8 @@ void Modal_DailyQuest::InitFromDefinition(const ModalDialogDefinitionPtr& defini
     const bool isDone = DailyQuestManager::IsCompleted();
     UIUtils::SafeSetText(questText, Localization::Translate("Script/" + quest.questTextKey));
     UIUtils::SafeSetSprite(zazo, engine::SpriteLibrary::Get(isDone ? "zazo_happy" : "zazo_normal"));
-    UIUtils::SafeSetText(helpCount,
-                         engine::FormatText(Localization::Translate("Script/Daily_Quest _Giver_UI_YourHelp"),
-                                            quest.numOfQuestsCompleted));
+    UIUtils::SafeSetText(helpCount, Localization::Translate("Script/Daily_Quest _Giver_UI_YourHelp",
+                                                            quest.numOfQuestsCompleted));
 
     UIUtils::SafeSetText(requestedItemName, wanted->Name());
     if (requestedItemIcon) requestedItemIcon->CreateLayeredObject(wanted->PrefabName, true);

@@ -43,18 +43,18 @@ void Streak::SendFunnelEvent(const char* step, bool isActive, bool isClaimed, in
 
 // --- Reminders ---
 
-static constexpr std::int64_t k_streakDay = 86400;
-
 // In the morning and in the evening of the day on which the next gift waits.
 static const NotificationRule s_streakReminders(70, [](auto& all) {
     if (!k_notificationExperiment->EnableHCRG9374notifications || !Streak::IsFeatureEnabled() ||
         !Streak::Saved.IsUnlockedDP)
         return;
-    const std::int64_t now = VGDate::ToUnixTime(engine::Clock::LocalNow()), today = now / k_streakDay;
-    const std::int64_t day = std::max(Streak::Saved.LastLoginTime / k_streakDay + 1, today) * k_streakDay;
+    const std::int64_t now = VGDate::ToUnixTime(engine::Clock::LocalNow()),
+                       today = now / VGDate::k_secondsOfDay;
+    const std::int64_t day =
+        std::max(Streak::Saved.LastLoginTime / VGDate::k_secondsOfDay + 1, today) * VGDate::k_secondsOfDay;
     const auto remind = [&](const char* id, const char* term, int minutes) {
         const std::int64_t time = day + minutes * 60;
-        const std::int64_t wait = time - now + (time < now ? k_streakDay : 0);
+        const std::int64_t wait = time - now + (time < now ? VGDate::k_secondsOfDay : 0);
         all.push_back({eVGNotificationCategory::DailyStreak, id, term, engine::Clock::UnixSeconds() + wait});
     };
     remind("ready", "Script/Notifications_DailyStreak_Ready", 8 * 60 + 30);

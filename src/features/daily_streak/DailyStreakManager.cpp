@@ -86,13 +86,11 @@ static const bool s_streakSettingsArrive = (
 
 // --- Days ---
 
-static constexpr std::int64_t k_secondsOfDay = 86400;
-
 static std::int64_t StreakNow() {
     return VGDate::CurrentUnixTimeInS_Synced();
 }
 static std::int64_t DayOfLastGift() {
-    return Streak::Saved.LastLoginTime / k_secondsOfDay;
+    return Streak::Saved.LastLoginTime / VGDate::k_secondsOfDay;
 }
 
 bool Streak::IsFeatureEnabled() {
@@ -103,7 +101,7 @@ Streak::State Streak::CurrentState() {
     if (!IsFeatureEnabled()) return State::Disabled;
     if (!Saved.IsUnlockedDP) return State::Locked;
     if (Saved.LastLoginTime <= 0) return State::ReadyToCollect;
-    const std::int64_t days = StreakNow() / k_secondsOfDay - DayOfLastGift();
+    const std::int64_t days = VGDate::Today() - DayOfLastGift();
     if (days < 1) return State::Cooldown;
     const bool isNothingLost = GetDayIndexInMilestone() == 0;
     return days == 1 || isNothingLost ? State::ReadyToCollect : State::Expired;
@@ -112,23 +110,25 @@ Streak::State Streak::CurrentState() {
 // A clock that was far ahead at the last gift doesn't keep the next one away for days. Who only travelled,
 // and has the same date once more, waits for the next one.
 static void CheckStreakClock() {
-    if (DayOfLastGift() > StreakNow() / k_secondsOfDay + 1) Streak::Saved.LastLoginTime = StreakNow();
+    if (DayOfLastGift() > VGDate::Today() + 1) Streak::Saved.LastLoginTime = StreakNow();
 }
 
 std::int64_t Streak::GetSecondsRemainingInState() {
-    const std::int64_t now = StreakNow(), today = now / k_secondsOfDay;
-    const bool isWaiting = CurrentState() == State::Cooldown;
-    return ((isWaiting ? std::max(today, DayOfLastGift()) : today) + 1) * k_secondsOfDay - now;
+    // Who travelled west has the date of the last gift still ahead.
+    const std::int64_t daysAhead =
+        CurrentState() == State::Cooldown ? std::max<std::int64_t>(DayOfLastGift() - VGDate::Today(), 0) : 0;
+    return VGDate::SecondsToMidnight() + daysAhead * VGDate::k_secondsOfDay;
 }
 std::string Streak::GetSecondsRemainingDisplayString() {
     return Timer::GetDisplayString(float(GetSecondsRemainingInState()), false, 2);
 }
 
 static int DaysMissed() {
-    return int(std::max<std::int64_t>((StreakNow() - Streak::Saved.LastLoginTime) / k_secondsOfDay - 1, 0));
+    return int(
+        std::max<std::int64_t>((StreakNow() - Streak::Saved.LastLoginTime) / VGDate::k_secondsOfDay - 1, 0));
 }
 static void MakeReady() {
-    Streak::Saved.LastLoginTime = StreakNow() - k_secondsOfDay;
+    Streak::Saved.LastLoginTime = StreakNow() - VGDate::k_secondsOfDay;
 }
 
 // --- The calendar ---

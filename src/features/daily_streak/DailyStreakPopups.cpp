@@ -28,10 +28,6 @@ REGISTER_COMPONENT(Component_UGUI_ModalDailyStreakLost)
 using engine::Ease;
 using engine::Tween;
 
-template <class... Values> static std::string StreakText(const char* term, const Values&... values) {
-    return engine::FormatText(Localization::Translate(term), values...);
-}
-
 // --- The way ---
 
 void DailyStreakMilestoneView::Setup(const DailyStreakMilestone& milestone) {
@@ -66,7 +62,7 @@ void DailyStreakRewardViewCalendar::Setup(const DailyStreakDay& day, int dayNumb
                                        : isToday  ? "today"
                                        : isNext   ? "tomorrow"
                                                   : "hidden");
-    UIUtils::SafeSetText(DayLabel, StreakText("Dialogs/DailyStreak_Calendar_Day", dayNumber));
+    UIUtils::SafeSetText(DayLabel, Localization::Translate("Dialogs/DailyStreak_Calendar_Day", dayNumber));
     UIUtils::SafeSetText(Quantity, day.RewardAmount > 1 ? "x" + std::to_string(day.RewardAmount) : "");
     UIUtils::SafeSetActive(IsUniqueBadge.Get(), day.RewardIsUnique);
     UIUtils::SafeSetActive(Pedestal.Get(), day.ShowPedestalInModal);
@@ -109,12 +105,12 @@ void Component_UGUI_ModalDailyStreak::Render() {
 void Component_UGUI_ModalDailyStreak::RenderSubheader() {
     const int streak = DailyStreakManager::Saved.GlobalStreak;
     const bool isReady = m_shownState == DailyStreakState::ReadyToCollect;
-    UIUtils::SafeSetText(SubHeader, !isReady
-                                        ? StreakText("Dialogs/DailyStreak_Subheader_03",
-                                                     DailyStreakManager::GetSecondsRemainingDisplayString())
-                                    : DailyStreakManager::Saved.TotalProgressionStreak == 0
-                                        ? Localization::Translate("Dialogs/DailyStreak_Subheader_01")
-                                        : StreakText("Dialogs/DailyStreak_Subheader_02", streak));
+    UIUtils::SafeSetText(
+        SubHeader, !isReady ? Localization::Translate("Dialogs/DailyStreak_Subheader_03",
+                                                      DailyStreakManager::GetSecondsRemainingDisplayString())
+                   : DailyStreakManager::Saved.TotalProgressionStreak == 0
+                       ? Localization::Translate("Dialogs/DailyStreak_Subheader_01")
+                       : Localization::Translate("Dialogs/DailyStreak_Subheader_02", streak));
 }
 
 // At midnight the next gift opens before the player's eyes, or what he didn't take is gone.
@@ -164,16 +160,18 @@ void Component_UGUI_ModalDailyStreakLost::Fill(const DailyStreakLostDefinition&)
     if (RewardImage) RewardImage->CreateLayeredObject(today->Reward->PrefabName);
     UIUtils::SafeSetText(RewardCount,
                          today->RewardAmount > 1 ? "x" + std::to_string(today->RewardAmount) : "");
-    UIUtils::SafeSetText(
-        HeaderText, StreakText("Dialogs/DailyStreak_Lost_Header", DailyStreakManager::Saved.GlobalStreak));
+    UIUtils::SafeSetText(HeaderText, Localization::Translate("Dialogs/DailyStreak_Lost_Header",
+                                                             DailyStreakManager::Saved.GlobalStreak));
     const DailyStreakDay& prize =
         *DailyStreakManager::DaysOf(*DailyStreakManager::GetActiveMilestone()).back();
     const int more = DailyStreakManager::GetDaysLeftInMilestone() - 1;
-    UIUtils::SafeSetText(
-        Description, more == 0 ? "" : StreakText(more == 1 ? "Dialogs/DailyStreak_Lost_Info_Singular"
-                                          : "Dialogs/DailyStreak_Lost_Info_Plural",
-                                more, prize.RewardAmount,
-                                prize.RewardAmount == 1 ? prize.Reward->Name() : prize.Reward->NamePlural()));
+    UIUtils::SafeSetText(Description, more == 0 ? ""
+                                                : Localization::Translate(
+                                                      more == 1 ? "Dialogs/DailyStreak_Lost_Info_Singular"
+                                                                : "Dialogs/DailyStreak_Lost_Info_Plural",
+                                                      more, prize.RewardAmount,
+                                                      prize.RewardAmount == 1 ? prize.Reward->Name()
+                                                                              : prize.Reward->NamePlural()));
     UIUtils::SafeSetText(BtnGemCost, std::to_string(DailyStreakManager::GetGemCostForDay()));
 }
 

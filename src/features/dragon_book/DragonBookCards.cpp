@@ -121,11 +121,9 @@ void DragonBookItemView::ShowTexts(const DragonBookItem& item) {
     }
     if (renameButton) renameButton->GetRect().SetHeight(item.isDragon ? k_dragonsLine : k_eggsLines);
     UIUtils::SafeSetText(levelLabel,
-                         engine::FormatText(Localization::Translate("Script/ObjectLevelLabel_WithNumber"),
-                                            item.kind->ItemLevel));
+                         Localization::Translate("Script/ObjectLevelLabel_WithNumber", item.kind->ItemLevel));
     UIUtils::SafeSetText(dragonPowerLabel, std::to_string(item.kind->DragonPower));
-    UIUtils::SafeSetText(mergeButtonLabel,
-                         engine::FormatText(Localization::Translate("Script/MergeN"), item.merge));
+    UIUtils::SafeSetText(mergeButtonLabel, Localization::Translate("Script/MergeN", item.merge));
 }
 
 static Color LightOf(const DragonBreed& breed) {

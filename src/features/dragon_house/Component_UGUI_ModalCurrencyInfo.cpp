@@ -35,7 +35,7 @@ engine::Routine Component_UGUI_ModalCurrencyInfo::RefreshHowTo() {
             float(DustBunnySpawnHandler::GetSecondsUntilNextSpawn()));
         _labelHowTo->SetText(DustBunnySpawnHandler::GetVisibleBunniesCount() > 0
                                  ? Localization::Translate("Dialogs/DragonDust_HowToGet_Bunny")
-                                 : FormatText(Localization::Translate("Dialogs/DragonDust_HowToGet"), next));
+                                 : Localization::Translate("Dialogs/DragonDust_HowToGet", next));
         co_await engine::Seconds{1};
     }
 }

@@ -27,9 +27,8 @@ void Modal_ProgressionDupeOffer::Fill(const ModalProgressionDupeOffreDefinition&
     if (item->HasVisibleLevel()) name += " " + item->GetVisibleLevelTextShortParenthetical();
     if (drawnObjectIcon) DrawnObject::CreateIcon_ForNGUI(item->PrefabName, {.container = drawnObjectIcon});
     UIUtils::SafeSetText(itemName, name);
-    UIUtils::SafeSetText(
-        description,
-        engine::FormatText(Localization::Translate("Script/ProgressionDupe_TimerLabel"), name, "\n\n"));
+    UIUtils::SafeSetText(description,
+                         Localization::Translate("Script/ProgressionDupe_TimerLabel", name, "\n\n"));
     const std::string cost = std::to_string(definition.Case->GetGemCost());
     UIUtils::SafeSetText(purchaseButtonLabel, cost);
     UIUtils::SafeSetText(purchaseButtonLabel2, cost);
@@ -47,7 +46,7 @@ void Modal_ProgressionDupeOffer::Tick() {
 std::string Modal_ProgressionDupeOffer::FormatTimeSpanWithUnits(engine::TimeSpan span) {
     const auto seconds = std::max<std::int64_t>(std::int64_t(span.TotalSeconds()), 0);
     const auto unit = [](const char* term, std::int64_t count) {
-        return engine::FormatText(Localization::Translate(term), count);
+        return Localization::Translate(term, count);
     };
     std::string text = unit("Script/Time_Second_Unit", seconds % 60);
     if (seconds > 0) text = unit("Script/Time_Minute_Unit", seconds / 60 % 60) + " " + text;

@@ -20,6 +20,7 @@
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/VGServices.h"
+#include "levels/Goods.h"
 #include "levels/Level.h"
 #include "presentation/Flasher.h"
 #include "sound/AudioManager.h"
@@ -170,7 +171,7 @@ bool ProgressionDupe::CompletePurchase(int gems) {
     bought->CustomLootBundle().AddLoot(inside->PrefabName, ItemSource::FromDupe());
     if (gems > 0) {
         SendEvent("purchase", gems);
-        Currencies::Charge(CurrencyID::Premium, gems, EnumEconSpendType::DUPLICATE, inside);
+        Price{CurrencyID::Premium, gems, EnumEconSpendType::DUPLICATE, inside}.TryPay();
     }
     StopTimer();
     Game::CurrentLevel()->Save(); // the price and the goods at once

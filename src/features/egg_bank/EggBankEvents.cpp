@@ -6,8 +6,7 @@
 namespace game {
 
 void SendEggBankEvent(const std::string& step, const EventItem& item) {
-    const Level* level = Game::CurrentLevel();
-    VGAnalyticsHelper::EventFields fields{{"step", step}, {"level", level ? level->ID : ""}};
+    VGAnalyticsHelper::EventFields fields{{"step", step}, {"level", Game::CurrentLevelId()}};
     VGAnalyticsHelper::AddItemFields(fields, item);
     VGAnalyticsHelper::SendEvent("royal_egg_bank", fields);
 }

@@ -51,11 +51,10 @@ void Modal_EggBank::OnEggBankUpdated() {
     const std::size_t count = Bank::CollectedEggs.size();
     UIUtils::SafeSetSlider(ProgressBar, float(count) / float(Bank::MaxEggs));
     UIUtils::SafeSetActive(MysteryEggFx.Get(), Bank::IsFull());
-    UIUtils::SafeSetText(
-        mysteryEggLabel,
-        Bank::IsFull() ? Localization::Translate("Script/EggBank_Modal_MysteryBody_B")
-                       : engine::FormatText(Localization::Translate("Script/EggBank_Modal_MysteryBody_A"),
-                                            Bank::MaxEggs - count));
+    UIUtils::SafeSetText(mysteryEggLabel, Bank::IsFull()
+                                              ? Localization::Translate("Script/EggBank_Modal_MysteryBody_B")
+                                              : Localization::Translate("Script/EggBank_Modal_MysteryBody_A",
+                                                                        Bank::MaxEggs - count));
     UIUtils::SafeSetText(openBankCostLabel, std::to_string(Bank::GetCost()));
     UIUtils::SafeSetInteractable(openBankButton, Bank::EggsToOpen() == 0);
 }
@@ -64,7 +63,7 @@ void Modal_EggBank::OnEggBankUpdated() {
 
 static void BuyBank() {
     const int price = Bank::GetCost();
-    if (!Currencies::CanAfford(CurrencyID::Premium, price)) return Currencies::ShowNotEnoughPremiumCurrency();
+    if (!Currencies::EnsureGems(price)) return;
     DrawnObject* bank = Bank::Buy();
     if (!bank) return;
     AudioManager::Play(SoundClipId::BuyingEggBankContents);
@@ -118,9 +117,9 @@ engine::Routine Component_EggBankItem::Reveal(bool wasDecided) {
     AudioManager::Play(wasDecided ? SoundClipId::DecisionEggOpened : SoundClipId::SplitOpenJeweledEggShort);
     PlayMilestoneBurst(*Owner());
     if (const MatchObjectDefinition* found = MatchObjectDefinition::Find(m_shown))
-        FloatingText::CreateOverUGUI(
-            engine::FormatText(Localization::Translate("Script/FoundItem"), found->Name()),
-            "FloatingTextPro_InfoNormal_Green", Owner(), {.rise = 60, .lifetime = 1.6f});
+        FloatingText::CreateOverUGUI(Localization::Translate("Script/FoundItem", found->Name()),
+                                     "FloatingTextPro_InfoNormal_Green", Owner(),
+                                     {.rise = 60, .lifetime = 1.6f});
 }
 
 static void ShowWhatItIs(const MatchObjectDefinition& kind) {

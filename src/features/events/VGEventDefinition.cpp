@@ -47,7 +47,7 @@ std::string VGEventDefinition::FormatTimeSpan(engine::TimeSpan span) {
 }
 std::string VGEventDefinition::GetEventTimerLongText() const {
     const auto text = [](const char* term, engine::TimeSpan span) {
-        return engine::FormatText(Localization::Translate(term), FormatTimeSpan(span));
+        return Localization::Translate(term, FormatTimeSpan(span));
     };
     switch (GetEventState()) {
     case EventState::Live:

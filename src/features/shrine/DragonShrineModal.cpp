@@ -131,8 +131,7 @@ void DragonShrineModal::OnConfirmUpgradePressed() {
 // --- The chest ---
 
 static void OpenShrineChest() {
-    if (!Currencies::CanAfford(CurrencyID::Premium, Shrine::DRAGON_SHRINE_CHEST_COST))
-        return Currencies::ShowNotEnoughPremiumCurrency();
+    if (!Currencies::EnsureGems(Shrine::DRAGON_SHRINE_CHEST_COST)) return;
     const std::string kind = Shrine::CurrentDragonShrineChestID();
     DrawnObject* chest = Shrine::RewardDragonShrineChest();
     if (!chest) return;

@@ -14,21 +14,17 @@
 
 namespace game {
 
-template <class Interface> static Interface* FindSocial() {
-    ServiceLocator& services = ServiceLocator::Instance();
-    return services.HasService<Interface>() ? &services.GetService<Interface>() : nullptr;
-}
 IAppleSignInService* VGServices::GetAppleAdapter() {
-    return FindSocial<IAppleSignInService>();
+    return ServiceLocator::Instance().FindService<IAppleSignInService>();
 }
 IFacebookService* VGServices::GetFacebookAdapter() {
-    return FindSocial<IFacebookService>();
+    return ServiceLocator::Instance().FindService<IFacebookService>();
 }
 ISocialModuleFriendService* VGServices::GetFriendService() {
-    return FindSocial<ISocialModuleFriendService>();
+    return ServiceLocator::Instance().FindService<ISocialModuleFriendService>();
 }
 IGameBackendService* VGServices::GetGameBackendService() {
-    return FindSocial<IGameBackendService>();
+    return ServiceLocator::Instance().FindService<IGameBackendService>();
 }
 
 bool VGServices::InitBackendService() {

@@ -46,6 +46,10 @@ public:
     template <class Interface> Interface& GetService() {
         return dynamic_cast<Interface&>(GetService(typeid(Interface)));
     }
+    // Null instead.
+    template <class Interface> Interface* FindService() {
+        return HasService<Interface>() ? &GetService<Interface>() : nullptr;
+    }
     // Calls at once when the service has started, else at the end of the load that starts it.
     template <class Interface> void GetServiceAsync(std::function<void(Interface&)> callback) {
         if (HasService<Interface>())

@@ -11,6 +11,7 @@
 #include "engine/ui/widgets/Label.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
+#include "levels/Goods.h"
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -122,11 +123,14 @@ void Component_NGUI_StarQuestInfoPanel::RenderReward(const Goal& goal) {
 void Component_NGUI_StarQuestInfoPanel::OnClick_SkipQuest() {
     Goal* goal = GoalManager::GetActiveStarQuest(m_activeGoalInfoPanel);
     if (!goal || !goal->CanPayToSkip() || goal->Complete) return;
-    if (!Currencies::CanAfford(CurrencyID::Premium, goal->SkipCostGems))
-        return Currencies::ShowNotEnoughPremiumCurrency();
+    if (!Currencies::EnsureGems(goal->SkipCostGems)) return;
+    const Price price{.currency = CurrencyID::Premium,
+                      .amount = goal->SkipCostGems,
+                      .type = EnumEconSpendType::SKIP_GOAL,
+                      .name = goal->LocalID,
+                      .id = engine::EnumName(goal->GoalType)};
     VGSaveLoad::InOneStep([&] {
-        Currencies::Charge(CurrencyID::Premium, goal->SkipCostGems, EnumEconSpendType::SKIP_GOAL, nullptr, -1,
-                           goal->LocalID, engine::EnumName(goal->GoalType));
+        if (!price.TryPay()) return false;
         goal->Skip(false);
         return true;
     });

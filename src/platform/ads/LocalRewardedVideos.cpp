@@ -34,7 +34,7 @@ void LocalRewardedVideos::Show(const std::string&, std::function<void(bool earne
 }
 
 void LocalRewardedVideos::Closed(bool earned) {
-    std::exchange(m_closed, nullptr)(earned);
+    if (const auto closed = std::exchange(m_closed, nullptr)) closed(earned); // a tap may come with its end
 }
 
 void LocalVideoScreen::Tick() {

@@ -161,7 +161,12 @@ public:
                 m_data.Has("SELECT 1 FROM den_closed_to WHERE player = ? AND den = ?", m_player, m_den);
             return isRemoved ? Notification("", kRemoved, "{}") : "";
         }
-        SettleOnceASecond();
+        ServerCall call{.http = m_http, .now = Clock::UnixSeconds() + m_clockOffset, .data = m_data};
+        if (Moderation::StateOf(call, m_player).IsBanned()) {
+            m_isOver = true;
+            return "";
+        }
+        SettleOnceASecond(call);
         std::string lines;
         for (const auto& row : m_data.Read(k_readMessages + "AND number > ? AND (is_kept OR sender <> ?) "
                                                             "ORDER BY number LIMIT 100",
@@ -187,11 +192,9 @@ private:
         return Line("notification", {{"id", id}, {"code", code}, {"content", content}, {"sender_id", ""}});
     }
     // While somebody listens, nobody else may ask for anything.
-    void SettleOnceASecond() {
+    void SettleOnceASecond(ServerCall& call) {
         static std::atomic<std::int64_t> s_settled = 0;
-        const std::int64_t now = Clock::UnixSeconds();
-        if (s_settled.exchange(now) == now) return;
-        ServerCall call{.http = m_http, .now = now + m_clockOffset, .data = m_data};
+        if (s_settled.exchange(call.now) == call.now) return;
         m_data.InOneStep([&] {
             Competitions::Settle(call);
             return true;

@@ -81,12 +81,13 @@ Task<> SendWithProof(WebRequest request, WebSend send, WebAnswer onAnswer) {
     const std::string usedSession = s_session;
     Promise<WebResponse> answer = Try(request, send); // which may be large: it is read where it lies
     co_await answer;
-    if (answer.Value().status == 401 && needsSession) {
-        if (s_session == usedSession) co_await Renew(request.timeout);
-        answer = Try(request, send);
-        co_await answer;
-    }
-    for (int i = 0; i < mostRepeats && answer.Value().isCut; ++i) {
+    bool mayRenew = needsSession;
+    for (int repeats = 0;;) {
+        if (answer.Value().status == 401 && mayRenew) { // also of a repeat: the lost answer was a goodbye
+            mayRenew = false;
+            if (s_session == usedSession) co_await Renew(request.timeout);
+        } else if (!answer.Value().isCut || ++repeats > mostRepeats)
+            break;
         answer = Try(request, send);
         co_await answer;
     }

@@ -37,15 +37,12 @@ static std::vector<HudFrame*> s_hudFrames;
 static std::string OfferKey(const HudButtonInfo& offer) {
     return "HudOfferOpened/" + offer.look;
 }
-static int HudToday() {
-    return int(VGDate::CurrentUnixTimeInS_Synced() / 86400);
-}
 static void RememberOpened(const HudButtonInfo& offer) {
-    Preferences::SetInt(OfferKey(offer), HudToday());
+    Preferences::SetInt(OfferKey(offer), VGDate::Today());
     Preferences::Save();
 }
 static bool WasOpenedToday(const HudButtonInfo& offer) {
-    return Preferences::GetInt(OfferKey(offer)) == HudToday();
+    return Preferences::GetInt(OfferKey(offer)) == VGDate::Today();
 }
 
 // --- Filling ---

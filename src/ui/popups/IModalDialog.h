@@ -24,7 +24,6 @@ public:
     // A popup is set aside while another is stacked on it; it comes back from its definition. Once it hides
     // itself, it is closed for good.
     void SetAside();
-    bool IsBeingSetAside() const { return m_isBeingSetAside; }
     bool IsClosed() const { return m_isClosed; }
     bool IsTransitionOver() const;
 
@@ -34,7 +33,7 @@ public:
 protected:
     // Once for each showing, when it has closed for good: the place for callbacks and rewards.
     virtual void OnClosed() {}
-    virtual void PlayHide() = 0; // ends with the object switched off
+    virtual void PlayHide() = 0;         // ends with the object switched off
     void Refuse() { m_isClosed = true; } // instead of filling it: it never shows, and nothing is called back
 
     ModalDialogDefinitionPtr m_definition;

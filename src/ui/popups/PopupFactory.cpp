@@ -8,13 +8,6 @@
 namespace game {
 namespace {
 
-void ShowMessage(const std::string& header, const std::string& body, bool externalTapClose,
-                 PopupAdditionMode mode) {
-    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(header, body)
-                           ->SetExternalTapClose(externalTapClose),
-                       mode);
-}
-
 void ShowLevelOptions() {
     PopupManager::Show("ModalDialog_LevelOptions", PopupAdditionMode::STACK);
 }
@@ -32,14 +25,18 @@ void PopupFactory::ShowLevelExitOptions() {
     ShowLevelOptions();
 }
 
+void PopupFactory::ShowMessage(const std::string& header, const std::string& body, bool externalTapClose,
+                               PopupAdditionMode mode) {
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(header, body)
+                           ->SetExternalTapClose(externalTapClose),
+                       mode);
+}
 void PopupFactory::ShowStillBeingBuilt() {
-    ShowMessage("Dialogs/StillBeingBuilt_Title", "Dialogs/StillBeingBuilt_Body", true,
-                PopupAdditionMode::STACK);
+    ShowMessage("Dialogs/StillBeingBuilt_Title", "Dialogs/StillBeingBuilt_Body");
 }
 
 void PopupFactory::ShowGenericNetworkError() {
-    ShowMessage("Script/Dialog_Purchase_Fail_Title", "Dialogs/Online_Connection_Warning", true,
-                PopupAdditionMode::STACK);
+    ShowMessage("Script/Dialog_Purchase_Fail_Title", "Dialogs/Online_Connection_Warning");
 }
 void PopupFactory::ShowGenericPurchaseDisabled(bool externalTapClose, PopupAdditionMode mode) {
     ShowMessage("Script/Dialog_CannotSpendGemsChild_Title", "Script/Dialog_CannotSpendGemsChild_Body",

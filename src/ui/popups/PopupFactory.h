@@ -17,13 +17,18 @@ public:
     static void ShowChallengeExitOptions();
     static void ShowBuyTimePopup();
 
-    // Screens of the dragon missions, below the popups of the queue.
+    // Screens of the dragon missions, below the popups of the queue. Defined in
+    // features/dragon_missions/DragonMissionsScreens.cpp.
     static void ShowDragonMissions(const std::string& worldId);
     static void ShowDragonMissionsPrep(const std::string& missionId);
     static void ShowDragonMissionsComplete(const SaveData_DragonMissionInstance& mission, Action whenClosed);
 
-    static void OpenShop(const std::string& from); // which place, for statistics
+    // From which place, for statistics. Defined in features/shop/UberShop.cpp.
+    static void OpenShop(const std::string& from);
 
+    // A message with "Okay".
+    static void ShowMessage(const std::string& header, const std::string& body, bool externalTapClose = true,
+                            PopupAdditionMode mode = PopupAdditionMode::STACK);
     static void ShowStillBeingBuilt(); // for buttons whose feature isn't there yet
 
     static void ShowGenericNetworkError();

@@ -21,9 +21,8 @@ void Component_UGUI_OddsTooltip::Show(const LootInfo& info, Vec2 place) {
     constexpr float k_rowHeight = 44, k_head = 64, k_margin = 12;
     UIUtils::SafeSetText(GuaranteedReward, info.GuaranteedReward);
     UIUtils::SafeSetActive(GuaranteedReward, !info.GuaranteedReward.empty());
-    UIUtils::SafeSetText(
-        ItemsLabel,
-        FormatText(Localization::Translate("Script/LootDropRates_GachaItems_Header"), info.ItemCount));
+    UIUtils::SafeSetText(ItemsLabel,
+                         Localization::Translate("Script/LootDropRates_GachaItems_Header", info.ItemCount));
     UGUITooltip::Show(place.x, place.y);
 
     RectTransform& card = *RectTransform::Of(Owner());

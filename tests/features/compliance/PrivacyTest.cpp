@@ -1,6 +1,7 @@
 #include "analytics/Track.h"
 #include "assembly/PlayerData.h"
 #include "assembly/VGApp.h"
+#include "engine/input/Input.h"
 #include "engine/object/Frame.h"
 #include "engine/object/Scene.h"
 #include "engine/store/Preferences.h"
@@ -65,6 +66,14 @@ TEST_F(PrivacyTest, AsksOnceAndTellsWhatWasAnswered) {
         StartInAustria();
         WaitFor("Notice");
         Picture("privacy_notice.png");
+        const auto passesBy = [&] { // only an answer leads on
+            Run(0.6f);
+            Tap({900, 30});
+            PressKey(engine::Key::Escape);
+            Run(0.3f);
+        };
+        passesBy();
+        EXPECT_TRUE(IsSeen("Compliance_Notice"));
         EXPECT_FALSE(VGApp::Initialized());
         TapLink("tosLink"); // the terms can be read before, also offline
         EXPECT_EQ(TextOf("Compliance_Page/Frame/HeaderPlace"), "Terms of Service");
@@ -74,6 +83,8 @@ TEST_F(PrivacyTest, AsksOnceAndTellsWhatWasAnswered) {
         Press("Accept");
         WaitFor("GDPRConsent");
         Picture("privacy_consent.png");
+        passesBy();
+        EXPECT_TRUE(IsSeen("Compliance_GDPRConsent"));
         Press("Decline");
         EXPECT_TRUE(Comes([] { return VGApp::Initialized(); }));
         EXPECT_TRUE(Comes(
@@ -158,6 +169,7 @@ TEST_F(PrivacyTest, DeletingLeavesNothing) {
         Picture("privacy_delete.png");
         Press("Yes");
         WaitFor("DeleteMyDataConfirmation");
+        platform::LocalServer::Next("/legal/v2/personal-data/delete", {.cutAfter = 0});
         Press("Yes");
         WaitFor("DeletedData");
         Picture("privacy_deleted.png");

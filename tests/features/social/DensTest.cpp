@@ -3,6 +3,7 @@
 #include "engine/base/Text.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/store/SqliteConnection.h"
 #include "features/social/dens/ChatMessage.h"
 #include "features/social/dens/DensEmblem.h"
 #include "features/social/dens/DensUI.h"
@@ -10,6 +11,7 @@
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/VGDensChat.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
+#include "features/social/moderation/KestrinReportManager.h"
 #include "tests/OtherPlayer.h"
 
 namespace game {
@@ -141,6 +143,27 @@ TEST_F(DensTest, ALostLineComesBackWithWhatWasMissed) {
     ASSERT_TRUE(Shows("Dens-ChatMessage"));
     Run(0.5f);
     EXPECT_EQ(TextOf("Dens-ChatMessage/Bubble/Words"), "are you there?");
+}
+
+TEST_F(DensTest, WhoIsBannedHearsNobodyButWhy) {
+    PlayEarlier([&] {
+        Begin();
+        const std::string den = FoundDen(Meet("Anna"), "MoonDragons");
+        EXPECT_EQ(Await(Groups::JoinGroupAsync(den).Result()), RpcResponseCode::Success);
+        Open(DensPanelType::Chat);
+        EXPECT_TRUE(Comes(VGDensChat::IsConnectedToChatServer));
+        engine::SqliteConnection((DataFolder() / "server.db").string())
+            .Execute("INSERT INTO sanctions (target, state) VALUES ('" + MyId() + "', 'BANNED')");
+        EXPECT_TRUE(Comes([] { return !VGDensChat::IsConnectedToChatServer() && !DensUI::IsPanelOpen(); }));
+    });
+    OpenCamp();
+    EXPECT_TRUE(Comes([] { return KestrinReportManager::IsBanned() && VGDenUtils::HasCampProfile(); }));
+    VGDenUtils::OnDragonPowerChanged(100'000);
+    Run(1);
+    DensUI::ToggleMainPanel();
+    Run(0.6f);
+    EXPECT_TRUE(IsSeen("Modal_BanReceived"));
+    EXPECT_EQ(LogText().find("Failed to retrieve my groups"), std::string::npos);
 }
 
 TEST_F(DensTest, LeadersHandTheDenOnBeforeTheyGo) {

@@ -190,6 +190,7 @@ TEST_F(FriendsTest, AGiftIsGivenOnceHoweverOftenItIsListed) {
         EXPECT_TRUE(VGFriendUtils::DropGiftsInCamp({{"Ben", gift.GiftID, gift.RequestKey}}));
         Cut("/social/delete_notifications", k_allTries);
         Ask(Friends().ConsumeNotifications({gift.RequestKey}));
+        EXPECT_TRUE(Mail(VGGiftRequestModel::k_code).empty()) << "there is nothing left to take";
     });
     As("Anna", [&] {
         OpenOwnCamp();

@@ -81,8 +81,7 @@ void DirectUpgradeObject::OnUpgradeClicked() {
 
 void DirectUpgradeObject::Confirmed() {
     if (!IsAlive() || _isTempleUpgrading) return;
-    if (!Currencies::CanAfford(CurrencyID::Premium, Cost()))
-        return Currencies::ShowNotEnoughPremiumCurrency();
+    if (!Currencies::EnsureGems(Cost())) return;
     StartRoutine(UpgradeTempleAfterDelay());
     engine::Template::CreateAt("TempleFX", Upgraded().Root()->Position());
     AudioManager::PlayAt(SoundClipId::SFX_TempleUpgrade, nullptr, Upgraded().Root()->Position());

@@ -16,7 +16,7 @@ public:
     Image() = default;
     Image(int width, int height, Color fill = {0, 0, 0, 0});
 
-    // PNG or JPEG. Throws FormatError for anything else, IoError when the file can't be read.
+    // PNG or JPEG. Throws FormatError for anything else, FileError when the file can't be read.
     static Image Decode(std::string_view bytes);
     static Image Load(const std::filesystem::path& file);
 

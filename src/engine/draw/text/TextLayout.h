@@ -76,7 +76,6 @@ public:
     // The id and index of the link at a point of the box; index -1 when there is none.
     int LinkAt(Vec2 point) const;
     const std::string& LinkId(int index) const { return m_links.at(index); }
-    int LinkCount() const { return int(m_links.size()); }
 
     Font& GetFont() const { return *m_font; }
     const TextStyle& Style() const { return m_style; }

@@ -3,6 +3,7 @@
 #include "data/Globals.h"
 #include "features/events/EventAnalytics.h"
 #include "features/events/VGEventManager.h"
+#include "game/HCConsts.h"
 #include "levels/Goods.h"
 #include "save/engine/PlayerFile.h"
 #include "save/engine/VGSaveLoad.h"
@@ -51,9 +52,10 @@ static Goods GoodsOfPastEvent(const SaveData_Event& record, const std::vector<in
     return goods;
 }
 
-// The small event has half as many prizes.
+// Offers come only to who has won more than the first prizes. The small event has fewer.
 static int LeastPrizes(const SaveData_Event& record) {
-    return record.m_mainEventUnlocked ? 4 : 2;
+    return 1 + (record.m_mainEventUnlocked ? HCConsts::NUMBER_OF_REWARDS_TO_UNLOCK_EVENT_OVER_OFFER
+                                           : HCConsts::NUMBER_OF_REWARDS_TO_UNLOCK_QUICK_EVENT_OVER_OFFER);
 }
 
 template <class Test> static const SaveData_Event* FindPast(bool SaveData_Event::*isSettled, Test hasOffer) {
@@ -73,9 +75,9 @@ std::optional<EventEnd::NextPrize> EventEnd::NextPrizeOf(const SaveData_Event& r
     const int tier = EventPrizes::TiersReached(record);
     const auto& thresholds = *record.m_rewardProgressThresholds;
     if (tier >= int(thresholds.size()) || tier >= int(record.m_rewardMap->size())) return std::nullopt;
-    constexpr float k_gemsPerPoint = 0.15f;
     const int missing = thresholds[std::size_t(tier)] - record.m_eventProgress;
-    return NextPrize{PrizeOf(record, tier), missing, int(std::ceil(float(missing) * k_gemsPerPoint))};
+    return NextPrize{PrizeOf(record, tier), missing,
+                     int(std::ceil(float(missing) * HCConsts::GEM_COST_PER_EVENT_CURRENCY_EVENT_OVER_OFFER))};
 }
 
 const SaveData_Event* EventEnd::FindForNextPrize() {
@@ -109,9 +111,9 @@ const SaveData_Event* EventEnd::FindForDoubling() {
 }
 
 int EventEnd::SpinCost(const SaveData_Event& record) {
-    static const std::vector<int> k_costs{170, 20, 40, 80, 160, 320};
     const bool hasOwn = record.m_DoubleSpinCosts && !record.m_DoubleSpinCosts->empty();
-    const std::vector<int>& costs = hasOwn ? *record.m_DoubleSpinCosts : k_costs;
+    const std::span<const int> costs =
+        hasOwn ? std::span<const int>(*record.m_DoubleSpinCosts) : HCConsts::EVENT_DOUBLE_SPIN_COSTS;
     return costs[std::min(std::size_t(SpinsOf(record.m_eventId).Spins), costs.size() - 1)];
 }
 

@@ -66,9 +66,8 @@ void Component_NGUI_ModalLiveEvent_Upsell::Fill(const PastEventDefinition& defin
     Get<CloseWithBackButton>()->HideCallback = {this, &Component_NGUI_ModalLiveEvent_Upsell::OnCloseClicked};
     if (Reward) Reward->CreateLayeredObject(kind->PrefabName, true);
     UIUtils::SafeSetText(Count, next->reward.count > 1 ? "x" + std::to_string(next->reward.count) : "");
-    UIUtils::SafeSetText(
-        EventOverItemDescription,
-        engine::FormatText(Localization::Translate("Script/Thanksgiving_End_of_Event_Offer1"), kind->Name()));
+    UIUtils::SafeSetText(EventOverItemDescription,
+                         Localization::Translate("Script/Thanksgiving_End_of_Event_Offer1", kind->Name()));
     UIUtils::SafeSetText(ButtonDescription, std::to_string(next->cost));
 }
 
@@ -76,8 +75,7 @@ void Component_NGUI_ModalLiveEvent_Upsell::OnPurchaseClicked() {
     const SaveData_Event* record = EventEnd::Find(EventId());
     const auto next = record ? EventEnd::NextPrizeOf(*record) : std::nullopt;
     if (!next) return Hide();
-    if (!Currencies::CanAfford(CurrencyID::Premium, next->cost))
-        return Currencies::ShowNotEnoughPremiumCurrency();
+    if (!Currencies::EnsureGems(next->cost)) return;
     if (!EventEnd::BuyNextPrize(EventId())) return;
     EventAnalytics::SendOver(true, MatchObjectDefinition::Find(next->reward.kind), 0, next->cost);
     Hide();
@@ -98,9 +96,7 @@ void Component_NGUI_ModalLiveEvent_DoubleItems::Fill(const PastEventDefinition& 
     Get<CloseWithBackButton>()->HideCallback = {this,
                                                 &Component_NGUI_ModalLiveEvent_DoubleItems::OnCloseClicked};
     const int doubled = EventEnd::PrizesPerSpin(*record);
-    const auto text = [&](const char* term) {
-        return engine::FormatText(Localization::Translate(term), doubled);
-    };
+    const auto text = [&](const char* term) { return Localization::Translate(term, doubled); };
     UIUtils::SafeSetText(Title, text("Dialogs/QuickEvents_DoubleUp_Popup_Title"));
     UIUtils::SafeSetText(Description, text("Script/QuickEvents_DoubleUp_Popup_Desc"));
     ShowRewards();
@@ -142,8 +138,7 @@ void Component_NGUI_ModalLiveEvent_DoubleItems::OnPurchaseClicked() {
     const SaveData_Event* record = EventEnd::Find(EventId());
     if (!record) return Hide();
     if (IsSpinning()) return; // a double tap pays for one
-    if (!Currencies::CanAfford(CurrencyID::Premium, EventEnd::SpinCost(*record)))
-        return Currencies::ShowNotEnoughPremiumCurrency();
+    if (!Currencies::EnsureGems(EventEnd::SpinCost(*record))) return;
     if (!EventEnd::Spin(EventId())) return;
     ShowRewards();
     m_spunAt = engine::Time::RealNow();

@@ -169,7 +169,7 @@ void Component_EventOffer_Item::SetItem(const VGEventOffer& offer, int index) {
     m_key = offer.Key;
     const Pack* pack = Pack::GetDefinitionById(offer.Key);
     const auto text = [](const char* term, const auto& value) {
-        return engine::FormatText(Localization::Translate(term), value);
+        return Localization::Translate(term, value);
     };
     UIUtils::SafeSetText(PackLabel, text("Script/Event_Offer_Pack_Index", index + 1));
     UIUtils::SafeSetText(PriceLabel, pack ? pack->LocalizedCost : "");

@@ -38,9 +38,8 @@ void Component_NGUI_Gacha::InitFromDefinition(const ModalDialogDefinitionPtr& de
     NGUI_ModalDialog::InitFromDefinition(definition);
     const EventPtr event = VGEventManager::GetCurrentEvent();
     if (!event) return Refuse();
-    UIUtils::SafeSetText(TitlePopup,
-                         engine::FormatText(Localization::Translate("Script/Thanksgiving_Event_Gacha_Title"),
-                                            event->EventName()));
+    UIUtils::SafeSetText(
+        TitlePopup, Localization::Translate("Script/Thanksgiving_Event_Gacha_Title", event->EventName()));
     ShowChests();
 }
 
@@ -59,11 +58,11 @@ void Component_NGUI_Gacha::Tick() {
     m_nextUpdate = engine::Time::RealNow() + 1;
     if (!VGEventManager::IsPlayerInEventLevelAndEventIsPlayable()) return Hide(); // it is over
     const engine::TimeSpan left = Gacha::TimeUntilFree();
-    UIUtils::SafeSetText(CountdownText,
-                         left == engine::TimeSpan()
-                             ? Localization::Translate("Script/Event_Gacha_Free_Label")
-                             : engine::FormatText(Localization::Translate("Script/Event_Gacha_Free_In"),
-                                                  VGEventDefinition::FormatTimeSpan(left)));
+    UIUtils::SafeSetText(
+        CountdownText,
+        left == engine::TimeSpan()
+            ? Localization::Translate("Script/Event_Gacha_Free_Label")
+            : Localization::Translate("Script/Event_Gacha_Free_In", VGEventDefinition::FormatTimeSpan(left)));
     ShowChests();
 }
 

@@ -38,24 +38,20 @@ static auto QuestsWithSeasonEgg(const RoyalPassExperimentData& season) {
         return quest.GetReward(false).Id == "Season_Egg" || quest.GetReward(true).Id == "Season_Egg";
     });
 }
-template <class... Values> static std::string PurchaseText(const char* term, const Values&... values) {
-    return engine::FormatText(Localization::Translate(term), values...);
-}
-
 void Component_UGUI_ModalSeasonPurchase::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
     UGUI_UpgradedModalDialog::InitFromDefinition(definition);
     const RoyalPassExperimentData* season = RoyalPassConfigManager::Data();
     if (!season || !RoyalPassManager::IsSeasonRunning()) return Refuse();
     const SeasonPurchaseInfoData& info = season->Config.PurchaseInfo;
-    UIUtils::SafeSetText(LabelHeader,
-                         PurchaseText("Script/Season_Purchase_Seasontitle", season->Config.LocalizedName()));
+    UIUtils::SafeSetText(LabelHeader, Localization::Translate("Script/Season_Purchase_Seasontitle",
+                                                              season->Config.LocalizedName()));
     const std::string details =
         info.QuestPurchaseDetails.empty() ? "Script/Season_Purchase_Desc_5" : info.QuestPurchaseDetails;
-    UIUtils::SafeSetText(LabelRewardsBody,
-                         PurchaseText("Script/Season_Purchase_Desc_3", int(QuestsWithSeasonEgg(*season))) +
-                             "\n" + Localization::Translate(details));
-    UIUtils::SafeSetText(LabelFooter, PurchaseText("Script/Season_Purchase_Desc_bottom", info.BaseSpeedBoost,
-                                                   info.BaseChaliceBoost));
+    UIUtils::SafeSetText(LabelRewardsBody, Localization::Translate("Script/Season_Purchase_Desc_3",
+                                                                   int(QuestsWithSeasonEgg(*season))) +
+                                               "\n" + Localization::Translate(details));
+    UIUtils::SafeSetText(LabelFooter, Localization::Translate("Script/Season_Purchase_Desc_bottom",
+                                                              info.BaseSpeedBoost, info.BaseChaliceBoost));
 
     const int coins = SumOfRewards(*season, Coin), stones = SumOfRewards(*season, Stone);
     UIUtils::SafeSetActive(ContainerRewardCoins.Get(), coins > 0);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "board/objects/kinds/ItemSource.h"
 #include "features/shop/flyby/FlyByShopBaseOffer.h"
 
 namespace game {

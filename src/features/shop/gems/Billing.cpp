@@ -40,11 +40,6 @@ static Store::ConnectFailure s_connectFailure{};
 static int s_purchase = 0; // counts them
 static bool s_isPurchaseRunning = false;
 
-static void ShowPurchaseProblem(const char* title, const char* body) {
-    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(title, body),
-                       PopupAdditionMode::STACK);
-}
-
 static void TellFailure(const Pack& pack, const std::string& reason) {
     const PackKindInfo& kind = PackKind::Of(pack);
     PurchaseEvents::SendStoreFunnelIAPEvent(kind.storeType, "fail", &pack, {}, reason);
@@ -152,20 +147,20 @@ static void NotBought(const std::string& productId, Store::PurchaseFailure reaso
     constexpr const char* kIncomplete = "Script/Dialog_Purchase_Incomplete_Title";
     switch (reason) {
     case PurchasingUnavailable:
-        return ShowPurchaseProblem(kIncomplete, "Script/Dialog_Purcahse_BillingNotReady_Body");
+        return PopupFactory::ShowMessage(kIncomplete, "Script/Dialog_Purcahse_BillingNotReady_Body");
     case ExistingPurchasePending:
-        return ShowPurchaseProblem(kIncomplete, "Script/Dialog_Purcahse_StillPending_Body");
+        return PopupFactory::ShowMessage(kIncomplete, "Script/Dialog_Purcahse_StillPending_Body");
     case ProductUnavailable:
-        return ShowPurchaseProblem("Script/Dialog_Purcahase_Unavailable_Title",
-                                   "Script/Dialog_Purcahse_Unavailable_Body");
+        return PopupFactory::ShowMessage("Script/Dialog_Purcahase_Unavailable_Title",
+                                         "Script/Dialog_Purcahse_Unavailable_Body");
     case UserCancelled:
-        return ShowPurchaseProblem("Script/Dialog_Purcahase_Cancelled_Title",
-                                   "Script/Dialog_Purcahse_UserCancelled_Body");
+        return PopupFactory::ShowMessage("Script/Dialog_Purcahase_Cancelled_Title",
+                                         "Script/Dialog_Purcahse_UserCancelled_Body");
     case PaymentDeclined:
-        return ShowPurchaseProblem("Script/Dialog_Purcahase_Declined_Title",
-                                   "Script/Dialog_Purcahse_Declined_Body");
+        return PopupFactory::ShowMessage("Script/Dialog_Purcahase_Declined_Title",
+                                         "Script/Dialog_Purcahse_Declined_Body");
     default:
-        return ShowPurchaseProblem(kIncomplete, "Script/Dialog_Purcahse_ErrorUnknown_Body");
+        return PopupFactory::ShowMessage(kIncomplete, "Script/Dialog_Purcahse_ErrorUnknown_Body");
     }
 }
 
@@ -195,8 +190,8 @@ static void RefuseBySanctions(const Pack& pack) {
     s_isPurchaseRunning = false;
     ErrorReporting::RecordException("OfacFailed", "CheckOFAC returned false");
     TellFailure(pack, "ofac");
-    ShowPurchaseProblem("Script/Dialog_Purchase_Incomplete_Title",
-                        "Script/Dialog_Purcahse_ErrorUnknown_Body");
+    PopupFactory::ShowMessage("Script/Dialog_Purchase_Incomplete_Title",
+                              "Script/Dialog_Purcahse_ErrorUnknown_Body");
 }
 
 void Billing::TryMakePurchase(const Pack& pack) {
@@ -204,13 +199,13 @@ void Billing::TryMakePurchase(const Pack& pack) {
     ErrorReporting::RecordKey("iap_purchase_try", pack.PackID);
     if (s_billingState == BillingStateID::Error) {
         TellFailure(pack, "init_error_" + engine::ToLower(engine::EnumName(s_connectFailure)));
-        return ShowPurchaseProblem("Script/Dialog_Purchase_Error",
-                                   "Script/Dialog_Purcahase_NotAvailable_Body");
+        return PopupFactory::ShowMessage("Script/Dialog_Purchase_Error",
+                                         "Script/Dialog_Purcahase_NotAvailable_Body");
     }
     if (s_billingState == BillingStateID::Initializing) {
         TellFailure(pack, "initializing");
-        return ShowPurchaseProblem("Script/Dialog_Purchase_Error",
-                                   "Script/Dialog_Purcahase_NotInitialized_Body");
+        return PopupFactory::ShowMessage("Script/Dialog_Purchase_Error",
+                                         "Script/Dialog_Purcahase_NotInitialized_Body");
     }
     if (!Store().IsReachable()) return NotBought(pack.PackID, PurchasingUnavailable);
     if (PackKind::ContentsOf(pack).IsNothing()) return NotBought(pack.PackID, ProductUnavailable);

@@ -9,6 +9,7 @@
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 #include "features/shop/gems/PurchaseEvents.h"
 #include "features/shop/items/ShopV2_ItemData.h"
+#include "game/HCConsts.h"
 #include "sound/AudioManager.h"
 
 #include <algorithm>
@@ -39,12 +40,14 @@ void Component_NGUI_PremiumCurrencyMenu::InitFromDefinition(const ModalDialogDef
         engine::Template::Create("ShopV2_Gems", Grid)->Get<VGScrollViewElement>()->SetData(pack);
     AudioManager::Play(SoundClipId::SFX_OpenSpecialMenu);
     VGAnalyticsHelper::SendUIEvent("PremiumCurrencyMenu", "Visible");
-    PurchaseEvents::SendStoreFunnelIAPEvent("iap", "storeOpen", nullptr);
+    PurchaseEvents::SendStoreFunnelIAPEvent(HCConsts::STORE_TYPE__IAP,
+                                            HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_OPEN, nullptr);
 }
 
 void Component_NGUI_PremiumCurrencyMenu::OnClosed() {
     VGAnalyticsHelper::SendUIEvent("PremiumCurrencyMenu", "Hidden");
-    PurchaseEvents::SendStoreFunnelIAPEvent("iap", "storeClose", nullptr);
+    PurchaseEvents::SendStoreFunnelIAPEvent(HCConsts::STORE_TYPE__IAP,
+                                            HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_CLOSE, nullptr);
 }
 
 } // namespace game

@@ -43,9 +43,9 @@ void Modal_NoPurchaseModeEntry::InitFromDefinition(const ModalDialogDefinitionPt
     NGUI_ModalDialog::InitFromDefinition(definition);
     const bool isOn = Game::NoPurchaseModeOn;
     const std::string state = Localization::Translate(isOn ? "Script/On" : "Script/Off");
-    UIUtils::SafeSetText(m_currentSettingLabel,
-                         engine::FormatText(Localization::Translate("Script/NoPurchaseMode_CurrentSetting"),
-                                            "- " + state + " -"));
+    UIUtils::SafeSetText(
+        m_currentSettingLabel,
+        Localization::Translate("Script/NoPurchaseMode_CurrentSetting", "- " + state + " -"));
     UIUtils::SafeSetText(m_toggleButtonText,
                          Localization::Translate(isOn ? "Script/Button_Disable" : "Script/Button_Enable"));
 }

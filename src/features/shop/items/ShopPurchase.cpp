@@ -9,22 +9,21 @@
 #include "features/shop/gems/PurchaseHistoryManager.h"
 #include "features/shop/items/BaseShopItemData.h"
 #include "game/Game.h"
+#include "game/HCConsts.h"
 #include "game/SystemEventManager.h"
+#include "levels/Goods.h"
 #include "levels/Level.h"
 #include "save/engine/VGSaveLoad.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
 
 using ItemPtr = std::shared_ptr<BaseShopItemData>;
 
-static void TellBuyer(const char* title, const char* body) {
-    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(title, body),
-                       PopupAdditionMode::STACK);
-}
 static void TellStep(const BaseShopItemData& item, const char* step) {
     ShopEvents::SendStoreFunnelEvent(item.StoreType(), step, item.Kind, item.Location);
 }
@@ -33,15 +32,17 @@ static bool CanPayFor(const BaseShopItemData& item) {
     return item.Cost <= 0 || Currencies::CanAfford(item.CostCurrency, item.Cost);
 }
 static void RefuseForMoney(const BaseShopItemData& item) {
-    TellStep(item, "fail");
+    TellStep(item, HCConsts::STORE_FUNNEL_EVENT_TYPE__FAIL);
     item.SayWhatIsMissing();
 }
 
 static bool PayAndPutIntoBasket(BaseShopItemData& item, const std::string& levelID) {
-    if (!CanPayFor(item)) return false;
-    if (item.Cost > 0)
-        Currencies::Charge(item.CostCurrency, item.Cost, item.SpendType(), item.Kind, -1, {}, {},
-                           item.Location);
+    const Price price{.currency = item.CostCurrency,
+                      .amount = item.Cost,
+                      .type = item.SpendType(),
+                      .kind = item.Kind,
+                      .location = item.Location};
+    if (!price.TryPay()) return false;
     item.PutIntoBasket(levelID);
     item.CountPurchase();
     PurchaseHistoryManager::IncPurchaseCount(item.Kind->PrefabName);
@@ -60,7 +61,7 @@ static void CompletePurchase(const ItemPtr& item) {
     if (item->CostCurrency == CurrencyID::Premium && item->Cost > 0)
         Track::PurchasedStoreOrBuildItem(item->Kind->PrefabName, item->Cost);
     item->OnBought();
-    TellStep(*item, "success");
+    TellStep(*item, HCConsts::STORE_FUNNEL_EVENT_TYPE__SUCCESS);
     // Without a basket in the window it comes down at once.
     if (!ShopV2Manager::IsEnabled()) ShopV2Manager::FlushPurchasedItemBasket(levelID);
 }
@@ -77,12 +78,13 @@ static void AskForGems(const ItemPtr& item) {
 void TryPurchase(const ItemPtr& item) {
     const bool isForGems = item->CostCurrency == CurrencyID::Premium && item->Cost > 0;
     if (isForGems && !Game::CanMakePurchase())
-        return TellBuyer("Script/Dialog_CannotSpendGemsChild_Title",
-                         "Script/Dialog_CannotSpendGemsChild_Body");
+        return PopupFactory::ShowMessage("Script/Dialog_CannotSpendGemsChild_Title",
+                                         "Script/Dialog_CannotSpendGemsChild_Body");
     const Board* board = Board::Instance();
     if (item->IsConstruction() && board && board->BoardTooFullFor(*item->Kind))
-        return TellBuyer("Script/Dialog_NotEnoughSpace_Title", "Script/Dialog_NotEnoughSpace_Body");
-    TellStep(*item, "itemClicked");
+        return PopupFactory::ShowMessage("Script/Dialog_NotEnoughSpace_Title",
+                                         "Script/Dialog_NotEnoughSpace_Body");
+    TellStep(*item, HCConsts::STORE_FUNNEL_EVENT_TYPE__ITEM_CLICKED);
     if (!CanPayFor(*item)) return RefuseForMoney(*item);
     isForGems ? AskForGems(item) : CompletePurchase(item);
 }

@@ -9,6 +9,7 @@
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 #include "features/shop/pass/DailyPass.h"
 #include "game/Game.h"
+#include "game/HCConsts.h"
 #include "save/records/shop/SaveData_TimedShopEntry.h"
 
 #include <algorithm>
@@ -44,7 +45,9 @@ bool ShopV2_ShopItemData::IsNamed(const std::string& id) const {
     return BaseShopItemData::IsNamed(id) || std::ranges::find(m_entry.Tags, id) != m_entry.Tags.end();
 }
 std::string ShopV2_ShopItemData::StoreType() const {
-    return m_isFromBoutique ? "boutique_shop" : m_entry.ShowInShopMenu_Eggs ? "egg_shop" : "shop";
+    return m_isFromBoutique              ? HCConsts::STORE_TYPE__BOUTIQUE
+           : m_entry.ShowInShopMenu_Eggs ? "egg_shop"
+                                         : HCConsts::STORE_TYPE__SHOP;
 }
 EnumEconSpendType ShopV2_ShopItemData::SpendType() const {
     return m_isFromBoutique ? EnumEconSpendType::BUY_ITEM_BOUTIQUE : BaseShopItemData::SpendType();

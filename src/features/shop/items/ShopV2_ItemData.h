@@ -2,6 +2,7 @@
 
 #include "features/shop/catalogue/TimedShopManager.h"
 #include "features/shop/items/BaseShopItemData.h"
+#include "game/HCConsts.h"
 
 namespace game {
 
@@ -31,7 +32,7 @@ public:
     explicit ShopV2_BuildingItemData(const BuildMenu_ItemDefinition& entry);
 
     void RefreshDynamicProperties() override;
-    std::string StoreType() const override { return "build_shop"; }
+    std::string StoreType() const override { return HCConsts::STORE_TYPE__BUILD; }
     bool IsConstruction() const override { return true; }
 
 private:
@@ -48,7 +49,7 @@ public:
     void RefreshDynamicProperties() override;
     bool ShouldBadge() const override;
     void Unlock() override;
-    std::string StoreType() const override { return "zazo_shop"; }
+    std::string StoreType() const override { return HCConsts::STORE_TYPE__ZAZO; }
     EnumEconSpendType SpendType() const override { return EnumEconSpendType::BUY_ITEM_ZAZO; }
     void CountPurchase() override;
     void OnBought() override;
@@ -68,7 +69,7 @@ public:
     void RefreshDynamicProperties() override;
     bool ShouldBadge() const override { return Visible && BaseShopItemData::ShouldBadge(); }
     bool IsNamed(const std::string& id) const override;
-    std::string StoreType() const override { return "iap"; }
+    std::string StoreType() const override { return HCConsts::STORE_TYPE__IAP; }
 
 private:
     const PremiumCurrencyPackDefinition* m_pack;

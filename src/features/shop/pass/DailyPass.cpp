@@ -1,5 +1,6 @@
 #include "features/shop/pass/DailyPass.h"
 
+#include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/VGDate.h"
 #include "features/shop/ShopSaveManager.h"
@@ -25,10 +26,6 @@ const SaveData_DailyPass* DailyPass::Instance() {
 
 // --- Days ---
 
-static bool IsToday(const engine::DateTime& moment) {
-    return moment.Date() == VGDate::UtcNow().Date();
-}
-
 // Each whole day that wasn't collected is lost, but for the one that is just running. That is stored only
 // with what is collected or added: a clock that was wrong for a while takes nothing away.
 static int DaysLeft(const SaveData_DailyPass& pass) {
@@ -40,7 +37,8 @@ bool DailyPass::IsRunning() {
     return PassRecord() && DaysLeft(*PassRecord()) > 0;
 }
 bool DailyPass::HasGemsToCollectToday() {
-    return IsRunning() && !(PassRecord()->DaysCollected > 0 && IsToday(PassRecord()->LastCollectedTime));
+    return IsRunning() &&
+           !(PassRecord()->DaysCollected > 0 && Globals::IsToday(PassRecord()->LastCollectedTime));
 }
 
 bool DailyPass::TryGiveTodaysGems() {

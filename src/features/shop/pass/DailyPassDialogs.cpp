@@ -17,15 +17,11 @@ namespace game {
 REGISTER_COMPONENT(Component_NGUI_ModalDailyPassConfirm)
 REGISTER_COMPONENT(Component_UGUI_ModalCollectDailyGems)
 
-template <class... Values> static std::string PassText(const char* term, const Values&... values) {
-    return engine::FormatText(Localization::Translate(term), values...);
-}
-
 void Component_NGUI_ModalDailyPassConfirm::Fill(const ModalDailyPassConfimationDefinition& definition) {
     const PremiumCurrencyPackDefinition& pack = definition.PackDefinition;
     m_isWanted = false;
-    UIUtils::SafeSetText(
-        BodyText, PassText("Script/Dialog_DailyGems_Confirm_Body", pack.NumberOfGems, pack.SubscriptionDays));
+    UIUtils::SafeSetText(BodyText, Localization::Translate("Script/Dialog_DailyGems_Confirm_Body",
+                                                           pack.NumberOfGems, pack.SubscriptionDays));
     UIUtils::SafeSetText(Price, pack.LocalizedCost);
 }
 
@@ -47,10 +43,11 @@ void Component_UGUI_ModalCollectDailyGems::InitFromDefinition(const ModalDialogD
     const SaveData_DailyPass* pass = DailyPass::Instance();
     if (!pass) return Refuse();
     const int missed = pass->TotalDaysStartedWith - pass->DaysCollected - pass->DaysLeftToCollect;
-    UIUtils::SafeSetText(_labelPlusGems, PassText("Shop/DailyPass_Gems", pass->GemsPerDay));
-    UIUtils::SafeSetText(_bodyText, PassText("Shop/DailyPass_Collected", pass->DaysCollected, missed,
-                                             pass->DaysLeftToCollect));
-    UIUtils::SafeSetText(_labelOutlook, PassText(pass->DaysLeftToCollect > 0 ? "Shop/DailyPass_Tomorrow"
+    UIUtils::SafeSetText(_labelPlusGems, Localization::Translate("Shop/DailyPass_Gems", pass->GemsPerDay));
+    UIUtils::SafeSetText(_bodyText, Localization::Translate("Shop/DailyPass_Collected", pass->DaysCollected,
+                                                            missed, pass->DaysLeftToCollect));
+    UIUtils::SafeSetText(_labelOutlook,
+                         Localization::Translate(pass->DaysLeftToCollect > 0 ? "Shop/DailyPass_Tomorrow"
                                                                              : "Shop/DailyPass_Complete"));
     AudioManager::Play(SoundClipId::SFX_CollectDailyGems);
     if (!_giantGemIcon) return;

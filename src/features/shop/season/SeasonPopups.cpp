@@ -60,7 +60,7 @@ static bool TryShowSeasonGift() {
     return true;
 }
 static const ArrivalPopup s_seasonGift({.turn = ArrivalTurn::ForYou,
-                                        .order = 4,
+                                        .order = 3,
                                         .places = {UIPanelManager::State::InHomeCampLevel},
                                         .tryShow = TryShowSeasonGift});
 

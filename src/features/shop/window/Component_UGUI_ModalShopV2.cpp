@@ -13,6 +13,7 @@
 #include "features/shop/window/ShopShelfLayout.h"
 #include "features/shop/window/ShopV2_ItemView.h"
 #include "game/Game.h"
+#include "game/HCConsts.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "texts/Localization.h"
@@ -31,19 +32,15 @@ ModalShopV2Definition::ModalShopV2Definition(Tab tab, bool fromCannotAfford, std
     : ShopWindowDefinition("ModalShopV2", tab == Tab::NUM_BEHAVIORS ? k_noTab : int(tab), fromCannotAfford),
       AnalyticsBreadcrumb(std::move(breadcrumb)) {}
 
-static std::string LevelIDHere() {
-    const Level* level = Game::CurrentLevel();
-    return level ? level->ID : "";
-}
 std::vector<SaveData_BoughtItem> View::ThingsInBasket() const {
-    return ShopV2Manager::Basket(LevelIDHere());
+    return ShopV2Manager::Basket(Game::CurrentLevelId());
 }
 
 // The basket is emptied onto the board when the player leaves the shop, not when a question covers it.
 void View::OnClosed() {
     OnLeft(OpenTab());
     s_lastShopTab = TimedShopManager::HasPurchasedAll() ? OpenTab() : k_noTab;
-    ShopV2Manager::FlushPurchasedItemBasket(LevelIDHere());
+    ShopV2Manager::FlushPurchasedItemBasket(Game::CurrentLevelId());
     VGAnalyticsHelper::SendMemoryStatsEvent("shop_opened", false);
 }
 
@@ -92,12 +89,12 @@ void View::OnOpened(const ShopTab& tab) {
     VGAnalyticsHelper::SendUIEvent("ShopV2", tab.statsName);
     const Tab behavior = Tab(tab.id);
     const char* storeType = behavior == Tab::Egg        ? "egg_shop"
-                            : behavior == Tab::Treasure ? "shop"
-                            : behavior == Tab::Gems     ? "iap"
-                            : behavior == Tab::Build    ? "build_shop"
-                            : behavior == Tab::Zazo     ? "zazo_shop"
-                                                        : "boutique_shop";
-    ShopEvents::SendStoreFunnelEvent(storeType, "storeOpen");
+                            : behavior == Tab::Treasure ? HCConsts::STORE_TYPE__SHOP
+                            : behavior == Tab::Gems     ? HCConsts::STORE_TYPE__IAP
+                            : behavior == Tab::Build    ? HCConsts::STORE_TYPE__BUILD
+                            : behavior == Tab::Zazo     ? HCConsts::STORE_TYPE__ZAZO
+                                                        : HCConsts::STORE_TYPE__BOUTIQUE;
+    ShopEvents::SendStoreFunnelEvent(storeType, HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_OPEN);
     if (behavior == Tab::Zazo) ShopEvents::SendZazoShopEvent(ZazoShopType::Visible);
     if (behavior != Tab::Boutique) return;
     const std::string& breadcrumb =
@@ -105,7 +102,9 @@ void View::OnOpened(const ShopTab& tab) {
     ShopEvents::SendBoutiqueEvent(breadcrumb.empty() ? "shop_tab" : breadcrumb);
 }
 void View::OnLeft(int tab) {
-    if (SellsGems(tab)) ShopEvents::SendStoreFunnelEvent("iap", "storeClose");
+    if (SellsGems(tab))
+        ShopEvents::SendStoreFunnelEvent(HCConsts::STORE_TYPE__IAP,
+                                         HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_CLOSE);
 }
 
 // --- The shelf ---
@@ -118,8 +117,8 @@ std::string View::WhatZazoSays() const {
     const engine::TimeSpan left = DailyQuestManager::GetTimeRemaining();
     return left <= engine::TimeSpan()
                ? Localization::Translate("Dialogs/ShopV2_ZazoShop_TimerComplete_Label")
-               : engine::FormatText(Localization::Translate("Dialogs/ShopV2_ZazoShop_TimerInProgress_Label"),
-                                    Timer::GetDisplayString(left, 2));
+               : Localization::Translate("Dialogs/ShopV2_ZazoShop_TimerInProgress_Label",
+                                         Timer::GetDisplayString(left, 2));
 }
 void View::ShowMore() {
     const bool isBoutique = Tab(OpenTab()) == Tab::Boutique;

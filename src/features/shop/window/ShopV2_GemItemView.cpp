@@ -11,6 +11,7 @@
 #include "features/shop/items/ThingInfo.h"
 #include "features/shop/pass/DailyPass.h"
 #include "features/shop/window/ShopV2_ItemInfoView.h"
+#include "game/HCConsts.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
@@ -70,8 +71,10 @@ void ShopV2_GemItemView::BT_Tap() {
     const char* obstacle = !Billing::Ready()                  ? "not_ready_item"
                            : Billing::TransactionInProgress() ? "transaction_inprogress"
                                                               : nullptr;
-    PurchaseEvents::SendStoreFunnelIAPEvent("iap", obstacle ? "fail" : "itemClicked", &pack, {},
-                                            obstacle ? obstacle : "");
+    PurchaseEvents::SendStoreFunnelIAPEvent(HCConsts::STORE_TYPE__IAP,
+                                            obstacle ? HCConsts::STORE_FUNNEL_EVENT_TYPE__FAIL
+                                                     : HCConsts::STORE_FUNNEL_EVENT_TYPE__ITEM_CLICKED,
+                                            &pack, {}, obstacle ? obstacle : "");
     if (obstacle) return;
     if (pack.IsSubscription())
         DailyPass::AskToBuy(pack);

@@ -10,6 +10,7 @@
 #include "features/shop/items/ShopPurchase.h"
 #include "features/shop/items/ThingInfo.h"
 #include "features/shop/window/ShopV2_ItemInfoView.h"
+#include "game/HCConsts.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
@@ -25,7 +26,7 @@ static std::string ShopText(const char* term) {
     return Localization::Translate(term);
 }
 static bool IsFromBoutique(const BaseShopItemData& item) {
-    return item.StoreType() == "boutique_shop";
+    return item.StoreType() == HCConsts::STORE_TYPE__BOUTIQUE;
 }
 
 std::shared_ptr<BaseShopItemData> ShopV2_ItemView::Item() const {

@@ -151,9 +151,10 @@ void DensUI::ToggleMainPanel() {
 }
 
 void DensUI::OpenMainPanel(DensPanelType page) {
-    if (!CanOpen() || s_isScreenCovered) return;
+    if (!s_drawer || !VGDenUtils::CanAccessDensUI() || s_isScreenCovered) return;
     using Moderators = KestrinReportManager;
     if (Moderators::ShowWarning() || Moderators::ShowBan() || Moderators::ShowDenWarning()) return;
+    if (!CanOpen()) return; // the server hasn't said yet which den is his
     if (page == DensPanelType::Undefined) page = CurrentPanel();
     if (page == DensPanelType::Undefined)
         page = !DensPage::IsInDen()                   ? DensPanelType::Search
@@ -389,6 +390,9 @@ static void OnChatNotification(const SocialNotification& notification) {
 static void RefreshDensButton() {
     if (DensUI::Exists()) DensHUDButton::Refresh();
 }
+static void CloseForBanned() {
+    if (DensUI::IsPanelOpen() && KestrinReportManager::IsBanned()) DensUI::CloseMainPanel();
+}
 static void OnScreenCovered() {
     s_isScreenCovered = true;
     DensUI::CloseMainPanel();
@@ -421,6 +425,7 @@ static const bool s_densListen = [] {
     SaveEvents::Replaced += &BeginDensAnew;
     ISocialModuleFriendService::Event_BecameSomebodyElse += &BeginDensAnew;
     FullscreenController::ListenForFullscreen(&OnScreenCovered, &OnScreenFree);
+    KestrinReportManager::OnUserStateChange += &CloseForBanned;
     Dens::Event_CreatedGroup += &OnDenCreated;
     Dens::Event_JoinedGroup += &OnDenJoined;
     Dens::Event_LeftGroup += &OnDenLeft;

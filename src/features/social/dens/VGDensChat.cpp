@@ -108,7 +108,9 @@ void VGDensChat::KeepAlive() {
     constexpr double k_untilNextCheck = 3.14;
     if (engine::Time::RealNow() < s_nextChatCheck || IsConnectingToChatServer() || HasGivenUp()) return;
     s_nextChatCheck = engine::Time::RealNow() + k_untilNextCheck;
-    if (!VGNakamaGroupService::MyGroup() || KestrinReportManager::IsMuted()) return;
+    if (!VGNakamaGroupService::MyGroup() || KestrinReportManager::IsMuted() ||
+        KestrinReportManager::IsBanned())
+        return;
     if (IsConnectedToChatServer()) {
         s_chatFailures = 0;
         return;

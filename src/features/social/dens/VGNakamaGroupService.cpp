@@ -130,7 +130,9 @@ void Dens::ReloadFromSave() {
 Dens::Code Dens::RetrieveMyGroupAsync() {
     const auto found = co_await VGNakamaGroupApi::RetrieveMyGroupsAsync(s_denSession);
     if (found.ResponseCode != Success) {
-        VGDenUtils::LogError("RetrieveMyGroupsException", "Failed to retrieve my groups", found.ResponseCode);
+        if (found.ResponseCode != PermissionDenied) // which whoever is banned hears
+            VGDenUtils::LogError("RetrieveMyGroupsException", "Failed to retrieve my groups",
+                                 found.ResponseCode);
         co_return found.ResponseCode;
     }
     if (found.Data.empty()) {

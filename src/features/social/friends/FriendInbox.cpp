@@ -12,8 +12,8 @@ namespace game {
 
 Promise<bool> VGNakamaFriendService::ConsumeNotifications(const std::vector<std::string>& ids) {
     return m_friendApi.ConsumeNotifications(ids).Then([=, this](bool isDone) {
-        if (isDone)
-            for (const std::string& id : ids) m_notifications.Remove(id);
+        for (const std::string& id : ids) // of what was given the server hears again after the next start
+            if (isDone || GivenOnce::Has("gift:" + id)) m_notifications.Remove(id);
         return isDone;
     });
 }

@@ -55,7 +55,7 @@ struct SaveData_BeaconMissionProgress {
 
     int RewardCount = 0, RewardCountForSeasonBeacon = 0; // claimed on that day:
     int LastClaimDay = 0,
-        LastClaimDayForSeasonBeacon = 0; // 20240601. Older saves only know the day of the month
+        LastClaimDayForSeasonBeacon = 0; // VGDate::Today(); older saves have a date like 20240601
     int MissionCursor = -1;              // which mission came last
     bool DidMigrateGrindingEventV4FromControl = false, DidMigrateGrindingEventV4FromV3 = false;
     engine::OrderedSet<std::string> SkippedCompletedSeasonMissions;
