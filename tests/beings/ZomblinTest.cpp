@@ -228,8 +228,11 @@ TEST_F(Zomblins, FearNoDummyShot) {
 TEST_F(Zomblins, HearAShotAsLongAsItIsHeld) {
     Open(9, 9);
     auto* mouth = Component_ProjectileLauncher::Of(Let<Monster>("Dragon_Crimson_3", {1, 1}));
-    const auto loops = [] { return engine::Scene::FindAll<engine::AudioSource>().size(); };
-    ASSERT_EQ(loops(), 0u);
+    const auto loops = [] {
+        return std::ranges::count_if(engine::Scene::FindAll<engine::AudioSource>(),
+                                     [](const engine::AudioSource* one) { return one->loop; });
+    };
+    ASSERT_EQ(loops(), 0);
     mouth->StartShootingAt(Let("Zomblin_1_Root", {7, 7}));
     for (int shot = 0; shot < 2; ++shot) {
         EXPECT_GE(WaitFor([&] { return mouth->HoldsAShot() && loops() == 1; }), 0);

@@ -347,7 +347,7 @@ TEST_F(ServedGameTest, WhatOlderVersionsKeptOfExperimentsCounts) {
         store.PersistData();
     });
     OpenCamp();
-    const IPersistencyService& store = *VGServices::GetDB();
+    IPersistencyService& store = *VGServices::GetDB();
     EXPECT_EQ(store.GetString("RoyalPassCacheDbKey") + store.GetString("BeaconsCacheDbKey"), "");
     const Json kept = engine::ParseJson(store.GetString("VGExperimentConfigCache:AXO"));
     EXPECT_EQ(kept["hc_royal_pass"]["variant"], "old");
@@ -382,16 +382,17 @@ TEST_F(ServedGameTest, WhateverTheServerDoesEachEventArrivesOnceInItsOrder) {
         const auto& analytics = ServiceLocator::Instance().GetService<IAnalyticsService>();
         EXPECT_TRUE(Comes([&] { return !analytics.HasPendingEvents(); }));
     });
-    std::string arrived, onlyOnce;
+    std::string arrived, onlyOnce, attributionRecord;
     for (const Json& record : Told()) {
         const std::string name = record["d"].value("ev", record["e"].get<std::string>());
-        if (name == "id_mapping") EXPECT_TRUE(record["d"].dump().contains("\"afid\""));
+        if (name == "id_mapping") attributionRecord = record.dump();
         if (name.starts_with("event") && std::isdigit(name.back())) arrived += name + " ";
         if (name == "i" || name == "id_mapping" || name == "appsflyer_conversion_event")
             onlyOnce += name + " ";
     }
     EXPECT_EQ(arrived, played);
     EXPECT_EQ(onlyOnce, "i appsflyer_conversion_event id_mapping ");
+    EXPECT_NE(attributionRecord.find("\"afid\""), std::string::npos);
 }
 
 // The answer to the first record is lost, so that it comes again; then the program is killed.

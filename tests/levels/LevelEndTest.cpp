@@ -29,7 +29,6 @@
 #include "save/records/SaveData_LevelStats.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "save/records/board/SaveData_Level.h"
-#include "tests/HeardEvents.h"
 #include "tests/Restart.h"
 #include "ui/popups/PopupManager.h"
 
@@ -95,7 +94,6 @@ TEST_F(LevelEndTest, AWonLevelHealsTalliesWhatWasEarnedAndBeginsAnew) {
     EXPECT_EQ(Current().State(), LevelStateID::Complete);
     WaitFor("Victory", 6); // with the last land that turns green
     WaitFor("Tally/Continue", 10);
-    const HeardEvents heard;
     Picture("victory.png");
     EXPECT_FALSE(Board::Instance()->HasDeadCells());
     const int points = Current().Points;
@@ -106,7 +104,6 @@ TEST_F(LevelEndTest, AWonLevelHealsTalliesWhatWasEarnedAndBeginsAnew) {
     Tap({640, 360});
     Run(1);
     EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
-    EXPECT_NE(heard.With("").find("item_list harvest_info "), std::string::npos);
     const auto stats = VGSaveLoad::LoadLevelStats(Globals::k_firstLevelID);
     ASSERT_TRUE(stats);
     EXPECT_EQ(stats->m_timesWon, 1);

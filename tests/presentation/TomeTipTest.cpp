@@ -183,7 +183,7 @@ TEST_F(TomeTipTest, EachShippedTipComesOnceHoweverItIsClosed) {
             Press("Buttons/Done");
         Run(0.5f);
         EXPECT_FALSE(isOnScreen()) << id;
-        if (tip->OnlyOnce) EXPECT_FALSE(TomeTipManager::ShowDialog(id)) << id;
+        EXPECT_TRUE(!tip->OnlyOnce || !TomeTipManager::ShowDialog(id)) << id;
     }
     TomeTipManager::ResetAllProgress(); // as the settings do
     EXPECT_TRUE(TomeTipManager::ShowDialog("Level_Start_1"));
@@ -194,11 +194,12 @@ TEST_F(TomeTipTest, ASignOnTheLandOpensTheLevelsTipAsOftenAsItIsTapped) {
     Run(3);
     const auto& signs = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Tip_Sign"));
     ASSERT_EQ(signs.size(), 1u);
-    const engine::Object* sign = signs[0]->Owner();
+    engine::Object* sign = signs[0]->Owner();
     Picture("tip_sign.png");
     EXPECT_TRUE(sign->Find("New")->IsActive() && sign->Find("Arrow")->IsActive());
     for (int time = 0; time < 2; ++time) {
-        Tap(engine::Camera::Main()->WorldToScreen(signs[0]->DrawnObjectPosition()));
+        for (int tap = 0; tap < 2; ++tap)
+            Tap(engine::Camera::Main()->WorldToScreen(signs[0]->DrawnObjectPosition()));
         Run(1);
         EXPECT_EQ(TextOf("Page/Text"), "Leave a gap between two pairs. A fifth one there merges all!");
         if (time == 0) Picture("tip_sign_open.png");

@@ -54,11 +54,11 @@ TEST_F(ServedGameTest, AMessageInsideTheGameWaitsForItsTrigger) {
     push.PauseInAppMessages(true);
     push.AddTrigger("place", "shop");
     Run(1);
-    EXPECT_NE(TextOf("Header"), "For you");
+    EXPECT_FALSE(IsSeen("ModalDialogGeneric1Button"));
     push.PauseInAppMessages(false);
     Run(1);
     EXPECT_EQ(TextOf("Header"), "For you");
-    Press("Okay");
+    Press("Buttons/Confirm");
     Run(1);
     EXPECT_TRUE(isClicked);
 
