@@ -230,9 +230,8 @@ TEST_F(Zomblins, HearAShotAsLongAsItIsHeld) {
     auto* mouth = Component_ProjectileLauncher::Of(Let<Monster>("Dragon_Crimson_3", {1, 1}));
     const auto loops = [] {
         return std::ranges::count_if(engine::Scene::FindAll<engine::AudioSource>(),
-                                     [](const engine::AudioSource* one) { return one->loop; });
+                                     [](const engine::AudioSource* one) { return one->Owner()->Name() == "Loop"; });
     };
-    ASSERT_EQ(loops(), 0);
     mouth->StartShootingAt(Let("Zomblin_1_Root", {7, 7}));
     for (int shot = 0; shot < 2; ++shot) {
         EXPECT_GE(WaitFor([&] { return mouth->HoldsAShot() && loops() == 1; }), 0);

@@ -58,17 +58,22 @@ TEST_F(ServedGameTest, AMessageInsideTheGameWaitsForItsTrigger) {
     push.PauseInAppMessages(false);
     Run(1);
     EXPECT_EQ(TextOf("Header"), "For you");
-    Press("Buttons/Confirm");
+    Press("BT_ConfirmButtonPressed");
     Run(1);
     EXPECT_TRUE(isClicked);
 
     std::string tags;
     const auto tagsBecome = [&](const std::string& wanted) {
-        push.GetTags([&](const IPushNotificationService::Tags& known) {
-            tags.clear();
-            for (const auto& [name, value] : known) tags += name + "=" + value + " ";
+        bool isAsked = false;
+        return Comes([&] {
+            if (!std::exchange(isAsked, true))
+                push.GetTags([&](const IPushNotificationService::Tags& known) {
+                    isAsked = false;
+                    tags.clear();
+                    for (const auto& [name, value] : known) tags += name + "=" + value + " ";
+                });
+            return tags == wanted;
         });
-        return Comes([&] { return tags == wanted; });
     };
     push.SendTags({{"league", "gold"}, {"team", "red"}});
     Run(0.5f);
