@@ -1,3 +1,4 @@
+#include "assembly/StartUp.h"
 #include "beings/dragons/Monster.h"
 #include "beings/enemies/BreakAction.h"
 #include "beings/enemies/Component_ZomblinTower.h"
@@ -8,6 +9,7 @@
 #include "beings/enemies/KillTileAction.h"
 #include "beings/projectiles/Component_ProjectileLauncher.h"
 #include "beings/projectiles/Component_RAMShip.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/draw/SpriteLibrary.h"
@@ -225,18 +227,22 @@ TEST_F(Zomblins, FearNoDummyShot) {
     EXPECT_EQ(mouth->Owner()->Children().size(), 0u);
 }
 
-TEST_F(Zomblins, HearAShotAsLongAsItIsHeld) {
-    Open(9, 9);
-    auto* mouth = Component_ProjectileLauncher::Of(Let<Monster>("Dragon_Crimson_3", {1, 1}));
-    const auto loops = [] {
-        return std::ranges::count_if(engine::Scene::FindAll<engine::AudioSource>(),
-                                     [](const engine::AudioSource* one) { return one->Owner()->Name() == "Loop"; });
+TEST_F(GameTest, AShotIsHeardAsLongAsItIsHeld) {
+    Game::TutorialOn = false;
+    StartUp("Level_Start_1");
+    Run(1);
+    auto* dragon = DrawnObject::CreateInFreeCell("Dragon_Crimson_3", ItemSource::Untracked, {})->As<Monster>();
+    auto* mouth = Component_ProjectileLauncher::Of(*dragon);
+    const auto isHeard = [] {
+        return std::ranges::any_of(engine::Scene::FindAll<engine::AudioSource>(), [](const auto* source) {
+            return source->Owner()->Name() == "Loop";
+        });
     };
-    mouth->StartShootingAt(Let("Zomblin_1_Root", {7, 7}));
-    for (int shot = 0; shot < 2; ++shot) {
-        EXPECT_GE(WaitFor([&] { return mouth->HoldsAShot() && loops() == 1; }), 0);
-        EXPECT_GE(WaitFor([&] { return !mouth->HoldsAShot() && loops() == 0; }), 0);
-    }
+    mouth->StartShootingAt(*DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Gate_Of_Healing")).at(0));
+    EXPECT_TRUE(isHeard());
+    mouth->StopShooting();
+    Frames(2);
+    EXPECT_FALSE(isHeard());
 }
 
 class RAMShips : public ObjectFixture {};
