@@ -3,6 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Errors.h"
 #include "engine/base/NumberText.h"
+#include "engine/store/Files.h"
 #include "framework/infra/ApplicationInfo.h"
 #include "platform/reminders/Reminders.h"
 #include "platform/server/LocalServer.h"
@@ -48,6 +49,8 @@ int main(int count, char** arguments) {
             ServeOthers({arguments + 1, arguments + count});
         if (count > 1 && std::string(arguments[1]) == "--remind") return platform::Reminders::WaitAndShow(), 0;
         options.Read(count, arguments);
+        const bool isFirst = !options.picture.empty() || engine::Files::ClaimDataFolder();
+        if (!isFirst && engine::App::ShowRunning()) return 0;
         game::ApplicationInfo::SetDevelopment(options.isDevelopment);
         EndWithTerminal();
         engine::App::Run(options, [&] { game::StartUp(options.place); });

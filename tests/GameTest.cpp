@@ -15,6 +15,7 @@
 #include "engine/ui/WidgetTouches.h"
 #include "engine/ui/widgets/Label.h"
 #include "features/compliance/ComplianceService.h"
+#include "platform/store/LocalStore.h"
 
 #include <cmath>
 #include <cstdlib>
@@ -44,6 +45,7 @@ GameTest::GameTest() {
     setenv("HALCYRA_SERVER", "none",
            1); // its answers take real time: a test that wants them calls unsetenv first
     game::ComplianceService::AsksAtStart = false; // else each would first have to accept the terms
+    platform::LocalStore::TakesMoney = false; // else each purchase would first have to be paid
     Clock::Set(DateTime(2024, 6, 1, 12, 0, 0, DateKind::Utc));
     Clock::SetLocalOffset({});
     Random::Shared().Seed(1);

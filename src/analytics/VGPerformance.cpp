@@ -28,6 +28,7 @@ std::string VGPerformance::MarkStop() {
 }
 
 static const DebugCommand s_markStart("VGPerformance: MarkStart", VGPerformance::MarkStart);
-static const DebugCommand s_markStop("VGPerformance: MarkStop", [](const std::string&) { VGPerformance::MarkStop(); });
+static const DebugCommand s_markStop("VGPerformance: MarkStop",
+                                     [](const std::string&) { VGPerformance::MarkStop(); });
 
 } // namespace game

@@ -103,6 +103,11 @@ static void RequireTables() {
     if (!missing.empty()) throw engine::FormatError("missing or empty: " + missing);
 }
 
+// A table that can't be read takes away only what it describes.
+static GameLoadModule SideTable(const char* name, float weight, void (*load)()) {
+    return {.name = name, .weight = weight, .work = load, .IsOptionalModule = true};
+}
+
 static constexpr const char* kSavesUnreadable = "Dialogs/SavesUnreadable";
 static constexpr bool kThenDraw = true;
 
@@ -127,45 +132,39 @@ std::vector<GameLoadModule> LoadSteps() {
         {"time", 0.2f, [] { VGServices::GetTimerService()->UpdateRemoteTime(); }},
         {"globals", 1, Globals::Init},
         Reached(LoadEventType::none, LoadEventTypeV3::data_globals),
-        {"currencies", 1,
-         [] {
-             Currencies::Init();
-             RenewableCurrencyManager::Instance().Init();
-         }},
+        {"currencies", 0.5f, Currencies::Init},
+        SideTable("chalices", 0.5f, [] { RenewableCurrencyManager::Instance().Init(); }),
         {"billing", 1, Billing::Initialize},
-        {"videos that earn", 1, [] { W2EManager::Instance().Init(); }},
-        {"offers that fly by", 1, FlyByShopsManager::Init},
+        SideTable("videos that earn", 1, [] { W2EManager::Instance().Init(); }),
+        SideTable("offers that fly by", 1, FlyByShopsManager::Init),
         {"land tiles", 1, [] { TilesetManager::GetTileset("Land"); }},
-        {"loot tables", 2,
-         [] {
-             LootTable::LoadLootTables();
-             LootListDefinition::LoadPredefinedBundles();
-         }},
+        {"loot tables", 2, LootTable::LoadLootTables},
+        SideTable("lists of loot", 0.2f, LootListDefinition::LoadPredefinedBundles),
         {"tips", 1, TomeTipManager::LoadTips},
-        {"cinematics", 0.2f, CinematicsData::LoadData},
+        SideTable("cinematics", 0.2f, CinematicsData::LoadData),
         {"recipes", 1, MatchRecipe::LoadRecipes},
         {"objects", 3, MatchObjectDefinition::LoadAllMatchObjectDefinitions, kThenDraw},
         Reached(LoadEventType::none, LoadEventTypeV3::data_definitions),
         {"dragons", 2, MonsterDefinition::LoadAllMonsterDefinitions},
-        {"sets of chains", 0.2f, ChainSetDefinition::LoadAllChainSetDefinitions},
+        SideTable("sets of chains", 0.2f, ChainSetDefinition::LoadAllChainSetDefinitions),
         {"zomblins", 1, EnemyDefinition::LoadAllEnemyDefinitions},
-        {"projectiles", 2, ProjectileDefinition::LoadProjectileDefinitions},
-        {"waves of zomblins", 1, EnemyScenarioDefinition::LoadEnemyScenarioDefs},
+        SideTable("projectiles", 2, ProjectileDefinition::LoadProjectileDefinitions),
+        SideTable("waves of zomblins", 1, EnemyScenarioDefinition::LoadEnemyScenarioDefs),
         Reached(LoadEventType::core_data_loaded, LoadEventTypeV3::core_data_loaded),
-        {"shouts", 1, Shouts::LoadShouts},
+        SideTable("shouts", 1, Shouts::LoadShouts),
         {"breeds", 0.2f, GameData::LoadBreeds},
-        {"egg nests", 0.5f, EggNestChestMap::Load},
-        {"sleeping times", 0.2f, SleepingTimeData::LoadData},
-        {"buildings", 1, BuildMenu_ItemDefinition::Init_LoadDefinitions},
+        SideTable("egg nests", 0.5f, EggNestChestMap::Load),
+        SideTable("sleeping times", 0.2f, SleepingTimeData::LoadData),
+        SideTable("buildings", 1, BuildMenu_ItemDefinition::Init_LoadDefinitions),
         {"the shop", 1,
          [] {
              ShopMenu_ItemDefinition::Init_LoadDefinitions();
-             TimedShopManager::Init_LoadDefinitions();
              VGShopOrderOverrideManager::Init();
              ShopV2Manager::Init();
-             BundleService::Init();
          }},
-        {"gifts of the daily streak", 0.2f, DailyStreakConfig::Load},
+        SideTable("Zazo's goods", 0.2f, TimedShopManager::Init_LoadDefinitions),
+        SideTable("bundles", 0.2f, BundleService::Init),
+        SideTable("gifts of the daily streak", 0.2f, DailyStreakConfig::Load),
         {"player", 5, WithSaves(LoadPlayer), false, kSavesUnreadable},
         {"copy of the saves", 0.2f,
          [] {

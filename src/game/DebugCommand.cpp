@@ -16,7 +16,8 @@ DebugCommand::DebugCommand(const char* name, Function run, std::source_location 
 }
 
 const std::vector<const DebugCommand*>& DebugCommand::All() {
-    std::ranges::sort(KnownCommands(), {}, [](const DebugCommand* one) { return std::string_view(one->name); });
+    std::ranges::sort(KnownCommands(), {},
+                      [](const DebugCommand* one) { return std::string_view(one->name); });
     return KnownCommands();
 }
 

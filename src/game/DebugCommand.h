@@ -13,7 +13,8 @@ namespace game {
 class DebugCommand {
 public:
     using Function = std::function<void(const std::string& argument)>;
-    DebugCommand(const char* name, Function run, std::source_location place = std::source_location::current());
+    DebugCommand(const char* name, Function run,
+                 std::source_location place = std::source_location::current());
     static const std::vector<const DebugCommand*>& All(); // by name
 
     const char* const name;

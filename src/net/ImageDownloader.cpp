@@ -4,6 +4,7 @@
 #include "engine/base/Text.h"
 #include "engine/crypto/Digest.h"
 #include "engine/crypto/Encoding.h"
+#include "engine/draw/gpu/ImageHead.h"
 #include "engine/json/JsonMapping.h"
 #include "engine/net/WebRequest.h"
 #include "engine/object/Background.h"
@@ -70,6 +71,9 @@ void ImageDownloader::RemoveFromCache(const std::string& url) {
 // --- Beside the game; null when it is no picture ---
 
 static TexturePtr ReadImage(const std::string& bytes) {
+    constexpr int k_longestSide = 4096;
+    const auto head = ImageHead::Read(bytes);
+    if (!head || head->width > k_longestSide || head->height > k_longestSide) return nullptr;
     try {
         return std::make_shared<Texture>(Image::Decode(bytes));
     } catch (const Error&) {

@@ -366,6 +366,15 @@ TEST_F(DragonHouseTest, BunniesLeaveTheirDustWhateverHappens) {
               (std::vector<std::string>{"DustBunny_3", "DustBunny_2", "DustBunny_1", "DustBunny_1"}));
 }
 
+TEST_F(DragonHouseTest, AClockSetBackKeepsNoDustAway) {
+    OpenHouse();
+    Advance(TimeSpan::FromSeconds(30 * 86400));
+    FindAllBunnies();
+    Advance(TimeSpan::FromSeconds(-30 * 86400));
+    Frames(2);
+    EXPECT_LE(Bunnies::GetSecondsUntilNextSpawn(), 4 * 3600);
+}
+
 TEST_F(DragonHouseTest, EveryThirdHuntInTheCampBringsACrate) {
     Open("Level_Home");
     House::SaveData.BeaconUnlocked = House::SaveData.Tutorial.DidPurchaseRiggedGacha = true;

@@ -81,7 +81,7 @@ TEST_F(EventTest, OffersTheNextPrizeAndSomeOnceMoreWhenItIsOver) {
         OpenCamp();
         end(34); // one prize is too little
         EXPECT_FALSE(EventEnd::FindForNextPrize());
-        end(200);
+        end(400);
         ASSERT_TRUE(EventEnd::FindForNextPrize());
         const auto next = *EventEnd::NextPrizeOf(*EventEnd::FindForNextPrize());
         EXPECT_EQ(next.cost, 6); // for 40 points
@@ -89,7 +89,7 @@ TEST_F(EventTest, OffersTheNextPrizeAndSomeOnceMoreWhenItIsOver) {
         EXPECT_TRUE(EventEnd::BuyNextPrize(id));
         EXPECT_EQ(Count(next.reward.kind), before + next.reward.count);
         EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), gems - 6);
-        EXPECT_EQ(EventEnd::Find(id)->m_eventProgress, 240);
+        EXPECT_EQ(EventEnd::Find(id)->m_eventProgress, 440);
         PopupManager::Show(std::make_shared<PastEventDefinition>("ModalDialog_LiveEvent_DoubleItems", id),
                            PopupAdditionMode::STACK);
         Run(0.5f);

@@ -18,7 +18,7 @@ TEST_F(ServedEventTest, OneAlwaysRunsAndASmallOneStandsInForWeakDragons) {
     ASSERT_TRUE(Comes([] { return VGEventManager::GetCurrentMainEvent() != nullptr; }));
     EXPECT_EQ(VGEventManager::GetCurrentMainEvent()->GetEventState(), EventState::Live);
     EXPECT_TRUE(Comes(VGEventManager::CheckIfUsingQuickEvent));
-    VGEventManager::GetEventSaveDataForCurrentEvent()->m_eventProgress = 190; // five prizes here, six there
+    VGEventManager::GetEventSaveDataForCurrentEvent()->m_eventProgress = 290; // five prizes here, six there
     DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
     EXPECT_TRUE(Comes([] { return !VGEventManager::CheckIfUsingQuickEvent(); }));
     EXPECT_TRUE(VGEventManager::AreEventsUnlockedForPlayer());

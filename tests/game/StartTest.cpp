@@ -47,6 +47,19 @@ TEST_F(StartTest, WhatWontOpenIsNamedAndCanBeTriedAgain) {
     EXPECT_FALSE(IsSeen("Halcyra"));
 }
 
+TEST_F(StartTest, AGarbledSideTableTakesAwayOnlyWhatItDescribes) {
+    for (const char* name : {"Cinematics", "SleepingTime", "TimedShop", "Bundles", "Projectiles", "Loot_Lists",
+                             "FlyByShops_Configs", "FlyByShops_Misc", "W2E_RateConfigs",
+                             "W2E_GemDiscountConfigs", "RenewableCurrencies"}) {
+        const fs::path table = m_content / "tables" / ("_Data_" + std::string(name) + ".csv");
+        ASSERT_TRUE(fs::remove(table)) << name;
+        std::ofstream(table) << "nonsense\nmore\n";
+    }
+    StartUp("Level_Start_1");
+    Run(2);
+    EXPECT_TRUE(IsPlaying());
+}
+
 TEST_F(StartTest, ADamagedBundleIsNamedOnceNothingHelps) {
     fs::remove(m_content / "bundles");
     fs::copy(m_shipped / "bundles", m_content / "bundles", fs::copy_options::recursive);

@@ -104,7 +104,8 @@ void Board::LoadFromSave_EntitiesLayer() {
         m_objectsThatFailedToLoad.push_back(saved);
     }
     OwnedMonsterManager::RestoreMonstersOf(m_ownerLevel->ID);
-    if (DEBUG::PrintSaveLoadMessages) Globals::LogEngineMessage("Entities Data Loaded from: " + m_ownerLevel->ID);
+    if (DEBUG::PrintSaveLoadMessages)
+        Globals::LogEngineMessage("Entities Data Loaded from: " + m_ownerLevel->ID);
 }
 
 // A key that was on its way, or in the player's hand, when the level was left.

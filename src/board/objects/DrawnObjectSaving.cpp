@@ -114,7 +114,8 @@ std::vector<SaveData_DrawnObject> DrawnObject::GetSaveDataForAllDrawnObjects() {
     for (const DrawnObject* object : All())
         if (object->ShouldSaveToLevelFile()) saved.push_back(object->GetSaveDataObject());
     if (DEBUG::PrintSaveLoadMessages)
-        Globals::LogEngineMessage("SAVE: Getting Save List > " + std::to_string(saved.size()) + " DrawnObjects");
+        Globals::LogEngineMessage("SAVE: Getting Save List > " + std::to_string(saved.size()) +
+                                  " DrawnObjects");
     return saved;
 }
 

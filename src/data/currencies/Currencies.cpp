@@ -126,8 +126,8 @@ void Currencies::SetNewGameData() {
 
 void Currencies::SetNewGameData_IndividualCurrency(CurrencyID currency) {
     if (DEBUG::PrintSaveLoadMessages)
-        Globals::LogEngineMessage(
-            fmt::format("Setting New Game Data for: {} --> {}", EnumName(currency), CurrencyNewGameAmounts[currency]));
+        Globals::LogEngineMessage(fmt::format("Setting New Game Data for: {} --> {}", EnumName(currency),
+                                              CurrencyNewGameAmounts[currency]));
     UpdateCurrencyAmount(currency, CurrencyNewGameAmounts[currency]);
 }
 

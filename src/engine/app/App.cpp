@@ -28,6 +28,11 @@ Window* s_window = nullptr; // while one is open
 bool s_quit = false, s_startsAgain = false;
 int s_stepsForPicture = 1;
 
+// Lies in the data folder while another start asks for the window of the game that runs.
+Files::Path CallForWindow() {
+    return Files::DataFolder() / "show_window";
+}
+
 void RunInWindow(const Options& options, const std::function<void()>& start) {
     Window window(options.title, options.width, options.height);
     s_window = &window;
@@ -42,6 +47,10 @@ void RunInWindow(const Options& options, const std::function<void()>& start) {
     FrameClock clock;
     while (!s_quit && !window.IsClosed()) {
         window.HandleEvents();
+        if (Files::Exists(CallForWindow())) {
+            Files::Delete(CallForWindow());
+            window.Raise();
+        }
         if (window.IsPaused() != isPaused) {
             isPaused = !isPaused;
             Frame::AnnouncePause(isPaused);
@@ -153,6 +162,15 @@ void Quit() {
 }
 void StartAgain() {
     s_quit = s_startsAgain = true;
+}
+
+bool ShowRunning() {
+    constexpr int kTries = 40; // for two seconds
+    Files::Write(CallForWindow(), "");
+    for (int i = 0; i < kTries && Files::Exists(CallForWindow()); ++i) usleep(50'000);
+    const bool isHeard = !Files::Exists(CallForWindow());
+    Files::Delete(CallForWindow());
+    return isHeard;
 }
 
 void MoveToBack() {

@@ -70,7 +70,7 @@ void Window::HandleEvents() {
 
 void Window::WaitForEvent() {
     SDL_Event event;
-    if (SDL_WaitEvent(&event)) Handle(event);
+    if (SDL_WaitEventTimeout(&event, 500)) Handle(event);
 }
 
 void Window::Handle(const SDL_Event& event) {
@@ -152,6 +152,11 @@ void Window::HandleChange(int kind) {
 
 void Window::Minimize() {
     SDL_MinimizeWindow(m_window);
+}
+
+void Window::Raise() {
+    SDL_RestoreWindow(m_window);
+    SDL_RaiseWindow(m_window);
 }
 
 void Window::Draw() {

@@ -20,11 +20,12 @@ public:
     Window& operator=(const Window&) = delete;
 
     void HandleEvents();
-    void WaitForEvent();
+    void WaitForEvent(); // half a second at most
 
     bool IsPaused() const { return m_hidden || m_unfocused; }
     bool IsClosed() const { return m_closed; }
     void Minimize();
+    void Raise(); // before all others
     void Draw();
 
 private:

@@ -7,6 +7,7 @@
 #include "presentation/BouncingArrow.h"
 #include "presentation/TomeTipManager.h"
 #include "presentation/VGCinematicController.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 
@@ -71,16 +72,21 @@ static Routine Play(Tutorial::Step step, FeatureBeaconType type) {
 Routine Tutorial::PlayBeaconIntroTutorial(FeatureBeaconType type) {
     return Play(Step::Intro, type);
 }
+static bool IsPlayerFree() {
+    return !VGCinematicController::IsInCinematic() && !PopupManager::CurrentDialog();
+}
+
 Routine Tutorial::WaitForRewardTutorial(FeatureBeaconType type) {
     while (!WasSet(Of(Step::Reward).started)) {
-        const SaveData_BeaconMission* mission = BeaconMissionManager::GetMission(type);
-        if (mission && mission->IsCompleted()) co_await Play(Step::Reward, type);
+        const bool isDone = BeaconMissionManager::HasMission(type) && // else it would begin one
+                            BeaconMissionManager::GetMission(type)->IsCompleted();
+        if (isDone && IsPlayerFree()) co_await Play(Step::Reward, type);
         co_await Seconds{1};
     }
 }
 Routine Tutorial::WaitForUpgradeTutorial(FeatureBeaconType type) {
     while (!WasSet(Of(Step::Upgrade).started)) {
-        if (BeaconMissionManager::IsUpgradeReady(type)) co_await Play(Step::Upgrade, type);
+        if (BeaconMissionManager::IsUpgradeReady(type) && IsPlayerFree()) co_await Play(Step::Upgrade, type);
         co_await Seconds{1};
     }
 }

@@ -2,6 +2,7 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/DrawnObject.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/TextFormat.h"
@@ -87,6 +88,11 @@ void Modal_BeaconUpgrade::ShowAll() {
         ShowMission();
 }
 
+static std::string NameOf(const Manager::Reward& reward) {
+    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(reward.kind);
+    return kind ? kind->Name() : "";
+}
+
 void Modal_BeaconUpgrade::ShowMission() {
     const SaveData_BeaconMission* mission = Manager::GetMission(Type());
     if (!mission) return Hide();
@@ -100,6 +106,7 @@ void Modal_BeaconUpgrade::ShowMission() {
                                                                          : "Season/Or");
     const Manager::Reward reward = Manager::RewardOf(Type());
     if (RewardIcon) RewardIcon->CreateLayeredObject(reward.kind, true);
+    UIUtils::SafeSetText(RewardName, NameOf(reward));
     UIUtils::SafeSetText(RewardCount, reward.count > 1 ? "x" + std::to_string(reward.count) : "");
     ShowWays(*mission);
     const bool isConsolation = reward.kind != mission->RewardPrefab;
@@ -139,7 +146,8 @@ void Modal_BeaconUpgrade::ShowPrize(const Manager::Reward& reward) {
     m_prizeUntil = engine::Time::RealNow() + k_seconds;
     UIUtils::SafeSetState(Panels, "Prize");
     if (PrizeIcon) PrizeIcon->CreateLayeredObject(reward.kind, true);
-    UIUtils::SafeSetText(PrizeCount, "x" + std::to_string(reward.count));
+    UIUtils::SafeSetText(PrizeName, NameOf(reward) +
+                                        (reward.count > 1 ? " x" + std::to_string(reward.count) : ""));
     ShowLevel();
 }
 

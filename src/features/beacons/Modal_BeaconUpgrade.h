@@ -26,7 +26,7 @@ class Modal_BeaconUpgrade : public ModalView<BeaconUpgradeDefinition, UGUI_Upgra
     COMPONENT(Modal_BeaconUpgrade, UGUI_UpgradedModalDialog)
 public:
     engine::Ref<engine::StateSwitch> Panels; // "Mission", "Prize" after a claim, "Waiting" for another one
-    engine::Ref<engine::Label> Subtitle, RewardCount, SkipLabel, FinishLabel;
+    engine::Ref<engine::Label> Subtitle, RewardName, RewardCount, SkipLabel, FinishLabel;
     engine::Ref<engine::ListView> Tasks;
     engine::Ref<Component_UGUI_DrawnObjectIcon> RewardIcon;
     engine::Ref<engine::StateSwitch> Ways; // "Claim", "Skip" for gems, or "Options": finish, or another one
@@ -34,7 +34,7 @@ public:
     engine::Ref<TimeLeft> SwapTime; // until the button works again
 
     engine::Ref<Component_UGUI_DrawnObjectIcon> PrizeIcon;
-    engine::Ref<engine::Label> PrizeCount;
+    engine::Ref<engine::Label> PrizeName;
 
     engine::Ref<TimeLeft> WaitingTime;
     engine::Ref<engine::StateSwitch> HurryWays; // "Video", "Gems"
@@ -46,8 +46,8 @@ public:
     engine::Ref<engine::StateSwitch> Growth; // "Grows", or "Highest"
     engine::Ref<engine::Button> UpgradeButton;
     engine::Ref<engine::Object> WayToSeason;
-    FIELDS(Modal_BeaconUpgrade, Panels, Subtitle, RewardCount, SkipLabel, FinishLabel, Tasks, RewardIcon,
-           Ways, SwapButton, SwapTime, PrizeIcon, PrizeCount, WaitingTime, HurryWays, HurryHint, HurryLabel,
+    FIELDS(Modal_BeaconUpgrade, Panels, Subtitle, RewardName, RewardCount, SkipLabel, FinishLabel, Tasks,
+           RewardIcon, Ways, SwapButton, SwapTime, PrizeIcon, PrizeName, WaitingTime, HurryWays, HurryHint, HurryLabel,
            LevelLabel, MissionProgressLabel, DPProgressLabel, BeaconPicture, MissionProgress, DPProgress,
            Growth, UpgradeButton, WayToSeason)
 

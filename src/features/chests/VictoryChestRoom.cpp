@@ -5,6 +5,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/TimeFormatUtils.h"
+#include "data/time/Timer.h"
 #include "engine/anim/StateSwitch.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
@@ -84,14 +85,13 @@ void Component_UGUI_VictoryChestRoom_ChestItem::SetChest(int slot) {
     if (Icon) Icon->CreateLayeredObject(kind->PrefabName);
     UIUtils::SafeSetText(NameLabel, kind->Name());
     if (Odds) Odds->Explain(LootInfo::Of(*kind));
-    if (BuyButton)
-        BuyButton->SetText(Localization::Translate("Chests/Open") + " " +
-                           std::to_string(kind->OnTapGemCost()));
+    if (BuyButton) BuyButton->SetText(Localization::Translate("Chests/Open"));
+    UIUtils::SafeSetText(PriceLabel, std::to_string(kind->OnTapGemCost()));
     const engine::TimeSpan saved = VictoryChests::GetTimeSavedByVideo(slot);
     const bool isVideoNew = VideoButton && !VideoButton->IsActive() && saved > engine::TimeSpan();
     if (isVideoNew) W2EManager::Instance().OnFeatureVisible(W2EFeature::ChestRoom);
     UIUtils::SafeSetActive(VideoButton.Get(), saved > engine::TimeSpan());
-    UIUtils::SafeSetText(VideoLabel, "-" + TimeFormatUtils::AsTimeRemaining(saved));
+    UIUtils::SafeSetText(VideoLabel, "−" + Timer::GetDisplayString(saved, saved.TotalHours() < 1 ? 1 : 2));
     ShowTime();
 }
 

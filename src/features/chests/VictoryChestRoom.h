@@ -24,15 +24,15 @@ class Component_UGUI_VictoryChestRoom_ChestItem : public engine::Component {
     COMPONENT(Component_UGUI_VictoryChestRoom_ChestItem, engine::Component)
 public:
     engine::Ref<engine::StateSwitch> Look; // "StartUnlock", "OpenNow", "CannotUnlock", "Ready" or "Empty"
-    engine::Ref<engine::Label> NameLabel, TimeLabel, VideoLabel;
+    engine::Ref<engine::Label> NameLabel, TimeLabel, VideoLabel, PriceLabel;
     engine::Ref<engine::Slider> TimeBar;
     engine::Ref<engine::Button> BuyButton;
     engine::Ref<engine::Object> VideoButton;
     engine::Ref<Component_UGUI_DrawnObjectIcon> Icon;
     engine::Ref<Component_UGUI_LootInfoButton> Odds;
     bool asksBeforeItBuys = true;
-    FIELDS(Component_UGUI_VictoryChestRoom_ChestItem, Look, NameLabel, TimeLabel, VideoLabel, TimeBar,
-           BuyButton, VideoButton, Icon, Odds, asksBeforeItBuys)
+    FIELDS(Component_UGUI_VictoryChestRoom_ChestItem, Look, NameLabel, TimeLabel, VideoLabel, PriceLabel,
+           TimeBar, BuyButton, VideoButton, Icon, Odds, asksBeforeItBuys)
 
     void StartPressed();
     void BuyPressed();

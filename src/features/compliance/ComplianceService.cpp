@@ -60,6 +60,7 @@ Task<> ComplianceService::AskAtStart() {
     if (!*isAlive) co_return;
     const bool isAccepted = m_persistency->GetBool(k_terms);
     const bool isLocaleKnown = !m_persistency->GetString(k_originalLocale).empty();
+    if (!isLocaleKnown) m_persistency->SetString(k_originalLocale, ApplicationInfo::CurrentLocale());
     if (!newVersion.empty()) {
         m_persistency->SetBool(k_terms, false);
         m_persistency->SetBool(k_termsTold, false, true);
@@ -72,7 +73,6 @@ Task<> ComplianceService::AskAtStart() {
     if (IsGDPRApplies() && (hasNewNetworks || isUnasked)) co_await AskForConsent();
     if (!*isAlive) co_return;
 
-    if (!isLocaleKnown) m_persistency->SetString(k_originalLocale, ApplicationInfo::CurrentLocale());
     m_persistency->SetString(k_lastLocale, ApplicationInfo::CurrentLocale(), true);
     TellAllAnswers().Forget();
     co_await Delay(0);

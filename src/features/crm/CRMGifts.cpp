@@ -10,6 +10,7 @@
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
 #include "features/crm/CRMEvents.h"
+#include "features/crm/HCCRMOffer.h"
 #include "features/crm/ICRMService.h"
 #include "features/season_pass/RoyalPassManager.h"
 #include "features/shop/GivenOnce.h"
@@ -55,7 +56,10 @@ static bool RefuseGift(const std::string& reason) {
 
 static bool ShowThings(const RedeemGiftData& gift) {
     if (gift.payloads.empty()) return RefuseGift("Tried to redeem an item with no payload");
+    std::int64_t things = 0;
     for (const CRMRedeemPayloadData& thing : gift.payloads) {
+        things += std::max(thing.amount, 0);
+        if (things > k_mostThingsAtOnce) return RefuseGift("Too many things at once: " + thing.id);
         if (!MatchObjectDefinition::Find(thing.id))
             return RefuseGift("Tried to redeem undefined item: " + thing.id);
         if (!thing.target.empty() && !LevelDataManager::Get(thing.target))

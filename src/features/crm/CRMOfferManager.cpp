@@ -2,6 +2,7 @@
 
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "engine/base/Log.h"
 #include "features/crm/CRMEvents.h"
 #include "features/crm/CRMOfferManagementService.h"
 #include "features/shop/ShopSaveManager.h"
@@ -23,9 +24,20 @@ static bool CanStillBuy(const std::vector<int>& lands) {
     return std::ranges::find(lands, 3) == lands.end() || Shop::OwnsPremiumLand(1);
 }
 
+static std::int64_t CountThings(const HCCRMOffer& offer) {
+    std::int64_t count = 0;
+    for (const OfferItem& item : offer.OfferedItems)
+        if (!item.Money()) count += std::max(item.Amount, 0);
+    return count;
+}
+
 bool CRMOfferManager::IsValidOffer(const HCCRMOffer& offer) {
     const Pack* pack = Pack::GetDefinitionById(offer.BundleId);
     if (!pack) return false;
+    if (CountThings(offer) > k_mostThingsAtOnce) {
+        engine::Log::Warning("The offer " + offer.Id + " holds too many things");
+        return false;
+    }
     if (pack->IsCRMPremiumLandOffer()) return CanStillBuy(CRMOfferConstants::LandsOf(offer.BundleId));
     return (pack->IsCRMOffer() || pack->IsBabyDragonOffer()) &&
            std::ranges::all_of(offer.OfferedItems, [](const OfferItem& item) {

@@ -29,6 +29,9 @@ struct CRMOffer {
 
 ENUM(OfferItemType, int, IN_GAME_ITEM = 0, COIN, STONE, GEM, MONSTER)
 
+// More at once, and the board stands still while they come. Who serves such a number has mistyped it.
+constexpr std::int64_t k_mostThingsAtOnce = 500;
+
 struct OfferItem {
     std::string ItemId; // also of money: a kind of object that shows it
     OfferItemType Type = OfferItemType::IN_GAME_ITEM;

@@ -1,5 +1,7 @@
 #include "features/debug/AdSettings.h"
 
+#include "engine/json/Json.h"
+#include "engine/store/Files.h"
 #include "engine/store/Preferences.h"
 #include "features/ads/service/AdvertisingService.h"
 
@@ -7,7 +9,14 @@ namespace game {
 
 using engine::Preferences::GetText, engine::Preferences::SetText;
 
-static constexpr const char *k_environmentKey = "ARVO.EnvironmentDropDownValue", *k_mediatorKey = "ARVO.Mediator";
+static constexpr const char *k_environmentKey = "ARVO.EnvironmentDropDownValue",
+                            *k_mediatorKey = "ARVO.Mediator";
+
+static std::string TeskConfigFor(const std::string& environment) {
+    engine::Json config = engine::ReadJsonFile(engine::Files::ContentFolder() / "data/Debug/Tesk.json");
+    if (environment == "production") config["tesk_host"] = config.at("tesk_host_production");
+    return engine::JsonText(config);
+}
 
 static void Restore(ARVOManager& engine) {
     engine.Environment = GetText(k_environmentKey, engine.Environment);
@@ -15,6 +24,7 @@ static void Restore(ARVOManager& engine) {
     engine::VisitFields(engine.Options, [](const char* name, bool& isOn) {
         isOn = engine::Preferences::GetInt(std::string("ARVO.") + name, isOn) != 0;
     });
+    engine.TeskConfig = TeskConfigFor(engine.Environment);
 }
 
 void AdSettings::Use() {

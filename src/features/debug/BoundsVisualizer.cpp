@@ -26,8 +26,10 @@ void BoundsVisualizer::AfterTick() {
     if (IsOn && camera && Game::InLevelOrHome())
         for (DrawnObject* object : DrawnObject::All()) {
             const engine::Bounds bounds = object->DrawnBounds();
-            const Vec2 from = camera->WorldToScreen(bounds.min) / unit, to = camera->WorldToScreen(bounds.max) / unit;
-            if (used == m_frames.size()) m_frames.emplace_back(engine::Template::Create("DebugBounds", Owner()));
+            const Vec2 from = camera->WorldToScreen(bounds.min) / unit,
+                       to = camera->WorldToScreen(bounds.max) / unit;
+            if (used == m_frames.size())
+                m_frames.emplace_back(engine::Template::Create("DebugBounds", Owner()));
             Object& frame = *m_frames[used++];
             frame.SetActive(true);
             engine::RectTransform::Of(&frame)->SetOffsets(from, to);

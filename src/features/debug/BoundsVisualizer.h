@@ -21,7 +21,8 @@ public:
     FIELDS(Note, text)
 };
 
-// Overlays for developers: a frame around each board object, with its note. Its object is active while they show.
+// Overlays for developers: a frame around each board object, with its note. Its object is active while they
+// show.
 class BoundsVisualizer : public engine::Component {
     COMPONENT(BoundsVisualizer, engine::Component)
 public:

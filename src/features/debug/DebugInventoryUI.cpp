@@ -34,8 +34,7 @@ class DebugInventoryUI : public DebugPanelBase {
         Field("Search", m_search).changed += [this](const std::string&) { Filter(); };
         Switch("Dragons", m_showsDragons, [this] { Filter(); });
         std::map<std::string, const DiscoveryChain*> sorted;
-        for (const auto& [id, chain] : DiscoveryChain::DiscoveryChains())
-            sorted[id] = chain.get();
+        for (const auto& [id, chain] : DiscoveryChain::DiscoveryChains()) sorted[id] = chain.get();
         m_chains.clear();
         for (const auto& [id, chain] : sorted)
             m_chains.emplace_back(&Button(NameOf(id), [this, chain] { Open(chain); }), chain);
@@ -64,7 +63,9 @@ class DebugInventoryUI : public DebugPanelBase {
     }
 
     void ListThings(const DiscoveryChain& chain) {
-        Button("Back", [this] { Open(nullptr); }, Localization::Translate(chain.ChainId) + " [" + chain.ChainId + "]");
+        Button(
+            "Back", [this] { Open(nullptr); },
+            Localization::Translate(chain.ChainId) + " [" + chain.ChainId + "]");
         for (const MatchObjectDefinition* kind : chain.Chain)
             if (kind) Thing(kind->Name(), kind->PrefabName, [kind] { Make(*kind); });
     }

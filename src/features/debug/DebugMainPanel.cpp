@@ -21,14 +21,21 @@ REGISTER_COMPONENT(DebugMainPanel)
 
 using engine::Color;
 
+static engine::Ref<engine::Object> s_debugMenu;
+
 void DebugMainPanel::Create() {
     RestoreDebugSwitches();
     AdSettings::Use();
-    if (engine::Object* menu = engine::Template::Create("DebugMainPanel")) engine::Scene::KeepAcrossLoads(menu);
+    s_debugMenu = engine::Template::Create("DebugMainPanel");
+    engine::Scene::KeepAcrossLoads(s_debugMenu);
+}
+void DebugMainPanel::SetSeen(bool isSeen) {
+    if (s_debugMenu) s_debugMenu->SetActive(isSeen);
 }
 
 void DebugMainPanel::SetUpOnCreate() {
-    Version->SetText("v" + ApplicationInfo::Version() + " (" + std::to_string(ApplicationInfo::BuildNumber()) + ")");
+    Version->SetText("v" + ApplicationInfo::Version() + " (" +
+                     std::to_string(ApplicationInfo::BuildNumber()) + ")");
     std::vector<DebugPanelBase::Kind>& kinds = DebugPanelBase::Kinds();
     std::ranges::sort(kinds, {}, &DebugPanelBase::Kind::order);
     for (const DebugPanelBase::Kind& kind : kinds) {

@@ -17,6 +17,7 @@ public:
     FIELDS(DebugMainPanel, Menu, Opener, Tabs, Rows, Version)
 
     static void Create();
+    static void SetSeen(bool isSeen); // it isn't on pictures of the game
 
     void PressedDebugToggle(); // shows or hides it, as Ctrl+D does
     METHODS(DebugMainPanel, PressedDebugToggle)

@@ -116,7 +116,8 @@ void DebugPanelBase::Number(const std::string& name, int value, std::function<vo
     field.Owner()->SetName(name);
     field.SetText(std::to_string(value));
     field.ended += [&field, set = std::move(set)](const std::string& typed) {
-        if (const auto number = engine::ParseNumber<int>(typed); number && field.EndedByReturn()) set(*number);
+        if (const auto number = engine::ParseNumber<int>(typed); number && field.EndedByReturn())
+            set(*number);
     };
 }
 

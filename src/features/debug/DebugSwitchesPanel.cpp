@@ -19,7 +19,8 @@ struct NamedSwitch {
     const char* name;
     bool& value;
 };
-#define SWITCH(name) {#name, DebugSwitches::name}
+#define SWITCH(name)                                                                                         \
+    { #name, DebugSwitches::name }
 static const NamedSwitch k_switches[]{
     SWITCH(SkipApplicationPauseEventInEditor),
     SWITCH(PrintDebugLogMessages),
@@ -77,8 +78,9 @@ class DebugSwitchesPanel : public DebugPanelBase {
         Line("Commands");
         Field("Argument", m_argument);
         for (const DebugCommand* command : DebugCommand::All())
-            Button(command->name, [this, command] { Run(*command); },
-                   command->File() + ":" + std::to_string(command->Line()));
+            Button(
+                command->name, [this, command] { Run(*command); },
+                command->File() + ":" + std::to_string(command->Line()));
     }
 
     static void Note(const std::string& name) {

@@ -39,11 +39,13 @@ static Answer Ask(const char* what, engine::WebRequest request) {
         request.followRedirects = false;
         const engine::WebResponse answer = co_await engine::FetchWeb(std::move(request));
         outcome.isGood = answer.IsSuccess() && !answer.body.empty();
-        outcome.text = outcome.isGood          ? answer.body
-                       : answer.error.empty() ? "no response"
-                                              : answer.error + (answer.body.empty() ? "" : ", response=" + answer.body);
+        outcome.text = outcome.isGood ? answer.body
+                       : answer.error.empty()
+                           ? "no response"
+                           : answer.error + (answer.body.empty() ? "" : ", response=" + answer.body);
     }
-    if (!outcome.isGood) engine::Log::Error(std::string("[Jira] Failed to ") + what + ", reason=" + outcome.text);
+    if (!outcome.isGood)
+        engine::Log::Error(std::string("[Jira] Failed to ") + what + ", reason=" + outcome.text);
     co_return outcome;
 }
 
@@ -57,7 +59,8 @@ Answer IssueReporter::GetPermissions() {
 }
 
 static engine::WebRequest Sending(const char* method, const std::string& path, const Json& json) {
-    engine::WebRequest request{.url = TrackerAddress() + path, .method = method, .body = engine::JsonText(json)};
+    engine::WebRequest request{
+        .url = TrackerAddress() + path, .method = method, .body = engine::JsonText(json)};
     request.headers.Set("Content-Type", "application/json");
     return request;
 }
@@ -96,24 +99,23 @@ Answer IssueReporter::AttachFiles(std::string issueKey, std::vector<File> files)
         co_return Outcome{false, "no files given"};
     }
     const std::string boundary = engine::ToHex(engine::RandomBytes(16));
-    engine::WebRequest request{
-        .url = TrackerAddress() + "/rest/api/2/issue/" + engine::EscapeUrl(issueKey) + "/attachments",
-        .method = "POST",
-        .timeout = 60};
+    engine::WebRequest request{.url = TrackerAddress() + "/rest/api/2/issue/" + engine::EscapeUrl(issueKey) +
+                                      "/attachments",
+                               .method = "POST",
+                               .timeout = 60};
     for (const File& file : files)
         request.body += "--" + boundary + "\r\nContent-Disposition: form-data; name=\"file\"; filename=\"" +
-                        InHeader(file.name) + "\"\r\nContent-Type: " + InHeader(file.type) + "\r\n\r\n" + file.bytes +
-                        "\r\n";
+                        InHeader(file.name) + "\"\r\nContent-Type: " + InHeader(file.type) + "\r\n\r\n" +
+                        file.bytes + "\r\n";
     request.body += "--" + boundary + "--\r\n";
     request.headers.Set("X-Atlassian-Token", "no-check");
     request.headers.Set("Content-Type", "multipart/form-data; boundary=" + boundary);
     co_return co_await Ask("attach files", std::move(request));
 }
 
-Answer IssueReporter::CreateIssueWithAttachments(IssueFields fields, std::string summary, std::string description,
-                                                 std::vector<File> files) {
-    const Outcome made =
-        co_await CreateIssue(std::move(fields), std::move(summary), std::move(description));
+Answer IssueReporter::CreateIssueWithAttachments(IssueFields fields, std::string summary,
+                                                 std::string description, std::vector<File> files) {
+    const Outcome made = co_await CreateIssue(std::move(fields), std::move(summary), std::move(description));
     if (!made.isGood) co_return made;
     co_await engine::Delay(1); // until the tracker knows its new issue
     const Outcome attached = co_await AttachFiles(made.text, std::move(files));

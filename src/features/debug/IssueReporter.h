@@ -8,8 +8,8 @@
 
 namespace game {
 
-// Tells the makers' issue tracker what is wrong, and writes pages of the wiki beside it. Nothing is thrown: each
-// answer says how it went, with a text.
+// Tells the makers' issue tracker what is wrong, and writes pages of the wiki beside it. Nothing is thrown:
+// each answer says how it went, with a text.
 namespace IssueReporter {
 
 // They are kept in memory only, and go to the tracker's own address only, over HTTPS or to this machine.

@@ -5,10 +5,11 @@
 
 namespace game {
 
-// Makes this machine as slow as an old phone: it wastes time in each frame, until so few frames a second are left.
+// Makes this machine as slow as an old phone: it wastes time in each frame, until so few frames a second are
+// left.
 class LowFramerateSimulator {
 public:
-    float targetFPS = 0;           // 0: it does nothing
+    float targetFPS = 0;             // 0: it does nothing
     float lagSpikeEveryNSeconds = 0; // 0: none
 
     void Update(float frameSeconds); // each frame, with the real time that it took

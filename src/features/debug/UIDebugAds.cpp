@@ -1,9 +1,9 @@
 // Every kind of ad by hand: the slots as a tree, what can be done with the one that is open, and what the ad
 // engine tells of it.
 
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/json/JsonMapping.h"
-#include "engine/base/Log.h"
 #include "engine/json/PlainText.h"
 #include "engine/object/Object.h"
 #include "engine/store/Files.h"
@@ -29,12 +29,14 @@ struct SlotKind {
     const char* code;
     AdType type;
 };
-constexpr std::array k_slotKinds{SlotKind{"BAN", AdType::BannerAd}, SlotKind{"PRE", AdType::PrestitialAd},
-                                 SlotKind{"I12", AdType::InterstitialAd}, SlotKind{"RWD", AdType::RewardedAd},
-                                 SlotKind{"CC", AdType::CustomContent}, SlotKind{"RMD", AdType::RewardedAd}};
+constexpr std::array k_slotKinds{
+    SlotKind{"BAN", AdType::BannerAd},       SlotKind{"PRE", AdType::PrestitialAd},
+    SlotKind{"I12", AdType::InterstitialAd}, SlotKind{"RWD", AdType::RewardedAd},
+    SlotKind{"CC", AdType::CustomContent},   SlotKind{"RMD", AdType::RewardedAd}};
 
 const SlotKind* KindOf(const std::string& code) {
-    const auto found = std::ranges::find_if(k_slotKinds, [&](const SlotKind& kind) { return kind.code == code; });
+    const auto found =
+        std::ranges::find_if(k_slotKinds, [&](const SlotKind& kind) { return kind.code == code; });
     return found == k_slotKinds.end() ? nullptr : &*found;
 }
 
@@ -55,18 +57,24 @@ public:
         for (auto* told : {&m_engine.OnCustomContentLoaded, &m_engine.OnCustomContentFailedToLoad,
                            &m_engine.OnCustomContentHandledClick, &m_engine.OnCustomContentFailedHandleClick})
             *told += {this, &UIDebugAds::OnCustomContent};
-        m_tree = engine::ReadJsonFile(engine::Files::ContentFolder() / "data/Debug/AdSlots.json").at("ad_slots");
+        m_tree =
+            engine::ReadJsonFile(engine::Files::ContentFolder() / "data/Debug/AdSlots.json").at("ad_slots");
     }
 
 private:
     void Fill() override {
         Line([this] { return m_notice.empty() ? m_reward : m_notice; });
         const Json& node = Node();
-        if (!m_path.empty()) Button("Back", [this] { GoBack(); }, Title());
+        if (!m_path.empty())
+            Button(
+                "Back", [this] { GoBack(); }, Title());
         const std::string code = m_ownKind.empty() ? engine::TextMember(node, "type") : m_ownKind;
         if (const SlotKind* kind = KindOf(code)) {
-            const std::string names = m_ownKind.empty() ? engine::TextMember(node, "ad_slot_name") : m_path.back();
-            for (const std::string& slot : engine::Split(names, ',')) FillSlot(kind->type, slot);
+            const std::string names =
+                m_ownKind.empty() ? engine::TextMember(node, "ad_slot_name") : m_path.back();
+            m_openSlots = engine::Split(names, ',');
+            m_openType = kind->type;
+            for (const std::string& slot : m_openSlots) FillSlot(kind->type, slot);
             return;
         }
         for (const auto& [name, below] : node.items()) Button(name, [this, name = name] { Open(name); });
@@ -92,6 +100,8 @@ private:
         FillAgain();
     }
     void GoBack() {
+        if (m_openSlots.size() == 1) m_engine.Destroy(m_openType, m_openSlots[0]); // of several, all stay
+        m_openSlots.clear();
         m_path.pop_back();
         m_ownKind.clear();
         m_notice.clear();
@@ -103,10 +113,12 @@ private:
         if (m_path.front() != "Custom") return;
         Field("Kind", m_newKind);
         Field("Slot", m_newSlot);
-        Button("Add new custom Ad slot", [this] { AddSlot(); }, "Kinds: BAN, PRE, I12, RWD, CC");
+        Button(
+            "Add new custom Ad slot", [this] { AddSlot(); }, "Kinds: BAN, PRE, I12, RWD, CC");
         for (const SlotKind& kind : k_slotKinds)
             for (const std::string& slot : OwnSlots(kind.code))
-                Button(slot, [this, slot, code = kind.code] { Open(slot, code); }, kind.code);
+                Button(
+                    slot, [this, slot, code = kind.code] { Open(slot, code); }, kind.code);
     }
     void AddSlot() {
         const SlotKind* kind = KindOf(m_newKind);
@@ -123,7 +135,9 @@ private:
 
     void FillSlot(AdType type, const std::string& slot) {
         Line([this, type, slot] {
-            return slot + (m_engine.IsAvailable(type, slot) ? ": loaded" : m_engine.Exists(type, slot) ? ": made" : "");
+            return slot + (m_engine.IsAvailable(type, slot) ? ": loaded"
+                           : m_engine.Exists(type, slot)    ? ": made"
+                                                            : "");
         });
         const bool isContent = type == AdType::CustomContent;
         Button(isContent ? "Load" : "Precache", [this, type, slot] { m_engine.Precache(type, slot); });
@@ -140,7 +154,8 @@ private:
         const std::string surface = m_namesSurface ? slot + "_SHOW_BUTTON" : "";
         if (type == AdType::BannerAd) m_engine.PlaceBanner(slot, BannerRectangle::At(m_bannerPosition, true));
         if (type == AdType::RewardedAd)
-            for (const char* what : {"didPromptAccept", "didSurfaceClick"}) m_engine.Notify(slot, what, surface);
+            for (const char* what : {"didPromptAccept", "didSurfaceClick"})
+                m_engine.Notify(slot, what, surface);
         m_engine.Show(type, slot, surface);
     }
 
@@ -157,7 +172,8 @@ private:
 
     void OnAd(AdMoment moment, const AdEventArgs& ad) {
         m_notice = fmt::format("{}: {}", engine::EnumName(ad.AdType), engine::EnumName(moment));
-        if (moment == AdMoment::Dismissed) m_notice += ad.DidReceiveCredit ? " with credit" : " without credit";
+        if (moment == AdMoment::Dismissed)
+            m_notice += ad.DidReceiveCredit ? " with credit" : " without credit";
         if (!ad.SurfaceName.empty()) m_notice += " at surface " + ad.SurfaceName;
         if (!ad.ErrorMessage.empty()) m_notice += ": " + ad.ErrorMessage;
         if (!ad.Stage.empty()) m_notice += " (" + ad.Stage + ")";
@@ -182,9 +198,8 @@ private:
 
     void FillSettings() {
         Switch("Surface names", m_namesSurface);
-        Button([this] { return "Banners: " + engine::EnumName(m_bannerPosition); }, [this] {
-            m_bannerPosition = BannerPosition((int(m_bannerPosition) + 1) % 3);
-        });
+        Button([this] { return "Banners: " + engine::EnumName(m_bannerPosition); },
+               [this] { m_bannerPosition = BannerPosition((int(m_bannerPosition) + 1) % 3); });
         Button("Last full screen impression",
                [this] { m_notice = engine::JsonText(m_engine.GetLastFullScreenImpressionDetails()); });
         Button("Last banner impression",
@@ -199,16 +214,19 @@ private:
     }
     void Keep() { AdSettings::Keep(m_engine); }
     void Either(const char* name, std::string& value, const char* one, const char* other) {
-        Button([name, &value] { return std::string(name) + ": " + value; }, [=, this, &value] {
-            value = value == one ? other : one;
-            Keep();
-        });
+        Button([name, &value] { return std::string(name) + ": " + value; },
+               [=, this, &value] {
+                   value = value == one ? other : one;
+                   Keep();
+               });
     }
 
     ARVOManager& m_engine;
     Json m_tree;
     std::vector<std::string> m_path; // to what is open
     std::string m_ownKind;           // of an open slot that a developer added
+    std::vector<std::string> m_openSlots;
+    AdType m_openType{};
     std::string m_newKind = "RWD", m_newSlot, m_url, m_notice, m_reward = "Reward: None";
     std::vector<std::shared_ptr<const CustomContent>> m_contents;
     bool m_namesSurface = true;

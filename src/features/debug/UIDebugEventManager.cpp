@@ -1,8 +1,8 @@
 // The live event: what is known of it, and points for it. Its level can be played from "Levels".
 
+#include "data/time/ITimerService.h"
 #include "features/debug/DebugPanelBase.h"
 #include "features/events/EventPrizes.h"
-#include "data/time/ITimerService.h"
 #include "features/events/VGEventManager.h"
 #include "game/VGServices.h"
 #include "platform/server/LocalServer.h"
@@ -17,7 +17,8 @@ class UIDebugEventManager : public DebugPanelBase {
             return event ? event->EventId() : "(no active event)";
         });
         Line(Status);
-        Line([] { return "Server: " + platform::LocalServer::Address(); });
+        const std::string server = platform::LocalServer::Address();
+        Line("Server: " + (server.empty() ? "none" : server));
         Line([] { return "Points: " + std::to_string(VGEventManager::GetCurrentEventCurrency()); });
         Number("Add points", 0, AddPoints);
         Button("Enter its level", [] {

@@ -19,16 +19,19 @@ class UIDebugLevelTestTool : public DebugPanelBase {
         const char* name;
         VGLevelDBService::Levels (*levels)();
     };
-    static constexpr std::array k_groups{Group{"World map", VGLevelDBService::GetWorldMapLevels},
-                                         Group{"Not on the world map", VGLevelDBService::GetNonWorldMapLevels},
-                                         Group{"Events", VGLevelDBService::GetEventLevels},
-                                         Group{"Tests", VGLevelDBService::GetTestLevels},
-                                         Group{"Dragon house", VGLevelDBService::GetHomeLevels},
-                                         Group{"All", VGLevelDBService::GetAllLevels}};
+    static constexpr std::array k_groups{
+        Group{"World map", VGLevelDBService::GetWorldMapLevels},
+        Group{"Not on the world map", VGLevelDBService::GetNonWorldMapLevels},
+        Group{"Events", VGLevelDBService::GetEventLevels},
+        Group{"Tests", VGLevelDBService::GetTestLevels},
+        Group{"Dragon house", VGLevelDBService::GetHomeLevels},
+        Group{"All", VGLevelDBService::GetAllLevels}};
 
     void Fill() override {
-        Button([] { return std::string("Autoplay: ") + (AutoMergeUtility::IsPlaying() ? "ON" : "OFF"); }, TogglePlay);
-        Button([this] { return m_report.empty() ? "Check this level's map" : m_report; }, [this] { Check(); });
+        Button([] { return std::string("Autoplay: ") + (AutoMergeUtility::IsPlaying() ? "ON" : "OFF"); },
+               TogglePlay);
+        Button([this] { return m_report.empty() ? "Check this level's map" : m_report; },
+               [this] { Check(); });
         const Group& group = k_groups[m_group];
         Button(std::string("Levels: ") + group.name, [this] {
             m_group = (m_group + 1) % k_groups.size();

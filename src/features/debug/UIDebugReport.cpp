@@ -5,6 +5,7 @@
 #include "engine/draw/gpu/Surface.h"
 #include "engine/object/Object.h"
 #include "engine/ui/widgets/InputField.h"
+#include "features/debug/DebugMainPanel.h"
 #include "features/debug/DebugPanelBase.h"
 #include "features/debug/IssueReporter.h"
 #include "framework/infra/ApplicationInfo.h"
@@ -57,12 +58,15 @@ class UIDebugReport : public DebugPanelBase {
         if (m_isSending || m_summary.empty()) co_return;
         m_isSending = true;
         IssueReporter::SetAccountCredentials(m_user, m_password);
+        DebugMainPanel::SetSeen(false);
         const auto surface = engine::Surface::Offscreen(engine::Screen::Width(), engine::Screen::Height());
         surface->DrawScene();
+        DebugMainPanel::SetSeen(true);
         std::vector<IssueReporter::File> files{{"screenshot.png", "image/png", surface->Read().EncodePng()},
                                                {"log.txt", "text/plain", m_log.Text()}};
         const IssueReporter::Outcome outcome = co_await IssueReporter::CreateIssueWithAttachments(
-            m_issue, m_summary, m_description + "\n\nVersion " + ApplicationInfo::Version(), std::move(files));
+            m_issue, m_summary, m_description + "\n\nVersion " + ApplicationInfo::Version(),
+            std::move(files));
         m_outcome = outcome.isGood ? "Reported as " + outcome.text : "It wasn't reported: " + outcome.text;
         m_isSending = false;
     }

@@ -6,8 +6,8 @@
 #include "engine/object/Frame.h"
 #include "engine/object/Object.h"
 #include "engine/object/Routine.h"
-#include "engine/object/Scene.h"
 #include "engine/store/Files.h"
+#include "features/debug/DebugMainPanel.h"
 #include "features/debug/DebugPanelBase.h"
 #include "features/debug/LowFramerateSimulator.h"
 #include "game/Game.h"
@@ -22,11 +22,11 @@ namespace {
 
 // Pictures of the same moment on screens of all shapes.
 engine::Routine CaptureScreenshotSet() {
-    constexpr std::pair<int, int> k_sizes[]{{1280, 720}, {720, 1280}, {1920, 1080}, {2436, 1125}, {2048, 1536}};
+    constexpr std::pair<int, int> k_sizes[]{
+        {1280, 720}, {720, 1280}, {1920, 1080}, {2436, 1125}, {2048, 1536}};
     const engine::Vec2 before = engine::Screen::Size();
     const float scale = engine::Time::Scale();
-    engine::Object* menu = engine::Scene::Find("DebugMainPanel");
-    if (menu) menu->SetActive(false);
+    DebugMainPanel::SetSeen(false);
     engine::Time::SetScale(0);
     for (const auto& [width, height] : k_sizes) {
         const engine::Delegate<void()> save = [width, height] {
@@ -43,7 +43,7 @@ engine::Routine CaptureScreenshotSet() {
     }
     engine::Screen::SetSize(int(before.x), int(before.y));
     engine::Time::SetScale(scale);
-    if (menu) menu->SetActive(true);
+    DebugMainPanel::SetSeen(true);
 }
 
 class UIDebugSlow : public DebugPanelBase {
@@ -55,9 +55,11 @@ class UIDebugSlow : public DebugPanelBase {
         Button([this] { return fmt::format("Take 16 MB more: {} MB", m_memory.size() * k_megabytes); },
                [this] { m_memory.emplace_back(std::size_t(k_megabytes) << 20, 1); });
         Button("Give it back", [this] { m_memory = {}; });
-        Button([this] { return m_loaded.empty() ? "Time how the next place loads" : m_loaded; }, [this] { LoadNext(); });
-        Button("Pictures of all sizes", [] { engine::Routines::StartPersistent(CaptureScreenshotSet()); },
-               "into screenshots/ of the data folder");
+        Button([this] { return m_loaded.empty() ? "Time how the next place loads" : m_loaded; },
+               [this] { LoadNext(); });
+        Button(
+            "Pictures of all sizes", [] { engine::Routines::StartPersistent(CaptureScreenshotSet()); },
+            "into screenshots/ of the data folder");
     }
 
     void Tick() override {

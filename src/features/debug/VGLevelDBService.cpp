@@ -42,7 +42,8 @@ int EventLevelReportManager::CountEmptyCells(const LevelData& level, const MapDa
     for (int x = 0; x < map.WidthInCells(); ++x)
         for (int y = 0; y < map.HeightInCells(); ++y) {
             const auto has = [&](MapTileLayerID layer) { return map.GetTile(layer, x, y) != nullptr; };
-            if (!has(MapTileLayerID::Ground) || !has(MapTileLayerID::Death) || has(MapTileLayerID::Entities)) continue;
+            if (!has(MapTileLayerID::Ground) || !has(MapTileLayerID::Death) || has(MapTileLayerID::Entities))
+                continue;
             engine::Log::Info(fmt::format("Found Empty cell at {}x{}", x, y));
             ++count;
         }

@@ -6,6 +6,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/VGExperimentState.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "features/dragon_house/BunnyMayhem.h"
 #include "features/dragon_house/DragonHouseConfig.h"
@@ -56,8 +57,12 @@ static void TakeHouseDocument() {
 }
 static const bool s_houseDocument = (VGExperimentState::DataRegenerated += TakeHouseDocument, true);
 
+static bool s_furnitureChanged = false; // since its mood was counted
+
 void Manager::Init() {
-    s_houseTablesAreThere = true;
+    // A thing takes its cells before it is one of the house's.
+    if (!std::exchange(s_houseTablesAreThere, true))
+        DrawnObject::OnObjectSpawn += [](DrawnObject*) { s_furnitureChanged = true; };
     TakeHouseDocument();
 }
 const DragonHouseConfig* Manager::Config() {
@@ -81,7 +86,6 @@ void Manager::ShowGenericErrorPopup() {
 
 // --- Mood ---
 
-static bool s_furnitureChanged = false;
 static std::map<int, int> s_roomMoods; // by zone; 0 are the places outside all rooms
 
 // While the house is built or left, its things come and go without saying anything about the mood.
@@ -142,8 +146,17 @@ void Manager::OnEntered() {
     AnnounceMood();
 }
 
+// Who set the clock back waits for nothing longer than before.
+static void BeginNothingInTheFuture() {
+    const auto now = std::uint64_t(engine::Clock::UnixSeconds());
+    for (std::uint64_t* begin :
+         {&Manager::SaveData.dustBunniesInDragonHouse.m_timestamp, &Manager::SaveData.MayhemStartTimestamp})
+        *begin = std::min(*begin, now);
+}
+
 void Manager::Update() {
     if (Game::GameState() != GameStateID::InLevel) return;
+    BeginNothingInTheFuture();
     if (Game::InHomeCampArea()) BunnyMayhem::UpdateCamp();
     if (!Game::InADragonHouseArea()) return;
     if (!IsLoaded()) {
@@ -171,8 +184,6 @@ static const bool s_houseMood = [] {
     const auto noteChange = [](const DrawnObject&) { s_furnitureChanged = true; };
     BoardHooks::TookCells() += noteChange;
     BoardHooks::LeavesCells() += noteChange;
-    DrawnObject::OnObjectSpawn +=
-        [](DrawnObject*) { s_furnitureChanged = true; }; // now it is one of the house's
     return true;
 }();
 

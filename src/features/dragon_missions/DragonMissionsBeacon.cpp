@@ -11,6 +11,7 @@
 #include "features/dragon_missions/DragonMissionsManager.h"
 #include "features/notifications/VGNotifications.h"
 #include "presentation/TomeTipManager.h"
+#include "presentation/VGCinematicController.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 
@@ -47,7 +48,10 @@ void DragonMissionsBeacon::OnPlaced() {
 }
 
 engine::Routine DragonMissionsBeacon::KeepTime() {
-    while (!IsUnlocked()) co_await engine::Seconds{1};
+    const bool isCelebrated = !IsUnlocked();
+    while (!IsUnlocked() || VGCinematicController::IsInCinematic()) co_await engine::Seconds{1};
+    constexpr float k_banner = 2.5f;
+    if (isCelebrated) co_await engine::Seconds{k_banner};
     Manager::MarkFTUEStateComplete(FTUE::Locked);
     if (Manager::IsFTUEStepActive(FTUE::TapBeacon)) {
         DragonMissionEvents::SendBeaconFunnel("visible");

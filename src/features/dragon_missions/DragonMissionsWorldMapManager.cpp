@@ -140,9 +140,10 @@ void DragonMissionsWorldMapManager::CheckForUnlockedIslandReveal() {
 // --- Taps ---
 
 void DragonMissionsWorldMapManager::OnWorldIslandTapped(const DragonMissionWorld& world) {
-    if (TomeTipManager::AnyTutorialShowing() || Manager::IsFTUEStepActive(FTUE::SkipMissionTimer) ||
-        Manager::IsFTUEStepActive(FTUE::CompleteMission))
-        return;
+    const bool isFirstExplained = !Manager::Saved.ActiveMissions.empty() &&
+                                  (Manager::IsFTUEStepActive(FTUE::SkipMissionTimer) ||
+                                   Manager::IsFTUEStepActive(FTUE::CompleteMission));
+    if (TomeTipManager::AnyTutorialShowing() || isFirstExplained) return;
     if (!Manager::IsWorldUnlocked(world)) return AudioManager::Play(SoundClipId::SFX_SelectObject1);
     Manager::MarkFTUEStateComplete(FTUE::SelectWorld);
     Manager::MarkWorldSeen(world);

@@ -72,6 +72,7 @@ bool Manager::TryCompleteDragonMission(const std::string& missionId) {
         if (!things.empty()) GiveMissionRewards(things);
         std::erase_if(Saved.ActiveMissions,
                       [&](const Instance& other) { return other.MissionId == missionId; });
+        MarkFTUEStateComplete(FTUE::CompleteMission);
         return true;
     });
     if (!isClaimed) return false;
@@ -85,7 +86,6 @@ bool Manager::TryCompleteDragonMission(const std::string& missionId) {
         DragonMissionEvents::SendMissionReward(mission, "mastery_reward",
                                                {kind->GrandPrize, kind->GrandPrizeQuantity, 0});
     UpdateDragonsInCamp();
-    MarkFTUEStateComplete(FTUE::CompleteMission);
     return true;
 }
 

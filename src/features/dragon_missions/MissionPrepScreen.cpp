@@ -66,7 +66,8 @@ void PrepScreen::Show(const std::string& missionId) {
     SystemEventManager::Instance().Subscribe(SystemEventType::TomeTipFinishedShowing,
                                              {this, &PrepScreen::OnTomeTipFinishedShowing});
     Render(false);
-    if (!Manager::IsFTUEStepActive(FTUE::MissionPrep)) return;
+    // Nobody is kept here who has no dragon at home to send.
+    if (!Manager::IsFTUEStepActive(FTUE::MissionPrep) || m_prep->Eligible(0).empty()) return;
     m_ftueState = FTUEState::Intro;
     DragonMissionEvents::SendFtue("dialog", "start");
     TomeTipManager::ShowDragonMissionsTomeTip(GameTipTypeID::Tip_DragonMissions_MissionPrep_Intro);

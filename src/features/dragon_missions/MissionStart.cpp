@@ -200,10 +200,10 @@ bool Manager::TryStartDragonMission(const DragonMissionParams& chosen) {
         progression.HasSeenSupercharge |= instance.DidSupercharge;
         Saved.LastMissionStartTime = instance.StartTimeSeconds;
         Saved.ActiveMissions.push_back(instance);
+        MarkFTUEStateComplete(FTUE::MissionPrep); // else it would be explained again, and couldn't start
         return true;
     });
     if (!hasStarted) return false;
-    MarkFTUEStateComplete(FTUE::MissionPrep);
     UpdateDragonsInCamp();
     return true;
 }

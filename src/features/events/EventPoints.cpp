@@ -86,22 +86,24 @@ static bool IsCountedByServer(const VGEventDefinition& event, int newPoints) {
 // In a competition they stand over the board until whoever counts them has heard. The server gets the whole
 // sum, so that nothing is lost or counted twice, however often it hears of it.
 static void TellPoints(const VGEventDefinition& event, const EarnedPoints& earned, FloatingText* shown) {
-    s_toldPoints.Add({.eventId = event.EventId(),
-                      .tell =
-                          [points = earned.points](std::function<void(bool)> answer) {
-                              const EventPtr event = VGEventManager::GetCurrentEvent();
-                              if (!event || !IsCountedByServer(*event, points)) return answer(true);
-                              VGNakamaCompetition::SubmitTotal(
-                                  VGEventManager::GetCurrentEventCurrency() + points, std::move(answer));
-                          },
-                      .done =
-                          [earned, text = engine::Ref<FloatingText>(shown)](bool isHeard) {
-                              if (SaveData_Event* record = VGEventManager::GetEventSaveDataForCurrentEvent())
-                                  record->m_pointsToTell =
-                                      std::max(record->m_pointsToTell - earned.points, 0);
-                              if (isHeard) s_earnedPoints.push_back(earned);
-                              if (text) text->Expire();
-                          }});
+    const auto isOn = [id = event.EventId()] { // the next event has nothing to do with them
+        const EventPtr current = VGEventManager::GetCurrentEvent();
+        return current && current->EventId() == id;
+    };
+    const auto tell = [isOn, points = earned.points](std::function<void(bool)> answer) {
+        if (!isOn()) return answer(false);
+        if (!IsCountedByServer(*VGEventManager::GetCurrentEvent(), points)) return answer(true);
+        VGNakamaCompetition::SubmitTotal(VGEventManager::GetCurrentEventCurrency() + points,
+                                         std::move(answer));
+    };
+    const auto done = [isOn, earned, text = engine::Ref<FloatingText>(shown)](bool isHeard) {
+        if (text) text->Expire();
+        SaveData_Event* record = VGEventManager::GetEventSaveDataForCurrentEvent();
+        if (!isOn() || !record) return;
+        record->m_pointsToTell = std::max(record->m_pointsToTell - earned.points, 0);
+        if (isHeard) s_earnedPoints.push_back(earned);
+    };
+    s_toldPoints.Add({event.EventId(), tell, done});
 }
 static void Earn(const VGEventDefinition& event, const EarnedPoints& earned, FXFactory::Played shown) {
     SaveData_Event* record = VGEventManager::GetEventSaveDataForCurrentEvent();
@@ -206,12 +208,12 @@ static const bool s_eventCurrency =
 
 // --- Prizes ---
 
-// Points and prizes are stored together. A track that is full takes no more.
+// Points and prizes are stored together. A track that is full takes no more, but a den goes on counting.
 static void Count(const VGEventDefinition& event, const EarnedPoints& earned) {
     const SaveData_Event* record = VGEventManager::GetEventSaveDataForCurrentEvent();
     if (!record) return;
     const int before = event.GetEventProgress(record->m_eventProgress).level;
-    if (before >= event.GetMaxLevel()) return;
+    if (before >= event.GetMaxLevel() && !event.HasCompetition()) return;
     const int after = event.GetEventProgress(record->m_eventProgress + earned.points).level;
     const auto add = [&] {
         VGEventManager::GetEventSaveDataForCurrentEvent()->m_eventProgress += earned.points;

@@ -264,7 +264,9 @@ void Manager::Update() {
     if (record && !record->m_mainEventUnlocked && HasReachedMainEvent()) OpenMainEvent();
     const EventPtr before = s_liveEvent.current;
     Choose();
-    if (s_liveEvent.current != before) SaveCurrentEventRewards();
+    if (s_liveEvent.current == before) return;
+    SaveCurrentEventRewards();
+    if (before && before == s_liveEvent.quick) EventLands::Close(before->GetLevelId()); // nobody comes there again
 }
 
 // --- Who may play ---

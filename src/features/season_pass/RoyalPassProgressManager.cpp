@@ -137,8 +137,9 @@ static bool Counts(const SeasonQuestData& quest, GameActionTypeID action, const 
 }
 
 static void CountForQuest(GameActionTypeID action, DrawnObject* object, int count) {
+    const bool goesOn = action == GameActionTypeID::MatchCombo && count > 1; // a chain reaction counts once
     const SeasonQuestData* quest = Progress::GetActiveQuest();
-    if (!quest || !Counts(*quest, action, object) || !GoalManager::ProgressAllowed() ||
+    if (goesOn || !quest || !Counts(*quest, action, object) || !GoalManager::ProgressAllowed() ||
         !RoyalPassManager::IsSeasonRunning() || !Progress::IsOfflineProgressAllowed())
         return;
     Progress::Saved.m_activeQuestProgress += count;

@@ -62,16 +62,16 @@ engine::Routine TellOfLostChances() {
     bool toldOfStar = false;
     for (;;) {
         co_await engine::Seconds{k_secondsBetweenLooks};
-        const Level& level = *Game::CurrentLevel();
-        if (level.State() != LevelStateID::Playing) co_return;
-        if (Game::IsSimulationPaused() || !level.ShouldSimulateLevel()) continue;
+        const Level* level = Game::CurrentLevel();
+        if (!level || level->State() != LevelStateID::Playing) co_return;
+        if (Game::IsSimulationPaused() || !level->ShouldSimulateLevel()) continue;
         if (!toldOfStar && std::ranges::any_of(*GoalManager::StarGoals(),
                                                [](const Goal* goal) { return IsOutOfReach(*goal); })) {
             toldOfStar = true;
             if (VGDareHud* guide = VGDareHud::Instance())
                 guide->ShowGenericBubble("ui_star_empty", Localization::Translate("Goals/OutOfReach"), "");
         }
-        if (IsStuck(level)) co_return OfferToBeginAgain();
+        if (IsStuck(*level)) co_return OfferToBeginAgain();
     }
 }
 

@@ -128,7 +128,8 @@ static Json AllAbout(const ServerCall& call) {
         std::string owner = name == "players" ? "id" : "", members;
         for (const auto& column : call.data.Read("SELECT name FROM pragma_table_info(?)", name)) {
             const std::string title = column[0].As<std::string>();
-            if (title == "player" || title == "reporter" || (title == "device" && owner.empty()))
+            const bool isUsedAlone = title == "device" || title == "sender";
+            if (title == "player" || title == "reporter" || (isUsedAlone && owner.empty()))
                 owner = title;
             if (!title.ends_with("hash") && title != "salt" && title != "push_token")
                 members += (members.empty() ? "'" : ", '") + title + "', \"" + title + "\"";

@@ -14,7 +14,7 @@ CREATE TABLE tracker_issues (
     fields TEXT    NOT NULL, -- JSON
     at     INTEGER NOT NULL
 ) STRICT)",
-                                                     R"(
+                                                      R"(
 CREATE TABLE tracker_files ( -- as they came: a multipart form, in Base64
     id    INTEGER PRIMARY KEY,
     issue INTEGER NOT NULL REFERENCES tracker_issues (id) ON DELETE CASCADE,
@@ -37,7 +37,8 @@ static ServerReply AttachToTrackerIssue(ServerCall& call) {
     const std::string key = call.path.substr(k_issuePath.size());
     const std::string end = "/attachments";
     if (!key.starts_with(k_issueKeyStart) || !key.ends_with(end)) throw ServerRefusal{404};
-    const std::string id = key.substr(k_issueKeyStart.size(), key.size() - k_issueKeyStart.size() - end.size());
+    const std::string id =
+        key.substr(k_issueKeyStart.size(), key.size() - k_issueKeyStart.size() - end.size());
     if (!call.data.Has("SELECT 1 FROM tracker_issues WHERE id = ? AND player = ?", id, call.player))
         throw ServerRefusal{404};
     if (!call.HasRoom()) throw ServerRefusal{507};

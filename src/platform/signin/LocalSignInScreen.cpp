@@ -49,7 +49,6 @@ void LocalSignInScreen::Ask(const std::string& service, Done done) {
 void LocalSignInScreen::Open(const std::string& service, Done done) {
     m_service = service;
     m_done = std::move(done);
-    Title->SetText(service);
     Show(nullptr);
     Name->changed += {this, &LocalSignInScreen::OnTyped};
     Password->changed += {this, &LocalSignInScreen::OnTyped};

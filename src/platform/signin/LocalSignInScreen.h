@@ -23,11 +23,11 @@ public:
     using Done = std::function<void(const LocalAccount* account)>; // null: the player closed the window
     static void Ask(const std::string& service, Done done);        // "Facebook" or "Apple"
 
-    engine::Ref<engine::Label> Title, WrongPassword, TooOften, NoAnswer;
+    engine::Ref<engine::Label> WrongPassword, TooOften, NoAnswer;
     engine::Ref<engine::InputField> Name, Password;
     engine::Ref<engine::Button> Okay;
     engine::Ref<engine::Object> KnownNames; // those who signed in on this device, to be picked
-    FIELDS(LocalSignInScreen, Title, WrongPassword, TooOften, NoAnswer, Name, Password, Okay, KnownNames)
+    FIELDS(LocalSignInScreen, WrongPassword, TooOften, NoAnswer, Name, Password, Okay, KnownNames)
 
     void LogIn();
     void Cancel();

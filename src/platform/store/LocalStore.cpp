@@ -1,5 +1,6 @@
 #include "platform/store/LocalStore.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/crypto/Digest.h"
 #include "engine/crypto/Encoding.h"
@@ -7,7 +8,9 @@
 #include "engine/json/JsonMapping.h"
 #include "engine/object/Routine.h"
 #include "engine/store/Files.h"
+#include "engine/ui/widgets/Translated.h"
 #include "platform/Deployment.h"
+#include "platform/store/LocalStoreWindow.h"
 
 #include <algorithm>
 
@@ -32,14 +35,28 @@ static void Later(float seconds, std::function<void()> action) {
 LocalStore::LocalStore() : m_key(DeploymentSetting("STORE_KEY", RandomBytes(32))) {}
 
 // Damaged, they would keep the game from starting.
-std::vector<LocalStore::Sale> LocalStore::ReadSales() {
+LocalStore::Books LocalStore::ReadBooks() {
     try {
         const auto text = Files::ReadIfThere(SalesFile());
-        return text ? FromJson<std::vector<Sale>>(ParseJson(*text, SalesFile())) : std::vector<Sale>();
+        if (!text) return {};
+        const Json json = ParseJson(*text, SalesFile());
+        if (json.is_array()) return {.sales = FromJson<std::vector<Sale>>(json)}; // from before there was money
+        return FromJson<Books>(json);
     } catch (const JsonError& error) {
         Log::Error(std::string(error.what()) + "; it is kept as " + Files::SetAside(SalesFile()).string());
         return {};
     }
+}
+
+bool LocalStore::Keep(Books books) {
+    try {
+        Files::WriteSafely(SalesFile(), JsonText(ToJson(books)));
+    } catch (const FileError& error) {
+        Log::Error(error.what());
+        return false;
+    }
+    m_books = std::move(books);
+    return true;
 }
 
 std::string LocalStore::Sign(const Receipt& receipt) const {
@@ -50,38 +67,45 @@ bool LocalStore::IsGenuine(const Receipt& receipt) const {
 }
 
 void LocalStore::Connect(std::vector<StoreProductDefinition> wanted, Answers answers) {
-    m_products.clear();
-    for (StoreProductDefinition& definition : wanted)
-        m_products.push_back({.Definition = std::move(definition),
-                              .Enabled = true,
-                              .AvailableToPurchase = true,
-                              .LocalizedPriceString = "Free",
-                              .IsFree = true});
+    m_prices = FromJson<std::map<std::string, Offer>>(
+        ReadJsonFile(Files::FindContent("data/Pocket_Money_Prices.json")));
+    m_products = std::move(wanted);
+    std::erase_if(m_products, [this](const auto& product) { return !m_prices.contains(product.ProductId); });
     m_answers = std::move(answers);
-    m_sales = ReadSales();
+    m_books = ReadBooks();
+    if (m_books.money.since == 0) { // the weeks count from today
+        Books books = m_books;
+        books.money.PayOut(Clock::UnixSeconds());
+        Keep(std::move(books));
+    }
     Later(0, [this] {
         if (!IsOpen) return m_answers.notConnected(ConnectFailure::PurchasingUnavailable);
-        m_answers.connected(m_products);
-        for (const Sale& sale : m_sales)
+        m_answers.connected();
+        for (const Sale& sale : m_books.sales)
             if (!sale.isConfirmed) Deliver(sale);
     });
 }
 
-const StoreProduct* LocalStore::Find(const std::string& productId) const {
-    const auto found = std::ranges::find(m_products, productId, [](const StoreProduct& product) {
-        return std::string_view(product.Definition.ProductId);
-    });
-    return found == m_products.end() ? nullptr : &*found;
-}
-
-void LocalStore::Remember() const {
-    Files::WriteSafely(SalesFile(), JsonText(ToJson(m_sales)));
+std::vector<StoreProduct> LocalStore::Products() const {
+    std::vector<StoreProduct> products;
+    for (const StoreProductDefinition& definition : m_products) {
+        const Offer& offer = m_prices.at(definition.ProductId);
+        products.push_back({.Definition = definition,
+                            .Enabled = true,
+                            .AvailableToPurchase = true,
+                            .LocalizedPriceString = LocalStoreWindow::PriceText(offer.price),
+                            .LocalizedTitle = Translated(offer.name)});
+    }
+    return products;
 }
 
 void LocalStore::Deliver(const Sale& sale, float delay, bool isForged) const {
     Receipt receipt{sale.productId, sale.transactionId, ""};
     receipt.signature = isForged ? "forged" : Sign(receipt);
     Later(delay, [this, receipt] { m_answers.bought(receipt); });
+}
+void LocalStore::Refuse(const std::string& productId, PurchaseFailure reason, float delay) const {
+    Later(delay, [this, productId, reason] { m_answers.notBought(productId, reason); });
 }
 
 void LocalStore::Purchase(const std::string& productId) {
@@ -90,31 +114,48 @@ void LocalStore::Purchase(const std::string& productId) {
         behaviour = s_next.front();
         s_next.pop_front();
     }
-    const auto fail = [&](PurchaseFailure reason) {
-        Later(behaviour.seconds, [this, productId, reason] { m_answers.notBought(productId, reason); });
-    };
-    if (behaviour.kind == Behaviour::Fails) return fail(behaviour.failure);
-    if (!Find(productId)) return fail(PurchaseFailure::ProductUnavailable);
-    const auto earlier = std::ranges::find(m_sales, productId, &Sale::productId);
-    if (earlier != m_sales.end()) // paid for already
-        return earlier->isConfirmed ? fail(PurchaseFailure::DuplicateTransaction) : Deliver(*earlier);
+    if (behaviour.kind == Behaviour::Fails) return Refuse(productId, behaviour.failure, behaviour.seconds);
+    if (std::ranges::find(m_products, productId, &StoreProductDefinition::ProductId) == m_products.end())
+        return Refuse(productId, PurchaseFailure::ProductUnavailable);
+    const auto earlier = std::ranges::find(m_books.sales, productId, &Sale::productId);
+    if (earlier != m_books.sales.end()) // paid for already
+        return earlier->isConfirmed ? Refuse(productId, PurchaseFailure::DuplicateTransaction) : Deliver(*earlier);
+    TakesMoney ? Ask(productId, behaviour) : Sell(productId, behaviour);
+}
 
-    m_sales.push_back({productId, NewGuid()});
-    Remember();
+bool LocalStore::IsAsking() const {
+    return LocalStoreWindow::IsOpen();
+}
+
+void LocalStore::Ask(const std::string& productId, const Behaviour& behaviour) {
+    m_books.money.PayOut(Clock::UnixSeconds()); // the game may have been open for days
+    const Offer& offer = m_prices.at(productId);
+    LocalStoreWindow::Ask(offer.name, offer.price, m_books.money, [=, this](bool isAgreed) {
+        isAgreed ? Sell(productId, behaviour) : Refuse(productId, PurchaseFailure::UserCancelled);
+    });
+}
+
+void LocalStore::Sell(const std::string& productId, const Behaviour& behaviour) {
+    Books books = m_books;
+    if (TakesMoney) books.money.amount -= m_prices.at(productId).price;
+    const Sale sale{productId, NewGuid()};
+    books.sales.push_back(sale);
+    if (!Keep(std::move(books))) return Refuse(productId, PurchaseFailure::Unknown);
     if (behaviour.kind == Behaviour::Never) return;
-    Deliver(m_sales.back(), behaviour.seconds, behaviour.kind == Behaviour::Forged);
-    if (behaviour.kind == Behaviour::Twice) Deliver(m_sales.back());
+    Deliver(sale, behaviour.seconds, behaviour.kind == Behaviour::Forged);
+    if (behaviour.kind == Behaviour::Twice) Deliver(sale);
 }
 
 void LocalStore::Confirm(const std::string& transactionId) {
-    const auto sale = std::ranges::find(m_sales, transactionId, &Sale::transactionId);
-    if (!HearsConfirmations || sale == m_sales.end() || sale->isConfirmed) return;
-    const StoreProduct* product = Find(sale->productId);
-    if (product && product->Definition.Type != StoreProductType::NonConsumable)
-        m_sales.erase(sale); // may be bought again; subscriptions don't renew themselves
+    Books books = m_books;
+    const auto sale = std::ranges::find(books.sales, transactionId, &Sale::transactionId);
+    if (!HearsConfirmations || sale == books.sales.end() || sale->isConfirmed) return;
+    const auto product = std::ranges::find(m_products, sale->productId, &StoreProductDefinition::ProductId);
+    if (product != m_products.end() && product->Type != StoreProductType::NonConsumable)
+        books.sales.erase(sale); // may be bought again; subscriptions don't renew themselves
     else
         sale->isConfirmed = true;
-    Remember();
+    Keep(std::move(books));
 }
 
 } // namespace platform

@@ -1,20 +1,24 @@
 #pragma once
 
 #include "engine/base/Fields.h"
+#include "platform/store/PocketMoney.h"
 #include "platform/store/Store.h"
 
 #include <deque>
+#include <map>
 
 namespace platform {
 
-// Stands in for a store on this machine: it sells everything, and takes no money. Like a real one it
-// remembers what was bought, in a file of its own, and delivers it again until the game has confirmed it.
+// Stands in for a store on this machine, and takes pocket money. Like a real one it asks in a window of its own,
+// remembers what was bought, and delivers it again until the game has confirmed it.
 class LocalStore final : public Store {
 public:
     LocalStore();
 
     bool IsReachable() const override { return IsOpen; }
+    bool IsAsking() const override;
     void Connect(std::vector<StoreProductDefinition> wanted, Answers answers) override;
+    std::vector<StoreProduct> Products() const override;
     void Purchase(const std::string& productId) override;
     void Confirm(const std::string& transactionId) override;
     bool IsGenuine(const Receipt& receipt) const override;
@@ -28,24 +32,38 @@ public:
     static void Next(Behaviour behaviour) { s_next.push_back(behaviour); }
     static inline bool IsOpen = true; // else nobody reaches it
     static inline bool HearsConfirmations = true;
+    static inline bool TakesMoney = true; // else it sells without a question
 
 private:
+    struct Offer { // a line of the price list
+        std::int64_t price = 0;
+        std::string name; // a term
+        FIELDS(Offer, price, name)
+    };
     struct Sale {
         std::string productId, transactionId;
         bool isConfirmed = false;
         FIELDS(Sale, productId, transactionId, isConfirmed)
     };
-    static std::vector<Sale> ReadSales();
+    struct Books { // one file, so that money and sales change in one step
+        PocketMoney money;
+        std::vector<Sale> sales;
+        FIELDS(Books, money, sales)
+    };
+    static Books ReadBooks();
+    bool Keep(Books books); // false, and nothing has changed, when they can't be written
+    void Ask(const std::string& productId, const Behaviour& behaviour);
+    void Sell(const std::string& productId, const Behaviour& behaviour);
+    void Refuse(const std::string& productId, PurchaseFailure reason, float delay = 0) const;
     void Deliver(const Sale& sale, float delay = 0, bool isForged = false) const;
     std::string Sign(const Receipt& receipt) const;
-    void Remember() const;
-    const StoreProduct* Find(const std::string& productId) const; // or null
 
     static inline std::deque<Behaviour> s_next;
 
     std::string m_key;
-    std::vector<StoreProduct> m_products;
-    std::vector<Sale> m_sales;
+    std::map<std::string, Offer> m_prices;
+    std::vector<StoreProductDefinition> m_products; // that the game wants, and the store sells
+    Books m_books;
     Answers m_answers;
 };
 

@@ -24,7 +24,7 @@ public:
     };
 
     struct Answers {
-        std::function<void(const std::vector<StoreProduct>&)> connected; // with those that it sells
+        std::function<void()> connected;
         std::function<void(ConnectFailure)> notConnected;
         // The same purchase comes again, also after a restart, until it is confirmed.
         std::function<void(const Receipt&)> bought;
@@ -33,7 +33,9 @@ public:
 
     virtual ~Store() = default;
     virtual bool IsReachable() const = 0; // now; most need a network
+    virtual bool IsAsking() const = 0;    // a window of its own is open, and the player takes his time
     virtual void Connect(std::vector<StoreProductDefinition> wanted, Answers answers) = 0;
+    virtual std::vector<StoreProduct> Products() const = 0; // that it sells, as the player reads them now
     virtual void Purchase(const std::string& productId) = 0;
     virtual void Confirm(const std::string& transactionId) = 0; // the player has what was paid for
     virtual bool IsGenuine(const Receipt& receipt) const = 0;

@@ -27,7 +27,6 @@ struct StoreProduct {
                 LocalizedDescription = {}; // as players read them
     std::string IsoCurrencyCode = {};
     std::int64_t PriceInMillionths = 0; // of that currency; exact
-    bool IsFree = false;                // it costs no real money; the price may then be told in any words
     std::string TransactionId = {}, Receipt = {}; // "" until it is bought
 
     bool HasReceipt() const { return !Receipt.empty(); }

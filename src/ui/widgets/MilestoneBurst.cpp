@@ -8,7 +8,7 @@ namespace game {
 
 using namespace engine;
 
-void PlayMilestoneBurst(Object& rewardCell) {
+void PlayMilestoneBurst(Object& rewardCell, bool isTaken) {
     const Ref<Object> cell = &rewardCell;
     Tween::StopNamed(cell, "Milestone");
     Sequence(cell)
@@ -16,8 +16,8 @@ void PlayMilestoneBurst(Object& rewardCell) {
         .Append(Tween::ScaleTo(cell, Vec2{1.16f, 1.16f}, 0.2f).With(Ease::OutBack))
         .Wait(0.3f)
         .Append(Tween::ScaleTo(cell, Vec2{1, 1}, 0.3f).With(Ease::InOutQuad))
-        .OnComplete([cell] {
-            if (cell) UIUtils::SafeSetActive(cell->Find("Taken"), true);
+        .OnComplete([cell, isTaken] {
+            if (cell && isTaken) UIUtils::SafeSetActive(cell->Find("Taken"), true);
         })
         .Named("Milestone");
     Tween::Delay(cell, 0.1f, [cell] {

@@ -14,7 +14,7 @@
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "platform/ads/AdSdk.h"
-#include "tests/GameTest.h"
+#include "tests/ServedGame.h"
 
 #include <algorithm>
 
@@ -239,6 +239,21 @@ TEST_F(AdsInGame, TheEngineHearsOnlyOfPlayersWhoAgree) {
     targeting.SetFacebookInfo("he", "secret");
     EXPECT_TRUE(has(sdk->TakeCalls(), "setFacebookToken " + context + " null"));
     EXPECT_TRUE(has(answer(ConsentStatus::Accept), "setPlayerId " + context + " \"me\""));
+}
+
+// The engine isn't started before the legal service knows the player, or has failed.
+TEST_F(ServedGameTest, AdsStartOnceThePlayerIsKnown) {
+    auto* sdk = new ScriptedSdk;
+    platform::AdSdk::Use(std::unique_ptr<platform::AdSdk>(sdk));
+    OpenCamp();
+    const auto find = [&](const std::string& start) {
+        return std::ranges::find_if(sdk->Calls,
+                                    [&](const std::string& call) { return call.starts_with(start); });
+    };
+    ASSERT_TRUE(Comes([&] { return find("start ") != sdk->Calls.end(); }));
+    const auto id = find("setPlayerId ");
+    ASSERT_LT(id, find("start "));
+    EXPECT_TRUE(id->ends_with(" \"" + VGServices::GetDB()->GetString("ovrin_kvd") + "\"")) << *id;
 }
 
 // On the map, after the first win; the panel of the next level is open.

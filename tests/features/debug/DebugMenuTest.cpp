@@ -3,6 +3,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/gpu/Image.h"
 #include "engine/input/Input.h"
 #include "features/shrine/DragonShrineManager.h"
 #include "framework/infra/ApplicationInfo.h"
@@ -105,13 +106,26 @@ TEST_F(DebugMenuTest, AnAdOfAnySlotShows) {
     EXPECT_TRUE(IsSeen("LocalVideoScreen"));
 }
 
+TEST_F(DebugMenuTest, PicturesOfAllSizes) {
+    Open("Slow");
+    Press("Pictures of all sizes");
+    Frames(10);
+    for (const auto& [width, height] : {std::pair(1280, 720), {720, 1280}, {2436, 1125}}) {
+        const auto file =
+            DataFolder() / "screenshots" / (std::to_string(width) + "x" + std::to_string(height) + ".png");
+        const engine::Image picture = engine::Image::Load(file);
+        EXPECT_EQ(std::pair(picture.Width(), picture.Height()), std::pair(width, height));
+    }
+    EXPECT_TRUE(IsSeen("Slow"));
+}
+
 // Each panel can be opened, also where there is nothing to show.
 TEST_F(DebugMenuTest, EveryPanelFillsOnEveryScreen) {
     engine::Screen::SetSize(720, 1280);
-    KnowAnswers(DataFolder(), {"hc_dragonhouse"});
+    KnowAnswers(DataFolder(), {"hc_dragonhouse", "hc_event_1_wishing_well"});
     Open("Things");
-    for (const char* panel : {"Things", "Levels", "Event", "Competition", "Tips", "Den chest", "House", "Switches",
-                              "Ads", "Report", "Slow"}) {
+    for (const char* panel : {"Things", "Levels", "Event", "Competition", "Tips", "Den chest", "House",
+                              "Switches", "Ads", "Report", "Slow"}) {
         Press(panel);
         Run(0.6f);
         Picture("debug_upright_" + std::string(panel) + ".png");

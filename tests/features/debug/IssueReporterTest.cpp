@@ -21,8 +21,9 @@ protected:
 
 TEST_F(IssueReporterTest, AReportArrivesWithItsFiles) {
     Start();
-    const Outcome made = Await(CreateIssueWithAttachments({.projectKey = "HALCYRA", .issueType = "Bug"}, "It \"broke\"",
-                                                          "Here", {{"a\"b\r\n.txt", "text/plain", "the log"}}));
+    const Outcome made =
+        Await(CreateIssueWithAttachments({.projectKey = "HALCYRA", .issueType = "Bug"}, "It \"broke\"",
+                                         "Here", {{"a\"b\r\n.txt", "text/plain", "the log"}}));
     EXPECT_TRUE(made.isGood) << made.text;
     EXPECT_EQ(made.text, "HALCYRA-1");
     EXPECT_FALSE(Await(AttachFiles("HALCYRA-1/../x", {{"a.txt", "text/plain", "b"}})).isGood);

@@ -148,6 +148,24 @@ TEST_F(MissionScreens, CelebrateWhatIsEarned) {
     Pictures("full");
 }
 
+// Without a dragon, or when the first mission is gone, what is explained can't be done.
+TEST_F(MissionScreens, ExplanationsLeaveAWayOut) {
+    OpenCamp(true, true);
+    ASSERT_TRUE(Monster::Monsters.empty());
+    Missions::Saved.FTUEState.FTUEState = FTUE::MissionPrep;
+    OpenMap();
+    ASSERT_TRUE(IsSeen("Altar/Touch"));
+    PressKey(engine::Key::Escape);
+    Run(1);
+    EXPECT_TRUE(IsSeen("MissionCard"));
+    PressKey(engine::Key::Escape);
+    Run(1);
+    Missions::Saved.FTUEState.FTUEState = FTUE::CompleteMission;
+    Press("Find");
+    Run(1);
+    EXPECT_TRUE(IsSeen("MissionCard"));
+}
+
 // The whole first mission, as it is explained.
 TEST_F(MissionScreens, AreExplainedStepByStep) {
     OpenCamp(true, true);

@@ -4,7 +4,6 @@
 #include "features/shop/gems/PremiumShop.h"
 #include "save/engine/VGSyncManager.h"
 #include "tests/data/WalletFixture.h"
-#include "texts/Localization.h"
 #include "ui/UIPanelManager.h"
 
 namespace game {
@@ -19,11 +18,8 @@ struct GemShopTest : WalletFixture {
 };
 
 TEST_F(GemShopTest, MissingGemsAreBoughtOnTheWay) {
-    Localization::SetCurrentLanguageCode("de");
     Billing::Initialize();
     Frames(2);
-    EXPECT_EQ(PremiumCurrencyPackDefinition::Definitions.at(0).LocalizedCost, "Gratis");
-    Localization::SetCurrentLanguageCode("en");
     Set(CurrencyID::Premium, 5, 100);
     Currencies::ShowNotEnoughPremiumCurrency();
     Run(0.5f);

@@ -156,7 +156,6 @@ TEST_F(PurchaseTest, AForgedReceiptOrAFailureGivesNothingAndSaysSo) {
         Behaviour store;
         const char* header;
     } cases[] = {{{Behaviour::Forged}, "The purchase stopped"},
-                 {{Behaviour::Fails, 0, UserCancelled}, "Nothing was bought"},
                  {{Behaviour::Fails, 0, PaymentDeclined}, "The payment was declined"}};
     for (const auto& [store, header] : cases) {
         LocalStore::Next(store);

@@ -121,6 +121,17 @@ TEST_F(ShopTest, ItsButtonCountsWhatHasComeSinceTheFirstVisit) {
     EXPECT_EQ(ShopV2Manager::GetTotalBadgeCount(), 3);
 }
 
+TEST_F(ShopTest, ADoubleClickBuysOneThing) {
+    OpenCamp();
+    Currencies::Credit(CurrencyID::Emblems, 300);
+    OpenShop(ShopTabType::Egg);
+    for (std::size_t bought = 1; bought <= 2; ++bought) {
+        for (int click = 0; click < 2; ++click) Press("egg_crimson");
+        Run(1);
+        EXPECT_EQ(ShopV2Manager::Basket("Level_Home").size(), bought);
+    }
+}
+
 // Gems are asked for; the gift comes when the rest is sold.
 TEST_F(ShopTest, ZazosThingsAreBoughtByTaps) {
     OpenCamp();

@@ -4,12 +4,14 @@
 #include "data/time/ITimerService.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
+#include "features/shop/GivenOnce.h"
 #include "features/shop/bundles/BundleService.h"
 #include "features/shop/gems/Billing.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 #include "framework/services/Context.h"
 #include "game/Game.h"
 #include "game/HCConsts.h"
+#include "game/SystemEventManager.h"
 #include "game/VGServices.h"
 #include "levels/Goods.h"
 #include "levels/Level.h"
@@ -103,6 +105,20 @@ TEST_F(TimedBundleTest, SomeOnlyTheMakersBring) {
         EXPECT_FALSE(BundleService::IsBundlePurchasable(*bundle));
         BundleService::StartBundleTimer(*bundle);
         EXPECT_TRUE(BundleService::IsBundlePurchasable(*bundle));
+    }
+}
+
+TEST_F(TimedBundleTest, CampsThatAreOlderThanTheGoldChestGetItOnce) {
+    OpenCamp();
+    EarnStars(2);
+    for (DrawnObject* chest : DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Gold_Chest_1")))
+        chest->TrySetToSetToDying(DeathReasonID::Sold);
+    Run(2);
+    GivenOnce::InitFromSaveData({});
+    for (int arrival = 0; arrival < 2; ++arrival) {
+        SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelLoaded);
+        Run(3);
+        EXPECT_EQ(CountAll("Gold_Chest_1"), 1);
     }
 }
 

@@ -1,5 +1,7 @@
-#include "board/behaviours/LootOrb.h"
 #include "board/GameActionHandler.h"
+#include "board/behaviours/LootOrb.h"
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/Clock.h"
@@ -27,7 +29,7 @@
 namespace game {
 namespace {
 
-using Dens = VGNakamaGroupService;
+using DenService = VGNakamaGroupService;
 using Points = DenChestPointSystem;
 using engine::Json;
 using platform::LocalServer::MoveClock;
@@ -44,18 +46,30 @@ protected:
         OpenCamp();
         EXPECT_TRUE(Comes([] {
             DensUI::CreateInstanceIfNotExists();
-            return Dens::IsInitialized();
+            return DenService::IsInitialized();
         }));
-        if (!Dens::MyGroup()) {
+        if (!DenService::MyGroup()) {
             EXPECT_TRUE(Ask(VGServices::GetFriendService()->SetProfileInfo("Moon", "Profile_picture_3")));
-            EXPECT_EQ(Ask<RpcResponseCode>(
-                          Dens::CreateGroupAsync({.Name = "Moonmeadow", .Desc = "Quiet", .Language = "en"})),
+            EXPECT_EQ(Ask<RpcResponseCode>(DenService::CreateGroupAsync(
+                          {.Name = "Moonmeadow", .Desc = "Quiet", .Language = "en"})),
                       RpcResponseCode::Success);
         }
         EXPECT_TRUE(Comes(DenChestConfigManager::IsConfigLoaded));
     }
     void UnlockDensEarly() {
         Serve("hc_dens", [](Json& dens) { dens["variables"]["dp_threshold"] = 1; });
+    }
+    void ServeWell() {
+        Serve("hc_event_1_wishing_well", [](Json& event) {
+            event["days"] = {0, 28};
+            event["when"].erase("dragon_power");
+            Json& data = event["variables"]["data"];
+            for (const char* time : {"TeaserStartDateTimestamp", "StartDateTimestamp"}) data[time] = "+0d";
+            data["EndDateTimestamp"] = "+28d";
+            data["CustomParameters"]["dragonPowerThreshold"] = 0;
+        });
+        for (const char* other : {"hc_event_2_camp_fire", "hc_event_3_lanterns"})
+            Serve(other, [](Json& event) { event["when"]["dragon_power"] = 1'000'000; });
     }
     static void Hatch(int dragons, const std::string& kind = "Dragon_Crimson_4") {
         for (int i = 0; i < dragons; ++i) DrawnObject::CreateInFreeCell(kind, ItemSource::Untracked, {});
@@ -66,7 +80,8 @@ protected:
     static int PointsOnServer() { return DenChestState::Saved.m_pointsTold; }
     void OpenDens(DensPanelType panel) {
         Run(1);
-        while (PopupManager::CurrentDialog() || VGCinematicController::IsInCinematic()) { // the day's other news
+        while (PopupManager::CurrentDialog() ||
+               VGCinematicController::IsInCinematic()) { // the day's other news
             PopupManager::CloseAll();
             Run(1);
         }
@@ -104,7 +119,8 @@ TEST_F(DenOfOneTest, PointsAreNeitherLostNorCountedTwiceWhateverIsCutOrKilled) {
         };
         EXPECT_TRUE(Comes(hasAsked));
     });
-    OpenWithDen();
+    Next("/social/group_users", {.cutAfter = 0, .times = platform::LocalServer::k_always});
+    OpenWithDen(); // and the list of its members never comes
     EXPECT_TRUE(IsAllTold());
     earned = int(Points::GetMyChestScore());
     EXPECT_EQ(earned % 2, 0);
@@ -155,17 +171,33 @@ TEST_F(DenOfOneTest, ItsChestLiesInTheCampAndOpensOnce) {
     EXPECT_EQ(CountThings(kind), 0);
 }
 
-TEST_F(DenOfOneTest, ItsWellGrantsWishesAndTheServerCountsTheirPoints) {
-    Serve("hc_event_1_wishing_well", [](Json& event) {
-        event["days"] = {0, 28};
-        event["when"].erase("dragon_power");
-        Json& data = event["variables"]["data"];
-        for (const char* time : {"TeaserStartDateTimestamp", "StartDateTimestamp"}) data[time] = "+0d";
-        data["EndDateTimestamp"] = "+28d";
-        data["CustomParameters"]["dragonPowerThreshold"] = 0;
+TEST_F(DenOfOneTest, AWishIsPaidForOnceAndComesThoughTheGameIsKilled) {
+    ServeWell();
+    UnlockDensEarly();
+    const auto enter = [&] {
+        OpenWithDen();
+        EXPECT_TRUE(Comes([] { return VGEventManager::HasPermission(); }));
+        VGEventManager::EnterEvent();
+        EXPECT_TRUE(Comes(VGEventManager::IsPlayerInEventLevelAndEventIsPlayable));
+    };
+    PlayEarlier([&] {
+        enter();
+        VGEventManager::RaiseScoreTo(60); // so the server grants the wishes
+        Next("/social/write_record", {.cutAfter = 0, .times = platform::LocalServer::k_always});
+        EXPECT_EQ(Gems(), 200);
+        EXPECT_TRUE(VGEventWishingWell::PayGems());
+        EXPECT_FALSE(VGEventWishingWell::PayGems());
+        Run(5);
+        EXPECT_TRUE(VGEventWishingWell::IsWishOwed());
     });
-    for (const char* other : {"hc_event_2_camp_fire", "hc_event_3_lanterns"})
-        Serve(other, [](Json& event) { event["when"]["dragon_power"] = 1'000'000; });
+    enter();
+    EXPECT_TRUE(Comes([] { return VGEventWishingWell::ActiveGoal() && !VGEventWishingWell::IsWishOwed(); }));
+    EXPECT_EQ(Gems(), 200 - VGEventWishingWell::CurrentConfig()->WishCostGems);
+    EXPECT_EQ(VGEventManager::GetCurrentEventCurrency(), 60);
+}
+
+TEST_F(DenOfOneTest, ItsWellGrantsWishesAndTheServerCountsTheirPoints) {
+    ServeWell();
     UnlockDensEarly();
     OpenWithDen();
     EXPECT_TRUE(Comes([] { return VGEventManager::HasPermission(); }));
@@ -243,6 +275,35 @@ TEST_F(DenOfOneTest, ItsWellGrantsWishesAndTheServerCountsTheirPoints) {
     EXPECT_EQ(VGNakamaCompetition::MyGroupScore(), points);
     Run(3);
     Picture("well_second_wish.png");
+
+    // The plinth sells what fits the wish, once there is enough land.
+    const Board::Cells land = Board::Instance()->DeadCells();
+    for (Cell* cell : land) cell->TryInstantHeal();
+    Run(2);
+    PopupManager::CloseAll();
+    Run(2);
+    Look("well_boon");
+    DrawnObject* plinth = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("BoonPlinth")).front();
+    const std::string boon = VGEventWishingWell::ActiveGoal()->ShoppableItem;
+    const int had = CountThings(boon), gems = Gems();
+    plinth->Tapped();
+    Run(1);
+    Look("well_boon_question");
+    Press("Confirm");
+    Run(1);
+    EXPECT_EQ(CountThings(boon), had + 1);
+    EXPECT_LT(Gems(), gems);
+
+    // The den counts on when the player has won all prizes of his own.
+    DrawnObject* merged = DrawnObject::CreateInFreeCell(wished, ItemSource::Untracked, {});
+    const VGEventDefinition& event = *VGEventManager::GetCurrentEvent();
+    while (event.GetEventProgress(points).level < event.GetMaxLevel()) points += 100;
+    VGEventManager::RaiseScoreTo(points);
+    GameActionHandler::RegisterAction(GameActionTypeID::Match5Plus, merged, 5);
+    EXPECT_TRUE(Comes([&] { return VGNakamaCompetition::MyGroupScore() > points; }));
+    const auto counted = VGNakamaCompetition::MyGroupScore();
+    GameActionHandler::RegisterAction(GameActionTypeID::Match5Plus, merged, 5);
+    EXPECT_TRUE(Comes([&] { return VGNakamaCompetition::MyGroupScore() > counted; }));
 }
 
 } // namespace

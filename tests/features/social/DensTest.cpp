@@ -87,7 +87,13 @@ TEST_F(DensTest, ADenIsPaidForOnceItIsThere) {
 
     Press("DenName");
     Type("2");
-    platform::LocalServer::Next("/social/rpc/create_group", {.cutAfter = 0});
+    constexpr int k_allTries = 3;
+    for (const char* path : {"/social/rpc/create_group", "/social/my_groups"})
+        platform::LocalServer::Next(path, {.cutAfter = 0, .times = k_allTries});
+    Press("Found"); // it is there, but nobody knows
+    ASSERT_TRUE(Shows("BT_ConfirmButtonPressed"));
+    Press("BT_ConfirmButtonPressed");
+    Run(0.5f);
     Press("Found");
     ASSERT_TRUE(Shows("Dens-Popup-Welcome"));
     EXPECT_EQ(Coins(), 1000 - price);
@@ -163,7 +169,10 @@ TEST_F(DensTest, WhoIsBannedHearsNobodyButWhy) {
     DensUI::ToggleMainPanel();
     Run(0.6f);
     EXPECT_TRUE(IsSeen("Modal_BanReceived"));
-    EXPECT_EQ(LogText().find("Failed to retrieve my groups"), std::string::npos);
+    Game::SavePlace();
+    EXPECT_TRUE(Comes([&] { return LogText().find("The camp wasn't uploaded") != std::string::npos; }));
+    for (const char* complaint : {"Failed to retrieve my groups", "in the background"})
+        EXPECT_EQ(LogText().find(complaint), std::string::npos) << complaint;
 }
 
 TEST_F(DensTest, LeadersHandTheDenOnBeforeTheyGo) {

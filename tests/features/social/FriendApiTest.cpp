@@ -1,3 +1,5 @@
+#include "engine/crypto/Gzip.h"
+#include "engine/object/Scene.h"
 #include "features/social/api/VGNakamaFriendApi.h"
 #include "features/social/backend/HCSocialGBSModule.h"
 #include "features/social/friends/UrlFilter.h"
@@ -113,6 +115,35 @@ TEST_F(FriendApiTest, LiesAndNonsenseGainNothing) {
     thief.token = Session().session->AuthToken; // somebody else's is worth nothing
     EXPECT_EQ(Say(thief, "/social/friends", "").status, 403);
     EXPECT_EQ(Await(Api().GetNotifications(100)).notifications.size(), 0u);
+}
+
+TEST_F(FriendApiTest, ACampOfLiesHarmsNobodyWhoVisitsIt) {
+    OpenCamp();
+    EXPECT_TRUE(Comes([] { return VGServices::GetFriendService()->CanSetCampProfile(); }));
+    const Other liar = Meet("Liar");
+    const auto pack = [](const char* file, const std::vector<std::pair<std::string, std::string>>& lies) {
+        std::string text = engine::Files::Read(engine::Files::FindContent(file));
+        for (const auto& [truth, lie] : lies) {
+            EXPECT_NE(text.find(truth), text.npos) << truth;
+            text = engine::ReplaceAll(text, truth, lie);
+        }
+        return engine::ToBase64(engine::Gzip(text));
+    };
+    const std::string camp =
+        pack("data/Zazo_Data/camp.json", {{R"({"0":6,"1":23})", R"({"0":-6,"1":2000000000})"},
+                                          {R"("x":-4.12,)", R"("x":1e300,)"},
+                                          {"Green_Tree_7", "FriendHub"}});
+    const std::string dragons = pack("data/Zazo_Data/monsters.json", {{"Dragon_Star_4", "FriendHub"}});
+    EXPECT_EQ(Status(liar, "save_upload", {{"data", {{"Level_Home", camp}, {"_ownedMonsters", dragons}}}}),
+              1);
+    const auto users = Await(Api().GetUsers({liar.id}));
+    ASSERT_TRUE(users && users->size() == 1);
+    EXPECT_TRUE(Await(VGServices::GetFriendService()->VisitCamp(VGUserModel::FromApiUser(users->front()))));
+    ASSERT_TRUE(Comes([] { return Game::GameState() == GameStateID::InFriendCamp; }));
+    Run(2);
+    EXPECT_FALSE(engine::Scene::Find("FriendHub"));
+    Press("LeaveVisit");
+    EXPECT_TRUE(Comes([] { return Game::InHomeCampArea(); }));
 }
 
 // Over the game's own backend, to the same friends.

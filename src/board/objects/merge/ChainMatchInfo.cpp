@@ -48,8 +48,8 @@ void ChainMatchInfo::ObjectFailedToChain(DrawnObject& object) {
     const ChainMatchInfo ended = std::move(found->second);
     Chains().erase(found);
     if (DebugSwitches::PrintMatchChains)
-        Globals::LogEngineMessage(fmt::format("[{}] Match Chain Length, ended by {} [GUID: {}]", ended.m_chainCount,
-                                              object.ToString(), object.GUID()));
+        Globals::LogEngineMessage(fmt::format("[{}] Match Chain Length, ended by {} [GUID: {}]",
+                                              ended.m_chainCount, object.ToString(), object.GUID()));
     ended.ChainEndCelebration();
     if (ended.m_chainCount >= 2) BoardHooks::ChainEnded()(ended.m_chainCount);
 }

@@ -54,9 +54,9 @@ MatchRecipe::MatchRecipe(const ExcelRowData& row)
         const RangeI drops = row[item + 2].RangeI().value_or(RangeI{1, 1});
         m_additionalChanceOutputs.Add({row[item].String(), drops}, weight);
         if (DebugSwitches::LogRecipes)
-            Globals::LogEngineMessage(fmt::format("-------Adding Recipe Output: [{}] -> {}% chance of [{}] x {}-{}",
-                                                  m_inputPrefabName, int(weight * 100), row[item].String(),
-                                                  drops.Min, drops.Max));
+            Globals::LogEngineMessage(
+                fmt::format("-------Adding Recipe Output: [{}] -> {}% chance of [{}] x {}-{}",
+                            m_inputPrefabName, int(weight * 100), row[item].String(), drops.Min, drops.Max));
     }
 }
 

@@ -8,6 +8,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Theme.h"
+#include "engine/ui/widgets/Translated.h"
 
 namespace engine {
 
@@ -21,6 +22,10 @@ static Label::Translator& TheTranslator() {
 
 void Label::SetTranslator(Translator translator) {
     TheTranslator() = std::move(translator);
+}
+
+std::string Translated(const std::string& term) {
+    return TheTranslator() ? TheTranslator()(term) : term;
 }
 
 void Label::TranslateAll() {

@@ -64,7 +64,8 @@ void ARVOManager::InitializeSDK(int clientID, const std::string& appID, const Js
     const Json app = CallSdk("AXOContext");
     CallOn(app, "addAttribute", {"name", "Halcyra"});
     CallOn(app, "addAttribute", {"version", ApplicationInfo::Version()});
-    const Json context = CallSdk("ArvoContext", {userContext, Json(), Json(), Json(), app});
+    const Json exchange = Options.TeskEnabled ? CallSdk("TeskContext", {"", TeskConfig}) : Json();
+    const Json context = CallSdk("ArvoContext", {userContext, Json(), Json(), exchange, app});
     const Json options = CallSdk("ClientConfigOptions");
     engine::VisitFields(Options, [&](const char* set, bool isOn) { CallOn(options, set, {isOn}); });
     CallSdk("setEnvironment", {Environment});
@@ -136,7 +137,12 @@ void ARVOManager::Show(AdType type, const std::string& slot, const std::string& 
 }
 void ARVOManager::Destroy(AdType type, const std::string& slot) {
     const Json ad = Find(type, slot);
-    if (AdsOf(type).Erase(slot)) CallOn(ad, MethodsOf(type).destroy);
+    if (!AdsOf(type).Erase(slot)) return;
+    try {
+        CallOn(ad, MethodsOf(type).destroy);
+    } catch (const std::exception& error) { // nobody waits for this, but for what follows
+        AdLog().Error("The ad of {0} couldn't be destroyed", slot, error);
+    }
 }
 
 void ARVOManager::PlaceBanner(const std::string& slot, const BannerRectangle& place) {

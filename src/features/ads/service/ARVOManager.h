@@ -38,6 +38,7 @@ public:
 
     AdClientConfigOptions Options;
     std::string Environment = "production", DefaultMediator = "gam";
+    std::string TeskConfig; // JSON, of the maker's own ad exchange, when that is enabled
 
     // Once; a second session would double every event. The user context is the SDK's object.
     void InitializeSDK(int clientID, const std::string& appID, const engine::Json& userContext);

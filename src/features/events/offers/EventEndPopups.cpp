@@ -6,6 +6,7 @@
 #include "data/time/ITimerService.h"
 #include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
+#include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "features/events/EventAnalytics.h"
 #include "features/events/offers/EventEnd.h"
@@ -110,11 +111,14 @@ void Component_NGUI_ModalLiveEvent_DoubleItems::ShowRewards() {
     Rewards->SetCount(reached);
     for (int i = 0; i < reached; ++i) {
         const SaveData_RewardCount& prize = (*record->m_rewardMap)[std::size_t(i)];
-        Rewards->RowAs<ModalEventEntryPortalReward>(i)->SetData({prize.Name, prize.Count}, false,
-                                                                std::ranges::count(doubled, i) > 0, false);
+        const bool isDoubled = std::ranges::count(doubled, i) > 0;
+        Rewards->RowAs<ModalEventEntryPortalReward>(i)->SetData(
+            {prize.Name, isDoubled ? 2 * prize.Count : prize.Count}, false, isDoubled, false);
     }
     UIUtils::SafeSetText(ButtonDescription, std::to_string(EventEnd::SpinCost(*record)));
     UIUtils::SafeSetState(Stage, doubled.empty() ? "First" : "Again");
+    UIUtils::SafeSetSprite(SpinButton, engine::SpriteLibrary::Get(doubled.empty() ? "ui_button_green" : "ui_button_blue"));
+    UIUtils::SafeSetActive(SpinAgain.Get(), !doubled.empty());
 }
 
 // The light runs over the prizes that are still open. One after the other comes to rest.
@@ -130,7 +134,7 @@ void Component_NGUI_ModalLiveEvent_DoubleItems::Tick() {
                                isStill ? isDoubled : (int(since * k_lightsPerSecond) + i) % 3 == 0);
         if (!isStill) continue;
         m_settled = i + 1;
-        if (isDoubled) PlayMilestoneBurst(*Rewards->Row(i));
+        if (isDoubled) PlayMilestoneBurst(*Rewards->Row(i), false);
     }
 }
 

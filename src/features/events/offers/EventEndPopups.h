@@ -3,6 +3,7 @@
 #include "engine/anim/StateSwitch.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/ListView.h"
+#include "engine/ui/widgets/Picture.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {
@@ -45,7 +46,10 @@ public:
     engine::Ref<engine::Label> Title, Description, ButtonDescription;
     engine::Ref<engine::ListView> Rewards;
     engine::Ref<engine::StateSwitch> Stage; // "First", or "Again" with the button to collect
-    FIELDS(Component_NGUI_ModalLiveEvent_DoubleItems, Title, Description, ButtonDescription, Rewards, Stage)
+    engine::Ref<engine::Picture> SpinButton;
+    engine::Ref<engine::Object> SpinAgain; // its words
+    FIELDS(Component_NGUI_ModalLiveEvent_DoubleItems, Title, Description, ButtonDescription, Rewards, Stage,
+           SpinButton, SpinAgain)
 
     void OnPurchaseClicked();
     void OnCollectClicked();

@@ -61,7 +61,7 @@ void Component_NGUI_Gacha::Tick() {
     UIUtils::SafeSetText(
         CountdownText,
         left == engine::TimeSpan()
-            ? Localization::Translate("Script/Event_Gacha_Free_Label")
+            ? ""
             : Localization::Translate("Script/Event_Gacha_Free_In", VGEventDefinition::FormatTimeSpan(left)));
     ShowChests();
 }
@@ -105,7 +105,10 @@ void GachaChestCard::SetData(Component_NGUI_Gacha& shop, ChestSize level) {
         SecondReward->CreateLayeredObject(tier.Items[1].RewardId, true);
     if (Odds) Odds->Explain(OddsOf(tier));
     UIUtils::SafeSetText(Points, std::to_string(tier.MinResource) + "-" + std::to_string(tier.MaxResource));
-    UIUtils::SafeSetText(Cost, Gacha::IsFree(level) ? "0" : std::to_string(tier.Cost));
+    const bool isFree = Gacha::IsFree(level);
+    UIUtils::SafeSetActive(Gem.Get(), !isFree);
+    UIUtils::SafeSetText(Cost, isFree ? Localization::Translate("Script/Event_Gacha_Free_Label")
+                                      : std::to_string(tier.Cost));
 }
 void GachaChestCard::BuyPressed() {
     if (m_shop) m_shop->Buy(m_level);

@@ -35,8 +35,9 @@ class GachaChestCard : public engine::Component {
 public:
     engine::Ref<Component_UGUI_DrawnObjectIcon> Chest, FirstReward, SecondReward;
     engine::Ref<engine::Label> Points, Cost;
+    engine::Ref<engine::Object> Gem; // before the price
     engine::Ref<Component_UGUI_LootInfoButton> Odds;
-    FIELDS(GachaChestCard, Chest, FirstReward, SecondReward, Points, Cost, Odds)
+    FIELDS(GachaChestCard, Chest, FirstReward, SecondReward, Points, Cost, Gem, Odds)
 
     void BuyPressed();
     METHODS(GachaChestCard, BuyPressed)

@@ -9,8 +9,6 @@
 #include "data/currencies/Currencies.h"
 #include "data/currencies/PermaCostIncManager.h"
 #include "engine/anim/Tween.h"
-#include "engine/draw/SpriteLibrary.h"
-#include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Label.h"
@@ -67,11 +65,11 @@ engine::Routine Component_BoonPlinth::Watch() {
 }
 
 void Component_BoonPlinth::Offer(const ShopMenu_ItemDefinition* item) {
-    if (auto* picture = Get<engine::SpriteRenderer>())
-        picture->sprite = engine::SpriteLibrary::Get(item ? "boon_plinth" : "boon_plinth_closed");
+    UIUtils::SafeSetActive(Open.Get(), item != nullptr);
+    UIUtils::SafeSetActive(Closed.Get(), !item);
     const bool isNew = std::exchange(m_item, item) != item;
     if (!item) return Object().DetachProgressBar();
-    constexpr float k_overThePlinth = 0.9f;
+    constexpr float k_overThePlinth = -0.2f; // its rays and its cover reach higher
     const Component_ProgressMeter* meter =
         Object().AttachProgressBar("NGUI_InWorld_BoonPlinth", false, k_overThePlinth);
     engine::Object* bubble = meter ? meter->ProgressBar() : nullptr;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object/Component.h"
+#include "engine/object/Ref.h"
 #include "engine/object/Routine.h"
 
 namespace engine {
@@ -18,6 +19,9 @@ struct ShopMenu_ItemDefinition;
 class Component_BoonPlinth : public engine::Component {
     COMPONENT(Component_BoonPlinth, engine::Component)
 public:
+    engine::Ref<engine::Object> Open, Closed; // lights, or a cover while it has nothing to sell
+    FIELDS(Component_BoonPlinth, Open, Closed)
+
     void TryShowConfirmPurchasePopup();
 
     void BeginOnFirstFrame() override;

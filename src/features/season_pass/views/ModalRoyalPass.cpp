@@ -80,7 +80,7 @@ void ModalRoyalPass::ShowHeader(const RoyalPassConfig& season) {
 
 // A row begins at the marker before its quest; its own marker stands in the middle of its rewards.
 void ModalRoyalPass::ShowTrack(int quests) {
-    constexpr float k_left = 66, k_spacing = 132, k_right = 80;
+    constexpr float k_left = 90, k_spacing = 132, k_right = 80;
     if (!Quests || !QuestView || !QuestView->content) return;
     const float length = k_left + k_spacing * float(quests);
     QuestView->content->SetWidth(length + k_right);

@@ -4,14 +4,21 @@
 #include "board/behaviours/CustomCalls.h"
 #include "board/behaviours/LootBundle.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/Timer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "features/shop/GivenOnce.h"
 #include "features/shop/bundles/BundleService.h"
 #include "features/shop/bundles/Modal_TimedBundle.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 #include "features/shop/gems/PurchaseEvents.h"
+#include "game/Game.h"
+#include "game/SystemEventManager.h"
+#include "levels/Goods.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
@@ -65,6 +72,26 @@ static void OpenGoldChest(DrawnObject* chest) {
                                             PremiumCurrencyPackDefinition::GetStarterPackDefinition());
     if (const BundleData* bundle = BundleService::ChestsBundle(*chest)) OpenWith(chest, *bundle);
 }
+
+static int CountKind(const char* name) {
+    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(name);
+    return kind ? int(DrawnObject::ObjectsOfKind(*kind).size()) : 0;
+}
+
+// It stands on the map of new camps. Those that were begun before get it once.
+static void BringGoldChest(const SystemEvent&) {
+    constexpr const char* k_mark = "gold_chest";
+    const BundleData* starterPack = BundleService::GetBundle("starter_pack_bundle");
+    if (!Game::InHomeCampArea() || !starterPack || GivenOnce::Has(k_mark)) return;
+    const bool cameEarlier = CountKind("Gold_Chest_1") + CountKind("Gold_Vault_1") > 0 ||
+                             BundleService::IsPurchased(*starterPack) ||
+                             Game::CurrentLevel()->Data->GoalsCompleteInAllChains() == 0;
+    Goods chest{.source = ItemSource::FromTimedBundle(starterPack->ID)};
+    if (!cameEarlier) chest.objects = {"Gold_Chest_1"};
+    chest.Give([] { return GivenOnce::Claim(k_mark); });
+}
+static const bool s_goldChestComes =
+    (SystemEventManager::Instance().Subscribe(SystemEventType::LevelLoaded, &BringGoldChest), true);
 
 static const bool s_bundleChests[] = {
     CustomCalls::OnObject("Created_TimeBundleChest", ShowClock),

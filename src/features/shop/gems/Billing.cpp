@@ -153,9 +153,8 @@ static void NotBought(const std::string& productId, Store::PurchaseFailure reaso
     case ProductUnavailable:
         return PopupFactory::ShowMessage("Script/Dialog_Purcahase_Unavailable_Title",
                                          "Script/Dialog_Purcahse_Unavailable_Body");
-    case UserCancelled:
-        return PopupFactory::ShowMessage("Script/Dialog_Purcahase_Cancelled_Title",
-                                         "Script/Dialog_Purcahse_UserCancelled_Body");
+    case UserCancelled: // he knows
+        return;
     case PaymentDeclined:
         return PopupFactory::ShowMessage("Script/Dialog_Purcahase_Declined_Title",
                                          "Script/Dialog_Purcahse_Declined_Body");
@@ -168,6 +167,14 @@ static void NotBought(const std::string& productId, Store::PurchaseFailure reaso
 
 static Routine After(float seconds, std::function<void()> action) {
     co_await engine::RealSeconds{seconds};
+    action();
+}
+// The time in which the player reads the store's own window doesn't count.
+static Routine AfterSilence(float seconds, std::function<void()> action) {
+    do {
+        co_await engine::Until{[] { return !Billing::Store().IsAsking(); }};
+        co_await engine::RealSeconds{seconds};
+    } while (Billing::Store().IsAsking());
     action();
 }
 
@@ -213,7 +220,7 @@ void Billing::TryMakePurchase(const Pack& pack) {
     const auto isRunning = [purchase = ++s_purchase] {
         return s_isPurchaseRunning && purchase == s_purchase;
     };
-    StartPersistent(After(60, [isRunning, id = pack.PackID] {
+    StartPersistent(AfterSilence(60, [isRunning, id = pack.PackID] {
         if (isRunning()) NotBought(id, PurchasingUnavailable);
     }));
     CheckSanctions([isRunning, pack](bool isAllowed) {
@@ -232,17 +239,14 @@ platform::Store& Billing::Store() {
     return s_store;
 }
 
-static std::vector<platform::StoreProduct> s_products;
-
 static void TellPrices() {
-    Pack::UpdateWithRemoteStoreData(s_products);
+    if (Billing::Ready()) Pack::UpdateWithRemoteStoreData(Billing::Store().Products());
 }
 static const bool s_pricesInNewLanguage = (LanguageManager::Changed() += TellPrices, true);
 
-static void Connected(const std::vector<platform::StoreProduct>& products) {
-    s_products = products;
-    TellPrices();
+static void Connected() {
     s_billingState = BillingStateID::Ready;
+    TellPrices();
     Billing::OnReady();
 }
 

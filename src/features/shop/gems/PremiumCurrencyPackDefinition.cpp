@@ -7,7 +7,6 @@
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/HalcyraAppConfig.h"
-#include "texts/Localization.h"
 
 #include <algorithm>
 #include <fmt/ranges.h>
@@ -101,9 +100,7 @@ void PremiumCurrencyPackDefinition::UpdateWithRemoteStoreData(
                                             &PremiumCurrencyPackDefinition::PackID);
         if (pack == Definitions.end()) continue;
         const std::string& price = product.LocalizedPriceString;
-        pack->LocalizedCost = product.IsFree  ? Localization::Translate("Script/FreeExclamation")
-                              : price.empty() ? "???"
-                                              : price;
+        pack->LocalizedCost = price.empty() ? "???" : price;
         pack->LocalizedProductName = product.LocalizedTitle;
     }
 }

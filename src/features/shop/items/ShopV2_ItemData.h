@@ -18,6 +18,7 @@ public:
     void RefreshDynamicProperties() override;
     bool ShouldBadge() const override { return Visible && BaseShopItemData::ShouldBadge(); }
     bool IsNamed(const std::string& id) const override;
+    bool GetsDearer() const override;
     std::string StoreType() const override;
     EnumEconSpendType SpendType() const override;
     void CountPurchase() override;

@@ -16,6 +16,7 @@ using namespace engine;
 using Tab = ShopV2Manager::ShopV2_Tab_Behavior;
 
 static constexpr float k_margin = 13; // around the cards, for the marks on their corners
+static constexpr float k_gap = 14;    // between cards in a row
 
 static bool IsShopWide() {
     return Screen::Width() >= Screen::Height();
@@ -48,6 +49,17 @@ void ShopShelfLayout::Put(Object& part, Rect place) const {
     rect->SetAnchoredPosition({place.x, -place.y});
 }
 
+void ShopShelfLayout::FitTo(std::size_t cards) {
+    constexpr float mostWider = 1.3f;
+    const float columns = float((cards + std::size_t(lines) - 1) / std::size_t(lines));
+    const float room = list.width - 2 * k_margin - (columns - 1) * k_gap;
+    if (!runsSideways || cards == 0 || columns * card.x >= room) return;
+    card.x = std::min(card.x * mostWider, room / columns);
+    const float unused = room - columns * card.x;
+    list.x += unused / 2;
+    list.width -= unused;
+}
+
 void ShopShelfLayout::Apply(VGScrollView& view) const {
     Put(*view.Owner(), list);
     auto& scroll = *view.Get<ScrollView>();
@@ -66,7 +78,7 @@ void ShopShelfLayout::Apply(VGScrollView& view) const {
     grid->cell = card;
     grid->constraint = runsSideways ? GridConstraint::FixedRowCount : GridConstraint::FixedColumnCount;
     grid->constraintCount = lines;
-    grid->spacing = runsSideways ? 14 : 20;
+    grid->spacing = runsSideways ? k_gap : 20;
     grid->rowSpacing = runsSideways ? 14 : 24;
     grid->padding = {k_margin, k_margin, k_margin, k_margin};
 }

@@ -23,6 +23,7 @@ struct ShopShelfLayout {
     int lines;                       // rows or columns
     engine::Rect list, pinned, zazo; // from the panel's upper left, downwards
 
+    void FitTo(std::size_t cards); // few stand in the middle, and are wider
     void Apply(VGScrollView& view) const;
     void Put(engine::Object& part, engine::Rect place) const;
     float TabWidth(float room, std::size_t count) const;

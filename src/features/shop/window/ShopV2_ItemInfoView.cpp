@@ -5,6 +5,7 @@
 #include "engine/object/Register.h"
 #include "features/shop/items/BaseShopItemData.h"
 #include "features/shop/items/ShopPurchase.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/IModalDialog.h"
 
@@ -29,7 +30,10 @@ void ShopV2_ItemInfoView::Setup(const MatchObjectDefinition& kind, std::shared_p
     UIUtils::SafeSetText(Name, family.empty() ? "" : kind.Name());
     UIUtils::SafeSetText(Rarity, kind.ItemRarity ? kind.ItemRarity->Name() : "");
     if (kind.ItemRarity) UIUtils::SafeSetColor(Rarity, kind.ItemRarity->PaperColor);
-    UIUtils::SafeSetText(Description, kind.DescriptionShort_Base());
+    UIUtils::SafeSetText(Description,
+                         m_item && m_item->GetsDearer()
+                             ? kind.DescriptionShort_Base() + "\n" + Localization::Translate("Shop/Dearer")
+                             : kind.DescriptionShort_Base());
     UIUtils::SafeSetActive(BuyButton.Get(), m_item != nullptr);
     if (Cost && m_item) Cost->Show(m_item->CostCurrency, m_item->Cost);
     if (LootInfoButton) LootInfoButton->Explain(LootInfo::Of(kind));

@@ -58,12 +58,17 @@ static Color ShelfColor(const BaseShopItemData& item) {
 
 void ShopV2_ItemView::ShowObject(const BaseShopItemData& item) {
     const bool isOpen = item.State == ItemState::Unlocked;
+    const bool isWish = item.State == ItemState::Locked && !item.IsGift(); // the player sees what he works for
     UIUtils::SafeSetColor(Recess, ShelfColor(item));
-    UIUtils::SafeSetActive(WorldIconView, isOpen);
-    UIUtils::SafeSetActive(Lock, !isOpen);
-    if (isOpen && WorldIconView) {
-        WorldIconView->CreateLayeredObject(item.Kind->PrefabName,
-                                           {.killTweens = item.Kind->IsEgg, .scale = item.IconScale});
+    UIUtils::SafeSetActive(WorldIconView, isOpen || isWish);
+    UIUtils::SafeSetActive(Lock, !isOpen && !isWish);
+    UIUtils::SafeSetActive(SmallLock.Get(), isWish);
+    if ((isOpen || isWish) && WorldIconView) {
+        if (std::exchange(m_isDark, isWish) != isWish) WorldIconView->Unload();
+        WorldIconView->CreateLayeredObject(item.Kind->PrefabName, {.removeParticleSystems = isWish,
+                                                                   .killTweens = item.Kind->IsEgg || isWish,
+                                                                   .scale = item.IconScale});
+        if (isWish) return WorldIconView->SetColor(Color::Rgb(0x3b2f57));
         WorldIconView->SetAlpha(item.IsSoldOut() ? 0.4f : 1);
     } else if (Lock) {
         Lock->SetSprite(SpriteLibrary::Get(item.IsGift() ? "icon_question" : "icon_lock"));

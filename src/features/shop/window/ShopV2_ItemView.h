@@ -18,6 +18,7 @@ class ShopV2_ItemView : public VGScrollViewElement {
     COMPONENT(ShopV2_ItemView, VGScrollViewElement)
 public:
     engine::Ref<engine::Picture> Recess, Lock, LockedIcon;
+    engine::Ref<engine::Object> SmallLock; // in the corner of what can be seen, but not bought yet
     engine::Ref<Component_UGUI_DrawnObjectIcon> WorldIconView, SeasonIcon;
     engine::Ref<engine::Label> Name, LockedStarCount, UnlockText, SoldOutText, ItemCount;
     engine::Ref<engine::StateSwitch> Line; // "Price", "Locked", "Unlock", "SoldOut", or "Ticks"
@@ -25,7 +26,7 @@ public:
     engine::Ref<engine::Object> PremiumRaysVfx, NewFlag, ItemRemainingBadge, InfoButton, OfferBadge;
     engine::Ref<TimeLeft> OfferTime;
     std::vector<engine::Ref<engine::Object>> MysteryItemSoldChecks;
-    FIELDS(ShopV2_ItemView, Recess, Lock, LockedIcon, WorldIconView, SeasonIcon, Name, LockedStarCount,
+    FIELDS(ShopV2_ItemView, Recess, Lock, SmallLock, LockedIcon, WorldIconView, SeasonIcon, Name, LockedStarCount,
            UnlockText, SoldOutText, ItemCount, Line, Cost, PremiumRaysVfx, NewFlag, ItemRemainingBadge,
            InfoButton, OfferBadge, OfferTime, MysteryItemSoldChecks)
 
@@ -44,6 +45,7 @@ private:
     void Unlock(BaseShopItemData& item);
 
     DoubleTapGuard m_guard; // since the last tap
+    bool m_isDark = false;  // what it shows
 };
 
 } // namespace game

@@ -16,6 +16,7 @@
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
+#include "ui/hud/HudFrame.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/widgets/VGDoober.h"
@@ -40,12 +41,14 @@ void ShopWindow::SetUpOnCreate() {
                                              {this, &ShopWindow::OnGemsPurchased});
 }
 void ShopWindow::OnDestroyed() {
+    HudFrame::Fade(false);
     SystemEventManager::Instance().Unsubscribe(SystemEventType::GemsPurchased,
                                                {this, &ShopWindow::OnGemsPurchased});
 }
 
 void ShopWindow::Fill(const ShopWindowDefinition& definition) {
     m_shop = &definition;
+    HudFrame::Fade(true); // it would peek out beside the tabs
     Begin();
     ShowTabs();
     const std::vector<SaveData_BoughtItem> things = ThingsInBasket();
@@ -111,7 +114,8 @@ std::string ShopWindow::GetScrollViewElement(const VGScrollViewElementData& data
 }
 
 void ShopWindow::Arrange() {
-    const ShopShelfLayout layout = LayoutOf(m_open, RectTransform::Of(Panel)->Size());
+    ShopShelfLayout layout = LayoutOf(m_open, RectTransform::Of(Panel)->Size());
+    layout.FitTo(ShelfOf(m_open).size());
     m_arrangedFor = layout.panel;
     layout.Apply(*List);
     layout.Put(*Pinned, layout.pinned);
@@ -122,23 +126,44 @@ void ShopWindow::Arrange() {
             layout.TabWidth(RectTransform::Of(Tabs)->Width(), m_tabs.size());
 }
 
+ShopShelf ShopWindow::ShelfOf(int tab) const {
+    ShopShelf shelf = ItemsOn(tab);
+    if (const Item pinned = PinnedOn(tab))
+        std::erase_if(shelf, [&](const Item& item) { return item->Equals(*pinned); });
+    return shelf;
+}
+
+// What was sold out would go to the end, and the next tap would buy what took its place.
+static void KeepPlaces(ShopShelf& shelf, std::vector<std::string>& order) {
+    const auto placeOf = [&](const auto& item) { return std::ranges::find(order, item->SaveId) - order.begin(); };
+    const bool isSame = order.size() == shelf.size() && std::ranges::all_of(shelf, [&](const auto& item) {
+                            return placeOf(item) < std::ssize(order);
+                        });
+    if (isSame) {
+        std::ranges::sort(shelf, {}, placeOf);
+        return;
+    }
+    order.clear();
+    for (const auto& item : shelf) order.push_back(item->SaveId);
+}
+
 void ShopWindow::ShowShelf(const std::optional<VGScrollPosition>& place) {
-    const Item pinned = PinnedOn(m_open);
-    std::string shelf;
+    std::string name;
     for (const auto& view : m_tabs)
-        if (view->Tab().id == m_open) shelf = view->Tab().statsName;
+        if (view->Tab().id == m_open) name = view->Tab().statsName;
+    ShopShelf shelf = ShelfOf(m_open);
+    KeepPlaces(shelf, m_shop->Order[m_open]);
     List->Clear();
-    for (const Item& item : ItemsOn(m_open))
-        if (!pinned || !item->Equals(*pinned)) {
-            const ShopShelfLayout::Spot spot = ShopShelfLayout::SpotOf(List->Data().size());
-            item->Row = spot.row;
-            item->Column = spot.column;
-            item->Location = FormatText("{0}:[{1},{2}]", shelf, spot.row, spot.column);
-            List->AddElement(item);
-        }
+    for (const Item& item : shelf) {
+        const ShopShelfLayout::Spot spot = ShopShelfLayout::SpotOf(List->Data().size());
+        item->Row = spot.row;
+        item->Column = spot.column;
+        item->Location = FormatText("{0}:[{1},{2}]", name, spot.row, spot.column);
+        List->AddElement(item);
+    }
     List->JumpToStart();
     if (place) List->LoadScrollPosition(place, true);
-    ShowPinned(pinned);
+    ShowPinned(PinnedOn(m_open));
     ShowTimes();
 }
 void ShopWindow::ShowTabAnew() {

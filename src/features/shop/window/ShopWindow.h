@@ -9,6 +9,7 @@
 #include "ui/lists/VGScrollView.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
+#include <map>
 #include <optional>
 
 namespace game {
@@ -25,6 +26,7 @@ struct ShopWindowDefinition : ModalDialogDefinition {
     mutable bool ShowCannotAffordRedirect;
     mutable std::optional<VGScrollPosition> Place;
     mutable std::optional<std::size_t> InBasket; // things that it shows
+    mutable std::map<int, std::vector<std::string>> Order; // of the cards on each tab that was seen
 };
 
 // The window of a shop: its tabs, the shelf of the one that is open, and the basket. Each shop says what lies
@@ -84,6 +86,7 @@ private:
     void Tapped(int tab);
     void Open(int tab);
     void Arrange(); // for the tab and the shape of the screen
+    ShopShelf ShelfOf(int tab) const; // without what is pinned beside it
     void ShowShelf(const std::optional<VGScrollPosition>& place);
     void ShowPinned(const Item& item);
     void ShowHint();

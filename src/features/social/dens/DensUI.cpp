@@ -366,10 +366,10 @@ static void AskWhoIsThere() {
     if (Dens::MyGroup()) Dens::RetrieveMembersAsync(Dens::MyGroup()->Id, true).Forget();
 }
 // Before there was a line, others may have come unheard.
-static void OnChatHistory(const std::string& cursor, const ChatMessageHistory&) {
+static void TellPageOfHistory(const std::string& cursor, const ChatMessageHistory&) {
     if (cursor.empty()) AskWhoIsThere();
 }
-static void OnChatMessage(const ChatMessage& message) {
+static void TellPageOfMessage(const ChatMessage& message) {
     const bool isOther =
         message.type == ChatMessage::NotificationJoin || message.type == ChatMessage::NotificationLeave;
     if (isOther) AskWhoIsThere();
@@ -389,9 +389,6 @@ static void OnChatNotification(const SocialNotification& notification) {
 
 static void RefreshDensButton() {
     if (DensUI::Exists()) DensHUDButton::Refresh();
-}
-static void CloseForBanned() {
-    if (DensUI::IsPanelOpen() && KestrinReportManager::IsBanned()) DensUI::CloseMainPanel();
 }
 static void OnScreenCovered() {
     s_isScreenCovered = true;
@@ -414,6 +411,10 @@ static void CreateDensLater() {
         DensUI::CreateInstanceIfNotExists();
 }
 
+static void FollowBan() {
+    KestrinReportManager::IsBanned() ? DensUI::CloseMainPanel() : CreateDensLater();
+}
+
 static const bool s_densListen = [] {
     UILoadingScreen::Gone() += RefreshDensButton;
     UIPanelManager::HudShown() += DensUI::CreateInstanceIfNotExists;
@@ -425,7 +426,7 @@ static const bool s_densListen = [] {
     SaveEvents::Replaced += &BeginDensAnew;
     ISocialModuleFriendService::Event_BecameSomebodyElse += &BeginDensAnew;
     FullscreenController::ListenForFullscreen(&OnScreenCovered, &OnScreenFree);
-    KestrinReportManager::OnUserStateChange += &CloseForBanned;
+    KestrinReportManager::OnUserStateChange += &FollowBan;
     Dens::Event_CreatedGroup += &OnDenCreated;
     Dens::Event_JoinedGroup += &OnDenJoined;
     Dens::Event_LeftGroup += &OnDenLeft;
@@ -436,8 +437,8 @@ static const bool s_densListen = [] {
     Dens::Event_UserDemoted += &OnRoleChanged;
     Dens::Event_UserKicked += &OnMemberKicked;
     VGDensChat::Event_ReceivedNotification += &OnChatNotification;
-    VGDensChat::Event_ReceivedMessage += &OnChatMessage;
-    VGDensChat::Event_ChatHistoryLoaded += &OnChatHistory;
+    VGDensChat::Event_ReceivedMessage += &TellPageOfMessage;
+    VGDensChat::Event_ChatHistoryLoaded += &TellPageOfHistory;
     return true;
 }();
 

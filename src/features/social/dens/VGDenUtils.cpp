@@ -79,8 +79,8 @@ bool CanLeaveMyGroup() {
     return Dens::CheckMyPermission(LeaveGroup) || Dens::CheckMyPermission(DeleteGroup);
 }
 std::string GetMyUserId() {
-    const Dens::Member* me = Dens::MyMember();
-    return me ? me->User.id : "";
+    const VGNakamaSessionApi* session = Dens::Session();
+    return session && session->account ? session->account->user.id : "";
 }
 
 static constexpr char k_sortPreference[] = "HC_GROUP_SORT_TYPE";

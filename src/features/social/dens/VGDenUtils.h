@@ -39,7 +39,7 @@ int GetDragonPowerIndexFromValue(int dragonPower);
 bool HasMinDpRequirementForGroup(const VGNakamaGroupApi::Group& group);
 int CREATE_GROUP_COST();   // coins
 bool CanLeaveMyGroup();    // or close it, as its last member
-std::string GetMyUserId(); // "" without a den
+std::string GetMyUserId(); // "" before the first login
 MemberSortType SortType();
 void SetSortType(MemberSortType type);
 bool IsGroupEventLevel(const std::string& levelId);

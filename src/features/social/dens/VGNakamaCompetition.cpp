@@ -5,6 +5,7 @@
 #include "features/events/EventAnalytics.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/well/VGEventWishingWell.h"
+#include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/VGDensChat.h"
 #include "features/social/dens/VGNakamaGroupService.h"
 #include "game/VGServices.h"
@@ -22,10 +23,6 @@ using enum RpcResponseCode;
 
 static std::map<std::string, Competition::LeaderboardPtr> s_leaderboards;
 
-static std::string MyId() {
-    const VGNakamaSessionApi* session = Dens::Session();
-    return session && session->session ? session->session->UserId : "";
-}
 static std::string LeaderboardIdOf(const Competition::Config& competition) {
     const Api::TournamentConfig config{competition, competition.PrimaryType, int(Api::CategoryType::Event)};
     return Api::TryGetTournamentId(config, Dens::MyGroup() != nullptr).value_or("");
@@ -58,13 +55,14 @@ static void HearScore(const ChatMessage& message) {
     const std::string id = Competition::CurrentLeaderboardId();
     const auto known = Competition::TryGetCachedLeaderboard(id);
     if (message.type != int(Api::NotificationCode::CompetitionScore) || !message.score || !known) return;
+    const EventPtr event = Events::GetCurrentMainEvent();
     const LeaderboardRecord* record = known->TryGetRecord(message.score->OwnerId);
-    if (!record) return;
+    if (!record || message.score->EventId != event->EventId()) return;
     LeaderboardRecord changed = *record;
     changed.Score = message.score->Total;
     Leaderboard leaderboard = *known;
     leaderboard.UpdateRecord(changed);
-    Keep(leaderboard, Events::GetCurrentMainEvent()->GetEventType());
+    Keep(leaderboard, event->GetEventType());
 }
 static const bool s_chatTellsScores = (VGDensChat::Event_ReceivedMessage += HearScore, true);
 
@@ -158,7 +156,8 @@ Task<RpcResponseCode> Competition::RegisterCompetitionAsync() {
     const auto registered = co_await Api::RegisterCompetitionAsync(Dens::Session(), request);
     if (registered.ResponseCode != Success) co_return registered.ResponseCode;
     const Answer listed = co_await FetchLeaderboardAsync(LeaderboardIdOf(request), event->GetEventType());
-    const LeaderboardRecord* mine = listed.leaderboard ? listed.leaderboard->TryGetRecord(MyId()) : nullptr;
+    const LeaderboardRecord* mine =
+        listed.leaderboard ? listed.leaderboard->TryGetRecord(VGDenUtils::GetMyUserId()) : nullptr;
     if (mine && event == Events::GetCurrentMainEvent()) {
         Events::GetEventSaveDataForCurrentEvent()->m_didJoinCompetition = true;
         Events::RaiseScoreTo(mine->Score);
@@ -226,7 +225,8 @@ static Task<bool> SubmitWish() {
     const SaveData_Event* record = Events::GetEventSaveDataForCurrentEvent();
     if (!record) co_return false;
     const auto known = Competition::TryGetCachedLeaderboard(Competition::CurrentLeaderboardId());
-    if (!known || !known->TryGetRecord(MyId())) { // else he would get one there without his points
+    if (!known ||
+        !known->TryGetRecord(VGDenUtils::GetMyUserId())) { // else he would get one there without his points
         const bool hasRecord = co_await SubmitPoints(record->m_eventProgress);
         if (!hasRecord) co_return false;
     }

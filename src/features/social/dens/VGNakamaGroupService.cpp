@@ -228,10 +228,13 @@ Dens::Code Dens::CreateGroupAsync(VGNakamaGroupApi::CreateGroupRequest request) 
     if (code != Success)
         VGDenUtils::LogError("CreateGroupException", "Unexpected error in CreateGroup", code, {},
                              engine::ToJson(request));
-    const bool isClear = code == Success ? !founded.Data.Id.empty() : code != UnknownError;
-    if (!isClear) { // the answer was lost, or lacks the den: ask which it is
+    const bool isClear = code == Success
+                             ? !founded.Data.Id.empty()
+                             : code != UnknownError && code != NetworkNotReachable && code != PermissionDenied;
+    if (!isClear) { // this answer was lost, or an earlier one: ask which den is his
         const RpcResponseCode fetched = co_await RetrieveMyGroupAsync();
-        const bool isThere = fetched == Success && s_myGroup && s_myGroup->Name == request.Name;
+        const bool leads = MyMember() && MyMember()->Role == Rights::SuperAdmin;
+        const bool isThere = fetched == Success && s_myGroup && (leads || s_myGroup->Name == request.Name);
         code = isThere ? Success : code == Success ? InvalidResponse : code;
     } else if (code == Success && !IsMyGroup(founded.Data.Id)) {
         LoseDen();

@@ -1,9 +1,11 @@
 #include "features/social/friends/VGNakamaCloudSave.h"
 
+#include "engine/base/Log.h"
 #include "engine/object/Background.h"
 #include "engine/object/Task.h"
 #include "engine/store/Preferences.h"
 #include "features/cloud_save/CloudFiles.h"
+#include "features/social/api/Recover.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/session/VGNakamaSessionApi.h"
 #include "game/HalcyraAppConfig.h"
@@ -67,12 +69,16 @@ void VGNakamaCloudSave::Update() {
     SetDirty(true);
     if (!MayFriendsVisit()) return;
     s_isUploadingCamp = true;
-    const engine::Promise<bool> sending = SendCamp();
-    sending.OnSettled([sending] {
-        s_isUploadingCamp = false;
-        SetDirty(sending.IsRejected() || !sending.Value());
-    });
-    sending.Forget();
+    Recover(engine::Promise<bool>(SendCamp()),
+            [](const std::exception& error) { // no connection, or the player is banned
+                engine::Log::Warning(std::string("The camp wasn't uploaded: ") + error.what());
+                return false;
+            })
+        .Then([](bool isDone) {
+            s_isUploadingCamp = false;
+            SetDirty(!isDone);
+        })
+        .Forget();
 }
 
 // --- When ---

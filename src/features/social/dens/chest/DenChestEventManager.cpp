@@ -108,11 +108,10 @@ static const NotificationRule s_denChestReminder(130, [](auto& all) {
 // --- Its end ---
 
 bool ChestEvent::CalculateClaimableChest(const VGNakamaCompetitionApi::DenChestEndNotificationMetadata& end) {
-    const VGNakamaGroupService::Member* me = VGNakamaGroupService::MyMember();
-    if (!VGNakamaGroupService::IsInitialized()) return false;
-    const auto mine = std::ranges::find(end.Results, me ? me->User.id : "",
-                                        &VGNakamaCompetitionApi::DenChestResults::OwnerId);
-    const bool isForMe = me && mine != end.Results.end() && VGNakamaGroupService::IsMyGroup(end.DenID);
+    const std::string me = VGDenUtils::GetMyUserId();
+    if (me.empty() || !VGNakamaGroupService::IsInitialized()) return false;
+    const auto mine = std::ranges::find(end.Results, me, &VGNakamaCompetitionApi::DenChestResults::OwnerId);
+    const bool isForMe = mine != end.Results.end() && VGNakamaGroupService::IsMyGroup(end.DenID);
     if (!isForMe || mine->LeaderboardId == State::Saved.m_settledLeaderboardId) return true;
     std::int64_t total = 0;
     for (const auto& result : end.Results) total += result.Score;

@@ -52,7 +52,8 @@ bool Points::DidUserPassEligibility() {
 
 static void HearDenChestScore(const ChatMessage& message) {
     if (message.type == int(VGNakamaCompetitionApi::NotificationCode::CompetitionScore_DenChest) &&
-        message.score && message.score->OwnerId != VGDenUtils::GetMyUserId())
+        message.score && message.score->EventId == s_saved.m_eventId &&
+        message.score->OwnerId != VGDenUtils::GetMyUserId())
         s_othersPoints[message.score->OwnerId] = message.score->Total;
 }
 static const bool s_chatTellsChestScores = (VGDensChat::Event_ReceivedMessage += HearDenChestScore, true);

@@ -210,7 +210,8 @@ Task<> DensViewCreate::FoundDen(Form form) {
     const RpcResponseCode code = co_await Dens::CreateGroupAsync(request);
     if (code == RpcResponseCode::Success && Dens::MyGroup())
         DenPrice::Pay(Dens::MyGroup()->Id);         // although the page may be gone
-    else if (code != RpcResponseCode::UnknownError) // else it may be there all the same
+    else if (code != RpcResponseCode::UnknownError && code != RpcResponseCode::NetworkNotReachable)
+        // else it may be there all the same
         DenPrice::Forget();
     if (self && code != RpcResponseCode::Success) ShowButtons(State::Create);
 }

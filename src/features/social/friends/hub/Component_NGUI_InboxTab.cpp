@@ -202,10 +202,11 @@ void Component_NGUI_InboxTab::Take(const std::vector<Row>& rows) {
     }
     if (keys.empty()) return;
     if (!HasEverReceivedGift()) gifts.front().GiftId = "Dragon_Friend_0"; // whatever the first one was
-    if (!VGFriendUtils::DropGiftsInCamp(gifts)) { // of a kind that only a newer game knows
-        for (const std::string& key : keys) m_answered.erase(key);
-        return VGFriendUtils::ShowGenericError();
-    }
+    const bool isAnyGiven = VGFriendUtils::DropGiftsInCamp(gifts);
+    std::erase_if(keys, [this](const std::string& key) { // of a kind that only a newer game knows
+        return !GivenOnce::Has("gift:" + key) && m_answered.erase(key) > 0;
+    });
+    if (!isAnyGiven) return VGFriendUtils::ShowGenericError();
     AudioManager::Play(SoundClipId::SFX_Friend_CollectGift);
     for (const Row& row : rows) SendFriendsEvent("accept_gift", row->user.get());
     Post().ConsumeNotifications(keys).Forget();

@@ -56,27 +56,31 @@ static RarityID RarityOf(const MonsterDefinition& dragon) {
     return breed == GameData::ChainIdToBreed.end() ? RarityID::NONE : breed->second.rarity;
 }
 
+// Null for anything else that another player may have written there.
+static const MonsterDefinition* DragonKindOf(const SaveData_DrawnObject& dragon) {
+    return dynamic_cast<const MonsterDefinition*>(MatchObjectDefinition::Find(dragon.m_prefabName));
+}
+
 std::vector<SaveData_DrawnObject> VGFriendCamp::DragonsToShow() const {
     constexpr std::size_t k_most = 20, k_many = 40;
     constexpr int k_highLevel = 5;
     std::vector<SaveData_DrawnObject> all, chosen;
-    for (const auto& [guid, dragon] : monsters.OwnedMonsters) all.push_back(dragon);
+    for (const auto& [guid, dragon] : monsters.OwnedMonsters)
+        if (DragonKindOf(dragon)) all.push_back(dragon);
 
     enum Group { RareHigh, RareLow, CommonHigh, CommonLow, OtherHigh, OtherLow, k_groups };
     static constexpr std::size_t k_quotas[k_groups] = {6, 6, 1, 1, 4, 2};
     std::vector<SaveData_DrawnObject> groups[k_groups];
     if (all.size() > k_many)
         for (const SaveData_DrawnObject& dragon : all) {
-            const auto* kind =
-                dynamic_cast<const MonsterDefinition*>(MatchObjectDefinition::Find(dragon.m_prefabName));
-            if (!kind || !dragon.m_monsterData || !dragon.m_monsterData->IsAtHome() ||
+            if (!dragon.m_monsterData || !dragon.m_monsterData->IsAtHome() ||
                 !engine::Template::Exists(dragon.m_prefabName))
                 continue;
-            const RarityID rarity = RarityOf(*kind);
+            const RarityID rarity = RarityOf(*DragonKindOf(dragon));
             const int group = rarity == RarityID::Event    ? RareHigh
                               : rarity == RarityID::Common ? CommonHigh
                                                            : OtherHigh;
-            groups[group + (kind->ItemLevel < k_highLevel)].push_back(dragon);
+            groups[group + (DragonKindOf(dragon)->ItemLevel < k_highLevel)].push_back(dragon);
         }
     for (int group = 0; group < k_groups; ++group) {
         const auto shuffled = Globals::RandomizedListCopy(std::move(groups[group]));

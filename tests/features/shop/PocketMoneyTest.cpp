@@ -1,0 +1,79 @@
+#include "data/currencies/Currencies.h"
+#include "engine/base/Clock.h"
+#include "engine/input/Input.h"
+#include "features/shop/gems/Billing.h"
+#include "features/shop/gems/PremiumCurrencyPackDefinition.h"
+#include "platform/store/LocalStore.h"
+#include "tests/features/shop/CampShopping.h"
+#include "texts/Localization.h"
+
+namespace game {
+namespace {
+
+using Pack = PremiumCurrencyPackDefinition;
+
+struct PocketMoneyTest : CampShopping {
+    PocketMoneyTest() { platform::LocalStore::TakesMoney = true; }
+
+    static int Gems() { return int(Currencies::GetCurrencyAmount(CurrencyID::Premium)); }
+    void AskFor(const char* pack) {
+        Billing::TryMakePurchase(*Pack::GetDefinitionById(pack));
+        Run(0.3f);
+        ASSERT_TRUE(IsSeen("LocalStoreWindow"));
+    }
+};
+
+TEST_F(PocketMoneyTest, BuysWhatThePlayerAgreesToAndCanPay) {
+    PlayEarlier([&] {
+        OpenCamp();
+        const int gems = Gems();
+        AskFor("gems_2");
+        EXPECT_EQ(TextOf("LocalStoreWindow/Frame/Body/Money"), "You have 500 p. 250 p more come in 7 days.");
+        Picture("store_window.png");
+        Run(61); // nobody hurries him
+        Press("LocalStoreWindow/Frame/Buttons/Cancel");
+        Run(0.5f);
+        EXPECT_FALSE(IsSeen("Header"));
+        EXPECT_EQ(Gems(), gems);
+
+        AskFor("gems_2");
+        Press("LocalStoreWindow/Frame/Buttons/Buy");
+        Run(0.5f);
+        EXPECT_EQ(Gems(), gems + 160);
+    });
+    OpenCamp();
+    AskFor("gems_2");
+    EXPECT_EQ(TextOf("LocalStoreWindow/Frame/Body/Money"),
+              "You have 1 p. The missing 498 p will be here in 14 days.");
+    EXPECT_FALSE(IsSeen("LocalStoreWindow/Frame/Buttons/Buy"));
+    PressKey(engine::Key::Escape);
+    EXPECT_FALSE(IsSeen("LocalStoreWindow"));
+}
+
+TEST_F(PocketMoneyTest, ComesWeeklyWhateverTheClockDoes) {
+    constexpr std::int64_t kDay = 86400, kStart = 1'700'000'000;
+    platform::PocketMoney money;
+    money.PayOut(kStart);
+    const struct {
+        std::int64_t day, amount, daysToNext;
+    } moments[] = {{6, 500, 1}, {7, 750, 7}, {30, 1500, 5}, {2, 1500, 33}, {34, 1500, 1}, {35, 1750, 7}};
+    for (const auto& [day, amount, daysToNext] : moments) {
+        money.PayOut(kStart + day * kDay);
+        EXPECT_EQ(money.amount, amount) << "day " << day;
+        EXPECT_EQ(money.DaysUntil(0, kStart + day * kDay), daysToNext) << "day " << day;
+    }
+}
+
+TEST_F(PocketMoneyTest, EveryPackHasAPriceAndANameInThePlayersLanguage) {
+    OpenCamp();
+    for (const Pack& pack : Pack::Definitions) {
+        EXPECT_NE(pack.LocalizedCost, "???") << pack.PackID;
+        EXPECT_EQ(pack.LocalizedProductName.find('/'), std::string::npos) << pack.LocalizedProductName;
+    }
+    EXPECT_EQ(Pack::GetDefinitionById("gems_1")->LocalizedCost, "199 p");
+    Localization::SetCurrentLanguageCode("ru");
+    EXPECT_EQ(Pack::GetDefinitionById("gems_1")->LocalizedCost, "199 ф");
+}
+
+} // namespace
+} // namespace game
