@@ -32,8 +32,7 @@ static void BringDeliveredContent(const Files::Path& dataFolder) {
         const std::string name = bundle.at("name"), version = bundle.at("version").dump();
         const Files::Path file = served / map.at("version").dump() / name;
         if (Files::Exists(file))
-            std::filesystem::create_symlink(file,
-                                            dataFolder / "bundles" / (name + "-" + version + ".bundle"));
+            std::filesystem::copy_file(file, dataFolder / "bundles" / (name + "-" + version + ".bundle"));
     }
 }
 

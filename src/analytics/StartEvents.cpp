@@ -8,6 +8,7 @@
 #include "engine/draw/gpu/GlContext.h"
 #include "engine/store/Preferences.h"
 #include "framework/logging/ErrorReporting.h"
+#include "game/AndroidDeviceInfo.h"
 #include "game/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/device/Device.h"
@@ -52,6 +53,21 @@ void TrySendDeviceInfoEvent() {
                                                  std::to_string(engine::Screen::Height())},
                               {"screen_dpi", engine::ToText(engine::Screen::DotsPerInch())}});
     store->SetBool(kSent, true, true);
+}
+
+// Without its host: players name their machines after themselves.
+void SendAndroidDeviceInfoEvent() {
+    const AndroidDeviceInfo device = AndroidDeviceInfo::GetInfo();
+    SendEvent("android_device_info", {{"fingerprint", device.Fingerprint},
+                                      {"model", device.Model},
+                                      {"manufacturer", device.Manufacturer},
+                                      {"brand", device.Brand},
+                                      {"device", device.Device},
+                                      {"board", device.Board},
+                                      {"product", device.Product},
+                                      {"hardware", device.Hardware},
+                                      {"is_emu_fb", engine::ToText(device.IsEmulatorFacebook())},
+                                      {"is_emu_google", engine::ToText(device.IsEmulatorGoogle())}});
 }
 
 } // namespace game::VGAnalyticsHelper

@@ -4,5 +4,6 @@ namespace game::VGAnalyticsHelper {
 
 void SendStartupLanguageEvent(); // why the game speaks the language that it does
 void TrySendDeviceInfoEvent();   // in the first start of an installation
+void SendAndroidDeviceInfoEvent();
 
 } // namespace game::VGAnalyticsHelper

@@ -2,6 +2,7 @@
 
 #include "analytics/AppsFlyerEvents.h"
 #include "assets/AssetBundleUtility.h"
+#include "config/IABTest.h"
 #include "features/ads/service/AdsContext.h"
 #include "framework/services/Context.h"
 #include "game/HCConsts.h"
@@ -21,6 +22,7 @@ void ContextInitializer::Initialize() {
         .EndContext()
         .BeginContext("ctx/abservice")
         .PutData("abservicetimeoutvalue", 10.0f)
+        .PutData("testimplementationpolicy", std::int32_t(TestImplPolicy::Weak))
         .PutData("registertestcalltimelimit", std::int64_t(0)) // who found no server may ask again at once
         .EndContext()
         .BeginContext(HCConsts::SETTINGS__CONTEXT_KEY)

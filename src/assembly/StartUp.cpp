@@ -3,6 +3,7 @@
 #include "analytics/AppsFlyerEvents.h"
 #include "analytics/LoadFunnel.h"
 #include "analytics/StartEvents.h"
+#include "analytics/VGAnalyticsHelper.h"
 #include "assembly/LoadSteps.h"
 #include "assembly/PlayerData.h"
 #include "assembly/Services.h"
@@ -54,6 +55,8 @@ static std::string PreviousPlace() {
 
 static void EnterFirstPlace(const std::string& levelID) {
     GameLoader::SetGameLoaderState(GameLoader::GameLoaderState::Done);
+    VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::load_into_game);
+    VGAnalyticsHelper::SendLoadEvent(LoadEventType::load_into_world);
     const auto level = LevelDataManager::Get(levelID);
     if (!level && !levelID.empty()) engine::Log::Error("The level table has no level " + levelID);
     if (level && !VGSaveLoad::TryDropOutdatedLevel(*level))
@@ -81,8 +84,10 @@ static engine::Routine LoadAndEnter(std::string levelID) {
     co_await loader.Run([&] {
         VGAnalyticsHelper::SendLoadEvent(LoadEventType::game_data_load_finish);
         VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::game_data_load_finish);
+        VGAnalyticsHelper::SendSettingsEvent();
         AppsFlyerEvents::OnLaunch();
         VGAnalyticsHelper::TrySendDeviceInfoEvent();
+        VGAnalyticsHelper::SendAndroidDeviceInfoEvent();
         PlayerPrefsInspector::TryReportEntries();
         ServiceLocator::Instance().GetService<VGExperimentService>().OnGameLoaded();
         EnterFirstPlace(levelID.empty() ? AppsFlyerDeeplinkEvent::Load(PreviousPlace()) : levelID);

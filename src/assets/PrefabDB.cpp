@@ -1,10 +1,13 @@
 #include "assets/PrefabDB.h"
 
+#include "assets/IAssetBundleService.h"
 #include "assets/RenderSnapshot.h"
+#include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
+#include "game/VGServices.h"
 
 #include <algorithm>
 #include <unordered_map>
@@ -62,6 +65,11 @@ static SpritePtr Photograph(const std::vector<SpriteRenderer*>& parts) {
     return Sprite::From(picture, kPixelsPerUnit, {origin.x / size.x, origin.y / size.y});
 }
 
+// A drawing that is on its way fills itself; a photograph of it would stay empty.
+static bool IsOnItsWay(const SpriteRenderer* part) {
+    return !part->sprite->name.empty() && !SpriteLibrary::Find(part->sprite->name);
+}
+
 SpritePtr PrefabDB::GetSpriteFromPrefab(const std::string& prefabName) {
     static std::unordered_map<std::string, SpritePtr> SpriteCache;
     if (const auto known = SpriteCache.find(prefabName); known != SpriteCache.end()) return known->second;
@@ -70,16 +78,26 @@ SpritePtr PrefabDB::GetSpriteFromPrefab(const std::string& prefabName) {
     Object* asleep = Object::Create("Asleep");
     asleep->SetActive(false);
     SpritePtr sprite;
+    bool isWhole = true;
     if (const Object* object = Template::Create(prefabName, asleep))
-        if (const auto parts = PartsOf(*object); !parts.empty())
+        if (const auto parts = PartsOf(*object); !parts.empty()) {
             sprite = parts.size() == 1 ? parts[0]->sprite : Photograph(parts);
+            isWhole = parts.size() == 1 || std::ranges::none_of(parts, IsOnItsWay);
+        }
     DestroyNow(asleep);
-    return SpriteCache[prefabName] = sprite;
+    if (isWhole) SpriteCache[prefabName] = sprite;
+    return sprite;
 }
 
 void PrefabDB::GetSpriteFromPrefabAsync(const std::string& prefabName,
                                         const std::function<void(const SpritePtr&)>& callback) {
-    callback(GetSpriteFromPrefab(prefabName));
+    IAssetBundleService* bundles = VGServices::GetAssetBundleService();
+    const auto bundle =
+        bundles && !Template::Exists(prefabName) ? bundles->GetBundleForAsset(prefabName) : std::nullopt;
+    if (!bundle || bundles->IsAssetBundleLoaded(*bundle)) return callback(GetSpriteFromPrefab(prefabName));
+    bundles->LoadAssetBundleAsync(*bundle, [prefabName, callback](const std::optional<std::string>&) {
+        callback(GetSpriteFromPrefab(prefabName));
+    });
 }
 
 } // namespace game

@@ -1,5 +1,6 @@
 #include "config/ABTestService.h"
 
+#include "config/IABTest.h"
 #include "engine/crypto/Encoding.h"
 #include "framework/infra/ApplicationInfo.h"
 #include "framework/infra/DateTimeUtils.h"
@@ -51,6 +52,16 @@ ABTestService::ABTestService() : AbstractService(std::make_unique<ABTestServiceC
 
 static engine::Value SettingOfTests(const char* key) {
     return Context::GetInstance().GetData(kContext, key);
+}
+
+static std::shared_ptr<IABTest> ImplementationOf(const std::string& slug) {
+    for (const engine::Value& value : SettingOfTests("testimplementations").AsOr(engine::ValueList()))
+        if (const auto test = value.AsShared<IABTest>(); test && test->TestSlug() == slug) return test;
+    return nullptr;
+}
+static bool IsAllowed(const ABTestInstanceData& test) {
+    const auto policy = SettingOfTests("testimplementationpolicy").AsOr(int(TestImplPolicy::Strict));
+    return policy == int(TestImplPolicy::Weak) || ImplementationOf(test.testSlug);
 }
 
 void ABTestService::Awake() {
@@ -117,6 +128,8 @@ Task<> ABTestService::CheckTest() {
     if (status == "ABORTED" || status == "USERS_RELEASED") {
         const ABTestEventArgs left{*m_test};
         MoveCurrentTestToHistory();
+        if (const auto test = ImplementationOf(left.InstanceData.testSlug))
+            test->ExitTestHandler(left.InstanceData.testKey);
         OnExitTest(left);
     } else if (status == "PUBLISHED" && !m_test->IsAccepted()) {
         const ABTestInstanceData test = *m_test;
@@ -147,6 +160,8 @@ Task<> ABTestService::Register() {
             fault = {904, "INVALID_JSON"};
         else if (WasLeftByForce(test.testKey))
             fault = {906, k_forcedToReject};
+        else if (!IsAllowed(test))
+            fault = {906, "NO_CLIENT_TEST_INSTANCE_IMPL"};
         else if (!test.variantData.is_object())
             fault = {905, "INVALID_VARIANT"};
         else {
@@ -175,6 +190,8 @@ Task<bool> ABTestService::Join(ABTestInstanceData test) {
     if (!isKnown || !*isAlive || !m_test || m_test->testKey != test.testKey) co_return false;
     m_test->testInstanceStatus = k_accepted;
     SaveTest();
+    if (const auto code = isAccepted ? nullptr : ImplementationOf(m_test->testSlug))
+        code->RegisterSuccessHandler(*m_test);
     OnRegisterTestSuccess({*m_test});
     co_return true;
 }

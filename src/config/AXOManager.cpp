@@ -189,7 +189,8 @@ Routine AXOManager::Init() {
         co_await Settled(used);
     } else {
         Note(ReadKept(file));
-        VGExperimentState::SetData(*s_axo.known->variables, ExperimentSource::AXO);
+        if (!s_axo.known->variables->empty()) // else those of an older version count
+            VGExperimentState::SetData(*s_axo.known->variables, ExperimentSource::AXO);
     }
     s_axo.isReady = true;
     FetchAssignments();

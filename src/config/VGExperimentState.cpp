@@ -100,17 +100,46 @@ void VGExperimentState::ClearData(ExperimentSource source) {
     RegenerateData();
 }
 
-void VGExperimentState::RetrievePersistedData() {
-    IPersistencyService* store = VGServices::GetDB();
-    const std::string key = CacheKeyOf(ExperimentSource::VELL_AB);
-    const std::string text = store ? store->GetString(key) : "";
+static void ReadCache(IPersistencyService& store, ExperimentSource source) {
+    const std::string key = CacheKeyOf(source), text = store.GetString(key);
     if (text.empty()) return;
     try {
-        SetRaw(ParseJson(text, key), ExperimentSource::VELL_AB);
+        SetRaw(ParseJson(text, key), source);
     } catch (const JsonError& error) { // it would stop every further start
         ErrorReporting::RecordException(error);
-        store->Remove(key);
+        store.Remove(key);
     }
+}
+
+// Older versions kept the season and the beacons apart. They count until the assignments of this one are known.
+static void LoadLegacyCaches(IPersistencyService& store) {
+    constexpr const char *k_season = "RoyalPassCacheDbKey", *k_missions = "BeaconsCacheDbKey",
+                         *k_beacons = "BeaconsThresholdsCacheDbKey";
+    Json all = Json::object();
+    try {
+        const auto take = [&](const char* key, Json& into, const char* name) {
+            if (const std::string text = store.GetString(key); !text.empty()) into[name] = ParseJson(text, key);
+        };
+        take(k_season, all, "hc_royal_pass");
+        Json camp = Json::object();
+        take(k_missions, camp, "beacon_missions");
+        take(k_beacons, camp, "beacons");
+        if (!camp.empty()) all["hc_basic_camp"] = camp;
+        if (!all.empty()) store.SetString(CacheKeyOf(ExperimentSource::AXO), JsonText(all, true));
+    } catch (const JsonError& error) {
+        ErrorReporting::RecordException("VGExperimentStateException",
+                                        "[Legacy Cache] Error while loading config from cache",
+                                        {{"experiment_state_error", error.what()}});
+    }
+    for (const char* key : {k_season, k_missions, k_beacons}) store.Remove(key);
+}
+
+void VGExperimentState::RetrievePersistedData() {
+    IPersistencyService* store = VGServices::GetDB();
+    if (!store) return;
+    ReadCache(*store, ExperimentSource::VELL_AB);
+    LoadLegacyCaches(*store);
+    if (!s_rawExperiments[int(ExperimentSource::AXO)]) ReadCache(*store, ExperimentSource::AXO);
     RegenerateData();
 }
 

@@ -1,7 +1,9 @@
 // How the player gets from one place to the next. A cover fades in over the old place; then that is saved and
 // its scene goes; the new place is built and set up while the cover still hides it.
+#include "analytics/LoadFunnel.h"
 #include "analytics/Track.h"
 #include "analytics/VGAnalyticsHelper.h"
+#include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/touch/MasterObjectMover.h"
 #include "board/view/CameraManager.h"
@@ -135,11 +137,12 @@ static void GiveBackEntryFee() {
 
 void TellOfLeaving() {
     const Level* level = Game::CurrentLevel();
-    if (!level || !level->CanBeSaved()) return;
-    Moments::Run(MomentID::Leaving);
-    ++level->Data->TimesExitedWithoutEnd;
+    if (!level || !level->LoadComplete || !Board::Instance()) return;
     VGAnalyticsHelper::SendItemListEvent(*level);
     VGAnalyticsHelper::SendHarvestInfoEvent(*level);
+    if (!level->CanBeSaved()) return; // its end was told
+    Moments::Run(MomentID::Leaving);
+    ++level->Data->TimesExitedWithoutEnd;
     VGAnalyticsHelper::SendEndLevelEvent(*level, Game::InHomeCampArea() ? EnumLevelEndStatus::CAMP
                                                  : Game::InADragonHouseArea()
                                                      ? EnumLevelEndStatus::DRAGON_HOME
@@ -254,11 +257,19 @@ void Game::OpenWorldMap() {
     WorldMapManager::Instance()->OnWorldFinishedLoading();
 }
 
+static void TellThatTheGameIsLoaded() {
+    static bool s_isTold = false;
+    if (std::exchange(s_isTold, true)) return;
+    VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::finish);
+    VGAnalyticsHelper::SendLoadEvent(LoadEventType::finish);
+}
+
 void Game::Arrive(GameStateID place) {
     SetGameState(place);
     IsChangingScenes = false;
     UIPanelManager::UpdateSceneTransition(place);
     VGAnalyticsHelper::SendMemoryStatsEvent("scene_load", false);
+    TellThatTheGameIsLoaded();
     if (std::exchange(s_contentIsMissing, false)) PopupFactory::ShowGenericNetworkError();
 }
 

@@ -2,6 +2,7 @@
 #include "assets/AssetBundleDownloaderQueue.h"
 #include "assets/AssetBundleService.h"
 #include "assets/AssetBundleUtility.h"
+#include "assets/PrefabDB.h"
 #include "engine/content/AssetBundle.h"
 #include "engine/crypto/Gzip.h"
 #include "engine/draw/SpriteLibrary.h"
@@ -137,7 +138,8 @@ protected:
              engine::ValueMap{{"useBundleQueue", GetParam()}, {"maxBundleRetries", 2}})
             Context::GetInstance().PutData(AssetBundleUtility::k_context, key, value, true);
         const TemporaryFolder folder;
-        engine::Files::Write(folder.Path() / "templates/FromFar.json", "{}");
+        engine::Files::Write(folder.Path() / "templates/FromFar.json",
+                             R"({"components": {"SpriteRenderer": {"sprite": "ui_white"}}})");
         const std::string bytes = engine::AssetBundle::Pack(folder.Path());
         const engine::Json crc = engine::Crc32(bytes);
         const engine::Json map = {{"version", 3},
@@ -191,6 +193,14 @@ TEST_P(BundleServiceTest, BundlesStayAsLongAsSomebodyNeedsThem) {
     service->ReleaseAssetBundle("top"); // before it came
     Run(1);
     EXPECT_FALSE(service->IsAssetBundleLoaded("top"));
+}
+
+TEST_P(BundleServiceTest, APictureOfWhatIsStillFarAwayComesWithIt) {
+    std::optional<engine::SpritePtr> picture;
+    PrefabDB::GetSpriteFromPrefabAsync("FromFar", [&](const engine::SpritePtr& sprite) { picture = sprite; });
+    EXPECT_FALSE(picture);
+    ASSERT_TRUE(WaitFor([&] { return picture.has_value(); }));
+    EXPECT_EQ((*picture)->name, "ui_white");
 }
 
 TEST_P(BundleServiceTest, EachRequestHearsOnceHowItEnded) {

@@ -1,3 +1,4 @@
+#include "assembly/StartUp.h"
 #include "beings/dragons/Monster.h"
 #include "beings/enemies/BreakAction.h"
 #include "beings/enemies/Component_ZomblinTower.h"
@@ -8,9 +9,12 @@
 #include "beings/enemies/KillTileAction.h"
 #include "beings/projectiles/Component_ProjectileLauncher.h"
 #include "beings/projectiles/Component_RAMShip.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/anim/ClipPlayer.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Scene.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -221,6 +225,24 @@ TEST_F(Zomblins, FearNoDummyShot) {
     EXPECT_GT(WaitFor([&] { return hit; }), 0.1f);
     Frames(2);
     EXPECT_EQ(mouth->Owner()->Children().size(), 0u);
+}
+
+TEST_F(GameTest, AShotIsHeardAsLongAsItIsHeld) {
+    Game::TutorialOn = false;
+    StartUp("Level_Start_1");
+    Run(1);
+    auto* dragon = DrawnObject::CreateInFreeCell("Dragon_Crimson_3", ItemSource::Untracked, {})->As<Monster>();
+    auto* mouth = Component_ProjectileLauncher::Of(*dragon);
+    const auto isHeard = [] {
+        return std::ranges::any_of(engine::Scene::FindAll<engine::AudioSource>(), [](const auto* source) {
+            return source->Owner()->Name() == "Loop";
+        });
+    };
+    mouth->StartShootingAt(*DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Gate_Of_Healing")).at(0));
+    EXPECT_TRUE(isHeard());
+    mouth->StopShooting();
+    Frames(2);
+    EXPECT_FALSE(isHeard());
 }
 
 class RAMShips : public ObjectFixture {};

@@ -14,6 +14,7 @@
 #include "engine/base/Text.h"
 #include "engine/json/Json.h"
 #include "engine/store/Files.h"
+#include "engine/store/Preferences.h"
 #include "engine/store/SqliteConnection.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
@@ -274,7 +275,8 @@ TEST_F(ServedGameTest, ACodeWaitsForAServerThatAnswers) {
 TEST_F(ServedGameTest, PlayersBelongToGroupsByWhatIsKnownOfThem) {
     Serve("segments", [](Json& file) {
         file = {
-            {"EVERYBODY", Json::object()}, {"RICH", {{"gem_count", 100000}}}, {"NEW", {{"gem_count", 1}}}};
+            {"EVERYBODY", Json::object()}, {"RICH", {{"gem_count", 100000}}}, {"NEW", {{"gem_count", 1}}},
+            {"RURUV_USER", Json::object()}};
     });
     PlayEarlier([&] {
         OpenCamp();
@@ -287,8 +289,14 @@ TEST_F(ServedGameTest, PlayersBelongToGroupsByWhatIsKnownOfThem) {
     OpenCamp();
     const auto& segments = ServiceLocator::Instance().GetService<ICRMUserSegmentationService>();
     EXPECT_TRUE(Comes([&] { return !segments.GetUserSegments().empty(); }));
-    EXPECT_EQ(segments.GetUserSegments(), (std::vector<std::string>{"EVERYBODY", "NEW"}));
+    EXPECT_EQ(segments.GetUserSegments(), (std::vector<std::string>{"EVERYBODY", "NEW", "RURUV_USER"}));
     EXPECT_TRUE(segments.IsIn("NEW"));
+
+    engine::Preferences::SetInt("hypePopupMaxShowCount", 1);
+    Game::Request_LoadWorldMap();
+    Run(3);
+    Game::Request_LoadHome();
+    EXPECT_TRUE(Comes([&] { return IsSeen("ModalDialog_HypePopup"); }));
 }
 
 TEST_F(ServedGameTest, GiftsAndOffersComeToTheCamp) {
@@ -315,6 +323,35 @@ TEST_F(ServedGameTest, ARecordThatIsRefusedDoesntHoldUpTheOthers) {
     OpenCamp();
     EXPECT_TRUE(Comes([] { return Told().size() > 2; }));
     EXPECT_EQ(Told()[0]["e"], "l") << "after the install";
+    const auto isTold = [](const std::string& event, const std::string& type) {
+        return std::ranges::any_of(Told(), [&](const Json& record) {
+            return record["d"].value("ev", "") == event && (type.empty() || record["p"].value("type", "") == type);
+        });
+    };
+    for (const auto& [event, type] :
+         {std::pair("settings", ""), std::pair("android_device_info", ""), std::pair("load_v3", "load_into_game"),
+          std::pair("load_v3", "finish")})
+        EXPECT_TRUE(Comes([&] { return isTold(event, type); })) << event << " " << type;
+}
+
+// Their new names are read in place of those that older versions kept.
+TEST_F(ServedGameTest, WhatOlderVersionsKeptOfExperimentsCounts) {
+    setenv("HALCYRA_SERVER", "none", 1);
+    PlayEarlier([&] {
+        OpenCamp();
+        IPersistencyService& store = *VGServices::GetDB();
+        store.SetString("BeaconsCacheDbKey", "[]");
+        store.SetString("RoyalPassCacheDbKey", R"({"variant": "old"})");
+        store.SetString("crm_offerqueue", R"([{"eventName": "hc_level_complete_offer", "eventValue": "Level_Start_1"},
+            {"eventName": "hc_loyalty_offer", "eventValue": ""}])");
+        store.PersistData();
+    });
+    OpenCamp();
+    IPersistencyService& store = *VGServices::GetDB();
+    EXPECT_EQ(store.GetString("RoyalPassCacheDbKey") + store.GetString("BeaconsCacheDbKey"), "");
+    const Json kept = engine::ParseJson(store.GetString("VGExperimentConfigCache:AXO"));
+    EXPECT_EQ(kept["hc_royal_pass"]["variant"], "old");
+    EXPECT_EQ(kept["hc_basic_camp"]["beacon_missions"], Json::array());
 }
 
 // Each time the program is killed at another moment.
@@ -345,15 +382,17 @@ TEST_F(ServedGameTest, WhateverTheServerDoesEachEventArrivesOnceInItsOrder) {
         const auto& analytics = ServiceLocator::Instance().GetService<IAnalyticsService>();
         EXPECT_TRUE(Comes([&] { return !analytics.HasPendingEvents(); }));
     });
-    std::string arrived, onlyOnce;
+    std::string arrived, onlyOnce, attributionRecord;
     for (const Json& record : Told()) {
         const std::string name = record["d"].value("ev", record["e"].get<std::string>());
+        if (name == "id_mapping") attributionRecord = record.dump();
         if (name.starts_with("event") && std::isdigit(name.back())) arrived += name + " ";
         if (name == "i" || name == "id_mapping" || name == "appsflyer_conversion_event")
             onlyOnce += name + " ";
     }
     EXPECT_EQ(arrived, played);
     EXPECT_EQ(onlyOnce, "i appsflyer_conversion_event id_mapping ");
+    EXPECT_NE(attributionRecord.find("\"afid\""), std::string::npos);
 }
 
 // The answer to the first record is lost, so that it comes again; then the program is killed.

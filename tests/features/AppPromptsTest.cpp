@@ -64,5 +64,19 @@ TEST_F(AppPromptsTest, WhoHasPlayedForAWhileIsAskedOnce) {
     EXPECT_FALSE(platform::AppRating::IsPromptDue());
 }
 
+TEST_F(AppPromptsTest, WhoWantsToBeRemindedHasAButtonToRate) {
+    OpenMap();
+    EXPECT_FALSE(IsSeen("Place/Rate"));
+    platform::AppRating::RemindLater();
+    Run(4);
+    Picture("rate_button.png");
+    Press("Place/Rate");
+    Run(1);
+    Picture("rate.png");
+    Press("BT_No");
+    Run(1);
+    EXPECT_FALSE(IsSeen("Place/Rate"));
+}
+
 } // namespace
 } // namespace game

@@ -7,6 +7,7 @@
 #include "data/currencies/Currencies.h"
 #include "data/time/ITimerService.h"
 #include "engine/draw/Screen.h"
+#include "engine/object/Scene.h"
 #include "features/beacons/AppsFlyerDeeplinkEvent.h"
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/beacons/FeatureBeacon.h"
@@ -24,6 +25,7 @@
 #include "features/season_pass/views/SeasonRewardPopups.h"
 #include "game/Game.h"
 #include "game/VGServices.h"
+#include "levels/map/Component_NGUI_LevelInfoPanel.h"
 #include "platform/store/LocalStore.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/ServedGame.h"
@@ -190,6 +192,14 @@ TEST_F(SeasonPassTest, TheGoldPassIsBoughtAndBoosts) {
     } cases[] = {{0, 100}, {0.3f, 70}, {0.8f, 50}};
     for (const auto& [done, price] : cases)
         EXPECT_EQ(RoyalPassManager::CalculateDiscount(done, 0.5f, 100), price);
+
+    Game::Request_LoadWorldMap();
+    Run(4);
+    PopupManager::CloseAll();
+    engine::Scene::FindFirst<Component_NGUI_LevelInfoPanel>()->ShowForLevel("Level_Grasslands_1");
+    Run(1);
+    Picture("level_with_gold_pass.png");
+    EXPECT_EQ(TextOf("Play/Boost"), "+10%");
 }
 
 TEST_F(SeasonPassTest, WhatWasEarnedOutlivesTheSeasonAndItsAnswers) {

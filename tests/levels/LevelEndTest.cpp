@@ -194,6 +194,29 @@ TEST_F(TakeHomeTest, WhatTheShipAsksForIsMarked) {
     EXPECT_TRUE(IsSeen("Wanted"));
 }
 
+TEST_F(TakeHomeTest, WhatAGoalOfTheCampNeedsIsMarked) {
+    WinAndTick();
+    EXPECT_FALSE(IsSeen("ForGoal"));
+    const LevelData& camp = *LevelDataManager::Find(LevelData::k_homeCampID);
+    const auto& chain = camp.ChainGoals.begin()->second;
+    SaveData_Level saved;
+    saved.m_goals.Set(chain[0]->LocalID, {.m_localID = chain[0]->LocalID, .m_completed = true});
+    VGSaveLoad::SaveLevelData(saved, camp.LevelID);
+    const auto isMarkedFor = [&](Goal& goal, GameActionTypeID type) {
+        const std::string before = std::exchange(goal.PrefabName, "Magic_Coin_2_Root");
+        const GameActionTypeID typeBefore = std::exchange(goal.GoalType, type);
+        PopupManager::Show(std::make_shared<BringHomeMenuDefinition>(*Current().Data),
+                           PopupAdditionMode::STACK);
+        Run(1);
+        Picture("take_home_goal.png");
+        goal.PrefabName = before, goal.GoalType = typeBefore;
+        return IsSeen("ForGoal");
+    };
+    EXPECT_FALSE(isMarkedFor(*chain[0], GameActionTypeID::Match)) << "it is complete";
+    EXPECT_FALSE(isMarkedFor(*chain[1], GameActionTypeID::Create)) << "he is to make it himself";
+    EXPECT_TRUE(isMarkedFor(*chain[1], GameActionTypeID::Match));
+}
+
 TEST_F(TakeHomeTest, WhatIsGivenBackCostsNothing) {
     WinAndTick();
     Tick([](const BringHomeOffer& offer) { return offer.object && offer.object->IsAMonster(); });

@@ -1,6 +1,7 @@
 #include "presentation/FloatingText.h"
 #include "presentation/effects/Component_VFX.h"
 #include "presentation/effects/CriticalMassRemoval.h"
+#include "presentation/effects/EffectHelpers.h"
 #include "presentation/effects/FXFactory.h"
 #include "presentation/effects/SnowGlobe.h"
 
@@ -11,6 +12,8 @@
 #include "engine/object/Template.h"
 #include "engine/ui/VGGradient.h"
 #include "tests/GameTest.h"
+#include "ui/GuiManager.h"
+#include "ui/UIPanelManager.h"
 
 #include <gmock/gmock.h>
 
@@ -75,6 +78,23 @@ TEST_F(EffectsTest, FlyToTheirTargetWhereverTheySetOff) {
         Run(most - least);
         EXPECT_TRUE(hasArrived) << kind;
     }
+}
+
+TEST_F(EffectsTest, EndByThemselvesAndFollowTheInterface) {
+    UIPanelManager::CreateIfNotExists();
+    Object* root = UIPanelManager::GetRootTransform(UIPanelType::UGUI_Modal);
+    Object* widget = engine::Template::CreateFrom(
+        engine::ParseJson(R"({"position": [100, 50], "components": {"RectTransform": {}}})"), "Widget", root);
+    Object* spark = Object::Create("Spark");
+    spark->SetPosition({0, 0, 3});
+    spark->Add<Component_FollowUITarget>()->Target = widget;
+    spark->Add<Component_AutoKillTimer>()->SecondsLeftToLive = 1;
+    const engine::Ref<Object> alive = spark;
+    Run(0.5f);
+    const Vec3 place = GuiManager::GetUIParticleWorldSpacePositionOfGUI(widget);
+    EXPECT_EQ(spark->Position(), (Vec3{place.x, place.y, 3}));
+    Run(1);
+    EXPECT_FALSE(alive);
 }
 
 TEST_F(EffectsTest, ASequencePlaysWithItsDelaysAndTrails) {

@@ -3,6 +3,7 @@
 #include "assembly/StartUp.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "engine/audio/AudioSource.h"
@@ -182,10 +183,30 @@ TEST_F(TomeTipTest, EachShippedTipComesOnceHoweverItIsClosed) {
             Press("Buttons/Done");
         Run(0.5f);
         EXPECT_FALSE(isOnScreen()) << id;
-        EXPECT_FALSE(TomeTipManager::ShowDialog(id)) << id;
+        EXPECT_TRUE(!tip->OnlyOnce || !TomeTipManager::ShowDialog(id)) << id;
     }
     TomeTipManager::ResetAllProgress(); // as the settings do
     EXPECT_TRUE(TomeTipManager::ShowDialog("Level_Start_1"));
+}
+
+TEST_F(TomeTipTest, ASignOnTheLandOpensTheLevelsTipAsOftenAsItIsTapped) {
+    StartUp("Level_Grasslands_7");
+    Run(3);
+    const auto& signs = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Tip_Sign"));
+    ASSERT_EQ(signs.size(), 1u);
+    engine::Object* sign = signs[0]->Owner();
+    Picture("tip_sign.png");
+    EXPECT_TRUE(sign->Find("New")->IsActive() && sign->Find("Arrow")->IsActive());
+    for (int time = 0; time < 2; ++time) {
+        for (int tap = 0; tap < 2; ++tap)
+            Tap(engine::Camera::Main()->WorldToScreen(signs[0]->DrawnObjectPosition()));
+        Run(1);
+        EXPECT_EQ(TextOf("Page/Text"), "Leave a gap between two pairs. A fifth one there merges all!");
+        if (time == 0) Picture("tip_sign_open.png");
+        Press("Buttons/Done");
+        Run(1);
+        EXPECT_FALSE(sign->Find("New")->IsActive() || sign->Find("Arrow")->IsActive());
+    }
 }
 
 TEST_F(TomeTipTest, OneThatTakesAllTouchesLetsGoWhenItIsClosed) {

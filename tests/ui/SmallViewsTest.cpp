@@ -2,12 +2,14 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
+#include "engine/json/Json.h"
 #include "engine/object/Template.h"
 #include "engine/ui/widgets/Picture.h"
 #include "texts/Localization.h"
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"
 #include "ui/UIUtils.h"
+#include "ui/lists/UI_HorisontalList.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/widgets/LongPressButton.h"
 #include "ui/widgets/VGDoober.h"
@@ -39,6 +41,16 @@ TEST_F(SmallViewsTest, PopupsWithoutALayoutOpenAndClose) {
         Run(0.5f);
         EXPECT_FALSE(IsSeen(name));
     }
+}
+
+TEST_F(SmallViewsTest, MarksTheStepsThatAreDone) {
+    engine::Template::Define("Step", engine::ParseJson(R"({"components": {"Component_ProgressMeterState":
+        {"ActiveMarker": "Mark"}, "Component_SpellButtonData": {}}, "children": [{"name": "Mark"}]})"));
+    Object* row = Make("Row", R"({"components": {"UI_HorisontalList": {"Element": "Step"}}})");
+    row->Get<UI_HorisontalList>()->SetData({true, true, false, false});
+    std::string shown;
+    for (const auto& step : row->Children()) shown += step->Find("Mark")->IsActive() ? "x" : "-";
+    EXPECT_EQ(shown, "xx--");
 }
 
 TEST_F(SmallViewsTest, ButtonsThatAPopupMakesSpeakThePlayersLanguage) {

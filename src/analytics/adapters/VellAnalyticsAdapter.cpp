@@ -30,6 +30,7 @@ bool VellAnalyticsAdapter::Start(IAnalyticsService& service) {
         return false;
     }
     m_sdk = std::make_unique<GAnalytics>(std::move(config), m_db);
+    m_sdk->SetAttributionIdField("afid");
     m_sdk->OnSessionEnding += [&service] { service.OnSessionEnding(); };
     m_sdk->OnSessionEnded += [&service] { service.OnSessionEnded(); };
     m_sdk->OnSessionCreated += [&service] { service.OnSessionCreated(); };

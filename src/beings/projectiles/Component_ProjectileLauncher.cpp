@@ -51,6 +51,7 @@ void Component_ProjectileLauncher::StopShooting() {
     m_target = nullptr;
     if (m_shot) m_shot->DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
     m_shot = nullptr;
+    AudioManager::StopLoop(m_loop);
     SetEnabled(false);
 }
 
@@ -78,11 +79,14 @@ void Component_ProjectileLauncher::Chamber(const ProjectileDefinition& kind) {
     m_playedShotClip = false;
     m_wait.Set(m_bulletsLeft < kind.BulletsPerShot ? kind.MultishotDelay : Hastened(kind.SecondsToFire.Random()));
     AudioManager::PlayByName(kind.ChamberSound, Owner(), Owner()->Position());
+    if (const auto loop = engine::EnumParse<SoundClipId>(kind.InChamberLoop))
+        m_loop = AudioManager::LoopAt(*loop, m_shot->Root());
 }
 
 void Component_ProjectileLauncher::Fire(const ProjectileDefinition& kind) {
     DrawnObject& shot = *m_shot;
     m_shot = nullptr;
+    AudioManager::StopLoop(m_loop);
     shot.Root()->SetParent(nullptr);
     if (auto* projectile = shot.Get<Component_Projectile>()) projectile->ShootAt(*m_target, kind);
     ObjectAnim::PlayBeingFiredProjectile(*m_being, *m_target);

@@ -44,6 +44,7 @@ private:
     Timer m_wait{0}; // until the shot that it holds flies, or until it holds the next
     int m_bulletsLeft = 0;
     bool m_playedShotClip = false;
+    int m_loop = -1; // the sound of the shot that it holds
 };
 
 } // namespace game

@@ -26,6 +26,7 @@ static ProjectileDefinition ReadProjectile(const ExcelRowData& row) {
             .MultishotDelay = row[ShotColumn::Multishot_Delay].Float(),
             .HitParticleEffectPrefabName = row[ShotColumn::Hit_Effect_Prefab].String(),
             .ChamberSound = row[ShotColumn::SFX___Chamber].String(),
+            .InChamberLoop = row[ShotColumn::SFX___Loop].String(),
             .ShootSound = row[ShotColumn::SFX___Shoot].String(),
             .HitSound = row[ShotColumn::SFX___Hit].String()};
 }

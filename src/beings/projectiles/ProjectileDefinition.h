@@ -24,7 +24,7 @@ struct ProjectileDefinition {
     float MultishotDelay = 0;
 
     std::string HitParticleEffectPrefabName;
-    std::string ChamberSound, ShootSound, HitSound; // ids
+    std::string ChamberSound, InChamberLoop, ShootSound, HitSound; // ids
 };
 
 } // namespace game

@@ -44,6 +44,12 @@ void LootBundle::AddLoot(const std::string& prefabName, const ItemSource& source
         PrefabLoot.push_back(prefabName);
 }
 
+std::vector<std::string> LootBundle::AddLoot(LootTable& table, int rolls, const ItemSource& source) {
+    std::vector<std::string> rolled;
+    for (int i = 0; i < rolls; ++i) AddLoot(rolled.emplace_back(table.DropPrefab()), source);
+    return rolled;
+}
+
 static DrawnObject* Restore(const SaveData_DrawnObject& saved) {
     try {
         return DrawnObject::LoadFromSave_Entity(saved, true);

@@ -27,6 +27,7 @@ public:
     int GetSellValueOfLoot() const; // coins are worth themselves
 
     void AddLoot(const std::string& prefabName, const ItemSource& source);
+    std::vector<std::string> AddLoot(LootTable& table, int rolls, const ItemSource& source); // what they gave
     void AddLoot(SaveData_DrawnObject saved) { InstanceLoot.push_back(std::move(saved)); }
 
     // Makes the next item into an object, which the caller places. What can't drop now stays inside.

@@ -91,8 +91,8 @@ void DrawnObject::Event_TrySellConfirmed() {
     const std::string& level = Game::CurrentLevel()->ID;
     if (HCUtils::IsGemLockedChest(*this) || BoardHooks::IsChestOfItsOwnKind(*this))
         VGAnalyticsHelper::SendChestEvent(price < 1 ? "destroy" : "sell", level, *this);
+    VGAnalyticsHelper::SendDestroyItemEvent(level, *this);
     if (price < 1) {
-        VGAnalyticsHelper::SendDestroyItemEvent(level, *this);
         AudioManager::PlayAt(SoundClipId::SFX_ItemTrashed, Owner(), DrawnObjectPosition());
     } else {
         Currencies::Credit(PlaceRules::Here().currency, price, EnumEconEarnType::SELL, this);

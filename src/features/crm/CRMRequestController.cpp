@@ -36,6 +36,27 @@ static struct {
     RoutineHandle nextTry;
 } s_offerRequests;
 
+static OfferRequest RequestFor(const std::string& levelThatWasWon) {
+    return {.experimentID = k_levelComplete,
+            .attributes = {{"request.custom.completed_level", levelThatWasWon}}};
+}
+
+// Older versions kept them under other names. Of those only levels still bring offers.
+struct AxoOfferRequest {
+    std::string eventName, eventValue;
+    FIELDS(AxoOfferRequest, eventName, eventValue)
+};
+static void MigrateV1Requests(std::vector<OfferRequest>& queue) {
+    constexpr char k_oldQueue[] = "crm_offerqueue";
+    const std::string text = VGServices::GetDB()->GetString(k_oldQueue);
+    if (text.empty()) return;
+    VGServices::GetDB()->Remove(k_oldQueue);
+    for (const AxoOfferRequest& old :
+         VGJson::Deserialize<std::vector<AxoOfferRequest>>(text).value_or(std::vector<AxoOfferRequest>()))
+        if (old.eventName == k_levelComplete) queue.push_back(RequestFor(old.eventValue));
+    VGServices::GetDB()->SetString(k_queuedOfferRequests, JsonText(ToJson(queue)));
+}
+
 static std::vector<OfferRequest>& Queue() {
     if (!s_offerRequests.queue) {
         const std::string text = VGServices::GetDB()->GetString(k_queuedOfferRequests);
@@ -43,6 +64,7 @@ static std::vector<OfferRequest>& Queue() {
             text.empty()
                 ? std::vector<OfferRequest>()
                 : VGJson::Deserialize<std::vector<OfferRequest>>(text).value_or(std::vector<OfferRequest>());
+        MigrateV1Requests(*s_offerRequests.queue);
     }
     return *s_offerRequests.queue;
 }
@@ -68,8 +90,7 @@ void CRMRequestController::OnArrivedOnWorldMap() {
     if (!CanAskForOffers()) return;
     AskWhetherToSeeOffers().Forget();
     const std::string& level = Game::m_levelIDJustCompletedForFirstTime;
-    if (!level.empty())
-        Add({.experimentID = k_levelComplete, .attributes = {{"request.custom.completed_level", level}}});
+    if (!level.empty()) Add(RequestFor(level));
 }
 
 // One of the same kind that still waits is replaced, unless each stands for a level of its own.

@@ -8,6 +8,7 @@
 #include "features/events/well/VGEventWishingWell.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "levels/LevelEvents.h"
 
 namespace game {
 
@@ -20,6 +21,13 @@ static std::string NameOfEvent() {
                ? event->GetEventName() + "_" + VGEventManager::GetCurrentEvent()->GetEventName()
                : event->GetEventName();
 }
+static const CommonEventField s_eventOfUnlockedClouds(
+    "event_name",
+    []() -> std::optional<std::string> {
+        const std::string name = NameOfEvent();
+        return name.empty() ? std::nullopt : std::optional(name);
+    },
+    "cloud_unlock");
 static std::string SecondsPlayed() {
     const Level* level = Game::CurrentLevel();
     return std::to_string(level ? int(level->PlayerTime) : 0);
@@ -57,6 +65,7 @@ void EventAnalytics::SendScore(GameActionTypeID action, const MatchObjectDefinit
                        {"duration", SecondsPlayed()}};
     VGAnalyticsHelper::AddItemFields(fields, {.definition = target, .itemIID = 0});
     VGAnalyticsHelper::SendEvent("event_score", fields);
+    if (const Level* level = Game::CurrentLevel()) VGAnalyticsHelper::SendHarvestInfoEvent(*level);
 }
 void EventAnalytics::SendReward(int tier, const MatchObjectDefinition& reward, int count,
                                 const std::string& wonBy) {

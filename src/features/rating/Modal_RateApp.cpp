@@ -4,10 +4,12 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "engine/object/Register.h"
 #include "game/HCConsts.h"
-#include "levels/map/WorldMap_UIEventHandler.h"
 #include "platform/device/AppRating.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
+#include "ui/hud/HudButton.h"
+#include "ui/hud/HudFrame.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 
@@ -19,16 +21,20 @@ void Modal_RateApp::InitFromDefinition(const ModalDialogDefinitionPtr& definitio
     UIUtils::SafeSetText(Body, Localization::Translate("Dialogs/RateApp_Body"));
 }
 
-// Who has answered isn't asked again.
-static void HideRateButton() {
-    if (WorldMap_UIEventHandler::Exists()) WorldMap_UIEventHandler::Instance()->HideRateButton();
-}
+// For those who wanted to be reminded. Who has answered isn't asked again.
+static const HudButton
+    s_rateButton({.look = "hud/Rate",
+                  .group = HudGroup::Place,
+                  .order = 4,
+                  .places = {HudButtonInfo::InWorldMap},
+                  .applies = platform::AppRating::IsPutOff,
+                  .clicked = [] { PopupManager::Show("ModalDialog_RateApp", PopupAdditionMode::STACK); }});
 
 void Modal_RateApp::BT_Yes() {
     VGAnalyticsHelper::SendUIEvent("RateApp", "Yes");
     Track::RatingPopUp_Okay();
     platform::AppRating::Rate(HCConsts::GOOGLE_PLAY_LINK());
-    HideRateButton();
+    HudFrame::Refresh();
     Hide();
 }
 void Modal_RateApp::BT_Later() {
@@ -41,7 +47,7 @@ void Modal_RateApp::BT_No() {
     VGAnalyticsHelper::SendUIEvent("RateApp", "No");
     Track::RatingPopUp_Never();
     platform::AppRating::Decline();
-    HideRateButton();
+    HudFrame::Refresh();
     Hide();
 }
 

@@ -5,6 +5,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Rarity.h"
 #include "data/currencies/Currencies.h"
+#include "engine/anim/Tween.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
 #include "features/beacons/Modal_UnlockDPFeature.h"
@@ -75,6 +76,21 @@ static const char* WhatToDo(bool isPreview) {
     return Shrine::IsMaxTier() ? "Shrine/Highest" : "Shrine/OpenToUpgrade";
 }
 
+// One after the other. Each shows that it lies in the chest now, and is back in its place.
+static void FlyIntoChest(engine::Object& gift, engine::Object& chest, int turn) {
+    const auto fly = [gift = engine::Ref(&gift), chest = engine::Ref(&chest)] {
+        if (!gift || !chest) return;
+        const engine::Vec2 home = gift->LocalPosition().XY();
+        engine::Tween::MoveTo(gift, chest->Position().XY(), 0.5f, engine::Space::World)
+            .With(engine::Ease::InQuad)
+            .OnComplete([=] {
+                if (chest) PlayMilestoneBurst(*chest);
+                if (gift) gift->SetLocalPosition(engine::Vec3(home));
+            });
+    };
+    engine::Tween::Delay(&gift, 0.8f + 0.25f * float(turn), fly);
+}
+
 void DragonShrineModal::ShowRewards(bool isPreview, int seenLevel) {
     static_cast<DragonShrineDefinition&>(*m_definition).IsPreview = isPreview;
     const int level = Shrine::GetDragonShrineProgress(Shrine::Saved.m_progress).Level;
@@ -89,7 +105,10 @@ void DragonShrineModal::ShowRewards(bool isPreview, int seenLevel) {
         const bool isReached = !isPreview && (i < level || isAll);
         RewardList->RowAs<DragonShrineRewardSlot>(i)->SetData(isPreview ? better : old, isPreview && isBetter,
                                                               isReached, !isPreview && i == level);
-        if (isReached && i >= seenLevel) PlayMilestoneBurst(*RewardList->Row(i));
+        if (!isReached || i < seenLevel) continue;
+        PlayMilestoneBurst(*RewardList->Row(i));
+        if (auto* icon = RewardList->RowAs<DragonShrineRewardSlot>(i)->RewardIcon.Get(); icon && Chest)
+            FlyIntoChest(*icon->Owner(), *Chest->Owner(), i - seenLevel);
     }
     UIUtils::SafeSetState(View, isPreview ? "Preview" : "Current");
     UIUtils::SafeSetText(InfoText, Localization::Translate(WhatToDo(isPreview)));

@@ -43,6 +43,13 @@ std::vector<std::filesystem::path> OldLogs() {
     return files;
 }
 
+// Several starts may fall into one second.
+std::filesystem::path FreeArchive() {
+    std::string name = TimestampName(kNameStart);
+    while (Files::Exists(Files::DataFolder() / name)) name.insert(name.rfind('.'), "_");
+    return Files::DataFolder() / name;
+}
+
 } // namespace
 
 std::filesystem::path GetPathToLog() {
@@ -57,7 +64,7 @@ void StartLogging(const std::filesystem::path& folder) {
     if (s_file.is_open()) return;
     try {
         if (Files::Exists(GetPathToPreviousLog()))
-            Files::Move(GetPathToPreviousLog(), Files::DataFolder() / TimestampName(kNameStart));
+            Files::Move(GetPathToPreviousLog(), FreeArchive());
         if (Files::Exists(GetPathToLog())) Files::Move(GetPathToLog(), GetPathToPreviousLog());
         Files::Write(GetPathToLog(), "");
     } catch (const engine::FileError& error) {

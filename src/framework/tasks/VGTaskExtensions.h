@@ -45,8 +45,8 @@ void LogException(const engine::Promise<T>& operation, const std::string& messag
 
 namespace ThreadUtils {
 
-// A thread of its own, which the program's end waits for. What the action throws is logged.
-std::jthread RunOnThread(std::function<void()> action);
+// A thread of its own. Whoever drops the result waits for its end. What the action throws is logged.
+[[nodiscard]] std::jthread RunOnThread(std::function<void()> action);
 
 } // namespace ThreadUtils
 } // namespace game

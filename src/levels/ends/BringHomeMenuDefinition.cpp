@@ -4,14 +4,18 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
+#include "data/Rarity.h"
 #include "data/currencies/Currencies.h"
 #include "levels/Goods.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/ends/VictoryGift.h"
+#include "levels/goals/Goal.h"
+#include "save/engine/VGSyncObject.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
 #include "save/records/SaveData_PlayerData.h"
+#include "save/records/board/SaveData_Level.h"
 
 #include <algorithm>
 #include <limits>
@@ -144,12 +148,40 @@ static void MarkWhatTheShipWants(std::vector<BringHomeOffer>& offers) {
     for (BringHomeOffer& offer : offers) offer.isWanted = offer.kind->PrefabName == quest->requestedItemId;
 }
 
+static std::unique_ptr<SaveData_Level> SavedCamp() {
+    try {
+        return VGSaveLoad::LoadLevelData(LevelData::k_homeCampID);
+    } catch (const SaveError&) {
+        return nullptr; // the way home tells the player
+    }
+}
+
+// The open one of each chain. What the player is to make there himself isn't marked, nor what is dear anyway.
+static void MarkWhatTheCampsGoalsNeed(std::vector<BringHomeOffer>& offers) {
+    const LevelData* camp = LevelDataManager::Find(LevelData::k_homeCampID);
+    const auto saved = offers.empty() || !camp ? nullptr : SavedCamp();
+    if (!saved) return;
+    constexpr int k_mostRare = 2;
+    const auto isOpen = [&](const Goal* goal) {
+        const SaveData_Goal* progress = saved->m_goals.Find(goal->LocalID);
+        return !progress || !progress->m_completed;
+    };
+    for (const auto& [id, chain] : camp->ChainGoals) {
+        const auto goal = std::ranges::find_if(chain, isOpen);
+        if (goal == chain.end() || (*goal)->GoalType == GameActionTypeID::Create) continue;
+        for (BringHomeOffer& offer : offers)
+            offer.isForGoal |= !offer.isWanted && offer.kind->PrefabName == (*goal)->PrefabName &&
+                               (!offer.kind->ItemRarity || int(offer.kind->ItemRarity->Rareness) <= k_mostRare);
+    }
+}
+
 BringHomeMenuDefinition::BringHomeMenuDefinition(const LevelData& level)
     : ModalDialogDefinition("ModalBringHomeMenu"), m_levelID(level.LevelID) {
     CloseWithExternalTap = false;
     if (level.HasPickAndChooseRewards() && LevelDataManager::UnlockedRewardsYet())
         Offers = Draw(level).Offers();
     MarkWhatTheShipWants(Offers);
+    MarkWhatTheCampsGoalsNeed(Offers);
 }
 
 int BringHomeMenuDefinition::NumSelected() const {

@@ -25,6 +25,7 @@ struct BringHomeOffer {
     bool isGift = false;              // of a VictoryGift
     bool isKept = false;              // it is the player's already
     bool isWanted = false;            // by the ship that asks for something every day
+    bool isForGoal = false;           // of the camp
 
     bool IsSelected() const { return isKept || !taken.empty(); }
     int Price() const; // gems

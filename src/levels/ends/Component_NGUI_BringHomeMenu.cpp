@@ -26,6 +26,7 @@ void Component_NGUI_BringHomeMenuItem::SetInfo(const BringHomeOffer& offer) {
     UIUtils::SafeSetActive(m_labelFree, offer.Price() == 0);
     UIUtils::SafeSetActive(m_iconCheckMark, offer.IsSelected());
     UIUtils::SafeSetActive(m_zazoNeeds, offer.isWanted);
+    UIUtils::SafeSetActive(m_goalNeeds, offer.isForGoal);
 }
 void Component_NGUI_BringHomeMenuItem::Event_Pressed() {
     Pressed();

@@ -15,9 +15,9 @@ class Component_NGUI_BringHomeMenuItem : public engine::Component {
 public:
     engine::Ref<Component_UGUI_DrawnObjectIcon> m_drawnMainIcon;
     engine::Ref<engine::Label> m_labelName, m_labelLevel, m_countLabel, m_labelCost;
-    engine::Ref<engine::Object> m_objCost, m_labelFree, m_iconCheckMark, m_zazoNeeds;
+    engine::Ref<engine::Object> m_objCost, m_labelFree, m_iconCheckMark, m_zazoNeeds, m_goalNeeds;
     FIELDS(Component_NGUI_BringHomeMenuItem, m_drawnMainIcon, m_labelName, m_labelLevel, m_countLabel,
-           m_labelCost, m_objCost, m_labelFree, m_iconCheckMark, m_zazoNeeds)
+           m_labelCost, m_objCost, m_labelFree, m_iconCheckMark, m_zazoNeeds, m_goalNeeds)
 
     void SetInfo(const BringHomeOffer& offer);
     void Event_Pressed();

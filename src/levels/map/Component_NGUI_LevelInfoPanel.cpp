@@ -2,6 +2,7 @@
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Boosts.h"
 #include "data/Globals.h"
 #include "data/time/Timer.h"
 #include "engine/draw/Screen.h"
@@ -183,6 +184,10 @@ void Component_NGUI_LevelInfoPanel::ShowWayIn(const LevelData& level) {
     const int cost = WorldMapManager::GetCost(level);
     UIUtils::SafeSetActive(EnergySpriteObj, cost > 0);
     UIUtils::SafeSetText(Label_EnergyCost, std::to_string(cost));
+    constexpr SeasonQuestRewardType k_boost = SeasonQuestRewardType::EnergyBoost;
+    const bool isBoosted = Boosts::AreShown() && Boosts::Of(k_boost) > 1;
+    UIUtils::SafeSetActive(Container_EnergyBoost, isBoosted);
+    if (isBoosted) UIUtils::SafeSetText(Label_EnergyBoost, Boosts::Text(k_boost));
 }
 
 int Component_NGUI_LevelInfoPanel::Price() const {

@@ -26,10 +26,6 @@ static const HudButton s_mapButtons[]{
     MapButton("hud/ToCamp", HudGroup::People, &WorldMap_UIEventHandler::CampButtonClicked),
     MapButton("hud/NewestLevel", HudGroup::Main, &WorldMap_UIEventHandler::SkipToLastLevelButtonClicked)};
 
-void WorldMap_UIEventHandler::HideRateButton() {
-    UIUtils::SafeSetActive(RateButton, false);
-}
-
 void WorldMap_UIEventHandler::BeginOnFirstFrame() {
     UIUtils::SafeSetText(Label_StarCount, std::to_string(LevelDataManager::TotalStarsEarned()));
 }

@@ -22,6 +22,10 @@ bool IsPromptDue() {
     return next >= 0 && next <= Today();
 }
 
+bool IsPutOff() {
+    return GetInt(kNextPrompt) > 0;
+}
+
 void Rate(const std::string& storePage) {
     Decline();
     Network::OpenLink(storePage);

@@ -104,6 +104,14 @@ TEST_F(ChestTest, WhatTheGameDoesNotKnowLocksNothingUp) {
 }
 
 // Some kinds are kept as whole objects, also when an older save has only their name.
+TEST_F(ChestTest, IsFilledFromATableOfLoot) {
+    Open(3, 3);
+    LootBundle inside;
+    LootTable& table = *LootTable::GetLoot_CreateIfNecessary(k_loot); // it always gives that
+    EXPECT_EQ(inside.AddLoot(table, 3, ItemSource::Untracked), std::vector<std::string>(3, k_loot));
+    EXPECT_EQ(inside.PrefabLoot.size(), 3u);
+}
+
 TEST_F(ChestTest, ASavedChestKeepsAllThatIsInIt) {
     Open(6, 6);
     MatchObjectDefinition::Find(k_loot)->DisallowAsPrefabLoot = true;

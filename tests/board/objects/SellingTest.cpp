@@ -102,7 +102,7 @@ TEST_F(SellingTest, AnalyticsHearWhatBecameOfAChest) {
     Put("Chest_1", 2, 2)->TrySell(true, false);
     chest.SellValue = 0;
     Put("Chest_1", 3, 3)->TrySell(true, false);
-    EXPECT_EQ(events.With("type"), "chest:sell econ_earn:sell chest:destroy destroy ");
+    EXPECT_EQ(events.With("type"), "chest:sell destroy econ_earn:sell chest:destroy destroy ");
 }
 
 } // namespace

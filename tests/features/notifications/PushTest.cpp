@@ -37,5 +37,51 @@ TEST_F(ServedGameTest, AMessageComesOnceToWhoAllowsReminders) {
     EXPECT_EQ(heard, "");
 }
 
+TEST_F(ServedGameTest, AMessageInsideTheGameWaitsForItsTrigger) {
+    setenv("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere", 1);
+    Serve("push", [](engine::Json& file) {
+        file["inside"] = {{"title", "For you"}, {"body", "Look!"}, {"trigger", "place"}, {"triggerValue", "shop"}};
+        file["outside"] = {{"title", "Halcyra!"}, {"body", "Hello"}};
+    });
+    OpenCamp();
+    auto& push = ServiceLocator::Instance().GetService<IPushNotificationService>();
+    bool hasCome = false, isClicked = false;
+    push.OnNotificationReceived += [&](const NotificationPayload&) { hasCome = true; };
+    push.OnInAppMessageClicked += [&](const NotificationPayload& message) { isClicked = message.body == "Look!"; };
+    VGNotifications::SetLocalNotifications(true);
+    ASSERT_TRUE(Comes([&] { return hasCome; }));
+    push.AddTrigger("place", "camp");
+    push.PauseInAppMessages(true);
+    push.AddTrigger("place", "shop");
+    Run(1);
+    EXPECT_FALSE(IsSeen("ModalDialogGeneric1Button"));
+    push.PauseInAppMessages(false);
+    Run(1);
+    EXPECT_EQ(TextOf("Header"), "For you");
+    Press("BT_ConfirmButtonPressed");
+    Run(1);
+    EXPECT_TRUE(isClicked);
+
+    std::string tags;
+    const auto tagsBecome = [&](const std::string& wanted) {
+        bool isAsked = false;
+        return Comes([&] {
+            if (!std::exchange(isAsked, true))
+                push.GetTags([&](const IPushNotificationService::Tags& known) {
+                    isAsked = false;
+                    tags.clear();
+                    for (const auto& [name, value] : known) tags += name + "=" + value + " ";
+                });
+            return tags == wanted;
+        });
+    };
+    push.SendTags({{"league", "gold"}, {"team", "red"}});
+    Run(0.5f);
+    EXPECT_TRUE(tagsBecome("league=gold team=red ")) << tags;
+    push.DeleteTags({"team"});
+    Run(0.5f);
+    EXPECT_TRUE(tagsBecome("league=gold ")) << tags;
+}
+
 } // namespace
 } // namespace game

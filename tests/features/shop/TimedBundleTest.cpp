@@ -96,6 +96,18 @@ TEST_F(TimedBundleTest, WhatIsPaidWithMoneyComesOnceThoughThePlayerLeft) {
         }
 }
 
+TEST_F(TimedBundleTest, SomeOnlyTheMakersBring) {
+    OpenCamp();
+    for (const auto& [id, items] : {std::pair("remotetimedbundle_test", 6u), std::pair("baby_dragons_3", 10u)}) {
+        const BundleData* bundle = BundleService::GetBundle(id);
+        ASSERT_TRUE(bundle) << id;
+        EXPECT_EQ(bundle->Items.size(), items) << id;
+        EXPECT_FALSE(BundleService::IsBundlePurchasable(*bundle));
+        BundleService::StartBundleTimer(*bundle);
+        EXPECT_TRUE(BundleService::IsBundlePurchasable(*bundle));
+    }
+}
+
 TEST_F(TimedBundleTest, CampsThatAreOlderThanTheGoldChestGetItOnce) {
     OpenCamp();
     EarnStars(2);

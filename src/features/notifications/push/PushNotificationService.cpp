@@ -6,6 +6,8 @@
 #include "platform/reminders/DesktopMessages.h"
 #include "platform/reminders/Reminders.h"
 #include "platform/server/LocalServer.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
 
 using namespace engine;
 
@@ -83,12 +85,61 @@ Routine PushNotificationService::Listen() {
 void PushNotificationService::OnMessage(const std::string& text) {
     try {
         const auto message = FromJson<NotificationPayload>(ParseJson(text));
+        if (!message.trigger.empty()) {
+            m_inAppMessages.push_back(message);
+            return ShowInAppMessages();
+        }
         platform::DesktopMessages::Show(message.title, message.body,
                                         [this, message] { OnNotificationOpened(message); });
         OnNotificationReceived(message);
     } catch (const JsonError& error) {
         Log().Warn("A message that can't be read: {0}", error.what());
     }
+}
+
+// --- Inside the game ---
+
+void PushNotificationService::ShowInAppMessages() {
+    if (m_areInAppMessagesPaused) return;
+    const auto isDue = [&](const NotificationPayload& message) {
+        const std::string* value = m_triggers.Find(message.trigger);
+        return value && *value == message.triggerValue;
+    };
+    for (const NotificationPayload& message : m_inAppMessages)
+        if (isDue(message))
+            PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                                   message.title, message.body, "Script/Button_Okay", true, Action(),
+                                   [this, message] { OnInAppMessageClicked(message); }),
+                               PopupAdditionMode::ENQUEUE);
+    std::erase_if(m_inAppMessages, isDue);
+}
+void PushNotificationService::AddTrigger(const std::string& name, const std::string& value) {
+    m_triggers.Set(name, value);
+    ShowInAppMessages();
+}
+void PushNotificationService::PauseInAppMessages(bool isPaused) {
+    m_areInAppMessagesPaused = isPaused;
+    ShowInAppMessages();
+}
+
+// --- What the provider knows ---
+
+void PushNotificationService::SendTags(const Tags& tags) {
+    m_http.Post(PushAddress("/tags"), JsonText({{"set", ToJson(tags)}}));
+}
+void PushNotificationService::DeleteTags(const std::vector<std::string>& names) {
+    m_http.Post(PushAddress("/tags"), JsonText({{"delete", names}}));
+}
+void PushNotificationService::GetTags(std::function<void(const Tags&)> answer) {
+    m_http.Get(PushAddress("/tags")).Then([answer = std::move(answer)](const ResponseData& response) {
+        Tags tags;
+        try {
+            tags = FromJson<Tags>(ParseJson(response.Body));
+        } catch (const JsonError&) {
+            tags = {}; // no answer
+        }
+        answer(tags);
+    });
 }
 
 void PushNotificationService::SetExternalUserId(const std::string& id, Answer answer) {

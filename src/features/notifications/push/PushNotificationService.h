@@ -20,15 +20,25 @@ public:
     std::optional<std::string> GetToken() const override;
     std::optional<std::string> GetUserId() const override;
     void SetExternalUserId(const std::string& id, Answer answer) override;
+    void SendTags(const Tags& tags) override;
+    void GetTags(std::function<void(const Tags&)> answer) override;
+    void DeleteTags(const std::vector<std::string>& names) override;
+    void AddTrigger(const std::string& name, const std::string& value) override;
+    void RemoveTrigger(const std::string& name) override { m_triggers.Erase(name); }
+    void PauseInAppMessages(bool isPaused) override;
 
 private:
     engine::Routine Listen();
     void OnMessage(const std::string& text);
+    void ShowInAppMessages();
     std::optional<std::string> Kept(const char* key) const;
 
     ServiceDependency<IPersistencyService> m_db{this};
     HttpAdapter m_http;
     engine::RoutineHandle m_listening;
+    std::vector<NotificationPayload> m_inAppMessages; // not shown yet
+    engine::OrderedMap<std::string, std::string> m_triggers;
+    bool m_areInAppMessagesPaused = false;
 };
 
 } // namespace game

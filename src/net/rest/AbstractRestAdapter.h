@@ -1,0 +1,61 @@
+#pragma once
+
+#include "net/rest/RestAdapter.h"
+
+namespace game {
+
+// RestAdapter with callbacks, one of which is called once. Who succeeds gets the answer's text, too.
+class AbstractRestAdapter {
+protected:
+    explicit AbstractRestAdapter(RestAdapterData data)
+        : m_data(std::move(data)), m_http(m_data.Timeout), m_requests(m_data) {}
+
+    template <class Response>
+    using SuccessHandler = std::function<void(const Response& response, const std::string& body)>;
+    using ErrorHandler = std::function<void(const RestError& error)>;
+
+    engine::Json NewRequest(const std::string& userId) const { return m_requests.NewRequest(userId); }
+
+    template <class Response>
+    void DoHttpAdapterGET(const std::string& path, SuccessHandler<Response> succeeded, ErrorHandler failed) {
+        Tell(m_http.Get(AddressOf(path)), std::move(succeeded), std::move(failed));
+    }
+    template <class Response>
+    void DoHttpAdapterPOST(const engine::Json& request, const std::string& path,
+                           SuccessHandler<Response> succeeded, ErrorHandler failed) {
+        Tell(m_http.Post(AddressOf(path), engine::JsonText(request), {{"Content-Type", "application/json"}}),
+             std::move(succeeded), std::move(failed));
+    }
+
+private:
+    std::string AddressOf(const std::string& path) const { return m_data.ApiUrl.empty() ? "" : m_data.ApiUrl + path; }
+
+    template <class Response>
+    static void Tell(const engine::Promise<ResponseData>& answer, SuccessHandler<Response> succeeded,
+                     ErrorHandler failed) {
+        answer.Then([succeeded = std::move(succeeded), failed = std::move(failed)](const ResponseData& data) {
+            if (data.ErrorType != HttpError::None) return failed(RestUtils::ParseErrorResponse(data));
+            Response response;
+            try {
+                response = engine::FromJson<Response>(engine::ParseJson(data.Body, "the answer"));
+            } catch (const engine::JsonError& error) {
+                return failed(RestError({.errorMessage = error.what()}, HttpError::Unknown));
+            }
+            if (!IsProven(response))
+                return failed(RestError({.errorMessage = "response validation has failed"}, HttpError::Unknown));
+            succeeded(response, data.Body);
+        });
+    }
+    template <class Response> static bool IsProven(const Response& response) {
+        if constexpr (requires { response.SignedTexts(); })
+            if (const std::string secret = RestUtils::SharedSecret(); !secret.empty())
+                return response.header == RestUtils::CreateHeaderHash(secret, response.SignedTexts());
+        return true;
+    }
+
+    RestAdapterData m_data;
+    HttpAdapter m_http;
+    RestAdapter m_requests;
+};
+
+} // namespace game

@@ -1,0 +1,65 @@
+#include "engine/net/HttpServer.h"
+#include "net/AsyncHttpAdapter.h"
+#include "net/rest/AbstractRestAdapter.h"
+#include "tests/GameTest.h"
+
+#include <thread>
+
+namespace game {
+namespace {
+
+struct EchoedResponse : RestBaseResponse {
+    std::string said;
+    FIELDS_WITH_BASE(EchoedResponse, RestBaseResponse, said)
+};
+
+struct EchoAdapter : AbstractRestAdapter {
+    explicit EchoAdapter(const std::string& address) : AbstractRestAdapter({"ECHO-API", "1", address}) {}
+    std::string heard;
+    void Ask(const std::string& path) {
+        DoHttpAdapterPOST<EchoedResponse>(
+            {{"said", "hello"}}, path,
+            [this](const EchoedResponse& response, const std::string& body) {
+                heard = response.said + " in " + std::to_string(body.size());
+            },
+            [this](const RestError& error) { heard = "error " + std::to_string(error.errorCode); });
+    }
+};
+
+// Answers take real time.
+class CallbackAdaptersTest : public GameTest {
+protected:
+    template <class Condition> bool Comes(Condition condition) {
+        for (int i = 0; i < 20'000 && !condition(); ++i) {
+            Frames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return condition();
+    }
+    engine::HttpServer m_server{[](const engine::HttpCall& call) {
+        if (call.path == "/refuses") return engine::HttpReply{400, R"({"errorCode": 7, "errorMessage": "No"})"};
+        return engine::HttpReply{200, call.body.empty() ? call.headers.GetOr("x-game", "") : call.body};
+    }};
+};
+
+TEST_F(CallbackAdaptersTest, OneOfTheTwoIsCalled) {
+    EchoAdapter adapter(m_server.Address());
+    adapter.Ask("/says");
+    EXPECT_TRUE(Comes([&] { return adapter.heard == "hello in 16"; })) << adapter.heard;
+    adapter.Ask("/refuses");
+    EXPECT_TRUE(Comes([&] { return adapter.heard == "error 7"; })) << adapter.heard;
+}
+
+TEST_F(CallbackAdaptersTest, OnlyASilentServerIsAnError) {
+    AsyncHttpAdapter adapter(2);
+    adapter.SetDefaultRequestHeaders({{"X-Game", "Halcyra"}});
+    const auto good = adapter.Get(m_server.Address()), refused = adapter.Get(m_server.Address() + "/refuses"),
+               none = adapter.Get("http://127.0.0.1:1/");
+    EXPECT_TRUE(Comes([&] { return good.IsSettled() && refused.IsSettled() && none.IsSettled(); }));
+    EXPECT_EQ(good.Value().body, "Halcyra");
+    EXPECT_EQ(refused.Value().status, 400);
+    EXPECT_TRUE(none.IsRejected());
+}
+
+} // namespace
+} // namespace game
