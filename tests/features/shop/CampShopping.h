@@ -2,6 +2,7 @@
 
 #include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
+#include "engine/object/Object.h"
 #include "game/Game.h"
 #include "tests/Restart.h"
 #include "ui/popups/PopupManager.h"
