@@ -76,7 +76,7 @@ void VGNakamaCloudSave::Update() {
             })
         .Then([](bool isDone) {
             s_isUploadingCamp = false;
-            SetDirty(!isDone);
+            SetDirty(!isDone || s_framesToCampUpload > 0); // it may have been saved again
         })
         .Forget();
 }
