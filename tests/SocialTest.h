@@ -15,6 +15,8 @@
 #include "tests/ServedGame.h"
 
 #include <csignal>
+#include <netinet/in.h>
+#include <sys/socket.h>
 
 // The game with accounts, as players sign in to them.
 class SocialTest : public ServedGameTest {
@@ -120,6 +122,8 @@ protected:
             platform::LocalServer::Serve(port, false);
         }
         setenv("HALCYRA_SERVER", ("http://127.0.0.1:" + std::to_string(port)).c_str(), 1);
+        for (int i = 0; i < 3000 && !IsServed(port); ++i) // a busy machine begins late
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
     ~TwoGamesTest() override {
         kill(m_server, SIGKILL);
@@ -139,6 +143,14 @@ protected:
     void Cut(const std::string& pathStart, int times);
 
 private:
+    static bool IsServed(int port) {
+        const int line = socket(AF_INET, SOCK_STREAM, 0);
+        sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(std::uint16_t(port))};
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        const bool isThere = connect(line, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) == 0;
+        close(line);
+        return isThere;
+    }
     void OpenFolder(const std::string& name) {
         const auto folder = DataFolder() / name;
         std::filesystem::create_directories(folder);
