@@ -111,21 +111,24 @@ static void ReadCache(IPersistencyService& store, ExperimentSource source) {
     }
 }
 
-// Older versions kept the season and the beacons apart. They count until the assignments of this one are known.
+// Older versions kept the season and the beacons apart. They count until the assignments of this one are
+// known.
 static void LoadLegacyCaches(IPersistencyService& store) {
     constexpr const char *k_season = "RoyalPassCacheDbKey", *k_missions = "BeaconsCacheDbKey",
                          *k_beacons = "BeaconsThresholdsCacheDbKey";
     Json all = Json::object();
     try {
         const auto take = [&](const char* key, Json& into, const char* name) {
-            if (const std::string text = store.GetString(key); !text.empty()) into[name] = ParseJson(text, key);
+            if (const std::string text = store.GetString(key); !text.empty())
+                into[name] = ParseJson(text, key);
         };
         take(k_season, all, "hc_royal_pass");
         Json camp = Json::object();
         take(k_missions, camp, "beacon_missions");
         take(k_beacons, camp, "beacons");
         if (!camp.empty()) all["hc_basic_camp"] = camp;
-        if (!all.empty()) store.SetString(CacheKeyOf(ExperimentSource::AXO), JsonText(all, true));
+        const std::string cache = CacheKeyOf(ExperimentSource::AXO); // what is there is newer
+        if (!all.empty() && store.GetString(cache).empty()) store.SetString(cache, JsonText(all, true));
     } catch (const JsonError& error) {
         ErrorReporting::RecordException("VGExperimentStateException",
                                         "[Legacy Cache] Error while loading config from cache",

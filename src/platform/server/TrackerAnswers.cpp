@@ -43,6 +43,9 @@ static ServerReply AttachToTrackerIssue(ServerCall& call) {
         throw ServerRefusal{404};
     if (!call.HasRoom()) throw ServerRefusal{507};
     call.data.Write("INSERT INTO tracker_files (issue, form) VALUES (?, ?)", id, ToBase64(call.http.body));
+    // A picture and a log each; older ones go, or strangers fill the disk.
+    constexpr int k_mostFiles = 60;
+    call.data.Write("DELETE FROM tracker_files WHERE rowid <= ?", call.data.LastRow() - k_mostFiles);
     return Json::array();
 }
 static const ServerRequest s_attachToIssue("POST", "/rest/api/2/issue/", AttachToTrackerIssue,
