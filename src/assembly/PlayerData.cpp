@@ -36,10 +36,6 @@ static engine::Routine GoOnFromSaves() {
     ErrorReporting::RecordLog("Reload game with new cloud save - Start");
     VGSaveLoad::LoadEssentials();
     LevelDataManager::LoadLevelData();
-    if (const Level* left = Game::CurrentLevel()) { // its goals go now, but it is still asked for them
-        left->Data->ActiveStarGoals.clear();
-        left->Data->ChainGoals.clear();
-    }
     GoalManager::LoadGoals();
     VGEventManager::ReloadFromSave();
     ErrorReporting::RecordLog("Reload game with new cloud save - End");

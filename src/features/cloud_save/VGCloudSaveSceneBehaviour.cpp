@@ -87,12 +87,12 @@ static bool AskAgain() {
     PopupManager::Show(s_openQuestion);
     return true;
 }
-static const ArrivalPopup
-    s_questionPopup({.turn = ArrivalTurn::ForYou,
-                     .order = 1,
-                     .places = {UIPanelManager::State::InWorldMap, UIPanelManager::State::InHomeCampLevel,
-                                UIPanelManager::State::InNormalLevel, UIPanelManager::State::InChallengeLevel},
-                     .tryShow = AskAgain});
+static const ArrivalPopup s_questionPopup(
+    {.turn = ArrivalTurn::ForYou,
+     .order = 0,
+     .places = {UIPanelManager::State::InWorldMap, UIPanelManager::State::InHomeCampLevel,
+                UIPanelManager::State::InNormalLevel, UIPanelManager::State::InChallengeLevel},
+     .tryShow = AskAgain});
 
 static void OnActivated(const CloudActivation& activation, void (*linked)()) {
     if (activation.detail == "already_active") return;

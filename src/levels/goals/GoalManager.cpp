@@ -63,7 +63,9 @@ static std::unique_ptr<Goal> ReadGoal(const ExcelRowData& row) {
 }
 
 void GoalManager::LoadGoals() {
-    s_allGoals.clear();
+    // Read anew while a place is still open, whose clouds and statistics ask for theirs until it has gone.
+    static std::vector<std::unique_ptr<Goal>> s_former;
+    s_former = std::exchange(s_allGoals, {});
     const auto* table = ExcelTextDataObject::Find<Data_Goals>();
     if (!table) return;
     for (const ExcelRowData& row : table->Rows) {

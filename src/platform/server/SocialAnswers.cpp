@@ -27,12 +27,13 @@ ServerReply RefuseSocially(SocialFault code, const std::string& message) {
 // --- Sessions ---
 
 static const std::string& SocialKey() {
-    static const std::string key = [] {
+    // Never freed: the server answers until the program has ended.
+    static const std::string& key = *new std::string([] {
         if (const auto known = SecretFile::Read("server_key"); known && known->size() >= 32) return *known;
         const std::string made = ToHex(RandomBytes(32));
         SecretFile::Write("server_key", made); // else all sign in anew after the next start
         return made;
-    }();
+    }());
     return key;
 }
 static std::string SignToken(const std::string& text) {
