@@ -136,7 +136,8 @@ private:
         const auto admits = [&](RateLimit& ofDevice, RateLimit& ofAddress) {
             return ofDevice.Admits(device) && (call.IsFromThisMachine() || ofAddress.Admits(caller));
         };
-        if (!request.rules.isUnlimited && !admits(m_general, m_generalOfAddress)) throw ServerRefusal{429};
+        if (!request.rules.isUnlimited && !call.IsFromThisMachine() && !admits(m_general, m_generalOfAddress))
+            throw ServerRefusal{429};
         if (const int most = request.rules.perHour) {
             HourlyLimits& limits = m_hourly.try_emplace(request.path, most).first->second;
             if (!admits(limits.ofDevice, limits.ofAddress)) throw ServerRefusal{429};
