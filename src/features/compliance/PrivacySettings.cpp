@@ -169,14 +169,14 @@ static Task<std::string> FetchLetter(std::string kind) {
 
 static Task<std::string> FetchCode() {
     const std::string code = co_await FetchLetter("code");
-    co_return code.empty() ? "" : FormatText(Localization::Translate("Legal/Letter_Code_Body"), code);
+    co_return code.empty() ? "" : Localization::Translate("Legal/Letter_Code_Body", code);
 }
 static Task<std::string> KeepCopy() {
     const std::string data = co_await FetchLetter("data");
     if (data.empty()) co_return "";
     const Files::Path file = Files::DataFolder() / "your_data.json";
     Files::WriteSafely(file, ParseJson(data).dump(2));
-    co_return FormatText(Localization::Translate("Legal/Letter_Data_Body"), file.string());
+    co_return Localization::Translate("Legal/Letter_Data_Body", file.string());
 }
 
 static ComplianceDialog::Question WithLetter(DialogType type, const std::string& letter) {
