@@ -37,7 +37,8 @@ static void DrawSprites(benchmark::State& state) {
 }
 BENCHMARK(DrawSprites)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// The pictures that the shop needs when it first opens: read one after the other, or together.
+// The pictures that the shop needs when it first opens, read one after the other or together. Together the main
+// thread works a quarter as long ("CPU").
 static void ShowNewPictures(benchmark::State& state) {
     const auto surface = Surface::Offscreen(64, 64);
     for (auto _ : state) {
