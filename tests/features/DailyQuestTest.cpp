@@ -24,13 +24,6 @@ using Quests = DailyQuestManager;
 
 class DailyQuestTest : public RestartTest {
 protected:
-    void OpenCamp() {
-        Game::TutorialOn = false;
-        StartUp("Level_Home");
-        Run(2);
-        PopupManager::CloseAll();
-        Run(0.5f);
-    }
     void Bring(const std::string& kind, int count) {
         for (int i = 0; i < count; ++i) DrawnObject::CreateInFreeCell(kind, ItemSource::Untracked, {});
         Run(1);

@@ -28,13 +28,6 @@ using platform::LocalStore;
 
 class OfferTest : public RestartTest {
 protected:
-    void OpenCamp() {
-        StartUp("Level_Home");
-        Game::TutorialOn = false;
-        Run(1);
-        PopupManager::CloseAll();
-        Run(0.5f);
-    }
     static HCCRMOffer Offer(const std::string& id, const std::string& price) {
         auto received = engine::FromJson<CRMOffer>(engine::ParseJson(
             R"({"id":")" + id + R"(","offer_type":"camp_entry_offer","duration":"432000","savings":0.255,

@@ -24,7 +24,6 @@ namespace {
 struct TimedBundleTest : CampShopping {
     void OpenCamp() {
         CampShopping::OpenCamp();
-        Game::TutorialOn = false;
         Context::GetInstance().CreateContext(HCConsts::SETTINGS__CONTEXT_KEY);
         Context::GetInstance().PutData(HCConsts::SETTINGS__CONTEXT_KEY,
                                        HCConsts::AB_TEST_KEY__PREMIUM_TIMED_BUNDLE_CHESTS_STATE, 1, true);

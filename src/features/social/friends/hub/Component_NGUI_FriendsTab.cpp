@@ -70,9 +70,9 @@ void Component_NGUI_FriendsTab::ShowFriends() {
     add(Friends().GetMyUserModel());
     for (const VGUserModel::Ref& user : m_friends) add(user);
     const auto isListed = [](const VGUserModel::Ref& user) { return user->ShouldAppear(false); };
-    UIUtils::SafeSetText(FriendCountLabel,
-                         engine::FormatText(Localization::Translate("Script/Friend_Count"),
-                                            int(std::ranges::count_if(m_friends, isListed))));
+    UIUtils::SafeSetText(
+        FriendCountLabel,
+        Localization::Translate("Script/Friend_Count", int(std::ranges::count_if(m_friends, isListed))));
     if (rows.empty())
         ShowNote("Friends/Blocked_Nobody");
     else
