@@ -40,7 +40,7 @@ public:
 
     void Fill(const std::string& page) {
         const auto text = [&](const std::string& part) {
-            return FormatText(Localization::Translate("Pages/" + page + "_" + part), LegalTexts::k_company);
+            return Localization::Translate("Pages/" + page + "_" + part, LegalTexts::k_company);
         };
         Title->SetText(text("Title"));
         const auto exists = [&](int card) {

@@ -171,7 +171,7 @@ static Task<std::string> FetchLetter(std::string kind) {
 
 static Task<std::string> FetchCode() {
     const std::string code = co_await FetchLetter("code");
-    co_return code.empty() ? "" : FormatText(Localization::Translate("Legal/Letter_Code_Body"), code);
+    co_return code.empty() ? "" : Localization::Translate("Legal/Letter_Code_Body", code);
 }
 // What is known of him elsewhere, and his game, which lies on this machine.
 static std::string KeepCopy(Json copy) {
@@ -183,7 +183,7 @@ static std::string KeepCopy(Json copy) {
             }
     const Files::Path file = Files::DataFolder() / "your_data.json";
     Files::WriteSafely(file, copy.dump(2));
-    return FormatText(Localization::Translate("Legal/Letter_Data_Body"), file.string());
+    return Localization::Translate("Legal/Letter_Data_Body", file.string());
 }
 static Task<std::string> FetchCopy() {
     const std::string data = co_await FetchLetter("data");
