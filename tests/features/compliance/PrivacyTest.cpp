@@ -213,6 +213,17 @@ TEST_F(TwoGamesTest, TheServersOtherPlayersStay) {
     });
 }
 
+TEST_F(TwoGamesTest, TheNameOfWhoLeftIsFree) {
+    As("phone", [&] {
+        SignInToFacebook("anna", "mellow");
+        VellGamesComplianceAdapter legal;
+        const auto goodbye = legal.Tell("anna's id", "/personal-data/delete");
+        EXPECT_TRUE(Comes([&] { return goodbye.IsSettled(); }));
+        EXPECT_FALSE(goodbye.IsRejected());
+    });
+    As("laptop", [&] { SignInToFacebook("anna", "another password"); });
+}
+
 TEST_F(PrivacyTest, OnlyAddressesAreJudged) {
     OpenCamp();
     const auto isJudged = [&](const std::string& ip) {
