@@ -125,6 +125,26 @@ TEST_F(PrivacyTest, StartsWithoutAnAnswer) {
     EXPECT_TRUE(Comes([] { return VGApp::Initialized(); }));
 }
 
+TEST_F(PrivacyTest, ACaliforniansNoIsToldAndCanBeTakenBack) {
+    setenv("HALCYRA_PLAYERS_COUNTRY", "US", 1);
+    setenv("HALCYRA_PLAYERS_REGION", "CA", 1);
+    OpenCamp();
+    const auto askToChange = [&] {
+        OpenPrivacy("Ccpa");
+        for (const char* answer : {"Back", "Confirm"}) {
+            WaitFor("CCPAConsent");
+            Press("Change");
+            WaitFor("CCPAConsentConfirmation");
+            Press(answer);
+        }
+    };
+    askToChange();
+    EXPECT_TRUE(Compliance().IsCCPADenied());
+    EXPECT_TRUE(Comes([] { return WasAsked("ccpa/deny") && WasAsked("ccpa/adjust/delete"); }));
+    askToChange();
+    EXPECT_FALSE(Compliance().IsCCPADenied());
+}
+
 TEST_F(PrivacyTest, PlayersGetACopyOfTheirData) {
     OpenCamp();
     OpenPrivacy("ShowMyData");
