@@ -103,6 +103,9 @@ TEST_F(PrivacyTest, AsksOnceAndTellsWhatWasAnswered) {
     StartInAustria(); // the terms have changed
     WaitFor("Notice");
     EXPECT_TRUE(TextOf("Body/Text").starts_with("We’ve updated")) << TextOf("Body/Text");
+    setenv("HALCYRA_TERMS_URL", "http://localhost/terms", 1);
+    TapLink("tosLink");
+    EXPECT_NE(LogText().find("Opening https://localhost/terms"), std::string::npos);
     Press("Accept");
     EXPECT_TRUE(Comes([] { return VGApp::Initialized() && WasAsked("accept"); }));
 }
