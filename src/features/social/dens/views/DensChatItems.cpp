@@ -46,7 +46,11 @@ void DensChatMessageItem::SetUpOnCreate() {
     VGScrollViewElement::SetUpOnCreate();
     if (auto* held = Owner()->GetInChildren<LongPressButton>(true))
         held->SetButtonHandlers(
-            [this] { UIUtils::SafeSetActive(Report.Get(), HalcyraAppConfig::Settings.ReportingEnabled); },
+            [this] {
+                const auto* data = DataAs<DensChatData>();
+                const bool canReport = HalcyraAppConfig::Settings.ReportingEnabled && data && !data->IsMine();
+                UIUtils::SafeSetActive(Report.Get(), canReport);
+            },
             [this] { UIUtils::SafeSetActive(Report.Get(), false); });
 }
 
@@ -106,7 +110,7 @@ static std::string NoticeOf(const ChatMessage& message) {
         return "<b>" + engine::RichText::Escape(name) + "</b> ";
     };
     const auto about = [](const char* term, const std::string& what) {
-        return engine::FormatText(Localization::Translate(term), "", engine::RichText::Escape(what));
+        return Localization::Translate(term, "", engine::RichText::Escape(what));
     };
     const std::string den = Dens::MyGroup() ? Dens::MyGroup()->Name : "";
     switch (message.type) {
@@ -119,8 +123,8 @@ static std::string NoticeOf(const ChatMessage& message) {
         return bold(NameOfScorer(message)) + about("Script/Chat_Note_Join", event ? event->EventName() : "");
     }
     default:
-        return bold(NameOfScorer(message)) + engine::FormatText(Localization::Translate("Dens/Chat_Scored"),
-                                                                message.score ? message.score->Score : 0);
+        return bold(NameOfScorer(message)) +
+               Localization::Translate("Dens/Chat_Scored", message.score ? message.score->Score : 0);
     }
 }
 
