@@ -90,7 +90,9 @@ class PausedPlayerTest : public ServedGameTest {};
 TEST_F(PausedPlayerTest, WhoMustPauseHearsItAtTheFriendsButton) {
     setenv("HALCYRA_PLAYERS_STATE", "BANNED:90", 1);
     OpenCamp();
-    DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
+    // Just strong enough: more would open other things, with feasts of their own.
+    for (const char* dragon : {"Dragon_Leaf_2", "Dragon_Sun_1", "Dragon_Star_1", "Dragon_Stone_1"})
+        DrawnObject::CreateInFreeCell(dragon, ItemSource::Untracked, {});
     ASSERT_TRUE(Comes([&] { return KestrinReportManager::IsBanned() && IsSeen("People/Friends"); }));
     PopupManager::CloseAll();
     Run(1);
