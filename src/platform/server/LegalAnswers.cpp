@@ -142,6 +142,15 @@ static Json AllAbout(ServerDatabase& data, std::int64_t player) {
     return all;
 }
 
+// Nobody waits while it is written: it may tell of years.
+static ServerReply SendCopy(ServerCall& call) {
+    const std::string all = JsonText(AllAbout(*call.data.OpenForReading(), call.player));
+    return call.data.InOneStep([&] {
+        WriteLetter(call, "data", all);
+        return TellLegalStatus(call);
+    });
+}
+
 static bool UseCode(ServerCall& call) {
     constexpr std::int64_t kMostTries = 5;
     const std::vector<Value> row = ConsentsOf(call);
@@ -155,25 +164,21 @@ static bool UseCode(ServerCall& call) {
     return isRight;
 }
 static ServerReply VerifyCode(ServerCall& call) {
-    if (!call.data.InOneStep([&] { return UseCode(call); }))
-        return Envelope::Refuse(Envelope::Unknown, "The code is wrong, or too old");
-    const std::string all = JsonText(AllAbout(*call.data.OpenForReading(), call.player)); // may be years
-    return call.data.InOneStep([&] {
-        WriteLetter(call, "data", all);
-        return TellLegalStatus(call);
-    });
+    const bool isRight = call.data.InOneStep([&] { return UseCode(call); });
+    return isRight ? SendCopy(call) : Envelope::Refuse(Envelope::Unknown, "The code is wrong, or too old");
 }
 static const ServerRequest s_verifyCode("POST", "/legal/v2/personal-data/verify-email", VerifyCode,
                                         {.hasOwnSteps = true});
 
 // Who has proved his address before needs no other code for a new copy.
 static ServerReply TellUserData(ServerCall& call) {
-    ServerReply reply = NoteConsent(call, "");
-    if (call.data.Has("SELECT 1 FROM consents WHERE player = ? AND email_verified", call.player))
-        WriteLetter(call, "data", JsonText(AllAbout(call)));
-    return reply;
+    const ServerReply reply = call.data.InOneStep([&] { return NoteConsent(call, ""); });
+    const bool isProved =
+        call.data.Has("SELECT 1 FROM consents WHERE player = ? AND email_verified", call.player);
+    return reply.status == 200 && isProved ? SendCopy(call) : reply;
 }
-static const ServerRequest s_getUserData("POST", "/legal/v2/get-user-data", TellUserData, {.perHour = 20});
+static const ServerRequest s_getUserData("POST", "/legal/v2/get-user-data", TellUserData,
+                                         {.perHour = 20, .hasOwnSteps = true});
 
 static ServerReply HandOutLetters(ServerCall& call) {
     Json letters = Json::array();
