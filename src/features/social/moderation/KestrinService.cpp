@@ -134,7 +134,7 @@ struct StateResponse : RestBaseResponse {
 };
 
 Task<> KestrinService::Fetch(Watched& who, StateCallback callback) {
-    constexpr double kSecondsBetween = 1; // some ask in every frame
+    constexpr double kSecondsBetween = 15; // some ask in every frame
     const bool wasJustAsked = who.askedAt >= 0 && Time::RealNow() - who.askedAt < kSecondsBetween;
     if (who.isAsking || !m_rest->HasServer() || (wasJustAsked && &who == &m_user)) co_return;
     who.isAsking = true;
