@@ -1,8 +1,10 @@
 #include "engine/base/Random.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/gpu/BindTogether.h"
 #include "engine/draw/gpu/Surface.h"
 #include "engine/object/Object.h"
+#include "engine/store/Files.h"
 
 #include <benchmark/benchmark.h>
 
@@ -34,3 +36,22 @@ static void DrawSprites(benchmark::State& state) {
     DestroyNow(scene);
 }
 BENCHMARK(DrawSprites)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// The pictures that the shop needs when it first opens, read one after the other or together. Together the main
+// thread works a quarter as long ("CPU").
+static void ShowNewPictures(benchmark::State& state) {
+    const auto surface = Surface::Offscreen(64, 64);
+    for (auto _ : state) {
+        std::vector<TexturePtr> pictures;
+        std::vector<Texture*> wanted;
+        for (const char* atlas : {"shop", "ui", "icons", "camp", "camp_2", "camp_3", "board", "board_2"}) {
+            const auto file = Files::ContentFolder() / "atlases" / (std::string(atlas) + ".png");
+            wanted.push_back(pictures.emplace_back(Texture::FromFile(file)).get());
+        }
+        if (state.range(0))
+            BindTogether(wanted);
+        else
+            for (Texture* picture : wanted) picture->Bind();
+    }
+}
+BENCHMARK(ShowNewPictures)->ArgName("together")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseRealTime();

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "assembly/StartUp.h"
+#include "game/Game.h"
 #include "tests/GameTest.h"
+#include "ui/popups/PopupManager.h"
 
 #include <sys/wait.h>
 
@@ -24,5 +26,13 @@ protected:
     void Start() {
         game::StartUp();
         Frames(5);
+    }
+    // Without tips and whatever greets a player there.
+    void OpenCamp() {
+        game::Game::TutorialOn = false;
+        game::StartUp("Level_Home");
+        Run(2);
+        game::PopupManager::CloseAll();
+        Run(0.5f);
     }
 };

@@ -1,14 +1,15 @@
 #!/usr/bin/env python3
-"""Lists content that nothing reads: texts, drawings, templates, table columns and settings.
+"""Lists content that nothing reads: texts, drawings, clips, templates, table columns and settings.
 
 Names that code puts together from parts count as read. What waits for its place in the
-game stands in tools/unread.txt, a name or a beginning with "*" on each line.
+game stands in tools/unread.txt, a name on each line, in which "*" stands for anything.
 """
 import csv
 import json
 import re
 import sys
 from collections import Counter
+from fnmatch import fnmatchcase
 from pathlib import Path
 
 ROOT = Path(__file__).resolve().parent.parent
@@ -36,11 +37,15 @@ class Readers:
     """All names that code and content mention."""
 
     def __init__(self):
-        self.names, self.words, self.pieces = set(), set(), {"_"}
+        self.names, self.words, self.pieces = set(), Counter(), {"_"}
+        self.parts = set()  # what may stand where code fills something in: values of enums, and whole literals
         for text in code_texts():
-            self.words.update(WORD.findall(text))
+            words = WORD.findall(text)
+            self.words.update(words)
+            self.parts.update(word for word in words if word[0].isupper())
             for literal in LITERAL.findall(text):
                 self.names.add(literal)
+                self.parts.add(literal)
                 self.pieces.update(piece for piece in FILLED.split(literal) if len(piece) > 2)
         for folder in ("templates", "data", "server", "maps", "animations"):
             for file in (CONTENT / folder).rglob("*.json"):
@@ -63,7 +68,7 @@ class Readers:
                 may_be_name = start > 0 and name[start - 1] == "_"
                 reached.update(end for end in range(start + 1, len(name) + 1)
                                if name[start:end].isdigit() or name[start:end] in self.pieces
-                               or may_be_name and name[start:end] in self.words)
+                               or may_be_name and name[start:end] in self.parts)
         return len(name) in reached
 
 
@@ -81,6 +86,14 @@ def templates():
             yield file.stem, False
 
 
+MENTIONS_OF_UNREAD_SETTING = 2  # its definition, and its name on the wire
+
+
+def settings():
+    text = (ROOT / "src/game/HalcyraAppConfig.h").read_text()
+    yield from sorted(set(re.findall(r"\((\w+), \"\w+\"\)", text)))
+
+
 def unused():
     readers = Readers()
     for term in texts():
@@ -89,6 +102,10 @@ def unused():
     for drawing in sorted((CONTENT / "art").rglob("*.svg")):
         if not readers.read(drawing.stem):
             yield "drawing", drawing.stem
+    for clip in sorted((CONTENT / "animations").glob("*.json")):
+        if not readers.read(clip.stem):
+            yield "clip", clip.stem
+    yield from (("setting", name) for name in settings() if readers.words[name] == MENTIONS_OF_UNREAD_SETTING)
     mentions = Counter()  # its own name stands there once, as a key
     for file in (CONTENT / "templates").rglob("*.json"):
         mentions.update(LITERAL.findall(file.read_text(encoding="utf-8")))
@@ -104,10 +121,9 @@ def unused():
 
 
 def main():
-    waiting = [line.split("#")[0].strip() for line in (ROOT / "tools/unread.txt").read_text().splitlines()]
-    exact = {name for name in waiting if name and not name.endswith("*")}
-    starts = tuple(name[:-1] for name in waiting if name.endswith("*"))
-    found = [(kind, name) for kind, name in unused() if name not in exact and not (starts and name.startswith(starts))]
+    lines = (ROOT / "tools/unread.txt").read_text().splitlines()
+    waiting = [name for line in lines if (name := line.split("#")[0].strip())]
+    found = [(kind, name) for kind, name in unused() if not any(fnmatchcase(name, one) for one in waiting)]
     print("\n".join(f"{kind}: {name}" for kind, name in found) or "All content is read.")
     return bool(found)
 

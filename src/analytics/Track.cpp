@@ -5,6 +5,7 @@
 #include "data/InnerMetrics.h"
 #include "engine/store/Preferences.h"
 #include "framework/services/ServiceLocator.h"
+#include "platform/crash/ReportFile.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/settings/Setting.h"
@@ -47,11 +48,13 @@ void Track::Enable() {
     InnerMetrics::Data().MetricsOn = true;
     engine::Preferences::Delete(k_statisticsOff);
     engine::Preferences::Save();
+    platform::KeepReports(true);
 }
 void Track::Disable() {
     InnerMetrics::Data().MetricsOn = false;
     engine::Preferences::SetInt(k_statisticsOff, 1);
     engine::Preferences::Save();
+    platform::KeepReports(false);
     ServiceLocator& services = ServiceLocator::Instance();
     if (services.HasService<IAnalyticsService>()) services.GetService<IAnalyticsService>().DropPendingEvents();
 }

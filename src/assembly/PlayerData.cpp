@@ -19,6 +19,7 @@
 #include "levels/goals/GoalManager.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/reminders/Reminders.h"
+#include "platform/server/LocalServer.h"
 #include "platform/server/ServerSession.h"
 #include "save/engine/SaveEvents.h"
 #include "save/engine/VGSaveLoad.h"
@@ -96,10 +97,13 @@ static bool IsOurFile(std::string name) {
                                "bundles",
                                "files",
                                "server_of_secret",
+                               "show_window",
                                "trial"};
     if (const std::size_t end = name.find(".damaged"); end != name.npos) name.resize(end);
     for (const std::string_view ending : {"-wal", "-shm", "-journal", ".new", ".begun", ".copy"})
         if (name.ends_with(ending)) name.resize(name.size() - ending.size());
+    const bool isOfServer = name == "server.db" || name == "server_key";
+    if (isOfServer && platform::LocalServer::HasServedOthers()) return false; // it has forgotten this player
     if (name.starts_with("server_secret_")) return true; // of another server
     return std::ranges::count(kOurs, name) > 0 || (name.starts_with("hc_runtime") && name.ends_with("log"));
 }

@@ -3,6 +3,7 @@
 #include "board/grid/Board.h"
 #include "engine/object/Routine.h"
 #include "game/Game.h"
+#include "levels/InLevel_UIEventHandler.h"
 #include "levels/ends/Component_VictoryPopup.h"
 #include "texts/Localization.h"
 #include "ui/popups/PopupFactory.h"
@@ -10,7 +11,8 @@
 namespace game {
 
 static bool IsFreeToLook() {
-    return !Game::IsSimulationPaused() && !Component_VictoryPopup::IsAnyShowing();
+    return !Game::IsSimulationPaused() && !Component_VictoryPopup::IsAnyShowing() &&
+           !InLevel_UIEventHandler::IsBannerShown();
 }
 
 static engine::Routine ShowBannerWhenFree(std::string term, Action then) {

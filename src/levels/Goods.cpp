@@ -24,9 +24,6 @@ bool Price::TryPay() const {
     return true;
 }
 
-bool Goods::GiveOnce(bool& isClaimed) const {
-    return Give([&] { return !std::exchange(isClaimed, true); });
-}
 bool Goods::GiveFor(const Price& price) const {
     return Give([&] { return price.TryPay(); });
 }

@@ -31,7 +31,8 @@ struct Price {
 // What the player gets. Giving stores it in one step with what was paid, claimed or won for it, so that a
 // kill at any moment leaves both or neither:
 //
-//   Goods{.objects = {"Chest_1"}, .source = ItemSource::FromDailyChest()}.GiveOnce(m_isTodaysChestTaken);
+//   Goods{.objects = {"Chest_1"}, .source = ItemSource::FromDailyChest()}
+//       .Give([&] { return !std::exchange(m_isTodaysChestTaken, true); });
 //   Goods{.objects = {"Egg_1"}, .source = ItemSource::FromShop()}.GiveFor({CurrencyID::Premium, 20, type});
 //
 // Give from a click, an answer or a SystemEvent. What moves a merge on must not save the board in between: it
@@ -58,7 +59,6 @@ struct Goods {
     std::optional<engine::Vec2> from; // a place on the board, from which they fly; else they fall from above
 
     // Each returns whether it gave. A kind that doesn't exist is reported; then nothing is given nor claimed.
-    bool GiveOnce(bool& isClaimed) const;
     bool GiveFor(const Price& price) const;
     // The claim marks what must not be given twice, or answers false. It changes only what is saved with the
     // player: the wallet, the board, a PlayerFile or PlayerSection.

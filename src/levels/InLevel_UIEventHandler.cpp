@@ -45,6 +45,9 @@ void InLevel_UIEventHandler::ShowBanner(const std::string& textKey) {
     UIUtils::SafeSetText(s_headline->Owner()->GetInChildren<Label>(true), Localization::Translate(textKey));
     s_headline->Show();
 }
+bool InLevel_UIEventHandler::IsBannerShown() {
+    return s_headline && s_headline->IsShowing();
+}
 
 // --- What wins the level ---
 

@@ -2,6 +2,7 @@
 #include "tests/ServedGame.h"
 #include "features/ads/W2EExperimentData.h"
 #include "analytics/IAnalyticsService.h"
+#include "analytics/Track.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
@@ -64,6 +65,20 @@ TEST_F(ServedGameTest, AChangedFileChangesTheGameAtItsNextStart) {
     EXPECT_TRUE(Comes([] { return !k_w2eExperiment->Enabled; }));
     EXPECT_TRUE(Comes([] { return HalcyraAppConfig::Settings.AutosaveInterval == 77; }));
     EXPECT_TRUE(Comes([] { return HalcyraAppConfig::ZAZO_REFRESH_TIME() == 5; }));
+}
+
+TEST_F(ServedGameTest, WhoSaysNoToStatisticsIsntToldOf) {
+    OpenCamp();
+    Track::Disable();
+    VGAnalyticsHelper::SendEvent("after the no", {});
+    Track::Enable();
+    VGAnalyticsHelper::SendEvent("after the yes", {});
+    const auto isHeard = [](const char* event) {
+        return std::ranges::any_of(
+            Told(), [&](const Json& record) { return record["d"].value("ev", "") == event; });
+    };
+    EXPECT_TRUE(Comes([&] { return isHeard("after the yes"); }));
+    EXPECT_FALSE(isHeard("after the no"));
 }
 
 TEST_F(ServedGameTest, TheFirstRequestBeginsTheSession) {

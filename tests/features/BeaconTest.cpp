@@ -31,10 +31,7 @@ class BeaconTest : public RestartTest {
 protected:
     void OpenCamp() {
         KnowAnswers(DataFolder(), {"hc_basic_camp"});
-        Game::TutorialOn = false;
-        StartUp("Level_Home");
-        Run(2);
-        PopupManager::CloseAll();
+        RestartTest::OpenCamp();
     }
     void HatchDragons(int power) {
         int missing = power - DrawnObject::TotalDragonPower();

@@ -26,13 +26,6 @@ using ChestState = VictoryChestState;
 
 class ChestsTest : public RestartTest {
 protected:
-    void OpenCamp() {
-        Game::TutorialOn = false;
-        StartUp("Level_Home");
-        Run(2);
-        PopupManager::CloseAll();
-        Run(0.5f);
-    }
     void Wait(TimeSpan time) {
         engine::Clock::Advance(time);
         Frames(2);

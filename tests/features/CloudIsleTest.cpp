@@ -33,11 +33,7 @@ class CloudIsleTest : public RestartTest {
 protected:
     void OpenCamp() {
         KnowAnswers(DataFolder(), {"hc_cloud_isle"});
-        Game::TutorialOn = false;
-        StartUp("Level_Home");
-        Run(2);
-        PopupManager::CloseAll();
-        Run(0.5f);
+        RestartTest::OpenCamp();
     }
     void OpenIsle() {
         OpenCamp();

@@ -8,6 +8,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/store/Files.h"
 #include "engine/ui/widgets/Label.h"
+#include "features/shop/ShopSaveManager.h"
 #include "game/Game.h"
 #include "levels/ends/Component_VictoryPopup.h"
 #include "save/records/features/SaveData_DailyQuest.h"
@@ -23,13 +24,6 @@ using Quests = DailyQuestManager;
 
 class DailyQuestTest : public RestartTest {
 protected:
-    void OpenCamp() {
-        Game::TutorialOn = false;
-        StartUp("Level_Home");
-        Run(2);
-        PopupManager::CloseAll();
-        Run(0.5f);
-    }
     void Bring(const std::string& kind, int count) {
         for (int i = 0; i < count; ++i) DrawnObject::CreateInFreeCell(kind, ItemSource::Untracked, {});
         Run(1);
@@ -128,6 +122,19 @@ TEST_F(DailyQuestTest, ANewWishComesAfterADayAlsoWhenTheClockWasSetBack) {
     EXPECT_TRUE(wishAfter(25));
     Run(1);
     EXPECT_EQ(Count("QuestGiver_Rucksack"), 1);
+}
+
+TEST_F(DailyQuestTest, WhoLeavesTheCampOpenOvernightFindsANewWishAndNewGoods) {
+    PlayEarlier([&] { OpenCamp(), Game::SavePlace(); });
+    OpenCamp();
+    Bring("Dragon_Crimson_3", 1);
+    Run(6);
+    PopupManager::CloseAll();
+    ShopSaveManager::MarkTimedShopSeen(true);
+    engine::Clock::Advance(engine::TimeSpan::FromHours(30));
+    Run(1);
+    EXPECT_GT(Quests::GetTimeRemaining().TotalSeconds(), 23 * 3600);
+    EXPECT_FALSE(ShopSaveManager::WasTimedShopSeen());
 }
 
 // Without the streak there is a chest for every day, too.

@@ -20,10 +20,7 @@ class DragonShrineTest : public RestartTest {
 protected:
     void OpenCamp() {
         Shrine::DragonShrineFeatureEnabled = true;
-        Game::TutorialOn = false;
-        StartUp("Level_Home");
-        Run(2);
-        PopupManager::CloseAll();
+        RestartTest::OpenCamp();
         DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
         Run(8); // buttons appear one after the other
     }

@@ -267,17 +267,24 @@ TEST_F(EventTest, MayBeLeftAndEnteredAgainWhileItRuns) {
 
 TEST_F(EventTest, IsNotOverBecauseTheDevicesClockWasChanged) {
     OpenCamp();
+    const int before = Count("Chest_1");
     Events::EnterEvent();
     Run(4);
     PopupManager::CloseAll();
+    Collect("Event_Coin_3_Root", 2);
+    PopupManager::CloseAll();
+    EXPECT_TRUE(VGGachaManager::Purchase(VGGachaManager::GachaLevel::Small));
     engine::Clock::Advance(engine::TimeSpan::FromDays(60));
     VGServices::GetTimerService()->MarkRemoteTimeDirty(); // until the server answers
     Run(3);
     EXPECT_FALSE(PopupManager::CurrentDialog());
+    Game::Request_LoadHome();
+    Run(6);
+    EXPECT_EQ(Count("Chest_1"), before) << "it stays where it was bought for";
     engine::Clock::Advance(engine::TimeSpan::FromDays(-60));
     VGServices::GetTimerService()->MarkRemoteTimeClear();
-    Run(2);
-    EXPECT_FALSE(PopupManager::CurrentDialog());
+    Events::EnterEvent();
+    Run(4);
     EXPECT_TRUE(Events::IsPlayerInEventLevelAndEventIsPlayable());
 }
 

@@ -88,12 +88,13 @@ TEST_F(GoodsTest, ComeOnceForEachClaimAndNeverUnpaid) {
     Frames(5);
     const int chests = Chests(), coins = Coins();
     bool isClaimed = false;
-    EXPECT_TRUE(ChestAndCoins().GiveOnce(isClaimed));
-    EXPECT_FALSE(ChestAndCoins().GiveOnce(isClaimed));
+    const auto claim = [&] { return !std::exchange(isClaimed, true); };
+    EXPECT_TRUE(ChestAndCoins().Give(claim));
+    EXPECT_FALSE(ChestAndCoins().Give(claim));
     EXPECT_FALSE(ChestAndCoins().GiveFor({CurrencyID::Premium, Gems() + 1, EnumEconSpendType::BUY_ITEM}));
-    bool isUnknownClaimed = false;
-    EXPECT_FALSE((Goods{.objects = {"Nothing"}}.GiveOnce(isUnknownClaimed)));
-    EXPECT_FALSE(isUnknownClaimed);
+    isClaimed = false;
+    EXPECT_FALSE(Goods{.objects = {"Nothing"}}.Give(claim));
+    EXPECT_FALSE(isClaimed);
     EXPECT_EQ(Chests(), chests + 1);
     EXPECT_EQ(Coins(), coins + 7);
 }
@@ -102,8 +103,7 @@ TEST_F(GoodsTest, ThatDontFitTheWalletLieOnTheBoard) {
     StartUp(Globals::k_homeLevelID);
     Frames(5);
     Currencies::Fill(CurrencyID::Emblems);
-    bool isClaimed = false;
-    ChestAndCoins().GiveOnce(isClaimed);
+    ChestAndCoins().Give([] { return true; });
     Frames(2);
     const auto& coins = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Magic_Coin_Overflow"));
     ASSERT_EQ(coins.size(), 1u);

@@ -1,11 +1,14 @@
 #include "assembly/StartUp.h"
 #include "board/grid/Board.h"
+#include "engine/base/NumberText.h"
+#include "engine/base/Random.h"
 #include "features/debug/AutoMergeUtility.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
+#include "platform/Deployment.h"
 #include "tests/GameTest.h"
 #include "ui/popups/PopupManager.h"
 
@@ -26,7 +29,10 @@ INSTANTIATE_TEST_SUITE_P(
                       "Level_Noon_4", "Level_Grasslands_7_Challenge1", "Level_Outskirts_4_Challenge1",
                       "Level_Grove_3_Challenge1", "Level_Grove_7_Challenge1", "Level_Noon_2_Challenge1"));
 
+// HALCYRA_SEED=7 plays other games than usual.
 TEST_P(WinnableLevelsTest, ByMergingAlone) {
+    if (const auto seed = engine::ParseNumber<int>(platform::DeploymentSetting("SEED")))
+        engine::Random::Shared().Seed(std::uint32_t(*seed));
     Game::TutorialOn = false;
     StartUp(GetParam());
     Run(1);

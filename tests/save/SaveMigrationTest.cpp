@@ -65,7 +65,7 @@ TEST_F(SaveMigrationTest, OnlyWhatWasTakenOverIsDeleted) {
     EXPECT_FALSE(IsThere("EggBank.TXT") || IsThere("EggBank_TEMP.txt") ||
                  IsThere("Level_Grasslands_1_stats.txt"));
     EXPECT_TRUE(IsThere("Level_Grasslands_2_BACKUP.txt") && IsThere("_playerData_BACKUP.txt"));
-    EXPECT_EQ(engine::Files::Read(DataFolder() / "shopping_BACKUP.txt"), "milk, bread and a dragon");
+    EXPECT_EQ(engine::Files::Read(DataFolder() / "shopping.txt"), "milk, bread and a dragon");
 
     WriteOld("Tutorial.txt", "later");
     SaveMigration::MigrateAllSaveFilesToSyncManager(); // the next start

@@ -194,9 +194,11 @@ struct ArrivalTest : HudTest {
         Run(2.5f);
         EXPECT_FALSE(IsSeen("Header")) << "the board comes first";
         std::vector<std::string> seen;
-        for (Run(1.5f); IsSeen("Header"); Run(4)) {
+        for (Run(1.5f); IsSeen("Header"); Run(1.5f)) {
             seen.push_back(TextOf("Header"));
             Press("BT_ConfirmButtonPressed");
+            Run(2.5f);
+            EXPECT_FALSE(IsSeen("Header")) << "first the player sees what the last one gave";
         }
         return seen;
     }

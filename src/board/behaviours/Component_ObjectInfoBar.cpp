@@ -72,7 +72,7 @@ static bool IsFurniture(const DrawnObject& object) {
 static std::string MoodOf(const DrawnObject& furniture) {
     const MatchObjectDefinition& kind = *furniture.OriginalDefinition;
     return (kind.ItemRarity ? kind.ItemRarity->Name() + " \u2013 " : "") +
-           engine::FormatText(Localization::Translate("Script/DH_Info_Bar_Mood_Points"), kind.MoodPoints);
+           Localization::Translate("Script/DH_Info_Bar_Mood_Points", kind.MoodPoints);
 }
 
 void Component_ObjectInfoBar::Show(DrawnObject* object) {

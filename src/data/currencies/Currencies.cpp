@@ -235,7 +235,7 @@ void Currencies::Charge(CurrencyID currency, int delta, EnumEconSpendType type,
 }
 
 bool Currencies::EnsureGems(int cost) {
-    if (CanAfford(CurrencyID::Premium, cost)) return true;
+    if (cost <= 0 || CanAfford(CurrencyID::Premium, cost)) return true;
     ShowNotEnoughPremiumCurrency();
     return false;
 }

@@ -75,8 +75,9 @@ std::string NameOf(EnumEconSpendType type) {
         return "purchase_dragon_shrine_chest";
     case EnumEconSpendType::SEASONAL_OFFER_PURCHASE:
         return "seasonal_offers";
-    case EnumEconSpendType::BUY_BUNDLE:
     case EnumEconSpendType::EGG_BANK:
+        return "buy_royal_egg";
+    case EnumEconSpendType::BUY_BUNDLE:
     case EnumEconSpendType::CODE_RETURN:
         return "";
     default:

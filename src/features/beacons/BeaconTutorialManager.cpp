@@ -69,11 +69,14 @@ static Routine Play(Tutorial::Step step, FeatureBeaconType type) {
     Tutorial::UpdateBeaconArrow(type);
 }
 
-Routine Tutorial::PlayBeaconIntroTutorial(FeatureBeaconType type) {
-    return Play(Step::Intro, type);
-}
 static bool IsPlayerFree() {
     return !VGCinematicController::IsInCinematic() && !PopupManager::CurrentDialog();
+}
+
+Routine Tutorial::PlayBeaconIntroTutorial(FeatureBeaconType type) {
+    Remember(Of(Step::Intro).started); // whoever leaves before it plays still finds the arrow
+    while (!IsPlayerFree()) co_await Seconds{0.5f};
+    co_await Play(Step::Intro, type);
 }
 
 Routine Tutorial::WaitForRewardTutorial(FeatureBeaconType type) {

@@ -11,6 +11,7 @@
 #include "engine/object/Register.h"
 #include "features/beacons/BeaconDialogs.h"
 #include "features/beacons/BeaconDiscard.h"
+#include "features/beacons/BeaconEvents.h"
 #include "features/beacons/BeaconExperiments.h"
 #include "features/beacons/BeaconTutorialManager.h"
 #include "features/beacons/Modal_BeaconUpgradeTask.h"
@@ -68,6 +69,7 @@ void Modal_BeaconUpgrade::Fill(const BeaconUpgradeDefinition& definition) {
     VGAnalyticsHelper::SendUIEvent("BeaconUI", "open");
     ShowAll();
     if (const auto prize = std::exchange(Definition().Prize, std::nullopt)) ShowPrize(*prize);
+    if (!IsOfSeason() && BeaconDiscard::IsWaiting()) BeaconEvents::SendMissionEvent(Type(), "visible");
     BeaconTutorialManager::SetFinished(Step::Intro, definition.Type);
 }
 

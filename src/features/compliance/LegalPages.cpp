@@ -40,7 +40,7 @@ public:
 
     void Fill(const std::string& page) {
         const auto text = [&](const std::string& part) {
-            return FormatText(Localization::Translate("Pages/" + page + "_" + part), LegalTexts::k_company);
+            return Localization::Translate("Pages/" + page + "_" + part, LegalTexts::k_company);
         };
         Title->SetText(text("Title"));
         const auto exists = [&](int card) {
@@ -58,11 +58,16 @@ public:
 };
 REGISTER_COMPONENT(LegalPage)
 
+// Nobody on the way shall change what the player agrees to.
+static std::string OverHttps(std::string address) {
+    return address.starts_with("http://") ? address.insert(4, "s") : address;
+}
+
 void OpenLegalLink(const std::string& id) {
     const bool isTerms = id == "tosLink";
     if (isTerms) SendComplianceEvent("tos_notice", "terms_of_services");
     const std::string setting = isTerms ? "TERMS_URL" : id == "legalAds" ? "ADS_LEGAL_URL" : "PRIVACY_URL";
-    const std::string address = platform::DeploymentSetting(setting);
+    const std::string address = OverHttps(platform::DeploymentSetting(setting));
     if (address.empty()) {
         ComplianceDialog::Ask({.type = DialogType::Page}).Forget();
         Scene::FindFirst<LegalPage>()->Fill(isTerms ? "Terms" : "Privacy");

@@ -1,5 +1,6 @@
 // What players may change, see and delete, whenever they like.
 #include "engine/app/App.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "engine/json/PlainText.h"
@@ -12,6 +13,7 @@
 #include "framework/services/ServiceLocator.h"
 #include "net/HttpAdapter.h"
 #include "platform/server/LocalServer.h"
+#include "save/engine/VGSyncManager.h"
 #include "texts/Localization.h"
 #include "ui/settings/Setting.h"
 
@@ -169,14 +171,23 @@ static Task<std::string> FetchLetter(std::string kind) {
 
 static Task<std::string> FetchCode() {
     const std::string code = co_await FetchLetter("code");
-    co_return code.empty() ? "" : FormatText(Localization::Translate("Legal/Letter_Code_Body"), code);
+    co_return code.empty() ? "" : Localization::Translate("Legal/Letter_Code_Body", code);
 }
-static Task<std::string> KeepCopy() {
-    const std::string data = co_await FetchLetter("data");
-    if (data.empty()) co_return "";
+// What is known of him elsewhere, and his game, which lies on this machine.
+static std::string KeepCopy(Json copy) {
+    if (const VGSyncManager* saves = VGSyncManager::Instance())
+        for (const std::string& file : saves->GetFilenames()) try {
+                copy["game"][file] = ParseJson(saves->GetGameState(file).ToString());
+            } catch (const Error& error) { // the rest is still his
+                Log::Warning("The copy lacks " + file + ": " + error.what());
+            }
     const Files::Path file = Files::DataFolder() / "your_data.json";
-    Files::WriteSafely(file, ParseJson(data).dump(2));
-    co_return FormatText(Localization::Translate("Legal/Letter_Data_Body"), file.string());
+    Files::WriteSafely(file, copy.dump(2));
+    return Localization::Translate("Legal/Letter_Data_Body", file.string());
+}
+static Task<std::string> FetchCopy() {
+    const std::string data = co_await FetchLetter("data");
+    co_return data.empty() ? "" : KeepCopy(ParseJson(data));
 }
 
 static ComplianceDialog::Question WithLetter(DialogType type, const std::string& letter) {
@@ -186,6 +197,13 @@ static ComplianceDialog::Question WithLetter(DialogType type, const std::string&
 }
 
 Task<> ComplianceService::CopyMyData() {
+    if (!m_legal->HasServer()) { // nobody else knows anything of him
+        ComplianceDialog::Question question = WithLetter(DialogType::Success, KeepCopy(Json::object()));
+        question.texts.emplace_back("Frame/HeaderPlace", "Legal/Letter_Data_Title");
+        question.without = {"Frame/Body/Text", "Frame/Body/Here"};
+        co_await ComplianceDialog::Ask(std::move(question));
+        co_return;
+    }
     std::string email;
     for (bool isWrong = false; email.empty();) {
         ComplianceDialog::Question question{.type = DialogType::ShowMyData, .isWrong = isWrong};
@@ -199,8 +217,13 @@ Task<> ComplianceService::CopyMyData() {
         const auto known =
             co_await AskLegalService(hasCode ? "/get-user-data" : "/personal-data/show", members);
         if (!known) co_return;
-        email = hasCode && IsValidEmail(answer.text) ? answer.text : TextMember(*known, "email");
+        const bool isTyped = hasCode && IsValidEmail(answer.text);
+        email = isTyped ? answer.text : TextMember(*known, "email");
         isWrong = email.empty();
+        if (hasCode && !isTyped && known->value("emailIsVerified", false)) { // he has proved it before
+            co_await ComplianceDialog::Ask(WithLetter(DialogType::Success, co_await FetchCopy()));
+            co_return;
+        }
     }
     for (std::string letter = co_await FetchCode(), wrong;; wrong = "yes") {
         ComplianceDialog::Question question = WithLetter(DialogType::Confirmation, letter);
@@ -230,7 +253,7 @@ Task<> ComplianceService::CopyMyData() {
         co_await SayItFailed();
         co_return;
     }
-    co_await ComplianceDialog::Ask(WithLetter(DialogType::Success, co_await KeepCopy()));
+    co_await ComplianceDialog::Ask(WithLetter(DialogType::Success, co_await FetchCopy()));
 }
 
 // --- The end of it ---

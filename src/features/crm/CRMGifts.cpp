@@ -28,6 +28,7 @@
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
+#include <map>
 
 namespace game {
 
@@ -66,7 +67,12 @@ static bool ShowThings(const RedeemGiftData& gift) {
             return RefuseGift("Tried to redeem an item to an unknown level: " + thing.id + " -> " +
                               thing.target);
     }
-    PopupManager::Show(std::make_shared<CRMRedeemModalDefintion>(gift));
+    static std::map<std::string, std::weak_ptr<ModalDialogDefinition>> s_shown; // the server may tell of one twice
+    std::weak_ptr<ModalDialogDefinition>& shown = s_shown[gift.id];
+    if (!shown.expired()) return true;
+    const auto popup = std::make_shared<CRMRedeemModalDefintion>(gift);
+    shown = popup;
+    PopupManager::Show(popup);
     return true;
 }
 

@@ -21,6 +21,7 @@ using namespace AutoPlayActions;
 using engine::Routine, engine::Seconds;
 
 static engine::RoutineHandle s_playing;
+static float s_withoutAction = 0; // seconds
 
 // --- What to do next: it stays with a kind of action for a while, and then grows tired of it ---
 
@@ -164,9 +165,12 @@ static Routine Play() {
         }
         const PossibleAction action = choice.Next();
         if (!action) {
-            co_await Seconds{1.5f};
+            constexpr float k_pause = 1.5f;
+            s_withoutAction += k_pause;
+            co_await Seconds{k_pause};
             continue;
         }
+        s_withoutAction = 0;
         if (AutoMergeUtility::AutoPlayLogging) LogAction(*action);
         DrawnObject& object = *action->MoveObject;
         if (!action->MoveTarget) {
@@ -197,8 +201,12 @@ static const DebugCommand s_findMerge("AutoMergeUtility: FindMergeOrHarvest", []
 bool AutoMergeUtility::IsPlaying() {
     return s_playing.IsRunning();
 }
+float AutoMergeUtility::SecondsWithoutAction() {
+    return s_withoutAction;
+}
 void AutoMergeUtility::AutoPlayLevel() {
     if (IsPlaying()) return;
+    s_withoutAction = 0;
     engine::Log::Warning("[Automation] Start playing.");
     s_playing = engine::Routines::StartPersistent(Play());
 }

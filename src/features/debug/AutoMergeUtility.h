@@ -9,6 +9,7 @@ public:
     static void AutoPlayLevel(); // until the level ends
     static void StopAutoPlay();
     static bool IsPlaying();
+    static float SecondsWithoutAction(); // how long it hasn't known what to do
 
     static inline bool AutoPlayLogging = false; // tells the log what it does
 };

@@ -1,4 +1,4 @@
-// Every chain of things, and each thing of it for a tap, free of charge.
+// Every chain of things, and what has none; each thing for a tap, free of charge.
 
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
@@ -15,7 +15,9 @@
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
 
+#include <algorithm>
 #include <map>
+#include <optional>
 
 namespace game {
 namespace {
@@ -23,11 +25,27 @@ namespace {
 class DebugInventoryUI : public DebugPanelBase {
     void Fill() override {
         if (!Game::InLevelOrHome()) return Line("Things need a board: open a level or the camp.");
-        m_openChain ? ListThings(*m_openChain) : ListChains();
+        m_open ? ListThings(*m_open) : ListChains();
     }
+
+    struct Group {
+        std::string title;
+        std::vector<const MatchObjectDefinition*> things; // with gaps
+    };
 
     static std::string NameOf(const std::string& chainTerm) {
         return engine::ReplaceAll(chainTerm, "Obj/Chain/", "");
+    }
+    static Group Of(const DiscoveryChain& chain) {
+        return {Localization::Translate(chain.ChainId) + " [" + chain.ChainId + "]",
+                {chain.Chain.begin(), chain.Chain.end()}};
+    }
+    Group WithoutChain() const {
+        Group rest{"Without a chain", {}};
+        for (const auto& [name, kind] : MatchObjectDefinition::Definitions())
+            if (!kind->ChainObj && IsNamedAsSought(name)) rest.things.push_back(kind.get());
+        std::ranges::sort(rest.things, {}, &MatchObjectDefinition::PrefabName);
+        return rest;
     }
 
     void ListChains() {
@@ -37,7 +55,8 @@ class DebugInventoryUI : public DebugPanelBase {
         for (const auto& [id, chain] : DiscoveryChain::DiscoveryChains()) sorted[id] = chain.get();
         m_chains.clear();
         for (const auto& [id, chain] : sorted)
-            m_chains.emplace_back(&Button(NameOf(id), [this, chain] { Open(chain); }), chain);
+            m_chains.emplace_back(&Button(NameOf(id), [this, chain] { Open(Of(*chain)); }), chain);
+        Button("Without a chain", [this] { Open(WithoutChain()); });
         Filter();
     }
 
@@ -50,23 +69,25 @@ class DebugInventoryUI : public DebugPanelBase {
             }
             if ((last->Type == MatchObjectDefinitionTypeID::Monster) != m_showsDragons) return false;
         }
-        return engine::ToLower(NameOf(chain.ChainId)).find(engine::ToLower(m_search)) != std::string::npos;
+        return IsNamedAsSought(NameOf(chain.ChainId));
+    }
+    bool IsNamedAsSought(const std::string& name) const {
+        return engine::ToLower(name).find(engine::ToLower(m_search)) != std::string::npos;
     }
     void Filter() {
         for (const auto& [row, chain] : m_chains)
             if (row) row->SetActive(IsWanted(*chain));
     }
 
-    void Open(const DiscoveryChain* chain) {
-        m_openChain = chain;
+    void Open(std::optional<Group> group) {
+        m_open = std::move(group);
         FillAgain();
     }
 
-    void ListThings(const DiscoveryChain& chain) {
+    void ListThings(const Group& group) {
         Button(
-            "Back", [this] { Open(nullptr); },
-            Localization::Translate(chain.ChainId) + " [" + chain.ChainId + "]");
-        for (const MatchObjectDefinition* kind : chain.Chain)
+            "Back", [this] { Open({}); }, group.title);
+        for (const MatchObjectDefinition* kind : group.things)
             if (kind) Thing(kind->Name(), kind->PrefabName, [kind] { Make(*kind); });
     }
 
@@ -83,7 +104,7 @@ class DebugInventoryUI : public DebugPanelBase {
                                        .searchCenter = GuiManager::GetScreenCenterInWorldSpace().XY()});
     }
 
-    const DiscoveryChain* m_openChain = nullptr; // none: all are listed
+    std::optional<Group> m_open; // none: all chains are listed
     std::vector<std::pair<engine::Ref<engine::Object>, const DiscoveryChain*>> m_chains;
     std::string m_search;
     bool m_showsDragons = false;

@@ -140,8 +140,9 @@ std::string View::WhatZazoSays() const {
     if (DragonHouseDailyDeals::HasPurchasedAll()) return Localization::Translate("House/Deals_Over");
     const std::int64_t left = DragonHouseDailyDeals::GetSecondsRemaining();
     return left <= 0 ? Localization::Translate("Dialogs/ShopV2_ZazoShop_TimerComplete_Label")
-                     : FormatText(Localization::Translate("Dialogs/ShopV2_ZazoShop_TimerInProgress_Label"),
-                                  Timer::GetDisplayString(engine::TimeSpan::FromSeconds(double(left)), 2));
+                     : Localization::Translate(
+                           "Dialogs/ShopV2_ZazoShop_TimerInProgress_Label",
+                           Timer::GetDisplayString(engine::TimeSpan::FromSeconds(double(left)), 2));
 }
 
 // --- The player's own things ---

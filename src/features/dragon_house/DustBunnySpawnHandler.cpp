@@ -207,9 +207,8 @@ static void TellThatAllIsClean() {
     const int hours = Handler::GetSecondsUntilNextSpawn() / 3600;
     InLevel_UIEventHandler::ShowBanner(
         "<sprite name=icon_dust_bunny> " +
-        (s_tellsOfMayhem
-             ? Localization::Translate("Script/DH_BM_Notif_Body")
-             : engine::FormatText(Localization::Translate("Script/DH_Bunnies_Collect_Body"), hours)));
+        (s_tellsOfMayhem ? Localization::Translate("Script/DH_BM_Notif_Body")
+                         : Localization::Translate("Script/DH_Bunnies_Collect_Body", hours)));
     if (!std::exchange(s_tellsOfMayhem, false) ||
         !TomeTipManager::ShowGameTip(GameTipTypeID::DH_BM_Tutorial_InHouse))
         return;

@@ -66,9 +66,8 @@ void DragonMissionsDragonCard::Show(const MissionPreparation::Choice& dragon, co
     UIUtils::SafeSetText(DragonNameLabel, !reasonTerm.empty() ? Localization::Translate(reasonTerm)
                                           : name.empty()      ? kind->NameShort()
                                                               : name);
-    UIUtils::SafeSetText(DragonLevelLabel,
-                         engine::FormatText(Localization::Translate("Script/ObjectLevelLabel_WithNumber"),
-                                            std::to_string(kind->VisibleLevel)));
+    UIUtils::SafeSetText(DragonLevelLabel, Localization::Translate("Script/ObjectLevelLabel_WithNumber",
+                                                                   std::to_string(kind->VisibleLevel)));
     UIUtils::SafeSetText(DragonPowerLabel, std::to_string(kind->DragonPower));
     UIUtils::SafeSetActive(Gems.Get(), dragon.hired.has_value());
     UIUtils::SafeSetText(GemCostLabel, std::to_string(dragon.GemCost()));

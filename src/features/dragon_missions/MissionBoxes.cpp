@@ -99,10 +99,7 @@ bool MissionBoxes::Buy(const std::string& missionId, int box) {
     if (box < 0 || box >= boxes.Count() || boxes.StateOf(box) != State::Premium || !boxes.RewardIn(box))
         return false;
     const int gems = boxes.GemCost();
-    if (!Currencies::CanAfford(CurrencyID::Premium, gems)) {
-        Currencies::ShowNotEnoughPremiumCurrency();
-        return false;
-    }
+    if (!Currencies::EnsureGems(gems)) return false;
     const bool isBought = VGSaveLoad::InOneStep([&] {
         DragonMissionsManager::Charge(CurrencyID::Premium, EnumEconSpendType::DM_ADDITIONAL_REWARD, gems);
         Touch(*mission, box, true);

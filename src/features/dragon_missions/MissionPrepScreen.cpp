@@ -374,8 +374,7 @@ void PrepScreen::RenderStart() {
 void PrepScreen::BT_StartMission() {
     TellTap("start_mission");
     const int gems = m_prep->GemCost();
-    if (gems > 0 && !Currencies::CanAfford(CurrencyID::Premium, gems))
-        return Currencies::ShowNotEnoughPremiumCurrency();
+    if (!Currencies::EnsureGems(gems)) return;
     const DragonMissionParams chosen = m_prep->Chosen();
     if (!Manager::TryStartDragonMission(chosen)) return;
     AudioManager::Play(SoundClipId::SFX_Zazo_ItemHitsShip);

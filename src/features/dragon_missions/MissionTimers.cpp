@@ -69,10 +69,7 @@ bool Manager::TrySkipMissionTimer(const std::string& missionId) {
     Instance* mission = GetActiveMission(missionId);
     if (!mission || GetSecondsRemaining(*mission) <= 0) return false;
     const int gems = GetGemCostForMissionTimerSkip(*mission);
-    if (gems > 0 && !Currencies::CanAfford(CurrencyID::Premium, gems)) {
-        Currencies::ShowNotEnoughPremiumCurrency();
-        return false;
-    }
+    if (!Currencies::EnsureGems(gems)) return false;
     DragonMissionEvents::SendMissionFunnel("skip", missionId, {.skipPrice = gems});
     return VGSaveLoad::InOneStep([&] {
         if (gems > 0) Charge(CurrencyID::Premium, EnumEconSpendType::DM_SKIP_TIMER, gems);

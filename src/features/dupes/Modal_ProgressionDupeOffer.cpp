@@ -58,10 +58,7 @@ void Modal_ProgressionDupeOffer::OnPurchase() {
     Hide();
     if (!Case()) return;
     const int cost = Case()->GetGemCost();
-    if (Currencies::CanAfford(CurrencyID::Premium, cost))
-        Case()->CompletePurchase(cost);
-    else
-        Currencies::ShowNotEnoughPremiumCurrency();
+    if (Currencies::EnsureGems(cost)) Case()->CompletePurchase(cost);
 }
 
 void Modal_ProgressionDupeOffer::OnW2E() {

@@ -6,6 +6,7 @@
 #include "data/time/ITimerService.h"
 #include "engine/base/Log.h"
 #include "features/events/EventAnalytics.h"
+#include "features/season_pass/SeasonEvents.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/VGServices.h"
 
@@ -93,13 +94,13 @@ void RoyalPassConfigManager::TryFetchConfig() {
     s_seasonStatus = Error;
     ErrorReporting::RecordKey("rp_axo_id",
                               k_royalPassExperiment.IsAssigned() ? k_royalPassExperiment->Config.Id : "none");
-    if (!k_royalPassExperiment.IsAssigned()) return;
+    if (!k_royalPassExperiment.IsAssigned()) return SeasonEvents::TellFault("season_not_started");
     s_seasonStatus = Disabled;
     const auto season = std::make_shared<const RoyalPassExperimentData>(*k_royalPassExperiment);
     const ITimerService& time = *VGServices::GetTimerService();
     const bool isOver =
         !time.IsRemoteTimeDirty() && time.UtcNow() > engine::DateTime::FromUnixSeconds(season->Config.End);
-    if (season->Quests.empty() || isOver) return;
+    if (season->Quests.empty() || isOver) return SeasonEvents::TellFault(isOver ? "season_ended" : "disabled");
     if (const std::string fault = FaultOf(*season); !fault.empty())
         return engine::Log::Error("This season can't be played: " + fault);
     const std::vector<std::string> bundles = BundlesFor(*season);

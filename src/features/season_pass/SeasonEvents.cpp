@@ -4,6 +4,8 @@
 #include "engine/base/NumberText.h"
 #include "features/season_pass/RoyalPassProgressManager.h"
 
+#include <utility>
+
 namespace game {
 
 using Progress = RoyalPassProgressManager;
@@ -15,8 +17,14 @@ static const CommonEventField s_seasonPass("season_pass",
 static const CommonEventField s_activeQuest("active_season_quest",
                                             [] { return std::to_string(Progress::Saved.m_activeQuestId); });
 
-void SeasonEvents::SendFunnel(const std::string& step) {
-    SendEvent("season_funnel", {{"step", step}});
+void SeasonEvents::SendFunnel(const std::string& step, const std::string& failReason) {
+    VGAnalyticsHelper::EventFields fields{{"step", step}};
+    if (!failReason.empty()) fields.Set("fail_reason", failReason);
+    SendEvent("season_funnel", fields);
+}
+void SeasonEvents::TellFault(const std::string& reason) {
+    static std::string s_lastFault;
+    if (std::exchange(s_lastFault, reason) != reason) SendFunnel("fail", reason);
 }
 void SeasonEvents::SendQuestProgress(int questId, int progress) {
     SendEvent("season_quest_progress",

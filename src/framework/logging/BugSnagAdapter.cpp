@@ -1,15 +1,18 @@
 #include "framework/logging/BugSnagAdapter.h"
 
+#include "analytics/Track.h"
 #include "engine/base/Log.h"
 #include "engine/store/Preferences.h"
 #include "framework/services/ServiceLocator.h"
 #include "platform/Deployment.h"
+#include "platform/crash/ReportFile.h"
 #include "platform/crash/StabilityMonitor.h"
 #include "framework/services/IUserService.h"
 
 namespace game {
 
 void BugSnagAdapter::Initialise() {
+    platform::KeepReports(Track::IsAllowed());
     auto& monitor = platform::StabilityMonitor::Instance();
     monitor.Start(
         {.notifierKey = platform::DeploymentSetting("CRASH_NOTIFIER_KEY"), .releaseStage = "production"});

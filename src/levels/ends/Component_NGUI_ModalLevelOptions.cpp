@@ -22,9 +22,8 @@ void Component_NGUI_ModalLevelOptions::InitFromDefinition(const ModalDialogDefin
     UIUtils::SafeSetInteractable(ButtonLoadHome, Level::UnlockedAnyCamps);
     UIUtils::SafeSetInteractable(ButtonReset, PlaceRules::Here().canBeginAnew);
     const int cost = WorldMapManager::CostToReturn(*Game::CurrentLevel()->Data);
-    UIUtils::SafeSetText(
-        ReturnCost, cost > 0 ? engine::FormatText(Localization::Translate("Levels/Options_ReturnCost"), cost)
-                             : Localization::Translate("Levels/Options_ReturnFree"));
+    UIUtils::SafeSetText(ReturnCost, cost > 0 ? Localization::Translate("Levels/Options_ReturnCost", cost)
+                                              : Localization::Translate("Levels/Options_ReturnFree"));
     UIUtils::SafeSetActive(ReturnChalice, cost > 0);
     MusicManager::FadeOut(1, 0.25f);
 }

@@ -10,7 +10,13 @@
 
 namespace platform {
 
+static bool s_keepsReports = true;
+void KeepReports(bool isAllowed) {
+    s_keepsReports = isAllowed;
+}
+
 void AddToReportFile(const nlohmann::ordered_json& report) {
+    if (!s_keepsReports) return;
     constexpr std::uintmax_t kMostBytes = 1 << 20;
     const std::filesystem::path file = engine::Files::DataFolder() / "crash_reports.jsonl";
     std::error_code ignored;

@@ -86,9 +86,6 @@ static const ServerRequest s_denyCcpa("POST", "/legal/v2/ccpa/deny",
 static const ServerRequest s_denyAttribution("POST", "/legal/v2/ccpa/adjust/delete", [](ServerCall& call) {
     return NoteConsent(call, "no_attribution = 1");
 });
-static const ServerRequest s_getUserData("POST", "/legal/v2/get-user-data",
-                                         [](ServerCall& call) { return NoteConsent(call, ""); });
-
 static ServerReply TellAmendedTerms(ServerCall& call) {
     return Envelope::Answer(call, {{"version", TextMember(ServedFiles::Read("legal"), "amended")}},
                             {"version"});
@@ -129,8 +126,7 @@ static Json AllAbout(const ServerCall& call) {
         for (const auto& column : call.data.Read("SELECT name FROM pragma_table_info(?)", name)) {
             const std::string title = column[0].As<std::string>();
             const bool isUsedAlone = title == "device" || title == "sender";
-            if (title == "player" || title == "reporter" || (isUsedAlone && owner.empty()))
-                owner = title;
+            if (title == "player" || title == "reporter" || (isUsedAlone && owner.empty())) owner = title;
             if (!title.ends_with("hash") && title != "salt" && title != "push_token")
                 members += (members.empty() ? "'" : ", '") + title + "', \"" + title + "\"";
         }
@@ -162,6 +158,15 @@ static ServerReply VerifyCode(ServerCall& call) {
     return TellLegalStatus(call);
 }
 static const ServerRequest s_verifyCode("POST", "/legal/v2/personal-data/verify-email", VerifyCode);
+
+// Who has proved his address before needs no other code for a new copy.
+static ServerReply TellUserData(ServerCall& call) {
+    ServerReply reply = NoteConsent(call, "");
+    if (call.data.Has("SELECT 1 FROM consents WHERE player = ? AND email_verified", call.player))
+        WriteLetter(call, "data", JsonText(AllAbout(call)));
+    return reply;
+}
+static const ServerRequest s_getUserData("POST", "/legal/v2/get-user-data", TellUserData, {.perHour = 20});
 
 static ServerReply HandOutLetters(ServerCall& call) {
     Json letters = Json::array();

@@ -136,7 +136,8 @@ private:
         const auto admits = [&](RateLimit& ofDevice, RateLimit& ofAddress) {
             return ofDevice.Admits(device) && (call.IsFromThisMachine() || ofAddress.Admits(caller));
         };
-        if (!request.rules.isUnlimited && !admits(m_general, m_generalOfAddress)) throw ServerRefusal{429};
+        if (!request.rules.isUnlimited && !call.IsFromThisMachine() && !admits(m_general, m_generalOfAddress))
+            throw ServerRefusal{429};
         if (const int most = request.rules.perHour) {
             HourlyLimits& limits = m_hourly.try_emplace(request.path, most).first->second;
             if (!admits(limits.ofDevice, limits.ofAddress)) throw ServerRefusal{429};
@@ -285,9 +286,17 @@ std::string AddressForOthers() {
     return address;
 }
 
+static Files::Path MarkOfServing() {
+    return Files::DataFolder() / "serves_others";
+}
+bool HasServedOthers() {
+    return Files::Exists(MarkOfServing());
+}
+
 void Serve(int port, bool isOpenToNetwork) {
     mallopt(M_MMAP_THRESHOLD, 1 << 20); // what large requests took is given back at once
     TheDoor(true);                      // complains now when its file can't be used
+    Files::WriteSafely(MarkOfServing(), "");
     const HttpServer server([](const HttpCall& call) { return TheDoor().Answer(call); },
                             OptionsFor(port, isOpenToNetwork));
     Log::Info("Games find this server with HALCYRA_SERVER=http://" +

@@ -23,6 +23,8 @@ std::string AddressForOthers();
 
 // Serves until the program ends. Other machines can reach it when it is open to the network.
 void Serve(int port, bool isOpenToNetwork);
+// Whether that ever happened from this data folder: then the server's data there are others', too.
+bool HasServedOthers();
 
 // What may go wrong with the next answer to a path that begins so.
 struct Fault {

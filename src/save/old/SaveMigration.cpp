@@ -57,6 +57,10 @@ const KindOfFile& KindOfLevelFile(const std::string& file) {
     return file.ends_with("_stats") ? s_stats : s_level;
 }
 
+bool IsNamedAsLevelFile(const std::string& file) {
+    return file.starts_with("Level_") || file.starts_with("_Bring");
+}
+
 } // namespace
 
 std::vector<SyncAction_ReplaceFile>
@@ -77,7 +81,7 @@ SaveMigration::DeserializeSaveDataIntoSyncObjects(const std::map<std::string, st
 
 void SaveMigration::RequireReadable(const std::string& file, const VGSyncObject& document) {
     const KindOfFile* kind = FindKind(file);
-    if (!kind && (file.starts_with("Level_") || file.starts_with("_Bring"))) kind = &KindOfLevelFile(file);
+    if (!kind && IsNamedAsLevelFile(file)) kind = &KindOfLevelFile(file);
     try {
         if (kind) kind->read(document);
     } catch (const SaveError& error) {
@@ -94,7 +98,10 @@ void SaveMigration::MigrateAllSaveFilesToSyncManager() {
         VGSaveDirectory::Clear();
         return VGAnalyticsHelper::SendSaveEvent("no_directory");
     }
-    const std::map<std::string, std::string> files = old.LoadAllBinaryData();
+    std::map<std::string, std::string> files = old.LoadAllBinaryData();
+    std::erase_if(files, [](const auto& file) { // the player's own texts may lie there, too
+        return !FindKind(file.first) && !IsNamedAsLevelFile(file.first);
+    });
     if (files.empty()) return VGAnalyticsHelper::SendSaveEvent("no_binary");
 
     VGSyncAction action;

@@ -10,8 +10,10 @@
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "presentation/BouncingArrow.h"
+#include "presentation/FloatingText.h"
 #include "presentation/TomeTipManager.h"
 #include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 #include "ui/settings/Modal_Settings.h"
@@ -89,6 +91,10 @@ void Component_NGUI_Button_DragonPause::ClickHandler() {
     VGAnalyticsHelper::SendUIEvent("dragon_pause", Game::CampAutonomyOn ? "on" : "off");
     AudioManager::Play(Game::CampAutonomyOn ? SoundClipId::SFX_PauseToggle_OFF
                                             : SoundClipId::SFX_PauseToggle_ON);
+    FloatingText::Create(
+        Localization::Translate(Game::CampAutonomyOn ? "Dragons/Break_Off" : "Dragons/Break_On"),
+        "FloatingTextPro_InfoNormal_Blue", engine::Vec3(CameraManager::Instance()->Position2D(), 0),
+        {.growTo = 1.8f});
     TomeTipManager::ShowGameTip(GameTipTypeID::Tip_Pause);
     if (!Game::CampAutonomyOn) SendDragonsToRest();
 }

@@ -1,4 +1,5 @@
 #include "data/currencies/Currencies.h"
+#include "engine/input/Input.h"
 #include "engine/net/WebRequest.h"
 #include "engine/store/Files.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
@@ -229,6 +230,43 @@ TEST_F(TwoDevicesTest, TheCopyIsReplacedWhicheverAnswerIsLost) {
 }
 TEST_F(TwoDevicesTest, TheCopyIsReplacedWheneverTheGameIsKilled) {
     ChooseAgainAndAgain(Wish::ReplaceCopy, Mishap::Kill);
+}
+
+TEST_F(TwoDevicesTest, TheQuestionWhichGameGoesOnFollowsThePlayer) {
+    On("phone", [&] {
+        EarnCoins(300 - Coins());
+        SignIn();
+        ASSERT_TRUE(IsCopied());
+    });
+    On("laptop", [&] {
+        const auto isAsked = [&] { return IsSeen("Cloud/Take"); };
+        FindOtherGame();
+        Game::Request_LoadHome();
+        ASSERT_TRUE(Comes([&] { return Game::InHomeCampArea() && isAsked(); }));
+        EXPECT_TRUE(Cloud().IsActivating());
+        Run(0.5f);
+        PressKey(engine::Key::Escape); // keeps both
+        EXPECT_TRUE(Comes([] { return !Cloud().IsBusy(); }));
+        Game::Request_LoadWorldMap();
+        ASSERT_TRUE(Comes([] { return Game::InWorld(); }));
+        Run(8);
+        EXPECT_FALSE(isAsked());
+    });
+}
+
+TEST_F(TwoDevicesTest, CopiesGoOnAfterASignInThatFailed) {
+    On("phone", [&] {
+        SignIn();
+        ASSERT_TRUE(IsCopied());
+    });
+    As("laptop", [&] { Cut("/backend/login", k_allTries); });
+    As("phone", [&] {
+        ASSERT_TRUE(Comes([] { return Game::GameState() == GameStateID::InLevel || Game::InWorld(); }));
+        ASSERT_TRUE(Comes([] { return !Cloud().IsBusy(); }));
+        EXPECT_FALSE(Cloud().IsReady());
+        EarnCoins(1);
+        EXPECT_TRUE(IsCopied());
+    });
 }
 
 TEST_F(TwoDevicesTest, AnAppleAccountLeadsToTheCopyToo) {

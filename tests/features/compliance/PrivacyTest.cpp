@@ -8,6 +8,7 @@
 #include "features/compliance/ComplianceService.h"
 #include "features/compliance/IOFACIntegrationService.h"
 #include "features/compliance/LinkTaps.h"
+#include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
 #include "levels/Level.h"
 #include "tests/SocialTest.h"
@@ -153,9 +154,27 @@ TEST_F(PrivacyTest, PlayersGetACopyOfTheirData) {
     Press("Frame/Buttons/Ok");
     Run(0.3f);
     EXPECT_FALSE(IsSeen("Compliance_Success"));
-    const engine::Json copy = engine::ReadJsonFile(DataFolder() / "your_data.json");
+    const auto file = DataFolder() / "your_data.json";
+    const engine::Json copy = engine::ReadJsonFile(file);
     EXPECT_EQ(copy["consents"][0]["email"], "anna@home.org");
     EXPECT_FALSE(copy["devices"][0].contains("secret_hash"));
+    EXPECT_FALSE(copy["game"].empty());
+
+    std::filesystem::remove(file);
+    OpenPrivacy("ShowMyData");
+    WaitFor("ShowMyData");
+    Press("EnterCode"); // nobody needs to prove his address twice
+    WaitFor("Success");
+    EXPECT_TRUE(engine::ReadJsonFile(file).contains("consents"));
+}
+
+TEST_F(PrivacyTest, WithoutAServerTheCopyIsTheGameItself) {
+    setenv("HALCYRA_SERVER", "none", 1);
+    OpenCamp();
+    OpenPrivacy("ShowMyData");
+    WaitFor("Success");
+    Picture("privacy_copy_alone.png");
+    EXPECT_FALSE(engine::ReadJsonFile(DataFolder() / "your_data.json")["game"].empty());
 }
 
 TEST_F(PrivacyTest, DeletingLeavesNothing) {
@@ -182,6 +201,16 @@ TEST_F(PrivacyTest, DeletingLeavesNothing) {
         PlayerData::FinishDeletion();
     });
     EXPECT_EQ(FilesLeft(), "in_use ");
+}
+
+// Who leaves, and has run a server for others from the same folder, takes nobody with him.
+TEST_F(TwoGamesTest, TheServersOtherPlayersStay) {
+    As("server", [&] {
+        PlayerData::DeleteFromDevice();
+        PlayerData::FinishDeletion();
+        EXPECT_FALSE(std::filesystem::exists(engine::Files::DataFolder() / "preferences.json"));
+        EXPECT_TRUE(std::filesystem::exists(engine::Files::DataFolder() / "server.db"));
+    });
 }
 
 TEST_F(PrivacyTest, OnlyAddressesAreJudged) {
@@ -214,6 +243,10 @@ TEST_F(PrivacyTest, WithoutStatisticsNothingIsNoted) {
     EXPECT_EQ(std::ranges::count_if(
                   calls, [](const std::string& call) { return call.find("/analytics") != call.npos; }),
               0);
+    const auto reports = DataFolder() / "crash_reports.jsonl";
+    std::filesystem::remove(reports); // of the time before
+    ErrorReporting::RecordException("Fault", "something went wrong");
+    EXPECT_FALSE(std::filesystem::exists(reports));
 }
 
 TEST_F(PrivacyTest, EveryDialogFitsInEveryLanguage) {

@@ -57,6 +57,8 @@ TEST_F(TrackingTest, StartUpWaitsTenSecondsForAnId) {
         {"slow", [] { return std::string("id"); }, [] { return engine::Promise<>(); }});
     ServiceLocator::Instance().LoadServices(ServiceMap().Add<IOMBVPersonalDataAccessService>(ids));
     EXPECT_FALSE(ids->Ready().IsSettled());
+    Run(10.1f);
+    EXPECT_TRUE(ids->Ready().IsSettled());
     EXPECT_EQ(ids->GetData("slow"), "id");
     EXPECT_EQ(DataAccessLinks::PlatformAdvertisingId(), "");
     EXPECT_EQ(DataAccessLinks::PlatformVendorId(), DataAccessLinks::PlatformVendorId());

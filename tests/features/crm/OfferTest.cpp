@@ -3,6 +3,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
+#include "engine/input/Input.h"
 #include "engine/json/JsonMapping.h"
 #include "features/crm/CRMAttributeManagementService.h"
 #include "features/crm/CRMGifts.h"
@@ -27,13 +28,6 @@ using platform::LocalStore;
 
 class OfferTest : public RestartTest {
 protected:
-    void OpenCamp() {
-        StartUp("Level_Home");
-        Game::TutorialOn = false;
-        Run(1);
-        PopupManager::CloseAll();
-        Run(0.5f);
-    }
     static HCCRMOffer Offer(const std::string& id, const std::string& price) {
         auto received = engine::FromJson<CRMOffer>(engine::ParseJson(
             R"({"id":")" + id + R"(","offer_type":"camp_entry_offer","duration":"432000","savings":0.255,
@@ -196,12 +190,13 @@ TEST_F(OfferTest, CodesAndGiftsComeOnceAlsoAfterARestart) {
         EXPECT_FALSE(CRMRedeemCode::Complete({"BACKAGAI", "halcyra_gem_return", "a", "android", 100000}));
         PopupManager::CloseAll();
         Run(0.5f);
-        EXPECT_TRUE(CRMGifts::Complete({gift}));
+        for (int i = 0; i < 2; ++i) EXPECT_TRUE(CRMGifts::Complete({gift})); // told twice
         Run(1);
         Picture("gift.png");
-        PopupManager::CloseAll();
-        Run(0.5f);
+        PressKey(engine::Key::Escape);
+        Run(1);
         EXPECT_EQ(Chests(), 4);
+        EXPECT_FALSE(PopupManager::CurrentDialog());
     });
     OpenCamp();
     const int gems = Gems();

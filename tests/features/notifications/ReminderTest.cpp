@@ -161,6 +161,31 @@ private:
     DBusConnection* m_bus = nullptr;
 };
 
+static pid_t WaitAside() {
+    const pid_t waiting = fork();
+    if (waiting == 0) {
+        platform::Reminders::WaitAndShow();
+        _exit(0);
+    }
+    return waiting;
+}
+
+TEST_F(ReminderTest, OfThoseThatCameDueWhileTheMachineSleptOnlyTheLastIsShown) {
+    FakeDesktop desktop;
+    std::vector<Reminder> reminders;
+    for (const int hoursAgo : {9, 5, 2})
+        reminders.push_back({.id = 10 - hoursAgo,
+                             .time = std::time(nullptr) - hoursAgo * 3600,
+                             .title = std::to_string(hoursAgo),
+                             .text = "hours ago"});
+    engine::Files::WriteSafely(engine::Files::DataFolder() / "reminders.json",
+                               engine::JsonText(engine::ToJson(reminders)));
+    const pid_t waiting = WaitAside();
+    EXPECT_EQ(desktop.NextText(), "2 hours ago");
+    desktop.CloseIt();
+    waitpid(waiting, nullptr, 0);
+}
+
 TEST_F(ReminderTest, ComeFromAProcessThatEndsAfterTheLast) {
     FakeDesktop desktop;
     const std::int64_t now = std::time(nullptr);
@@ -181,11 +206,7 @@ TEST_F(ReminderTest, ComeFromAProcessThatEndsAfterTheLast) {
                                    engine::JsonText(engine::ToJson(reminders)));
     };
     plan();
-    const pid_t waiting = fork();
-    if (waiting == 0) {
-        platform::Reminders::WaitAndShow();
-        _exit(0);
-    }
+    const pid_t waiting = WaitAside();
     std::this_thread::sleep_for(std::chrono::milliseconds(300));
     reminders.push_back(reminders.back()); // the game ran again, and planned one more
     reminders.back().id = 3, reminders.back().text = "came later";

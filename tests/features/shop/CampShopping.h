@@ -10,12 +10,6 @@
 // In the camp, after all greetings.
 class CampShopping : public RestartTest {
 protected:
-    void OpenCamp() {
-        game::StartUp("Level_Home");
-        Run(1);
-        game::PopupManager::CloseAll();
-        Frames(2);
-    }
 
     // How many each of these bubbles holds.
     static std::vector<std::size_t> ThingsInBubbles(game::LootOrbSource source) {

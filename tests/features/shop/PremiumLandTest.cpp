@@ -19,10 +19,6 @@ namespace {
 struct PremiumLandTest : CampShopping {
     static constexpr FogGroupID k_land = FogGroupID::E;
 
-    void OpenCamp() {
-        CampShopping::OpenCamp();
-        Game::TutorialOn = false; // no tips in between
-    }
     void TapItsSign() {
         const Component_FogArea* clouds = Board::Instance()->Fog()->GetFogArea(k_land);
         ASSERT_TRUE(clouds);

@@ -17,7 +17,6 @@ namespace {
 struct ShopTest : CampShopping {
     void OpenCamp() {
         CampShopping::OpenCamp();
-        Game::TutorialOn = false;
         ShopV2ExperimentData settings;
         settings.Active = true;
         settings.VariantName = "main";

@@ -1,7 +1,6 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
-#include "data/time/ITimerService.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
 #include "features/shop/GivenOnce.h"
@@ -12,7 +11,6 @@
 #include "game/Game.h"
 #include "game/HCConsts.h"
 #include "game/SystemEventManager.h"
-#include "game/VGServices.h"
 #include "levels/Goods.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -26,7 +24,6 @@ namespace {
 struct TimedBundleTest : CampShopping {
     void OpenCamp() {
         CampShopping::OpenCamp();
-        Game::TutorialOn = false;
         Context::GetInstance().CreateContext(HCConsts::SETTINGS__CONTEXT_KEY);
         Context::GetInstance().PutData(HCConsts::SETTINGS__CONTEXT_KEY,
                                        HCConsts::AB_TEST_KEY__PREMIUM_TIMED_BUNDLE_CHESTS_STATE, 1, true);
@@ -125,9 +122,15 @@ TEST_F(TimedBundleTest, CampsThatAreOlderThanTheGoldChestGetItOnce) {
 TEST_F(TimedBundleTest, LittleIsLeftInAChestWhoseTimeIsOver) {
     OpenCamp();
     EarnStars(10);
+    const BundleData& bundle = *BundleService::GetBundle("timedbundlechest_1");
+    engine::Clock::Advance(engine::TimeSpan::FromDays(30)); // by mistake
+    Run(1);
+    EXPECT_FALSE(BundleService::IsBundlePurchasable(bundle));
+    engine::Clock::Advance(engine::TimeSpan::FromDays(-30));
+    Run(1);
+    EXPECT_TRUE(BundleService::IsBundlePurchasable(bundle));
     engine::Clock::Advance(engine::TimeSpan::FromHours(1));
     Run(1);
-    EXPECT_FALSE(VGServices::GetTimerService()->GetTimer("timedbundlechest_1")); // that was told
     TapChest();
     Run(2);
     EXPECT_EQ(CountAll("Living_Stone_1"), 4);

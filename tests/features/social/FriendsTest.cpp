@@ -2,6 +2,7 @@
 #include "board/objects/DrawnObject.h"
 #include "engine/draw/Screen.h"
 #include "engine/object/Scene.h"
+#include "features/shop/GivenOnce.h"
 #include "features/social/api/VGNakamaFriendApi.h"
 #include "features/social/friends/VGFriendUtils.h"
 #include "tests/SocialTest.h"
@@ -133,6 +134,7 @@ TEST_F(FriendsTest, GiftsGoFromHandToHand) {
         SeeMap();
     });
     As("Anna", [&] {
+        GivenOnce::Claim("gift:welcome"); // one from the game's maker is no friend's
         OpenHub();
         EXPECT_EQ(TextOf("InboxTab/Badge"), "2");
         Press("InboxTab");

@@ -95,6 +95,13 @@ TEST_F(GameBackendTest, ALostLineIsToldAndComesBack) {
     EXPECT_EQ(Store("notes", "1"), "ok");
 }
 
+TEST_F(GameBackendTest, ASignInThatABusyServerRefusedIsTriedAgain) {
+    constexpr int k_busy = 503;
+    Start();
+    platform::LocalServer::Next("/backend/login", {.says = engine::HttpReply{.status = k_busy}, .times = 5});
+    ConnectBackend();
+}
+
 // "Nothing is stored" would make the game write over what is.
 TEST_F(GameBackendTest, AReplyThatCantBeReadIsNoEmptyOne) {
     Start();

@@ -36,9 +36,7 @@ static engine::Routine TellOfDiscovery(std::shared_ptr<DiscoveryNews> news, floa
     s_comingNews.reset();
     AudioManager::PlayAtGui(SoundClipId::SFX_JustDiscoveredItem, HUD_Button_Discovery::DiscoveryButtonObj());
     if (!news->over) co_return; // it has merged on
-    const auto fill = [](const char* term, const auto& what) {
-        return engine::FormatText(Localization::Translate(term), what);
-    };
+    const auto fill = [](const char* term, const auto& what) { return Localization::Translate(term, what); };
     FloatingText::CreateInfoText(news->kinds.size() > 1
                                      ? fill("Discovery/ManyNew", int(news->kinds.size()))
                                      : fill("Script/Info_ObjectDiscovered", news->kinds.front()->Name()),

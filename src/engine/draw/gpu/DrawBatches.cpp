@@ -1,5 +1,6 @@
 #include "engine/draw/gpu/DrawBatches.h"
 
+#include "engine/draw/gpu/BindTogether.h"
 #include "engine/draw/gpu/GlContext.h"
 #include "engine/draw/gpu/RenderTarget.h"
 #include "engine/draw/gpu/Shaders.h"
@@ -95,7 +96,9 @@ void ApplyState(const DrawBatches::State& state) {
 
 void DrawBatches::Send(const View& view) const {
     GlContext::EnsureExists();
-    for (const Batch& batch : batches) batch.state.texture->Bind(); // uploads may leave another target bound
+    std::vector<Texture*> textures;
+    for (const Batch& batch : batches) textures.push_back(batch.state.texture);
+    BindTogether(textures); // first, for uploads may leave another target bound
     SetTarget(view);
     Upload(*this);
 

@@ -2,41 +2,63 @@
 
 #include "engine/base/Errors.h"
 #include "engine/base/Time.h"
+#include "engine/draw/gpu/BindTogether.h"
 #include "engine/draw/gpu/GlContext.h"
 
 #include <epoxy/gl.h>
 
 #include <fstream>
+#include <future>
+#include <unordered_map>
 
 namespace engine {
 namespace {
 
-// Those that come from files, and are in the driver. The list outlives the last of them.
-std::vector<Texture*>& Loaded() {
-    static auto& loaded = *new std::vector<Texture*>;
-    return loaded;
+// Textures that come from files: those that the driver has, and the others with what is being read of them. The
+// lists outlive the last of them.
+struct FileTextures {
+    std::vector<Texture*> loaded;
+    std::unordered_map<const Texture*, std::future<Image>> unread;
+};
+FileTextures& FromFiles() {
+    static auto& textures = *new FileTextures;
+    return textures;
 }
 
-// Rows of the bound texture. Colours multiplied by their alpha blend and shrink without dark fringes. They go
-// over in pieces, for an atlas is large and needn't be in memory twice.
-void Upload(const Image& image, int top, int bottom) {
-    constexpr int kRowsAtOnce = 64;
-    const std::size_t row = std::size_t(image.Width()) * 4;
-    std::vector<std::uint8_t> pixels;
-    for (int first = top, last; first < bottom; first = last) {
-        last = std::min(first + kRowsAtOnce, bottom);
-        pixels.assign(image.Data() + first * row, image.Data() + last * row);
-        for (std::size_t i = 0; i < pixels.size(); i += 4) {
-            const unsigned alpha = pixels[i + 3];
-            if (alpha == 255) continue;
-            for (int c = 0; c < 3; ++c) pixels[i + c] = std::uint8_t((pixels[i + c] * alpha + 127) / 255);
-        }
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, image.Width(), last - first, GL_RGBA, GL_UNSIGNED_BYTE,
-                        pixels.data());
+// Colours multiplied by their alpha blend and shrink without dark fringes.
+void MultiplyByAlpha(std::uint8_t* pixels, std::size_t size) {
+    for (std::size_t i = 0; i < size; i += 4) {
+        const unsigned alpha = pixels[i + 3];
+        if (alpha == 255) continue;
+        for (int c = 0; c < 3; ++c) pixels[i + c] = std::uint8_t((pixels[i + c] * alpha + 127) / 255);
     }
+}
+Image ReadForDriver(const Texture& texture) {
+    Image image = texture.Read();
+    MultiplyByAlpha(image.Data(), std::size_t(image.Width()) * std::size_t(image.Height()) * 4);
+    return image;
+}
+
+// To the bound texture.
+void Upload(const std::uint8_t* pixels, int width, int top, int bottom) {
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, width, bottom - top, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
 
 } // namespace
+
+void BindTogether(const std::vector<Texture*>& textures) {
+    constexpr std::size_t kAtOnce = 4; // each needs memory for its pixels
+    auto& unread = FromFiles().unread;
+    std::vector<Texture*> fresh;
+    for (Texture* texture : textures)
+        if (unread.contains(texture) && std::ranges::find(fresh, texture) == fresh.end()) fresh.push_back(texture);
+    for (std::size_t i = 0; i < fresh.size() + kAtOnce && fresh.size() > 1; ++i) {
+        if (i < fresh.size())
+            unread[fresh[i]] = std::async(std::launch::async, ReadForDriver, std::cref(*fresh[i]));
+        if (i >= kAtOnce) fresh[i - kAtOnce]->Bind();
+    }
+    for (Texture* texture : textures) texture->Bind();
+}
 
 Texture::Texture(Image image, Wrap wrap, Detail detail)
     : m_width(image.Width()),
@@ -61,11 +83,13 @@ std::shared_ptr<Texture> Texture::FromFile(const std::filesystem::path& file, Wr
     texture->m_file = file;
     texture->m_wrap = wrap;
     texture->m_dirtyBottom = texture->m_height;
+    FromFiles().unread[texture.get()];
     return texture;
 }
 
 Texture::~Texture() {
-    std::erase(Loaded(), this);
+    std::erase(FromFiles().loaded, this);
+    FromFiles().unread.erase(this);
     if (m_id && GlContext::Exists()) glDeleteTextures(1, &m_id);
 }
 
@@ -85,11 +109,12 @@ void Texture::Update(int x, int y, const Image& part) {
 void Texture::ForgetUnseen() {
     constexpr double kSeconds = 20;
     if (!GlContext::Exists()) return;
-    std::erase_if(Loaded(), [](Texture* texture) {
+    std::erase_if(FromFiles().loaded, [](Texture* texture) {
         if (texture->m_lastSeen + kSeconds > Time::RealNow()) return false;
         glDeleteTextures(1, &texture->m_id);
         texture->m_id = 0;
         texture->m_dirtyBottom = texture->m_height;
+        FromFiles().unread[texture];
         return true;
     });
 }
@@ -99,7 +124,7 @@ unsigned Texture::Bind() {
     m_lastSeen = Time::RealNow();
     const bool fresh = m_id == 0;
     if (fresh) glGenTextures(1, &m_id);
-    if (fresh && !m_file.empty()) Loaded().push_back(this);
+    if (fresh && !m_file.empty()) FromFiles().loaded.push_back(this);
     glBindTexture(GL_TEXTURE_2D, m_id);
     const bool smooth = m_detail == Detail::Smooth;
     if (fresh) {
@@ -111,10 +136,16 @@ unsigned Texture::Bind() {
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
     }
     if (m_dirtyTop < m_dirtyBottom) {
-        if (m_file.empty())
-            Upload(m_image, m_dirtyTop, m_dirtyBottom);
-        else
-            Upload(Image::Load(m_file), m_dirtyTop, m_dirtyBottom);
+        if (m_file.empty()) {
+            const std::size_t row = std::size_t(m_width) * 4;
+            std::vector<std::uint8_t> rows(m_image.Data() + m_dirtyTop * row, m_image.Data() + m_dirtyBottom * row);
+            MultiplyByAlpha(rows.data(), rows.size());
+            Upload(rows.data(), m_width, m_dirtyTop, m_dirtyBottom);
+        } else {
+            const auto reading = FromFiles().unread.extract(this);
+            const bool isRead = reading && reading.mapped().valid();
+            Upload((isRead ? reading.mapped().get() : ReadForDriver(*this)).Data(), m_width, 0, m_height);
+        }
         if (smooth) glGenerateMipmap(GL_TEXTURE_2D);
         m_dirtyTop = m_dirtyBottom = 0;
     }

@@ -29,7 +29,7 @@ struct SaveData_EventSpins {
 static SaveData_EventSpins s_spins;
 static const PlayerFile s_spinsFile(s_spins);
 
-static SaveData_EventSpins SpinsOf(const std::string& eventId) {
+static SaveData_EventSpins KeptSpins(const std::string& eventId) {
     return s_spins.EventId == eventId ? s_spins : SaveData_EventSpins{.EventId = eventId};
 }
 
@@ -96,7 +96,8 @@ std::optional<EventEnd::NextPrize> EventEnd::NextPrizeOf(const SaveData_Event& r
     const auto& thresholds = *record.m_rewardProgressThresholds;
     if (tier >= int(thresholds.size()) || tier >= int(record.m_rewardMap->size())) return std::nullopt;
     const int missing = thresholds[std::size_t(tier)] - record.m_eventProgress;
-    return NextPrize{PrizeOf(record, tier), missing,
+    const int way = thresholds[std::size_t(tier)] - (tier > 0 ? thresholds[std::size_t(tier) - 1] : 0);
+    return NextPrize{PrizeOf(record, tier), missing, way > 0 ? 1 - float(missing) / float(way) : 0,
                      int(std::ceil(float(missing) * HCConsts::GEM_COST_PER_EVENT_CURRENCY_EVENT_OVER_OFFER))};
 }
 
@@ -130,17 +131,20 @@ const SaveData_Event* EventEnd::FindForDoubling() {
     });
 }
 
+int EventEnd::SpinsOf(const std::string& eventId) {
+    return KeptSpins(eventId).Spins;
+}
 int EventEnd::SpinCost(const SaveData_Event& record) {
     const bool hasOwn = record.m_DoubleSpinCosts && !record.m_DoubleSpinCosts->empty();
     const std::span<const int> costs =
         hasOwn ? std::span<const int>(*record.m_DoubleSpinCosts) : HCConsts::EVENT_DOUBLE_SPIN_COSTS;
-    return costs[std::min(std::size_t(SpinsOf(record.m_eventId).Spins), costs.size() - 1)];
+    return costs[std::min(std::size_t(KeptSpins(record.m_eventId).Spins), costs.size() - 1)];
 }
 
 std::vector<int> EventEnd::Doubled(const std::string& eventId) {
     const SaveData_Event* record = Find(eventId);
     const int prizes = record && record->m_rewardMap ? int(record->m_rewardMap->size()) : 0;
-    std::vector<int> doubled = SpinsOf(eventId).Doubled;
+    std::vector<int> doubled = KeptSpins(eventId).Doubled;
     std::erase_if(doubled, [&](int tier) { return tier < 0 || tier >= prizes; }); // a damaged file
     return doubled;
 }
@@ -148,7 +152,7 @@ std::vector<int> EventEnd::Doubled(const std::string& eventId) {
 bool EventEnd::Spin(const std::string& eventId) {
     const SaveData_Event* record = Find(eventId);
     if (!record) return false;
-    SaveData_EventSpins spins = SpinsOf(eventId);
+    SaveData_EventSpins spins = KeptSpins(eventId);
     const Price price{CurrencyID::Premium, SpinCost(*record),
                       spins.Spins == 0 ? EnumEconSpendType::SPIN : EnumEconSpendType::RESPIN};
     std::vector<int> tiers;

@@ -23,6 +23,7 @@ public:
     struct NextPrize {
         EventPrizes::Reward reward;
         int missingPoints = 0;
+        float share = 0; // of the way from the prize before
         int cost = 0; // gems
     };
     static std::optional<NextPrize> NextPrizeOf(const SaveData_Event& record); // none: all are won
@@ -31,6 +32,7 @@ public:
     // Wheels choose the prizes. A spin that was paid for waits until its prizes are taken, also after the
     // game has ended.
     static int SpinCost(const SaveData_Event& record);
+    static int SpinsOf(const std::string& eventId); // that were paid for
     static int PrizesPerSpin(const SaveData_Event& record);
     static bool Spin(const std::string& eventId);
     static std::vector<int> Doubled(const std::string& eventId); // by the last spin; none before the first

@@ -58,6 +58,10 @@ static void AskBeforeClosing(Action close) {
 
 // --- The next prize ---
 
+static void TellOfNextPrize(bool isTaken, const EventEnd::NextPrize& next) {
+    EventAnalytics::SendOver(isTaken, MatchObjectDefinition::Find(next.reward.kind), next.share, next.cost);
+}
+
 void Component_NGUI_ModalLiveEvent_Upsell::Fill(const PastEventDefinition& definition) {
     SaveData_Event* record = EventEnd::Find(definition.EventId);
     const auto next = record ? EventEnd::NextPrizeOf(*record) : std::nullopt;
@@ -78,13 +82,15 @@ void Component_NGUI_ModalLiveEvent_Upsell::OnPurchaseClicked() {
     if (!next) return Hide();
     if (!Currencies::EnsureGems(next->cost)) return;
     if (!EventEnd::BuyNextPrize(EventId())) return;
-    EventAnalytics::SendOver(true, MatchObjectDefinition::Find(next->reward.kind), 0, next->cost);
+    TellOfNextPrize(true, *next);
     Hide();
     EventBar::Celebrate(next->reward.kind, next->reward.count);
 }
 void Component_NGUI_ModalLiveEvent_Upsell::OnCloseClicked() {
-    AskBeforeClosing([] {
-        EventAnalytics::SendOver(false, nullptr, 0, 0);
+    AskBeforeClosing([id = EventId()] {
+        const SaveData_Event* record = EventEnd::Find(id);
+        if (const auto next = record ? EventEnd::NextPrizeOf(*record) : std::nullopt)
+            TellOfNextPrize(false, *next);
         PopupManager::RemoveFromQueue("ModalDialog_LiveEvent_Upsell");
     });
 }
@@ -159,8 +165,11 @@ void Component_NGUI_ModalLiveEvent_DoubleItems::OnCollectClicked() {
 void Component_NGUI_ModalLiveEvent_DoubleItems::OnCloseClicked() {
     if (!EventEnd::Doubled(EventId()).empty()) return Collect();
     AskBeforeClosing([id = EventId()] {
-        if (SaveData_Event* record = EventEnd::Find(id)) record->m_hasUserSeenDoubleOffer = true;
-        EventAnalytics::SendDouble("reject", 0, 0, 0, {});
+        if (SaveData_Event* record = EventEnd::Find(id)) {
+            record->m_hasUserSeenDoubleOffer = true;
+            EventAnalytics::SendDouble("reject", EventEnd::SpinsOf(id), EventEnd::SpinCost(*record),
+                                       EventPrizes::TiersReached(*record), {});
+        }
         PopupManager::RemoveFromQueue("ModalDialog_LiveEvent_DoubleItems");
     });
 }

@@ -205,10 +205,7 @@ void Component_WishingWell::Choose(const std::string& goalId) {
 
 static void BuyWish() {
     const Wishes::ConfigPtr well = Wishes::CurrentConfig();
-    if (!well) return;
-    if (!Currencies::CanAfford(CurrencyID::Premium, well->WishCostGems))
-        return Currencies::ShowNotEnoughPremiumCurrency();
-    if (!Wishes::PayGems()) return;
+    if (!well || !Currencies::EnsureGems(well->WishCostGems) || !Wishes::PayGems()) return;
     AudioManager::Play(SoundClipId::SFX_Zazo_TapGiveButton);
     EventAnalytics::SendWell(WishEvent::pay_gems);
 }

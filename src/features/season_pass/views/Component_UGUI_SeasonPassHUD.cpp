@@ -138,7 +138,8 @@ void Hud::ShowIcon() {
     const std::string icon = Progress::HasGoldPass() ? season->Config.GoldIcon : season->Config.FreeIcon;
     if (std::exchange(m_icon, icon) == icon) return;
     IconContainer->DestroyChildren();
-    if (engine::Template::Exists(icon)) engine::Template::Create(icon, IconContainer);
+    if (!engine::Template::Exists(icon)) return SeasonEvents::TellFault("missing_icon_prefabs");
+    engine::Template::Create(icon, IconContainer);
 }
 
 static void TellOfState(SeasonPassHUDState state) {

@@ -6,6 +6,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
+#include "data/time/ITimerService.h"
 #include "data/time/Timer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
@@ -16,6 +17,7 @@
 #include "features/shop/gems/PurchaseEvents.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
+#include "game/VGServices.h"
 #include "levels/Goods.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -29,14 +31,14 @@ void Component_BundleClock::Tick() {
     auto& chest = *Get<DrawnObject>();
     const BundleData* bundle = BundleService::ChestsBundle(chest);
     if (!chest.IsInitialized() || !chest.m_metaCell) return; // it lies in a bubble
-    if (!bundle || !BundleService::IsBundlePurchasable(*bundle)) {
-        if (m_meter) chest.DetachProgressBar();
-        if (bundle) BundleService::EndBundleTimer(*bundle);
-        return SetEnabled(false);
-    }
-    if (!m_meter) m_meter = chest.AttachProgressBar("NGUI_InWorld_ProgressMeter_AlarmBonus", true, -0.15f);
+    const bool isForSale = bundle && BundleService::IsBundlePurchasable(*bundle);
+    if (!isForSale && m_meter) chest.DetachProgressBar();
+    if (!bundle || BundleService::IsPurchased(*bundle)) return SetEnabled(false);
     const int seconds = int(BundleService::SecondsLeft(*bundle));
-    if (!m_meter || std::exchange(m_shownSeconds, seconds) == seconds) return;
+    if (std::exchange(m_shownSeconds, seconds) == seconds) return;
+    if (!isForSale) return BundleService::TellOfEnd(*bundle); // it goes on when the clock was wrong
+    if (!m_meter) m_meter = chest.AttachProgressBar("NGUI_InWorld_ProgressMeter_AlarmBonus", true, -0.15f);
+    if (!m_meter) return;
     m_meter->SetProgress(float(seconds / bundle->Seconds));
     m_meter->SetText(Timer::GetDisplayString(float(seconds), false));
 }
@@ -58,8 +60,10 @@ static void OpenDialogForTimedBundleOrStarterPack(DrawnObject* chest) {
     if (!bundle) return;
     if (BundleService::IsPurchased(*bundle)) return OpenWith(chest, *bundle);
     if (const BundleData* rest = BundleService::GetBundle("starter_pack_expired_bundle");
-        rest && !BundleService::IsBundlePurchasable(*bundle))
+        rest && !BundleService::IsBundlePurchasable(*bundle)) {
+        VGServices::GetTimerService()->StopTimer(bundle->ID);
         return OpenWith(chest, *rest);
+    }
     BundleService::SendTimedBundleEvent(*bundle, "click");
     PopupManager::Show(std::make_shared<ModalTimedBundleDefinition>(*bundle), PopupAdditionMode::STACK);
 }

@@ -75,15 +75,14 @@ void BundleService::StartBundleTimer(const BundleData& bundle) {
     TimerData timer{.ID = bundle.ID, .ActivationTime = engine::Clock::UtcNow(), .Duration = bundle.Seconds};
     VGServices::GetTimerService()->AddTimer(timer, true); // one that runs already goes on
 }
-void BundleService::EndBundleTimer(const BundleData& bundle) {
-    const TimerData* timer = VGServices::GetTimerService()->GetTimer(bundle.ID);
-    if (!timer || timer->Status != EnumTimerStatus::EXPIRED) return;
-    SendTimedBundleEvent(bundle, "expired");
-    VGServices::GetTimerService()->StopTimer(bundle.ID);
+void BundleService::TellOfEnd(const BundleData& bundle) {
+    if (VGServices::GetTimerService()->GetTimer(bundle.ID) && GivenOnce::Claim("expired:" + bundle.ID))
+        SendTimedBundleEvent(bundle, "expired");
 }
+// A timer that has run out stays: the clock may have been ahead for a moment.
 double BundleService::SecondsLeft(const BundleData& bundle) {
     const TimerData* timer = VGServices::GetTimerService()->GetTimer(bundle.ID);
-    return timer && timer->Status == EnumTimerStatus::STARTED ? timer->RemainingTime : 0;
+    return timer ? timer->RemainingTime : 0;
 }
 bool BundleService::IsPurchased(const BundleData& bundle) {
     return bundle.IsStarterPack() ? ShopSaveManager::DidPurchaseStarterPack()

@@ -37,7 +37,7 @@ public:
     static bool IsBundlePurchasable(const BundleData& bundle); // its time runs
     static double SecondsLeft(const BundleData& bundle);
     static void StartBundleTimer(const BundleData& bundle); // once
-    static void EndBundleTimer(const BundleData& bundle);   // when it has run out
+    static void TellOfEnd(const BundleData& bundle);        // once
 
     static bool BuyForGems(const BundleData& bundle);
     static void OnPurchased(const BundleData& bundle); // its chests open

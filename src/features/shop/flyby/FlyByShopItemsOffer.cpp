@@ -34,10 +34,7 @@ bool ItemsOffer::Purchase(std::size_t index) {
     Item& item = m_offers[index];
     const Price price{CurrencyID::Premium, item.Cost(), EnumEconSpendType::FLY_BY_SHOP_ITEM_OFFER,
                       item.OfferItem};
-    if (price.amount > 0 && !Currencies::CanAfford(price.currency, price.amount)) {
-        Currencies::ShowNotEnoughPremiumCurrency();
-        return false;
-    }
+    if (!Currencies::EnsureGems(price.amount)) return false;
     const bool isFirstPaid = !item.IsFree && std::ranges::none_of(m_offers, [](const Item& other) {
         return other.Purchased && !other.IsFree;
     });

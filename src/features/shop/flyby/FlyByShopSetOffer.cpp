@@ -145,10 +145,7 @@ bool SetOffer::Purchase() {
     const Level* level = Game::CurrentLevel();
     if (!IsActive() || !level) return false;
     const Price price{CurrencyID::Premium, Cost(), EnumEconSpendType::FLY_BY_SHOP_SET_OFFER, kind};
-    if (price.amount > 0 && !Currencies::CanAfford(price.currency, price.amount)) {
-        Currencies::ShowNotEnoughPremiumCurrency();
-        return false;
-    }
+    if (!Currencies::EnsureGems(price.amount)) return false;
     EventFields bought = DescribeForStats();
     bought.Set("item_id", kind->PrefabName);
     bought.Set("price", price.amount > 0 ? std::to_string(price.amount) : "free");

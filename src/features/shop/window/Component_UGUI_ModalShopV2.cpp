@@ -6,6 +6,7 @@
 #include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
+#include "engine/ui/RectTransform.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "features/shop/ShopEvents.h"
 #include "features/shop/catalogue/TimedShopManager.h"
@@ -123,7 +124,10 @@ std::string View::WhatZazoSays() const {
 void View::ShowMore() {
     const bool isBoutique = Tab(OpenTab()) == Tab::Boutique;
     UIUtils::SafeSetActive(BoutiqueTime, isBoutique);
-    if (BoutiqueTime && isBoutique) BoutiqueTime->Show(&VGBoutiqueManager::SecondsLeft, true);
+    if (!BoutiqueTime || !isBoutique) return;
+    const ShopShelfLayout layout = LayoutOf(OpenTab(), engine::RectTransform::Of(Panel)->Size());
+    layout.Put(*BoutiqueTime->Owner(), layout.clock);
+    BoutiqueTime->Show(&VGBoutiqueManager::SecondsLeft, true);
 }
 
 // Now and then one of the eggs or chests wants to be noticed.

@@ -21,7 +21,7 @@ struct ShopShelfLayout {
     bool runsSideways = isWide;
     engine::Vec2 card;
     int lines;                       // rows or columns
-    engine::Rect list, pinned, zazo; // from the panel's upper left, downwards
+    engine::Rect list, pinned, zazo, clock; // from the panel's upper left, downwards
 
     void FitTo(std::size_t cards); // few stand in the middle, and are wider
     void Apply(VGScrollView& view) const;

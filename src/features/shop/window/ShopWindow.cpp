@@ -135,7 +135,9 @@ ShopShelf ShopWindow::ShelfOf(int tab) const {
 
 // What was sold out would go to the end, and the next tap would buy what took its place.
 static void KeepPlaces(ShopShelf& shelf, std::vector<std::string>& order) {
-    const auto placeOf = [&](const auto& item) { return std::ranges::find(order, item->SaveId) - order.begin(); };
+    const auto placeOf = [&](const auto& item) {
+        return std::ranges::find(order, item->SaveId) - order.begin();
+    };
     const bool isSame = order.size() == shelf.size() && std::ranges::all_of(shelf, [&](const auto& item) {
                             return placeOf(item) < std::ssize(order);
                         });
@@ -269,8 +271,8 @@ void ShopWindow::OnGemsPurchased(const SystemEvent& event) {
     constexpr float k_seconds = 1.5f;
     Celebration->SetActive(true);
     UIUtils::SafeSetSprite(CelebrationPicture, pack->IconPrefab);
-    UIUtils::SafeSetText(CelebrationText, FormatText(Localization::Translate("Script/Dialog_BoughtGems_Body"),
-                                                     pack->NumberOfGems));
+    UIUtils::SafeSetText(CelebrationText,
+                         Localization::Translate("Script/Dialog_BoughtGems_Body", pack->NumberOfGems));
     AudioManager::Play(SoundClipId::SFX_PremiumPurchased);
     Template::Create("ParticleRoot_GemPurchase", Celebration);
     Celebration->SetLocalScale(0.6f);

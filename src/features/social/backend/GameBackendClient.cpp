@@ -1,7 +1,6 @@
 #include "features/social/backend/GameBackendClient.h"
 
 #include "engine/net/WebRequest.h"
-#include "engine/object/Task.h"
 #include "features/social/ReadJsonObject.h"
 #include "platform/device/Device.h"
 #include "platform/server/LocalServer.h"
@@ -86,10 +85,24 @@ void GameBackendClient::Ask(const std::string& path, const Json& body, Answer an
 }
 
 void GameBackendClient::Authenticate(const std::string& deviceId, Answer answer) {
-    Ask("/login", {{"deviceId", deviceId}}, [this, answer](const GameBackendReply& reply) {
+    Ask("/login", {{"deviceId", deviceId}}, [this, deviceId, answer](const GameBackendReply& reply) {
         if (!reply.HasErrors()) m_isAuthenticated = true;
         answer(reply);
+        if (reply.HasErrors() && !std::exchange(m_triesLater, true))
+            AuthenticateLater(deviceId, answer).Forget();
     });
+}
+
+// A server that is busy for a moment must not cost the player his copies until the next start.
+Task<> GameBackendClient::AuthenticateLater(std::string deviceId, Answer answer) {
+    constexpr float kLongestWait = 300;
+    const auto held = weak_from_this();
+    const float wait = m_secondsToNextTry;
+    m_secondsToNextTry = std::min(2 * wait, kLongestWait);
+    co_await Delay(wait);
+    if (held.expired()) co_return;
+    m_triesLater = false;
+    if (IsAvailable() && !IsAuthenticated()) Authenticate(deviceId, answer);
 }
 
 void GameBackendClient::SendEvent(const std::string& key, const Attributes& attributes, Answer answer) {

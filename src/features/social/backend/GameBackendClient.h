@@ -4,6 +4,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/json/Json.h"
+#include "engine/object/Task.h"
 
 #include <functional>
 #include <memory>
@@ -38,7 +39,7 @@ public:
     engine::Event<bool> AvailabilityChanged; // also when the first try has failed
 
     static std::string DeviceId(); // as the platform reports it
-    void Authenticate(const std::string& deviceId, Answer answer);
+    void Authenticate(const std::string& deviceId, Answer answer); // again and again, while it is refused
     bool IsAuthenticated() const { return m_isAuthenticated; }
 
     void SendEvent(const std::string& key, const Attributes& attributes, Answer answer);
@@ -46,9 +47,11 @@ public:
 private:
     void Ask(const std::string& path, const engine::Json& body, Answer answer);
     void SetAvailable(bool isAvailable);
+    engine::Task<> AuthenticateLater(std::string deviceId, Answer answer);
 
     std::optional<bool> m_isAvailable; // none: not known yet
-    bool m_isConnecting = false, m_isAuthenticated = false;
+    bool m_isConnecting = false, m_isAuthenticated = false, m_triesLater = false;
+    float m_secondsToNextTry = 2;
 };
 
 } // namespace game

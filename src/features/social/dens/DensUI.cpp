@@ -380,8 +380,8 @@ static void OnChatNotification(const SocialNotification& notification) {
     if (notification.code != ChatMessage::NotificationKicked || !Dens::MyGroup()) return;
     const std::string name = RichText::Escape(Dens::MyGroup()->Name);
     const auto notice = ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-        FormatText(Localization::Translate("Script/Den_YouWereKicked_Header"), name),
-        FormatText(Localization::Translate("Script/Den_YouWereKicked_Body"), name));
+        Localization::Translate("Script/Den_YouWereKicked_Header", name),
+        Localization::Translate("Script/Den_YouWereKicked_Body", name));
     PopupManager::Show(notice, PopupAdditionMode::STACK);
 }
 

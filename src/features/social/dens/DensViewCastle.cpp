@@ -166,8 +166,8 @@ engine::Routine DensViewCastle::Celebrate() {
     if (VGCinematicController::TryStartCinematicZoom(1, 3.5f))
         VGCinematicController::EndCinematic(1.5f, false);
     co_await Seconds{1};
-    PopupFactory::ShowVictoryAnimation(engine::FormatText(
-        Localization::Translate("Script/Info_ObjectDiscovered"), Localization::Translate("Script/Dens")));
+    PopupFactory::ShowVictoryAnimation(
+        Localization::Translate("Script/Info_ObjectDiscovered", Localization::Translate("Script/Dens")));
     co_await Seconds{3};
     for (const char* reason : {"Script/Den_UnlockDialog_Why1", "Script/Den_UnlockDialog_Why2"}) {
         FloatingText::CreateInfoText(Localization::Translate(reason), InfoTextColorID::Green, castle);

@@ -3,6 +3,7 @@
 #include "features/social/api/Recover.h"
 #include "features/social/friends/VGNakamaFriendService.h"
 #include "game/VGServices.h"
+#include "texts/Localization.h"
 
 #include <algorithm>
 
@@ -40,7 +41,7 @@ ISocialModuleFriendService::Friend VGNakamaFriendService::GetNPC() const {
     zazo->ProfileType = VGUserModel::Friend::Guide;
     zazo->Id = zazo->OmbreviaId = "10000000000000000000000000000001";
     zazo->Tag = "AAAAAAAAAA";
-    zazo->Name = zazo->CampName = "Zazo's Camp";
+    zazo->Name = zazo->CampName = Localization::Translate("Friends/Zazo_Camp");
     zazo->ProfilePicUrl = "Profile_picture_7";
     zazo->DragonPower = zazo->Score = zazo->StarCount = 500;
     zazo->DragonsDiscovered = 1000;
@@ -152,11 +153,19 @@ double VGNakamaFriendService::SecondsToNewGifts() const {
 }
 
 Promise<GiftErrorCode> VGNakamaFriendService::SendGiftToUser(const User& user, const std::string& giftId) {
+    using Counted = VGNakamaFriendApi::Payload::Metadata;
     const auto read = [this](const RpcResponse<>& reply) {
-        if (reply.status_code != int(GiftErrorCode::Success)) return GiftErrorCode(reply.status_code);
-        using Gifts = VGNakamaFriendApi::Payload::Metadata::Gifts;
-        if (m_myUser) TakeGiftCounts(engine::FromJson<Gifts>(reply.payload));
-        return GiftErrorCode::Success;
+        const auto code = GiftErrorCode(reply.status_code);
+        if (code == GiftErrorCode::Success && m_myUser)
+            TakeGiftCounts(engine::FromJson<Counted::Gifts>(reply.payload));
+        if (code == GiftErrorCode::RecipientAlreadySent || code == GiftErrorCode::RecipientLimitReached)
+            m_friendApi
+                .GetMetadata() // the server has counted more, from another device or a lost answer
+                .Then([this](const Counted& counted) {
+                    if (m_myUser) TakeGiftCounts(counted.gifts);
+                })
+                .Forget();
+        return code;
     };
     return SignedIn([=, this] { return m_friendApi.SendGift(user->Id, giftId).Then(read); },
                     GiftErrorCode::ServerError);

@@ -88,7 +88,7 @@ bool VGFriendUtils::IsFriendModeRequirementMet() {
 
 // --- Gifts ---
 
-bool VGFriendUtils::DropGiftsInCamp(const std::vector<VGGiftModel>& gifts) {
+bool VGFriendUtils::DropGiftsInCamp(const std::vector<VGGiftModel>& gifts, const std::string& mark) {
     Goods goods{.source = ItemSource::Custom(ItemSource::CustomSourceFriendGift),
                 .bubbleLabel = "Dialogs/Friend_Gift_Orb_Label",
                 .bubbleSource = LootOrbSource::FriendGift};
@@ -106,6 +106,7 @@ bool VGFriendUtils::DropGiftsInCamp(const std::vector<VGGiftModel>& gifts) {
     }
     return !claims.empty() && goods.Give([&] {
         for (const std::string& claim : claims) GivenOnce::Claim(claim);
+        if (!mark.empty()) GivenOnce::Claim(mark);
         return true;
     });
 }

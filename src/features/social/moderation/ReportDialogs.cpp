@@ -27,8 +27,7 @@ void Component_NGUI_ModalReport::Fill(const ModalReportDefinition& definition) {
     m_reportType = definition.reportType;
     m_reportedId = definition.reportedId;
     const std::string name = "[851205]" + engine::RichText::Escape(definition.displayInfo) + "[-]";
-    UIUtils::SafeSetText(reportLabel,
-                         engine::FormatText(Localization::Translate("Script/Report_Desc"), name));
+    UIUtils::SafeSetText(reportLabel, Localization::Translate("Script/Report_Desc", name));
     const auto all = KestrinReportManager::Reasons(m_reportType);
     reasons->SetCount(int(all.size()));
     for (std::size_t i = 0; i < all.size(); ++i) {

@@ -38,8 +38,7 @@ static const bool s_leavingCostsTheChest = (
         [] {
             const VGNakamaGroupService::Group* den = VGNakamaGroupService::MyGroup();
             if (!den || !VGDenUtils::ShouldShowLeaveBlockPopup()) return std::string();
-            return engine::FormatText(Localization::Translate("Script/Den_Chest_DenChange_LeaveConfirm"),
-                                      den->Name);
+            return Localization::Translate("Script/Den_Chest_DenChange_LeaveConfirm", den->Name);
         },
     true);
 
@@ -50,9 +49,9 @@ void Modal_DenChestInfo::InitFromDefinition(const ModalDialogDefinitionPtr& defi
     const bool isKnown = !DenChestState::Saved.m_thresholds.empty();
     UIUtils::SafeSetText(
         InfoText,
-        engine::FormatText(Localization::Translate("Script/Den_Chest_Info_Body_1"),
-                           isKnown ? std::to_string(DenChestConfigManager::GetEligibilityThreshold())
-                                   : std::string()));
+        Localization::Translate("Script/Den_Chest_Info_Body_1",
+                                isKnown ? std::to_string(DenChestConfigManager::GetEligibilityThreshold())
+                                        : std::string()));
     const bool isOn = DenChestEventManager::IsDenChestEventOnGoing();
     UIUtils::SafeSetActive(Time, isOn);
     if (Time && isOn) Time->Show([] { return DenChestEventManager::TimeLeft().TotalSeconds(); }, true);
@@ -101,8 +100,7 @@ void Modal_DenChestReward::Fill(const DenChestRewardDefinition& definition) {
 void Modal_DenChestReward::Open(bool isPremium) {
     if (!m_chest || !IsShowing()) return;
     const VGDenChestContent* content = DenChestRewardSystem::GetChestContents(m_level, isPremium);
-    if (isPremium && content && !Currencies::CanAfford(CurrencyID::Premium, content->GemCost))
-        return Currencies::ShowNotEnoughPremiumCurrency();
+    if (isPremium && content && !Currencies::EnsureGems(content->GemCost)) return;
     m_chest->Deselect();
     DenChestRewardSystem::Open(*m_chest, m_level, isPremium);
     Hide();

@@ -39,7 +39,7 @@ std::string GetDenChestPrefabName(int level, bool isPremium) {
     return std::string("DenChest_") + (isPremium ? "Premium_" : "") + std::to_string(std::max(level, 1));
 }
 std::string GetChestLevelText(int level) {
-    return engine::FormatText(Localization::Translate("Script/ObjectLevelLabel_WithNumber"), level);
+    return Localization::Translate("Script/ObjectLevelLabel_WithNumber", level);
 }
 
 // --- Levels ---

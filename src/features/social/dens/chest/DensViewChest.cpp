@@ -108,9 +108,8 @@ void DensViewChest::ShowState() {
     case ClaimReward:
         UIUtils::SafeSetState(Face, "Claim");
         UIUtils::SafeSetSprite(Ready, PictureOfChest(DenChestState::ClaimableLevel));
-        return UIUtils::SafeSetText(ReadyText,
-                                    engine::FormatText(Localization::Translate("Script/Den_Chest_Ready"),
-                                                       DenChestState::ClaimableLevel));
+        return UIUtils::SafeSetText(
+            ReadyText, Localization::Translate("Script/Den_Chest_Ready", DenChestState::ClaimableLevel));
     case WaitToClaim:
         UIUtils::SafeSetState(Face, "Full");
         return UIUtils::SafeSetSprite(Full, PictureOfChest(VGDenUtils::GetHighestDenChestLevel()));

@@ -106,7 +106,7 @@ static std::string NoticeOf(const ChatMessage& message) {
         return "<b>" + engine::RichText::Escape(name) + "</b> ";
     };
     const auto about = [](const char* term, const std::string& what) {
-        return engine::FormatText(Localization::Translate(term), "", engine::RichText::Escape(what));
+        return Localization::Translate(term, "", engine::RichText::Escape(what));
     };
     const std::string den = Dens::MyGroup() ? Dens::MyGroup()->Name : "";
     switch (message.type) {
@@ -119,8 +119,8 @@ static std::string NoticeOf(const ChatMessage& message) {
         return bold(NameOfScorer(message)) + about("Script/Chat_Note_Join", event ? event->EventName() : "");
     }
     default:
-        return bold(NameOfScorer(message)) + engine::FormatText(Localization::Translate("Dens/Chat_Scored"),
-                                                                message.score ? message.score->Score : 0);
+        return bold(NameOfScorer(message)) +
+               Localization::Translate("Dens/Chat_Scored", message.score ? message.score->Score : 0);
     }
 }
 

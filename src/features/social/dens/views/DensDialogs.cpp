@@ -38,7 +38,7 @@ void DensUI::ShowPopup(ModalDialogDefinitionPtr popup) {
 // --- Texts with names in them, which are nobody's marks ---
 
 static std::string DenText(const char* term, const std::string& name, const std::string& more = {}) {
-    return engine::FormatText(Localization::Translate(term), engine::RichText::Escape(name), more);
+    return Localization::Translate(term, engine::RichText::Escape(name), more);
 }
 static std::string GoldName(const std::string& name) {
     return "<color=#d98200>" + engine::RichText::Escape(name) + "</color>";
@@ -65,9 +65,8 @@ void DensUI::ShowWelcome(bool isFounder) {
     const VGNakamaGroupApi::Metadata facts = den->GetMetadata();
     welcome->Emblem = facts.Emblem;
     welcome->Title = Localization::Translate("Script/Dens");
-    const std::string greeting = engine::FormatText(
-        Localization::Translate(isFounder ? "Script/Den_Created_Header" : "Script/Den_Joined_Header"),
-        GoldName(den->Name));
+    const std::string greeting = Localization::Translate(
+        isFounder ? "Script/Den_Created_Header" : "Script/Den_Joined_Header", GoldName(den->Name));
     constexpr const char* k_kinds[]{"Casual", "Int", "Hardcore"};
     const std::string kind = k_kinds[std::clamp(facts.PlayType, 0, 2)];
     const std::string words = isFounder

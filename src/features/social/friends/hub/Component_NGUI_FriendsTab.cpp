@@ -42,12 +42,14 @@ void Component_NGUI_FriendsTab::Refresh() {
         .GetFriendLists()
         .Then([self = engine::Ref<Component_NGUI_FriendsTab>(this)](const auto& friends) {
             if (!self) return;
-            self->m_friends.clear();
-            if (friends) self->m_friends.assign(friends->begin(), friends->end());
+            if (!friends) { // what is there stays
+                if (self->List->Data().empty()) self->ShowNote("Friends/Offline", {}, "dragon_offline");
+                return;
+            }
+            self->m_friends.assign(friends->begin(), friends->end());
             self->m_friends.push_back(Friends().GetNPC());
             std::ranges::stable_sort(self->m_friends, std::ranges::greater(), &VGUserModel::DragonPower);
             self->ShowFriends();
-            if (!friends) VGFriendUtils::ShowGenericError();
         })
         .Forget();
 }
@@ -70,9 +72,9 @@ void Component_NGUI_FriendsTab::ShowFriends() {
     add(Friends().GetMyUserModel());
     for (const VGUserModel::Ref& user : m_friends) add(user);
     const auto isListed = [](const VGUserModel::Ref& user) { return user->ShouldAppear(false); };
-    UIUtils::SafeSetText(FriendCountLabel,
-                         engine::FormatText(Localization::Translate("Script/Friend_Count"),
-                                            int(std::ranges::count_if(m_friends, isListed))));
+    UIUtils::SafeSetText(
+        FriendCountLabel,
+        Localization::Translate("Script/Friend_Count", int(std::ranges::count_if(m_friends, isListed))));
     if (rows.empty())
         ShowNote("Friends/Blocked_Nobody");
     else

@@ -54,8 +54,8 @@ static std::string WhatInvitationsBring() {
     if (!Inviting().IsSocialInviteInCooldown())
         return Localization::Translate("Dialogs/Friend_Social_Dragon_Desc_Short_Daily");
     const auto left = engine::TimeSpan::FromSeconds(Inviting().SecondsToNewInvites());
-    return engine::FormatText(Localization::Translate("Script/Friend_Social_Dragon_Come_Back"),
-                              VGEventDefinition::FormatTimeSpan(left));
+    return Localization::Translate("Script/Friend_Social_Dragon_Come_Back",
+                                   VGEventDefinition::FormatTimeSpan(left));
 }
 
 void Component_NGUI_SocialDragonProgress::UpdateUI() {
@@ -63,9 +63,7 @@ void Component_NGUI_SocialDragonProgress::UpdateUI() {
     const int left = SocialDragonClaimLimit - DragonsGiven();
     UIUtils::SafeSetActive(this, left > 0);
     if (left <= 0) return;
-    UIUtils::SafeSetText(
-        DragonsLeft,
-        engine::FormatText(Localization::Translate("Script/Smart_Timed_Shop_Quantity_Left"), left));
+    UIUtils::SafeSetText(DragonsLeft, Localization::Translate("Script/Smart_Timed_Shop_Quantity_Left", left));
     for (std::size_t i = 0; i < Steps.size(); ++i)
         UIUtils::SafeSetActive(Steps[i].Get(), int(i) < Inviting().GetSocialInvitesSent());
     const bool wasCopied = engine::Time::RealNow() < m_copiedUntil;
@@ -90,8 +88,8 @@ void Component_NGUI_SocialDragonProgress::TryClaimDragon() {
     if (!me || !Inviting().CanClaimSocialDragon() || std::exchange(m_isClaiming, true)) return;
     const std::string claim = k_friendDragonClaim + me->Id + ":" + std::to_string(me->RewardsClaimed);
     if (VGFriendUtils::DropGiftsInCamp({{"", k_friendDragon, claim}})) {
-        ShowFriendDragon(engine::FormatText(Localization::Translate("Script/Friend_Social_Dragon_Obtained"),
-                                            MatchObjectDefinition::Find(k_friendDragon)->Name()));
+        ShowFriendDragon(Localization::Translate("Script/Friend_Social_Dragon_Obtained",
+                                                 MatchObjectDefinition::Find(k_friendDragon)->Name()));
         AudioManager::Play(SoundClipId::SFX_Friend_SocialDragonGet);
         SendFriendsEvent("get_social_dragon");
     }
@@ -114,8 +112,8 @@ static std::string Invitation() {
     const auto me = Inviting().GetMyUserModel();
     std::string page = HalcyraAppConfig::FRIENDS_INVITE_URL();
     if (page.empty()) page = platform::LocalServer::AddressForOthers();
-    return std::string(engine::Trim(
-        engine::FormatText(Localization::Translate("Script/Friend_Email_Body"), me ? me->Tag : "", page)));
+    return std::string(
+        engine::Trim(Localization::Translate("Script/Friend_Email_Body", me ? me->Tag : "", page)));
 }
 static void SendInviteEvent(const std::string& type, const std::string& ids = {}) {
     VGAnalyticsHelper::SendEvent("friends_invite", {{"type", type}, {"invited_user_fb_id", ids}});

@@ -124,13 +124,12 @@ void Component_NGUI_EditCampProfile::Save(const std::string& name) {
         self->SetPending(false);
         if (!isDone) return VGFriendUtils::ShowGenericError();
         AudioManager::Play(SoundClipId::SFX_Friend_Profile_Save);
-        PopupManager::Show(
-            ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-                "Script/Setting_Edit_Profile_Title",
-                engine::FormatText(Localization::Translate("Script/Settings_Change_Confirmation"),
-                                   engine::RichText::Escape(name)),
-                "Script/Button_Okay", true, self->Own().Then),
-            PopupAdditionMode::REPLACE);
+        PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                               "Script/Setting_Edit_Profile_Title",
+                               Localization::Translate("Script/Settings_Change_Confirmation",
+                                                       engine::RichText::Escape(name)),
+                               "Script/Button_Okay", true, self->Own().Then),
+                           PopupAdditionMode::REPLACE);
     };
     Profiles().SetProfileInfo(name, Own().Picture).Then(onAnswer).Forget();
 }
