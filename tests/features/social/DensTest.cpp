@@ -125,6 +125,15 @@ TEST_F(DensTest, FindsJoinsSpeaksAndIsSentAway) {
     ASSERT_TRUE(Shows("Dens-ChatMessage"));
     Run(0.5f);
     EXPECT_EQ(TextOf("Dens-ChatMessage/Bubble/Top/PlayerName"), "Anna");
+    TouchDown(PlaceOf("Dens-ChatMessage/Bubble/Words"));
+    Run(1.2f);
+    TouchUp();
+    Press("Bubble/Report");
+    Run(0.6f);
+    EXPECT_EQ(TextOf("Modal_Report/Frame/Body/Question"), "Why do you report Anna?");
+    PopupManager::CloseAll();
+    Run(0.5f);
+    Open(DensPanelType::Chat);
     Press("Message");
     Type("good morning");
     Press("Send");

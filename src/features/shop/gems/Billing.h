@@ -23,6 +23,7 @@ public:
     // meanwhile is ignored.
     static void TryMakePurchase(const PremiumCurrencyPackDefinition& pack);
     static bool TransactionInProgress();
+    static bool HasVerificationFailed();                           // of any purchase, ever
     static void HandleFailBillingNotReady(PopupAdditionMode mode); // says that nothing can be bought now
 };
 

@@ -1,7 +1,7 @@
 #include "features/social/dens/views/DensViewChat.h"
 
 #include "data/time/ITimerService.h"
-#include "data/time/TimeFormatUtils.h"
+#include "data/time/Timer.h"
 #include "engine/base/Text.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
@@ -187,14 +187,14 @@ void DensViewChat::ShowState() {
     UIUtils::SafeSetActive(Muted, m_isMuted);
     if (!m_isMuted) return;
     const StateData state = KestrinReportManager::GetUserState();
-    UIUtils::SafeSetText(MuteReason,
-                         Localization::Translate(state.IsForGood() ? "Script/Permanently_Muted"
-                                                                   : "Script/Warned_Muted_Description"));
+    const char* howLong = state.IsForGood() ? "Script/Permanently_Muted" : "Script/Warned_Muted_Description";
+    UIUtils::SafeSetText(MuteReason, Localization::Translate(howLong) + "\n" +
+                                         KestrinReportManager::GetReportReason(state));
     UIUtils::SafeSetActive(MuteTime.Get(), state.expireTimestamp.has_value());
     if (!state.expireTimestamp) return;
     const engine::DateTime now = VGServices::GetTimerService()->UtcNow();
     const engine::TimeSpan left = engine::DateTime::FromUnixSeconds(*state.expireTimestamp) - now;
-    UIUtils::SafeSetText(MuteTime, TimeFormatUtils::AsTimeRemaining(left));
+    UIUtils::SafeSetText(MuteTime, Timer::GetDisplayString(left, 2));
 }
 
 // --- Writing ---
