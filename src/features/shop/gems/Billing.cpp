@@ -15,7 +15,9 @@
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
+#include "game/VGServices.h"
 #include "net/ExponentialBackOff.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/store/LocalStore.h"
 #include "save/engine/VGSyncManager.h"
 #include "texts/LanguageManager.h"
@@ -122,8 +124,17 @@ static Routine GiveAsSoonAsPossible(Store::Receipt receipt, std::string step = "
 
 static void NotBought(const std::string& productId, Store::PurchaseFailure reason);
 
+constexpr char k_verificationFailed[] = "iap_verification_failed";
+
+bool Billing::HasVerificationFailed() {
+    return VGServices::GetDB()->GetBool(k_verificationFailed);
+}
+
 static void Bought(const Store::Receipt& receipt) {
-    if (!Billing::Store().IsGenuine(receipt)) return NotBought(receipt.productId, SignatureInvalid);
+    if (!Billing::Store().IsGenuine(receipt)) {
+        VGServices::GetDB()->SetBool(k_verificationFailed, true, true);
+        return NotBought(receipt.productId, SignatureInvalid);
+    }
     s_isPurchaseRunning = false;
     StartPersistent(GiveAsSoonAsPossible(receipt));
 }

@@ -25,6 +25,7 @@ public:
     // meanwhile is ignored. Where a pack is sold for several things, the purpose tells which.
     static void TryMakePurchase(const PremiumCurrencyPackDefinition& pack, const std::string& purpose = "");
     static bool TransactionInProgress();
+    static bool HasVerificationFailed();                           // of any purchase, ever
     static void HandleFailBillingNotReady(PopupAdditionMode mode); // says that nothing can be bought now
 };
 
