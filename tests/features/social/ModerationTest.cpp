@@ -91,9 +91,10 @@ TEST_F(PausedPlayerTest, WhoMustPauseHearsItAtTheFriendsButton) {
     setenv("HALCYRA_PLAYERS_STATE", "BANNED:90", 1);
     OpenCamp();
     DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
-    ASSERT_TRUE(Comes([&] { return KestrinReportManager::IsBanned() && IsSeen("People/Friends"); }));
+    Run(10); // the dragon brings much that is new
     PopupManager::CloseAll();
     Run(1);
+    ASSERT_TRUE(Comes([&] { return KestrinReportManager::IsBanned() && IsSeen("People/Friends"); }));
     Press("People/Friends");
     Run(0.6f);
     EXPECT_TRUE(IsSeen("Modal_BanReceived"));
