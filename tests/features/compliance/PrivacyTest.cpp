@@ -126,6 +126,8 @@ TEST_F(PrivacyTest, StartsWithoutAnAnswer) {
         "/", {.delay = platform::LocalServer::k_never, .times = platform::LocalServer::k_always});
     StartInAustria();
     EXPECT_TRUE(Comes([] { return VGApp::Initialized(); }));
+    OpenPrivacy("Terms"); // what he agreed to can be read again
+    EXPECT_TRUE(IsSeen("Compliance_Page"));
 }
 
 TEST_F(PrivacyTest, ACaliforniansNoIsToldAndCanBeTakenBack) {
