@@ -162,7 +162,7 @@ TEST_F(PrivacyTest, PlayersGetACopyOfTheirData) {
     Press("Frame/Body/Field");
     Type(".org");
     EXPECT_FALSE(IsSeen("Frame/Body/Fault"));
-    Press("Submit");
+    PressKey(engine::Key::Return);
     WaitFor("Confirmation");
     Press("Frame/Body/Field");
     Type("123");
