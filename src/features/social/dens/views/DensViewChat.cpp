@@ -6,6 +6,7 @@
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/ScrollView.h"
+#include "features/social/dens/DensNotificationPip.h"
 #include "features/social/dens/DensUI.h"
 #include "features/social/dens/EmojiConverter.h"
 #include "features/social/dens/VGDenAnalyticsHelper.h"
@@ -62,6 +63,7 @@ void DensViewChat::OnDestroyed() {
 
 void DensViewChat::Open() {
     m_nextState = 0;
+    DensNotificationPip::OnChatOpened();
     VGDensChat::TryAgain();
     if (Rows->Data().empty() && m_waiting.empty()) VGDensChat::LoadChatHistoryAsync().Forget();
 }
@@ -101,6 +103,8 @@ void DensViewChat::ClearAllMessages() {
 }
 
 void DensViewChat::HearMessage(const ChatMessage& message) {
+    using enum VGNakamaCompetitionApi::NotificationCode;
+    if (message.type == int(CompetitionScore_DenChest)) return; // the chest's own page tells of them
     const bool isSeen = Owner()->IsActiveInScene();
     if (!m_known.insert(message.id).second) return;
     m_waiting.push_back({message, isSeen});
