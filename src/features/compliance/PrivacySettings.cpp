@@ -162,7 +162,7 @@ static Task<std::string> FetchLetter(std::string kind) {
     const std::string address = platform::LocalServer::AddressOf("LETTERS", "/letters");
     if (address.empty()) co_return "";
     const ResponseData response = co_await HttpAdapter().Get(address);
-    const Json letters = Json::parse(response.Body, nullptr, false);
+    const Json letters = ReadableJson(response.Body);
     if (letters.is_array())
         for (const Json& letter : letters)
             if (TextMember(letter, "kind") == kind) co_return TextMember(letter, "text");

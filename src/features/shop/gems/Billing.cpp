@@ -90,7 +90,7 @@ static GiveResult GivePurchase(const Store::Receipt& receipt, const std::string&
                                         {{"billing_product_id", receipt.productId}});
         return GiveResult::Settled;
     }
-    const PackContents contents = PackKind::ContentsOf(*pack);
+    const PackContents contents = PackKind::ContentsOf(*pack, receipt.purpose);
     const bool isGiven = !contents.IsNothing() && contents.goods.Give([&] {
         if (!GivenOnce::Claim(id)) return false;
         if (contents.claim) contents.claim();
@@ -150,7 +150,7 @@ static void NotBought(const std::string& productId, Store::PurchaseFailure reaso
             {{"billing_fail_reason", reasonName}, {"billing_product_id", productId}});
     const Pack* pack = Pack::GetDefinitionById(productId);
     if (pack && reason == DuplicateTransaction && PackKind::Of(*pack).isRestored) {
-        StartPersistent(GiveAsSoonAsPossible({productId, engine::NewGuid(), ""}, "restore"));
+        StartPersistent(GiveAsSoonAsPossible({productId, engine::NewGuid()}, "restore"));
         return;
     }
     if (pack) TellFailure(*pack, "store_error_" + engine::ToLower(reasonName));
@@ -212,7 +212,7 @@ static void RefuseBySanctions(const Pack& pack) {
                               "Script/Dialog_Purcahse_ErrorUnknown_Body");
 }
 
-void Billing::TryMakePurchase(const Pack& pack) {
+void Billing::TryMakePurchase(const Pack& pack, const std::string& purpose) {
     if (s_isPurchaseRunning) return;
     ErrorReporting::RecordKey("iap_purchase_try", pack.PackID);
     if (s_billingState == BillingStateID::Error) {
@@ -226,7 +226,7 @@ void Billing::TryMakePurchase(const Pack& pack) {
                                          "Script/Dialog_Purcahase_NotInitialized_Body");
     }
     if (!Store().IsReachable()) return NotBought(pack.PackID, PurchasingUnavailable);
-    if (PackKind::ContentsOf(pack).IsNothing()) return NotBought(pack.PackID, ProductUnavailable);
+    if (PackKind::ContentsOf(pack, purpose).IsNothing()) return NotBought(pack.PackID, ProductUnavailable);
     s_isPurchaseRunning = true;
     const auto isRunning = [purchase = ++s_purchase] {
         return s_isPurchaseRunning && purchase == s_purchase;
@@ -234,10 +234,10 @@ void Billing::TryMakePurchase(const Pack& pack) {
     StartPersistent(AfterSilence(60, [isRunning, id = pack.PackID] {
         if (isRunning()) NotBought(id, PurchasingUnavailable);
     }));
-    CheckSanctions([isRunning, pack](bool isAllowed) {
+    CheckSanctions([isRunning, pack, purpose](bool isAllowed) {
         if (!isRunning()) return;
         if (isAllowed)
-            Store().Purchase(pack.PackID);
+            Store().Purchase(pack.PackID, purpose);
         else
             RefuseBySanctions(pack);
     });

@@ -88,6 +88,7 @@ Promise<bool> VGNakamaFriendService::RespondFriendRequest(std::shared_ptr<VGFrie
             SuggestionCache::Remove(sender);
             if (response == ACCEPT) m_friends.AcceptPending(sender);
             m_friends.RemovePending(sender);
+            if (response == REJECT_AND_BLOCK) m_friends.Expire(); // to list him among the blocked
             return true;
         });
     });
@@ -100,8 +101,10 @@ Promise<bool> VGNakamaFriendService::BlockPlayer(const User& user) {
     }
     return SignedIn([=, this] {
         return m_friendApi.BlockUser(user->Id).Then([=, this](bool isDone) {
-            if (isDone) SuggestionCache::Remove(user->Id);
-            return isDone;
+            if (!isDone) return false;
+            SuggestionCache::Remove(user->Id);
+            m_friends.Expire();
+            return true;
         });
     });
 }
