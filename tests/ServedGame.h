@@ -19,6 +19,7 @@ protected:
             setenv(secret, "known to both sides", 1); // so all that needs a signature is checked
         namespace fs = std::filesystem;
         const fs::path shipped = engine::Files::ContentFolder();
+        fs::remove_all(m_content); // of a test that was killed
         fs::create_directories(m_content);
         for (const auto& entry : fs::directory_iterator(shipped))
             if (entry.path().filename() != "server")

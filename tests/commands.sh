@@ -1,5 +1,6 @@
 #!/usr/bin/env bash
-# commands.sh PROGRAM: the program, ./play and ./test explain themselves, and start nothing when they aren't understood.
+# commands.sh PROGRAM: the program, ./play and ./test explain themselves, and start nothing when they aren't understood;
+# the game ends well.
 set -uo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 faults=0
@@ -20,4 +21,15 @@ for command in "$1" "$root/play" "$root/test"; do
 done
 Expect 1 "--open needs a value" "$root/play" --open
 Expect 1 "--open needs a value" "$1" --open
+
+# Who closes the terminal ends the game as its own button does, which saves.
+data=$(mktemp -d)
+HALCYRA_DATA=$data SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy "$1" --open Level_Start_1 >"$data/log" 2>&1 &
+for _ in {1..300}; do
+  [[ -s $data/files/hc_db.db ]] && break
+  sleep 0.1
+done
+kill -HUP $!
+wait $! || { printf 'After SIGHUP the game ends with %s:\n%s\n' $? "$(tail "$data/log")"; faults=1; }
+rm -r "$data"
 exit $faults

@@ -3,8 +3,8 @@
 
   tools/attack_server.py build/halcyra [ATTACK ...]     each for ten seconds; without names, all
 
-Anna (127.0.0.1) sends a copy of her game every 0.2 s. The attacker has another address (127.0.0.2) and processes of his
-own. The server gets a new data folder.
+Anna (127.0.0.1) sends a copy of her game every 0.2 s. The attacker has other addresses (127.0.0.2 and more) and
+processes of his own. The server gets a new data folder.
 """
 import base64, hashlib, hmac, http.client, json, multiprocessing, os, secrets, shutil, signal, socket, statistics
 import subprocess, sys, tempfile, threading, time
@@ -50,10 +50,10 @@ class Client:
             "key": "setGameData", "attributes": {"dataKey": "save_data", "dataValue": game}})
 
 
-def raw_line(timeout=30):
+def raw_line(timeout=30, address=ATTACKER):
     line = socket.socket()
     line.settimeout(timeout)
-    line.bind((ATTACKER, 0))
+    line.bind((address, 0))
     line.connect(("127.0.0.1", PORT))
     return line
 
@@ -75,6 +75,47 @@ def half_heads():
     line = raw_line()
     line.sendall(b"POST /device HTTP/1.1\r\nContent-")
     line.recv(1)
+
+def from_four_addresses(said):
+    lines = []
+    for number in range(4 * 80):
+        lines.append(raw_line(address=f"127.0.0.{2 + number % 4}"))
+        lines[-1].sendall(said)
+    time.sleep(2)
+
+def slow_bodies():
+    from_four_addresses(b"POST /device HTTP/1.1\r\nContent-Length: 60000\r\n\r\n{")
+
+def unread_pictures():
+    from_four_addresses(b"GET /pictures/beacon_event_1.png HTTP/1.1\r\n\r\n")
+
+def slow_games():
+    me = Client(ATTACKER)
+    if not me.begin():
+        return time.sleep(1)
+    lines = [raw_line() for _ in range(60)]
+    for line in lines:
+        line.sendall(f"POST /backend/event HTTP/1.1\r\nX-Session: {me.session}\r\nContent-Length: {12 << 20}\r\n\r\n"
+                     .encode() + b" " * (11 << 20))
+    time.sleep(1000)
+
+def listeners():
+    me = Client(ATTACKER)
+    if not me.begin():
+        return time.sleep(1)
+    def social(name, payload={}):
+        return json.loads(me.ask("POST", "/social/" + name, payload, headers=proof)[1])
+    proof = {}
+    proof["Authorization"] = "Bearer " + social("session")["token"]
+    social("rpc/create_profile", {"display_name": "Eve", "avatar_url": ""})
+    den = social("rpc/create_group", {"name": secrets.token_hex(4), "desc": "", "lang": "en",
+                                      "meta": {"h": False, "dp": 0, "pt": 0, "em": "", "mo": ""}})["payload"]["id"]
+    lines = [raw_line() for _ in range(60)]
+    for line in lines:
+        line.sendall(f"GET /social/listen?channel={den} HTTP/1.1\r\nX-Session: {me.session}\r\n"
+                     f"Authorization: {proof['Authorization']}\r\n\r\n".encode())
+    assert lines[0].recv(12).endswith(b"200"), "nobody listens"
+    time.sleep(1000)
 
 def unread_answers():
     me = Client(ATTACKER)
@@ -101,17 +142,33 @@ def many_values_of_a_player():
     while True:
         me.ask("POST", "/backend/event", MANY_VALUES)
 
+def ask_for_settings(me, attributes):
+    rest = f"vell|p|a|{int(time.time()) + 3600}"
+    key = "|".join(KEYS.values()).encode()
+    proof = hmac.new(key, rest.encode(), hashlib.sha256).hexdigest() + "|" + rest
+    me.ask("POST", "/optimize/v3/assignments", {"attributes": attributes, "assignments": []},
+           headers={"Authorization": "token " + base64.b64encode(proof.encode()).decode()})
+
 def attributes():
     me = Client(ATTACKER)
     if not me.begin():
         return time.sleep(1)
     while True:
-        rest = f"vell|p|a|{int(time.time()) + 3600}"
-        key = "|".join(KEYS.values()).encode()
-        proof = hmac.new(key, rest.encode(), hashlib.sha256).hexdigest() + "|" + rest
-        sent = {"attributes": {secrets.token_hex(8): "x" * 62_000}, "assignments": []}
-        me.ask("POST", "/optimize/v3/assignments", sent,
-               headers={"Authorization": "token " + base64.b64encode(proof.encode()).decode()})
+        ask_for_settings(me, {secrets.token_hex(8): "x" * 62_000})
+
+def settings_from_many():
+    me = Client(f"127.0.0.{secrets.randbelow(8) + 2}")
+    if not me.begin():
+        return time.sleep(1)
+    while True:
+        ask_for_settings(me, {"request.custom.dragon_power": 1000})
+
+def long_texts():
+    me = Client(ATTACKER)
+    if not me.begin():
+        return time.sleep(1)
+    while True:
+        me.ask("POST", "/profanityfilter/filterOut", {"text": "a b " * 15_000, "languageCode": "all"})
 
 def pictures():
     Client(ATTACKER).ask("GET", "/pictures/beacon_event_1.png")
@@ -140,8 +197,9 @@ def stored_texts():
 def new_devices():
     Client(ATTACKER).begin()
 
-ATTACKS = {nothing: 1, half_heads: 100, unread_answers: 1, many_values: 16, many_values_of_a_player: 16, attributes: 4,
-           pictures: 4, new_names: 4, told_events: 4, stored_texts: 2, new_devices: 4}
+ATTACKS = {nothing: 1, half_heads: 100, slow_bodies: 1, slow_games: 1, unread_pictures: 1, unread_answers: 1, listeners: 1,
+           many_values: 16, many_values_of_a_player: 16, attributes: 4, settings_from_many: 16, long_texts: 4, pictures: 4,
+           new_names: 4, told_events: 4, stored_texts: 2, new_devices: 4}
 
 
 def attack(work, threads):

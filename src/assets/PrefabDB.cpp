@@ -5,6 +5,7 @@
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
+#include "engine/object/Routine.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
 #include "game/VGServices.h"
@@ -65,27 +66,44 @@ static SpritePtr Photograph(const std::vector<SpriteRenderer*>& parts) {
     return Sprite::From(picture, kPixelsPerUnit, {origin.x / size.x, origin.y / size.y});
 }
 
-// A drawing that is on its way fills itself; a photograph of it would stay empty.
-static bool IsOnItsWay(const SpriteRenderer* part) {
-    return !part->sprite->name.empty() && !SpriteLibrary::Find(part->sprite->name);
+// The parts of a template, in an object that never wakes up.
+template <class Use> static void WithParts(const std::string& prefabName, Use use) {
+    Object* asleep = Object::Create("Asleep");
+    asleep->SetActive(false);
+    if (const Object* object = Template::Create(prefabName, asleep))
+        if (const auto parts = PartsOf(*object); !parts.empty()) use(parts);
+    DestroyNow(asleep);
+}
+
+static bool IsOnItsWay(const std::string& drawing) {
+    return !drawing.empty() && !SpriteLibrary::Find(drawing);
+}
+
+// A single drawing that is on its way fills itself. A photograph is taken again: all who hold it show it
+// then.
+static Routine PhotographLater(std::string prefabName, std::vector<std::string> drawings,
+                               std::shared_ptr<Sprite> picture) {
+    while (std::ranges::any_of(drawings, IsOnItsWay)) co_await RealSeconds{0.25f};
+    WithParts(prefabName, [&](const auto& parts) { *picture = *Photograph(parts); });
 }
 
 SpritePtr PrefabDB::GetSpriteFromPrefab(const std::string& prefabName) {
     static std::unordered_map<std::string, SpritePtr> SpriteCache;
     if (const auto known = SpriteCache.find(prefabName); known != SpriteCache.end()) return known->second;
     if (!Template::Exists(prefabName)) return nullptr;
-    // Below something inactive it never wakes up.
-    Object* asleep = Object::Create("Asleep");
-    asleep->SetActive(false);
-    SpritePtr sprite;
-    bool isWhole = true;
-    if (const Object* object = Template::Create(prefabName, asleep))
-        if (const auto parts = PartsOf(*object); !parts.empty()) {
-            sprite = parts.size() == 1 ? parts[0]->sprite : Photograph(parts);
-            isWhole = parts.size() == 1 || std::ranges::none_of(parts, IsOnItsWay);
+    SpritePtr& sprite = SpriteCache[prefabName];
+    WithParts(prefabName, [&](const auto& parts) {
+        if (parts.size() == 1) {
+            sprite = parts[0]->sprite;
+            return;
         }
-    DestroyNow(asleep);
-    if (isWhole) SpriteCache[prefabName] = sprite;
+        const auto picture = std::make_shared<Sprite>(*Photograph(parts));
+        sprite = picture;
+        std::vector<std::string> drawings;
+        for (const SpriteRenderer* part : parts) drawings.push_back(part->sprite->name);
+        if (std::ranges::any_of(drawings, IsOnItsWay))
+            Routines::StartPersistent(PhotographLater(prefabName, drawings, picture));
+    });
     return sprite;
 }
 

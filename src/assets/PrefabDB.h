@@ -11,7 +11,8 @@ namespace game {
 // Finds object templates, and pictures of them, by name.
 class PrefabDB {
 public:
-    // A picture of the template for the interface; null when there is no such template.
+    // A picture of the template for the interface; null when there is no such template. While its drawings
+    // are on their way it is empty, and shows them as soon as they are there.
     static engine::SpritePtr GetSpriteFromPrefab(const std::string& prefabName);
     // The callback gets the picture, on a later frame if it has to be loaded.
     static void GetSpriteFromPrefabAsync(const std::string& prefabName,

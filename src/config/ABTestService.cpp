@@ -2,6 +2,7 @@
 
 #include "config/IABTest.h"
 #include "engine/crypto/Encoding.h"
+#include "engine/json/PlainText.h"
 #include "framework/infra/ApplicationInfo.h"
 #include "framework/infra/DateTimeUtils.h"
 #include "framework/services/Context.h"
@@ -235,7 +236,7 @@ void ABTestService::ForceToExitCurrentTest() {
 }
 
 void ABTestService::MoveCurrentTestToHistory() {
-    Json history = Json::parse(m_persistency->GetString(k_historyKey), nullptr, false);
+    Json history = ReadableJson(m_persistency->GetString(k_historyKey));
     if (!history.is_array()) history = Json::array();
     history.push_back({{"testKey", m_test->testKey},
                        {"variantKey", m_test->variantKey},

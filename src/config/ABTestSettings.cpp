@@ -69,6 +69,7 @@ constexpr ABSetting k_abSettings[]{
     {"sp_time", Int},
     {"iap_tags", Text},
     {"beaconV5_enabled", Text},
+    {"hypePopupMaxShowCount", Int},
 };
 
 template <class T> Value ValueOf(const std::optional<T>& parsed) {

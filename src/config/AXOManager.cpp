@@ -7,6 +7,7 @@
 #include "config/experiments/PlayerAttributes.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/json/PlainText.h"
 #include "engine/object/Background.h"
 #include "engine/object/Task.h"
 #include "engine/store/Files.h"
@@ -150,7 +151,7 @@ OrderedMap<std::string, std::string> Variants() { // by full ids
 Task<> Fetch() {
     s_axo.kvd = co_await AskForKvd();
     if (s_axo.kvd.empty()) throw Error("There is no player id");
-    const Json attributes = PlayerAttributes::Tell(Json::parse(s_axo.saved.Attributes, nullptr, false));
+    const Json attributes = PlayerAttributes::Tell(ReadableJson(s_axo.saved.Attributes));
     Json told = attributes;
     for (const auto& [id, variant] : Variants()) told["request.custom.assignments." + id] = variant;
 

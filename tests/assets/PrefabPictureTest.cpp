@@ -1,4 +1,5 @@
 #include "assets/PrefabDB.h"
+#include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/gpu/RenderTarget.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
@@ -35,6 +36,26 @@ TEST_F(PrefabPictureTest, ShowsAllPartsOfAThing) {
     Frames(2);
     EXPECT_FALSE(engine::Scene::Find("RenderCamera"));
     EXPECT_FALSE(engine::Scene::Find("Snapshot"));
+}
+
+TEST_F(PrefabPictureTest, WhoGotItTooEarlySeesItLater) {
+    engine::SpriteLibrary::SetLateSource([](const std::string&) { return true; });
+    engine::Template::Define("Late", nlohmann::ordered_json::parse(R"({"children": [
+        {"components": {"SpriteRenderer": {"sprite": "from_afar", "size": [2, 2]}}},
+        {"position": [0.5, 0.5], "components": {"SpriteRenderer": {"sprite": "from_afar", "size": [1, 1]}}}]})"));
+    const engine::SpritePtr picture = PrefabDB::GetSpriteFromPrefab("Late");
+    const auto middle = [&] {
+        Picture("prefab_picture_late.png"); // takes the photograph
+        const engine::Image image = picture->texture->Read();
+        return image.ColorAt(image.Width() / 2, image.Height() / 2);
+    };
+    EXPECT_EQ(middle().a, 0);
+    auto drawing = std::make_shared<engine::Sprite>(*engine::SpriteLibrary::Get("ui_white"));
+    drawing->name = "from_afar";
+    engine::SpriteLibrary::Add(drawing);
+    Run(0.5f);
+    EXPECT_EQ(middle().a, 1);
+    EXPECT_EQ(PrefabDB::GetSpriteFromPrefab("Late"), picture);
 }
 
 } // namespace

@@ -246,6 +246,23 @@ TEST_F(Homes, AVideoWakesTheStrongestWhenAllAreAsleep) {
     EXPECT_FALSE(IsSeen("Video")) << "twice a day";
 }
 
+TEST_F(Homes, WhomAVideoWokeIsAwakeAfterAKill) {
+    PlayEarlier([&] {
+        platform::RewardedVideos::Use(std::make_unique<ShortVideo>());
+        Begin();
+        PutToBed({"Dragon_Leaf_1", "Dragon_Leaf_3"});
+        Run(5); // the camp has saved itself
+        Press("Video");
+        Run(1);
+        Press("Watch");
+        Frames(5);
+        ASSERT_EQ(Home().Sleepers.size(), 1u);
+    });
+    StartUp("Level_Home");
+    Run(2);
+    EXPECT_EQ(Home().Sleepers.size(), 1u);
+}
+
 // For players who may: two buttons over the home.
 TEST_F(Homes, HaveButtonsToWakeAllAndToPutAllToSleep) {
     Begin();

@@ -1,15 +1,12 @@
 // The game with its local server, as players have it.
 #include "tests/ServedGame.h"
-#include "features/ads/W2EExperimentData.h"
 #include "analytics/IAnalyticsService.h"
 #include "analytics/Track.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/AXOManager.h"
-#include "config/IABTestService.h"
-#include "features/crm/CRMOfferManagementService.h"
-#include "features/crm/CRMUserSegmentationService.h"
+#include "config/IABTest.h"
 #include "config/experiments/VGExperimentService.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
@@ -17,6 +14,12 @@
 #include "engine/store/Files.h"
 #include "engine/store/Preferences.h"
 #include "engine/store/SqliteConnection.h"
+#include "features/ads/W2EExperimentData.h"
+#include "features/crm/CRMOfferManagementService.h"
+#include "features/crm/CRMUserSegmentationService.h"
+#include "features/shop/gems/Billing.h"
+#include "features/shop/gems/PremiumCurrencyPackDefinition.h"
+#include "framework/services/Context.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
@@ -25,8 +28,6 @@
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/server/LocalServer.h"
 #include "save/engine/VGSaveLoad.h"
-#include "features/shop/gems/Billing.h"
-#include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 #include "ui/popups/PopupManager.h"
 
 #include <fstream>
@@ -295,6 +296,7 @@ TEST_F(ServedGameTest, PlayersBelongToGroupsByWhatIsKnownOfThem) {
             {"EVERYBODY", Json::object()}, {"RICH", {{"gem_count", 100000}}}, {"NEW", {{"gem_count", 1}}},
             {"RURUV_USER", Json::object()}};
     });
+    Serve("ab_test", [](Json& file) { file["variantData"]["hypePopupMaxShowCount"] = 1; });
     PlayEarlier([&] {
         OpenCamp();
         EXPECT_TRUE(Comes([] { // the server knows the player
@@ -309,7 +311,6 @@ TEST_F(ServedGameTest, PlayersBelongToGroupsByWhatIsKnownOfThem) {
     EXPECT_EQ(segments.GetUserSegments(), (std::vector<std::string>{"EVERYBODY", "NEW", "RURUV_USER"}));
     EXPECT_TRUE(segments.IsIn("NEW"));
 
-    engine::Preferences::SetInt("hypePopupMaxShowCount", 1);
     Game::Request_LoadWorldMap();
     Run(3);
     Game::Request_LoadHome();
@@ -359,8 +360,6 @@ TEST_F(ServedGameTest, WhatOlderVersionsKeptOfExperimentsCounts) {
         IPersistencyService& store = *VGServices::GetDB();
         store.SetString("BeaconsCacheDbKey", "[]");
         store.SetString("RoyalPassCacheDbKey", R"({"variant": "old"})");
-        store.SetString("crm_offerqueue", R"([{"eventName": "hc_level_complete_offer", "eventValue": "Level_Start_1"},
-            {"eventName": "hc_loyalty_offer", "eventValue": ""}])");
         store.PersistData();
     });
     OpenCamp();
@@ -369,6 +368,51 @@ TEST_F(ServedGameTest, WhatOlderVersionsKeptOfExperimentsCounts) {
     const Json kept = engine::ParseJson(store.GetString("VGExperimentConfigCache:AXO"));
     EXPECT_EQ(kept["hc_royal_pass"]["variant"], "old");
     EXPECT_EQ(kept["hc_basic_camp"]["beacon_missions"], Json::array());
+}
+
+TEST_F(ServedGameTest, OffersThatAnOlderVersionWaitedForAreAskedFor) {
+    PlayEarlier([&] {
+        setenv("HALCYRA_SERVER", "none", 1);
+        OpenCamp();
+        VGServices::GetDB()->SetString("crm_offerqueue", R"([
+            {"eventName": "hc_level_complete_offer", "eventValue": "Level_Start_1"},
+            {"eventName": "hc_loyalty_offer", "eventValue": ""}])",
+                                       true);
+    });
+    platform::LocalServer::Next(
+        "/optimize", {.delay = platform::LocalServer::k_never, .times = platform::LocalServer::k_always});
+    OpenCamp();
+    IPersistencyService& store = *VGServices::GetDB();
+    const auto waits = [&](const char* what) {
+        return store.GetString("crm_request_queue").find(what) != std::string::npos;
+    };
+    EXPECT_TRUE(Comes([&] { return waits("Level_Start_1"); }));
+    EXPECT_FALSE(waits("hc_loyalty_offer"));
+    EXPECT_EQ(store.GetString("crm_offerqueue"), "");
+}
+
+struct KnownTest : IABTest {
+    std::string joined;
+    std::string TestSlug() const override { return "main"; }
+    void RegisterSuccessHandler(const ABTestInstanceData& test) override { joined = test.variantKey; }
+    void ExitTestHandler(const std::string&) override {}
+};
+
+TEST_F(ServedGameTest, UnderStrictRulesOnlyKnownTestsAreJoined) {
+    const auto open = [&](const engine::ValueList& known) {
+        ContextBuilder::Create()
+            .BeginContext("ctx/abservice")
+            .PutData("testimplementationpolicy", std::int32_t(TestImplPolicy::Strict))
+            .PutData("testimplementations", known);
+        OpenCamp();
+        const IABTestService& tests = ServiceLocator::Instance().GetService<IABTestService>();
+        EXPECT_TRUE(Comes([&] { return !tests.IsABTestLoading(); }));
+        return tests.IsInABTest();
+    };
+    PlayEarlier([&] { EXPECT_FALSE(open({})); });
+    const auto test = std::make_shared<KnownTest>();
+    EXPECT_TRUE(open({engine::Value(std::shared_ptr<IABTest>(test))}));
+    EXPECT_EQ(test->joined, "main");
 }
 
 // Each time the program is killed at another moment.

@@ -226,13 +226,23 @@ TEST_F(EventTest, GivesEachPrizeOnceWhateverItCostsLater) {
 
 TEST_F(EventTest, GoesOnAfterAnotherGameTookThisOnesPlace) {
     OpenCamp();
-    SaveEvents::Replaced();
-    Run(4);
-    ASSERT_TRUE(Game::InWorld());
-    PopupManager::CloseAll();
-    Events::EnterEvent();
-    Run(4);
-    EXPECT_EQ(Here(), "Level_Event_Lanterns_7");
+    for (const bool hasRecord : {true, false}) { // it may never have played this event
+        if (!hasRecord) {
+            Events::userEventData.clear();
+            VGSaveLoad::SavePlayerData();
+        }
+        SaveEvents::Replaced();
+        Run(4);
+        ASSERT_TRUE(Game::InWorld());
+        PopupManager::CloseAll();
+        Events::EnterEvent();
+        Run(4);
+        PopupManager::CloseAll();
+        EXPECT_EQ(Here(), "Level_Event_Lanterns_7");
+        const int points = Events::GetCurrentEventCurrency();
+        Collect("Event_Coin_3_Root", 1);
+        EXPECT_GT(Events::GetCurrentEventCurrency(), points) << hasRecord;
+    }
 }
 
 TEST_F(EventTest, LetsThePlayerGoWhenNobodyKnowsItsTime) {

@@ -1,4 +1,6 @@
 #include "assembly/StartUp.h"
+#include "engine/base/Errors.h"
+#include "engine/object/Template.h"
 #include "engine/store/Files.h"
 #include "game/Game.h"
 #include "tests/GameTest.h"
@@ -48,8 +50,8 @@ TEST_F(StartTest, WhatWontOpenIsNamedAndCanBeTriedAgain) {
 }
 
 TEST_F(StartTest, AGarbledSideTableTakesAwayOnlyWhatItDescribes) {
-    for (const char* name : {"Cinematics", "SleepingTime", "TimedShop", "Bundles", "Projectiles", "Loot_Lists",
-                             "FlyByShops_Configs", "FlyByShops_Misc", "W2E_RateConfigs",
+    for (const char* name : {"Cinematics", "SleepingTime", "TimedShop", "Bundles", "Projectiles",
+                             "Loot_Lists", "FlyByShops_Configs", "FlyByShops_Misc", "W2E_RateConfigs",
                              "W2E_GemDiscountConfigs", "RenewableCurrencies"}) {
         const fs::path table = m_content / "tables" / ("_Data_" + std::string(name) + ".csv");
         ASSERT_TRUE(fs::remove(table)) << name;
@@ -58,6 +60,19 @@ TEST_F(StartTest, AGarbledSideTableTakesAwayOnlyWhatItDescribes) {
     StartUp("Level_Start_1");
     Run(2);
     EXPECT_TRUE(IsPlaying());
+}
+
+TEST_F(StartTest, ABrokenPlaceIsNamed) {
+    fs::create_directory(DataFolder() / "templates");
+    std::ofstream(DataFolder() / "templates/Scene_Level.json") << R"({"name: 1})";
+    engine::Template::AddFolder(DataFolder() / "templates");
+    try {
+        StartUp("Level_Start_1");
+        Run(2);
+        FAIL();
+    } catch (const engine::Error& error) {
+        EXPECT_NE(std::string(error.what()).find("Scene_Level.json"), std::string::npos) << error.what();
+    }
 }
 
 TEST_F(StartTest, ADamagedBundleIsNamedOnceNothingHelps) {

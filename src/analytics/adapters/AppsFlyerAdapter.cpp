@@ -2,6 +2,7 @@
 
 #include "analytics/adapters/ImplementationEvents.h"
 #include "engine/json/Json.h"
+#include "engine/json/PlainText.h"
 #include "framework/logging/Logger.h"
 #include "framework/services/Context.h"
 #include "framework/services/IUserService.h"
@@ -71,7 +72,7 @@ static AnalyticsParameters AsParameters(const engine::ValueMap& values) {
 
 void AppsFlyerAdapter::OnNews(const News& news) {
     const auto tell = [&](const std::optional<std::string>& text, auto publish) {
-        const Json read = text ? Json::parse(*text, nullptr, false) : Json();
+        const Json read = text ? engine::ReadableJson(*text) : Json();
         if (read.is_object())
             publish(AsValues(read));
         else if (text)

@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/json/PlainText.h"
 #include "engine/net/WebRequest.h"
 #include "game/HCConsts.h"
 #include "game/VGJson.h"
@@ -177,7 +178,7 @@ void TimerService::RequestTime() {
 void TimerService::ReadServerTime(const WebResponse& response) {
     m_isMakingRequest = false;
     if (!response.IsSuccess()) return TryAgainLater("not 200: " + response.error);
-    const Json answer = Json::parse(response.body, nullptr, false);
+    const Json answer = ReadableJson(response.body);
     const auto time = answer.is_object() ? answer.find("responseTimestamp") : answer.end();
     const std::int64_t seconds =
         time != answer.end() && time->is_number_integer() ? time->get<std::int64_t>() : 0;

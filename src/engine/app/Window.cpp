@@ -66,6 +66,18 @@ Vec2 Window::ToPixels(int x, int y) const {
 void Window::HandleEvents() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) Handle(event);
+    PlaceInputMethod();
+}
+
+void Window::PlaceInputMethod() {
+    if (m_caretPlace == Input::CaretPlace()) return;
+    m_caretPlace = Input::CaretPlace();
+    int width = 1, height = 1;
+    SDL_GetWindowSize(m_window, &width, &height);
+    const Vec2 screen = Screen::Size();
+    const SDL_Rect place{int(m_caretPlace.x / screen.x * float(width)),
+                         int((1 - m_caretPlace.y / screen.y) * float(height)), 1, 1};
+    SDL_SetTextInputRect(&place);
 }
 
 void Window::WaitForEvent() {
@@ -118,6 +130,9 @@ void Window::Handle(const SDL_Event& event) {
         break;
     case SDL_TEXTINPUT:
         InputEvents::Text(event.text.text);
+        break;
+    case SDL_TEXTEDITING:
+        InputEvents::Compose(event.edit.text);
         break;
     default:
         break;

@@ -32,10 +32,12 @@ private:
     void Handle(const SDL_Event& event);
     void HandleChange(int kind);
     void MeasureScreen();
+    void PlaceInputMethod();
     Vec2 ToPixels(int x, int y) const; // from the window's own points, which count from the top left
 
     SDL_Window* m_window = nullptr;
     std::unique_ptr<Surface> m_surface;
+    Vec2 m_caretPlace;
     bool m_hidden = false, m_unfocused = false, m_closed = false;
 };
 

@@ -20,7 +20,7 @@ struct FrameInput {
     Vec2 pointer, pointerStep, wheel;
     std::set<Key> held, down, up;
     std::vector<KeyPress> presses;
-    std::string text;
+    std::string text, composed;
     std::optional<Input::Gyroscope> gyroscope;
     std::optional<Vec3> acceleration;
 };
@@ -119,6 +119,16 @@ const std::vector<KeyPress>& KeyPresses() {
 const std::string& TypedText() {
     return Now().text;
 }
+const std::string& ComposedText() {
+    return Now().composed;
+}
+static Vec2 s_caretPlace;
+void SetCaretPlace(Vec2 place) {
+    s_caretPlace = place;
+}
+Vec2 CaretPlace() {
+    return s_caretPlace;
+}
 void Spend(Key key) {
     for (FrameInput* frame : {&Now(), &Next()}) {
         frame->held.erase(key);
@@ -198,6 +208,9 @@ void KeyUp(Key key) {
 }
 void Text(std::string_view utf8) {
     Next().text += utf8;
+}
+void Compose(std::string_view utf8) {
+    Next().composed = utf8;
 }
 void SetGyroscope(std::optional<Input::Gyroscope> gyroscope) {
     Next().gyroscope = gyroscope;

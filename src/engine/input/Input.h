@@ -41,9 +41,12 @@ bool IsHeld(Key key);
 bool WentDown(Key key);
 bool WentUp(Key key);
 const std::vector<KeyPress>& KeyPresses();
-const std::string& TypedText(); // UTF-8
-void Spend(Key key);            // who used this press keeps it from all others, as far as they come later
-bool WentBack();                // Escape or the device's back button was released
+const std::string& TypedText();    // UTF-8
+const std::string& ComposedText(); // that an input method still puts together; it isn't typed yet
+void Spend(Key key);               // who used this press keeps it from all others, as far as they come later
+bool WentBack();                   // Escape or the device's back button was released
+void SetCaretPlace(Vec2 place);    // beside which an input method offers its choices
+Vec2 CaretPlace();
 
 // By name: the buttons "MainAction" (mouse or finger) and "Spacebar", the axes "MouseX", "MouseY" (pixels)
 // and "MouseScrollWheel" (a tenth for each notch). Unknown ones rest.
@@ -77,6 +80,7 @@ void Wheel(Vec2 notches);
 void KeyDown(KeyPress press);
 void KeyUp(Key key);
 void Text(std::string_view utf8);
+void Compose(std::string_view utf8); // all of it; "" when it was typed or given up
 void SetGyroscope(std::optional<Input::Gyroscope> gyroscope);
 void SetAcceleration(std::optional<Vec3> acceleration);
 

@@ -2,6 +2,14 @@
 
 namespace engine {
 
+Json ReadableJson(std::string_view text) {
+    try {
+        return ParseJson(text);
+    } catch (const JsonError&) {
+        return {};
+    }
+}
+
 std::string PlainText(const Json& json) {
     if (json.is_null()) return "";
     if (json.is_string()) return json.get<std::string>();

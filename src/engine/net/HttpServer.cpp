@@ -5,10 +5,12 @@
 #include "engine/base/NumberText.h"
 #include "engine/base/Text.h"
 
+#include <algorithm>
 #include <arpa/inet.h>
 #include <chrono>
 #include <cmath>
 #include <cstring>
+#include <map>
 #include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -17,10 +19,14 @@ namespace engine {
 namespace {
 
 constexpr std::size_t kMostHeaderBytes = 64 << 10, kMostBodyBytes = 64 << 20;
-constexpr std::ptrdiff_t kMostConnections = 256, kMostOfOneCaller = 64;
+constexpr std::size_t kMostBytesOfOneCaller = 128 << 20; // that are on their way at the same time
+constexpr int kMostConnections = 256, kMostOfOneCaller = 64;
 constexpr int kSecondsForHead = 10, kSecondsForBody = 60, kSecondsForReply = 60;
 
-struct BodyTooLarge {};
+struct Refused { // before it was heard to its end
+    int status;
+};
+struct LineIsClosed {};
 
 using HttpClock = std::chrono::steady_clock;
 HttpClock::time_point In(int seconds) {
@@ -158,21 +164,40 @@ void HttpServer::CloseFinished() {
     });
 }
 
-// Where too many are open, the oldest that still sends its head is dismissed: else silence, which costs a
-// caller nothing, would keep others out.
+// Where too many are open, one is dismissed that keeps the server waiting: else slowness, which costs a
+// caller nothing, would keep others out. It is one of whoever has most of them.
 bool HttpServer::HasRoomFor(const std::string& caller) {
-    const auto isOpen = [](const Connection& one) { return one.stage < Stage::Dismissed; };
-    const auto isHis = [&](const Connection& one) { return isOpen(one) && one.caller == caller; };
-    const auto& all = m_connections;
-    const bool hasTooMany = std::count_if(all.begin(), all.end(), isHis) >= kMostOfOneCaller;
-    if (!hasTooMany && std::count_if(all.begin(), all.end(), isOpen) < kMostConnections) return true;
-    const auto silent = std::find_if(m_connections.begin(), m_connections.end(), [&](const Connection& one) {
-        return one.stage == Stage::SendsHead && (!hasTooMany || isHis(one));
-    });
-    if (silent == m_connections.end()) return false;
-    silent->stage = Stage::Dismissed;
-    shutdown(silent->socket, SHUT_RDWR); // which its thread notices
+    int numOpen = 0, numHis = 0;
+    std::map<std::string, std::vector<Connection*>> slow; // by caller, the oldest first
+    for (Connection& one : m_connections) {
+        if (one.stage >= Stage::Dismissed) continue;
+        ++numOpen;
+        numHis += one.caller == caller;
+        if (one.stage != Stage::IsHandled) slow[one.caller].push_back(&one);
+    }
+    const bool hasTooMany = numHis >= kMostOfOneCaller;
+    if (!hasTooMany && numOpen < kMostConnections) return true;
+    if (hasTooMany) std::erase_if(slow, [&](const auto& his) { return his.first != caller; });
+    if (slow.empty()) return false;
+    const auto& most =
+        std::ranges::max_element(slow, {}, [](const auto& his) { return his.second.size(); })->second;
+    Connection& dismissed = **std::ranges::min_element(most, {}, &Connection::stage);
+    dismissed.stage = Stage::Dismissed;
+    shutdown(dismissed.socket, SHUT_RDWR); // which its thread notices
     return true;
+}
+
+// Throws when it was dismissed, or when its caller has too much on its way: memory is everybody's.
+void HttpServer::GoOn(Connection& connection, Stage stage, std::size_t numBytes) {
+    const std::lock_guard lock(m_mutex);
+    if (connection.stage == Stage::Dismissed) throw LineIsClosed();
+    connection.stage = stage;
+    connection.numBytes = 0;
+    std::size_t sum = numBytes;
+    for (const Connection& one : m_connections)
+        if (one.caller == connection.caller) sum += one.numBytes;
+    if (sum > std::max(kMostBytesOfOneCaller, numBytes)) throw Refused{503};
+    connection.numBytes = numBytes;
 }
 
 std::optional<HttpCall> HttpServer::Receive(Connection& connection) {
@@ -185,20 +210,17 @@ std::optional<HttpCall> HttpServer::Receive(Connection& connection) {
         if (text.size() > kMostHeaderBytes || !Fill(text, text.size() + 1, socket, headDue))
             return std::nullopt;
 
-    {
-        const std::lock_guard lock(m_mutex);
-        if (connection.stage == Stage::Dismissed) return std::nullopt;
-        connection.stage = Stage::IsAnswered;
-    }
     auto call = ReadHead(std::string_view(text).substr(0, end));
     if (!call) return std::nullopt;
     call->caller = connection.caller;
     const auto size = ParseNumber<std::uint64_t>(call->headers.GetOr("content-length", "0"));
     if (!size) return std::nullopt;
-    if (*size > (m_options.mostBytes ? m_options.mostBytes(*call) : kMostBodyBytes)) throw BodyTooLarge();
+    if (*size > (m_options.mostBytes ? m_options.mostBytes(*call) : kMostBodyBytes)) throw Refused{413};
+    GoOn(connection, Stage::SendsBody, *size);
     call->body.reserve(*size);
     call->body = std::string_view(text).substr(end + kHeadEnd.size());
     if (!Fill(call->body, *size, socket, In(kSecondsForBody))) return std::nullopt;
+    GoOn(connection, Stage::IsHandled, *size);
     return call;
 }
 
@@ -224,7 +246,7 @@ static void SendMore(int socket, const HttpReply& reply) {
     }
 }
 
-static void Send(int socket, const HttpReply& reply) {
+static void SendReply(int socket, const HttpReply& reply) {
     // Waits for the other side to leave, which ends the delay.
     pollfd leaving{socket, POLLRDHUP, 0};
     const int delay = std::isinf(reply.delay) ? -1 : int(reply.delay * 1000);
@@ -241,18 +263,29 @@ static void Send(int socket, const HttpReply& reply) {
         SendMore(socket, reply);
 }
 
+void HttpServer::Send(Connection& connection, HttpReply reply) {
+    try {
+        GoOn(connection, Stage::GetsReply, reply.body.size());
+    } catch (const Refused& refused) {
+        reply = {refused.status, "{}"};
+    }
+    SendReply(connection.socket, reply);
+}
+
 void HttpServer::Serve(Connection& connection) {
     try {
-        if (const auto call = Receive(connection)) Send(connection.socket, Reply(*call));
-    } catch (BodyTooLarge) {
-        Send(connection.socket, {413, "{}"});
+        if (const auto call = Receive(connection)) Send(connection, Reply(*call));
+    } catch (const Refused& refused) {
+        SendReply(connection.socket, {refused.status, "{}"});
+    } catch (LineIsClosed) {
     } catch (const std::exception& error) { // who says how large a body may be can't know it now
         Log::Exception(error, "reading a request");
-        Send(connection.socket, {503, "{}"});
+        SendReply(connection.socket, {503, "{}"});
     }
     shutdown(connection.socket, SHUT_RDWR);
     const std::lock_guard lock(m_mutex);
     connection.stage = Stage::Done;
+    connection.numBytes = 0;
 }
 
 } // namespace engine

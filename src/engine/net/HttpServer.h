@@ -52,12 +52,13 @@ public:
 
 private:
     struct Connection {
-        enum class Stage { SendsHead, IsAnswered, Dismissed, Done };
+        enum class Stage { SendsHead, SendsBody, IsHandled, GetsReply, Dismissed, Done };
 
         int socket;
         std::string caller;
         std::thread thread;
         Stage stage = Stage::SendsHead;
+        std::size_t numBytes = 0; // of its body, then of its reply
     };
     using Stage = Connection::Stage;
 
@@ -65,9 +66,11 @@ private:
     void Serve(Connection& connection);
     void CloseFinished();
     bool HasRoomFor(const std::string& caller);
+    void GoOn(Connection& connection, Stage stage, std::size_t numBytes);
 
     std::optional<HttpCall> Receive(Connection& connection); // none when nothing sensible came
     HttpReply Reply(const HttpCall& call) const;
+    void Send(Connection& connection, HttpReply reply);
 
     Handler m_handler;
     Options m_options;

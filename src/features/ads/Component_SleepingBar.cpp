@@ -15,6 +15,7 @@
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
+#include "save/engine/VGSaveLoad.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
@@ -43,9 +44,10 @@ static Component_MonsterHome* HomeOfStrongestSleeper(int minSecondsLeft) {
 
 static Component_MonsterHome* HomeToOfferFor() {
     constexpr int k_worthAVideo = 60;
-    const bool mayOffer = Monster::AllMonstersAlseep() && !HalcyraAppConfig::MANUAL_WAKE_SLEEP_ENABLED() &&
-                          VGPlayer::RvDragonSleepWatchCount() < HalcyraAppConfig::Settings.RewardedVideos.DragonSleepLimit &&
-                          VGAds::CanShowRewardedVideo();
+    const bool mayOffer =
+        Monster::AllMonstersAlseep() && !HalcyraAppConfig::MANUAL_WAKE_SLEEP_ENABLED() &&
+        VGPlayer::RvDragonSleepWatchCount() < HalcyraAppConfig::Settings.RewardedVideos.DragonSleepLimit &&
+        VGAds::CanShowRewardedVideo();
     return mayOffer ? HomeOfStrongestSleeper(k_worthAVideo) : nullptr;
 }
 
@@ -66,8 +68,11 @@ static void WakeForVideo(const engine::Ref<Component_MonsterHome>& offered) {
     Component_MonsterHome* home =
         offered && offered->GetBestMonster() ? offered.Get() : HomeOfStrongestSleeper(0);
     if (!home) return;
-    home->WakeDragonAfterVideoReward(*home->GetBestMonster());
-    VGPlayer::IncrementRvDragonSleepCount();
+    VGSaveLoad::InOneStep([&] {
+        home->WakeDragonAfterVideoReward(*home->GetBestMonster());
+        VGPlayer::IncrementRvDragonSleepCount();
+        return true;
+    });
     VGAnalyticsHelper::SendEconSpendEvent(CurrencyID::Rewarded, EnumEconSpendType::WAKE_UP,
                                           Game::CurrentLevelId(), {.itemIID = -1}, 1);
 }

@@ -44,9 +44,9 @@ static void OnVideoDismissed(const AdEventArgs& video) {
         earned();
 }
 static void OnVideoFailed(const AdEventArgs&) {
-    s_onEarned = nullptr;
+    const bool isMissed = std::exchange(s_onEarned, nullptr) != nullptr;
     VGAds::PrepareRewardedVideo();
-    Say("Ads/Failed");
+    if (isMissed) Say("Ads/Failed");
 }
 
 void VGAds::Init() {
@@ -60,6 +60,7 @@ void VGAds::Init() {
     videos.OnLoaded += &OnVideoLoaded;
     videos.OnDismissed += &OnVideoDismissed;
     videos.OnFailedToDisplay += &OnVideoFailed;
+    videos.OnFailedMemoryThreshold += &OnVideoFailed;
     PrepareRewardedVideo();
 }
 

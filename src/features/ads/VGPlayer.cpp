@@ -5,6 +5,8 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_Settings.h"
 
+#include <cstdlib>
+
 namespace game {
 
 // Saved times are steps of 100 nanoseconds since 1601; those of older versions are Unix seconds.
@@ -14,8 +16,10 @@ static std::int64_t WatchedAt(std::int64_t saved) {
     return saved < k_leastSteps ? saved : saved / k_stepsPerSecond - k_secondsSince1601;
 }
 
+// A span that begins far ahead was saved while the clock was wrong.
 static int CountLately(int count, std::int64_t since, int minutes) {
-    return TimeStamp::GetUnixEpochSeconds() < WatchedAt(since) + minutes * 60 ? count : 0;
+    return std::abs(TimeStamp::GetUnixEpochSeconds() - WatchedAt(since)) < minutes * std::int64_t(60) ? count
+                                                                                                      : 0;
 }
 static void CountVideo(int& count, std::int64_t& since, int lately) {
     if (lately == 0) since = (TimeStamp::GetUnixEpochSeconds() + k_secondsSince1601) * k_stepsPerSecond;

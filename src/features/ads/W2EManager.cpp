@@ -167,13 +167,17 @@ bool W2EManager::TryPlayW2EVideo(Feature feature, int gemCost, std::function<voi
     const FeatureState& state = m_featureStates.Get(feature);
     VGAnalyticsHelper::SendRewardedFunnelEvent(state.StatKey, "confirm", gemCost);
     VGAds::ShowRewardedVideo(state.SurfaceName, [=, this, onWatched = std::move(onWatched)] {
-        onWatched();
-        OnW2ESuccess(feature, gemCost);
+        VGSaveLoad::InOneStep([&] {
+            onWatched();
+            CountVideo(feature);
+            return true;
+        });
+        VGAnalyticsHelper::SendRewardedFunnelEvent(m_featureStates.Get(feature).StatKey, "success", gemCost);
     });
     return true;
 }
 
-void W2EManager::OnW2ESuccess(Feature feature, int gemCost) {
+void W2EManager::CountVideo(Feature feature) {
     FeatureState& state = m_featureStates[feature];
     const std::int64_t now = VGDate::CurrentUnixTimeInS_Synced();
     if (RateOf(feature, state).HasRateLimit() && !IsInPeriod(feature, state)) {
@@ -182,8 +186,6 @@ void W2EManager::OnW2ESuccess(Feature feature, int gemCost) {
     }
     state.Saved.LastWatchTime = now;
     ++state.Saved.ActiveWatchCount;
-    VGSaveLoad::SavePlayerData();
-    VGAnalyticsHelper::SendRewardedFunnelEvent(state.StatKey, "success", gemCost);
 }
 
 void W2EManager::OnFeatureVisible(Feature feature) const {

@@ -50,7 +50,7 @@ private:
     bool IsFeatureEnabled(Feature feature) const;
     bool IsOpen(Feature feature, const FeatureState& state) const;
     bool IsInPeriod(Feature feature, const FeatureState& state) const;
-    void OnW2ESuccess(Feature feature, int gemCost);
+    void CountVideo(Feature feature);
 
     W2EDiscounts m_discounts;
     engine::OrderedMap<std::string, RateConfig> m_rateConfigs;

@@ -106,7 +106,9 @@ void Component_UGUI_VictoryChestRoom_ChestItem::ShowTime() {
 void Component_UGUI_VictoryChestRoom_ChestItem::Tick() {
     if (engine::Time::RealNow() < m_nextUpdate) return;
     m_nextUpdate = engine::Time::RealNow() + 0.5;
-    if (Look && Look->State() != LookOf(m_slot)) return SetChest(m_slot);
+    const bool hasVideo = VictoryChests::GetTimeSavedByVideo(m_slot) > engine::TimeSpan();
+    if ((Look && Look->State() != LookOf(m_slot)) || (VideoButton && VideoButton->IsActive() != hasVideo))
+        return SetChest(m_slot);
     if (VictoryChests::GetState(m_slot) == VictoryChestState::Unlocking) ShowTime();
 }
 

@@ -3,6 +3,7 @@
 #include "board/objects/DrawnObject.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/json/PlainText.h"
 #include "features/social/backend/GameBackendService.h"
 #include "features/social/backend/PersistencyGBSModule.h"
 #include "framework/infra/ApplicationInfo.h"
@@ -54,7 +55,7 @@ engine::Promise<VGCloudHandler::Result> VGCloudHandler::UploadSaveData(CloudFile
 
 // "" when the backend didn't name one.
 static std::string TypeOfError(const GameBackendServiceException& error) {
-    const engine::Json body = engine::Json::parse(error.rawAsJson, nullptr, false);
+    const engine::Json body = engine::ReadableJson(error.rawAsJson);
     const auto result = body.is_object() ? body.find("result") : body.end();
     if (result == body.end() || !result->is_object()) return {};
     const auto type = result->find("type");

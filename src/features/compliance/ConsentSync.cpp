@@ -34,7 +34,7 @@ void ComplianceService::SetCCPAConsent(ConsentStatus status) {
 }
 
 std::vector<std::string> ComplianceService::AcceptedLegalVersions() const {
-    const Json versions = Json::parse(m_persistency->GetString(k_legalVersions), nullptr, false);
+    const Json versions = ReadableJson(m_persistency->GetString(k_legalVersions));
     return versions.is_array() ? FromJson<std::vector<std::string>>(versions) : std::vector<std::string>();
 }
 void ComplianceService::AcceptLegalVersion(const std::string& version) {

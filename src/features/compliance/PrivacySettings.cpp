@@ -72,20 +72,19 @@ void ComplianceService::ShowPrivacyPolicySettings() {
 }
 
 Task<> ComplianceService::OpenPrivacySettings() {
-    std::optional<bool> isCalifornian = false;
-    if (m_legal->HasServer()) {
+    bool isCalifornian = false;
+    if (m_legal->HasServer()) { // when it doesn't answer, all else can still be read and changed
+        constexpr float kLongestSeconds = 3;
         const LegalWait wait;
-        isCalifornian = co_await IsCalifornian();
-    }
-    if (!isCalifornian) {
-        co_await SayItFailed();
-        co_return;
+        Promise<std::optional<bool>> known = IsCalifornian();
+        Delay(kLongestSeconds).OnSettled([known]() mutable { known.Resolve(std::optional<bool>()); });
+        isCalifornian = (co_await known).value_or(false);
     }
     ComplianceDialog::Question question{.type = DialogType::PrivacySettings};
     const bool wasAsked =
         GetGDPRConsentStatus() != ConsentStatus::NoResponse || m_persistency->GetBool(k_consentShownOnce);
     if (!wasAsked) question.without.push_back("Frame/Body/Consent");
-    if (!*isCalifornian && GetCCPAConsentStatus() == ConsentStatus::NoResponse)
+    if (!isCalifornian && GetCCPAConsentStatus() == ConsentStatus::NoResponse)
         question.without.push_back("Frame/Body/Ccpa");
     question.texts = {{"Frame/Body/Consent/State",
                        GetGDPRConsentStatus() == ConsentStatus::Accept ? "Consent_On" : "Consent_Off"},
@@ -162,7 +161,7 @@ static Task<std::string> FetchLetter(std::string kind) {
     const std::string address = platform::LocalServer::AddressOf("LETTERS", "/letters");
     if (address.empty()) co_return "";
     const ResponseData response = co_await HttpAdapter().Get(address);
-    const Json letters = Json::parse(response.Body, nullptr, false);
+    const Json letters = ReadableJson(response.Body);
     if (letters.is_array())
         for (const Json& letter : letters)
             if (TextMember(letter, "kind") == kind) co_return TextMember(letter, "text");

@@ -181,30 +181,21 @@ static PendingOffers LoadPendingOffers() {
 }
 
 void CRMOfferManagementService::SetPendingPurchaseOffer(const HCCRMOffer& offer) {
+    constexpr std::size_t kMost = 20;
     PendingOffers pending = LoadPendingOffers();
-    std::vector<HCCRMOffer>& same = pending[offer.BundleId];
-    std::erase_if(same, [&](const HCCRMOffer& other) { return other.Id == offer.Id; });
-    same.push_back(offer);
-    Store(k_pendingOffers, pending);
-}
-void CRMOfferManagementService::ForgetPendingPurchaseOffer(const std::string& bundleId) {
-    PendingOffers pending = LoadPendingOffers();
-    std::vector<HCCRMOffer>& same = pending[bundleId]; // the payment for another may still be on its way
-    if (!same.empty()) same.pop_back();
-    if (same.empty()) pending.Erase(bundleId);
-    Store(k_pendingOffers, pending);
-}
-void CRMOfferManagementService::ForgetLastTry(const std::string& bundleId) {
-    PendingOffers pending = LoadPendingOffers();
-    std::vector<HCCRMOffer>& same = pending[bundleId];
-    if (same.size() > 1) same.pop_back();
+    std::vector<HCCRMOffer>& tried = pending[offer.BundleId];
+    std::erase_if(tried, [&](const HCCRMOffer& other) { return other.Id == offer.Id; });
+    if (tried.size() == kMost) tried.erase(tried.begin());
+    tried.push_back(offer);
     Store(k_pendingOffers, pending);
 }
 std::optional<HCCRMOffer>
-CRMOfferManagementService::GetPendingPurchaseOffer(const std::string& bundleId) const {
-    const PendingOffers pending = LoadPendingOffers();
-    const std::vector<HCCRMOffer>* same = pending.Find(bundleId);
-    return same && !same->empty() ? std::optional(same->back()) : std::nullopt;
+CRMOfferManagementService::GetPendingPurchaseOffer(const std::string& bundleId,
+                                                   const std::string& offerId) const {
+    const std::vector<HCCRMOffer> tried = LoadPendingOffers().GetOr(bundleId, {});
+    const auto isMeant = [&](const HCCRMOffer& offer) { return offerId.empty() || offer.Id == offerId; };
+    const auto meant = std::ranges::find_if(tried.rbegin(), tried.rend(), isMeant);
+    return meant == tried.rend() ? std::nullopt : std::optional(*meant);
 }
 
 // --- Ending ---

@@ -41,12 +41,11 @@ public:
     bool ClaimPurchase(const HCCRMOffer& offer) const;
     void OnOfferPurchased(const std::string& id);
 
-    // What is being bought in the store: also after a restart, and when another offer was bought meanwhile,
-    // the payment is for it.
+    // What is being bought in the store. It is kept, also when that failed: a payment may come days later.
     void SetPendingPurchaseOffer(const HCCRMOffer& offer);
-    void ForgetPendingPurchaseOffer(const std::string& bundleId);
-    void ForgetLastTry(const std::string& bundleId); // it failed: what was tried before may still be paid for
-    std::optional<HCCRMOffer> GetPendingPurchaseOffer(const std::string& bundleId) const;
+    // The one that a payment is for; where it doesn't say, the last one that was tried with this pack.
+    std::optional<HCCRMOffer> GetPendingPurchaseOffer(const std::string& bundleId,
+                                                      const std::string& offerId = "") const;
 
 private:
     using History = engine::OrderedMap<std::string, HistoricOffer>;

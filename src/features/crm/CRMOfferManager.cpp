@@ -113,8 +113,8 @@ bool CRMOfferManager::BuyForGems(const HCCRMOffer& offer) {
 
 // --- Those that the store sells ---
 
-static PackContents PendingContents(const Pack& pack) {
-    const auto offer = CRMOfferManagementService::Instance().GetPendingPurchaseOffer(pack.PackID);
+static PackContents PendingContents(const Pack& pack, const std::string& offerId) {
+    const auto offer = CRMOfferManagementService::Instance().GetPendingPurchaseOffer(pack.PackID, offerId);
     if (!offer) return PackKind::CatalogueContentsOf(pack); // a pack that is sold elsewhere, too
     PackContents contents = CRMOfferManager::ContentsOf(*offer);
     if (contents.IsNothing()) return contents;
@@ -122,24 +122,19 @@ static PackContents PendingContents(const Pack& pack) {
         if (claim) claim();
         CRMOfferManagementService::Instance().ClaimPurchase(*offer);
     };
-    contents.given = [id = pack.PackID, given = contents.given] {
-        given();
-        CRMOfferManagementService::Instance().ForgetPendingPurchaseOffer(id);
-    };
     return contents;
 }
 
 static PackKindInfo OfferKind(bool (Pack::*applies)() const, bool isRestored = false) {
     return {.applies = applies,
             .storeType = "crm",
-            .contents = PendingContents,
+            .contentsFor = PendingContents,
             .notBought =
                 [](const Pack& pack) {
-                    CRMOfferManagementService& offers = CRMOfferManagementService::Instance();
-                    const auto offer = offers.GetPendingPurchaseOffer(pack.PackID);
+                    const auto offer =
+                        CRMOfferManagementService::Instance().GetPendingPurchaseOffer(pack.PackID);
                     CRMEvents::SendCRMOfferPendingPurchaseEvent("reset", "OnPurchaseFailed",
                                                                 offer ? &*offer : nullptr);
-                    offers.ForgetLastTry(pack.PackID);
                 },
             .isRestored = isRestored};
 }

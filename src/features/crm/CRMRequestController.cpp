@@ -205,7 +205,7 @@ static OfferAssignmentState ReadOfferState(const AXOAssignmentsData& assignment)
     if (assignment.error || variant.empty()) return AssignmentFailed;
     if (variant == "control" || variant == "holdout") return CannotSeeOffers;
     if (!assignment.variables.is_object()) return CanSeeOffers;
-    const Json data = Json::parse(PlainText(assignment.variables.value("data", Json())), nullptr, false);
+    const Json data = ReadableJson(PlainText(assignment.variables.value("data", Json())));
     if (!data.is_object() || !data.contains("isControl")) return CanSeeOffers;
     const Json& isControl = data["isControl"];
     return !isControl.is_boolean() ? AssignmentFailed : isControl ? CannotSeeOffers : CanSeeOffers;

@@ -2,6 +2,8 @@
 #include "engine/store/Preferences.h"
 #include "features/crm/CRMUserSegmentationService.h"
 #include "framework/services/ServiceLocator.h"
+#include "game/VGServices.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "ui/popups/ArrivalPopup.h"
 #include "ui/popups/PlainDialogs.h"
 #include "ui/popups/PopupManager.h"
@@ -11,7 +13,7 @@ namespace game {
 static bool TryShowHype() {
     ServiceLocator& services = ServiceLocator::Instance();
     const int shown = engine::Preferences::GetInt(Modal_HypePopup::k_shownKey);
-    if (shown >= engine::Preferences::GetInt("hypePopupMaxShowCount") ||
+    if (shown >= VGServices::GetDB()->GetInt("hypePopupMaxShowCount") ||
         !services.HasService<ICRMUserSegmentationService>() ||
         !services.GetService<ICRMUserSegmentationService>().IsIn("RURUV_USER"))
         return false;

@@ -109,7 +109,7 @@ void Modal_CRMOffer::OnClickBuyButton() {
         if (!Billing::Ready()) return Billing::HandleFailBillingNotReady(PopupAdditionMode::STACK);
         CRMEvents::SendCRMOfferPendingPurchaseEvent("set", "Modal_CRMOffer", &offer);
         Offers().SetPendingPurchaseOffer(offer);
-        Billing::TryMakePurchase(*pack);
+        Billing::TryMakePurchase(*pack, offer.Id);
     }
     Hide();
 }

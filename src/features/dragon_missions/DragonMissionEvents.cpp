@@ -52,12 +52,16 @@ void SendWorldFunnel(const std::string& step, const DragonMissionWorld& world) {
 }
 
 void SendMasteryStats() {
+    const DragonMissionTables& tables = DragonMissionTables::Get();
     std::string missions;
-    for (const auto& [id, mission] : DragonMissionTables::Get().missions) {
-        const auto reached = &Manager::GetCurrentMasteryLevel(mission) - mission.Levels.data() + 1;
-        missions += (missions.empty() ? "" : ", ") + id + ":" + std::to_string(reached) + "/" +
-                    std::to_string(mission.Levels.size());
-    }
+    for (const auto& [worldId, world] : tables.worlds)
+        for (const std::string& id : world.Missions) {
+            const DragonMission* mission = tables.missions.Find(id);
+            if (!mission) continue;
+            const auto reached = &Manager::GetCurrentMasteryLevel(*mission) - mission->Levels.data() + 1;
+            missions += (missions.empty() ? "" : ", ") + id + ":" + std::to_string(reached) + "/" +
+                        std::to_string(mission->Levels.size());
+        }
     VGAnalyticsHelper::SendEvent("dm_mastery_stats", {{"total_mastery", Text(Manager::Saved.NumBadges)},
                                                       {"island_mastery", "{" + missions + "}"}});
 }
@@ -126,8 +130,9 @@ static std::map<int, std::string> NamesOf(const Instance& mission) {
         for (const std::string& name : *dragons) names.emplace(int(names.size()), name);
     return names;
 }
-static std::map<int, std::string> NamesOf(const DragonMissionParams& chosen) {
+static std::map<int, std::string> NamesOf(const DragonMissionParams& chosen, std::size_t places) {
     std::map<int, std::string> names;
+    for (std::size_t i = 0; i < places; ++i) names[int(i)] = "NULL";
     for (const auto& [place, guid] : chosen.AssignedDragons)
         if (const MatchObjectDefinition* kind = KindOf(std::to_string(guid))) names[place] = kind->PrefabName;
     for (const auto& [place, hired] : chosen.HiredDragons) names[place] = hired.DragonDefinition->PrefabName;
@@ -137,7 +142,7 @@ static std::map<int, std::string> NamesOf(const DragonMissionParams& chosen) {
 void SendMissionFunnel(const std::string& step, const std::string& missionId, const Details& details) {
     const DragonMission* mission = DragonMissionTables::Get().missions.Find(missionId);
     if (!mission) return;
-    const Instance* running = Manager::GetActiveMission(missionId);
+    const Instance* running = details.claimed ? details.claimed : Manager::GetActiveMission(missionId);
     if (!running) RunIdOf(missionId);
     const Manager::MasteryLevel& level = Manager::GetCurrentMasteryLevel(*mission);
     const int charge = details.chosen ? Manager::GetDragonPower(*details.chosen) : 0;
@@ -154,7 +159,7 @@ void SendMissionFunnel(const std::string& step, const std::string& missionId, co
         remaining = boxes.Count() - free - paid;
     }
     const auto names = running          ? NamesOf(*running)
-                       : details.chosen ? NamesOf(*details.chosen)
+                       : details.chosen ? NamesOf(*details.chosen, level.DragonSlots.size())
                                         : std::map<int, std::string>();
     VGAnalyticsHelper::SendEvent(
         "dm_mission_funnel",

@@ -29,7 +29,8 @@ std::string RunIdOf(const std::string& missionId);
 
 struct Details {
     int skipPrice = 0;
-    const DragonMissionParams* chosen = nullptr; // until the mission runs
+    const DragonMissionParams* chosen = nullptr;             // until the mission runs
+    const SaveData_DragonMissionInstance* claimed = nullptr; // it runs no more
 };
 void SendMissionFunnel(const std::string& step, const std::string& missionId, const Details& details = {});
 

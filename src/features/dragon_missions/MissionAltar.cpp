@@ -69,6 +69,7 @@ void DragonMissionsDragonCard::Show(const MissionPreparation::Choice& dragon, co
     UIUtils::SafeSetText(DragonLevelLabel, Localization::Translate("Script/ObjectLevelLabel_WithNumber",
                                                                    std::to_string(kind->VisibleLevel)));
     UIUtils::SafeSetText(DragonPowerLabel, std::to_string(kind->DragonPower));
+    UIUtils::SafeSetActive(DragonLevelLabel, !dragon.hired); // there stands its price
     UIUtils::SafeSetActive(Gems.Get(), dragon.hired.has_value());
     UIUtils::SafeSetText(GemCostLabel, std::to_string(dragon.GemCost()));
     if (Dragon) {

@@ -332,7 +332,7 @@ void CompleteScreen::BT_OnClaimRewardsButtonClicked() {
     };
     if (!wasMastered && progression.DidGrantFinalMasteryReward &&
         MatchObjectDefinition::Find(kind.GrandPrize)) {
-        DragonMissionEvents::SendMissionFunnel("mastered", m_missionId);
+        DragonMissionEvents::SendMissionFunnel("mastered", mission.MissionId, {.claimed = &mission});
         celebrate("Dialogs/Title/DragonMissions_Mission_Celebration_Mastered", kind.GrandPrize,
                   kind.GrandPrizeQuantity);
     } else if (hasPrizeAgain)

@@ -9,6 +9,7 @@
 #include "features/events/EventPrizes.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/competition/EventScoreQueue.h"
+#include "features/events/offers/EventEnd.h"
 #include "features/events/views/EventBar.h"
 #include "features/events/well/VGEventWishingWell.h"
 #include "features/social/dens/VGNakamaCompetition.h"
@@ -99,9 +100,9 @@ static void TellPoints(const VGEventDefinition& event, const EarnedPoints& earne
     const auto done = [isOn, earned, text = engine::Ref<FloatingText>(shown)](bool isHeard) {
         if (text) text->Expire();
         SaveData_Event* record = VGEventManager::GetEventSaveDataForCurrentEvent();
-        if (!isOn() || !record) return;
+        if (!isHeard || !isOn() || !record) return; // the event is over
         record->m_pointsToTell = std::max(record->m_pointsToTell - earned.points, 0);
-        if (isHeard) s_earnedPoints.push_back(earned);
+        s_earnedPoints.push_back(earned);
     };
     s_toldPoints.Add({event.EventId(), tell, done});
 }
@@ -248,6 +249,7 @@ void EventPoints::Settle() {
     const EventPtr event = VGEventManager::GetCurrentEvent();
     const bool isLive = event && event->GetEventState() == EventState::Live;
     if (isLive && event->HasCompetition()) TellWhatIsLeft(*event);
+    if (s_toldPoints.IsEmpty()) EventEnd::CountUntoldPoints();
     s_toldPoints.Update(engine::Time::RealNow(), isLive ? event->EventId() : "");
     for (const EarnedPoints& earned : std::exchange(s_earnedPoints, {}))
         if (event) Count(*event, earned);

@@ -1,6 +1,7 @@
 #include "platform/attribution/InstallAttribution.h"
 
 #include "engine/json/Json.h"
+#include "engine/json/PlainText.h"
 #include "engine/net/WebRequest.h"
 #include "platform/server/LocalServer.h"
 
@@ -28,7 +29,7 @@ void InstallAttribution::Start(const std::string& key, const std::string& userId
                                std::function<void(const News&)> onNews) {
     s_attributionKey = key;
     Ask("/start", {{"user", userId}}, [onNews = std::move(onNews)](const WebResponse& response) {
-        const Json answer = Json::parse(response.body, nullptr, false);
+        const Json answer = ReadableJson(response.body);
         if (!response.IsSuccess() || !answer.is_object()) return;
         s_attributionId = TextIn(answer, "id").value_or("");
         onNews({TextIn(answer, "conversion"), TextIn(answer, "open")});

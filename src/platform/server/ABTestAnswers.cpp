@@ -49,6 +49,10 @@ static ServerReply NoteTestStatus(ServerCall& call) {
     const std::string test = TestOf(call), status = call.Text("testInstanceStatus");
     if (!call.path.ends_with("/notify-status") || status.empty() || test.size() + status.size() > kLongest)
         return Envelope::Refuse(Envelope::BadRequest, "No such request");
+    constexpr int kMostKept = 20;
+    call.data.Write(
+        "DELETE FROM tests WHERE player = ?1 AND (SELECT count(*) FROM tests WHERE player = ?1) >= ?2",
+        call.player, std::int64_t(kMostKept));
     call.data.Write("INSERT OR REPLACE INTO tests VALUES (?, ?, ?, ?)", call.player, test, status,
                     call.Text("reason").substr(0, kLongest));
     return Envelope::Answer(call, {{"testKey", test}, {"testInstanceStatus", status}});

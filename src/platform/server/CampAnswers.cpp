@@ -28,7 +28,9 @@ static bool IsPacked(const std::string& text) {
 static SocialReply UploadCamp(ServerCall& call, const Json& sent) {
     const Json files = sent.value("data", Json());
     const std::string camp = TextMember(files, "Level_Home"), dragons = TextMember(files, "_ownedMonsters");
-    const bool hasRoom = call.data.Has("SELECT 1 FROM camps WHERE player = ?", call.player) || call.HasRoom();
+    const auto before =
+        call.data.Number("SELECT length(camp) + length(dragons) FROM camps WHERE player = ?", call.player);
+    const bool hasRoom = call.HasRoomToReplace(double(before), double(camp.size() + dragons.size()));
     if (!IsPacked(camp) || !IsPacked(dragons) || !hasRoom) return {k_socialNotAllowed};
     call.data.Write("INSERT OR REPLACE INTO camps VALUES (?, ?, ?, ?)", call.player, camp, dragons, call.now);
     return {1};

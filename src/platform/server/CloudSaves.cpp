@@ -117,6 +117,13 @@ static void StoreMember(ServerCall& call, const std::string& key, const std::str
     call.data.Write("INSERT OR REPLACE INTO cloud_data VALUES (?, ?, ?, ?)", call.player, key, member, text);
 }
 
+static double SizeOfValues(const ServerCall& call, const std::string& key) {
+    const auto size = call.data.Read( // in bytes: the length of a text ends at its first NUL
+        "SELECT total(length(CAST(member || value AS BLOB))) FROM cloud_data WHERE player = ? AND key = ?",
+        call.player, key);
+    return size[0][0].As<double>();
+}
+
 // An empty value clears what there was. Gives the type of the error, or "": then all of it is stored.
 static std::string StoreValue(ServerCall& call, const Json& sent, bool isPart) {
     const std::string key = TextMember(sent, "dataKey"), text = TextMember(sent, "dataValue");
@@ -130,7 +137,7 @@ static std::string StoreValue(ServerCall& call, const Json& sent, bool isPart) {
         "WHERE player = ? AND key <> ? AND (key = ?) = ?",
         call.player, isPart ? "" : key, std::string(k_saveKey), std::int64_t(isSave));
     if (kept[0][0].As<double>() + double(key.size() + text.size()) > mostBytes) return "ERROR_TOO_MUCH_DATA";
-    if (isSave && !HasSave(call, call.player) && !call.HasRoom()) throw ServerRefusal{503};
+    const double before = SizeOfValues(call, key);
 
     const std::string replaced = isPart ? " AND member = ''" : "";
     call.data.Write("DELETE FROM cloud_data WHERE player = ? AND key = ?" + replaced, call.player, key);
@@ -139,6 +146,7 @@ static std::string StoreValue(ServerCall& call, const Json& sent, bool isPart) {
             StoreMember(call, key, member, value.get<std::string>());
     else if (!text.empty())
         StoreMember(call, key, "", text);
+    if (isSave && !call.HasRoomToReplace(before, SizeOfValues(call, key))) throw ServerRefusal{503};
     return "";
 }
 

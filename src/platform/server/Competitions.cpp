@@ -193,6 +193,9 @@ static const SocialRequest s_listRecordsRules = SocialRequest::ForFunction("comp
 
 // --- Points ---
 
+// Those of the last moments are on their way when the event ends.
+static constexpr std::int64_t k_secondsForLastPoints = 30;
+
 static void TellScore(ServerCall& call, const Competition& competition, std::int64_t player,
                       DenChat::Code code, std::int64_t gained) {
     const Score score = ReadScore(call, competition.id, player).value();
@@ -243,7 +246,7 @@ static ServerReply WriteRecord(ServerCall& call) {
     const Json metadata = ReadJsonText(call.Text("metadata"));
     const std::string den = Dens::Of(call, call.player).den;
     if (!competition || den.empty() || TextMember(metadata, "gid") != den || call.now < competition->starts ||
-        call.now >= competition->until)
+        call.now >= competition->until + k_secondsForLastPoints)
         return RefuseSocially(k_sociallyForbidden, "The player can't score there");
     const auto known = ReadScore(call, competition->id, call.player);
     Score score = known.value_or(Score{.den = den});
@@ -354,8 +357,8 @@ static void GivePrizes(ServerCall& call, const Competition& competition) {
 void Competitions::Settle(ServerCall& call) {
     constexpr std::int64_t kSecondsToKeep = 30 * 24 * 3600;
     TellGains(call);
-    for (const auto& row :
-         call.data.Read("SELECT id FROM competitions WHERE settled IS NULL AND until <= ?", call.now)) {
+    for (const auto& row : call.data.Read("SELECT id FROM competitions WHERE settled IS NULL AND until <= ?",
+                                          call.now - k_secondsForLastPoints)) {
         const std::string id = row[0].As<std::string>();
         call.data.Write("UPDATE competitions SET settled = ? WHERE id = ?", call.now, id);
         call.data.Write("DELETE FROM competitions WHERE settled < ?", call.now - kSecondsToKeep);

@@ -138,11 +138,18 @@ static const SocialRequest s_sendWords("send", SendWords, {.changes = true});
 
 namespace {
 
+// Shared by all who listen: each of them asks several times a second.
+ServerDatabase& DataForListeners(const ServerCall& call) {
+    static ServerDatabase& s_data = *call.data.OpenForReading().release();
+    return s_data;
+}
+
 // One who listens. It is asked on the connection's own thread, beside all other requests.
 class DenListener {
 public:
     DenListener(const ServerCall& call, std::string den, std::int64_t after)
-        : m_data(call.data),
+        : m_data(DataForListeners(call)),
+          m_allData(call.data),
           m_http(call.http),
           m_clockOffset(call.now - Clock::UnixSeconds()),
           m_player(call.player),
@@ -166,7 +173,7 @@ public:
             m_isOver = true;
             return "";
         }
-        SettleOnceASecond(call);
+        SettleOnceASecond(call.now);
         std::string lines;
         for (const auto& row : m_data.Read(k_readMessages + "AND number > ? AND (is_kept OR sender <> ?) "
                                                             "ORDER BY number LIMIT 100",
@@ -192,10 +199,11 @@ private:
         return Line("notification", {{"id", id}, {"code", code}, {"content", content}, {"sender_id", ""}});
     }
     // While somebody listens, nobody else may ask for anything.
-    void SettleOnceASecond(ServerCall& call) {
+    void SettleOnceASecond(std::int64_t now) {
         static std::atomic<std::int64_t> s_settled = 0;
-        if (s_settled.exchange(call.now) == call.now) return;
-        m_data.InOneStep([&] {
+        if (s_settled.exchange(now) == now) return;
+        ServerCall call{.http = m_http, .now = now, .data = m_allData};
+        m_allData.InOneStep([&] {
             Competitions::Settle(call);
             return true;
         });
@@ -208,7 +216,7 @@ private:
         return Line("ping", true);
     }
 
-    ServerDatabase& m_data;
+    ServerDatabase &m_data, &m_allData;
     const HttpCall m_http;
     const std::int64_t m_clockOffset;
     const std::int64_t m_player;

@@ -118,12 +118,12 @@ static ServerReply SendCode(ServerCall& call) {
 static const ServerRequest s_sendCode("POST", "/legal/v2/personal-data/show", SendCode, {.perHour = 20});
 
 // All rows that belong to a player or one of his devices, but for what proves who somebody is.
-static Json AllAbout(const ServerCall& call) {
+static Json AllAbout(ServerDatabase& data, std::int64_t player) {
     Json all = Json::object();
-    for (const auto& table : call.data.Read("SELECT name FROM sqlite_schema WHERE type = 'table'")) {
+    for (const auto& table : data.Read("SELECT name FROM sqlite_schema WHERE type = 'table'")) {
         const std::string name = table[0].As<std::string>();
         std::string owner = name == "players" ? "id" : "", members;
-        for (const auto& column : call.data.Read("SELECT name FROM pragma_table_info(?)", name)) {
+        for (const auto& column : data.Read("SELECT name FROM pragma_table_info(?)", name)) {
             const std::string title = column[0].As<std::string>();
             const bool isUsedAlone = title == "device" || title == "sender";
             if (title == "player" || title == "reporter" || (isUsedAlone && owner.empty())) owner = title;
@@ -133,40 +133,52 @@ static Json AllAbout(const ServerCall& call) {
         if (owner.empty() || name == "letters" || name == "answered_calls") continue;
         const std::string isHis =
             owner == "device" ? "device IN (SELECT id FROM devices WHERE player = ?)" : owner + " = ?";
-        const auto rows = call.data.Read("SELECT json_group_array(json_object(" + members + ")) FROM \"" +
-                                             name + "\" WHERE " + isHis,
-                                         call.player);
+        const auto rows = data.Read("SELECT json_group_array(json_object(" + members + ")) FROM \"" + name +
+                                        "\" WHERE " + isHis,
+                                    player);
         if (Json found = ParseJson(rows[0][0].As<std::string>()); !found.empty())
             all[name] = std::move(found);
     }
     return all;
 }
 
-static ServerReply VerifyCode(ServerCall& call) {
+// Nobody waits while it is written: it may tell of years.
+static ServerReply SendCopy(ServerCall& call) {
+    const std::string all = JsonText(AllAbout(*call.data.OpenForReading(), call.player));
+    return call.data.InOneStep([&] {
+        WriteLetter(call, "data", all);
+        return TellLegalStatus(call);
+    });
+}
+
+static bool UseCode(ServerCall& call) {
     constexpr std::int64_t kMostTries = 5;
     const std::vector<Value> row = ConsentsOf(call);
     const bool isRight = IsSignedLegally(call) && call.Text("email") == row[1].As<std::string>() &&
                          row[4].As<std::int64_t>() < kMostTries &&
                          row[5].As<std::int64_t>() > std::time(nullptr) &&
                          ToHex(Sha256(call.Text("emailVerificationCode"))) == row[3].As<std::string>();
-    if (!isRight) {
-        call.data.Write("UPDATE consents SET code_tries = code_tries + 1 WHERE player = ?", call.player);
-        return Envelope::Refuse(Envelope::Unknown, "The code is wrong, or too old");
-    }
-    call.data.Write("UPDATE consents SET email_verified = 1, code_hash = '' WHERE player = ?", call.player);
-    WriteLetter(call, "data", JsonText(AllAbout(call)));
-    return TellLegalStatus(call);
+    call.data.Write(isRight ? "UPDATE consents SET email_verified = 1, code_hash = '' WHERE player = ?"
+                            : "UPDATE consents SET code_tries = code_tries + 1 WHERE player = ?",
+                    call.player);
+    return isRight;
 }
-static const ServerRequest s_verifyCode("POST", "/legal/v2/personal-data/verify-email", VerifyCode);
+static ServerReply VerifyCode(ServerCall& call) {
+    const bool isRight = call.data.InOneStep([&] { return UseCode(call); });
+    return isRight ? SendCopy(call) : Envelope::Refuse(Envelope::Unknown, "The code is wrong, or too old");
+}
+static const ServerRequest s_verifyCode("POST", "/legal/v2/personal-data/verify-email", VerifyCode,
+                                        {.hasOwnSteps = true});
 
 // Who has proved his address before needs no other code for a new copy.
 static ServerReply TellUserData(ServerCall& call) {
-    ServerReply reply = NoteConsent(call, "");
-    if (call.data.Has("SELECT 1 FROM consents WHERE player = ? AND email_verified", call.player))
-        WriteLetter(call, "data", JsonText(AllAbout(call)));
-    return reply;
+    const ServerReply reply = call.data.InOneStep([&] { return NoteConsent(call, ""); });
+    const bool isProved =
+        call.data.Has("SELECT 1 FROM consents WHERE player = ? AND email_verified", call.player);
+    return reply.status == 200 && isProved ? SendCopy(call) : reply;
 }
-static const ServerRequest s_getUserData("POST", "/legal/v2/get-user-data", TellUserData, {.perHour = 20});
+static const ServerRequest s_getUserData("POST", "/legal/v2/get-user-data", TellUserData,
+                                         {.perHour = 20, .hasOwnSteps = true});
 
 static ServerReply HandOutLetters(ServerCall& call) {
     Json letters = Json::array();

@@ -68,7 +68,8 @@ std::int64_t Profiles::Find(const ServerCall& call, const std::string& socialId)
 }
 
 static const Moderation::Evidence s_userEvidence("user", [](const ServerCall& call, const std::string& id) {
-    const std::int64_t player = Profiles::Find(call, id);
+    // Also one who has blocked whoever he was unkind to.
+    const std::int64_t player = call.data.Number("SELECT id FROM players WHERE social_id = ?", id);
     if (!player) return std::optional<Moderation::Reported>();
     return std::optional(Moderation::Reported{Profiles::NameOf(call, player), id});
 });

@@ -7,6 +7,7 @@
 #include "engine/store/Files.h"
 
 #include <fmt/format.h>
+#include <mutex>
 #include <regex>
 
 using namespace engine;
@@ -47,7 +48,7 @@ Json FillText(std::string text, const Round& round, const std::string& server) {
     static const auto& s_inText = *new std::regex(R"(\{\+(\d{1,4})([dh])\})");
     std::smatch found;
     const auto moment = [&] { return round.At(std::stoll(found[1]), found[2].str()[0]); };
-    if (std::regex_match(text, found, s_moment)) return moment();
+    if (text.starts_with('+') && std::regex_match(text, found, s_moment)) return moment();
     if (text.starts_with("pictures/")) return server + "/" + text;
     if (text.find('{') == std::string::npos) return text;
     while (std::regex_search(text, found, s_inText))
@@ -105,8 +106,24 @@ std::string KeptEvent(ServerCall& call) {
 
 } // namespace
 
+// Each is read again when it has changed: whoever runs a server edits them while it serves.
 Json Read(const std::string& name) {
-    return ReadJsonFile(Files::ContentFolder() / "server" / (name + ".json"));
+    struct Known {
+        std::filesystem::file_time_type changed;
+        std::uintmax_t size;
+        Json content;
+    };
+    static auto& s_mutex = *new std::mutex;
+    static auto& s_known = *new std::map<std::string, Known>;
+    const Files::Path path = Files::ContentFolder() / "server" / (name + ".json");
+    std::error_code isMissing;
+    const auto changed = std::filesystem::last_write_time(path, isMissing);
+    const std::uintmax_t size = std::filesystem::file_size(path, isMissing);
+    const std::lock_guard lock(s_mutex);
+    Known& known = s_known[path];
+    if (known.content.is_null() || known.changed != changed || known.size != size)
+        known = {changed, size, ReadJsonFile(path)};
+    return known.content;
 }
 
 bool IsFor(const Json& conditions, const Json& attributes) {

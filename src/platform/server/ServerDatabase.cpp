@@ -64,6 +64,13 @@ ServerDatabase::ServerDatabase(const std::string& path) : m_path(path), m_connec
     });
 }
 
+ServerDatabase::ServerDatabase(const std::string& path, OnlyReads) : m_path(path), m_connection(path) {
+    Write("PRAGMA query_only = ON");
+}
+std::unique_ptr<ServerDatabase> ServerDatabase::OpenForReading() const {
+    return std::unique_ptr<ServerDatabase>(new ServerDatabase(m_path, OnlyReads()));
+}
+
 void ServerDatabase::BringUpToDate(const ServerTables& tables) {
     const std::string name = tables.module;
     const auto known = Read("SELECT steps FROM modules WHERE name = ?", name);
@@ -75,12 +82,12 @@ void ServerDatabase::BringUpToDate(const ServerTables& tables) {
 }
 
 bool ServerDatabase::HasRoom() {
-    constexpr std::uintmax_t kMostBytes = std::uintmax_t(4) << 30, kLeastOnDisk = 256 << 20;
+    constexpr std::uintmax_t kLeastOnDisk = 256 << 20;
     const auto used = Read("SELECT (page_count - freelist_count) * page_size "
                            "FROM pragma_page_count, pragma_freelist_count, pragma_page_size");
     std::error_code isUnknown;
     const auto disk = std::filesystem::space(std::filesystem::path(m_path).parent_path(), isUnknown);
-    return std::uintmax_t(used[0][0].As<std::int64_t>()) < kMostBytes &&
+    return std::uintmax_t(used[0][0].As<std::int64_t>()) < MostBytes &&
            (isUnknown || disk.available > kLeastOnDisk);
 }
 

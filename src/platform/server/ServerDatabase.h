@@ -3,6 +3,7 @@
 #include "engine/store/SqliteConnection.h"
 
 #include <cstdint>
+#include <memory>
 #include <mutex>
 #include <string>
 #include <vector>
@@ -56,9 +57,15 @@ public:
         }
     }
 
-    bool HasRoom(); // in its file and on the disk
+    bool HasRoom();                                                   // in its file and on the disk
+    static inline std::uintmax_t MostBytes = std::uintmax_t(4) << 30; // of its file; tests lower it
+
+    // The same data, for whoever reads much or often: he waits for no step, and none waits for him.
+    std::unique_ptr<ServerDatabase> OpenForReading() const;
 
 private:
+    struct OnlyReads {};
+    ServerDatabase(const std::string& path, OnlyReads);
     static std::vector<const engine::Value*> Pointers(const std::vector<engine::Value>& values);
     void BringUpToDate(const class ServerTables& tables);
 

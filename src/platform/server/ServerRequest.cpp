@@ -33,6 +33,10 @@ std::int64_t ServerCall::Number(const char* name, std::int64_t fallback) const {
     const auto member = body.is_object() ? body.find(name) : body.end();
     return member != body.end() && member->is_number_integer() ? member->get<std::int64_t>() : fallback;
 }
+bool ServerCall::HasRoomToReplace(double before, double bytes) const {
+    constexpr double kGame = 1 << 20;
+    return bytes <= before || (before > 0 && bytes <= kGame) || HasRoom();
+}
 std::string ServerCall::BearerToken() const {
     constexpr std::string_view kStart = "Bearer ";
     const std::string proof = http.headers.GetOr("authorization", "");

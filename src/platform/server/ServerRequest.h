@@ -26,8 +26,11 @@ struct ServerCall {
     std::string BearerToken() const;
     // Its player may do as he likes with it; limits by address are for others.
     bool IsFromThisMachine() const { return http.caller == "127.0.0.1"; }
-    // Whether something may be stored that wasn't there. What is there can always be replaced.
+    // Whether something may be stored that wasn't there.
     bool HasRoom() const { return IsFromThisMachine() || data.HasRoom(); }
+    // Whether something that has so many bytes may take the place of what is there. Where room is short, what
+    // a game needs can always be replaced, but nobody may use up the rest.
+    bool HasRoomToReplace(double before, double bytes) const;
 };
 
 // Thrown by whoever answers: nothing of the request is stored, and its answer has that status.

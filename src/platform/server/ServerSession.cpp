@@ -56,7 +56,7 @@ WebRequest SessionRequest(float timeout) {
 
 Task<WebResponse> FetchSession(float timeout) {
     const WebResponse response = co_await FetchWeb(SessionRequest(timeout));
-    s_session = response.IsSuccess() ? TextMember(Json::parse(response.body, nullptr, false), "session") : "";
+    s_session = response.IsSuccess() ? TextMember(ReadableJson(response.body), "session") : "";
     co_return response;
 }
 

@@ -7,15 +7,21 @@ using namespace engine;
 
 namespace platform {
 
-static ServerReply FilterOut(ServerCall& call) {
-    return Json{{"status_code", 200},
-                {"data", BlockedWords::Mask(call.Text("text"), call.Text("languageCode", "all"))}};
+// Several times what players may write at once; to look through more takes seconds.
+static std::string MaskWords(const std::string& text, const std::string& language) {
+    constexpr std::size_t kLongest = 4000;
+    if (text.size() > kLongest) throw ServerRefusal{413};
+    return BlockedWords::Mask(text, language.empty() ? "all" : language);
 }
-static const ServerRequest s_filterOut("POST", "/profanityfilter/filterOut", FilterOut);
+
+static ServerReply FilterOut(ServerCall& call) {
+    return Json{{"status_code", 200}, {"data", MaskWords(call.Text("text"), call.Text("languageCode"))}};
+}
+static const ServerRequest s_filterOut("POST", "/profanityfilter/filterOut", FilterOut,
+                                       {.hasOwnSteps = true});
 
 static ServerReply JudgeName(ServerCall& call) {
-    const std::string name = call.query["id"], language = call.query["languageCodes"];
-    const std::string masked = BlockedWords::Mask(name, language.empty() ? "all" : language);
+    const std::string name = call.query["id"], masked = MaskWords(name, call.query["languageCodes"]);
     const std::vector<std::string> words = Split(name, ' '), left = Split(masked, ' ');
     Json found = Json::array();
     for (std::size_t i = 0; i < words.size(); ++i)
@@ -23,6 +29,7 @@ static ServerReply JudgeName(ServerCall& call) {
     return Json{{"status_code", 200},
                 {"data", {{"profaneTokens", found}, {"filtered", masked}, {"profane", !found.empty()}}}};
 }
-static const ServerRequest s_judgeName("GET", "/profanityfilter/isProfaneID", JudgeName);
+static const ServerRequest s_judgeName("GET", "/profanityfilter/isProfaneID", JudgeName,
+                                       {.hasOwnSteps = true});
 
 } // namespace platform

@@ -44,11 +44,12 @@ public:
     // All friends who also signed in here: there is no window in which to choose some.
     void AskFriends(const std::string&, std::function<void(const std::vector<std::string>&)> done) override {
         if (!m_login) return Post([done] { done({}); });
-        engine::WebRequest request{.url = LocalServer::AddressOf("GRAPH", "/graph") + "/me/friends", .timeout = 15};
+        engine::WebRequest request{.url = LocalServer::AddressOf("GRAPH", "/graph") + "/me/friends",
+                                   .timeout = 15};
         request.headers.Set("Authorization", "Bearer " + m_login->token);
         engine::SendWebRequest(std::move(request), [done](const engine::WebResponse& answer) {
             std::vector<std::string> ids;
-            const engine::Json told = engine::Json::parse(answer.body, nullptr, false);
+            const engine::Json told = engine::ReadableJson(answer.body);
             if (answer.IsSuccess() && told.is_object())
                 for (const engine::Json& user : told.value("data", engine::Json::array()))
                     ids.push_back(engine::TextMember(user, "id"));

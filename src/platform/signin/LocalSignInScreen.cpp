@@ -99,7 +99,7 @@ void LocalSignInScreen::LogIn() {
 
 void LocalSignInScreen::OnAnswer(const std::string& name, const WebResponse& answer) {
     constexpr int kWrongPassword = 403, kTooOften = 429;
-    const Json told = Json::parse(answer.body, nullptr, false);
+    const Json told = ReadableJson(answer.body);
     const LocalAccount account{TextMember(told, "user_id"), name, TextMember(told, "token")};
     if (answer.IsSuccess() && !account.userId.empty() && !account.token.empty()) {
         NoteName(m_service, name);

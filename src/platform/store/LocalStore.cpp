@@ -40,7 +40,8 @@ LocalStore::Books LocalStore::ReadBooks() {
         const auto text = Files::ReadIfThere(SalesFile());
         if (!text) return {};
         const Json json = ParseJson(*text, SalesFile());
-        if (json.is_array()) return {.sales = FromJson<std::vector<Sale>>(json)}; // from before there was money
+        if (json.is_array())
+            return {.sales = FromJson<std::vector<Sale>>(json)}; // from before there was money
         return FromJson<Books>(json);
     } catch (const JsonError& error) {
         Log::Error(std::string(error.what()) + "; it is kept as " + Files::SetAside(SalesFile()).string());
@@ -60,7 +61,8 @@ bool LocalStore::Keep(Books books) {
 }
 
 std::string LocalStore::Sign(const Receipt& receipt) const {
-    return ToHex(HmacSha256(m_key, receipt.productId + "\n" + receipt.transactionId));
+    return ToHex(
+        HmacSha256(m_key, receipt.productId + "\n" + receipt.transactionId + "\n" + receipt.purpose));
 }
 bool LocalStore::IsGenuine(const Receipt& receipt) const {
     return receipt.signature == Sign(receipt);
@@ -100,7 +102,7 @@ std::vector<StoreProduct> LocalStore::Products() const {
 }
 
 void LocalStore::Deliver(const Sale& sale, float delay, bool isForged) const {
-    Receipt receipt{sale.productId, sale.transactionId, ""};
+    Receipt receipt{sale.productId, sale.transactionId, sale.purpose, ""};
     receipt.signature = isForged ? "forged" : Sign(receipt);
     Later(delay, [this, receipt] { m_answers.bought(receipt); });
 }
@@ -108,7 +110,7 @@ void LocalStore::Refuse(const std::string& productId, PurchaseFailure reason, fl
     Later(delay, [this, productId, reason] { m_answers.notBought(productId, reason); });
 }
 
-void LocalStore::Purchase(const std::string& productId) {
+void LocalStore::Purchase(const std::string& productId, const std::string& purpose) {
     Behaviour behaviour;
     if (!s_next.empty()) {
         behaviour = s_next.front();
@@ -119,28 +121,29 @@ void LocalStore::Purchase(const std::string& productId) {
         return Refuse(productId, PurchaseFailure::ProductUnavailable);
     const auto earlier = std::ranges::find(m_books.sales, productId, &Sale::productId);
     if (earlier != m_books.sales.end()) // paid for already
-        return earlier->isConfirmed ? Refuse(productId, PurchaseFailure::DuplicateTransaction) : Deliver(*earlier);
-    TakesMoney ? Ask(productId, behaviour) : Sell(productId, behaviour);
+        return earlier->isConfirmed ? Refuse(productId, PurchaseFailure::DuplicateTransaction)
+                                    : Deliver(*earlier);
+    const Sale sale{.productId = productId, .transactionId = NewGuid(), .purpose = purpose};
+    TakesMoney ? Ask(sale, behaviour) : Sell(sale, behaviour);
 }
 
 bool LocalStore::IsAsking() const {
     return LocalStoreWindow::IsOpen();
 }
 
-void LocalStore::Ask(const std::string& productId, const Behaviour& behaviour) {
+void LocalStore::Ask(const Sale& sale, const Behaviour& behaviour) {
     m_books.money.PayOut(Clock::UnixSeconds()); // the game may have been open for days
-    const Offer& offer = m_prices.at(productId);
+    const Offer& offer = m_prices.at(sale.productId);
     LocalStoreWindow::Ask(offer.name, offer.price, m_books.money, [=, this](bool isAgreed) {
-        isAgreed ? Sell(productId, behaviour) : Refuse(productId, PurchaseFailure::UserCancelled);
+        isAgreed ? Sell(sale, behaviour) : Refuse(sale.productId, PurchaseFailure::UserCancelled);
     });
 }
 
-void LocalStore::Sell(const std::string& productId, const Behaviour& behaviour) {
+void LocalStore::Sell(const Sale& sale, const Behaviour& behaviour) {
     Books books = m_books;
-    if (TakesMoney) books.money.amount -= m_prices.at(productId).price;
-    const Sale sale{productId, NewGuid()};
+    if (TakesMoney) books.money.amount -= m_prices.at(sale.productId).price;
     books.sales.push_back(sale);
-    if (!Keep(std::move(books))) return Refuse(productId, PurchaseFailure::Unknown);
+    if (!Keep(std::move(books))) return Refuse(sale.productId, PurchaseFailure::Unknown);
     if (behaviour.kind == Behaviour::Never) return;
     Deliver(sale, behaviour.seconds, behaviour.kind == Behaviour::Forged);
     if (behaviour.kind == Behaviour::Twice) Deliver(sale);

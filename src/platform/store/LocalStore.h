@@ -9,8 +9,8 @@
 
 namespace platform {
 
-// Stands in for a store on this machine, and takes pocket money. Like a real one it asks in a window of its own,
-// remembers what was bought, and delivers it again until the game has confirmed it.
+// Stands in for a store on this machine, and takes pocket money. Like a real one it asks in a window of its
+// own, remembers what was bought, and delivers it again until the game has confirmed it.
 class LocalStore final : public Store {
 public:
     LocalStore();
@@ -19,7 +19,7 @@ public:
     bool IsAsking() const override;
     void Connect(std::vector<StoreProductDefinition> wanted, Answers answers) override;
     std::vector<StoreProduct> Products() const override;
-    void Purchase(const std::string& productId) override;
+    void Purchase(const std::string& productId, const std::string& purpose) override;
     void Confirm(const std::string& transactionId) override;
     bool IsGenuine(const Receipt& receipt) const override;
 
@@ -43,7 +43,8 @@ private:
     struct Sale {
         std::string productId, transactionId;
         bool isConfirmed = false;
-        FIELDS(Sale, productId, transactionId, isConfirmed)
+        std::string purpose;
+        FIELDS(Sale, productId, transactionId, isConfirmed, purpose)
     };
     struct Books { // one file, so that money and sales change in one step
         PocketMoney money;
@@ -52,8 +53,8 @@ private:
     };
     static Books ReadBooks();
     bool Keep(Books books); // false, and nothing has changed, when they can't be written
-    void Ask(const std::string& productId, const Behaviour& behaviour);
-    void Sell(const std::string& productId, const Behaviour& behaviour);
+    void Ask(const Sale& sale, const Behaviour& behaviour);
+    void Sell(const Sale& sale, const Behaviour& behaviour);
     void Refuse(const std::string& productId, PurchaseFailure reason, float delay = 0) const;
     void Deliver(const Sale& sale, float delay = 0, bool isForged = false) const;
     std::string Sign(const Receipt& receipt) const;

@@ -20,7 +20,8 @@ public:
     // Proves a purchase.
     struct Receipt {
         std::string productId, transactionId;
-        std::string signature;
+        std::string purpose = {}; // as the game gave it
+        std::string signature = {};
     };
 
     struct Answers {
@@ -36,7 +37,8 @@ public:
     virtual bool IsAsking() const = 0;    // a window of its own is open, and the player takes his time
     virtual void Connect(std::vector<StoreProductDefinition> wanted, Answers answers) = 0;
     virtual std::vector<StoreProduct> Products() const = 0; // that it sells, as the player reads them now
-    virtual void Purchase(const std::string& productId) = 0;
+    // One product may be sold for several things: the purpose tells which.
+    virtual void Purchase(const std::string& productId, const std::string& purpose = "") = 0;
     virtual void Confirm(const std::string& transactionId) = 0; // the player has what was paid for
     virtual bool IsGenuine(const Receipt& receipt) const = 0;
 };

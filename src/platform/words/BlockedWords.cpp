@@ -45,6 +45,7 @@ struct BlockedWordLists {
     std::size_t longestPiece = 0;
     std::map<std::string, std::unordered_set<std::string>>
         whole; // by language: reduced, or of another script
+    std::size_t mostWordsOfEntry = 1;
     std::vector<std::string> piecesOfOtherScripts;
 
     BlockedWordLists() {
@@ -61,7 +62,9 @@ struct BlockedWordLists {
             for (const Json& entry : ofLanguage) {
                 const std::string word = entry.get<std::string>();
                 const std::string plain = BlockedWords::Reduce(BlockedWords::WithoutAccents(word));
-                whole[language].insert(plain.empty() ? word : plain);
+                const std::string& known = *whole[language].insert(plain.empty() ? word : plain).first;
+                mostWordsOfEntry =
+                    std::max(mostWordsOfEntry, std::size_t(std::ranges::count(known, ' ') + 1));
             }
     }
     bool HasPiece(const std::string& reduced) const {
@@ -70,14 +73,23 @@ struct BlockedWordLists {
                 if (pieces.contains(reduced.substr(start, length))) return true;
         return false;
     }
-    bool HasWhole(const std::string& text, std::string_view language) const { // some are several words
-        const std::string words = ' ' + text + ' ';
+    bool IsWhole(const std::string& words, std::string_view language) const {
         return std::ranges::any_of(whole, [&](const auto& ofLanguage) {
             const bool counts = language == "all" || ofLanguage.first == "en" || ofLanguage.first == language;
-            return counts && std::ranges::any_of(ofLanguage.second, [&](const std::string& word) {
-                       return words.find(' ' + word + ' ') != words.npos;
-                   });
+            return counts && ofLanguage.second.contains(words);
         });
+    }
+    bool HasWhole(const std::string& text, std::string_view language) const { // some are several words
+        const std::vector<std::string> words = Split(text, ' ');
+        for (std::size_t start = 0; start < words.size(); ++start) {
+            std::string together;
+            const std::size_t end = std::min(words.size(), start + mostWordsOfEntry);
+            for (std::size_t i = start; i < end; ++i) {
+                together += (i == start ? "" : " ") + words[i];
+                if (IsWhole(together, language)) return true;
+            }
+        }
+        return false;
     }
     bool HasOfOtherScript(const std::string& text, std::string_view language) const {
         const std::string lower = ToLower(text);

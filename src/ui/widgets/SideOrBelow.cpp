@@ -25,6 +25,11 @@ void SideOrBelow::Apply(RectTransform&) {
     if (auto* column = Get<ColumnLayout>()) column->SetEnabled(!IsWide());
 }
 
+const SizedContent* SideOrBelow::Content() const {
+    if (IsWide()) return Get<RowLayout>();
+    return Get<ColumnLayout>();
+}
+
 void SidewaysOrDown::Apply(RectTransform& own) {
     const bool isWide = IsWide();
     auto& grid = *Get<GridLayout>();

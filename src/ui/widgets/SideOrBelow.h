@@ -4,12 +4,14 @@
 
 namespace game {
 
-// Beside a row and a column layout on one widget: its children stand side by side on a wide screen, one below
+// Before a row and a column layout on one widget: its children stand side by side on a wide screen, one below
 // the other on an upright one.
 class SideOrBelow final : public engine::SizeRule {
     COMPONENT(SideOrBelow, SizeRule)
 public:
     void Apply(engine::RectTransform& own) override;
+    // The frame around asks for it first. One that is too narrow for a moment would leave its children so.
+    const engine::SizedContent* Content() const override;
 };
 
 // The content of a scroll view, with a grid beside it: one row that runs sideways on wide screens, two

@@ -117,6 +117,16 @@ TEST_F(WidgetTest, ThePlayerTypesChoosesAndSwitches) {
     Frames();
     PressKey(Key::Backspace);
     EXPECT_EQ(name->Text(), "Aböd");
+    InputEvents::Compose("かな"); // an input method: Return is its own until it has written
+    Frames();
+    PressKey(Key::Return);
+    EXPECT_EQ(name->label->Text(), "Abödかな");
+    EXPECT_EQ(name->Text(), "Aböd");
+    Picture("composing.png");
+    InputEvents::Compose("");
+    InputEvents::Text("仮名");
+    Frames();
+    EXPECT_EQ(name->Text(), "Aböd仮");
     InputEvents::KeyDown({Key::Escape}); // only leaves the field
     Frames();
     EXPECT_FALSE(InputField::Focused());

@@ -156,8 +156,8 @@ TEST_F(OfferTest, ALatePaymentBringsWhatItWasFor) {
     OpenCamp();
     const int gems = Gems();
     LocalStore::Next({LocalStore::Behaviour::Late, 70});
-    LocalStore::Next({LocalStore::Behaviour::Fails});
-    HCCRMOffer other = Offer("other", k_forMoney); // the same pack, without gems
+    LocalStore::Next({LocalStore::Behaviour::Late, 20}); // both are under way
+    HCCRMOffer other = Offer("other", k_forMoney);       // the same pack, without gems
     other.OfferedItems.pop_back();
     for (const HCCRMOffer& offer : {Offer("basket", k_forMoney), other}) {
         SeeNew(offer);

@@ -5,6 +5,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/gpu/Image.h"
 #include "engine/input/Input.h"
+#include "engine/ui/widgets/InputField.h"
 #include "features/shrine/DragonShrineManager.h"
 #include "framework/infra/ApplicationInfo.h"
 #include "game/DEBUG.h"
@@ -58,6 +59,14 @@ TEST_F(DebugMenuTest, ThingsComeForATapAndCostNothing) {
     Picture("debug_chain.png");
     EXPECT_EQ(CountOf("Dreamflower_3"), before + 1);
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), gems);
+    Press("Back");
+    Press("Search");
+    engine::InputField::Focused()->SetText("");
+    Type("healer");
+    Press("Without a chain");
+    Frames(2);
+    Press("Healer");
+    EXPECT_EQ(CountOf("Healer"), 1);
 }
 
 TEST_F(DebugMenuTest, LevelsOpenAndPlayThemselves) {

@@ -163,6 +163,7 @@ TEST_F(PurchaseTest, AForgedReceiptOrAFailureGivesNothingAndSaysSo) {
         Run(0.5f);
         EXPECT_EQ(TextOf("Header"), header);
         EXPECT_FALSE(Billing::TransactionInProgress());
+        EXPECT_TRUE(Billing::HasVerificationFailed()); // from the first on
         PopupManager::CloseAll();
         Run(0.5f);
     }

@@ -111,11 +111,13 @@ TEST_F(ShopTest, TheBackKeyClosesACardBeforeTheShop) {
 TEST_F(ShopTest, ItsButtonCountsWhatHasComeSinceTheFirstVisit) {
     OpenCamp();
     EXPECT_EQ(ShopV2Manager::GetTotalBadgeCount(), 1); // the shop itself
+    EXPECT_TRUE(IsSeen("NewItemSash"));
     OpenShop(ShopTabType::Egg);
     Picture("shop_first_visit.png");
     Press("Close");
     Run(1);
     EXPECT_EQ(ShopV2Manager::GetTotalBadgeCount(), 0);
+    EXPECT_FALSE(IsSeen("NewItemSash"));
     MeetZazo();
     EXPECT_EQ(ShopV2Manager::GetTotalBadgeCount(), 3);
 }

@@ -94,15 +94,23 @@ TEST_F(TimedBundleTest, WhatIsPaidWithMoneyComesOnceThoughThePlayerLeft) {
 }
 
 TEST_F(TimedBundleTest, SomeOnlyTheMakersBring) {
+    PlayEarlier([&] {
+        OpenCamp();
+        Goods{.objects = {"remotetimedbundle_test"}}.Give([] { return true; });
+        Run(2);
+        TapChest("remotetimedbundle_test");
+        Press("Buy");
+    });
     OpenCamp();
-    for (const auto& [id, items] : {std::pair("remotetimedbundle_test", 6u), std::pair("baby_dragons_3", 10u)}) {
-        const BundleData* bundle = BundleService::GetBundle(id);
-        ASSERT_TRUE(bundle) << id;
-        EXPECT_EQ(bundle->Items.size(), items) << id;
-        EXPECT_FALSE(BundleService::IsBundlePurchasable(*bundle));
-        BundleService::StartBundleTimer(*bundle);
-        EXPECT_TRUE(BundleService::IsBundlePurchasable(*bundle));
-    }
+    TapChest("remotetimedbundle_test");
+    Run(3);
+    EXPECT_EQ(CountAll("Dragon_Water_0"), 3);
+    const BundleData* bundle = BundleService::GetBundle("baby_dragons_3");
+    ASSERT_TRUE(bundle);
+    EXPECT_EQ(bundle->Items.size(), 10u);
+    EXPECT_FALSE(BundleService::IsBundlePurchasable(*bundle));
+    BundleService::StartBundleTimer(*bundle);
+    EXPECT_TRUE(BundleService::IsBundlePurchasable(*bundle));
 }
 
 TEST_F(TimedBundleTest, CampsThatAreOlderThanTheGoldChestGetItOnce) {

@@ -9,6 +9,7 @@
 #include "engine/object/Object.h"
 #include "features/events/EventPopups.h"
 #include "features/events/VGEventManager.h"
+#include "features/events/offers/EventEnd.h"
 #include "features/events/well/Component_WishingWell.h"
 #include "features/events/well/VGEventWishingWell.h"
 #include "features/social/dens/DensUI.h"
@@ -32,7 +33,8 @@ namespace {
 using DenService = VGNakamaGroupService;
 using Points = DenChestPointSystem;
 using engine::Json;
-using platform::LocalServer::MoveClock;
+using engine::TimeSpan;
+using engine::Clock::Advance;
 using platform::LocalServer::Next;
 
 // On the game's own server, where nobody else is.
@@ -97,11 +99,6 @@ protected:
         engine::Screen::SetSize(1280, 720);
         Run(0.5f);
     }
-    void PassDays(int days) {
-        MoveClock(days * 86400);
-        engine::Clock::Advance(engine::TimeSpan::FromDays(days));
-        VGServices::GetTimerService()->UpdateRemoteTime();
-    }
 };
 
 TEST_F(DenOfOneTest, PointsAreNeitherLostNorCountedTwiceWhateverIsCutOrKilled) {
@@ -151,7 +148,7 @@ TEST_F(DenOfOneTest, ItsChestLiesInTheCampAndOpensOnce) {
     Run(1);
     Hatch(9);
     EXPECT_TRUE(IsAllTold());
-    PassDays(7);
+    Advance(TimeSpan::FromDays(7));
     EXPECT_TRUE(Comes(VGDenUtils::DoesUserHaveClaimableDenChest));
     const std::string kind = VGDenUtils::GetDenChestPrefabName(DenChestState::ClaimableLevel, false);
     OpenDens(DensPanelType::Chest);
@@ -169,6 +166,40 @@ TEST_F(DenOfOneTest, ItsChestLiesInTheCampAndOpensOnce) {
     Press("Normal/Open");
     Run(1);
     EXPECT_EQ(CountThings(kind), 0);
+}
+
+TEST_F(DenOfOneTest, PointsOfTheLastMomentCountForTheChest) {
+    OpenWithDen();
+    Advance(DenChestEventManager::TimeLeft() - TimeSpan::FromSeconds(2));
+    Hatch(3);
+    EXPECT_TRUE(Comes([] { return Points::DidUserPassEligibility(); }));
+    Advance(TimeSpan::FromSeconds(4)); // it has ended, and the server hears of them only now
+    EXPECT_TRUE(IsAllTold());
+    Advance(TimeSpan::FromMinutes(1));
+    EXPECT_TRUE(Comes(VGDenUtils::DoesUserHaveClaimableDenChest));
+}
+
+TEST_F(DenOfOneTest, PrizesOfAnEventAreWonThoughItsServerNeverHeard) {
+    ServeWell();
+    UnlockDensEarly();
+    OpenWithDen();
+    EXPECT_TRUE(Comes([] { return VGEventManager::HasPermission(); }));
+    VGEventManager::EnterEvent();
+    EXPECT_TRUE(Comes(VGEventManager::IsPlayerInEventLevelAndEventIsPlayable));
+    VGEventManager::RaiseScoreTo(60); // from here on the server counts
+    Next("/social/write_record", {.cutAfter = 0, .times = platform::LocalServer::k_always});
+    DrawnObject* made = DrawnObject::CreateInFreeCell("Grass_5", ItemSource::Untracked, {});
+    Run(1);
+    const std::string event = VGEventManager::GetCurrentEvent()->EventId();
+    GameActionHandler::RegisterAction(GameActionTypeID::Match5Plus, made, 5);
+    Run(5);
+    const SaveData_Event* record = EventEnd::Find(event);
+    const int untold = record->m_pointsToTell;
+    EXPECT_GT(untold, 0);
+    EXPECT_EQ(record->m_eventProgress, 60);
+    Advance(TimeSpan::FromDays(28));
+    EXPECT_TRUE(Comes([&] { return EventEnd::Find(event)->m_eventProgress == 60 + untold; }));
+    EXPECT_EQ(EventEnd::Find(event)->m_pointsToTell, 0);
 }
 
 TEST_F(DenOfOneTest, AWishIsPaidForOnceAndComesThoughTheGameIsKilled) {

@@ -6,6 +6,7 @@
 #include "engine/store/SqliteConnection.h"
 #include "features/social/dens/ChatMessage.h"
 #include "features/social/dens/DensEmblem.h"
+#include "features/social/dens/DensNotificationPip.h"
 #include "features/social/dens/DensUI.h"
 #include "features/social/dens/EmojiConverter.h"
 #include "features/social/dens/VGDenUtils.h"
@@ -124,6 +125,15 @@ TEST_F(DensTest, FindsJoinsSpeaksAndIsSentAway) {
     ASSERT_TRUE(Shows("Dens-ChatMessage"));
     Run(0.5f);
     EXPECT_EQ(TextOf("Dens-ChatMessage/Bubble/Top/PlayerName"), "Anna");
+    TouchDown(PlaceOf("Dens-ChatMessage/Bubble/Words"));
+    Run(1.2f);
+    TouchUp();
+    Press("Bubble/Report");
+    Run(0.6f);
+    EXPECT_EQ(TextOf("Modal_Report/Frame/Body/Question"), "Why do you report Anna?");
+    PopupManager::CloseAll();
+    Run(0.5f);
+    Open(DensPanelType::Chat);
     Press("Message");
     Type("good morning");
     Press("Send");
@@ -140,6 +150,7 @@ TEST_F(DensTest, ALostLineComesBackWithWhatWasMissed) {
     Begin();
     const Other anna = Meet("Anna");
     const std::string den = FoundDen(anna, "MoonDragons");
+    platform::LocalServer::Next("/social/join_group", {.cutAfter = 0, .times = 3}); // he is in all the same
     EXPECT_EQ(Await(Groups::JoinGroupAsync(den).Result()), RpcResponseCode::Success);
     Open(DensPanelType::Chat);
     ASSERT_TRUE(Comes(VGDensChat::IsConnectedToChatServer));
@@ -149,6 +160,22 @@ TEST_F(DensTest, ALostLineComesBackWithWhatWasMissed) {
     ASSERT_TRUE(Shows("Dens-ChatMessage"));
     Run(0.5f);
     EXPECT_EQ(TextOf("Dens-ChatMessage/Bubble/Words"), "are you there?");
+}
+
+TEST_F(DensTest, WhatWasReadCountsNoLonger) {
+    Begin();
+    const Other anna = Meet("Anna");
+    const std::string den = FoundDen(anna, "MoonDragons");
+    EXPECT_EQ(Await(Groups::JoinGroupAsync(den).Result()), RpcResponseCode::Success);
+    Open(DensPanelType::Chat);
+    ASSERT_TRUE(Comes(VGDensChat::IsConnectedToChatServer));
+    DensUI::ShowMainPanel(DensPanelType::Members);
+    Call(anna, "send", {{"channel", den}, {"content", R"({"m": "one"})"}});
+    Call(anna, "send", {{"channel", den}, {"content", R"({"m": "two"})"}});
+    EXPECT_TRUE(Comes([] { return DensNotificationPip::Count() == 2; }));
+    DensUI::ShowMainPanel(DensPanelType::Chat);
+    DensUI::ShowMainPanel(DensPanelType::Members);
+    EXPECT_EQ(DensNotificationPip::Count(), 0);
 }
 
 TEST_F(DensTest, WhoIsBannedHearsNobodyButWhy) {

@@ -3,6 +3,7 @@
 #include "features/social/api/VGNakamaFriendApi.h"
 #include "features/social/backend/HCSocialGBSModule.h"
 #include "features/social/friends/UrlFilter.h"
+#include "features/social/friends/hub/Component_NGUI_FriendHub.h"
 #include "tests/OtherPlayer.h"
 
 namespace game {
@@ -41,7 +42,10 @@ protected:
 TEST_F(FriendApiTest, NoCutLosesOrDoublesAnything) {
     Begin();
     const platform::LocalServer::Fault cuts[] = {
-        {.says = engine::HttpReply{503, "{}"}}, {.cutAfter = 40}, {.cutAfter = 0}};
+        {.says = engine::HttpReply{503, "{}"}},
+        {.says = engine::HttpReply{200, "<html>"}}, // somebody on the way
+        {.cutAfter = 40},
+        {.cutAfter = 0}};
     const auto untilDone = [&](const std::string& path, auto ask) {
         for (const auto& cut : cuts) {
             platform::LocalServer::Next("/social/" + path, cut);
@@ -66,8 +70,51 @@ TEST_F(FriendApiTest, NoCutLosesOrDoublesAnything) {
     untilDone("rpc/send_social_network_invite", [] {
         return Api().SendSocialNetworkInvite().Then([](const auto& sent) { return sent.success; });
     });
-    EXPECT_EQ(Await(Api().GetMetadata()).invite.invites_sent, 3);
-    EXPECT_EQ(Await(Api().GetMetadata()).gifts.recipients.size(), 3u);
+    EXPECT_EQ(Await(Api().GetMetadata()).invite.invites_sent, 4);
+    EXPECT_EQ(Await(Api().GetMetadata()).gifts.recipients.size(), 4u);
+}
+
+// The player's game must not offer what the server has counted already.
+TEST_F(FriendApiTest, AGiftWhoseAnswerWasLostCountsAsSent) {
+    Begin();
+    BeFriends();
+    ISocialModuleFriendService& friends = *VGServices::GetFriendService();
+    const auto anna = std::make_shared<VGUserModel>();
+    anna->Id = Anna.id;
+    const auto send = [&] { return Await(friends.SendGiftToUser(anna, "Dreamflower_1")); };
+    constexpr int k_allTries = 3;
+    platform::LocalServer::Next("/social/rpc/send_gift", {.cutAfter = 0, .times = k_allTries});
+    EXPECT_EQ(send(), GiftErrorCode::ServerError);
+    EXPECT_EQ(send(), GiftErrorCode::RecipientAlreadySent);
+    EXPECT_TRUE(Comes([&] { return friends.HasUserBeenSentGift(Anna.id); }));
+    EXPECT_EQ(InInboxOf(Anna, 10), 1);
+}
+
+TEST_F(FriendApiTest, WhoIsBlockedTakesHisGiftAlongAndCanBeUnblocked) {
+    OpenCamp();
+    EXPECT_TRUE(Comes([] { return VGServices::GetFriendService()->CanSetCampProfile(); }));
+    Anna = Meet("Anna");
+    BeFriends();
+    EXPECT_EQ(Status(Anna, "send_gift", {{"user_id", MyId()}, {"gift_id", "Dreamflower_1"}}), 0);
+    Call(Meet("Bert"), "add_friends", {{"ids", {MyId()}}});
+    const auto hub = std::make_shared<FriendHubDefinition>();
+    hub->Tab = Component_NGUI_FriendHub::Inbox;
+    PopupManager::Show(hub);
+    EXPECT_TRUE(Comes([&] { return IsSeen("End/TakeGift"); }));
+    Run(0.5f);
+    Press("Portrait/Report");
+    Run(0.5f);
+    Press("Buttons/Block");
+    Run(0.5f);
+    Press("Buttons/Block");
+    EXPECT_TRUE(Comes([&] { return IsSeen("End/Accept"); }));
+    EXPECT_FALSE(IsSeen("End/TakeGift"));
+    EXPECT_EQ(FriendsOf(Anna), 0);
+    Run(0.5f);
+    Press("Portrait/Block"); // who only asked, at once
+    EXPECT_TRUE(Comes([&] { return IsSeen("Inbox/Note"); }));
+    const auto known = Await(VGServices::GetFriendService()->GetFriendLists());
+    EXPECT_EQ(std::ranges::count_if(*known, &VGUserModel::Friend::IsBlocked), 2);
 }
 
 TEST_F(FriendApiTest, WhoIsBlockedFindsNobody) {

@@ -1,6 +1,6 @@
 #include "board/objects/DrawnObject.h"
 #include "engine/draw/Screen.h"
-#include "features/shop/GivenOnce.h"
+#include "presentation/TomeTipManager.h"
 #include "tests/SocialTest.h"
 
 #include <algorithm>
@@ -11,12 +11,15 @@ namespace {
 // Most players have nobody on their server. They reach all of it by its buttons.
 class FriendHubTest : public SocialTest {
 protected:
-    void OpenCampWithDragons() {
-        OpenCamp();
+    void GrowDragons() {
         for (const char* dragon : {"Dragon_Leaf_2", "Dragon_Sun_1", "Dragon_Star_1", "Dragon_Stone_1"})
             DrawnObject::CreateInFreeCell(dragon, ItemSource::Untracked, {});
         EXPECT_TRUE(Comes([&] { return IsSeen("People/Friends"); }));
         Run(1);
+    }
+    void OpenCampWithDragons() {
+        OpenCamp();
+        GrowDragons();
         EXPECT_TRUE(Comes([] { return VGServices::GetFriendService()->CanSetCampProfile(); }));
     }
     // In both shapes of the screen.
@@ -71,6 +74,38 @@ TEST_F(FriendHubTest, WhoIsAloneFindsAWayOnEverywhere) {
     EXPECT_EQ(TextOf("Visited/Name"), "Zazo's Camp");
     Press("LeaveVisit");
     EXPECT_TRUE(Comes([] { return Game::InHomeCampArea(); }));
+}
+
+TEST_F(FriendHubTest, WithoutAServerItSaysSoOnce) {
+    setenv("HALCYRA_SERVER", "none", 1);
+    OpenCamp();
+    GrowDragons();
+    Press("People/Friends");
+    Run(1);
+    EXPECT_TRUE(IsSeen("Offline"));
+    EXPECT_FALSE(IsSeen("BT_ConfirmButtonPressed")) << "that would come back with each look at the friends";
+}
+
+TEST_F(FriendHubTest, WhoIsFasterThanTheServerStillChoosesAName) {
+    platform::LocalServer::Next("/social/session", {.delay = 3});
+    OpenCamp();
+    GrowDragons();
+    Press("People/Friends");
+    Run(0.5f);
+    EXPECT_TRUE(IsSeen("Offline"));
+    EXPECT_TRUE(Comes([&] { return IsSeen("ModalEditCamp"); }));
+}
+
+TEST_F(FriendHubTest, TheNewButtonIsExplainedOnce) {
+    OpenCamp();
+    Game::TutorialOn = true;
+    GrowDragons();
+    const auto isExplained = [] { return TomeTipManager::EverShown("Tip_Friends"); };
+    for (int i = 0; i < 10 && !isExplained(); ++i) { // other tips come first
+        Run(1.5f);
+        PopupManager::CloseAll();
+    }
+    EXPECT_TRUE(isExplained());
 }
 
 // The answer to the last claim is lost: the egg lies there, and no second one comes for the same four.

@@ -4,6 +4,8 @@
 #include "tests/GameTest.h"
 #include "tests/platform/server/Stranger.h"
 
+#include <thread>
+
 namespace platform {
 namespace {
 
@@ -15,7 +17,9 @@ bool IsMissed(ServerCall& call, std::int64_t player) {
 int s_numLetGo = 0;
 const PlayerTies s_testTies({.letGo = [](ServerCall&, std::int64_t) { ++s_numLetGo; }, .misses = IsMissed});
 
+std::atomic<bool> s_isSlowAtWork = false, s_isNoted = false;
 ServerReply Note(ServerCall& call) {
+    s_isNoted = true;
     return Accounts::NoteAttributes(call.data, call.player, call.body);
 }
 const ServerRequest s_note("POST", "/test/note", Note);
@@ -25,6 +29,23 @@ ServerReply ForgetOldPlayers(ServerCall& call) {
     return Json::object();
 }
 const ServerRequest s_forget("POST", "/test/forget", ForgetOldPlayers, {.isPublic = true});
+
+ServerReply WorkUntilOthersWereAnswered(ServerCall&) {
+    s_isSlowAtWork = true;
+    for (int i = 0; i < 5000 && !s_isNoted; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    return Json(s_isNoted.load());
+}
+const ServerRequest s_slow("POST", "/test/slow", WorkUntilOthersWereAnswered, {.hasOwnSteps = true});
+
+ServerReply TellForEver(ServerCall&) {
+    return engine::HttpReply{.more = [] { return std::optional<std::string>(""); }};
+}
+const ServerRequest s_line("GET", "/test/line", TellForEver, {.isPublic = true});
+
+ServerReply TellMuch(ServerCall&) {
+    return engine::HttpReply{.body = std::string(70 << 20, 'x')};
+}
+const ServerRequest s_much("POST", "/test/much", TellMuch, {.isPublic = true});
 
 class AttackedServerTest : public GameTest {
 protected:
@@ -37,6 +58,44 @@ TEST_F(AttackedServerTest, WhoOnlyHoldsTheLineKeepsNobodyOut) {
     for (int i = 0; i < 100; ++i) Stranger::Say(m_stranger.Open(), "POST /device HTTP/1.1\r\nCon");
     EXPECT_EQ(m_anna.Begin(), 200);
     EXPECT_EQ(m_stranger.Begin(), 200) << "even from the same address";
+}
+
+TEST_F(AttackedServerTest, SlownessFromManyAddressesKeepsNobodyOut) {
+    constexpr int kAddresses = 4, kOfEach = 64;
+    for (const char* slow :
+         {"POST /device HTTP/1.1\r\nContent-Length: 60000\r\n\r\n{", "GET /test/line HTTP/1.1\r\n\r\n"}) {
+        for (int i = 0; i < kAddresses * kOfEach; ++i)
+            Stranger::Say(Stranger("127.0.0." + std::to_string(2 + i % kAddresses)).Open(), slow);
+        std::this_thread::sleep_for(std::chrono::milliseconds(200)); // until all were heard
+        for (int i = 0; i < 3; ++i) EXPECT_EQ(m_anna.Begin(), 200) << slow;
+    }
+}
+
+TEST_F(AttackedServerTest, WhoReadsNoAnswersGetsNoMore) {
+    const int line = m_stranger.Open();
+    Stranger::Say(line, "POST /test/much HTTP/1.1\r\n\r\n");
+    char first = 0;
+    recv(line, &first, 1, 0);
+    EXPECT_EQ(m_stranger.AskWithText("/test/much", "").status, 503) << "memory is everybody's";
+    EXPECT_EQ(m_anna.AskWithText("/test/much", "").status, 200);
+}
+
+TEST_F(AttackedServerTest, SlowWorkKeepsNobodyWaiting) {
+    m_stranger.Begin();
+    m_anna.Begin();
+    Json wasBesideOthers;
+    std::thread slow([&] { wasBesideOthers = m_stranger.Ask("/test/slow", {}).body; });
+    while (!s_isSlowAtWork) std::this_thread::yield();
+    m_anna.Ask("/test/note", {});
+    slow.join();
+    EXPECT_EQ(wasBesideOthers, true);
+}
+
+TEST_F(AttackedServerTest, RefusalsDontFillTheLog) {
+    for (int i = 0; i < 100; ++i) m_stranger.AskWithText("/secret\x1b[2J", "");
+    const std::string log = LogText();
+    EXPECT_LT(std::count(log.begin(), log.end(), '\n'), 30);
+    EXPECT_EQ(log.find("secret"), std::string::npos);
 }
 
 TEST_F(AttackedServerTest, LargeBodiesAreOnlyReadOfThoseWhoAreKnown) {

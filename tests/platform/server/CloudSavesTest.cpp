@@ -1,4 +1,5 @@
 // Copies of a player's game whom several devices and accounts lead to.
+#include "platform/server/ServerDatabase.h"
 #include "tests/GameTest.h"
 #include "tests/platform/server/Stranger.h"
 
@@ -8,12 +9,15 @@ namespace {
 using engine::Json;
 using engine::TextMember;
 
+// Where a copy comes from this machine, its player may use the disk as he likes.
+constexpr const char* k_elsewhere = "127.0.0.2";
+
 class CopyTest : public GameTest {
 protected:
     CopyTest() { unsetenv("HALCYRA_SERVER"); }
 
     struct Device : Stranger {
-        Device() : Stranger("127.0.0.1") {
+        explicit Device(const char* address = "127.0.0.1") : Stranger(address) {
             Begin();
             socialToken = TextMember(Ask("/social/session", Json::object()).body, "token");
         }
@@ -48,6 +52,21 @@ TEST_F(CopyTest, ASecondAccountLeadsToTheNewestGameAndOverwritesNone) {
 
     EXPECT_EQ(phone.SignIn("apple"), newest) << "the player is asked with which he goes on";
     EXPECT_EQ(tablet.SignIn("apple"), newest);
+}
+
+TEST_F(CopyTest, WhereRoomIsShortWhoHasACopyKeepsItUpToDate) {
+    const auto game = [](std::size_t size) {
+        return engine::JsonText({{"Level_Home", std::string(size, 'x')}});
+    };
+    Device known(k_elsewhere), late(k_elsewhere);
+    known.SignIn("facebook");
+    late.SignIn("apple");
+    EXPECT_TRUE(known.Save(game(50'000)));
+    ServerDatabase::MostBytes = 0;
+    EXPECT_TRUE(known.Save(game(100'000)));
+    EXPECT_FALSE(known.Save(game(5 << 20))) << "nobody uses up what is left";
+    EXPECT_FALSE(late.Save(game(50'000)));
+    EXPECT_TRUE(known.Save(game(100'001)));
 }
 
 } // namespace

@@ -17,6 +17,8 @@ using engine::HttpReply;
 struct ForeignServer {
     engine::HttpServer server{[this](const HttpCall& call) {
         const std::lock_guard lock(mutex);
+        if (call.path == "/device" && isEndless)
+            return HttpReply{.more = [] { return std::optional(std::string(1 << 20, ' ')); }};
         if (call.path == "/device") {
             secret = engine::ParseJson(call.body).at("secret");
             return HttpReply{.body = R"({"session": "s"})"};
@@ -27,12 +29,14 @@ struct ForeignServer {
     }};
     std::mutex mutex;
     std::string secret, others, leadsTo;
+    bool isEndless = false;
 };
 
 class ServerSessionTest : public GameTest {
 protected:
-    // In a program of its own. True when the request succeeded.
-    bool Ask(const std::string& server) {
+    enum Outcome { Answered, Refused, TimedOut };
+    // In a program of its own.
+    Outcome Ask(const std::string& server) {
         const pid_t game = fork();
         if (game == 0) {
             setenv("HALCYRA_SERVER", server.c_str(), 1);
@@ -41,27 +45,34 @@ protected:
                 Frames();
                 std::this_thread::sleep_for(std::chrono::milliseconds(1));
             }
-            _exit(answer.Value().IsSuccess() ? 0 : 1);
+            _exit(answer.Value().IsSuccess() ? Answered : answer.Value().isTimeout ? TimedOut : Refused);
         }
         int result = -1;
         waitpid(game, &result, 0);
-        return result == 0;
+        EXPECT_TRUE(WIFEXITED(result));
+        return Outcome(WEXITSTATUS(result));
     }
 };
 
 TEST_F(ServerSessionTest, NoServerLearnsWhatOpensAnother) {
     ForeignServer first, second;
-    EXPECT_TRUE(Ask(first.server.Address()));
-    EXPECT_TRUE(Ask(second.server.Address()));
+    EXPECT_EQ(Ask(first.server.Address()), Answered);
+    EXPECT_EQ(Ask(second.server.Address()), Answered);
     EXPECT_NE(first.secret, second.secret);
     const std::string before = std::exchange(first.secret, "");
-    EXPECT_TRUE(Ask(first.server.Address()));
+    EXPECT_EQ(Ask(first.server.Address()), Answered);
     EXPECT_EQ(first.secret, before) << "there the player stays who he is";
 
     second.others = "";
     first.leadsTo = second.server.Address();
-    EXPECT_FALSE(Ask(first.server.Address()));
+    EXPECT_EQ(Ask(first.server.Address()), Refused);
     EXPECT_EQ(second.others, "") << "session and body go nowhere else";
+}
+
+TEST_F(ServerSessionTest, AnAnswerWithoutEndIsNoneAtOnce) {
+    ForeignServer hostile;
+    hostile.isEndless = true;
+    EXPECT_EQ(Ask(hostile.server.Address()), Refused);
 }
 
 } // namespace

@@ -1,15 +1,20 @@
 #include "engine/ui/widgets/InputField.h"
 
+#include "engine/anim/Tween.h"
 #include "engine/base/Text.h"
 #include "engine/base/Time.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/text/Font.h"
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/WidgetTouches.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
+
+#include <numbers>
 
 namespace engine {
 
@@ -60,9 +65,35 @@ void InputField::SetText(const std::string& text) {
     changed(m_text);
 }
 
+std::string InputField::LengthText() const {
+    const int length = int(ToCodePoints(m_text).size());
+    const std::string text = std::to_string(length) + "/" + std::to_string(characterLimit);
+    return length < characterLimit ? text : "<color=#b02e36>" + text + "</color>";
+}
+
 void InputField::Show() {
-    if (label) label->SetText(secret ? FromCodePoints(std::u32string(ToCodePoints(m_text).size(), U'•')) : m_text);
-    if (placeholder) placeholder->Owner()->SetActive(m_text.empty());
+    std::u32string shown = ToCodePoints(m_text);
+    shown.insert(std::size_t(std::clamp(m_caret, 0, int(shown.size()))), ToCodePoints(m_composed));
+    if (secret) shown.assign(shown.size(), U'•');
+    if (label) label->SetText(FromCodePoints(shown));
+    if (placeholder) placeholder->Owner()->SetActive(shown.empty());
+}
+
+void InputField::Compose(const std::string& text) {
+    if (text == m_composed) return;
+    m_composed = text;
+    Show();
+}
+
+void InputField::Nod() {
+    constexpr float k_depth = 4, k_seconds = 0.2f;
+    if (Tween::CountNamed(Owner(), "Nod") > 0) return;
+    RectTransform* rect = RectTransform::Of(Owner());
+    const Vec2 place = rect->AnchoredPosition();
+    Tween::Value(Owner(), 0, 1, k_seconds, [rect, place](float time) {
+        const float depth = k_depth * std::sin(time * std::numbers::pi_v<float>);
+        rect->SetAnchoredPosition(place - Vec2{0, time < 1 ? depth : 0});
+    }).Named("Nod");
 }
 
 void InputField::Focus() {
@@ -78,8 +109,10 @@ void InputField::Focus() {
 void InputField::Unfocus() {
     if (s_focused != this) return;
     s_focused = nullptr;
+    Compose("");
     if (ring) ring->SetActive(false);
-    if (m_caretLine) m_caretLine->Owner()->SetActive(false);
+    for (const Ref<Picture>& line : {m_caretLine, m_underline})
+        if (line) line->Owner()->SetActive(false);
     if (label) label->GetRect().SetAnchoredPosition({});
     ended(m_text);
 }
@@ -87,6 +120,7 @@ void InputField::Unfocus() {
 void InputField::OnRelease(const WidgetTouch& touch, bool inside) {
     if (!inside || !label || !CanvasGroup::AllowsUse(Owner())) return;
     Focus();
+    if (!m_composed.empty()) return;
     const Rect area = label->GetRect().Area();
     const Vec2 inOwnSpace = ToLocal(touch.position);
     const Vec2 inText = label->Owner()->ToLocal(Owner()->World().Point(Vec3(inOwnSpace))).XY();
@@ -104,12 +138,15 @@ void InputField::Tick() {
         }
     }
     ReadKeys();
+    if (s_focused != this) return;
+    Compose(Input::ComposedText());
     PlaceCaret();
 }
 
 void InputField::ReadKeys() {
     const std::u32string typed = ToCodePoints(Input::TypedText());
     if (!typed.empty()) Insert(typed);
+    if (!m_composed.empty()) return; // they belong to the input method
     for (const KeyPress& press : Input::KeyPresses()) {
         const int length = int(ToCodePoints(m_text).size());
         switch (press.key) {
@@ -180,31 +217,49 @@ void InputField::Erase(int letter) {
 
 void InputField::Insert(std::u32string_view typed) {
     std::u32string letters = ToCodePoints(m_text);
+    bool isRefused = false;
     for (char32_t letter : typed) {
-        if (characterLimit > 0 && int(letters.size()) >= characterLimit) break;
         if (letter == '\n' && !multiline) letter = ' ';
         if (letter < 32 && letter != '\n') continue;
-        if (validator) letter = validator(FromCodePoints(letters), m_caret, letter);
+        if (characterLimit > 0 && int(letters.size()) >= characterLimit)
+            letter = 0;
+        else if (validator)
+            letter = validator(FromCodePoints(letters), m_caret, letter);
         if (letter != 0) letters.insert(std::size_t(m_caret++), 1, letter);
+        isRefused |= letter == 0;
     }
+    if (isRefused) Nod();
     SetText(FromCodePoints(letters));
     m_caretSince = Time::RealNow();
 }
 
+Ref<Picture> InputField::MakeLine(const char* name) const {
+    auto* line = Object::Create(name, label->Owner())->Add<Picture>();
+    line->texture = std::make_shared<Texture>(Image(2, 2, {}));
+    line->touchable = false;
+    line->GetRect().SetAnchors(AnchorPreset::BottomLeft);
+    line->GetRect().SetPivot({0, 0});
+    return line;
+}
+
+void InputField::Underline(Vec2 from, Vec2 to) {
+    if (!m_underline) m_underline = MakeLine("Underline");
+    if (from.y != to.y) from = {0, to.y}; // it goes on in the next line
+    m_underline->GetRect().SetSize({to.x - from.x, 2});
+    m_underline->GetRect().SetAnchoredPosition(from - Vec2{0, 5});
+    m_underline->SetColor(label->GetColor());
+}
+
 void InputField::PlaceCaret() {
     if (s_focused != this || !label) return;
-    if (!m_caretLine) {
-        Object* line = Object::Create("Caret", label->Owner());
-        m_caretLine = line->Add<Picture>();
-        m_caretLine->texture = std::make_shared<Texture>(Image(2, 2, {}));
-        m_caretLine->touchable = false;
-        m_caretLine->GetRect().SetAnchors(AnchorPreset::BottomLeft);
-        m_caretLine->GetRect().SetPivot({0, 0});
-    }
+    if (!m_caretLine) m_caretLine = MakeLine("Caret");
     const TextLayout& layout = label->GetLayout();
-    const bool isInMiddle = m_text.empty() && !multiline;
+    const bool isComposing = !m_composed.empty();
+    const bool isInMiddle = m_text.empty() && !isComposing && !multiline;
     const Vec2 pen = isInMiddle ? Vec2{0, label->GetRect().Height() / 2 - layout.FontSize() * 0.35f}
-                                : layout.PenAt(m_caret);
+                                : layout.PenAt(m_caret + int(ToCodePoints(m_composed).size()));
+    if (isComposing) Underline(layout.PenAt(m_caret), pen);
+    if (m_underline) m_underline->Owner()->SetActive(isComposing);
     const Vec2 bottom = pen - Vec2{0, layout.FontSize() * 0.25f};
     RectTransform& rect = m_caretLine->GetRect();
     rect.SetSize({3, layout.FontSize() * 1.2f});
@@ -212,6 +267,9 @@ void InputField::PlaceCaret() {
     KeepInView(bottom);
     m_caretLine->SetColor(label->GetColor());
     m_caretLine->Owner()->SetActive(std::fmod(Time::RealNow() - m_caretSince, 1.0) < 0.6);
+    const Canvas* canvas = Owner()->GetInParents<Canvas>();
+    if (const Camera* camera = canvas ? canvas->GetCamera() : nullptr)
+        Input::SetCaretPlace(camera->WorldToScreen(label->Owner()->World().Point(Vec3(bottom))));
 }
 
 // The text stands in a mask of its own size.

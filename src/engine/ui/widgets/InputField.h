@@ -13,7 +13,8 @@ namespace engine {
 class Label;
 class Picture;
 
-// A line that the player writes, or several. What is longer than the field moves with the caret.
+// A line that the player writes, or several. What is longer than the field moves with the caret. It nods at
+// what it can't take.
 class InputField final : public TouchHandler {
     COMPONENT(InputField, TouchHandler)
 public:
@@ -26,7 +27,8 @@ public:
     bool secret = false;    // shows a dot for each character
     Event<const std::string&> changed;
     Event<const std::string&> ended; // Return, or the player went elsewhere
-    FIELDS(InputField, label, placeholder, ring, characterLimit, interactable, multiline, secret, changed, ended)
+    FIELDS(InputField, label, placeholder, ring, characterLimit, interactable, multiline, secret, changed,
+           ended)
 
     // Asked for every typed character: the text so far, where it goes, and which. What it returns is written;
     // 0 refuses it.
@@ -34,6 +36,7 @@ public:
 
     const std::string& Text() const { return m_text; }
     void SetText(const std::string& text); // cut to the limit; tells the listeners when it changes
+    std::string LengthText() const;        // "9/16", for a label with marks: red when it is full
 
     // Where Ctrl+V takes its text from.
     static void SetClipboard(std::function<std::string()> read);
@@ -56,13 +59,18 @@ private:
     void Erase(int letter);
     void MoveCaret(int letter);
     void MoveCaretByLines(int lines);
+    void Nod();
     void Show();
+    void Compose(const std::string& text);
+    Ref<Picture> MakeLine(const char* name) const;
     void PlaceCaret();
+    void Underline(Vec2 from, Vec2 to);
     void KeepInView(Vec2 caret); // by moving the text
 
     std::string m_text;
-    int m_caret = 0; // in characters
-    Ref<Picture> m_caretLine;
+    int m_caret = 0;        // in characters
+    std::string m_composed; // by an input method; it stands at the caret, underlined
+    Ref<Picture> m_caretLine, m_underline;
     bool m_endedByReturn = false;
     double m_caretSince = 0;
 };

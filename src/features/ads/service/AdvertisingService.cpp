@@ -55,10 +55,13 @@ void AdvertisingService::Start() {
 
     m_kvdService->GetKVD()
         .Then([this, isAlive = m_isAlive](const std::string& id) {
-            if (*isAlive)
-                m_compliance->SetKvdAndSyncConsentIfNecessary(id).OnSettled([=, this] {
+            if (!*isAlive) return;
+            m_compliance->SetKvdAndSyncConsentIfNecessary(id)
+                .Catch([](const std::exception_ptr&) {}) // there are ads without it
+                .Then([=, this] {
                     if (*isAlive) StartEngine(id);
-                });
+                })
+                .Forget();
         })
         .Forget();
 }

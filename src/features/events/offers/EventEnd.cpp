@@ -1,9 +1,11 @@
 #include "features/events/offers/EventEnd.h"
 
 #include "data/Globals.h"
+#include "data/time/ITimerService.h"
 #include "features/events/EventAnalytics.h"
 #include "features/events/VGEventManager.h"
 #include "game/HCConsts.h"
+#include "game/VGServices.h"
 #include "levels/Goods.h"
 #include "save/engine/PlayerFile.h"
 #include "save/engine/VGSaveLoad.h"
@@ -50,6 +52,25 @@ static Goods GoodsOfPastEvent(const SaveData_Event& record, const std::vector<in
         goods.objects.insert(goods.objects.end(), std::size_t(prize.count), prize.kind);
     }
     return goods;
+}
+
+void EventEnd::CountUntoldPoints() {
+    const ITimerService* timers = VGServices::GetTimerService();
+    if (!timers || timers->IsRemoteTimeDirty()) return; // the event may go on
+    for (const SaveData_Event& record : VGEventManager::userEventData) {
+        if (record.m_pointsToTell == 0 || !record.IsEventOver()) continue;
+        SaveData_Event counted = record;
+        counted.m_eventProgress += std::exchange(counted.m_pointsToTell, 0);
+        std::vector<int> won;
+        for (int tier = EventPrizes::TiersReached(record); tier < EventPrizes::TiersReached(counted); ++tier)
+            if (record.m_rewardMap && tier < int(record.m_rewardMap->size())) won.push_back(tier);
+        const auto count = [&] {
+            *Find(counted.m_eventId) = counted;
+            return true;
+        };
+        won.empty() ? count() : GoodsOfPastEvent(record, won).Give(count);
+        return; // the others come next
+    }
 }
 
 // Offers come only to who has won more than the first prizes. The small event has fewer.

@@ -13,6 +13,9 @@ class EventEnd {
 public:
     static SaveData_Event* Find(const std::string& eventId); // null when it is forgotten
 
+    // Points of which the server never heard are lost for the den, but the player's own prizes are his.
+    static void CountUntoldPoints();
+
     // The past event with something to offer. Those without are settled.
     static const SaveData_Event* FindForNextPrize();
     static const SaveData_Event* FindForDoubling();

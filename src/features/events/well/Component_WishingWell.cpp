@@ -1,5 +1,6 @@
 #include "features/events/well/Component_WishingWell.h"
 
+#include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/behaviours/CustomCalls.h"
 #include "board/objects/DrawnObject.h"
@@ -173,7 +174,9 @@ void Component_WishingWell::GiveNow() {
         return TakeCoins(Offering::Available(well->WishCostItemId),
                          well->WishCostItemCount - Wishes::CoinsPaid(), 1);
     if (!Offering::Available(well->WishChooseItemId).empty()) return ShowMergeGoals();
-    if (VGGachaManager::IsGachaUnlocked()) PopupManager::Show("ModalGachaShop", PopupAdditionMode::STACK);
+    if (!VGGachaManager::IsGachaUnlocked()) return;
+    VGAnalyticsHelper::SendUIEvent_Revised("FrogGacha");
+    PopupManager::Show("ModalGachaShop", PopupAdditionMode::STACK);
 }
 
 static Offering ThrownThings(const std::string& kind) {

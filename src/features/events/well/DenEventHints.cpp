@@ -52,6 +52,7 @@ void DenEventHintcontroller::Tick() {
 engine::Routine DenEventHintcontroller::HintSequence() {
     while (true) {
         co_await engine::Seconds{delay};
+        std::erase_if(m_activeEffects, [](const auto& effect) { return !effect; }); // gone with their things
         if (m_wish && m_activeEffects.empty()) ShowDenHints();
     }
 }

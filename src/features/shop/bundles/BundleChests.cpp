@@ -44,7 +44,12 @@ void Component_BundleClock::Tick() {
 }
 
 static void ShowClock(DrawnObject* chest) {
-    if (!chest->IsIcon) chest->Owner()->GetOrAdd<Component_BundleClock>();
+    if (chest->IsIcon) return;
+    const BundleData* bundle = BundleService::ChestsBundle(*chest);
+    // One that no star brought is a gift of the makers: its time begins now.
+    const bool isGift = bundle && bundle->CampStars == 0 && !bundle->IsStarterPack();
+    if (isGift && GivenOnce::Claim("bundle:" + bundle->ID)) BundleService::StartBundleTimer(*bundle);
+    chest->Owner()->GetOrAdd<Component_BundleClock>();
 }
 
 static void OpenWith(DrawnObject* chest, const BundleData& contents) {

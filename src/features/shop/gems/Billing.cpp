@@ -15,7 +15,9 @@
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
+#include "game/VGServices.h"
 #include "net/ExponentialBackOff.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/store/LocalStore.h"
 #include "save/engine/VGSyncManager.h"
 #include "texts/LanguageManager.h"
@@ -88,7 +90,7 @@ static GiveResult GivePurchase(const Store::Receipt& receipt, const std::string&
                                         {{"billing_product_id", receipt.productId}});
         return GiveResult::Settled;
     }
-    const PackContents contents = PackKind::ContentsOf(*pack);
+    const PackContents contents = PackKind::ContentsOf(*pack, receipt.purpose);
     const bool isGiven = !contents.IsNothing() && contents.goods.Give([&] {
         if (!GivenOnce::Claim(id)) return false;
         if (contents.claim) contents.claim();
@@ -122,8 +124,17 @@ static Routine GiveAsSoonAsPossible(Store::Receipt receipt, std::string step = "
 
 static void NotBought(const std::string& productId, Store::PurchaseFailure reason);
 
+constexpr char k_verificationFailed[] = "iap_verification_failed";
+
+bool Billing::HasVerificationFailed() {
+    return VGServices::GetDB()->GetBool(k_verificationFailed);
+}
+
 static void Bought(const Store::Receipt& receipt) {
-    if (!Billing::Store().IsGenuine(receipt)) return NotBought(receipt.productId, SignatureInvalid);
+    if (!Billing::Store().IsGenuine(receipt)) {
+        VGServices::GetDB()->SetBool(k_verificationFailed, true, true);
+        return NotBought(receipt.productId, SignatureInvalid);
+    }
     s_isPurchaseRunning = false;
     StartPersistent(GiveAsSoonAsPossible(receipt));
 }
@@ -139,7 +150,7 @@ static void NotBought(const std::string& productId, Store::PurchaseFailure reaso
             {{"billing_fail_reason", reasonName}, {"billing_product_id", productId}});
     const Pack* pack = Pack::GetDefinitionById(productId);
     if (pack && reason == DuplicateTransaction && PackKind::Of(*pack).isRestored) {
-        StartPersistent(GiveAsSoonAsPossible({productId, engine::NewGuid(), ""}, "restore"));
+        StartPersistent(GiveAsSoonAsPossible({productId, engine::NewGuid()}, "restore"));
         return;
     }
     if (pack) TellFailure(*pack, "store_error_" + engine::ToLower(reasonName));
@@ -201,7 +212,7 @@ static void RefuseBySanctions(const Pack& pack) {
                               "Script/Dialog_Purcahse_ErrorUnknown_Body");
 }
 
-void Billing::TryMakePurchase(const Pack& pack) {
+void Billing::TryMakePurchase(const Pack& pack, const std::string& purpose) {
     if (s_isPurchaseRunning) return;
     ErrorReporting::RecordKey("iap_purchase_try", pack.PackID);
     if (s_billingState == BillingStateID::Error) {
@@ -215,7 +226,7 @@ void Billing::TryMakePurchase(const Pack& pack) {
                                          "Script/Dialog_Purcahase_NotInitialized_Body");
     }
     if (!Store().IsReachable()) return NotBought(pack.PackID, PurchasingUnavailable);
-    if (PackKind::ContentsOf(pack).IsNothing()) return NotBought(pack.PackID, ProductUnavailable);
+    if (PackKind::ContentsOf(pack, purpose).IsNothing()) return NotBought(pack.PackID, ProductUnavailable);
     s_isPurchaseRunning = true;
     const auto isRunning = [purchase = ++s_purchase] {
         return s_isPurchaseRunning && purchase == s_purchase;
@@ -223,10 +234,10 @@ void Billing::TryMakePurchase(const Pack& pack) {
     StartPersistent(AfterSilence(60, [isRunning, id = pack.PackID] {
         if (isRunning()) NotBought(id, PurchasingUnavailable);
     }));
-    CheckSanctions([isRunning, pack](bool isAllowed) {
+    CheckSanctions([isRunning, pack, purpose](bool isAllowed) {
         if (!isRunning()) return;
         if (isAllowed)
-            Store().Purchase(pack.PackID);
+            Store().Purchase(pack.PackID, purpose);
         else
             RefuseBySanctions(pack);
     });

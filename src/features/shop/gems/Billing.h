@@ -2,6 +2,8 @@
 
 #include "engine/base/Event.h"
 
+#include <string>
+
 namespace platform {
 class Store;
 }
@@ -20,9 +22,10 @@ public:
     static platform::Store& Store();
 
     // The player gets what the pack holds, or reads why not. One purchase runs at a time; another one
-    // meanwhile is ignored.
-    static void TryMakePurchase(const PremiumCurrencyPackDefinition& pack);
+    // meanwhile is ignored. Where a pack is sold for several things, the purpose tells which.
+    static void TryMakePurchase(const PremiumCurrencyPackDefinition& pack, const std::string& purpose = "");
     static bool TransactionInProgress();
+    static bool HasVerificationFailed();                           // of any purchase, ever
     static void HandleFailBillingNotReady(PopupAdditionMode mode); // says that nothing can be bought now
 };
 

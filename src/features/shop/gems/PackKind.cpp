@@ -48,8 +48,9 @@ const PackKindInfo& PackKind::Of(const Pack& pack) {
     return s_gems;
 }
 
-PackContents PackKind::ContentsOf(const Pack& pack) {
+PackContents PackKind::ContentsOf(const Pack& pack, const std::string& purpose) {
     const PackKindInfo& kind = Of(pack);
+    if (kind.contentsFor) return kind.contentsFor(pack, purpose);
     return kind.contents ? kind.contents(pack) : PackContents();
 }
 

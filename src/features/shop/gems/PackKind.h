@@ -24,6 +24,9 @@ struct PackKindInfo {
     std::string storeType; // in statistics
     // Nothing: it can't be given now. Then it isn't sold, and what was paid for waits in the store.
     std::function<PackContents(const PremiumCurrencyPackDefinition&)> contents = {};
+    // In its place, when a pack is sold for several things: what it gives for that purpose.
+    std::function<PackContents(const PremiumCurrencyPackDefinition&, const std::string& purpose)>
+        contentsFor = {};
     std::function<void(const PremiumCurrencyPackDefinition&)> notBought = {};
     // It was bought before, and the save that had it is gone: it is given again.
     bool isRestored = false;
@@ -40,7 +43,8 @@ public:
     explicit PackKind(PackKindInfo info);
 
     static const PackKindInfo& Of(const PremiumCurrencyPackDefinition& pack); // those without one hold gems
-    static PackContents ContentsOf(const PremiumCurrencyPackDefinition& pack);
+    static PackContents ContentsOf(const PremiumCurrencyPackDefinition& pack,
+                                   const std::string& purpose = "");
     // The gems and things that its row names.
     static PackContents CatalogueContentsOf(const PremiumCurrencyPackDefinition& pack);
 

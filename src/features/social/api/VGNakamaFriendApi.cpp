@@ -31,7 +31,10 @@ Promise<bool> IsFunctionDone(VGNakamaSessionApi& session, const std::string& nam
 }
 Promise<bool> IsCallDone(VGNakamaSessionApi& session, const std::string& name,
                          const std::vector<std::string>& ids) {
-    return session.Call(name, {{"ids", ids}}).Then([](const std::string&) { return true; });
+    return session.Call(name, {{"ids", ids}}).Then([](const std::string& answer) {
+        ParseJson(answer, "the answer"); // a stranger on the way says "200", too
+        return true;
+    });
 }
 
 template <class T> T ReadPayload(const RpcResponse<>& reply) {

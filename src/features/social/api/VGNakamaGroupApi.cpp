@@ -1,6 +1,6 @@
 #include "features/social/api/VGNakamaGroupApi.h"
 
-#include "engine/base/Clock.h"
+#include "data/time/VGDate.h"
 #include "engine/base/Log.h"
 #include "features/social/api/Recover.h"
 
@@ -35,7 +35,7 @@ VGNakamaGroupApi::Member::Rights VGNakamaGroupApi::Member::ConvertUserStateToRig
 }
 bool VGNakamaGroupApi::Member::IsOnline() const {
     constexpr std::int64_t kSeconds = 10 * 60;
-    return Clock::UnixSeconds() - LastActiveDateTime.UnixSeconds() < kSeconds;
+    return VGDate::ServerUtcNow().UnixSeconds() - LastActiveDateTime.UnixSeconds() < kSeconds;
 }
 
 struct ToldMember {

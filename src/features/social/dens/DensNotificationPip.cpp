@@ -15,6 +15,7 @@ namespace game {
 static constexpr const char* k_seenMessage =
     "cosoCursor"; // the id of the newest one that the player has seen
 static int s_newMessages = 0;
+static std::string s_newestMessage; // of those that count
 
 int DensNotificationPip::Count() {
     return s_newMessages;
@@ -35,8 +36,15 @@ static bool Counts(const ChatMessage& message) { // points that are won all the 
     return message.type != int(CompetitionScore) && message.type != int(CompetitionScore_DenChest);
 }
 
+void DensNotificationPip::OnChatOpened() {
+    s_newMessages = 0;
+    if (!s_newestMessage.empty()) MarkSeen(s_newestMessage);
+    ShowDenBadges();
+}
+
 static void OnChatMessage(const ChatMessage& message) {
     if (!Counts(message)) return;
+    s_newestMessage = message.id;
     if (IsReadingChat())
         MarkSeen(message.id);
     else
@@ -50,6 +58,7 @@ static void OnChatHistory(const std::string& cursor, const ChatMessageHistory& h
     std::vector<std::string> ids; // newest first
     for (const ChatMessage& message : history.Messages)
         if (Counts(message)) ids.push_back(message.id);
+    s_newestMessage = ids.empty() ? "" : ids.front();
     const auto seen = std::ranges::find(ids, VGServices::GetDB()->GetString(k_seenMessage));
     const bool isSeen = IsReadingChat() || seen == ids.end();
     s_newMessages = isSeen ? 0 : int(seen - ids.begin());
@@ -59,6 +68,7 @@ static void OnChatHistory(const std::string& cursor, const ChatMessageHistory& h
 static void OnChatLeft(RpcResponseCode code, const std::string&) {
     if (code != RpcResponseCode::Success) return;
     s_newMessages = 0;
+    s_newestMessage.clear();
     MarkSeen("");
     ShowDenBadges();
 }

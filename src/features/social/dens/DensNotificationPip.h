@@ -7,6 +7,7 @@ namespace game {
 class DensNotificationPip {
 public:
     static int Count(); // of new messages and events
+    static void OnChatOpened();
 };
 
 } // namespace game

@@ -413,6 +413,7 @@ static void CreateDensLater() {
 
 static void FollowBan() {
     KestrinReportManager::IsBanned() ? DensUI::CloseMainPanel() : CreateDensLater();
+    DensHUDButton::Refresh();
 }
 
 static const bool s_densListen = [] {

@@ -31,17 +31,18 @@ bool VGDensChat::IsConnectingToChatServer() {
 
 // --- What comes ---
 
-static bool IsAnEventLive() {
-    const EventPtr event = VGEventManager::GetCurrentEvent();
-    return event && event->GetEventState() == EventState::Live;
+// What tells of an event's points says nothing once that event is over.
+static bool IsNews(const ChatMessage& message) {
+    if (message.type != int(CompetitionScore) && message.type != int(CompetitionJoin)) return true;
+    const EventPtr event = VGEventManager::GetCurrentMainEvent();
+    return event && event->GetEventState() == EventState::Live && message.score &&
+           message.score->EventId == event->EventId();
 }
 
 static void HearMessage(const SocialChannelMessage& received) {
     s_lastHeard = std::max(s_lastHeard, received.number);
     const std::optional<ChatMessage> message = ChatMessage::FromContent(received);
-    if (!message) return;
-    const bool isOfEvent = message->type == int(CompetitionScore) || message->type == int(CompetitionJoin);
-    if (!isOfEvent || IsAnEventLive()) VGDensChat::Event_ReceivedMessage(*message);
+    if (message && IsNews(*message)) VGDensChat::Event_ReceivedMessage(*message);
 }
 
 static void HearNotification(const SocialNotification& notification) {
@@ -133,7 +134,8 @@ Task<std::optional<ChatMessageHistory>> VGDensChat::LoadChatHistoryAsync(std::st
     history.Cursor = page.Data.next_cursor;
     for (const SocialChannelMessage& received : page.Data.messages) {
         s_lastHeard = std::max(s_lastHeard, received.number);
-        if (const auto message = ChatMessage::FromContent(received)) history.Messages.push_back(*message);
+        const std::optional<ChatMessage> message = ChatMessage::FromContent(received);
+        if (message && IsNews(*message)) history.Messages.push_back(*message);
     }
     Event_ChatHistoryLoaded(cursor, history);
     co_return history;

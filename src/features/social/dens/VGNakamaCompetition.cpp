@@ -50,15 +50,16 @@ Task<Competition::Answer> Competition::FetchLeaderboardAsync(std::string id, VGE
     co_return Answer{Success, TryGetCachedLeaderboard(id)};
 }
 
-// Others' points come through the den's chat.
+// Others' points come through the den's chat, their first ones too.
 static void HearScore(const ChatMessage& message) {
-    const std::string id = Competition::CurrentLeaderboardId();
-    const auto known = Competition::TryGetCachedLeaderboard(id);
-    if (message.type != int(Api::NotificationCode::CompetitionScore) || !message.score || !known) return;
+    using enum Api::NotificationCode;
+    if ((message.type != int(CompetitionScore) && message.type != int(CompetitionJoin)) || !message.score)
+        return;
+    const auto known = Competition::TryGetCachedLeaderboard(Competition::CurrentLeaderboardId());
     const EventPtr event = Events::GetCurrentMainEvent();
+    if (!known || message.score->EventId != event->EventId()) return;
     const LeaderboardRecord* record = known->TryGetRecord(message.score->OwnerId);
-    if (!record || message.score->EventId != event->EventId()) return;
-    LeaderboardRecord changed = *record;
+    LeaderboardRecord changed = record ? *record : LeaderboardRecord{.OwnerId = message.score->OwnerId};
     changed.Score = message.score->Total;
     Leaderboard leaderboard = *known;
     leaderboard.UpdateRecord(changed);

@@ -218,6 +218,11 @@ Dens::Code Dens::UpdateGroupProfileAsync(VGNakamaGroupApi::UpdateGroupProfileReq
     co_return Success;
 }
 
+// After such an answer he may be in a den all the same: this one was lost, or an earlier one.
+static bool IsUnclear(RpcResponseCode code) {
+    return code == UnknownError || code == NetworkNotReachable || code == PermissionDenied;
+}
+
 Dens::Code Dens::CreateGroupAsync(VGNakamaGroupApi::CreateGroupRequest request) {
     if (!CheckMyPermission(PermissionType::CreateGroup)) {
         Event_CreatedGroup(PermissionDenied, nullptr);
@@ -228,10 +233,7 @@ Dens::Code Dens::CreateGroupAsync(VGNakamaGroupApi::CreateGroupRequest request) 
     if (code != Success)
         VGDenUtils::LogError("CreateGroupException", "Unexpected error in CreateGroup", code, {},
                              engine::ToJson(request));
-    const bool isClear = code == Success
-                             ? !founded.Data.Id.empty()
-                             : code != UnknownError && code != NetworkNotReachable && code != PermissionDenied;
-    if (!isClear) { // this answer was lost, or an earlier one: ask which den is his
+    if (IsUnclear(code) || (code == Success && founded.Data.Id.empty())) {
         const RpcResponseCode fetched = co_await RetrieveMyGroupAsync();
         const bool leads = MyMember() && MyMember()->Role == Rights::SuperAdmin;
         const bool isThere = fetched == Success && s_myGroup && (leads || s_myGroup->Name == request.Name);
@@ -250,11 +252,15 @@ Dens::Code Dens::JoinGroupAsync(std::string groupId) {
     RpcResponseCode code = PermissionDenied;
     if (CheckMyPermission(PermissionType::JoinGroup)) {
         code = co_await VGNakamaGroupApi::JoinGroupAsync(s_denSession, groupId);
-        if (code == Success) {
-            code = co_await RetrieveMyGroupAsync();
-            if (code == Success && !s_myGroup) code = InvalidResponse;
-        } else
+        if (code != Success)
             VGDenUtils::LogError("JoinGroupException", "Failed to join group", code, groupId);
+        if (code == Success || IsUnclear(code)) {
+            const RpcResponseCode fetched = co_await RetrieveMyGroupAsync();
+            if (s_myGroup)
+                code = Success;
+            else if (code == Success)
+                code = fetched == Success ? InvalidResponse : fetched;
+        }
     }
     const std::optional<Group> mine = code == Success ? s_myGroup : std::nullopt;
     Event_JoinedGroup(code, mine ? &*mine : nullptr);

@@ -3,6 +3,7 @@
 #include "features/social/api/Recover.h"
 #include "features/social/friends/VGNakamaFriendService.h"
 #include "game/VGServices.h"
+#include "texts/Localization.h"
 
 #include <algorithm>
 
@@ -40,7 +41,7 @@ ISocialModuleFriendService::Friend VGNakamaFriendService::GetNPC() const {
     zazo->ProfileType = VGUserModel::Friend::Guide;
     zazo->Id = zazo->OmbreviaId = "10000000000000000000000000000001";
     zazo->Tag = "AAAAAAAAAA";
-    zazo->Name = zazo->CampName = "Zazo's Camp";
+    zazo->Name = zazo->CampName = Localization::Translate("Friends/Zazo_Camp");
     zazo->ProfilePicUrl = "Profile_picture_7";
     zazo->DragonPower = zazo->Score = zazo->StarCount = 500;
     zazo->DragonsDiscovered = 1000;
@@ -87,6 +88,7 @@ Promise<bool> VGNakamaFriendService::RespondFriendRequest(std::shared_ptr<VGFrie
             SuggestionCache::Remove(sender);
             if (response == ACCEPT) m_friends.AcceptPending(sender);
             m_friends.RemovePending(sender);
+            if (response == REJECT_AND_BLOCK) m_friends.Expire(); // to list him among the blocked
             return true;
         });
     });
@@ -99,8 +101,10 @@ Promise<bool> VGNakamaFriendService::BlockPlayer(const User& user) {
     }
     return SignedIn([=, this] {
         return m_friendApi.BlockUser(user->Id).Then([=, this](bool isDone) {
-            if (isDone) SuggestionCache::Remove(user->Id);
-            return isDone;
+            if (!isDone) return false;
+            SuggestionCache::Remove(user->Id);
+            m_friends.Expire();
+            return true;
         });
     });
 }
@@ -152,11 +156,19 @@ double VGNakamaFriendService::SecondsToNewGifts() const {
 }
 
 Promise<GiftErrorCode> VGNakamaFriendService::SendGiftToUser(const User& user, const std::string& giftId) {
+    using Counted = VGNakamaFriendApi::Payload::Metadata;
     const auto read = [this](const RpcResponse<>& reply) {
-        if (reply.status_code != int(GiftErrorCode::Success)) return GiftErrorCode(reply.status_code);
-        using Gifts = VGNakamaFriendApi::Payload::Metadata::Gifts;
-        if (m_myUser) TakeGiftCounts(engine::FromJson<Gifts>(reply.payload));
-        return GiftErrorCode::Success;
+        const auto code = GiftErrorCode(reply.status_code);
+        if (code == GiftErrorCode::Success && m_myUser)
+            TakeGiftCounts(engine::FromJson<Counted::Gifts>(reply.payload));
+        if (code == GiftErrorCode::RecipientAlreadySent || code == GiftErrorCode::RecipientLimitReached)
+            m_friendApi
+                .GetMetadata() // the server has counted more, from another device or a lost answer
+                .Then([this](const Counted& counted) {
+                    if (m_myUser) TakeGiftCounts(counted.gifts);
+                })
+                .Forget();
+        return code;
     };
     return SignedIn([=, this] { return m_friendApi.SendGift(user->Id, giftId).Then(read); },
                     GiftErrorCode::ServerError);
@@ -175,6 +187,7 @@ Promise<bool> VGNakamaFriendService::SocialInviteSent() {
         return m_friendApi.SendSocialNetworkInvite().Then(
             [this](const VGNakamaFriendApi::InviteResponse& sent) {
                 if (!m_myUser) return false;
+                m_isInviteRefused = !sent.success && sent.timestamp > 0;
                 if (sent.timestamp > 0) m_myUser->InviteResetTimestamp = sent.timestamp / 1000;
                 if (sent.success) ++m_myUser->InvitesSent;
                 return sent.success;
@@ -183,7 +196,7 @@ Promise<bool> VGNakamaFriendService::SocialInviteSent() {
 }
 // As many as count in a day were sent.
 bool VGNakamaFriendService::IsSocialInviteInCooldown() const {
-    return m_myUser && GetSocialInvitesSent() == 0 && SecondsToNewInvites() > 0;
+    return m_myUser && (m_isInviteRefused || GetSocialInvitesSent() == 0) && SecondsToNewInvites() > 0;
 }
 double VGNakamaFriendService::SecondsToNewInvites() const {
     return m_myUser ? SecondsUntil(m_myUser->InviteResetTimestamp) : 0;

@@ -2,6 +2,8 @@
 
 #include "engine/base/Clock.h"
 
+#include <cmath>
+
 namespace game {
 
 void FriendsBook::Fill(const std::vector<SocialFriend>& relations) {
@@ -20,8 +22,8 @@ void FriendsBook::Fill(const std::vector<SocialFriend>& relations) {
 }
 
 bool FriendsBook::IsStale() const {
-    constexpr double kMostMinutes = 10;
-    return !m_filled || (engine::Clock::UtcNow() - *m_filled).TotalMinutes() > kMostMinutes;
+    constexpr double kMostMinutes = 10; // either way: the clock may have been set back
+    return !m_filled || std::abs((engine::Clock::UtcNow() - *m_filled).TotalMinutes()) > kMostMinutes;
 }
 
 std::vector<FriendsBook::Friend> FriendsBook::GetList() const {

@@ -5,6 +5,7 @@
 #include "game/HalcyraAppConfig.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 
@@ -25,8 +26,10 @@ void NotificationsBook::NoteUpdate() {
     m_updated = engine::Clock::UtcNow();
 }
 bool NotificationsBook::IsStale() const {
-    return !m_updated || (engine::Clock::UtcNow() - *m_updated).TotalSeconds() >
-                             HalcyraAppConfig::Settings.Friends.NotificationPollingInterval;
+    if (!m_updated) return true;
+    const double seconds = (engine::Clock::UtcNow() - *m_updated).TotalSeconds();
+    // Either way: the clock may have been set back.
+    return std::abs(seconds) > HalcyraAppConfig::Settings.Friends.NotificationPollingInterval;
 }
 
 } // namespace game

@@ -5,6 +5,7 @@
 #include "features/social/api/VGUserModel.h"
 
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -15,9 +16,14 @@ class NotificationsBook {
 public:
     using Request = std::shared_ptr<VGBaseRequestModel>;
 
-    void Add(const Request& request) { m_requests.Add(request->RequestKey, request); }
-    void Remove(const std::string& key) { m_requests.Erase(key); }
-    void Clear() { m_requests.Clear(); }
+    void Add(const Request& request) {
+        if (!m_settled.contains(request->RequestKey)) m_requests.Add(request->RequestKey, request);
+    }
+    void Remove(const std::string& key) {
+        m_requests.Erase(key);
+        m_settled.insert(key);
+    }
+    void Clear() { *this = {}; }
 
     // In the order in which they came. Code 0 is all.
     std::vector<Request> GetListOfType(int code, int limit) const;
@@ -28,6 +34,7 @@ public:
 
 private:
     engine::OrderedMap<std::string, Request> m_requests; // by the notification's id
+    std::set<std::string> m_settled;                     // a listing that was on its way may still hold them
     std::optional<engine::DateTime> m_updated;           // UTC
 };
 

@@ -23,6 +23,7 @@ static std::string BestLevel(const std::string& known) {
 void ShareStats() {
     constexpr double k_interval = 5, k_afterFailure = 60;
     static double s_next = 0;
+    static bool s_isUntold = false; // the last ones didn't arrive, though the model holds them
     const double now = engine::Time::RealNow();
     ISocialModuleFriendService* friends = VGServices::GetFriendService();
     if (now < s_next || !friends) return;
@@ -34,9 +35,10 @@ void ShareStats() {
     const SocialStats stats{BestLevel(told.best_level), DrawnObject::GetCampDragonPower(),
                             Monster::GetTotalDragonsDiscovered(), score,
                             LevelDataManager::TotalStarsEarned()};
-    if (stats == told) return;
+    if (stats == told && !s_isUntold) return;
     friends->SetUserStats(stats)
         .Then([](bool isDone) {
+            s_isUntold = !isDone;
             if (!isDone) s_next = engine::Time::RealNow() + k_afterFailure;
         })
         .Forget();

@@ -2,6 +2,7 @@
 
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/DragonPowerGoal.h"
 #include "features/shop/GivenOnce.h"
 #include "features/social/friends/FriendEvents.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
@@ -82,13 +83,15 @@ std::function<void()> VGFriendUtils::GetDefaultBlockAction(const VGUserModel::Re
 bool VGFriendUtils::IsConnectionActive() {
     return platform::Network::IsReachable();
 }
+static const DragonPowerGoal s_friendsGoal("Friends/OpenAt",
+                                           [] { return VGFriendUtils::k_dragonPowerNeeded; });
 bool VGFriendUtils::IsFriendModeRequirementMet() {
     return DrawnObject::TotalDragonPower() >= k_dragonPowerNeeded;
 }
 
 // --- Gifts ---
 
-bool VGFriendUtils::DropGiftsInCamp(const std::vector<VGGiftModel>& gifts) {
+bool VGFriendUtils::DropGiftsInCamp(const std::vector<VGGiftModel>& gifts, const std::string& mark) {
     Goods goods{.source = ItemSource::Custom(ItemSource::CustomSourceFriendGift),
                 .bubbleLabel = "Dialogs/Friend_Gift_Orb_Label",
                 .bubbleSource = LootOrbSource::FriendGift};
@@ -106,6 +109,7 @@ bool VGFriendUtils::DropGiftsInCamp(const std::vector<VGGiftModel>& gifts) {
     }
     return !claims.empty() && goods.Give([&] {
         for (const std::string& claim : claims) GivenOnce::Claim(claim);
+        if (!mark.empty()) GivenOnce::Claim(mark);
         return true;
     });
 }

@@ -25,8 +25,8 @@ public:
     static bool IsFriendModeRequirementMet();
 
     // All in one bubble, which falls into the camp or waits there. Each is given once, however often its
-    // notification comes back. False when nothing was.
-    static bool DropGiftsInCamp(const std::vector<VGGiftModel>& gifts);
+    // notification comes back. False when nothing was. With them `mark` is claimed, if there is one.
+    static bool DropGiftsInCamp(const std::vector<VGGiftModel>& gifts, const std::string& mark = {});
 };
 
 } // namespace game

@@ -15,7 +15,7 @@ namespace game {
 // --- Signing in ---
 
 bool VGNakamaFriendService::IsSignedIn() const {
-    return m_sessionApi->isAuthenticated() && m_myUser;
+    return m_sessionApi->isAuthenticated() && m_myUser && m_myUser->Id == m_sessionApi->account->user.id;
 }
 
 Promise<bool> VGNakamaFriendService::Authenticate() {
@@ -51,18 +51,22 @@ void VGNakamaFriendService::GreetPlayer(const VGNakamaFriendApi::Payload::Metada
     store.SetString(FRIEND_TAG_USERPREF, m_myUser->Tag, true);
     store.SetString(NAKAMA_USERID, m_myUser->Id, true);
     if (!former.empty() && former != m_myUser->Id) {
-        SuggestionCache::Clear();
+        ForgetOthers();
         Event_BecameSomebodyElse();
     }
     if (HasCampProfileBeenSet()) Event_LoadedFriendProfile(*m_myUser);
 }
 
-void VGNakamaFriendService::Logout() {
-    m_sessionApi->Invalidate();
+void VGNakamaFriendService::ForgetOthers() {
     m_friends.Clear();
     m_notifications.Clear();
     m_notificationCursor.clear();
     SuggestionCache::Clear();
+}
+
+void VGNakamaFriendService::Logout() {
+    m_sessionApi->Invalidate();
+    ForgetOthers();
     m_myUser = nullptr;
 }
 

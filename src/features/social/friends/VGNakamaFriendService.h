@@ -81,6 +81,7 @@ private:
     bool IsSignedIn() const;
     engine::Task<bool> SignIn();
     void GreetPlayer(const VGNakamaFriendApi::Payload::Metadata& counted);
+    void ForgetOthers(); // whom the former account knew
     void Logout();
     // What `ask` answers once the player is signed in; else the answer of who can't be.
     template <class Ask, class Answer = typename std::invoke_result_t<Ask>>
@@ -106,6 +107,7 @@ private:
     std::shared_ptr<VGNakamaSessionApi> m_sessionApi;
     VGNakamaFriendApi m_friendApi;
     std::shared_ptr<VGUserModel::Player> m_myUser;
+    bool m_isInviteRefused = false; // no more count today
     std::optional<Promise<bool>> m_signingIn;
     FriendsBook m_friends;
     NotificationsBook m_notifications;

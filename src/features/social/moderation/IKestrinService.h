@@ -30,6 +30,7 @@ struct StateData {
     std::optional<std::int64_t> expireTimestamp; // Unix seconds of the server; none: no end is known
     FIELDS(StateData, state, incidentTag, reasonId, isInformed, expireTimestamp)
 
+    bool operator==(const StateData&) const = default;
     bool IsClear() const { return state == "CLEAR"; }
     bool IsWarned() const { return state == "WARNED"; }
     bool IsMuted() const { return state.starts_with("MUTED"); }

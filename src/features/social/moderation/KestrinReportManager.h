@@ -8,8 +8,8 @@
 namespace game {
 
 // Whether the player may meet others, and his way to report them. All questions answer at once from what is
-// known, and ask the server anew, at most once a second. With reporting switched off there are no sanctions,
-// and no dialog opens.
+// known, and ask the server anew, every ten seconds at most. With reporting switched off there are no
+// sanctions, and no dialog opens.
 //
 //   if (KestrinReportManager::ShowBan() || KestrinReportManager::ShowWarning()) return; // in place of the
 //   hub
@@ -37,7 +37,7 @@ public:
         std::string id, term;
     };
     static std::vector<Reason> Reasons(ReportType type);
-    static std::string GetReportReason(const StateData& state); // in the player's language
+    static std::string GetReportReason(const StateData& state); // "Reason: An unkind name"; "" without one
 };
 
 } // namespace game

@@ -134,11 +134,12 @@ struct StateResponse : RestBaseResponse {
 };
 
 Task<> KestrinService::Fetch(Watched& who, StateCallback callback) {
-    constexpr double kSecondsBetween = 1; // some ask in every frame
+    constexpr double kSecondsBetween = 10; // some ask in every frame
     const bool wasJustAsked = who.askedAt >= 0 && Time::RealNow() - who.askedAt < kSecondsBetween;
     if (who.isAsking || !m_rest->HasServer() || (wasJustAsked && &who == &m_user)) co_return;
     who.isAsking = true;
     const auto isAlive = m_isAlive;
+    const StateData before = who.state;
     for (int failures = 0;;) {
         const std::string groupId = who.groupId;
         who.askedAt = Time::RealNow();
@@ -156,7 +157,7 @@ Task<> KestrinService::Fetch(Watched& who, StateCallback callback) {
         if (!*isAlive) co_return;
     }
     who.isAsking = false;
-    Keep(who);
+    if (who.state != before) Keep(who);
     Tell(who, callback);
 }
 

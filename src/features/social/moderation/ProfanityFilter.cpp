@@ -4,6 +4,7 @@
 #include "config/experiments/IKVDService.h"
 #include "engine/base/Log.h"
 #include "engine/json/JsonMapping.h"
+#include "engine/json/PlainText.h"
 #include "engine/object/Task.h"
 #include "features/social/friends/UrlFilter.h"
 #include "framework/services/ServiceLocator.h"
@@ -49,7 +50,7 @@ static Task<Json> AskOvrin(const char* log, std::string path, Json body) {
                                             ? http.Get(url, OvrinHeaders(playerId))
                                             : http.Post(url, JsonText(body), OvrinHeaders(playerId));
     const ResponseData answer = co_await asked;
-    const Json told = answer.ErrorType == HttpError::None ? Json::parse(answer.Body, nullptr, false) : Json();
+    const Json told = answer.ErrorType == HttpError::None ? ReadableJson(answer.Body) : Json();
     if (told.is_object() && told.contains("data")) co_return told["data"];
     Log::Error(std::string("[Profanity]") + log + " " + answer.ErrorMessage);
     co_return Json();
@@ -79,8 +80,13 @@ static Task<ProfanityFilter::ProfaneIdResult> JudgeId(std::string id) {
     const Json data =
         co_await AskOvrin("[IsProfaneId]", NetExtensions::AppendQueryParams("/isProfaneID", query), Json());
     if (!data.is_object()) co_return ProfanityFilter::ProfaneIdResult();
-    const auto judged = FromJson<ProfaneIdData>(data);
-    co_return ProfanityFilter::ProfaneIdResult{true, judged.profane, judged.profaneTokens};
+    try {
+        const auto judged = FromJson<ProfaneIdData>(data);
+        co_return ProfanityFilter::ProfaneIdResult{true, judged.profane, judged.profaneTokens};
+    } catch (const JsonError& error) {
+        Log::Error(std::string("[Profanity][IsProfaneId] ") + error.what());
+    }
+    co_return ProfanityFilter::ProfaneIdResult();
 }
 Promise<ProfanityFilter::ProfaneIdResult> ProfanityFilter::IsProfaneID(const std::string& id) {
     if (UrlFilter::IsUrlID(id)) return Promise<ProfaneIdResult>::Resolved();

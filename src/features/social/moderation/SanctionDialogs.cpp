@@ -7,6 +7,7 @@
 #include "features/social/moderation/KestrinReportManager.h"
 #include "features/social/moderation/VGHelpshiftUtils.h"
 #include "framework/services/ServiceLocator.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
 namespace game {
@@ -22,6 +23,9 @@ static void AskForHelp(IModalDialog& notice) {
 void Component_NGUI_ModalBanReceived::Fill(const ModalBanReceivedDefinition& definition) {
     const StateData& state = definition.userStateData;
     ServiceLocator::Instance().GetService<IKestrinService>().SetUserInformed();
+    const std::string term = state.IsForGood() ? "Report/BannedForGood" : "Report/Banned";
+    UIUtils::SafeSetText(title, Localization::Translate(term + "_Title"));
+    UIUtils::SafeSetText(explanation, Localization::Translate(term + "_Body"));
     UIUtils::SafeSetText(reportReasonLabel, KestrinReportManager::GetReportReason(state));
     UIUtils::SafeSetText(countDownLabel, state.IsForGood() ? "∞" : "...");
     if (state.expireTimestamp && !state.IsForGood())

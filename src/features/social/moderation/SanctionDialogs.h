@@ -11,8 +11,8 @@ namespace game {
 class Component_NGUI_ModalBanReceived : public ModalView<ModalBanReceivedDefinition, NGUI_ModalDialog> {
     COMPONENT(Component_NGUI_ModalBanReceived, NGUI_ModalDialog)
 public:
-    engine::Ref<engine::Label> reportReasonLabel, countDownLabel;
-    FIELDS(Component_NGUI_ModalBanReceived, reportReasonLabel, countDownLabel)
+    engine::Ref<engine::Label> title, explanation, reportReasonLabel, countDownLabel;
+    FIELDS(Component_NGUI_ModalBanReceived, title, explanation, reportReasonLabel, countDownLabel)
 
     void OnActionButtonClicked(); // asks for help
     void OnExitClicked() { Hide(); }

@@ -8,6 +8,7 @@
 #include "engine/object/Promise.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
 #include "features/dragon_house/DragonHouseManager.h"
+#include "features/shop/gems/Billing.h"
 #include "features/social/moderation/VGHelpshiftDelegate.h"
 #include "features/social/signin/IFacebookService.h"
 #include "framework/infra/ApplicationInfo.h"
@@ -50,6 +51,7 @@ Json VGHelpshiftUtils::GetMetadataMap() {
     Json facts{
         {"iap_spent_amount_dollars", metrics.DollarsSpent},
         {"iap_num_purchase_made", metrics.NumPurchasesMade},
+        {"iap_verification_failed", Billing::HasVerificationFailed()},
         {"gems_spent", metrics.GemsSpent},
         {"gems_purchased", metrics.GemsPurchased},
         {"gems_amount", Currencies::GetCurrencyAmount(CurrencyID::Premium)},

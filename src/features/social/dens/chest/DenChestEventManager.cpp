@@ -77,6 +77,12 @@ static void RetryDenChest(double now) {
     ChestConfig::ReFetchDenChestConfig();
 }
 
+// It takes the last points until a moment after the end.
+static bool HasServerCounted(const DenChestConfig& event) {
+    constexpr std::int64_t k_seconds = 35;
+    return VGServices::GetTimerService()->UtcNow().UnixSeconds() >= event.EndDate + k_seconds;
+}
+
 void ChestEvent::Update() {
     static double s_nextLook = 0;
     const double now = engine::Time::RealNow();
@@ -86,7 +92,7 @@ void ChestEvent::Update() {
     if (ChestConfig::Status() == ChestConfig::DenChestConfigStatus::WaitingToFetchConfig &&
         VGNakamaGroupService::MyGroup())
         ChestConfig::TryFetchConfig();
-    if (ChestConfig::IsConfigLoaded() && TimeLeft() == TimeSpan()) {
+    if (ChestConfig::IsConfigLoaded() && HasServerCounted(*ChestConfig::GetCurrentEventData())) {
         DenResults::Ask();
         ChestConfig::ClearConfig();
     }

@@ -174,8 +174,8 @@ void Points::TellPoints() {
     static double s_nextTry = 0;
     const double now = engine::Time::RealNow();
     const bool isBusy = (s_telling && !s_telling->IsSettled()) || now < s_nextTry;
-    if (isBusy || std::min(s_storedPoints, s_saved.m_pointsToTell) == 0 ||
-        !DenChestEventManager::IsDenChestEventOnGoing() || !Dens::MyGroup())
+    if (isBusy || std::min(s_storedPoints, s_saved.m_pointsToTell) == 0 || !ChestConfig::IsConfigLoaded() ||
+        !Dens::MyGroup())
         return;
     constexpr double k_pause = 5;
     s_nextTry = now + k_pause;

@@ -46,7 +46,11 @@ void DensChatMessageItem::SetUpOnCreate() {
     VGScrollViewElement::SetUpOnCreate();
     if (auto* held = Owner()->GetInChildren<LongPressButton>(true))
         held->SetButtonHandlers(
-            [this] { UIUtils::SafeSetActive(Report.Get(), HalcyraAppConfig::Settings.ReportingEnabled); },
+            [this] {
+                const auto* data = DataAs<DensChatData>();
+                const bool canReport = HalcyraAppConfig::Settings.ReportingEnabled && data && !data->IsMine();
+                UIUtils::SafeSetActive(Report.Get(), canReport);
+            },
             [this] { UIUtils::SafeSetActive(Report.Get(), false); });
 }
 

@@ -128,6 +128,7 @@ void DensUI::ShowConfirmPromotePopup(const Dens::Member& member) {
                              Localization::Translate("Script/Den_Leader"));
     question->Picture = member.User.avatar_url;
     question->Yes = "Script/Button_Promote";
+    question->YesClick = "Confirm";
     question->Answer = [member](bool) { return HandOverDen(member).Result(); };
     ShowPopup(question);
 }
@@ -162,6 +163,7 @@ void DensUI::ShowLeaveGroupPopup() {
     if (!lost.empty()) question->Text = lost;
     question->Emblem = den->GetMetadata().Emblem;
     question->Yes = "Dens/Leave";
+    question->YesClick = "Confirm";
     question->Look = AnswerLook::Lose;
     question->IsRefused = !canLeave;
     question->Answer = [](bool) { return LeaveDen().Result(); };

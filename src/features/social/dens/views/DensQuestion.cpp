@@ -42,7 +42,7 @@ void DensQuestion::OnNo() {
 }
 
 void DensQuestion::OnYes() {
-    VGDenAnalyticsHelper::TrackDenUIClick(Own().Clicks + ":OK");
+    VGDenAnalyticsHelper::TrackDenUIClick(Own().Clicks + ":" + Own().YesClick);
     const bool isChosen = !Own().Choice.empty() && Choice->IsOn();
     if (!Own().Choice.empty()) s_densChoices[Own().Clicks] = isChosen;
     UIUtils::SafeSetActive(Yes.Get(), false);

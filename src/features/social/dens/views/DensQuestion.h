@@ -19,6 +19,7 @@ struct DensQuestionDefinition : ModalDialogDefinition {
         : ModalDialogDefinition(std::move(prefabName)), Clicks(std::move(name)) {}
 
     std::string Clicks;                           // its name for the analytics: "DenKick"
+    std::string YesClick = "OK";                  // and what yes is called there
     std::string Title, Text;                      // ready to be shown; the text may have marks
     std::string Emblem;                           // of a den; or
     std::optional<std::string> Picture;           // of a player

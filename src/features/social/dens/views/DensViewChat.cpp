@@ -1,11 +1,12 @@
 #include "features/social/dens/views/DensViewChat.h"
 
 #include "data/time/ITimerService.h"
-#include "data/time/TimeFormatUtils.h"
+#include "data/time/Timer.h"
 #include "engine/base/Text.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/ScrollView.h"
+#include "features/social/dens/DensNotificationPip.h"
 #include "features/social/dens/DensUI.h"
 #include "features/social/dens/EmojiConverter.h"
 #include "features/social/dens/VGDenAnalyticsHelper.h"
@@ -62,6 +63,7 @@ void DensViewChat::OnDestroyed() {
 
 void DensViewChat::Open() {
     m_nextState = 0;
+    DensNotificationPip::OnChatOpened();
     VGDensChat::TryAgain();
     if (Rows->Data().empty() && m_waiting.empty()) VGDensChat::LoadChatHistoryAsync().Forget();
 }
@@ -101,6 +103,8 @@ void DensViewChat::ClearAllMessages() {
 }
 
 void DensViewChat::HearMessage(const ChatMessage& message) {
+    using enum VGNakamaCompetitionApi::NotificationCode;
+    if (message.type == int(CompetitionScore_DenChest)) return; // the chest's own page tells of them
     const bool isSeen = Owner()->IsActiveInScene();
     if (!m_known.insert(message.id).second) return;
     m_waiting.push_back({message, isSeen});
@@ -183,14 +187,14 @@ void DensViewChat::ShowState() {
     UIUtils::SafeSetActive(Muted, m_isMuted);
     if (!m_isMuted) return;
     const StateData state = KestrinReportManager::GetUserState();
-    UIUtils::SafeSetText(MuteReason,
-                         Localization::Translate(state.IsForGood() ? "Script/Permanently_Muted"
-                                                                   : "Script/Warned_Muted_Description"));
+    const char* howLong = state.IsForGood() ? "Script/Permanently_Muted" : "Script/Warned_Muted_Description";
+    UIUtils::SafeSetText(MuteReason, Localization::Translate(howLong) + "\n" +
+                                         KestrinReportManager::GetReportReason(state));
     UIUtils::SafeSetActive(MuteTime.Get(), state.expireTimestamp.has_value());
     if (!state.expireTimestamp) return;
     const engine::DateTime now = VGServices::GetTimerService()->UtcNow();
     const engine::TimeSpan left = engine::DateTime::FromUnixSeconds(*state.expireTimestamp) - now;
-    UIUtils::SafeSetText(MuteTime, TimeFormatUtils::AsTimeRemaining(left));
+    UIUtils::SafeSetText(MuteTime, Timer::GetDisplayString(left, 2));
 }
 
 // --- Writing ---

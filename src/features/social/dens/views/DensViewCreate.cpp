@@ -76,8 +76,7 @@ void DensViewCreate::ShowDen(const Dens::Group& den) {
 
 void DensViewCreate::ShowOptions() {
     const int power = VGDenUtils::DenDragonPowerTier[std::size_t(m_power)];
-    UIUtils::SafeSetText(Length, std::to_string(engine::ToCodePoints(Description->Text()).size()) + "/" +
-                                     std::to_string(VGDenUtils::DescriptionLimit));
+    UIUtils::SafeSetText(Length, Description->LengthText());
     UIUtils::SafeSetText(Kind, DenTexts::Kind(m_kind));
     UIUtils::SafeSetText(Power, power < 0 ? Localization::Translate("Dialogs/Report_Option_Others")
                                           : DenTexts::LeastPower(power));
@@ -209,7 +208,7 @@ Task<> DensViewCreate::FoundDen(Form form) {
     DenPrice::Promise();
     const RpcResponseCode code = co_await Dens::CreateGroupAsync(request);
     if (code == RpcResponseCode::Success && Dens::MyGroup())
-        DenPrice::Pay(Dens::MyGroup()->Id);         // although the page may be gone
+        DenPrice::Pay(Dens::MyGroup()->Id); // although the page may be gone
     else if (code != RpcResponseCode::UnknownError && code != RpcResponseCode::NetworkNotReachable)
         // else it may be there all the same
         DenPrice::Forget();

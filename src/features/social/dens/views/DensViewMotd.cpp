@@ -33,8 +33,7 @@ void DensViewMotd::Fill(const DensMotdDefinition&) {
     UIUtils::SafeSetActive(Waiting, false);
 }
 void DensViewMotd::ShowLength() {
-    UIUtils::SafeSetText(Length, std::to_string(engine::ToCodePoints(Message->Text()).size()) + "/" +
-                                     std::to_string(VGDenUtils::DescriptionLimit));
+    UIUtils::SafeSetText(Length, Message->LengthText());
 }
 
 void DensViewMotd::OnCancel() {

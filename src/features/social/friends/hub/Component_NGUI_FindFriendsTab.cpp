@@ -1,6 +1,8 @@
 #include "features/social/friends/hub/Component_NGUI_FindFriendsTab.h"
 
+#include "data/time/Timer.h"
 #include "engine/base/Text.h"
+#include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/InputField.h"
@@ -12,6 +14,7 @@
 #include "game/VGServices.h"
 #include "platform/server/LocalServer.h"
 #include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
 #include <algorithm>
@@ -44,13 +47,20 @@ void Component_NGUI_FindFriendsTab::OnEnabled() {
     UIUtils::SafeSetText(MyTagLabel, me ? me->Tag : "");
     UIUtils::SafeSetActive(SearchPanel, !platform::LocalServer::IsOwn());
     UIUtils::SafeSetActive(ClearButton, !FriendTagInput->Text().empty());
-    Refresh();
+    if (!m_isSearching) Refresh(); // else what was found still stands there
 }
 
 void Component_NGUI_FindFriendsTab::Tick() {
     if (engine::Time::RealNow() < m_nextUpdate) return;
     m_nextUpdate = engine::Time::RealNow() + 1;
+    ShowRefreshTime();
     if (Finder().IsSuggestionsCacheExpired() && !m_isSearching) Refresh();
+}
+void Component_NGUI_FindFriendsTab::ShowRefreshTime() {
+    const auto left = engine::TimeSpan::FromSeconds(Finder().SecondsToNewSuggestions());
+    UIUtils::SafeSetText(RefreshLabel,
+                         engine::FormatText(Localization::Translate("Script/Friend_List_Refresh"),
+                                            Timer::GetDisplayString(left, 2)));
 }
 
 void Component_NGUI_FindFriendsTab::Refresh() {
@@ -60,12 +70,13 @@ void Component_NGUI_FindFriendsTab::Refresh() {
     Finder()
         .GetFindFriendsList()
         .Then([self = engine::Ref<Component_NGUI_FindFriendsTab>(this)](const auto& users) {
-            if (!self || self->m_isSearching) return;
+            if (!self) return;
             self->m_nextUpdate = engine::Time::RealNow() + 1;
-            if (!users) return self->ShowNote("Friends/Offline", {}, "dragon_offline");
-            self->m_potentialFriends = *users;
+            if (users) self->m_potentialFriends = *users;
             std::erase_if(self->m_potentialFriends,
                           [](const VGUserModel::Ref& user) { return user->CampName.empty(); });
+            if (self->m_isSearching) return;
+            if (!users) return self->ShowNote("Friends/Offline", {}, "dragon_offline");
             self->ShowSuggestions();
         })
         .Forget();
@@ -83,7 +94,7 @@ FriendTab::Row Component_NGUI_FindFriendsTab::RowFor(const VGUserModel::Ref& use
 }
 
 void Component_NGUI_FindFriendsTab::ShowSuggestions() {
-    if (RefreshTime) RefreshTime->Show([] { return Finder().SecondsToNewSuggestions(); }, false);
+    ShowRefreshTime();
     std::vector<Row> rows;
     for (const VGUserModel::Ref& user : m_potentialFriends) rows.push_back(RowFor(user));
     if (rows.empty())

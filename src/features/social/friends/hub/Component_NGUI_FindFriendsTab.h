@@ -1,7 +1,6 @@
 #pragma once
 
 #include "features/social/friends/hub/FriendTab.h"
-#include "ui/widgets/TimeLeft.h"
 
 namespace engine {
 class InputField;
@@ -14,11 +13,10 @@ class Component_NGUI_FindFriendsTab : public FriendTab {
     COMPONENT(Component_NGUI_FindFriendsTab, FriendTab)
 public:
     engine::Ref<engine::InputField> FriendTagInput;
-    engine::Ref<engine::Label> MyTagLabel;
-    engine::Ref<TimeLeft> RefreshTime;
-    engine::Ref<engine::Object> SearchPanel; // only where somebody can be found
+    engine::Ref<engine::Label> MyTagLabel, RefreshLabel; // when other faces come
+    engine::Ref<engine::Object> SearchPanel;             // only where somebody can be found
     engine::Ref<engine::Object> ClearButton;
-    FIELDS_WITH_BASE(Component_NGUI_FindFriendsTab, FriendTab, FriendTagInput, MyTagLabel, RefreshTime,
+    FIELDS_WITH_BASE(Component_NGUI_FindFriendsTab, FriendTab, FriendTagInput, MyTagLabel, RefreshLabel,
                      SearchPanel, ClearButton)
 
     void OnSearchClicked();
@@ -32,6 +30,7 @@ public:
 private:
     void Refresh();
     void ShowSuggestions();
+    void ShowRefreshTime();
     void ShowNobody();
     Row RowFor(const VGUserModel::Ref& user);
     void Act(FriendDeed deed, Component_NGUI_FriendScrollItem& row);

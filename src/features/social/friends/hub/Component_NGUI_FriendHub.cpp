@@ -2,13 +2,23 @@
 
 #include "engine/object/Register.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
+#include "features/social/friends/hub/EditCampProfile.h"
 #include "game/VGServices.h"
 #include "sound/AudioManager.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 
 REGISTER_COMPONENT(Component_NGUI_FriendHub)
+
+void Component_NGUI_FriendHub::Open() {
+    const ISocialModuleFriendService& friends = *VGServices::GetFriendService();
+    if (friends.CanSetCampProfile() && !friends.HasCampProfileBeenSet())
+        PopupManager::Show(std::make_shared<EditCampProfileDefinition>(Open), PopupAdditionMode::STACK);
+    else
+        PopupManager::Show(std::make_shared<FriendHubDefinition>(), PopupAdditionMode::STACK);
+}
 
 void Component_NGUI_FriendHub::Fill(const FriendHubDefinition& definition) {
     ISocialModuleFriendService& friends = *VGServices::GetFriendService();
@@ -17,7 +27,10 @@ void Component_NGUI_FriendHub::Fill(const FriendHubDefinition& definition) {
     if (friends.CanSetCampProfile()) return;
     friends.Authenticate()
         .Then([self = engine::Ref<Component_NGUI_FriendHub>(this)](bool isOnline) {
-            if (self && isOnline) self->ShowOnline(true);
+            if (!self || !isOnline) return;
+            if (VGServices::GetFriendService()->HasCampProfileBeenSet()) return self->ShowOnline(true);
+            self->Hide();
+            Open();
         })
         .Forget();
 }

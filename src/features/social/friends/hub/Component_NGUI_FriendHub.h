@@ -17,6 +17,8 @@ class Component_NGUI_FriendHub : public ModalView<FriendHubDefinition, NGUI_Moda
 public:
     enum Tab { Friends, Inbox, Find };
 
+    static void Open(); // who has no profile yet chooses one first
+
     engine::Ref<engine::Object> OnlineMode, OfflineMode;
     engine::Ref<engine::TabView> Tabs;
     engine::Ref<engine::Badge> RequestCount;

@@ -6,11 +6,12 @@
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/friends/VGFriendUtils.h"
 #include "features/social/friends/hub/Component_NGUI_FriendHub.h"
-#include "features/social/friends/hub/EditCampProfile.h"
 #include "features/social/moderation/KestrinReportManager.h"
 #include "game/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "presentation/BouncingArrow.h"
+#include "presentation/TomeTipManager.h"
+#include "presentation/VGCinematicController.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 
@@ -20,8 +21,19 @@ REGISTER_COMPONENT(Component_NGUI_FriendHubButton)
 
 static constexpr char k_friendTipShown[] = "FRIEND_TIP_SHOWN_KEY";
 
+static bool WasHubOpened() {
+    return VGServices::GetDB()->GetBool(k_friendTipShown);
+}
 void Component_NGUI_FriendHubButton::BeginOnFirstFrame() {
-    if (!VGServices::GetDB()->GetBool(k_friendTipShown)) BouncingArrow::Enable(HelpArrowTypeID::Friends);
+    if (!WasHubOpened()) BouncingArrow::Enable(HelpArrowTypeID::Friends);
+}
+
+// Says what the new button is for, as soon as nothing else holds the player.
+static void ExplainFriends() {
+    constexpr const char* k_tip = "Tip_Friends";
+    if (WasHubOpened() || TomeTipManager::EverShown(k_tip) || KestrinReportManager::IsBanned()) return;
+    if (!VGCinematicController::IsInCinematic() && !PopupManager::CurrentDialog())
+        TomeTipManager::ShowDialog(k_tip);
 }
 
 void Component_NGUI_FriendHubButton::Tick() {
@@ -29,6 +41,7 @@ void Component_NGUI_FriendHubButton::Tick() {
     const double now = engine::Time::RealNow();
     if (now < m_nextUpdate) return;
     m_nextUpdate = now + k_updateInterval;
+    ExplainFriends();
     ISocialModuleFriendService& friends = *VGServices::GetFriendService();
     UIUtils::SafeSetActive(FriendNoGiftCooldownPipContainer, friends.GetNumberOfGiftsLeftToSend() < 1);
     if (now < m_nextPoll) return;
@@ -41,20 +54,12 @@ static bool AreFriendsOn() {
     return friends && friends->IsSocialModuleEnabled() && VGFriendUtils::IsFriendModeRequirementMet();
 }
 
-static void ShowFriendHub() {
-    PopupManager::Show(std::make_shared<FriendHubDefinition>(), PopupAdditionMode::STACK);
-}
-
 static void OpenFriendHub() {
     VGAnalyticsHelper::SendUIEvent("", "Friends");
     if (KestrinReportManager::ShowBan() || KestrinReportManager::ShowWarning()) return;
     VGServices::GetDB()->SetBool(k_friendTipShown, true, true);
     BouncingArrow::Disable(HelpArrowTypeID::Friends);
-    const ISocialModuleFriendService& friends = *VGServices::GetFriendService();
-    if (friends.CanSetCampProfile() && !friends.HasCampProfileBeenSet())
-        return PopupManager::Show(std::make_shared<EditCampProfileDefinition>(ShowFriendHub),
-                                  PopupAdditionMode::STACK);
-    ShowFriendHub();
+    Component_NGUI_FriendHub::Open();
 }
 
 static const HudButton s_friendsButton(

@@ -30,8 +30,9 @@ static Service& Friends() {
 // --- The list ---
 
 void Component_NGUI_FriendsTab::OnEnabled() {
-    UIUtils::SafeSetActive(EditPanel, m_inEditMode);
-    UIUtils::SafeSetActive(LowerPanel, !m_inEditMode);
+    m_inEditMode = false;
+    UIUtils::SafeSetActive(EditPanel, false);
+    UIUtils::SafeSetActive(LowerPanel, true);
     Refresh();
     ShowGifts();
 }
@@ -42,12 +43,14 @@ void Component_NGUI_FriendsTab::Refresh() {
         .GetFriendLists()
         .Then([self = engine::Ref<Component_NGUI_FriendsTab>(this)](const auto& friends) {
             if (!self) return;
-            self->m_friends.clear();
-            if (friends) self->m_friends.assign(friends->begin(), friends->end());
+            if (!friends) { // what is there stays
+                if (self->List->Data().empty()) self->ShowNote("Friends/Offline", {}, "dragon_offline");
+                return;
+            }
+            self->m_friends.assign(friends->begin(), friends->end());
             self->m_friends.push_back(Friends().GetNPC());
             std::ranges::stable_sort(self->m_friends, std::ranges::greater(), &VGUserModel::DragonPower);
             self->ShowFriends();
-            if (!friends) VGFriendUtils::ShowGenericError();
         })
         .Forget();
 }

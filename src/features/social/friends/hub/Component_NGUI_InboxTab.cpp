@@ -26,6 +26,9 @@ static ISocialModuleFriendService& Post() {
     return *VGServices::GetFriendService();
 }
 
+// On their way to the server, or settled. Other popups may take the tab's place meanwhile.
+static std::set<std::string> s_answered;
+
 // --- What came ---
 
 void Component_NGUI_InboxTab::OnEnabled() {
@@ -43,10 +46,10 @@ void Component_NGUI_InboxTab::Refresh() {
         .GetRequestsList()
         .Then([self = engine::Ref<Component_NGUI_InboxTab>(this)](const auto& mail) {
             if (!self) return;
-            if (mail)
-                self->ShowMail(*mail);
-            else if (self->List->Data().empty())
-                self->ShowNote("Friends/Offline", {}, "dragon_offline");
+            if (mail) return self->ShowMail(*mail);
+            if (!self->List->Data().empty()) return;
+            self->ShowNote("Friends/Offline", {}, "dragon_offline");
+            UIUtils::SafeSetInteractable(self->CollectAllButton, false);
         })
         .Forget();
 }
@@ -56,7 +59,7 @@ void Component_NGUI_InboxTab::ShowMail(const std::vector<std::shared_ptr<VGBaseR
     for (const auto& request : mail) {
         const bool isGift = request->Code == VGGiftRequestModel::k_code;
         if (!request->From || (!isGift && request->Code != VGFriendRequestModel::k_code)) continue; // results
-        if (m_answered.contains(request->RequestKey)) continue;
+        if (s_answered.contains(request->RequestKey)) continue;
         rows.push_back(std::make_shared<FriendRowData>(
             isGift ? FriendRowLook::Gift : FriendRowLook::Request, request->From,
             [this](FriendDeed deed, Component_NGUI_FriendScrollItem& row) { Act(deed, row); }, request));
@@ -95,14 +98,14 @@ void Component_NGUI_InboxTab::ShowHowMany() {
 
 void Component_NGUI_InboxTab::Act(FriendDeed deed, Component_NGUI_FriendScrollItem& row) {
     const Row data = std::static_pointer_cast<FriendRowData>(row.Data());
-    if (deed != FriendDeed::Report && m_answered.contains(data->request->RequestKey)) return;
+    if (deed != FriendDeed::Report && s_answered.contains(data->request->RequestKey)) return;
     switch (deed) {
     case FriendDeed::TakeGift:
         return Take({data});
     case FriendDeed::DeclineGift:
-        return DeclineGift(row);
+        return DeclineGift(data);
     case FriendDeed::Report:
-        return Report(data->user);
+        return ReportGift(data);
     default:
         return Respond(row, deed);
     }
@@ -127,7 +130,7 @@ void Component_NGUI_InboxTab::Respond(Component_NGUI_FriendScrollItem& row, Frie
     const Row data = std::static_pointer_cast<FriendRowData>(row.Data());
     const auto request = std::dynamic_pointer_cast<VGFriendRequestModel>(data->request);
     if (!request) return;
-    m_answered.insert(request->RequestKey);
+    s_answered.insert(request->RequestKey);
     AudioManager::Play(deed == FriendDeed::Accept ? SoundClipId::SFX_Friend_AcceptFriend
                                                   : SoundClipId::SFX_Friend_ShowHideFriend);
     const auto response = deed == FriendDeed::Accept    ? ACCEPT
@@ -138,27 +141,35 @@ void Component_NGUI_InboxTab::Respond(Component_NGUI_FriendScrollItem& row, Frie
         .Then([self = engine::Ref<Component_NGUI_InboxTab>(this), data, deed](bool isDone) {
             if (isDone) SendFriendsEvent(EventOf(deed), data->user.get());
             if (!isDone) VGFriendUtils::ShowGenericError();
-            if (!self) return;
-            if (isDone) return self->Settled(data);
-            self->m_answered.erase(data->request->RequestKey);
+            if (!isDone) s_answered.erase(data->request->RequestKey);
+            if (self && isDone) self->Settled(data);
         })
         .Forget();
 }
 
-void Component_NGUI_InboxTab::DeclineGift(Component_NGUI_FriendScrollItem& row) {
-    const Row data = std::static_pointer_cast<FriendRowData>(row.Data());
-    m_answered.insert(data->request->RequestKey);
+void Component_NGUI_InboxTab::DeclineGift(const Row& data) {
+    s_answered.insert(data->request->RequestKey);
     AudioManager::Play(SoundClipId::SFX_Friend_ShowHideFriend);
     Post()
         .ConsumeNotifications({data->request->RequestKey})
         .Then([self = engine::Ref<Component_NGUI_InboxTab>(this), data](bool isDone) {
             if (isDone) SendFriendsEvent("reject_gift", data->user.get());
             if (!isDone) VGFriendUtils::ShowGenericError();
-            if (!self) return;
-            if (isDone) return self->Settled(data);
-            self->m_answered.erase(data->request->RequestKey);
+            if (!isDone) s_answered.erase(data->request->RequestKey);
+            if (self && isDone) self->Settled(data);
         })
         .Forget();
+}
+
+// Whoever is blocked takes his gift along. The dialogs stand in this tab's place until then.
+void Component_NGUI_InboxTab::ReportGift(const Row& data) {
+    AudioManager::Play(SoundClipId::SFX_Friend_ShowHideFriend);
+    VGFriendUtils::ShowBlockOrReportUserPopup(data->user, [data] {
+        s_answered.insert(data->request->RequestKey);
+        Post().ConsumeNotifications({data->request->RequestKey}).Forget();
+        SendFriendsEvent("reject_gift", data->user.get());
+        VGFriendUtils::GetDefaultBlockAction(data->user)();
+    });
 }
 
 // --- Taking gifts ---
@@ -184,31 +195,28 @@ static DrawnObject* BubbleFromFriends() {
     return latest;
 }
 
-static bool HasEverReceivedGift() {
-    return std::ranges::any_of(GivenOnce::GetSaveDataObject().Ids, [](const std::string& id) {
-        return id.starts_with("gift:") && !id.starts_with("gift:friend dragon:");
-    });
-}
-
 // They are given first, once for all; then the server may forget them, now or when it is asked next.
-void Component_NGUI_InboxTab::Take(const std::vector<Row>& rows) {
+void Component_NGUI_InboxTab::Take(std::vector<Row> rows) {
+    static const std::string k_hadFirst = "first gift of a friend";
+    const auto keyOf = [](const Row& row) { return row->request->RequestKey; };
+    std::erase_if(rows, [&](const Row& row) { return !s_answered.insert(keyOf(row)).second; });
+    if (rows.empty()) return;
     std::vector<VGGiftModel> gifts;
-    std::vector<std::string> keys;
-    for (const Row& row : rows) {
-        const auto& request = static_cast<const VGGiftRequestModel&>(*row->request);
-        if (!m_answered.insert(request.RequestKey).second) continue;
-        gifts.push_back({row->user->Name, request.GiftID, request.RequestKey});
-        keys.push_back(request.RequestKey);
-    }
-    if (keys.empty()) return;
-    if (!HasEverReceivedGift()) gifts.front().GiftId = "Dragon_Friend_0"; // whatever the first one was
-    const bool isAnyGiven = VGFriendUtils::DropGiftsInCamp(gifts);
-    std::erase_if(keys, [this](const std::string& key) { // of a kind that only a newer game knows
-        return !GivenOnce::Has("gift:" + key) && m_answered.erase(key) > 0;
+    for (const Row& row : rows)
+        gifts.push_back(
+            {row->user->Name, static_cast<const VGGiftRequestModel&>(*row->request).GiftID, keyOf(row)});
+    if (!GivenOnce::Has(k_hadFirst)) gifts.front().GiftId = "Dragon_Friend_0"; // whatever it was
+    const bool isAnyGiven = VGFriendUtils::DropGiftsInCamp(gifts, k_hadFirst);
+    std::erase_if(rows, [&](const Row& row) { // of a kind that only a newer game knows
+        return !GivenOnce::Has("gift:" + keyOf(row)) && s_answered.erase(keyOf(row)) > 0;
     });
     if (!isAnyGiven) return VGFriendUtils::ShowGenericError();
     AudioManager::Play(SoundClipId::SFX_Friend_CollectGift);
-    for (const Row& row : rows) SendFriendsEvent("accept_gift", row->user.get());
+    std::vector<std::string> keys;
+    for (const Row& row : rows) {
+        SendFriendsEvent("accept_gift", row->user.get());
+        keys.push_back(keyOf(row));
+    }
     Post().ConsumeNotifications(keys).Forget();
     if (auto* hub = Owner()->GetInParents<Component_NGUI_FriendHub>()) hub->Hide();
     CameraManager* camera = CameraManager::Instance();

@@ -2,8 +2,6 @@
 
 #include "features/social/friends/hub/FriendTab.h"
 
-#include <set>
-
 namespace engine {
 class Button;
 }
@@ -30,12 +28,12 @@ private:
     void ShowHowMany();
     std::vector<Row> Gifts() const;
     void Act(FriendDeed deed, Component_NGUI_FriendScrollItem& row);
-    void Take(const std::vector<Row>& gifts);
-    void DeclineGift(Component_NGUI_FriendScrollItem& row);
+    void Take(std::vector<Row> gifts);
+    void DeclineGift(const Row& data);
+    void ReportGift(const Row& data);
     void Respond(Component_NGUI_FriendScrollItem& row, FriendDeed deed);
     void Settled(const VGScrollViewElementDataPtr& data);
 
-    std::set<std::string> m_answered; // on their way to the server
     double m_nextUpdate = 0;
 };
 

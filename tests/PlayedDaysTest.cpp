@@ -1,0 +1,264 @@
+#include "board/grid/Board.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/CategoryID.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/currencies/Currencies.h"
+#include "engine/base/Clock.h"
+#include "engine/base/NumberText.h"
+#include "engine/base/Random.h"
+#include "engine/input/Input.h"
+#include "features/chests/VGDailyChestsManager.h"
+#include "features/daily_quest/DailyQuestManager.h"
+#include "features/debug/AutoMergeUtility.h"
+#include "features/dragon_book/DragonBook.h"
+#include "features/shop/ShopV2Manager.h"
+#include "features/shop/items/BaseShopItemData.h"
+#include "features/shop/items/ShopPurchase.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "levels/LevelUtils.h"
+#include "levels/data/LevelData.h"
+#include "levels/data/LevelDataManager.h"
+#include "levels/ends/BringHomeMenuDefinition.h"
+#include "levels/map/WorldMapLocation.h"
+#include "levels/map/WorldMapManager.h"
+#include "platform/Deployment.h"
+#include "tests/Restart.h"
+#include "tests/features/KnownAnswers.h"
+#include "ui/popups/PopupManager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+
+namespace game {
+namespace {
+
+constexpr std::array k_purse{CurrencyID::Emblems, CurrencyID::Stone, CurrencyID::Premium, CurrencyID::Energy};
+
+// What goes into a purse and out of it, and how much is left.
+struct Purse {
+    int amount = 0, earned = 0, spent = 0;
+
+    void Follow(int now) {
+        (now > amount ? earned : spent) += std::abs(now - amount);
+        amount = now;
+    }
+};
+
+// One who reads no more than he must: he merges, taps, takes home what is free, and buys eggs and buildings.
+class PlayedDaysTest : public RestartTest {
+protected:
+    // An evening: levels first, as long as the chalices last, then the camp.
+    void PlayEvening(int day, int minutes) {
+        engine::Clock::Advance(engine::TimeSpan::FromSeconds(day * 86400.0));
+        engine::Random::Shared().Seed(std::uint32_t(day));
+        Start();
+        const int wonBefore = LevelDataManager::GetNumLevelsWon();
+        for (int second = 0; second < minutes * 60; ++second) {
+            Run(1);
+            Act();
+            Watch();
+        }
+        AutoMergeUtility::StopAutoPlay();
+        Run(5); // the game saves itself; then it is killed
+        Watch();
+        engine::Files::Write(Evening(), engine::JsonText(Amounts()));
+        Picture("day_" + std::to_string(day + 1) + ".png");
+        Tell(day, LevelDataManager::GetNumLevelsWon() - wonBefore);
+    }
+
+private:
+    void Act() {
+        if (IsSeen("Buttons/Done"))
+            Press("Buttons/Done");
+        else if (const ModalDialogDefinitionPtr popup = PopupManager::CurrentDefinition())
+            Answer(*popup);
+        else if (IsSeen("Tally/Continue"))
+            Tap({640, 360});
+        else if (Game::InWorld())
+            Leave();
+        else if (const Level* level = Game::CurrentLevel(); level && level->State() == LevelStateID::Playing)
+            Play(*level);
+    }
+
+    void Answer(ModalDialogDefinition& popup) {
+        if (auto* menu = dynamic_cast<BringHomeMenuDefinition*>(&popup))
+            for (BringHomeOffer& offer : menu->Offers)
+                if (!offer.IsSelected() && offer.Price() == 0) menu->TryTake(offer);
+        PressKey(engine::Key::Escape);
+        if (PopupManager::CurrentDefinition().get() == &popup && ++m_refused > 5) PopupManager::CloseAll();
+    }
+
+    void Play(const Level& level) {
+        AutoMergeUtility::AutoPlayLevel();
+        ++m_secondsHere;
+        if (!Game::InHomeCampArea()) {
+            constexpr int kMostSeconds = 1200;
+            if (m_secondsHere == kMostSeconds) {
+                m_stalls += level.ID + " ";
+                Game::Request_LoadWorldMap();
+            }
+        } else if (m_secondsHere % 20 == 0) {
+            Gather();
+            Claim();
+            MergeDragons();
+            Buy();
+            if (m_secondsHere == 120 && NextLevel()) Game::Request_LoadWorldMap();
+        }
+    }
+
+    // Money and chests are tapped, and fruit that sells well is sold.
+    static void Gather() {
+        constexpr std::array kMoney{CategoryID::Coins, CategoryID::StoneBricks, CategoryID::Riches};
+        std::vector<engine::Ref<DrawnObject>> things;
+        for (DrawnObject* thing : DrawnObject::All())
+            if (thing->m_metaCell && !thing->Dead() && thing->Definition) things.emplace_back(thing);
+        for (const engine::Ref<DrawnObject>& thing : things) {
+            if (!thing || !thing->IsInASelectableState()) continue;
+            const MatchObjectDefinition& kind = *thing->Definition;
+            const auto isOf = [&](CategoryID category) { return kind.HasCategory(category); };
+            if (std::ranges::any_of(kMoney, isOf) || (thing->m_tapsLeft > 0 && kind.OnTapGemCost() == 0))
+                thing->Tapped();
+            else if (isOf(CategoryID::Fruit) && kind.ItemLevel >= 3)
+                thing->TrySell(true, false);
+        }
+    }
+
+    // What the camp's goals and visitors give.
+    void Claim() {
+        for (const char* goal : {"Goal1", "Goal2", "Goal3"})
+            if (IsSeen(goal)) Tap(PlaceOf(goal));
+        if (DailyQuestManager::HasQuest() && !DailyQuestManager::IsCompleted())
+            DailyQuestManager::CollectAvailableItemsFromCamp();
+        if (DailyQuestManager::HasQuest() && DailyQuestManager::IsCompleted())
+            DailyQuestManager::CompleteQuest();
+        if (VGDailyChestsManager::IsDailyChestUnlocked()) VGDailyChestsManager::TryClaimChest();
+    }
+
+    static void MergeDragons() {
+        DragonBook book;
+        book.Load();
+        book.Refresh();
+        for (const DragonBookTab& breed : book.Tabs())
+            for (const DragonBookItem& one : breed.items)
+                if (one.isDragon && one.merge) DragonBook::TryMerge(one.guid, one.merge);
+    }
+
+    // The cheapest egg and the cheapest building, for what the camp brings in.
+    static void Buy() {
+        using Tab = ShopV2Manager::ShopV2_Tab_Behavior;
+        for (const Tab tab : {Tab::Egg, Tab::Build}) {
+            ShopV2Manager::Item cheapest;
+            for (const ShopV2Manager::Item& item : ShopV2Manager::GetVisibleItems(tab)) {
+                item->RefreshDynamicProperties();
+                const bool isForSale = item->State == BaseShopItemData::ItemState::Unlocked &&
+                                       !item->IsSoldOut() && item->Cost > 0 &&
+                                       item->CostCurrency != CurrencyID::Premium;
+                if (isForSale && Currencies::CanAfford(item->CostCurrency, item->Cost) &&
+                    (!cheapest || item->Cost < cheapest->Cost))
+                    cheapest = item;
+            }
+            if (cheapest) TryPurchase(cheapest);
+        }
+        ShopV2Manager::FlushPurchasedItemBasket(LevelData::k_homeCampID);
+    }
+
+    // The first on the way that isn't won yet, if there are chalices for it.
+    const LevelData* NextLevel() const {
+        for (const auto& level : LevelDataManager::All()) {
+            const bool isOpen = level->Parents.empty()
+                                    ? level->StartsVisible
+                                    : std::ranges::any_of(level->Parents, &LevelData::EverCompleted);
+            const int wins = level->IsChallenge ? 3 : 1;
+            if (isOpen && !level->IsAHomeArea && !level->IsTest && !level->IsSecret &&
+                !level->IsEventLevel() && level->LevelID != WorldMapManager::LockedLevelID &&
+                level->TimesWon < wins && std::ranges::count(m_tried, level->LevelID) == 0 &&
+                Currencies::CanAfford(CurrencyID::Energy, WorldMapManager::GetCost(*level)))
+                return level.get();
+        }
+        return nullptr;
+    }
+    void Leave() {
+        m_secondsHere = 0;
+        WorldMapManager* map = WorldMapManager::Instance();
+        if (!map || Game::IsChangingScenes) return;
+        const LevelData* next = NextLevel();
+        const std::string id = next ? next->LevelID : LevelData::k_homeCampID;
+        if (next && next->IsChallenge) m_tried.push_back(id); // it may be lost
+        map->TryEnterLevelAndChargeProperEnergyCost(id);
+    }
+
+    engine::Files::Path Evening() const { return DataFolder() / "evening"; }
+    std::vector<int> Amounts() const {
+        std::vector<int> amounts;
+        for (const Purse& purse : m_purses) amounts.push_back(purse.amount);
+        return amounts;
+    }
+
+    void Watch() {
+        if (Game::GameState() != GameStateID::InLevel && !Game::InWorld()) return;
+        for (std::size_t i = 0; i < k_purse.size(); ++i) {
+            const int now = Currencies::GetCurrencyAmount(k_purse[i]);
+            if (m_isWatching)
+                m_purses[i].Follow(now);
+            else
+                m_purses[i].amount = now;
+        }
+        if (!std::exchange(m_isWatching, true)) CompareWithEvening();
+        if (AutoMergeUtility::SecondsWithoutAction() > 30) ++m_idle;
+    }
+
+    // The program was killed then.
+    void CompareWithEvening() const {
+        const auto text = engine::Files::ReadIfThere(Evening());
+        if (!text) return;
+        const auto before = engine::FromJson<std::vector<int>>(engine::ParseJson(*text));
+        for (std::size_t i = 0; i < before.size(); ++i)
+            EXPECT_GE(m_purses[i].amount, before[i]) << engine::EnumName(k_purse[i]) << " are gone overnight";
+    }
+
+    void Tell(int day, int won) const {
+        std::string line =
+            fmt::format("day {:2}: {} levels won, {} stars, power {}, idle {} s", day + 1, won,
+                        LevelDataManager::TotalStarsEarned(), DrawnObject::GetCampDragonPower(), m_idle);
+        for (std::size_t i = 0; i < k_purse.size(); ++i)
+            line += fmt::format(", {} {} (+{} -{})", engine::EnumName(k_purse[i]), m_purses[i].amount,
+                                m_purses[i].earned, m_purses[i].spent);
+        if (Game::InHomeCampArea())
+            line += fmt::format(", {} merges, {} tiles to heal", LevelUtils::levelStats.mergeCount,
+                                Board::Instance()->DeadCells().size());
+        if (!m_stalls.empty()) line += ", stalled in " + m_stalls;
+        std::puts(line.c_str());
+        std::fflush(stdout);
+        EXPECT_EQ(m_stalls, "") << "day " << day + 1;
+    }
+
+    std::array<Purse, k_purse.size()> m_purses;
+    std::vector<std::string> m_tried;
+    std::string m_stalls;
+    int m_secondsHere = 0, m_idle = 0, m_refused = 0;
+    bool m_isWatching = false;
+};
+
+std::vector<std::string> AllExperiments() {
+    std::vector<std::string> names;
+    for (const auto& file : engine::Files::List(engine::Files::ContentFolder() / "server", "", ".json"))
+        if (engine::ReadJsonFile(file).contains("experiment")) names.push_back(file.stem());
+    return names;
+}
+
+int NumberFrom(const char* setting, int fallback) {
+    return engine::ParseNumber<int>(platform::DeploymentSetting(setting)).value_or(fallback);
+}
+
+// HALCYRA_DAYS=30 HALCYRA_MINUTES=20 plays a month, and tells of each day.
+TEST_F(PlayedDaysTest, EachLeadsOn) {
+    const int days = NumberFrom("DAYS", 2), minutes = NumberFrom("MINUTES", 10);
+    KnowAnswers(DataFolder(), AllExperiments());
+    for (int day = 0; day < days; ++day) PlayEarlier([&] { PlayEvening(day, minutes); });
+}
+
+} // namespace
+} // namespace game
