@@ -162,8 +162,8 @@ private:
                                     : std::ranges::any_of(level->Parents, &LevelData::EverCompleted);
             const int wins = level->IsChallenge ? 3 : 1;
             if (isOpen && !level->IsAHomeArea && !level->IsTest && !level->IsSecret &&
-                !level->IsEventLevel() && level->TimesWon < wins &&
-                std::ranges::count(m_tried, level->LevelID) == 0 &&
+                !level->IsEventLevel() && level->LevelID != WorldMapManager::LockedLevelID &&
+                level->TimesWon < wins && std::ranges::count(m_tried, level->LevelID) == 0 &&
                 Currencies::CanAfford(CurrencyID::Energy, WorldMapManager::GetCost(*level)))
                 return level.get();
         }
