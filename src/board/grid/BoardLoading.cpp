@@ -286,7 +286,7 @@ static void ShowLivingLand(const Board& board, CameraManager& camera, bool glide
     }
     engine::Padding free = HudFrame::FreeField();
     const bool isUpright = engine::Screen::Height() > engine::Screen::Width();
-    if (isUpright && Game::InAwayLevel()) free.top *= 2.6f; // below the goals, which reach far down there
+    if (isUpright && Game::InAwayLevel()) free.top *= 3.2f; // below the goals, which reach far down there
     const engine::Vec2 middle = (low + high) * 0.5f;
     glides ? camera.SwoopTo(middle, {}, 0.04f) : camera.CenterAt(middle);
     camera.SetCameraCenterOffset(int(free.left), -int(free.right), int(free.bottom), -int(free.top));
