@@ -10,6 +10,7 @@
 #include "features/chests/VGDailyChestsManager.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "features/debug/AutoMergeUtility.h"
+#include "features/dragon_book/DragonBook.h"
 #include "features/shop/ShopV2Manager.h"
 #include "features/shop/items/BaseShopItemData.h"
 #include "features/shop/items/ShopPurchase.h"
@@ -102,6 +103,7 @@ private:
         } else if (m_secondsHere % 20 == 0) {
             Gather();
             Claim();
+            MergeDragons();
             Buy();
             if (m_secondsHere == 120 && NextLevel()) Game::Request_LoadWorldMap();
         }
@@ -133,6 +135,15 @@ private:
         if (DailyQuestManager::HasQuest() && DailyQuestManager::IsCompleted())
             DailyQuestManager::CompleteQuest();
         if (VGDailyChestsManager::IsDailyChestUnlocked()) VGDailyChestsManager::TryClaimChest();
+    }
+
+    static void MergeDragons() {
+        DragonBook book;
+        book.Load();
+        book.Refresh();
+        for (const DragonBookTab& breed : book.Tabs())
+            for (const DragonBookItem& one : breed.items)
+                if (one.isDragon && one.merge) DragonBook::TryMerge(one.guid, one.merge);
     }
 
     // The cheapest egg and the cheapest building, for what the camp brings in.

@@ -126,6 +126,8 @@ TEST_F(PrivacyTest, StartsWithoutAnAnswer) {
         "/", {.delay = platform::LocalServer::k_never, .times = platform::LocalServer::k_always});
     StartInAustria();
     EXPECT_TRUE(Comes([] { return VGApp::Initialized(); }));
+    OpenPrivacy("Terms"); // what he agreed to can be read again
+    EXPECT_TRUE(IsSeen("Compliance_Page"));
 }
 
 TEST_F(PrivacyTest, ACaliforniansNoIsToldAndCanBeTakenBack) {
@@ -160,7 +162,7 @@ TEST_F(PrivacyTest, PlayersGetACopyOfTheirData) {
     Press("Frame/Body/Field");
     Type(".org");
     EXPECT_FALSE(IsSeen("Frame/Body/Fault"));
-    Press("Submit");
+    PressKey(engine::Key::Return);
     WaitFor("Confirmation");
     Press("Frame/Body/Field");
     Type("123");
