@@ -14,19 +14,21 @@ static PowerGoals& AllPowerGoals() {
     return all;
 }
 
-DragonPowerGoal::DragonPowerGoal(const char* term, std::function<int()> power) {
-    AllPowerGoals().emplace_back(term, std::move(power));
+DragonPowerGoal::DragonPowerGoal(const char* name, std::function<int()> power) {
+    AllPowerGoals().emplace_back(name, std::move(power));
 }
 
 std::string DragonPowerGoal::Next(int power) {
-    const char* term = nullptr;
+    const char* name = nullptr;
     int least = 0;
-    for (const auto& [what, needed] : AllPowerGoals())
-        if (const int at = needed(); at > power && (!term || at < least)) {
-            term = what;
+    for (const auto& [goal, needed] : AllPowerGoals())
+        if (const int at = needed(); at > power && (!name || at < least)) {
+            name = goal;
             least = at;
         }
-    return term ? engine::FormatText(Localization::Translate(term), least) : "";
+    if (!name) return "";
+    return engine::FormatText(Localization::Translate("Script/DragonPower_Next"), least,
+                              Localization::Translate(name));
 }
 
 } // namespace game

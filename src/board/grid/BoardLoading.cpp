@@ -17,6 +17,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "game/DebugSwitches.h"
+#include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/MapData.h"
 #include "levels/fog/FogMap.h"
@@ -283,7 +284,9 @@ static void ShowLivingLand(const Board& board, CameraManager& camera, bool glide
         low = {std::min(low.x, at.x), std::min(low.y, at.y)};
         high = {std::max(high.x, at.x), std::max(high.y, at.y)};
     }
-    const engine::Padding free = HudFrame::FreeField();
+    engine::Padding free = HudFrame::FreeField();
+    const bool isUpright = engine::Screen::Height() > engine::Screen::Width();
+    if (isUpright && Game::InAwayLevel()) free.top *= 3.2f; // below the goals, which reach far down there
     const engine::Vec2 middle = (low + high) * 0.5f;
     glides ? camera.SwoopTo(middle, {}, 0.04f) : camera.CenterAt(middle);
     camera.SetCameraCenterOffset(int(free.left), -int(free.right), int(free.bottom), -int(free.top));

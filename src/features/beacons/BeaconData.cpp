@@ -51,7 +51,7 @@ static const BeaconSource s_campBeacons([] {
     beacons.insert(beacons.end(), ofSeason.begin(), ofSeason.end());
     return beacons;
 });
-static const DragonPowerGoal s_eventsGoal("Script/QuickEvents_MainEvents_BannerTitle", [] {
+static const DragonPowerGoal s_eventsGoal("Dialogs/Beacon_Grinding_Event_Title", [] {
     return BeaconData::PowerFor(FeatureBeaconType::GrindingEvent);
 });
 

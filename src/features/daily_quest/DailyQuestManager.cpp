@@ -126,7 +126,7 @@ bool DailyQuestManager::IsEnabled() {
 int DailyQuestManager::DPThreshold() {
     return k_basicCampExperiment->ZazoDPThreshold;
 }
-static const DragonPowerGoal s_zazoGoal("Script/Zazo_Daily_Text_DP", DailyQuestManager::DPThreshold);
+static const DragonPowerGoal s_zazoGoal("Obj/Name/Zazo_Idle", DailyQuestManager::DPThreshold);
 bool DailyQuestManager::IsUnlockedByDP() {
     return s_quest.hasDPUnlocked;
 }

@@ -133,6 +133,7 @@ void DragonBookView::ShowStrip(const DragonBookTab& chosen) {
     const std::string next = DragonPowerGoal::Next(DrawnObject::TotalDragonPower());
     UIUtils::SafeSetText(nextGoalLabel, next);
     UIUtils::SafeSetActive(nextGoalLabel, !next.empty());
+    metal.Write(nextGoalLabel);
     show(discoveriesLabel, "Script/DragonBook_Discoveries", Monster::GetTotalDragonsDiscovered());
 }
 

@@ -31,7 +31,7 @@ static const BeaconSource s_houseBeacon([] {
     return config && !config->Beacon.Prefab.empty() ? std::vector{config->Beacon}
                                                     : std::vector<FeatureBeaconExperiment>();
 });
-static const DragonPowerGoal s_houseGoal("House/Unlock_Body",
+static const DragonPowerGoal s_houseGoal("House/Title",
                                          [] { return BeaconData::PowerFor(FeatureBeaconType::DragonHouse); });
 
 bool DragonHouseBeacon::IsFeatureLive() const {

@@ -42,7 +42,7 @@ bool CanAccessDensUI() {
 int DensUnlockDragonPower() {
     return HalcyraAppConfig::DEN_UNLOCK_DRAGON_POWER_THRESHOLD();
 }
-static const DragonPowerGoal s_densGoal("Script/Den_UnlockDialog_HowTo_Body", DensUnlockDragonPower);
+static const DragonPowerGoal s_densGoal("Script/Dens", DensUnlockDragonPower);
 static float ShareOfUnlock(int dragonPower) {
     const int needed = DensUnlockDragonPower();
     return needed <= 0 ? 1 : float(dragonPower) / float(needed);

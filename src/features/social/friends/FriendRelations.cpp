@@ -187,6 +187,7 @@ Promise<bool> VGNakamaFriendService::SocialInviteSent() {
         return m_friendApi.SendSocialNetworkInvite().Then(
             [this](const VGNakamaFriendApi::InviteResponse& sent) {
                 if (!m_myUser) return false;
+                m_isInviteRefused = !sent.success && sent.timestamp > 0;
                 if (sent.timestamp > 0) m_myUser->InviteResetTimestamp = sent.timestamp / 1000;
                 if (sent.success) ++m_myUser->InvitesSent;
                 return sent.success;
@@ -195,7 +196,7 @@ Promise<bool> VGNakamaFriendService::SocialInviteSent() {
 }
 // As many as count in a day were sent.
 bool VGNakamaFriendService::IsSocialInviteInCooldown() const {
-    return m_myUser && GetSocialInvitesSent() == 0 && SecondsToNewInvites() > 0;
+    return m_myUser && (m_isInviteRefused || GetSocialInvitesSent() == 0) && SecondsToNewInvites() > 0;
 }
 double VGNakamaFriendService::SecondsToNewInvites() const {
     return m_myUser ? SecondsUntil(m_myUser->InviteResetTimestamp) : 0;

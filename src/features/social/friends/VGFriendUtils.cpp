@@ -83,7 +83,7 @@ std::function<void()> VGFriendUtils::GetDefaultBlockAction(const VGUserModel::Re
 bool VGFriendUtils::IsConnectionActive() {
     return platform::Network::IsReachable();
 }
-static const DragonPowerGoal s_friendsGoal("Friends/OpenAt",
+static const DragonPowerGoal s_friendsGoal("Friends/Title",
                                            [] { return VGFriendUtils::k_dragonPowerNeeded; });
 bool VGFriendUtils::IsFriendModeRequirementMet() {
     return DrawnObject::TotalDragonPower() >= k_dragonPowerNeeded;
