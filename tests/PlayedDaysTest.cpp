@@ -137,13 +137,16 @@ private:
         if (VGDailyChestsManager::IsDailyChestUnlocked()) VGDailyChestsManager::TryClaimChest();
     }
 
+    // By five, for fewer dragons do less work. Only the first clouds are worth it.
     static void MergeDragons() {
+        constexpr int kPowerOfFirstClouds = 15;
+        const int fewest = DrawnObject::GetCampDragonPower() < kPowerOfFirstClouds ? 3 : 5;
         DragonBook book;
         book.Load();
         book.Refresh();
         for (const DragonBookTab& breed : book.Tabs())
             for (const DragonBookItem& one : breed.items)
-                if (one.isDragon && one.merge) DragonBook::TryMerge(one.guid, one.merge);
+                if (one.isDragon && one.merge >= fewest) DragonBook::TryMerge(one.guid, one.merge);
     }
 
     // The cheapest egg and the cheapest building, for what the camp brings in.
