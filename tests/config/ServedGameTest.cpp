@@ -171,6 +171,8 @@ TEST_F(ServedGameTest, PicturesAreFetchedOnceAndGoWhenNobodyNeedsThem) {
     EXPECT_TRUE(arrives());
     ImageDownloader::Instance().RemoveFromCache(url);
     EXPECT_TRUE(arrives());
+    const auto named = ImageDownloader::Instance().GetImage("http://127.0.0.1:9/pictures/icon_gem.png");
+    EXPECT_TRUE(named.IsSettled() && named.Value()) << "as an answer of the last start would name it";
     EXPECT_EQ(fetched(), 1);
     const auto missing =
         ImageDownloader::Instance().GetImage(platform::LocalServer::Address() + "/pictures/none.png");

@@ -7,6 +7,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/discovery/Menu_ItemsDiscovered.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/DragonPowerGoal.h"
 #include "data/Rarity.h"
 #include "engine/anim/StateSwitch.h"
 #include "engine/anim/Tween.h"
@@ -58,6 +59,10 @@ void Component_ObjectInfoBar::ShowFor(DrawnObject& object) {
 }
 void Component_ObjectInfoBar::ObjectDeselected(const DrawnObject& object) {
     if (s_bar && s_bar->m_object.Get() == &object) s_bar->Show(nullptr);
+}
+
+bool Component_ObjectInfoBar::IsShown() {
+    return s_bar && s_bar->m_object;
 }
 
 // Beside brown words the bare colours of the rarities are glaring.
@@ -174,11 +179,14 @@ void Component_ObjectInfoBar::FlipSprite() {
 void Component_ObjectInfoBar::DragonPowerClicked() {
     VGAnalyticsHelper::SendUIEvent_Revised("DragonPower");
     if (!m_object) return;
-    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-                           Localization::Translate("Script/DragonPower") + ": " +
-                               std::to_string(m_object->OriginalDefinition->DragonPower),
-                           "Script/Dialog_DragonPowerInfo_Body", "Script/Button_GotIt"),
-                       PopupAdditionMode::STACK);
+    const std::string next = DragonPowerGoal::Next(DrawnObject::TotalDragonPower());
+    PopupManager::Show(
+        ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+            Localization::Translate("Script/DragonPower") + ": " +
+                std::to_string(m_object->OriginalDefinition->DragonPower),
+            Localization::Translate("Script/Dialog_DragonPowerInfo_Body") + (next.empty() ? "" : "\n" + next),
+            "Script/Button_GotIt"),
+        PopupAdditionMode::STACK);
 }
 
 void Component_ObjectInfoBar::ObjectChainInfoButtonClicked() {

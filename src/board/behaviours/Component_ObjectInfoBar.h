@@ -40,6 +40,7 @@ public:
 
     static void ShowFor(DrawnObject& object);
     static void ObjectDeselected(const DrawnObject& object);
+    static bool IsShown(); // something is selected
 
     void BT_SellOrTrash();
     void ObjectInfoActionButtonClicked();

@@ -246,9 +246,12 @@ void WorldMapManager::JumpToHighestUnlockedLevel() {
     if (WorldMapLocation* highest = GetHighestUnlockedLevel()) Select(*highest);
 }
 
+bool WorldMapManager::IsCampOpen() const {
+    const WorldMapLocation* camp = GetLocationForLevelID(LevelData::k_homeCampID);
+    return camp && camp->IsUnlocked();
+}
 void WorldMapManager::OnCampButtonClicked() {
-    WorldMapLocation* camp = GetLocationForLevelID(LevelData::k_homeCampID);
-    if (camp && camp->IsUnlocked()) return Select(*camp);
+    if (IsCampOpen()) return Select(*GetLocationForLevelID(LevelData::k_homeCampID));
     PopupManager::Show(
         Message::Simple1Button("Script/Dialog_CampButtonFail_Title", "Script/Dialog_CampButtonFail_Body"),
         PopupAdditionMode::STACK);

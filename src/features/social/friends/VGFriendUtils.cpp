@@ -2,6 +2,7 @@
 
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/DragonPowerGoal.h"
 #include "features/shop/GivenOnce.h"
 #include "features/social/friends/FriendEvents.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
@@ -82,6 +83,8 @@ std::function<void()> VGFriendUtils::GetDefaultBlockAction(const VGUserModel::Re
 bool VGFriendUtils::IsConnectionActive() {
     return platform::Network::IsReachable();
 }
+static const DragonPowerGoal s_friendsGoal("Friends/Title",
+                                           [] { return VGFriendUtils::k_dragonPowerNeeded; });
 bool VGFriendUtils::IsFriendModeRequirementMet() {
     return DrawnObject::TotalDragonPower() >= k_dragonPowerNeeded;
 }
