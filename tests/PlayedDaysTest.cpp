@@ -177,6 +177,7 @@ private:
                                     : std::ranges::any_of(level->Parents, &LevelData::EverCompleted);
             if (isOpen && !level->IsAHomeArea && !level->IsTest && !level->IsSecret &&
                 !level->IsEventLevel() && level->LevelID != WorldMapManager::LockedLevelID &&
+                (level->EnergyCost > 0 || !level->EverCompleted()) && // the first ones are free for ever
                 std::ranges::count(m_tried, level->LevelID) == 0 &&
                 Currencies::CanAfford(CurrencyID::Energy, WorldMapManager::GetCost(*level)) &&
                 (!next || level->TimesWon < next->TimesWon))
