@@ -61,8 +61,7 @@ void UGUI_TomeTip::MakeRoom() {
     constexpr float k_margin = 6, k_height = 195; // with its title
     if (!Box) return;
     if (IsUpright()) HideLowestRow(true);
-    const float unit = GuiManager::GuiPixelsToScreenPixels(1),
-                card = Component_ObjectInfoBar::IsShown() ? HudFrame::FreeField().bottom / unit : 0;
+    const float unit = GuiManager::GuiPixelsToScreenPixels(1), card = Component_ObjectInfoBar::Top() / unit;
     engine::RectTransform::Of(Box)->SetAnchoredPosition({0, k_margin + card});
     const CameraManager* camera = CameraManager::Instance();
     if (!Game::InAwayLevel() || IsUpright() || !camera || m_viewBefore) return;
