@@ -10,6 +10,7 @@
 #include "features/chests/VGDailyChestsManager.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "features/debug/AutoMergeUtility.h"
+#include "features/dragon_book/DragonBook.h"
 #include "features/shop/ShopV2Manager.h"
 #include "features/shop/items/BaseShopItemData.h"
 #include "features/shop/items/ShopPurchase.h"
@@ -102,6 +103,7 @@ private:
         } else if (m_secondsHere % 20 == 0) {
             Gather();
             Claim();
+            MergeDragons();
             Buy();
             if (m_secondsHere == 120 && NextLevel()) Game::Request_LoadWorldMap();
         }
@@ -135,6 +137,18 @@ private:
         if (VGDailyChestsManager::IsDailyChestUnlocked()) VGDailyChestsManager::TryClaimChest();
     }
 
+    // By five, for fewer dragons do less work. Only the first clouds are worth it.
+    static void MergeDragons() {
+        constexpr int kPowerOfFirstClouds = 15;
+        const int fewest = DrawnObject::GetCampDragonPower() < kPowerOfFirstClouds ? 3 : 5;
+        DragonBook book;
+        book.Load();
+        book.Refresh();
+        for (const DragonBookTab& breed : book.Tabs())
+            for (const DragonBookItem& one : breed.items)
+                if (one.isDragon && one.merge >= fewest) DragonBook::TryMerge(one.guid, one.merge);
+    }
+
     // The cheapest egg and the cheapest building, for what the camp brings in.
     static void Buy() {
         using Tab = ShopV2Manager::ShopV2_Tab_Behavior;
@@ -154,20 +168,22 @@ private:
         ShopV2Manager::FlushPurchasedItemBasket(LevelData::k_homeCampID);
     }
 
-    // The first on the way that isn't won yet, if there are chalices for it.
+    // The one that was won least, if there are chalices for it: first the way, then all of it again.
     const LevelData* NextLevel() const {
+        const LevelData* next = nullptr;
         for (const auto& level : LevelDataManager::All()) {
             const bool isOpen = level->Parents.empty()
                                     ? level->StartsVisible
                                     : std::ranges::any_of(level->Parents, &LevelData::EverCompleted);
-            const int wins = level->IsChallenge ? 3 : 1;
             if (isOpen && !level->IsAHomeArea && !level->IsTest && !level->IsSecret &&
-                !level->IsEventLevel() && level->TimesWon < wins &&
+                !level->IsEventLevel() && level->LevelID != WorldMapManager::LockedLevelID &&
+                (level->EnergyCost > 0 || !level->EverCompleted()) && // the first ones are free for ever
                 std::ranges::count(m_tried, level->LevelID) == 0 &&
-                Currencies::CanAfford(CurrencyID::Energy, WorldMapManager::GetCost(*level)))
-                return level.get();
+                Currencies::CanAfford(CurrencyID::Energy, WorldMapManager::GetCost(*level)) &&
+                (!next || level->TimesWon < next->TimesWon))
+                next = level.get();
         }
-        return nullptr;
+        return next;
     }
     void Leave() {
         m_secondsHere = 0;

@@ -756,4 +756,29 @@
    <property name="prefab" value="Gold_Chest_1"/>
   </properties>
  </tile>
+ <tile id="163" type="zomblin_2_head">
+  <properties>
+   <property name="prefab" value="Zomblin_2_Root"/>
+  </properties>
+ </tile>
+ <tile id="164" type="zomblin_1_head">
+  <properties>
+   <property name="prefab" value="Zomblin_3_Root"/>
+  </properties>
+ </tile>
+ <tile id="165" type="zomblin_2_head">
+  <properties>
+   <property name="prefab" value="Zomblin_4_Root"/>
+  </properties>
+ </tile>
+ <tile id="166" type="zomblin_1_head">
+  <properties>
+   <property name="prefab" value="Zomblin_5_Root"/>
+  </properties>
+ </tile>
+ <tile id="167" type="zomblin_2_head">
+  <properties>
+   <property name="prefab" value="Zomblin_Cow_Root"/>
+  </properties>
+ </tile>
 </tileset>

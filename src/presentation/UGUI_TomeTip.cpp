@@ -1,19 +1,28 @@
 #include "presentation/UGUI_TomeTip.h"
 
 #include "board/behaviours/Component_NGUI_DrawnObjectIcon.h"
+#include "board/behaviours/Component_ObjectInfoBar.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/touch/InputManager.h"
+#include "board/view/CameraManager.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "engine/object/Register.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/widgets/Label.h"
 #include "game/Game.h"
+#include "ui/GuiManager.h"
 #include "ui/UIUtils.h"
+#include "ui/hud/HudFrame.h"
 #include "ui/popups/ModalDialogCounter.h"
 
 #include <fmt/format.h>
+
+#include <algorithm>
 
 namespace game {
 
@@ -22,6 +31,51 @@ REGISTER_COMPONENT(UGUI_TomeTip)
 void UGUI_TomeTip::Fill(const TomeTipDefinition& definition) {
     m_currentTomeTip = definition.Data;
     ShowPage();
+    MakeRoom();
+}
+
+// --- Nothing that it speaks of lies behind it ---
+
+static bool IsUpright() {
+    return engine::Screen::Height() > engine::Screen::Width();
+}
+
+// Buttons would look out beside it.
+static void HideLowestRow(bool isWanted) {
+    for (const HudGroup group : {HudGroup::People, HudGroup::Main}) HudFrame::Slide(group, isWanted);
+}
+
+// Only as far as the highest thing stays on the screen. Says where the view goes.
+static std::optional<engine::Vec2> LiftLandAbove(float pixels) {
+    constexpr float k_heightOfThings = 1.5f;
+    std::vector<engine::Vec2> things;
+    for (const DrawnObject* object : DrawnObject::All())
+        if (object->m_metaCell) things.push_back(object->Position2D());
+    if (things.empty()) return {};
+    const auto [lowest, highest] = std::ranges::minmax_element(things, {}, &engine::Vec2::y);
+    const float top = CameraManager::Camera()->ScreenToWorld(engine::Screen::Size()).y;
+    return HudFrame::KeepAbove(*lowest, pixels, top - k_heightOfThings - highest->y);
+}
+
+void UGUI_TomeTip::MakeRoom() {
+    constexpr float k_margin = 6, k_height = 195; // with its title
+    if (!Box) return;
+    if (IsUpright()) HideLowestRow(true);
+    const float unit = GuiManager::GuiPixelsToScreenPixels(1), card = Component_ObjectInfoBar::Top() / unit;
+    engine::RectTransform::Of(Box)->SetAnchoredPosition({0, k_margin + card});
+    const CameraManager* camera = CameraManager::Instance();
+    if (!Game::InAwayLevel() || IsUpright() || !camera || m_viewBefore) return;
+    m_viewBefore = camera->Position2D();
+    m_viewNow = LiftLandAbove((k_height + card) * unit);
+}
+
+// Unless the player has looked elsewhere meanwhile.
+void UGUI_TomeTip::GiveRoomBack() {
+    constexpr float k_sameView = 0.1f;
+    if (Box && IsUpright()) HideLowestRow(false);
+    CameraManager* camera = CameraManager::Instance();
+    if (m_viewNow && camera && Distance(camera->Position2D(), *m_viewNow) < k_sameView)
+        camera->SwoopTo(*m_viewBefore);
 }
 
 // Beings look at the text beside them.
@@ -61,6 +115,7 @@ void UGUI_TomeTip::ShowPage() {
 
 void UGUI_TomeTip::OnClosed() {
     LeavePage();
+    GiveRoomBack();
     if (!m_currentTomeTip->DialogComplete()) m_currentTomeTip->ClosedEarly();
 }
 
@@ -85,6 +140,7 @@ void UGUI_TomeTip::Tick() {
         !m_currentTomeTip->OnLastPage() || m_currentTomeTip->LockInput || InputManager::NGUI_HasPriority())
         return;
     if (auto* counter = Get<ModalDialogCounter>()) counter->SetEnabled(false);
+    m_viewNow.reset(); // the land stays where he touches it
     Tapped();
 }
 

@@ -4,6 +4,7 @@
 #include "ui/popups/NGUI_ModalDialog.h"
 
 #include <memory>
+#include <optional>
 
 namespace engine {
 class Label;
@@ -20,8 +21,9 @@ public:
     engine::Ref<Component_UGUI_DrawnObjectIcon> DrawnSpeaker, DrawnFocalObject;
     engine::Ref<engine::Label> LabelFocusObject, TextLabel, HeaderLabel, PageCountLabel;
     engine::Ref<engine::Object> PageCountContainer, NextArrow, DoneCheckmark, PrevArrow;
+    engine::Ref<engine::Object> Box; // at the lower edge of the screen; null: it stands elsewhere
     FIELDS(UGUI_TomeTip, DrawnSpeaker, DrawnFocalObject, LabelFocusObject, TextLabel, HeaderLabel,
-           PageCountLabel, PageCountContainer, NextArrow, DoneCheckmark, PrevArrow)
+           PageCountLabel, PageCountContainer, NextArrow, DoneCheckmark, PrevArrow, Box)
 
     void Tapped();
     void PreviousTapped();
@@ -39,8 +41,11 @@ protected:
 
 private:
     void ShowTurnedPage();
+    void MakeRoom();
+    void GiveRoomBack();
 
     std::shared_ptr<TomeTip> m_currentTomeTip;
+    std::optional<engine::Vec2> m_viewBefore, m_viewNow; // where the land made way
     bool m_isFingerDown = true; // one that was there before the tip isn't about it
 };
 

@@ -39,7 +39,7 @@ void VGCinematicController::Begin(float seconds, float zoom) {
     m_isPlaying = true;
     TakeFromThePlayer();
     SlideBars(0, 1);
-    ZoomTo(zoom, seconds);
+    ZoomTo(CameraManager::Instance()->ZoomOnThisScreen(zoom), seconds);
 }
 
 bool VGCinematicController::TryStartCinematicZoom(float seconds, float zoom, Callback arrived) {
@@ -116,7 +116,7 @@ bool VGCinematicController::TakeOver(const CinematicsData& data) {
     m_takeover->SetSiblingIndex(0);
     UIUtils::SafeSetActive(ScreenTakeoverUI, true);
     TakeFromThePlayer();
-    ZoomTo(data.Zoom, data.TransitionDuration);
+    ZoomTo(CameraManager::Instance()->ZoomOnThisScreen(data.Zoom), data.TransitionDuration);
     return true;
 }
 

@@ -16,6 +16,7 @@
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "levels/fog/Component_FogArea.h"
 #include "levels/goals/Component_TomeTipObj.h"
 #include "presentation/TomeTip.h"
 #include "presentation/TomeTipManager.h"
@@ -81,6 +82,28 @@ TEST_F(TomeTipTest, WhoDoesWhatItSaysNeedntCloseIt) {
     Run(1);
     EXPECT_FALSE(seed && seed->m_metaCell == before) << "it lies elsewhere, or has merged";
     EXPECT_FALSE(IsSeen("Page/Text") && TextOf("Page/Text") == tip) << "another may follow";
+}
+
+// Its tap reaches also what can't be dragged.
+TEST_F(TomeTipTest, OneTapIsEnoughForTheSignThatItSpeaksOf) {
+    StartUp("Level_Home");
+    Run(2);
+    PressKey(engine::Key::Escape);
+    Run(4);
+    DrawnObject::Create("Dragon_Crimson_1", ItemSource::Untracked);
+    Run(6);
+    ASSERT_TRUE(IsSeen("Page/Text")) << "strong enough for the first clouds";
+    const auto& signs = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("FloatingTextPro_Fog_Goal"));
+    const auto sign = std::ranges::find_if(signs, [](const DrawnObject* one) {
+        return one->Get<Component_FogArea>()->PieceToOpenBy() != nullptr;
+    });
+    ASSERT_NE(sign, signs.end());
+    const engine::Ref<DrawnObject> clouds = *sign;
+    TouchDown(CameraManager::Camera()->WorldToScreen(clouds->DrawnCenter()));
+    Frames(5);
+    TouchUp();
+    Run(10);
+    EXPECT_FALSE(clouds) << "they have opened";
 }
 
 TEST_F(TomeTipTest, WaitsUntilThePlayersHandIsFree) {

@@ -7,14 +7,17 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/discovery/Menu_ItemsDiscovered.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/DragonPowerGoal.h"
 #include "data/Rarity.h"
 #include "engine/anim/StateSwitch.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/TextFormat.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/widgets/Button.h"
@@ -58,6 +61,13 @@ void Component_ObjectInfoBar::ShowFor(DrawnObject& object) {
 }
 void Component_ObjectInfoBar::ObjectDeselected(const DrawnObject& object) {
     if (s_bar && s_bar->m_object.Get() == &object) s_bar->Show(nullptr);
+}
+
+float Component_ObjectInfoBar::Top() {
+    if (!s_bar || !s_bar->m_object || !s_bar->Panel) return 0;
+    const engine::Rect area = engine::RectTransform::Of(s_bar->Panel)->Area();
+    const engine::Vec3 top = s_bar->Panel->World().Point({0, area.Top(), 0});
+    return s_bar->Panel->GetInParents<engine::Canvas>()->GetCamera()->WorldToScreen(top).y;
 }
 
 // Beside brown words the bare colours of the rarities are glaring.
@@ -174,11 +184,14 @@ void Component_ObjectInfoBar::FlipSprite() {
 void Component_ObjectInfoBar::DragonPowerClicked() {
     VGAnalyticsHelper::SendUIEvent_Revised("DragonPower");
     if (!m_object) return;
-    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-                           Localization::Translate("Script/DragonPower") + ": " +
-                               std::to_string(m_object->OriginalDefinition->DragonPower),
-                           "Script/Dialog_DragonPowerInfo_Body", "Script/Button_GotIt"),
-                       PopupAdditionMode::STACK);
+    const std::string next = DragonPowerGoal::Next(DrawnObject::TotalDragonPower());
+    PopupManager::Show(
+        ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+            Localization::Translate("Script/DragonPower") + ": " +
+                std::to_string(m_object->OriginalDefinition->DragonPower),
+            Localization::Translate("Script/Dialog_DragonPowerInfo_Body") + (next.empty() ? "" : "\n" + next),
+            "Script/Button_GotIt"),
+        PopupAdditionMode::STACK);
 }
 
 void Component_ObjectInfoBar::ObjectChainInfoButtonClicked() {

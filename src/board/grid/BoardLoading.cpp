@@ -17,10 +17,12 @@
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "game/DebugSwitches.h"
+#include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/MapData.h"
 #include "levels/fog/FogMap.h"
 #include "levels/map/CloudDungeon.h"
+#include "presentation/TomeTipManager.h"
 #include "save/records/board/SaveData_Level.h"
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"
@@ -282,7 +284,9 @@ static void ShowLivingLand(const Board& board, CameraManager& camera, bool glide
         low = {std::min(low.x, at.x), std::min(low.y, at.y)};
         high = {std::max(high.x, at.x), std::max(high.y, at.y)};
     }
-    const engine::Padding free = HudFrame::FreeField();
+    engine::Padding free = HudFrame::FreeField();
+    const bool isUpright = engine::Screen::Height() > engine::Screen::Width();
+    if (isUpright && Game::InAwayLevel()) free.top *= 3.2f; // below the goals, which reach far down there
     const engine::Vec2 middle = (low + high) * 0.5f;
     glides ? camera.SwoopTo(middle, {}, 0.04f) : camera.CenterAt(middle);
     camera.SetCameraCenterOffset(int(free.left), -int(free.right), int(free.bottom), -int(free.top));
@@ -292,14 +296,21 @@ static void ShowLivingLand(const Board& board, CameraManager& camera, bool glide
 static engine::Routine GlideFromGate(const Board& board, const LevelData& level, CameraManager& camera) {
     constexpr float k_closer = 1.5f, k_lookAtGate = 1.5f;
     camera.SetZoom(camera.Zoom() / k_closer);
-    const auto hasGate = [&](const Cell* cell) {
-        const DrawnObject* object = cell->Occupant();
-        return object && object->Definition->PrefabName == level.LevelCompletion_PrefabName;
+    const auto find = [&board](const auto& isWanted) {
+        const auto found = std::ranges::find_if(board.AllCells(), isWanted);
+        return found == board.AllCells().end() ? nullptr : *found;
     };
-    const auto gate = std::ranges::find_if(board.AllCells(), hasGate);
-    if (gate == board.AllCells().end()) co_return ShowLivingLand(board, camera); // it lies under clouds
-    camera.CenterAt((*gate)->Center());
+    const Cell* gate = find([&](const Cell* cell) {
+        return cell->Occupant() &&
+               cell->Occupant()->Definition->PrefabName == level.LevelCompletion_PrefabName;
+    });
+    // Else clouds hide it, and this opens them.
+    const Cell* keyhole = gate ? nullptr : find([](const Cell* cell) { return cell->IsLockedKeyhole(); });
+    if (!gate && !keyhole) co_return ShowLivingLand(board, camera);
+    camera.CenterAt((gate ? gate : keyhole)->Center());
     co_await engine::Seconds{k_lookAtGate};
+    if (keyhole)
+        co_await engine::Until{[] { return !TomeTipManager::AnyTutorialShowing(); }}; // it may be about that
     if (camera.State() == CameraStateID::Idle) ShowLivingLand(board, camera, true);
 }
 

@@ -87,6 +87,10 @@ float CameraManager::Zoom() const {
 void CameraManager::SetZoom(float size) {
     m_camera->orthographicSize = size;
 }
+float CameraManager::ZoomOnThisScreen(float wide) const {
+    constexpr float k_closer = 1.5f;
+    return std::min(zoomMax, wide * std::max(1.f, m_stretch / k_closer));
+}
 void CameraManager::FitZoomToScreen() {
     m_stretch = StretchOfScreen();
     SetZoom(std::min(zoomMax, Zoom() * m_stretch));

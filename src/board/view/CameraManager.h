@@ -48,6 +48,7 @@ public:
     float Y() const { return Position2D().y; }
     float Zoom() const; // half the height that shows, in world units
     void SetZoom(float size);
+    float ZoomOnThisScreen(float wide) const; // closer on upright ones, which are far off else
     void FitZoomToScreen();               // from the one for wide screens
     float ZoomCounteractionScale() const; // for what keeps its size on the screen
     engine::Vec2 ScreenSizeInWorldCoords() const;

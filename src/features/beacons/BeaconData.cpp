@@ -1,6 +1,7 @@
 #include "features/beacons/BeaconData.h"
 
 #include "config/VGExperimentState.h"
+#include "data/DragonPowerGoal.h"
 
 #include <algorithm>
 
@@ -37,6 +38,11 @@ BeaconPtr BeaconData::Of(FeatureBeaconType type) {
     return found == All().end() ? nullptr : *found;
 }
 
+int BeaconData::PowerFor(FeatureBeaconType type) {
+    const BeaconPtr beacon = Of(type);
+    return beacon ? beacon->DpThreshold : 0;
+}
+
 static const BeaconSource s_campBeacons([] {
     std::vector<FeatureBeaconExperiment> beacons = k_basicCampExperiment->Beacons;
     const auto& ofSeason = k_royalPassBeaconExperiment->BeaconData; // a season may bring its own
@@ -44,6 +50,9 @@ static const BeaconSource s_campBeacons([] {
     std::erase_if(beacons, [](const auto& beacon) { return beacon.Type() == FeatureBeaconType::Season; });
     beacons.insert(beacons.end(), ofSeason.begin(), ofSeason.end());
     return beacons;
+});
+static const DragonPowerGoal s_eventsGoal("Dialogs/Beacon_Grinding_Event_Title", [] {
+    return BeaconData::PowerFor(FeatureBeaconType::GrindingEvent);
 });
 
 } // namespace game

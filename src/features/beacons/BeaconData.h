@@ -17,6 +17,7 @@ class BeaconData {
 public:
     static const std::vector<BeaconPtr>& All();  // in the order of their sources
     static BeaconPtr Of(FeatureBeaconType type); // null when there is none
+    static int PowerFor(FeatureBeaconType type); // that opens it; 0 when there is none
     static void SourceChanged();                 // what a source says is asked anew
 };
 

@@ -4,6 +4,7 @@
 #include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Scene.h"
@@ -106,6 +107,9 @@ void ComplianceDialog::OpenLink(const std::string& id) {
 }
 
 void ComplianceDialog::Tick() {
+    if (engine::Input::WentDown(Key::Return))
+        for (const char* green : {"Accept", "Submit", "Ok"}) // never what costs something
+            if (Owner()->Find(std::string("Frame/Buttons/") + green)) return Press(green);
     if (m_question.seconds <= 0) return;
     const double left = m_question.seconds - (Time::RealNow() - m_openedAt);
     UIUtils::SafeSetText(Countdown, std::to_string(std::max(0, int(std::ceil(left)))));

@@ -1,5 +1,6 @@
 #include "features/compliance/OMBVCoreComplianceAnalyticsHelper.h"
 
+#include "analytics/VGAnalyticsHelper.h"
 #include "engine/base/Text.h"
 #include "framework/services/EventDispatcher.h"
 
@@ -34,8 +35,7 @@ void TrackATTFunnelStepPopupShowResultEvent(AppTrackingAuthorizationStatus answe
 }
 
 void TrackATTOnboardingPopupEvent(const std::string& type, const std::string& action) {
-    EventDispatcher::DispatchEvent("analytics_event_track",
-                                   {{"event_name", "pre_att_popup"}, {"type", type}, {"action", action}});
+    VGAnalyticsHelper::SendEvent("pre_att_popup", {{"type", type}, {"action", action}});
 }
 
 void TrackATTFunnelPopupShowStepNotShownEvent(const std::string& reason,

@@ -72,20 +72,19 @@ void ComplianceService::ShowPrivacyPolicySettings() {
 }
 
 Task<> ComplianceService::OpenPrivacySettings() {
-    std::optional<bool> isCalifornian = false;
-    if (m_legal->HasServer()) {
+    bool isCalifornian = false;
+    if (m_legal->HasServer()) { // when it doesn't answer, all else can still be read and changed
+        constexpr float kLongestSeconds = 3;
         const LegalWait wait;
-        isCalifornian = co_await IsCalifornian();
-    }
-    if (!isCalifornian) {
-        co_await SayItFailed();
-        co_return;
+        Promise<std::optional<bool>> known = IsCalifornian();
+        Delay(kLongestSeconds).OnSettled([known]() mutable { known.Resolve(std::optional<bool>()); });
+        isCalifornian = (co_await known).value_or(false);
     }
     ComplianceDialog::Question question{.type = DialogType::PrivacySettings};
     const bool wasAsked =
         GetGDPRConsentStatus() != ConsentStatus::NoResponse || m_persistency->GetBool(k_consentShownOnce);
     if (!wasAsked) question.without.push_back("Frame/Body/Consent");
-    if (!*isCalifornian && GetCCPAConsentStatus() == ConsentStatus::NoResponse)
+    if (!isCalifornian && GetCCPAConsentStatus() == ConsentStatus::NoResponse)
         question.without.push_back("Frame/Body/Ccpa");
     question.texts = {{"Frame/Body/Consent/State",
                        GetGDPRConsentStatus() == ConsentStatus::Accept ? "Consent_On" : "Consent_Off"},
@@ -199,7 +198,7 @@ static ComplianceDialog::Question WithLetter(DialogType type, const std::string&
 Task<> ComplianceService::CopyMyData() {
     if (!m_legal->HasServer()) { // nobody else knows anything of him
         ComplianceDialog::Question question = WithLetter(DialogType::Success, KeepCopy(Json::object()));
-        question.texts.emplace_back("Frame/HeaderPlace", "Legal/Letter_Data_Title");
+        question.texts.emplace_back("Frame/HeaderPlace", "ShowMyData_Title");
         question.without = {"Frame/Body/Text", "Frame/Body/Here"};
         co_await ComplianceDialog::Ask(std::move(question));
         co_return;

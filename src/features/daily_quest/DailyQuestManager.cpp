@@ -5,6 +5,7 @@
 #include "board/behaviours/LootBundle.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/DragonPowerGoal.h"
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
 #include "data/loot/LootTable.h"
@@ -125,6 +126,7 @@ bool DailyQuestManager::IsEnabled() {
 int DailyQuestManager::DPThreshold() {
     return k_basicCampExperiment->ZazoDPThreshold;
 }
+static const DragonPowerGoal s_zazoGoal("Obj/Name/Zazo_Idle", DailyQuestManager::DPThreshold);
 bool DailyQuestManager::IsUnlockedByDP() {
     return s_quest.hasDPUnlocked;
 }

@@ -5,6 +5,7 @@
 #include "beings/dragons/Monster.h"
 #include "beings/dragons/MonsterDefinition.h"
 #include "board/objects/PlayEvents.h"
+#include "data/DragonPowerGoal.h"
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "engine/draw/SpriteLibrary.h"
@@ -129,6 +130,10 @@ void DragonBookView::ShowStrip(const DragonBookTab& chosen) {
         metal.Write(label);
     };
     show(dragonPowerLabel, "Script/TotalDragonPower", DrawnObject::TotalDragonPower());
+    const std::string next = DragonPowerGoal::Next(DrawnObject::TotalDragonPower());
+    UIUtils::SafeSetText(nextGoalLabel, next);
+    UIUtils::SafeSetActive(nextGoalLabel, !next.empty());
+    metal.Write(nextGoalLabel);
     show(discoveriesLabel, "Script/DragonBook_Discoveries", Monster::GetTotalDragonsDiscovered());
 }
 

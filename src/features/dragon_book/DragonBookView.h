@@ -22,12 +22,12 @@ class DragonBookView : public ModalView<DragonBookDefinition, NGUI_ModalDialog> 
     COMPONENT(DragonBookView, NGUI_ModalDialog)
 public:
     engine::Ref<engine::Picture> stripSprite;
-    engine::Ref<engine::Label> dragonPowerLabel, discoveriesLabel;
+    engine::Ref<engine::Label> dragonPowerLabel, nextGoalLabel, discoveriesLabel;
     engine::Ref<VGScrollView> tabVGScrollView, itemVGScrollView;
     engine::Ref<engine::Object> nobodyHere;
     std::string tabPrefab, itemPrefab;
-    FIELDS(DragonBookView, stripSprite, dragonPowerLabel, discoveriesLabel, tabVGScrollView, itemVGScrollView,
-           nobodyHere, tabPrefab, itemPrefab)
+    FIELDS(DragonBookView, stripSprite, dragonPowerLabel, nextGoalLabel, discoveriesLabel, tabVGScrollView,
+           itemVGScrollView, nobodyHere, tabPrefab, itemPrefab)
 
     void OnClose() { Hide(); }
     METHODS(DragonBookView, OnClose)

@@ -2,6 +2,7 @@
 
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/objects/DrawnObject.h"
+#include "data/DragonPowerGoal.h"
 #include "data/Globals.h"
 #include "data/time/Timer.h"
 #include "engine/object/Object.h"
@@ -30,6 +31,8 @@ static const BeaconSource s_houseBeacon([] {
     return config && !config->Beacon.Prefab.empty() ? std::vector{config->Beacon}
                                                     : std::vector<FeatureBeaconExperiment>();
 });
+static const DragonPowerGoal s_houseGoal("House/Title",
+                                         [] { return BeaconData::PowerFor(FeatureBeaconType::DragonHouse); });
 
 bool DragonHouseBeacon::IsFeatureLive() const {
     return BunnyMayhem::IsMayhemActive();

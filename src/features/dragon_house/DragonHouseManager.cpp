@@ -191,9 +191,9 @@ static const Setting s_houseOverlapSetting({.name = "DragonHouse",
                                             .text = "Settings/Overlap_DragonHouse",
                                             .icon = "icon_dragon_house",
                                             .page = SettingsPage::Playing,
-                                            .order = 50,
+                                            .order = 21, // below the one for all other places
                                             .event = "DragonHouseMergeOverlapToggle",
-                                            .isShown = Manager::IsLoaded,
+                                            .isShown = [] { return Manager::SaveData.BeaconUnlocked; },
                                             .isOn = Manager::MergeRequiresOverlap,
                                             .set = Manager::SetMergeRequiresOverlap});
 

@@ -4,6 +4,8 @@
 #include "board/behaviours/CustomCalls.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/marks/Decorations.h"
+#include "engine/anim/Tween.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
@@ -34,7 +36,10 @@ void Component_KeyIndicator::ValidUnlockPending_Ended() {
 static void ShowBubble(const char* bubble, engine::Vec3 place) {
     constexpr float k_scale = Component_ProgressMeter::k_NGUItoWorldProgressMeterScale;
     engine::Object* popup = engine::Template::CreateAt(bubble, place, Board::InWorldUIRoot());
-    if (popup) popup->SetLocalScale({k_scale, k_scale, 1});
+    if (!popup) return;
+    popup->SetLocalScale({k_scale, k_scale, 1});
+    constexpr float k_untilRead = 6;
+    engine::Tween::Delay(popup, k_untilRead, [popup] { popup->Get<Component_Detachable>()->Detach(); });
 }
 void Component_KeyIndicator::ShowInfoPopup() const {
     ShowBubble("NGUI_InWorld_KeyObject_Popup", Owner()->Position());

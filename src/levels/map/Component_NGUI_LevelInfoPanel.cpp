@@ -20,6 +20,7 @@
 #include "levels/goals/Goal.h"
 #include "levels/map/WorldMapManager.h"
 #include "save/engine/VGSaveLoad.h"
+#include "save/records/board/SaveData_Level.h"
 #include "texts/Localization.h"
 #include "ui/GuiManager.h"
 #include "ui/UIUtils.h"
@@ -27,6 +28,8 @@
 #include "ui/widgets/Component_NGUI_UITransition.h"
 
 #include <fmt/format.h>
+
+#include <algorithm>
 
 namespace game {
 
@@ -77,13 +80,26 @@ void Component_NGUI_LevelInfoPanel::UpdateLevelInfo(const LevelData& level) {
     ShowWayIn(level);
 }
 
+// Of the game that waits there.
+static int StarsSoFar(const LevelData& level) {
+    if (level.IsChallenge || !VGSaveLoad::LevelSaveVersion(level.LevelID)) return 0;
+    const auto saved = VGSaveLoad::LoadLevelData(level.LevelID);
+    return saved
+               ? int(std::ranges::count_if(level.ActiveStarGoals,
+                                           [&](const Goal* goal) {
+                                               const SaveData_Goal* was = saved->m_goals.Find(goal->LocalID);
+                                               return was && was->m_completed;
+                                           }))
+               : 0;
+}
+
 void Component_NGUI_LevelInfoPanel::ShowRecords(const LevelData& level) {
-    const int stars = level.IsAHomeArea ? 0 : level.StarsOnMap();
+    const int stars = level.IsAHomeArea ? 0 : level.StarsOnMap(),
+              earned = level.IsAHomeArea ? 0 : std::max(level.DisplayStars(), StarsSoFar(level));
     for (int i = 0; i < int(Stars.size()); ++i) {
         engine::Picture* star = Stars[std::size_t(i)];
         UIUtils::SafeSetActive(star, i < stars);
-        UIUtils::SafeSetSprite(
-            star, engine::SpriteLibrary::Get(i < level.DisplayStars() ? "ui_star" : "ui_star_empty"));
+        UIUtils::SafeSetSprite(star, engine::SpriteLibrary::Get(i < earned ? "ui_star" : "ui_star_empty"));
     }
     UIUtils::SafeSetSprite(
         TimeOrPowerIcon, engine::SpriteLibrary::Get(level.IsAHomeArea ? "icon_dragon_power" : "icon_clock"));
@@ -184,6 +200,9 @@ void Component_NGUI_LevelInfoPanel::ShowWayIn(const LevelData& level) {
     const int cost = WorldMapManager::GetCost(level);
     UIUtils::SafeSetActive(EnergySpriteObj, cost > 0);
     UIUtils::SafeSetText(Label_EnergyCost, std::to_string(cost));
+    const bool isDearer = cost > std::max(level.EnergyCost, 0);
+    UIUtils::SafeSetActive(ReturnNote, isDearer);
+    if (isDearer) UIUtils::SafeSetActive(Slot3Container, false); // there isn't room for both
     constexpr SeasonQuestRewardType k_boost = SeasonQuestRewardType::EnergyBoost;
     const bool isBoosted = Boosts::AreShown() && Boosts::Of(k_boost) > 1;
     UIUtils::SafeSetActive(Container_EnergyBoost, isBoosted);

@@ -26,6 +26,7 @@
 #include "sound/MusicManager.h"
 #include "texts/LanguageManager.h"
 #include "texts/Localization.h"
+#include "ui/popups/ModalDialogCounter.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
 
@@ -141,6 +142,8 @@ void WorldMapManager::TryShowRewardsDialog() {
 Routine WorldMapManager::CelebrateNewlyCompletedLevel() {
     constexpr float k_LEVEL_COMPLETION_DELAY = 1.5f;
     const WorldMapLocation* next = nullptr;
+    co_await Seconds{0.1f}; // a gift for victories opens meanwhile, and would cover all of this
+    co_await Until{[] { return !ModalDialogCounter::AreAnyPopupsShowing(); }};
     WorldMapLocation* completed = GetLocationForLevelID(Game::m_levelIDJustCompletedForFirstTime);
     if (completed && !completed->ActiveLevelData().Children.empty()) {
         completed->AddNewlyCompletedParticles();
@@ -246,9 +249,12 @@ void WorldMapManager::JumpToHighestUnlockedLevel() {
     if (WorldMapLocation* highest = GetHighestUnlockedLevel()) Select(*highest);
 }
 
+bool WorldMapManager::IsCampOpen() const {
+    const WorldMapLocation* camp = GetLocationForLevelID(LevelData::k_homeCampID);
+    return camp && camp->IsUnlocked();
+}
 void WorldMapManager::OnCampButtonClicked() {
-    WorldMapLocation* camp = GetLocationForLevelID(LevelData::k_homeCampID);
-    if (camp && camp->IsUnlocked()) return Select(*camp);
+    if (IsCampOpen()) return Select(*GetLocationForLevelID(LevelData::k_homeCampID));
     PopupManager::Show(
         Message::Simple1Button("Script/Dialog_CampButtonFail_Title", "Script/Dialog_CampButtonFail_Body"),
         PopupAdditionMode::STACK);

@@ -34,6 +34,7 @@ public:
     void LevelClicked(WorldMapLocation& location);
     bool TryCloseLevelInfo(); // false when none was open
     void JumpToHighestUnlockedLevel();
+    bool IsCampOpen() const;
     void OnCampButtonClicked();
 
     static inline int PaidForEntry = 0; // chalices, until the level is open

@@ -23,8 +23,17 @@ static HudButton MapButton(const char* look, HudGroup group,
 }
 static const HudButton s_mapButtons[]{
     MapButton("hud/WorldMapStars", HudGroup::Goals),
-    MapButton("hud/ToCamp", HudGroup::People, &WorldMap_UIEventHandler::CampButtonClicked),
     MapButton("hud/NewestLevel", HudGroup::Main, &WorldMap_UIEventHandler::SkipToLastLevelButtonClicked)};
+
+// Locked it looks so, and tells what opens it.
+static HudButton CampButton(const char* look, bool isOpen) {
+    return HudButton({.look = look,
+                      .group = HudGroup::People,
+                      .places = {HudButtonInfo::InWorldMap},
+                      .applies = [isOpen] { return WorldMapManager::Instance()->IsCampOpen() == isOpen; },
+                      .clicked = [] { WorldMapManager::Instance()->OnCampButtonClicked(); }});
+}
+static const HudButton s_campButtons[]{CampButton("hud/ToCamp", true), CampButton("hud/ToCampLocked", false)};
 
 void WorldMap_UIEventHandler::BeginOnFirstFrame() {
     UIUtils::SafeSetText(Label_StarCount, std::to_string(LevelDataManager::TotalStarsEarned()));
@@ -42,9 +51,6 @@ void WorldMap_UIEventHandler::Event_StarCountPressed() {
         PopupAdditionMode::STACK);
 }
 
-void WorldMap_UIEventHandler::CampButtonClicked() {
-    WorldMapManager::Instance()->OnCampButtonClicked();
-}
 void WorldMap_UIEventHandler::SkipToLastLevelButtonClicked() {
     VGAnalyticsHelper::SendUIEvent("world_map", "SkipToLastLevel");
     WorldMapManager::Instance()->JumpToHighestUnlockedLevel();

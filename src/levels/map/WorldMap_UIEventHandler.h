@@ -14,9 +14,8 @@ public:
     FIELDS(WorldMap_UIEventHandler, Label_StarCount)
 
     void Event_StarCountPressed();
-    void CampButtonClicked();
     void SkipToLastLevelButtonClicked();
-    METHODS(WorldMap_UIEventHandler, Event_StarCountPressed, CampButtonClicked, SkipToLastLevelButtonClicked)
+    METHODS(WorldMap_UIEventHandler, Event_StarCountPressed, SkipToLastLevelButtonClicked)
 
     void BeginOnFirstFrame() override;
 };

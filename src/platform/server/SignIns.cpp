@@ -3,6 +3,7 @@
 #include "engine/crypto/Digest.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/crypto/RandomBytes.h"
+#include "platform/server/Accounts.h"
 
 #include <ctime>
 
@@ -112,6 +113,23 @@ static const ServerRequest s_signInToFacebook("POST", "/signin/facebook", SignIn
                                               {.perHour = 10, .hasOwnSteps = true});
 static const ServerRequest s_signInToApple("POST", "/signin/apple", SignInToApple,
                                            {.perHour = 10, .hasOwnSteps = true});
+
+// His names and passwords go with him. One that leads to no player is his if only he has used it.
+static void ForgetSignIns(ServerCall& call, std::int64_t player) {
+    call.data.Write("DELETE FROM sign_ins WHERE account IN (SELECT value FROM ids WHERE player = ?)", player);
+    const auto used =
+        call.data.Read("SELECT DISTINCT account FROM sign_in_tokens JOIN devices ON devices.id = device "
+                       "WHERE player = ?",
+                       player);
+    for (const auto& row : used)
+        call.data.Write(
+            "DELETE FROM sign_ins WHERE account = ? AND NOT EXISTS "
+            "(SELECT 1 FROM ids WHERE ids.kind = sign_ins.kind AND value = account) AND NOT EXISTS "
+            "(SELECT 1 FROM sign_in_tokens JOIN devices ON devices.id = device "
+            "WHERE sign_in_tokens.account = sign_ins.account AND player <> ?)",
+            row[0].As<std::string>(), player);
+}
+static const PlayerTies s_signInTies({.letGo = ForgetSignIns});
 
 std::string SignIns::AccountOf(const ServerCall& call, const std::string& token) {
     const std::int64_t now = std::time(nullptr);

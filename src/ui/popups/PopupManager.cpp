@@ -40,6 +40,15 @@ public:
         while (!current && !definitions.empty()) Build(definitions.front());
     }
 
+    // One that is closed and gone from the screen only waits for the end of the frame.
+    bool Has(const auto& matches) const {
+        return std::ranges::any_of(definitions, [&](const ModalDialogDefinitionPtr& definition) {
+            const bool isGone =
+                definition == current && dialog && dialog->IsClosed() && dialog->IsTransitionOver();
+            return !isGone && matches(*definition);
+        });
+    }
+
     void Drop(const ModalDialogDefinitionPtr& definition) {
         const auto found = std::ranges::find(definitions, definition);
         if (found != definitions.end()) definitions.erase(found);
@@ -160,13 +169,11 @@ void PopupManager::Show(const std::string& prefabName, PopupAdditionMode mode) {
 }
 
 bool PopupManager::IsInQueue(const std::string& prefabName) {
-    return std::ranges::any_of(Queue::Instance().definitions,
-                               [&](const auto& definition) { return definition->PrefabName == prefabName; });
+    return Queue::Instance().Has([&](const auto& definition) { return definition.PrefabName == prefabName; });
 }
 bool PopupManager::IsInQueue(std::type_index type) {
-    return std::ranges::any_of(Queue::Instance().definitions, [&](const auto& definition) {
-        return std::type_index(typeid(*definition)) == type;
-    });
+    return Queue::Instance().Has(
+        [&](const auto& definition) { return std::type_index(typeid(definition)) == type; });
 }
 
 void PopupManager::RemoveFromQueue(const std::string& prefabName) {

@@ -177,7 +177,8 @@ TEST_F(Ads, CustomContentIsRead) {
 // An ad whose slot was left stays until the next one is shown.
 TEST_F(Ads, AReplacedSlotGoesWithTheNextShow) {
     AdsContext::Fill();
-    AdsContext::AppendAdSlots(AdsContext::KeyAdSlots, {{AdType::RewardedAd, {{"second"}}}});
+    AdsContext::AppendAdSlots(AdsContext::KeyAdSlots,
+                              {{AdType::RewardedAd, {{"second"}}}, {AdType::BannerAd, {{"banner"}}}});
     AdvertisingService ads;
     ads.Awake();
     EXPECT_FALSE(ads.RewardedAd.IsAvailable()) << "the engine isn't ready";
@@ -192,8 +193,11 @@ TEST_F(Ads, AReplacedSlotGoesWithTheNextShow) {
     EXPECT_EQ(m_sdk->TakeCalls(),
               (Texts{"destroyRewardedAd 1", "createRewardedAd \"second\"", "showRewardedAd 2 \"shop\""}));
 
+    ads.BannerAd.Show();
+    EXPECT_EQ(m_sdk->TakeCalls().back(), "showBannerAd 3") << "once it has its place";
+
     ads.Disable();
-    EXPECT_EQ(m_sdk->TakeCalls(), Texts{"destroyRewardedAd 2"});
+    EXPECT_EQ(m_sdk->TakeCalls(), (Texts{"destroyBannerAd 3", "destroyRewardedAd 2"}));
     ads.RewardedAd.Show();
     ads.CustomContents.Load();
     EXPECT_EQ(m_sdk->TakeCalls(), Texts{}) << "there is no slot for custom content";

@@ -25,6 +25,10 @@ TEST_F(VGPlayerTest, VideosCountFromTheFirstOneOfADay) {
     EXPECT_EQ(VGPlayer::RvDragonSleepWatchCount(), 2);
     engine::Clock::Advance(TimeSpan::FromMinutes(1));
     EXPECT_EQ(VGPlayer::RvDragonSleepWatchCount(), 0);
+
+    VGPlayer::IncrementRvDragonSleepCount();
+    engine::Clock::Advance(TimeSpan::FromMinutes(-100'000)); // the clock was far ahead
+    EXPECT_EQ(VGPlayer::RvDragonSleepWatchCount(), 0);
 }
 
 } // namespace

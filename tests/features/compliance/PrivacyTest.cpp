@@ -103,6 +103,9 @@ TEST_F(PrivacyTest, AsksOnceAndTellsWhatWasAnswered) {
     StartInAustria(); // the terms have changed
     WaitFor("Notice");
     EXPECT_TRUE(TextOf("Body/Text").starts_with("We’ve updated")) << TextOf("Body/Text");
+    setenv("HALCYRA_TERMS_URL", "http://localhost/terms", 1);
+    TapLink("tosLink");
+    EXPECT_NE(LogText().find("Opening https://localhost/terms"), std::string::npos);
     Press("Accept");
     EXPECT_TRUE(Comes([] { return VGApp::Initialized() && WasAsked("accept"); }));
 }
@@ -123,6 +126,28 @@ TEST_F(PrivacyTest, StartsWithoutAnAnswer) {
         "/", {.delay = platform::LocalServer::k_never, .times = platform::LocalServer::k_always});
     StartInAustria();
     EXPECT_TRUE(Comes([] { return VGApp::Initialized(); }));
+    OpenPrivacy("Terms"); // what he agreed to can be read again
+    EXPECT_TRUE(IsSeen("Compliance_Page"));
+}
+
+TEST_F(PrivacyTest, ACaliforniansNoIsToldAndCanBeTakenBack) {
+    setenv("HALCYRA_PLAYERS_COUNTRY", "US", 1);
+    setenv("HALCYRA_PLAYERS_REGION", "CA", 1);
+    OpenCamp();
+    const auto askToChange = [&] {
+        OpenPrivacy("Ccpa");
+        for (const char* answer : {"Back", "Confirm"}) {
+            WaitFor("CCPAConsent");
+            Press("Change");
+            WaitFor("CCPAConsentConfirmation");
+            Press(answer);
+        }
+    };
+    askToChange();
+    EXPECT_TRUE(Compliance().IsCCPADenied());
+    EXPECT_TRUE(Comes([] { return WasAsked("ccpa/deny") && WasAsked("ccpa/adjust/delete"); }));
+    askToChange();
+    EXPECT_FALSE(Compliance().IsCCPADenied());
 }
 
 TEST_F(PrivacyTest, PlayersGetACopyOfTheirData) {
@@ -137,7 +162,7 @@ TEST_F(PrivacyTest, PlayersGetACopyOfTheirData) {
     Press("Frame/Body/Field");
     Type(".org");
     EXPECT_FALSE(IsSeen("Frame/Body/Fault"));
-    Press("Submit");
+    PressKey(engine::Key::Return);
     WaitFor("Confirmation");
     Press("Frame/Body/Field");
     Type("123");
@@ -211,6 +236,25 @@ TEST_F(TwoGamesTest, TheServersOtherPlayersStay) {
         EXPECT_FALSE(std::filesystem::exists(engine::Files::DataFolder() / "preferences.json"));
         EXPECT_TRUE(std::filesystem::exists(engine::Files::DataFolder() / "server.db"));
     });
+}
+
+TEST_F(TwoGamesTest, OnlyTheOwnNameGoesWithWhoLeaves) {
+    const auto leave = [&] {
+        VellGamesComplianceAdapter legal;
+        const auto goodbye = legal.Tell("", "/personal-data/delete");
+        EXPECT_TRUE(Comes([&] { return goodbye.IsSettled(); }));
+        EXPECT_FALSE(goodbye.IsRejected());
+    };
+    As("Anna's phone", [&] { SignInToFacebook("anna", "mellow"); });
+    As("Bert's phone", [&] { // Anna has shown him her camp there
+        SignInToFacebook("anna", "mellow");
+        leave();
+    });
+    As("Anna's phone", [&] {
+        SignInToFacebook("anna", "mellow");
+        leave();
+    });
+    As("another phone", [&] { SignInToFacebook("anna", "another password"); });
 }
 
 TEST_F(PrivacyTest, OnlyAddressesAreJudged) {

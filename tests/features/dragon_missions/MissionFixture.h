@@ -4,6 +4,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
+#include "engine/object/Object.h"
 #include "features/dragon_missions/DragonMissionsManager.h"
 #include "game/Game.h"
 #include "tests/Restart.h"

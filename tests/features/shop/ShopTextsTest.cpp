@@ -62,7 +62,7 @@ TEST_F(RestartTest, TextsOfOffersFitInEveryLanguage) {
         std::make_shared<FlyByItemOffersDefinition>(FlyByShopItemsOffer::Instance()),
         std::make_shared<FlyByIAPOfferDefinition>(FlyByShopIAPOffer::Instance()),
         std::make_shared<ModalTimedBundleDefinition>(bundle),
-        std::make_shared<PremiumLandPopupDefinition>(false, "premium_land_2"),
+        std::make_shared<PremiumLandPopupDefinition>(false, "premium_land_2", 160),
         std::make_shared<ModalDailyPassConfimationDefinition>(pass),
         ModalDialogDefinition::Create("Modal_Premium_Shop")};
     ForEveryLanguageAndShape([&](const std::string& where) {

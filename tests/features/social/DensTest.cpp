@@ -11,6 +11,7 @@
 #include "features/social/dens/EmojiConverter.h"
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/VGDensChat.h"
+#include "features/social/dens/views/DensViewChat.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/moderation/KestrinReportManager.h"
 #include "tests/OtherPlayer.h"
@@ -176,6 +177,29 @@ TEST_F(DensTest, WhatWasReadCountsNoLonger) {
     DensUI::ShowMainPanel(DensPanelType::Chat);
     DensUI::ShowMainPanel(DensPanelType::Members);
     EXPECT_EQ(DensNotificationPip::Count(), 0);
+}
+
+TEST_F(DensTest, TheNewestMessageIsSeenUnlessHeReadsOlderOnes) {
+    Begin();
+    EXPECT_EQ(Await(Groups::JoinGroupAsync(FoundDen(Meet("Anna"), "MoonDragons")).Result()),
+              RpcResponseCode::Success);
+    Open(DensPanelType::Chat);
+    ASSERT_TRUE(Comes(VGDensChat::IsConnectedToChatServer));
+    const auto say = [&](int number) {
+        ChatMessage message;
+        message.id = message.text = std::to_string(number);
+        VGDensChat::Event_ReceivedMessage(message);
+        Frames(5);
+    };
+    for (int i = 0; i < 14; ++i) say(i);
+    Run(0.5f);
+    VGScrollView& rows = *dynamic_cast<DensViewChat&>(*DensUI::FindPanel(DensPanelType::Chat)).Rows;
+    EXPECT_TRUE(rows.IsAtEnd(0.01f));
+    rows.SetNormalizedPosition({0, 0.5f});
+    Frames();
+    say(14);
+    Run(0.5f);
+    EXPECT_FALSE(rows.IsAtEnd(0.2f));
 }
 
 TEST_F(DensTest, WhoIsBannedHearsNobodyButWhy) {

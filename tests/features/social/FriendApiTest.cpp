@@ -90,12 +90,13 @@ TEST_F(FriendApiTest, AGiftWhoseAnswerWasLostCountsAsSent) {
     EXPECT_EQ(InInboxOf(Anna, 10), 1);
 }
 
-TEST_F(FriendApiTest, WhoIsBlockedTakesHisGiftAlong) {
+TEST_F(FriendApiTest, WhoIsBlockedTakesHisGiftAlongAndCanBeUnblocked) {
     OpenCamp();
     EXPECT_TRUE(Comes([] { return VGServices::GetFriendService()->CanSetCampProfile(); }));
     Anna = Meet("Anna");
     BeFriends();
     EXPECT_EQ(Status(Anna, "send_gift", {{"user_id", MyId()}, {"gift_id", "Dreamflower_1"}}), 0);
+    Call(Meet("Bert"), "add_friends", {{"ids", {MyId()}}});
     const auto hub = std::make_shared<FriendHubDefinition>();
     hub->Tab = Component_NGUI_FriendHub::Inbox;
     PopupManager::Show(hub);
@@ -106,9 +107,14 @@ TEST_F(FriendApiTest, WhoIsBlockedTakesHisGiftAlong) {
     Press("Buttons/Block");
     Run(0.5f);
     Press("Buttons/Block");
-    EXPECT_TRUE(Comes([&] { return IsSeen("Inbox/Note"); }));
+    EXPECT_TRUE(Comes([&] { return IsSeen("End/Accept"); }));
     EXPECT_FALSE(IsSeen("End/TakeGift"));
     EXPECT_EQ(FriendsOf(Anna), 0);
+    Run(0.5f);
+    Press("Portrait/Block"); // who only asked, at once
+    EXPECT_TRUE(Comes([&] { return IsSeen("Inbox/Note"); }));
+    const auto known = Await(VGServices::GetFriendService()->GetFriendLists());
+    EXPECT_EQ(std::ranges::count_if(*known, &VGUserModel::Friend::IsBlocked), 2);
 }
 
 TEST_F(FriendApiTest, WhoIsBlockedFindsNobody) {

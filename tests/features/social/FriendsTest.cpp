@@ -112,13 +112,24 @@ TEST_F(FriendsTest, GiftsGoFromHandToHand) {
         Run(0.5f);
         Pictures("friends_find");
         Press("Search/Field");
+        Type("NOBODY");
+        Press("Search/Go");
+        EXPECT_TRUE(Comes([&] { return IsSeen("Find/Note"); }));
+        for (const char* tab : {"FriendsTab", "FindTab"}) {
+            Press(tab);
+            Run(0.5f);
+        }
+        EXPECT_TRUE(IsSeen("Find/Note")) << "what was found, or not, waits for the player";
+        Press("Search/Clear");
+        Press("Search/Field");
         Type(engine::Files::Read(DataFolder() / "Anna.tag"));
         Press("Search/Go");
         Run(0.3f);
         EXPECT_TRUE(Comes([&] { return IsSeen("Ask/Add"); }));
         Run(0.5f);
         Press("Ask/Add");
-        EXPECT_TRUE(Comes([&] { return Friends().HasInviteBeenSent(Find("Anna")->Id); }));
+        const std::string anna = Find("Anna")->Id; // who searches too often finds nobody
+        EXPECT_TRUE(Comes([&] { return Friends().HasInviteBeenSent(anna); }));
         Run(1);
         Picture("friends_found.png");
         SeeMap();
@@ -136,6 +147,7 @@ TEST_F(FriendsTest, GiftsGoFromHandToHand) {
     As("Anna", [&] {
         GivenOnce::Claim("gift:welcome"); // one from the game's maker is no friend's
         OpenHub();
+        EXPECT_TRUE(Comes([&] { return IsSeen("InboxTab/Badge"); }));
         EXPECT_EQ(TextOf("InboxTab/Badge"), "2");
         Press("InboxTab");
         EXPECT_TRUE(Comes([&] { return IsSeen("End/TakeGift"); }));

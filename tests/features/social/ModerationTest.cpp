@@ -72,7 +72,7 @@ TEST_F(ModerationTest, WhoWasReportedPausesAndReadsWhy) {
         Run(0.5f);
         Picture("moderation_pause.png");
         EXPECT_TRUE(TextOf("Time/Text").starts_with("1d 2h")) << TextOf("Time/Text");
-        EXPECT_EQ(TextOf("Body/Reason"), "An unkind name");
+        EXPECT_EQ(TextOf("Body/Reason"), "Reason: An unkind name");
         Press("Buttons/Help");
         EXPECT_TRUE(Comes([&] { return IsSeen("ModalHelp"); }));
         Run(0.5f);
@@ -91,9 +91,10 @@ TEST_F(PausedPlayerTest, WhoMustPauseHearsItAtTheFriendsButton) {
     setenv("HALCYRA_PLAYERS_STATE", "BANNED:90", 1);
     OpenCamp();
     DrawnObject::CreateInFreeCell("Dragon_Crimson_4", ItemSource::Untracked, {});
-    ASSERT_TRUE(Comes([&] { return KestrinReportManager::IsBanned() && IsSeen("People/Friends"); }));
+    Run(10); // the dragon brings much that is new
     PopupManager::CloseAll();
     Run(1);
+    ASSERT_TRUE(Comes([&] { return KestrinReportManager::IsBanned() && IsSeen("People/Friends"); }));
     Press("People/Friends");
     Run(0.6f);
     EXPECT_TRUE(IsSeen("Modal_BanReceived"));
@@ -132,6 +133,7 @@ TEST_F(ModerationDialogsTest, FitEveryLanguageAndScreen) {
     user.Name = "Sixteen letters!";
     const StateData banned{
         .state = "BANNED", .reasonId = "inappropriate_message", .expireTimestamp = 1'717'400'000};
+    const StateData bannedForGood{.state = "BANNED_PERMANENTLY", .reasonId = "inappropriate_message"};
     ForEveryLanguageAndShape([&](const std::string& where) {
         PopupManager::CloseAll();
         Run(0.5f);
@@ -141,6 +143,7 @@ TEST_F(ModerationDialogsTest, FitEveryLanguageAndScreen) {
             std::make_shared<ModalBlockUnBlockDefinition>(false, user, Action()),
             std::make_shared<ModalReportDefinition>(ReportType::Message, "id", user.Name),
             std::make_shared<ModalBanReceivedDefinition>(banned),
+            std::make_shared<ModalBanReceivedDefinition>(bannedForGood),
             std::make_shared<ModalReportReceivedDefinition>(banned),
             std::make_shared<ModalDialogDefinition>("Modal_ReportOkay")};
         for (const ModalDialogDefinitionPtr& definition : all) {

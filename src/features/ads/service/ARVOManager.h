@@ -54,6 +54,7 @@ public:
     engine::Json GetLastFullScreenImpressionDetails() const;
 
     bool Exists(AdType type, const std::string& slot) const { return AdsOf(type).Contains(slot); }
+    void Create(AdType type, const std::string& slot) { FindOrCreate(type, slot); }
     bool IsAvailable(AdType type, const std::string& slot) const;
     std::string GetOfferImageUrl(AdType type, const std::string& slot) const;
     void Precache(AdType type, const std::string& slot); // custom content is loaded so

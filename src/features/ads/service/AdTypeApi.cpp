@@ -160,13 +160,11 @@ engine::Promise<engine::SpritePtr> AdTypeApi::GetOfferImageSprite() const {
 // --- What only one type can do ---
 
 void AdTypeApiBannerAd::Show() {
+    if (const std::string slot = SlotInUse(); !slot.empty()) m_service.Engine.Create(Type, slot);
+    const engine::Value usual =
+        Context::GetInstance().GetData(AdsContext::Name, AdsContext::KeyConfigDefaultBannerPosition);
+    SetPosition(m_position.value_or(BannerPosition(usual.AsOr(std::int32_t(BannerPosition::TopCenter)))));
     AdTypeApi::Show();
-    if (!m_position) {
-        const engine::Value usual =
-            Context::GetInstance().GetData(AdsContext::Name, AdsContext::KeyConfigDefaultBannerPosition);
-        m_position = BannerPosition(usual.AsOr(std::int32_t(BannerPosition::TopCenter)));
-    }
-    SetPosition(*m_position);
 }
 void AdTypeApiBannerAd::SetPosition(BannerPosition position) {
     const std::string slot = SlotInUse();

@@ -55,7 +55,8 @@ static Goods GoodsOfPastEvent(const SaveData_Event& record, const std::vector<in
 }
 
 void EventEnd::CountUntoldPoints() {
-    if (VGServices::GetTimerService()->IsRemoteTimeDirty()) return; // the event may go on
+    const ITimerService* timers = VGServices::GetTimerService();
+    if (!timers || timers->IsRemoteTimeDirty()) return; // the event may go on
     for (const SaveData_Event& record : VGEventManager::userEventData) {
         if (record.m_pointsToTell == 0 || !record.IsEventOver()) continue;
         SaveData_Event counted = record;

@@ -1,6 +1,7 @@
 #include "features/shop/land/Component_NGUI_PremiumLand.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
 #include "features/shop/gems/Billing.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
@@ -26,10 +27,12 @@ void Component_NGUI_PremiumLand::Fill(const PremiumLandPopupDefinition& definiti
     const bool canBuy = pack && definition.IsComplete;
     UIUtils::SafeSetText(PriceText, pack ? pack->LocalizedCost : "");
     UIUtils::SafeSetInteractable(PurchaseButton, canBuy);
-    UIUtils::SafeSetText(PremiumLandDescription,
-                         Localization::Translate(definition.IsComplete
-                                                     ? "Script/PremiumLand_Description"
-                                                     : "Script/PremiumLand_Description_Locked"));
+    UIUtils::SafeSetText(
+        PremiumLandDescription,
+        definition.IsComplete
+            ? Localization::Translate("Script/PremiumLand_Description")
+            : engine::FormatText(Localization::Translate("Script/PremiumLand_Description_Locked"),
+                                 definition.DragonPower));
     AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
 }
 

@@ -26,9 +26,15 @@ bool Component_FogArea::WasBought(GameActionTypeID land) {
            : land == GameActionTypeID::PremiumLand2 ? ShopSaveManager::DidPurchasePremiumLand2()
                                                     : ShopSaveManager::DidPurchasePremiumLand3();
 }
+static int PowerNeededFor(GameActionTypeID land) {
+    for (const auto& [group, goal] : Game::CurrentLevel()->Data->FogGoals)
+        if (goal->GoalType == land) return goal->TimesToComplete;
+    return 0;
+}
 static void ShowLand(GameActionTypeID land, bool goalsAreMet) {
-    PopupManager::Show(std::make_shared<PremiumLandPopupDefinition>(goalsAreMet, StoreID(land)),
-                       PopupAdditionMode::STACK);
+    PopupManager::Show(
+        std::make_shared<PremiumLandPopupDefinition>(goalsAreMet, StoreID(land), PowerNeededFor(land)),
+        PopupAdditionMode::STACK);
 }
 void Component_FogArea::OfferLand(GameActionTypeID land, bool goalsAreMet) {
     ShowLand(land, goalsAreMet);

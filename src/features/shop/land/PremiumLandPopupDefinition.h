@@ -9,11 +9,15 @@ namespace game {
 // Offers a piece of land in the camp that is sold for money.
 class PremiumLandPopupDefinition : public ModalDialogDefinition {
 public:
-    PremiumLandPopupDefinition(bool isComplete, std::string id)
-        : ModalDialogDefinition("ModalPremiumLand"), IsComplete(isComplete), Id(std::move(id)) {}
+    PremiumLandPopupDefinition(bool isComplete, std::string id, int dragonPower)
+        : ModalDialogDefinition("ModalPremiumLand"),
+          IsComplete(isComplete),
+          Id(std::move(id)),
+          DragonPower(dragonPower) {}
 
     bool IsComplete; // the goals before it are met, so that it can be bought
     std::string Id;  // "premium_land", "premium_land_2" or "premium_land_3"
+    int DragonPower; // from which on it can be bought
 };
 
 } // namespace game

@@ -246,15 +246,19 @@ void DensUI::MakeTabs() {
 }
 
 void DensUI::ShowTabs() {
+    const auto isShown = [this](const DensPageInfo& info) {
+        return info.type == m_current || (info.hasTab && info.hasTab());
+    };
+    const bool areMany = std::ranges::count_if(DensPage::All(), isShown) > 4;
     for (const DensPageInfo& info : DensPage::All()) {
         Object* tab = m_tabs[info.type];
         if (!tab) continue;
         const bool isCurrent = info.type == m_current;
-        tab->SetActive(isCurrent || (info.hasTab && info.hasTab()));
+        tab->SetActive(isShown(info));
         tab->Get<Toggle>()->ShowOn(isCurrent);
         auto* room = tab->Get<LayoutElement>();
-        room->width = m_isUpright ? 146 : 112;
-        room->height = m_isUpright ? 96 : 116;
+        room->width = !m_isUpright ? 112 : areMany ? 118 : 146;
+        room->height = m_isUpright ? 96 : areMany ? 104 : 116;
         const std::string count = info.count ? info.count() : "";
         const bool isOther = !info.textInDen.empty() && DensPage::IsInDen();
         UIUtils::SafeSetText(tab->Find("Text")->Get<Label>(),

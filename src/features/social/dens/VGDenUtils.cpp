@@ -1,6 +1,7 @@
 #include "features/social/dens/VGDenUtils.h"
 
 #include "board/objects/BoardHooks.h"
+#include "data/DragonPowerGoal.h"
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
@@ -41,6 +42,7 @@ bool CanAccessDensUI() {
 int DensUnlockDragonPower() {
     return HalcyraAppConfig::DEN_UNLOCK_DRAGON_POWER_THRESHOLD();
 }
+static const DragonPowerGoal s_densGoal("Script/Dens", DensUnlockDragonPower);
 static float ShareOfUnlock(int dragonPower) {
     const int needed = DensUnlockDragonPower();
     return needed <= 0 ? 1 : float(dragonPower) / float(needed);

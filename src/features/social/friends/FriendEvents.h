@@ -5,11 +5,14 @@
 
 namespace game {
 
-// What the player did with another: "add_friend", "visit" and the like. Without anybody the ids are empty.
+// What the player did with another: "add_friend", "visit" and the like. Without anybody there are no ids.
 inline void SendFriendsEvent(const std::string& type, const VGUserModel* other = nullptr) {
-    VGAnalyticsHelper::SendEvent("friends", {{"type", type},
-                                             {"ombrevia_id", other ? other->OmbreviaId : ""},
-                                             {"add_friend_type", other ? other->Tag : ""}});
+    VGAnalyticsHelper::EventFields fields{{"type", type}};
+    if (other) {
+        fields.Set("ombrevia_id", other->OmbreviaId);
+        fields.Set("add_friend_type", other->Tag);
+    }
+    VGAnalyticsHelper::SendEvent("friends", fields);
 }
 
 } // namespace game

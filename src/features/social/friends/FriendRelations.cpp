@@ -88,6 +88,7 @@ Promise<bool> VGNakamaFriendService::RespondFriendRequest(std::shared_ptr<VGFrie
             SuggestionCache::Remove(sender);
             if (response == ACCEPT) m_friends.AcceptPending(sender);
             m_friends.RemovePending(sender);
+            if (response == REJECT_AND_BLOCK) m_friends.Expire(); // to list him among the blocked
             return true;
         });
     });
@@ -100,8 +101,10 @@ Promise<bool> VGNakamaFriendService::BlockPlayer(const User& user) {
     }
     return SignedIn([=, this] {
         return m_friendApi.BlockUser(user->Id).Then([=, this](bool isDone) {
-            if (isDone) SuggestionCache::Remove(user->Id);
-            return isDone;
+            if (!isDone) return false;
+            SuggestionCache::Remove(user->Id);
+            m_friends.Expire();
+            return true;
         });
     });
 }
@@ -184,6 +187,7 @@ Promise<bool> VGNakamaFriendService::SocialInviteSent() {
         return m_friendApi.SendSocialNetworkInvite().Then(
             [this](const VGNakamaFriendApi::InviteResponse& sent) {
                 if (!m_myUser) return false;
+                m_isInviteRefused = !sent.success && sent.timestamp > 0;
                 if (sent.timestamp > 0) m_myUser->InviteResetTimestamp = sent.timestamp / 1000;
                 if (sent.success) ++m_myUser->InvitesSent;
                 return sent.success;
@@ -192,7 +196,7 @@ Promise<bool> VGNakamaFriendService::SocialInviteSent() {
 }
 // As many as count in a day were sent.
 bool VGNakamaFriendService::IsSocialInviteInCooldown() const {
-    return m_myUser && GetSocialInvitesSent() == 0 && SecondsToNewInvites() > 0;
+    return m_myUser && (m_isInviteRefused || GetSocialInvitesSent() == 0) && SecondsToNewInvites() > 0;
 }
 double VGNakamaFriendService::SecondsToNewInvites() const {
     return m_myUser ? SecondsUntil(m_myUser->InviteResetTimestamp) : 0;

@@ -19,7 +19,8 @@ public:
 
     void Fill(const std::vector<SocialFriend>& relations);
     void Clear() { *this = {}; }
-    bool IsStale() const; // or was never filled
+    bool IsStale() const;               // or was never filled
+    void Expire() { m_filled.reset(); } // the server knows more
 
     std::vector<Friend> GetList() const; // blocked ones too
     Friend GetFriendById(const std::string& id) const;

@@ -2,10 +2,12 @@
 
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/DragonPowerGoal.h"
 #include "features/shop/GivenOnce.h"
 #include "features/social/friends/FriendEvents.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/friends/hub/EditCampProfile.h"
+#include "features/social/moderation/KestrinReportManager.h"
 #include "features/social/moderation/ModerationDialogs.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/HalcyraAppConfig.h"
@@ -45,6 +47,7 @@ void VGFriendUtils::ShowEditProfilePopup(bool canClose, bool andAuthenticate) {
 }
 
 void VGFriendUtils::ShowGenericError(PopupAdditionMode mode) {
+    if (KestrinReportManager::ShowBan()) return; // that is why
     const auto dialog = ModalGeneric1ButtonDefinition::Presets::Simple1Button(
         "Script/Dialog_Purchase_Fail_Title",
         IsConnectionActive() ? "Script/Friend_Generic_Error" : "Dialogs/Friends_Connection_Error");
@@ -82,6 +85,8 @@ std::function<void()> VGFriendUtils::GetDefaultBlockAction(const VGUserModel::Re
 bool VGFriendUtils::IsConnectionActive() {
     return platform::Network::IsReachable();
 }
+static const DragonPowerGoal s_friendsGoal("Friends/Title",
+                                           [] { return VGFriendUtils::k_dragonPowerNeeded; });
 bool VGFriendUtils::IsFriendModeRequirementMet() {
     return DrawnObject::TotalDragonPower() >= k_dragonPowerNeeded;
 }

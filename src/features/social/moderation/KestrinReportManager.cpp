@@ -121,10 +121,11 @@ std::vector<KestrinReportManager::Reason> KestrinReportManager::Reasons(ReportTy
 }
 
 std::string KestrinReportManager::GetReportReason(const StateData& state) {
+    std::string words = state.reasonId; // the moderators' own, unless it is one of these
     for (const ReportType type : {ReportType::User, ReportType::Message})
         for (const Reason& reason : Reasons(type))
-            if (reason.id == state.reasonId) return Localization::Translate(reason.term);
-    return state.reasonId;
+            if (reason.id == state.reasonId) words = Localization::Translate(reason.term);
+    return words.empty() ? "" : Localization::Translate("Report/Reason", words);
 }
 
 } // namespace game

@@ -37,7 +37,7 @@ public:
         std::string id, term;
     };
     static std::vector<Reason> Reasons(ReportType type);
-    static std::string GetReportReason(const StateData& state); // in the player's language
+    static std::string GetReportReason(const StateData& state); // "Reason: An unkind name"; "" without one
 };
 
 } // namespace game

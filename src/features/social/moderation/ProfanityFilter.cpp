@@ -80,8 +80,13 @@ static Task<ProfanityFilter::ProfaneIdResult> JudgeId(std::string id) {
     const Json data =
         co_await AskOvrin("[IsProfaneId]", NetExtensions::AppendQueryParams("/isProfaneID", query), Json());
     if (!data.is_object()) co_return ProfanityFilter::ProfaneIdResult();
-    const auto judged = FromJson<ProfaneIdData>(data);
-    co_return ProfanityFilter::ProfaneIdResult{true, judged.profane, judged.profaneTokens};
+    try {
+        const auto judged = FromJson<ProfaneIdData>(data);
+        co_return ProfanityFilter::ProfaneIdResult{true, judged.profane, judged.profaneTokens};
+    } catch (const JsonError& error) {
+        Log::Error(std::string("[Profanity][IsProfaneId] ") + error.what());
+    }
+    co_return ProfanityFilter::ProfaneIdResult();
 }
 Promise<ProfanityFilter::ProfaneIdResult> ProfanityFilter::IsProfaneID(const std::string& id) {
     if (UrlFilter::IsUrlID(id)) return Promise<ProfaneIdResult>::Resolved();

@@ -6,8 +6,6 @@
 #include "texts/LanguageManager.h"
 #include "texts/Localization.h"
 
-#include <fmt/format.h>
-
 #include <numeric>
 
 namespace game::DenTexts {
@@ -21,9 +19,11 @@ std::string LeastPower(int dragonPower) {
     return dragonPower <= 0 ? Localization::Translate("Script/Den_NoMinDP")
                             : Localization::Number(dragonPower);
 }
-std::string Date(const std::string& text) {
-    const auto date = engine::DateTime::Parse(text);
-    return date ? fmt::format("{:02}.{:02}.{}", date->Day(), date->Month(), date->Year()) : text;
+// The player's own den tells it as text, others in seconds.
+std::string Age(const VGNakamaGroupApi::Timestamp& founded) {
+    const auto date = founded.UnixTime > 0 ? engine::DateTime::FromUnixSeconds(founded.UnixTime)
+                                           : engine::DateTime::Parse(founded.DateString);
+    return date ? Localization::Date(*date) : founded.GetDateString();
 }
 
 static std::string TotalOf(const Members& members, int SocialStats::*stat) {

@@ -7,9 +7,9 @@ namespace game::DenTexts {
 
 using Members = VGNakamaGroupService::Members;
 
-std::string Kind(int playType);            // VGDenUtils::PlayType; -1 is any
-std::string LeastPower(int dragonPower);   // to join
-std::string Date(const std::string& text); // "24.12.2026"; what is no date stays
+std::string Kind(int playType);                              // VGDenUtils::PlayType; -1 is any
+std::string LeastPower(int dragonPower);                     // to join
+std::string Age(const VGNakamaGroupApi::Timestamp& founded); // "24/12/2026"
 
 std::string TotalPower(const Members& members);
 std::string TotalStars(const Members& members);

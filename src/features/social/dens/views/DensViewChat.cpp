@@ -154,7 +154,7 @@ void DensViewChat::ShowNext() {
     m_waiting.pop_front();
     if (next.message.type == ChatMessage::Message && next.message.text.empty()) return;
     const auto row = std::make_shared<DensChatData>(next.message, next.isNew);
-    m_follows |= row->IsMine() || Rows->Data().empty() || Rows->IsAtEnd(0.08f);
+    m_follows |= row->IsMine() || SeesNewest();
     Rows->AddElement(row);
     if (const int tooMany = int(Rows->Data().size()) - MAX_HISTORY_MESSAGES; tooMany > 0) {
         Rows->RemoveFromStart(tooMany);
@@ -163,10 +163,20 @@ void DensViewChat::ShowNext() {
     UIUtils::SafeSetActive(Nobody, false);
 }
 
+static constexpr float k_anywhere = 2; // in what is laid out
+
+// Who reads older ones stays there.
+bool DensViewChat::SeesNewest() const {
+    constexpr float k_nearly = 40;
+    const auto& scroll = *Rows->Get<engine::ScrollView>();
+    const float below =
+        (scroll.ContentArea().height - scroll.ViewArea().height) * Rows->normalizedPosition().y;
+    return Rows->Data().empty() || (Rows->IsAtEnd(k_anywhere) && below < k_nearly);
+}
+
 // A frame after a message came, for then it has its place.
 void DensViewChat::FollowNewest() {
     if (!std::exchange(m_follows, false) || Rows->Data().empty()) return;
-    constexpr float k_anywhere = 2; // in what is laid out
     if (Rows->IsAtEnd(k_anywhere))
         Rows->SetNormalizedPosition({0, 0});
     else

@@ -55,6 +55,7 @@ private:
     void PutOlder(const std::vector<ChatMessage>& page);
     engine::Task<> LoadMoreHistory();
     void ShowNext();
+    bool SeesNewest() const;
     void FollowNewest();
     void ClearAllMessages();
     bool IsMuted();

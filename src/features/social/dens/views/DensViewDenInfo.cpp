@@ -50,7 +50,7 @@ void DensViewDenInfo::ShowDen() {
     UIUtils::SafeSetText(Kind, DenTexts::Kind(facts.PlayType));
     UIUtils::SafeSetText(Language, LanguageManager::GetLanguageNameFromLanguageCode(den.LangTag));
     UIUtils::SafeSetText(LeastPower, DenTexts::LeastPower(facts.MinDP));
-    UIUtils::SafeSetText(Age, DenTexts::Date(den.CreateTime.GetDateString()));
+    UIUtils::SafeSetText(Age, DenTexts::Age(den.CreateTime));
     UIUtils::SafeSetActive(Edit.Get(),
                            isMine && Dens::CheckMyPermission(Dens::PermissionType::UpdateGroupProfile));
     UIUtils::SafeSetActive(Join.Get(), !isMine);

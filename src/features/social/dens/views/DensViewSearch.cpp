@@ -50,6 +50,9 @@ void DensViewSearch::ShowFilter() {
                          Localization::Translate(m_onlyOpen ? "Script/Notifications_AskPermission_ButtonYes"
                                                             : "Script/Notifications_AskPermission_ButtonNo"));
 }
+bool DensViewSearch::IsFirstLook() const {
+    return m_isRecommended && engine::Trim(DenName->Text()).empty();
+}
 void DensViewSearch::ShowOptions(bool show) {
     UIUtils::SafeSetActive(Options, show);
 }
@@ -110,7 +113,11 @@ Task<> DensViewSearch::DoSearch() {
     UIUtils::SafeSetActive(Busy, true);
     UIUtils::SafeSetInteractable(Search, false);
     VGDenAnalyticsHelper::SetSearchParams(name, language, 0, m_kind);
-    const auto found = co_await Dens::SearchForGroupsAsync(name, language, 0, m_kind, k_mostResults);
+    auto found = co_await Dens::SearchForGroupsAsync(name, language, 0, m_kind, k_mostResults);
+    if (!self) co_return;
+    const bool hasNone = found.ResponseCode == RpcResponseCode::Success && found.Data.SearchResults.empty();
+    if (hasNone && IsFirstLook()) // none in his language: better any than none at all
+        found = co_await Dens::SearchForGroupsAsync(name, "", 0, m_kind, k_mostResults);
     if (!self) co_return;
     m_isBusy = false;
     UIUtils::SafeSetActive(Busy, false);
@@ -158,7 +165,7 @@ void DensViewSearch::ShowResults(const std::vector<Dens::Group>& found) {
         row->den = den;
         Results->AddElement(row);
     }
-    const bool isFirstLook = m_isRecommended && name.empty();
+    const bool isFirstLook = IsFirstLook();
     UIUtils::SafeSetText(Heading,
                          Localization::Translate(isFirstLook ? "Dens/Search_ForYou" : "Dens/Search_Results"));
     if (Results->Data().empty()) {

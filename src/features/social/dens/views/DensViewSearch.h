@@ -46,6 +46,7 @@ public:
 private:
     void ChangeFilter(const char* click);
     void ShowFilter();
+    bool IsFirstLook() const; // nothing was chosen or typed yet
     void ShowOptions(bool show);
     engine::Task<> DoSearch();
     void ShowResults(const std::vector<VGNakamaGroupApi::Group>& found);

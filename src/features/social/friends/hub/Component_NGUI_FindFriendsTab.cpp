@@ -47,7 +47,7 @@ void Component_NGUI_FindFriendsTab::OnEnabled() {
     UIUtils::SafeSetText(MyTagLabel, me ? me->Tag : "");
     UIUtils::SafeSetActive(SearchPanel, !platform::LocalServer::IsOwn());
     UIUtils::SafeSetActive(ClearButton, !FriendTagInput->Text().empty());
-    Refresh();
+    if (!m_isSearching) Refresh(); // else what was found still stands there
 }
 
 void Component_NGUI_FindFriendsTab::Tick() {
@@ -70,12 +70,13 @@ void Component_NGUI_FindFriendsTab::Refresh() {
     Finder()
         .GetFindFriendsList()
         .Then([self = engine::Ref<Component_NGUI_FindFriendsTab>(this)](const auto& users) {
-            if (!self || self->m_isSearching) return;
+            if (!self) return;
             self->m_nextUpdate = engine::Time::RealNow() + 1;
-            if (!users) return self->ShowNote("Friends/Offline", {}, "dragon_offline");
-            self->m_potentialFriends = *users;
+            if (users) self->m_potentialFriends = *users;
             std::erase_if(self->m_potentialFriends,
                           [](const VGUserModel::Ref& user) { return user->CampName.empty(); });
+            if (self->m_isSearching) return;
+            if (!users) return self->ShowNote("Friends/Offline", {}, "dragon_offline");
             self->ShowSuggestions();
         })
         .Forget();
@@ -104,7 +105,7 @@ void Component_NGUI_FindFriendsTab::ShowSuggestions() {
 
 void Component_NGUI_FindFriendsTab::ShowNobody() {
     if (platform::LocalServer::IsOwn())
-        ShowNote("Friends/Alone", {"Friends/Alone_How", VGHelpshiftUtils::ShowHelpshift});
+        ShowNote("Friends/Alone", {"Friends/Alone_How", VGHelpshiftUtils::ShowHowFriendsMeet});
     else
         ShowNote("Friends/Find_Later", {}, "dragon_sleeping");
 }

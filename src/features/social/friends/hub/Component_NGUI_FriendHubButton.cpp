@@ -31,7 +31,7 @@ void Component_NGUI_FriendHubButton::BeginOnFirstFrame() {
 // Says what the new button is for, as soon as nothing else holds the player.
 static void ExplainFriends() {
     constexpr const char* k_tip = "Tip_Friends";
-    if (WasHubOpened() || TomeTipManager::EverShown(k_tip)) return;
+    if (WasHubOpened() || TomeTipManager::EverShown(k_tip) || KestrinReportManager::IsBanned()) return;
     if (!VGCinematicController::IsInCinematic() && !PopupManager::CurrentDialog())
         TomeTipManager::ShowDialog(k_tip);
 }

@@ -30,8 +30,9 @@ static Service& Friends() {
 // --- The list ---
 
 void Component_NGUI_FriendsTab::OnEnabled() {
-    UIUtils::SafeSetActive(EditPanel, m_inEditMode);
-    UIUtils::SafeSetActive(LowerPanel, !m_inEditMode);
+    m_inEditMode = false;
+    UIUtils::SafeSetActive(EditPanel, false);
+    UIUtils::SafeSetActive(LowerPanel, true);
     Refresh();
     ShowGifts();
 }

@@ -116,7 +116,9 @@ static std::string Invitation() {
         engine::Trim(Localization::Translate("Script/Friend_Email_Body", me ? me->Tag : "", page)));
 }
 static void SendInviteEvent(const std::string& type, const std::string& ids = {}) {
-    VGAnalyticsHelper::SendEvent("friends_invite", {{"type", type}, {"invited_user_fb_id", ids}});
+    VGAnalyticsHelper::EventFields fields{{"type", type}};
+    if (!ids.empty()) fields.Set("invited_user_fb_id", ids);
+    VGAnalyticsHelper::SendEvent("friends_invite", fields);
 }
 
 void Component_NGUI_SocialDragonProgress::OnSendInviteClicked() {
