@@ -6,6 +6,7 @@
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/touch/MasterObjectMover.h"
 #include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "engine/base/Errors.h"
@@ -93,7 +94,8 @@ void Level::DropLevelLootOrb(DrawnObject& orb) {
     if (!camera || orb.RequiresCellPlacement()) return orb.SwoopToFreeMetaCell();
     const engine::Vec2 place = PlaceForBubble(orb, camera->ScreenCenterWorldCoords());
     orb.SwoopOffGridTo(place.x, place.y, false, false);
-    if (camera->State() == CameraStateID::Idle && !IsInView(*camera, place)) camera->SwoopTo(place);
+    const bool isFree = camera->State() == CameraStateID::Idle && !MasterObjectMover::IsDraggingObject();
+    if (isFree && !IsInView(*camera, place)) camera->SwoopTo(place);
 }
 
 void Level::DropFromAbove(DrawnObject& reward) {
