@@ -20,8 +20,8 @@ namespace game {
 
 constexpr char k_lastImageUsages[] = "crm_images_last_usages";
 
-// The game's own server has another port at each start, and answers that were kept name the last one: only the
-// path says which of its pictures it is.
+// The game's own server has another port at each start, and answers that were kept name the last one: only
+// the path says which of its pictures it is.
 static std::string NameOf(const std::string& url) {
     constexpr std::string_view k_thisMachine = "http://127.0.0.1:";
     const std::size_t path = url.starts_with(k_thisMachine) ? url.find('/', k_thisMachine.size()) : url.npos;

@@ -49,7 +49,8 @@ Task<> VGExperimentService::Ask(Requests batch) {
         ErrorReporting::LogErrorToAnalytics("Error while retrieving AXO data", fault, "ExperimentService");
     OrderedMap<std::string, std::string> variants;
     for (const AXOAssignmentsData& one : *assignments)
-        if (!one.error && batch.Contains(one.experiment)) variants.Set(one.experiment, one.variant.value_or(""));
+        if (!one.error && batch.Contains(one.experiment))
+            variants.Set(one.experiment, one.variant.value_or(""));
     const bool tellsFirst = HalcyraAppConfig::Settings.SendAxoUserEventImmediate;
     if (tellsFirst) NoteAssignments(variants, "old_service");
     for (const AXOAssignmentsData& one : *assignments)
