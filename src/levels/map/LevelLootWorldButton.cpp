@@ -1,6 +1,5 @@
 // On the world map: how many gifts wait for the player in his camp.
 #include "analytics/VGAnalyticsHelper.h"
-#include "engine/base/Text.h"
 #include "levels/data/LevelData.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
@@ -23,8 +22,7 @@ static void ExplainWaitingGifts() {
     VGAnalyticsHelper::SendUIEvent("HUD", "LootWorldButton");
     PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
                            "Script/Level_OrbRewardsLable",
-                           engine::ReplaceAll(Localization::Translate("Script/Dialog_LevelLootInfo_Body"),
-                                              "{0}", std::to_string(s_waitingGifts))),
+                           Localization::Translate("Script/Dialog_LevelLootInfo_Body", s_waitingGifts)),
                        PopupAdditionMode::STACK);
 }
 

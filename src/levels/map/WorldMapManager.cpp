@@ -4,7 +4,6 @@
 #include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
 #include "engine/anim/Tween.h"
-#include "engine/base/Text.h"
 #include "engine/base/Time.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/text/TextRenderer.h"
@@ -130,12 +129,11 @@ void WorldMapManager::TryShowRewardsDialog() {
     const MatchObjectDefinition* reward =
         MatchObjectDefinition::Find(std::exchange(level->RewardPrefabNameEarned, ""));
     if (!reward) return;
-    PopupManager::Show(
-        Message::Simple1Button("Script/Level_MultiWinRewardGotten_Title",
-                               ReplaceAll(Localization::Translate("Script/Level_MultiWinRewardGotten_Body"),
-                                          "{0}", reward->Name()),
-                               "Script/Button_Awesome", true, reward, true),
-        PopupAdditionMode::STACK);
+    PopupManager::Show(Message::Simple1Button(
+                           "Script/Level_MultiWinRewardGotten_Title",
+                           Localization::Translate("Script/Level_MultiWinRewardGotten_Body", reward->Name()),
+                           "Script/Button_Awesome", true, reward, true),
+                       PopupAdditionMode::STACK);
     AudioManager::Play(SoundClipId::SFX_GotLevelProgressReward);
 }
 
