@@ -27,6 +27,7 @@
 #include "texts/Localization.h"
 #include "ui/popups/ModalDialogCounter.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
@@ -254,9 +255,7 @@ bool WorldMapManager::IsCampOpen() const {
 }
 void WorldMapManager::OnCampButtonClicked() {
     if (IsCampOpen()) return Select(*GetLocationForLevelID(LevelData::k_homeCampID));
-    PopupManager::Show(
-        Message::Simple1Button("Script/Dialog_CampButtonFail_Title", "Script/Dialog_CampButtonFail_Body"),
-        PopupAdditionMode::STACK);
+    PopupFactory::ShowMessage("Script/Dialog_CampButtonFail_Title", "Script/Dialog_CampButtonFail_Body");
 }
 
 // --- Entering ---
@@ -277,9 +276,7 @@ bool WorldMapManager::TryEnterLevelAndChargeProperEnergyCost(const std::string& 
     const LevelData* level = LevelDataManager::Find(levelID);
     if (!level || Game::IsChangingScenes) return false;
     if (VGSaveLoad::TryDropOutdatedLevel(*level)) {
-        PopupManager::Show(
-            Message::Simple1Button("Script/Dialog_LevelUpdated_Title", "Script/Dialog_LevelUpdated_Body"),
-            PopupAdditionMode::STACK);
+        PopupFactory::ShowMessage("Script/Dialog_LevelUpdated_Title", "Script/Dialog_LevelUpdated_Body");
         LevelInfoPanel->Hide();
         GetLocationForLevelID(levelID)->Show(true);
         return false;
