@@ -27,7 +27,8 @@ static void DrawSprites(benchmark::State& state) {
     for (int i = 0; i < 2000; ++i) {
         auto* renderer = Object::Create("Sprite", scene)->Add<SpriteRenderer>();
         renderer->sprite = sprite;
-        renderer->Owner()->SetPosition({random.Float(-640, 640), random.Float(-360, 360), random.Float(0, 10)});
+        renderer->Owner()->SetPosition(
+            {random.Float(-640, 640), random.Float(-360, 360), random.Float(0, 10)});
     }
     for (auto _ : state) {
         surface->DrawScene();
@@ -37,8 +38,8 @@ static void DrawSprites(benchmark::State& state) {
 }
 BENCHMARK(DrawSprites)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// The pictures that the shop needs when it first opens, read one after the other or together. Together the main
-// thread works a quarter as long ("CPU").
+// The pictures that the shop needs when it first opens, read one after the other or together. Together the
+// main thread works a quarter as long ("CPU").
 static void ShowNewPictures(benchmark::State& state) {
     const auto surface = Surface::Offscreen(64, 64);
     for (auto _ : state) {

@@ -137,13 +137,16 @@ private:
         if (VGDailyChestsManager::IsDailyChestUnlocked()) VGDailyChestsManager::TryClaimChest();
     }
 
+    // By five, for fewer dragons do less work. Only the first clouds are worth it.
     static void MergeDragons() {
+        constexpr int kPowerOfFirstClouds = 15;
+        const int fewest = DrawnObject::GetCampDragonPower() < kPowerOfFirstClouds ? 3 : 5;
         DragonBook book;
         book.Load();
         book.Refresh();
         for (const DragonBookTab& breed : book.Tabs())
             for (const DragonBookItem& one : breed.items)
-                if (one.isDragon && one.merge) DragonBook::TryMerge(one.guid, one.merge);
+                if (one.isDragon && one.merge >= fewest) DragonBook::TryMerge(one.guid, one.merge);
     }
 
     // The cheapest egg and the cheapest building, for what the camp brings in.
@@ -165,20 +168,22 @@ private:
         ShopV2Manager::FlushPurchasedItemBasket(LevelData::k_homeCampID);
     }
 
-    // The first on the way that isn't won yet, if there are chalices for it.
+    // The one that was won least, if there are chalices for it: first the way, then all of it again.
     const LevelData* NextLevel() const {
+        const LevelData* next = nullptr;
         for (const auto& level : LevelDataManager::All()) {
             const bool isOpen = level->Parents.empty()
                                     ? level->StartsVisible
                                     : std::ranges::any_of(level->Parents, &LevelData::EverCompleted);
-            const int wins = level->IsChallenge ? 3 : 1;
             if (isOpen && !level->IsAHomeArea && !level->IsTest && !level->IsSecret &&
                 !level->IsEventLevel() && level->LevelID != WorldMapManager::LockedLevelID &&
-                level->TimesWon < wins && std::ranges::count(m_tried, level->LevelID) == 0 &&
-                Currencies::CanAfford(CurrencyID::Energy, WorldMapManager::GetCost(*level)))
-                return level.get();
+                (level->EnergyCost > 0 || !level->EverCompleted()) && // the first ones are free for ever
+                std::ranges::count(m_tried, level->LevelID) == 0 &&
+                Currencies::CanAfford(CurrencyID::Energy, WorldMapManager::GetCost(*level)) &&
+                (!next || level->TimesWon < next->TimesWon))
+                next = level.get();
         }
-        return nullptr;
+        return next;
     }
     void Leave() {
         m_secondsHere = 0;

@@ -12,12 +12,24 @@
 #include "game/VGJson.h"
 #include "game/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
+#include "platform/server/LocalServer.h"
 
 using namespace engine;
 
 namespace game {
 
 constexpr char k_lastImageUsages[] = "crm_images_last_usages";
+
+// The game's own server has another port at each start, and answers that were kept name the last one: only
+// the path says which of its pictures it is.
+static std::string NameOf(const std::string& url) {
+    constexpr std::string_view k_thisMachine = "http://127.0.0.1:";
+    const std::size_t path = url.starts_with(k_thisMachine) ? url.find('/', k_thisMachine.size()) : url.npos;
+    return path != url.npos && url.compare(path, 10, "/pictures/") == 0 ? url.substr(path) : url;
+}
+static std::string UrlOf(const std::string& name) {
+    return name.starts_with('/') ? platform::LocalServer::Address() + name : name;
+}
 
 // Empty for what is no PNG or JPEG by its name: that isn't kept.
 static Files::Path FileOfImage(const std::string& url) {
@@ -49,23 +61,25 @@ void ImageDownloader::NoteUse(const std::string& url) {
 }
 
 Promise<TexturePtr> ImageDownloader::GetImage(const std::string& url) {
-    if (const auto* known = m_pictures.Find(url)) return *known;
-    const Promise<TexturePtr> picture = Fetch(url);
-    m_pictures.Set(url, picture);
-    picture.OnSettled([this, url, picture] {
+    const std::string name = NameOf(url);
+    if (const auto* known = m_pictures.Find(name)) return *known;
+    const Promise<TexturePtr> picture = Fetch(name);
+    m_pictures.Set(name, picture);
+    picture.OnSettled([this, name, picture] {
         if (picture.Value())
-            NoteUse(url);
+            NoteUse(name);
         else
-            m_pictures.Erase(url);
+            m_pictures.Erase(name);
     });
     return picture;
 }
 
 void ImageDownloader::RemoveFromCache(const std::string& url) {
-    const auto* known = m_pictures.Find(url);
+    const std::string name = NameOf(url);
+    const auto* known = m_pictures.Find(name);
     if (!known || !known->IsSettled()) return;
-    m_pictures.Erase(url);
-    NoteUse(url);
+    m_pictures.Erase(name);
+    NoteUse(name);
 }
 
 // --- Beside the game; null when it is no picture ---
@@ -102,13 +116,13 @@ static TexturePtr ReadAndKeepImage(const std::string& bytes, const Files::Path& 
 
 // --- Fetching ---
 
-Task<TexturePtr> ImageDownloader::Fetch(std::string url) {
+Task<TexturePtr> ImageDownloader::Fetch(std::string name) {
     constexpr int kMostRepeats = 3;
-    const Files::Path file = FileOfImage(url);
+    const Files::Path file = FileOfImage(name);
     const Promise<TexturePtr> kept = InBackground([file] { return ReadImageFile(file); });
     if (const TexturePtr picture = co_await kept) co_return picture;
     for (int repeats = 0;; ++repeats) {
-        const WebRequest request{.url = url, .timeout = 15, .mostBytes = 8 << 20};
+        const WebRequest request{.url = UrlOf(name), .timeout = 15, .mostBytes = 8 << 20};
         const WebResponse response = co_await FetchWeb(request);
         if (response.IsSuccess()) {
             const Promise<TexturePtr> fetched =

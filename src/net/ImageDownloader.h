@@ -21,7 +21,7 @@ public:
 
 private:
     ImageDownloader();
-    engine::Task<engine::TexturePtr> Fetch(std::string url);
+    engine::Task<engine::TexturePtr> Fetch(std::string name);
     void NoteUse(const std::string& url);
 
     engine::OrderedMap<std::string, engine::Promise<engine::TexturePtr>>

@@ -9,6 +9,7 @@
 #include "board/view/CameraManager.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/object/Register.h"
 #include "engine/ui/RectTransform.h"
@@ -20,6 +21,8 @@
 #include "ui/popups/ModalDialogCounter.h"
 
 #include <fmt/format.h>
+
+#include <algorithm>
 
 namespace game {
 
@@ -42,12 +45,16 @@ static void HideLowestRow(bool isWanted) {
     for (const HudGroup group : {HudGroup::People, HudGroup::Main}) HudFrame::Slide(group, isWanted);
 }
 
-static std::optional<engine::Vec2> LowestThing() {
-    std::optional<engine::Vec2> lowest;
+// Only as far as the highest thing stays on the screen. Says where the view goes.
+static std::optional<engine::Vec2> LiftLandAbove(float pixels) {
+    constexpr float k_heightOfThings = 1.5f;
+    std::vector<engine::Vec2> things;
     for (const DrawnObject* object : DrawnObject::All())
-        if (object->m_metaCell && (!lowest || object->Position2D().y < lowest->y))
-            lowest = object->Position2D();
-    return lowest;
+        if (object->m_metaCell) things.push_back(object->Position2D());
+    if (things.empty()) return {};
+    const auto [lowest, highest] = std::ranges::minmax_element(things, {}, &engine::Vec2::y);
+    const float top = CameraManager::Camera()->ScreenToWorld(engine::Screen::Size()).y;
+    return HudFrame::KeepAbove(*lowest, pixels, top - k_heightOfThings - highest->y);
 }
 
 void UGUI_TomeTip::MakeRoom() {
@@ -57,12 +64,10 @@ void UGUI_TomeTip::MakeRoom() {
     const float unit = GuiManager::GuiPixelsToScreenPixels(1),
                 card = Component_ObjectInfoBar::IsShown() ? HudFrame::FreeField().bottom / unit : 0;
     engine::RectTransform::Of(Box)->SetAnchoredPosition({0, k_margin + card});
-    const std::optional<engine::Vec2> lowest =
-        Game::InAwayLevel() && !IsUpright() && !m_viewBefore ? LowestThing() : std::nullopt;
     const CameraManager* camera = CameraManager::Instance();
-    if (!lowest || !camera) return;
+    if (!Game::InAwayLevel() || IsUpright() || !camera || m_viewBefore) return;
     m_viewBefore = camera->Position2D();
-    m_viewNow = HudFrame::KeepAbove(*lowest, (k_height + card) * unit);
+    m_viewNow = LiftLandAbove((k_height + card) * unit);
 }
 
 // Unless the player has looked elsewhere meanwhile.
@@ -136,6 +141,7 @@ void UGUI_TomeTip::Tick() {
         !m_currentTomeTip->OnLastPage() || m_currentTomeTip->LockInput || InputManager::NGUI_HasPriority())
         return;
     if (auto* counter = Get<ModalDialogCounter>()) counter->SetEnabled(false);
+    m_viewNow.reset(); // the land stays where he touches it
     Tapped();
 }
 

@@ -231,6 +231,7 @@ TEST_F(PlayedLevel, ThingsStandInOrderWhileTheFirstTipIsOpen) {
 TEST_F(PlayedLevel, AnUprightScreenBeginsWithTheLivingLand) {
     engine::Screen::SetSize(720, 1280);
     Open("Level_Start_4");
+    Run(4); // after a look at what opens the clouds
     for (const Cell* cell : Board::Instance()->LivingCells()) {
         const float x = OnScreen(cell->Center()).x;
         EXPECT_TRUE(x > 0 && x < 720) << x;

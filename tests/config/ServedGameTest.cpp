@@ -75,8 +75,8 @@ TEST_F(ServedGameTest, WhoSaysNoToStatisticsIsntToldOf) {
     Track::Enable();
     VGAnalyticsHelper::SendEvent("after the yes", {});
     const auto isHeard = [](const char* event) {
-        return std::ranges::any_of(
-            Told(), [&](const Json& record) { return record["d"].value("ev", "") == event; });
+        return std::ranges::any_of(Told(),
+                                   [&](const Json& record) { return record["d"].value("ev", "") == event; });
     };
     EXPECT_TRUE(Comes([&] { return isHeard("after the yes"); }));
     EXPECT_FALSE(isHeard("after the no"));
@@ -171,6 +171,8 @@ TEST_F(ServedGameTest, PicturesAreFetchedOnceAndGoWhenNobodyNeedsThem) {
     EXPECT_TRUE(arrives());
     ImageDownloader::Instance().RemoveFromCache(url);
     EXPECT_TRUE(arrives());
+    const auto named = ImageDownloader::Instance().GetImage("http://127.0.0.1:9/pictures/icon_gem.png");
+    EXPECT_TRUE(named.IsSettled() && named.Value()) << "as an answer of the last start would name it";
     EXPECT_EQ(fetched(), 1);
     const auto missing =
         ImageDownloader::Instance().GetImage(platform::LocalServer::Address() + "/pictures/none.png");
@@ -290,9 +292,10 @@ TEST_F(ServedGameTest, ACodeWaitsForAServerThatAnswers) {
 
 TEST_F(ServedGameTest, PlayersBelongToGroupsByWhatIsKnownOfThem) {
     Serve("segments", [](Json& file) {
-        file = {
-            {"EVERYBODY", Json::object()}, {"RICH", {{"gem_count", 100000}}}, {"NEW", {{"gem_count", 1}}},
-            {"RURUV_USER", Json::object()}};
+        file = {{"EVERYBODY", Json::object()},
+                {"RICH", {{"gem_count", 100000}}},
+                {"NEW", {{"gem_count", 1}}},
+                {"RURUV_USER", Json::object()}};
     });
     Serve("ab_test", [](Json& file) { file["variantData"]["hypePopupMaxShowCount"] = 1; });
     PlayEarlier([&] {
@@ -341,12 +344,12 @@ TEST_F(ServedGameTest, ARecordThatIsRefusedDoesntHoldUpTheOthers) {
     EXPECT_EQ(Told()[0]["e"], "l") << "after the install";
     const auto isTold = [](const std::string& event, const std::string& type) {
         return std::ranges::any_of(Told(), [&](const Json& record) {
-            return record["d"].value("ev", "") == event && (type.empty() || record["p"].value("type", "") == type);
+            return record["d"].value("ev", "") == event &&
+                   (type.empty() || record["p"].value("type", "") == type);
         });
     };
-    for (const auto& [event, type] :
-         {std::pair("settings", ""), std::pair("android_device_info", ""), std::pair("load_v3", "load_into_game"),
-          std::pair("load_v3", "finish")})
+    for (const auto& [event, type] : {std::pair("settings", ""), std::pair("android_device_info", ""),
+                                      std::pair("load_v3", "load_into_game"), std::pair("load_v3", "finish")})
         EXPECT_TRUE(Comes([&] { return isTold(event, type); })) << event << " " << type;
 }
 

@@ -27,7 +27,7 @@ FAMILIES = {
 }
 OUTLINE = 4.5
 # What the first picture of the game shows lies together, so that little has to be read for it.
-FIRST_PICTURE = {"map_home", "dare_happy", "sky_camp", "cloud_camp_1", "cloud_camp_2"}
+FIRST_PICTURE = {"map_home", "dare_happy", "cloud_camp_1", "cloud_camp_2"}
 
 
 def mixed(first, second, share):

@@ -165,8 +165,16 @@ void Component_FilledWithDeath::UpdateMeter() {
     m_meter->SetProgress(1 - m_HP / m_maxHP);
     if (m_maxHP <= 1) return; // the bar says it all, and such land heals in crowds
     if (!SpeaksForItsPlace(Get<Cell>())) return;
-    m_meter->SetText(fmt::format("{} {}/{}", Localization::Translate("Script/HealingLandLabel"),
-                                 int(m_maxHP - m_HP), int(m_maxHP)));
+    const std::string count = fmt::format("{}/{}", int(m_maxHP - m_HP), int(m_maxHP));
+    m_meter->SetText(SaysTheWord() ? Localization::Translate("Script/HealingLandLabel") + " " + count
+                                   : count);
+}
+
+// One at a time: on neighbouring tiles the words would lie over each other.
+bool Component_FilledWithDeath::SaysTheWord() const {
+    static engine::Ref<const Component_FilledWithDeath> s_speaker;
+    if (!s_speaker || !s_speaker->m_meter) s_speaker = this;
+    return s_speaker == this;
 }
 
 void Component_FilledWithDeath::TryShowMeterFromPlayerTouch() {

@@ -63,6 +63,7 @@ private:
     void ShowMarks(int level);
     void TryShowMeter();
     void UpdateMeter();
+    bool SaysTheWord() const;
     void ShowImmuneInfo();
 
     DeadLevel m_deadLevel;

@@ -2,6 +2,7 @@
 
 #include "config/experiments/NoteAssignments.h"
 #include "framework/logging/ErrorReporting.h"
+#include "game/HalcyraAppConfig.h"
 
 using namespace engine;
 
@@ -47,13 +48,14 @@ Task<> VGExperimentService::Ask(Requests batch) {
     if (!fault.empty())
         ErrorReporting::LogErrorToAnalytics("Error while retrieving AXO data", fault, "ExperimentService");
     OrderedMap<std::string, std::string> variants;
-    for (const AXOAssignmentsData& assignment : *assignments) {
-        Promise<Json>* answer = batch.Find(assignment.experiment);
-        if (!answer || assignment.error) continue;
-        variants.Set(assignment.experiment, assignment.variant.value_or(""));
-        answer->Resolve(assignment.variables);
-    }
-    if (!variants.IsEmpty()) NoteAssignments(variants, "old_service");
+    for (const AXOAssignmentsData& one : *assignments)
+        if (!one.error && batch.Contains(one.experiment))
+            variants.Set(one.experiment, one.variant.value_or(""));
+    const bool tellsFirst = HalcyraAppConfig::Settings.SendAxoUserEventImmediate;
+    if (tellsFirst) NoteAssignments(variants, "old_service");
+    for (const AXOAssignmentsData& one : *assignments)
+        if (variants.Contains(one.experiment)) batch[one.experiment].Resolve(one.variables);
+    if (!tellsFirst) NoteAssignments(variants, "old_service");
     for (auto& [id, answer] : batch) answer.Resolve(Json()); // those that nothing was said about
 }
 

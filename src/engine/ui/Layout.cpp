@@ -48,8 +48,12 @@ static void UpdateBelow(Object& top, const MaskedView& around) {
     }
     if (top.Children().empty()) return;
     const MaskedView view = around.Below(top);
-    for (const auto& child : top.Children())
+    const bool isArranged = top.Get<LayoutGroup>();
+    for (const auto& child : top.Children()) {
+        if (RectTransform* row = isArranged ? RectTransform::Of(child.Get()) : nullptr)
+            row->Follow(); // into view, perhaps
         if (!view.Hides(*child)) UpdateBelow(*child, view);
+    }
 }
 
 void Update(Object& top) {

@@ -2,8 +2,8 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
-#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
@@ -148,8 +148,8 @@ void Modal_BeaconUpgrade::ShowPrize(const Manager::Reward& reward) {
     m_prizeUntil = engine::Time::RealNow() + k_seconds;
     UIUtils::SafeSetState(Panels, "Prize");
     if (PrizeIcon) PrizeIcon->CreateLayeredObject(reward.kind, true);
-    UIUtils::SafeSetText(PrizeName, NameOf(reward) +
-                                        (reward.count > 1 ? " x" + std::to_string(reward.count) : ""));
+    UIUtils::SafeSetText(PrizeName,
+                         NameOf(reward) + (reward.count > 1 ? " x" + std::to_string(reward.count) : ""));
     ShowLevel();
 }
 

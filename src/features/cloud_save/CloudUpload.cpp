@@ -4,6 +4,7 @@
 #include "engine/object/Background.h"
 #include "features/cloud_save/CloudBatches.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
+#include "game/HalcyraAppConfig.h"
 #include "levels/data/LevelData.h"
 #include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSyncManager.h"
@@ -107,7 +108,9 @@ engine::Task<bool> VGCloudSaveManager::UploadNext() {
 
     const int linking = m_timesLinked;
     const auto pack = [documents = std::move(documents)] { return Pack(documents); };
-    const engine::Promise<CloudFiles> packing = engine::InBackground(pack);
+    const engine::Promise<CloudFiles> packing = HalcyraAppConfig::Settings.UseAsyncCompressCloudsave
+                                                    ? engine::InBackground(pack)
+                                                    : engine::Promise<CloudFiles>::Resolved(pack());
     const CloudFiles files = co_await packing;
     std::erase_if(m_onTheirWay, [&](const std::string& file) { return !files.Contains(file); });
     const engine::Promise<VGCloudHandler::Result> sending = VGCloudHandler::UploadSaveData(files, !isWhole);

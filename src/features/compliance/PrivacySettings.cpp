@@ -198,7 +198,7 @@ static ComplianceDialog::Question WithLetter(DialogType type, const std::string&
 Task<> ComplianceService::CopyMyData() {
     if (!m_legal->HasServer()) { // nobody else knows anything of him
         ComplianceDialog::Question question = WithLetter(DialogType::Success, KeepCopy(Json::object()));
-        question.texts.emplace_back("Frame/HeaderPlace", "Legal/Letter_Data_Title");
+        question.texts.emplace_back("Frame/HeaderPlace", "ShowMyData_Title");
         question.without = {"Frame/Body/Text", "Frame/Body/Here"};
         co_await ComplianceDialog::Ask(std::move(question));
         co_return;

@@ -6,6 +6,7 @@
 #include "features/crm/CRMEvents.h"
 #include "features/crm/CRMOfferManagementService.h"
 #include "features/shop/ShopSaveManager.h"
+#include "features/shop/bundles/BundleService.h"
 #include "features/shop/gems/Billing.h"
 #include "features/shop/land/PremiumLand.h"
 #include "game/Game.h"
@@ -115,6 +116,8 @@ bool CRMOfferManager::BuyForGems(const HCCRMOffer& offer) {
 
 static PackContents PendingContents(const Pack& pack, const std::string& offerId) {
     const auto offer = CRMOfferManagementService::Instance().GetPendingPurchaseOffer(pack.PackID, offerId);
+    const BundleData* bundle = offer ? nullptr : BundleService::GetBundle(pack.PackID);
+    if (bundle) return BundleService::ContentsOf(bundle);
     if (!offer) return PackKind::CatalogueContentsOf(pack); // a pack that is sold elsewhere, too
     PackContents contents = CRMOfferManager::ContentsOf(*offer);
     if (contents.IsNothing()) return contents;

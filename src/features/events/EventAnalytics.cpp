@@ -3,12 +3,15 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/grid/Board.h"
 #include "board/objects/kinds/ItemFields.h"
+#include "config/AXOManager.h"
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/well/VGEventWishingWell.h"
 #include "game/Game.h"
+#include "game/VGServices.h"
 #include "levels/Level.h"
 #include "levels/LevelEvents.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 
 namespace game {
 
@@ -28,6 +31,14 @@ static const CommonEventField s_eventOfUnlockedClouds(
         return name.empty() ? std::nullopt : std::optional(name);
     },
     "cloud_unlock");
+static std::string VariantOfEvent() {
+    const SaveData_Experiment* mine =
+        AXOManager::GetExperiment(VGServices::GetDB()->GetString("axo_event_experiment"));
+    return mine ? mine->Variant : "";
+}
+static const CommonEventField s_eventVariants[]{{"axo_event_main_var", VariantOfEvent},
+                                                {"axo_event_data_var", VariantOfEvent}};
+
 static std::string SecondsPlayed() {
     const Level* level = Game::CurrentLevel();
     return std::to_string(level ? int(level->PlayerTime) : 0);

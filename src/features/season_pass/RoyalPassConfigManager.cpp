@@ -100,7 +100,8 @@ void RoyalPassConfigManager::TryFetchConfig() {
     const ITimerService& time = *VGServices::GetTimerService();
     const bool isOver =
         !time.IsRemoteTimeDirty() && time.UtcNow() > engine::DateTime::FromUnixSeconds(season->Config.End);
-    if (season->Quests.empty() || isOver) return SeasonEvents::TellFault(isOver ? "season_ended" : "disabled");
+    if (season->Quests.empty() || isOver)
+        return SeasonEvents::TellFault(isOver ? "season_ended" : "disabled");
     if (const std::string fault = FaultOf(*season); !fault.empty())
         return engine::Log::Error("This season can't be played: " + fault);
     const std::vector<std::string> bundles = BundlesFor(*season);

@@ -200,7 +200,9 @@ void Component_NGUI_LevelInfoPanel::ShowWayIn(const LevelData& level) {
     const int cost = WorldMapManager::GetCost(level);
     UIUtils::SafeSetActive(EnergySpriteObj, cost > 0);
     UIUtils::SafeSetText(Label_EnergyCost, std::to_string(cost));
-    UIUtils::SafeSetActive(ReturnNote, cost > std::max(level.EnergyCost, 0));
+    const bool isDearer = cost > std::max(level.EnergyCost, 0);
+    UIUtils::SafeSetActive(ReturnNote, isDearer);
+    if (isDearer) UIUtils::SafeSetActive(Slot3Container, false); // there isn't room for both
     constexpr SeasonQuestRewardType k_boost = SeasonQuestRewardType::EnergyBoost;
     const bool isBoosted = Boosts::AreShown() && Boosts::Of(k_boost) > 1;
     UIUtils::SafeSetActive(Container_EnergyBoost, isBoosted);

@@ -1,5 +1,6 @@
 #include "levels/map/WorldMapLocation.h"
 
+#include "beings/enemies/Component_ZomblinTower.h"
 #include "beings/land/Component_FilledWithDeath.h"
 #include "engine/anim/Tween.h"
 #include "engine/draw/SpriteLibrary.h"
@@ -8,10 +9,13 @@
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "game/DebugSwitches.h"
+#include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/map/WorldMapManager.h"
+#include "presentation/FloatingText.h"
+#include "presentation/Shouts.h"
 #include "save/engine/VGSaveLoad.h"
 #include "ui/GuiManager.h"
 #include "ui/UIUtils.h"
@@ -36,6 +40,7 @@ bool WorldMapLocation::Init() {
     ShowName();
     ShowStars();
     ShowTrophy();
+    ShowTower();
     ShowDeadLand();
     Show(IsUnlocked());
     return true;
@@ -121,6 +126,15 @@ void WorldMapLocation::ShowTrophy() {
     Trophy->sprite = SpriteLibrary::Get(k_trophies[m_challengeLevelData->ChallengeStars()]);
 }
 
+// Who has just won sees it fall.
+void WorldMapLocation::ShowTower() {
+    const bool stands =
+        !m_levelData->EverCompleted() || Game::m_levelIDJustCompletedForFirstTime == m_levelID;
+    if (m_levelData->ZomblinTowerID.empty() || !stands) return;
+    const Object* tower = Template::Create(m_levelData->ZomblinTowerID, Reached);
+    if (tower) m_tower = tower->Get<Component_ZomblinTower_Anim>();
+}
+
 void WorldMapLocation::AppearFrom(const WorldMapLocation& completed) {
     constexpr float k_newLevelSlideOutSeconds = 0.75f;
     Show(true);
@@ -132,6 +146,7 @@ void WorldMapLocation::AppearFrom(const WorldMapLocation& completed) {
 
 void WorldMapLocation::AddNewlyCompletedParticles() {
     Template::CreateAt("ParticleRoot_MapLoc_Unlocked", Owner()->Position(), Owner());
+    if (m_tower) m_tower->PlayDestroyAnim();
 }
 
 void WorldMapLocation::On_SceneObject_Tapped() {
@@ -139,6 +154,11 @@ void WorldMapLocation::On_SceneObject_Tapped() {
     WorldMapManager::Instance()->LevelClicked(*this);
     Tween::StopNamed(Reached, "LevelTapped");
     Tween::PunchScale(Reached, {0.15f, 0.15f}, 0.6f).Named("LevelTapped");
+    if (!m_tower || m_levelData->EverCompleted()) return;
+    m_tower->PlayTapAnim();
+    FloatingText::Create(Shouts::GetShout(ShoutCategoryID::EnemyAppear, Shouts::k_DefaultOwner),
+                         "FloatingTextPro_ShoutRed", m_tower->Owner()->Position() + Vec3{0, 0.4f, 0},
+                         {.rise = 0.2f, .lifetime = 3, .follows = m_tower->Owner()});
 }
 
 } // namespace game

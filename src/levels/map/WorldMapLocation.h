@@ -12,6 +12,7 @@ class TextRenderer;
 
 namespace game {
 
+class Component_ZomblinTower_Anim;
 struct LevelData;
 
 // A level, or the camp, on the world map. Its land is dead until the level is won, and wholly green with all
@@ -54,8 +55,10 @@ private:
     void AddStar(float x, bool isFilled);
     void ShowDeadLand();
     void ShowTrophy();
+    void ShowTower();
     bool IsRace() const;
 
+    engine::Ref<Component_ZomblinTower_Anim> m_tower; // of the zomblins, until the level is won
     LevelData *m_levelData = nullptr, *m_challengeLevelData = nullptr;
 };
 

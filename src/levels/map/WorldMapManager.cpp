@@ -26,6 +26,7 @@
 #include "sound/MusicManager.h"
 #include "texts/LanguageManager.h"
 #include "texts/Localization.h"
+#include "ui/popups/ModalDialogCounter.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
 
@@ -141,6 +142,8 @@ void WorldMapManager::TryShowRewardsDialog() {
 Routine WorldMapManager::CelebrateNewlyCompletedLevel() {
     constexpr float k_LEVEL_COMPLETION_DELAY = 1.5f;
     const WorldMapLocation* next = nullptr;
+    co_await Seconds{0.1f}; // a gift for victories opens meanwhile, and would cover all of this
+    co_await Until{[] { return !ModalDialogCounter::AreAnyPopupsShowing(); }};
     WorldMapLocation* completed = GetLocationForLevelID(Game::m_levelIDJustCompletedForFirstTime);
     if (completed && !completed->ActiveLevelData().Children.empty()) {
         completed->AddNewlyCompletedParticles();

@@ -114,14 +114,20 @@ static const ServerRequest s_signInToFacebook("POST", "/signin/facebook", SignIn
 static const ServerRequest s_signInToApple("POST", "/signin/apple", SignInToApple,
                                            {.perHour = 10, .hasOwnSteps = true});
 
-// His names and passwords go with him, but for those that lead to another player: a friend's, who signed in on
-// his device.
+// His names and passwords go with him. One that leads to no player is his if only he has used it.
 static void ForgetSignIns(ServerCall& call, std::int64_t player) {
-    call.data.Write("DELETE FROM sign_ins WHERE account IN (SELECT value FROM ids WHERE player = ?) OR ("
-                    "account IN (SELECT account FROM sign_in_tokens JOIN devices ON devices.id = device "
-                    "WHERE player = ?) AND NOT EXISTS "
-                    "(SELECT 1 FROM ids WHERE ids.kind = sign_ins.kind AND value = account))",
-                    player, player);
+    call.data.Write("DELETE FROM sign_ins WHERE account IN (SELECT value FROM ids WHERE player = ?)", player);
+    const auto used =
+        call.data.Read("SELECT DISTINCT account FROM sign_in_tokens JOIN devices ON devices.id = device "
+                       "WHERE player = ?",
+                       player);
+    for (const auto& row : used)
+        call.data.Write(
+            "DELETE FROM sign_ins WHERE account = ? AND NOT EXISTS "
+            "(SELECT 1 FROM ids WHERE ids.kind = sign_ins.kind AND value = account) AND NOT EXISTS "
+            "(SELECT 1 FROM sign_in_tokens JOIN devices ON devices.id = device "
+            "WHERE sign_in_tokens.account = sign_ins.account AND player <> ?)",
+            row[0].As<std::string>(), player);
 }
 static const PlayerTies s_signInTies({.letGo = ForgetSignIns});
 

@@ -290,11 +290,11 @@ float HudFrame::SignVisibility(Vec2 pixel) {
     return fadesWithin > 0 ? std::clamp(1 + inside / fadesWithin, 0.f, 1.f) : 1;
 }
 
-std::optional<Vec2> HudFrame::KeepAbove(Vec2 place, float pixels) {
+std::optional<Vec2> HudFrame::KeepAbove(Vec2 place, float pixels, float most) {
     constexpr float k_room = 0.5f; // for its foot
     CameraManager* camera = CameraManager::Instance();
     if (!camera || camera->isLocked) return {};
-    const float covered = camera->Camera()->ScreenToWorld({0, pixels}).y + k_room - place.y;
+    const float covered = std::min(camera->Camera()->ScreenToWorld({0, pixels}).y + k_room - place.y, most);
     if (covered <= 0) return {};
     const Vec2 view = camera->Position2D() - Vec2{0, covered};
     camera->SwoopTo(view);

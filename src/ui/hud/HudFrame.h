@@ -5,6 +5,7 @@
 #include "engine/ui/LayoutGroup.h"
 #include "ui/hud/HudButton.h"
 
+#include <limits>
 #include <optional>
 #include <span>
 #include <vector>
@@ -33,9 +34,10 @@ public:
     static engine::Padding FreeField();
     // How far a small sign on the board shows there: it fades where a group or the edge would cut it.
     static float SignVisibility(engine::Vec2 pixel);
-    // The view makes way when what covers so many pixels at the bottom hides that place of the board. Says
-    // where it goes.
-    static std::optional<engine::Vec2> KeepAbove(engine::Vec2 place, float pixels);
+    // The view makes way when what covers so many pixels at the bottom hides that place of the board, by
+    // `most` at the farthest. Says where it goes.
+    static std::optional<engine::Vec2> KeepAbove(engine::Vec2 place, float pixels,
+                                                 float most = std::numeric_limits<float>::max());
 
     engine::Object* Group(HudGroup group) const;
 

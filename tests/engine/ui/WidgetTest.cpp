@@ -252,6 +252,15 @@ TEST_F(WidgetTest, RowsThatNobodySeesAreNotDrawn) {
     CountedGraphic::drawn = 0;
     Picture("list_end.png");
     EXPECT_GT(CountedGraphic::drawn, 2) << "the last rows are seen now";
+
+    auto& layout = *list->Get<ScrollView>()->content->Get<LayoutGroup>();
+    for (const float room : {20'000.0f, 0.0f}) { // above the rows
+        layout.padding.top = room;
+        Run(1);
+        CountedGraphic::drawn = 0;
+        Picture("list_far.png");
+        EXPECT_EQ(CountedGraphic::drawn > 0, room == 0) << "what is laid out anew comes back";
+    }
 }
 
 TEST_F(WidgetTest, AListIsDraggedWithoutPressingItsRows) {

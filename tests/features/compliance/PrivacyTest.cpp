@@ -238,15 +238,23 @@ TEST_F(TwoGamesTest, TheServersOtherPlayersStay) {
     });
 }
 
-TEST_F(TwoGamesTest, TheNameOfWhoLeftIsFree) {
-    As("phone", [&] {
-        SignInToFacebook("anna", "mellow");
+TEST_F(TwoGamesTest, OnlyTheOwnNameGoesWithWhoLeaves) {
+    const auto leave = [&] {
         VellGamesComplianceAdapter legal;
-        const auto goodbye = legal.Tell("anna's id", "/personal-data/delete");
+        const auto goodbye = legal.Tell("", "/personal-data/delete");
         EXPECT_TRUE(Comes([&] { return goodbye.IsSettled(); }));
         EXPECT_FALSE(goodbye.IsRejected());
+    };
+    As("Anna's phone", [&] { SignInToFacebook("anna", "mellow"); });
+    As("Bert's phone", [&] { // Anna has shown him her camp there
+        SignInToFacebook("anna", "mellow");
+        leave();
     });
-    As("laptop", [&] { SignInToFacebook("anna", "another password"); });
+    As("Anna's phone", [&] {
+        SignInToFacebook("anna", "mellow");
+        leave();
+    });
+    As("another phone", [&] { SignInToFacebook("anna", "another password"); });
 }
 
 TEST_F(PrivacyTest, OnlyAddressesAreJudged) {

@@ -17,6 +17,7 @@
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/store/LocalStore.h"
 #include "tests/Restart.h"
+#include "tests/features/shop/FittingTexts.h"
 #include "ui/popups/PopupManager.h"
 
 #include <fmt/format.h>
@@ -105,6 +106,29 @@ TEST_F(OfferTest, StaysBehindItsButtonUntilItIsOver) {
         Run(2);
     }
     EXPECT_TRUE(Offers().GetOffers().empty());
+}
+
+TEST_F(OfferTest, TextsOfGiftsAndOfTheMenuFitInEveryLanguage) {
+    OpenCamp();
+    for (const char* id : {"one", "two"}) {
+        SeeNew(Offer(id, k_forGems));
+        Run(1);
+        Press("ClosePlace");
+        Run(1);
+    }
+    RedeemGiftData gift;
+    gift.payloads = {{"Dragon_Sun_0", 1, ""}, {"Dragon_Mushroom_Nest", 2, ""}, {"Chest_2", 4, "Level_Home"}};
+    const ModalDialogDefinitionPtr popups[]{std::make_shared<CRMRedeemModalDefintion>(gift),
+                                            ModalDialogDefinition::Create("ModalCRMOfferMenu")};
+    ForEveryLanguageAndShape([&](const std::string& where) {
+        for (const ModalDialogDefinitionPtr& popup : popups) {
+            PopupManager::CloseAll();
+            Frames(2);
+            PopupManager::Show(popup);
+            Frames(2);
+            ExpectTextsFit(where + popup->PrefabName + " ");
+        }
+    });
 }
 
 TEST_F(OfferTest, IsGivenOnceWhenTheProgramIsKilledWhilePaying) {

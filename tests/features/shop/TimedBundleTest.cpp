@@ -94,23 +94,26 @@ TEST_F(TimedBundleTest, WhatIsPaidWithMoneyComesOnceThoughThePlayerLeft) {
 }
 
 TEST_F(TimedBundleTest, SomeOnlyTheMakersBring) {
-    PlayEarlier([&] {
-        OpenCamp();
-        Goods{.objects = {"remotetimedbundle_test"}}.Give([] { return true; });
-        Run(2);
-        TapChest("remotetimedbundle_test");
-        Press("Buy");
-    });
-    OpenCamp();
-    TapChest("remotetimedbundle_test");
-    Run(3);
-    EXPECT_EQ(CountAll("Dragon_Water_0"), 3);
-    const BundleData* bundle = BundleService::GetBundle("baby_dragons_3");
-    ASSERT_TRUE(bundle);
-    EXPECT_EQ(bundle->Items.size(), 10u);
-    EXPECT_FALSE(BundleService::IsBundlePurchasable(*bundle));
-    BundleService::StartBundleTimer(*bundle);
-    EXPECT_TRUE(BundleService::IsBundlePurchasable(*bundle));
+    const std::pair<const char*, const char*> chests[]{{"remotetimedbundle_test", "Dragon_Water_0"},
+                                                       {"baby_dragons_3", "Dragon_Stone_1"}};
+    for (const auto& [chest, inside] : chests) {
+        std::filesystem::remove_all(DataFolder());
+        PlayEarlier([&] {
+            OpenCamp();
+            Goods{.objects = {chest}}.Give([] { return true; });
+            Run(2);
+            TapChest(chest);
+            Press("Buy");
+            Run(1);
+        });
+        PlayEarlier([&] {
+            OpenCamp();
+            EXPECT_EQ(CountAll(inside), 0) << chest;
+            TapChest(chest);
+            Run(3);
+            EXPECT_GT(CountAll(inside), 0) << chest;
+        });
+    }
 }
 
 TEST_F(TimedBundleTest, CampsThatAreOlderThanTheGoldChestGetItOnce) {

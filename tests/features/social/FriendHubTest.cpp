@@ -1,5 +1,6 @@
 #include "board/objects/DrawnObject.h"
 #include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
 #include "presentation/TomeTipManager.h"
 #include "tests/SocialTest.h"
 
@@ -65,6 +66,12 @@ TEST_F(FriendHubTest, WhoIsAloneFindsAWayOnEverywhere) {
     Run(0.5f);
     Pictures("friends_find_alone");
     EXPECT_FALSE(IsSeen("Find/Search")) << "nobody could be found";
+    Press("Find/Note/Button");
+    Run(0.5f);
+    Pictures("friends_help");
+    EXPECT_EQ(TextOf("ModalHelp/Frame/Body"), "How do I meet my friends?");
+    PressKey(engine::Key::Escape);
+    Run(0.5f);
     Press("FriendsTab");
     Run(1);
     Press("End/Visit"); // the guide's camp

@@ -14,8 +14,8 @@
 namespace engine {
 namespace {
 
-// Textures that come from files: those that the driver has, and the others with what is being read of them. The
-// lists outlive the last of them.
+// Textures that come from files: those that the driver has, and the others with what is being read of them.
+// The lists outlive the last of them.
 struct FileTextures {
     std::vector<Texture*> loaded;
     std::unordered_map<const Texture*, std::future<Image>> unread;
@@ -51,7 +51,8 @@ void BindTogether(const std::vector<Texture*>& textures) {
     auto& unread = FromFiles().unread;
     std::vector<Texture*> fresh;
     for (Texture* texture : textures)
-        if (unread.contains(texture) && std::ranges::find(fresh, texture) == fresh.end()) fresh.push_back(texture);
+        if (unread.contains(texture) && std::ranges::find(fresh, texture) == fresh.end())
+            fresh.push_back(texture);
     for (std::size_t i = 0; i < fresh.size() + kAtOnce && fresh.size() > 1; ++i) {
         if (i < fresh.size())
             unread[fresh[i]] = std::async(std::launch::async, ReadForDriver, std::cref(*fresh[i]));
@@ -138,7 +139,8 @@ unsigned Texture::Bind() {
     if (m_dirtyTop < m_dirtyBottom) {
         if (m_file.empty()) {
             const std::size_t row = std::size_t(m_width) * 4;
-            std::vector<std::uint8_t> rows(m_image.Data() + m_dirtyTop * row, m_image.Data() + m_dirtyBottom * row);
+            std::vector<std::uint8_t> rows(m_image.Data() + m_dirtyTop * row,
+                                           m_image.Data() + m_dirtyBottom * row);
             MultiplyByAlpha(rows.data(), rows.size());
             Upload(rows.data(), m_width, m_dirtyTop, m_dirtyBottom);
         } else {

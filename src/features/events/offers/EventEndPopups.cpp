@@ -123,7 +123,8 @@ void Component_NGUI_ModalLiveEvent_DoubleItems::ShowRewards() {
     }
     UIUtils::SafeSetText(ButtonDescription, std::to_string(EventEnd::SpinCost(*record)));
     UIUtils::SafeSetState(Stage, doubled.empty() ? "First" : "Again");
-    UIUtils::SafeSetSprite(SpinButton, engine::SpriteLibrary::Get(doubled.empty() ? "ui_button_green" : "ui_button_blue"));
+    UIUtils::SafeSetSprite(
+        SpinButton, engine::SpriteLibrary::Get(doubled.empty() ? "ui_button_green" : "ui_button_blue"));
     UIUtils::SafeSetActive(SpinAgain.Get(), !doubled.empty());
 }
 

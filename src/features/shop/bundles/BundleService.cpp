@@ -150,7 +150,7 @@ bool BundleService::BuyForGems(const BundleData& bundle) {
 
 // For money: its chest opens or, where none stands any more, the things come by themselves. Only the camp
 // tells which, so an answer that comes elsewhere waits until the player is home.
-static PackContents ContentsOfBundle(const BundleData* bundle) {
+PackContents BundleService::ContentsOf(const BundleData* bundle) {
     if (!bundle || !Game::InHomeCampArea()) return {};
     PackContents contents{.goods = {.source = ItemSource::FromTimedBundle(bundle->ID)},
                           .claim =
@@ -159,7 +159,7 @@ static PackContents ContentsOfBundle(const BundleData* bundle) {
                                       ? ShopSaveManager::OwnStarterPack()
                                       : ShopSaveManager::PurchasedTimedBundleChest(bundle->ID);
                               },
-                          .given = [bundle] { BundleService::OnPurchased(*bundle); }};
+                          .given = [bundle] { OnPurchased(*bundle); }};
     if (ChestsOf(*bundle).empty()) {
         contents.goods.objects = bundle->Items;
         if (bundle->Gems > 0) contents.goods.currencies = {{CurrencyID::Premium, bundle->Gems}};
@@ -172,7 +172,7 @@ static PackKindInfo BundleKind(bool (Pack::*applies)() const, const char* storeT
                                const BundleData* (*bundleOf)(const Pack&)) {
     return {.applies = applies,
             .storeType = storeType,
-            .contents = [bundleOf](const Pack& pack) { return ContentsOfBundle(bundleOf(pack)); },
+            .contents = [bundleOf](const Pack& pack) { return BundleService::ContentsOf(bundleOf(pack)); },
             .notBought =
                 [bundleOf](const Pack& pack) {
                     if (const BundleData* bundle = bundleOf(pack))

@@ -6,6 +6,7 @@
 namespace game {
 
 class DrawnObject;
+struct PackContents;
 struct PremiumCurrencyPackDefinition;
 
 // Many things at one price: one row of their table.
@@ -41,6 +42,7 @@ public:
 
     static bool BuyForGems(const BundleData& bundle);
     static void OnPurchased(const BundleData& bundle); // its chests open
+    static PackContents ContentsOf(const BundleData* bundle); // for money
 
     static void SendTimedBundleEvent(const BundleData& bundle, const char* step);
 };

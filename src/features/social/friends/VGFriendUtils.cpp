@@ -7,6 +7,7 @@
 #include "features/social/friends/FriendEvents.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/friends/hub/EditCampProfile.h"
+#include "features/social/moderation/KestrinReportManager.h"
 #include "features/social/moderation/ModerationDialogs.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/HalcyraAppConfig.h"
@@ -46,6 +47,7 @@ void VGFriendUtils::ShowEditProfilePopup(bool canClose, bool andAuthenticate) {
 }
 
 void VGFriendUtils::ShowGenericError(PopupAdditionMode mode) {
+    if (KestrinReportManager::ShowBan()) return; // that is why
     const auto dialog = ModalGeneric1ButtonDefinition::Presets::Simple1Button(
         "Script/Dialog_Purchase_Fail_Title",
         IsConnectionActive() ? "Script/Friend_Generic_Error" : "Dialogs/Friends_Connection_Error");

@@ -17,9 +17,13 @@ void Modal_Help::InitFromDefinition(const ModalDialogDefinitionPtr& definition) 
     const auto term = [](const char* part, int number) {
         return std::string("Help/") + part + "_" + std::to_string(number);
     };
-    for (int number = 1; Localization::Exists(term("Question", number)); ++number) {
-        Questions->SetCount(number);
-        const auto labels = Questions->Row(number - 1)->GetAllInChildren<engine::Label>(true);
+    const auto* own = dynamic_cast<const ModalHelpDefinition*>(definition.get());
+    const int first = own ? own->First : 1;
+    for (int row = 0;; ++row) {
+        const int number = row == 0 ? first : row < first ? row : row + 1;
+        if (!Localization::Exists(term("Question", number))) break;
+        Questions->SetCount(row + 1);
+        const auto labels = Questions->Row(row)->GetAllInChildren<engine::Label>(true);
         labels.at(0)->SetText(Localization::Translate(term("Question", number)));
         labels.at(1)->SetText(Localization::Translate(term("Answer", number)));
     }

@@ -5,6 +5,11 @@
 
 namespace game {
 
+struct ModalHelpDefinition : ModalDialogDefinition {
+    explicit ModalHelpDefinition(int first = 1) : ModalDialogDefinition("ModalHelp"), First(first) {}
+    int First; // the question that stands at the top
+};
+
 // What players ask most, with the answers, and the way to write to us. The texts are Help/Question_1,
 // Help/Answer_1 and so on.
 class Modal_Help : public NGUI_ModalDialog {

@@ -9,6 +9,7 @@
 #include "features/cloud_save/VGCloudSaveManager.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/shop/gems/Billing.h"
+#include "features/social/moderation/Modal_Help.h"
 #include "features/social/moderation/VGHelpshiftDelegate.h"
 #include "features/social/signin/IFacebookService.h"
 #include "framework/infra/ApplicationInfo.h"
@@ -34,7 +35,11 @@ static const Setting s_helpSetting({.name = "Help",
                                     .pressed = VGHelpshiftUtils::ShowHelpshift});
 
 void VGHelpshiftUtils::ShowHelpshift() {
-    PopupManager::Show("ModalHelp", PopupAdditionMode::STACK);
+    PopupManager::Show(std::make_shared<ModalHelpDefinition>(), PopupAdditionMode::STACK);
+}
+void VGHelpshiftUtils::ShowHowFriendsMeet() {
+    constexpr int k_question = 7;
+    PopupManager::Show(std::make_shared<ModalHelpDefinition>(k_question), PopupAdditionMode::STACK);
 }
 
 static double DaysSince(const SaveData_TimeStamp& moment) {

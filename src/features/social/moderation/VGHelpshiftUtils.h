@@ -7,7 +7,8 @@ namespace game {
 // The way to the customer support.
 class VGHelpshiftUtils {
 public:
-    static void ShowHelpshift(); // frequent questions, and how to write to us
+    static void ShowHelpshift();      // frequent questions, and how to write to us
+    static void ShowHowFriendsMeet(); // the same, with that question at the top
     // What the support must know to help this player, who is about to write. Nothing without statistics.
     static void TellAboutPlayer();
     static engine::Json GetMetadataMap();

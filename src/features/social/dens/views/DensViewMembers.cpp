@@ -94,7 +94,7 @@ void DensViewMembers::ShowMembers() {
         Alone->Hide();
     else
         platform::LocalServer::IsOwn()
-            ? Alone->Show("Friends/Alone", {"Friends/Alone_How", VGHelpshiftUtils::ShowHelpshift})
+            ? Alone->Show("Friends/Alone", {"Friends/Alone_How", VGHelpshiftUtils::ShowHowFriendsMeet})
             : Alone->Show("Dens/Alone");
 }
 

@@ -105,7 +105,7 @@ void Component_NGUI_FindFriendsTab::ShowSuggestions() {
 
 void Component_NGUI_FindFriendsTab::ShowNobody() {
     if (platform::LocalServer::IsOwn())
-        ShowNote("Friends/Alone", {"Friends/Alone_How", VGHelpshiftUtils::ShowHelpshift});
+        ShowNote("Friends/Alone", {"Friends/Alone_How", VGHelpshiftUtils::ShowHowFriendsMeet});
     else
         ShowNote("Friends/Find_Later", {}, "dragon_sleeping");
 }
