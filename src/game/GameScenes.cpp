@@ -193,7 +193,7 @@ static ModalDialogDefinitionPtr FatalFailurePopup(std::string title, std::string
             };
             return ModalGeneric2ButtonDefinition::Presets::Simple2Button(
                 "Dialogs/SavesCopy_Title", engine::ReplaceAll(text, "{TIME}", date->Format("H:mm")),
-                "Dialogs/SavesCopy_Button", "Script/Button_Exit", goOn, engine::App::Quit, engine::App::Quit,
+                "Script/Button_Continue", "Script/Button_Exit", goOn, engine::App::Quit, engine::App::Quit,
                 false, true);
         }
     }

@@ -55,6 +55,7 @@ TEST_F(DragonBookTest, ShowsWhoComesWhileItIsOpen) {
     OpenBook();
     EXPECT_EQ(TextOf("Card/Name"), "Name me!");
     EXPECT_FALSE(IsSeen("Card/Merge"));
+    EXPECT_EQ(TextOf("Words/Next"), "At 8: Friends") << "what more dragons bring";
     for (int i = 0; i < 2; ++i) Put("Dragon_Crimson_2");
     EXPECT_EQ(TextOf("Card/Merge"), "Merge 3");
 }

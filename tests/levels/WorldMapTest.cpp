@@ -3,8 +3,11 @@
 #include "data/currencies/Currencies.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/Sprite.h"
 #include "engine/input/Input.h"
 #include "engine/object/Object.h"
+#include "engine/object/Scene.h"
+#include "engine/ui/widgets/Picture.h"
 #include "features/notifications/VGNotifications.h"
 #include "framework/services/Context.h"
 #include "game/Game.h"
@@ -12,6 +15,8 @@
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "levels/goals/Goal.h"
+#include "levels/map/Component_NGUI_LevelInfoPanel.h"
 #include "levels/map/WorldMapLocation.h"
 #include "levels/map/WorldMapManager.h"
 #include "presentation/TomeTipManager.h"
@@ -180,6 +185,18 @@ TEST_F(WorldMapTest, ATipSaysWhatTheMapIsFor) {
     Press("Play");
 }
 
+TEST_F(WorldMapTest, WhoPressesAButtonDuringATipSeesOnlyWhatItOpens) {
+    Game::TutorialOn = true;
+    GoToMap();
+    TomeTipManager::ShowDialog("WorldMap_Camp");
+    Run(1);
+    ASSERT_TRUE(TomeTipManager::AnyTutorialShowing());
+    Press("LastLevel");
+    Run(1);
+    EXPECT_FALSE(TomeTipManager::AnyTutorialShowing());
+    Press("Play");
+}
+
 TEST_F(WorldMapTest, WithoutEnergyTheWayInIsShut) {
     VGNotifications::SetLocalNotifications(true); // so nobody asks whether he wants them
     Game::CurrentLevel()->Data->TimesWon = 1;
@@ -217,6 +234,7 @@ TEST_F(WorldMapTest, ALevelThatIsLeftWaitsAndCostsMore) {
     LevelData& level = *LevelDataManager::Find("Level_Grasslands_1");
     Game::LoadLevel(level.LevelID);
     Run(1);
+    level.ActiveStarGoals.at(1)->SetSatisfactionCount(1);
     Press("ExitLevel");
     Run(1);
     Picture("level_options.png");
@@ -224,6 +242,11 @@ TEST_F(WorldMapTest, ALevelThatIsLeftWaitsAndCostsMore) {
     Run(1.5f);
     EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
     EXPECT_EQ(WorldMapManager::GetCost(level), level.EnergyCost + 1);
+    auto* card = engine::Scene::FindAll<Component_NGUI_LevelInfoPanel>().at(0);
+    card->ShowForLevel(level.LevelID);
+    Run(1);
+    EXPECT_EQ(card->Stars.at(0)->sprite->name, "ui_star") << "it was earned there";
+    EXPECT_TRUE(IsSeen("ReturnNote")) << "why it costs more";
     level.MapVersion = 2; // its map was drawn anew
     EXPECT_TRUE(VGSaveLoad::TryDropOutdatedLevel(level));
     EXPECT_EQ(WorldMapManager::GetCost(level), level.EnergyCost);

@@ -12,10 +12,12 @@
 #include "engine/anim/StateSwitch.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/TextFormat.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/widgets/Button.h"
@@ -61,8 +63,11 @@ void Component_ObjectInfoBar::ObjectDeselected(const DrawnObject& object) {
     if (s_bar && s_bar->m_object.Get() == &object) s_bar->Show(nullptr);
 }
 
-bool Component_ObjectInfoBar::IsShown() {
-    return s_bar && s_bar->m_object;
+float Component_ObjectInfoBar::Top() {
+    if (!s_bar || !s_bar->m_object || !s_bar->Panel) return 0;
+    const engine::Rect area = engine::RectTransform::Of(s_bar->Panel)->Area();
+    const engine::Vec3 top = s_bar->Panel->World().Point({0, area.Top(), 0});
+    return s_bar->Panel->GetInParents<engine::Canvas>()->GetCamera()->WorldToScreen(top).y;
 }
 
 // Beside brown words the bare colours of the rarities are glaring.

@@ -40,7 +40,7 @@ public:
 
     static void ShowFor(DrawnObject& object);
     static void ObjectDeselected(const DrawnObject& object);
-    static bool IsShown(); // something is selected
+    static float Top(); // in pixels from the lower edge of the screen; 0 while nothing is selected
 
     void BT_SellOrTrash();
     void ObjectInfoActionButtonClicked();

@@ -232,6 +232,7 @@ void WorldMapManager::MovePawnTo(const WorldMapLocation& location) {
 }
 
 void WorldMapManager::Select(const WorldMapLocation& location) {
+    PopupManager::RemoveFromQueue<TomeTipDefinition>(); // who presses a button does what it says
     MovePawnTo(location);
     LevelInfoPanel->ShowForLevel(location.ActiveLevelID());
     CameraManager::Instance()->SwoopTo(location.Owner()->Position().XY());
