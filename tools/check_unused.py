@@ -1,8 +1,8 @@
 #!/usr/bin/env python3
 """Lists content that nothing reads: texts, drawings, clips, templates, table columns and settings.
 
-Names that code puts together from parts count as read. What waits for its place in the
-game stands in tools/unread.txt, a name on each line, in which "*" stands for anything.
+Names that code puts together from parts count as read. What is kept all the same
+stands in tools/unread.txt, a name on each line, in which "*" stands for anything.
 """
 import csv
 import json

@@ -26,7 +26,7 @@ void ContextInitializer::Initialize() {
         .PutData("registertestcalltimelimit", std::int64_t(0)) // who found no server may ask again at once
         .EndContext()
         .BeginContext(HCConsts::SETTINGS__CONTEXT_KEY)
-        .PutData("sttg/rewardedenabled", true, true)
+        .PutData(HCConsts::SETTINGS__KEY__REWARDED_VIDEO_ENABLED, true, true)
         .EndContext()
         .BeginContext(AssetBundleUtility::k_context)
         .PutData("downloadEnabledByProject",

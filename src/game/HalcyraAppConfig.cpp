@@ -53,19 +53,19 @@ std::optional<std::string> LOOT_TABLE_OVERRIDE() {
     return FromContext<std::string>(HCConsts::AB_TEST_LOOT_TABLE_OVERRIDE);
 }
 int INITIAL_GEM_AMOUNT() {
-    return FromContext<std::int32_t>(HCConsts::SETTINGS__KEY__INITIAL_GEM_AMOUNT).value_or(200);
+    return FromContext<std::int32_t>(HCConsts::AB_TEST_KEY__INITIAL_GEM_AMOUNT).value_or(200);
 }
 bool START_IN_FIRST_LEVEL() {
     return FromContext<bool>(HCConsts::AB_TEST_KEY__START_IN_FIRST_LEVEL).value_or(true);
 }
 bool DRAGON_PAUSE_ENABLED() {
-    return FromContext<bool>("dragon_pause").value_or(false);
+    return FromContext<bool>(HCConsts::AB_TEST_KEY__DRAGON_PAUSE).value_or(false);
 }
 bool MANUAL_WAKE_SLEEP_ENABLED() {
-    return FromContext<bool>("dragon_sleep_manual_control_enabled").value_or(false);
+    return FromContext<bool>(HCConsts::AB_TEST_KEY__DRAGON_SLEEP_MANUAL_CONTROL_ENABLED).value_or(false);
 }
 bool CHALLENGE_LEVELS_OPTIONAL() {
-    return FromContext<bool>("challenge_levels_optional").value_or(false);
+    return FromContext<bool>(HCConsts::AB_TEST_KEY__CHALLENGE_LEVELS_OPTIONAL).value_or(false);
 }
 float LOCKED_CHEST_FREQUENCY_MULTIPLIER() {
     return FromContext<float>(HCConsts::AB_TEST_KEY__LOCKED_CHEST_FREQUENCY).value_or(1);
@@ -151,15 +151,16 @@ template <class T> static T DenSetting(const char* name, T (IDataStore::*read)(c
 }
 bool DEN_FEATURE_ENABLED() {
     return AXOManager::GetBoolOrDefault("hc_dens", "enabled",
-                                        DenSetting("den_feature_enabled", &IDataStore::GetBool));
+                                        DenSetting(HCConsts::DEN_FEATURE_ENABLED, &IDataStore::GetBool));
 }
 int DEN_UNLOCK_DRAGON_POWER_THRESHOLD() {
-    return AXOManager::GetIntOrDefault("hc_dens", "dp_threshold",
-                                       DenSetting("den_unlock_dragon_power_threshold", &IDataStore::GetInt));
+    return AXOManager::GetIntOrDefault(
+        "hc_dens", "dp_threshold",
+        DenSetting(HCConsts::DEN_UNLOCK_DRAGON_POWER_THRESHOLD, &IDataStore::GetInt));
 }
 int DEN_CREATION_COIN_COST() {
     return AXOManager::GetIntOrDefault("hc_dens", "creation_cost",
-                                       DenSetting("den_creation_coin_cost", &IDataStore::GetInt));
+                                       DenSetting(HCConsts::DEN_CREATION_COIN_COST, &IDataStore::GetInt));
 }
 
 std::string FRIENDS_INVITE_URL() {

@@ -60,7 +60,7 @@ static std::optional<engine::Vec2> LiftLandAbove(float pixels) {
 void UGUI_TomeTip::MakeRoom() {
     constexpr float k_margin = 6, k_height = 195; // with its title
     if (!Box) return;
-    if (IsUpright()) HideLowestRow(true);
+    if (IsUpright() && !std::exchange(m_hidesRow, true)) HideLowestRow(true);
     const float unit = GuiManager::GuiPixelsToScreenPixels(1), card = Component_ObjectInfoBar::Top() / unit;
     engine::RectTransform::Of(Box)->SetAnchoredPosition({0, k_margin + card});
     const CameraManager* camera = CameraManager::Instance();
@@ -72,7 +72,7 @@ void UGUI_TomeTip::MakeRoom() {
 // Unless the player has looked elsewhere meanwhile.
 void UGUI_TomeTip::GiveRoomBack() {
     constexpr float k_sameView = 0.1f;
-    if (Box && IsUpright()) HideLowestRow(false);
+    if (std::exchange(m_hidesRow, false)) HideLowestRow(false); // the screen may have been turned
     CameraManager* camera = CameraManager::Instance();
     if (m_viewNow && camera && Distance(camera->Position2D(), *m_viewNow) < k_sameView)
         camera->SwoopTo(*m_viewBefore);

@@ -61,11 +61,15 @@ TEST_F(ServedGameTest, AChangedFileChangesTheGameAtItsNextStart) {
     });
     Serve("hc_w2e", [](Json& file) { file["variables"]["Enabled"] = false; });
     Serve("hc_settings", [](Json& file) { file["variables"]["autosave_interval"] = 77; });
-    Serve("ab_test", [](Json& file) { file["variantData"]["zazo_refresh_time"] = 5; });
+    Serve("ab_test", [](Json& file) {
+        file["variantData"]["zazo_refresh_time"] = 5;
+        file["variantData"]["initial_gem_amount"] = 300;
+    });
     OpenCamp();
     EXPECT_TRUE(Comes([] { return !k_w2eExperiment->Enabled; }));
     EXPECT_TRUE(Comes([] { return HalcyraAppConfig::Settings.AutosaveInterval == 77; }));
     EXPECT_TRUE(Comes([] { return HalcyraAppConfig::ZAZO_REFRESH_TIME() == 5; }));
+    EXPECT_EQ(HalcyraAppConfig::INITIAL_GEM_AMOUNT(), 300);
 }
 
 TEST_F(ServedGameTest, WhoSaysNoToStatisticsIsntToldOf) {

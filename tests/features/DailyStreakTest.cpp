@@ -156,6 +156,23 @@ TEST_F(DailyStreakTest, TodaysGiftComesOnceWhereverTheGameIsKilled) {
     EXPECT_FALSE(Claim());
 }
 
+TEST_F(DailyStreakTest, WhoLooksElsewhereIsShownTodaysGift) {
+    OpenCamp();
+    Run(5);
+    PopupManager::CloseAll(); // all that comes on arrival
+    Unlock();
+    CameraManager::Instance()->CenterAt({25, 30}); // only clouds
+    Run(0.5f);
+    ASSERT_TRUE(Claim());
+    PopupManager::CloseAll();
+    Run(2);
+    for (const DrawnObject* object : DrawnObject::All()) {
+        if (!object->Get<LootOrb>() || object->m_lootOrbSource != LootOrbSource::DailyLoginBonus) continue;
+        const engine::Vec2 place = CameraManager::Camera()->WorldToScreen(object->DrawnCenter());
+        EXPECT_TRUE(engine::Rect(0, 0, 1280, 720).Contains(place)) << place.x << " " << place.y;
+    }
+}
+
 // At noon the next gift is a morning away.
 TEST_F(DailyStreakTest, RemindersSayWhatIsReady) {
     OpenCamp();

@@ -185,6 +185,18 @@ TEST_F(WorldMapTest, ATipSaysWhatTheMapIsFor) {
     Press("Play");
 }
 
+TEST_F(WorldMapTest, WhoPressesAButtonDuringATipSeesOnlyWhatItOpens) {
+    Game::TutorialOn = true;
+    GoToMap();
+    TomeTipManager::ShowDialog("WorldMap_Camp");
+    Run(1);
+    ASSERT_TRUE(TomeTipManager::AnyTutorialShowing());
+    Press("LastLevel");
+    Run(1);
+    EXPECT_FALSE(TomeTipManager::AnyTutorialShowing());
+    Press("Play");
+}
+
 TEST_F(WorldMapTest, WithoutEnergyTheWayInIsShut) {
     VGNotifications::SetLocalNotifications(true); // so nobody asks whether he wants them
     Game::CurrentLevel()->Data->TimesWon = 1;

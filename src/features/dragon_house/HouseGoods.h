@@ -3,6 +3,7 @@
 #include "features/dragon_house/DragonHouseConfig.h"
 #include "features/dragon_house/DragonHouseDailyDeals.h"
 #include "features/shop/items/BaseShopItemData.h"
+#include "game/HCConsts.h"
 
 namespace game {
 
@@ -22,7 +23,7 @@ public:
     void RefreshDynamicProperties() override;
     bool ShouldBadge() const override;
     void Unlock() override;
-    std::string StoreType() const override { return "dh_dailydeals"; }
+    std::string StoreType() const override { return HCConsts::STORE_TYPE__DRAGONHOUSE_DAILYDEALS; }
     EnumEconSpendType SpendType() const override { return EnumEconSpendType::BUY_ITEM_DH_DAILYDEALS; }
     void CountPurchase() override;
     void OnBought() override;
@@ -43,7 +44,7 @@ public:
 
     void RefreshDynamicProperties() override {}
     bool ShouldBadge() const override { return false; }
-    std::string StoreType() const override { return "dh_gacha"; }
+    std::string StoreType() const override { return HCConsts::STORE_TYPE__DRAGONHOUSE_GACHA; }
     EnumEconSpendType SpendType() const override { return EnumEconSpendType::BUY_ITEM_DH_GACHA; }
     void OnBought() override;
 
@@ -55,7 +56,7 @@ public:
     explicit DragonHouseMenu_ShopItemData(const DragonHouseDustPremiumShopEntryR0& entry);
 
     void RefreshDynamicProperties() override {}
-    std::string StoreType() const override { return "dh_shop"; }
+    std::string StoreType() const override { return HCConsts::STORE_TYPE__DRAGONHOUSE_SHOP; }
 };
 
 // Something on the player's own shelves.
@@ -67,7 +68,7 @@ public:
 
     void RefreshDynamicProperties() override;
     bool ShouldBadge() const override { return AmountInInventory > 0 && !HasSeen; }
-    std::string StoreType() const override { return "dh_inventory"; }
+    std::string StoreType() const override { return HCConsts::STORE_TYPE__DRAGONHOUSE_INVENTORY; }
 };
 
 } // namespace game

@@ -162,6 +162,7 @@ private:
     engine::Routine Uncover(int box);
     void RenderBoxes();
     void Refresh(bool tween);
+    void RenderRemainingLoot(const SaveData_DragonMissionInstance& mission);
     engine::Routine FlyPoints();
     void CelebrateScroll();
     int ScrollsWith(int morePoints) const; // than are saved

@@ -147,6 +147,29 @@ void CompleteScreen::RenderBoxes() {
     }
 }
 
+// How many of each rarity the boxes still hide.
+void CompleteScreen::RenderRemainingLoot(const Manager::Instance& mission) {
+    if (!RemainingLoot) return;
+    const DragonMission& kind = MissionOf(m_missionId);
+    std::map<RarityID, int> hidden;
+    for (const auto* rewards : {&mission.FreeRewards, &mission.PremiumRewards})
+        for (const Manager::Reward& reward : *rewards)
+            ++hidden[Manager::GetRarityForMissionReward(reward, kind)];
+    const MissionBoxes boxes(mission);
+    for (int i = 0; i < boxes.Count(); ++i)
+        if (const BoxState state = boxes.StateOf(i);
+            state == BoxState::Revealed || state == BoxState::Purchased)
+            --hidden[Manager::GetRarityForMissionReward(*boxes.RewardIn(i), kind)];
+    RemainingLoot->SetCount(int(hidden.size()));
+    int row = 0;
+    for (const auto& [rarity, count] : hidden) {
+        RemainingLoot->RowAs<engine::Label>(row)->SetText(std::to_string(count));
+        RemainingLoot->RowAs<engine::Picture>(row)->SetColor(
+            Lerp(ColorOf(rarity), engine::Color{1, 1, 1}, 0.5f));
+        ++row;
+    }
+}
+
 void CompleteScreen::Refresh(bool tween) {
     const Manager::Instance* mission = Manager::GetActiveMission(m_missionId);
     if (!mission) return;
@@ -167,27 +190,7 @@ void CompleteScreen::Refresh(bool tween) {
     UIUtils::SafeSetInteractable(ClaimButton, mayClaim);
     UIUtils::SafeSetActive(ClaimTapArrow.Get(), mayClaim && Manager::IsFTUEStepActive(FTUE::CompleteMission));
 
-    std::map<RarityID, int> hidden;
-    for (int i = 0; i < boxes.Count(); ++i) {
-        const std::size_t free = mission->FreeRewards.size();
-        const Manager::Reward& reward = std::size_t(i) < free
-                                            ? mission->FreeRewards[std::size_t(i)]
-                                            : mission->PremiumRewards[std::size_t(i) - free];
-        ++hidden[Manager::GetRarityForMissionReward(reward, MissionOf(m_missionId))];
-    }
-    for (int i = 0; i < boxes.Count(); ++i)
-        if (const BoxState state = boxes.StateOf(i);
-            state == BoxState::Revealed || state == BoxState::Purchased)
-            --hidden[Manager::GetRarityForMissionReward(*boxes.RewardIn(i), MissionOf(m_missionId))];
-    if (!RemainingLoot) return;
-    RemainingLoot->SetCount(int(hidden.size()));
-    int row = 0;
-    for (const auto& [rarity, count] : hidden) {
-        RemainingLoot->RowAs<engine::Label>(row)->SetText(std::to_string(count));
-        RemainingLoot->RowAs<engine::Picture>(row)->SetColor(
-            Lerp(ColorOf(rarity), engine::Color{1, 1, 1}, 0.5f));
-        ++row;
-    }
+    RenderRemainingLoot(*mission);
 }
 
 // --- Opening boxes ---

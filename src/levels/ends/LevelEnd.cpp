@@ -95,7 +95,8 @@ static Routine LetLifeSproutOnEmptyTiles() {
 // The wallet takes what lies about, as if the player had tapped it.
 static void CollectCoins() {
     const auto isMoney = [](const DrawnObject* object) {
-        return object->HasCategory(CategoryID::Coins) || object->HasCategory(CategoryID::StoneBricks);
+        return object->HasCategory(CategoryID::Coins) || object->HasCategory(CategoryID::StoneBricks) ||
+               object->HasCategory(CategoryID::Riches);
     };
     for (DrawnObject* object : DrawnObject::All())
         if (isMoney(object) && object->InTappableState()) object->TriggerTapBehavior();

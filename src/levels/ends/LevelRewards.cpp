@@ -6,6 +6,7 @@
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/touch/MasterObjectMover.h"
 #include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "engine/base/Errors.h"
@@ -79,12 +80,22 @@ static engine::Vec2 PlaceForBubble(const DrawnObject& bubble, engine::Vec2 middl
     return best == cells.end() ? middle : (*best)->Center();
 }
 
+static bool IsInView(const CameraManager& camera, engine::Vec2 place) {
+    constexpr float k_free = 0.4f; // of the screen, to each side: buttons stand at its edges
+    const engine::Vec2 way = place - camera.ScreenCenterWorldCoords(),
+                       reach = camera.ScreenSizeInWorldCoords() * k_free;
+    return std::abs(way.x) < reach.x && std::abs(way.y) < reach.y;
+}
+
+// Whoever looks elsewhere, as at the clouds, is shown what he got.
 void Level::DropLevelLootOrb(DrawnObject& orb) {
     AttachRewardOrbParticles(orb);
-    const CameraManager* camera = CameraManager::Instance();
+    CameraManager* camera = CameraManager::Instance();
     if (!camera || orb.RequiresCellPlacement()) return orb.SwoopToFreeMetaCell();
     const engine::Vec2 place = PlaceForBubble(orb, camera->ScreenCenterWorldCoords());
     orb.SwoopOffGridTo(place.x, place.y, false, false);
+    const bool isFree = camera->State() == CameraStateID::Idle && !MasterObjectMover::IsDraggingObject();
+    if (isFree && !IsInView(*camera, place)) camera->SwoopTo(place);
 }
 
 void Level::DropFromAbove(DrawnObject& reward) {

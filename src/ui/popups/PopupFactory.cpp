@@ -31,9 +31,6 @@ void PopupFactory::ShowMessage(const std::string& header, const std::string& bod
                            ->SetExternalTapClose(externalTapClose),
                        mode);
 }
-void PopupFactory::ShowStillBeingBuilt() {
-    ShowMessage("Dialogs/StillBeingBuilt_Title", "Dialogs/StillBeingBuilt_Body");
-}
 
 void PopupFactory::ShowGenericNetworkError() {
     ShowMessage("Script/Dialog_Purchase_Fail_Title", "Dialogs/Online_Connection_Warning");

@@ -29,7 +29,6 @@ public:
     // A message with "Okay".
     static void ShowMessage(const std::string& header, const std::string& body, bool externalTapClose = true,
                             PopupAdditionMode mode = PopupAdditionMode::STACK);
-    static void ShowStillBeingBuilt(); // for buttons whose feature isn't there yet
 
     static void ShowGenericNetworkError();
     static void ShowGenericPurchaseDisabled(bool externalTapClose, PopupAdditionMode mode);

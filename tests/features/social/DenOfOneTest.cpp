@@ -26,6 +26,7 @@
 #include "save/engine/VGSaveLoad.h"
 #include "tests/ServedGame.h"
 #include "tests/features/CountThings.h"
+#include "texts/Localization.h"
 
 namespace game {
 namespace {
@@ -131,7 +132,9 @@ TEST_F(DenOfOneTest, ItsChestLiesInTheCampAndOpensOnce) {
     UnlockDensEarly();
     OpenWithDen();
     Hatch(2, "Dragon_Crimson_2");
+    DenChestState::ExpectedEndId = "the last one";
     OpenDens(DensPanelType::Chest);
+    EXPECT_EQ(TextOf("Words"), Localization::Translate("Dens/Chest_Awaited"));
     Look("dens_chest_eligibility");
     DensUI::CloseMainPanel();
     Hatch(3);

@@ -246,6 +246,7 @@ TEST_F(DensTest, LeadersHandTheDenOnBeforeTheyGo) {
     Run(1.5f); // until a red button can be pressed
     Press("Yes");
     ASSERT_TRUE(Comes([] { return !Groups::MyGroup(); }));
+    EXPECT_EQ(Await(Groups::RetrieveMembersAsync(den, false).Result()).Data.size(), 1u);
 }
 
 TEST_F(DensTest, TheCastleOpensWithDragonPowerAndLeadsIn) {

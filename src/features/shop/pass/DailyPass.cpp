@@ -106,6 +106,7 @@ static const PackKind
 static const HudButton s_dailyGemsButton([] {
     HudButtonInfo info = HUDButtonSpotManager::Describe(HUDButtonSharedSpotIDs::DailyGems, "hud/DailyGems",
                                                         DailyPass::HasGemsToCollectToday);
+    info.badge = [] { return HudBadge{.isReady = true}; }; // it only stands there while gems wait
     info.clicked = DailyPass::Collect;
     return info;
 }());

@@ -1,0 +1,87 @@
+// Where the player looks first on a board.
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/view/CameraManager.h"
+#include "engine/draw/Screen.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
+#include "presentation/TomeTipManager.h"
+#include "save/records/board/SaveData_Level.h"
+#include "ui/UIPanelManager.h"
+#include "ui/hud/HudFrame.h"
+
+#include <algorithm>
+
+namespace game {
+
+static float ZoomOn4x3Screens(const LevelData& level) {
+    return level.StartZoom4x3Override > 0 ? level.StartZoom4x3Override
+                                          : level.StartCameraVars->z * LevelData::StartZoomMultiplierIf4x3;
+}
+
+// A narrow screen can't show all land, so it begins with the part where the player can do something.
+static void ShowLivingLand(const Board& board, CameraManager& camera, bool glides = false) {
+    if (board.LivingCells().empty()) return;
+    engine::Vec2 low = board.LivingCells().front()->Center(), high = low;
+    for (const Cell* cell : board.LivingCells()) {
+        if (cell->Fogged()) continue;
+        const engine::Vec2 at = cell->Center();
+        low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+        high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+    }
+    engine::Padding free = HudFrame::FreeField();
+    const bool isUpright = engine::Screen::Height() > engine::Screen::Width();
+    if (isUpright && Game::InAwayLevel()) free.top *= 3.2f; // below the goals, which reach far down there
+    const engine::Vec2 middle = (low + high) * 0.5f;
+    glides ? camera.SwoopTo(middle, {}, 0.04f) : camera.CenterAt(middle);
+    camera.SetCameraCenterOffset(int(free.left), -int(free.right), int(free.bottom), -int(free.top));
+}
+
+// So near that seeds are large enough for a finger. First the player sees what he has to wake.
+static engine::Routine GlideFromGate(const Board& board, const LevelData& level, CameraManager& camera) {
+    constexpr float k_closer = 1.5f, k_lookAtGate = 1.5f;
+    camera.SetZoom(camera.Zoom() / k_closer);
+    const auto find = [&board](const auto& isWanted) {
+        const auto found = std::ranges::find_if(board.AllCells(), isWanted);
+        return found == board.AllCells().end() ? nullptr : *found;
+    };
+    const Cell* gate = find([&](const Cell* cell) {
+        return cell->Occupant() &&
+               cell->Occupant()->Definition->PrefabName == level.LevelCompletion_PrefabName;
+    });
+    // Else clouds hide it, and this opens them.
+    const Cell* keyhole = gate ? nullptr : find([](const Cell* cell) { return cell->IsLockedKeyhole(); });
+    if (!gate && !keyhole) co_return ShowLivingLand(board, camera);
+    camera.CenterAt((gate ? gate : keyhole)->Center());
+    co_await engine::Seconds{k_lookAtGate};
+    if (keyhole)
+        co_await engine::Until{[] { return !TomeTipManager::AnyTutorialShowing(); }}; // it may be about that
+    if (camera.State() == CameraStateID::Idle) ShowLivingLand(board, camera, true);
+}
+
+void Board::SetCameraPositionIfNecessary() {
+    CameraManager* camera = CameraManager::Instance();
+    if (!camera) return;
+    if (const SaveData_Level* saved = SaveData_Level::CurrentLoadedData.get()) {
+        if (!camera->InitFromSaveData(saved->m_cameraData)) ShowLivingLand(*this, *camera);
+    } else if (const auto& start = m_ownerLevel->Data->StartCameraVars) {
+        camera->CenterAt(start->XY());
+        camera->SetZoom(UIPanelManager::DeviceAspectRatio() == AspectRatio::Aspect4x3
+                            ? ZoomOn4x3Screens(*m_ownerLevel->Data)
+                            : start->z);
+        if (engine::Screen::Height() <= engine::Screen::Width()) return;
+        camera->FitZoomToScreen();
+        if (m_ownerLevel->Data->IsAHomeArea)
+            ShowLivingLand(*this, *camera);
+        else
+            StartRoutine(GlideFromGate(*this, *m_ownerLevel->Data, *camera));
+    } else {
+        camera->FitZoomToScreen();
+        if (!m_cameraLocationFoundInMapFile) camera->CenterAt(Center());
+    }
+}
+
+} // namespace game
