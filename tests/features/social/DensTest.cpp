@@ -1,5 +1,4 @@
 #include "board/behaviours/CustomCalls.h"
-#include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Screen.h"
@@ -303,9 +302,6 @@ TEST_F(DensTest, TheCastleOpensWithDragonPowerAndLeadsIn) {
     hatch();
     ASSERT_TRUE(castle());
     EXPECT_FALSE(VGDenUtils::IsDensFeatureUnlocked());
-    if (CameraManager* camera = CameraManager::Instance()) camera->SwoopTo({10.4f, 5});
-    Run(2);
-    Picture("dens_castle_locked.png");
     tapCastle();
     EXPECT_TRUE(IsSeen("Canvas-DensUnlock")); // how much is missing
     Picture("dens_unlock.png");
