@@ -369,6 +369,33 @@ TEST_F(TwoDensTest, OneFoundsTheOtherJoinsAndSpeaksUntilHeIsSentAway) {
     });
 }
 
+TEST_F(DensTest, ItsMakersHearWhatIsTapped) {
+    Begin();
+    VGNakamaGroupApi::CreateGroupRequest wanted;
+    wanted.Name = "MoonDragons", wanted.Language = "en";
+    ASSERT_EQ(Await(Groups::CreateGroupAsync(wanted).Result()), RpcResponseCode::Success);
+    const std::string den = Groups::MyGroup()->Id;
+    const Other bert = Meet("Bert");
+    Call(bert, "join_group", {{"id", den}});
+    Await(Groups::RetrieveMembersAsync(den, true).Result());
+    PopupManager::CloseAll();
+    Open(DensPanelType::Create);
+    Press("Change"); // the emblem
+    Run(0.5f);
+    PressKey(engine::Key::Escape);
+    Run(0.5f);
+    DensUI::ShowConfirmKickPopup(*Groups::FindGroupMember(bert.id));
+    Run(0.5f);
+    Press("Choice/Switch");
+    const auto isTold = [&](const std::string& click) {
+        return !engine::SqliteConnection((DataFolder() / "server.db").string())
+                    .Read("SELECT 1 FROM told_events WHERE record LIKE '%\"" + click + "\"%'")
+                    .cells.empty();
+    };
+    for (const char* click : {"Close:Create", "Main", "DenKick:Report"})
+        EXPECT_TRUE(Comes([&] { return isTold(click); })) << click;
+}
+
 // A page for each kind of player, wide and upright; without anybody else none of them is empty.
 TEST_F(DensTest, EveryPageLeadsOn) {
     Begin();
