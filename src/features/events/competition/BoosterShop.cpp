@@ -25,7 +25,7 @@ static BoosterPrice PriceOfBooster(VGBoosterType type) {
     case VGBoosterType::ShovelSelected:
         return {CurrencyID::Booster_Shovel, Currencies::k_PremiumCostShovel,
                 Currencies::k_PremiumCostBundleShovel};
-    default:
+    default: // none was chosen
         return {CurrencyID::Booster_Shovel, 5, 5};
     }
 }
