@@ -1,6 +1,5 @@
 #include "data/DragonPowerGoal.h"
 
-#include "engine/base/TextFormat.h"
 #include "texts/Localization.h"
 
 #include <utility>
@@ -27,8 +26,7 @@ std::string DragonPowerGoal::Next(int power) {
             least = at;
         }
     if (!name) return "";
-    return engine::FormatText(Localization::Translate("Script/DragonPower_Next"), least,
-                              Localization::Translate(name));
+    return Localization::Translate("Script/DragonPower_Next", least, Localization::Translate(name));
 }
 
 } // namespace game

@@ -17,8 +17,8 @@
 #include "levels/Level.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
-#include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"
+#include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
@@ -55,10 +55,8 @@ void DrawnObject::TrySell(bool disableConfirm, bool ignoreSellable) {
     const std::string name = Definition->Name();
     const CategoryID kept = Definition->PreventSellIfLastInThisCategory;
     if (kept != CategoryID::NONE && ObjectsOfCategory(kept).size() == 1) {
-        PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-                               engine::FormatText(translate("Script/DialogCannotSellLast_Title"), name),
-                               translate("Script/DialogCannotSellLast_Body")),
-                           PopupAdditionMode::STACK);
+        PopupFactory::ShowMessage(engine::FormatText(translate("Script/DialogCannotSellLast_Title"), name),
+                                  translate("Script/DialogCannotSellLast_Body"));
         return;
     }
     if (!Definition->ConfirmSell || disableConfirm) return Event_TrySellConfirmed();

@@ -5,8 +5,7 @@
 #include "framework/services/ServiceLocator.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
-#include "ui/popups/ModalGeneric1ButtonDefinition.h"
-#include "ui/popups/PopupManager.h"
+#include "ui/popups/PopupFactory.h"
 
 namespace game {
 
@@ -28,8 +27,7 @@ static void SetReady(bool isReady) {
 }
 
 static void Say(const std::string& what) {
-    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(what + "_Title", what + "_Body"),
-                       PopupAdditionMode::STACK);
+    PopupFactory::ShowMessage(what + "_Title", what + "_Body");
 }
 
 static void OnVideoLoaded(const AdEventArgs&) {

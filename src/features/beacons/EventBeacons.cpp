@@ -12,7 +12,7 @@
 #include "features/events/VGEventManager.h"
 #include "game/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
-#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
@@ -39,10 +39,6 @@ int EventBeacon::FeatureDPThreshold() const {
     return event ? event->GetDragonPowerThreshold() : FeatureBeacon::FeatureDPThreshold();
 }
 
-void EventBeacon::SayThatNoEventIsOn(const char* title, const char* text) const {
-    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(title, text),
-                       PopupAdditionMode::STACK);
-}
 void EventBeacon::ShowMissingPower(const char* popup, int needed) const {
     PopupManager::Show(std::make_shared<UnlockDPFeatureDefinition>(popup, needed), PopupAdditionMode::STACK);
 }
@@ -59,7 +55,8 @@ void CampEventBeacon::OnTap() {
     if (isLive)
         EventPopups::OpenEvent();
     else if (IsUnlocked())
-        SayThatNoEventIsOn("Dialogs/Beacon_CampChill_Event_Title", "Dialogs/Beacon_No_CampChill_Event_Live");
+        PopupFactory::ShowMessage("Dialogs/Beacon_CampChill_Event_Title",
+                                  "Dialogs/Beacon_No_CampChill_Event_Live");
     else
         ShowMissingPower("Canvas-Camp_Event_Unlock", FeatureDPThreshold());
 }
@@ -134,7 +131,7 @@ void GrindingEventBeacon::OnTap() {
     else if (BeaconMissionManager::MissionsLoaded())
         ShowMissions();
     else
-        SayThatNoEventIsOn("Dialogs/Beacon_Grinding_Event_Title", "Dialogs/Beacon_No_Event_Live");
+        PopupFactory::ShowMessage("Dialogs/Beacon_Grinding_Event_Title", "Dialogs/Beacon_No_Event_Live");
 }
 
 // The first time it is explained what they are good for.

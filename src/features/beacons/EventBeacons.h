@@ -17,7 +17,6 @@ protected:
     int FeatureDPThreshold() const override; // that of the event, if one of this kind is there
 
     // They say why the player can't go on.
-    void SayThatNoEventIsOn(const char* title, const char* text) const;
     void ShowMissingPower(const char* popup, int needed) const;
 };
 

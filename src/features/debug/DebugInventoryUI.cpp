@@ -12,8 +12,7 @@
 #include "game/Game.h"
 #include "texts/Localization.h"
 #include "ui/GuiManager.h"
-#include "ui/popups/ModalGeneric1ButtonDefinition.h"
-#include "ui/popups/PopupManager.h"
+#include "ui/popups/PopupFactory.h"
 
 #include <algorithm>
 #include <map>
@@ -94,9 +93,7 @@ class DebugInventoryUI : public DebugPanelBase {
     static void Make(const MatchObjectDefinition& kind) {
         if (!Board::Exists()) return;
         if (Board::Instance()->BoardTooFullFor(kind))
-            return PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-                                          "Script/Info_NotEnoughSpace", "Dialogs/DH_Room_Nospace_Body"),
-                                      PopupAdditionMode::STACK);
+            return PopupFactory::ShowMessage("Script/Info_NotEnoughSpace", "Dialogs/DH_Room_Nospace_Body");
         DrawnObject::CreateInFreeCell(kind.PrefabName, ItemSource::Untracked,
                                       {.particles = "ParticleRoot_ShopBuyImpact",
                                        .shakeCamera = true,

@@ -5,8 +5,7 @@
 #include "features/dragon_house/HouseStorage.h"
 #include "save/engine/VGSaveLoad.h"
 #include "sound/AudioManager.h"
-#include "ui/popups/ModalGeneric1ButtonDefinition.h"
-#include "ui/popups/PopupManager.h"
+#include "ui/popups/PopupFactory.h"
 
 #include <algorithm>
 
@@ -20,9 +19,7 @@ void HouseItemData::PutIntoBasket(const std::string&) const {
 }
 void HouseItemData::SayWhatIsMissing() const {
     if (CostCurrency == CurrencyID::Premium) return BaseShopItemData::SayWhatIsMissing();
-    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Script/DH_Shop_Dust_Header",
-                                                                             "Dialogs/DH_Shop_Dust_Body"),
-                       PopupAdditionMode::STACK);
+    PopupFactory::ShowMessage("Script/DH_Shop_Dust_Header", "Dialogs/DH_Shop_Dust_Body");
 }
 std::string HouseItemData::LockText() const {
     return std::to_string(DragonHouseManager::ActiveMoodPoints()) + " / " + std::to_string(StarsToUnlock);

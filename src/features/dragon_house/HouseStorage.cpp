@@ -11,8 +11,7 @@
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "save/engine/VGSaveLoad.h"
-#include "ui/popups/ModalGeneric1ButtonDefinition.h"
-#include "ui/popups/PopupManager.h"
+#include "ui/popups/PopupFactory.h"
 
 #include <algorithm>
 #include <tuple>
@@ -142,9 +141,7 @@ void HouseStorage::PutAway(DrawnObject& thing) {
     const Result result = IsSurprise(thing.GetOriginalPrefabName()) ? TryMoveItemFromLevelToBasket(thing)
                                                                     : TryMoveItemFromLevelToInventory(thing);
     if (result == Result::InventoryFull)
-        PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-                               "Script/Info_NotEnoughSpace", "Dialogs/DH_Storage_Nospace_Body"),
-                           PopupAdditionMode::STACK);
+        PopupFactory::ShowMessage("Script/Info_NotEnoughSpace", "Dialogs/DH_Storage_Nospace_Body");
 }
 
 // --- Shelves and basket ---

@@ -7,8 +7,8 @@
 #include "platform/device/AppRating.h"
 #include "platform/device/Network.h"
 #include "ui/popups/ArrivalPopup.h"
-#include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"
+#include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
@@ -23,9 +23,7 @@ static void DoesNotLikeIt() {
     VGAnalyticsHelper::SendUIEvent("PreRatingDialog", "No");
     platform::AppRating::Decline();
     Track::PreRatingPopup_Meh();
-    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-                           "Script/Dialog_SendFeedback_Title", "Script/Dialog_SendFeedback_Body"),
-                       PopupAdditionMode::STACK);
+    PopupFactory::ShowMessage("Script/Dialog_SendFeedback_Title", "Script/Dialog_SendFeedback_Body");
 }
 static void DoesNotSay() {
     VGAnalyticsHelper::SendUIEvent("PreRatingDialog", "Close");

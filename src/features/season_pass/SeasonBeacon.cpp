@@ -22,7 +22,7 @@
 #include "presentation/VGCinematicController.h"
 #include "ui/UIPanelManager.h"
 #include "ui/UIUtils.h"
-#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
@@ -132,9 +132,7 @@ void SeasonBeacon::OnTap() {
     else if (IsFeatureLive())
         SeasonUIHelper::ShowSeason();
     else
-        PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-                               "Dialogs/Beacon_Seasons_Title", "Dialogs/Beacon_No_Seasons_Live"),
-                           PopupAdditionMode::STACK);
+        PopupFactory::ShowMessage("Dialogs/Beacon_Seasons_Title", "Dialogs/Beacon_No_Seasons_Live");
 }
 
 // --- What its mission is doing ---

@@ -1,6 +1,5 @@
 #include "levels/challenge/ChallengeTimeViews.h"
 
-#include "engine/base/Text.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Label.h"
 #include "levels/challenge/VGChallengeLevelController.h"
@@ -18,9 +17,7 @@ std::string Component_UGUI_ModalBuyTime::TimeAddedText(int seconds) {
                        : rest != 0    ? "Script/GetTime_HowMuch_MinutesSeconds"
                        : minutes == 1 ? "Script/GetTime_HowMuch_JustMinute"
                                       : "Script/GetTime_HowMuch_JustMinutes";
-    const std::string text = engine::ReplaceAll(Localization::Translate(term), "{0}",
-                                                std::to_string(minutes == 0 ? seconds : minutes));
-    return engine::ReplaceAll(text, "{1}", std::to_string(rest));
+    return Localization::Translate(term, minutes == 0 ? seconds : minutes, rest);
 }
 
 void Component_UGUI_ModalBuyTime::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {

@@ -5,7 +5,6 @@
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/anim/Tween.h"
-#include "engine/base/Text.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
@@ -25,8 +24,7 @@
 #include "ui/GuiManager.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
-#include "ui/popups/ModalGeneric1ButtonDefinition.h"
-#include "ui/popups/PopupManager.h"
+#include "ui/popups/PopupFactory.h"
 
 namespace game {
 
@@ -223,12 +221,13 @@ void HUD_StarQuestTotal::TryUpdateHomeStarTally(bool playFeedback) {
 
 void HUD_StarQuestTotal::OnClick_StarQuestTotal() {
     VGAnalyticsHelper::SendUIEvent("level", "StarTally");
-    std::string body = Localization::Translate("Script/Dialog_LevelStarsEarned_Body");
-    body = ReplaceAll(std::move(body), "{0}", std::to_string(LevelDataManager::TotalStarsEarned()));
-    body = ReplaceAll(std::move(body), "{1}", std::to_string(LevelDataManager::TotalStarsPossible()));
-    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-                           "Script/Dialog_LevelStarsEarned_Title", body, "Script/Button_Okay", true),
-                       PopupAdditionMode::STACK);
+    ExplainStarTotal();
+}
+void ExplainStarTotal() {
+    PopupFactory::ShowMessage("Script/Dialog_LevelStarsEarned_Title",
+                              Localization::Translate("Script/Dialog_LevelStarsEarned_Body",
+                                                      LevelDataManager::TotalStarsEarned(),
+                                                      LevelDataManager::TotalStarsPossible()));
 }
 
 } // namespace game

@@ -84,5 +84,6 @@ private:
     void OnStarQuestComplete(const SystemEvent& event);
     void TryUpdateHomeStarTally(bool playFeedback);
 };
+void ExplainStarTotal();
 
 } // namespace game

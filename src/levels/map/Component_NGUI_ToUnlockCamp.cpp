@@ -1,5 +1,4 @@
 // On the world map: how many levels are left until the camp opens.
-#include "engine/base/Text.h"
 #include "engine/object/Component.h"
 #include "engine/object/Ref.h"
 #include "engine/object/Register.h"
@@ -30,8 +29,7 @@ public:
     FIELDS(Component_NGUI_ToUnlockCamp, m_label)
 
     void OnEnabled() override {
-        UIUtils::SafeSetText(m_label, engine::ReplaceAll(Localization::Translate("Script/ToUnlockCamp"),
-                                                         "{0}", std::to_string(LevelsLeftUntilCamp())));
+        UIUtils::SafeSetText(m_label, Localization::Translate("Script/ToUnlockCamp", LevelsLeftUntilCamp()));
     }
 };
 REGISTER_COMPONENT(Component_NGUI_ToUnlockCamp)

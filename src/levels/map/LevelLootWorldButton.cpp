@@ -1,13 +1,11 @@
 // On the world map: how many gifts wait for the player in his camp.
 #include "analytics/VGAnalyticsHelper.h"
-#include "engine/base/Text.h"
 #include "levels/data/LevelData.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
 #include "texts/Localization.h"
 #include "ui/hud/HudButton.h"
-#include "ui/popups/ModalGeneric1ButtonDefinition.h"
-#include "ui/popups/PopupManager.h"
+#include "ui/popups/PopupFactory.h"
 
 namespace game {
 
@@ -21,11 +19,8 @@ static bool DoGiftsWait() {
 
 static void ExplainWaitingGifts() {
     VGAnalyticsHelper::SendUIEvent("HUD", "LootWorldButton");
-    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-                           "Script/Level_OrbRewardsLable",
-                           engine::ReplaceAll(Localization::Translate("Script/Dialog_LevelLootInfo_Body"),
-                                              "{0}", std::to_string(s_waitingGifts))),
-                       PopupAdditionMode::STACK);
+    PopupFactory::ShowMessage("Script/Level_OrbRewardsLable",
+                              Localization::Translate("Script/Dialog_LevelLootInfo_Body", s_waitingGifts));
 }
 
 static const HudButton s_levelLootButton({.look = "hud/LevelLoot",

@@ -4,7 +4,6 @@
 #include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
 #include "engine/anim/Tween.h"
-#include "engine/base/Text.h"
 #include "engine/base/Time.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/text/TextRenderer.h"
@@ -28,6 +27,7 @@
 #include "texts/Localization.h"
 #include "ui/popups/ModalDialogCounter.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
@@ -130,12 +130,11 @@ void WorldMapManager::TryShowRewardsDialog() {
     const MatchObjectDefinition* reward =
         MatchObjectDefinition::Find(std::exchange(level->RewardPrefabNameEarned, ""));
     if (!reward) return;
-    PopupManager::Show(
-        Message::Simple1Button("Script/Level_MultiWinRewardGotten_Title",
-                               ReplaceAll(Localization::Translate("Script/Level_MultiWinRewardGotten_Body"),
-                                          "{0}", reward->Name()),
-                               "Script/Button_Awesome", true, reward, true),
-        PopupAdditionMode::STACK);
+    PopupManager::Show(Message::Simple1Button(
+                           "Script/Level_MultiWinRewardGotten_Title",
+                           Localization::Translate("Script/Level_MultiWinRewardGotten_Body", reward->Name()),
+                           "Script/Button_Awesome", true, reward, true),
+                       PopupAdditionMode::STACK);
     AudioManager::Play(SoundClipId::SFX_GotLevelProgressReward);
 }
 
@@ -256,9 +255,7 @@ bool WorldMapManager::IsCampOpen() const {
 }
 void WorldMapManager::OnCampButtonClicked() {
     if (IsCampOpen()) return Select(*GetLocationForLevelID(LevelData::k_homeCampID));
-    PopupManager::Show(
-        Message::Simple1Button("Script/Dialog_CampButtonFail_Title", "Script/Dialog_CampButtonFail_Body"),
-        PopupAdditionMode::STACK);
+    PopupFactory::ShowMessage("Script/Dialog_CampButtonFail_Title", "Script/Dialog_CampButtonFail_Body");
 }
 
 // --- Entering ---
@@ -279,9 +276,7 @@ bool WorldMapManager::TryEnterLevelAndChargeProperEnergyCost(const std::string& 
     const LevelData* level = LevelDataManager::Find(levelID);
     if (!level || Game::IsChangingScenes) return false;
     if (VGSaveLoad::TryDropOutdatedLevel(*level)) {
-        PopupManager::Show(
-            Message::Simple1Button("Script/Dialog_LevelUpdated_Title", "Script/Dialog_LevelUpdated_Body"),
-            PopupAdditionMode::STACK);
+        PopupFactory::ShowMessage("Script/Dialog_LevelUpdated_Title", "Script/Dialog_LevelUpdated_Body");
         LevelInfoPanel->Hide();
         GetLocationForLevelID(levelID)->Show(true);
         return false;

@@ -1,15 +1,12 @@
 #include "levels/map/WorldMap_UIEventHandler.h"
 
 #include "analytics/VGAnalyticsHelper.h"
-#include "engine/base/Text.h"
 #include "engine/object/Register.h"
 #include "levels/data/LevelDataManager.h"
+#include "levels/goals/HUD_StarQuests.h"
 #include "levels/map/WorldMapManager.h"
-#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
-#include "ui/popups/ModalGeneric1ButtonDefinition.h"
-#include "ui/popups/PopupManager.h"
 
 namespace game {
 
@@ -41,14 +38,7 @@ void WorldMap_UIEventHandler::BeginOnFirstFrame() {
 
 void WorldMap_UIEventHandler::Event_StarCountPressed() {
     VGAnalyticsHelper::SendUIEvent("HUD", "StarCount");
-    const std::string body =
-        engine::ReplaceAll(Localization::Translate("Script/Dialog_LevelStarsEarned_Body"), "{0}",
-                           std::to_string(LevelDataManager::TotalStarsEarned()));
-    PopupManager::Show(
-        ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-            "Script/Dialog_LevelStarsEarned_Title",
-            engine::ReplaceAll(body, "{1}", std::to_string(LevelDataManager::TotalStarsPossible()))),
-        PopupAdditionMode::STACK);
+    ExplainStarTotal();
 }
 
 void WorldMap_UIEventHandler::SkipToLastLevelButtonClicked() {

@@ -1,7 +1,6 @@
 #include "board/behaviours/CustomCalls.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
-#include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/store/SqliteConnection.h"
 #include "features/social/dens/ChatMessage.h"
@@ -246,6 +245,7 @@ TEST_F(DensTest, LeadersHandTheDenOnBeforeTheyGo) {
     Run(1.5f); // until a red button can be pressed
     Press("Yes");
     ASSERT_TRUE(Comes([] { return !Groups::MyGroup(); }));
+    EXPECT_EQ(Await(Groups::RetrieveMembersAsync(den, false).Result()).Data.size(), 1u);
 }
 
 TEST_F(DensTest, TheCastleOpensWithDragonPowerAndLeadsIn) {
@@ -345,12 +345,7 @@ TEST_F(DensTest, EveryPageLeadsOn) {
     Begin();
     const auto take = [&](const std::string& name) {
         Run(0.8f);
-        Picture("dens_" + name + ".png");
-        engine::Screen::SetSize(720, 1280);
-        Run(0.3f);
-        Picture("dens_" + name + "_upright.png");
-        engine::Screen::SetSize(1280, 720);
-        Run(0.3f);
+        Pictures("dens_" + name);
     };
     Open();
     ASSERT_TRUE(Shows("Nothing"));

@@ -1,5 +1,4 @@
 #include "board/objects/DrawnObject.h"
-#include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "presentation/TomeTipManager.h"
 #include "tests/SocialTest.h"
@@ -22,15 +21,6 @@ protected:
         OpenCamp();
         GrowDragons();
         EXPECT_TRUE(Comes([] { return VGServices::GetFriendService()->CanSetCampProfile(); }));
-    }
-    // In both shapes of the screen.
-    void Pictures(const std::string& name) {
-        Picture(name + ".png");
-        engine::Screen::SetSize(720, 1280);
-        Run(0.5f);
-        Picture(name + "_upright.png");
-        engine::Screen::SetSize(1280, 720);
-        Run(0.5f);
     }
     void NameCamp(const std::string& name) {
         Press("People/Friends");

@@ -1,6 +1,5 @@
 #include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
-#include "engine/draw/Screen.h"
 #include "engine/object/Scene.h"
 #include "features/shop/GivenOnce.h"
 #include "features/social/api/VGNakamaFriendApi.h"
@@ -89,15 +88,6 @@ protected:
         Run(6);
         PopupManager::CloseAll();
         Run(1);
-    }
-    // In both shapes of the screen.
-    void Pictures(const std::string& name) {
-        Picture(name + ".png");
-        engine::Screen::SetSize(720, 1280);
-        Run(0.5f);
-        Picture(name + "_upright.png");
-        engine::Screen::SetSize(1280, 720);
-        Run(0.5f);
     }
 };
 

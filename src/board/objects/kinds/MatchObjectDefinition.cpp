@@ -13,8 +13,6 @@
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
 #include "data/Rarity.h"
-#include "engine/base/Text.h"
-#include "engine/base/TextFormat.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "game/DebugSwitches.h"
@@ -379,11 +377,7 @@ std::string MatchObjectDefinition::InfoPanelHeadlineText() const {
 }
 
 static std::string WithLevel(const char* term, int level) {
-    if (level < 1) return "";
-    std::string text = Localization::Translate(term);
-    if (const auto place = text.find("{0}"); place != std::string::npos)
-        text.replace(place, 3, std::to_string(level));
-    return text;
+    return level < 1 ? "" : Localization::Translate(term, level);
 }
 std::string MatchObjectDefinition::GetVisibleLevelText() const {
     return WithLevel("Script/ObjectLevelLabel_WithNumber", VisibleLevel);

@@ -7,7 +7,6 @@
 #include "data/Rarity.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Text.h"
-#include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
@@ -108,7 +107,7 @@ void ModalEventEntryPortal::ShowBeacon() {
     if (!hasLevels) return;
     constexpr int k_pictures = 4;
     const int level = BeaconMissionManager::LevelOf(BeaconType()) + 1;
-    UIUtils::SafeSetText(BeaconLevel, engine::FormatText(Say("Dialogs/Beacon_Upgrade_Preview"), level));
+    UIUtils::SafeSetText(BeaconLevel, Localization::Translate("Dialogs/Beacon_Upgrade_Preview", level));
     UIUtils::SafeSetSprite(BeaconPicture, engine::SpriteLibrary::Get(
                                               "beacon_event_" + std::to_string(std::min(level, k_pictures))));
 }
@@ -205,7 +204,7 @@ void ModalEventEntryPortal::ShowNextLevel(int levelsAbove) {
     if (!isShown) return;
     m_levelsAbove = std::clamp(levelsAbove, 1, highest);
     UIUtils::SafeSetText(
-        NextLevelText, engine::FormatText(Say("Dialogs/Beacon_Upgrade_Preview"), level + m_levelsAbove + 1));
+        NextLevelText, Localization::Translate("Dialogs/Beacon_Upgrade_Preview", level + m_levelsAbove + 1));
     NextRewards->SetCount(m_event->GetMaxLevel());
     Spread(*NextRewards, Bar);
     for (int i = 0; i < m_event->GetMaxLevel(); ++i) {

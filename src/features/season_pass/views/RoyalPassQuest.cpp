@@ -14,7 +14,7 @@
 #include "features/season_pass/views/SeasonTooltips.h"
 #include "sound/AudioManager.h"
 #include "ui/UIUtils.h"
-#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/tooltips/TooltipManager.h"
 
@@ -94,8 +94,7 @@ void Item::OnClick() {
 
 static void SayThatItIsFull(const char* title, const char* text) {
     AudioManager::Play(SoundClipId::SFX_Friend_Profile_ProfanityFound);
-    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(title, text),
-                       PopupAdditionMode::STACK);
+    PopupFactory::ShowMessage(title, text);
 }
 
 // A boost takes those of its kind with it that could have been claimed before.

@@ -14,10 +14,8 @@ namespace game {
 void OpenPremiumShop(bool fromCannotAfford) {
     constexpr const char* k_gemMenu = "Modal_Premium_Shop";
     if (!Game::CanMakePurchase())
-        return PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-                                      "Script/Dialog_PurchaseFail_NoPurchaseMode_Title",
-                                      "Script/Dialog_PurchaseFail_NoPurchaseMode_Body"),
-                                  PopupAdditionMode::STACK);
+        return PopupFactory::ShowMessage("Script/Dialog_PurchaseFail_NoPurchaseMode_Title",
+                                         "Script/Dialog_PurchaseFail_NoPurchaseMode_Body");
     if (Game::InADragonHouseArea())
         return DragonHouseMenu_Manager::OpenMenu(DragonHouseMenu_Manager::TabType::IAP, fromCannotAfford);
     if (ShopV2Manager::IsEnabled())

@@ -1,7 +1,6 @@
 #include "features/shop/land/Component_NGUI_PremiumLand.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
 #include "features/shop/gems/Billing.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
@@ -31,8 +30,7 @@ void Component_NGUI_PremiumLand::Fill(const PremiumLandPopupDefinition& definiti
         PremiumLandDescription,
         definition.IsComplete
             ? Localization::Translate("Script/PremiumLand_Description")
-            : engine::FormatText(Localization::Translate("Script/PremiumLand_Description_Locked"),
-                                 definition.DragonPower));
+            : Localization::Translate("Script/PremiumLand_Description_Locked", definition.DragonPower));
     AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
 }
 

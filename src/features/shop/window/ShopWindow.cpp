@@ -17,8 +17,7 @@
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudFrame.h"
-#include "ui/popups/ModalGeneric1ButtonDefinition.h"
-#include "ui/popups/PopupManager.h"
+#include "ui/popups/PopupFactory.h"
 #include "ui/widgets/VGDoober.h"
 
 #include <set>
@@ -70,10 +69,8 @@ void ShopWindow::ShowTabs() {
 
 void ShopWindow::ExplainClosedStore() {
     if (Game::CanMakePurchase()) return Billing::HandleFailBillingNotReady(PopupAdditionMode::STACK);
-    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-                           "Script/Dialog_PurchaseFail_NoPurchaseMode_Title",
-                           "Script/Dialog_PurchaseFail_NoPurchaseMode_Body"),
-                       PopupAdditionMode::STACK);
+    PopupFactory::ShowMessage("Script/Dialog_PurchaseFail_NoPurchaseMode_Title",
+                              "Script/Dialog_PurchaseFail_NoPurchaseMode_Body");
 }
 
 void ShopWindow::Tapped(int tab) {

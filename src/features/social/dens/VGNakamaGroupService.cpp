@@ -94,6 +94,7 @@ static void LoseDen() {
     const int members = s_myMembers ? int(s_myMembers->size()) : 0;
     VGDensChat::DisconnectFromChat();
     ForgetDen();
+    s_membersOfDens.erase(id); // he is no longer among them
     VGDenAnalyticsHelper::TrackDenLeave(Success, id, name, members);
     Dens::Event_LeftGroup(Success, id);
 }

@@ -10,7 +10,7 @@
 #include "framework/services/ServiceLocator.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
-#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
@@ -53,9 +53,7 @@ static void ThankForReport() {
     PopupManager::Show("Modal_ReportOkay", PopupAdditionMode::STACK);
 }
 static void SayReportFailed(int) {
-    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-                           "Script/CloudSave_Upload_UploadFail_Header", "Script/Friend_Generic_Error"),
-                       PopupAdditionMode::STACK);
+    PopupFactory::ShowMessage("Script/CloudSave_Upload_UploadFail_Header", "Script/Friend_Generic_Error");
 }
 
 void Component_NGUI_ModalReport::OnReportUserClicked() {

@@ -5,6 +5,7 @@
 #include "board/objects/kinds/ItemFields.h"
 #include "engine/json/JsonMapping.h"
 #include "features/social/dens/VGNakamaGroupService.h"
+#include "features/social/dens/chest/DenChestConfigManager.h"
 #include "features/social/dens/chest/DenChestPointSystem.h"
 #include "features/social/dens/chest/DenChestState.h"
 
@@ -16,11 +17,16 @@ using VGAnalyticsHelper::EventFields;
 
 static EventFields FunnelFields(DenChestFunnelEventType type, int chestLevel, const std::string& amount) {
     const bool isClaim = type == DenChestFunnelEventType::Claim;
+    const DenChestConfig* event = DenChestConfigManager::GetCurrentEventData();
+    const bool hasChest = isClaim || (event && event->IsEventActive);
+    const bool isOnItsWay = type == DenChestFunnelEventType::Progress;
+    const int shown =
+        isOnItsWay ? std::min(chestLevel + 1, VGDenUtils::GetHighestDenChestLevel()) : chestLevel;
     const int total = int(DenChestPointSystem::GetChestScoreTotal());
     return {
         {"den_name", VGNakamaGroupService::MyGroup()->Name},
         {"chest_event_id", isClaim ? DenChestState::ClaimableLeaderboardId : DenChestState::Saved.m_eventId},
-        {"chest_id", VGDenUtils::GetDenChestPrefabName(chestLevel, false)},
+        {"chest_id", hasChest ? VGDenUtils::GetDenChestPrefabName(shown, false) : ""},
         {"type", engine::EnumName(type)},
         {"amount", amount},
         {"current_amount", chestLevel > 0 ? std::to_string(total) : ""},
@@ -34,9 +40,8 @@ void DenChestAnalytics::SendFunnel(DenChestFunnelEventType type, int chestLevel)
 
 void DenChestAnalytics::SendProgress(int points, const DrawnObject& dragon) {
     if (!VGNakamaGroupService::MyGroup()) return;
-    const int next =
-        std::min(VGDenUtils::GetCurrentDenChestLevel() + 1, VGDenUtils::GetHighestDenChestLevel());
-    EventFields fields = FunnelFields(DenChestFunnelEventType::Progress, next, std::to_string(points));
+    EventFields fields = FunnelFields(DenChestFunnelEventType::Progress,
+                                      VGDenUtils::GetCurrentDenChestLevel(), std::to_string(points));
     VGAnalyticsHelper::AddItemFields(
         fields, {.definition = dragon.Definition, .itemIID = std::int64_t(dragon.GUID())});
     const ItemSource& source = dragon.Source();

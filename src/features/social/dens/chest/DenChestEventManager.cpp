@@ -28,10 +28,11 @@ using engine::TimeSpan;
 
 void ChestEvent::OnConfigLoaded() {
     const DenChestConfig& event = *ChestConfig::GetCurrentEventData();
-    if (!event.IsEventActive) return;
+    if (!event.IsEventActive) return DenChestAnalytics::SendFunnel(DenChestFunnelEventType::Receive);
     State::Saved.m_thresholds = event.ChestLevelThresholds;
     const std::string user = VGDenUtils::GetMyUserId(); // another server knows him by another name
     if (State::Saved.m_eventId == event.DenChestEventID && State::Saved.m_userId == user) return;
+    if (State::Saved.m_userId != user) State::ExpectedEndId.clear();
     State::Saved.m_eventId = event.DenChestEventID;
     State::Saved.m_userId = user;
     State::Saved.m_timesToldFull = 0;

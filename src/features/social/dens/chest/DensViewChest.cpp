@@ -145,9 +145,13 @@ void DensViewChest::ShowProgress() {
     UIUtils::SafeSetText(Points, std::to_string(progress.points) + " / " + std::to_string(progress.needed));
     const Dens::Members* members = Dens::MyGroupMembers();
     const bool isAlone = members && members->size() == 1;
-    UIUtils::SafeSetText(Words, Localization::Translate(!isEligible ? "Dens/Chest_Eligibility"
-                                                        : isAlone   ? "Dens/Alone_Chest"
-                                                                    : "Dens/Chest_InProgress"));
+    const std::string& awaited = DenChestState::ExpectedEndId;
+    const bool isEarlierAwaited =
+        !awaited.empty() && awaited != ChestConfig::GetCurrentEventData()->DenChestEventID;
+    UIUtils::SafeSetText(Words, Localization::Translate(isEarlierAwaited ? "Dens/Chest_Awaited"
+                                                        : !isEligible    ? "Dens/Chest_Eligibility"
+                                                        : isAlone        ? "Dens/Alone_Chest"
+                                                                         : "Dens/Chest_InProgress"));
 }
 
 void DensViewChest::ShowMembers() {

@@ -2,7 +2,6 @@
 
 #include "data/time/Timer.h"
 #include "engine/base/Text.h"
-#include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/InputField.h"
@@ -58,9 +57,8 @@ void Component_NGUI_FindFriendsTab::Tick() {
 }
 void Component_NGUI_FindFriendsTab::ShowRefreshTime() {
     const auto left = engine::TimeSpan::FromSeconds(Finder().SecondsToNewSuggestions());
-    UIUtils::SafeSetText(RefreshLabel,
-                         engine::FormatText(Localization::Translate("Script/Friend_List_Refresh"),
-                                            Timer::GetDisplayString(left, 2)));
+    UIUtils::SafeSetText(RefreshLabel, Localization::Translate("Script/Friend_List_Refresh",
+                                                               Timer::GetDisplayString(left, 2)));
 }
 
 void Component_NGUI_FindFriendsTab::Refresh() {

@@ -13,7 +13,7 @@
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
-#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupFactory.h"
 
 #include <algorithm>
 
@@ -124,10 +124,8 @@ void Component_NGUI_FriendsTab::SendGift(Component_NGUI_FriendScrollItem& row) {
                            user](GiftErrorCode code) {
         if (self) self->m_isSendingGift = false;
         if (code == GiftErrorCode::RecipientInboxFull)
-            return PopupManager::Show(
-                ModalGeneric1ButtonDefinition::Presets::Simple1Button("Dialogs/Friend_Cant_Send_Gift_Title",
-                                                                      "Dialogs/Friend_Cant_Send_Gift_Desc"),
-                PopupAdditionMode::STACK);
+            return PopupFactory::ShowMessage("Dialogs/Friend_Cant_Send_Gift_Title",
+                                             "Dialogs/Friend_Cant_Send_Gift_Desc");
         if (code != GiftErrorCode::Success) return VGFriendUtils::ShowGenericError();
         SendFriendsEvent("send_gift", user.get());
         if (!self) return;

@@ -21,6 +21,7 @@
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupFactory.h"
 
 #include <algorithm>
 
@@ -137,9 +138,7 @@ void Component_NGUI_SocialDragonProgress::OnSendInviteClicked() {
 }
 
 static void ShowFacebookInfo() {
-    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Dialogs/Facebook_Info_Title",
-                                                                             "Dialogs/Facebook_Info_Desc"),
-                       PopupAdditionMode::STACK);
+    PopupFactory::ShowMessage("Dialogs/Facebook_Info_Title", "Dialogs/Facebook_Info_Desc");
 }
 void Component_NGUI_SocialDragonProgress::OnFacebookInfoClicked() {
     ShowFacebookInfo();

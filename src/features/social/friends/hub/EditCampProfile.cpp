@@ -17,6 +17,7 @@
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupFactory.h"
 #include "ui/widgets/Portrait.h"
 
 namespace game {
@@ -90,9 +91,7 @@ void Component_NGUI_EditCampProfile::Refuse(bool isRefused) {
     UIUtils::SafeSetActive(Refused, isRefused);
     if (!isRefused) return;
     AudioManager::Play(SoundClipId::SFX_Friend_Profile_ProfanityFound);
-    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-                           "Script/Setting_Edit_Profile_Title", "Script/String_Not_Valid"),
-                       PopupAdditionMode::STACK);
+    PopupFactory::ShowMessage("Script/Setting_Edit_Profile_Title", "Script/String_Not_Valid");
 }
 void Component_NGUI_EditCampProfile::SetPending(bool isPending) {
     m_isPending = isPending;

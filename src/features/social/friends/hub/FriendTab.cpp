@@ -6,7 +6,7 @@
 #include "game/VGServices.h"
 #include "sound/AudioManager.h"
 #include "ui/UIUtils.h"
-#include "ui/popups/ModalGeneric1ButtonDefinition.h"
+#include "ui/popups/PopupFactory.h"
 
 #include <algorithm>
 
@@ -59,9 +59,7 @@ void FriendTab::Visit(const VGUserModel::Ref& user) {
         .Then([self = engine::Ref<FriendTab>(this)](bool isDone) {
             if (self) self->m_isVisitPending = false;
             if (!isDone)
-                PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-                                       "Dialogs/Friend_NoCamp_Error_Title", "Dialogs/Friend_NoCamp_Error"),
-                                   PopupAdditionMode::STACK);
+                PopupFactory::ShowMessage("Dialogs/Friend_NoCamp_Error_Title", "Dialogs/Friend_NoCamp_Error");
         })
         .Forget();
 }
