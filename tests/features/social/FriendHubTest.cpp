@@ -1,5 +1,6 @@
 #include "board/objects/DrawnObject.h"
 #include "engine/input/Input.h"
+#include "levels/InLevel_UIEventHandler.h"
 #include "presentation/TomeTipManager.h"
 #include "tests/SocialTest.h"
 
@@ -64,8 +65,10 @@ TEST_F(FriendHubTest, WhoIsAloneFindsAWayOnEverywhere) {
     Run(0.5f);
     Press("FriendsTab");
     Run(1);
+    InLevel_UIEventHandler::ShowBanner("Home");
     Press("End/Visit"); // the guide's camp
     EXPECT_TRUE(Comes([] { return Game::GameState() == GameStateID::InFriendCamp; }));
+    EXPECT_FALSE(InLevel_UIEventHandler::IsBannerShown()) << "it is the last place's";
     Run(3);
     Pictures("friends_zazo");
     EXPECT_EQ(TextOf("Visited/Name"), "Zazo's Camp");

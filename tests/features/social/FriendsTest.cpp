@@ -166,6 +166,23 @@ TEST_F(FriendsTest, GiftsGoFromHandToHand) {
     });
 }
 
+TEST_F(FriendsTest, TheBlockedStayInViewBehindAQuestion) {
+    MakeFriends();
+    As("Anna", [&] {
+        EXPECT_TRUE(Ask(Friends().BlockPlayer(Find("Ben"))));
+        OpenHub();
+        Press("Pencil");
+        Run(0.5f);
+        Press("End/Unblock");
+        Run(1);
+        Press("Buttons/Unblock");
+        EXPECT_TRUE(Comes([&] { return IsSeen("FriendHub"); }));
+        Run(1);
+        EXPECT_TRUE(IsSeen("Friends/Edit"));
+        EXPECT_FALSE(IsSeen("End/Unblock"));
+    });
+}
+
 TEST_F(FriendsTest, WhoAcceptsIsAFriendAndMaySendOneGiftADay) {
     MakeFriends();
     As("Ben", [&] {
