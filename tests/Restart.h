@@ -1,6 +1,7 @@
 #pragma once
 
 #include "assembly/StartUp.h"
+#include "engine/draw/Screen.h"
 #include "game/Game.h"
 #include "tests/GameTest.h"
 #include "ui/popups/PopupManager.h"
@@ -33,6 +34,15 @@ protected:
         game::StartUp("Level_Home");
         Run(2);
         game::PopupManager::CloseAll();
+        Run(0.5f);
+    }
+    // In both shapes of the screen.
+    void Pictures(const std::string& name) {
+        Picture(name + ".png");
+        engine::Screen::SetSize(720, 1280);
+        Run(0.5f);
+        Picture(name + "_upright.png");
+        engine::Screen::SetSize(1280, 720);
         Run(0.5f);
     }
 };

@@ -2,6 +2,7 @@
 
 #include "assets/IAssetBundleService.h"
 #include "assets/RenderSnapshot.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
@@ -107,14 +108,24 @@ SpritePtr PrefabDB::GetSpriteFromPrefab(const std::string& prefabName) {
     return sprite;
 }
 
+// The template that stands in for a dragon; "" for all else.
+static std::string SilhouetteOf(const std::string& prefabName) {
+    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(prefabName);
+    return kind && kind->Type == MatchObjectDefinitionTypeID::Monster ? kind->TemplateName() : "";
+}
+
 void PrefabDB::GetSpriteFromPrefabAsync(const std::string& prefabName,
                                         const std::function<void(const SpritePtr&)>& callback) {
     IAssetBundleService* bundles = VGServices::GetAssetBundleService();
-    const auto bundle =
-        bundles && !Template::Exists(prefabName) ? bundles->GetBundleForAsset(prefabName) : std::nullopt;
+    const std::string silhouette = SilhouetteOf(prefabName);
+    const auto bundle = bundles && (!silhouette.empty() || !Template::Exists(prefabName))
+                            ? bundles->GetBundleForAsset(prefabName)
+                            : std::nullopt;
     if (!bundle || bundles->IsAssetBundleLoaded(*bundle)) return callback(GetSpriteFromPrefab(prefabName));
-    bundles->LoadAssetBundleAsync(*bundle, [prefabName, callback](const std::optional<std::string>&) {
-        callback(GetSpriteFromPrefab(prefabName));
+    if (!silhouette.empty()) callback(GetSpriteFromPrefab(silhouette));
+    bundles->LoadAssetBundleAsync(*bundle, [prefabName, callback, keeps = !silhouette.empty()](
+                                               const std::optional<std::string>& error) {
+        if (!error || !keeps) callback(GetSpriteFromPrefab(prefabName));
     });
 }
 

@@ -14,7 +14,8 @@ public:
     // A picture of the template for the interface; null when there is no such template. While its drawings
     // are on their way it is empty, and shows them as soon as they are there.
     static engine::SpritePtr GetSpriteFromPrefab(const std::string& prefabName);
-    // The callback gets the picture, on a later frame if it has to be loaded.
+    // The callback gets the picture, on a later frame if it has to be loaded. Of a dragon it gets the
+    // silhouette until then, so it is called twice.
     static void GetSpriteFromPrefabAsync(const std::string& prefabName,
                                          const std::function<void(const engine::SpritePtr&)>& callback);
 

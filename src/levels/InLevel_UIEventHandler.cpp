@@ -45,6 +45,10 @@ void InLevel_UIEventHandler::ShowBanner(const std::string& textKey) {
     UIUtils::SafeSetText(s_headline->Owner()->GetInChildren<Label>(true), Localization::Translate(textKey));
     s_headline->Show();
 }
+// The next place may be there before the banner's time is over.
+void InLevel_UIEventHandler::OnDestroyed() {
+    if (s_headline) s_headline->HideImmediate();
+}
 bool InLevel_UIEventHandler::IsBannerShown() {
     return s_headline && s_headline->IsShowing();
 }

@@ -53,6 +53,7 @@ public:
     engine::Routine ShowDefeat();
 
     void SetUpOnCreate() override;
+    void OnDestroyed() override;
 
 private:
     engine::Routine TallyStars(const LevelData& level);

@@ -21,6 +21,12 @@ TEST_F(GameTest, BoostersAreSoldForGems) {
     shop->OnPurchaseSingleClicked(); // nothing is left to pay with
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Booster_Bomb), bombs + 5);
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), 0);
+
+    auto* lives = engine::Object::Create("Lives")->Add<Currency_Lives>();
+    lives->label = lives->Owner()->Add<engine::Label>();
+    Currencies::SetCurrencyAmount(CurrencyID::Life, 3, true);
+    Frames(2);
+    EXPECT_EQ(lives->label->Text(), "3");
 }
 
 } // namespace

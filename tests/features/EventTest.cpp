@@ -48,7 +48,7 @@ TEST_F(EventTest, IsPlayedUntilItEndsUnderAnOpenWindowAndNothingIsLost) {
     Press("Play");
     Run(3);
     EXPECT_EQ(Here(), "Level_Event_Lanterns_7");
-    EXPECT_EQ(Game::CurrentLevel()->Data->AllGoalsIDMap.Size(), 6u);
+    EXPECT_EQ(Game::CurrentLevel()->Data->AllGoalsIDMap.Size(), 8u); // six stars and two clouds
     PopupManager::CloseAll();
     Collect("Event_Coin_2_Root", 3);
     EXPECT_EQ(Events::GetCurrentEventCurrency(), 12);

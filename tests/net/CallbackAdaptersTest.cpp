@@ -20,9 +20,11 @@ struct EchoAdapter : AbstractRestAdapter {
         DoHttpAdapterPOST<EchoedResponse>(
             {{"said", "hello"}}, path,
             [this](const EchoedResponse& response, const std::string& body) {
-                heard = response.said + " in " + std::to_string(body.size());
+                heard = response.status + " " + response.said + " in " + body;
             },
-            [this](const RestError& error) { heard = "error " + std::to_string(error.errorCode); });
+            [this](const RestError& error, const std::string& body) {
+                heard = "error " + std::to_string(error.errorCode) + " in " + body;
+            });
     }
 };
 
@@ -37,7 +39,8 @@ protected:
         return condition();
     }
     engine::HttpServer m_server{[](const engine::HttpCall& call) {
-        if (call.path == "/refuses") return engine::HttpReply{400, R"({"errorCode": 7, "errorMessage": "No"})"};
+        if (call.path == "/refuses")
+            return engine::HttpReply{400, R"({"errorCode": 7, "errorMessage": "No"})"};
         return engine::HttpReply{200, call.body.empty() ? call.headers.GetOr("x-game", "") : call.body};
     }};
 };
@@ -45,9 +48,9 @@ protected:
 TEST_F(CallbackAdaptersTest, OneOfTheTwoIsCalled) {
     EchoAdapter adapter(m_server.Address());
     adapter.Ask("/says");
-    EXPECT_TRUE(Comes([&] { return adapter.heard == "hello in 16"; })) << adapter.heard;
+    EXPECT_TRUE(Comes([&] { return adapter.heard.starts_with("ok hello in {"); })) << adapter.heard;
     adapter.Ask("/refuses");
-    EXPECT_TRUE(Comes([&] { return adapter.heard == "error 7"; })) << adapter.heard;
+    EXPECT_TRUE(Comes([&] { return adapter.heard.starts_with("error 7 in {"); })) << adapter.heard;
 }
 
 TEST_F(CallbackAdaptersTest, OnlyASilentServerIsAnError) {

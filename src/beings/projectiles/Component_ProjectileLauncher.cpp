@@ -77,10 +77,13 @@ void Component_ProjectileLauncher::Chamber(const ProjectileDefinition& kind) {
     m_shot->Root()->SetParent(Owner());
     m_shot->Root()->SetLocalPosition({});
     m_playedShotClip = false;
-    m_wait.Set(m_bulletsLeft < kind.BulletsPerShot ? kind.MultishotDelay : Hastened(kind.SecondsToFire.Random()));
+    m_wait.Set(m_bulletsLeft < kind.BulletsPerShot ? kind.MultishotDelay
+                                                   : Hastened(kind.SecondsToFire.Random()));
     AudioManager::PlayByName(kind.ChamberSound, Owner(), Owner()->Position());
     if (const auto loop = engine::EnumParse<SoundClipId>(kind.InChamberLoop))
         m_loop = AudioManager::LoopAt(*loop, m_shot->Root());
+    else if (const auto any = engine::EnumParse<SoundBundleId>(kind.InChamberLoop))
+        m_loop = AudioManager::LoopAt(*any, SoundBundleMode::Random, m_shot->Root());
 }
 
 void Component_ProjectileLauncher::Fire(const ProjectileDefinition& kind) {
@@ -95,7 +98,8 @@ void Component_ProjectileLauncher::Fire(const ProjectileDefinition& kind) {
     m_wait.Set(Hastened(kind.SecondsToReload));
 }
 
-void Component_ProjectileLauncher::ShootOneOffDummyProjectile(engine::Object& target, std::function<void()> onHit) {
+void Component_ProjectileLauncher::ShootOneOffDummyProjectile(engine::Object& target,
+                                                              std::function<void()> onHit) {
     constexpr float k_size = 3, k_shareOfSpeed = 0.5f, k_leastSeconds = 0.45f; // else nobody would see it
     const ProjectileDefinition* kind = Kind();
     DrawnObject* shot = kind ? DrawnObject::Create(kind->PrefabName, ItemSource::Untracked) : nullptr;
@@ -110,10 +114,11 @@ void Component_ProjectileLauncher::ShootOneOffDummyProjectile(engine::Object& ta
     const float seconds =
         std::max(Distance(root->Position().XY(), place) / (kind->MoveSpeed * k_shareOfSpeed), k_leastSeconds);
     engine::Tween::MoveTo(root, place, seconds, engine::Space::World)
-        .OnComplete([shot = engine::Ref<DrawnObject>(shot), target = engine::Ref<engine::Object>(&target), kind,
-                     onHit = std::move(onHit)] {
+        .OnComplete([shot = engine::Ref<DrawnObject>(shot), target = engine::Ref<engine::Object>(&target),
+                     kind, onHit = std::move(onHit)] {
             if (target) {
-                if (auto* hit = engine::Template::CreateAt(kind->HitParticleEffectPrefabName, target->Position()))
+                if (auto* hit =
+                        engine::Template::CreateAt(kind->HitParticleEffectPrefabName, target->Position()))
                     hit->SetLayer(shot->Owner()->Layer(), true);
                 if (onHit) onHit();
             }

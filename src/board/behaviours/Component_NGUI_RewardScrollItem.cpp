@@ -1,8 +1,11 @@
 #include "board/behaviours/Component_NGUI_RewardScrollItem.h"
 
-#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/behaviours/Component_NGUI_DrawnObjectIcon.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/discovery/ShowsKind.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Rarity.h"
+#include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Label.h"
@@ -17,14 +20,21 @@ void Component_NGUI_RewardScrollItem::SetInfo(const MatchObjectDefinition& kind,
     UIUtils::SafeSetInteractable(m_button, enabled);
     UIUtils::SafeSetActive(m_greenCheck, enabled);
     UIUtils::SafeSetActive(m_redX, !enabled);
-    if (m_drawnRewardItemIcon) m_drawnRewardItemIcon->CreateLayeredObject(kind.PrefabName, true);
+    if (m_drawnRewardItemIcon)
+        DrawnObject::CreateIcon_ForNGUI(kind.PrefabName,
+                                        {.container = m_drawnRewardItemIcon, .anchorToBottomOfBounds = true});
     UIUtils::SafeSetText(m_itemName, kind.Name());
     UIUtils::SafeSetText(m_itemLevel, kind.GetVisibleLevelText());
     UIUtils::SafeSetText(m_itemDesc, kind.DescriptionShort_Base());
     UIUtils::SafeSetText(m_rarity, kind.ItemRarity ? kind.ItemRarity->Name() : "");
-    if (enabled && kind.ItemRarity) UIUtils::SafeSetColor(m_itemName, kind.ItemRarity->PaperColor);
     if (!enabled)
         for (const auto& label : {m_itemName, m_itemLevel, m_itemDesc}) UIUtils::SafeSetColor(label, k_grey);
+    if (m_itemName) m_itemName->outline.reset();
+    if (kind.ItemRarity) {
+        if (m_itemName && enabled) kind.ItemRarity->FormatRarityLabel(*m_itemName);
+        if (m_rarity) kind.ItemRarity->FormatRarityLabel(*m_rarity);
+    }
+    for (ShowsKind* view : Owner()->GetAllInChildren<ShowsKind>(true)) view->ShowKind(&kind);
     UIUtils::SafeSetActive(m_eliteStars, tier == 1);
     UIUtils::SafeSetActive(m_exaltedStars, tier == 2);
     UIUtils::SafeSetActive(m_eliteOnly, tier == 1 && !enabled);

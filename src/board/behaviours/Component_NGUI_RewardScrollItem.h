@@ -11,7 +11,7 @@ class Object;
 
 namespace game {
 
-class Component_UGUI_DrawnObjectIcon;
+class Component_NGUI_DrawnObjectIcon;
 class MatchObjectDefinition;
 
 // One of the rewards that there may be. Those that this player can't get yet are grey.
@@ -19,9 +19,10 @@ class Component_NGUI_RewardScrollItem : public engine::Component {
     COMPONENT(Component_NGUI_RewardScrollItem, engine::Component)
 public:
     engine::Ref<engine::Button> m_button;
-    engine::Ref<Component_UGUI_DrawnObjectIcon> m_drawnRewardItemIcon;
+    engine::Ref<Component_NGUI_DrawnObjectIcon> m_drawnRewardItemIcon;
     engine::Ref<engine::Label> m_itemName, m_itemLevel, m_itemDesc, m_rarity;
-    engine::Ref<engine::Object> m_redX, m_greenCheck, m_eliteStars, m_exaltedStars, m_eliteOnly, m_exaltedOnly;
+    engine::Ref<engine::Object> m_redX, m_greenCheck, m_eliteStars, m_exaltedStars, m_eliteOnly,
+        m_exaltedOnly;
     FIELDS(Component_NGUI_RewardScrollItem, m_button, m_drawnRewardItemIcon, m_itemName, m_itemLevel,
            m_itemDesc, m_rarity, m_redX, m_greenCheck, m_eliteStars, m_exaltedStars, m_eliteOnly,
            m_exaltedOnly)

@@ -45,6 +45,8 @@ static const HudButton s_objectInfoBar(
                 LevelDataManager::GetNumLevelsWon() > 0;
      }});
 
+static constexpr float k_headlineSize = 24;
+
 static engine::Ref<Component_ObjectInfoBar> s_bar;
 
 static bool s_isUnfolded = true; // the player's choice
@@ -90,7 +92,11 @@ void Component_ObjectInfoBar::Show(DrawnObject* object) {
     m_object = object;
     UIUtils::SafeSetActive(Slide.Get(), object != nullptr);
     if (!object) return;
-    UIUtils::SafeSetText(Headline, object->OriginalDefinition->InfoPanelHeadlineText());
+    if (Headline) {
+        Headline->SetText(object->OriginalDefinition->InfoPanelHeadlineText());
+        Headline->size = k_headlineSize;
+        m_headlineWidth = Headline->WantedWidth();
+    }
     const Rarity* rarity = object->OriginalDefinition->ItemRarity;
     UIUtils::SafeSetColor(Headline, HeadlineColor(*(rarity ? rarity : Rarity::Find(RarityID::Common))));
     const bool isFurniture = IsFurniture(*object);
@@ -128,6 +134,17 @@ void Component_ObjectInfoBar::Refresh() {
                            engine::SpriteLibrary::Get(
                                PlaceRules::Here().currency == CurrencyID::Dust ? "icon_dust" : "icon_coin"));
     UIUtils::SafeSetActive(PutAwayButton.Get(), BoardHooks::MayBePutAway(*m_object));
+    ShareLines();
+}
+
+// The longest names take two lines, and all is a little smaller then.
+void Component_ObjectInfoBar::ShareLines() {
+    if (!Headline || !Description) return;
+    constexpr float k_mostShrinking = 0.75f;
+    const bool isLong = m_headlineWidth * k_mostShrinking > Headline->GetRect().Width();
+    Headline->wrap = isLong;
+    Headline->size = isLong ? 19.f : k_headlineSize;
+    Description->size = isLong ? 15.f : 18.f;
 }
 
 // --- Folding it away ---

@@ -28,11 +28,11 @@ public:
     engine::Ref<Component_UGUI_DrawnObjectIcon> Icon;
     engine::Ref<engine::Button> ChainInfoButton; // hidden for objects that don't grow
     engine::Ref<engine::Button> SellButton;
-    engine::Ref<engine::StateSwitch> SellOrTrash;     // "Sell" shows the price, "Trash" doesn't
+    engine::Ref<engine::StateSwitch> SellOrTrash; // "Sell" shows the price, "Trash" doesn't
     engine::Ref<engine::Picture> SellCurrency;
     engine::Ref<engine::Button> PutAwayButton, FlipButton; // of furniture
-    engine::Ref<engine::Button> ActionButton;         // what a tap does; hidden for kinds that don't say
-    engine::Ref<engine::Object> DragonPowerContainer; // of dragons
+    engine::Ref<engine::Button> ActionButton;              // what a tap does; hidden for kinds that don't say
+    engine::Ref<engine::Object> DragonPowerContainer;      // of dragons
     engine::Ref<engine::Label> Label_DragonPower;
     FIELDS(Component_ObjectInfoBar, Panel, Slide, ShowHideButton_Look, Headline, Description, SellPrice, Icon,
            ChainInfoButton, SellButton, SellOrTrash, SellCurrency, PutAwayButton, FlipButton, ActionButton,
@@ -58,9 +58,11 @@ public:
 private:
     void Show(DrawnObject* object);
     void Refresh();
+    void ShareLines();
     void SlideTo(float out, float seconds); // 1: only the tab shows
 
     engine::Ref<DrawnObject> m_object;
+    float m_headlineWidth = 0; // on one line, in full size
 };
 
 } // namespace game

@@ -10,6 +10,7 @@
 #include "features/shop/gems/Billing.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 #include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
@@ -35,7 +36,7 @@ void Modal_TimedBonus::Fill(const TimedBonusDefinition& definition) {
     const auto* pack = PremiumCurrencyPackDefinition::GetDefinitionById(clock.id);
     UIUtils::SafeSetText(m_label_cost, pack ? pack->LocalizedCost : "");
     UIUtils::SafeSetActive(m_discountBadge.Get(), clock.discount > 0);
-    UIUtils::SafeSetText(m_discountAmount, "-" + std::to_string(clock.discount) + "%");
+    UIUtils::SafeSetText(m_discountAmount, "-" + Localization::Translate("Format/Percent", clock.discount));
     if (m_drawnIcon_BonusObject)
         DrawnObject::CreateIcon_ForNGUI(k_kind, {.container = m_drawnIcon_BonusObject});
 }

@@ -51,7 +51,8 @@ void Modal_DailyQuest::InitFromDefinition(const ModalDialogDefinitionPtr& defini
     UIUtils::SafeSetText(rewardItemName, given->Name());
     if (rewardItemIcon) rewardItemIcon->CreateLayeredObject(given->PrefabName, true);
     UIUtils::SafeSetText(rewardItemCount, "x" + std::to_string(quest.rewardItemCount));
-    UIUtils::SafeSetText(bonusChance, std::to_string(int(std::nearbyint(quest.bonusChance))) + " %");
+    UIUtils::SafeSetText(bonusChance,
+                         Localization::Translate("Format/Percent", int(std::nearbyint(quest.bonusChance))));
 
     UIUtils::SafeSetState(nextStep, isDone                                 ? "Claim"
                                     : DailyQuestManager::CountToGive() > 0 ? "Give"

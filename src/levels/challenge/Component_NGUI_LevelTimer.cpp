@@ -12,8 +12,6 @@
 #include "ui/hud/HudButton.h"
 #include "ui/popups/PopupFactory.h"
 
-#include <fmt/format.h>
-
 #include <cmath>
 
 namespace game {
@@ -28,7 +26,8 @@ static const HudButton s_levelTimer({.look = "hud/LevelTimer",
 
 std::string Component_NGUI_LevelTimer::FormatTimeSpan(float seconds) {
     const int whole = int(seconds), minutes = whole / 60 % 60;
-    return minutes < 1 ? fmt::format("{}s", whole % 60) : fmt::format("{}m {}s", minutes, whole % 60);
+    const std::string rest = Localization::Translate("Script/Time_Second_Unit", whole % 60);
+    return minutes < 1 ? rest : Localization::Translate("Script/Time_Minute_Unit", minutes) + " " + rest;
 }
 
 void Component_NGUI_LevelTimer::Tick() {

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// RestAdapter with callbacks, one of which is called once. Who succeeds gets the answer's text, too.
+// RestAdapter with callbacks, one of which is called once. Each gets the answer's text, too.
 class AbstractRestAdapter {
 protected:
     explicit AbstractRestAdapter(RestAdapterData data)
@@ -12,7 +12,7 @@ protected:
 
     template <class Response>
     using SuccessHandler = std::function<void(const Response& response, const std::string& body)>;
-    using ErrorHandler = std::function<void(const RestError& error)>;
+    using ErrorHandler = std::function<void(const RestError& error, const std::string& body)>;
 
     engine::Json NewRequest(const std::string& userId) const { return m_requests.NewRequest(userId); }
 
@@ -21,36 +21,32 @@ protected:
         Tell(m_http.Get(AddressOf(path)), std::move(succeeded), std::move(failed));
     }
     template <class Response>
-    void DoHttpAdapterPOST(const engine::Json& request, const std::string& path,
-                           SuccessHandler<Response> succeeded, ErrorHandler failed) {
+    void DoHttpAdapterPOST(engine::Json request, const std::string& path, SuccessHandler<Response> succeeded,
+                           ErrorHandler failed) {
+        request["platform"] = "android";
         Tell(m_http.Post(AddressOf(path), engine::JsonText(request), {{"Content-Type", "application/json"}}),
              std::move(succeeded), std::move(failed));
     }
 
 private:
-    std::string AddressOf(const std::string& path) const { return m_data.ApiUrl.empty() ? "" : m_data.ApiUrl + path; }
+    std::string AddressOf(const std::string& path) const {
+        return m_data.ApiUrl.empty() ? "" : m_data.ApiUrl + path;
+    }
 
     template <class Response>
     static void Tell(const engine::Promise<ResponseData>& answer, SuccessHandler<Response> succeeded,
                      ErrorHandler failed) {
         answer.Then([succeeded = std::move(succeeded), failed = std::move(failed)](const ResponseData& data) {
-            if (data.ErrorType != HttpError::None) return failed(RestUtils::ParseErrorResponse(data));
+            if (data.ErrorType != HttpError::None)
+                return failed(RestUtils::ParseErrorResponse(data), data.Body);
             Response response;
             try {
-                response = engine::FromJson<Response>(engine::ParseJson(data.Body, "the answer"));
-            } catch (const engine::JsonError& error) {
-                return failed(RestError({.errorMessage = error.what()}, HttpError::Unknown));
+                response = RestAdapter::Read<Response>(data.Body);
+            } catch (const RestError& error) {
+                return failed(error, data.Body);
             }
-            if (!IsProven(response))
-                return failed(RestError({.errorMessage = "response validation has failed"}, HttpError::Unknown));
             succeeded(response, data.Body);
         });
-    }
-    template <class Response> static bool IsProven(const Response& response) {
-        if constexpr (requires { response.SignedTexts(); })
-            if (const std::string secret = RestUtils::SharedSecret(); !secret.empty())
-                return response.header == RestUtils::CreateHeaderHash(secret, response.SignedTexts());
-        return true;
     }
 
     RestAdapterData m_data;

@@ -72,11 +72,13 @@ public:
         return Ask("POST", path, {}, request).Then(&RestAdapter::Read<Response>);
     }
 
+    // What a good answer says. Throws RestError when it can't be read or isn't proven.
+    template <class Response> static Response Read(const std::string& body);
+
 private:
     // The body of a good answer; else rejected with RestError.
     engine::Promise<std::string> Ask(const std::string& method, const std::string& path,
                                      const Parameters& parameters, const engine::Json& request);
-    template <class Response> static Response Read(const std::string& body);
 
     RestAdapterData m_data;
     HttpAdapter m_http;

@@ -118,7 +118,7 @@ static void StoreMember(ServerCall& call, const std::string& key, const std::str
 }
 
 static double SizeOfValues(const ServerCall& call, const std::string& key) {
-    const auto size = call.data.Read( // in bytes: the length of a text ends at its first NUL
+    const auto size = call.data.Read(
         "SELECT total(length(CAST(member || value AS BLOB))) FROM cloud_data WHERE player = ? AND key = ?",
         call.player, key);
     return size[0][0].As<double>();

@@ -88,23 +88,29 @@ static const SocialFunction s_sendGift("send_gift", SendGift);
 
 // --- Invitations ---
 
+static constexpr std::int64_t k_countedInvitesADay = 4;
+
 static Json CountInvites(const ServerCall& call) {
     const auto known =
-        call.data.Read("SELECT claimed, sent, until FROM invites WHERE player = ?", call.player);
+        call.data.Read("SELECT claimed, sent, until, today FROM invites WHERE player = ?", call.player);
     const auto at = [&](int column) { return known.empty() ? 0 : known[0][column].As<std::int64_t>(); };
-    return {{"rewards_claimed", at(0)}, {"invites_sent", at(1)}, {"reset_timestamp", at(2) * 1000}};
+    return {{"rewards_claimed", at(0)},
+            {"invites_sent", at(1)},
+            {"reset_timestamp", at(2) * 1000},
+            {"is_day_full", at(3) >= k_countedInvitesADay}};
 }
 
 static SocialReply NoteInvite(ServerCall& call, const Json&) {
     constexpr int kNoMoreToday = -3;
-    constexpr std::int64_t kMostADay = 4;
     call.data.Write("INSERT OR IGNORE INTO invites (player) VALUES (?)", call.player);
     call.data.Write("UPDATE invites SET today = 0, until = ? WHERE player = ? AND until <= ?",
                     call.now + k_giftDay, call.player, call.now);
     const int counted = call.data.Write(
         "UPDATE invites SET today = today + 1, sent = sent + 1 WHERE player = ? AND today < ?", call.player,
-        kMostADay);
-    return {counted ? 0 : kNoMoreToday, {{"timestamp", CountInvites(call)["reset_timestamp"]}}};
+        k_countedInvitesADay);
+    const Json counts = CountInvites(call);
+    return {counted ? 0 : kNoMoreToday,
+            {{"timestamp", counts["reset_timestamp"]}, {"is_day_full", counts["is_day_full"]}}};
 }
 static const SocialFunction s_noteInvite("send_social_network_invite", NoteInvite);
 

@@ -11,6 +11,7 @@
 #include "platform/server/ServerRequest.h"
 #include "platform/server/ServerSession.h"
 
+#include <array>
 #include <atomic>
 #include <chrono>
 #include <ctime>
@@ -112,6 +113,8 @@ private:
             Admit(*request, call);
             Read(http, call);
             if (request->rules.hasOwnSteps) return request->answer(call);
+            // Of one address only one waits for the data: however many it sends, others come in between.
+            const std::lock_guard turn(m_turns[std::hash<std::string>()(http.caller) % m_turns.size()]);
             return m_data.InOneStep([&] { return AskInOneStep(*request, call); });
         } catch (const ServerRefusal& refusal) {
             return ServerReply(refusal.status, Json::object());
@@ -216,6 +219,7 @@ private:
     ServerDatabase m_data;
     const bool m_isForOthers; // not one game's own
     std::atomic<std::int64_t> m_clockOffset = 0;
+    std::array<std::mutex, 256> m_turns;
 
     std::mutex m_mutex; // for what follows
     std::map<std::string, LocalServer::Fault> m_faults;
@@ -300,8 +304,7 @@ void Serve(int port, bool isOpenToNetwork) {
     const HttpServer server([](const HttpCall& call) { return TheDoor().Answer(call); },
                             OptionsFor(port, isOpenToNetwork));
     Log::Info("Games find this server with HALCYRA_SERVER=http://" +
-              (isOpenToNetwork ? NameOfThisComputer() : "127.0.0.1") + ":" +
-              std::to_string(server.Port()));
+              (isOpenToNetwork ? NameOfThisComputer() : "127.0.0.1") + ":" + std::to_string(server.Port()));
     while (true) std::this_thread::sleep_for(std::chrono::hours(1));
 }
 

@@ -13,7 +13,7 @@ CREATE TABLE pushed_messages (
     message TEXT    NOT NULL, -- its name in the file
     PRIMARY KEY (device, message)
 ) STRICT, WITHOUT ROWID)",
-                                         R"(
+                                                R"(
 CREATE TABLE push_tags (
     device INTEGER NOT NULL REFERENCES devices (id) ON DELETE CASCADE,
     name   TEXT    NOT NULL,
@@ -28,7 +28,10 @@ static ServerReply KnowDevice(ServerCall& call) {
 static const ServerRequest s_knowDevice("POST", "/push/device", KnowDevice);
 
 static ServerReply NoteExternalId(ServerCall& call) {
-    if (const std::string id = call.Text("id"); !id.empty())
+    const std::string id = call.Text("id");
+    if (id.empty())
+        call.data.Write("DELETE FROM ids WHERE player = ? AND kind = 'push_external'", call.player);
+    else
         Accounts::NoteId(call.data, call.player, "push_external", id);
     return Json::object();
 }
@@ -42,8 +45,9 @@ static ServerReply ChangeTags(ServerCall& call) {
     for (const auto& [name, value] : set.items()) {
         if (!value.is_string() || name.size() + value.get<std::string>().size() > k_longest)
             throw ServerRefusal{400};
-        call.data.Write("INSERT INTO push_tags VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET value = excluded.value",
-                        call.device, name, value.get<std::string>());
+        call.data.Write(
+            "INSERT INTO push_tags VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET value = excluded.value",
+            call.device, name, value.get<std::string>());
     }
     for (const Json& name : gone)
         if (name.is_string())

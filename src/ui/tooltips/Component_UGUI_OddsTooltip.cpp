@@ -2,6 +2,7 @@
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Rarity.h"
+#include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
 #include "texts/Localization.h"
@@ -48,7 +49,9 @@ void Component_UGUI_OddsTooltip::Show(const LootInfo& info, Vec2 place) {
 }
 
 void Component_UGUI_OddsTooltipItem::SetData(const LootInfoItem& item) {
-    UIUtils::SafeSetText(Probability, fmt::format("{:.1f}%", item.Probability * 100));
+    const std::string percent = engine::ReplaceAll(fmt::format("{:.1f}", item.Probability * 100), ".",
+                                                   Localization::Translate("Format/Decimal"));
+    UIUtils::SafeSetText(Probability, Localization::Translate("Format/Percent", percent));
     UIUtils::SafeSetText(Label,
                          item.Reward->Name() + " " + item.Reward->GetVisibleLevelTextShortParenthetical());
     const Rarity* rarity = item.Reward->ItemRarity;

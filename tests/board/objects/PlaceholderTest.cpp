@@ -1,4 +1,5 @@
 #include "assets/IAssetBundleService.h"
+#include "assets/PrefabDB.h"
 #include "beings/dragons/Monster.h"
 #include "engine/base/Time.h"
 #include "framework/services/ServiceLocator.h"
@@ -75,6 +76,15 @@ TEST_F(PlaceholderTest, DragonsAreSilhouettesUntilTheirArtIsThere) {
     Run(0.2f);
     EXPECT_TRUE(shows(dragon, "Silhouette"));
 
+    std::vector<std::string> pictures;
+    const auto ask = [&] {
+        PrefabDB::GetSpriteFromPrefabAsync(
+            "Dragon_Star_4", [&](const engine::SpritePtr& sprite) { pictures.push_back(sprite->name); });
+    };
+    ask();
+    EXPECT_EQ(pictures, std::vector<std::string>{"dragon_silhouette_4"});
+    m_bundles->users = 0;
+
     m_bundles->online = true;
     Monster& second = *hatch();
     EXPECT_TRUE(shows(second, "Dragon_Star_4"));
@@ -86,6 +96,9 @@ TEST_F(PlaceholderTest, DragonsAreSilhouettesUntilTheirArtIsThere) {
     dragon.SetActiveState(false);
     dragon.SetActiveState(true);
     EXPECT_FALSE(dragon.IsSilhouette()) << "it tries again";
+    ask();
+    ASSERT_EQ(pictures.size(), 2u);
+    EXPECT_NE(pictures[1], pictures[0]);
 }
 
 } // namespace

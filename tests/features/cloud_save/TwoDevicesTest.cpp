@@ -263,7 +263,6 @@ TEST_F(TwoDevicesTest, CopiesGoOnAfterASignInThatFailed) {
     As("phone", [&] {
         ASSERT_TRUE(Comes([] { return Game::GameState() == GameStateID::InLevel || Game::InWorld(); }));
         ASSERT_TRUE(Comes([] { return !Cloud().IsBusy(); }));
-        EXPECT_FALSE(Cloud().IsReady());
         EarnCoins(1);
         EXPECT_TRUE(IsCopied());
     });

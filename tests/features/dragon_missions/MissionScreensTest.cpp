@@ -1,4 +1,3 @@
-#include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "features/beacons/FeatureBeacon.h"
 #include "features/dragon_missions/DragonMissionsWorldMapManager.h"
@@ -20,15 +19,9 @@ protected:
         Run(3);
         ASSERT_EQ(Game::GameState(), GameStateID::InDragonMissionsWorldMap);
     }
-    // Both ways of holding the screen.
     void Pictures(const std::string& name) {
         Run(1);
-        Picture("missions_" + name + ".png");
-        engine::Screen::SetSize(720, 1280);
-        Run(0.5f);
-        Picture("missions_" + name + "_upright.png");
-        engine::Screen::SetSize(1280, 720);
-        Run(0.2f);
+        MissionTest::Pictures("missions_" + name);
     }
 };
 

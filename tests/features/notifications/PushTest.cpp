@@ -1,3 +1,4 @@
+#include "engine/store/SqliteConnection.h"
 #include "features/notifications/VGNotifications.h"
 #include "features/notifications/push/IPushNotificationService.h"
 #include "framework/services/ServiceLocator.h"
@@ -40,14 +41,16 @@ TEST_F(ServedGameTest, AMessageComesOnceToWhoAllowsReminders) {
 TEST_F(ServedGameTest, AMessageInsideTheGameWaitsForItsTrigger) {
     setenv("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere", 1);
     Serve("push", [](engine::Json& file) {
-        file["inside"] = {{"title", "For you"}, {"body", "Look!"}, {"trigger", "place"}, {"triggerValue", "shop"}};
+        file["inside"] = {
+            {"title", "For you"}, {"body", "Look!"}, {"trigger", "place"}, {"triggerValue", "shop"}};
         file["outside"] = {{"title", "Halcyra!"}, {"body", "Hello"}};
     });
     OpenCamp();
     auto& push = ServiceLocator::Instance().GetService<IPushNotificationService>();
     bool hasCome = false, isClicked = false;
     push.OnNotificationReceived += [&](const NotificationPayload&) { hasCome = true; };
-    push.OnInAppMessageClicked += [&](const NotificationPayload& message) { isClicked = message.body == "Look!"; };
+    push.OnInAppMessageClicked +=
+        [&](const NotificationPayload& message) { isClicked = message.body == "Look!"; };
     VGNotifications::SetLocalNotifications(true);
     ASSERT_TRUE(Comes([&] { return hasCome; }));
     push.AddTrigger("place", "camp");
@@ -81,6 +84,16 @@ TEST_F(ServedGameTest, AMessageInsideTheGameWaitsForItsTrigger) {
     push.DeleteTags({"team"});
     Run(0.5f);
     EXPECT_TRUE(tagsBecome("league=gold ")) << tags;
+
+    const auto knownNames = [&] {
+        return engine::SqliteConnection((DataFolder() / "server.db").string())
+            .Read("SELECT value FROM ids WHERE value = 'Zazo'")
+            .cells.size();
+    };
+    push.SetExternalUserId("Zazo", {});
+    EXPECT_TRUE(Comes([&] { return knownNames() == 1; }));
+    push.RemoveExternalUserId({});
+    EXPECT_TRUE(Comes([&] { return knownNames() == 0; }));
 }
 
 } // namespace

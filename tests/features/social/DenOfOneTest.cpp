@@ -5,7 +5,6 @@
 #include "board/objects/DrawnObject.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/Clock.h"
-#include "engine/draw/Screen.h"
 #include "engine/object/Object.h"
 #include "features/events/EventPopups.h"
 #include "features/events/VGEventManager.h"
@@ -91,15 +90,6 @@ protected:
         DensUI::OpenMainPanel(panel);
         Run(1);
     }
-    // What it looks like, wide and upright.
-    void Look(const std::string& name) {
-        Picture(name + ".png");
-        engine::Screen::SetSize(720, 1280);
-        Run(0.5f);
-        Picture(name + "_upright.png");
-        engine::Screen::SetSize(1280, 720);
-        Run(0.5f);
-    }
 };
 
 TEST_F(DenOfOneTest, PointsAreNeitherLostNorCountedTwiceWhateverIsCutOrKilled) {
@@ -135,17 +125,17 @@ TEST_F(DenOfOneTest, ItsChestLiesInTheCampAndOpensOnce) {
     DenChestState::ExpectedEndId = "the last one";
     OpenDens(DensPanelType::Chest);
     EXPECT_EQ(TextOf("Words"), Localization::Translate("Dens/Chest_Awaited"));
-    Look("dens_chest_eligibility");
+    Pictures("dens_chest_eligibility");
     DensUI::CloseMainPanel();
     Hatch(3);
     Run(1);
     Picture("dens_points.png");
     EXPECT_TRUE(Comes(Points::DidUserPassEligibility));
     OpenDens(DensPanelType::Chest);
-    Look("dens_chest_progress");
+    Pictures("dens_chest_progress");
     Press("Info");
     Run(1);
-    Look("dens_chest_info");
+    Pictures("dens_chest_info");
     PopupManager::CloseAll();
     DensUI::CloseMainPanel();
     Run(1);
@@ -155,7 +145,7 @@ TEST_F(DenOfOneTest, ItsChestLiesInTheCampAndOpensOnce) {
     EXPECT_TRUE(Comes(VGDenUtils::DoesUserHaveClaimableDenChest));
     const std::string kind = VGDenUtils::GetDenChestPrefabName(DenChestState::ClaimableLevel, false);
     OpenDens(DensPanelType::Chest);
-    Look("dens_chest_ready");
+    Pictures("dens_chest_ready");
     Press("Take");
     Run(1);
     PopupManager::CloseAll();
@@ -165,7 +155,7 @@ TEST_F(DenOfOneTest, ItsChestLiesInTheCampAndOpensOnce) {
     EXPECT_FALSE(VGDenUtils::DoesUserHaveClaimableDenChest());
     DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find(kind)).front()->Tapped();
     Run(1);
-    Look("dens_chest_open");
+    Pictures("dens_chest_open");
     Press("Normal/Open");
     Run(1);
     EXPECT_EQ(CountThings(kind), 0);
@@ -237,7 +227,7 @@ TEST_F(DenOfOneTest, ItsWellGrantsWishesAndTheServerCountsTheirPoints) {
     EXPECT_TRUE(Comes([] { return VGEventManager::HasPermission(); }));
     Hatch(1, "Dragon_Crimson_2");
     OpenDens(DensPanelType::Events);
-    Look("dens_events");
+    Pictures("dens_events");
     DensUI::CloseMainPanel();
     Run(2);
     Picture("dens_camp.png");
@@ -248,17 +238,17 @@ TEST_F(DenOfOneTest, ItsWellGrantsWishesAndTheServerCountsTheirPoints) {
     Run(1);
     EventPopups::OpenEvent();
     Run(1);
-    Look("den_event");
+    Pictures("den_event");
     Press("Den");
     Run(1);
-    Look("den_event_info");
+    Pictures("den_event_info");
     PopupManager::CloseAll();
     VGEventManager::EnterEvent();
     EXPECT_TRUE(Comes(VGEventManager::IsPlayerInEventLevelAndEventIsPlayable));
     Run(2);
     PopupManager::CloseAll();
     Run(1);
-    Look("well_no_coin");
+    Pictures("well_no_coin");
     for (int i = 0; i < 4; ++i) DrawnObject::CreateInFreeCell("Event_WW_Coin", ItemSource::Untracked, {});
     Run(1);
     Picture("well_coins.png");
@@ -266,10 +256,10 @@ TEST_F(DenOfOneTest, ItsWellGrantsWishesAndTheServerCountsTheirPoints) {
     EXPECT_TRUE(Comes([] { return VGEventWishingWell::ActiveGoal() != nullptr; }));
     EXPECT_EQ(CountThings("Event_WW_Coin"), 1); // it costs three
     Run(3);
-    Look("well_wish");
+    Pictures("well_wish");
     Press("Goals/WishingWell"); // the card beside the board
     Run(1);
-    Look("well_popup");
+    Pictures("well_popup");
     PopupManager::CloseAll();
 
     // What fits the wish brings more; the server counts from 50 points on.
@@ -294,7 +284,7 @@ TEST_F(DenOfOneTest, ItsWellGrantsWishesAndTheServerCountsTheirPoints) {
     Run(1);
     Press("Pay/Give");
     Run(1);
-    Look("well_choice");
+    Pictures("well_choice");
     Press("Cancel");
     Run(1);
     EXPECT_EQ(CountThings("Event_WW_Frog"), 1);
@@ -316,13 +306,13 @@ TEST_F(DenOfOneTest, ItsWellGrantsWishesAndTheServerCountsTheirPoints) {
     Run(2);
     PopupManager::CloseAll();
     Run(2);
-    Look("well_boon");
+    Pictures("well_boon");
     DrawnObject* plinth = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("BoonPlinth")).front();
     const std::string boon = VGEventWishingWell::ActiveGoal()->ShoppableItem;
     const int had = CountThings(boon), gems = Gems();
     plinth->Tapped();
     Run(1);
-    Look("well_boon_question");
+    Pictures("well_boon_question");
     Press("Confirm");
     Run(1);
     EXPECT_EQ(CountThings(boon), had + 1);

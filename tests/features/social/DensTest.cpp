@@ -1,7 +1,6 @@
 #include "board/behaviours/CustomCalls.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
-#include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/store/SqliteConnection.h"
 #include "features/social/dens/ChatMessage.h"
@@ -249,6 +248,35 @@ TEST_F(DensTest, LeadersHandTheDenOnBeforeTheyGo) {
     EXPECT_EQ(Await(Groups::RetrieveMembersAsync(den, false).Result()).Data.size(), 1u);
 }
 
+// What the server has done is told as done, though its answers were lost on their way.
+TEST_F(DensTest, ALostAnswerIsNoFailure) {
+    Begin();
+    const auto success = RpcResponseCode::Success;
+    const auto lose = [](const char* path) {
+        platform::LocalServer::Next(path, {.cutAfter = 0, .times = 3}); // with all its repeats
+    };
+    VGNakamaGroupApi::CreateGroupRequest wanted;
+    wanted.Name = "MoonDragons", wanted.Language = "en";
+    ASSERT_EQ(Await(Groups::CreateGroupAsync(wanted).Result()), success);
+    const std::string den = Groups::MyGroup()->Id;
+    const Other anna = Meet("Anna"), bert = Meet("Bert");
+    for (const Other& other : {anna, bert}) Call(other, "join_group", {{"id", den}});
+    lose("/social/kick");
+    EXPECT_EQ(Await(Groups::KickUserAsync(den, bert.id).Result()), success);
+    EXPECT_EQ(Groups::MyGroupMembers()->size(), 2u);
+    lose("/social/rpc/set_group_user_role");
+    EXPECT_EQ(Await(Groups::PromoteUserAsync(den, anna.id).Result()), success);
+    lose("/social/leave_group");
+    EXPECT_EQ(Await(Groups::LeaveGroupAsync(den).Result()), success);
+    EXPECT_FALSE(Groups::MyGroup());
+
+    wanted.Name = "SunDragons";
+    ASSERT_EQ(Await(Groups::CreateGroupAsync(wanted).Result()), success);
+    lose("/social/delete_group");
+    EXPECT_EQ(Await(Groups::DeleteGroupAsync(Groups::MyGroup()->Id).Result()), success);
+    EXPECT_FALSE(Groups::MyGroup());
+}
+
 TEST_F(DensTest, TheCastleOpensWithDragonPowerAndLeadsIn) {
     Serve("hc_dens", [](Json& served) { served["variables"]["dp_threshold"] = 200; });
     OpenCamp();
@@ -341,17 +369,39 @@ TEST_F(TwoDensTest, OneFoundsTheOtherJoinsAndSpeaksUntilHeIsSentAway) {
     });
 }
 
+TEST_F(DensTest, ItsMakersHearWhatIsTapped) {
+    Begin();
+    VGNakamaGroupApi::CreateGroupRequest wanted;
+    wanted.Name = "MoonDragons", wanted.Language = "en";
+    ASSERT_EQ(Await(Groups::CreateGroupAsync(wanted).Result()), RpcResponseCode::Success);
+    const std::string den = Groups::MyGroup()->Id;
+    const Other bert = Meet("Bert");
+    Call(bert, "join_group", {{"id", den}});
+    Await(Groups::RetrieveMembersAsync(den, true).Result());
+    PopupManager::CloseAll();
+    Open(DensPanelType::Create);
+    Press("Change"); // the emblem
+    Run(0.5f);
+    PressKey(engine::Key::Escape);
+    Run(0.5f);
+    DensUI::ShowConfirmKickPopup(*Groups::FindGroupMember(bert.id));
+    Run(0.5f);
+    Press("Choice/Switch");
+    const auto isTold = [&](const std::string& click) {
+        return !engine::SqliteConnection((DataFolder() / "server.db").string())
+                    .Read("SELECT 1 FROM told_events WHERE record LIKE '%\"" + click + "\"%'")
+                    .cells.empty();
+    };
+    for (const char* click : {"Close:Create", "Main", "DenKick:Report"})
+        EXPECT_TRUE(Comes([&] { return isTold(click); })) << click;
+}
+
 // A page for each kind of player, wide and upright; without anybody else none of them is empty.
 TEST_F(DensTest, EveryPageLeadsOn) {
     Begin();
     const auto take = [&](const std::string& name) {
         Run(0.8f);
-        Picture("dens_" + name + ".png");
-        engine::Screen::SetSize(720, 1280);
-        Run(0.3f);
-        Picture("dens_" + name + "_upright.png");
-        engine::Screen::SetSize(1280, 720);
-        Run(0.3f);
+        Pictures("dens_" + name);
     };
     Open();
     ASSERT_TRUE(Shows("Nothing"));

@@ -1,5 +1,6 @@
 #include "engine/crypto/Gzip.h"
 #include "engine/object/Scene.h"
+#include "engine/store/SqliteConnection.h"
 #include "features/social/api/VGNakamaFriendApi.h"
 #include "features/social/backend/HCSocialGBSModule.h"
 #include "features/social/friends/UrlFilter.h"
@@ -72,6 +73,23 @@ TEST_F(FriendApiTest, NoCutLosesOrDoublesAnything) {
     });
     EXPECT_EQ(Await(Api().GetMetadata()).invite.invites_sent, 4);
     EXPECT_EQ(Await(Api().GetMetadata()).gifts.recipients.size(), 4u);
+}
+
+// A dragon may be earned with the day's second.
+TEST_F(FriendApiTest, FourInvitationsCountADay) {
+    Begin();
+    BeFriends();
+    ISocialModuleFriendService& friends = *VGServices::GetFriendService();
+    const auto inviteTwo = [&] {
+        for (int i = 0; i < 2; ++i) EXPECT_TRUE(Await(friends.SocialInviteSent()));
+    };
+    inviteTwo();
+    engine::SqliteConnection((DataFolder() / "server.db").string()).Execute("UPDATE invites SET today = 0");
+    inviteTwo();
+    EXPECT_TRUE(Await(friends.TryClaimSocialDragon()));
+    EXPECT_FALSE(friends.IsSocialInviteInCooldown());
+    inviteTwo();
+    EXPECT_TRUE(friends.IsSocialInviteInCooldown());
 }
 
 // The player's game must not offer what the server has counted already.

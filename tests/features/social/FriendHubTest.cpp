@@ -1,6 +1,6 @@
 #include "board/objects/DrawnObject.h"
-#include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
+#include "levels/InLevel_UIEventHandler.h"
 #include "presentation/TomeTipManager.h"
 #include "tests/SocialTest.h"
 
@@ -22,15 +22,6 @@ protected:
         OpenCamp();
         GrowDragons();
         EXPECT_TRUE(Comes([] { return VGServices::GetFriendService()->CanSetCampProfile(); }));
-    }
-    // In both shapes of the screen.
-    void Pictures(const std::string& name) {
-        Picture(name + ".png");
-        engine::Screen::SetSize(720, 1280);
-        Run(0.5f);
-        Picture(name + "_upright.png");
-        engine::Screen::SetSize(1280, 720);
-        Run(0.5f);
     }
     void NameCamp(const std::string& name) {
         Press("People/Friends");
@@ -74,8 +65,10 @@ TEST_F(FriendHubTest, WhoIsAloneFindsAWayOnEverywhere) {
     Run(0.5f);
     Press("FriendsTab");
     Run(1);
+    InLevel_UIEventHandler::ShowBanner("Home");
     Press("End/Visit"); // the guide's camp
     EXPECT_TRUE(Comes([] { return Game::GameState() == GameStateID::InFriendCamp; }));
+    EXPECT_FALSE(InLevel_UIEventHandler::IsBannerShown()) << "it is the last place's";
     Run(3);
     Pictures("friends_zazo");
     EXPECT_EQ(TextOf("Visited/Name"), "Zazo's Camp");

@@ -1,6 +1,5 @@
 #include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
-#include "engine/draw/Screen.h"
 #include "engine/object/Scene.h"
 #include "features/shop/GivenOnce.h"
 #include "features/social/api/VGNakamaFriendApi.h"
@@ -90,15 +89,6 @@ protected:
         PopupManager::CloseAll();
         Run(1);
     }
-    // In both shapes of the screen.
-    void Pictures(const std::string& name) {
-        Picture(name + ".png");
-        engine::Screen::SetSize(720, 1280);
-        Run(0.5f);
-        Picture(name + "_upright.png");
-        engine::Screen::SetSize(1280, 720);
-        Run(0.5f);
-    }
 };
 
 // All of it by the buttons on the screen.
@@ -173,6 +163,23 @@ TEST_F(FriendsTest, GiftsGoFromHandToHand) {
         OpenOwnCamp();
         SeeMap();
         EXPECT_TRUE(IsSeen("Friends/Portrait"));
+    });
+}
+
+TEST_F(FriendsTest, TheBlockedStayInViewBehindAQuestion) {
+    MakeFriends();
+    As("Anna", [&] {
+        EXPECT_TRUE(Ask(Friends().BlockPlayer(Find("Ben"))));
+        OpenHub();
+        Press("Pencil");
+        Run(0.5f);
+        Press("End/Unblock");
+        Run(1);
+        Press("Buttons/Unblock");
+        EXPECT_TRUE(Comes([&] { return IsSeen("FriendHub"); }));
+        Run(1);
+        EXPECT_TRUE(IsSeen("Friends/Edit"));
+        EXPECT_FALSE(IsSeen("End/Unblock"));
     });
 }
 

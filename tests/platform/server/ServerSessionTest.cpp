@@ -4,6 +4,7 @@
 #include "platform/server/LocalServer.h"
 #include "tests/GameTest.h"
 
+#include <sys/socket.h>
 #include <sys/wait.h>
 #include <thread>
 
@@ -32,26 +33,59 @@ struct ForeignServer {
     bool isEndless = false;
 };
 
+// Games ask in programs of their own. Those can't begin beside the threads of a server, which may hold any
+// lock at that moment: a helper, which is there before all servers, begins them.
 class ServerSessionTest : public GameTest {
 protected:
-    enum Outcome { Answered, Refused, TimedOut };
-    // In a program of its own.
-    Outcome Ask(const std::string& server) {
-        const pid_t game = fork();
-        if (game == 0) {
-            setenv("HALCYRA_SERVER", server.c_str(), 1);
-            const auto answer = engine::FetchWeb({.url = LocalServer::Address() + "/time", .timeout = 5});
-            while (!answer.IsSettled()) {
-                Frames();
-                std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            }
-            _exit(answer.Value().IsSuccess() ? Answered : answer.Value().isTimeout ? TimedOut : Refused);
+    enum Outcome { Answered, Refused, TimedOut, Crashed };
+    ServerSessionTest() {
+        int ends[2];
+        EXPECT_EQ(socketpair(AF_UNIX, SOCK_SEQPACKET, 0, ends), 0);
+        m_line = ends[0];
+        m_helper = fork();
+        if (m_helper == 0) {
+            close(m_line);
+            BeginGames(ends[1]);
         }
-        int result = -1;
-        waitpid(game, &result, 0);
-        EXPECT_TRUE(WIFEXITED(result));
-        return Outcome(WEXITSTATUS(result));
+        close(ends[1]);
     }
+    ~ServerSessionTest() override {
+        close(m_line);
+        waitpid(m_helper, nullptr, 0);
+    }
+
+    Outcome Ask(const std::string& server) {
+        Outcome outcome = Crashed;
+        send(m_line, server.data(), server.size(), 0);
+        recv(m_line, &outcome, sizeof(outcome), 0);
+        return outcome;
+    }
+
+private:
+    [[noreturn]] void BeginGames(int line) {
+        char server[200];
+        for (ssize_t size; (size = recv(line, server, sizeof(server), 0)) > 0;) {
+            const pid_t game = fork();
+            if (game == 0) _exit(AskHere(std::string(server, std::size_t(size))));
+            int result = -1;
+            waitpid(game, &result, 0);
+            const Outcome outcome = WIFEXITED(result) ? Outcome(WEXITSTATUS(result)) : Crashed;
+            send(line, &outcome, sizeof(outcome), 0);
+        }
+        _exit(0);
+    }
+    Outcome AskHere(const std::string& server) {
+        setenv("HALCYRA_SERVER", server.c_str(), 1);
+        const auto answer = engine::FetchWeb({.url = LocalServer::Address() + "/time", .timeout = 5});
+        while (!answer.IsSettled()) {
+            Frames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return answer.Value().IsSuccess() ? Answered : answer.Value().isTimeout ? TimedOut : Refused;
+    }
+
+    int m_line = -1;
+    pid_t m_helper = -1;
 };
 
 TEST_F(ServerSessionTest, NoServerLearnsWhatOpensAnother) {

@@ -44,7 +44,7 @@ void ScrollItem_ItemDiscovered::ShowLevel() {
     if (m_def->IsEgg)
         text = Localization::Translate("Script/Egg");
     else if (m_def->HasVisibleLevel())
-        text = Localization::Translate("Script/ObjectLevelLabel") + " " + std::to_string(m_def->VisibleLevel);
+        text = m_def->GetVisibleLevelText();
     else if (m_def->IsWonder())
         text = Localization::Translate("Script/HeroItem");
     UIUtils::SafeSetText(m_labelLevel, text);

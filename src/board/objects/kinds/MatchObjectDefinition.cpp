@@ -373,7 +373,7 @@ std::string MatchObjectDefinition::NameShortPlural() const {
 
 std::string MatchObjectDefinition::InfoPanelHeadlineText() const {
     if (!HasVisibleLevel()) return Name();
-    return Name() + " - " + Translate("Script/ObjectLevelLabel") + " " + std::to_string(VisibleLevel);
+    return Name() + " - " + GetVisibleLevelText();
 }
 
 static std::string WithLevel(const char* term, int level) {

@@ -66,9 +66,11 @@ void InputField::SetText(const std::string& text) {
 }
 
 std::string InputField::LengthText() const {
-    const int length = int(ToCodePoints(m_text).size());
-    const std::string text = std::to_string(length) + "/" + std::to_string(characterLimit);
-    return length < characterLimit ? text : "<color=#b02e36>" + text + "</color>";
+    return LengthText(ToCodePoints(m_text).size(), std::size_t(characterLimit));
+}
+std::string InputField::LengthText(std::size_t length, std::size_t limit) {
+    const std::string text = std::to_string(length) + "/" + std::to_string(limit);
+    return length < limit ? text : "<color=#b02e36>" + text + "</color>";
 }
 
 void InputField::Show() {

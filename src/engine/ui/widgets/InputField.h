@@ -37,6 +37,7 @@ public:
     const std::string& Text() const { return m_text; }
     void SetText(const std::string& text); // cut to the limit; tells the listeners when it changes
     std::string LengthText() const;        // "9/16", for a label with marks: red when it is full
+    static std::string LengthText(std::size_t length, std::size_t limit); // of who counts otherwise
 
     // Where Ctrl+V takes its text from.
     static void SetClipboard(std::function<std::string()> read);

@@ -22,9 +22,11 @@ static BoosterPrice PriceOfBooster(VGBoosterType type) {
     case VGBoosterType::SwapperSelected:
         return {CurrencyID::Booster_Swapper, Currencies::k_PremiumCostSwapper,
                 Currencies::k_PremiumCostBundleSwapper};
-    default:
+    case VGBoosterType::ShovelSelected:
         return {CurrencyID::Booster_Shovel, Currencies::k_PremiumCostShovel,
                 Currencies::k_PremiumCostBundleShovel};
+    default: // none was chosen
+        return {CurrencyID::Booster_Shovel, 5, 5};
     }
 }
 

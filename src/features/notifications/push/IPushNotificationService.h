@@ -39,6 +39,7 @@ public:
     // Under which name the game knows the player. The answer says whether that is noted.
     using Answer = std::function<void(bool isDone)>;
     virtual void SetExternalUserId(const std::string& id, Answer answer) = 0;
+    virtual void RemoveExternalUserId(Answer answer) = 0;
 
     // What the provider knows of this device, to choose whom it writes.
     using Tags = engine::OrderedMap<std::string, std::string>;

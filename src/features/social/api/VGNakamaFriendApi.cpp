@@ -203,8 +203,9 @@ Promise<RpcResponse<>> VGNakamaFriendApi::SendGift(const std::string& toUserId, 
 
 Promise<VGNakamaFriendApi::InviteResponse> VGNakamaFriendApi::SendSocialNetworkInvite() {
     const auto read = [](const RpcResponse<>& reply) {
-        return InviteResponse{reply.status_code == kFriendsDone,
-                              reply.payload.at("timestamp").get<std::int64_t>()};
+        const bool isDone = reply.status_code == kFriendsDone;
+        return InviteResponse{isDone, reply.payload.at("timestamp").get<std::int64_t>(),
+                              reply.payload.value("is_day_full", !isDone)};
     };
     const auto sent = CallFunction(*m_sessionApi, "send_social_network_invite").Then(read);
     return OrElse(sent, InviteResponse(), "send invite");

@@ -43,7 +43,8 @@ public:
             struct Invite {
                 int rewards_claimed = 0, invites_sent = 0;
                 std::int64_t reset_timestamp = 0;
-                FIELDS(Invite, rewards_claimed, invites_sent, reset_timestamp)
+                bool is_day_full = false; // no more count until then
+                FIELDS(Invite, rewards_claimed, invites_sent, reset_timestamp, is_day_full)
             };
             Gifts gifts;
             Invite invite;
@@ -71,6 +72,7 @@ public:
     struct InviteResponse {
         bool success = false;
         std::int64_t timestamp = 0; // until which invites are counted, in milliseconds
+        bool isDayFull = false;     // no more count until then
     };
     template <class T> using Promise = engine::Promise<T>;
 

@@ -150,6 +150,12 @@ void DensUI::ToggleMainPanel() {
     IsPanelOpen() ? CloseMainPanel() : OpenMainPanel();
 }
 
+void DensUI::OnCloseTapped() {
+    if (m_isSideOpen) VGDenAnalyticsHelper::TrackDenUIClick("Close:" + EnumName(m_current));
+    VGDenAnalyticsHelper::TrackDenUIClick("Main");
+    CloseMainPanel();
+}
+
 void DensUI::OpenMainPanel(DensPanelType page) {
     if (!s_drawer || !VGDenUtils::CanAccessDensUI() || s_isScreenCovered) return;
     using Moderators = KestrinReportManager;

@@ -61,7 +61,7 @@ public:
     static void ShowMotdEditor();
     static void ShowWelcome(bool isFounder); // in the den that the player has just entered
 
-    void OnCloseTapped() { CloseMainPanel(); }
+    void OnCloseTapped();
     METHODS(DensUI, OnCloseTapped)
 
     void SetUpOnCreate() override;

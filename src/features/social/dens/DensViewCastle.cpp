@@ -144,10 +144,11 @@ void DensViewCastle::ShowProgress(float share) {
     Component_ProgressMeter* meter = object->GetProgressBar();
     if (!meter) meter = object->AttachProgressBar("NGUI_InWorld_ProgressMeter_DenUnlock", true, 0);
     if (!meter) return;
-    const std::string count = std::to_string(DrawnObject::GetCampDragonPower()) + " / " +
+    const std::string count = std::to_string(DrawnObject::GetCampDragonPower()) + "/" +
                               std::to_string(VGDenUtils::DensUnlockDragonPower());
     meter->SetProgress(share);
-    meter->SetText(share >= 1 ? Localization::Translate("Script/TapToUnlock") : count);
+    meter->SetText(share >= 1 ? Localization::Translate("Script/TapToUnlock")
+                              : Localization::Translate("Script/Den_DP_ToUnlock_Short", count));
 }
 
 void DensViewCastle::OnUnlockProgress(float share, bool didUnlock) {
@@ -173,6 +174,7 @@ engine::Routine DensViewCastle::Celebrate() {
         FloatingText::CreateInfoText(Localization::Translate(reason), InfoTextColorID::Green, castle);
         co_await Seconds{1.5f};
     }
+    FloatingText::CreateCelebrationText(FloatingText::PlaceOver(castle));
     engine::Template::CreateAt("ParticleRoot_ShopBuyImpact", {place.x, place.y, 1.5f}, castle.Root());
 }
 

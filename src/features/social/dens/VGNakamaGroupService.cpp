@@ -270,6 +270,16 @@ Dens::Code Dens::JoinGroupAsync(std::string groupId) {
 
 // --- Leaving ---
 
+// He may be out though it seems to have failed: the answer was lost, or an earlier one.
+static Dens::Code OutcomeOfLeaving(RpcResponseCode code, std::string groupId) {
+    if (code == Success) {
+        if (Dens::IsMyGroup(groupId)) LoseDen();
+        co_return code;
+    }
+    const RpcResponseCode fetched = co_await Dens::RetrieveMyGroupAsync();
+    co_return fetched == Success && !Dens::IsMyGroup(groupId) ? Success : code;
+}
+
 Dens::Code Dens::LeaveGroupAsync(std::string groupId) {
     const auto members = co_await RetrieveMembersAsync(groupId, true); // who leads now decides
     RpcResponseCode code = members.ResponseCode;
@@ -279,11 +289,8 @@ Dens::Code Dens::LeaveGroupAsync(std::string groupId) {
         co_return code;
     }
     code = co_await VGNakamaGroupApi::LeaveGroup(s_denSession, groupId);
-    if (code != Success)
-        VGDenUtils::LogError("LeaveGroupException", "Failed to leave group", code, groupId);
-    else if (IsMyGroup(groupId))
-        LoseDen();
-    co_return code;
+    if (code != Success) VGDenUtils::LogError("LeaveGroupException", "Failed to leave group", code, groupId);
+    co_return co_await OutcomeOfLeaving(code, groupId);
 }
 
 void Dens::OnRemovedFromGroup(const std::string& groupId) {
@@ -291,6 +298,7 @@ void Dens::OnRemovedFromGroup(const std::string& groupId) {
 }
 
 Dens::Code Dens::DeleteGroupAsync(std::string groupId) {
+    const std::string name = IsMyGroup(groupId) ? s_myGroup->Name : "";
     const auto members = co_await RetrieveMembersAsync(groupId, true);
     RpcResponseCode code = members.ResponseCode;
     if (code == Success && !CheckMyPermission(PermissionType::DeleteGroup)) code = PermissionDenied;
@@ -298,11 +306,8 @@ Dens::Code Dens::DeleteGroupAsync(std::string groupId) {
         code = co_await VGNakamaGroupApi::DeleteGroupAsync(s_denSession, groupId);
         if (code != Success)
             VGDenUtils::LogError("DeleteGroupException", "Failed to delete group", code, groupId);
-        else if (IsMyGroup(groupId)) {
-            const std::string name = s_myGroup->Name;
-            LoseDen();
-            VGDenAnalyticsHelper::TrackDenDelete(Success, groupId, name);
-        }
+        code = co_await OutcomeOfLeaving(code, groupId);
+        VGDenAnalyticsHelper::TrackDenDelete(code, groupId, name);
     }
     Event_DeletedGroup(code, groupId);
     co_return code;
@@ -310,18 +315,23 @@ Dens::Code Dens::DeleteGroupAsync(std::string groupId) {
 
 // --- Members and their roles ---
 
+// After a lost answer the den's members tell whether it worked.
 static Dens::Code SetRole(std::string groupId, std::string userId, VGNakamaGroupApi::UserState state) {
     VGNakamaGroupApi::SetUserRoleRequest request;
     request.UserId = userId;
     request.GroupId = groupId;
     request.Value = state;
     const RpcResponseCode code = co_await VGNakamaGroupApi::SetUserRoleAsync(s_denSession, request);
-    if (code != Success)
-        VGDenUtils::LogError("SetUserRoleException",
-                             state == VGNakamaGroupApi::LeaderState ? "Failed to promote user"
-                                                                    : "Failed to demote user",
-                             code, groupId, engine::ToJson(request));
-    co_return code;
+    if (code == Success) co_return code;
+    VGDenUtils::LogError("SetUserRoleException",
+                         state == VGNakamaGroupApi::LeaderState ? "Failed to promote user"
+                                                                : "Failed to demote user",
+                         code, groupId, engine::ToJson(request));
+    const auto members = co_await Dens::RetrieveMembersAsync(groupId, true);
+    const bool isSet = std::ranges::any_of(members.Data, [&](const Dens::Member& member) {
+        return member.User.id == userId && member.Role == Dens::Member::ConvertUserStateToRights(state);
+    });
+    co_return isSet ? Success : code;
 }
 
 Dens::Code Dens::PromoteUserAsync(std::string groupId, std::string userId) {
@@ -351,12 +361,17 @@ Dens::Code Dens::DemoteUserAsync(std::string groupId, std::string userId) {
 
 Dens::Code Dens::KickUserAsync(std::string groupId, std::string userId) {
     RpcResponseCode code = PermissionDenied;
-    if (CheckMyPermission(PermissionType::KickUser) && IsMyGroup(groupId) && userId != MyMember()->User.id) {
+    const bool isAllowed =
+        CheckMyPermission(PermissionType::KickUser) && IsMyGroup(groupId) && userId != MyMember()->User.id;
+    if (isAllowed) {
         code = co_await VGNakamaGroupApi::KickUserAsync(s_denSession, groupId, userId);
         if (code != Success) VGDenUtils::LogError("KickUserException", "Failed to kick member", code, userId);
     }
+    if (IsMyGroup(groupId)) { // they also tell what a lost answer would have said
+        const auto members = co_await RetrieveMembersAsync(groupId, true);
+        if (isAllowed && members.ResponseCode == Success && !FindGroupMember(userId)) code = Success;
+    }
     Event_UserKicked(code, groupId, userId);
-    if (IsMyGroup(groupId)) co_await RetrieveMembersAsync(groupId, true);
     co_return code;
 }
 

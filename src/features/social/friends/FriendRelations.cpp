@@ -180,6 +180,7 @@ void VGNakamaFriendService::TakeInviteCounts(const VGNakamaFriendApi::Payload::M
     m_myUser->InvitesSent = invites.invites_sent;
     m_myUser->RewardsClaimed = invites.rewards_claimed;
     m_myUser->InviteResetTimestamp = invites.reset_timestamp / 1000;
+    m_isInviteDayFull = invites.is_day_full;
 }
 
 Promise<bool> VGNakamaFriendService::SocialInviteSent() {
@@ -187,16 +188,17 @@ Promise<bool> VGNakamaFriendService::SocialInviteSent() {
         return m_friendApi.SendSocialNetworkInvite().Then(
             [this](const VGNakamaFriendApi::InviteResponse& sent) {
                 if (!m_myUser) return false;
-                m_isInviteRefused = !sent.success && sent.timestamp > 0;
-                if (sent.timestamp > 0) m_myUser->InviteResetTimestamp = sent.timestamp / 1000;
+                if (sent.timestamp > 0) {
+                    m_myUser->InviteResetTimestamp = sent.timestamp / 1000;
+                    m_isInviteDayFull = sent.isDayFull;
+                }
                 if (sent.success) ++m_myUser->InvitesSent;
                 return sent.success;
             });
     });
 }
-// As many as count in a day were sent.
 bool VGNakamaFriendService::IsSocialInviteInCooldown() const {
-    return m_myUser && (m_isInviteRefused || GetSocialInvitesSent() == 0) && SecondsToNewInvites() > 0;
+    return m_isInviteDayFull && SecondsToNewInvites() > 0;
 }
 double VGNakamaFriendService::SecondsToNewInvites() const {
     return m_myUser ? SecondsUntil(m_myUser->InviteResetTimestamp) : 0;

@@ -107,7 +107,7 @@ private:
     std::shared_ptr<VGNakamaSessionApi> m_sessionApi;
     VGNakamaFriendApi m_friendApi;
     std::shared_ptr<VGUserModel::Player> m_myUser;
-    bool m_isInviteRefused = false; // no more count today
+    bool m_isInviteDayFull = false; // no more count today
     std::optional<Promise<bool>> m_signingIn;
     FriendsBook m_friends;
     NotificationsBook m_notifications;

@@ -1,6 +1,7 @@
 #include "features/social/dens/views/DenTexts.h"
 
 #include "data/time/TimeFormatUtils.h"
+#include "data/time/VGDate.h"
 #include "engine/base/NumberText.h"
 #include "features/social/dens/VGDenUtils.h"
 #include "texts/LanguageManager.h"
@@ -51,7 +52,7 @@ std::string LastSeen(const VGNakamaGroupApi::Member& member) {
     if (member.IsOnline() || member.User.id == VGDenUtils::GetMyUserId())
         return Localization::Translate("Script/Den_Member_ActiveNow");
     if (member.LastActiveDateTime == engine::DateTime()) return "";
-    return TimeFormatUtils::AsElapsed(TimeFormatUtils::GetRelative(member.LastActiveDateTime));
+    return TimeFormatUtils::AsElapsed(VGDate::ServerUtcNow() - member.LastActiveDateTime);
 }
 
 const std::vector<std::string>& Languages() {

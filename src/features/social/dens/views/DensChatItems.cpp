@@ -1,6 +1,7 @@
 #include "features/social/dens/views/DensChatItems.h"
 
 #include "data/time/TimeFormatUtils.h"
+#include "data/time/VGDate.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
@@ -77,8 +78,7 @@ void DensChatMessageItem::ShowTime() {
     constexpr double k_secondsBetween = 21;
     m_nextTime = engine::Time::RealNow() + k_secondsBetween;
     const auto& written = DataAs<DensChatData>()->message.createTime;
-    UIUtils::SafeSetText(Time,
-                         written ? TimeFormatUtils::AsElapsed(TimeFormatUtils::GetRelative(*written)) : "");
+    UIUtils::SafeSetText(Time, written ? TimeFormatUtils::AsElapsed(VGDate::ServerUtcNow() - *written) : "");
 }
 void DensChatMessageItem::Tick() {
     if (DataAs<DensChatData>() && engine::Time::RealNow() > m_nextTime) ShowTime();

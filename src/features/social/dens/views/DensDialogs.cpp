@@ -53,8 +53,15 @@ void DensUI::ShowGenericError() {
     ShowErrorPopup("Script/CloudSave_Upload_UploadFail_Header", "Script/Friend_Generic_Error");
 }
 void DensUI::ShowGenericConfirmPopup(const std::string& title, const std::string& message, Action okay) {
-    ShowPopup(ModalGeneric2ButtonDefinition::Presets::Simple2Button(title, message, "Script/Button_Okay",
-                                                                    true, okay));
+    const auto question = std::make_shared<DensQuestionDefinition>("EditDenConfirm");
+    question->Title = Localization::Translate(title);
+    question->Text = Localization::Translate(message);
+    question->Yes = "Script/Button_Okay";
+    question->Answer = [okay](bool) {
+        okay();
+        return engine::Promise<void>::Resolved();
+    };
+    ShowPopup(question);
 }
 
 void DensUI::ShowWelcome(bool isFounder) {

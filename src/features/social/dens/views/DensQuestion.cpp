@@ -13,6 +13,15 @@ REGISTER_COMPONENT(DensQuestion)
 
 static std::map<std::string, bool> s_densChoices; // by question
 
+void DensQuestion::SetUpOnCreate() {
+    UGUI_UpgradedModalDialog::SetUpOnCreate();
+    if (Choice)
+        Choice->changed += [this](bool isChosen) {
+            VGDenAnalyticsHelper::TrackDenUIClick(Own().Clicks + ":Report");
+            s_densChoices[Own().Clicks] = isChosen;
+        };
+}
+
 void DensQuestion::Fill(const DensQuestionDefinition& definition) {
     const auto showButton = [](engine::Button* button, const std::string& term) {
         UIUtils::SafeSetActive(button, !term.empty());
@@ -44,7 +53,6 @@ void DensQuestion::OnNo() {
 void DensQuestion::OnYes() {
     VGDenAnalyticsHelper::TrackDenUIClick(Own().Clicks + ":" + Own().YesClick);
     const bool isChosen = !Own().Choice.empty() && Choice->IsOn();
-    if (!Own().Choice.empty()) s_densChoices[Own().Clicks] = isChosen;
     UIUtils::SafeSetActive(Yes.Get(), false);
     UIUtils::SafeSetActive(Waiting, true);
     Answer(isChosen).Forget();

@@ -41,6 +41,7 @@ public:
     engine::Ref<Portrait> Face;
     FIELDS(DensQuestion, HeaderText, Body, ChoiceText, Waiting, ChoiceRow, Choice, Yes, No, Emblem, Face)
 
+    void SetUpOnCreate() override;
     void OnYes();
     void OnNo();
     METHODS(DensQuestion, OnYes, OnNo)

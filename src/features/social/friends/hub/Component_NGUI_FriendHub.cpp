@@ -2,6 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
+#include "features/social/friends/hub/Component_NGUI_FriendsTab.h"
 #include "features/social/friends/hub/EditCampProfile.h"
 #include "game/VGServices.h"
 #include "sound/AudioManager.h"
@@ -24,6 +25,8 @@ void Component_NGUI_FriendHub::Fill(const FriendHubDefinition& definition) {
     ISocialModuleFriendService& friends = *VGServices::GetFriendService();
     ShowOnline(friends.CanSetCampProfile());
     if (definition.Tab != Tabs->Page()) Tabs->ShowPage(definition.Tab);
+    m_friendsTab = Owner()->GetInChildren<Component_NGUI_FriendsTab>(true);
+    m_friendsTab->SetEditMode(definition.IsEditing);
     if (friends.CanSetCampProfile()) return;
     friends.Authenticate()
         .Then([self = engine::Ref<Component_NGUI_FriendHub>(this)](bool isOnline) {
@@ -44,6 +47,7 @@ void Component_NGUI_FriendHub::Tick() {
     const auto& definition = static_cast<const FriendHubDefinition&>(*m_definition);
     if (std::exchange(definition.Tab, Tabs->Page()) != Tabs->Page())
         AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
+    definition.IsEditing = m_friendsTab->IsInEditMode();
     if (RequestCount) RequestCount->SetCount(VGServices::GetFriendService()->GetRequestCount());
 }
 

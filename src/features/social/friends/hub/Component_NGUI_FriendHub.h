@@ -9,7 +9,10 @@ namespace game {
 struct FriendHubDefinition : ModalDialogDefinition {
     FriendHubDefinition() : ModalDialogDefinition("FriendHub") { CloseWithExternalTap = false; }
     mutable int Tab = 0; // while another popup covers it
+    mutable bool IsEditing = false;
 };
+
+class Component_NGUI_FriendsTab;
 
 // All that friends do for each other: the friends, the inbox, and whom one might meet.
 class Component_NGUI_FriendHub : public ModalView<FriendHubDefinition, NGUI_ModalDialog> {
@@ -36,6 +39,8 @@ protected:
 
 private:
     void ShowOnline(bool isOnline);
+
+    engine::Ref<Component_NGUI_FriendsTab> m_friendsTab;
 };
 
 } // namespace game

@@ -30,9 +30,7 @@ static Service& Friends() {
 // --- The list ---
 
 void Component_NGUI_FriendsTab::OnEnabled() {
-    m_inEditMode = false;
-    UIUtils::SafeSetActive(EditPanel, false);
-    UIUtils::SafeSetActive(LowerPanel, true);
+    SetEditMode(false);
     Refresh();
     ShowGifts();
 }
@@ -82,13 +80,16 @@ void Component_NGUI_FriendsTab::ShowFriends() {
         ShowRows(std::move(rows));
 }
 
+void Component_NGUI_FriendsTab::SetEditMode(bool isOn) {
+    m_inEditMode = isOn;
+    UIUtils::SafeSetActive(EditPanel, isOn);
+    UIUtils::SafeSetActive(LowerPanel, !isOn);
+    if (!m_friends.empty()) ShowFriends();
+}
 void Component_NGUI_FriendsTab::OnEditClicked() {
-    m_inEditMode = !m_inEditMode;
+    SetEditMode(!m_inEditMode);
     AudioManager::Play(m_inEditMode ? SoundClipId::SFX_Friend_List_EditOn
                                     : SoundClipId::SFX_Friend_ListEditSave);
-    UIUtils::SafeSetActive(EditPanel, m_inEditMode);
-    UIUtils::SafeSetActive(LowerPanel, !m_inEditMode);
-    ShowFriends();
 }
 
 // --- What is done for them ---

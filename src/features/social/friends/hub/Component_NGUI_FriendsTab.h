@@ -16,6 +16,8 @@ public:
                      LowerPanel, EditPanel)
 
     void Refresh();
+    bool IsInEditMode() const { return m_inEditMode; }
+    void SetEditMode(bool isOn);
     void OnEditClicked();
     METHODS(Component_NGUI_FriendsTab, OnEditClicked)
 

@@ -81,7 +81,7 @@ void Component_NGUI_EditCampProfile::OnNameChanged(const std::string& name) {
     if (name != Own().TypedName) AudioManager::Play(SoundClipId::SFX_Friend_TextEntryCharacter);
     Own().TypedName = name;
     UIUtils::SafeSetText(HowLong,
-                         std::to_string(engine::Utf16Length(name)) + "/" + std::to_string(k_longestCampName));
+                         engine::InputField::LengthText(engine::Utf16Length(name), k_longestCampName));
     Refuse(false);
 }
 
