@@ -115,10 +115,12 @@ engine::Vec2 Board::GetEmptyWorldPointNear(engine::Vec2 world, int radius,
     const Cell* cell = GetEmptyCellNear(world, radius, searchType, allowDeadCells);
     if (!cell) return world;
     if (!cell->Renderer()) return cell->Center();
-    const engine::Bounds drawn = cell->Renderer()->WorldBounds();
+    constexpr float k_inner = 0.5f; // of the drawn box, whose corners lie on the cells beside it
+    const engine::Vec2 center = cell->Center(),
+                       reach = cell->Renderer()->WorldBounds().Size().XY() * (k_inner / 2);
     engine::Random& random = engine::Random::Shared();
-    const float x = random.Float(drawn.min.x, drawn.max.x);
-    return {x, random.Float(drawn.min.y, drawn.max.y)};
+    const float x = random.Float(center.x - reach.x, center.x + reach.x);
+    return {x, random.Float(center.y - reach.y, center.y + reach.y)};
 }
 
 Cell* Board::GetRandomEmptyCell() const {
