@@ -85,6 +85,7 @@ void OnTapBehaviorDefinition::TryCollectTapPayment(DrawnObject& object) const {
     const auto unlock = [locked = engine::Ref<DrawnObject>(&object)] {
         if (locked) locked->TapPaymentConfirmed(); // it may be gone while the question is open
     };
+    object.Deselect(); // so that the first tap after the purchase opens it
     PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
                            Localization::Translate("Script/UnlockAsk"), body, CurrencyID::Premium,
                            object.Definition->OnTapGemCost(), true, object.Definition, true, unlock),

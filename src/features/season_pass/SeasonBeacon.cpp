@@ -61,9 +61,9 @@ void SeasonBeacon::OnPlaced() {
 // --- Two things to learn: that it has missions, and that it can grow ---
 
 void SeasonBeacon::FocusToBeacon() const {
-    constexpr float k_below = 2.5f; // so that the tip doesn't cover it
+    constexpr float k_above = 0.1f; // the middle, so that neither the tip nor the counters cover it
     if (CameraManager* camera = CameraManager::Instance())
-        camera->SwoopTo({Object().Position2D().x, Object().Position2D().y - k_below});
+        camera->SwoopTo(Object().Position2D() - engine::Vec2{0, camera->Zoom() * k_above});
 }
 void SeasonBeacon::ShowTapArrow() const {
     const Step step = Manager::TutorialStep();

@@ -84,7 +84,7 @@ int LevelDataManager::TotalStarsPossible() {
 }
 
 bool LevelDataManager::UnlockedRewardsYet() {
-    const LevelData* unlocking = Find("Level_Grasslands_3");
+    const LevelData* unlocking = Find(k_firstWithRewards);
     return !unlocking || unlocking->EverCompleted() ||
            (Game::CurrentLevel() && Game::CurrentLevel()->ID == unlocking->LevelID);
 }

@@ -28,6 +28,7 @@ public:
     static int TotalStarsPossible();
 
     // What may be taken home from a won level: nothing at first; later more with every few stars.
+    static constexpr const char* k_firstWithRewards = "Level_Grasslands_3";
     static bool UnlockedRewardsYet();
     static int GetNumPickAndChooseRewardsAllowed();
 

@@ -63,6 +63,7 @@ void Component_NGUI_LevelInfoPanel::Hide() {
     if (!IsShowing()) return;
     MakeRoom(false);
     Transitioner->Hide();
+    if (WorldMapManager* map = WorldMapManager::Instance()) map->OnLevelInfoClosed();
 }
 
 float Component_NGUI_LevelInfoPanel::Width() const {
@@ -168,7 +169,12 @@ void Component_NGUI_LevelInfoPanel::ShowRewards(const LevelData& level) {
     // Later this place gives something. The lock alone would seem to be the level's.
     const bool isLocked = rewards.empty() && level.FreeRewardEgg && !LevelDataManager::UnlockedRewardsYet();
     UIUtils::SafeSetActive(Obj_LabelRewards, (!rewards.empty() || isLocked) && level.IsALevel());
-    UIUtils::SafeSetActive(RewardsLockIconObj, isLocked);
+    const LevelData* first = isLocked ? LevelDataManager::Find(LevelDataManager::k_firstWithRewards) : nullptr;
+    UIUtils::SafeSetActive(RewardsLockIconObj, isLocked && &level != first);
+    if (Obj_LabelRewards)
+        UIUtils::SafeSetText(Obj_LabelRewards->Get<engine::Label>(),
+                             first ? Localization::Translate("Levels/Rewards_Later", first->NameOnMap())
+                                   : Localization::Translate("Script/Level_OrbRewardsLable"));
     if (Obj_LabelRewards) UIUtils::SafeSetActive(Obj_LabelRewards->Parent(), !rewards.empty() || isLocked);
 }
 

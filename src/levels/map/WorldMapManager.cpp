@@ -5,6 +5,7 @@
 #include "data/currencies/Currencies.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
+#include "engine/draw/Screen.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/text/TextRenderer.h"
 #include "engine/object/Object.h"
@@ -89,6 +90,7 @@ void WorldMapManager::ReturnToWhereThePlayerWas() {
     CameraManager* camera = CameraManager::Instance();
     if (saved && saved->m_cameraData) camera->InitFromSaveData(*saved->m_cameraData);
     camera->SetUpForWorldMap(XOf(*std::ranges::min_element(worldMapLocations, {}, XOf)), m_right);
+    m_height = camera->Y();
 
     mostRecentLevelId = GetLocationForLevelID(Game::m_mostRecentLevelID) ? Game::m_mostRecentLevelID
                         : saved                                          ? saved->m_mostRecentLevelID
@@ -98,7 +100,14 @@ void WorldMapManager::ReturnToWhereThePlayerWas() {
 }
 
 SaveData_Map_World WorldMapManager::GetSaveDataObject() const {
-    return {CameraManager::Instance()->GetSaveDataObject(), mostRecentLevelId};
+    SaveData_Camera camera = CameraManager::Instance()->GetSaveDataObject();
+    camera.m_position.y = m_height;
+    return {camera, mostRecentLevelId};
+}
+
+void WorldMapManager::Tick() {
+    const CameraManager* camera = CameraManager::Instance();
+    if (Skies && camera && m_height != 0) Skies->SetPosition({0, camera->Y() - m_height, 0});
 }
 
 // What a first win opens waits behind its clouds until the player sees it come.
@@ -234,9 +243,29 @@ void WorldMapManager::Select(const WorldMapLocation& location) {
     PopupManager::RemoveFromQueue<TomeTipDefinition>(); // who presses a button does what it says
     MovePawnTo(location);
     LevelInfoPanel->ShowForLevel(location.ActiveLevelID());
+    // Upright the card lies below: the island stands between it and the top.
+    constexpr float k_aboveMiddle = 0.3f; // of half the screen
+    const bool isUpright = Screen::Height() > Screen::Width();
+    const float over = location.Owner()->Position().y - CameraManager::Instance()->Zoom() * k_aboveMiddle;
+    ShowAt(isUpright ? std::min(m_height, over) : m_height);
     CameraManager::Instance()->SwoopTo(location.Owner()->Position().XY());
     CameraManager::Instance()->SetCameraCenterOffset(0, -int(LevelInfoPanel->Width()), 0, 0);
     AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
+}
+
+// The camera still glides there.
+void WorldMapManager::ShowAt(float height) {
+    CameraManager* camera = CameraManager::Instance();
+    camera->HorizontalLockYPos = height;
+    camera->bounds.min.y = std::min({camera->Y(), height, m_height});
+    camera->bounds.max.y = std::max({camera->Y(), height, m_height});
+}
+
+void WorldMapManager::OnLevelInfoClosed() {
+    CameraManager* camera = CameraManager::Instance();
+    if (!camera || camera->HorizontalLockYPos == m_height) return;
+    ShowAt(m_height);
+    camera->SwoopTo(camera->Position2D());
 }
 
 bool WorldMapManager::TryCloseLevelInfo() {

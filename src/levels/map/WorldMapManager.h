@@ -21,18 +21,21 @@ public:
     engine::Ref<engine::Object> levelContainer; // of all locations
     engine::Ref<engine::Object> markerPawn;     // stands where the player was last
     engine::Ref<engine::Object> WorldMapEnd;    // clouds behind the last place that may be reached
+    engine::Ref<engine::Object> Skies;          // are only as high as the screen
     engine::Ref<Component_NGUI_LevelInfoPanel> LevelInfoPanel;
-    FIELDS(WorldMapManager, levelContainer, markerPawn, WorldMapEnd, LevelInfoPanel)
+    FIELDS(WorldMapManager, levelContainer, markerPawn, WorldMapEnd, Skies, LevelInfoPanel)
 
     static inline std::string LockedLevelID; // stays under its clouds, whoever wins the level before it
 
     SaveData_Map_World GetSaveDataObject() const;
     void OnWorldFinishedLoading();
+    void Tick() override;
 
     WorldMapLocation* GetLocationForLevelID(const std::string& levelID) const; // or null
     WorldMapLocation* GetHighestUnlockedLevel() const; // the last one on the way; the camp lies beside it
     void LevelClicked(WorldMapLocation& location);
     bool TryCloseLevelInfo(); // false when none was open
+    void OnLevelInfoClosed();
     void JumpToHighestUnlockedLevel();
     bool IsCampOpen() const;
     void OnCampButtonClicked();
@@ -51,6 +54,7 @@ private:
     bool HasCompletedLevelPath() const;
     void MovePawnTo(const WorldMapLocation& location);
     void Select(const WorldMapLocation& location);
+    void ShowAt(float height);
     engine::Routine CelebrateNewlyCompletedLevel();
     static bool ShowTomeTipAfter(const std::string& levelID); // false when none opens
     // Returns the first, null when nothing opened.
@@ -60,6 +64,7 @@ private:
 
     std::vector<WorldMapLocation*> worldMapLocations;
     float m_right = 0; // how far the player may look
+    float m_height = 0; // of the camera, while no card lies over the map's lower half
     std::string mostRecentLevelId;
     double lastClickTime = 0;
 };

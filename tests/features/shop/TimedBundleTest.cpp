@@ -105,9 +105,6 @@ TEST_F(TimedBundleTest, SomeOnlyTheMakersBring) {
             TapChest(chest);
             Press("Buy");
             Run(1);
-        });
-        PlayEarlier([&] {
-            OpenCamp();
             EXPECT_EQ(CountAll(inside), 0) << chest;
             TapChest(chest);
             Run(3);

@@ -70,6 +70,7 @@ static void OpenDialogForTimedBundleOrStarterPack(DrawnObject* chest) {
         return OpenWith(chest, *rest);
     }
     BundleService::SendTimedBundleEvent(*bundle, "click");
+    chest->Deselect(); // so that the first tap after the purchase opens it
     PopupManager::Show(std::make_shared<ModalTimedBundleDefinition>(*bundle), PopupAdditionMode::STACK);
 }
 
