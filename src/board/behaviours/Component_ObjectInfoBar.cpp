@@ -129,7 +129,7 @@ void Component_ObjectInfoBar::Refresh() {
     UIUtils::SafeSetState(SellOrTrash, price > 0 ? "Sell" : "Trash");
     if (auto* room = SellButton ? SellButton->Get<engine::LayoutElement>() : nullptr)
         room->width = price > 0 ? 138 : 62;
-    UIUtils::SafeSetText(SellPrice, std::to_string(price));
+    UIUtils::SafeSetText(SellPrice, Localization::Number(price));
     UIUtils::SafeSetSprite(SellCurrency,
                            engine::SpriteLibrary::Get(
                                PlaceRules::Here().currency == CurrencyID::Dust ? "icon_dust" : "icon_coin"));

@@ -70,7 +70,7 @@ void DrawnObject::TrySell(bool disableConfirm, bool ignoreSellable) {
     std::string body = translate(trash ? "Script/Dialog_TrashConfirm_Body" : rules.sellQuestion);
     body = engine::FormatText(body, name);
     if (const auto amount = body.find("{AMOUNT}"); amount != std::string::npos)
-        body.replace(amount, 8, std::to_string(price));
+        body.replace(amount, 8, Localization::Number(price));
     PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
                            engine::FormatText(translate(trash ? "Script/Dialog_TrashConfirm_Title"
                                                               : "Script/Dialog_SellConfirm_Title"),

@@ -119,9 +119,9 @@ void Modal_CloudSaveFound::Fill(const CloudSaveMismatchPopupDefinition& definiti
                                                               "{TIME}", date.Format("H:mm")));
     const auto tell = [&](engine::Label* stars, engine::Label* power, const VGSaveMetaData& game) {
         UIUtils::SafeSetText(
-            stars, with("Script/CloudSave_StarProgress", "{STARCOUNT}", std::to_string(game.stars)));
+            stars, with("Script/CloudSave_StarProgress", "{STARCOUNT}", Localization::Number(game.stars)));
         UIUtils::SafeSetText(power, with("Script/CloudSave_DragonPowerProgress", "{DPCOUNT}",
-                                         std::to_string(game.dragonPower)));
+                                         Localization::Number(game.dragonPower)));
     };
     tell(m_label_starProgress_cloud, m_label_dragonPowerProgress_cloud, cloud);
     tell(m_label_starProgress_local, m_label_dragonPowerProgress_local, here);

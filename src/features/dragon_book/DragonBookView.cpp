@@ -126,7 +126,8 @@ void DragonBookView::ShowStrip(const DragonBookTab& chosen) {
     const DragonBookMetal& metal = DragonBookMetal::Of(chosen.breed.rarity);
     UIUtils::SafeSetSprite(stripSprite, engine::SpriteLibrary::Get(metal.Sprite() + "Edge"));
     const auto show = [&](engine::Label* label, const char* term, int number) {
-        UIUtils::SafeSetText(label, engine::FormatText("{0}: {1}", BookText(term), number));
+        UIUtils::SafeSetText(label,
+                             engine::FormatText("{0}: {1}", BookText(term), Localization::Number(number)));
         metal.Write(label);
     };
     show(dragonPowerLabel, "Script/TotalDragonPower", DrawnObject::TotalDragonPower());
