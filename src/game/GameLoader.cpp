@@ -95,7 +95,7 @@ void GameLoader::ShowStory() {
     else
         _dotDotDot += ".";
     m_loadingTextState = m_loadingTextState == kLastStep ? 0 : m_loadingTextState + 1;
-    UIUtils::SafeSetText(m_loadingFlavorText, _loadingText + (_dotDotDot.empty() ? "" : " " + _dotDotDot));
+    UIUtils::SafeSetText(m_loadingFlavorText, _loadingText + _dotDotDot);
 }
 
 // --- Trouble ---

@@ -218,6 +218,18 @@ TEST_F(PlayedLevel, TheFirstSaveKnowsWhatThePlayerSees) {
     EXPECT_NEAR(saved->m_cameraData.m_position.y, View().Y(), 0.01f);
 }
 
+TEST_F(PlayedLevel, WhoLeftWhileTheViewWasOverTheCloudsComesBackToHisLand) {
+    StartUp("Level_Home");
+    Run(2);
+    const Vec2 land = View().Position2D();
+    View().CenterAt(land + Vec2{30, 0});
+    Frames(2);
+    Game::SavePlace();
+    Game::Instance()->EnterLevel(Game::CurrentLevel()->Data);
+    Run(1);
+    EXPECT_LT((View().Position2D() - land).Length(), 5);
+}
+
 TEST_F(PlayedLevel, ThingsStandInOrderWhileTheFirstTipIsOpen) {
     StartUp("Level_Start_4");
     Run(1);

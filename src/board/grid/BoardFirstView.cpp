@@ -14,6 +14,7 @@
 #include "ui/hud/HudFrame.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 
@@ -62,11 +63,22 @@ static engine::Routine GlideFromGate(const Board& board, const LevelData& level,
     if (camera.State() == CameraStateID::Idle) ShowLivingLand(board, camera, true);
 }
 
+// Who left while the view was on its way over the clouds would come back to empty sky.
+static bool SeesOpenLand(const Board& board, const CameraManager& camera) {
+    const engine::Vec2 middle = camera.ScreenCenterWorldCoords(),
+                       half = camera.ScreenSizeInWorldCoords() * 0.5f;
+    return std::ranges::any_of(board.AllCells(), [&](const Cell* cell) {
+        const engine::Vec2 way = cell->Center() - middle;
+        return !cell->Fogged() && std::abs(way.x) < half.x && std::abs(way.y) < half.y;
+    });
+}
+
 void Board::SetCameraPositionIfNecessary() {
     CameraManager* camera = CameraManager::Instance();
     if (!camera) return;
     if (const SaveData_Level* saved = SaveData_Level::CurrentLoadedData.get()) {
-        if (!camera->InitFromSaveData(saved->m_cameraData)) ShowLivingLand(*this, *camera);
+        if (!camera->InitFromSaveData(saved->m_cameraData) || !SeesOpenLand(*this, *camera))
+            ShowLivingLand(*this, *camera);
     } else if (const auto& start = m_ownerLevel->Data->StartCameraVars) {
         camera->CenterAt(start->XY());
         camera->SetZoom(UIPanelManager::DeviceAspectRatio() == AspectRatio::Aspect4x3

@@ -20,20 +20,22 @@ namespace game {
 REGISTER_COMPONENT(Component_NGUI_FriendHubButton)
 
 static constexpr char k_friendTipShown[] = "FRIEND_TIP_SHOWN_KEY";
+static constexpr char k_friendsTip[] = "Tip_Friends";
 
 static bool WasHubOpened() {
     return VGServices::GetDB()->GetBool(k_friendTipShown);
 }
 void Component_NGUI_FriendHubButton::BeginOnFirstFrame() {
-    if (!WasHubOpened()) BouncingArrow::Enable(HelpArrowTypeID::Friends);
+    const bool isNew =
+        !WasHubOpened() && !TomeTipManager::EverShown(k_friendsTip); // the arrow goes with this visit
+    if (isNew) BouncingArrow::Enable(HelpArrowTypeID::Friends);
 }
 
 // Says what the new button is for, as soon as nothing else holds the player.
 static void ExplainFriends() {
-    constexpr const char* k_tip = "Tip_Friends";
-    if (WasHubOpened() || TomeTipManager::EverShown(k_tip) || KestrinReportManager::IsBanned()) return;
+    if (WasHubOpened() || TomeTipManager::EverShown(k_friendsTip) || KestrinReportManager::IsBanned()) return;
     if (!VGCinematicController::IsInCinematic() && !PopupManager::CurrentDialog())
-        TomeTipManager::ShowDialog(k_tip);
+        TomeTipManager::ShowDialog(k_friendsTip);
 }
 
 void Component_NGUI_FriendHubButton::Tick() {
