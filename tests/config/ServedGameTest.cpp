@@ -17,6 +17,7 @@
 #include "features/ads/W2EExperimentData.h"
 #include "features/crm/CRMOfferManagementService.h"
 #include "features/crm/CRMUserSegmentationService.h"
+#include "features/events/VGEventManager.h"
 #include "features/shop/gems/Billing.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 #include "framework/services/Context.h"
@@ -84,6 +85,18 @@ TEST_F(ServedGameTest, WhoSaysNoToStatisticsIsntToldOf) {
     };
     EXPECT_TRUE(Comes([&] { return isHeard("after the yes"); }));
     EXPECT_FALSE(isHeard("after the no"));
+}
+
+TEST_F(ServedGameTest, WhatATestMakesOfSmallEventsIsToldOnce) {
+    OpenCamp();
+    const auto count = [] {
+        return std::ranges::count_if(
+            Told(), [](const Json& record) { return record["d"].value("ev", "") == "vell_ab_axo_match"; });
+    };
+    EXPECT_TRUE(Comes([&] { return count() > 0; }));
+    VGEventManager::LoadEvent();
+    Run(2);
+    EXPECT_EQ(count(), 1);
 }
 
 TEST_F(ServedGameTest, TheFirstRequestBeginsTheSession) {

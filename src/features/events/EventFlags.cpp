@@ -1,5 +1,8 @@
 #include "features/events/EventFlags.h"
 
+#include "analytics/VGAnalyticsHelper.h"
+#include "config/IABTestService.h"
+#include "config/experiments/IKVDService.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/offers/EventLands.h"
 #include "framework/services/IUserService.h"
@@ -42,14 +45,38 @@ static const PlayerSection s_flagsSection(
         s_eventFlags.migrations.SetFlag(k_flagsFromRecords);
     });
 
+static std::string UserHere() {
+    IUserService* users = ServiceLocator::Instance().FindService<IUserService>();
+    return users ? users->GetUserId() : "";
+}
 bool EventFlags::AreQuickEventsOn() {
     SaveData_BeaconV5& test = s_eventFlags.quickEvents;
-    ServiceLocator& services = ServiceLocator::Instance();
-    const std::string user =
-        services.HasService<IUserService>() ? services.GetService<IUserService>().GetUserId() : "";
+    const std::string user = UserHere();
     if (test.TestEntryOmbreviaId.empty() || test.TestEntryOmbreviaId == user)
         test = {HalcyraAppConfig::BEACONV5_FEATURE_ENABLED(), user};
     return test.Enabled;
+}
+
+void EventFlags::TellOfTest() {
+    static bool s_isTold = false;
+    ServiceLocator& services = ServiceLocator::Instance();
+    const IABTestService* tests = services.FindService<IABTestService>();
+    const ABTestInstanceData* test = tests ? tests->GetRegisteredTest() : nullptr;
+    if (!test || std::exchange(s_isTold, true)) return;
+    const bool isUsed = VGEventManager::UsingBeaconV5(); // decides whose test it is
+    const std::string& entered = s_eventFlags.quickEvents.TestEntryOmbreviaId;
+    IKVDService* players = services.FindService<IKVDService>();
+    const auto player = players ? players->GetKVD() : engine::Promise<std::string>();
+    const std::string known = !player.IsSettled()      ? ""
+                              : player.Value().empty() ? "missing KVD"
+                                                       : player.Value();
+    VGAnalyticsHelper::SendEvent("vell_ab_axo_match",
+                                 {{"type", entered == UserHere() ? "main_device_user" : "cloud_save_user"},
+                                  {"AB_test_key", test->variantKey},
+                                  {"AB_test_variant", test->testSlug},
+                                  {"KVD", known},
+                                  {"main_ombrevia_ID", entered},
+                                  {"using_beacon_V5", isUsed ? "true" : "false"}});
 }
 
 static bool IsSettled(const SaveData_Event& record) {

@@ -12,6 +12,7 @@ public:
 
     // Small events belong to a test. A camp that was brought from another device goes on as it was there.
     static bool AreQuickEventsOn();
+    static void TellOfTest(); // once, as soon as the player is in one
 
     // Records whose last popup was seen go, with the land of their levels.
     static void ForgetPastEvents();

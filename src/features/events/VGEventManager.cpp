@@ -90,6 +90,7 @@ void Manager::ReloadFromSave() {
 
 void Manager::LoadEvent() {
     if (s_liveEvent.status == EventFetchStatus::NotInitialized) return; // without tables no event is good
+    EventFlags::TellOfTest();
     const Level* here = Game::CurrentLevel();
     if (s_liveEvent.current && here && here->Data->IsEventLevel()) return; // he leaves that one first
     const std::string document = FindDocument();
