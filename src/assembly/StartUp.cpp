@@ -110,7 +110,10 @@ static engine::Routine WaitForCrashReporter() {
 
 static engine::Routine StartGame(std::string levelID) {
     co_await WaitForCrashReporter();
-    StartServices([levelID] { Game::Instance()->StartRoutine(LoadAndEnter(levelID)); });
+    StartServices([levelID] {
+        if (ErrorReporting::didInitTimeout) VGAnalyticsHelper::SendEvent("crashlytics_timeout", {});
+        Game::Instance()->StartRoutine(LoadAndEnter(levelID));
+    });
 }
 
 void StartUp(const std::string& levelID) {
