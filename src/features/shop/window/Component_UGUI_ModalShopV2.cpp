@@ -82,7 +82,7 @@ int View::FirstTab(int wanted) const {
 
 bool View::TryOpen(int tab) const {
     const bool isOpen = ShopV2Manager::CanOpen(Tab(tab));
-    if (!isOpen) ExplainClosedStore();
+    if (!isOpen && SellsGems(tab)) ExplainClosedStore(); // what others sold is over
     return isOpen;
 }
 
