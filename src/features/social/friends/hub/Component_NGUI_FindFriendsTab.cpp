@@ -140,19 +140,7 @@ void Component_NGUI_FindFriendsTab::OnClearClicked() {
 // --- What is done for them ---
 
 void Component_NGUI_FindFriendsTab::Act(FriendDeed deed, Component_NGUI_FriendScrollItem& row) {
-    const VGUserModel::Ref user = row.DataAs<FriendRowData>()->user;
-    switch (deed) {
-    case FriendDeed::EditProfile:
-        return VGFriendUtils::ShowEditProfilePopup(true, false);
-    case FriendDeed::Visit:
-        return Visit(user);
-    case FriendDeed::Add:
-        return Add(row);
-    case FriendDeed::Report:
-        return Report(user);
-    default:
-        return;
-    }
+    deed == FriendDeed::Add ? Add(row) : FriendTab::Act(deed, row);
 }
 
 // It shows at once, and is taken back when the server refuses.

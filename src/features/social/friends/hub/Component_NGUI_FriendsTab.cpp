@@ -97,20 +97,14 @@ void Component_NGUI_FriendsTab::OnEditClicked() {
 void Component_NGUI_FriendsTab::Act(FriendDeed deed, Component_NGUI_FriendScrollItem& row) {
     const VGUserModel::Ref user = row.DataAs<FriendRowData>()->user;
     switch (deed) {
-    case FriendDeed::EditProfile:
-        return VGFriendUtils::ShowEditProfilePopup(true, false);
-    case FriendDeed::Visit:
-        return Visit(user);
     case FriendDeed::SendGift:
         return SendGift(row);
-    case FriendDeed::Report:
-        return Report(user);
     case FriendDeed::Block:
         return SetBlocked(user, true);
     case FriendDeed::Unblock:
         return SetBlocked(user, false);
     default:
-        return;
+        return FriendTab::Act(deed, row);
     }
 }
 

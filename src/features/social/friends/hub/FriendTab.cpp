@@ -52,6 +52,13 @@ void FriendTab::RemoveRow(Component_NGUI_FriendScrollItem& row, std::function<vo
     });
 }
 
+void FriendTab::Act(FriendDeed deed, Component_NGUI_FriendScrollItem& row) {
+    const VGUserModel::Ref user = row.DataAs<FriendRowData>()->user;
+    if (deed == FriendDeed::EditProfile) VGFriendUtils::ShowEditProfilePopup(true, false);
+    if (deed == FriendDeed::Visit) Visit(user);
+    if (deed == FriendDeed::Report) Report(user);
+}
+
 void FriendTab::Visit(const VGUserModel::Ref& user) {
     if (std::exchange(m_isVisitPending, true)) return;
     VGServices::GetFriendService()

@@ -28,6 +28,8 @@ protected:
     void ShowNote(const std::string& why, EmptyNote::Way on = {}, const std::string& dragon = "dare_happy");
     void RemoveRow(Component_NGUI_FriendScrollItem& row, std::function<void()> then = {});
 
+    // What can be done for players on more than one page.
+    void Act(FriendDeed deed, Component_NGUI_FriendScrollItem& row);
     void Visit(const VGUserModel::Ref& user);
     void Report(const VGUserModel::Ref& user);
 
