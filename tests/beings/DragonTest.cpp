@@ -5,6 +5,7 @@
 #include "beings/dragons/Monster.h"
 #include "beings/dragons/MonsterDefinition.h"
 #include "board/behaviours/Component_ProgressMeter.h"
+#include "engine/object/Scene.h"
 #include "save/records/board/SaveData_DrawnObject.h"
 #include "tests/board/objects/ObjectFixture.h"
 
@@ -91,6 +92,11 @@ TEST_F(Dragons, GoWhereThePlayerSendsThem) {
     EXPECT_EQ(dragon.AutonomyLevel, AutonomyLevelID::UserDirected);
     other->DoubleTapped();
     EXPECT_EQ(second.ActionTarget(), other) << "the other one is busy with an order";
+
+    DrawnObject* burrow = Put("Burrow", 7, 2);
+    Monster::TrySendAttackerToTarget(*burrow);
+    EXPECT_TRUE(dragon.ActionTarget() == burrow || second.ActionTarget() == burrow);
+    EXPECT_TRUE(engine::Scene::Find("RedTarget")) << "the player sees whom he has named";
 
     // Saved at work, it comes back free.
     const SaveData_DrawnObject saved = dragon.GetSaveDataObject();
