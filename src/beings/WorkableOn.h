@@ -1,12 +1,13 @@
 #pragma once
 
 #include "board/behaviours/WorkBar.h"
+#include "board/objects/ObjectPart.h"
 #include "engine/object/Component.h"
 
 namespace game {
 
 // An object on which any number of dragons can work together. Who owns the work sees when it is done.
-class WorkableOn : public engine::Component {
+class WorkableOn : public engine::Component, public ObjectPart {
     COMPONENT(WorkableOn, engine::Component)
 
 public:
@@ -17,6 +18,8 @@ public:
     float PercentDone() const { return WorkProgress / TotalWorkNeededToFinish; } // more than 1 at times
     bool Done() const { return WorkProgress >= TotalWorkNeededToFinish; }
 
+    void SaveTo(SaveData_DrawnObject& saved) const override;
+    void RestoreFrom(const SaveData_DrawnObject& saved) override;
     void Tick() override;
 
 private:

@@ -1,7 +1,6 @@
 #include "beings/WorkableOn.h"
 #include "beings/actions/CarryAction.h"
 #include "beings/actions/HarvestAction.h"
-#include "beings/dragons/DragoniaMonument.h"
 #include "beings/dragons/Monster.h"
 #include "beings/dragons/MonsterDefinition.h"
 #include "board/behaviours/Component_ProgressMeter.h"
@@ -70,16 +69,20 @@ TEST_F(Dragons, HatchWhereTheirEggsMerged) {
 
 TEST_F(Dragons, TurnAMonumentIntoTheNextByTheirWork) {
     Open(9, 9);
-    DrawnObject* monument = Put("Dreamflower_1", 4, 4);
-    auto* work = monument->Owner()->Add<WorkableOn>();
-    monument->Owner()->Add<DragoniaMonument>();
+    DrawnObject* monument = Put("Monument_1", 4, 4);
     Frames(2);
-    work->AddWorkProgress(9);
+    monument->Get<WorkableOn>()->AddWorkProgress(9.5f);
     Frames(2);
-    EXPECT_EQ(Count("Dreamflower_2"), 0);
-    work->AddWorkProgress(1);
+    EXPECT_EQ(Count("Monument_2"), 0);
+
+    // What was done outlasts a save. A dragon does the rest.
+    const SaveData_DrawnObject saved = monument->GetSaveDataObject();
+    monument->DestroyDrawnObject(DeathReasonID::CheatUsed);
     Frames(2);
-    EXPECT_EQ(Count("Dreamflower_2"), 1);
+    monument = DrawnObject::LoadFromSave_Entity(saved, false);
+    Hatch("Dragon_Leaf_1", {1, 7}).SetToIdle();
+    Monster::SendAllAvailableToWorkOn(*monument);
+    EXPECT_TRUE(WaitFor([&] { return Count("Monument_2") == 1; }));
 }
 
 TEST_F(Dragons, GoWhereThePlayerSendsThem) {

@@ -27,6 +27,22 @@ def moss(d, x, y, width):
            f"q{points(-width * .12, width * .14, -width * .3, -2)}Z", "leaf", depth=3, outline=4)
 
 
+def statue(d, family):
+    """A dragon that sits; its feet are at -14."""
+    wing = "M{0} -66C{1} -110 {2} -166 {3} -184C{4} -158 {5} -140 {6} -134C{7} -116 {8} -104 {9} -88C{10} -88 {11} -74 {12} -58Z"
+    for side in (-1, 1):
+        d.body(wing.format(*(value * side for value in (22, 28, 50, 96, 94, 102, 114, 96, 94, 98, 78, 60, 46))), family, depth=6)
+    d.body(blob((0, -122), (32, -96), (40, -50), (28, -14), (-28, -14), (-40, -50), (-32, -96)), family, depth=9)
+    d.line("M-18-84Q0-74 18-84M-22-62Q0-50 22-62M-22-40Q0-28 22-40", family, 4, .45)
+    for side in (-1, 1):
+        d.body(f"M{points(side * 16, -166)}Q{points(side * 30, -188, side * 24, -208)}Q{points(side * 44, -196, side * 38, -158)}Z", family, depth=2)
+    d.body(blob((0, -184), (36, -168), (42, -136), (22, -108), (-22, -108), (-42, -136), (-36, -168)), family, depth=8)
+    for side in (-1, 1):
+        d.line(f"M{points(side * 10, -142)}q{points(side * 9, 9, side * 18, -1)}", family, 4.5)
+        d.fill(ellipse(side * 6, -124, 2.6), FAMILIES[family][3])
+    d.shine("M-28-154Q-24-168-10-172", 6, .75)
+
+
 def rocks():
     d = Drawing(-62, -84, 66, 20)
     d.shadow(2, 3, 58)
@@ -48,22 +64,41 @@ def rocks():
     d = Drawing(-130, -224, 140, 60)
     d.shadow(6, 22, 120, 32)
     plinth(d, 12, 104, 22, "stone")
-    wing = "M{0} -66C{1} -110 {2} -166 {3} -184C{4} -158 {5} -140 {6} -134C{7} -116 {8} -104 {9} -88C{10} -88 {11} -74 {12} -58Z"
-    for side in (-1, 1):
-        d.body(wing.format(*(value * side for value in (22, 28, 50, 96, 94, 102, 114, 96, 94, 98, 78, 60, 46))), "stone", depth=6)
-    d.body(blob((0, -122), (32, -96), (40, -50), (28, -14), (-28, -14), (-40, -50), (-32, -96)), "stone", depth=9)
-    d.line("M-18-84Q0-74 18-84M-22-62Q0-50 22-62M-22-40Q0-28 22-40", "stone", 4, .45)
-    for side in (-1, 1):
-        d.body(f"M{points(side * 16, -166)}Q{points(side * 30, -188, side * 24, -208)}Q{points(side * 44, -196, side * 38, -158)}Z", "stone", depth=2)
-    d.body(blob((0, -184), (36, -168), (42, -136), (22, -108), (-22, -108), (-42, -136), (-36, -168)), "stone", depth=8)
-    for side in (-1, 1):
-        d.line(f"M{points(side * 10, -142)}q{points(side * 9, 9, side * 18, -1)}", "stone", 4.5)
-        d.fill(ellipse(side * 6, -124, 2.6), FAMILIES["stone"][3])
-    d.shine("M-28-154Q-24-168-10-172", 6, .75)
+    statue(d, "stone")
     d.line("M8-184L14-162 4-152 10-138M30-64L18-48 26-34", "stone", 3.5, .8)
     moss(d, -38, -6, 54)
     moss(d, 30, -88, 40)
     d.save("board/statue_2x2")
+
+
+def monuments():
+    """What dragons build for themselves: a stone, an egg, and dragons of clay, marble and gold."""
+    for level in range(1, 6):
+        d = Drawing(-70, -210, 74, 24)
+        d.shadow(2, 4, 64)
+        if level == 1:
+            plinth(d, 2, 50, 12, "earth")
+            stone(d, 0, -12, 58, 62, cracks=False)
+            for x, y, turn in ((-12, -48, -20), (0, -52, 0), (12, -48, 20)):
+                d.at(x, y, lambda d: d.fill(ellipse(0, 0, 4, 7), FAMILIES["stone"][3], .6), turn=turn)
+            d.fill(ellipse(0, -32, 11, 8), FAMILIES["stone"][3], .6)
+        elif level == 2:
+            plinth(d, 2, 52, 16, "stone")
+            plinth(d, -14, 36, 26, "white")
+            d.body(blob((0, -112), (24, -84), (26, -60), (0, -42), (-26, -60), (-24, -84)), "cream", depth=6)
+            d.line("M-20-76L-10-68 0-78 10-68 20-76", "cream", 4, .6)
+            d.shine("M-14-82Q-10-98-2-102", 5)
+        else:
+            steps, figure = {3: (("stone",), "earth"), 4: (("stone", "white"), "white"), 5: (("night", "white", "gold"), "gold")}[level]
+            foot = 2
+            for i, family in enumerate(steps):
+                plinth(d, foot, 56 - i * 7, 16, family)
+                foot -= 16
+            d.at(0, foot + 8, lambda d: statue(d, figure), .5 + .06 * (level - 3))
+            if level == 5:
+                d.sparkle(-46, -150, 12)
+                d.sparkle(48, -96, 9)
+        d.save(f"chains/monument_{level}")
 
 
 def sign(name, mark):
@@ -270,6 +305,7 @@ def extras():
 
 def draw():
     rocks()
+    monuments()
     signs()
     gate()
     homes()

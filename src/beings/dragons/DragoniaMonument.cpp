@@ -39,10 +39,8 @@ void DragoniaMonument::Tapped() {
     };
     PopupManager::Show(
         ModalGeneric2ButtonDefinition::Presets::Simple2Button(
-            "Send All Dragons?",
-            "Send all of your active dragons to work on the monument? It will spend the rest of their "
-            "actions, and then they will all go to sleep. Better monuments increase Dragon Power.",
-            "Send Dragons", true, send),
+            "Script/Dialog_Monument_Title", "Script/Dialog_Monument_Body", "Script/Button_SendDragons", true,
+            send),
         PopupAdditionMode::STACK);
 }
 
