@@ -190,15 +190,17 @@ TEST_F(TomeTipTest, EachShippedTipComesOnceHoweverItIsClosed) {
     Run(3);
     Game::TutorialOn = true;
     TomeTipManager::ResetAllProgress();
-    const auto isOnScreen = [&] { return IsSeen("Page/Text") && IsSeen("Buttons/Done"); };
+    const auto text = [&] { return IsSeen("Right/Text") ? "Right/Text" : "Page/Text"; }; // or who answers
+    const auto isOnScreen = [&] { return IsSeen(text()) && IsSeen("Buttons/Done"); };
     const float wholeScreen = PlaceOf("Frame/Safe").y;
     bool byKey = false;
     for (const auto& [id, tip] : TomeTipManager::Tips) {
         ASSERT_TRUE(TomeTipManager::ShowDialog(id)) << id;
         Run(0.5f);
+        for (std::size_t page = 1; page < tip->Steps.size(); ++page) Press("Buttons/Next");
         EXPECT_TRUE(isOnScreen()) << id;
-        EXPECT_NE(TextOf("Page/Text"), tip->Steps.front().m_locKey_body) << id << " has no text";
-        EXPECT_LT(PlaceOf("Page/Text").y, wholeScreen / 2) << id << " isn't a slim strip";
+        EXPECT_NE(TextOf(text()), tip->Steps.back().m_locKey_body) << id << " has no text";
+        EXPECT_LT(PlaceOf(text()).y, wholeScreen / 2) << id << " isn't a slim strip";
         byKey = !byKey;
         if (byKey)
             PressKey(engine::Key::Escape);
