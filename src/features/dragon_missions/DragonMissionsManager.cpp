@@ -96,8 +96,11 @@ static void EndLostMissions() {
     };
     if (std::ranges::none_of(Manager::Saved.ActiveMissions, isLost)) return;
     VGSaveLoad::InOneStep([&] {
-        for (const SaveData_DragonMissionInstance& mission : Manager::Saved.ActiveMissions)
-            if (isLost(mission)) GiveMissionRewards(MissionBoxes(mission).Taken());
+        for (const SaveData_DragonMissionInstance& mission : Manager::Saved.ActiveMissions) {
+            std::vector<Manager::Reward> things = MissionBoxes(mission).Taken();
+            std::erase_if(things, Manager::IsMasteryPoint); // there is nothing left to master
+            if (isLost(mission)) GiveMissionRewards(things);
+        }
         std::erase_if(Manager::Saved.ActiveMissions, isLost);
         return true;
     });

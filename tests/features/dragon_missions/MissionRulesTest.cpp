@@ -104,6 +104,7 @@ TEST_F(MissionTest, NobodySeesWhoIsAwayAndAllComeHome) {
     EXPECT_FALSE(InCamp(fire));
     EXPECT_TRUE(InCamp(leaf)) << "its mission is in no table any more";
     EXPECT_EQ(CountThings("Chest_1"), 2) << "but what it found isn't lost";
+    EXPECT_EQ(CountThings("DragonMission_Mastery_Point"), 0) << "its scrolls are no things of the camp";
     const auto atHome =
         OwnedMonsterManager::GetRandomMonstersOfTypeFromHomeArea(MonsterTypeID::RANDOM, true, 99);
     EXPECT_EQ(std::ranges::count(atHome, fire, &SaveData_DrawnObject::m_guid), 0) << "no portal brings it";
