@@ -4,7 +4,9 @@
 #include "features/dragon_missions/MissionBoxes.h"
 #include "presentation/TomeTipManager.h"
 #include "tests/features/dragon_missions/MissionFixture.h"
+#include "tests/features/shop/FittingTexts.h"
 #include "ui/UIPanelManager.h"
+#include "ui/popups/PopupFactory.h"
 
 namespace game {
 namespace {
@@ -139,6 +141,25 @@ TEST_F(MissionScreens, CelebrateWhatIsEarned) {
     Run(1);
     Press("MissionCard");
     Pictures("full");
+}
+
+TEST_F(MissionScreens, HaveRoomForTheirTextsInEveryLanguage) {
+    OpenCamp();
+    OpenMap();
+    engine::Object* screens = UIPanelManager::GetRootTransform(UIPanelType::UGUI_DragonMissions);
+    ForEveryLanguageAndShape([&](const std::string& where) {
+        const auto check = [&](const std::string& screen) {
+            Frames(3);
+            ExpectTextsFit(*screens, where + screen + " ");
+            screens->DestroyChildren();
+        };
+        for (const auto& [id, world] : DragonMissionTables::Get().worlds) {
+            PopupFactory::ShowDragonMissions(id);
+            check(id);
+            PopupFactory::ShowDragonMissionsPrep(world.Missions.front());
+            check(world.Missions.front());
+        }
+    });
 }
 
 // Without a dragon, or when the first mission is gone, what is explained can't be done.
