@@ -46,6 +46,7 @@ static void TakeHouseDocument() {
         auto document =
             engine::FromJson<DragonHouseConfig>(k_dragonHouseExperiment->Config, {.ignoreCase = true});
         if (!document.Active) return;
+        if (document.DragonHouseId.empty()) document.DragonHouseId = DragonHouseConfig().DragonHouseId;
         document.Check();
         document.ForgetUnknownRewards();
         s_houseConfig = std::move(document);
