@@ -10,6 +10,7 @@
 #include "engine/object/Template.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "features/dragon_missions/DragonMissionsExperiment.h"
+#include "features/dragon_missions/DragonMissionsWorldMapManager.h"
 #include "game/SystemEventManager.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
@@ -68,7 +69,8 @@ void ClaimMission(const std::string& missionId) {
     if (!mission || !kind || Manager::GetSecondsRemaining(*mission) > 0) return;
     Manager::MarkFTUEStateComplete(FTUE::OpenRewardsScreen);
     PopupFactory::ShowDragonMissionsComplete(*mission, Action([worldId = kind->WorldId] {
-        if (!Manager::IsFTUEActive()) PopupFactory::ShowDragonMissions(worldId);
+        const bool isStillThere = DragonMissionsWorldMapManager::IsOpen;
+        if (!Manager::IsFTUEActive() && isStillThere) PopupFactory::ShowDragonMissions(worldId);
     }));
 }
 
