@@ -127,6 +127,7 @@ void DensUI::Tick() {
     if (Game::IsChangingScenes) CloseMainPanel();
     const bool isUpright = Screen::Height() > Screen::Width();
     if (std::exchange(m_isUpright, isUpright) != isUpright) ShowTabs();
+    UIUtils::SafeSetActive(Close, isUpright || !m_isSideOpen); // the emblem editor lies over it
 }
 
 void DensUI::OnAppPaused(bool paused) {

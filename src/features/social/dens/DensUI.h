@@ -19,8 +19,8 @@ class DensUI : public engine::Component {
     COMPONENT(DensUI, engine::Component)
 public:
     engine::Ref<engine::RectTransform> Drawer, Side; // the second holds the emblem editor
-    engine::Ref<engine::Object> Page, Tabs, Tips;
-    FIELDS(DensUI, Drawer, Side, Page, Tabs, Tips)
+    engine::Ref<engine::Object> Page, Tabs, Tips, Close;
+    FIELDS(DensUI, Drawer, Side, Page, Tabs, Tips, Close)
 
     static bool Exists(); // dens are switched on
     static void CreateInstanceIfNotExists();
