@@ -113,10 +113,10 @@ void Component_NGUI_ModalLiveEvent_EndOfCompetition::Fill(
     const VGNakamaGroupService::Group* den = VGNakamaGroupService::MyGroup();
     UIUtils::SafeSetText(Header, EventEnd::Find(definition.EventId)->m_eventLocalizedName);
     UIUtils::SafeSetText(BigSubtitle,
-                         prizes.empty()
-                             ? say("Dialogs/Den_Event_Thanks_Popup_Subtitle1_NoRewards")
-                             : engine::FormatText(say("Script/Den_Event_Thanks_Popup_Subtitle1_Rewards"),
-                                                  den ? den->Name : "", int(prizes.size())));
+                         prizes.empty() ? say("Dialogs/Den_Event_Thanks_Popup_Subtitle1_NoRewards")
+                         : den ? engine::FormatText(say("Script/Den_Event_Thanks_Popup_Subtitle1_Rewards"),
+                                                    den->Name, int(prizes.size()))
+                               : say("Script/Event_OrbRewardsLabel")); // he has left it
     UIUtils::SafeSetText(SmallSubtitle,
                          say(prizes.empty() ? "Dialogs/Den_Event_Thanks_Popup_Subtitle2_NoRewards"
                                             : "Dialogs/Den_Event_Thanks_Popup_Subtitle2_Rewards"));
