@@ -209,6 +209,7 @@ TEST_F(DenOfOneTest, AWishIsPaidForOnceAndComesThoughTheGameIsKilled) {
         VGEventManager::RaiseScoreTo(60); // so the server grants the wishes
         Next("/social/write_record", {.cutAfter = 0, .times = platform::LocalServer::k_always});
         EXPECT_EQ(Gems(), 200);
+        EXPECT_TRUE(VGEventWishingWell::PayCoins([] { return 2; }));
         EXPECT_TRUE(VGEventWishingWell::PayGems());
         EXPECT_FALSE(VGEventWishingWell::PayGems());
         Run(5);
@@ -217,6 +218,7 @@ TEST_F(DenOfOneTest, AWishIsPaidForOnceAndComesThoughTheGameIsKilled) {
     enter();
     EXPECT_TRUE(Comes([] { return VGEventWishingWell::ActiveGoal() && !VGEventWishingWell::IsWishOwed(); }));
     EXPECT_EQ(Gems(), 200 - VGEventWishingWell::CurrentConfig()->WishCostGems);
+    EXPECT_EQ(VGEventWishingWell::CoinsPaid(), 2); // for the next one
     EXPECT_EQ(VGEventManager::GetCurrentEventCurrency(), 60);
 }
 

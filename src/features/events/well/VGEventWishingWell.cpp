@@ -49,13 +49,13 @@ static bool Pay(const std::function<int(const Config&)>& take, const std::string
         const int coins = take(*well);
         if (coins <= 0) return false;
         SaveData_Event& record = *Events::GetEventSaveDataForCurrentEvent();
-        record.m_denEventCustomInt = std::min(record.m_denEventCustomInt + coins, well->WishCostItemCount);
+        record.m_denEventCustomInt += coins;
         record.m_chosenWish = chosenGoal;
         return true;
     });
 }
 bool PayCoins(const Take& take) {
-    return Pay([&](const Config&) { return take(); });
+    return Pay([&](const Config& well) { return std::min(take(), well.WishCostItemCount - CoinsPaid()); });
 }
 bool PayGems() {
     return Pay([](const Config& well) {
@@ -88,7 +88,8 @@ void BeginOwedWish() {
 void Begin(SaveData_Event& record, const std::string& goalId, std::int64_t end) {
     record.m_denEventCustomString = goalId;
     record.m_denEventCustomLong = end;
-    record.m_denEventCustomInt = 0;
+    // Coins beyond its price, which gems or a frog paid, stay for the next one.
+    if (IsWishOwed()) record.m_denEventCustomInt -= CurrentConfig()->WishCostItemCount;
     record.m_chosenWish.clear();
     ++record.m_denEventSubscore;
     record.m_pointsThisBoon = 0;
