@@ -220,6 +220,8 @@ TEST_F(DenOfOneTest, AWishIsPaidForOnceAndComesThoughTheGameIsKilled) {
     EXPECT_EQ(Gems(), 200 - VGEventWishingWell::CurrentConfig()->WishCostGems);
     EXPECT_EQ(VGEventWishingWell::CoinsPaid(), 2); // for the next one
     EXPECT_EQ(VGEventManager::GetCurrentEventCurrency(), 60);
+    DenService::OnRemovedFromGroup(DenService::MyGroup()->Id);
+    EXPECT_FALSE(VGEventWishingWell::PayGems()); // nobody would grant it
 }
 
 TEST_F(DenOfOneTest, ItsWellGrantsWishesAndTheServerCountsTheirPoints) {

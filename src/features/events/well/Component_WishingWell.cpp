@@ -92,7 +92,9 @@ engine::Routine Component_WishingWell::Watch() {
 
 Component_WishingWell::WWState Component_WishingWell::FindState() {
     const Wishes::ConfigPtr well = Wishes::CurrentConfig();
-    if (!well || !VGEventManager::IsPlayerInEventLevelAndEventIsPlayable()) return WWState::OFF;
+    if (!well || !VGEventManager::IsPlayerInEventLevelAndEventIsPlayable() ||
+        !VGEventManager::HasPermission())
+        return WWState::OFF;
     constexpr double k_glow = 1;
     if (Wishes::IsWishOwed() || m_flying > 0) {
         m_glowsUntil = engine::Time::Now() + k_glow;

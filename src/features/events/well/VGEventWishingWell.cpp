@@ -44,7 +44,7 @@ bool IsWishOwed() {
 
 static bool Pay(const std::function<int(const Config&)>& take, const std::string& chosenGoal = {}) {
     const ConfigPtr well = CurrentConfig();
-    if (!well || !Events::GetEventSaveDataForCurrentEvent() || IsWishOwed()) return false;
+    if (!well || !Events::HasPermission() || IsWishOwed()) return false; // else nobody would grant it
     return VGSaveLoad::InOneStep([&] {
         const int coins = take(*well);
         if (coins <= 0) return false;
