@@ -88,8 +88,8 @@ void Component_BoonPlinth::TryShowConfirmPurchasePopup() {
     PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
                            "Dialogs/DenEvent_Zazo_UI_Shop_Title", "Dialogs/DenEvent_Zazo_Buy_Item_CTA",
                            CurrencyID::Premium, m_item->GetCurrentCost(), true, m_item->ObjectDef, true,
-                           Action([plinth = engine::Ref<Component_BoonPlinth>(this)] {
-                               if (plinth) plinth->CompletePurchase();
+                           Action([plinth = engine::Ref<Component_BoonPlinth>(this), asked = m_item] {
+                               if (plinth && plinth->m_item == asked) plinth->CompletePurchase();
                            })),
                        PopupAdditionMode::REPLACE);
 }
