@@ -146,6 +146,8 @@ TEST_F(DenOfOneTest, ItsChestLiesInTheCampAndOpensOnce) {
     const std::string kind = VGDenUtils::GetDenChestPrefabName(DenChestState::ClaimableLevel, false);
     OpenDens(DensPanelType::Chest);
     Pictures("dens_chest_ready");
+    DenService::OnRemovedFromGroup(DenService::MyGroup()->Id); // it is his all the same
+    OpenDens(DensPanelType::Chest);
     Press("Take");
     Run(1);
     PopupManager::CloseAll();

@@ -215,7 +215,7 @@ void DensUI::ShowMainPanel(DensPanelType page) {
     CloseSubPanel();
     const bool needsDen =
         page == DensPanelType::Members || page == DensPanelType::Chat || page == DensPanelType::Chest;
-    if (needsDen && !DensPage::IsInDen()) page = DensPanelType::Search;
+    if (needsDen && !DensPage::Find(page)->hasTab()) page = DensPanelType::Search;
     s_drawer->Turn(page);
 }
 

@@ -32,12 +32,16 @@ using ChestConfig = DenChestConfigManager;
 using ChestEvent = DenChestEventManager;
 using Dens = VGNakamaGroupService;
 
+// What he has won waits for him outside the den, too.
+static bool HasChestPage() {
+    return DensPage::IsInDen() || VGDenUtils::DoesUserHaveClaimableDenChest();
+}
 static const DensPage s_chestPage({.type = DensPanelType::Chest,
                                    .look = "Dens-Panel-DenChest",
                                    .text = "Dens/Tab_Chest",
                                    .icon = "den_chest_1",
                                    .order = 1,
-                                   .hasTab = DensPage::IsInDen});
+                                   .hasTab = HasChestPage});
 
 static engine::SpritePtr PictureOfChest(int level) {
     const int highest = std::max(VGDenUtils::GetHighestDenChestLevel(), 1);
@@ -164,6 +168,7 @@ void DensViewChest::OnClaim() {
     const int level = DenChestRewardSystem::Claim();
     if (level == 0) return;
     m_state = DenChestPanelState::NotInitialized;
+    if (!DensPage::IsInDen()) DensUI::ShowMainPanel(DensPanelType::Search);
     ShowClaimedDenChest(level);
 }
 void DensViewChest::OnInfo() {
