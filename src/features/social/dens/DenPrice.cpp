@@ -35,13 +35,14 @@ void DenPrice::Pay(const std::string& denId) {
     Forget();
 }
 
-// The game ended while it waited for the answer.
+// The game ended while it waited for the answer, or none came.
 static void SettleDenPrice(RpcResponseCode code, const VGNakamaGroupApi::Group* den) {
     if (code != RpcResponseCode::Success || VGServices::GetDB()->GetInt(k_promisedPrice) == 0) return;
     const auto* me = VGNakamaGroupService::MyMember();
     den&& me && me->Role == VGNakamaGroupApi::Member::Rights::SuperAdmin ? DenPrice::Pay(den->Id)
                                                                          : DenPrice::Forget();
 }
-static const bool s_denPriceListens = (VGNakamaGroupService::Event_LoadedService += &SettleDenPrice, true);
+static const bool s_denPriceListens = (VGNakamaGroupService::Event_LoadedService += &SettleDenPrice,
+                                       VGNakamaGroupService::Event_JoinedGroup += &SettleDenPrice, true);
 
 } // namespace game
