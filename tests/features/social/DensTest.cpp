@@ -10,6 +10,8 @@
 #include "features/social/dens/EmojiConverter.h"
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/VGDensChat.h"
+#include "features/social/dens/chest/DenChestConfigManager.h"
+#include "features/social/dens/chest/DenChestPointSystem.h"
 #include "features/social/dens/views/DensViewChat.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/moderation/KestrinReportManager.h"
@@ -154,12 +156,20 @@ TEST_F(DensTest, ALostLineComesBackWithWhatWasMissed) {
     EXPECT_EQ(Await(Groups::JoinGroupAsync(den).Result()), RpcResponseCode::Success);
     Open(DensPanelType::Chat);
     ASSERT_TRUE(Comes(VGDensChat::IsConnectedToChatServer));
+    ASSERT_TRUE(Comes(DenChestConfigManager::IsConfigLoaded));
     VGDensChat::DisconnectFromChat();
+    const std::string chest = DenChestConfigManager::GetCurrentEventData()->DenChestEventID;
+    EXPECT_EQ(Status(anna, "den_chest_reg", {{"gid", den}, {"eid", chest}}), 1);
+    Call(anna, "write_record",
+         {{"tournament", chest + "-pvpg-301"}, {"score", 20}, {"metadata", R"({"gid": ")" + den + R"("})"}});
+    Call(anna, "my_groups");               // the chat is told of them,
+    platform::LocalServer::MoveClock(120); // and forgets it
     Call(anna, "send", {{"channel", den}, {"content", R"({"m": "are you there?"})"}});
     VGDensChat::TryAgain();
     ASSERT_TRUE(Shows("Dens-ChatMessage"));
     Run(0.5f);
     EXPECT_EQ(TextOf("Dens-ChatMessage/Bubble/Words"), "are you there?");
+    EXPECT_TRUE(Comes([] { return DenChestPointSystem::GetChestScoreTotal() == 20; }));
 }
 
 TEST_F(DensTest, WhatWasReadCountsNoLonger) {

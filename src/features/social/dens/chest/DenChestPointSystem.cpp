@@ -139,16 +139,32 @@ static void Settle(std::int64_t serversPoints, int atLeast = 0) {
     s_saved.m_pointsTold = int(std::min<std::int64_t>(serversPoints, 1'000'000'000));
 }
 
-void Points::OnLeaderboardListed(const Leaderboard& leaderboard) {
-    const std::string me = VGDenUtils::GetMyUserId();
+static void NoteOthersPoints(const Leaderboard& leaderboard) {
     s_othersPoints.clear();
     for (const auto& [owner, record] : leaderboard.GetAllRecords())
-        if (owner != me && Dens::IsMyGroup(record.GetEventScoreMetadata().GroupId.value_or("")))
+        if (owner != VGDenUtils::GetMyUserId() &&
+            Dens::IsMyGroup(record.GetEventScoreMetadata().GroupId.value_or("")))
             s_othersPoints[owner] = record.Score;
-    const LeaderboardRecord* mine = leaderboard.TryGetRecord(me);
+}
+void Points::OnLeaderboardListed(const Leaderboard& leaderboard) {
+    NoteOthersPoints(leaderboard);
+    const LeaderboardRecord* mine = leaderboard.TryGetRecord(VGDenUtils::GetMyUserId());
     Settle(mine ? mine->Score : 0);
     s_isHeardKnown = true;
 }
+
+// While there was no line to the den's chat, as on a machine that slept, they came unheard.
+static engine::Task<> AskForOthersPoints() {
+    const DenChestConfig event = *ChestConfig::GetCurrentEventData();
+    const auto answer = co_await VGNakamaCompetition::RegisterDenChestEventAsync(event.CustomData.competition,
+                                                                                 event.DenChestEventID);
+    if (answer.leaderboard && s_saved.m_eventId == event.DenChestEventID)
+        NoteOthersPoints(*answer.leaderboard);
+}
+static void OnDenChatIsBack(const std::string& cursor, const ChatMessageHistory&) {
+    if (cursor.empty() && ChestConfig::IsConfigLoaded()) AskForOthersPoints().Forget();
+}
+static const bool s_chestFollowsChat = (VGDensChat::Event_ChatHistoryLoaded += OnDenChatIsBack, true);
 
 static engine::Task<> TellStoredPoints() {
     const DenChestConfig event = *ChestConfig::GetCurrentEventData();
