@@ -108,6 +108,20 @@ TEST_F(FriendApiTest, AGiftWhoseAnswerWasLostCountsAsSent) {
     EXPECT_EQ(InInboxOf(Anna, 10), 1);
 }
 
+// As two do who see each other among the suggestions. The server needs no further answer.
+TEST_F(FriendApiTest, WhoAskEachOtherAreFriendsAtOnce) {
+    Begin();
+    ISocialModuleFriendService& friends = *VGServices::GetFriendService();
+    EXPECT_TRUE(Await(friends.SetProfileInfo("Rider", "Profile_picture_1")));
+    EXPECT_TRUE(Await(friends.GetFriendLists())->empty());
+    Call(Anna, "add_friends", {{"ids", {MyId()}}});
+    const auto anna = std::make_shared<VGUserModel>();
+    anna->Id = Anna.id;
+    EXPECT_TRUE(Await(friends.InviteFriend(anna)));
+    EXPECT_EQ(Await(friends.GetFriendLists())->size(), 1u);
+    EXPECT_FALSE(friends.HasInviteBeenSent(Anna.id));
+}
+
 TEST_F(FriendApiTest, WhoIsBlockedTakesHisGiftAlongAndCanBeUnblocked) {
     OpenCamp();
     EXPECT_TRUE(Comes([] { return VGServices::GetFriendService()->CanSetCampProfile(); }));

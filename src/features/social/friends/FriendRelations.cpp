@@ -60,6 +60,7 @@ Promise<bool> VGNakamaFriendService::InviteFriend(const User& user) {
         return m_friendApi.AddFriend(user->Id).Then([=, this](bool isDone) {
             if (!isDone) return false;
             m_friends.AddPending(user);
+            m_friends.Expire(); // both may have asked: then they are friends
             SuggestionCache::Remove(user->Id);
             return true;
         });
