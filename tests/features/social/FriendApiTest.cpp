@@ -1,8 +1,10 @@
 #include "engine/crypto/Gzip.h"
 #include "engine/object/Scene.h"
 #include "engine/store/SqliteConnection.h"
+#include "features/social/api/VGNakamaCompetitionApi.h"
 #include "features/social/api/VGNakamaFriendApi.h"
 #include "features/social/backend/HCSocialGBSModule.h"
+#include "features/social/friends/NotificationsBook.h"
 #include "features/social/friends/UrlFilter.h"
 #include "features/social/friends/hub/Component_NGUI_FriendHub.h"
 #include "tests/OtherPlayer.h"
@@ -120,6 +122,21 @@ TEST_F(FriendApiTest, WhoAskEachOtherAreFriendsAtOnce) {
     EXPECT_TRUE(Await(friends.InviteFriend(anna)));
     EXPECT_EQ(Await(friends.GetFriendLists())->size(), 1u);
     EXPECT_FALSE(friends.HasInviteBeenSent(Anna.id));
+}
+
+TEST(NotificationsBookTest, ResultsOfEventsHideNoGift) {
+    using namespace VGNakamaCompetitionApi;
+    constexpr int k_mostAtOnce = 10;
+    NotificationsBook book;
+    for (int i = 0; i < k_mostAtOnce; ++i) {
+        const std::string key = std::to_string(i);
+        book.Add(std::make_shared<CompetitionEndNotificationModel>(nullptr, key, TournamentResults()));
+        book.Add(std::make_shared<DenChestEndNotificationModel>(nullptr, "chest " + key,
+                                                                std::vector<DenChestResults>(), "den"));
+    }
+    book.Add(std::make_shared<VGGiftRequestModel>("friend", nullptr, "gift", "Dreamflower_1"));
+    EXPECT_EQ(book.GetListOfType(0, k_mostAtOnce).size(), 1u);
+    EXPECT_EQ(book.GetCount(), 1) << "the number on the friends' button";
 }
 
 TEST_F(FriendApiTest, WhoIsBlockedTakesHisGiftAlongAndCanBeUnblocked) {

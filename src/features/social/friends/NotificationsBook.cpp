@@ -9,17 +9,22 @@
 
 namespace game {
 
+// Those have a place of their own, and would only hide what friends sent.
+static bool IsResult(const VGBaseRequestModel& request) {
+    using Code = VGNakamaCompetitionApi::NotificationCode;
+    return request.Code == int(Code::CompetitionEnd) || request.Code == int(Code::CompetitionEnd_DenChest);
+}
+
 std::vector<NotificationsBook::Request> NotificationsBook::GetListOfType(int code, int limit) const {
     std::vector<Request> found;
     for (const auto& [key, request] : m_requests)
-        if (int(found.size()) < limit && (code == 0 || request->Code == code)) found.push_back(request);
+        if (int(found.size()) < limit && (code == 0 ? !IsResult(*request) : request->Code == code))
+            found.push_back(request);
     return found;
 }
 
 int NotificationsBook::GetCount() const {
-    constexpr int kResult = int(VGNakamaCompetitionApi::NotificationCode::CompetitionEnd);
-    return int(
-        std::ranges::count_if(m_requests, [](const auto& entry) { return entry.second->Code != kResult; }));
+    return int(std::ranges::count_if(m_requests, [](const auto& entry) { return !IsResult(*entry.second); }));
 }
 
 void NotificationsBook::NoteUpdate() {

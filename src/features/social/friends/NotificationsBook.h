@@ -25,7 +25,7 @@ public:
     }
     void Clear() { *this = {}; }
 
-    // In the order in which they came. Code 0 is all.
+    // In the order in which they came. Code 0 is all but results of competitions.
     std::vector<Request> GetListOfType(int code, int limit) const;
     int GetCount() const; // without results of competitions
 
