@@ -12,6 +12,11 @@ namespace platform {
 
 // What may be sent is counted for a day from the first one on.
 static constexpr std::int64_t k_giftDay = 24 * 3600;
+// One that ends later than this began while the clock was wrong. A corrected second changes nothing.
+static constexpr std::int64_t k_latestEnd = 2 * k_giftDay;
+static bool IsRunning(const ServerCall& call, std::int64_t until) {
+    return until > call.now && until <= call.now + k_latestEnd;
+}
 
 static const ServerTables s_friendGiftTables("gifts between friends", {R"(
 CREATE TABLE gift_periods (
@@ -39,7 +44,7 @@ static Json CountGifts(const ServerCall& call) {
     const std::int64_t until =
         call.data.Number("SELECT until FROM gift_periods WHERE player = ?", call.player);
     Json recipients = Json::array();
-    if (until > call.now)
+    if (IsRunning(call, until))
         for (const auto& row : call.data.Read(
                  "SELECT social_id FROM gift_recipients JOIN players ON id = recipient WHERE player = ?",
                  call.player))
@@ -73,7 +78,8 @@ static SocialReply SendGift(ServerCall& call, const Json& sent) {
         return {kNoFriend};
 
     // The last day's recipients go with it.
-    call.data.Write("DELETE FROM gift_periods WHERE player = ? AND until <= ?", call.player, call.now);
+    call.data.Write("DELETE FROM gift_periods WHERE player = ? AND (until <= ? OR until > ?)", call.player,
+                    call.now, call.now + k_latestEnd);
     if (call.data.Has("SELECT 1 FROM gift_recipients WHERE player = ? AND recipient = ?", call.player,
                       friendId))
         return {kSentAlready};
@@ -97,14 +103,14 @@ static Json CountInvites(const ServerCall& call) {
     return {{"rewards_claimed", at(0)},
             {"invites_sent", at(1)},
             {"reset_timestamp", at(2) * 1000},
-            {"is_day_full", at(3) >= k_countedInvitesADay}};
+            {"is_day_full", at(3) >= k_countedInvitesADay && IsRunning(call, at(2))}};
 }
 
 static SocialReply NoteInvite(ServerCall& call, const Json&) {
     constexpr int kNoMoreToday = -3;
     call.data.Write("INSERT OR IGNORE INTO invites (player) VALUES (?)", call.player);
-    call.data.Write("UPDATE invites SET today = 0, until = ? WHERE player = ? AND until <= ?",
-                    call.now + k_giftDay, call.player, call.now);
+    call.data.Write("UPDATE invites SET today = 0, until = ? WHERE player = ? AND (until <= ? OR until > ?)",
+                    call.now + k_giftDay, call.player, call.now, call.now + k_latestEnd);
     const int counted = call.data.Write(
         "UPDATE invites SET today = today + 1, sent = sent + 1 WHERE player = ? AND today < ?", call.player,
         k_countedInvitesADay);

@@ -92,6 +92,8 @@ TEST_F(FriendApiTest, FourInvitationsCountADay) {
     EXPECT_FALSE(friends.IsSocialInviteInCooldown());
     inviteTwo();
     EXPECT_TRUE(friends.IsSocialInviteInCooldown());
+    platform::LocalServer::MoveClock(-400 * 24 * 3600); // it had been set far ahead
+    EXPECT_TRUE(Await(friends.SocialInviteSent()));
 }
 
 // The player's game must not offer what the server has counted already.
