@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <map>
 #include <string>
+#include <unordered_map>
 #include <unordered_set>
 #include <vector>
 
@@ -43,8 +44,8 @@ namespace {
 struct BlockedWordLists {
     std::unordered_set<std::string> pieces, safe;
     std::size_t longestPiece = 0;
-    std::map<std::string, std::unordered_set<std::string>>
-        whole; // by language: reduced, or of another script
+    // By language: reduced, or of another script; and whether the word is written with accents.
+    std::map<std::string, std::unordered_map<std::string, bool>> whole;
     std::size_t mostWordsOfEntry = 1;
     std::vector<std::string> piecesOfOtherScripts;
 
@@ -62,9 +63,10 @@ struct BlockedWordLists {
             for (const Json& entry : ofLanguage) {
                 const std::string word = entry.get<std::string>();
                 const std::string plain = BlockedWords::Reduce(BlockedWords::WithoutAccents(word));
-                const std::string& known = *whole[language].insert(plain.empty() ? word : plain).first;
+                const auto known = whole[language].try_emplace(plain.empty() ? word : plain, true).first;
+                known->second &= BlockedWords::WithoutAccents(word) != ToLower(word);
                 mostWordsOfEntry =
-                    std::max(mostWordsOfEntry, std::size_t(std::ranges::count(known, ' ') + 1));
+                    std::max(mostWordsOfEntry, std::size_t(std::ranges::count(known->first, ' ') + 1));
             }
     }
     bool HasPiece(const std::string& reduced) const {
@@ -73,27 +75,32 @@ struct BlockedWordLists {
                 if (pieces.contains(reduced.substr(start, length))) return true;
         return false;
     }
-    bool IsWhole(const std::string& words, std::string_view language) const {
+    bool IsWhole(const std::string& words, bool hasAccents, std::string_view language) const {
         return std::ranges::any_of(whole, [&](const auto& ofLanguage) {
-            const bool counts = language == "all" || ofLanguage.first == "en" || ofLanguage.first == language;
-            return counts && ofLanguage.second.contains(words);
+            const auto found = ofLanguage.second.find(words);
+            if (found == ofLanguage.second.end()) return false;
+            if (ofLanguage.first == "en" || ofLanguage.first == language) return true;
+            return language == "all" && (hasAccents || !found->second); // "göt" is rude, "got" is English
         });
     }
-    bool HasWhole(const std::string& text, std::string_view language) const { // some are several words
-        const std::vector<std::string> words = Split(text, ' ');
+    // Some are several words. `written` is the same text with its accents.
+    bool HasWhole(const std::string& text, const std::string& written, std::string_view language) const {
+        const std::vector<std::string> words = Split(text, ' '), asWritten = Split(written, ' ');
         for (std::size_t start = 0; start < words.size(); ++start) {
             std::string together;
+            bool hasAccents = false;
             const std::size_t end = std::min(words.size(), start + mostWordsOfEntry);
             for (std::size_t i = start; i < end; ++i) {
                 together += (i == start ? "" : " ") + words[i];
-                if (IsWhole(together, language)) return true;
+                hasAccents |= BlockedWords::WithoutAccents(asWritten[i]) != asWritten[i];
+                if (IsWhole(together, hasAccents, language)) return true;
             }
         }
         return false;
     }
     bool HasOfOtherScript(const std::string& text, std::string_view language) const {
         const std::string lower = ToLower(text);
-        return HasWhole(lower, language) ||
+        return HasWhole(lower, lower, language) ||
                std::ranges::any_of(piecesOfOtherScripts,
                                    [&](const std::string& piece) { return lower.find(piece) != lower.npos; });
     }
@@ -109,7 +116,7 @@ bool BlockedWords::AreIn(std::string_view text, std::string_view language) {
     constexpr std::size_t k_shortest = 3;
     const std::string reduced = Reduce(WithoutAccents(text));
     return reduced.size() >= k_shortest && !lists.safe.contains(reduced) &&
-           (lists.HasPiece(reduced) || lists.HasWhole(reduced, language));
+           (lists.HasPiece(reduced) || lists.HasWhole(reduced, ToLower(text), language));
 }
 
 // Signs around a word may stand for letters, or just end a sentence.

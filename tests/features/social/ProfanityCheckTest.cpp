@@ -11,13 +11,14 @@ TEST(ProfanityCheckTest, FindsBlockedWordsHoweverTheyAreWritten) {
     const struct {
         const char* name;
         bool isProfane;
-    } cases[]{{"Hopper", false},     {"my BuLL5h1t dragon", true},
-              {"foda-se", true},     {"f u c k", false},
-              {"snigger", false},    {"sniggerer", true},
-              {"Cuéntame", false},   {"Scheiße", true},
-              {"peacock", false},    {"the cock", true},
-              {"trou du cul", true}, {"\U0001F409!", false},
-              {"Дракончик", false},  {"", false}};
+    } cases[]{{"Hopper", false},      {"my BuLL5h1t dragon", true},
+              {"foda-se", true},      {"f u c k", false},
+              {"snigger", false},     {"sniggerer", true},
+              {"Cuéntame", false},    {"Scheiße", true},
+              {"peacock", false},     {"the cock", true},
+              {"trou du cul", true},  {"\U0001F409!", false},
+              {"Дракончик", false},   {"", false},
+              {"We Got This", false}, {"Göt", true}};
     for (const auto& [name, isProfane] : cases) EXPECT_EQ(ProfanityCheck::IsProfane(name), isProfane) << name;
 }
 
