@@ -21,7 +21,8 @@ static const ServerRequest s_filterOut("POST", "/profanityfilter/filterOut", Fil
                                        {.hasOwnSteps = true});
 
 static ServerReply JudgeName(ServerCall& call) {
-    const std::string name = call.query["id"], masked = MaskWords(name, call.query["languageCodes"]);
+    // Players of all languages read it.
+    const std::string name = call.query["id"], masked = MaskWords(name, "all");
     const std::vector<std::string> words = Split(name, ' '), left = Split(masked, ' ');
     Json found = Json::array();
     for (std::size_t i = 0; i < words.size(); ++i)

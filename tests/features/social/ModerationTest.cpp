@@ -116,10 +116,12 @@ TEST_F(ProfanityFilterTest, WatchesOverWhatOthersRead) {
         EXPECT_EQ(filtered.Value().FilteredText, read);
     }
     const auto name = ProfanityFilter::IsProfaneID("Dicks & Co #1"),
+               rudeElsewhere = ProfanityFilter::IsProfaneID("Mongo"),
                address = ProfanityFilter::IsProfaneID("a.com");
-    ASSERT_TRUE(Comes([&] { return name.IsSettled() && address.IsSettled(); }));
+    ASSERT_TRUE(Comes([&] { return name.IsSettled() && rudeElsewhere.IsSettled() && address.IsSettled(); }));
     EXPECT_TRUE(name.Value().Success);
     EXPECT_EQ(name.Value().IsProfane, !name.Value().ProfaneWords.empty());
+    EXPECT_TRUE(rudeElsewhere.Value().IsProfane);
     EXPECT_FALSE(address.Value().Success);
 }
 
