@@ -3,6 +3,7 @@
 #include "engine/object/Register.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/friends/VGFriendUtils.h"
+#include "features/social/moderation/KestrinReportManager.h"
 #include "game/VGServices.h"
 #include "sound/AudioManager.h"
 #include "ui/UIUtils.h"
@@ -65,7 +66,7 @@ void FriendTab::Visit(const VGUserModel::Ref& user) {
         ->VisitCamp(user)
         .Then([self = engine::Ref<FriendTab>(this)](bool isDone) {
             if (self) self->m_isVisitPending = false;
-            if (!isDone)
+            if (!isDone && !KestrinReportManager::ShowBan()) // else that is why
                 PopupFactory::ShowMessage("Dialogs/Friend_NoCamp_Error_Title", "Dialogs/Friend_NoCamp_Error");
         })
         .Forget();
