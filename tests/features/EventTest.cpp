@@ -11,6 +11,7 @@
 #include "features/events/offers/EventEndPopups.h"
 #include "features/events/offers/EventOffers.h"
 #include "features/events/offers/VGGachaManager.h"
+#include "features/shop/ShopV2Manager.h"
 #include "features/shop/gems/Billing.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 #include "game/Game.h"
@@ -342,6 +343,9 @@ TEST_F(EventTest, ThatEndsWhileTheGameIsClosedSendsHomeWhatLiesOnItsLand) {
         PopupManager::CloseAll();
         Collect("Event_Coin_3_Root", 2);
         PopupManager::CloseAll();
+        ShopV2Manager::AddPurchasedItemToBasket(Here(), "Life_Orb_2_Root", false);
+        ShopV2Manager::FlushPurchasedItemBasket(Here());
+        ShopV2Manager::AddPurchasedItemToBasket(Here(), "Life_Orb_2_Root", false); // the shop is still open
         for (int i = 0; i < 2; ++i) EXPECT_TRUE(VGGachaManager::Purchase(Small));
     });
     engine::Clock::Advance(engine::TimeSpan::FromDays(15));
@@ -353,6 +357,7 @@ TEST_F(EventTest, ThatEndsWhileTheGameIsClosedSendsHomeWhatLiesOnItsLand) {
     EXPECT_EQ(Events::GetCurrentEvent()->EventId(), "lanterns_8");
     for (int visit = 0; visit < 2; ++visit) {
         EXPECT_EQ(std::to_string(Count("Chest_1")), engine::Files::Read(notes));
+        EXPECT_EQ(Count("Life_Orb_2_Root"), 2);
         Game::Request_LoadWorldMap();
         Run(4);
         Game::Request_LoadHome();

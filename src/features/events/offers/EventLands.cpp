@@ -3,6 +3,7 @@
 #include "data/Globals.h"
 #include "data/time/ITimerService.h"
 #include "features/events/VGEventManager.h"
+#include "features/shop/ShopV2Manager.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "game/VGServices.h"
@@ -28,9 +29,11 @@ bool EventLands::IsPlayerIn(const std::string& levelID) {
 static bool IsPurchase(const SaveData_DrawnObject& thing) {
     if (thing.m_customLootData && std::ranges::any_of(thing.m_customLootData->m_instanceLoot, IsPurchase))
         return true;
-    const bool isChest =
-        thing.m_itemSourceType == SourceType::Custom && thing.m_itemSourceId == ItemSource::CustomSourceGacha;
-    return !thing.m_itemSourceMerged && (isChest || thing.m_itemSourceType == SourceType::LiveEvent ||
+    constexpr const char* k_shops[] = {ItemSource::CustomSourceGacha, ItemSource::CustomSourceShopV2Basket,
+                                       ItemSource::CustomSourceFlyByShopSetOffer};
+    const bool isFromShop = thing.m_itemSourceType == SourceType::Custom &&
+                            std::ranges::find(k_shops, thing.m_itemSourceId) != std::end(k_shops);
+    return !thing.m_itemSourceMerged && (isFromShop || thing.m_itemSourceType == SourceType::LiveEvent ||
                                          thing.m_itemSourceType == SourceType::Shop);
 }
 static Things TakeFrom(Things& land) {
@@ -43,6 +46,7 @@ static Things TakeFrom(Things& land) {
 
 static void BringHomeFrom(const std::string& levelID) {
     if (levelID.empty() || levelID == Globals::k_homeLevelID || EventLands::IsPlayerIn(levelID)) return;
+    ShopV2Manager::FlushPurchasedItemBasket(levelID); // it was still full when the game ended
     const auto land = VGSaveLoad::LoadLevelData(levelID);
     const auto waiting = VGSaveLoad::LoadBringHomeData(levelID); // it was never fetched
     Things things = land ? TakeFrom(land->m_drawnObjectsData) : Things();
