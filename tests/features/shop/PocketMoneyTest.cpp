@@ -1,9 +1,11 @@
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
 #include "engine/input/Input.h"
+#include "features/shop/ShopV2Manager.h"
 #include "features/shop/gems/Billing.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 #include "platform/store/LocalStore.h"
+#include "tests/features/KnownAnswers.h"
 #include "tests/features/shop/CampShopping.h"
 #include "texts/Localization.h"
 
@@ -47,6 +49,20 @@ TEST_F(PocketMoneyTest, BuysWhatThePlayerAgreesToAndCanPay) {
               "You have 1 p. The missing 498 p will be here in 14 days.");
     EXPECT_FALSE(IsSeen("LocalStoreWindow/Frame/Buttons/Buy"));
     PressKey(engine::Key::Escape);
+    EXPECT_FALSE(IsSeen("LocalStoreWindow"));
+}
+
+TEST_F(PocketMoneyTest, TheSecondClickOnBuyAsksForNothingElse) {
+    KnowAnswers(DataFolder(), {"hc_shop_v2"});
+    OpenCamp();
+    ShopV2Manager::OpenShopV2(ShopV2Manager::ShopV2_Tab_Behavior::Gems, false, "");
+    Run(1);
+    AskFor("gems_1");
+    const Vec2 buy = PlaceOf("LocalStoreWindow/Frame/Buttons/Buy"); // over the card of another pack
+    for (int click = 0; click < 2; ++click) {
+        Tap(buy);
+        Run(0.15f);
+    }
     EXPECT_FALSE(IsSeen("LocalStoreWindow"));
 }
 
