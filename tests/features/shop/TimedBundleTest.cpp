@@ -1,3 +1,4 @@
+#include "board/grid/Board.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
@@ -14,6 +15,8 @@
 #include "levels/Goods.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "levels/fog/Component_FogArea.h"
+#include "levels/fog/FogMap.h"
 #include "levels/goals/Goal.h"
 #include "platform/store/LocalStore.h"
 #include "tests/features/shop/CampShopping.h"
@@ -115,16 +118,22 @@ TEST_F(TimedBundleTest, SomeOnlyTheMakersBring) {
 
 TEST_F(TimedBundleTest, CampsThatAreOlderThanTheGoldChestGetItOnce) {
     OpenCamp();
-    EarnStars(2);
+    const auto arriveTwice = [&](int chests) {
+        GivenOnce::InitFromSaveData({});
+        for (int arrival = 0; arrival < 2; ++arrival) {
+            SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelLoaded);
+            Run(3);
+            EXPECT_EQ(CountAll("Gold_Chest_1"), chests);
+        }
+    };
+    arriveTwice(0); // it comes from under the first clouds
+    Board::Instance()->Fog()->GetFogArea(FogGroupID::H)->Unfog();
+    Run(15);
+    arriveTwice(1);
     for (DrawnObject* chest : DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Gold_Chest_1")))
         chest->TrySetToSetToDying(DeathReasonID::Sold);
     Run(2);
-    GivenOnce::InitFromSaveData({});
-    for (int arrival = 0; arrival < 2; ++arrival) {
-        SystemEventManager::Instance().RaiseEvent(SystemEventType::LevelLoaded);
-        Run(3);
-        EXPECT_EQ(CountAll("Gold_Chest_1"), 1);
-    }
+    arriveTwice(1);
 }
 
 TEST_F(TimedBundleTest, LittleIsLeftInAChestWhoseTimeIsOver) {

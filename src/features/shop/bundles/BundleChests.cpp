@@ -3,6 +3,7 @@
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/behaviours/CustomCalls.h"
 #include "board/behaviours/LootBundle.h"
+#include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
@@ -19,8 +20,7 @@
 #include "game/SystemEventManager.h"
 #include "game/VGServices.h"
 #include "levels/Goods.h"
-#include "levels/Level.h"
-#include "levels/data/LevelData.h"
+#include "levels/fog/FogMap.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
@@ -93,11 +93,12 @@ static void BringGoldChest(const SystemEvent&) {
     constexpr const char* k_mark = "gold_chest";
     const BundleData* starterPack = BundleService::GetBundle("starter_pack_bundle");
     if (!Game::InHomeCampArea() || !starterPack || GivenOnce::Has(k_mark)) return;
-    const bool cameEarlier = CountKind("Gold_Chest_1") + CountKind("Gold_Vault_1") > 0 ||
-                             BundleService::IsPurchased(*starterPack) ||
-                             Game::CurrentLevel()->Data->GoalsCompleteInAllChains() == 0;
+    const bool cameEarlier =
+        CountKind("Gold_Chest_1") + CountKind("Gold_Vault_1") > 0 || BundleService::IsPurchased(*starterPack);
+    const FogMap* clouds = Board::Instance()->Fog();
+    const bool isStillToCome = clouds && clouds->GetFogArea(FogGroupID::H); // it lies under the first ones
     Goods chest{.source = ItemSource::FromTimedBundle(starterPack->ID)};
-    if (!cameEarlier) chest.objects = {"Gold_Chest_1"};
+    if (!cameEarlier && !isStillToCome) chest.objects = {"Gold_Chest_1"};
     chest.Give([] { return GivenOnce::Claim(k_mark); });
 }
 static const bool s_goldChestComes =
