@@ -7,6 +7,7 @@
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/well/VGEventWishingWell.h"
+#include "features/social/dens/VGNakamaCompetition.h"
 #include "game/Game.h"
 #include "game/VGServices.h"
 #include "levels/Level.h"
@@ -48,6 +49,10 @@ static void AddBeaconLevels(EventFields& fields) {
     for (const auto type : {GrindingEvent, Season, CampEvent, DragonHouse, DragonMissions, CloudIsle, None})
         fields.Set("beacon_" + engine::EnumName(type), std::to_string(BeaconMissionManager::LevelOf(type)));
 }
+static void AddDenScore(EventFields& fields) {
+    if (const std::int64_t score = VGNakamaCompetition::MyGroupScore(); score > 0)
+        fields.Set("den_score", std::to_string(score));
+}
 static void AddLand(EventFields& fields) {
     const Board* board = Board::Instance();
     if (!board) return;
@@ -74,6 +79,9 @@ void EventAnalytics::SendScore(GameActionTypeID action, const MatchObjectDefinit
                        {"score", std::to_string(VGEventManager::GetCurrentEventCurrency())},
                        {"multi", std::to_string(multiplier)},
                        {"duration", SecondsPlayed()}};
+    AddDenScore(fields);
+    if (const VGEventWishingWell::GoalPtr wish = VGEventWishingWell::ActiveGoal())
+        fields.Set("goal_id", wish->GoalId);
     VGAnalyticsHelper::AddItemFields(fields, {.definition = target, .itemIID = 0});
     VGAnalyticsHelper::SendEvent("event_score", fields);
     if (const Level* level = Game::CurrentLevel()) VGAnalyticsHelper::SendHarvestInfoEvent(*level);
@@ -111,6 +119,7 @@ void EventAnalytics::SendWell(WishingWellEventType type) {
                        {"exp_time", std::to_string(minutes)},
                        {"score", std::to_string(VGEventManager::GetCurrentEventCurrency())},
                        {"duration", SecondsPlayed()}};
+    AddDenScore(fields);
     AddLand(fields);
     VGAnalyticsHelper::SendEvent("ww_funnel", fields);
 }
