@@ -136,8 +136,9 @@ void Level::SaveWhatChanged() {
     s_hasChanged |= InputManager::MainActionDown(); // he may have moved something
     if (!s_hasChanged) return;
     m_unsavedFor += engine::Time::Delta();
-    if (m_unsavedFor < k_soon || MasterObjectMover::IsDraggingObject()) return;
-    if (m_unsavedFor < k_atLast && IsAnythingDying()) return; // a save would end it before the player's eyes
+    if (m_unsavedFor < k_soon) return;
+    // A save would end what is dying before the player's eyes.
+    if (m_unsavedFor < k_atLast && (MasterObjectMover::IsDraggingObject() || IsAnythingDying())) return;
     VGSaveLoad::SaveEssentials(false);
     m_unsavedFor = 0;
     s_hasChanged = false;

@@ -3,9 +3,12 @@
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/touch/MasterObjectMover.h"
+#include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "data/InnerMetrics.h"
 #include "data/currencies/Currencies.h"
+#include "engine/draw/Camera.h"
 #include "engine/object/Frame.h"
 #include "engine/store/Files.h"
 #include "engine/store/SqliteConnection.h"
@@ -117,11 +120,17 @@ TEST_F(SavedGameTest, AKillTakesSeconds) {
         return DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find("Dragon_Violet_Nest"));
     };
     PlayEarlier([&] {
-        StartUp("Level_Home");
+        OpenCamp();
         Run(10);
         ASSERT_EQ(nests(), 0);
-        DrawnObject::CreateInFreeCell("Dragon_Violet_Nest", ItemSource::Untracked, {});
+        const DrawnObject* nest =
+            DrawnObject::CreateInFreeCell("Dragon_Violet_Nest", ItemSource::Untracked, {});
+        Run(1);
+        const Vec2 place = CameraManager::Camera()->WorldToScreen(nest->DrawnCenter());
+        TouchDown(place);
+        TouchMove(place + Vec2(50, 0)); // and he holds it, undecided
         Run(6);
+        EXPECT_TRUE(MasterObjectMover::IsDraggingObject());
     });
     StartUp("Level_Home");
     Frames(5);
