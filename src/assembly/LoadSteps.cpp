@@ -177,7 +177,7 @@ std::vector<GameLoadModule> LoadSteps() {
              GoalManager::Init();
              GoalManager::LoadGoals();
          }},
-        {"dragon missions", 0.2f, DragonMissionsManager::Init},
+        SideTable("dragon missions", 0.2f, DragonMissionsManager::Init),
         {"live events", 0.2f, VGEventManager::Init},
         {"the den's chest", 0.2f, DenChestPointSystem::Init},
         {"the dragon house", 0.2f, DragonHouseManager::Init},

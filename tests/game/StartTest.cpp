@@ -52,7 +52,7 @@ TEST_F(StartTest, WhatWontOpenIsNamedAndCanBeTriedAgain) {
 TEST_F(StartTest, AGarbledSideTableTakesAwayOnlyWhatItDescribes) {
     for (const char* name : {"Cinematics", "SleepingTime", "TimedShop", "Bundles", "Projectiles",
                              "Loot_Lists", "FlyByShops_Configs", "FlyByShops_Misc", "W2E_RateConfigs",
-                             "W2E_GemDiscountConfigs", "RenewableCurrencies"}) {
+                             "W2E_GemDiscountConfigs", "RenewableCurrencies", "DragonMissions_Missions"}) {
         const fs::path table = m_content / "tables" / ("_Data_" + std::string(name) + ".csv");
         ASSERT_TRUE(fs::remove(table)) << name;
         std::ofstream(table) << "nonsense\nmore\n";
