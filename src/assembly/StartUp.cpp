@@ -112,6 +112,8 @@ static engine::Routine StartGame(std::string levelID) {
     co_await WaitForCrashReporter();
     StartServices([levelID] {
         if (ErrorReporting::didInitTimeout) VGAnalyticsHelper::SendEvent("crashlytics_timeout", {});
+        VGAnalyticsHelper::SendLoadEvent(LoadEventType::game_services_init);
+        VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::game_services_init);
         Game::Instance()->StartRoutine(LoadAndEnter(levelID));
     });
 }

@@ -366,6 +366,7 @@ TEST_F(ServedGameTest, ARecordThatIsRefusedDoesntHoldUpTheOthers) {
         });
     };
     for (const auto& [event, type] : {std::pair("settings", ""), std::pair("android_device_info", ""),
+                                      std::pair("load_v3", "game_services_init"),
                                       std::pair("load_v3", "load_into_game"), std::pair("load_v3", "finish")})
         EXPECT_TRUE(Comes([&] { return isTold(event, type); })) << event << " " << type;
 }
