@@ -27,7 +27,6 @@ TEST_F(SignInTest, WhoSignedInOnceIsSignedInAtEachStart) {
         EXPECT_EQ(reason, LoginFailureReason::UserCancelled);
         EXPECT_FALSE(VGServices::GetFacebookAdapter()->IsBound());
         SignInToFacebook("dare", "mellow");
-        VGServices::GetDB()->PersistData();
     });
     Start();
     IFacebookService& facebook = *VGServices::GetFacebookAdapter();
@@ -45,6 +44,8 @@ TEST_F(SignInTest, WhoSignedInOnceIsSignedInAtEachStart) {
 
     facebook.Logout();
     EXPECT_FALSE(facebook.IsBound() || facebook.IsLoggedIn());
+    engine::Preferences::Reload(); // as after a kill
+    EXPECT_FALSE(facebook.IsBound());
 }
 
 TEST_F(SignInTest, AWrongPasswordOpensNothing) {

@@ -47,7 +47,7 @@ void AppleSignInService::Initialize() {
 
 void AppleSignInService::OnRevoked() {
     Log().Error("Credentials have been revoked, login again");
-    m_persistency->SetBool(k_boundKey, false);
+    m_persistency->SetBool(k_boundKey, false, true);
     OnCredentialsRevoked();
 }
 
@@ -94,20 +94,20 @@ void AppleSignInService::OnCredential(const AppleCredential& credential, const s
     m_self = AppleUser{credential.userId, ConcatenatedName(credential.fullName), credential.email,
                        credential.identityToken};
     if (attempt.success) attempt.success();
-    m_persistency->SetBool(k_boundKey, true);
+    m_persistency->SetBool(k_boundKey, true, true);
     OnLoggedIn(credential);
 }
 
 void AppleSignInService::Fail(int platformCode, const Attempt& attempt) {
     if (attempt.failure) attempt.failure(platformCode == k_appleCancelled);
     Log().Error("There was an error in Apple Adapter Service");
-    m_persistency->SetBool(k_boundKey, false);
+    m_persistency->SetBool(k_boundKey, false, true);
     const AppleSignInErrors error = AppleSignInErrorsExtension::ToInternalError(platformCode);
     OnError({error, AppleSignInErrorsExtension::GetDescription(error)});
 }
 
 void AppleSignInService::Logout(Done success) {
-    m_persistency->SetBool(k_boundKey, false);
+    m_persistency->SetBool(k_boundKey, false, true);
     OnLoggedOut();
     if (success) success();
 }

@@ -92,7 +92,7 @@ void FacebookService::Login(Done success, std::function<void(LoginFailureReason)
 }
 
 void FacebookService::HandleLoginCompleted() try {
-    m_persistency->SetBool(k_boundKey, true);
+    m_persistency->SetBool(k_boundKey, true, true);
     OnLoggedIn({GetCurrentToken()});
     if (ServiceLocator& services = ServiceLocator::Instance();
         services.HasService<FacebookCoreCCPAListenerService>())
@@ -119,7 +119,7 @@ void FacebookService::Logout(Done success, Done failure) {
         if (failure) failure();
         return;
     }
-    m_persistency->SetBool(k_boundKey, false);
+    m_persistency->SetBool(k_boundKey, false, true);
     OnLoggedOut();
     if (success) success();
 }
