@@ -15,6 +15,9 @@ TEST(ImageHeadTest, TellsTheSizeOfAPictureBeforeItIsRead) {
         EXPECT_EQ(head->height, 21);
         EXPECT_FALSE(ImageHead::Read(std::string_view(bytes).substr(0, 18)));
     }
+    std::string odd = image.EncodeJpeg();
+    odd.insert(2, "\xff\xd0", 2); // it has no length, so what follows would hide the size
+    EXPECT_FALSE(ImageHead::Read(odd));
     EXPECT_FALSE(ImageHead::Read("GIF89a and more, so that it is long enough"));
 }
 

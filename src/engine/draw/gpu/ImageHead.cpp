@@ -15,6 +15,8 @@ static std::optional<ImageHead> ReadJpeg(std::string_view bytes) {
     for (std::size_t place = 2; place + 9 <= bytes.size();) {
         if (bytes[place] != '\xff') return {};
         const int mark = NumberAt(bytes, place + 1, 1);
+        const bool hasLength = mark >= 0xc0 && (mark < 0xd0 || mark > 0xd7);
+        if (!hasLength) return {}; // none stands before the size
         const bool isFrame = mark >= 0xc0 && mark <= 0xcf && mark != 0xc4 && mark != 0xc8 && mark != 0xcc;
         if (isFrame) return ImageHead{NumberAt(bytes, place + 7, 2), NumberAt(bytes, place + 5, 2)};
         place += mark == 0xff ? 1 : 2 + std::size_t(NumberAt(bytes, place + 2, 2)); // marks may be padded
