@@ -41,6 +41,7 @@ static void KeepBoth() {
 static void AskBeforeLoss(const std::string& header, const std::string& body, const std::string& yes,
                           std::function<void()> confirmed, const char* cancelEvent, const char* screen) {
     const auto cancel = [=] {
+        if (Game::IsChangingScenes) return; // he is asked again there
         SendCloudSaveEvent(cancelEvent, screen);
         KeepBoth();
     };

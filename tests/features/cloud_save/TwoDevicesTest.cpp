@@ -245,10 +245,15 @@ TEST_F(TwoDevicesTest, TheQuestionWhichGameGoesOnFollowsThePlayer) {
         ASSERT_TRUE(Comes([&] { return Game::InHomeCampArea() && isAsked(); }));
         EXPECT_TRUE(Cloud().IsActivating());
         Run(0.5f);
+        Press("Cloud/Take");
+        Run(1);
+        Game::Request_LoadWorldMap(); // before he has confirmed it
+        ASSERT_TRUE(Comes([&] { return Game::InWorld() && isAsked(); }));
+        Run(0.5f);
         PressKey(engine::Key::Escape); // keeps both
         EXPECT_TRUE(Comes([] { return !Cloud().IsBusy(); }));
-        Game::Request_LoadWorldMap();
-        ASSERT_TRUE(Comes([] { return Game::InWorld(); }));
+        Game::Request_LoadHome();
+        ASSERT_TRUE(Comes([] { return Game::InHomeCampArea(); }));
         Run(8);
         EXPECT_FALSE(isAsked());
     });
