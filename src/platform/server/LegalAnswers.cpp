@@ -194,10 +194,15 @@ static const ServerRequest s_letters("GET", "/letters", HandOutLetters, {.change
 
 static ServerReply DeletePlayer(ServerCall& call) {
     if (!IsSignedLegally(call)) return Envelope::Refuse(Envelope::BadRequest, "The signature is wrong");
-    const ServerReply goodbye = TellLegalStatus(call);
-    Accounts::Delete(call, call.player);
+    const ServerReply goodbye = call.data.InOneStep([&] {
+        const ServerReply reply = TellLegalStatus(call);
+        Accounts::Delete(call, call.player);
+        return reply;
+    });
+    call.data.WipeDeleted();
     return goodbye;
 }
-static const ServerRequest s_deletePlayer("POST", "/legal/v2/personal-data/delete", DeletePlayer);
+static const ServerRequest s_deletePlayer("POST", "/legal/v2/personal-data/delete", DeletePlayer,
+                                          {.hasOwnSteps = true});
 
 } // namespace platform

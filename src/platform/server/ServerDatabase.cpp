@@ -57,6 +57,7 @@ static const std::string& Prepared(const std::string& path) {
 ServerDatabase::ServerDatabase(const std::string& path) : m_path(path), m_connection(Prepared(path)) {
     Write("PRAGMA synchronous = FULL"); // what was answered outlives a power cut
     Write("PRAGMA foreign_keys = ON");
+    Read("PRAGMA secure_delete = ON"); // who leaves is overwritten
     InOneStep([this] {
         Write("CREATE TABLE IF NOT EXISTS modules (name TEXT PRIMARY KEY, steps INTEGER NOT NULL) STRICT");
         for (const auto& [name, tables] : AllServerTables()) BringUpToDate(*tables);

@@ -57,6 +57,9 @@ public:
         }
     }
 
+    // What was deleted is also no longer to be read in the files; between two steps.
+    void WipeDeleted() { Read("PRAGMA wal_checkpoint(TRUNCATE)"); }
+
     bool HasRoom();                                                   // in its file and on the disk
     static inline std::uintmax_t MostBytes = std::uintmax_t(4) << 30; // of its file; tests lower it
 

@@ -250,9 +250,16 @@ TEST_F(TwoGamesTest, OnlyTheOwnNameGoesWithWhoLeaves) {
         SignInToFacebook("anna", "mellow");
         leave();
     });
+    const auto isKnown = [&](const std::string& name) { // by whoever reads the server's files
+        for (const auto& file : std::filesystem::directory_iterator(DataFolder() / "server"))
+            if (engine::Files::Read(file.path()).find(name) != std::string::npos) return true;
+        return false;
+    };
     As("Anna's phone", [&] {
         SignInToFacebook("anna", "mellow");
+        EXPECT_TRUE(isKnown("anna"));
         leave();
+        EXPECT_FALSE(isKnown("anna"));
     });
     As("another phone", [&] { SignInToFacebook("anna", "another password"); });
 }
