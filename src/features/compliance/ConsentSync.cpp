@@ -5,6 +5,7 @@
 #include "features/compliance/ComplianceService.h"
 #include "features/compliance/OMBVPersonalDataAccessService.h"
 #include "framework/infra/ApplicationInfo.h"
+#include "platform/attribution/InstallAttribution.h"
 
 #include <algorithm>
 
@@ -30,6 +31,7 @@ void ComplianceService::SetCCPAConsent(ConsentStatus status) {
     m_persistency->SetBool(k_ccpaTold, false);
     m_persistency->SetBool(k_attributionTold, false);
     m_persistency->SetInt(k_ccpa, int(status), true);
+    platform::InstallAttribution::SetAllowed(status != ConsentStatus::Deny);
     OnCCPAConsentChanged({status});
 }
 

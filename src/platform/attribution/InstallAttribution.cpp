@@ -3,6 +3,7 @@
 #include "engine/json/Json.h"
 #include "engine/json/PlainText.h"
 #include "engine/net/WebRequest.h"
+#include "engine/store/Preferences.h"
 #include "platform/server/LocalServer.h"
 
 using namespace engine;
@@ -10,10 +11,11 @@ using namespace engine;
 namespace platform {
 
 static std::string s_attributionId, s_attributionKey;
+static constexpr char k_attributionOff[] = "attribution_off";
 
 static void Ask(const char* path, const Json& body, WebAnswer onAnswer) {
     const std::string address = LocalServer::AddressOf("ATTRIBUTION", "/attribution");
-    if (address.empty()) return;
+    if (address.empty() || Preferences::Has(k_attributionOff)) return;
     WebRequest request{.url = address + path, .method = "POST", .body = JsonText(body)};
     request.headers.Set("Authorization", "Bearer " + s_attributionKey);
     SendWebRequest(std::move(request), std::move(onAnswer));
@@ -34,6 +36,11 @@ void InstallAttribution::Start(const std::string& key, const std::string& userId
         s_attributionId = TextIn(answer, "id").value_or("");
         onNews({TextIn(answer, "conversion"), TextIn(answer, "open")});
     });
+}
+
+void InstallAttribution::SetAllowed(bool isAllowed) {
+    isAllowed ? Preferences::Delete(k_attributionOff) : Preferences::SetInt(k_attributionOff, 1);
+    Preferences::Save();
 }
 
 std::string InstallAttribution::DeviceId() {

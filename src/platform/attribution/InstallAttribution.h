@@ -15,6 +15,9 @@ struct News {
 };
 void Start(const std::string& key, const std::string& userId, std::function<void(const News&)> onNews);
 
+// Who doesn't want that it knows him isn't told of any more, also after the next start.
+void SetAllowed(bool isAllowed);
+
 std::string DeviceId(); // by which it knows this device; empty before it has answered
 
 void SendEvent(const std::string& name, const std::map<std::string, std::string>& values);

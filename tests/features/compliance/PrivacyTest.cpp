@@ -11,6 +11,7 @@
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
 #include "levels/Level.h"
+#include "platform/attribution/InstallAttribution.h"
 #include "tests/SocialTest.h"
 #include "tests/features/shop/FittingTexts.h"
 #include "texts/Localization.h"
@@ -143,11 +144,20 @@ TEST_F(PrivacyTest, ACaliforniansNoIsToldAndCanBeTakenBack) {
             Press(answer);
         }
     };
+    const auto tellWhoBroughtHim = [] { platform::InstallAttribution::SendEvent("af_login", {}); };
+    const auto timesTold = [] {
+        return std::ranges::count(platform::LocalServer::Calls(), "POST /attribution/event");
+    };
     askToChange();
     EXPECT_TRUE(Compliance().IsCCPADenied());
     EXPECT_TRUE(Comes([] { return WasAsked("ccpa/deny") && WasAsked("ccpa/adjust/delete"); }));
+    const auto before = timesTold();
+    tellWhoBroughtHim();
     askToChange();
     EXPECT_FALSE(Compliance().IsCCPADenied());
+    EXPECT_EQ(timesTold(), before);
+    tellWhoBroughtHim();
+    EXPECT_TRUE(Comes([&] { return timesTold() > before; }));
 }
 
 TEST_F(PrivacyTest, PlayersGetACopyOfTheirData) {
