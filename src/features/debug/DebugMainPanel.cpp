@@ -54,10 +54,9 @@ void DebugMainPanel::PressedDebugToggle() {
 
 void DebugMainPanel::Open(const DebugPanelBase::Kind& kind) {
     constexpr Color k_plate{0.24f, 0.18f, 0.36f, 1}, k_text{0.95f, 0.92f, 1, 1};
+    if (!m_panels.contains(kind.name)) m_panels[kind.name] = kind.make(); // throws while its feature is off
     if (m_open) m_open->Hide();
-    std::unique_ptr<DebugPanelBase>& panel = m_panels[kind.name];
-    if (!panel) panel = kind.make();
-    m_open = panel.get();
+    m_open = m_panels.at(kind.name).get();
     for (const auto& tab : Tabs->Children()) { // the open one is light
         const bool isOpen = tab->Name() == kind.name;
         tab->Get<engine::Picture>()->SetColor(isOpen ? k_text : k_plate);

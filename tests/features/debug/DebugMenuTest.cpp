@@ -11,6 +11,7 @@
 #include "game/DEBUG.h"
 #include "game/DebugCommand.h"
 #include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
 #include "presentation/TomeTipManager.h"
 #include "tests/GameTest.h"
@@ -113,6 +114,14 @@ TEST_F(DebugMenuTest, AnAdOfAnySlotShows) {
     Run(1);
     Picture("debug_ads.png");
     EXPECT_TRUE(IsSeen("LocalVideoScreen"));
+}
+
+TEST_F(DebugMenuTest, APanelWithoutItsFeatureStaysClosed) {
+    HalcyraAppConfig::Settings.AdSDKInitOption = 2; // no ads
+    Open("Things");
+    Press("Ads");
+    Frames(2);
+    EXPECT_TRUE(IsSeen("Search"));
 }
 
 TEST_F(DebugMenuTest, PicturesOfAllSizes) {
