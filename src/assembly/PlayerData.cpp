@@ -113,9 +113,13 @@ void PlayerData::FinishDeletion() {
     std::vector<engine::Files::Path> ours;
     for (const auto& entry : std::filesystem::directory_iterator(engine::Files::DataFolder()))
         if (IsOurFile(entry.path().filename().string())) ours.push_back(entry.path());
-    std::error_code error;
-    for (const engine::Files::Path& path : ours) std::filesystem::remove_all(path, error);
-    if (!error) engine::Files::Delete(DeletionMark()); // else the next start tries again
+    bool isAllGone = true;
+    for (const engine::Files::Path& path : ours) {
+        std::error_code error;
+        std::filesystem::remove_all(path, error);
+        isAllGone = isAllGone && !error;
+    }
+    if (isAllGone) engine::Files::Delete(DeletionMark()); // else the next start tries again
     engine::Preferences::Reload();
 }
 
