@@ -25,6 +25,10 @@ void ContextInitializer::Initialize() {
         .PutData("testimplementationpolicy", std::int32_t(TestImplPolicy::Weak))
         .PutData("registertestcalltimelimit", std::int64_t(0)) // who found no server may ask again at once
         .EndContext()
+        .BeginContext("GDPRClientService")
+        .PutData("GDPRSkipConsentApproval", false)
+        .PutData("CCPASkipConsentApproval", false)
+        .EndContext()
         .BeginContext(HCConsts::SETTINGS__CONTEXT_KEY)
         .PutData(HCConsts::SETTINGS__KEY__REWARDED_VIDEO_ENABLED, true, true)
         .EndContext()

@@ -5,6 +5,7 @@
 #include "engine/base/TextFormat.h"
 #include "engine/store/Files.h"
 #include "framework/infra/ApplicationInfo.h"
+#include "framework/services/Context.h"
 #include "framework/services/ServiceLocator.h"
 #include "texts/Localization.h"
 
@@ -47,6 +48,10 @@ void SendComplianceEvent(const std::string& type, const std::string& step, const
         services.GetService<IAnalyticsService>().TrackEvent("gdpr_funnel", parameters);
 }
 
+bool ComplianceService::SkipsConsent(const std::string& law) {
+    return Context::GetInstance().GetData("GDPRClientService", law + "SkipConsentApproval").AsOr(false);
+}
+
 // --- What the player is asked before the game opens ---
 
 // A consent covers the ad networks that the game had then.
@@ -70,7 +75,7 @@ Task<> ComplianceService::AskAtStart() {
     const bool hasNewNetworks = m_persistency->GetString(k_adNetworks) != ShippedAdNetworks();
     const bool isUnasked =
         GetGDPRConsentStatus() == ConsentStatus::NoResponse && !m_persistency->GetBool(k_consentShownOnce);
-    if (IsGDPRApplies() && (hasNewNetworks || isUnasked)) co_await AskForConsent();
+    if (IsGDPRApplies() && !SkipsConsent("GDPR") && (hasNewNetworks || isUnasked)) co_await AskForConsent();
     if (!*isAlive) co_return;
 
     m_persistency->SetString(k_lastLocale, ApplicationInfo::CurrentLocale(), true);

@@ -36,6 +36,9 @@ public:
 private:
     using Answer = ComplianceDialog::Answer;
 
+    // "GDPR", "CCPA": whether this game doesn't ask for that consent.
+    static bool SkipsConsent(const std::string& law);
+
     // The start: ComplianceService.cpp
     engine::Task<> AskAtStart();
     engine::Task<std::string> FetchNewLegalVersion();

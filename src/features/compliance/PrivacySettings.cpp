@@ -83,8 +83,8 @@ Task<> ComplianceService::OpenPrivacySettings() {
     ComplianceDialog::Question question{.type = DialogType::PrivacySettings};
     const bool wasAsked =
         GetGDPRConsentStatus() != ConsentStatus::NoResponse || m_persistency->GetBool(k_consentShownOnce);
-    if (!wasAsked) question.without.push_back("Frame/Body/Consent");
-    if (!isCalifornian && GetCCPAConsentStatus() == ConsentStatus::NoResponse)
+    if (!wasAsked || SkipsConsent("GDPR")) question.without.push_back("Frame/Body/Consent");
+    if (!isCalifornian && (SkipsConsent("CCPA") || GetCCPAConsentStatus() == ConsentStatus::NoResponse))
         question.without.push_back("Frame/Body/Ccpa");
     question.texts = {{"Frame/Body/Consent/State",
                        GetGDPRConsentStatus() == ConsentStatus::Accept ? "Consent_On" : "Consent_Off"},
