@@ -54,6 +54,7 @@ public:
         m_engine.OnCreditValidationSuccess += {this, &UIDebugAds::OnCredit};
         m_engine.OnCreditValidationFailure += {this, &UIDebugAds::OnNoCredit};
         m_engine.OnDidTrackImpression += {this, &UIDebugAds::OnImpression};
+        m_engine.OnSessionStart += {this, &UIDebugAds::OnSessionStart};
         for (auto* told : {&m_engine.OnCustomContentLoaded, &m_engine.OnCustomContentFailedToLoad,
                            &m_engine.OnCustomContentHandledClick, &m_engine.OnCustomContentFailedHandleClick})
             *told += {this, &UIDebugAds::OnCustomContent};
@@ -140,7 +141,11 @@ private:
                                                             : "");
         });
         const bool isContent = type == AdType::CustomContent;
-        Button(isContent ? "Load" : "Precache", [this, type, slot] { m_engine.Precache(type, slot); });
+        Button(isContent ? "Load" : "Precache", [this, type, slot] {
+            constexpr std::int64_t k_placeholderLoadId = 123456789;
+            if (type == AdType::InterstitialAd) m_engine.SetArvoAppLoadId(k_placeholderLoadId);
+            m_engine.Precache(type, slot);
+        });
         if (!isContent) Button("Show", [this, type, slot] { Show(type, slot); });
         if (type == AdType::BannerAd) Button("Hide", [this, slot] { m_engine.HideBanner(slot); });
         Button("Dispose", [this, type, slot] {
@@ -187,6 +192,10 @@ private:
     void OnImpression(const std::string& json, const std::string& source) {
         engine::Log::Info("Impression Data: " + json + " and Source: " + source);
     }
+    void OnSessionStart(bool isGood, const std::string& sdk, const std::string& message) {
+        m_notice = sdk + (isGood ? " started successfully!" : " failed to start. Error: " + message);
+        isGood ? engine::Log::Info(m_notice) : engine::Log::Error(m_notice);
+    }
     void OnCustomContent(const CustomContentEventArgs& told) {
         m_notice = told.ErrorMessage.empty() ? told.UrlString : told.ErrorMessage;
         if (told.Contents.empty()) return;
@@ -206,6 +215,15 @@ private:
                [this] { m_notice = engine::JsonText(m_engine.GetLastBannerImpressionDetails()); });
         Button([this] { return m_engine.IsPaused() ? "Resume" : "Pause"; },
                [this] { m_engine.IsPaused() ? m_engine.Resume() : m_engine.Pause(); });
+        Button("Load stand-in ads", [this] { m_engine.StartStandInAdLoad(); });
+        Switch("Log", m_logs, [this] { m_engine.SetLogging(m_logs, m_logs); });
+        Switch("Memory threshold", m_hasThreshold,
+               [this] { m_engine.SetMemoryThreshold(m_hasThreshold, m_threshold); });
+        Number("Threshold", m_threshold,
+               [this](int value) { m_engine.SetMemoryThreshold(m_hasThreshold, m_threshold = value); });
+        Button("Ids of the player", [this] {
+            m_notice = "KVD: " + m_engine.GetAnonymousKvd() + ", player: " + m_engine.GetPlayerId();
+        });
         Line("From the next start on:");
         Either("Environment", m_engine.Environment, "production", "staging");
         Either("Mediator", m_engine.DefaultMediator, "gam", "mopub");
@@ -229,7 +247,8 @@ private:
     AdType m_openType{};
     std::string m_newKind = "RWD", m_newSlot, m_url, m_notice, m_reward = "Reward: None";
     std::vector<std::shared_ptr<const CustomContent>> m_contents;
-    bool m_namesSurface = true;
+    bool m_namesSurface = true, m_logs = false, m_hasThreshold = false;
+    int m_threshold = 0;
     BannerPosition m_bannerPosition = BannerPosition::BottomCenter;
 };
 const DebugPanelBase::Entry<UIDebugAds> s_adsEntry(8, "Ads");

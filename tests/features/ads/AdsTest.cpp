@@ -102,6 +102,9 @@ TEST_F(Ads, TheEngineTellsOfTheAdsThatAreHere) {
     };
     engine.OnDidTrackImpression +=
         [&](const std::string& json, const std::string& source) { heard += source + json; };
+    engine.OnSessionStart += [&](bool isGood, const std::string& sdk, const std::string& message) {
+        if (!isGood) heard += sdk + " " + message;
+    };
     engine.Show(AdType::RewardedAd, "slot", "shop");
     EXPECT_EQ(m_sdk->TakeCalls(), (Texts{"createRewardedAd \"slot\"", "showRewardedAd 1 \"shop\""}));
 
@@ -119,6 +122,7 @@ TEST_F(Ads, TheEngineTellsOfTheAdsThatAreHere) {
     EXPECT_EQ(hear("OnRewardedAdDismissed", "1:1"), "") << "too few fields";
     EXPECT_EQ(hear("OnInterstitialAdDismissed", "1:shop"), "") << "an ad of another type";
     EXPECT_EQ(hear("OnDidTrackImpression", "net:{\"a\":1}"), "net{\"a\":1}");
+    EXPECT_EQ(hear("OnSessionStartFailure", "gam:no keys: none"), "gam no keys: none");
     engine.Destroy(AdType::RewardedAd, "slot");
     EXPECT_EQ(hear("OnRewardedAdDismissed", "1:1:shop:imp7"), "");
 }

@@ -64,6 +64,7 @@ void ARVOManager::InitializeSDK(int clientID, const std::string& appID, const Js
     const Json app = CallSdk("AXOContext");
     CallOn(app, "addAttribute", {"name", "Halcyra"});
     CallOn(app, "addAttribute", {"version", ApplicationInfo::Version()});
+    CallOn(app, "addAttribute", {"engine_version", ApplicationInfo::Version()}); // they grow together
     const Json exchange = Options.TeskEnabled ? CallSdk("TeskContext", {"", TeskConfig}) : Json();
     const Json context = CallSdk("ArvoContext", {userContext, Json(), Json(), exchange, app});
     const Json options = CallSdk("ClientConfigOptions");
@@ -86,6 +87,30 @@ bool ARVOManager::IsStarted() const {
 }
 bool ARVOManager::IsPaused() const {
     return CallSdk("isPaused") == true;
+}
+
+void ARVOManager::StartStandInAdLoad() {
+    CallSdk("startStandInAdLoad");
+}
+void ARVOManager::SetArvoAppLoadId(std::int64_t id) {
+    CallSdk("setArvoAppLoadId", {id});
+}
+void ARVOManager::SetLogging(bool isOn, bool withMemory) {
+    CallSdk("enableLog", {isOn});
+    CallSdk("enableMemoryLog", {withMemory});
+}
+void ARVOManager::SetMemoryThreshold(bool isOn, std::int64_t value) {
+    CallSdk("setMemoryThresholdValue", {value});
+    CallSdk("enableMemoryThreshold", {isOn});
+}
+static std::string TextOrNone(const Json& text) {
+    return text.is_string() ? text.get<std::string>() : "";
+}
+std::string ARVOManager::GetAnonymousKvd() const {
+    return TextOrNone(CallSdk("getAnonymousKvd"));
+}
+std::string ARVOManager::GetPlayerId() const {
+    return TextOrNone(CallSdk("getPlayerId"));
 }
 
 // It comes as a text.
@@ -121,8 +146,7 @@ bool ARVOManager::IsAvailable(AdType type, const std::string& slot) const {
     return CallOn(Find(type, slot), MethodsOf(type).isAvailable) == true;
 }
 std::string ARVOManager::GetOfferImageUrl(AdType type, const std::string& slot) const {
-    const Json url = CallOn(Find(type, slot), "getOfferImageURL");
-    return url.is_string() ? url.get<std::string>() : "";
+    return TextOrNone(CallOn(Find(type, slot), "getOfferImageURL"));
 }
 
 void ARVOManager::Precache(AdType type, const std::string& slot) {
@@ -177,6 +201,13 @@ void ARVOManager::Hear(const std::string& message, const std::string& payload) {
         if (message == "OnMediatorSdkInitializationFinished") {
             m_isInitialized = true;
             OnSDKInitialized();
+        } else if (message == "OnSessionStartSuccess" || message == "OnSessionStartFailure") {
+            const auto fields = Fields(payload, ':', 2);
+            OnSessionStart(message == "OnSessionStartSuccess", fields[0], fields[1]);
+        } else if (message == "OnRequestIDFATrackingAuthorizationCompletion") {
+            const auto status = engine::ParseNumber<std::uint64_t>(payload.empty() ? "0" : payload);
+            if (!status) throw engine::FormatError("no status: " + payload);
+            OnRequestIDFATrackingAuthorizationCompletion(*status);
         } else if (message == "OnDidTrackImpression") {
             const auto fields = Fields(payload, ':', 2);
             OnDidTrackImpression(fields[1], fields[0]);

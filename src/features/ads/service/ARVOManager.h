@@ -49,6 +49,14 @@ public:
     void Resume();
     bool IsStarted() const;
     bool IsPaused() const;
+    // The SDK's own affairs, at any time. What it makes of them, it knows alone.
+    void StartStandInAdLoad();                              // ads of its own, until others have loaded
+    void SetArvoAppLoadId(std::int64_t id);                 // names this run of the game
+    void SetLogging(bool isOn, bool withMemory);            // into the system's log
+    void SetMemoryThreshold(bool isOn, std::int64_t value); // an ad that finds less memory fails
+    std::string GetAnonymousKvd() const;                    // its ids of the player; "": it has none
+    std::string GetPlayerId() const;
+
     // What the SDK knows of the ad that was seen last; null: none was.
     engine::Json GetLastBannerImpressionDetails() const;
     engine::Json GetLastFullScreenImpressionDetails() const;
@@ -66,6 +74,9 @@ public:
     void Notify(const std::string& slot, const std::string& what, const std::string& surface);
 
     engine::Event<> OnSDKInitialized;
+    // Of each network behind it ("gam"), before that.
+    engine::Event<bool /*isGood*/, const std::string& /*sdk*/, const std::string& /*message*/> OnSessionStart;
+    engine::Event<std::uint64_t /*status*/> OnRequestIDFATrackingAuthorizationCompletion;
     engine::Event<const std::string& /*json*/, const std::string& /*source*/> OnDidTrackImpression;
     engine::Event<const TrackCallEventArgs&> OnMakeTrackCall;
     engine::Event<AdMoment, const AdEventArgs&> OnAd;
