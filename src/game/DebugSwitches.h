@@ -15,6 +15,7 @@ struct DebugSwitches : DEBUG {
     static inline bool LogRecipes = false;
     static inline bool PrintNoMatchRecipeWarning = false;
     static inline bool PrintGoalsOnLoad = false;
+    static inline bool PrintBackButtonStack = false; // whom Escape would close, at each press
 
     // Of each board object, in each frame.
     static inline bool CheckErrors_ThisIsASlowOperation = false;
@@ -35,7 +36,6 @@ struct DebugSwitches : DEBUG {
     static inline bool CameraDebugCoordsEnabled = false;
     static inline bool CameraDebugStateEnabled = false;
     static inline bool BypassAdTimeouts = false;
-    static inline bool PrintBackButtonStack = false;
 };
 
 } // namespace game
