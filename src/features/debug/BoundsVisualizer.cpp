@@ -11,11 +11,14 @@
 #include "game/Game.h"
 #include "ui/GuiManager.h"
 
+#include <algorithm>
+
 namespace game {
 
 REGISTER_COMPONENT(Note)
 REGISTER_COMPONENT(BoundsVisualizer)
 REGISTER_COMPONENT(DebugAutoTapper)
+REGISTER_COMPONENT(EditorComponentDisabler)
 
 using engine::Object, engine::Vec2;
 
@@ -37,6 +40,14 @@ void BoundsVisualizer::AfterTick() {
             frame.GetInChildren<engine::Label>()->SetText(note ? note->text : "");
         }
     for (; used < m_frames.size(); ++used) m_frames[used]->SetActive(false);
+}
+
+void EditorComponentDisabler::BeginOnFirstFrame() {
+    if (ComponentsToDisable.empty())
+        GuiManager::ErrorMessage("EditorComponentDisabler had no component to disable.");
+    for (const auto& component : Owner()->Components())
+        if (std::ranges::count(ComponentsToDisable, component->GetType().name)) Destroy(component.Get());
+    Destroy(this);
 }
 
 void DebugAutoTapper::Tick() {

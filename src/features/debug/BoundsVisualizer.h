@@ -34,6 +34,16 @@ private:
     std::vector<engine::Ref<engine::Object>> m_frames;
 };
 
+// Takes components off its object when it starts: what a template made from another one has too many of.
+class EditorComponentDisabler : public engine::Component {
+    COMPONENT(EditorComponentDisabler, engine::Component)
+public:
+    std::vector<std::string> ComponentsToDisable; // their classes
+    FIELDS(EditorComponentDisabler, ComponentsToDisable)
+
+    void BeginOnFirstFrame() override;
+};
+
 // Taps its board object in each frame.
 class DebugAutoTapper : public engine::Component {
     COMPONENT(DebugAutoTapper, engine::Component)

@@ -5,7 +5,10 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/gpu/Image.h"
 #include "engine/input/Input.h"
+#include "engine/object/Object.h"
+#include "engine/object/Template.h"
 #include "engine/ui/widgets/InputField.h"
+#include "features/debug/BoundsVisualizer.h"
 #include "features/shrine/DragonShrineManager.h"
 #include "framework/infra/ApplicationInfo.h"
 #include "game/DEBUG.h"
@@ -135,6 +138,18 @@ TEST_F(DebugMenuTest, PicturesOfAllSizes) {
         EXPECT_EQ(std::pair(picture.Width(), picture.Height()), std::pair(width, height));
     }
     EXPECT_TRUE(IsSeen("Slow"));
+}
+
+TEST_F(GameTest, ATemplateMayLoseWhatItWasMadeFrom) {
+    engine::Template::Define(
+        "Taught", {{"components",
+                    {{"Note", {{"text", "stays"}}},
+                     {"DebugAutoTapper", {{"On", true}}},
+                     {"EditorComponentDisabler", {{"ComponentsToDisable", {"DebugAutoTapper"}}}}}}});
+    const engine::Object* object = engine::Template::Create("Taught");
+    Frames(2);
+    EXPECT_EQ(object->Components().size(), 1u);
+    EXPECT_TRUE(object->Get<Note>());
 }
 
 // Each panel can be opened, also where there is nothing to show.
