@@ -1,6 +1,7 @@
 #include "features/compliance/ComplianceService.h"
 
 #include "analytics/IAnalyticsService.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "engine/store/Files.h"
@@ -54,9 +55,16 @@ bool ComplianceService::SkipsConsent(const std::string& law) {
 
 // --- What the player is asked before the game opens ---
 
-// A consent covers the ad networks that the game had then.
+// A consent covers the ad networks that the game had then. "": nobody knows them, and the game begins all the
+// same.
 static std::string ShippedAdNetworks() {
-    return JsonText(ReadJsonFile(Files::FindContent("data/Legal/NetworkList.json")).at("localNetworkList"));
+    try {
+        return JsonText(
+            ReadJsonFile(Files::FindContent("data/Legal/NetworkList.json")).at("localNetworkList"));
+    } catch (const std::exception& error) {
+        engine::Log::Exception(error, "The ad networks");
+        return "";
+    }
 }
 
 Task<> ComplianceService::AskAtStart() {
@@ -72,7 +80,8 @@ Task<> ComplianceService::AskAtStart() {
     }
     if (!newVersion.empty() || !isAccepted || !isLocaleKnown)
         co_await AskForTerms(newVersion, isAccepted && !isLocaleKnown);
-    const bool hasNewNetworks = m_persistency->GetString(k_adNetworks) != ShippedAdNetworks();
+    const std::string networks = ShippedAdNetworks();
+    const bool hasNewNetworks = !networks.empty() && m_persistency->GetString(k_adNetworks) != networks;
     const bool isUnasked =
         GetGDPRConsentStatus() == ConsentStatus::NoResponse && !m_persistency->GetBool(k_consentShownOnce);
     if (IsGDPRApplies() && !SkipsConsent("GDPR") && (hasNewNetworks || isUnasked)) co_await AskForConsent();

@@ -131,6 +131,22 @@ TEST_F(PrivacyTest, StartsWithoutAnAnswer) {
     EXPECT_TRUE(IsSeen("Compliance_Page"));
 }
 
+TEST_F(PrivacyTest, StartsWithDamagedContent) {
+    const auto data = engine::Files::ContentFolder() / "data", shipped = std::filesystem::canonical(data);
+    std::filesystem::remove(data); // a link
+    std::filesystem::create_directories(data / "Legal");
+    for (const auto& entry : std::filesystem::directory_iterator(shipped))
+        if (const auto link = data / entry.path().filename(); !std::filesystem::exists(link))
+            std::filesystem::create_symlink(entry.path(), link);
+    engine::Files::Write(data / "Legal/NetworkList.json", "nonsense");
+    StartInAustria();
+    WaitFor("Notice");
+    Press("Accept");
+    WaitFor("GDPRConsent");
+    Press("Decline");
+    EXPECT_TRUE(Comes([] { return VGApp::Initialized(); }));
+}
+
 TEST_F(PrivacyTest, ACaliforniansNoIsToldAndCanBeTakenBack) {
     setenv("HALCYRA_PLAYERS_COUNTRY", "US", 1);
     setenv("HALCYRA_PLAYERS_REGION", "CA", 1);
