@@ -283,7 +283,7 @@ TEST_F(TwoGamesTest, OnlyTheOwnNameGoesWithWhoLeaves) {
     };
     As("Anna's phone", [&] {
         SignInToFacebook("anna", "mellow");
-        EXPECT_TRUE(isKnown("anna"));
+        EXPECT_TRUE(Comes([&] { return isKnown("anna"); }));
         leave();
         EXPECT_FALSE(isKnown("anna"));
     });
