@@ -10,6 +10,7 @@
 #include "engine/ui/widgets/Label.h"
 #include "platform/device/Device.h"
 #include "texts/LanguageManager.h"
+#include "texts/ReplacedTexts.h"
 
 #include <algorithm>
 #include <unordered_map>
@@ -35,6 +36,14 @@ public:
         if (found == m_texts.end()) return nullptr;
         const std::vector<std::string>& texts = found->second;
         return language < texts.size() && !texts[language].empty() ? &texts[language] : &texts[0];
+    }
+
+    bool Replace(const std::string& term, const std::string& text) {
+        const auto found = m_texts.find(term);
+        if (found == m_texts.end()) return false;
+        found->second.resize(std::max(found->second.size(), m_current + 1));
+        found->second[m_current] = text;
+        return true;
     }
 
     bool Select(const std::string& code) {
@@ -100,6 +109,9 @@ std::string Localization::Translate(const std::string& term) {
 
 bool Localization::Exists(const std::string& term) {
     return AllTexts().Find(term, 0) != nullptr;
+}
+bool ReplaceText(const std::string& term, const std::string& text) {
+    return AllTexts().Replace(term, text);
 }
 std::string Localization::Number(std::int64_t number) {
     return engine::ReplaceAll(engine::FormatNumber(number, "n0"), ",", Translate("Format/Thousands"));

@@ -1,5 +1,6 @@
 #include "features/compliance/ComplianceDialog.h"
 
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
@@ -13,6 +14,7 @@
 #include "features/compliance/ComplianceService.h"
 #include "game/GameLoader.h"
 #include "texts/Localization.h"
+#include "texts/ReplacedTexts.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/GenericDialogs.h"
 
@@ -60,6 +62,12 @@ std::string LegalTexts::OnPaper(const std::string& text) {
     constexpr char kGrey[] = "#91959D", kInk[] = "#5a3418", kLink[] = "#1078FC", kLinkOnPaper[] = "#14609c";
     const std::string dark = ReplaceAll(ReplaceAll(text, kGrey, kInk), kLink, kLinkOnPaper);
     return ReplaceAll(ReplaceAll(dark, "<link=", "<u><link="), "</link>", "</link></u>");
+}
+
+void LegalTexts::Replace(const Json& texts) {
+    for (const auto& [term, text] : texts.items())
+        if (!text.is_string() || !ReplaceText(term, text.get<std::string>()))
+            Log::Warning("Key is not exists in translation: " + term);
 }
 
 void ComplianceDialog::Open(Question question) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Enum.h"
+#include "engine/json/Json.h"
 #include "engine/object/Component.h"
 #include "engine/object/Promise.h"
 #include "engine/object/Ref.h"
@@ -75,6 +76,7 @@ private:
 namespace LegalTexts {
 inline constexpr char k_company[] = "Ovrin";
 std::string OnPaper(const std::string& text);
+void Replace(const engine::Json& texts); // those of the current language that the legal service has changed
 } // namespace LegalTexts
 
 // A link of the legal texts: "tosLink", "privacyPolicyLink", "legalAds". It opens the game's own page, or in

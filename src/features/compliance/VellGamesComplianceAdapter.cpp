@@ -61,4 +61,27 @@ Promise<std::string> VellGamesComplianceAdapter::GetLastAmendedLegal(const std::
         .Then([](const AmendedLegalResponse& answer) { return answer.version; });
 }
 
+struct LegalTextResponse : RestBaseResponse {
+    std::string language, textKey, textValue;
+    FIELDS_WITH_BASE(LegalTextResponse, RestBaseResponse, language, textKey, textValue)
+    std::vector<std::string> SignedTexts() const {
+        return {language, textKey, textValue, ToText(responseTimestamp)};
+    }
+};
+
+Promise<std::string> VellGamesComplianceAdapter::GetText(const std::string& userId, const std::string& term) {
+    return m_rest.Post<LegalTextResponse>("/get-text", NewRequest(userId, {{"textKey", term}}))
+        .Then([](const LegalTextResponse& answer) { return answer.textValue; });
+}
+
+struct LanguageContentResponse : RestBaseResponse {
+    Json languageText;
+    FIELDS_WITH_BASE(LanguageContentResponse, RestBaseResponse, languageText)
+};
+
+Promise<Json> VellGamesComplianceAdapter::GetLanguageContent(const std::string& userId) {
+    return m_rest.Post<LanguageContentResponse>("/get-language-content", NewRequest(userId, Json::object()))
+        .Then([](const LanguageContentResponse& answer) { return answer.languageText; });
+}
+
 } // namespace game

@@ -20,6 +20,11 @@ public:
     // When the terms changed last, in Unix seconds as a text. Start-up waits for it, so it hasn't long.
     engine::Promise<std::string> GetLastAmendedLegal(const std::string& userId);
 
+    // Legal texts as the service has them now, in the device's language: one, or all by their terms. See
+    // LegalTexts::Replace.
+    engine::Promise<std::string> GetText(const std::string& userId, const std::string& term);
+    engine::Promise<engine::Json> GetLanguageContent(const std::string& userId);
+
     static std::string Sign(const engine::Json& request, const std::string& secret);
 
 private:

@@ -92,6 +92,24 @@ static ServerReply TellAmendedTerms(ServerCall& call) {
 }
 static const ServerRequest s_amendedTerms("POST", "/legal/v2/legal/amended", TellAmendedTerms);
 
+// Texts that a deployment words otherwise than the game does: by language ("English") and term.
+static Json ChangedTexts(const ServerCall& call) {
+    if (!IsSignedLegally(call)) throw ServerRefusal{403};
+    const Json all = ServedFiles::Read("legal").value("texts", Json::object());
+    return all.value(call.Text("language"), Json::object());
+}
+static ServerReply TellText(ServerCall& call) {
+    const std::string term = call.Text("textKey"), text = ChangedTexts(call).value(term, std::string());
+    if (text.empty()) return Envelope::Refuse(Envelope::Unknown, "There is no such text");
+    return Envelope::Answer(call,
+                            {{"language", call.Text("language")}, {"textKey", term}, {"textValue", text}},
+                            {"language", "textKey", "textValue", "responseTimestamp"});
+}
+static const ServerRequest s_tellText("POST", "/legal/v2/get-text", TellText);
+static const ServerRequest s_tellTexts("POST", "/legal/v2/get-language-content", [](ServerCall& call) {
+    return Envelope::Answer(call, {{"languageText", ChangedTexts(call)}});
+});
+
 // --- A copy of the player's data ---
 
 static void WriteLetter(const ServerCall& call, const char* kind, const std::string& text) {

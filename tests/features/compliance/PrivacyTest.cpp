@@ -111,6 +111,20 @@ TEST_F(PrivacyTest, AsksOnceAndTellsWhatWasAnswered) {
     EXPECT_TRUE(Comes([] { return VGApp::Initialized() && WasAsked("accept"); }));
 }
 
+TEST_F(PrivacyTest, TheLegalServiceMayWordItsTextsAnew) {
+    Serve("legal", [](engine::Json& legal) { legal["texts"]["English"]["Consent_Title"] = "Your choice"; });
+    Start();
+    VellGamesComplianceAdapter legal;
+    const auto one = legal.GetText("", "Consent_Title");
+    const auto unknown = legal.GetText("", "Notice_Title");
+    const auto all = legal.GetLanguageContent("");
+    EXPECT_TRUE(Comes([&] { return one.IsSettled() && unknown.IsSettled() && all.IsSettled(); }));
+    EXPECT_EQ(one.Value(), "Your choice");
+    EXPECT_TRUE(unknown.IsRejected());
+    LegalTexts::Replace(all.Value());
+    EXPECT_EQ(Localization::Translate("Consent_Title"), "Your choice");
+}
+
 // Neither a server that never answers nor one that isn't there keeps the player out.
 TEST_F(PrivacyTest, StartsWithoutAnAnswer) {
     PlayEarlier([&] {
