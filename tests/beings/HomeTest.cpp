@@ -18,6 +18,8 @@
 #include "sound/MusicManager.h"
 #include "tests/Restart.h"
 
+#include <gmock/gmock.h>
+
 #include <algorithm>
 
 namespace game {
@@ -118,8 +120,11 @@ TEST_F(Homes, GemsWakeAllAtOnceButOnlySleepers) {
     Run(3);
     EXPECT_EQ(Gems(), gems - 22);
     EXPECT_EQ(AwakeCount(), 3u);
-    for (const Monster* dragon : Monster::Monsters)
+    for (const Monster* dragon : Monster::Monsters) {
         EXPECT_EQ(dragon->m_workCapacityLeft, dragon->MonsterDef()->WorkCapacity + 15);
+        const std::string jobs = std::to_string(dragon->m_workCapacityLeft);
+        EXPECT_THAT(dragon->GetDescriptionForInfoBar(), testing::StartsWith(jobs + " of " + jobs));
+    }
 
     PutToBed({"Dragon_Leaf_1"});
     Home().AskToWakeAllForGems();

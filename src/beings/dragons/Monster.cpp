@@ -198,8 +198,9 @@ void Monster::Deselect() {
 std::string Monster::GetDescriptionForInfoBar() const {
     const std::string jobs =
         PlaceRules::Here().dragonsLiveHere
-            ? Localization::Translate("Script/Dragon_ActionsLeft_Counted", m_workCapacityLeft,
-                                      MonsterDef() ? MonsterDef()->WorkCapacity : 0)
+            ? Localization::Translate(
+                  "Script/Dragon_ActionsLeft_Counted", m_workCapacityLeft,
+                  std::max(m_workCapacityInitial, MonsterDef() ? MonsterDef()->WorkCapacity : 0))
             : Localization::Translate("Script/Dragon_ActionsLeft_Unlimited");
     return jobs + " " + Being::GetDescriptionForInfoBar();
 }
