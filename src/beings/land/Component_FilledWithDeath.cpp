@@ -165,19 +165,22 @@ void Component_FilledWithDeath::UpdateMeter() {
     m_meter->SetProgress(1 - m_HP / m_maxHP);
     if (m_maxHP <= 1) return; // the bar says it all, and such land heals in crowds
     if (!SpeaksForItsPlace(Get<Cell>())) return;
-    const std::string count = fmt::format("{}/{}", int(m_maxHP - m_HP), int(m_maxHP));
-    m_meter->SetText(SaysTheWord() ? Localization::Translate("Script/HealingLandLabel") + " " + count
-                                   : count);
+    m_meter->SetText(TakesTheWord()
+                         ? fmt::format("{} {}/{}", Localization::Translate("Script/HealingLandLabel"),
+                                       int(m_maxHP - m_HP), int(m_maxHP))
+                         : "");
 }
 
-// One at a time: on neighbouring tiles the words would lie over each other.
-bool Component_FilledWithDeath::SaysTheWord() const {
-    static engine::Ref<const Component_FilledWithDeath> s_speaker;
+// One tile at a time, in front of all bars: its neighbours' words and numbers would lie over them.
+bool Component_FilledWithDeath::TakesTheWord() const {
     if (!s_speaker || !s_speaker->m_meter) s_speaker = this;
-    return s_speaker == this;
+    if (s_speaker != this) return false;
+    m_meter->ProgressBar()->SetSiblingIndex(std::numeric_limits<int>::max());
+    return true;
 }
 
 void Component_FilledWithDeath::TryShowMeterFromPlayerTouch() {
+    s_speaker = this;
     TryShowMeter();
     m_meterTimeout.Set(k_meterTimeoutAfterTouch);
 }

@@ -63,7 +63,7 @@ private:
     void ShowMarks(int level);
     void TryShowMeter();
     void UpdateMeter();
-    bool SaysTheWord() const;
+    bool TakesTheWord() const;
     void ShowImmuneInfo();
 
     DeadLevel m_deadLevel;
@@ -81,6 +81,7 @@ private:
     engine::Ref<Component_ProgressMeter> m_meter;
     Timer m_meterTimeout;
     engine::Ref<engine::Object> m_immuneInfo;
+    static inline engine::Ref<const Component_FilledWithDeath> s_speaker; // its bar has words
 };
 
 } // namespace game
