@@ -173,8 +173,9 @@ void Component_NGUI_LevelInfoPanel::ShowRewards(const LevelData& level) {
     UIUtils::SafeSetActive(RewardsLockIconObj, isLocked && &level != first);
     if (Obj_LabelRewards)
         UIUtils::SafeSetText(Obj_LabelRewards->Get<engine::Label>(),
-                             first ? Localization::Translate("Levels/Rewards_Later", first->NameOnMap())
-                                   : Localization::Translate("Script/Level_OrbRewardsLable"));
+                             first == &level ? Localization::Translate("Levels/Rewards_Here")
+                             : first ? Localization::Translate("Levels/Rewards_Later", first->NameOnMap())
+                                     : Localization::Translate("Script/Level_OrbRewardsLable"));
     if (Obj_LabelRewards) UIUtils::SafeSetActive(Obj_LabelRewards->Parent(), !rewards.empty() || isLocked);
 }
 
