@@ -56,12 +56,18 @@ void VGDareHud::UpdateFace() {
     Face->SetActive(m_isAnimating || goalBubble->IsActive() || genericBubble->IsActive());
 }
 
+// In a tip, or at the feast of a level that is won.
+static bool IsSeenElsewhere() {
+    const Level* level = Game::CurrentLevel();
+    return TomeTipManager::AnyTutorialShowing() || (level && level->State() == LevelStateID::Complete);
+}
+
 void VGDareHud::SetExpression(Expression expression, float chance) {
     if (Globals::Chance(chance)) SetExpression(expression);
 }
 void VGDareHud::SetExpression(Expression expression) {
     if (!Owner()->IsActiveInScene() || m_isAnimating || Game::InAHomeArea() || Game::InAnEventArea() ||
-        TomeTipManager::AnyTutorialShowing())
+        IsSeenElsewhere())
         return;
     StartRoutine(Express(expression));
 }
@@ -76,7 +82,7 @@ engine::Routine VGDareHud::Express(Expression expression) {
         AudioManager::Play(voice);
     const double end =
         engine::Time::Now() + Globals::Random(K_EXPRESSION_DURATION_MIN, K_EXPRESSION_DURATION_MAX);
-    while (engine::Time::Now() < end && !TomeTipManager::AnyTutorialShowing()) co_await engine::NextFrame{};
+    while (engine::Time::Now() < end && !IsSeenElsewhere()) co_await engine::NextFrame{};
     m_isAnimating = false;
     SetFace(Expression::Normal);
     UpdateFace();
