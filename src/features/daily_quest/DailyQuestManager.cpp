@@ -126,7 +126,8 @@ bool DailyQuestManager::IsEnabled() {
 int DailyQuestManager::DPThreshold() {
     return k_basicCampExperiment->ZazoDPThreshold;
 }
-static const DragonPowerGoal s_zazoGoal("Obj/Name/Zazo_Idle", DailyQuestManager::DPThreshold);
+static const DragonPowerGoal s_zazoGoal("Dialogs/Daily_Quest _Giver_UI_TradeHeader",
+                                        DailyQuestManager::DPThreshold);
 bool DailyQuestManager::IsUnlockedByDP() {
     return s_quest.hasDPUnlocked;
 }
