@@ -11,6 +11,7 @@
 #include "board/view/CameraManager.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "engine/object/Object.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
@@ -18,6 +19,8 @@
 #include "levels/data/LevelData.h"
 #include "presentation/HoldStill.h"
 #include "ui/hud/HudFrame.h"
+
+#include <cmath>
 
 namespace game {
 
@@ -51,11 +54,16 @@ void DrawnObject::TryRemoveTapArrow() {
 }
 
 // Light gathers in the gate, and a beam rises.
-// On an upright screen or a large land it may stand far outside.
+// On an upright screen or a large land it may stand far outside, and the headline of the victory hangs in the
+// upper middle.
 static void GlideIntoView(const DrawnObject& gate) {
+    constexpr float k_headlineReachesDown = 0.35f, k_headlineReachesOut = 0.45f; // of the screen's height
     CameraManager& camera = *CameraManager::Instance();
-    const bool isInView = HudFrame::SignVisibility(camera.Camera()->WorldToScreen(gate.DrawnCenter())) == 1;
-    if (!isInView) camera.SwoopTo(gate.DrawnCenter().XY());
+    const engine::Vec2 place = camera.Camera()->WorldToScreen(gate.DrawnCenter());
+    const auto width = float(engine::Screen::Width()), height = float(engine::Screen::Height());
+    const bool isCovered = place.y > height * (1 - k_headlineReachesDown) &&
+                           std::abs(place.x - width / 2) < height * k_headlineReachesOut;
+    if (isCovered || HudFrame::SignVisibility(place) < 1) camera.SwoopTo(gate.DrawnCenter().XY());
 }
 
 void DrawnObject::WakeWinObjects() {
