@@ -13,6 +13,7 @@
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
 #include "game/Game.h"
+#include "game/SystemEventManager.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "presentation/TomeTipManager.h"
@@ -143,14 +144,22 @@ void VGDareHud::React(GameActionTypeID action, DrawnObject* object, int) {
         SetExpression(Expression::Worried, k_often);
 }
 
+// What she was saying is over, too.
+void VGDareHud::OnLevelWin(const SystemEvent&) {
+    Close(goalBubble);
+    Close(genericBubble);
+}
+
 void VGDareHud::SetUpOnCreate() {
     GameActionHandler::OnAction() += {this, &VGDareHud::React};
 }
 void VGDareHud::OnEnabled() {
+    SystemEventManager::Instance().Subscribe(SystemEventType::LevelWin, {this, &VGDareHud::OnLevelWin});
     SetFace(Expression::Normal);
     Face->SetActive(false);
 }
 void VGDareHud::OnDisabled() {
+    SystemEventManager::Instance().Unsubscribe(SystemEventType::LevelWin, {this, &VGDareHud::OnLevelWin});
     m_isAnimating = false;
     goalBubble->SetActive(false);
     genericBubble->SetActive(false);

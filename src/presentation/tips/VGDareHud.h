@@ -18,6 +18,7 @@ namespace game {
 class Component_UGUI_DrawnObjectIcon;
 class DrawnObject;
 enum class GameActionTypeID : int;
+struct SystemEvent;
 
 // Dare looks in when something happens: a face, a voice, and sometimes a bubble beside it. She shares only
 // away from home, and never while she explains something in a tip.
@@ -57,6 +58,7 @@ private:
     void Close(engine::Object* bubble);
     void UpdateFace();
     void React(GameActionTypeID action, DrawnObject* object, int count);
+    void OnLevelWin(const SystemEvent& event);
 
     bool m_isAnimating = false;
 };
