@@ -1,4 +1,5 @@
 #include "engine/draw/text/TextLayout.h"
+#include "engine/base/Text.h"
 #include "engine/draw/gpu/GlContext.h"
 #include "engine/draw/text/RichText.h"
 #include "tests/GameTest.h"
@@ -41,6 +42,27 @@ TEST_F(TextLayoutTest, LinesAreOfOneLengthUnlessAPlayerWritesThem) {
     EXPECT_LT(balanced.Size().x, width * 0.6f);
     style.rich = false;
     EXPECT_GT(TextLayout(text, style, box).Size().x, width * 0.8f) << "words would jump while he writes";
+}
+
+TEST_F(TextLayoutTest, JapaneseAndChineseLinesEndWithAPhrase) {
+    const struct {
+        const char* text;
+        float room; // of the whole width
+        const char32_t* second;
+    } cases[] = {
+        {"おかえり！ここでかえったドラゴンはずっといっしょです。", 0.7f, U"ドラゴン"},
+        {"島の中心にあるドラゴンの卵を三つ合わせよう。", 0.6f, U"卵を"},
+        {"干净啦！有几只跑到营地去了。", 0.8f, U"有几只"},
+    };
+    for (const auto& [text, room, second] : cases) {
+        const TextStyle style{.size = 20};
+        const TextLayout layout(text, style, {TextLayout(text, style).Size().x * room, 0});
+        ASSERT_EQ(layout.LineCount(), 2) << text;
+        std::u32string line;
+        for (const TextLayout::Letter& letter : layout.Letters())
+            if (letter.pen.y < layout.Letters().front().pen.y) line += letter.letter;
+        EXPECT_TRUE(line.starts_with(second)) << text << " breaks before " << FromCodePoints(line);
+    }
 }
 
 TEST_F(TextLayoutTest, MarksChangeLookAndFindLinks) {

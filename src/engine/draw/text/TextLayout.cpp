@@ -32,6 +32,15 @@ bool CantEnd(char32_t c) {
     constexpr std::u32string_view opening = U"「『（【〈《“‘([{";
     return opening.find(c) != opening.npos;
 }
+// These scripts have no blanks between words. But a phrase mostly ends after a sign, or where hiragana lead
+// on to another script.
+bool EndsPhrase(char32_t letter, char32_t next) {
+    constexpr std::u32string_view signs = U"、。，：；！？」』）】》…";
+    const auto isHiragana = [](char32_t c) { return c >= 0x3041 && c < 0x30A0; };
+    const bool isPolite = letter == U'お' || letter == U'ご'; // belongs to what follows
+    return signs.find(letter) != signs.npos || CantEnd(next) ||
+           (isHiragana(letter) && !isHiragana(next) && !isPolite);
+}
 
 } // namespace
 
@@ -42,6 +51,7 @@ struct TextLayout::Item {
     const RichText::Look* look;
     float size = 0, advance = 0;
     bool mayEndLine = false; // after this one
+    bool endsPhrase = false; // so a line ends better here
 };
 
 TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box)
@@ -66,6 +76,9 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box)
         items[i].mayEndLine = !CantBegin(next) && !CantEnd(letter) &&
                               (IsBlank(letter) || letter == '-' || letter == 0 || EndsAnywhere(letter) ||
                                next == 0 || EndsAnywhere(next));
+        const bool isWestern = !EndsAnywhere(letter) && !EndsAnywhere(next);
+        items[i].endsPhrase =
+            items[i].mayEndLine && (isWestern || IsBlank(letter) || EndsPhrase(letter, next));
     }
 
     if (Arrange(items, style.size) || style.minSize <= 0 || style.minSize >= style.size) return;
@@ -165,7 +178,18 @@ bool TextLayout::Arrange(std::vector<Item>& items, float size) {
     Measure(items, size);
     bool fits = true;
     std::vector<Line> lines = BreakIntoLines(items, fits);
-    if (fits) Balance(items, lines);
+    if (fits && lines.size() > 1) {
+        std::vector<Item> phrases = items;
+        for (Item& item : phrases) item.mayEndLine = item.endsPhrase;
+        bool areWhole = true; // they stay so where one line more has room
+        std::vector<Line> tried = BreakIntoLines(phrases, areWhole);
+        const float height = size * (m_font->Ascent() + m_font->Descent() +
+                                     float(lines.size()) * m_font->LineHeight() * m_style.lineSpacing);
+        areWhole = areWhole && tried.size() <= lines.size() + 1 &&
+                   (tried.size() == lines.size() || m_box.y <= 0 || height <= m_box.y + kSlack);
+        if (areWhole) lines = std::move(tried);
+        Balance(areWhole ? phrases : items, lines);
+    }
     float width = 0, height = 0;
     for (Line& line : lines) {
         if (line.size == 0) line.size = size;
