@@ -3,7 +3,9 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/PlaceRules.h"
 #include "engine/base/TextFormat.h"
+#include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "engine/ui/widgets/Picture.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/map/WorldMapManager.h"
@@ -17,8 +19,17 @@ namespace game {
 
 REGISTER_COMPONENT(Component_NGUI_ModalLevelOptions)
 
+// The dragon house stands in the camp, so that is the way out of it.
+static void PutCampFirst(engine::Object& camp, engine::Object& world) {
+    camp.SetSiblingIndex(world.SiblingIndex());
+    std::swap(camp.Get<engine::Picture>()->sprite, world.Get<engine::Picture>()->sprite);
+    std::swap(camp.GetInChildren<engine::Label>()->outline, world.GetInChildren<engine::Label>()->outline);
+}
+
 void Component_NGUI_ModalLevelOptions::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
     NGUI_ModalDialog::InitFromDefinition(definition);
+    if (Game::InADragonHouseArea() && ButtonLoadHome && ButtonLoadWorld)
+        PutCampFirst(*ButtonLoadHome->Owner(), *ButtonLoadWorld->Owner());
     UIUtils::SafeSetInteractable(ButtonLoadHome, Level::UnlockedAnyCamps);
     UIUtils::SafeSetInteractable(ButtonReset, PlaceRules::Here().canBeginAnew);
     const int cost = WorldMapManager::CostToReturn(*Game::CurrentLevel()->Data);

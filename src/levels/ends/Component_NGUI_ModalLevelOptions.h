@@ -10,10 +10,11 @@ namespace game {
 class Component_NGUI_ModalLevelOptions : public NGUI_ModalDialog {
     COMPONENT(Component_NGUI_ModalLevelOptions, NGUI_ModalDialog)
 public:
-    engine::Ref<engine::Button> ButtonLoadHome, ButtonReset;
+    engine::Ref<engine::Button> ButtonLoadWorld, ButtonLoadHome, ButtonReset;
     engine::Ref<engine::Label> ReturnCost; // what it takes to come back, with a chalice behind it
     engine::Ref<engine::Object> ReturnChalice;
-    FIELDS(Component_NGUI_ModalLevelOptions, ButtonLoadHome, ButtonReset, ReturnCost, ReturnChalice)
+    FIELDS(Component_NGUI_ModalLevelOptions, ButtonLoadWorld, ButtonLoadHome, ButtonReset, ReturnCost,
+           ReturnChalice)
 
     void Event_WorldButtonPressed();
     void Event_CampButtonPressed();
