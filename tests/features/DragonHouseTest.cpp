@@ -9,6 +9,7 @@
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/object/Object.h"
 #include "features/beacons/FeatureBeacon.h"
 #include "features/dragon_house/BunnyMayhem.h"
@@ -26,6 +27,7 @@
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/goals/Goal.h"
+#include "presentation/TomeTip.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
 #include "tests/Restart.h"
@@ -120,7 +122,10 @@ TEST_F(DragonHouseTest, AFirstVisitGoesFromDustToAGift) {
     TapThing("DH_Plant");
     Picture("house_bunnies.png");
     EXPECT_FALSE(Find("DH_Plant")->Selected()) << "first the bunnies";
+    Run(3); // the banner of the place is gone
+    EXPECT_FALSE(IsSeen("Headline")) << "it would cover them";
     for (int i = 0; i < 3; ++i) TapThing("DustBunny_2");
+    EXPECT_EQ(TextOf("Headline"), " All clean! New ones come in 4 hr.");
     Run(1);
     EXPECT_EQ(Dust(), 15);
     Picture("house_dust.png");
@@ -399,6 +404,31 @@ TEST_F(DragonHouseTest, EveryThirdHuntInTheCampBringsACrate) {
         EXPECT_EQ(CountThings("BunnyCrate_1"), hunt / 3);
     }
     EXPECT_FALSE(BunnyMayhem::IsMayhemAvailable()) << "one crate a day";
+}
+
+TEST_F(DragonHouseTest, TheHuntIsExplainedAfterWhatOthersSay) {
+    Open("Level_Home");
+    House::SaveData.BeaconUnlocked = House::SaveData.Tutorial.DidPurchaseRiggedGacha = true;
+    for (int i = 0; i < 6; ++i) Place("Dragon_Crimson_3");
+    FeatureBeacon::PlaceAll();
+    GoTo(k_house);
+    Run(2);
+    FindAllBunnies();
+    PressKey(engine::Key::Escape);
+    Run(1);
+    Picture("house_exit.png");
+    EXPECT_GT(PlaceOf("Camp").y, PlaceOf("WorldMap").y);
+    Game::TutorialOn = true;
+    Press("Camp");
+    Run(4);
+    const auto tip = [] {
+        const auto* shown = dynamic_cast<TomeTipDefinition*>(PopupManager::CurrentDefinition().get());
+        return shown ? shown->Data->ID : "";
+    };
+    EXPECT_EQ(tip(), "SD_CampWelcome");
+    PressKey(engine::Key::Escape);
+    Run(1);
+    EXPECT_EQ(tip(), "DH_BM_Tutorial_InCamp");
 }
 
 TEST_F(DragonHouseTest, ThreeDealsLeadToAGift) {

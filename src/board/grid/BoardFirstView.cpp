@@ -35,7 +35,8 @@ static void ShowLivingLand(const Board& board, CameraManager& camera, bool glide
     }
     engine::Padding free = HudFrame::FreeField();
     const bool isUpright = engine::Screen::Height() > engine::Screen::Width();
-    if (isUpright && Game::InAwayLevel()) free.top *= 3.2f; // below the goals, which reach far down there
+    if (isUpright && Game::InAwayLevel() && !Game::InADragonHouseArea())
+        free.top *= 3.2f; // below the goals, which reach far down there
     const engine::Vec2 middle = (low + high) * 0.5f;
     glides ? camera.SwoopTo(middle, {}, 0.04f) : camera.CenterAt(middle);
     camera.SetCameraCenterOffset(int(free.left), -int(free.right), int(free.bottom), -int(free.top));
@@ -92,7 +93,12 @@ void Board::SetCameraPositionIfNecessary() {
             StartRoutine(GlideFromGate(*this, *m_ownerLevel->Data, *camera));
     } else {
         camera->FitZoomToScreen();
-        if (!m_cameraLocationFoundInMapFile) camera->CenterAt(Center());
+        if (Game::InADragonHouseArea()) {
+            constexpr float k_closer = 1.2f; // clouds hide all rooms but one
+            camera->SetZoom(camera->Zoom() / k_closer);
+            ShowLivingLand(*this, *camera);
+        } else if (!m_cameraLocationFoundInMapFile)
+            camera->CenterAt(Center());
     }
 }
 

@@ -171,13 +171,15 @@ static void LetOut(const SaveData_DustBunnyItem& hidden, const DrawnObject& thin
     AudioManager::PlayAt(SoundClipId::SFX_ObjectGrowsOrMiscAppears, nullptr, thing.DrawnObjectPosition());
 }
 
-// The last one of the house was found. What the player is told waits until the tap is over.
+// The last one of the house was found. The player is told when he has caught those that came out, too.
 static bool s_tellsThatAllIsClean = false, s_tellsOfMayhem = false;
+static double s_looksForBunniesAt = 0;
 static void BeginToWait() {
     // Who is there for the first time has dust to spend now.
     const bool isFirstVisit = !DragonHouseManager::SaveData.Tutorial.DidPurchaseRiggedGacha;
     OfHouse().m_timestamp = std::uint64_t(engine::Clock::UnixSeconds());
     s_tellsThatAllIsClean = true;
+    s_looksForBunniesAt = engine::Time::Now() + 0.5; // they are among the objects of the next frame
     s_tellsOfMayhem = !isFirstVisit && BunnyMayhem::TryStartMayhem();
 }
 
@@ -204,7 +206,7 @@ bool Handler::DoesReleaseBunnyOnTap(const DrawnObject& thing) {
 }
 
 static void TellThatAllIsClean() {
-    const int hours = Handler::GetSecondsUntilNextSpawn() / 3600;
+    const int hours = int(DragonHouseManager::Config()->DragonDustTimeDelta) / 3600;
     InLevel_UIEventHandler::ShowBanner(
         "<sprite name=icon_dust_bunny> " +
         (s_tellsOfMayhem ? Localization::Translate("Script/DH_BM_Notif_Body")
@@ -230,7 +232,12 @@ void Handler::OnEntered() {
 }
 
 void Handler::UpdateHouse() {
-    if (std::exchange(s_tellsThatAllIsClean, false)) TellThatAllIsClean();
+    if (s_tellsThatAllIsClean && engine::Time::Now() > s_looksForBunniesAt &&
+        DrawnObject::ObjectsOfCategory(CategoryID::House_DustBunnies).empty() &&
+        !TomeTipManager::AnyTutorialShowing()) {
+        s_tellsThatAllIsClean = false;
+        TellThatAllIsClean();
+    }
     if (!Here().IsWaitingDustBunniesRespawn() || GetSecondsUntilNextSpawn() > 0) return;
     static double s_nextTry = 0; // it looks at everything that stands there
     if (engine::Time::Now() < s_nextTry) return;

@@ -46,6 +46,7 @@ static engine::Routine IntroduceHunt() {
     co_await isThere;
     LookAtHouse();
     co_await engine::Seconds{1};
+    co_await isRead;
     const bool isExplained = TomeTipManager::ShowGameTip(GameTipTypeID::DH_BM_Tutorial_InCamp);
     if (isExplained)
         VGAnalyticsHelper::TryRegisterMayhemFtueEvent(MayhemFtueStep::camp_dialogue, MayhemFtueType::start);
