@@ -1,6 +1,7 @@
 #include "tests/board/objects/ObjectFixture.h"
 
 #include "engine/anim/ClipPlayer.h"
+#include "engine/base/Clock.h"
 #include "engine/draw/Screen.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
@@ -210,11 +211,12 @@ TEST_F(ArrivalTest, AtMostTwoComeInARowAndNoneIsLost) {
     s_duePopups = {"Event", "Bundle", "Land", "Rating", "Streak", "Gift"};
     EXPECT_EQ(Arrive(), (Names{"Streak", "Event"}));
     EXPECT_EQ(s_askedForGift, 0) << "its own test would have marked it as seen";
-    EXPECT_EQ(Arrive(), (Names{"Gift", "Bundle"}));
-    EXPECT_EQ(Arrive(), (Names{"Land", "Rating"}));
-    EXPECT_EQ(Arrive(), Names{});
-    s_duePopups = {"Bundle", "Land"};
-    EXPECT_EQ(Arrive(), Names{"Bundle"}) << "one thing for sale is enough";
+    EXPECT_EQ(Arrive(), (Names{"Gift", "Rating"})) << "offers wait for a day without other news";
+    for (const char* offer : {"Bundle", "Land"}) {
+        engine::Clock::Advance(engine::TimeSpan::FromHours(24));
+        EXPECT_EQ(Arrive(), Names{offer}) << "one a day is enough";
+        EXPECT_EQ(Arrive(), Names{});
+    }
 }
 
 TEST_F(ArrivalTest, WhatIsOnItsWayMayComeALittleLater) {

@@ -1,9 +1,11 @@
 #include "ui/popups/ArrivalPopup.h"
 
 #include "board/touch/MasterObjectMover.h"
+#include "data/time/VGDate.h"
 #include "engine/base/Time.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "engine/store/Preferences.h"
 #include "framework/logging/ErrorReporting.h"
 #include "presentation/VGCinematicController.h"
 #include "ui/popups/ModalDialogCounter.h"
@@ -78,13 +80,20 @@ static bool TryShowOnArrival(const ArrivalPopupInfo& info) {
     }
 }
 
+static constexpr const char* k_dayOfNews = "day_of_latest_news";
+
+static bool IsOfferTooMuch(const ArrivalPopupInfo& info) {
+    return info.isForSale && info.turn == ArrivalTurn::News &&
+           engine::Preferences::GetInt(k_dayOfNews) == VGDate::Today();
+}
+
 // Of what is meant for the player one comes, of the news as many as there are turns left.
 void ArrivalPopupGate::ShowNext() {
     std::vector<const ArrivalPopupInfo*> later;
     while (!m_waiting.empty()) {
         const ArrivalPopupInfo& info = *m_waiting.front();
         m_waiting.erase(m_waiting.begin());
-        if (info.isForSale && m_hasOffered) continue;
+        if (info.isForSale && (m_hasOffered || IsOfferTooMuch(info))) continue;
         if (!TryShowOnArrival(info)) {
             if (MayStillCome(info)) later.push_back(&info);
             continue;
@@ -92,7 +101,9 @@ void ArrivalPopupGate::ShowNext() {
         --m_turnsLeft;
         ++m_onTheirWay;
         m_hasOffered |= info.isForSale;
-        if (info.turn == ArrivalTurn::ForYou)
+        if (info.turn == ArrivalTurn::News)
+            engine::Preferences::SetInt(k_dayOfNews, VGDate::Today());
+        else
             std::erase_if(m_waiting, [](const auto* next) { return next->turn == ArrivalTurn::ForYou; });
         break;
     }

@@ -37,7 +37,7 @@ public:
 
 // The gate for them: at most two in a row, one of them for sale. Tips and whatever else opens meanwhile
 // count, too. Then the player plays, and the others wait for the next arrival. So do those whose answer comes
-// late.
+// late. News that sell something wait for a day that had no other news.
 class ArrivalPopupGate : public engine::Component {
     COMPONENT(ArrivalPopupGate, engine::Component)
 public:

@@ -136,8 +136,9 @@ static bool TryShowSeasonIntro() {
     return true;
 }
 static const ArrivalPopup s_seasonNews({.turn = ArrivalTurn::News,
-                                        .order = 5,
+                                        .order = 3,
                                         .places = {HudButtonInfo::InHomeCampLevel, HudButtonInfo::InWorldMap},
+                                        .isForSale = true,
                                         .tryShow = TryShowSeasonIntro});
 
 void Component_UGUI_ModalSeasonIntro::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {

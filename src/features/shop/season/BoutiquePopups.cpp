@@ -43,15 +43,22 @@ static void ShowBoutiquePromo() {
     PopupManager::Show(popup);
 }
 
+// Who asked for it elsewhere has come to the camp.
+static bool TryOpenBoutique() {
+    if (!std::exchange(s_opensBoutiqueInCamp, false) || !VGBoutiqueManager::IsActive()) return false;
+    UberShop::OpenTab(ShopTabType::Boutique, "boutique_promo");
+    return true;
+}
+static const ArrivalPopup s_boutiqueInCamp({.turn = ArrivalTurn::ForYou,
+                                            .order = 2,
+                                            .places = {UIPanelManager::State::InHomeCampLevel},
+                                            .tryShow = TryOpenBoutique});
+
 // Once for each boutique, when its picture is there. Zazo tells of it, so the player has met him before.
 static bool TryShowBoutiquePromo() {
     constexpr const char* k_shown = "boutique_promo_shown";
     VGBoutiqueManager::Prepare();
     if (!VGBoutiqueManager::IsActive()) return false;
-    if (std::exchange(s_opensBoutiqueInCamp, false)) {
-        UberShop::OpenTab(ShopTabType::Boutique, "boutique_promo");
-        return true;
-    }
     const std::string& id = k_boutiqueExperiment->config.BoutiqueId;
     if (!VGBoutiqueManager::PromoImage() || !DailyQuestManager::IsUnlockedByDP() ||
         engine::Preferences::GetText(k_shown) == id)
