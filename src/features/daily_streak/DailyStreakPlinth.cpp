@@ -7,6 +7,7 @@
 #include "board/view/CameraManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/TextFormat.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Register.h"
@@ -15,6 +16,7 @@
 #include "features/daily_streak/DailyStreakManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
+#include "ui/hud/HudFrame.h"
 
 namespace game {
 
@@ -53,9 +55,13 @@ void DailyStreakPlinth::ShowInView() {
                         camera->ScreenSizeInWorldCoords() * k_fromTheMiddle);
 }
 
+// On an upright screen it often lies beyond the edge.
 void DailyStreakPlinth::PlayGiftBurst() {
-    if (const auto place = GiftPlace())
-        engine::Template::CreateAt("ParticleRoot_OpenChest2", engine::Vec3(*place));
+    const auto place = GiftPlace();
+    if (!place) return;
+    engine::Template::CreateAt("ParticleRoot_OpenChest2", engine::Vec3(*place));
+    const engine::Camera* camera = CameraManager::Camera();
+    if (camera && HudFrame::SignVisibility(camera->WorldToScreen(engine::Vec3(*place))) < 1) ShowInView();
 }
 
 DrawnObject& DailyStreakPlinth::Object() const {
