@@ -40,7 +40,7 @@ static engine::Routine ShowWhenHandIsFree(std::shared_ptr<TomeTip> tip) {
 
 bool TomeTip::Show(Component_TomeTipObj* initiator) {
     if (!Game::TutorialOn && !ForceEvenIfTutorialIsOff && !initiator) return false;
-    if (OnlyOnce && TomeTipManager::IsCompleted(ID)) return false;
+    if (OnlyOnce && TomeTipManager::IsCompleted(ID) && !DebugSwitches::Tips_AllowRepeats) return false;
     if (TomeTipManager::AnyTutorialShowing()) return false;
     const Level* level = Game::InLevelOrHome() ? Game::CurrentLevel() : nullptr;
     if (level && level->State() != LevelStateID::Playing) return false; // nothing holds up a feast

@@ -12,6 +12,7 @@
 #include "engine/json/Json.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
+#include "game/DebugSwitches.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -182,6 +183,14 @@ TEST_F(TomeTipTest, OnlyWhoWantsTutorialsSeesThemAndOneAtATime) {
 
     EXPECT_FALSE(TomeTipManager::ShowDialog("Unknown"));
     EXPECT_TRUE(TomeTipManager::IsCompleted("Unknown")) << "those who wait for it go on";
+}
+
+TEST_F(TomeTipTest, DevelopersCanSeeThemAgain) {
+    Add("Once", {{}}).OnlyOnce = true;
+    TomeTipManager::SaveCompletedState("Once");
+    EXPECT_FALSE(TomeTipManager::ShowDialog("Once"));
+    DebugSwitches::Tips_AllowRepeats = true;
+    EXPECT_TRUE(TomeTipManager::ShowDialog("Once"));
 }
 
 TEST_F(TomeTipTest, EachShippedTipComesOnceHoweverItIsClosed) {
