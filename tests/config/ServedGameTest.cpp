@@ -335,6 +335,19 @@ TEST_F(ServedGameTest, PlayersBelongToGroupsByWhatIsKnownOfThem) {
     EXPECT_TRUE(Comes([&] { return IsSeen("ModalDialog_HypePopup"); }));
 }
 
+TEST_F(ServedGameTest, AnOfferComesThoughAnotherCouldNotBeMade) {
+    const std::string answer = R"({"data": [
+        {"experiment": "hc_limited_time_offer_1", "error": {"code": "INTERNAL", "message": "Sorry"}},
+        {"experiment": "hc_limited_time_offer_2", "variant": "main", "variables": {
+            "id": "basket", "offer_type": "limited_time_offer", "bundle_id": "crm_offer_small",
+            "currency": "gem", "price": 10, "duration": 86400,
+            "items": "[{\"ItemId\": \"Chest_2\", \"Amount\": 1}]", "data": "{\"showCount\": 1}"}}]})";
+    platform::LocalServer::Next("/optimize/v3/assignments", {.says = engine::HttpReply{200, answer},
+                                                             .times = platform::LocalServer::k_always});
+    OpenCamp();
+    EXPECT_TRUE(Comes([] { return CRMOfferManagementService::Instance().GetOffersCount() == 1; }));
+}
+
 TEST_F(ServedGameTest, GiftsAndOffersComeToTheCamp) {
     Serve("gifts", [](Json& file) {
         file["thanks"] = {{"product", "halcyra_item"}, {"payload", {{{"id", "Chest_2"}, {"amount", 2}}}}};

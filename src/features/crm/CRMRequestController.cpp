@@ -152,8 +152,11 @@ static void ThrowFaultOf(const AXOAssignmentsData& assignment) {
         throw Error(assignment.error->code + ": " + assignment.error->message);
 }
 
+static bool HoldsOffer(const AXOAssignmentsData& assignment) {
+    return !assignment.error && !assignment.variant.value_or("").empty();
+}
 static void MakeOffer(const AXOAssignmentsData& assignment) {
-    if (assignment.error || assignment.variant.value_or("").empty()) return;
+    if (!HoldsOffer(assignment)) return;
     try {
         CRMOffer received = FromJson<CRMOffer>(assignment.variables);
         received.ExperimentId = assignment.experiment;
@@ -168,7 +171,7 @@ Task<> CRMRequestController::Send(OfferRequest request) {
     std::optional<std::vector<AXOAssignmentsData>> answer;
     try {
         answer = co_await AskForOffers(request);
-        std::ranges::for_each(*answer, ThrowFaultOf);
+        if (std::ranges::none_of(*answer, HoldsOffer)) std::ranges::for_each(*answer, ThrowFaultOf);
     } catch (const std::exception& error) {
         Log::Warning("Offers of " + request.experimentID + ": " + error.what());
         answer.reset();
