@@ -179,7 +179,10 @@ void ModalRoyalPass::OnCloseClicked() {
 }
 
 void ModalRoyalPass::ShowToolTip(SeasonQuestRewardType boost, engine::Label* label) {
-    VGAnalyticsHelper::SendUIEvent("SeasonPass", "ShowToolTipFor" + engine::EnumName(boost));
+    VGAnalyticsHelper::SendUIEvent(
+        "SeasonPass", boost == SeasonQuestRewardType::SpeedBoost    ? "ShowToolTipForSpeedBuff"
+                      : boost == SeasonQuestRewardType::EnergyBoost ? "ShowToolTipForCompassBuff"
+                                                                    : "ShowToolTipForStorageBuff");
     const engine::Vec3 place = label ? label->Owner()->Position() : engine::Vec3();
     TooltipManager::ShowSeasonBoostInfoTooltip(boost, place.x, place.y, RectTransformPresets::TopCenter);
 }
