@@ -35,13 +35,22 @@ REGISTER_COMPONENT(Modal_BeaconUpgrade)
 using Manager = BeaconMissionManager;
 using Step = BeaconTutorialManager::Step;
 
+static constexpr const char* k_eventWindow = "ModalDialog_EventPortalUpgrade";
+
 static const char* WindowOf(FeatureBeaconType type) {
     return type == FeatureBeaconType::Season                   ? "ModalDialog_SeasonBeaconUpgrade"
-           : k_basicCampExperiment->EventPortalUXRevampEnabled ? "ModalDialog_EventPortalUpgrade"
+           : k_basicCampExperiment->EventPortalUXRevampEnabled ? k_eventWindow
                                                                : "ModalDialog_BeaconUpgrade";
 }
 BeaconUpgradeDefinition::BeaconUpgradeDefinition(FeatureBeaconType type)
     : ModalDialogDefinition(WindowOf(type)), Type(type) {}
+
+// Statistics know the events' own window by its own name, and its buttons by theirs.
+static void TellTap(const ModalDialogDefinition& window, const char* there, const char* elsewhere) {
+    const bool isThere = window.PrefabName == k_eventWindow;
+    if (const char* button = isThere ? there : elsewhere)
+        VGAnalyticsHelper::SendUIEvent(isThere ? "event_upgrade_screen" : "BeaconUI", button);
+}
 
 // The season's beacon is explained the first time.
 static bool ExplainSeasonBeacon(const Action& then) {
@@ -66,7 +75,7 @@ void Modal_BeaconUpgrade::Show(FeatureBeaconType type) {
 
 void Modal_BeaconUpgrade::Fill(const BeaconUpgradeDefinition& definition) {
     if (!BeaconData::Of(definition.Type) || !Manager::GetMission(definition.Type)) return Refuse();
-    VGAnalyticsHelper::SendUIEvent("BeaconUI", "open");
+    TellTap(definition, nullptr, "open");
     ShowAll();
     if (const auto prize = std::exchange(Definition().Prize, std::nullopt)) ShowPrize(*prize);
     if (!IsOfSeason() && BeaconDiscard::IsWaiting()) BeaconEvents::SendMissionEvent(Type(), "visible");
@@ -183,7 +192,7 @@ void Modal_BeaconUpgrade::Give(int task) {
 }
 
 void Modal_BeaconUpgrade::OnComplete() {
-    VGAnalyticsHelper::SendUIEvent("BeaconUI", "complete");
+    TellTap(Definition(), "claim reward", "complete");
     const Manager::Reward reward = Manager::RewardOf(Type());
     if (!Manager::ClaimReward(Type())) return ShowMission();
     BeaconTutorialManager::SetFinished(Step::Reward, Type());
@@ -191,10 +200,10 @@ void Modal_BeaconUpgrade::OnComplete() {
 }
 
 // The window is made anew when the question has gone.
-void Modal_BeaconUpgrade::Ask(const char* title, const char* text, int price,
+void Modal_BeaconUpgrade::Ask(const char* title, const char* text, int price, const char* confirmButton,
                               std::function<void()> confirmed) {
-    const auto pay = [price, confirmed = std::move(confirmed)] {
-        VGAnalyticsHelper::SendUIEvent("BeaconUI", "skip_confirmed");
+    const auto pay = [price, confirmButton, window = m_definition, confirmed = std::move(confirmed)] {
+        TellTap(*window, confirmButton, "skip_confirmed");
         if (price > 0 && !Currencies::EnsureGems(price)) return;
         confirmed();
     };
@@ -202,38 +211,44 @@ void Modal_BeaconUpgrade::Ask(const char* title, const char* text, int price,
                        PopupAdditionMode::STACK);
 }
 
+static constexpr const char* k_skipConfirmed = "skip request confirmed";
+
 void Modal_BeaconUpgrade::OnSkip() {
-    VGAnalyticsHelper::SendUIEvent("BeaconUI", "skip");
+    TellTap(Definition(), "skip request", "skip");
     const SaveData_BeaconMission* mission = Manager::GetMission(Type());
     if (!mission || mission->IsCompleted()) return ShowMission();
     Ask("Dialogs/Beacon_Skip_Confirm_Banner", "Dialogs/Grinding_Beacon_Mission_SkipConfirm",
-        mission->SkipPrice, [type = Type()] { Manager::SkipForGems(type); });
+        mission->SkipPrice, k_skipConfirmed, [type = Type()] { Manager::SkipForGems(type); });
 }
 void Modal_BeaconUpgrade::OnFinishForGems() {
-    VGAnalyticsHelper::SendUIEvent("BeaconUI", "finish with gems");
+    TellTap(Definition(), "finish with gems", "finish with gems");
     Ask("Dialogs/Grinding_Beacon_Mission_Option_Complete",
         "Dialogs/Grinding_Beacon_Mission_CompleteNow_Description", Manager::CompletePrice(Type()),
+        "finish with gems confirmed",
         [window = std::static_pointer_cast<BeaconUpgradeDefinition>(m_definition)] {
             const Manager::Reward reward = Manager::RewardOf(window->Type);
             if (Manager::CompleteForGems(window->Type)) window->Prize = reward;
         });
 }
 void Modal_BeaconUpgrade::OnSwap() {
-    VGAnalyticsHelper::SendUIEvent("BeaconUI", "skip");
-    Ask("Dialogs/Beacon_Skip_Confirm_Banner", "Dialogs/Beacon_Skip_Confirm_Desc", 0, BeaconDiscard::Choose);
+    TellTap(Definition(), "skip request", "skip");
+    Ask("Dialogs/Beacon_Skip_Confirm_Banner", "Dialogs/Beacon_Skip_Confirm_Desc", 0, k_skipConfirmed,
+        BeaconDiscard::Choose);
 }
 
 void Modal_BeaconUpgrade::OnHurryForGems() {
+    TellTap(Definition(), "skip with gems confirmed", nullptr);
     if (!Currencies::EnsureGems(BeaconDiscard::HurryPrice())) return;
     BeaconDiscard::HurryForGems();
     ShowAll();
 }
 void Modal_BeaconUpgrade::OnHurryForVideo() {
+    TellTap(Definition(), "skip with W2E confirmed", nullptr);
     BeaconDiscard::HurryForVideo();
 }
 
 void Modal_BeaconUpgrade::OnUpgrade() {
-    VGAnalyticsHelper::SendUIEvent("BeaconUI", "upgrade_confirm");
+    TellTap(Definition(), "upgrade_confirm", "upgrade_confirm");
     if (IsOfSeason() && !Manager::IsUpgradeReady(Type()))
         return PopupManager::Show("Modal_SeasonUpgradeError", PopupAdditionMode::STACK);
     if (Manager::Upgrade(Type())) {
@@ -244,9 +259,11 @@ void Modal_BeaconUpgrade::OnUpgrade() {
 }
 
 void Modal_BeaconUpgrade::OnInfo() {
+    TellTap(Definition(), "info button", nullptr);
     PopupManager::Show(IsOfSeason() ? "Modal_SeasonInfo" : "Modal_HowToPlayInfo", PopupAdditionMode::STACK);
 }
 void Modal_BeaconUpgrade::OnEventRewards() {
+    TellTap(Definition(), "return to reward tracker", nullptr);
     Hide();
     EventPopups::ShowPortalOrMissions(Type());
 }
@@ -256,7 +273,7 @@ void Modal_BeaconUpgrade::OnSeason() {
     SeasonUIHelper::ShowSeason();
 }
 void Modal_BeaconUpgrade::OnClose() {
-    VGAnalyticsHelper::SendUIEvent("BeaconUI", "close");
+    TellTap(Definition(), "hide", "close");
     Hide();
 }
 

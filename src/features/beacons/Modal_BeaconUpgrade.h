@@ -80,7 +80,8 @@ private:
     void ShowWaiting();
     void ShowLevel();
     void ShowPrize(const BeaconMissionManager::Reward& reward);
-    void Ask(const char* title, const char* text, int price, std::function<void()> confirmed);
+    void Ask(const char* title, const char* text, int price, const char* confirmButton,
+             std::function<void()> confirmed);
     bool IsOfSeason() const { return Type() == FeatureBeaconType::Season; }
     BeaconUpgradeDefinition& Definition() const {
         return static_cast<BeaconUpgradeDefinition&>(*m_definition);
