@@ -54,7 +54,7 @@ public:
     void GoBackOnePage();
     bool DialogComplete() const { return m_isComplete; } // in this showing
     void TomeTipFinishedShowing();                       // its dialog is gone after the last page
-    void ClosedEarly();                                  // before it: the tip isn't completed
+    void ClosedEarly();                                  // before it; that counts, too
 
     bool IsFresh() const; // not completed yet, and the player wants to see it
 
