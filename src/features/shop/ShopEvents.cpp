@@ -8,16 +8,23 @@
 #include "features/shop/items/BaseShopItemData.h"
 #include "features/shop/season/VGBoutiqueManager.h"
 #include "game/Game.h"
+#include "game/HCConsts.h"
 #include "save/records/shop/SaveData_TimedShopEntry.h"
 
 namespace game {
 
 using VGAnalyticsHelper::EventFields;
 
+// A click belongs to the window, all else to the place that it lies over.
+static const char* ScreenOf(const std::string& storeType, const std::string& step) {
+    if (step == HCConsts::STORE_FUNNEL_EVENT_TYPE__ITEM_CLICKED) return "shop_ui";
+    if (storeType == "event_offer") return Game::InAHomeArea() ? "camp" : "event";
+    return Game::InADragonHouseArea() ? "in_dh" : Game::InWorld() ? "map" : "in_game";
+}
+
 void ShopEvents::SendStoreFunnelEvent(const std::string& storeType, const std::string& step,
                                       const MatchObjectDefinition* kind, const std::string& location) {
-    EventFields fields{
-        {"store_type", storeType}, {"type", step}, {"screen", Game::InWorld() ? "map" : "in_game"}};
+    EventFields fields{{"store_type", storeType}, {"type", step}, {"screen", ScreenOf(storeType, step)}};
     VGAnalyticsHelper::AddItemFields(fields, {.definition = kind});
     if (!location.empty()) fields.Set("location", location);
     VGAnalyticsHelper::SendEvent("store_funnel", fields);
