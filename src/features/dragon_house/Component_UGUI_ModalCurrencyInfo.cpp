@@ -3,13 +3,10 @@
 #include "data/Boosts.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/TimeFormatUtils.h"
-#include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
 #include "features/dragon_house/DustBunnySpawnHandler.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
-
-using engine::FormatText;
 
 namespace game {
 
@@ -20,7 +17,8 @@ void Component_UGUI_ModalCurrencyInfo::InitFromDefinition(const ModalDialogDefin
     const int amount = Currencies::GetCurrencyAmount(_currencyType);
     const int cap = Currencies::GetCurrencyCapWithBoost(_currencyType);
     UIUtils::SafeSetActive(_goldPassObjects, Boosts::AreShown());
-    UIUtils::SafeSetText(_labelCurrentAmount, FormatText("{0:n0} / {1:n0}", amount, cap));
+    UIUtils::SafeSetText(_labelCurrentAmount,
+                         Localization::Number(amount) + " / " + Localization::Number(cap));
     UIUtils::SafeSetSlider(_sliderCurrencyBar, cap > 0 ? float(amount) / float(cap) : 0);
 }
 

@@ -86,10 +86,10 @@ void ModalRoyalPassRewardClaimed::Tick() {
     if (definition.Reward.IsBoost())
         LabelAmount->SetText(engine::FormatText("+{0}%", now));
     else if (currency == CurrencyID::Premium)
-        LabelAmount->SetText(engine::FormatText("{0:n0}", now));
+        LabelAmount->SetText(Localization::Number(now));
     else if (currency != CurrencyID::NONE)
-        LabelAmount->SetText(
-            engine::FormatText("{0:n0} / {1:n0}", now, Currencies::GetCurrencyCapWithBoost(currency)));
+        LabelAmount->SetText(Localization::Number(now) + " / " +
+                             Localization::Number(Currencies::GetCurrencyCapWithBoost(currency)));
 }
 void ModalRoyalPassRewardClaimed::OnTappedAnywhere() {
     if (engine::Time::RealNow() > m_shownAt + k_entrance) Hide();

@@ -13,8 +13,8 @@ REGISTER_COMPONENT(Component_NGUI_ModalBoughtGems)
 void Component_NGUI_ModalBoughtGems::Fill(const BoughtGemsPopupDefinition& definition) {
     const PremiumCurrencyPackDefinition& pack = definition.Pack;
     UIUtils::SafeSetText(Header, Localization::Translate("Script/Dialog_BoughtGems_Title"));
-    UIUtils::SafeSetText(BodyText,
-                         Localization::Translate("Script/Dialog_BoughtGems_Body", pack.NumberOfGems));
+    UIUtils::SafeSetText(BodyText, Localization::Translate("Script/Dialog_BoughtGems_Body",
+                                                           Localization::Number(pack.NumberOfGems)));
     UIUtils::SafeSetSprite(IconContainer, pack.IconPrefab);
 }
 

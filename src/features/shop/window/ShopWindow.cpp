@@ -268,8 +268,8 @@ void ShopWindow::OnGemsPurchased(const SystemEvent& event) {
     constexpr float k_seconds = 1.5f;
     Celebration->SetActive(true);
     UIUtils::SafeSetSprite(CelebrationPicture, pack->IconPrefab);
-    UIUtils::SafeSetText(CelebrationText,
-                         Localization::Translate("Script/Dialog_BoughtGems_Body", pack->NumberOfGems));
+    UIUtils::SafeSetText(CelebrationText, Localization::Translate("Script/Dialog_BoughtGems_Body",
+                                                                  Localization::Number(pack->NumberOfGems)));
     AudioManager::Play(SoundClipId::SFX_PremiumPurchased);
     Template::Create("ParticleRoot_GemPurchase", Celebration);
     Celebration->SetLocalScale(0.6f);
