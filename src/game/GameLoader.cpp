@@ -116,8 +116,7 @@ void GameLoader::WatchTheBar() {
 
 void GameLoader::ShowFailure(const std::string& what, const std::string& why) {
     m_isFailing = true;
-    const std::string text = Localization::Translate("GameLoader/Failed");
-    ShowTrouble("icon_offline", fmt::format(fmt::runtime(text), what), why);
+    ShowTrouble("icon_offline", Localization::Translate("GameLoader/Failed", what), why);
 }
 
 void GameLoader::ShowTrouble(const char* icon, const std::string& text, const std::string& reason) {
