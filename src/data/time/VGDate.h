@@ -16,7 +16,7 @@ public:
 
     // Seconds on the player's own wall clock, corrected by what the server says: local midnight is a multiple
     // of 86400. It runs ahead of Unix time by the time zone, so never compare it with a time that a server or
-    // another device wrote; ITimerService::UtcNow is for that. The same for the whole frame.
+    // another device wrote; ServerUtcNow is for that. The same for the whole frame.
     static std::int64_t CurrentUnixTimeInS_Synced();
 
     // The player's day, which begins at his midnight; counted from 1970.

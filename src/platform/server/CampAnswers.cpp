@@ -1,4 +1,4 @@
-// Copies of the players' camps, for those who visit them.
+// Copies of the players' camps, for those who visit them: everybody but whom the owner has blocked.
 #include "engine/crypto/Encoding.h"
 #include "engine/crypto/Gzip.h"
 #include "platform/server/Profiles.h"

@@ -27,7 +27,7 @@ struct ArrivalPopupInfo {
 //
 //   static const ArrivalPopup s_streakPopup({.turn = ArrivalTurn::ForYou, .order = 2,
 //                                            .places = {UIPanelManager::State::InHomeCampLevel},
-//                                            .tryShow = DailyStreak::TryShowPopup});
+//                                            .tryShow = DailyStreakManager::TryShowOnArrival});
 class ArrivalPopup {
 public:
     explicit ArrivalPopup(ArrivalPopupInfo info);
