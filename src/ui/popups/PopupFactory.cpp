@@ -6,13 +6,6 @@
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 
 namespace game {
-namespace {
-
-void ShowLevelOptions() {
-    PopupManager::Show("ModalDialog_LevelOptions", PopupAdditionMode::STACK);
-}
-
-} // namespace
 
 void PopupFactory::ShowVictoryAnimation(const std::string& localizedText, Action whenHidden) {
     if (Component_VictoryPopup* holder = Component_VictoryPopup::Instance())
@@ -22,7 +15,7 @@ void PopupFactory::ShowVictoryAnimation(const std::string& localizedText, Action
 void PopupFactory::ShowLevelExitOptions() {
     VGAnalyticsHelper::SendUIEvent("InLevel", "LevelOptionsButton");
     BouncingArrow::Disable(HelpArrowTypeID::ExitLevel);
-    ShowLevelOptions();
+    PopupManager::Show("ModalDialog_LevelOptions", PopupAdditionMode::STACK);
 }
 
 void PopupFactory::ShowMessage(const std::string& header, const std::string& body, bool externalTapClose,
