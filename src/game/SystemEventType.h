@@ -4,11 +4,11 @@
 
 namespace game {
 
-// What the system-event bus tells. After each name: the data that comes with it, if any.
+// What the system-event bus tells, and with what data. Some are never raised: look before you listen.
 ENUM(SystemEventType, int,
      CurrencyChanged = 0, // CurrencyID
-     AxoUpdated,          // AXOManager::AXOUpdateEventData
-     LevelLoaded,         // std::string, the level's id
+     AxoUpdated,
+     LevelLoaded, // std::string, the level's id
      ShopV2BasketUpdated, TimedShopSlotsUpdated, TimedShopItemPurchased, TotalStarsChanged, ItemDiscovered,
      BoutiqueInitialized, BoutiqueActiveIdChanged,
      HardCoinPurchaseMade, // PremiumCurrencyPackDefinition
