@@ -113,8 +113,7 @@ public:
     static Progression& GetOrCreateMissionProgression(const std::string& missionId);
     static const MasteryLevel& GetCurrentMasteryLevel(const DragonMission& mission);
     static const MasteryLevel& GetMasteryLevelOf(const Instance& mission,
-                                                 const DragonMission& kind);              // when it began
-    static int GetTargetMastery(const DragonMission& mission, const MasteryLevel& level); // that leads on
+                                                 const DragonMission& kind); // when it began
     static bool HasMasteredMission(const DragonMission& mission);
     static bool IsCloseToMasteringAnyMission();
 

@@ -37,10 +37,6 @@ const Manager::MasteryLevel& Manager::GetMasteryLevelOf(const Instance& mission,
     return level ? *level : GetCurrentMasteryLevel(kind);
 }
 
-int Manager::GetTargetMastery(const DragonMission& mission, const MasteryLevel& level) {
-    const auto next = std::ranges::find(mission.Levels, level.ID, &MasteryLevel::ID) + 1;
-    return next >= mission.Levels.end() ? mission.GrindableRewardMasteryPoints : next->MinMasteryScore;
-}
 bool Manager::HasMasteredMission(const DragonMission& mission) {
     return GetCurrentMasteryLevel(mission).ID == mission.Levels.back().ID;
 }
