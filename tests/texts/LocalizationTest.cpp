@@ -1,4 +1,5 @@
 #include "texts/Localization.h"
+#include "texts/MarkDownToRichText.h"
 
 #include "engine/store/Files.h"
 #include "tests/GameTest.h"
@@ -25,6 +26,13 @@ TEST_F(GameTest, TextsFollowTheLanguageAndFallBackToEnglish) {
     EXPECT_EQ(Localization::GetEnglish("Hello"), "Hello!");
     EXPECT_EQ(Localization::Translate("Unknown"), "Unknown");
     EXPECT_FALSE(Localization::Exists("Unknown"));
+}
+
+TEST(MarkDownTest, BecomesMarksOfLabels) {
+    EXPECT_EQ(MarkDownToRichText("**Read** [this](tosLink)"),
+              "<b>Read</b> <color=#1078FC><b><link=\"tosLink\">this</link></b></color>");
+    EXPECT_EQ(MarkDownToRichText("# Rules\n\n- be kind\n- play"),
+              "<size=150%>Rules</size>\n\n<indent=30>be kind</indent>\n<indent=30>play</indent>");
 }
 
 } // namespace
