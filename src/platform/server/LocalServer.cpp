@@ -156,15 +156,22 @@ private:
                 throw ServerRefusal{429};
         }
         ~Busy() {
-            const std::chrono::duration<double> time = std::chrono::steady_clock::now() - m_since;
+            const double seconds = SecondsOfWork() - m_before;
             const std::lock_guard lock(m_door.m_mutex);
-            m_door.m_secondsOfAddress.Charge(m_call.http.caller, time.count());
+            m_door.m_secondsOfAddress.Charge(m_call.http.caller, seconds);
         }
 
     private:
+        // Of this thread: nobody pays for what else keeps the machine busy.
+        static double SecondsOfWork() {
+            timespec time{};
+            clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+            return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+        }
+
         Door& m_door;
         const ServerCall& m_call;
-        const std::chrono::steady_clock::time_point m_since = std::chrono::steady_clock::now();
+        const double m_before = SecondsOfWork();
     };
 
     HttpReply AskInOneStep(const ServerRequest& request, ServerCall& call) {

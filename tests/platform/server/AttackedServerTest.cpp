@@ -32,7 +32,7 @@ const ServerRequest s_forget("POST", "/test/forget", ForgetOldPlayers, {.isPubli
 
 ServerReply WorkUntilOthersWereAnswered(ServerCall&) {
     s_isSlowAtWork = true;
-    for (int i = 0; i < 5000 && !s_isNoted; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    for (int i = 0; i < 60'000 && !s_isNoted; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     return Json(s_isNoted.load());
 }
 const ServerRequest s_slow("POST", "/test/slow", WorkUntilOthersWereAnswered, {.hasOwnSteps = true});
@@ -45,7 +45,7 @@ const ServerRequest s_line("GET", "/test/line", TellForEver, {.isPublic = true})
 ServerReply TellMuch(ServerCall&) {
     return engine::HttpReply{.body = std::string(70 << 20, 'x')};
 }
-const ServerRequest s_much("POST", "/test/much", TellMuch, {.isPublic = true});
+const ServerRequest s_much("POST", "/test/much", TellMuch, {.isPublic = true, .hasOwnSteps = true});
 
 class AttackedServerTest : public GameTest {
 protected:

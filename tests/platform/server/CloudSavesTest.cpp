@@ -64,7 +64,7 @@ TEST_F(CopyTest, WhereRoomIsShortWhoHasACopyKeepsItUpToDate) {
     EXPECT_TRUE(known.Save(game(50'000)));
     ServerDatabase::MostBytes = 0;
     EXPECT_TRUE(known.Save(game(100'000)));
-    EXPECT_FALSE(known.Save(game(5 << 20))) << "nobody uses up what is left";
+    EXPECT_FALSE(known.Save(game(2 << 20))) << "nobody uses up what is left";
     EXPECT_FALSE(late.Save(game(50'000)));
     EXPECT_TRUE(known.Save(game(100'001)));
 }
