@@ -109,19 +109,23 @@ Task<> ComplianceService::TellAttributionPartner() {
 Task<> ComplianceService::LearnLegalVersion() {
     if (m_persistency->GetBool(k_knowsLegalVersion)) co_return;
     const auto isAlive = m_isAlive;
+    bool isKnown = false;
     try {
         const std::string version = co_await m_legal->GetLastAmendedLegal(m_userService->GetUserId());
         if (!*isAlive) co_return;
-        m_persistency->SetBool(k_knowsLegalVersion, true, true);
-        if (version.empty() || std::ranges::count(AcceptedLegalVersions(), version)) co_return;
-        const Json user = co_await m_legal->Tell(m_userService->GetUserId(), "/get-user-data");
-        const auto accepted = DateTime::Parse(TextMember(user, "policyAcceptedTime"));
-        const auto published = ParseNumber<std::int64_t>(version);
-        if (*isAlive && accepted && published && *published < accepted->UnixSeconds())
-            AcceptLegalVersion(version);
+        isKnown = true;
+        if (!version.empty() && !std::ranges::count(AcceptedLegalVersions(), version)) {
+            const Json user = co_await m_legal->Tell(m_userService->GetUserId(), "/get-user-data");
+            const auto accepted = DateTime::Parse(TextMember(user, "policyAcceptedTime"));
+            const auto published = ParseNumber<std::int64_t>(version);
+            if (*isAlive && accepted && published && *published < accepted->UnixSeconds())
+                AcceptLegalVersion(version);
+        }
     } catch (const Error& error) {
         if (*isAlive) Log().Warn("The version of the terms isn't known: {0}", error.what());
     }
+    // Not before: who quits meanwhile would be asked for the same terms again.
+    if (*isAlive && isKnown) m_persistency->SetBool(k_knowsLegalVersion, true, true);
 }
 
 // --- Under the parent company's id ---

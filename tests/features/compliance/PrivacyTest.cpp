@@ -65,6 +65,7 @@ protected:
 TEST_F(PrivacyTest, AsksOnceAndTellsWhatWasAnswered) {
     Serve("legal", [](engine::Json& legal) { legal["amended"] = "1000"; });
     PlayEarlier([&] {
+        platform::LocalServer::Next("/legal/v2/get-user-data", {.delay = platform::LocalServer::k_never});
         StartInAustria();
         WaitFor("Notice");
         Picture("privacy_notice.png");
@@ -91,14 +92,14 @@ TEST_F(PrivacyTest, AsksOnceAndTellsWhatWasAnswered) {
         EXPECT_TRUE(Comes([] { return VGApp::Initialized(); }));
         EXPECT_TRUE(Comes(
             [] { return WasAsked("accept") && WasAsked("consent/deny") && WasAsked("get-user-data"); }));
-        Run(1);
-        VGServices::GetDB()->PersistData();
+        VGServices::GetDB()->PersistData(); // and is gone before the last answer
     });
     PlayEarlier([&] { // nothing is new
         StartInAustria();
         EXPECT_TRUE(Comes([] { return VGApp::Initialized(); }));
         EXPECT_EQ(Compliance().GetCurrentComplianceConsentStatus(), ConsentStatus::Deny);
         EXPECT_FALSE(WasAsked("accept"));
+        EXPECT_TRUE(Comes([] { return VGServices::GetDB()->GetBool(ComplianceKeys::k_knowsLegalVersion); }));
     });
     Serve("legal", [](engine::Json& legal) { legal["amended"] = "2000"; });
     StartInAustria(); // the terms have changed
