@@ -6,9 +6,9 @@ namespace game {
 namespace {
 
 std::string Nested(int depth) {
-    std::string text = "1";
-    for (int i = 0; i < depth; ++i) text = R"({"a":)" + text + "}";
-    return text;
+    std::string text;
+    for (int i = 0; i < depth; ++i) text += R"({"a":)";
+    return text + "1" + std::string(depth, '}');
 }
 
 TEST(AssignedExperiments, AnAnswerThatIsTooDeepIsPlainText) {
