@@ -4,6 +4,7 @@
 #include "engine/json/Json.h"
 #include "engine/store/Files.h"
 #include "game/Game.h"
+#include "tests/Answers.h"
 #include "tests/Restart.h"
 #include "ui/popups/PopupManager.h"
 

@@ -115,7 +115,8 @@ protected:
 class TwoGamesTest : public SocialTest {
 protected:
     TwoGamesTest() {
-        const int port = 10'000 + getpid() % 20'000; // below those that the system gives to other tests
+        int port = 10'000 + getpid() % 20'000; // below those that the system gives to other tests
+        while (IsServed(port)) ++port;
         m_server = fork();
         if (m_server == 0) {
             OpenFolder("server");

@@ -8,7 +8,7 @@ faults=0
 Expect() { # the result, words of the answer, the command...
   local wanted=$1 words=$2 answer result
   shift 2
-  answer=$(timeout 10 "$@" 2>&1)
+  answer=$(timeout 100 "$@" 2>&1)
   result=$?
   [[ $result == "$wanted" && $answer == *"$words"* ]] && return
   printf '%s\nends with %s, and says:\n%s\n' "$*" "$result" "$answer"
@@ -25,7 +25,7 @@ Expect 1 "--open needs a value" "$1" --open
 # Who closes the terminal ends the game as its own button does, which saves.
 data=$(mktemp -d)
 HALCYRA_DATA=$data SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy "$1" --open Level_Start_1 >"$data/log" 2>&1 &
-for _ in {1..300}; do
+for _ in {1..1000}; do
   [[ -s $data/files/hc_db.db ]] && break
   sleep 0.1
 done

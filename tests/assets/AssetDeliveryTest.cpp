@@ -13,12 +13,12 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "platform/server/LocalServer.h"
+#include "tests/Answers.h"
 #include "tests/GameTest.h"
 #include "tests/TemporaryFolder.h"
 #include "ui/popups/ModalDialogCounter.h"
 
 #include <set>
-#include <thread>
 
 namespace game {
 namespace {
@@ -32,10 +32,10 @@ protected:
         unsetenv("HALCYRA_SERVER");
         engine::ClearBundleCache();
     }
-    template <class Condition> bool WaitFor(Condition condition, int frames = 4000, int milliseconds = 1) {
+    template <class Condition> bool WaitFor(Condition condition, int frames = 20'000, int milliseconds = 16) {
         for (int i = 0; i < frames && !condition(); ++i) {
             Frames();
-            std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
+            AwaitAnswers(milliseconds);
         }
         return condition();
     }
@@ -51,7 +51,7 @@ protected:
     // "R_12"
     std::string LoadMap() {
         AssetMap::Reload();
-        WaitFor(AssetMap::IsLoaded, 4000, 50); // a busy machine answers late, too
+        WaitFor(AssetMap::IsLoaded, 4000, k_untilAnswered); // the game wouldn't wait so long
         return engine::EnumName(AssetMap::VersionSource) + "_" + std::to_string(AssetMap::GetVersion());
     }
 };
@@ -61,8 +61,7 @@ TEST_F(AssetDeliveryTest, ADistantLandComesWhenItIsFirstEntered) {
     // The line breaks again and again; what had arrived isn't asked for twice.
     LocalServer::Next("/assets/Android/1/land_grove", {.cutAfter = 80'000, .times = LocalServer::k_always});
     StartUp("Level_Grove_1");
-    ASSERT_TRUE(
-        WaitFor([] { return Game::CurrentLevel() && Game::GameState() == GameStateID::InLevel; }, 9000, 3));
+    ASSERT_TRUE(WaitFor([] { return Game::CurrentLevel() && Game::GameState() == GameStateID::InLevel; }));
     EXPECT_EQ(Game::CurrentLevel()->ID, "Level_Grove_1");
     EXPECT_TRUE(engine::SpriteLibrary::Find("tile_grove_a"));
     // What shows a drawing of a land that isn't there yet shows it as soon as it comes.
@@ -119,11 +118,14 @@ TEST_F(AssetDeliveryTest, TheNewestMapCounts) {
 }
 
 TEST_F(AssetDeliveryTest, AServerThatIsSlowChangesTheNextStart) {
-    LocalServer::Next("/assets/Android/version", {.delay = 1, .says = engine::HttpReply{.body = "7"}});
+    engine::Promise<> answer;
+    HoldAnswers("/assets/Android/version", answer);
+    Serve("version", "7", 1);
     Serve("7/assetmap_a.json", R"({"version": 7, "bundles": [{"name": "extra"}]})");
     AssetMap::Reload();
-    Run(2); // of the game's time: far less than it takes
+    Run(2);
     EXPECT_EQ(AssetMap::GetVersion(), 1);
+    answer.Resolve();
     EXPECT_TRUE(WaitFor([] { return engine::Preferences::Has("HC_ASSETMAP_JSON_a"); }));
     EXPECT_EQ(AssetMap::GetVersion(), 1);
     EXPECT_EQ(LoadMap(), "C_7");

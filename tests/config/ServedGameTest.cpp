@@ -159,6 +159,7 @@ TEST_F(ServedGameTest, SanctionsStopAPurchase) {
     EXPECT_TRUE(Comes([] {
         return std::ranges::count(platform::LocalServer::Calls(), "GET /risk/riskservice/riskservice") == 1;
     }));
+    EXPECT_TRUE(Comes([] { return !engine::IsWaitingForWeb(); }));
     Run(1);
     const int gems = Gems();
     const auto& pack = *PremiumCurrencyPackDefinition::GetDefinitionById("gems_1");
@@ -360,6 +361,7 @@ TEST_F(ServedGameTest, GiftsAndOffersComeToTheCamp) {
         PlayEarlier([&] {
             OpenCamp();
             EXPECT_TRUE(Comes([] { return CRMOfferManagementService::Instance().GetOffersCount() == 1; }));
+            EXPECT_TRUE(Comes([] { return !engine::IsWaitingForWeb(); }));
             Run(1);
             PopupManager::CloseAll();
             Run(1);

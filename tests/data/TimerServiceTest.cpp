@@ -5,9 +5,8 @@
 #include "framework/services/ServiceLocator.h"
 #include "persistence/keyvalue/PersistencyService.h"
 #include "persistence/keyvalue/PlayerPrefsAdapter.h"
+#include "tests/Answers.h"
 #include "tests/GameTest.h"
-
-#include <thread>
 
 using engine::TimeSpan;
 
@@ -26,12 +25,12 @@ protected:
                 std::make_shared<TimerService>()));
     }
     static ITimerService& Timers() { return ServiceLocator::Instance().GetService<ITimerService>(); }
-    // Frames follow each other at once, but answers take real time.
+    // The clock stands still while an answer is on its way.
     template <class Condition> int FramesUntil(Condition condition) {
         for (int frames = 0; frames < 5000; ++frames) {
             if (condition()) return frames;
             Frames();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            AwaitAnswers(k_untilAnswered);
         }
         ADD_FAILURE() << "waited in vain";
         return 0;
@@ -92,7 +91,6 @@ TEST_F(TimerServiceTest, TheServersTimeIsAskedForUntilItComes) {
     setenv("HALCYRA_TIME_URL", server.Address().c_str(), 1);
     Timers().UpdateRemoteTime();
     FramesUntil([&] { return requests == 1; });
-    // On a busy machine answers take more frames, never fewer.
     EXPECT_GE(FramesUntil([&] { return requests == 2; }), 55);
     EXPECT_GE(FramesUntil([&] { return requests == 3; }), 55);
     EXPECT_TRUE(Timers().IsRemoteTimeDirty());

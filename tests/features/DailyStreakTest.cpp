@@ -214,7 +214,7 @@ TEST_F(ServedGameTest, TenDaysBringTenGifts) {
             for (int second = 0; second < 12; ++second) {
                 for (int frame = 0; frame < 60; ++frame) {
                     Frames();
-                    std::this_thread::sleep_for(std::chrono::milliseconds(1)); // answers take real time
+                    AwaitAnswers();
                 }
                 const auto popup = PopupManager::CurrentDefinition();
                 if (!popup) continue;

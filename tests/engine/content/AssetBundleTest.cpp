@@ -4,10 +4,9 @@
 #include "engine/crypto/Gzip.h"
 #include "engine/net/HttpServer.h"
 #include "engine/object/Template.h"
+#include "tests/Answers.h"
 #include "tests/GameTest.h"
 #include "tests/TemporaryFolder.h"
-
-#include <thread>
 
 namespace engine {
 namespace {
@@ -32,9 +31,9 @@ protected:
         packed = AssetBundle::Pack(folder.Path());
     }
     void WaitFor(const Promise<AssetBundlePtr>& promise) {
-        for (int i = 0; i < 2000 && !promise.IsSettled(); ++i) {
+        for (int i = 0; i < 20'000 && !promise.IsSettled(); ++i) {
             Frames(1);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            AwaitAnswers();
         }
     }
     std::string packed;

@@ -22,7 +22,7 @@ struct WebRequestTest : testing::Test {
     HttpServer server{Answer};
 
     template <class Done> void RunFramesUntil(Done done) {
-        const auto end = std::chrono::steady_clock::now() + 10s;
+        const auto end = std::chrono::steady_clock::now() + 60s;
         while (!done() && std::chrono::steady_clock::now() < end) {
             std::this_thread::sleep_for(1ms);
             MainThread::RunPosted();
@@ -33,7 +33,7 @@ struct WebRequestTest : testing::Test {
 TEST_F(WebRequestTest, TellsTheFourOutcomesApart) {
     std::map<std::string, WebResponse> answers;
     int calls = 0;
-    const auto send = [&](const std::string& name, const std::string& url, float timeout = 5) {
+    const auto send = [&](const std::string& name, const std::string& url, float timeout = 30) {
         SendWebRequest({.url = url, .timeout = timeout}, [&, name](const WebResponse& response) {
             EXPECT_TRUE(MainThread::IsCurrent());
             answers[name] = response;

@@ -18,9 +18,7 @@
 
 #include <dbus/dbus.h>
 
-#include <chrono>
 #include <fcntl.h>
-#include <thread>
 
 using namespace game;
 using platform::Reminders::Reminder;
@@ -121,8 +119,8 @@ public:
         waitpid(m_daemon, nullptr, 0);
     }
 
-    std::string NextText() {
-        for (int tries = 0; tries < 100; ++tries) {
+    std::string NextText(const std::function<void()>& beforeItIsAnswered = {}) {
+        for (int tries = 0; tries < 600; ++tries) {
             dbus_connection_read_write(m_bus, 100);
             while (DBusMessage* message = dbus_connection_pop_message(m_bus)) {
                 if (!dbus_message_is_method_call(message, "org.freedesktop.Notifications", "Notify")) {
@@ -134,6 +132,7 @@ public:
                 dbus_message_get_args(message, nullptr, DBUS_TYPE_STRING, &name, DBUS_TYPE_UINT32, &replaces,
                                       DBUS_TYPE_STRING, &icon, DBUS_TYPE_STRING, &header, DBUS_TYPE_STRING,
                                       &body, DBUS_TYPE_INVALID);
+                if (beforeItIsAnswered) beforeItIsAnswered();
                 DBusMessage* answer = dbus_message_new_method_return(message);
                 dbus_message_append_args(answer, DBUS_TYPE_UINT32, &id, DBUS_TYPE_INVALID);
                 dbus_connection_send(m_bus, answer, nullptr);
@@ -207,11 +206,12 @@ TEST_F(ReminderTest, ComeFromAProcessThatEndsAfterTheLast) {
     };
     plan();
     const pid_t waiting = WaitAside();
-    std::this_thread::sleep_for(std::chrono::milliseconds(300));
-    reminders.push_back(reminders.back()); // the game ran again, and planned one more
-    reminders.back().id = 3, reminders.back().text = "came later";
-    plan();
-    EXPECT_EQ(desktop.NextText(), "Halcyra! was due");
+    const auto planOneMore = [&] { // the game runs again
+        reminders.push_back(reminders.back());
+        reminders.back().id = 3, reminders.back().text = "came later";
+        plan();
+    };
+    EXPECT_EQ(desktop.NextText(planOneMore), "Halcyra! was due");
     EXPECT_EQ(desktop.NextText(), "Halcyra! is due");
     EXPECT_EQ(desktop.NextText(), "Halcyra! came later");
     desktop.CloseIt();

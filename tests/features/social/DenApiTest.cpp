@@ -21,11 +21,12 @@ protected:
         EXPECT_EQ(Await(Dens::JoinGroupAsync(&Session(), Den)), RpcResponseCode::Success);
     }
     SocialSocket::Ref Listen(std::int64_t after = 0) {
-        const SocialSocket::Ref line = Await(Dens::ConnectToChatAsync(&Session(), Den, after)).Data;
-        if (line)
-            line->ReceivedChannelMessage +=
-                [this](const SocialChannelMessage& message) { Heard.push_back(message); };
-        return line;
+        return Await(Dens::ConnectToChatAsync(&Session(), Den, after).Then([this](const auto& answer) {
+            if (answer.Data) // at once: the first words may come in the same frame
+                answer.Data->ReceivedChannelMessage +=
+                    [this](const SocialChannelMessage& message) { Heard.push_back(message); };
+            return answer.Data;
+        }));
     }
     void AnnaSays(const std::string& words) {
         const std::string posing =

@@ -87,12 +87,14 @@ TEST_F(FriendHubTest, WithoutAServerItSaysSoOnce) {
 }
 
 TEST_F(FriendHubTest, WhoIsFasterThanTheServerStillChoosesAName) {
-    platform::LocalServer::Next("/social/session", {.delay = 3});
+    engine::Promise<> answer;
+    HoldAnswers("/social/session", answer);
     OpenCamp();
     GrowDragons();
     Press("People/Friends");
     Run(0.5f);
     EXPECT_TRUE(IsSeen("Offline"));
+    answer.Resolve();
     EXPECT_TRUE(Comes([&] { return IsSeen("ModalEditCamp"); }));
 }
 

@@ -86,6 +86,7 @@ protected:
         EXPECT_TRUE(Comes([] { return Game::InWorld(); }));
         PopupManager::CloseAll();
         Run(6);
+        EXPECT_TRUE(Comes([] { return !engine::IsWaitingForWeb(); }));
         PopupManager::CloseAll();
         Run(1);
     }
@@ -235,6 +236,7 @@ TEST_F(FriendsTest, WhoVisitsSeesTheCampAsItWasLeft) {
         EXPECT_TRUE(Comes([] { return !engine::Preferences::GetInt("nakama_cloud_dirty"); }));
     });
     As("Ben", [&] {
+        OpenOwnCamp();
         EXPECT_TRUE(Ask(Friends().VisitCamp(Find("Anna"))));
         EXPECT_TRUE(Comes([] { return Game::GameState() == GameStateID::InFriendCamp; }));
         Run(2);

@@ -74,10 +74,12 @@ TEST_F(SignInTest, AnAnswerThatNamesNobodySignsNobodyIn) {
         EXPECT_TRUE(Comes([&] { return IsSeen("NoAnswer"); })) << answer;
         EXPECT_FALSE(VGServices::GetFacebookAdapter()->IsLoggedIn());
     }
-    platform::LocalServer::Next("/signin", {.delay = 0.3f});
+    engine::Promise<> answer;
+    HoldAnswers("/signin", answer);
     TypeAccount("dare", "mellow");
     Press("Fields/Name");
     Type("vil");
+    answer.Resolve();
     EXPECT_TRUE(Comes([] { return VGServices::GetFacebookAdapter()->IsLoggedIn(); }));
     EXPECT_EQ(engine::Preferences::GetText("signin_facebook_names"), "dare");
 }

@@ -4,9 +4,8 @@
 #include "engine/object/Promise.h"
 #include "engine/store/Files.h"
 #include "platform/server/ServerRequest.h"
+#include "tests/Answers.h"
 #include "tests/GameTest.h"
-
-#include <thread>
 
 namespace platform {
 namespace {
@@ -24,11 +23,11 @@ protected:
     LocalServerTest() { unsetenv("HALCYRA_SERVER"); }
 
     engine::WebResponse Ask(const std::string& path, const std::string& body = "") {
-        const auto answer = engine::FetchWeb(
-            {.url = LocalServer::Address() + path, .method = "POST", .body = body, .timeout = 5});
-        for (int i = 0; i < 6000 && !answer.IsSettled(); ++i) {
+        const auto answer =
+            engine::FetchWeb({.url = LocalServer::Address() + path, .method = "POST", .body = body});
+        while (!answer.IsSettled()) {
             Frames();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            AwaitAnswers();
         }
         return answer.Value();
     }

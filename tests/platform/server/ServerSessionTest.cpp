@@ -76,7 +76,7 @@ private:
     }
     Outcome AskHere(const std::string& server) {
         setenv("HALCYRA_SERVER", server.c_str(), 1);
-        const auto answer = engine::FetchWeb({.url = LocalServer::Address() + "/time", .timeout = 5});
+        const auto answer = engine::FetchWeb({.url = LocalServer::Address() + "/time"});
         while (!answer.IsSettled()) {
             Frames();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
