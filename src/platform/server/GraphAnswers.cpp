@@ -3,6 +3,7 @@
 #include "engine/crypto/Digest.h"
 #include "engine/draw/gpu/Image.h"
 #include "platform/server/Friends.h"
+#include "platform/server/Profiles.h"
 #include "platform/server/SignIns.h"
 
 using namespace engine;
@@ -18,15 +19,16 @@ static HttpReply GraphPicture(const std::string& account) {
     return {.body = picture.EncodePng(), .contentType = "image/png"};
 }
 
+// By their camps' names: those with which they sign in are nobody else's business.
 static Json FriendsOnFacebook(ServerCall& call) {
     Json friends = Json::array();
-    const auto accounts = call.data.Read("SELECT ids.value FROM relations JOIN ids ON ids.player = relations.other "
-                                         "WHERE relations.player = ? AND relations.state = ? AND ids.kind = 'facebook'",
-                                         call.player, int(Friends::AreFriends));
-    for (const auto& row : accounts) {
-        const std::string account = row[0].As<std::string>();
-        friends.push_back({{"id", account}, {"name", SignIns::NameOf(call, account)}});
-    }
+    const auto accounts =
+        call.data.Read("SELECT ids.value, other FROM relations JOIN ids ON ids.player = relations.other "
+                       "WHERE relations.player = ? AND relations.state = ? AND ids.kind = 'facebook'",
+                       call.player, int(Friends::AreFriends));
+    for (const auto& row : accounts)
+        friends.push_back(
+            {{"id", row[0].As<std::string>()}, {"name", Profiles::NameOf(call, row[1].As<std::int64_t>())}});
     return friends;
 }
 

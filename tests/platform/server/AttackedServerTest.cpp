@@ -129,6 +129,29 @@ TEST_F(AttackedServerTest, NobodyFillsTheDisk) {
     EXPECT_EQ(m_anna.Begin(), 200);
 }
 
+TEST_F(AttackedServerTest, FriendsDontLearnByWhichNameOneSignsIn) {
+    struct Known {
+        std::string signIn, id;
+    };
+    const auto enter = [](Stranger& player, const char* name, const char* camp) {
+        player.Begin();
+        const Json signIn = player.Ask("/signin/facebook", {{"name", name}, {"password", "mellow"}}).body;
+        player.Ask("/backend/event",
+                   {{"key", "syncDataWithFacebookAuth"}, {"attributes", {{"accessToken", signIn["token"]}}}});
+        const Json session = player.Ask("/social/session", {}).body;
+        player.socialToken = session["token"];
+        player.Ask("/social/rpc/create_profile", {{"display_name", camp}, {"avatar_url", ""}});
+        return Known{signIn["token"], session["user_id"]};
+    };
+    const Known anna = enter(m_anna, "anna@example.org", "Gleam"),
+                stranger = enter(m_stranger, "eve", "Shade");
+    m_anna.Ask("/social/add_friends", {{"ids", {stranger.id}}});
+    m_stranger.Ask("/social/add_friends", {{"ids", {anna.id}}});
+    m_stranger.socialToken = stranger.signIn;
+    const Json told = m_stranger.AskWithText("/graph/me/friends", "", "GET").body;
+    EXPECT_EQ(told["data"].at(0)["name"], "Gleam");
+}
+
 TEST_F(AttackedServerTest, WrongPasswordsOfAStrangerLockNobodyOut) {
     m_anna.Begin();
     EXPECT_EQ(m_anna.Ask("/signin/facebook", {{"name", "Anna"}, {"password", "mellow"}}).status, 200);

@@ -24,10 +24,11 @@ public:
     Answer Ask(const std::string& path, const engine::Json& body) {
         return AskWithText(path, engine::JsonText(body));
     }
-    Answer AskWithText(const std::string& path, const std::string& body) {
+    Answer AskWithText(const std::string& path, const std::string& body, const std::string& method = "POST") {
         const int line = Open();
-        Say(line, "POST " + path + " HTTP/1.1\r\nX-Session: " + m_session + "\r\nAuthorization: Bearer " +
-                      socialToken + "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
+        Say(line, method + " " + path + " HTTP/1.1\r\nX-Session: " + m_session +
+                      "\r\nAuthorization: Bearer " + socialToken +
+                      "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
         std::string text;
         char part[4096];
         for (ssize_t size; (size = recv(line, part, sizeof part, 0)) > 0;)
