@@ -8,6 +8,8 @@ namespace {
 constexpr int kMillisecondsToWaitForLocks = 2000;
 
 [[noreturn]] void Fail(sqlite3* database) {
+    const int problem = sqlite3_errcode(database);
+    if (problem == SQLITE_CORRUPT || problem == SQLITE_NOTADB) throw SqliteDamage(sqlite3_errmsg(database));
     throw SqliteError(sqlite3_errmsg(database));
 }
 

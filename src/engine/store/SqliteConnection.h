@@ -14,6 +14,10 @@ namespace engine {
 struct SqliteError : Error {
     explicit SqliteError(const std::string& message) : Error("SqliteError", message) {}
 };
+// Nothing will ever read this file.
+struct SqliteDamage : SqliteError {
+    using SqliteError::SqliteError;
+};
 
 // An open database file. Whatever fails throws SqliteError.
 class SqliteConnection {

@@ -26,13 +26,25 @@ ServerTables::ServerTables(const char* name, std::vector<const char*> all)
 
 static constexpr const char* k_filesBesideIt[] = {"-wal", "-shm"};
 
-// A damaged file makes room for a new one: else no service would ever answer again.
-static void SetAsideWhenDamaged(const std::string& path) {
+static bool IsDamaged(const std::string& path) {
+    if (std::filesystem::is_directory(path)) return true;
     constexpr std::string_view kStart("SQLite format 3\0", 16);
     std::string start(kStart.size(), 0);
     std::ifstream file(path, std::ios::binary);
-    if (!file.read(start.data(), 1) || (file.read(start.data() + 1, kStart.size() - 1) && start == kStart))
-        return;
+    if (!file.read(start.data(), 1)) return false;
+    if (!file.read(start.data() + 1, kStart.size() - 1) || start != kStart) return true;
+    try { // reading anything fails where its end is missing
+        engine::SqliteConnection(path).Read("SELECT count(*) FROM sqlite_schema");
+    } catch (const engine::SqliteDamage&) {
+        return true;
+    } catch (const engine::SqliteError&) { // whoever opens it says why
+    }
+    return false;
+}
+
+// A damaged file makes room for a new one: else no service would ever answer again.
+static void SetAsideWhenDamaged(const std::string& path) {
+    if (!IsDamaged(path)) return;
     engine::Log::Error("The server's data are damaged; they are kept as " + Files::SetAside(path).string());
     for (const char* ending : k_filesBesideIt) Files::Delete(path + ending);
 }

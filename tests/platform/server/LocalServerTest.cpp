@@ -65,6 +65,17 @@ TEST_F(LocalServerTest, ADamagedFileMakesRoomForANewOne) {
                   std::filesystem::perms(0600));
 }
 
+TEST_F(LocalServerTest, AFileWithoutItsEndOrAFolderMakesRoomToo) {
+    const auto file = DataFolder() / "another.db";
+    ServerDatabase(file.string());
+    std::filesystem::resize_file(file, std::filesystem::file_size(file) / 2);
+    EXPECT_TRUE(ServerDatabase(file.string()).HasRoom());
+    engine::Files::Delete(file);
+    std::filesystem::create_directory(file);
+    EXPECT_TRUE(ServerDatabase(file.string()).HasRoom());
+    EXPECT_TRUE(engine::Files::Exists(file.string() + ".damaged2"));
+}
+
 TEST_F(LocalServerTest, ADayOfEventsKeepsNoOtherRequestOut) {
     for (int i = 0; i < 200; ++i) EXPECT_EQ(Ask("/analytics/game", R"({"e": "c", "d": {}})").status, 200);
     EXPECT_EQ(Count(), 1);
