@@ -66,6 +66,9 @@ TEST_F(ServedGameTest, AChangedFileChangesTheGameAtItsNextStart) {
         file["variantData"]["zazo_refresh_time"] = 5;
         file["variantData"]["initial_gem_amount"] = 300;
     });
+    // Damaged ones take no others with them.
+    engine::Files::Write(engine::Files::ContentFolder() / "server" / "codes.json", "{");
+    Serve("hc_cloud_isle", [](Json& file) { file["days"] = "all"; });
     OpenCamp();
     EXPECT_TRUE(Comes([] { return !k_w2eExperiment->Enabled; }));
     EXPECT_TRUE(Comes([] { return HalcyraAppConfig::Settings.AutosaveInterval == 77; }));

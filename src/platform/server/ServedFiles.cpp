@@ -134,34 +134,44 @@ bool IsFor(const Json& conditions, const Json& attributes) {
     return true;
 }
 
+// A file that somebody has damaged is told of and left out: the others go on.
+template <class Use> static void ForEachFile(const std::string& nameStart, Use use) {
+    for (const Files::Path& path : Files::List(Files::ContentFolder() / "server", nameStart, ".json")) {
+        try {
+            use(path.stem().string());
+        } catch (const std::exception& error) {
+            Log::Error(path.filename().string() + " isn't served: " + error.what());
+        }
+    }
+}
+
 std::vector<Experiment> ExperimentsFor(ServerCall& call, const Json& attributes) {
     std::vector<Experiment> all;
     const std::string keptEvent = KeptEvent(call);
     bool hasEvent = false;
-    for (const Files::Path& path : Files::List(Files::ContentFolder() / "server", "", ".json")) {
-        const std::string name = path.stem().string();
+    ForEachFile("", [&](const std::string& name) {
         const Json file = Read(name);
-        if (!file.contains("experiment")) continue;
+        if (!file.contains("experiment")) return;
         const bool isKept = name == keptEvent;
-        if (IsEvent(name) && !isKept && (hasEvent || !keptEvent.empty())) continue;
-        if (!isKept && !IsFor(file.value("when", Json::object()), attributes)) continue;
+        if (IsEvent(name) && !isKept && (hasEvent || !keptEvent.empty())) return;
+        if (!isKept && !IsFor(file.value("when", Json::object()), attributes)) return;
         auto made = Make(name, file, call);
-        if (!made) continue;
-        if (IsEvent(name)) {
-            hasEvent = true;
-            call.data.Write("INSERT OR REPLACE INTO kept_events VALUES (?, ?, ?)", call.player, name,
-                            made->ends);
-        }
+        if (!made) return;
+        hasEvent |= IsEvent(name);
         all.push_back(std::move(*made));
-    }
+    });
+    for (const Experiment& made : all)
+        if (IsEvent(made.file))
+            call.data.Write("INSERT OR REPLACE INTO kept_events VALUES (?, ?, ?)", call.player, made.file,
+                            made.ends);
     return all;
 }
 
 std::vector<Experiment> Running(const ServerCall& call, const std::string& nameStart) {
     std::vector<Experiment> all;
-    for (const Files::Path& path : Files::List(Files::ContentFolder() / "server", nameStart, ".json"))
-        if (auto made = Make(path.stem().string(), Read(path.stem().string()), call))
-            all.push_back(std::move(*made));
+    ForEachFile(nameStart, [&](const std::string& name) {
+        if (auto made = Make(name, Read(name), call)) all.push_back(std::move(*made));
+    });
     return all;
 }
 
