@@ -43,7 +43,7 @@ LocalStore::Books LocalStore::ReadBooks() {
         if (json.is_array())
             return {.sales = FromJson<std::vector<Sale>>(json)}; // from before there was money
         return FromJson<Books>(json);
-    } catch (const JsonError& error) {
+    } catch (const Error& error) {
         Log::Error(std::string(error.what()) + "; it is kept as " + Files::SetAside(SalesFile()).string());
         return {};
     }
