@@ -10,7 +10,9 @@ using namespace engine;
 namespace platform {
 
 static bool IsPlainName(const std::string& name) {
-    return !name.empty() && name[0] != '.' && name.find_first_of("/\\") == std::string::npos;
+    constexpr std::size_t kLongest = 200; // disks know no longer ones
+    return !name.empty() && name.size() <= kLongest && name[0] != '.' &&
+           name.find_first_of("/\\") == std::string::npos;
 }
 
 static std::int64_t LatestVersion(const Files::Path& folder) {
