@@ -9,6 +9,7 @@
 #include "platform/server/ServedFiles.h"
 
 #include <ctime>
+#include <mutex>
 
 using namespace engine;
 
@@ -160,8 +161,11 @@ static Json AllAbout(ServerDatabase& data, std::int64_t player) {
     return all;
 }
 
-// Nobody waits while it is written: it may tell of years.
+// Other requests don't wait while it is written: it may tell of years. But other copies do, for each takes
+// much room.
 static ServerReply SendCopy(ServerCall& call) {
+    static auto& s_mutex = *new std::mutex;
+    const std::lock_guard lock(s_mutex);
     const std::string all = JsonText(AllAbout(*call.data.OpenForReading(), call.player));
     return call.data.InOneStep([&] {
         WriteLetter(call, "data", all);
