@@ -1,6 +1,6 @@
 <?xml version="1.0" encoding="UTF-8"?>
-<tileset version="1.10" tiledversion="1.10.2" name="Entities" tilewidth="64" tileheight="64" tilecount="168" columns="8">
- <image source="Entities.png" width="512" height="1344"/>
+<tileset version="1.10" tiledversion="1.10.2" name="Entities" tilewidth="64" tileheight="64" tilecount="176" columns="8">
+ <image source="Entities.png" width="512" height="1408"/>
  <tile id="0" type="egg_crimson">
   <properties>
    <property name="prefab" value="Dragon_Crimson_0"/>
@@ -779,6 +779,16 @@
  <tile id="167" type="zomblin_2_head">
   <properties>
    <property name="prefab" value="Zomblin_Cow_Root"/>
+  </properties>
+ </tile>
+ <tile id="168" type="dragon_star_3_head">
+  <properties>
+   <property name="prefab" value="Dragon_Asleep_3"/>
+  </properties>
+ </tile>
+ <tile id="169" type="dragon_violet_2_head">
+  <properties>
+   <property name="prefab" value="Dragon_Asleep_2"/>
   </properties>
  </tile>
 </tileset>

@@ -1,6 +1,6 @@
 <?xml version="1.0" encoding="UTF-8"?>
-<tileset version="1.10" tiledversion="1.10.2" name="Land" tilewidth="64" tileheight="64" tilecount="48" columns="8">
- <image source="Land.png" width="512" height="384"/>
+<tileset version="1.10" tiledversion="1.10.2" name="Land" tilewidth="64" tileheight="64" tilecount="64" columns="8">
+ <image source="Land.png" width="512" height="512"/>
  <tile id="0" type="tile_grasslands_a">
   <properties>
    <property name="prefab" value="Ground_Grasslands_A"/>
@@ -200,6 +200,51 @@
  <tile id="47" type="tile_camp_d">
   <properties>
    <property name="prefab" value="Ground_Camp_D"/>
+  </properties>
+ </tile>
+ <tile id="48" type="tile_frost_a">
+  <properties>
+   <property name="prefab" value="Ground_Frost_A"/>
+  </properties>
+ </tile>
+ <tile id="49" type="tile_frost_b">
+  <properties>
+   <property name="prefab" value="Ground_Frost_B"/>
+  </properties>
+ </tile>
+ <tile id="50" type="tile_frost_c">
+  <properties>
+   <property name="prefab" value="Ground_Frost_C"/>
+  </properties>
+ </tile>
+ <tile id="51" type="tile_frost_d">
+  <properties>
+   <property name="prefab" value="Ground_Frost_D"/>
+  </properties>
+ </tile>
+ <tile id="52" type="tile_blossom_a">
+  <properties>
+   <property name="prefab" value="Ground_Blossom_A"/>
+  </properties>
+ </tile>
+ <tile id="53" type="tile_blossom_b">
+  <properties>
+   <property name="prefab" value="Ground_Blossom_B"/>
+  </properties>
+ </tile>
+ <tile id="54" type="tile_blossom_c">
+  <properties>
+   <property name="prefab" value="Ground_Blossom_C"/>
+  </properties>
+ </tile>
+ <tile id="55" type="tile_blossom_d">
+  <properties>
+   <property name="prefab" value="Ground_Blossom_D"/>
+  </properties>
+ </tile>
+ <tile id="56" type="tile_frost_ice">
+  <properties>
+   <property name="prefab" value="Ground_Frost_Ice"/>
   </properties>
  </tile>
 </tileset>

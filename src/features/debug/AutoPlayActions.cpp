@@ -38,20 +38,24 @@ Cells CellsAround(const Cell& cell) {
 bool Touch(const Cell& a, const Cell& b) {
     return std::abs(a.XIndex() - b.XIndex()) + std::abs(a.YIndex() - b.YIndex()) == 1;
 }
-bool HasPair(const DrawnObject& object, bool onDeadLand = false) {
+// On dead land or ice: others come to it.
+bool Stays(const DrawnObject& object) {
+    return object.Dead() || CellOf(object)->IsSticky;
+}
+bool HasPair(const DrawnObject& object, bool thatStays = false) {
     return std::ranges::any_of(CellsAround(*CellOf(object)), [&](const Cell* cell) {
         const DrawnObject* other = cell->Occupant();
         return other && other != &object && other->Definition == object.Definition &&
-               (!onDeadLand || other->Dead());
+               (!thatStays || Stays(*other));
     });
 }
 
 // What stands there can make room, unless it is a rock, a ruin or a gate.
 bool IsFree(const Cell& cell) {
-    return !cell.Dead() && (!cell.Occupied() || cell.Occupant()->IsInADraggableState());
+    return !cell.Dead() && !cell.IsSticky && (!cell.Occupied() || cell.Occupant()->IsInADraggableState());
 }
 bool IsValidTargetCell(const Cell* cell, const DrawnObject& object) {
-    return cell && IsFree(*cell) && !cell->IsSticky && !cell->KeyObjectSilhoutte &&
+    return cell && IsFree(*cell) && !cell->KeyObjectSilhoutte &&
            MetaCell(cell->XIndex(), cell->YIndex(), *object.Definition);
 }
 
@@ -69,8 +73,8 @@ Cell* FindJoinedCell(const Cell& a, const Cell& b, bool besideBoth) {
 Cell* FindTargetMergeCell(const DrawnObject& x, const DrawnObject& y) {
     Cell &a = *CellOf(x), &b = *CellOf(y);
     if (!Touch(a, b)) return FindJoinedCell(a, b, true);
-    if (!y.Dead()) return &b; // they gather where one of them stands
-    return x.Dead() ? FindJoinedCell(a, b, false) : &a;
+    if (!Stays(y)) return &b; // they gather where one of them stands
+    return Stays(x) ? FindJoinedCell(a, b, false) : &a;
 }
 
 PossibleAction FindMergeAction(const Objects& first, const Objects& second, const Objects& third) {
@@ -86,12 +90,12 @@ PossibleAction FindMergeAction(const Objects& first, const Objects& second, cons
 
 PossibleAction FindPairAction(const Objects& first, const Objects& second) {
     for (DrawnObject* x : first) {
-        if (x->Dead() && HasPair(*x)) continue;
+        if (Stays(*x) && HasPair(*x)) continue;
         const Cells around = CellsAround(*CellOf(*x));
         const auto free = std::ranges::find_if(around, [](const Cell* cell) { return IsFree(*cell); });
         if (free == around.end()) continue;
         for (DrawnObject* y : second)
-            if (y != x && !HasPair(*y, true) && (x->Dead() || !HasPair(*y)) && IsValidTargetCell(*free, *y))
+            if (y != x && !HasPair(*y, true) && (Stays(*x) || !HasPair(*y)) && IsValidTargetCell(*free, *y))
                 return ActionData{y, *free};
     }
     return {};
@@ -118,7 +122,7 @@ std::vector<MergeCandidateGroup> FindAllMergeableGroups() {
             continue;
         MergeCandidateGroup& group = groups[{kind->ItemLevel, kind->PrefabName}];
         group.Definition = kind;
-        if (object->Dead())
+        if (Stays(*object))
             group.Dead.push_back(object);
         else if (object->IsInADraggableState())
             group.Alive.push_back(object);
