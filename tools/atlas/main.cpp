@@ -142,6 +142,25 @@ std::vector<std::string> MainColors(const Picture& picture) {
     return colors;
 }
 
+// Where there is something to see, in 16 x 16 fields: a hexadecimal number for each row, from the top.
+std::string Shape(Picture& picture) {
+    constexpr int kFields = 16;
+    std::array<std::array<int, kFields>, kFields> balance{}; // of seen and unseen pixels
+    for (int y = 0; y < picture.height; ++y)
+        for (int x = 0; x < picture.width; ++x)
+            balance[std::size_t(y * kFields / picture.height)][std::size_t(x * kFields / picture.width)] +=
+                picture.Row(y)[x] >> 24 < 128 ? -1 : 1;
+    std::string shape;
+    for (const auto& row : balance) {
+        unsigned seen = 0;
+        for (const int field : row) seen = seen << 1 | unsigned(field > 0);
+        char text[5];
+        std::snprintf(text, sizeof text, "%04x", seen);
+        shape += text;
+    }
+    return shape;
+}
+
 // Fills rows from the tallest drawing to the lowest, each in the first row that still has room. Returns the
 // height.
 int Arrange(std::vector<Drawing>& drawings, int width) {
@@ -223,7 +242,8 @@ void Pack(std::vector<Drawing> drawings, double scale, const std::string& output
                                                 {"h", drawing.picture.height},
                                                 {"pivot", {drawing.pivotX, drawing.pivotY}},
                                                 {"ppu", kUnitsPerWorldUnit * scale},
-                                                {"colors", MainColors(drawing.picture)}};
+                                                {"colors", MainColors(drawing.picture)},
+                                                {"shape", Shape(drawing.picture)}};
         for (const double side : drawing.border) sprite["border"].push_back(side * scale);
     }
     WritePng(output + ".png", atlas);

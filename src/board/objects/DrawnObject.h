@@ -410,6 +410,7 @@ public:
     void TryAddTapArrow(bool showEvenIfItemTypeHadArrowBefore);
     bool TryAddDoubleTapArrow();
     void TryRemoveTapArrow();
+    bool HasTapArrow() const;
 
     // --- Dragon power of everything on the board ---
 

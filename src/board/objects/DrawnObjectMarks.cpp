@@ -52,6 +52,9 @@ bool DrawnObject::TryAddDoubleTapArrow() {
 void DrawnObject::TryRemoveTapArrow() {
     m_marks->RemoveTapArrow();
 }
+bool DrawnObject::HasTapArrow() const {
+    return m_marks->HasTapArrow();
+}
 
 // Light gathers in the gate, and a beam rises.
 // On an upright screen or a large land it may stand far outside, and the headline of the victory hangs in the

@@ -9,6 +9,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/input/Input.h"
 #include "engine/object/Object.h"
 #include "engine/pick/Collider.h"
@@ -201,17 +202,42 @@ Cell* InputManager::CellUnderCursor() {
     return Board::Exists() ? Board::Instance()->GetCell(MouseFingerPositionWorldSpace().XY()) : nullptr;
 }
 
+static bool IsDragon(const engine::Object* object) {
+    const auto* drawn = object->GetInParents<DrawnObject>();
+    return drawn && drawn->IsAMonster();
+}
+
+// Between a dragon's wings, tail and body shows what lies behind it.
+static bool IsSeenAt(const engine::Object* object, engine::Vec2 point) {
+    if (IsDragon(object))
+        return std::ranges::any_of(object->GetAllInChildren<engine::SpriteRenderer>(),
+                                   [&](const auto* part) { return part->ShowsAt(point); });
+    const engine::Bounds picture = engine::BoundsOf(*object);
+    return picture.Contains({point.x, point.y, picture.Center().z});
+}
+
 engine::Object* GetSceneObjectUnderScreenPoint(engine::Vec2 screenPoint) {
     if (!CameraManager::Camera() || InputManager::IsScreenPosOverUgui(screenPoint)) return nullptr;
     const engine::Vec2 point = ScreenToBoard(screenPoint).XY();
     const std::vector<engine::Object*> hit = engine::Collider::ObjectsAt(point);
     if (hit.empty()) return nullptr;
     // What can be touched is larger than small things look. So the one whose picture lies there is meant.
-    const auto seen = std::ranges::find_if(hit, [&](const engine::Object* object) {
-        const engine::Bounds picture = engine::BoundsOf(*object);
-        return picture.Contains({point.x, point.y, picture.Center().z});
+    const auto seen =
+        std::ranges::find_if(hit, [&](const engine::Object* object) { return IsSeenAt(object, point); });
+    engine::Object* meant = seen == hit.end() ? hit.front() : *seen;
+    if (!IsDragon(meant)) return meant;
+    // An arrow says what to tap, also when a dragon sits in front of it.
+    const auto pointedAt = std::ranges::find_if(hit, [](const engine::Object* object) {
+        const auto* drawn = object->GetInParents<DrawnObject>();
+        return drawn && drawn->HasTapArrow();
     });
-    return seen == hit.end() ? hit.front() : *seen;
+    return pointedAt == hit.end() ? meant : *pointedAt;
+}
+
+DrawnObject* GetDragonUnderScreenPoint(engine::Vec2 screenPoint) {
+    const std::vector<engine::Object*> hit = engine::Collider::ObjectsAt(ScreenToBoard(screenPoint).XY());
+    const auto dragon = std::ranges::find_if(hit, IsDragon);
+    return dragon == hit.end() ? nullptr : (*dragon)->GetInParents<DrawnObject>();
 }
 
 DrawnObject* GetObjectUnderScreenPoint(engine::Vec2 screenPoint) {

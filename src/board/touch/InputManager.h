@@ -74,5 +74,6 @@ public:
 // Picking with the game's camera. What a widget covers isn't found.
 DrawnObject* GetObjectUnderScreenPoint(engine::Vec2 screenPoint);
 engine::Object* GetSceneObjectUnderScreenPoint(engine::Vec2 screenPoint);
+DrawnObject* GetDragonUnderScreenPoint(engine::Vec2 screenPoint); // also one that a tap there doesn't mean
 
 } // namespace game

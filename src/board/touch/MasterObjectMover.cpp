@@ -132,20 +132,22 @@ bool MasterObjectMover::MovedFarEnoughToInitiateDrag() const {
     return InputManager::ScreenToInches(pixels) > k_screenInchesToInitiateObjectDrag;
 }
 
-// An orb hovers over other things: a tap opens it, but a drag means what lies below.
-static DrawnObject* CoveredBy(const DrawnObject& orb, engine::Vec2 screenPoint) {
-    const Cell* cell = orb.Get<LootOrb>()
-                           ? Board::Instance()->GetCell(ScreenToBoard(int(screenPoint.x), int(screenPoint.y)))
-                           : nullptr;
-    DrawnObject* below = cell ? cell->Occupant() : nullptr;
-    return below && below != &orb && below->IsInADraggableState() ? below : nullptr;
+// An orb hovers over other things: a tap opens it, but a drag means what lies below. And a tap reaches what
+// an arrow points at, but a drag the dragon in front of it.
+static DrawnObject* MeantByDrag(const DrawnObject& tapped, engine::Vec2 screenPoint) {
+    DrawnObject* meant = tapped.HasTapArrow() ? GetDragonUnderScreenPoint(screenPoint) : nullptr;
+    if (tapped.Get<LootOrb>()) {
+        const Cell* cell = Board::Instance()->GetCell(ScreenToBoard(int(screenPoint.x), int(screenPoint.y)));
+        meant = cell ? cell->Occupant() : nullptr;
+    }
+    return meant && meant != &tapped && meant->IsInADraggableState() ? meant : nullptr;
 }
 
 void MasterObjectMover::TryInitiatingObjectDrag() {
     if (!MovedFarEnoughToInitiateDrag()) return;
-    if (DrawnObject* below = CoveredBy(*m_activeObject, m_originalClickPoint)) {
+    if (DrawnObject* meant = MeantByDrag(*m_activeObject, m_originalClickPoint)) {
         const engine::Vec2 began = m_originalClickPoint;
-        TrySelectObject(below);
+        TrySelectObject(meant);
         m_originalClickPointOffsetFromRoot += m_originalClickPoint - began; // it was taken there
         m_originalClickPoint = began;
     }

@@ -22,11 +22,14 @@ struct Sprite {
     float pixelsPerUnit = 128;
     Border border;             // pixels that keep their size when the sprite is stretched
     std::vector<Color> colors; // those that make up most of it, for bits that fly off
+    std::string shape;         // where there is something to see, as its atlas says; empty: everywhere
 
     Vec2 Size() const { return rect.Size() / pixelsPerUnit; }
     Rect Area() const; // units, around the pivot
     Rect Uv() const;   // from the top left, 0 to 1
     bool HasBorder() const { return border != Border{}; }
+    // At a share of its size, from the lower left.
+    bool ShowsAt(Vec2 share) const;
 
     // The whole texture.
     static std::shared_ptr<const Sprite> From(TexturePtr texture, float pixelsPerUnit = 128,

@@ -38,6 +38,7 @@ void ReadAtlas(const std::filesystem::path& file) {
             sprite->border = {border->at(0), border->at(1), border->at(2), border->at(3)};
         for (const auto& color : entry.value("colors", std::vector<std::string>()))
             sprite->colors.push_back(ParseColor(color).value_or(Color{}));
+        sprite->shape = entry.value("shape", "");
         Add(std::move(sprite));
     }
 }

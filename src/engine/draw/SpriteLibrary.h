@@ -9,7 +9,8 @@
 // Sprites by name, from atlases. An atlas is NAME.png beside NAME.json:
 //
 //   { "sprites": { "egg_crimson": { "x": 2, "y": 2, "w": 96, "h": 120, "pivot": [0.5, 0.1], "ppu": 128,
-//                                   "border": [left, bottom, right, top], "colors": ["#e5543f"] } } }
+//                                   "border": [left, bottom, right, top], "colors": ["#e5543f"],
+//                                   "shape": 16 rows of 16 bits, from the top } } }
 //
 // x and y count pixels from the top left; the pivot is a share from the lower left.
 namespace engine::SpriteLibrary {

@@ -18,6 +18,7 @@ public:
     void SetAlpha(float alpha) { color.a = alpha; }
     Rect LocalArea() const;
     Bounds WorldBounds() const override;
+    bool ShowsAt(Vec2 worldPoint) const; // not where its picture is empty
     void Draw(Painter& painter) override;
 };
 

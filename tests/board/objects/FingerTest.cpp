@@ -5,6 +5,7 @@
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/objects/merge/ChainMatchInfo.h"
+#include "board/touch/InputManager.h"
 #include "board/touch/MasterObjectMover.h"
 #include "data/Globals.h"
 #include "engine/base/Random.h"
@@ -219,6 +220,35 @@ TEST_F(FirstLevel, WhatIsDroppedOverTheWalletIsLetGo) {
     ASSERT_TRUE(chest);
     EXPECT_EQ(chest->State(), MatchStateID::Idle);
     EXPECT_EQ(chest->Position2D(), chest->m_metaCell.Center());
+}
+
+TEST_F(FirstLevel, ADragonInFrontLeavesTheTapsToAChest) {
+    Game::TutorialOn = false;
+    StartUp();
+    Run(1);
+    DrawnObject* chest = DrawnObject::CreateInFreeCell("Chest_1", ItemSource::Untracked, {});
+    DrawnObject* dragon = DrawnObject::Create("Dragon_Leaf_2", ItemSource::Untracked);
+    Run(2);
+    const auto chestOnScreen = [&](Vec2 place) {
+        return CameraManager::Camera()->WorldToScreen(engine::Vec3(chest->Position2D() + place));
+    };
+    const auto sitAt = [&](Vec2 place) {
+        dragon->SetRootPosition(chest->Position2D() + place);
+        Frames();
+    };
+    const Vec2 middle{0, 0.3f};
+    sitAt({0, -0.1f});
+    EXPECT_EQ(GetObjectUnderScreenPoint(chestOnScreen(middle)), chest) << "an arrow points at it";
+    TouchDown(chestOnScreen(middle));
+    for (int step = 1; step <= 10; ++step) TouchMove(chestOnScreen(middle + Vec2{0.1f, 0} * float(step)));
+    EXPECT_EQ(MasterObjectMover::Instance().ActiveObject(), dragon) << "a drag takes what is in front";
+    TouchUp();
+
+    chest->TryRemoveTapArrow();
+    sitAt({0, -0.1f});
+    EXPECT_EQ(GetObjectUnderScreenPoint(chestOnScreen(middle)), dragon);
+    sitAt({0.4f, -0.15f});
+    EXPECT_EQ(GetObjectUnderScreenPoint(chestOnScreen({0, 0.15f})), chest) << "it shows beside the dragon";
 }
 
 TEST_F(FirstLevel, AnUprightScreenBeginsNearer) {
