@@ -100,6 +100,7 @@ TEST_F(TomeTipTest, OneTapIsEnoughForTheSignThatItSpeaksOf) {
     });
     ASSERT_NE(sign, signs.end());
     const engine::Ref<DrawnObject> clouds = *sign;
+    EXPECT_TRUE(clouds->HasTapArrow());
     TouchDown(CameraManager::Camera()->WorldToScreen(clouds->DrawnCenter()));
     Frames(5);
     TouchUp();

@@ -128,8 +128,9 @@ void Component_FogArea::GoalComplete() {
     engine::Tween::Delay(Owner(), k_admiresTheDragon, [this] { ExplainSign(); });
 }
 
-void Component_FogArea::ExplainSign() const {
+void Component_FogArea::ExplainSign() {
     if (m_inCompletionPhase || !TomeTipManager::ShowGameTip(GameTipTypeID::Tip_EvilFog)) return;
+    Get<DrawnObject>()->TryAddTapArrow(true);
     CameraManager* camera = CameraManager::Instance();
     if (!camera) return;
     const engine::Vec3 sign = Owner()->Position();

@@ -50,7 +50,7 @@ private:
     bool TouchesLand() const;
     bool OpensNext() const;
     void ShowGoal(bool show);
-    void ExplainSign() const;
+    void ExplainSign();
     void GlideThere();
     void GlideBack() const;
     void UnfogATile();
