@@ -124,10 +124,11 @@ TEST_F(FogTest, AKeyholeStaysWhereItWas) {
 
 TEST_F(FogTest, SignsOfTheKeyAndTheLockExplainThemselves) {
     const DrawnObject* key = Keyhole()->KeyObjectSilhoutte->keyIndicator->Get<DrawnObject>();
+    const std::string name = Keyhole()->KeyObjectDefinition->Name();
     for (int i = 0; i < 2; ++i) {
         Tap(CameraManager::Camera()->WorldToScreen(key->DrawnCenter()));
         Run(0.5f);
-        EXPECT_TRUE(IsSeen("NGUI_InWorld_KeyObject_Popup"));
+        EXPECT_TRUE(TextOf("NGUI_InWorld_KeyObject_Popup").starts_with(name)) << "what it takes";
         Tap({640, 360});
         Run(0.5f);
         EXPECT_FALSE(IsSeen("NGUI_InWorld_KeyObject_Popup"));

@@ -4,12 +4,14 @@
 #include "board/behaviours/CustomCalls.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/objects/marks/Decorations.h"
 #include "engine/anim/Tween.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "engine/ui/widgets/Label.h"
 #include "ui/UIUtils.h"
 
 namespace game {
@@ -33,16 +35,20 @@ void Component_KeyIndicator::ValidUnlockPending_Ended() {
     UIUtils::SafeSetActive(pendingUnlockParticles, false);
 }
 
-static void ShowBubble(const char* bubble, engine::Vec3 place) {
+static engine::Object* ShowBubble(const char* bubble, engine::Vec3 place) {
     constexpr float k_scale = Component_ProgressMeter::k_NGUItoWorldProgressMeterScale;
     engine::Object* popup = engine::Template::CreateAt(bubble, place, Board::InWorldUIRoot());
-    if (!popup) return;
+    if (!popup) return nullptr;
     popup->SetLocalScale({k_scale, k_scale, 1});
     constexpr float k_untilRead = 6;
     engine::Tween::Delay(popup, k_untilRead, [popup] { popup->Get<Component_Detachable>()->Detach(); });
+    return popup;
 }
 void Component_KeyIndicator::ShowInfoPopup() const {
-    ShowBubble("NGUI_InWorld_KeyObject_Popup", Owner()->Position());
+    const engine::Object* bubble = ShowBubble("NGUI_InWorld_KeyObject_Popup", Owner()->Position());
+    if (!bubble || !silhouette || !silhouette->Definition) return;
+    auto* text = bubble->GetInChildren<engine::Label>();
+    text->SetText(silhouette->Definition->Name() + "\n" + text->Text());
 }
 void Component_KeyIndicator::ShowDeadInfoPopup() const {
     ShowBubble("NGUI_InWorld_KeyObject_DeadInfo_Popup", Owner()->Position());

@@ -5,6 +5,8 @@
 
 namespace game {
 
+class DrawnObject;
+
 // The sign over a keyhole that says which key it takes.
 class Component_KeyIndicator : public engine::Component {
     COMPONENT(Component_KeyIndicator, engine::Component)
@@ -12,6 +14,7 @@ class Component_KeyIndicator : public engine::Component {
 public:
     engine::Color aliveColor, deadColor{0.45f, 0.4f, 0.5f};
     engine::Ref<engine::Object> idleParticles, pendingUnlockParticles;
+    engine::Ref<DrawnObject> silhouette; // of its key
     FIELDS(Component_KeyIndicator, aliveColor, deadColor, idleParticles, pendingUnlockParticles)
 
     void MakeDead() { SetAlive(false); }

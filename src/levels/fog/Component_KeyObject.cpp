@@ -16,6 +16,7 @@ REGISTER_COMPONENT(Component_KeyObject)
 void Component_KeyObject::SetUpOnCreate() {
     LookLikeASilhouette();
     AddIndicator();
+    GrowUntilKnown();
     for (engine::Collider* collider : Owner()->GetAllInChildren<engine::Collider>(true)) Destroy(collider);
 }
 
@@ -26,6 +27,15 @@ void Component_KeyObject::LookLikeASilhouette() {
     }
 }
 
+// The shape of a small thing says nothing.
+void Component_KeyObject::GrowUntilKnown() {
+    constexpr float k_leastSize = 1.2f;
+    const DrawnObject& silhouette = *Get<DrawnObject>();
+    const engine::Vec3 size = silhouette.DrawnBounds().Size();
+    const float largest = std::max(size.x, size.y);
+    if (largest > 0 && largest < k_leastSize) silhouette.Root()->SetLocalScale(k_leastSize / largest);
+}
+
 void Component_KeyObject::AddIndicator() {
     constexpr float k_gap = 0.4f;
     const DrawnObject& silhouette = *Get<DrawnObject>();
@@ -33,6 +43,7 @@ void Component_KeyObject::AddIndicator() {
     if (!indicator) return;
     indicator->SetRootPosition(silhouette.X(), silhouette.DrawnBounds().max.y + k_gap);
     keyIndicator = indicator->Get<Component_KeyIndicator>();
+    keyIndicator->silhouette = Get<DrawnObject>();
 }
 
 void Component_KeyObject::OnDestroyed() {

@@ -26,6 +26,7 @@ public:
 
 private:
     void LookLikeASilhouette();
+    void GrowUntilKnown();
     void AddIndicator();
 };
 
