@@ -134,6 +134,15 @@ void Component_NGUI_LevelInfoPanel::ShowGoals(const LevelData& level) {
         UIUtils::SafeSetActive(Goals[0]->Parent(), !level.ActiveStarGoals.empty());
 }
 
+static bool WasInCamp() {
+    const SaveData_HomeStats& camp = LevelDataManager::HomeStats;
+    return camp.m_healedLand + camp.m_unhealedLand > 0;
+}
+
+static const char* CampCaption() {
+    return WasInCamp() ? "Levels/Camp_Dragons" : "Levels/Camp_Eggs";
+}
+
 // In the order of their places; those in the middle come first.
 std::vector<std::string> Component_NGUI_LevelInfoPanel::RewardsOf(const LevelData& level) {
     std::vector<std::string> rewards;
@@ -144,8 +153,7 @@ std::vector<std::string> Component_NGUI_LevelInfoPanel::RewardsOf(const LevelDat
         const SaveData_HomeStats& camp = LevelDataManager::HomeStats;
         for (const std::string& dragon : {camp.m_bestDragon2, camp.m_bestDragon1, camp.m_bestDragon3})
             if (!dragon.empty()) rewards.push_back(dragon);
-        const bool wasVisited = camp.m_healedLand + camp.m_unhealedLand > 0;
-        if (!wasVisited) rewards.assign(3, "Dragon_Crimson_0"); // they wait there
+        if (!WasInCamp()) rewards.assign(3, "Dragon_Crimson_0"); // they wait there
     } else if (level.IsChallenge) {
         for (const ChallengeLevelData& stage : level.ChallengeData) add(stage.Reward);
     } else if (LevelDataManager::UnlockedRewardsYet()) {
@@ -168,12 +176,14 @@ void Component_NGUI_LevelInfoPanel::ShowRewards(const LevelData& level) {
     }
     // Later this place gives something. The lock alone would seem to be the level's.
     const bool isLocked = rewards.empty() && level.FreeRewardEgg && !LevelDataManager::UnlockedRewardsYet();
-    UIUtils::SafeSetActive(Obj_LabelRewards, (!rewards.empty() || isLocked) && level.IsALevel());
+    UIUtils::SafeSetActive(Obj_LabelRewards,
+                           (!rewards.empty() || isLocked) && (level.IsALevel() || level.IsAHomeArea));
     const LevelData* first = isLocked ? LevelDataManager::Find(LevelDataManager::k_firstWithRewards) : nullptr;
     UIUtils::SafeSetActive(RewardsLockIconObj, isLocked && &level != first);
     if (Obj_LabelRewards)
         UIUtils::SafeSetText(Obj_LabelRewards->Get<engine::Label>(),
-                             first == &level ? Localization::Translate("Levels/Rewards_Here")
+                             level.IsAHomeArea ? Localization::Translate(CampCaption())
+                             : first == &level ? Localization::Translate("Levels/Rewards_Here")
                              : first ? Localization::Translate("Levels/Rewards_Later", first->NameOnMap())
                                      : Localization::Translate("Script/Level_OrbRewardsLable"));
     if (Obj_LabelRewards) UIUtils::SafeSetActive(Obj_LabelRewards->Parent(), !rewards.empty() || isLocked);
