@@ -217,9 +217,14 @@ static DrawnObject* FindDropTarget(const DrawnObject& dropped, Vec2 point) {
 }
 
 DrawnObject* DrawnObject::GetDropTarget() const {
+    const auto hasWork = [](const DrawnObject* target) {
+        return target && target->HasActionsAvailable(AutonomyLevelID::UserDirected);
+    };
     DrawnObject* underFinger = FindDropTarget(*this, InputManager::MouseFingerPositionWorldSpace().XY());
-    if (underFinger && underFinger->HasActionsAvailable(AutonomyLevelID::UserDirected)) return underFinger;
-    return FindDropTarget(*this, Position2D() + Vec2{0, m_looks->height});
+    if (hasWork(underFinger)) return underFinger;
+    DrawnObject* above = FindDropTarget(*this, Position2D() + Vec2{0, m_looks->height});
+    // On dead land nothing has work, and he is told so.
+    return underFinger && underFinger->Dead() && !hasWork(above) ? underFinger : above;
 }
 
 void DrawnObject::CheckForDropOnMonsterActionTarget() {

@@ -16,6 +16,8 @@
 #include "engine/draw/Camera.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
+#include "presentation/FloatingText.h"
+#include "texts/Localization.h"
 #include "ui/hud/HudFrame.h"
 #include "ui/popups/ModalDialogCounter.h"
 
@@ -239,7 +241,17 @@ void MasterObjectMover::TickNone() {
     CheckForTouchingDeadLand();
 }
 
+// What would do something at a tap, if it weren't for the dead land below it.
+static void TellWhyNothingHappens() {
+    const DrawnObject* object = InputManager::ObjectUnderCursor();
+    if (object && object->Dead() && (object->Definition->TapBehavior || object->Definition->DragonBreakable))
+        FloatingText::CreateInfoText(Localization::Translate("Script/Info_DeadLand"), InfoTextColorID::Red,
+                                     *object);
+}
+
 void MasterObjectMover::CheckForTouchingDeadLand() const {
+    if (!PlaceRules::Here().showsHealingOnTouch && InputManager::InputJustPressed(KeyInputID::MainAction))
+        TellWhyNothingHappens();
     const Cell* cell = InputManager::CellUnderCursor();
     if (!cell || !cell->Dead()) return;
     if (PlaceRules::Here().showsHealingOnTouch || cell->DeathComponent()->IsImmune())

@@ -251,6 +251,27 @@ TEST_F(FirstLevel, ADragonInFrontLeavesTheTapsToAChest) {
     EXPECT_EQ(GetObjectUnderScreenPoint(chestOnScreen({0, 0.15f})), chest) << "it shows beside the dragon";
 }
 
+TEST_F(FirstLevel, WhatStandsOnDeadLandSaysWhyItDoesNothing) {
+    Game::TutorialOn = false;
+    StartUp("Level_Outskirts_3");
+    Run(2);
+    const DrawnObject* burrow = DrawnObject::ObjectsOfCategory(CategoryID::ZomblinSpawner).front();
+    ASSERT_TRUE(burrow->Dead());
+    CameraManager::Instance()->CenterAt(burrow->Position2D());
+    DrawnObject* dragon = DrawnObject::Create("Dragon_Crimson_1", ItemSource::Untracked);
+    dragon->SetRootPosition(burrow->Position2D() - Vec2{3, 0});
+    Run(0.1f);
+    const auto onScreen = [](const DrawnObject& object) {
+        return CameraManager::Camera()->WorldToScreen(object.DrawnCenter());
+    };
+    Tap(onScreen(*burrow));
+    EXPECT_TRUE(IsSeen("FloatingTextPro_InfoNormal_Red"));
+    Run(4);
+    ASSERT_FALSE(IsSeen("FloatingTextPro_InfoNormal_Red"));
+    Drag(onScreen(*dragon), onScreen(*burrow));
+    EXPECT_TRUE(IsSeen("FloatingTextPro_InfoNormal_Red"));
+}
+
 TEST_F(FirstLevel, AnUprightScreenBeginsNearer) {
     engine::Screen::SetSize(720, 1280);
     StartUp();
