@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/object/Frame.h"
+#include "save/engine/VGSaveLoad.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/board/DrawnMap.h"
 #include "tests/board/objects/ShippedKinds.h"
@@ -31,6 +32,7 @@ void EmptyBoard() {
         return true;
     }();
     (void)begun;
+    VGSaveLoad::ClearLevelData("Test"); // a board saves itself
     drawn_map::Load({{"Ground", drawn_map::AllLand(kSize, kSize)}});
 }
 
