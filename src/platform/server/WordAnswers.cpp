@@ -21,8 +21,9 @@ static const ServerRequest s_filterOut("POST", "/profanityfilter/filterOut", Fil
                                        {.hasOwnSteps = true});
 
 static ServerReply JudgeName(ServerCall& call) {
-    // Players of all languages read it.
-    const std::string name = call.query["id"], masked = MaskWords(name, "all");
+    // Players of all languages read it. Those of his own know rude words also without their accents.
+    const std::string name = call.query["id"],
+                      masked = MaskWords(MaskWords(name, call.query["languageCodes"]), "all");
     const std::vector<std::string> words = Split(name, ' '), left = Split(masked, ' ');
     Json found = Json::array();
     for (std::size_t i = 0; i < words.size(); ++i)
