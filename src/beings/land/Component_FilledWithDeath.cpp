@@ -180,7 +180,7 @@ bool Component_FilledWithDeath::TakesTheWord() const {
 }
 
 void Component_FilledWithDeath::TryShowMeterFromPlayerTouch() {
-    s_speaker = this;
+    if (SpeaksForItsPlace(Get<Cell>())) s_speaker = this;
     TryShowMeter();
     m_meterTimeout.Set(k_meterTimeoutAfterTouch);
 }
