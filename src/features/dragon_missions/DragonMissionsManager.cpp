@@ -91,6 +91,7 @@ static void GrantFreeBooster() {
 
 // A mission that the tables don't know any more can't be claimed. Its dragons come home with what they have.
 static void EndLostMissions() {
+    if (DragonMissionTables::Get().missions.IsEmpty()) return; // unreadable, and perhaps not tomorrow
     const auto isLost = [](const SaveData_DragonMissionInstance& mission) {
         return !DragonMissionTables::Get().missions.Contains(mission.MissionId);
     };
