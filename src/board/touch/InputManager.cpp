@@ -216,16 +216,20 @@ static bool IsSeenAt(const engine::Object* object, engine::Vec2 point) {
     return picture.Contains({point.x, point.y, picture.Center().z});
 }
 
+// What can be touched is larger than small things look. So the one whose picture lies there is meant.
+static engine::Object* FirstSeen(const std::vector<engine::Object*>& hit, engine::Vec2 point) {
+    if (hit.empty()) return nullptr;
+    const auto seen =
+        std::ranges::find_if(hit, [&](const engine::Object* object) { return IsSeenAt(object, point); });
+    return seen == hit.end() ? hit.front() : *seen;
+}
+
 engine::Object* GetSceneObjectUnderScreenPoint(engine::Vec2 screenPoint) {
     if (!CameraManager::Camera() || InputManager::IsScreenPosOverUgui(screenPoint)) return nullptr;
     const engine::Vec2 point = ScreenToBoard(screenPoint).XY();
     const std::vector<engine::Object*> hit = engine::Collider::ObjectsAt(point);
-    if (hit.empty()) return nullptr;
-    // What can be touched is larger than small things look. So the one whose picture lies there is meant.
-    const auto seen =
-        std::ranges::find_if(hit, [&](const engine::Object* object) { return IsSeenAt(object, point); });
-    engine::Object* meant = seen == hit.end() ? hit.front() : *seen;
-    if (!IsDragon(meant)) return meant;
+    engine::Object* meant = FirstSeen(hit, point);
+    if (!meant || !IsDragon(meant)) return meant;
     // An arrow says what to tap, also when a dragon sits in front of it.
     const auto pointedAt = std::ranges::find_if(hit, [](const engine::Object* object) {
         const auto* drawn = object->GetInParents<DrawnObject>();
@@ -235,9 +239,9 @@ engine::Object* GetSceneObjectUnderScreenPoint(engine::Vec2 screenPoint) {
 }
 
 DrawnObject* GetDragonUnderScreenPoint(engine::Vec2 screenPoint) {
-    const std::vector<engine::Object*> hit = engine::Collider::ObjectsAt(ScreenToBoard(screenPoint).XY());
-    const auto dragon = std::ranges::find_if(hit, IsDragon);
-    return dragon == hit.end() ? nullptr : (*dragon)->GetInParents<DrawnObject>();
+    const engine::Vec2 point = ScreenToBoard(screenPoint).XY();
+    const engine::Object* seen = FirstSeen(engine::Collider::ObjectsAt(point), point);
+    return seen && IsDragon(seen) ? seen->GetInParents<DrawnObject>() : nullptr;
 }
 
 DrawnObject* GetObjectUnderScreenPoint(engine::Vec2 screenPoint) {
