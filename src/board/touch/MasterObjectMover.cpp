@@ -179,6 +179,14 @@ void MasterObjectMover::LetGo() {
     }
 }
 
+// What would do something at a tap, if it weren't for the dead land below it.
+static void TellWhyNothingHappens() {
+    const DrawnObject* object = InputManager::ObjectUnderCursor();
+    if (object && object->Dead() && (object->Definition->TapBehavior || object->Definition->DragonBreakable))
+        FloatingText::CreateInfoText(Localization::Translate("Script/Info_DeadLand"), InfoTextColorID::Red,
+                                     *object);
+}
+
 void MasterObjectMover::LateTick() {
     // What is being dragged stays with the finger, also over widgets.
     if (m_state != StateID::ObjectDragging && InputManager::NGUI_HasPriority()) {
@@ -207,7 +215,11 @@ void MasterObjectMover::LateTick() {
         m_playerRecentlyDraggedOrScaled = true;
         return;
     }
-    if (m_activeObject || !camera->CameraInPreDragBuffer()) TickState();
+    if (m_activeObject || !camera->CameraInPreDragBuffer())
+        TickState();
+    else if (InputManager::InputJustReleased(KeyInputID::MainAction) &&
+             !PlaceRules::Here().showsHealingOnTouch)
+        TellWhyNothingHappens(); // it was a tap: nobody is told so while he moves the land
 }
 
 void MasterObjectMover::TickState() {
@@ -241,17 +253,7 @@ void MasterObjectMover::TickNone() {
     CheckForTouchingDeadLand();
 }
 
-// What would do something at a tap, if it weren't for the dead land below it.
-static void TellWhyNothingHappens() {
-    const DrawnObject* object = InputManager::ObjectUnderCursor();
-    if (object && object->Dead() && (object->Definition->TapBehavior || object->Definition->DragonBreakable))
-        FloatingText::CreateInfoText(Localization::Translate("Script/Info_DeadLand"), InfoTextColorID::Red,
-                                     *object);
-}
-
 void MasterObjectMover::CheckForTouchingDeadLand() const {
-    if (!PlaceRules::Here().showsHealingOnTouch && InputManager::InputJustPressed(KeyInputID::MainAction))
-        TellWhyNothingHappens();
     const Cell* cell = InputManager::CellUnderCursor();
     if (!cell || !cell->Dead()) return;
     if (PlaceRules::Here().showsHealingOnTouch || cell->DeathComponent()->IsImmune())
