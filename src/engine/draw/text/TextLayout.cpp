@@ -159,8 +159,7 @@ std::vector<TextLayout::Line> TextLayout::BreakIntoLines(const std::vector<Item>
 void TextLayout::Balance(const std::vector<Item>& items, std::vector<Line>& lines) {
     constexpr std::size_t kMostLines = 4;
     constexpr float kStep = 4;
-    const bool isWritten = !m_style.rich; // by a player: his lines stay as they are while he goes on
-    if (!m_style.wrap || m_box.x <= 0 || isWritten || lines.size() < 2 || lines.size() > kMostLines) return;
+    if (!m_style.wrap || m_box.x <= 0 || lines.size() < 2 || lines.size() > kMostLines) return;
     const float room = m_box.x;
     float tooNarrow = room / 2, enough = room;
     while (enough - tooNarrow > kStep) {
@@ -178,7 +177,7 @@ bool TextLayout::Arrange(std::vector<Item>& items, float size) {
     Measure(items, size);
     bool fits = true;
     std::vector<Line> lines = BreakIntoLines(items, fits);
-    if (fits && lines.size() > 1) {
+    if (fits && lines.size() > 1 && m_style.rich) { // what a player writes stays as it is while he goes on
         std::vector<Item> phrases = items;
         for (Item& item : phrases) item.mayEndLine = item.endsPhrase;
         bool areWhole = true; // they stay so where one line more has room
