@@ -50,7 +50,7 @@ static bool TryOpenBoutique() {
     return true;
 }
 static const ArrivalPopup s_boutiqueInCamp({.turn = ArrivalTurn::ForYou,
-                                            .order = 2,
+                                            .order = 0, // else it would open at a later arrival, unasked
                                             .places = {UIPanelManager::State::InHomeCampLevel},
                                             .tryShow = TryOpenBoutique});
 
