@@ -217,14 +217,11 @@ static DrawnObject* FindDropTarget(const DrawnObject& dropped, Vec2 point) {
 }
 
 DrawnObject* DrawnObject::GetDropTarget() const {
-    const auto hasWork = [](const DrawnObject* target) {
-        return target && target->HasActionsAvailable(AutonomyLevelID::UserDirected);
-    };
     DrawnObject* underFinger = FindDropTarget(*this, InputManager::MouseFingerPositionWorldSpace().XY());
-    if (hasWork(underFinger)) return underFinger;
+    if (underFinger && underFinger->HasActionsAvailable(AutonomyLevelID::UserDirected)) return underFinger;
     DrawnObject* above = FindDropTarget(*this, Position2D() + Vec2{0, m_looks->height});
     // On dead land nothing has work, and he is told so.
-    return underFinger && underFinger->Dead() && !hasWork(above) ? underFinger : above;
+    return underFinger && underFinger->Dead() && (!above || above->Dead()) ? underFinger : above;
 }
 
 void DrawnObject::CheckForDropOnMonsterActionTarget() {
