@@ -231,9 +231,9 @@ engine::Object* GetSceneObjectUnderScreenPoint(engine::Vec2 screenPoint) {
     engine::Object* meant = FirstSeen(hit, point);
     if (!meant || !IsDragon(meant)) return meant;
     // An arrow says what to tap, also when a dragon sits in front of it.
-    const auto pointedAt = std::ranges::find_if(hit, [](const engine::Object* object) {
+    const auto pointedAt = std::ranges::find_if(hit, [&](const engine::Object* object) {
         const auto* drawn = object->GetInParents<DrawnObject>();
-        return drawn && drawn->HasTapArrow();
+        return drawn && drawn->HasTapArrow() && IsSeenAt(object, point);
     });
     return pointedAt == hit.end() ? meant : *pointedAt;
 }
