@@ -2,6 +2,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/CategoryID.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
 #include "engine/base/NumberText.h"
@@ -165,7 +166,7 @@ private:
             }
             if (cheapest) TryPurchase(cheapest);
         }
-        ShopV2Manager::FlushPurchasedItemBasket(LevelData::k_homeCampID);
+        ShopV2Manager::FlushPurchasedItemBasket(Globals::k_homeLevelID);
     }
 
     // The one that was won least, if there are chalices for it: first the way, then all of it again.
@@ -190,7 +191,7 @@ private:
         WorldMapManager* map = WorldMapManager::Instance();
         if (!map || Game::IsChangingScenes) return;
         const LevelData* next = NextLevel();
-        const std::string id = next ? next->LevelID : LevelData::k_homeCampID;
+        const std::string id = next ? next->LevelID : Globals::k_homeLevelID;
         if (next && next->IsChallenge) m_tried.push_back(id); // it may be lost
         map->TryEnterLevelAndChargeProperEnergyCost(id);
     }

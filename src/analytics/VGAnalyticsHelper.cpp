@@ -3,6 +3,7 @@
 #include "analytics/IAnalyticsService.h"
 #include "analytics/LoadFunnel.h"
 #include "analytics/PerformanceReportingService.h"
+#include "data/Globals.h"
 #include "data/InnerMetrics.h"
 #include "engine/base/Log.h"
 #include "framework/logging/ErrorReporting.h"
@@ -31,7 +32,7 @@ CommonEventField::CommonEventField(const char* name, Read read, const char* only
     SharedFields().push_back({name, std::move(read), onlyIn});
 }
 void CommonEventField::AddAll(const std::string& event, VGAnalyticsHelper::EventFields& fields) {
-    if (!LevelDataManager::Find("Level_Home")) return; // the game is still loading
+    if (!LevelDataManager::Find(Globals::k_homeLevelID)) return; // the game is still loading
     for (const SharedField& field : SharedFields())
         if (field.onlyIn.empty() || field.onlyIn == event)
             if (auto value = field.read()) fields.Add(field.name, std::move(*value));

@@ -1,6 +1,7 @@
 // What the server hears of the player, to choose his experiments, offers and events.
 #include "board/objects/DrawnObject.h"
 #include "config/experiments/PlayerAttributes.h"
+#include "data/Globals.h"
 #include "data/InnerMetrics.h"
 #include "data/currencies/Currencies.h"
 #include "features/shop/ShopSaveManager.h"
@@ -17,7 +18,7 @@ namespace game {
 
 // While the game starts, the player's files aren't read yet.
 template <auto read> static Json OnceLoaded() {
-    return LevelDataManager::Find("Level_Home") ? Json(read(InnerMetrics::Data())) : Json();
+    return LevelDataManager::Find(Globals::k_homeLevelID) ? Json(read(InnerMetrics::Data())) : Json();
 }
 using Metrics = const SaveData_InnerMetrics&;
 

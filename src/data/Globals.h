@@ -153,7 +153,6 @@ public:
 
     // --- Texts ---
 
-    static std::string FormatWithCommas(std::int64_t number); // "1,234"
     // Exactly so many digits after the point; further ones are cut, not rounded.
     static std::string TruncateFloatString(float number, int decimals);
     static void SendFeedbackEmail_General(const std::string& emailSubject);

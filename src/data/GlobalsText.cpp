@@ -10,15 +10,10 @@
 #include "framework/logging/ErrorReporting.h"
 #include "platform/Deployment.h"
 #include "platform/device/Network.h"
-#include "texts/Localization.h"
 
 using namespace engine;
 
 namespace game {
-
-std::string Globals::FormatWithCommas(std::int64_t number) {
-    return Localization::Number(number);
-}
 
 std::string Globals::TruncateFloatString(float number, int decimals) {
     std::string text = ToText(number);

@@ -1,6 +1,7 @@
 #include "game/Game.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "data/Globals.h"
 #include "engine/input/Input.h"
 #include "engine/object/Frame.h"
 #include "engine/object/Register.h"
@@ -96,7 +97,7 @@ bool Game::InAwayLevel() {
     return LevelDataIs([](const LevelData& data) { return data.IsALevel(); });
 }
 bool Game::InHomeCampArea() {
-    return CurrentLevel() && CurrentLevel()->ID == LevelData::k_homeCampID;
+    return CurrentLevel() && CurrentLevel()->ID == Globals::k_homeLevelID;
 }
 bool Game::InAnEventArea() {
     return LevelDataIs([](const LevelData& data) { return data.IsEventLevel(); });

@@ -7,6 +7,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/touch/MasterObjectMover.h"
 #include "board/view/CameraManager.h"
+#include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "engine/app/App.h"
 #include "engine/base/Errors.h"
@@ -55,7 +56,7 @@ void Game::LoadLevel(const std::string& levelID) {
     Request_LoadWorldMap();
 }
 void Game::Request_LoadHome() {
-    LoadLevel(LevelData::k_homeCampID);
+    LoadLevel(Globals::k_homeLevelID);
 }
 void Game::EnterLevel(std::shared_ptr<LevelData> data) {
     if (IsStoreMissing()) {

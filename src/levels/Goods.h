@@ -2,6 +2,7 @@
 
 #include "board/behaviours/LootOrbSource.h"
 #include "board/objects/kinds/ItemSource.h"
+#include "data/Globals.h"
 #include "data/currencies/CurrencyID.h"
 #include "data/currencies/EconomyTypes.h"
 #include "engine/base/Math.h"
@@ -55,7 +56,7 @@ struct Goods {
     LootOrbSource bubbleSource = LootOrbSource::LevelReward;
 
     // Where the objects belong. When the player is elsewhere, they wait for him there.
-    std::string levelID = "Level_Home";
+    std::string levelID = Globals::k_homeLevelID;
     std::optional<engine::Vec2> from; // a place on the board, from which they fly; else they fall from above
 
     // Each returns whether it gave. A kind that doesn't exist is reported; then nothing is given nor claimed.

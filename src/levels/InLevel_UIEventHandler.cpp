@@ -77,7 +77,7 @@ Routine InLevel_UIEventHandler::ShowVictory(const LevelData& level, int points) 
     level.PlayLevelCompleteSound();
     co_await Seconds{1.5f};
     UIUtils::SafeSetText(Win_Label_YourScore, "0");
-    UIUtils::SafeSetText(Win_Label_HighScore, Globals::FormatWithCommas(level.HighScore));
+    UIUtils::SafeSetText(Win_Label_HighScore, Localization::Number(level.HighScore));
     UIUtils::SafeSetActive(Win_Label_HighScore ? Win_Label_HighScore->Owner()->Parent() : nullptr,
                            level.HighScore > 0); // the first win has nothing to beat
     Win_AllScoreContainer->Show();
@@ -135,7 +135,7 @@ Routine InLevel_UIEventHandler::TallyPoints(const LevelData& level, int points) 
     co_await Seconds{0.2f};
     AudioManager::Play(SoundClipId::SFX_WinScreenTickUps);
     Tween::Value(Owner(), 0, 1, k_tickUpTime, [this, points](float share) {
-        UIUtils::SafeSetText(Win_Label_YourScore, Globals::FormatWithCommas(int(float(points) * share)));
+        UIUtils::SafeSetText(Win_Label_YourScore, Localization::Number(int(float(points) * share)));
     });
     co_await Seconds{k_tickUpTime + 0.15f};
     if (const char* stamp = StampFor(level, points); stamp && Win_PlayerScoreQualityStamp) {

@@ -4,6 +4,7 @@
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
 #include "tests/GameTest.h"
+#include "texts/Localization.h"
 
 #include <gmock/gmock.h>
 
@@ -33,7 +34,7 @@ struct GlobalsTest : GameTest {
 };
 
 TEST_F(GlobalsTest, Texts) {
-    EXPECT_EQ(Globals::FormatWithCommas(-1234567), "-1,234,567");
+    EXPECT_EQ(Localization::Number(-1234567), "-1,234,567");
     EXPECT_EQ(Globals::TruncateFloatString(59.8765f, 1), "59.8");
     EXPECT_EQ(Globals::TruncateFloatString(60, 1), "60.0");
 }

@@ -147,7 +147,7 @@ protected:
         row->Get<Component_NGUI_BringHomeMenuItem>()->Event_Pressed();
     }
     static std::size_t Waiting() {
-        const auto waiting = VGSaveLoad::LoadBringHomeData(LevelData::k_homeCampID);
+        const auto waiting = VGSaveLoad::LoadBringHomeData(Globals::k_homeLevelID);
         return waiting ? waiting->m_drawnObjectsData.size() : 0;
     }
     int m_gems = 0; // before
@@ -197,7 +197,7 @@ TEST_F(TakeHomeTest, WhatTheShipAsksForIsMarked) {
 TEST_F(TakeHomeTest, WhatAGoalOfTheCampNeedsIsMarked) {
     WinAndTick();
     EXPECT_FALSE(IsSeen("ForGoal"));
-    const LevelData& camp = *LevelDataManager::Find(LevelData::k_homeCampID);
+    const LevelData& camp = *LevelDataManager::Find(Globals::k_homeLevelID);
     const auto& chain = camp.ChainGoals.begin()->second;
     SaveData_Level saved;
     saved.m_goals.Set(chain[0]->LocalID, {.m_localID = chain[0]->LocalID, .m_completed = true});
@@ -295,7 +295,7 @@ TEST_F(LevelEndTest, WhatWasBoughtOutlivesALevelThatIsLostOrBegunAnew) {
             Current().SetState(end);
         });
     RestartTest::Start(); // on the map
-    const auto waiting = VGSaveLoad::LoadBringHomeData(LevelData::k_homeCampID);
+    const auto waiting = VGSaveLoad::LoadBringHomeData(Globals::k_homeLevelID);
     ASSERT_TRUE(waiting);
     EXPECT_EQ(waiting->m_drawnObjectsData.size(), 2u);
 }
@@ -312,14 +312,14 @@ TEST_F(LevelEndTest, WhoBeginsAgainPaysNoMoreForLeavingBefore) {
 TEST_F(LevelEndTest, DragonsFromTheCampFlyHomeFromALevelThatBeginsAgain) {
     Start();
     auto* guest = DrawnObject::CreateInFreeCell("Dragon_Leaf_2", ItemSource::Untracked, {})->As<Monster>();
-    guest->m_homeLevelID = LevelData::k_homeCampID;
+    guest->m_homeLevelID = Globals::k_homeLevelID;
     Run(1);
     Current().SetState(LevelStateID::Resetting);
     Run(1);
     EXPECT_EQ(Game::GameState(), GameStateID::InLevel) << "the player sees it go";
     Run(3);
     EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
-    EXPECT_EQ(OwnedMonsterManager::GetMonstersWithCurrentLevel(LevelData::k_homeCampID).size(), 1u);
+    EXPECT_EQ(OwnedMonsterManager::GetMonstersWithCurrentLevel(Globals::k_homeLevelID).size(), 1u);
 }
 
 TEST_F(LevelEndTest, WhatWinsMayStandThereAlready) {

@@ -3,6 +3,7 @@
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "engine/input/Input.h"
 #include "game/Game.h"
@@ -159,7 +160,7 @@ TEST_F(RaceTest, ThePrizeWaitsInTheCampOnceOrForGemsTwice) {
     EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
     EXPECT_EQ(gems - Gems(), 8);
     EXPECT_EQ(LevelDataManager::Find(k_race)->TimesWon, 1);
-    const auto waiting = VGSaveLoad::LoadBringHomeData(LevelData::k_homeCampID);
+    const auto waiting = VGSaveLoad::LoadBringHomeData(Globals::k_homeLevelID);
     ASSERT_TRUE(waiting);
     ASSERT_EQ(waiting->m_drawnObjectsData.size(), 1u); // one bubble
 }

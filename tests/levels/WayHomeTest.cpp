@@ -4,6 +4,7 @@
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "engine/object/Scene.h"
 #include "engine/store/Files.h"
@@ -105,7 +106,7 @@ protected:
             return thing.m_itemSourceType == SourceType::Level && thing.m_itemSourceId == k_level;
         };
         int things = 0;
-        const auto camp = VGSaveLoad::LoadLevelData(LevelData::k_homeCampID);
+        const auto camp = VGSaveLoad::LoadLevelData(Globals::k_homeLevelID);
         for (const SaveData_DrawnObject& object : camp->m_drawnObjectsData) {
             things += isFromThere(object);
             if (object.m_customLootData)
@@ -167,7 +168,7 @@ TEST_F(WayHomeTest, AGuestFromTheCampIsSomewhereWheneverTheProgramEnds) {
             Step(60);
             auto* guest =
                 DrawnObject::CreateInFreeCell("Dragon_Leaf_2", ItemSource::Untracked, {})->As<Monster>();
-            guest->m_homeLevelID = LevelData::k_homeCampID;
+            guest->m_homeLevelID = Globals::k_homeLevelID;
             Step(2);
             Game::CurrentLevel()->Save();
             if (end != Playing) Game::CurrentLevel()->SetState(end);
@@ -175,7 +176,7 @@ TEST_F(WayHomeTest, AGuestFromTheCampIsSomewhereWheneverTheProgramEnds) {
             if (end == Playing) VGSaveLoad::ClearLevelData(k_level); // it begins afresh
         });
         PlayEarlier([&] {
-            StartUp(end == Playing ? k_level : LevelData::k_homeCampID);
+            StartUp(end == Playing ? k_level : Globals::k_homeLevelID);
             Step(60);
             EXPECT_EQ(DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Dragon_Leaf_2")).size(), 1u)
                 << int(end);
@@ -196,7 +197,7 @@ TEST_F(WayHomeTest, UnopenedRewardsOfAWonLevelComeAlong) {
         Step(10);
         if (IsSeen("Tally/Continue")) Tap({640, 360});
     }
-    const auto waiting = VGSaveLoad::LoadBringHomeData(LevelData::k_homeCampID);
+    const auto waiting = VGSaveLoad::LoadBringHomeData(Globals::k_homeLevelID);
     ASSERT_TRUE(waiting);
     ASSERT_EQ(waiting->m_drawnObjectsData.size(), 1u);
     EXPECT_EQ(waiting->m_drawnObjectsData[0].m_prefabName, "Chest_2");

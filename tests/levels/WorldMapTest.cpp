@@ -86,9 +86,9 @@ TEST_F(WorldMapTest, ASecretLevelThatAWinUnlocksIsThereAtOnce) {
 }
 
 TEST_F(WorldMapTest, TheArrowPointsToTheCampUntilThePlayerWasThere) {
-    for (LevelData* parent : LevelDataManager::Find(LevelData::k_homeCampID)->Parents) parent->TimesWon = 1;
+    for (LevelData* parent : LevelDataManager::Find(Globals::k_homeLevelID)->Parents) parent->TimesWon = 1;
     GoToMap();
-    EXPECT_TRUE(Place(LevelData::k_homeCampID).Arrow->IsActive());
+    EXPECT_TRUE(Place(Globals::k_homeLevelID).Arrow->IsActive());
     EXPECT_FALSE(Place("Level_Grasslands_3").Arrow->IsActive());
 }
 
@@ -128,7 +128,7 @@ TEST_F(WorldMapTest, TellsHowManyLevelsAreLeftUntilTheCamp) {
 TEST_F(WorldMapTest, WhoComesFromTheCampIsShownTheWayOn) {
     Game::CurrentLevel()->Data->TimesWon = 1;
     LevelDataManager::HomeStats.m_starsEarned = 12;
-    Game::LoadLevel(LevelData::k_homeCampID);
+    Game::LoadLevel(Globals::k_homeLevelID);
     Run(2);
     PopupManager::CloseAll();
     GoToMap();

@@ -2,6 +2,7 @@
 
 #include "assembly/StartUp.h"
 #include "board/view/CameraManager.h"
+#include "data/Globals.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -62,13 +63,13 @@ TEST_F(CinematicTest, ATakeoverStaysUntilThePlayerHasUnderstood) {
 // The way leads on behind the camera's back, so it looks there first.
 TEST_F(CinematicTest, TheMapShowsTheCampThatHasOpened) {
     Game::TutorialOn = true;
-    LevelData& won = *LevelDataManager::Find(LevelData::k_homeCampID)->Parents.front();
+    LevelData& won = *LevelDataManager::Find(Globals::k_homeLevelID)->Parents.front();
     won.TimesWon = 1;
     Game::m_levelIDJustCompletedForFirstTime = won.LevelID;
     Game::Request_LoadWorldMap();
     Run(5);
     const Vec2 camp =
-        WorldMapManager::Instance()->GetLocationForLevelID(LevelData::k_homeCampID)->Owner()->Position().XY();
+        WorldMapManager::Instance()->GetLocationForLevelID(Globals::k_homeLevelID)->Owner()->Position().XY();
     EXPECT_TRUE(VGCinematicController::IsInCinematic());
     EXPECT_FALSE(TomeTipManager::AnyTutorialShowing()) << "one thing after the other";
     EXPECT_NEAR(Camera().x, camp.x, 0.1f);

@@ -72,7 +72,7 @@ void Board::LoadFromSave_DeathLayer(const SaveData_Board& board) {
     for (const SaveData_Cell& saved : board.m_cellsData) {
         const int x = saved.m_xIndex, y = saved.m_yIndex;
         if (!InBounds(x, y, true)) {
-            if (m_ownerLevel && m_ownerLevel->ID != LevelData::k_homeCampID)
+            if (m_ownerLevel && m_ownerLevel->ID != Globals::k_homeLevelID)
                 GuiManager::ErrorMessage(fmt::format("Loaded cell data has index out of bounds for the "
                                                      "current board. Did the board size change? Or did fog "
                                                      "get added after the board was saved? If so, this "

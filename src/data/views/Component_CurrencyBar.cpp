@@ -2,6 +2,7 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/Boosts.h"
+#include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "data/views/CurrencyHit.h"
 #include "engine/anim/ClipPlayer.h"
@@ -29,7 +30,7 @@ using Place = UIPanelManager::State;
 // A new player's screen fills as things begin to matter: chalices after the first win, stone and gems with
 // their first change, all of it once the camp is open.
 static bool MattersYet(CurrencyID currency) {
-    const LevelData* camp = LevelDataManager::Find(LevelData::k_homeCampID);
+    const LevelData* camp = LevelDataManager::Find(Globals::k_homeLevelID);
     const Place here = UIPanelManager::CurrentState();
     if (!camp || here == Place::InHomeCampLevel || here == Place::InDragonHouseLevel ||
         std::ranges::any_of(camp->Parents, &LevelData::EverCompleted))

@@ -1,8 +1,8 @@
 #include "features/ads/Component_UGUI_ModalDialogW2EOrPurchase.h"
 
-#include "data/Globals.h"
 #include "engine/object/Register.h"
 #include "features/ads/W2EManager.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
 namespace game {
@@ -17,7 +17,7 @@ void Component_UGUI_ModalDialogW2EOrPurchase::Fill(const ModalW2EOrPurchaseDefin
     UIUtils::SafeSetText(HeaderText, definition.HeaderText);
     UIUtils::SafeSetText(W2EHeaderText, definition.W2EHeaderText);
     UIUtils::SafeSetText(PurchaseHeaderText, definition.PurchaseHeaderText);
-    UIUtils::SafeSetText(PurchaseButtonText, Globals::FormatWithCommas(definition.PurchaseCost));
+    UIUtils::SafeSetText(PurchaseButtonText, Localization::Number(definition.PurchaseCost));
     UIUtils::SafeSetSprite(W2ERewardIcon, definition.W2EIcon);
     UIUtils::SafeSetSprite(PurchaseRewardIcon, definition.PurchaseIcon);
 }

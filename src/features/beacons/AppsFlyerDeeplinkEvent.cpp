@@ -2,6 +2,7 @@
 
 #include "analytics/LoadFunnel.h"
 #include "analytics/adapters/ImplementationEvents.h"
+#include "data/Globals.h"
 #include "features/beacons/FeatureBeacon.h"
 #include "framework/services/ServiceLocator.h"
 #include "levels/data/LevelData.h"
@@ -42,7 +43,7 @@ std::string AppsFlyerDeeplinkEvent::Load(std::string levelID) {
     ListenToProviders();
     if (s_linkedBeacon == None) return levelID;
     VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::deeplink_into_game);
-    const LevelData* camp = LevelDataManager::Find("Level_Home");
+    const LevelData* camp = LevelDataManager::Find(Globals::k_homeLevelID);
     if (camp && std::ranges::any_of(camp->Parents, &LevelData::EverCompleted)) return camp->LevelID;
     s_linkedBeacon = None;
     return levelID;

@@ -1,5 +1,6 @@
 #include "features/cloud_save/CloudBatches.h"
 
+#include "data/Globals.h"
 #include "features/events/VGEventManager.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/data/LevelData.h"
@@ -42,7 +43,7 @@ CloudBatch ChooseCloudBatch(const std::vector<std::string>& waiting) {
     // part.
     const auto isCamp = [](const std::string& file) {
         const LevelData* level = LevelDataManager::Find(file);
-        return file == LevelData::k_homeCampID || (level && level->IsDragonHouseLevel());
+        return file == Globals::k_homeLevelID || (level && level->IsDragonHouseLevel());
     };
     const auto isLevel = [&](const std::string& file) {
         return !IsCoreFile(file) && !isCamp(file) && !IsLevelStats(file);

@@ -1,4 +1,5 @@
 // What the cloud save sends.
+#include "data/Globals.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/object/Background.h"
@@ -35,7 +36,7 @@ static std::vector<std::string> AllFiles(const VGSyncManager& saves) {
     std::vector<std::string> files = saves.GetFilenames();
     std::erase(files, SaveData_Cloud::FileID);
     std::ranges::stable_partition(files, [](const std::string& file) {
-        return !file.starts_with("Level_") || file == LevelData::k_homeCampID;
+        return !file.starts_with("Level_") || file == Globals::k_homeLevelID;
     });
     return files;
 }
@@ -101,7 +102,7 @@ engine::Task<bool> VGCloudSaveManager::UploadNext() {
         } catch (const SaveError& error) { // it must not clear the copy
             engine::Log::Error("It can't go into the cloud: " + std::string(error.what()));
             m_unreadable.insert(file);
-            if (isWhole && (!file.starts_with("Level_") || file == LevelData::k_homeCampID)) co_return false;
+            if (isWhole && (!file.starts_with("Level_") || file == Globals::k_homeLevelID)) co_return false;
         }
     }
     if (documents.empty()) co_return !m_unreadable.empty() && !waiting.empty();

@@ -1,6 +1,5 @@
 #include "features/crm/CRMRedeemCode.h"
 
-#include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
@@ -34,7 +33,7 @@ bool CRMRedeemCode::WasRedeemed(const std::string& code) {
 
 static void ShowWhatCame(const CodeProduct& product, int amount) {
     const auto text = [&](const char* term) {
-        return Localization::Translate(term, Globals::FormatWithCommas(amount),
+        return Localization::Translate(term, Localization::Number(amount),
                                        Currencies::GetCurrencyLocKey(product.currency, true));
     };
     PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(text("Script/GemCredit_Header"),

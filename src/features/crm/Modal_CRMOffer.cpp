@@ -3,7 +3,6 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
-#include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/Timer.h"
 #include "engine/base/TextFormat.h"
@@ -47,7 +46,7 @@ static void ShowSaving(engine::Object* place, engine::Label* label, float saving
     UIUtils::SafeSetText(label, Localization::Translate("Script/Discount_Off", percent));
 }
 static std::string PriceOf(const HCCRMOffer& offer) {
-    return offer.IsGemPurchase() ? Globals::FormatWithCommas(offer.Price) : offer.PriceText();
+    return offer.IsGemPurchase() ? Localization::Number(offer.Price) : offer.PriceText();
 }
 
 // --- One offer ---
@@ -134,7 +133,7 @@ void Component_NGUI_CRMOfferMenu_Item::SetInfo(const OfferItem& item, bool isLan
     UIUtils::SafeSetText(m_itemDesc, kind && !item.Money() ? kind->Name()
                                      : item.Money() ? Currencies::GetCurrencyLocKey(*item.Money(), true)
                                                     : "");
-    UIUtils::SafeSetText(m_itemQuantity, item.Amount > 1 ? "x" + Globals::FormatWithCommas(item.Amount) : "");
+    UIUtils::SafeSetText(m_itemQuantity, item.Amount > 1 ? "x" + Localization::Number(item.Amount) : "");
 }
 
 // --- All offers ---

@@ -253,7 +253,7 @@ void Streak::OnPlinthTapped() {
 
 void Streak::ShowCalendar() {
     const bool isFirst = !std::exchange(Saved.HasSeenModal, true);
-    if (isFirst) VGAnalyticsHelper::SendTutorialEvent("Level_Home", "daily_login_bonus", 1);
+    if (isFirst) VGAnalyticsHelper::SendTutorialEvent(Globals::k_homeLevelID, "daily_login_bonus", 1);
     const bool completesMilestone = CurrentState() == State::ReadyToCollect && GetDaysLeftInMilestone() == 1;
     PopupManager::Show(std::make_shared<DailyStreakDefinition>(isFirst, completesMilestone));
 }

@@ -1,10 +1,9 @@
 // The live event: what is known of it, and points for it. Its level can be played from "Levels".
 
-#include "data/time/ITimerService.h"
+#include "data/time/VGDate.h"
 #include "features/debug/DebugPanelBase.h"
 #include "features/events/EventPrizes.h"
 #include "features/events/VGEventManager.h"
-#include "game/VGServices.h"
 #include "platform/server/LocalServer.h"
 
 namespace game {
@@ -28,7 +27,7 @@ class UIDebugEventManager : public DebugPanelBase {
 
     static engine::TimeSpan TimeUntilTeaser(const VGEventDefinition& event) {
         return engine::DateTime::FromUnixSeconds(event.Document().TeaserStartDateTimestamp) -
-               VGServices::GetTimerService()->UtcNow();
+               VGDate::ServerUtcNow();
     }
     static std::string Status() {
         const EventPtr event = VGEventManager::GetCurrentEvent();

@@ -3,7 +3,6 @@
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/objects/DrawnObject.h"
 #include "data/DragonPowerGoal.h"
-#include "data/Globals.h"
 #include "data/time/Timer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
@@ -17,6 +16,7 @@
 #include "features/dragon_house/DustBunnySpawnHandler.h"
 #include "features/dragon_house/Modal_DragonHouseEntry.h"
 #include "presentation/BouncingArrow.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/PopupManager.h"
 
@@ -65,7 +65,7 @@ void DragonHouseBeacon::ShowStatus() {
         meter = Object().AttachProgressBar("NGUI_InWorld_ProgressMeter_MoodPoints", true, k_belowHouse);
     if (!meter) return;
     const Status state = HouseStatus();
-    meter->SetText(Globals::FormatWithCommas(DragonHouseManager::ActiveMoodPoints()));
+    meter->SetText(Localization::Number(DragonHouseManager::ActiveMoodPoints()));
     auto* pip = meter->ProgressBar()->GetInChildren<engine::StateSwitch>(true);
     UIUtils::SafeSetState(pip, engine::EnumName(state));
     UIUtils::SafeSetActive(Dust.Get(), state == Status::TimeToClean);

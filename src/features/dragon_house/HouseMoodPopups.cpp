@@ -73,8 +73,7 @@ static void ShowGift(engine::Object& cell, const DragonHouseCCRewardsEntryR0& gi
     }
     UIUtils::SafeSetText(cell.Find("Cell/Count")->Get<engine::Label>(),
                          gift.Amount > 1 ? "x" + std::to_string(gift.Amount) : "");
-    UIUtils::SafeSetText(cell.Find("Mood/Text")->Get<engine::Label>(),
-                         Globals::FormatWithCommas(gift.Moodpoints));
+    UIUtils::SafeSetText(cell.Find("Mood/Text")->Get<engine::Label>(), Localization::Number(gift.Moodpoints));
 }
 
 void Component_UGUI_ModalCampConnectionRewards::InitFromDefinition(

@@ -8,7 +8,7 @@
 #include "config/VGExperimentState.h"
 #include "data/currencies/Currencies.h"
 #include "data/currencies/EconomyEvents.h"
-#include "data/time/ITimerService.h"
+#include "data/time/VGDate.h"
 #include "engine/base/NumberText.h"
 #include "engine/base/Text.h"
 #include "features/dragon_missions/DragonMissionEvents.h"
@@ -31,7 +31,7 @@ using Manager = DragonMissionsManager;
 static const PlayerFile s_missionsFile(Manager::Saved);
 
 std::int64_t Manager::Now() {
-    return VGServices::GetTimerService()->UtcNow().UnixSeconds();
+    return VGDate::ServerUtcNow().UnixSeconds();
 }
 
 // --- The feature ---

@@ -3,11 +3,10 @@
 #include "beings/dragons/DragonBreed.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
-#include "data/time/ITimerService.h"
 #include "data/time/TimeFormatUtils.h"
+#include "data/time/VGDate.h"
 #include "engine/base/TextFormat.h"
 #include "features/events/LiveEventCheck.h"
-#include "game/VGServices.h"
 #include "texts/Localization.h"
 
 #include <algorithm>
@@ -68,7 +67,7 @@ std::string VGEventDefinition::GetExternalResourcePath(const std::string& use) c
 // --- Time ---
 
 static engine::TimeSpan TimeUntil(std::int64_t unixSeconds) {
-    return engine::DateTime::FromUnixSeconds(unixSeconds) - VGServices::GetTimerService()->UtcNow();
+    return engine::DateTime::FromUnixSeconds(unixSeconds) - VGDate::ServerUtcNow();
 }
 engine::TimeSpan VGEventDefinition::GetTimeUntilEventStarts() const {
     return TimeUntil(m_document.StartDateTimestamp);

@@ -6,6 +6,7 @@
 #include "config/AXOManager.h"
 #include "data/Globals.h"
 #include "data/time/ITimerService.h"
+#include "data/time/VGDate.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/base/Time.h"
@@ -177,8 +178,7 @@ static void KeepWonThresholds(VGEventDefinition& event) {
 }
 
 void Manager::HandleEventResponse(VGLiveEventResponse document) {
-    if (engine::DateTime::FromUnixSeconds(document.EndDateTimestamp) <
-        VGServices::GetTimerService()->UtcNow())
+    if (engine::DateTime::FromUnixSeconds(document.EndDateTimestamp) < VGDate::ServerUtcNow())
         return Finish(EventFetchStatus::Expired);
     const auto main = std::make_shared<VGEventDefinition>(std::move(document));
     s_liveEvent.main = main;

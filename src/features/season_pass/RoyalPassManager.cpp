@@ -4,6 +4,7 @@
 #include "board/objects/DrawnObject.h"
 #include "config/AXOManager.h"
 #include "data/time/ITimerService.h"
+#include "data/time/VGDate.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Time.h"
 #include "features/daily_quest/DailyQuestManager.h"
@@ -30,7 +31,7 @@ static const PlayerSection s_seasonUnlocked("season pass", &SaveData_PlayerData:
 // --- Seasons ---
 
 static engine::DateTime ServerTime() {
-    return VGServices::GetTimerService()->UtcNow();
+    return VGDate::ServerUtcNow();
 }
 static bool IsPast(std::int64_t unixSeconds) {
     return ServerTime() > engine::DateTime::FromUnixSeconds(unixSeconds);

@@ -5,6 +5,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/ITimerService.h"
+#include "data/time/VGDate.h"
 #include "engine/base/Log.h"
 #include "features/season_pass/RoyalPassConfigManager.h"
 #include "features/season_pass/RoyalPassManager.h"
@@ -124,7 +125,7 @@ void Progress::TryStartNextQuest() {
         return;
     const SeasonQuestData* next = Config::FindQuest(GetLastCompletedQuestId() + 1);
     if (!next || Saved.m_didCompleteAllQuests) return;
-    if (VGServices::GetTimerService()->UtcNow() < next->GetUnlockDate(HasGoldPass()))
+    if (VGDate::ServerUtcNow() < next->GetUnlockDate(HasGoldPass()))
         return SetActiveQuest(k_noQuest, k_noTarget);
     SetActiveQuest(next->Id, next->Target);
     SeasonEvents::SendQuestProgress(next->Id, 0);
@@ -162,8 +163,8 @@ bool Progress::FinishActiveQuestFor(int gems) {
 
 // A gold pass whose season was cut short holds for the next one.
 static bool IsGoldPassLeft() {
-    return Progress::HasGoldPass() && VGServices::GetTimerService()->UtcNow() <
-                                          engine::DateTime::FromUnixSeconds(Progress::Saved.m_seasonEnd);
+    return Progress::HasGoldPass() &&
+           VGDate::ServerUtcNow() < engine::DateTime::FromUnixSeconds(Progress::Saved.m_seasonEnd);
 }
 
 void Progress::FollowSeason(const RoyalPassExperimentData& season) {

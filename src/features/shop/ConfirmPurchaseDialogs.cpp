@@ -2,11 +2,11 @@
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
-#include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "engine/anim/StateSwitch.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Button.h"
+#include "texts/Localization.h"
 #include "ui/GuiManager.h"
 
 namespace game {
@@ -42,7 +42,7 @@ void ConfirmPurchaseDialog<Toolkit>::Fill(const ModalConfirmPurchaseDefinition& 
     Base::Fill(definition);
     m_confirmed = false;
     m_guard.Begin();
-    UIUtils::SafeSetText(CostText, Globals::FormatWithCommas(definition.Cost));
+    UIUtils::SafeSetText(CostText, Localization::Number(definition.Cost));
     UIUtils::SafeSetState(CostCurrencySwitch, EnumName(definition.CurrencyType));
     const MatchObjectDefinition* bought = definition.FocalObjectDefinition;
     const bool tellsOdds = bought && !bought->HasCategory(CategoryID::HideLootInfoButtonInBuyConf);

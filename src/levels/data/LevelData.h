@@ -44,8 +44,6 @@ struct WindLootData {
 
 // One level, camp or event level: what the table says of it, and how often the player won it.
 struct LevelData {
-    static constexpr const char* k_homeCampID = "Level_Home";
-
     // Tuning values from the globals table.
     static inline float k_goodTimeMultForDefaultBestTime = 0;
     static inline std::string k_levelProgressReward2, k_levelProgressReward3;

@@ -150,7 +150,7 @@ static void MarkWhatTheShipWants(std::vector<BringHomeOffer>& offers) {
 
 static std::unique_ptr<SaveData_Level> SavedCamp() {
     try {
-        return VGSaveLoad::LoadLevelData(LevelData::k_homeCampID);
+        return VGSaveLoad::LoadLevelData(Globals::k_homeLevelID);
     } catch (const SaveError&) {
         return nullptr; // the way home tells the player
     }
@@ -158,7 +158,7 @@ static std::unique_ptr<SaveData_Level> SavedCamp() {
 
 // The open one of each chain. What the player is to make there himself isn't marked, nor what is dear anyway.
 static void MarkWhatTheCampsGoalsNeed(std::vector<BringHomeOffer>& offers) {
-    const LevelData* camp = LevelDataManager::Find(LevelData::k_homeCampID);
+    const LevelData* camp = LevelDataManager::Find(Globals::k_homeLevelID);
     const auto saved = offers.empty() || !camp ? nullptr : SavedCamp();
     if (!saved) return;
     constexpr int k_mostRare = 2;
@@ -217,11 +217,11 @@ bool BringHomeMenuDefinition::TryTake(BringHomeOffer& offer) const {
 
 void BringHomeMenuDefinition::GiveBack(BringHomeOffer& offer) const {
     VGSaveLoad::InOneStep([&] {
-        const auto waiting = VGSaveLoad::LoadBringHomeData(LevelData::k_homeCampID);
+        const auto waiting = VGSaveLoad::LoadBringHomeData(Globals::k_homeLevelID);
         std::erase_if(waiting->m_drawnObjectsData, [&](const SaveData_DrawnObject& thing) {
             return std::ranges::count(offer.taken, thing.m_guid) > 0;
         });
-        VGSaveLoad::SaveBringHomeData(*waiting, LevelData::k_homeCampID);
+        VGSaveLoad::SaveBringHomeData(*waiting, Globals::k_homeLevelID);
         if (offer.Price() > 0)
             Currencies::Credit(CurrencyID::Premium, offer.Price(), EnumEconEarnType::REFUND);
         return true;

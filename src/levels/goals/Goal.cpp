@@ -3,6 +3,7 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/grid/Board.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Globals.h"
 #include "engine/base/Text.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
@@ -51,7 +52,7 @@ bool Goal::IsForPremiumLand() const {
 
 int Goal::SkipCost(int gems, const std::string& levelID) {
     constexpr float LOW_COST_SKIP_CAMP_QUEST_MULTIPLIER = 0.2f;
-    return levelID == LevelData::k_homeCampID
+    return levelID == Globals::k_homeLevelID
                ? int(std::lround(float(gems) * LOW_COST_SKIP_CAMP_QUEST_MULTIPLIER))
                : gems;
 }

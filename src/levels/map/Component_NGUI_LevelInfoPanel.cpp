@@ -3,7 +3,6 @@
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Boosts.h"
-#include "data/Globals.h"
 #include "data/time/Timer.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/SpriteLibrary.h"
@@ -105,10 +104,10 @@ void Component_NGUI_LevelInfoPanel::ShowRecords(const LevelData& level) {
     UIUtils::SafeSetSprite(
         TimeOrPowerIcon, engine::SpriteLibrary::Get(level.IsAHomeArea ? "icon_dragon_power" : "icon_clock"));
     const SaveData_HomeStats& camp = LevelDataManager::HomeStats;
-    UIUtils::SafeSetText(Label_BestTime, level.IsAHomeArea ? Globals::FormatWithCommas(camp.m_dragonPower)
+    UIUtils::SafeSetText(Label_BestTime, level.IsAHomeArea ? Localization::Number(camp.m_dragonPower)
                                                            : Timer::GetDisplayString(level.BestTime, false));
-    UIUtils::SafeSetText(Label_HighScore, Globals::FormatWithCommas(level.IsAHomeArea ? camp.m_runningScore
-                                                                                      : level.HighScore));
+    UIUtils::SafeSetText(Label_HighScore,
+                         Localization::Number(level.IsAHomeArea ? camp.m_runningScore : level.HighScore));
     if (level.IsChallenge) // the time that there is
         UIUtils::SafeSetText(
             Label_BestTime, Component_NGUI_LevelTimer::FormatTimeSpan(level.GetChallengeData()->TimeLimit()));

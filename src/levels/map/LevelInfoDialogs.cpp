@@ -1,6 +1,5 @@
 // What the numbers and pictures of the level panel mean, for who taps them.
 #include "board/objects/kinds/MatchObjectDefinition.h"
-#include "data/Globals.h"
 #include "data/time/Timer.h"
 #include "engine/base/Text.h"
 #include "levels/data/LevelData.h"
@@ -31,7 +30,7 @@ void Component_NGUI_LevelInfoPanel::TimeDragonPowerClicked() {
         return Explain("Script/TotalDragonPower",
                        Text("Script/Dialog_LevelInfo_DragonPower_TallyA") + " " +
                            ReplaceAll(Text("Script/Dialog_LevelInfo_DragonPower_TallyB"), "{DRAGONPOWER}",
-                                      Globals::FormatWithCommas(LevelDataManager::HomeStats.m_dragonPower)));
+                                      Localization::Number(LevelDataManager::HomeStats.m_dragonPower)));
     if (level.IsChallenge) return Explain("Script/Challenge_Start_Goal", "Tips/Tip_Challenge_Stage1");
     Explain("Script/Dialog_LevelInfo_FastestTime_Title",
             level.EverCompleted() ? Text("Script/Dialog_LevelInfo_FastestTime_Tally") + " " +
@@ -48,7 +47,7 @@ void Component_NGUI_LevelInfoPanel::PointsClicked() {
                                          : "Script/Dialog_LevelInfo_Points_None";
     Explain(level.IsAHomeArea ? "Script/Dialog_LevelInfo_HomeScore_Title"
                               : "Script/Dialog_LevelInfo_Points_Title",
-            ReplaceAll(Text(body), "{HIGHSCOREPOINTS}", Globals::FormatWithCommas(points)));
+            ReplaceAll(Text(body), "{HIGHSCOREPOINTS}", Localization::Number(points)));
 }
 
 void Component_NGUI_LevelInfoPanel::RewardHealProgressClicked() {

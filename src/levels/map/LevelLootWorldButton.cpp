@@ -1,5 +1,6 @@
 // On the world map: how many gifts wait for the player in his camp.
 #include "analytics/VGAnalyticsHelper.h"
+#include "data/Globals.h"
 #include "levels/data/LevelData.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
@@ -12,7 +13,7 @@ namespace game {
 static int s_waitingGifts = 0; // when last asked
 
 static bool DoGiftsWait() {
-    const auto waiting = VGSaveLoad::LoadBringHomeData(LevelData::k_homeCampID);
+    const auto waiting = VGSaveLoad::LoadBringHomeData(Globals::k_homeLevelID);
     s_waitingGifts = waiting ? int(waiting->m_drawnObjectsData.size()) : 0;
     return s_waitingGifts > 0;
 }

@@ -2,6 +2,7 @@
 
 #include "beings/enemies/Component_ZomblinTower.h"
 #include "beings/land/Component_FilledWithDeath.h"
+#include "data/Globals.h"
 #include "engine/anim/Tween.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -69,7 +70,7 @@ void WorldMapLocation::Show(bool isOpen) {
     UIUtils::SafeSetActive(Reached, isOpen);
     UIUtils::SafeSetActive(Locked, !isOpen);
     // The way leads to the camp first, once that is open.
-    const LevelData* camp = LevelDataManager::Find(LevelData::k_homeCampID);
+    const LevelData* camp = LevelDataManager::Find(Globals::k_homeLevelID);
     const bool campWaits = !Level::UnlockedAnyCamps && camp && game::IsUnlocked(*camp);
     UIUtils::SafeSetActive(Arrow, IsCamp() ? campWaits : !campWaits && !ActiveLevelData().EverCompleted());
     UIUtils::SafeSetActive(InProgress,

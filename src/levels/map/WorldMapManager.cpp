@@ -2,6 +2,7 @@
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
+#include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
@@ -126,7 +127,7 @@ void WorldMapManager::OnWorldFinishedLoading() {
     TryShowRewardsDialog();
     if (const WorldMapLocation* reset = GetLocationForLevelID(std::exchange(Game::m_levelJustReset, "")))
         Select(*reset);
-    else if (mostRecentLevelId == LevelData::k_homeCampID && !HasCompletedLevelPath())
+    else if (mostRecentLevelId == Globals::k_homeLevelID && !HasCompletedLevelPath())
         JumpToHighestUnlockedLevel(); // who leaves the camp wants to play on
     StartRoutine(CelebrateNewlyCompletedLevel());
 }
@@ -279,11 +280,11 @@ void WorldMapManager::JumpToHighestUnlockedLevel() {
 }
 
 bool WorldMapManager::IsCampOpen() const {
-    const WorldMapLocation* camp = GetLocationForLevelID(LevelData::k_homeCampID);
+    const WorldMapLocation* camp = GetLocationForLevelID(Globals::k_homeLevelID);
     return camp && camp->IsUnlocked();
 }
 void WorldMapManager::OnCampButtonClicked() {
-    if (IsCampOpen()) return Select(*GetLocationForLevelID(LevelData::k_homeCampID));
+    if (IsCampOpen()) return Select(*GetLocationForLevelID(Globals::k_homeLevelID));
     PopupFactory::ShowMessage("Script/Dialog_CampButtonFail_Title", "Script/Dialog_CampButtonFail_Body");
 }
 

@@ -1,14 +1,15 @@
 #include "save/engine/VGSyncManager.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "data/Globals.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberText.h"
 #include "engine/base/Text.h"
 #include "engine/store/Files.h"
+#include "engine/store/SqliteConnection.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/HalcyraAppConfig.h"
 #include "persistence/sqlite/Helper.h"
-#include "engine/store/SqliteConnection.h"
 #include "persistence/sqlite/SqliteUtilities.h"
 
 namespace game {
@@ -227,7 +228,7 @@ bool VGSyncManager::EnableFileProtection() const {
 
 // Under which key a protected file keeps what must not be lost: the objects, the dragons.
 static const char* KeyOfTheMostPrecious(const std::string& file) {
-    if (file == "Level_Home") return "2";
+    if (file == Globals::k_homeLevelID) return "2";
     return file == "_ownedMonsters" ? "0" : nullptr;
 }
 

@@ -5,9 +5,8 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
-#include "data/time/ITimerService.h"
+#include "data/time/VGDate.h"
 #include "features/events/VGEventManager.h"
-#include "game/VGServices.h"
 #include "levels/Goods.h"
 #include "save/records/board/SaveData_DrawnObject.h"
 
@@ -46,7 +45,7 @@ engine::TimeSpan Gacha::TimeUntilFree() {
     constexpr int k_hours = 3;
     const engine::TimeSpan period = engine::TimeSpan::FromHours(k_hours);
     if (!record) return period;
-    const auto now = VGServices::GetTimerService()->UtcNow().FileTime();
+    const auto now = VGDate::ServerUtcNow().FileTime();
     auto& last = record->m_timeOfLastFreeGacha;
     last = std::min(last, now); // the clock was set back: three hours from now
     return std::max(period - engine::TimeSpan(now - last), engine::TimeSpan());
@@ -92,7 +91,7 @@ bool Gacha::Purchase(GachaLevel level) {
     return goods.Give([] {
         SaveData_Event* record = VGEventManager::GetEventSaveDataForCurrentEvent();
         if (!record) return false;
-        record->m_timeOfLastFreeGacha = VGServices::GetTimerService()->UtcNow().FileTime();
+        record->m_timeOfLastFreeGacha = VGDate::ServerUtcNow().FileTime();
         return true;
     });
 }

@@ -1,9 +1,8 @@
 #include "features/events/well/VGEventWishingWell.h"
 
 #include "board/grid/Board.h"
-#include "data/time/ITimerService.h"
+#include "data/time/VGDate.h"
 #include "features/events/VGEventManager.h"
-#include "game/VGServices.h"
 #include "levels/Goods.h"
 #include "save/engine/VGSaveLoad.h"
 
@@ -21,7 +20,7 @@ ConfigPtr CurrentConfig() {
 engine::TimeSpan TimeLeft() {
     const SaveData_Event* record = Events::GetEventSaveDataForCurrentEvent();
     const std::int64_t end = record ? record->m_denEventCustomLong : 0;
-    return engine::DateTime::FromUnixSeconds(end) - VGServices::GetTimerService()->UtcNow();
+    return engine::DateTime::FromUnixSeconds(end) - VGDate::ServerUtcNow();
 }
 GoalPtr ActiveGoal() {
     const ConfigPtr well = CurrentConfig();
@@ -83,7 +82,7 @@ void BeginOwedWish() {
         goal = well->TryChooseNewWishingWellGoal(board ? board->GetHealedCellCount() : 0,
                                                  record->m_eventProgress, {record->m_denEventCustomString});
     if (!goal) goal = &well->Goals.front();
-    Begin(*record, goal->GoalId, VGServices::GetTimerService()->UtcNow().UnixSeconds() + goal->Duration);
+    Begin(*record, goal->GoalId, VGDate::ServerUtcNow().UnixSeconds() + goal->Duration);
 }
 void Begin(SaveData_Event& record, const std::string& goalId, std::int64_t end) {
     record.m_denEventCustomString = goalId;

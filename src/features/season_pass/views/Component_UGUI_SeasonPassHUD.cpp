@@ -3,6 +3,7 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/time/ITimerService.h"
 #include "data/time/Timer.h"
+#include "data/time/VGDate.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
 #include "engine/draw/SpriteLibrary.h"
@@ -60,8 +61,7 @@ static HudCaption CaptionOfSeason() {
     case HudState::Claimable:
         return {Localization::Translate("Script/Button_Claim"), true};
     case HudState::WaitForNextQuest:
-        return {Timer::GetDisplayString(
-            Progress::GetNextQuestUnlockDate() - VGServices::GetTimerService()->UtcNow(), 1)};
+        return {Timer::GetDisplayString(Progress::GetNextQuestUnlockDate() - VGDate::ServerUtcNow(), 1)};
     case HudState::Offline:
         return {Localization::Translate("Script/Event_Camp_Side_Button_Offline")};
     case HudState::Loading:

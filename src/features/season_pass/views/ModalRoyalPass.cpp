@@ -1,7 +1,7 @@
 #include "features/season_pass/views/ModalRoyalPass.h"
 
 #include "analytics/VGAnalyticsHelper.h"
-#include "data/time/ITimerService.h"
+#include "data/time/VGDate.h"
 #include "engine/base/Time.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
@@ -17,7 +17,6 @@
 #include "features/season_pass/SeasonUIHelper.h"
 #include "features/season_pass/views/RoyalPassQuest.h"
 #include "features/season_pass/views/SeasonQuestPopup.h"
-#include "game/VGServices.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
@@ -35,7 +34,7 @@ using Config = RoyalPassConfigManager;
 using Progress = RoyalPassProgressManager;
 
 static std::function<double()> SecondsUntil(engine::DateTime date) {
-    return [date] { return (date - VGServices::GetTimerService()->UtcNow()).TotalSeconds(); };
+    return [date] { return (date - VGDate::ServerUtcNow()).TotalSeconds(); };
 }
 static void ReplaceArt(engine::Object* place, const std::string& art) {
     if (!place) return;

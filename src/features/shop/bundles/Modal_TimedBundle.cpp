@@ -1,7 +1,6 @@
 #include "features/shop/bundles/Modal_TimedBundle.h"
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
-#include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/Timer.h"
 #include "engine/base/OrderedMap.h"
@@ -12,6 +11,7 @@
 #include "features/shop/gems/Billing.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 #include "game/Game.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/PopupFactory.h"
@@ -32,7 +32,7 @@ void Modal_TimedBundle::Fill(const ModalTimedBundleDefinition& definition) {
     if (Chest) Chest->CreateLayeredObject(bundle.Chest);
     const PremiumCurrencyPackDefinition* pack = bundle.GetPack();
     UIUtils::SafeSetActive(gemIcon.Get(), bundle.IsForGems());
-    UIUtils::SafeSetText(buttonLabel, bundle.IsForGems() ? Globals::FormatWithCommas(bundle.GetPremiumCost())
+    UIUtils::SafeSetText(buttonLabel, bundle.IsForGems() ? Localization::Number(bundle.GetPremiumCost())
                                       : pack             ? pack->LocalizedCost
                                                          : "");
     if (timer) timer->Show([bundle] { return BundleService::SecondsLeft(bundle); }, true);

@@ -1,4 +1,5 @@
 // What the shop of the camp sells for a while is shown there, so its drawings come with the camp.
+#include "data/Globals.h"
 #include "features/shop/ShopSaveManager.h"
 #include "levels/LevelBundles.h"
 #include "levels/data/LevelData.h"
@@ -7,7 +8,7 @@ namespace game {
 
 static const LevelBundles::Source s_timedShopArt([](const std::string& levelName,
                                                     LevelBundles::Needs& needs) {
-    if (levelName != LevelData::k_homeCampID) return;
+    if (levelName != Globals::k_homeLevelID) return;
     for (const SaveData_TimedShopEntry& entry : ShopSaveManager::SmartTimedShopEntries())
         needs.assets.insert(entry.m_prefabId);
 });

@@ -2,7 +2,6 @@
 
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
-#include "data/Globals.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
@@ -63,7 +62,7 @@ void Component_UGUI_ModalFlyBySetOffer::Fill(const FlyBySetOfferDefinition& defi
     }
     const int cost = offer.Cost();
     UIUtils::SafeSetActive(GemIcon.Get(), cost > 0);
-    UIUtils::SafeSetText(CostLabel, cost > 0 ? Globals::FormatWithCommas(cost)
+    UIUtils::SafeSetText(CostLabel, cost > 0 ? Localization::Number(cost)
                                              : Localization::Translate("Script/FreeExclamation"));
     TellOpened(offer);
 }

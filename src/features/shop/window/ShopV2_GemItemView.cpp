@@ -1,7 +1,6 @@
 #include "features/shop/window/ShopV2_GemItemView.h"
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
-#include "data/Globals.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
 #include "features/shop/gems/Billing.h"
@@ -30,7 +29,7 @@ void ShopV2_GemItemView::Render() {
     if (!item) return;
     const PremiumCurrencyPackDefinition& pack = item->Pack();
     Owner()->SetName(pack.SaveID);
-    const std::string amount = Globals::FormatWithCommas(pack.NumberOfGems);
+    const std::string amount = Localization::Number(pack.NumberOfGems);
     UIUtils::SafeSetSprite(Icon, pack.IconPrefab);
     UIUtils::SafeSetText(Name, GemText(pack.SizzleTextLocKey.c_str()));
     UIUtils::SafeSetText(PriceLabel, pack.LocalizedCost);

@@ -1,14 +1,13 @@
 #include "features/social/dens/VGNakamaCompetition.h"
 
 #include "board/grid/Board.h"
-#include "data/time/ITimerService.h"
+#include "data/time/VGDate.h"
 #include "features/events/EventAnalytics.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/well/VGEventWishingWell.h"
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/VGDensChat.h"
 #include "features/social/dens/VGNakamaGroupService.h"
-#include "game/VGServices.h"
 
 #include <map>
 
@@ -137,7 +136,7 @@ static void AdoptWish(const LeaderboardRecord& mine) {
     constexpr std::int64_t k_sameWish = 60; // seconds by which the clocks may differ
     const bool isKnown = record && record->m_denEventCustomString == goal &&
                          std::abs(record->m_denEventCustomLong - end) < k_sameWish;
-    if (record && !isKnown && end > VGServices::GetTimerService()->UtcNow().UnixSeconds())
+    if (record && !isKnown && end > VGDate::ServerUtcNow().UnixSeconds())
         VGEventWishingWell::Begin(*record, goal, end);
 }
 

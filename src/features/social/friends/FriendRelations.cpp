@@ -1,8 +1,7 @@
 // Whom the player knows, and what friends do for each other.
-#include "data/time/ITimerService.h"
+#include "data/time/VGDate.h"
 #include "features/social/api/Recover.h"
 #include "features/social/friends/VGNakamaFriendService.h"
-#include "game/VGServices.h"
 #include "texts/Localization.h"
 
 #include <algorithm>
@@ -14,7 +13,7 @@ namespace game {
 // On the server's clock.
 static double SecondsUntil(std::int64_t unixSeconds) {
     const engine::DateTime end = engine::DateTime::FromUnixSeconds(unixSeconds);
-    return std::max(0., (end - VGServices::GetTimerService()->UtcNow()).TotalSeconds());
+    return std::max(0., (end - VGDate::ServerUtcNow()).TotalSeconds());
 }
 
 // --- Friends ---

@@ -1,5 +1,6 @@
 #include "features/social/friends/VGNakamaCloudSave.h"
 
+#include "data/Globals.h"
 #include "engine/base/Log.h"
 #include "engine/object/Background.h"
 #include "engine/object/Task.h"
@@ -51,7 +52,7 @@ static std::string PackCamp(const CampFiles& files) {
 
 static engine::Task<bool> SendCamp() {
     CampFiles files;
-    for (const char* name : {LevelData::k_homeCampID, SaveData_OwnedMonsters::FileID}) {
+    for (const char* name : {Globals::k_homeLevelID, SaveData_OwnedMonsters::FileID}) {
         VGSyncObject document = VGSyncManager::Instance()->GetGameState(name);
         if (document.GetCount() == 0) co_return false; // nothing to see yet
         files.emplace_back(name, std::move(document));
@@ -86,7 +87,7 @@ void VGNakamaCloudSave::Update() {
 static void FollowSave(VGSyncAction& changes) {
     for (const SyncAction& change : changes.Payload())
         if (const auto* file = std::get_if<SyncAction_ReplaceFile>(&change);
-            file && (file->file == LevelData::k_homeCampID || file->file == SaveData_OwnedMonsters::FileID))
+            file && (file->file == Globals::k_homeLevelID || file->file == SaveData_OwnedMonsters::FileID))
             VGNakamaCloudSave::RequestUpload();
 }
 static void SendWhatIsMissing(const VGUserModel::Player&) {

@@ -1,13 +1,12 @@
 #include "save/records/features/SaveData_Event.h"
 
-#include "data/time/ITimerService.h"
+#include "data/time/VGDate.h"
 #include "engine/base/DateTime.h"
-#include "game/VGServices.h"
 
 namespace game {
 
 bool SaveData_Event::IsEventOver() const {
-    return VGServices::GetTimerService()->UtcNow() > engine::DateTime::FromUnixSeconds(m_timeOfEventEnd);
+    return VGDate::ServerUtcNow() > engine::DateTime::FromUnixSeconds(m_timeOfEventEnd);
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
 #include "features/social/dens/chest/DenChestEventManager.h"
 
 #include "data/time/ITimerService.h"
+#include "data/time/VGDate.h"
 #include "engine/base/Random.h"
 #include "engine/base/Time.h"
 #include "engine/json/JsonMapping.h"
@@ -46,12 +47,12 @@ TimeSpan ChestEvent::TimeLeft() {
     const DenChestConfig* event = ChestConfig::GetCurrentEventData();
     if (!event) return {};
     const auto end = engine::DateTime::FromUnixSeconds(event->EndDate);
-    return std::max(end - VGServices::GetTimerService()->UtcNow(), TimeSpan());
+    return std::max(end - VGDate::ServerUtcNow(), TimeSpan());
 }
 bool ChestEvent::IsDenChestEventOnGoing() {
     const DenChestConfig* event = ChestConfig::GetCurrentEventData();
     return ChestConfig::IsConfigLoaded() && event && TimeLeft() > TimeSpan() &&
-           VGServices::GetTimerService()->UtcNow().UnixSeconds() > event->StartDate;
+           VGDate::ServerUtcNow().UnixSeconds() > event->StartDate;
 }
 bool ChestEvent::DidDenCompleteEvent() {
     const int highest = VGDenUtils::GetHighestDenChestLevel();
@@ -81,7 +82,7 @@ static void RetryDenChest(double now) {
 // It takes the last points until a moment after the end.
 static bool HasServerCounted(const DenChestConfig& event) {
     constexpr std::int64_t k_seconds = 35;
-    return VGServices::GetTimerService()->UtcNow().UnixSeconds() >= event.EndDate + k_seconds;
+    return VGDate::ServerUtcNow().UnixSeconds() >= event.EndDate + k_seconds;
 }
 
 void ChestEvent::Update() {

@@ -1,7 +1,7 @@
 #include "features/social/dens/views/DensViewChat.h"
 
-#include "data/time/ITimerService.h"
 #include "data/time/Timer.h"
+#include "data/time/VGDate.h"
 #include "engine/base/Text.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
@@ -14,7 +14,6 @@
 #include "features/social/dens/views/DensChatItems.h"
 #include "features/social/moderation/KestrinReportManager.h"
 #include "features/social/moderation/ProfanityFilter.h"
-#include "game/VGServices.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
@@ -202,7 +201,7 @@ void DensViewChat::ShowState() {
                                          KestrinReportManager::GetReportReason(state));
     UIUtils::SafeSetActive(MuteTime.Get(), state.expireTimestamp.has_value());
     if (!state.expireTimestamp) return;
-    const engine::DateTime now = VGServices::GetTimerService()->UtcNow();
+    const engine::DateTime now = VGDate::ServerUtcNow();
     const engine::TimeSpan left = engine::DateTime::FromUnixSeconds(*state.expireTimestamp) - now;
     UIUtils::SafeSetText(MuteTime, Timer::GetDisplayString(left, 2));
 }

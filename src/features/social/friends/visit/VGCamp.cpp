@@ -12,6 +12,7 @@
 #include "board/touch/InputManager.h"
 #include "board/view/CameraManager.h"
 #include "board/view/Landscape.h"
+#include "data/Globals.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Random.h"
@@ -53,7 +54,7 @@ void VGCamp::LoadCamp(VGUserModel::Ref user, const VGFriendCamp& camp) {
     constexpr std::size_t k_mostThings = 3000; // no camp has room for more
     m_user = std::move(user);
     InputManager::allowDrag = false;
-    Board::Instance()->ShowLand(std::make_unique<MapData>(LevelDataManager::MapOf(LevelData::k_homeCampID)),
+    Board::Instance()->ShowLand(std::make_unique<MapData>(LevelDataManager::MapOf(Globals::k_homeLevelID)),
                                 camp.level.m_boardData);
     ShowClouds();
     const auto& things = camp.level.m_drawnObjectsData;
@@ -84,7 +85,7 @@ static void MakeScenery(DrawnObject& object) {
 
 static const char* CloudOver(FogGroupID group) {
     if (CloudDungeon::IsCloudDungeonFogId(group)) return "Fog_Cloud_Dungeon";
-    const Goal* const* goal = LevelDataManager::Find(LevelData::k_homeCampID)->FogGoals.Find(group);
+    const Goal* const* goal = LevelDataManager::Find(Globals::k_homeLevelID)->FogGoals.Find(group);
     return goal && (*goal)->IsForPremiumLand() ? "Fog_Gold" : "Fog_Purple";
 }
 

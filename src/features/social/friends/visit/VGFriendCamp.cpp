@@ -17,7 +17,7 @@
 namespace game {
 
 std::optional<VGFriendCamp> VGFriendCamp::Unpack(const std::string& camp, const std::string& dragons) {
-    static const std::string k_camp = LevelData::k_homeCampID, k_dragons = SaveData_OwnedMonsters::FileID;
+    static const std::string k_camp = Globals::k_homeLevelID, k_dragons = SaveData_OwnedMonsters::FileID;
     const auto split = SplitMigratedData({{k_camp, camp}, {k_dragons, dragons}}); // which reports
     if (!split) return std::nullopt;
     try {
