@@ -1,6 +1,6 @@
 <?xml version="1.0" encoding="UTF-8"?>
-<tileset version="1.10" tiledversion="1.10.2" name="Land" tilewidth="64" tileheight="64" tilecount="64" columns="8">
- <image source="Land.png" width="512" height="512"/>
+<tileset version="1.10" tiledversion="1.10.2" name="Land" tilewidth="64" tileheight="64" tilecount="72" columns="8">
+ <image source="Land.png" width="512" height="576"/>
  <tile id="0" type="tile_grasslands_a">
   <properties>
    <property name="prefab" value="Ground_Grasslands_A"/>
@@ -245,6 +245,66 @@
  <tile id="56" type="tile_frost_ice">
   <properties>
    <property name="prefab" value="Ground_Frost_Ice"/>
+  </properties>
+ </tile>
+ <tile id="57" type="tile_coral_a">
+  <properties>
+   <property name="prefab" value="Ground_Coral_A"/>
+  </properties>
+ </tile>
+ <tile id="58" type="tile_coral_b">
+  <properties>
+   <property name="prefab" value="Ground_Coral_B"/>
+  </properties>
+ </tile>
+ <tile id="59" type="tile_coral_c">
+  <properties>
+   <property name="prefab" value="Ground_Coral_C"/>
+  </properties>
+ </tile>
+ <tile id="60" type="tile_coral_d">
+  <properties>
+   <property name="prefab" value="Ground_Coral_D"/>
+  </properties>
+ </tile>
+ <tile id="61" type="tile_amber_a">
+  <properties>
+   <property name="prefab" value="Ground_Amber_A"/>
+  </properties>
+ </tile>
+ <tile id="62" type="tile_amber_b">
+  <properties>
+   <property name="prefab" value="Ground_Amber_B"/>
+  </properties>
+ </tile>
+ <tile id="63" type="tile_amber_c">
+  <properties>
+   <property name="prefab" value="Ground_Amber_C"/>
+  </properties>
+ </tile>
+ <tile id="64" type="tile_amber_d">
+  <properties>
+   <property name="prefab" value="Ground_Amber_D"/>
+  </properties>
+ </tile>
+ <tile id="65" type="tile_night_a">
+  <properties>
+   <property name="prefab" value="Ground_Night_A"/>
+  </properties>
+ </tile>
+ <tile id="66" type="tile_night_b">
+  <properties>
+   <property name="prefab" value="Ground_Night_B"/>
+  </properties>
+ </tile>
+ <tile id="67" type="tile_night_c">
+  <properties>
+   <property name="prefab" value="Ground_Night_C"/>
+  </properties>
+ </tile>
+ <tile id="68" type="tile_night_d">
+  <properties>
+   <property name="prefab" value="Ground_Night_D"/>
   </properties>
  </tile>
 </tileset>
