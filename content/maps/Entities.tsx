@@ -1,6 +1,6 @@
 <?xml version="1.0" encoding="UTF-8"?>
-<tileset version="1.10" tiledversion="1.10.2" name="Entities" tilewidth="64" tileheight="64" tilecount="176" columns="8">
- <image source="Entities.png" width="512" height="1408"/>
+<tileset version="1.10" tiledversion="1.10.2" name="Entities" tilewidth="64" tileheight="64" tilecount="208" columns="8">
+ <image source="Entities.png" width="512" height="1664"/>
  <tile id="0" type="egg_crimson">
   <properties>
    <property name="prefab" value="Dragon_Crimson_0"/>
@@ -789,6 +789,21 @@
  <tile id="169" type="dragon_violet_2_head">
   <properties>
    <property name="prefab" value="Dragon_Asleep_2"/>
+  </properties>
+ </tile>
+ <tile id="170" type="sea_flower_light">
+  <properties>
+   <property name="prefab" value="Sea_Flower_Light"/>
+  </properties>
+ </tile>
+ <tile id="171" type="sea_flower_crystal">
+  <properties>
+   <property name="prefab" value="Sea_Flower_Crystal"/>
+  </properties>
+ </tile>
+ <tile id="172" type="sea_flower_egg">
+  <properties>
+   <property name="prefab" value="Sea_Flower_Egg"/>
   </properties>
  </tile>
 </tileset>

@@ -8,6 +8,7 @@
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/objects/merge/MatchRecipe.h"
 #include "data/Globals.h"
 #include "engine/object/Scene.h"
 #include "levels/WindLoot.h"
@@ -101,6 +102,21 @@ PossibleAction FindPairAction(const Objects& first, const Objects& second) {
     return {};
 }
 
+// Some merge with others of their category: whoever is carried decides what comes of it.
+PossibleAction FindMixedMerge(const std::vector<MergeCandidateGroup>& groups) {
+    for (const MergeCandidateGroup& leaders : groups) {
+        const MatchRecipe& recipe = *leaders.Definition->MatchRecipe;
+        if (!recipe.HasInputCategory()) continue;
+        Objects others;
+        for (DrawnObject* object : DrawnObject::ObjectsOfCategory(recipe.InputCategory()))
+            if (object->m_metaCell && (Stays(*object) || object->IsInADraggableState()))
+                others.push_back(object);
+        std::ranges::stable_partition(others, [](const DrawnObject* object) { return Stays(*object); });
+        if (const PossibleAction found = FindMergeAction(others, others, leaders.Alive)) return found;
+    }
+    return {};
+}
+
 template <class Part> DrawnObject* FindFloating(bool (*isWanted)(const DrawnObject&)) {
     for (Part* part : engine::Scene::FindAll<Part>()) {
         auto* object = part->template Get<DrawnObject>();
@@ -143,7 +159,7 @@ PossibleAction FindBestMergeInLevel(const std::vector<MergeCandidateGroup>& grou
         if (group.Alive.size() >= 3)
             if (const PossibleAction found = FindMergeAction(group.Alive, group.Alive, group.Alive))
                 return found;
-    return {};
+    return FindMixedMerge(groups);
 }
 
 PossibleAction FindBestPairInLevel(const std::vector<MergeCandidateGroup>& groups) {

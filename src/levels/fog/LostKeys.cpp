@@ -4,24 +4,46 @@
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/objects/merge/MatchRecipe.h"
 #include "engine/object/Object.h"
 #include "game/Game.h"
 #include "levels/WindLoot.h"
 
 #include <cmath>
+#include <map>
 
 namespace game {
 
-// Three of a level make one of the next.
+// How many merges lead from one kind to the key; less than one: none does.
+static int MergesUntil(const MatchObjectDefinition& key, const MatchObjectDefinition& kind) {
+    const auto stepsFrom = [&](const MatchObjectDefinition* start) {
+        const bool isAkin = start && start->HasChain && start->m_locKey_Chain == key.m_locKey_Chain;
+        return isAkin ? key.ChainPosition - start->ChainPosition : -1;
+    };
+    const int steps = stepsFrom(&kind);
+    if (steps > 0 || !kind.MatchRecipe) return steps;
+    return stepsFrom(MatchObjectDefinition::Find(kind.MatchRecipe->DefaultOutput())) + 1;
+}
+
+// Three of a level make one of the next. Of those that others join, one of the three is enough.
 static bool CanStillBeMade(const MatchObjectDefinition& key) {
     float made = 0;
+    std::map<CategoryID, int> joining; // that nobody has counted yet
     for (const DrawnObject* object : DrawnObject::All()) {
         const MatchObjectDefinition* kind = object->Definition;
         if (!kind || object->State() == MatchStateID::Keyhole) continue;
         if (kind == &key) return true;
-        const int steps = key.ChainPosition - kind->ChainPosition;
-        if (kind->HasChain && kind->m_locKey_Chain == key.m_locKey_Chain && steps > 0)
-            made += std::pow(3.f, -float(steps));
+        const int merges = MergesUntil(key, *kind);
+        if (merges < 1) continue;
+        float share = std::pow(3.f, -float(merges));
+        if (kind->MatchRecipe && kind->MatchRecipe->HasInputCategory()) {
+            const CategoryID others = kind->MatchRecipe->InputCategory();
+            int& left =
+                joining.try_emplace(others, int(DrawnObject::ObjectsOfCategory(others).size())).first->second;
+            share = left >= 3 ? share * 3 : 0;
+            left -= 3;
+        }
+        made += share;
     }
     return made > 0.99f;
 }

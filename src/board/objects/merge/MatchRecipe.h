@@ -37,6 +37,7 @@ public:
     // Rolled afresh at each call. The first name is the main output.
     std::vector<std::string> GetPrefabsOfOutputs() const;
 
+    const std::string& DefaultOutput() const { return m_defaultOutput.m_outputPrefabName; }
     bool HasInputCategory() const { return m_inputCategory != CategoryID::NONE; }
     CategoryID InputCategory() const { return m_inputCategory; } // others of it may join the merge
 
