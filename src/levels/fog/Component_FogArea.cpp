@@ -10,6 +10,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/view/CameraManager.h"
 #include "engine/anim/Tween.h"
+#include "engine/base/Text.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteLibrary.h"
@@ -86,16 +87,33 @@ void Component_FogArea::SetVisibilityBasedOnNeighbors() {
 
 // --- Its goal ---
 
-static const char* IconFor(GameActionTypeID counted) {
-    return counted == GameActionTypeID::MoodPoints ? "icon_mood" : "icon_dragon_power";
+// Something that the player does, and not a total that grows.
+static bool IsFeat(const Goal& goal) {
+    return goal.TargetCategory != CategoryID::NONE || !goal.PrefabName.empty();
+}
+
+static std::string IconOf(const Goal& goal) {
+    switch (goal.GoalType) {
+    case GameActionTypeID::Match5Plus:
+        return "goal_five";
+    case GameActionTypeID::MatchCombo:
+        return "goal_chain";
+    case GameActionTypeID::MatchOnDeadLand:
+        return "goal_grey";
+    case GameActionTypeID::MoodPoints:
+        return "icon_mood";
+    default:
+        return IsFeat(goal) ? engine::ToLower(goal.PrefabName) : "icon_dragon_power";
+    }
 }
 
 // Of all that wait for dragon power, only these say how much is missing. Land for sale may stay closed for
 // ever.
 bool Component_FogArea::OpensNext() const {
+    if (IsFeat(*m_fogGoal)) return true;
     return std::ranges::none_of(m_map->FogAreas(), [&](const auto& other) {
         const Goal* goal = other.second->m_fogGoal;
-        return goal && goal->TimesToComplete < m_fogGoal->TimesToComplete &&
+        return goal && !IsFeat(*goal) && goal->TimesToComplete < m_fogGoal->TimesToComplete &&
                !(goal->Complete && goal->IsForPremiumLand());
     });
 }
@@ -110,7 +128,7 @@ void Component_FogArea::ShowGoal(bool show) {
     object.AttachProgressBar("NGUI_InWorld_ProgressMeter_Fog", true, k_meterOffset);
     if (const Component_ProgressMeter* meter = object.GetProgressBar())
         UIUtils::SafeSetSprite(meter->ProgressBar()->Find("Icon")->Get<engine::Picture>(),
-                               engine::SpriteLibrary::Get(IconFor(m_fogGoal->GoalType)));
+                               engine::SpriteLibrary::Get(IconOf(*m_fogGoal)));
     UpdateCountText();
 }
 

@@ -144,6 +144,10 @@ void GoalManager::OnGameAction(GameActionTypeID action, DrawnObject* target, int
     for (Goal* goal : OpenStarGoals({action}))
         for (int i = 0; i < actionCount && !goal->Complete && IsAbout(*goal, *target); ++i)
             goal->SatisfyOnce();
+    for (const auto& [group, goal] : Game::CurrentLevel()->Data->FogGoals)
+        for (int i = 0;
+             i < actionCount && goal->GoalType == action && !goal->Complete && IsAbout(*goal, *target); ++i)
+            goal->SatisfyOnce();
 }
 
 // --- Land ---
