@@ -78,7 +78,8 @@ bool DrawnObject::TrySwapObjectWith_OrMatchOverlap(DrawnObject& other) {
     if (&other == this || !m_metaCell || !other.m_metaCell || !IsInADraggableState() ||
         !other.IsInADraggableState())
         return false;
-    if (other.Definition == Definition && other.m_metaCell.CanBeOverlapOccupiedBy(*this)) {
+    if ((other.Definition == Definition || IsValidInputCategoryMatch(other)) &&
+        other.m_metaCell.CanBeOverlapOccupiedBy(*this)) {
         m_merging->FindPartnersAround(other.m_metaCell);
         if (EnoughMatchPartners()) {
             m_movement->HeadFor(other.m_metaCell, true);

@@ -121,6 +121,10 @@ static bool Move(DrawnObject& object, const MetaCell& target) {
     return true;
 }
 static bool Move(DrawnObject& object, const Cell& target) {
+    if (!object.RequiresCellPlacement()) {
+        object.SwoopOffGridTo(target.X(), target.Y(), false, true);
+        return true;
+    }
     return Move(object, MetaCell(target.XIndex(), target.YIndex(), *object.Definition));
 }
 
@@ -179,7 +183,10 @@ static Routine Play() {
             continue;
         }
         DrawnObject* occupant = action->MoveTarget->Occupant();
-        if (occupant && (occupant == &object || occupant->Definition != object.Definition)) {
+        const bool merge =
+            occupant && occupant != &object &&
+            (occupant->Definition == object.Definition || object.IsValidInputCategoryMatch(*occupant));
+        if (occupant && !merge && object.RequiresCellPlacement()) {
             if (!MakeRoom(*occupant)) continue;
             co_await Seconds{0.5f};
         }

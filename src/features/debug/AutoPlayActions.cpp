@@ -117,6 +117,59 @@ PossibleAction FindMixedMerge(const std::vector<MergeCandidateGroup>& groups) {
     return {};
 }
 
+bool IsLarge(const MatchObjectDefinition& kind) {
+    return kind.WidthInTiles > 1 || kind.HeightInTiles > 1;
+}
+
+Objects AlikeAround(const MetaCell& place, const DrawnObject& object) {
+    Objects alike;
+    for (int x = place.CellIndex_Left(); x <= place.CellIndex_Right(); ++x)
+        for (int y = place.CellIndex_Bottom(); y <= place.CellIndex_Top(); ++y)
+            for (const Cell* cell : CellsAround(*Board::Instance()->GetCell(x, y)))
+                if (DrawnObject* other = cell->Occupant(); other && other != &object &&
+                                                           other->Definition == object.Definition &&
+                                                           !std::ranges::count(alike, other))
+                    alike.push_back(other);
+    return alike;
+}
+
+// Beside two others, or first beside one, wherever it fits.
+PossibleAction FindLargeMerge(const MergeCandidateGroup& group) {
+    Board& board = *Board::Instance();
+    PossibleAction pair;
+    for (DrawnObject* object : group.Alive)
+        for (Cell* cell : board.EmptyLivingCells()) {
+            const MetaCell place =
+                board.GetMetaCell(cell->XIndex(), cell->YIndex(), group.Definition->WidthInTiles,
+                                  group.Definition->HeightInTiles, OOBErrorTypeID::SuppressErrors);
+            if (!place || !place.CanBeOccupiedBy(*object)) continue;
+            const Objects alike = AlikeAround(place, *object);
+            if (alike.empty()) continue;
+            const Objects next = AlikeAround(alike[0]->m_metaCell, *alike[0]);
+            if (alike.size() > 1 || next.size() > std::size_t(std::ranges::count(next, object)))
+                return ActionData{object, cell};
+            if (!pair && AlikeAround(object->m_metaCell, *object).empty()) pair = ActionData{object, cell};
+        }
+    return pair;
+}
+
+// Of what hovers over the land, all come to the first.
+PossibleAction FindFloatingMerge() {
+    for (DrawnObject* first : DrawnObject::OffGridObjects()) {
+        const MatchObjectDefinition* kind = first->Definition;
+        if (!kind || !kind->Matchable() || !kind->Draggable || first->IsABeing()) continue;
+        Cell* place = Board::Instance()->GetCell(first->Position2D());
+        const Objects alike = DrawnObject::ObjectsOfKind(*kind);
+        if (!place || alike.size() < 3) continue;
+        for (DrawnObject* other : alike)
+            if (other != first && !place->ContainsPoint(other->Root()->Position()) &&
+                other->IsInADraggableState())
+                return ActionData{other, place};
+        if (alike.back()->IsInADraggableState()) return ActionData{alike.back(), place}; // all are there
+    }
+    return {};
+}
+
 template <class Part> DrawnObject* FindFloating(bool (*isWanted)(const DrawnObject&)) {
     for (Part* part : engine::Scene::FindAll<Part>()) {
         auto* object = part->template Get<DrawnObject>();
@@ -150,13 +203,18 @@ std::vector<MergeCandidateGroup> FindAllMergeableGroups() {
 }
 
 PossibleAction FindBestMergeInLevel(const std::vector<MergeCandidateGroup>& groups) {
+    if (const PossibleAction found = FindFloatingMerge()) return found;
     for (const MergeCandidateGroup& group : groups) {
+        if (IsLarge(*group.Definition)) {
+            if (const PossibleAction found = FindLargeMerge(group)) return found;
+            continue;
+        }
         if (group.Dead.empty() || group.Dead.size() + group.Alive.size() < 3) continue;
         if (const PossibleAction found = FindMergeAction(group.Dead, group.Dead, group.Alive)) return found;
         if (const PossibleAction found = FindMergeAction(group.Dead, group.Alive, group.Alive)) return found;
     }
     for (const MergeCandidateGroup& group : groups)
-        if (group.Alive.size() >= 3)
+        if (group.Alive.size() >= 3 && !IsLarge(*group.Definition))
             if (const PossibleAction found = FindMergeAction(group.Alive, group.Alive, group.Alive))
                 return found;
     return FindMixedMerge(groups);
@@ -164,6 +222,7 @@ PossibleAction FindBestMergeInLevel(const std::vector<MergeCandidateGroup>& grou
 
 PossibleAction FindBestPairInLevel(const std::vector<MergeCandidateGroup>& groups) {
     for (const MergeCandidateGroup& group : groups) {
+        if (IsLarge(*group.Definition)) continue;
         if (const PossibleAction found = FindPairAction(group.Dead, group.Alive)) return found;
         if (const PossibleAction found = FindPairAction(group.Alive, group.Alive)) return found;
     }
@@ -190,8 +249,8 @@ PossibleAction FindBestHarvestInLevel(bool allowHarvest, bool allowTap, bool all
     Objects found;
     for (DrawnObject* object : DrawnObject::All()) {
         const MatchObjectDefinition* kind = object->Definition;
-        if (!kind || !kind->RequiresCellPlacement || !kind->Saves || kind->WidthInTiles > 1 ||
-            kind->HeightInTiles > 1 || !object->m_metaCell || !object->IsInASelectableState())
+        if (!kind || !kind->RequiresCellPlacement || !kind->Saves || !object->m_metaCell ||
+            (IsLarge(*kind) && object->m_tapsLeft < 1) || !object->IsInASelectableState())
             continue;
         const bool canHarvest = allowHarvest && object->Harvest_IsAvailable(AutonomyLevelID::UserDirected);
         const bool canTap = allowTap && object->m_tapsLeft > 0 && (allowPair || !HasPair(*object));
