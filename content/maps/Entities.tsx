@@ -806,4 +806,29 @@
    <property name="prefab" value="Sea_Flower_Egg"/>
   </properties>
  </tile>
+ <tile id="173" type="boat">
+  <properties>
+   <property name="prefab" value="Boat"/>
+  </properties>
+ </tile>
+ <tile id="174" type="ram_ship">
+  <properties>
+   <property name="prefab" value="RAM_Ship"/>
+  </properties>
+ </tile>
+ <tile id="175" type="jellyfish_1">
+  <properties>
+   <property name="prefab" value="Jellyfish_1"/>
+  </properties>
+ </tile>
+ <tile id="176" type="jellyfish_2">
+  <properties>
+   <property name="prefab" value="Jellyfish_2"/>
+  </properties>
+ </tile>
+ <tile id="177" type="whale">
+  <properties>
+   <property name="prefab" value="Whale"/>
+  </properties>
+ </tile>
 </tileset>

@@ -29,7 +29,8 @@ INSTANTIATE_TEST_SUITE_P(
                       "Level_Noon_4", "Level_Frost_1", "Level_Frost_2", "Level_Frost_3", "Level_Frost_4",
                       "Level_Frost_5", "Level_Frost_6", "Level_Blossom_1", "Level_Blossom_2",
                       "Level_Blossom_3", "Level_Blossom_4", "Level_Blossom_5", "Level_Blossom_6",
-                      "Level_Coral_1", "Level_Grasslands_7_Challenge1", "Level_Outskirts_4_Challenge1",
+                      "Level_Coral_1", "Level_Coral_2", "Level_Coral_3", "Level_Coral_4", "Level_Coral_5",
+                      "Level_Coral_6", "Level_Grasslands_7_Challenge1", "Level_Outskirts_4_Challenge1",
                       "Level_Grove_3_Challenge1", "Level_Grove_7_Challenge1", "Level_Noon_2_Challenge1"));
 
 // HALCYRA_SEED=7 plays other games than usual.
