@@ -1,6 +1,7 @@
 #include "levels/fog/Component_FogArea.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "assets/PrefabDB.h"
 #include "board/GameActionHandler.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/behaviours/CustomCalls.h"
@@ -10,7 +11,6 @@
 #include "board/objects/DrawnObject.h"
 #include "board/view/CameraManager.h"
 #include "engine/anim/Tween.h"
-#include "engine/base/Text.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteLibrary.h"
@@ -87,33 +87,20 @@ void Component_FogArea::SetVisibilityBasedOnNeighbors() {
 
 // --- Its goal ---
 
-// Something that the player does, and not a total that grows.
-static bool IsFeat(const Goal& goal) {
-    return goal.TargetCategory != CategoryID::NONE || !goal.PrefabName.empty();
-}
-
-static std::string IconOf(const Goal& goal) {
-    switch (goal.GoalType) {
-    case GameActionTypeID::Match5Plus:
-        return "goal_five";
-    case GameActionTypeID::MatchCombo:
-        return "goal_chain";
-    case GameActionTypeID::MatchOnDeadLand:
-        return "goal_grey";
-    case GameActionTypeID::MoodPoints:
-        return "icon_mood";
-    default:
-        return IsFeat(goal) ? engine::ToLower(goal.PrefabName) : "icon_dragon_power";
-    }
+// A feat has its own. The others wait for a total that grows.
+static engine::SpritePtr IconOf(const Goal& goal) {
+    if (goal.HasIcon()) return PrefabDB::GetSpriteFromPrefab(goal.IconPrefabName);
+    return engine::SpriteLibrary::Get(goal.GoalType == GameActionTypeID::MoodPoints ? "icon_mood"
+                                                                                    : "icon_dragon_power");
 }
 
 // Of all that wait for dragon power, only these say how much is missing. Land for sale may stay closed for
 // ever.
 bool Component_FogArea::OpensNext() const {
-    if (IsFeat(*m_fogGoal)) return true;
+    if (m_fogGoal->HasIcon()) return true;
     return std::ranges::none_of(m_map->FogAreas(), [&](const auto& other) {
         const Goal* goal = other.second->m_fogGoal;
-        return goal && !IsFeat(*goal) && goal->TimesToComplete < m_fogGoal->TimesToComplete &&
+        return goal && !goal->HasIcon() && goal->TimesToComplete < m_fogGoal->TimesToComplete &&
                !(goal->Complete && goal->IsForPremiumLand());
     });
 }
@@ -128,7 +115,7 @@ void Component_FogArea::ShowGoal(bool show) {
     object.AttachProgressBar("NGUI_InWorld_ProgressMeter_Fog", true, k_meterOffset);
     if (const Component_ProgressMeter* meter = object.GetProgressBar())
         UIUtils::SafeSetSprite(meter->ProgressBar()->Find("Icon")->Get<engine::Picture>(),
-                               engine::SpriteLibrary::Get(IconOf(*m_fogGoal)));
+                               IconOf(*m_fogGoal));
     UpdateCountText();
 }
 
