@@ -831,4 +831,39 @@
    <property name="prefab" value="Whale"/>
   </properties>
  </tile>
+ <tile id="185" type="leaf_pile_1">
+  <properties>
+   <property name="prefab" value="Leaf_Pile_1"/>
+  </properties>
+ </tile>
+ <tile id="186" type="leaf_pile_2">
+  <properties>
+   <property name="prefab" value="Leaf_Pile_2"/>
+  </properties>
+ </tile>
+ <tile id="187" type="leaf_pile_3">
+  <properties>
+   <property name="prefab" value="Leaf_Pile_3"/>
+  </properties>
+ </tile>
+ <tile id="188" type="pumpkin_1">
+  <properties>
+   <property name="prefab" value="Pumpkin_1"/>
+  </properties>
+ </tile>
+ <tile id="189" type="pumpkin_2">
+  <properties>
+   <property name="prefab" value="Pumpkin_2"/>
+  </properties>
+ </tile>
+ <tile id="190" type="pumpkin_3">
+  <properties>
+   <property name="prefab" value="Pumpkin_3"/>
+  </properties>
+ </tile>
+ <tile id="191" type="pumpkin_4">
+  <properties>
+   <property name="prefab" value="Pumpkin_4"/>
+  </properties>
+ </tile>
 </tileset>

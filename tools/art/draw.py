@@ -8,6 +8,6 @@ import importlib
 import sys
 
 for family in sys.argv[1:] or ("land", "plants", "treasures", "creatures", "buildings", "ui", "effects",
-                               "lagoon", "landscapes", "landscape_templates", "chains", "beacons", "camp_places",
+                               "lagoon", "woods", "landscapes", "landscape_templates", "chains", "beacons", "camp_places",
                                "camp_gifts", "characters", "camp_icons", "groups"):
     importlib.import_module(family).draw()

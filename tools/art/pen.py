@@ -23,6 +23,7 @@ FAMILIES = {
     "rose": ("#ffd9e6", "#ff8fb3", "#c94478", "#6b1740"),
     "earth": ("#c79a6a", "#8f6544", "#5d4034", "#3a2620"),
     "white": ("#ffffff", "#eef6ff", "#b7cfe6", "#54708f"),
+    "pumpkin": ("#ffd07a", "#f28d2e", "#b9501c", "#6a2812"),
     "moss": ("#b9d67c", "#6da24c", "#356a3c", "#1f4a30"),
 }
 OUTLINE = 4.5
