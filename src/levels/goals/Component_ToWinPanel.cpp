@@ -10,6 +10,7 @@
 #include "levels/InLevel_UIEventHandler.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/CloseWithBackButton.h"
@@ -36,6 +37,9 @@ void Component_ToWinPanel::Show() {
         level ? MatchObjectDefinition::Find(level->Data->LevelCompletion_PrefabName) : nullptr;
     if (!object) return;
     if (m_drawnIcon_winObject) m_drawnIcon_winObject->CreateLayeredObject(object->PrefabName, true);
+    const char* title =
+        object->HasChain ? "Script/ToWin_Make_Title" : "Script/ToWin_Title"; // it isn't there yet
+    UIUtils::SafeSetText(m_label_title, Localization::Translate(title));
     UIUtils::SafeSetText(m_label_count, std::to_string(level->Data->LevelCompletion_PrefabAmount));
     UIUtils::SafeSetText(m_label_objectName, object->Name());
     Get<Component_NGUI_UITransition>()->Show(true);

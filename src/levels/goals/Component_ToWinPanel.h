@@ -17,8 +17,8 @@ class Component_ToWinPanel : public engine::Component {
     COMPONENT(Component_ToWinPanel, engine::Component)
 public:
     engine::Ref<Component_UGUI_DrawnObjectIcon> m_drawnIcon_winObject;
-    engine::Ref<engine::Label> m_label_count, m_label_objectName;
-    FIELDS(Component_ToWinPanel, m_drawnIcon_winObject, m_label_count, m_label_objectName)
+    engine::Ref<engine::Label> m_label_title, m_label_count, m_label_objectName;
+    FIELDS(Component_ToWinPanel, m_drawnIcon_winObject, m_label_title, m_label_count, m_label_objectName)
 
     void Show(); // nothing in a level that can't be won
     void Hide();
