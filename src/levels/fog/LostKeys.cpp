@@ -35,6 +35,7 @@ static bool CanStillBeMade(const MatchObjectDefinition& key) {
         if (kind == &key) return true;
         const int merges = MergesUntil(key, *kind);
         if (merges < 1) continue;
+        if (kind->Event_AdjacentTileRestored && Board::Instance()->HasDeadCells()) return true; // it grows
         float share = std::pow(3.f, -float(merges));
         if (kind->MatchRecipe && kind->MatchRecipe->HasInputCategory()) {
             const CategoryID others = kind->MatchRecipe->InputCategory();
