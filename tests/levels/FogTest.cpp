@@ -1,4 +1,5 @@
 #include "assembly/StartUp.h"
+#include "board/GameActionHandler.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
@@ -155,6 +156,19 @@ TEST_F(FogTest, AGoalOpensItsCloudsAtATap) {
     tapTwice();
     Run(1);
     EXPECT_GT(TheBoard().AllCells().size(), land);
+}
+
+TEST_F(GameTest, CloudsOpenByAFeat) {
+    Game::TutorialOn = false;
+    StartUp("Level_Coral_2"); // these wait for three merges of five
+    Run(1);
+    const Component_FogArea* clouds = Board::Instance()->Fog()->GetFogArea(FogGroupID::A);
+    DrawnObject* merged = DrawnObject::All().front();
+    GameActionHandler::RegisterAction(GameActionTypeID::Match5Plus, merged, 2);
+    GameActionHandler::RegisterAction(GameActionTypeID::Match3, merged, 1);
+    EXPECT_FALSE(clouds->PieceToOpenBy());
+    GameActionHandler::RegisterAction(GameActionTypeID::Match5Plus, merged, 1);
+    EXPECT_TRUE(clouds->PieceToOpenBy());
 }
 
 // It asks for a Crystal_3, and three of its key make one.

@@ -112,7 +112,13 @@ PossibleAction FindMixedMerge(const std::vector<MergeCandidateGroup>& groups) {
             if (object->m_metaCell && (Stays(*object) || object->IsInADraggableState()))
                 others.push_back(object);
         std::ranges::stable_partition(others, [](const DrawnObject* object) { return Stays(*object); });
-        if (const PossibleAction found = FindMergeAction(others, others, leaders.Alive)) return found;
+        const PossibleAction found = FindMergeAction(others, others, leaders.Alive);
+        if (found && found->MoveTarget != CellOf(*found->MoveObject)) return found;
+        // They come together first, whoever that is.
+        Cells around = CellsAround(*CellOf(*Globals::RandomElement(others)));
+        std::erase_if(around, [](const Cell* cell) { return !cell->EmptyAndAlive() || cell->IsSticky; });
+        DrawnObject* next = Globals::RandomElement(others);
+        if (others.size() >= 3 && !around.empty() && !Stays(*next)) return ActionData{next, around.front()};
     }
     return {};
 }

@@ -44,6 +44,16 @@ TEST_F(Merging, ByDraggingOneToTheOthers) {
     EXPECT_EQ(ChainMatchInfo::RunningChains(), 0);
 }
 
+// The one that is carried decides what comes of it.
+TEST_F(Merging, SeaFlowersOfAnyColour) {
+    Open(6, 6);
+    Put("Sea_Flower_Light", 1, 4);
+    Put("Sea_Flower_Egg", 2, 4);
+    DragTo(*Put("Sea_Flower_Crystal", 4, 1), 3, 4);
+    EXPECT_EQ(Count("Crystal_2"), 1);
+    EXPECT_TRUE(DrawnObject::ObjectsOfCategory(CategoryID::ForgottenFlowers).empty());
+}
+
 TEST_F(Merging, DragonsThatHoverNearEachOther) {
     Open(9, 9);
     DrawnObject* dragged = nullptr;
