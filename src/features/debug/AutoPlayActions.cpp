@@ -111,6 +111,7 @@ PossibleAction FindMixedMerge(const std::vector<MergeCandidateGroup>& groups) {
         for (DrawnObject* object : DrawnObject::ObjectsOfCategory(recipe.InputCategory()))
             if (object->m_metaCell && (Stays(*object) || object->IsInADraggableState()))
                 others.push_back(object);
+        if (others.size() < 3) continue;
         std::ranges::stable_partition(others, [](const DrawnObject* object) { return Stays(*object); });
         const PossibleAction found = FindMergeAction(others, others, leaders.Alive);
         if (found && found->MoveTarget != CellOf(*found->MoveObject)) return found;
@@ -118,7 +119,7 @@ PossibleAction FindMixedMerge(const std::vector<MergeCandidateGroup>& groups) {
         Cells around = CellsAround(*CellOf(*Globals::RandomElement(others)));
         std::erase_if(around, [](const Cell* cell) { return !cell->EmptyAndAlive() || cell->IsSticky; });
         DrawnObject* next = Globals::RandomElement(others);
-        if (others.size() >= 3 && !around.empty() && !Stays(*next)) return ActionData{next, around.front()};
+        if (!around.empty() && !Stays(*next)) return ActionData{next, around.front()};
     }
     return {};
 }
