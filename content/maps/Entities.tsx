@@ -866,4 +866,39 @@
    <property name="prefab" value="Pumpkin_4"/>
   </properties>
  </tile>
+ <tile id="195" type="wish_bloom">
+  <properties>
+   <property name="prefab" value="Wish_Bloom"/>
+  </properties>
+ </tile>
+ <tile id="196" type="star_dust">
+  <properties>
+   <property name="prefab" value="Star_Dust"/>
+  </properties>
+ </tile>
+ <tile id="197" type="seed_lantern">
+  <properties>
+   <property name="prefab" value="Seed_Lantern"/>
+  </properties>
+ </tile>
+ <tile id="198" type="night_bud_1">
+  <properties>
+   <property name="prefab" value="Night_Bud_1"/>
+  </properties>
+ </tile>
+ <tile id="199" type="night_bud_2">
+  <properties>
+   <property name="prefab" value="Night_Bud_2"/>
+  </properties>
+ </tile>
+ <tile id="200" type="night_bud_3">
+  <properties>
+   <property name="prefab" value="Night_Bud_3"/>
+  </properties>
+ </tile>
+ <tile id="201" type="lantern_nut">
+  <properties>
+   <property name="prefab" value="Lantern_Nut"/>
+  </properties>
+ </tile>
 </tileset>
