@@ -31,7 +31,8 @@ INSTANTIATE_TEST_SUITE_P(
                       "Level_Blossom_3", "Level_Blossom_4", "Level_Blossom_5", "Level_Blossom_6",
                       "Level_Coral_1", "Level_Coral_2", "Level_Coral_3", "Level_Coral_4", "Level_Coral_5",
                       "Level_Coral_6", "Level_Amber_1", "Level_Amber_2", "Level_Amber_3", "Level_Amber_4",
-                      "Level_Amber_5", "Level_Amber_6", "Level_Grasslands_7_Challenge1",
+                      "Level_Amber_5", "Level_Amber_6", "Level_Night_1", "Level_Night_2", "Level_Night_3",
+                      "Level_Night_4", "Level_Night_5", "Level_Night_6", "Level_Grasslands_7_Challenge1",
                       "Level_Outskirts_4_Challenge1", "Level_Grove_3_Challenge1", "Level_Grove_7_Challenge1",
                       "Level_Noon_2_Challenge1"));
 
