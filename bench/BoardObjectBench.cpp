@@ -80,8 +80,8 @@ void FrameOfACamp(benchmark::State& state) {
     std::vector<DrawnObject*> moving;
     for (int i = 0; i < 2000; ++i) { // every third row is free
         const int row = i % 40 / 2 * 3 + i % 2;
-        DrawnObject* object =
-            Put(kKinds[std::size_t(i / 40 + 2 * row) % 5], i / 40, row); // none beside alike
+        // None stands beside its like.
+        DrawnObject* object = Put(kKinds[std::size_t(i / 40 + 2 * row) % 5], i / 40, row);
         if (i % 20 == 1) moving.push_back(object);
     }
     for (int i = 0; i < 600; ++i) engine::Frame::Step();

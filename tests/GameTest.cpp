@@ -42,8 +42,8 @@ GameTest::GameTest() {
     Files::SetDataFolder(m_folder);
     BringDeliveredContent(m_folder);
     setenv("SDL_AUDIODRIVER", "dummy", 1);
-    setenv("HALCYRA_SERVER", "none",
-           1); // its answers take real time: a test that wants them calls unsetenv first
+    // Its answers take real time: a test that wants them calls unsetenv first.
+    setenv("HALCYRA_SERVER", "none", 1);
     game::ComplianceService::AsksAtStart = false; // else each would first have to accept the terms
     platform::LocalStore::TakesMoney = false; // else each purchase would first have to be paid
     Clock::Set(DateTime(2024, 6, 1, 12, 0, 0, DateKind::Utc));

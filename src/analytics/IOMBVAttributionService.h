@@ -11,8 +11,8 @@ namespace game {
 class IOMBVAttributionService : public IService {
 public:
     virtual bool IsFirstInstallSession() const = 0;
-    virtual std::int64_t
-    GetFirstInstallTimestamp() const = 0; // Unix seconds; -1 before the service has started
+    // Unix seconds; -1 before the service has started.
+    virtual std::int64_t GetFirstInstallTimestamp() const = 0;
     // For providers of other platforms; none here listens.
     virtual void SendAttributionEvent(const std::string& key) = 0;
 };

@@ -21,8 +21,8 @@ class VellHandler {
 public:
     static engine::Object* SystemRoot(); // "[game systems]"
 
-    static void
-    Init(); // makes all registered systems, in the order of their registration, and then starts them
+    // Makes all registered systems, in the order of their registration, and then starts them.
+    static void Init();
     // Null before that, and for what isn't registered.
     template <class System> static System* GetSystem() { return static_cast<System*>(Find(typeid(System))); }
 

@@ -218,8 +218,8 @@ void UIPanelManager::Darken(Object* popup) {
     }
     Object* object = darkness->Owner();
     object->SetParent(popup->Parent(), false);
-    object->SetSiblingIndex(
-        int(popup->Parent()->Children().size())); // out of the way, then right behind the popup
+    // Out of the way, then right behind the popup.
+    object->SetSiblingIndex(int(popup->Parent()->Children().size()));
     object->SetSiblingIndex(popup->SiblingIndex());
     object->SetActive(true);
     s_panels->FadeDarkness(color.a);

@@ -72,8 +72,8 @@ TEST_F(TouchTest, TheCameraFollowsTheFingerGlidesOnAndRests) {
 
     Drag({600, 400}, {-8, 0}, 12);
     const Vec2 released = camera->Position2D();
-    EXPECT_NEAR(released.x - start.x, (12 - 2) * 8 / 72.f,
-                0.01f); // 72 pixels show one unit; two steps began it
+    // 72 pixels show one unit; two steps began it.
+    EXPECT_NEAR(released.x - start.x, (12 - 2) * 8 / 72.f, 0.01f);
     EXPECT_EQ(camera->State(), CameraStateID::DragResidual);
     Frames(60);
     EXPECT_GT(camera->X(), released.x + 0.5f);

@@ -28,8 +28,8 @@ TEST(WishingWellTest, MergesOfHigherLevelsBringMoreUpToTheLastRow) {
         {99, Well::Merge3Base, 21}};
     for (const auto& [level, type, points] : cases)
         EXPECT_EQ(well.TryGetPoints(level, type), points) << level;
-    EXPECT_EQ((Well{.PointsLookupTable = {{5}}}).TryGetPoints(1, Well::Merge3Base),
-              0); // it only ends the table
+    // The last row only ends the table.
+    EXPECT_EQ((Well{.PointsLookupTable = {{5}}}).TryGetPoints(1, Well::Merge3Base), 0);
 }
 
 TEST(WishingWellTest, WishesSuitThePlayerAndNeverRepeat) {

@@ -19,8 +19,8 @@ public:
     std::string GetImplementationId() const override { return ImplementationId; }
     bool Start(IAnalyticsService& service) override;
     void OnServiceReady() override;
-    void TrackEvent(const std::string& name,
-                    const AnalyticsParameters& parameters) override; // only milestones
+    // Only milestones.
+    void TrackEvent(const std::string& name, const AnalyticsParameters& parameters) override;
     void TrackRevenue(int amount, const AnalyticsParameters& parameters) override;
 
 private:

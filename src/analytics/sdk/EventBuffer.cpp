@@ -38,8 +38,8 @@ void EventBuffer::OnAnswer(bool accepted) {
 
 void EventBuffer::DeleteAll() {
     m_records.clear();
-    m_self =
-        std::make_shared<EventBuffer*>(this); // an answer that is still to come is for none of the next ones
+    // An answer that is still to come is for none of the next ones.
+    m_self = std::make_shared<EventBuffer*>(this);
     m_isPosting = false;
     m_file.Delete();
 }

@@ -64,8 +64,8 @@ static const bool s_stone = CustomCalls::OnObject("CustomCall_StoneTapped", [](D
     }
     if (!TryFlyToBar(*stone, CurrencyID::Stone)) return;
     stone->Get<Component_Stone>()->Event_StoneHitUI();
-    const bool isFeast =
-        Game::CurrentLevel()->State() == LevelStateID::Complete; // it gathers what lies there
+    // A feast gathers what lies there.
+    const bool isFeast = Game::CurrentLevel()->State() == LevelStateID::Complete;
     if (!isFeast) TomeTipManager::ShowGameTip(GameTipTypeID::Tip_StoneCollected);
 });
 static const bool s_gems = CustomCalls::OnObject("CustomCall_PremiumTapped", [](DrawnObject* gems) {

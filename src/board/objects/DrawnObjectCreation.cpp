@@ -253,8 +253,8 @@ void DrawnObject::MainInitialization() {
     Arrival::CountForGoals(*this);
     if (Definition->Draggable && !Definition->RequiresCellPlacement) {
         Owner()->Add<Component_DragMomentum>();
-        const engine::Vec3 at =
-            m_localPositionAnimTarget->LocalPosition(); // it hovers in front of the others
+        // It hovers in front of the others.
+        const engine::Vec3 at = m_localPositionAnimTarget->LocalPosition();
         m_looks->restingPlace = {at.x, at.y, at.z - 1};
         m_localPositionAnimTarget->SetLocalPosition(m_looks->restingPlace);
     }

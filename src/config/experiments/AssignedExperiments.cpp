@@ -10,8 +10,8 @@ using namespace engine;
 namespace game {
 
 AssignedExperiments::AssignedExperiments(std::vector<AXOAssignmentsData> answer) {
-    std::ranges::stable_sort(answer, {},
-                             &AXOAssignmentsData::experiment); // so X comes before what adds to it
+    // So X comes before what adds to it.
+    std::ranges::stable_sort(answer, {}, &AXOAssignmentsData::experiment);
     for (const AXOAssignmentsData& assignment : answer) {
         const auto& error = assignment.error;
         if (!error)

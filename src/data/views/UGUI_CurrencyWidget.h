@@ -21,8 +21,8 @@ public:
     CurrencyID Type = CurrencyID::Premium;
     engine::Ref<engine::Label> Amount;
     engine::Ref<engine::Slider> Slider;
-    engine::Ref<engine::Object>
-        DooberTarget;                     // what flying rewards aim at; may be missing, like the next ones
+    // What flying rewards aim at; may be missing, like the next ones.
+    engine::Ref<engine::Object> DooberTarget;
     engine::Ref<engine::Object> LockIcon; // for gems while purchases are switched off
     engine::Ref<engine::Object> TimerContainer;
     engine::Ref<engine::Label> TimerLabel;

@@ -111,8 +111,8 @@ private:
 
         // A name without a value keeps the library from adding its own.
         const auto add = [&](const std::string& line) {
-            const std::string oneLine =
-                line.substr(0, line.find_first_of("\r\n")); // no headers inside a value
+            // No headers inside a value.
+            const std::string oneLine = line.substr(0, line.find_first_of("\r\n"));
             transfer->headers = curl_slist_append(transfer->headers, oneLine.c_str());
         };
         add("Expect:");

@@ -15,8 +15,8 @@ namespace game {
 class CloudIsleBeacon final : public FeatureBeacon {
     COMPONENT(CloudIsleBeacon, FeatureBeacon)
 public:
-    engine::Ref<engine::StateSwitch>
-        ActiveStateSwitch;                          // "Locked", "Silhouette", "Reward", "Complete", "Vortex"
+    // "Locked", "Silhouette", "Reward", "Complete", "Vortex".
+    engine::Ref<engine::StateSwitch> ActiveStateSwitch;
     engine::Ref<engine::SpriteRenderer> Silhouette; // of the wanted thing
     engine::Ref<engine::Object> Clouds;             // over the rewards, until they part
     std::vector<engine::Ref<engine::SpriteRenderer>> Rewards;

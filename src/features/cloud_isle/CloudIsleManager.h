@@ -24,8 +24,8 @@ public:
     static void MarkBeaconSeen();   // at the first tap; also plans when to remind the player
 
     static CloudIsleState State(); // Active or Complete: there are locks
-    static const SaveData_CloudIsleLock*
-    ActiveLock(); // the first that hasn't given its gift; null without one
+    // The first that hasn't given its gift; null without one.
+    static const SaveData_CloudIsleLock* ActiveLock();
     static bool IsOnLastLock();
     static std::int64_t GetTimeLeftForNextIsle(); // seconds
 

@@ -50,8 +50,8 @@ static RemoteGame ReadRemoteGame(const VGCloudSaveMismatch& mismatch) {
         game.documents.try_emplace(old.file, std::move(old.document));
     game.documents.erase(VGCloudHandler::SAVE_METADATA_KEY);
     game.documents.erase(SaveData_Cloud::FileID);
-    std::erase_if(game.documents,
-                  [](const auto& document) { return document.second.IsEmpty(); }); // cleared there
+    // An empty one was cleared there.
+    std::erase_if(game.documents, [](const auto& document) { return document.second.IsEmpty(); });
     try {
         for (const auto& [file, bytes] : split->dataBinary)
             if (file != SaveMigration::k_neverRead && !game.documents.contains(file))
@@ -72,8 +72,8 @@ bool VGCloudSaveManager::CanLoad(const VGCloudSaveMismatch& mismatch) {
 std::string VGCloudSaveManager::LoadFromRemote(const VGCloudSaveMismatch& mismatch) {
     RemoteGame game = ReadRemoteGame(mismatch);
     if (!game.problem.empty()) return game.problem;
-    const SaveData_Cloud state{.IsActive = true,
-                               .IsWholeSaveDue = game.hasOldFiles}; // those go up as documents
+    // Old files go up as documents.
+    const SaveData_Cloud state{.IsActive = true, .IsWholeSaveDue = game.hasOldFiles};
     std::vector<SyncAction_ReplaceFile> save{{SaveData_Cloud::FileID, Export(state)}};
     VGCloudSaveLogging::Clear();
     for (auto& [file, document] : game.documents) {

@@ -31,8 +31,8 @@ public:
     // Null when nobody could choose: the other game doesn't say how far it has come.
     static CloudMismatchPtr CreateMismatchData(const CloudFiles& remoteData);
 
-    static bool
-    ShouldDeactivatePlayer(const GameBackendServiceException& error); // it doesn't take saves from here
+    // It doesn't take saves from here.
+    static bool ShouldDeactivatePlayer(const GameBackendServiceException& error);
     static bool IsMultipleAccountLinkError(const GameBackendServiceException& error);
 };
 

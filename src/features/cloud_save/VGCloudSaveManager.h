@@ -20,8 +20,8 @@ ENUM(ActivationResult, int, Success = 0, Mismatch, ErrorAlreadyLinked, ErrorGene
 
 struct CloudActivation {
     ActivationResult result = ActivationResult::Success;
-    CloudMismatchPtr mismatch =
-        nullptr;             // the player has to choose; until ResolveMismatch nothing else begins
+    // The player has to choose; until ResolveMismatch nothing else begins.
+    CloudMismatchPtr mismatch = nullptr;
     std::string detail = {}; // for statistics
 };
 
@@ -60,8 +60,8 @@ public:
     // The choice between two games. Gives "", or why it failed; then both are as they were, and cloud save is
     // off.
     std::string ResolveMismatch(const CloudMismatchPtr& mismatch, VGCloudSaveMismatch::Action action);
-    static bool
-    CanLoad(const VGCloudSaveMismatch& mismatch); // the other game is whole, and this version understands it
+    // The other game is whole, and this version understands it.
+    static bool CanLoad(const VGCloudSaveMismatch& mismatch);
 
     void CloudSaveAll(); // everything goes up, in place of what lies there
     void Deactivate(const std::string& reason);

@@ -12,8 +12,8 @@ void TrackATTFunnelStepPopupQueryEvent(bool isAuthorized, bool isSupported, bool
 void TrackATTFunnelPopupShowStepShownEvent(AppTrackingAuthorizationStatus status, const std::string& source);
 void TrackATTFunnelStepPopupShowResultEvent(AppTrackingAuthorizationStatus answer,
                                             AppTrackingAuthorizationStatus before);
-void TrackATTOnboardingPopupEvent(const std::string& type,
-                                  const std::string& action); // "show", "allow", "close"
+// The action is "show", "allow" or "close".
+void TrackATTOnboardingPopupEvent(const std::string& type, const std::string& action);
 void TrackATTFunnelPopupShowStepNotShownEvent(const std::string& reason,
                                               AppTrackingAuthorizationStatus status,
                                               const std::string& source);

@@ -13,8 +13,8 @@ namespace game {
 struct PersonalDataAccessProvider {
     std::string key;
     std::function<std::string()> data; // read anew each time
-    std::function<engine::Promise<>()> initialize =
-        {}; // what must have come first; it may fail, or never end
+    // What must have come first; it may fail, or never end.
+    std::function<engine::Promise<>()> initialize = {};
 };
 
 // The one place that gives such ids away.

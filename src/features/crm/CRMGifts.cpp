@@ -67,8 +67,8 @@ static bool ShowThings(const RedeemGiftData& gift) {
             return RefuseGift("Tried to redeem an item to an unknown level: " + thing.id + " -> " +
                               thing.target);
     }
-    static std::map<std::string, std::weak_ptr<ModalDialogDefinition>>
-        s_shown; // the server may tell of one twice
+    // The server may tell of one twice.
+    static std::map<std::string, std::weak_ptr<ModalDialogDefinition>> s_shown;
     std::weak_ptr<ModalDialogDefinition>& shown = s_shown[gift.id];
     if (!shown.expired()) return true;
     const auto popup = std::make_shared<CRMRedeemModalDefintion>(gift);

@@ -23,8 +23,8 @@ constexpr const char* k_offerHistory = "historic_crm_offers_v2";
 constexpr const char* k_seenOfferGroups = "historic_crm_seen_offer_groups";
 constexpr const char* k_purchasedOffers = "purchased_crm_offers";
 constexpr const char* k_pendingOffers = "pending_crm_purchase_offers";
-using PendingOffers =
-    engine::OrderedMap<std::string, std::vector<HCCRMOffer>>; // by the store's packs; the last counts
+// By the store's packs; the last counts.
+using PendingOffers = engine::OrderedMap<std::string, std::vector<HCCRMOffer>>;
 
 // What is missing or damaged is left as it was made.
 template <class T> static T LoadStored(const char* key) {

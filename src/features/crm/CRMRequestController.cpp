@@ -219,8 +219,8 @@ Task<> CRMRequestController::AskWhetherToSeeOffers() {
     OfferAssignmentState& state = s_offerRequests.state;
     if (state != Init && state != AssignmentFailed) co_return;
     state = Assigning;
-    const OfferRequest question{.experimentID =
-                                    k_campEntry}; // g++ 12 destroys it twice when it is made inside co_await
+    // A variable, since g++ 12 destroys it twice when it is made inside co_await.
+    const OfferRequest question{.experimentID = k_campEntry};
     std::vector<AXOAssignmentsData> answer;
     try {
         answer = co_await AskForOffers(question);

@@ -35,8 +35,8 @@ public:
     static int CountSoldOut(); // of the three
     static bool HasPurchasedAll();
 
-    static std::vector<VGAnalyticsHelper::DragonHouseShopItem>
-    GetDailyDealsItemsForAnalytics(); // the gift last
+    // The gift last.
+    static std::vector<VGAnalyticsHelper::DragonHouseShopItem> GetDailyDealsItemsForAnalytics();
 };
 
 } // namespace game

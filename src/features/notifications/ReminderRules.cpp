@@ -48,8 +48,8 @@ static const NotificationRule s_dragonsAwakeReminder(20, [](std::vector<Reminder
         const auto& home = object.m_monsterHomeComponent;
         const MatchObjectDefinition* kind = MatchObjectDefinition::Find(object.m_prefabName);
         if (!home || !home->m_sleepTimeAppointment || !kind) continue;
-        const int waiting =
-            std::max(int(home->m_sleeperGuids.size()) - 1, 0); // they wake one after the other
+        // They wake one after the other.
+        const int waiting = std::max(int(home->m_sleeperGuids.size()) - 1, 0);
         const auto untilAll = std::int64_t(std::ceil(kind->FloatRegister2 * 60 * float(waiting)));
         seconds = std::max(seconds, TimeStamp(*home->m_sleepTimeAppointment).SecondsLeft() + untilAll);
     }

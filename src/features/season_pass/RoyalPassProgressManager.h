@@ -14,8 +14,8 @@ public:
     static bool HasAnyProgress() { return !Saved.m_seasonId.empty(); }
     static bool IsOver() { return Saved.m_didSendSeasonOverAnalytics; } // the player has what was left
     static bool HasGoldPass() { return Saved.m_hasGoldPass; }
-    static const SeasonQuestData*
-    GetActiveQuest(); // null: none yet, the next one isn't open, or all are done
+    // Null: none yet, the next one isn't open, or all are done.
+    static const SeasonQuestData* GetActiveQuest();
     static float GetActiveQuestProgressPercentage(); // 0 to 1
     static int GetLastCompletedQuestId();            // 0: none
     static bool IsQuestCompleted(int questId);

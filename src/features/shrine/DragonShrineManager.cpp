@@ -86,8 +86,8 @@ std::string Manager::CurrentDragonShrineChestID() {
 Manager::RewardProgress Manager::GetDragonShrineProgress(int wishes) {
     const auto next = std::ranges::upper_bound(k_wishesForGifts, wishes);
     const int level = int(next - k_wishesForGifts.begin());
-    const int shown =
-        std::min(level, DRAGON_SHRINE_REWARD_COUNT - 1); // all reached: the last stretch is full
+    // With all reached, the last stretch is full.
+    const int shown = std::min(level, DRAGON_SHRINE_REWARD_COUNT - 1);
     const int before = shown > 0 ? k_wishesForGifts[std::size_t(shown - 1)] : 0;
     const int required = k_wishesForGifts[std::size_t(shown)] - before;
     return {level, std::min(wishes - before, required), required};

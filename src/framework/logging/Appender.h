@@ -20,8 +20,8 @@ struct LogData {
 struct Formatter {
     enum Options {
         None = 0,
-        PrintExceptionDetails =
-            1, // the appender writes the whole error by itself, not its short form in the line
+        // The appender writes the whole error by itself, not its short form in the line.
+        PrintExceptionDetails = 1,
         HideCategoryNames = 2,
         HideTime = 4,
         UseColor = 8,

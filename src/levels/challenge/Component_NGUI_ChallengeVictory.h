@@ -20,8 +20,8 @@ struct ChallengeVictoryDefinition : ModalDialogDefinition {
     }
     const ChallengeLevelData Stage;
     const float SecondsTaken;
-    std::function<bool(int count)>
-        Take; // gives the prize so often, and takes the price; false: it can't be paid
+    // Gives the prize so often, and takes the price; false: it can't be paid.
+    std::function<bool(int count)> Take;
     bool IsTaken = false;
 };
 

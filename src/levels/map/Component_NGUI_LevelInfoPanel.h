@@ -30,8 +30,8 @@ public:
     std::vector<engine::Ref<engine::Picture>> Stars;
     std::vector<engine::Ref<engine::Object>> Goals; // a row for each, with a picture and a text
     engine::Ref<engine::Object> Obj_LabelRewards, RewardsLockIconObj;
-    std::vector<engine::Ref<Component_UGUI_DrawnObjectIcon>>
-        EggDrawnObjectIcons;                    // of a camp: its best dragons
+    // Of a camp: its best dragons.
+    std::vector<engine::Ref<Component_UGUI_DrawnObjectIcon>> EggDrawnObjectIcons;
     engine::Ref<engine::Object> Slot3Container; // wins on the way to a gift; in a camp healed land
     engine::Ref<Component_UGUI_DrawnObjectIcon> DrawnIcon3;
     engine::Ref<engine::Slider> Slot3ProgressSlider;

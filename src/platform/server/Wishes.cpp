@@ -24,8 +24,8 @@ static const Json& PickGoal(const Json& goals, const std::string& last, std::int
             fitting.push_back(&goal);
             sum += NumberIn(goal, "Weight");
         }
-    static Random& s_draws =
-        *new Random(std::random_device{}()); // the shared one is the game's, on its own thread
+    // The shared one is the game's, on its own thread.
+    static Random& s_draws = *new Random(std::random_device{}());
     std::int64_t draw = s_draws.Int(0, int(sum));
     for (const Json* goal : fitting)
         if ((draw -= NumberIn(*goal, "Weight")) < 0) return *goal;

@@ -27,8 +27,8 @@ public:
 // Those that are on the screen now.
 class ObjectsRegisterHandler {
 public:
-    static Component_RegisterObject*
-    GetObject(const std::string& id); // null, and a line in the log, without one
+    // Null, and a line in the log, when there is none.
+    static Component_RegisterObject* GetObject(const std::string& id);
 };
 
 // Stands out while a tip points at it, and takes no touches.

@@ -13,8 +13,8 @@ class VGLocalSaveManager {
 public:
     static constexpr const char *EXTENSION = ".txt", *SUFFIX_TEMP = "_TEMP", *SUFFIX_BACKUP = "_BACKUP";
 
-    explicit VGLocalSaveManager(
-        const std::string& saveDirectory); // below the data folder; "" for that itself
+    // The directory lies below the data folder; "" is that itself.
+    explicit VGLocalSaveManager(const std::string& saveDirectory);
 
     bool HasFolder() const;
     // By their names. A temporary file is what an interrupted write left; it counts where the file itself is

@@ -14,8 +14,8 @@ namespace game {
 class HUDLayout : public engine::Component {
     COMPONENT(HUDLayout, engine::Component)
 public:
-    engine::OrderedMap<std::string, std::vector<engine::Ref<engine::Object>>>
-        containers; // by UIPanelManager::State
+    // By UIPanelManager::State.
+    engine::OrderedMap<std::string, std::vector<engine::Ref<engine::Object>>> containers;
     FIELDS(HUDLayout, containers)
 
     static void ShowAllFor(UIPanelManager::State state);

@@ -56,8 +56,8 @@ void ArrivalPopupGate::CountOpened() {
 void ArrivalPopupGate::Tick() {
     CountOpened();
     if (m_turnsLeft <= 0 || m_waiting.empty()) return SetEnabled(false);
-    const bool isAnyOpen =
-        ModalDialogCounter::AreAnyPopupsShowing() || PopupManager::CurrentDialog(); // or closing
+    // One that is closing counts, too.
+    const bool isAnyOpen = ModalDialogCounter::AreAnyPopupsShowing() || PopupManager::CurrentDialog();
     constexpr double k_boardBetween = 3; // what the last one gave is seen first
     if (isAnyOpen) m_opensAt = std::max(m_opensAt, engine::Time::Now() + k_boardBetween);
     if (engine::Time::Now() < m_opensAt || isAnyOpen || MasterObjectMover::IsDraggingObject() ||

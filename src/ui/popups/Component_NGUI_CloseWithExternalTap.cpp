@@ -32,8 +32,8 @@ bool Component_NGUI_CloseWithExternalTap::IsOutside(const Object* widget) const 
 }
 
 void Component_NGUI_CloseWithExternalTap::OnTapped(const WidgetTouches::Tap& tap) {
-    constexpr double opening =
-        0.45; // the second half of a double click isn't meant for what the first one opened
+    // The second half of a double click isn't meant for what the first one opened.
+    constexpr double opening = 0.45;
     if (!IsActiveAndEnabled() || tap.since < m_enabledAt + opening || !IsOutside(tap.widget)) return;
     auto* dialog = Get<IModalDialog>();
     if (dialog && !dialog->IsShowing()) return; // on its way out

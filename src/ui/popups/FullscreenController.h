@@ -11,8 +11,8 @@ public:
     // The first runs when the first full-screen popup opens, and at once when one is open already; the second
     // when the last one has gone.
     static void ListenForFullscreen(const Action& onEnabled, const Action& onDisabled);
-    static void StopListeningForFullscreen(const Action& onEnabled,
-                                           const Action& onDisabled); // unknown: harmless
+    // Unknown ones are harmless.
+    static void StopListeningForFullscreen(const Action& onEnabled, const Action& onDisabled);
 
 private:
     friend class FullscreenMarker;

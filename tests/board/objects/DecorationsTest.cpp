@@ -24,8 +24,8 @@ TEST_F(ObjectFixture, PartsDressTheObjectAboveThem) {
     EXPECT_FALSE(chest->Get<SpriteRenderer>()->IsEnabled());
     EXPECT_TRUE(lock->Get<SpriteRenderer>()->IsEnabled());
 
-    EXPECT_FALSE(
-        Object::Create("Hat", chest->Owner())->Add<ChristmasHat>()->Owner()->IsActive()); // it is June
+    // No hat: it is June.
+    EXPECT_FALSE(Object::Create("Hat", chest->Owner())->Add<ChristmasHat>()->Owner()->IsActive());
 }
 
 } // namespace

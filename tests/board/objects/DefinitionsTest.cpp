@@ -152,8 +152,8 @@ TEST_F(Definitions, RecipesRollTheirOutputs) {
         if (outputs == std::vector<std::string>{"B"}) continue;
         ++chanceDrops;
         ASSERT_TRUE(outputs.size() == 2 || outputs.size() == 3);
-        EXPECT_EQ(std::set(outputs.begin(), outputs.end()),
-                  std::set<std::string>{"C"}); // D stands after a gap
+        // Never D, which stands after a gap.
+        EXPECT_EQ(std::set(outputs.begin(), outputs.end()), std::set<std::string>{"C"});
     }
     EXPECT_NEAR(chanceDrops, 250, 60);
 

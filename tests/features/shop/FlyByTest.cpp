@@ -52,8 +52,8 @@ struct FlyByTest : CampShopping {
         Frames(2);
         PopupManager::CloseAll();
         Run(0.5f);
-        const engine::Bounds seen =
-            carrier->DrawnBounds(); // its upper part: below, others may stand in front
+        // Its upper part: below, others may stand in front.
+        const engine::Bounds seen = carrier->DrawnBounds();
         Tap(CameraManager::Camera()->WorldToScreen(
             {seen.Center().x, seen.min.y + 0.8f * (seen.max.y - seen.min.y), 0}));
         Run(1);

@@ -84,8 +84,8 @@ public:
     }
 
     std::pair<Texture*, Rect> Add(const Image& picture) {
-        const int width = picture.Width() + 1,
-                  height = picture.Height() + 1;         // apart, so that none bleeds into another
+        // Letters stand apart, so that none bleeds into another.
+        const int width = picture.Width() + 1, height = picture.Height() + 1;
         if (std::max(width, height) >= kSize) return {}; // a few ornaments are as long as a sentence
         if (m_x + width > kSize) {
             m_x = 1;

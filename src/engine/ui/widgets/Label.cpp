@@ -55,8 +55,8 @@ Color Label::NaturalColor() const {
 
 TextStyle Label::FullStyle() const {
     TextStyle full = Theme::Current().Text(style);
-    full.color =
-        GetColor().WithAlpha(1); // alpha is applied while drawing, so that fading measures nothing anew
+    // Alpha is applied while drawing, so that fading measures nothing anew.
+    full.color = GetColor().WithAlpha(1);
     full.size = size.value_or(full.size);
     full.align = align.value_or(full.align);
     full.anchor = anchor.value_or(full.anchor);

@@ -40,8 +40,8 @@ class Component_UGUI_ModalFlyBySetOffer : public ModalView<FlyBySetOfferDefiniti
 public:
     engine::Ref<engine::Label> HeaderLabel, DescriptionLabel, CostLabel;
     engine::Ref<engine::Object> GemIcon; // beside the cost
-    std::vector<engine::Ref<Component_UGUI_DrawnObjectIcon>>
-        Images; // five; the outer ones only for a set of five
+    // Five; the outer ones only for a set of five.
+    std::vector<engine::Ref<Component_UGUI_DrawnObjectIcon>> Images;
     FIELDS(Component_UGUI_ModalFlyBySetOffer, HeaderLabel, DescriptionLabel, CostLabel, GemIcon, Images)
 
     void OnPurchaseClicked();

@@ -31,8 +31,8 @@ public:
     // In the popup that holds the view; false when it has none.
     static bool ShowIn(const engine::Component& view, const MatchObjectDefinition& kind,
                        std::shared_ptr<BaseShopItemData> item);
-    void Setup(const MatchObjectDefinition& kind,
-               std::shared_ptr<BaseShopItemData> item); // none: it isn't sold alone
+    // Without an item it isn't sold alone.
+    void Setup(const MatchObjectDefinition& kind, std::shared_ptr<BaseShopItemData> item);
 
 private:
     std::shared_ptr<BaseShopItemData> m_item;

@@ -58,8 +58,8 @@ static Color ShelfColor(const BaseShopItemData& item) {
 
 void ShopV2_ItemView::ShowObject(const BaseShopItemData& item) {
     const bool isOpen = item.State == ItemState::Unlocked;
-    const bool isWish =
-        item.State == ItemState::Locked && !item.IsGift(); // the player sees what he works for
+    // The player sees what he works for.
+    const bool isWish = item.State == ItemState::Locked && !item.IsGift();
     UIUtils::SafeSetColor(Recess, ShelfColor(item));
     UIUtils::SafeSetActive(WorldIconView, isOpen || isWish);
     UIUtils::SafeSetActive(Lock, !isOpen && !isWish);

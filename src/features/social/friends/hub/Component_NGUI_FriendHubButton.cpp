@@ -26,8 +26,8 @@ static bool WasHubOpened() {
     return VGServices::GetDB()->GetBool(k_friendTipShown);
 }
 void Component_NGUI_FriendHubButton::BeginOnFirstFrame() {
-    const bool isNew =
-        !WasHubOpened() && !TomeTipManager::EverShown(k_friendsTip); // the arrow goes with this visit
+    // The arrow goes with this visit.
+    const bool isNew = !WasHubOpened() && !TomeTipManager::EverShown(k_friendsTip);
     if (isNew) BouncingArrow::Enable(HelpArrowTypeID::Friends);
 }
 
