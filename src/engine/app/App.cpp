@@ -8,6 +8,7 @@
 #include "engine/base/Time.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/SpriteLibrary.h"
+#include "engine/draw/gpu/GlContext.h"
 #include "engine/draw/text/Font.h"
 #include "engine/net/WebRequest.h"
 #include "engine/object/Frame.h"
@@ -143,6 +144,7 @@ static void BecomeNewProgram() {
 
 void Run(const Options& options, const std::function<void()>& start) {
     SaveMemory();
+    if (!options.picture.empty()) GlContext::PrepareWithoutWindow(); // meanwhile content is read
     OpenContent();
     if (options.picture.empty())
         RunInWindow(options, start);

@@ -8,6 +8,8 @@ struct SDL_Window;
 namespace engine::GlContext {
 
 void EnsureExists();      // without a window, if there is none yet
+// Begins it on another thread, since the driver takes long to load: who draws first waits for what is left.
+void PrepareWithoutWindow();
 void Create(SDL_Window*); // throws InvalidOperation when the driver refuses
 void Close();             // with the window; nothing can be drawn afterwards
 bool Exists();

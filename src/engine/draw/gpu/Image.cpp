@@ -6,8 +6,6 @@
 #include <SDL_image.h>
 #include <png.h>
 
-#include <fstream>
-
 namespace engine {
 namespace {
 
@@ -24,13 +22,14 @@ SurfacePtr SurfaceOf(const Image& image) {
 }
 
 template <class Save> std::string Encode(const Image& image, Save save) {
-    std::string bytes(std::size_t(image.Width()) * image.Height() * 5 + 65536, '\0'); // more than it can need
-    SDL_RWops* stream = SDL_RWFromMem(bytes.data(), int(bytes.size()));
+    const std::size_t size = std::size_t(image.Width()) * image.Height() * 5 + 65536; // more than it can need
+    const auto bytes = std::make_unique_for_overwrite<char[]>(size);
+    SDL_RWops* stream = SDL_RWFromMem(bytes.get(), int(size));
     const int failed = save(SurfaceOf(image).get(), stream);
-    bytes.resize(failed ? 0 : std::size_t(SDL_RWtell(stream)));
+    const std::size_t written = std::size_t(SDL_RWtell(stream));
     SDL_RWclose(stream);
     if (failed) throw FormatError(std::string("Can't encode the picture: ") + IMG_GetError());
-    return bytes;
+    return std::string(bytes.get(), written);
 }
 
 } // namespace
@@ -82,10 +81,13 @@ std::string Image::EncodeJpeg(int quality) const {
 }
 
 void Image::SavePng(const std::filesystem::path& file) const {
-    const std::string bytes = EncodePng();
-    std::ofstream stream(file, std::ios::binary);
-    if (!stream.write(bytes.data(), std::streamsize(bytes.size())).flush())
-        throw FormatError("Can't write " + file.string());
+    png_image png{.version = PNG_IMAGE_VERSION,
+                  .width = png_uint_32(m_width),
+                  .height = png_uint_32(m_height),
+                  .format = PNG_FORMAT_RGBA,
+                  .flags = PNG_IMAGE_FLAG_FAST}; // a larger file in a third of the time
+    if (!png_image_write_to_file(&png, file.c_str(), 0, Data(), 0, nullptr))
+        throw FormatError("Can't write " + file.string() + ": " + png.message);
 }
 
 Color Image::ColorAt(int x, int y) const {

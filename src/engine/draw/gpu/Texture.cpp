@@ -18,7 +18,7 @@ namespace {
 // The lists outlive the last of them.
 struct FileTextures {
     std::vector<Texture*> loaded;
-    std::unordered_map<const Texture*, std::future<Image>> unread;
+    std::unordered_map<const Texture*, std::future<std::vector<Image>>> unread;
 };
 FileTextures& FromFiles() {
     static auto& textures = *new FileTextures;
@@ -33,15 +33,53 @@ void MultiplyByAlpha(std::uint8_t* pixels, std::size_t size) {
         for (int c = 0; c < 3; ++c) pixels[i + c] = std::uint8_t((pixels[i + c] * alpha + 127) / 255);
     }
 }
-Image ReadForDriver(const Texture& texture) {
-    Image image = texture.Read();
+
+// The picture at half its size, also where that isn't whole.
+Image Halve(const Image& image) {
+    struct Source {
+        int first, second;
+        unsigned weight; // of the second, in 256ths
+    };
+    const auto sources = [](int size, int half) {
+        std::vector<Source> result;
+        for (int i = 0; i < half; ++i) {
+            const float middle = (float(i) + 0.5f) * float(size) / float(half) - 0.5f;
+            const int first = int(middle);
+            result.push_back({first, std::min(first + 1, size - 1), unsigned((middle - float(first)) * 256)});
+        }
+        return result;
+    };
+    Image half(std::max(image.Width() / 2, 1), std::max(image.Height() / 2, 1));
+    const std::vector<Source> columns = sources(image.Width(), half.Width());
+    std::uint8_t* pixel = half.Data();
+    for (const Source& row : sources(image.Height(), half.Height())) {
+        const std::uint8_t* upper = image.Data() + std::size_t(row.first) * image.Width() * 4;
+        const std::uint8_t* lower = image.Data() + std::size_t(row.second) * image.Width() * 4;
+        for (const Source& column : columns)
+            for (int c = 0; c < 4; ++c) {
+                const int left = column.first * 4 + c, right = column.second * 4 + c;
+                const unsigned above = upper[left] * (256 - column.weight) + upper[right] * column.weight;
+                const unsigned below = lower[left] * (256 - column.weight) + lower[right] * column.weight;
+                *pixel++ = std::uint8_t((above * (256 - row.weight) + below * row.weight + (1 << 15)) >> 16);
+            }
+    }
+    return half;
+}
+
+// The picture, and smaller ones down to a single pixel. A software driver would first have to compile what
+// makes them.
+std::vector<Image> ReadForDriver(const Texture& texture) {
+    std::vector<Image> levels;
+    levels.push_back(texture.Read());
+    Image& image = levels.front();
     MultiplyByAlpha(image.Data(), std::size_t(image.Width()) * std::size_t(image.Height()) * 4);
-    return image;
+    while (levels.back().Width() > 1 || levels.back().Height() > 1) levels.push_back(Halve(levels.back()));
+    return levels;
 }
 
 // To the bound texture.
-void Upload(const std::uint8_t* pixels, int width, int top, int bottom) {
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, width, bottom - top, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+void Upload(const std::uint8_t* pixels, int width, int top, int bottom, int level = 0) {
+    glTexSubImage2D(GL_TEXTURE_2D, level, 0, top, width, bottom - top, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
 
 } // namespace
@@ -137,18 +175,19 @@ unsigned Texture::Bind() {
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
     }
     if (m_dirtyTop < m_dirtyBottom) {
-        if (m_file.empty()) {
+        if (smooth) {
+            const auto reading = FromFiles().unread.extract(this);
+            const bool isRead = reading && reading.mapped().valid();
+            const std::vector<Image> levels = isRead ? reading.mapped().get() : ReadForDriver(*this);
+            for (int i = 0; i < int(levels.size()); ++i)
+                Upload(levels[i].Data(), levels[i].Width(), 0, levels[i].Height(), i);
+        } else {
             const std::size_t row = std::size_t(m_width) * 4;
             std::vector<std::uint8_t> rows(m_image.Data() + m_dirtyTop * row,
                                            m_image.Data() + m_dirtyBottom * row);
             MultiplyByAlpha(rows.data(), rows.size());
             Upload(rows.data(), m_width, m_dirtyTop, m_dirtyBottom);
-        } else {
-            const auto reading = FromFiles().unread.extract(this);
-            const bool isRead = reading && reading.mapped().valid();
-            Upload((isRead ? reading.mapped().get() : ReadForDriver(*this)).Data(), m_width, 0, m_height);
         }
-        if (smooth) glGenerateMipmap(GL_TEXTURE_2D);
         m_dirtyTop = m_dirtyBottom = 0;
     }
     return m_id;
