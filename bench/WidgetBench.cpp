@@ -57,6 +57,7 @@ void ScrollThroughTenThousandRows(benchmark::State& state) {
 BENCHMARK(ScrollThroughTenThousandRows)->Unit(benchmark::kMillisecond);
 
 void RestingDisplay(benchmark::State& state) {
+    setenv("HALCYRA_SERVER", "none", 1); // its threads would outlive the program's end
     engine::Log::SetPrinted(false);
     engine::App::OpenContent();
     UIPanelManager::CreateIfNotExists();
