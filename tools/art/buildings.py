@@ -72,16 +72,25 @@ def rocks():
 
 
 def monuments():
-    """What dragons build for themselves: a stone, an egg, and dragons of clay, marble and gold."""
+    """What dragons build for themselves: one of three stones, an egg, and dragons of clay, marble and gold."""
     for level in range(1, 6):
         d = Drawing(-70, -210, 74, 24)
         d.shadow(2, 4, 64)
         if level == 1:
             plinth(d, 2, 50, 12, "earth")
-            stone(d, 0, -12, 58, 62, cracks=False)
-            for x, y, turn in ((-12, -48, -20), (0, -52, 0), (12, -48, 20)):
-                d.at(x, y, lambda d: d.fill(ellipse(0, 0, 4, 7), FAMILIES["stone"][3], .6), turn=turn)
-            d.fill(ellipse(0, -32, 11, 8), FAMILIES["stone"][3], .6)
+            for side in (-1, 1):  # leaves for wings, twigs for horns
+                d.body(f"M{side * 18}-50Q{side * 30}-92 {side * 64}-96Q{side * 58}-82 {side * 62}-70Q{side * 50}-70 {side * 46}-56Q{side * 32}-56 {side * 18}-50Z", "leaf", depth=3, outline=4)
+                d.body(f"M{side * 6}-104Q{side * 12}-124 {side * 28}-132 {side * 30}-112 {side * 21}-94Z", "wood", depth=3, outline=4)
+            d.body(blob((-36, -22), (-24, -42), (0, -46), (26, -41), (36, -22), (24, -8), (-26, -8)), "stone", depth=5)
+            d.body(blob((-27, -54), (-16, -68), (6, -70), (25, -60), (26, -46), (8, -38), (-20, -40)), "stone", depth=5)
+            d.body(blob((-24, -86), (-14, -106), (6, -109), (23, -96), (25, -78), (10, -65), (-14, -67)), "stone", depth=5)
+            d.body(ellipse(1, -74, 17, 10), "stone", depth=2, outline=3.5)
+            for x in (-9, 11):
+                d.fill(ellipse(x, -92, 4, 6), "#2b3540")
+                d.fill(ellipse(x - 1, -94, 1.5, 2), "#fff")
+                d.fill(ellipse(x / 2, -77, 1.8, 2.4), "#3a434d")
+            d.line("M-6-71Q1-67 8-71", "stone", 3)
+            d.shine("M-18-90Q-15-100-9-103", 4)
         elif level == 2:
             plinth(d, 2, 52, 16, "stone")
             plinth(d, -14, 36, 26, "white")
