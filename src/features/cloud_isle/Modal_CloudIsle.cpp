@@ -1,9 +1,11 @@
 #include "features/cloud_isle/Modal_CloudIsle.h"
 
+#include "assets/PrefabDB.h"
 #include "board/objects/DrawnObject.h"
 #include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
 #include "engine/object/Register.h"
+#include "engine/ui/widgets/Picture.h"
 #include "features/beacons/FeatureBeacon.h"
 #include "features/cloud_isle/CloudIsleExperiment.h"
 #include "features/cloud_isle/CloudIsleManager.h"
@@ -15,6 +17,7 @@ namespace game {
 
 REGISTER_COMPONENT(Component_UGUI_ModalCloudIsle)
 REGISTER_COMPONENT(Component_UGUI_ModalCloudIsle_Surfacing)
+REGISTER_COMPONENT(CloudIsleWish)
 
 void Component_UGUI_ModalCloudIsle::Fill(const CloudIsleModalDefinition& definition) {
     m_guard.Begin();
@@ -33,6 +36,13 @@ void Component_UGUI_ModalCloudIsle::BT_OnTapPayToReset() {
     if (!CloudIsleManager::IsResetAvailable()) return;
     if (!Currencies::EnsureGems(k_cloudIsleExperiment->ResetGemCost)) return;
     CloudIsleManager::ResetForGems();
+}
+
+void CloudIsleWish::OnEnabled() {
+    const SaveData_CloudIsleLock* lock = CloudIsleManager::ActiveLock();
+    auto* shape = Get<engine::Picture>();
+    shape->SetEnabled(lock != nullptr);
+    if (lock) shape->sprite = PrefabDB::GetSpriteFromPrefab(lock->LockItem);
 }
 
 void Component_UGUI_ModalCloudIsle_Surfacing::BT_OnOkayButtonClicked() {

@@ -39,6 +39,13 @@ private:
     DoubleTapGuard m_guard; // since it opened
 };
 
+// On the picture of the isle: the dark shape of what it wants now.
+class CloudIsleWish : public engine::Component {
+    COMPONENT(CloudIsleWish, engine::Component)
+public:
+    void OnEnabled() override;
+};
+
 // Tells that what the isle wants stands in the camp.
 class Component_UGUI_ModalCloudIsle_Surfacing : public UGUI_UpgradedModalDialog {
     COMPONENT(Component_UGUI_ModalCloudIsle_Surfacing, UGUI_UpgradedModalDialog)
