@@ -6,11 +6,13 @@
 #include "data/currencies/Currencies.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Time.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/text/TextRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "engine/ui/WidgetTouches.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/data/LevelData.h"
@@ -27,12 +29,14 @@
 #include "sound/MusicManager.h"
 #include "texts/LanguageManager.h"
 #include "texts/Localization.h"
+#include "ui/hud/HudFrame.h"
 #include "ui/popups/ModalDialogCounter.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
+#include <array>
 
 namespace game {
 
@@ -106,9 +110,30 @@ SaveData_Map_World WorldMapManager::GetSaveDataObject() const {
     return {camera, mostRecentLevelId};
 }
 
+static bool IsButtonAt(Vec2 pixel) {
+    return pixel.x >= 0 && pixel.x < Screen::Width() &&
+           std::ranges::any_of(WidgetTouches::AllAt(pixel), [](const Object* widget) {
+               return widget->GetInParents<HudFrame>() != nullptr;
+           });
+}
+// What a button leaves of a name can't be read.
+static void FadeUnderButtons(TextRenderer& name) {
+    constexpr float k_seconds = 0.2f;
+    const Bounds area = name.WorldBounds();
+    const bool isCovered =
+        std::ranges::any_of(std::array{area.min.x, area.Center().x, area.max.x}, [&](float x) {
+            return IsButtonAt(CameraManager::Camera()->WorldToScreen({x, area.Center().y, 0}));
+        });
+    name.style.color.a = name.style.outline.a =
+        MoveTowards(name.style.color.a, isCovered ? 0.f : 1.f, Time::Delta() / k_seconds);
+}
+
 void WorldMapManager::Tick() {
     const CameraManager* camera = CameraManager::Instance();
     if (Skies && camera && m_height != 0) Skies->SetPosition({0, camera->Y() - m_height, 0});
+    for (const WorldMapLocation* location : worldMapLocations)
+        if (camera && location->LevelName && location->LevelName->IsActiveAndEnabled())
+            FadeUnderButtons(*location->LevelName);
 }
 
 // What a first win opens waits behind its clouds until the player sees it come.
