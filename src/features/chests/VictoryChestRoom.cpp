@@ -81,7 +81,7 @@ void Component_UGUI_VictoryChestRoom_ChestItem::SetChest(int slot) {
     m_guard.Begin();
     UIUtils::SafeSetState(Look, LookOf(slot));
     const MatchObjectDefinition* kind = VictoryChests::GetKind(slot);
-    if (!kind) return;
+    if (!kind) return ShowFinds();
     if (Icon) Icon->CreateLayeredObject(kind->PrefabName);
     UIUtils::SafeSetText(NameLabel, kind->Name());
     if (Odds) Odds->Explain(LootInfo::Of(*kind));
@@ -93,6 +93,12 @@ void Component_UGUI_VictoryChestRoom_ChestItem::SetChest(int slot) {
     UIUtils::SafeSetActive(VideoButton.Get(), saved > engine::TimeSpan());
     UIUtils::SafeSetText(VideoLabel, "−" + Timer::GetDisplayString(saved, saved.TotalHours() < 1 ? 1 : 2));
     ShowTime();
+}
+
+void Component_UGUI_VictoryChestRoom_ChestItem::ShowFinds() {
+    const LootInfo loot = LootInfo::Of(*MatchObjectDefinition::Find("VictoryChest_T1"));
+    for (std::size_t i = 0; i < std::min(Finds.size(), loot.Items.size()); ++i)
+        if (Finds[i]) Finds[i]->CreateLayeredObject(loot.Items[i].Reward->PrefabName);
 }
 
 void Component_UGUI_VictoryChestRoom_ChestItem::ShowTime() {

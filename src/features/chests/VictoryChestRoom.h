@@ -6,6 +6,8 @@
 #include "ui/popups/DoubleTapGuard.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
+#include <vector>
+
 namespace engine {
 class Button;
 class Label;
@@ -30,9 +32,11 @@ public:
     engine::Ref<engine::Object> VideoButton;
     engine::Ref<Component_UGUI_DrawnObjectIcon> Icon;
     engine::Ref<Component_UGUI_LootInfoButton> Odds;
+    std::vector<engine::Ref<Component_UGUI_DrawnObjectIcon>>
+        Finds; // an empty slot shows what a chest may hold
     bool asksBeforeItBuys = true;
     FIELDS(Component_UGUI_VictoryChestRoom_ChestItem, Look, NameLabel, TimeLabel, VideoLabel, PriceLabel,
-           TimeBar, BuyButton, VideoButton, Icon, Odds, asksBeforeItBuys)
+           TimeBar, BuyButton, VideoButton, Icon, Odds, Finds, asksBeforeItBuys)
 
     void StartPressed();
     void BuyPressed();
@@ -45,6 +49,7 @@ public:
     void Tick() override;
 
 private:
+    void ShowFinds();
     void ShowTime();
 
     int m_slot = 0;
