@@ -371,6 +371,16 @@ TEST_F(DragonHouseTest, BunniesLeaveTheirDustWhateverHappens) {
               (std::vector<std::string>{"DustBunny_3", "DustBunny_2", "DustBunny_1", "DustBunny_1"}));
 }
 
+TEST_F(DragonHouseTest, WhoLeavesBeforeTheLastBunnyIsCaughtReadsThatAllIsCleanWhenHeIsBack) {
+    OpenHouse();
+    FindAllBunnies();
+    GoTo("Level_Home");
+    GoTo(k_house);
+    EXPECT_FALSE(IsSeen("Headline"));
+    while (Find("DustBunny_2")) TapThing("DustBunny_2");
+    EXPECT_EQ(TextOf("Headline"), " All clean! New ones come in 4 hr.");
+}
+
 TEST_F(DragonHouseTest, AClockSetBackKeepsNoDustAway) {
     OpenHouse();
     Advance(TimeSpan::FromSeconds(30 * 86400));

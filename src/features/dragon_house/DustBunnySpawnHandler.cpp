@@ -206,7 +206,7 @@ bool Handler::DoesReleaseBunnyOnTap(const DrawnObject& thing) {
 }
 
 static void TellThatAllIsClean() {
-    const int hours = int(DragonHouseManager::Config()->DragonDustTimeDelta) / 3600;
+    const int hours = (Handler::GetSecondsUntilNextSpawn() + 3599) / 3600;
     InLevel_UIEventHandler::ShowBanner(
         "<sprite name=icon_dust_bunny> " +
         (s_tellsOfMayhem ? Localization::Translate("Script/DH_BM_Notif_Body")
@@ -228,7 +228,10 @@ void Handler::OnEntered() {
         ShowDustOn(*DrawnObject::TryGetFromGuidMap(bunny.objectId));
     if (Game::InADragonHouseArea() && bunnies.m_timestamp == 0)
         bunnies.m_timestamp = std::uint64_t(engine::Clock::UnixSeconds());
-    s_tellsThatAllIsClean = s_tellsOfMayhem = false;
+    // Who left before he had caught the last ones finds them here.
+    s_tellsThatAllIsClean = Game::InADragonHouseArea() && bunnies.IsWaitingDustBunniesRespawn() &&
+                            !DrawnObject::ObjectsOfCategory(CategoryID::House_DustBunnies).empty();
+    s_tellsOfMayhem = false;
 }
 
 void Handler::UpdateHouse() {
