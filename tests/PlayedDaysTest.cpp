@@ -1,31 +1,36 @@
-#include "board/grid/Board.h"
-#include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/CategoryID.h"
-#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
 #include "engine/base/NumberText.h"
 #include "engine/base/Random.h"
 #include "engine/input/Input.h"
+#include "features/beacons/BeaconMissionManager.h"
 #include "features/chests/VGDailyChestsManager.h"
+#include "features/cloud_isle/CloudIsleManager.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "features/debug/AutoMergeUtility.h"
 #include "features/dragon_book/DragonBook.h"
+#include "features/dragon_house/DragonHouseManager.h"
+#include "features/dragon_house/DragonHouseMenu_Manager.h"
+#include "features/dragon_house/DustBunnySpawnHandler.h"
+#include "features/dragon_house/HouseGifts.h"
+#include "features/dragon_house/HouseStorage.h"
+#include "features/dragon_missions/MissionPreparation.h"
+#include "features/events/VGEventManager.h"
+#include "features/season_pass/RoyalPassProgressManager.h"
 #include "features/shop/ShopV2Manager.h"
 #include "features/shop/items/BaseShopItemData.h"
 #include "features/shop/items/ShopPurchase.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/LevelUtils.h"
-#include "levels/data/LevelData.h"
-#include "levels/data/LevelDataManager.h"
 #include "levels/ends/BringHomeMenuDefinition.h"
 #include "levels/map/WorldMapLocation.h"
 #include "levels/map/WorldMapManager.h"
 #include "platform/Deployment.h"
-#include "tests/Restart.h"
-#include "tests/features/KnownAnswers.h"
+#include "tests/FirstTimes.h"
+#include "tests/ServedGame.h"
 #include "ui/popups/PopupManager.h"
 
 #include <fmt/format.h>
@@ -49,23 +54,30 @@ struct Purse {
 };
 
 // One who reads no more than he must: he merges, taps, takes home what is free, and buys eggs and buildings.
-class PlayedDaysTest : public RestartTest {
+// What opens in his camp he uses once an evening.
+class PlayedDaysTest : public ServedGameTest {
 protected:
-    // An evening: levels first, as long as the chalices last, then the camp.
+    // An evening: levels first, as long as the chalices last, then the live event, the dragon house and the
+    // camp.
     void PlayEvening(int day, int minutes) {
         engine::Clock::Advance(engine::TimeSpan::FromSeconds(day * 86400.0));
         engine::Random::Shared().Seed(std::uint32_t(day));
         Start();
         const int wonBefore = LevelDataManager::GetNumLevelsWon();
+        if (const auto met = engine::Files::ReadIfThere(Met())) m_firstTimes.met = engine::ParseJson(*met);
         for (int second = 0; second < minutes * 60; ++second) {
             Run(1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(3)); // answers of the server take real time
             Act();
             Watch();
+            m_firstTimes.LookAround(day);
         }
         AutoMergeUtility::StopAutoPlay();
+        if (Game::InHomeCampArea()) SendDragons();
         Run(5); // the game saves itself; then it is killed
         Watch();
         engine::Files::Write(Evening(), engine::JsonText(Amounts()));
+        engine::Files::Write(Met(), engine::JsonText(m_firstTimes.met));
         Picture("day_" + std::to_string(day + 1) + ".png");
         Tell(day, LevelDataManager::GetNumLevelsWon() - wonBefore);
     }
@@ -94,8 +106,10 @@ private:
 
     void Play(const Level& level) {
         AutoMergeUtility::AutoPlayLevel();
+        if (std::exchange(m_place, level.ID) != level.ID) m_secondsHere = 0;
         ++m_secondsHere;
-        if (!Game::InHomeCampArea()) {
+        const bool isVisit = Game::InAnEventArea() || Game::InADragonHouseArea();
+        if (!isVisit && !Game::InHomeCampArea()) {
             constexpr int kMostSeconds = 1200;
             if (m_secondsHere == kMostSeconds) {
                 m_stalls += level.ID + " ";
@@ -103,11 +117,53 @@ private:
             }
         } else if (m_secondsHere % 20 == 0) {
             Gather();
-            Claim();
-            MergeDragons();
-            Buy();
-            if (m_secondsHere == 120 && NextLevel()) Game::Request_LoadWorldMap();
+            if (Game::InADragonHouseArea()) KeepHouse();
+            if (!isVisit) KeepCamp();
+            if (isVisit && m_secondsHere == (Game::InAnEventArea() ? 300 : 100)) Game::Request_LoadWorldMap();
         }
+    }
+
+    void KeepCamp() {
+        Claim();
+        MergeDragons();
+        Buy();
+        if (m_secondsHere != 120) return;
+        if (NextLevel())
+            Game::Request_LoadWorldMap();
+        else if (VGEventManager::AreEventsUnlockedForPlayer() && !std::exchange(m_wasInEvent, true))
+            VGEventManager::EnterEvent();
+        else if (const FeatureBeacon* house = FeatureBeacon::Of(FeatureBeaconType::DragonHouse);
+                 house && house->IsUnlocked() && !std::exchange(m_wasInHouse, true))
+            DragonHouseManager::LoadDefaultHouseLevel();
+    }
+
+    // Catches bunnies, opens surprises for their dust, and sends home what the rooms have earned.
+    static void KeepHouse() {
+        const auto& bunnies = DustBunnySpawnHandler::Here().o_bunniesData;
+        while (!bunnies.empty())
+            if (DrawnObject* hideout = DrawnObject::TryGetFromGuidMap(bunnies.front().objectId);
+                !hideout || !DustBunnySpawnHandler::DoesReleaseBunnyOnTap(*hideout))
+                break;
+        using Tab = DragonHouseMenu_Manager::TabType;
+        for (const Tab tab : {Tab::DailyDeals, Tab::Gacha})
+            BuyCheapest(DragonHouseMenu_Manager::GetVisibleItems(tab));
+        HouseStorage::FlushBasket();
+        for (const DragonHouseCCRewardsEntryR0& gift : HouseGifts::GetUnclaimedCCRewards())
+            HouseGifts::Claim(gift);
+    }
+
+    // Before he leaves: they are back tomorrow.
+    static void SendDragons() {
+        for (const auto& [id, world] : DragonMissionTables::Get().worlds)
+            for (const std::string& mission : world.Missions) {
+                if (!DragonMissionsManager::IsFeatureUnlocked() ||
+                    DragonMissionsManager::AtMaxActiveMissions() ||
+                    !DragonMissionsManager::IsWorldUnlocked(world))
+                    return;
+                MissionPreparation team(mission);
+                team.Autofill();
+                if (team.CanStart()) DragonMissionsManager::TryStartDragonMission(team.Chosen());
+            }
     }
 
     // Money and chests are tapped, and fruit that sells well is sold.
@@ -136,6 +192,32 @@ private:
         if (DailyQuestManager::HasQuest() && DailyQuestManager::IsCompleted())
             DailyQuestManager::CompleteQuest();
         if (VGDailyChestsManager::IsDailyChestUnlocked()) VGDailyChestsManager::TryClaimChest();
+        using enum DailyStreakState; // its gift comes when the calendar closes
+        if (const DailyStreakState streak = DailyStreakManager::CurrentState();
+            streak == Locked || streak == ReadyToCollect)
+            DailyStreakManager::OnPlinthTapped();
+        for (const auto& mission : std::vector(DragonMissionsManager::Saved.ActiveMissions))
+            DragonMissionsManager::TryCompleteDragonMission(mission.MissionId);
+        if (const int quest = RoyalPassProgressManager::GetFirstClaimableQuestId())
+            RoyalPassProgressManager::ClaimReward(quest, false);
+        AnswerIsle();
+        for (const FeatureBeaconType type : {FeatureBeaconType::GrindingEvent, FeatureBeaconType::Season})
+            AnswerBeacon(type);
+    }
+    static void AnswerIsle() {
+        const SaveData_CloudIsleLock* lock = CloudIsleManager::ActiveLock();
+        const MatchObjectDefinition* wish = lock ? MatchObjectDefinition::Find(lock->LockItem) : nullptr;
+        if (wish && !DrawnObject::ObjectsOfKind(*wish).empty())
+            CloudIsleManager::UnlockActiveLock(*DrawnObject::ObjectsOfKind(*wish).front());
+        CloudIsleManager::CollectRewards();
+    }
+    static void AnswerBeacon(FeatureBeaconType type) {
+        const SaveData_BeaconMission* mission = BeaconMissionManager::GetMission(type);
+        if (!mission) return;
+        for (std::size_t task = 0; task < mission->Tasks.size(); ++task)
+            BeaconMissionManager::Give(type, task);
+        if (mission->IsCompleted()) BeaconMissionManager::ClaimReward(type);
+        if (BeaconMissionManager::IsUpgradeReady(type)) BeaconMissionManager::Upgrade(type);
     }
 
     // By five, for fewer dragons do less work. Only the first clouds are worth it.
@@ -153,20 +235,21 @@ private:
     // The cheapest egg and the cheapest building, for what the camp brings in.
     static void Buy() {
         using Tab = ShopV2Manager::ShopV2_Tab_Behavior;
-        for (const Tab tab : {Tab::Egg, Tab::Build}) {
-            ShopV2Manager::Item cheapest;
-            for (const ShopV2Manager::Item& item : ShopV2Manager::GetVisibleItems(tab)) {
-                item->RefreshDynamicProperties();
-                const bool isForSale = item->State == BaseShopItemData::ItemState::Unlocked &&
-                                       !item->IsSoldOut() && item->Cost > 0 &&
-                                       item->CostCurrency != CurrencyID::Premium;
-                if (isForSale && Currencies::CanAfford(item->CostCurrency, item->Cost) &&
-                    (!cheapest || item->Cost < cheapest->Cost))
-                    cheapest = item;
-            }
-            if (cheapest) TryPurchase(cheapest);
-        }
+        for (const Tab tab : {Tab::Egg, Tab::Build}) BuyCheapest(ShopV2Manager::GetVisibleItems(tab));
         ShopV2Manager::FlushPurchasedItemBasket(Globals::k_homeLevelID);
+    }
+    static void BuyCheapest(const ShopShelf& shelf) {
+        ShopV2Manager::Item cheapest;
+        for (const ShopV2Manager::Item& item : shelf) {
+            item->RefreshDynamicProperties();
+            const bool isForSale = item->State == BaseShopItemData::ItemState::Unlocked &&
+                                   !item->IsSoldOut() && item->Cost > 0 &&
+                                   item->CostCurrency != CurrencyID::Premium;
+            if (isForSale && Currencies::CanAfford(item->CostCurrency, item->Cost) &&
+                (!cheapest || item->Cost < cheapest->Cost))
+                cheapest = item;
+        }
+        if (cheapest) TryPurchase(cheapest);
     }
 
     // The one that was won least, if there are chalices for it: first the way, then all of it again.
@@ -187,7 +270,7 @@ private:
         return next;
     }
     void Leave() {
-        m_secondsHere = 0;
+        m_place.clear();
         WorldMapManager* map = WorldMapManager::Instance();
         if (!map || Game::IsChangingScenes) return;
         const LevelData* next = NextLevel();
@@ -197,6 +280,7 @@ private:
     }
 
     engine::Files::Path Evening() const { return DataFolder() / "evening"; }
+    engine::Files::Path Met() const { return DataFolder() / "met"; }
     std::vector<int> Amounts() const {
         std::vector<int> amounts;
         for (const Purse& purse : m_purses) amounts.push_back(purse.amount);
@@ -236,24 +320,18 @@ private:
             line += fmt::format(", {} merges, {} tiles to heal", LevelUtils::levelStats.mergeCount,
                                 Board::Instance()->DeadCells().size());
         if (!m_stalls.empty()) line += ", stalled in " + m_stalls;
-        std::puts(line.c_str());
+        std::puts((line + m_firstTimes.Of(day)).c_str());
         std::fflush(stdout);
         EXPECT_EQ(m_stalls, "") << "day " << day + 1;
     }
 
     std::array<Purse, k_purse.size()> m_purses;
+    FirstTimes m_firstTimes;
     std::vector<std::string> m_tried;
-    std::string m_stalls;
+    std::string m_stalls, m_place;
     int m_secondsHere = 0, m_idle = 0, m_refused = 0;
-    bool m_isWatching = false;
+    bool m_isWatching = false, m_wasInEvent = false, m_wasInHouse = false;
 };
-
-std::vector<std::string> AllExperiments() {
-    std::vector<std::string> names;
-    for (const auto& file : engine::Files::List(engine::Files::ContentFolder() / "server", "", ".json"))
-        if (engine::ReadJsonFile(file).contains("experiment")) names.push_back(file.stem());
-    return names;
-}
 
 int NumberFrom(const char* setting, int fallback) {
     return engine::ParseNumber<int>(platform::DeploymentSetting(setting)).value_or(fallback);
@@ -262,7 +340,6 @@ int NumberFrom(const char* setting, int fallback) {
 // HALCYRA_DAYS=30 HALCYRA_MINUTES=20 plays a month, and tells of each day.
 TEST_F(PlayedDaysTest, EachLeadsOn) {
     const int days = NumberFrom("DAYS", 2), minutes = NumberFrom("MINUTES", 10);
-    KnowAnswers(DataFolder(), AllExperiments());
     for (int day = 0; day < days; ++day) PlayEarlier([&] { PlayEvening(day, minutes); });
 }
 
