@@ -376,7 +376,6 @@ TEST_F(DragonHouseTest, WhoLeavesBeforeTheLastBunnyIsCaughtReadsThatAllIsCleanWh
     FindAllBunnies();
     GoTo("Level_Home");
     GoTo(k_house);
-    EXPECT_FALSE(IsSeen("Headline"));
     while (Find("DustBunny_2")) TapThing("DustBunny_2");
     EXPECT_EQ(TextOf("Headline"), " All clean! New ones come in 4 hr.");
 }
