@@ -7,6 +7,7 @@
 #include "engine/input/Input.h"
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/chests/VGDailyChestsManager.h"
+#include "features/chests/VictoryChestManager.h"
 #include "features/cloud_isle/CloudIsleManager.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "features/debug/AutoMergeUtility.h"
@@ -128,6 +129,7 @@ private:
         MergeDragons();
         Buy();
         if (m_secondsHere != 120) return;
+        SendDragons();
         if (NextLevel())
             Game::Request_LoadWorldMap();
         else if (VGEventManager::AreEventsUnlockedForPlayer() && !std::exchange(m_wasInEvent, true))
@@ -152,7 +154,7 @@ private:
             HouseGifts::Claim(gift);
     }
 
-    // Before he leaves: they are back tomorrow.
+    // Before he leaves: they are back when he is.
     static void SendDragons() {
         for (const auto& [id, world] : DragonMissionTables::Get().worlds)
             for (const std::string& mission : world.Missions) {
@@ -200,6 +202,10 @@ private:
             DragonMissionsManager::TryCompleteDragonMission(mission.MissionId);
         if (const int quest = RoyalPassProgressManager::GetFirstClaimableQuestId())
             RoyalPassProgressManager::ClaimReward(quest, false);
+        for (int slot = 0; slot < VictoryChestManager::SlotCount; ++slot) {
+            VictoryChestManager::CollectChest(slot);
+            VictoryChestManager::StartUnlocking(slot);
+        }
         AnswerIsle();
         for (const FeatureBeaconType type : {FeatureBeaconType::GrindingEvent, FeatureBeaconType::Season})
             AnswerBeacon(type);
