@@ -75,8 +75,8 @@ TIMED = {after: with_chalices(level) for after, level in TIMED.items()}
 MEADOW = [(1, "first clouds"), (3, "high meadow"), (6, "low meadow"), (12, "sunny slope")]   # its first land, in steps
 GATES = [(2, "daily streak"), (5, "dragon book"), (8, "friends"), (10, "quest ship"), (15, "cloud isle"),
          (18, "South Shore"), (25, "quick events"), (35, "parachutes"), (42, "West Wood"), (50, "dragon missions"),
-         (70, "live event"), (85, "egg bank"), (100, "East Cliffs"), (120, "dragon house"), (150, "dens"),
-         (180, "season"), (215, "North Gardens"), (250, "camp event")]
+         (70, "live event"), (85, "egg bank"), (100, "East Cliffs"), (115, "dragon house"), (135, "season"),
+         (150, "dens"), (200, "North Gardens"), (225, "camp event")]
 GATES = sorted(GATES + MEADOW)
 KEYS = {"Rain Hollow": ("Mushroom", 3), "Old Orchard": ("Green_Tree", 6), "Crystal Steps": ("Crystal", 6)}
 

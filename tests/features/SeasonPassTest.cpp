@@ -398,7 +398,9 @@ TEST_F(SeasonPassTest, ALinkOpensItsBeacon) {
     Game::TutorialOn = false;
     StartUp("Level_Home");
     Run(2);
-    HatchDragons(130);
+    HatchDragons(75);
+    for (int i = 0; i < 2; ++i) DrawnObject::CreateInFreeCell("Dragon_Crimson_3", ItemSource::Untracked, {});
+    Frames(3);
     FeatureBeacon::PlaceAll();
     Run(1);
     EXPECT_TRUE(IsSeen("GetDragons")); // it needs more of them
