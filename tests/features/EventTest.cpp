@@ -425,6 +425,11 @@ TEST_F(EventTest, ThatIsBrokenIsSwitchedOffAndSaysWhy) {
         {"no prizes", [](Json& data) { data.erase("RewardData"); }},
         {"no kind of object",
          [](Json& data) { data["RewardData"]["Tiers"][2]["RewardObjectID"] = "../Chest"; }},
+        {"named \"Loot_Eggs\"",
+         [](Json& data) {
+             data["CustomParameters"]["itemOverrides"]["LootOverrides"] =
+                 Json::array({{{"ItemFrom", "Magic_Coin_1_Root"}, {"ItemTo", "Loot_Eggs"}}}); // a table
+         }},
         {"can't be the name", [](Json& data) { data["CustomParameters"]["levelName"] = "../Level_Home"; }},
         {"there is no level", [](Json& data) { data["RerunParameters"]["levelNameBase"] = "Nowhere"; }},
         {"EndDateTimestamp", [](Json& data) { data["EndDateTimestamp"] = "soon"; }}};

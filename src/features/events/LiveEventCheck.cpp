@@ -119,6 +119,7 @@ static void CheckCustom(const VGEventCustomData& custom, const Worth& worth) {
     for (const VGEventActionReward& reward : custom.actionRewards)
         for (const VGeventActionRewardMultiplier& multiplier : reward.Multipliers)
             CheckNumber("CurrencyMultiplier", multiplier.CurrencyMultiplier, 0, k_mostThings);
+    for (const OverrideItem& loot : custom.itemOverrides.LootOverrides) CheckKind(loot.ItemTo);
     if (custom.wishingWell) CheckWell(*custom.wishingWell);
     CheckItems(custom.finalMissionRewards, worth);
     CheckItems(custom.offerItems, worth);
