@@ -7,6 +7,7 @@
 #include "features/beacons/FeatureBeacon.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "features/daily_streak/DailyStreakManager.h"
+#include "features/social/dens/VGDenUtils.h"
 #include "game/Game.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
@@ -60,6 +61,7 @@ private:
                 Meet("features", engine::EnumName(type));
         if (DailyStreakManager::CurrentState() > DailyStreakState::Locked) Meet("features", "DailyStreak");
         if (DailyQuestManager::IsUnlockedByDP()) Meet("features", "Zazo");
+        if (VGDenUtils::IsDensFeatureUnlocked()) Meet("features", "Dens");
     }
     void Meet(const char* what, const std::string& name) { met[what].emplace(name, m_day); }
 
