@@ -4,16 +4,19 @@
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/touch/MasterObjectMover.h"
 #include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/VGDate.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Camera.h"
 #include "features/events/VGEventManager.h"
 #include "features/shop/flyby/FlyByCarriers.h"
 #include "game/Game.h"
 #include "levels/Goods.h"
 #include "levels/Level.h"
 #include "sound/AudioManager.h"
+#include "ui/hud/HudFrame.h"
 
 namespace game {
 
@@ -103,6 +106,15 @@ void SetOffer::TryBegin() {
     m_saved.State = int(FlyByShopOfferState::Active);
     CountDownFlags(m_saved.FlaggedItems);
     CreateParachute(true);
+    if (Cost() == 0) ShowLanding();
+}
+
+// The gift mustn't come down where nobody looks.
+void SetOffer::ShowLanding() const {
+    CameraManager* camera = CameraManager::Instance();
+    if (!camera || camera->isLocked || MasterObjectMover::IsDraggingObject()) return;
+    if (HudFrame::SignVisibility(CameraManager::Camera()->WorldToScreen(engine::Vec3(Target()))) < 1)
+        camera->SwoopTo(Target());
 }
 
 void SetOffer::CreateParachute(bool fliesIn) {

@@ -45,6 +45,7 @@ private:
     std::int64_t EndOfNewOffer() const; // that begins now
     void CheckForNewEvent();
     void TryBegin();
+    void ShowLanding() const;
     void CreateParachute(bool fliesIn);
     void RemoveParachute();
     void BeginPause();
