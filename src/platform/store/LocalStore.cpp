@@ -34,11 +34,13 @@ static void Later(float seconds, std::function<void()> action) {
 // Receipts are signed when they are handed out, so a key needs to last no longer than the program.
 LocalStore::LocalStore() : m_key(DeploymentSetting("STORE_KEY", RandomBytes(32))) {}
 
-// Damaged, they would keep the game from starting.
+// Damaged, they make room for new ones.
 LocalStore::Books LocalStore::ReadBooks() {
+    std::error_code isMissing;
+    const bool isFolder = std::filesystem::is_directory(SalesFile(), isMissing);
+    const auto text = isFolder ? "" : Files::ReadIfThere(SalesFile());
+    if (!text) return {};
     try {
-        const auto text = Files::ReadIfThere(SalesFile());
-        if (!text) return {};
         const Json json = ParseJson(*text, SalesFile());
         if (json.is_array())
             return {.sales = FromJson<std::vector<Sale>>(json)}; // from before there was money
@@ -74,14 +76,17 @@ void LocalStore::Connect(std::vector<StoreProductDefinition> wanted, Answers ans
     m_products = std::move(wanted);
     std::erase_if(m_products, [this](const auto& product) { return !m_prices.contains(product.ProductId); });
     m_answers = std::move(answers);
-    m_books = ReadBooks();
-    if (m_books.money.since == 0) { // the weeks count from today
+    try {
+        m_books = ReadBooks();
+        m_hasBooks = true;
         Books books = m_books;
         books.money.PayOut(Clock::UnixSeconds());
-        Keep(std::move(books));
+        if (books.money.since != m_books.money.since) Keep(std::move(books)); // the weeks count from today
+    } catch (const FileError& error) {
+        Log::Error(error.what());
     }
     Later(0, [this] {
-        if (!IsOpen) return m_answers.notConnected(ConnectFailure::PurchasingUnavailable);
+        if (!IsReachable()) return m_answers.notConnected(ConnectFailure::PurchasingUnavailable);
         m_answers.connected();
         for (const Sale& sale : m_books.sales)
             if (!sale.isConfirmed) Deliver(sale);

@@ -15,7 +15,7 @@ class LocalStore final : public Store {
 public:
     LocalStore();
 
-    bool IsReachable() const override { return IsOpen; }
+    bool IsReachable() const override { return IsOpen && m_hasBooks; }
     bool IsAsking() const override;
     void Connect(std::vector<StoreProductDefinition> wanted, Answers answers) override;
     std::vector<StoreProduct> Products() const override;
@@ -51,7 +51,7 @@ private:
         std::vector<Sale> sales;
         FIELDS(Books, money, sales)
     };
-    static Books ReadBooks();
+    static Books ReadBooks(); // throws FileError when they can't be read now
     bool Keep(Books books); // false, and nothing has changed, when they can't be written
     void Ask(const Sale& sale, const Behaviour& behaviour);
     void Sell(const Sale& sale, const Behaviour& behaviour);
@@ -65,6 +65,7 @@ private:
     std::map<std::string, Offer> m_prices;
     std::vector<StoreProductDefinition> m_products; // that the game wants, and the store sells
     Books m_books;
+    bool m_hasBooks = false; // else nothing is sold: it would replace what stands in them
     Answers m_answers;
 };
 

@@ -8,8 +8,9 @@
 namespace platform {
 
 // Play money that nobody can buy: some lies there at the first start, and every week brings more, also while
-// nobody plays. Weeks are counted from the first start, so a clock that is set back takes nothing away, and gives
-// nothing twice. Moments are Unix seconds.
+// nobody plays. Weeks are counted from the first start, so a clock that is set back takes nothing away, and
+// gives nothing twice. Where it was ahead at the first start, they count anew from now. Moments are Unix
+// seconds.
 struct PocketMoney {
     static constexpr std::int64_t k_atFirst = 500, k_aWeek = 250;
 
@@ -19,7 +20,8 @@ struct PocketMoney {
     FIELDS(PocketMoney, amount, since, weeks)
 
     void PayOut(std::int64_t now) {
-        if (since == 0) since = now;
+        if (now < k_earliest) return;
+        if (since == 0 || now < since) since = now;
         const std::int64_t due = std::max(weeks, (now - since) / k_secondsInWeek);
         amount += (due - weeks) * k_aWeek;
         weeks = due;
@@ -32,6 +34,8 @@ struct PocketMoney {
     }
 
 private:
+    // A clock that shows less was never set: counted from there, the next right one would pay out decades.
+    static constexpr std::int64_t k_earliest = 1'700'000'000;
     static constexpr std::int64_t k_secondsInDay = 86400, k_secondsInWeek = 7 * k_secondsInDay;
 };
 

@@ -78,6 +78,11 @@ TEST_F(PocketMoneyTest, ComesWeeklyWhateverTheClockDoes) {
         EXPECT_EQ(money.amount, amount) << "day " << day;
         EXPECT_EQ(money.DaysUntil(0, kStart + day * kDay), daysToNext) << "day " << day;
     }
+
+    platform::PocketMoney ofWrongClock;
+    for (const std::int64_t now : {std::int64_t(5), kStart + 3650 * kDay, kStart}) ofWrongClock.PayOut(now);
+    EXPECT_EQ(ofWrongClock.amount, 500);
+    EXPECT_EQ(ofWrongClock.DaysUntil(0, kStart), 7);
 }
 
 TEST_F(PocketMoneyTest, EveryPackHasAPriceAndANameInThePlayersLanguage) {

@@ -195,6 +195,17 @@ TEST_F(PurchaseTest, DamagedRecordsOfTheStoreKeepNobodyOut) {
     }
 }
 
+TEST_F(PurchaseTest, RecordsThatCantBeReadNowAreLeftAlone) {
+    const auto file = DataFolder() / "local_store.json";
+    std::filesystem::create_symlink(file, file); // nothing can open it
+    OpenCamp();
+    const std::string before = Possessions();
+    Buy("gems_1");
+    Run(0.5f);
+    EXPECT_EQ(Possessions(), before);
+    EXPECT_TRUE(std::filesystem::is_symlink(file));
+}
+
 TEST_F(PurchaseTest, LandIsSoldOnce) {
     OpenCamp();
     Buy("premium_land");
