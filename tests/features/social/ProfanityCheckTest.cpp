@@ -18,7 +18,9 @@ TEST(ProfanityCheckTest, FindsBlockedWordsHoweverTheyAreWritten) {
               {"peacock", false},     {"the cock", true},
               {"trou du cul", true},  {"\U0001F409!", false},
               {"Дракончик", false},   {"", false},
-              {"We Got This", false}, {"Göt", true}};
+              {"We Got This", false}, {"Göt", true},
+              {"yavsak", true},       {"batards", true},
+              {"Amina", false}};
     for (const auto& [name, isProfane] : cases) EXPECT_EQ(ProfanityCheck::IsProfane(name), isProfane) << name;
 }
 
