@@ -80,19 +80,21 @@ void StartLogging(const std::filesystem::path& folder) {
 
 engine::OrderedMap<std::string, std::string> GetLogFiles(LogFileOption option) {
     engine::OrderedMap<std::string, std::string> files;
-    const auto add = [&](const std::string& name, const std::filesystem::path& file) {
+    const auto add = [&](const std::string& name, const std::filesystem::path& file, const char* problem) {
         try {
             if (Files::Exists(file)) files.Set(name, Files::Read(file));
         } catch (const engine::FileError& error) {
-            engine::Log::Error("Failed to retrieve log file " + file.filename().string() + ": " +
-                               error.what());
+            engine::Log::Error(std::string("Failed to retrieve ") + problem + ": " + error.what());
         }
     };
-    if (option != LogFileOption::Previous) add(TimestampName(kNameStart), GetPathToLog());
-    if (option != LogFileOption::Current) add(TimestampName("hc_runtime_prev"), GetPathToPreviousLog());
+    if (option != LogFileOption::Previous)
+        add(TimestampName(kNameStart), GetPathToLog(), "log file hc_runtime.log");
+    if (option != LogFileOption::Current)
+        add(TimestampName("hc_runtime_prev"), GetPathToPreviousLog(),
+            "previous log file hc_runtime_prev.log");
     if (option == LogFileOption::All)
         for (const auto& file : OldLogs())
-            if (file.filename() != kPreviousName) add(file.filename().string(), file);
+            if (file.filename() != kPreviousName) add(file.filename().string(), file, "all log files");
     return files;
 }
 

@@ -1,8 +1,7 @@
 #include "framework/services/VGException.h"
 
 #include "engine/base/TypeName.h"
-
-#include <nlohmann/json.hpp>
+#include "engine/json/Json.h"
 
 namespace game {
 namespace {
@@ -88,11 +87,12 @@ std::optional<std::string> VGErrorRepository::GetErrorMessage(int errorCode) {
 }
 
 std::string VGError::ToString() const {
-    nlohmann::ordered_json json = {
-        {"ErrorCode", errorCode}, {"SubErrorCode", subErrorCode}, {"ErrorMessage", errorMessage}};
-    json["DetailMessage"] = detailMessage ? nlohmann::ordered_json(*detailMessage) : nullptr;
-    json["RootException"] = rootException ? nlohmann::ordered_json(Details(rootException)) : nullptr;
-    return json.dump();
+    return engine::JsonText(
+        {{"ErrorCode", errorCode},
+         {"SubErrorCode", subErrorCode},
+         {"ErrorMessage", errorMessage},
+         {"DetailMessage", detailMessage ? engine::Json(*detailMessage) : engine::Json()},
+         {"RootException", rootException ? engine::Json(Details(rootException)) : engine::Json()}});
 }
 
 std::string VGExceptionHelper::BuildMessage(int errorCode, std::type_index source, Arguments arguments) {

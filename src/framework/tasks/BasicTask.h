@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/TypeName.h"
 #include "framework/tasks/ITask.h"
 
 #include <concepts>
@@ -27,6 +28,9 @@ public:
     }
 
 protected:
+    std::string DefaultName() const override {
+        return engine::TypeName(typeid(*this)) + "_" + engine::TypeName<T>();
+    }
     // The first end counts.
     void FinishTask(T result) {
         if (!MayEnd([=, this] { FinishTask(result); })) return;

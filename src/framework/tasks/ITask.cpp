@@ -1,7 +1,6 @@
 #include "framework/tasks/ITask.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/TypeName.h"
 
 namespace game {
 namespace {
@@ -84,9 +83,6 @@ void ITask::SendResponse() {
     SendProgress(1);
 }
 
-std::string ITask::Name() const {
-    return m_name.empty() ? engine::TypeName(typeid(*this)) : m_name;
-}
 std::int64_t ITask::ElapsedTime() const {
     return std::int64_t((engine::Clock::UtcNow() - m_startTime).TotalMilliseconds());
 }

@@ -43,7 +43,7 @@ public:
     virtual engine::Value GetUntypedResult() const = 0;
     std::int64_t ElapsedTime() const; // milliseconds since the start
 
-    std::string Name() const; // the class, when none was given
+    std::string Name() const { return m_name.empty() ? DefaultName() : m_name; }
     void SetName(std::string name) { m_name = std::move(name); }
 
     engine::Value ClientParams;        // for those who listen
@@ -62,6 +62,7 @@ public:
         std::make_shared<DefaultProxy>;
 
 protected:
+    virtual std::string DefaultName() const = 0;
     virtual TaskRoutine HandleExecute() = 0;
     virtual void OnPaused() {}
     virtual void OnResumed() {}

@@ -2,6 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Log.h"
+#include "engine/base/TypeName.h"
 
 namespace game {
 
@@ -12,7 +13,8 @@ template <class... A> class VellEvent {
 public:
     void AddListener(VellAction<A...> listener) {
         if (m_event.Contains(listener))
-            engine::Log::Error("The listener was already added to the event");
+            engine::Log::Error("Listener " + engine::TypeName<VellAction<A...>>() +
+                               " already added for the event " + engine::TypeName<VellEvent>());
         else
             m_event += std::move(listener);
     }
