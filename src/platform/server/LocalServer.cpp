@@ -38,7 +38,9 @@ namespace {
 class Door {
 public:
     Door(const Files::Path& folder, bool isForOthers)
-        : m_data((folder / "server.db").string()), m_isForOthers(isForOthers) {}
+        : m_data((folder / "server.db").string(),
+                 isForOthers ? ServerDatabase::WhenDamaged::Stop : ServerDatabase::WhenDamaged::BeginAnew),
+          m_isForOthers(isForOthers) {}
 
     HttpReply Answer(const HttpCall& http) {
         const auto started = std::chrono::steady_clock::now();

@@ -42,9 +42,13 @@ static bool IsDamaged(const std::string& path) {
     return false;
 }
 
-// A damaged file makes room for a new one: else no service would ever answer again.
-static void SetAsideWhenDamaged(const std::string& path) {
+// A damaged file makes room for a new one: else no service would ever answer again. Others' data aren't begun
+// anew unasked.
+static void MakeRoomWhenDamaged(const std::string& path, ServerDatabase::WhenDamaged whenDamaged) {
     if (!IsDamaged(path)) return;
+    if (whenDamaged == ServerDatabase::WhenDamaged::Stop)
+        throw engine::SqliteDamage("The server's data are damaged: " + path +
+                                   ". Put a copy in its place, or move it away to begin anew");
     engine::Log::Error("The server's data are damaged; they are kept as " + Files::SetAside(path).string());
     for (const char* ending : k_filesBesideIt) Files::Delete(path + ending);
 }
@@ -60,13 +64,14 @@ static void KeepPrivate(const std::string& path) {
     }
 }
 
-static const std::string& Prepared(const std::string& path) {
-    SetAsideWhenDamaged(path);
+static const std::string& Prepared(const std::string& path, ServerDatabase::WhenDamaged whenDamaged) {
+    MakeRoomWhenDamaged(path, whenDamaged);
     KeepPrivate(path);
     return path;
 }
 
-ServerDatabase::ServerDatabase(const std::string& path) : m_path(path), m_connection(Prepared(path)) {
+ServerDatabase::ServerDatabase(const std::string& path, WhenDamaged whenDamaged)
+    : m_path(path), m_connection(Prepared(path, whenDamaged)) {
     Write("PRAGMA synchronous = FULL"); // what was answered outlives a power cut
     Write("PRAGMA foreign_keys = ON");
     Read("PRAGMA secure_delete = ON"); // who leaves is overwritten
@@ -92,6 +97,14 @@ void ServerDatabase::BringUpToDate(const ServerTables& tables) {
         throw engine::SqliteError("The server's data are of a newer version of the game (" + name + ")");
     for (std::size_t step = done; step < tables.steps.size(); ++step) Write(tables.steps[step]);
     Write("INSERT OR REPLACE INTO modules VALUES (?, ?)", name, std::int64_t(tables.steps.size()));
+}
+
+void ServerDatabase::WipeDeleted() {
+    const std::lock_guard lock(m_mutex);
+    const std::int64_t patience = Number("PRAGMA busy_timeout");
+    Read("PRAGMA busy_timeout = 0"); // others want their steps
+    m_hasToWipe = Number("PRAGMA wal_checkpoint(TRUNCATE)") != 0;
+    Read("PRAGMA busy_timeout = " + std::to_string(patience));
 }
 
 bool ServerDatabase::HasRoom() {

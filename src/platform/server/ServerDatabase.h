@@ -14,7 +14,8 @@ namespace platform {
 // `?`. Several threads may use it: a step has it for itself.
 class ServerDatabase {
 public:
-    explicit ServerDatabase(const std::string& path);
+    enum class WhenDamaged { BeginAnew, Stop }; // the old file is kept; Stop throws
+    explicit ServerDatabase(const std::string& path, WhenDamaged whenDamaged = WhenDamaged::BeginAnew);
 
     using Row = std::vector<engine::Value>;
     template <class... Values> std::vector<Row> Read(const std::string& sql, const Values&... values) {
@@ -46,6 +47,7 @@ public:
     // What `work` changes is stored whole when it ends, or not at all when it throws.
     template <class Work> auto InOneStep(Work work) {
         const std::lock_guard lock(m_mutex);
+        if (m_hasToWipe) WipeDeleted();
         Write("BEGIN IMMEDIATE");
         try {
             auto result = work();
@@ -57,8 +59,9 @@ public:
         }
     }
 
-    // What was deleted is also no longer to be read in the files; between two steps.
-    void WipeDeleted() { Read("PRAGMA wal_checkpoint(TRUNCATE)"); }
+    // What was deleted is also no longer to be read in the files; between two steps. While somebody reads
+    // beside them it can't be done, and each step tries again.
+    void WipeDeleted();
 
     bool HasRoom();                                                   // in its file and on the disk
     static inline std::uintmax_t MostBytes = std::uintmax_t(4) << 30; // of its file; tests lower it
@@ -75,6 +78,7 @@ private:
     const std::string m_path;
     std::recursive_mutex m_mutex;
     engine::SqliteConnection m_connection;
+    bool m_hasToWipe = true; // perhaps from the last run
 };
 
 // The tables of one module, which alone reads and writes them. What is added later is a further step: older

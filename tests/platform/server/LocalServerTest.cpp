@@ -76,6 +76,35 @@ TEST_F(LocalServerTest, AFileWithoutItsEndOrAFolderMakesRoomToo) {
     EXPECT_TRUE(engine::Files::Exists(file.string() + ".damaged2"));
 }
 
+TEST_F(LocalServerTest, ADamagedFileOfSeveralPlayersStaysWhereItIs) {
+    const auto file = DataFolder() / "server.db";
+    engine::Files::Write(file, "no database");
+    EXPECT_THROW(LocalServer::Serve(0, false), engine::SqliteDamage);
+    EXPECT_EQ(engine::Files::Read(file), "no database");
+}
+
+TEST_F(LocalServerTest, WhatWasDeletedIsWipedOnceNobodyReadsIt) {
+    const auto file = DataFolder() / "another.db";
+    ServerDatabase data(file.string());
+    const auto write = [&](const char* sql) { data.InOneStep([&] { return data.Write(sql); }); };
+    const auto isStillThere = [&] {
+        const std::string all = engine::Files::Read(file) + engine::Files::Read(file.string() + "-wal");
+        return all.find("Anna") != all.npos;
+    };
+    write("CREATE TABLE names (name TEXT)");
+    write("INSERT INTO names VALUES ('Anna')");
+    {
+        const auto reader = data.OpenForReading();
+        reader->Write("BEGIN");
+        reader->Read("SELECT * FROM names");
+        write("DELETE FROM names");
+        data.WipeDeleted();
+        EXPECT_TRUE(isStillThere());
+    }
+    write("INSERT INTO names VALUES ('Bert')");
+    EXPECT_FALSE(isStillThere());
+}
+
 TEST_F(LocalServerTest, ADayOfEventsKeepsNoOtherRequestOut) {
     for (int i = 0; i < 200; ++i) EXPECT_EQ(Ask("/analytics/game", R"({"e": "c", "d": {}})").status, 200);
     EXPECT_EQ(Count(), 1);
