@@ -95,8 +95,8 @@ def slow_games():
         return time.sleep(1)
     lines = [raw_line() for _ in range(60)]
     for line in lines:
-        line.sendall(f"POST /backend/event HTTP/1.1\r\nX-Session: {me.session}\r\nContent-Length: {12 << 20}\r\n\r\n"
-                     .encode() + b" " * (11 << 20))
+        line.sendall(f"POST /backend/event HTTP/1.1\r\nX-Session: {me.session}\r\nContent-Length: {4 << 20}\r\n\r\n"
+                     .encode() + b" " * (3 << 20))
     time.sleep(1000)
 
 def listeners():
@@ -121,7 +121,7 @@ def unread_answers():
     me = Client(ATTACKER)
     if not me.begin() or me.sign_in(secrets.token_hex(8)) != 200:
         return time.sleep(1)
-    me.save(11 << 20)
+    me.save(3 << 20)
     question = json.dumps({"key": "getGameData", "attributes": {"dataKey": "save_data"}})
     lines = []
     for _ in range(64):
@@ -130,7 +130,7 @@ def unread_answers():
                            f"Content-Length: {len(question)}\r\n\r\n{question}").encode())
     time.sleep(1000)
 
-MANY_VALUES = b"[" + b"[]," * (11 << 18) + b"[]]"
+MANY_VALUES = b"[" + b"[]," * (3 << 18) + b"[]]"
 
 def many_values():
     Client(ATTACKER).ask("POST", "/backend/event", MANY_VALUES)
@@ -192,7 +192,7 @@ def stored_texts():
     if not me.begin():
         return time.sleep(1)
     for number in range(3):
-        me.event("setGameData", dataKey=f"k{number}", dataValue="x" * (10 << 20))
+        me.event("setGameData", dataKey=f"k{number}", dataValue="x" * (3 << 20))
 
 def new_devices():
     Client(ATTACKER).begin()

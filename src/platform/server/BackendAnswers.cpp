@@ -1,5 +1,6 @@
 // The game's own backend: signing in, and its events.
 #include "platform/server/Accounts.h"
+#include "platform/server/CloudSaves.h"
 #include "platform/server/ServedFiles.h"
 #include "platform/server/ServerFunction.h"
 
@@ -21,7 +22,7 @@ static const ServerRequest s_logInToBackend("POST", "/backend/login", LogInToBac
 
 static ServerReply AnswerBackendEvent(ServerCall& call) {
     const auto answer = BackendEvent::Find(call.Text("key"));
-    Json sent = call.body.is_object() ? call.body.value("attributes", Json()) : Json();
+    Json sent = call.body.is_object() ? std::move(call.body["attributes"]) : Json();
     if (!sent.is_object()) sent = Json::object();
     const BackendReply reply = answer ? answer(call, sent) : BackendReply{.error = "ERROR_UNKNOWN_EVENT"};
     if (!reply.error.empty())
@@ -29,7 +30,8 @@ static ServerReply AnswerBackendEvent(ServerCall& call) {
     return Json{{"scriptData", {{"result", {{"status", "success"}, {"type", "OK"}, {"data", reply.data}}}}}};
 }
 static const ServerRequest s_backendEvent("POST", "/backend/event", AnswerBackendEvent,
-                                          {.mostBytes = 12 << 20}); // a whole game
+                                          {.mostBytes = CloudSaves::k_mostBytes,
+                                           .prepare = CloudSaves::ReadSentValue});
 
 static BackendReply MapUser(ServerCall& call, const Json& sent) {
     Accounts::NoteId(call.data, call.player, "user", TextMember(sent, "ombreviaUserID"));

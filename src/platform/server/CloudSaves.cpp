@@ -100,16 +100,21 @@ static bool HasSave(const ServerCall& call, std::int64_t player) {
                 .empty();
 }
 
-static Json TextsIn(const std::string& text) { // null unless it is an object of named texts
+static Json TextsIn(const std::string& text) {
+    if (text.empty()) return {};
     try {
-        const Json value = ParseJson(text, "text", k_mostServedValues);
+        Json value = ParseJson(text, "text", k_mostServedValues);
         const auto isText = [](const Json& member) { return member.is_string(); };
-        const bool isGood =
-            value.is_object() && !value.contains("") && std::all_of(value.begin(), value.end(), isText);
-        return isGood ? value : Json();
+        if (value.is_object() && !value.contains("") && std::all_of(value.begin(), value.end(), isText))
+            return value;
     } catch (const JsonError&) {
-        return {};
     }
+    return Json::object({{"", text}});
+}
+void CloudSaves::ReadSentValue(ServerCall& call) {
+    if (!call.body.is_object() || !call.body["attributes"].is_object()) return;
+    Json& value = call.body["attributes"]["dataValue"];
+    value = value.is_string() ? TextsIn(value.get_ref<const std::string&>()) : Json();
 }
 
 static void StoreMember(ServerCall& call, const std::string& key, const std::string& member,
@@ -126,27 +131,28 @@ static double SizeOfValues(const ServerCall& call, const std::string& key) {
 
 // An empty value clears what there was. Gives the type of the error, or "": then all of it is stored.
 static std::string StoreValue(ServerCall& call, const Json& sent, bool isPart) {
-    const std::string key = TextMember(sent, "dataKey"), text = TextMember(sent, "dataValue");
+    const std::string key = TextMember(sent, "dataKey");
+    if (key.empty()) return "ERROR_INVALID_DATA";
+    const Json& texts = sent.at("dataValue");
     const bool isSave = key == k_saveKey;
-    const double mostBytes = isSave ? 32 << 20 : 64 << 10; // of one player; who has no sign-in has no save
-    const Json members = TextsIn(text);
-    const bool mustHaveMembers = isPart || (isSave && !text.empty());
-    if (key.empty() || (mustHaveMembers && members.is_null())) return "ERROR_INVALID_DATA";
+    const double mostBytes = isSave ? CloudSaves::k_mostBytes : 64 << 10; // of one player
+    const bool hasNames = !texts.contains("");
+    if ((isPart && texts.is_null()) || ((isPart || isSave) && !hasNames)) return "ERROR_INVALID_DATA";
+    double size = 0;
+    for (const auto& [member, text] : texts.items())
+        size += double(member.size() + text.get_ref<const std::string&>().size());
     const auto kept = call.data.Read( // in bytes: the length of a text ends at its first NUL
         "SELECT total(length(CAST(key || member || value AS BLOB))) FROM cloud_data "
         "WHERE player = ? AND key <> ? AND (key = ?) = ?",
         call.player, isPart ? "" : key, std::string(k_saveKey), std::int64_t(isSave));
-    if (kept[0][0].As<double>() + double(key.size() + text.size()) > mostBytes) return "ERROR_TOO_MUCH_DATA";
+    if (kept[0][0].As<double>() + double(key.size()) + size > mostBytes) return "ERROR_TOO_MUCH_DATA";
     const double before = SizeOfValues(call, key);
 
     const std::string replaced = isPart ? " AND member = ''" : "";
     call.data.Write("DELETE FROM cloud_data WHERE player = ? AND key = ?" + replaced, call.player, key);
-    if (members.is_object())
-        for (const auto& [member, value] : members.items())
-            StoreMember(call, key, member, value.get<std::string>());
-    else if (!text.empty())
-        StoreMember(call, key, "", text);
-    if (isSave && !call.HasRoomToReplace(before, SizeOfValues(call, key))) throw ServerRefusal{503};
+    for (const auto& [member, text] : texts.items()) StoreMember(call, key, member, text.get<std::string>());
+    if (isSave && !call.HasRoomToReplace(before, isPart ? SizeOfValues(call, key) : size))
+        throw ServerRefusal{503};
     return "";
 }
 
@@ -160,7 +166,7 @@ static void TakeSignIn(ServerCall& call, const std::string& account) {
 static BackendReply SetGameData(ServerCall& call, const Json& sent) {
     const bool isSave = TextMember(sent, "dataKey") == k_saveKey;
     const CloudSaves::Handed handed = CloudSaves::HandedTo(call);
-    const bool replaces = isSave && handed.isReplaced && !TextMember(sent, "dataValue").empty();
+    const bool replaces = isSave && handed.isReplaced && !sent.at("dataValue").is_null();
     if (isSave && !replaces && !IsWriter(call)) return {.error = "ERROR_PLAYER_NOT_FOUND"};
     const std::string error = StoreValue(call, sent, false);
     if (error.empty() && replaces) TakeSignIn(call, handed.account);

@@ -16,6 +16,11 @@ struct Handed {
 Handed HandedTo(const ServerCall& call);
 void ReplaceHanded(ServerCall& call); // Apple players needn't say so: their next whole game does
 
+// What a game wants to have stored is a text. In its place come the texts that it holds as JSON, by their
+// names; a text of another kind has the name ""; null: an empty one.
+void ReadSentValue(ServerCall& call);
+inline constexpr std::size_t k_mostBytes = 4 << 20; // of a player's whole game, which has about a fortieth
+
 // This device goes on with the game that it was handed. It changes to that player; who was on it before goes,
 // when no device and no sign-in leads to him. False when nothing was handed.
 bool Join(ServerCall& call);

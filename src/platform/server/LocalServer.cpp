@@ -114,6 +114,7 @@ private:
             KnowAsker(call);
             Admit(*request, call);
             Read(http, call);
+            if (request->rules.prepare) request->rules.prepare(call);
             if (request->rules.hasOwnSteps) return request->answer(call);
             // Of one address only one waits for the data: however many it sends, others come in between.
             const std::lock_guard turn(m_turns[std::hash<std::string>()(http.caller) % m_turns.size()]);

@@ -67,6 +67,7 @@ public:
         // Its function runs beside others, outside of a transaction: for slow work. It may use `data`, and
         // change them in a step of its own.
         bool hasOwnSteps = false;
+        void (*prepare)(ServerCall& call) = nullptr; // what takes long and needs no data: nobody waits for it
     };
     using Answer = ServerReply (*)(ServerCall& call);
 
