@@ -136,12 +136,22 @@ static ServerReply SendCode(ServerCall& call) {
 }
 static const ServerRequest s_sendCode("POST", "/legal/v2/personal-data/show", SendCode, {.perHour = 20});
 
+// The condition for a player's rows in a table, which names him in that column.
+static std::string IsHis(const std::string& table, const std::string& column) {
+    if (column == "device") return "device IN (SELECT id FROM devices WHERE player = ?)";
+    if (table == "sign_ins") // that lead to him; or to nobody yet, and he has used them
+        return "account IN (SELECT value FROM ids WHERE player = ?1) OR (NOT EXISTS (SELECT 1 FROM ids "
+               "WHERE ids.kind = sign_ins.kind AND value = account) AND account IN (SELECT account "
+               "FROM sign_in_tokens JOIN devices ON devices.id = device WHERE player = ?1))";
+    return column + " = ?" + (table == "ids" ? " AND kind <> 'push_token'" : "");
+}
+
 // All rows that belong to a player or one of his devices, but for what proves who somebody is.
 static Json AllAbout(ServerDatabase& data, std::int64_t player) {
     Json all = Json::object();
     for (const auto& table : data.Read("SELECT name FROM sqlite_schema WHERE type = 'table'")) {
         const std::string name = table[0].As<std::string>();
-        std::string owner = name == "players" ? "id" : "", members;
+        std::string owner = name == "players" ? "id" : name == "sign_ins" ? "account" : "", members;
         for (const auto& column : data.Read("SELECT name FROM pragma_table_info(?)", name)) {
             const std::string title = column[0].As<std::string>();
             const bool isUsedAlone = title == "device" || title == "sender";
@@ -150,10 +160,8 @@ static Json AllAbout(ServerDatabase& data, std::int64_t player) {
                 members += (members.empty() ? "'" : ", '") + title + "', \"" + title + "\"";
         }
         if (owner.empty() || name == "letters" || name == "answered_calls") continue;
-        const std::string isHis =
-            owner == "device" ? "device IN (SELECT id FROM devices WHERE player = ?)" : owner + " = ?";
         const auto rows = data.Read("SELECT json_group_array(json_object(" + members + ")) FROM \"" + name +
-                                        "\" WHERE " + isHis,
+                                        "\" WHERE " + IsHis(name, owner),
                                     player);
         if (Json found = ParseJson(rows[0][0].As<std::string>()); !found.empty())
             all[name] = std::move(found);

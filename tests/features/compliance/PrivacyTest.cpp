@@ -193,6 +193,7 @@ TEST_F(PrivacyTest, ACaliforniansNoIsToldAndCanBeTakenBack) {
 
 TEST_F(PrivacyTest, PlayersGetACopyOfTheirData) {
     OpenCamp();
+    SignInToFacebook("anna");
     OpenPrivacy("ShowMyData");
     WaitFor("ShowMyData");
     Press("Frame/Body/Field");
@@ -223,7 +224,9 @@ TEST_F(PrivacyTest, PlayersGetACopyOfTheirData) {
     const auto file = DataFolder() / "your_data.json";
     const engine::Json copy = engine::ReadJsonFile(file);
     EXPECT_EQ(copy["consents"][0]["email"], "anna@home.org");
+    EXPECT_EQ(copy["sign_ins"][0]["name"], "anna");
     EXPECT_FALSE(copy["devices"][0].contains("secret_hash"));
+    for (const engine::Json& id : copy["ids"]) EXPECT_NE(id["kind"], "push_token");
     EXPECT_FALSE(copy["game"].empty());
 
     std::filesystem::remove(file);
