@@ -79,15 +79,16 @@ static ServerReply TakeReport(ServerCall& call, const std::string& kind, const c
                         CutText<500>(call.Text("reportingReason")), reported->text, call.now);
     return Envelope::Answer(call, Json::object());
 }
-static const ServerRequest s_reportUser("POST", "/moderation/user/report", [](ServerCall& call) {
-    return TakeReport(call, "user", "reportedUserId");
-});
-static const ServerRequest s_reportGroup("POST", "/moderation/group/report", [](ServerCall& call) {
-    return TakeReport(call, "group", "reportedGroupId");
-});
-static const ServerRequest s_reportMessage("POST", "/moderation/message/report", [](ServerCall& call) {
-    return TakeReport(call, "message", "reportedMessageId");
-});
+static constexpr ServerRequest::Rules k_reportRules{.perHour = 30};
+static const ServerRequest s_reportUser(
+    "POST", "/moderation/user/report",
+    [](ServerCall& call) { return TakeReport(call, "user", "reportedUserId"); }, k_reportRules);
+static const ServerRequest s_reportGroup(
+    "POST", "/moderation/group/report",
+    [](ServerCall& call) { return TakeReport(call, "group", "reportedGroupId"); }, k_reportRules);
+static const ServerRequest s_reportMessage(
+    "POST", "/moderation/message/report",
+    [](ServerCall& call) { return TakeReport(call, "message", "reportedMessageId"); }, k_reportRules);
 
 // --- What came of it ---
 
