@@ -12,6 +12,7 @@ namespace {
 struct State {
     ValueMap values;
     bool isRead = false, isChanged = false;
+    bool maySave = true; // not over a file that only can't be read now: the next start finds it again
 } s_state;
 
 Files::Path File() {
@@ -40,6 +41,10 @@ ValueMap& Values() {
         if (const auto text = Files::ReadIfThere(File())) s_state.values = Parse(*text);
     } catch (const std::exception& error) {
         Log::Error(std::string("The preferences can't be read, so the defaults hold: ") + error.what());
+        std::error_code isMissing;
+        s_state.maySave =
+            !dynamic_cast<const FileError*>(&error) || std::filesystem::is_directory(File(), isMissing);
+        if (!s_state.maySave) return s_state.values;
         try {
             Log::Warning("The damaged file is now " + Files::SetAside(File()).string());
         } catch (const FileError& moving) {
@@ -108,7 +113,7 @@ std::vector<std::pair<std::string, std::string>> Entries() {
 }
 
 void Save() {
-    if (!s_state.isChanged) return;
+    if (!s_state.isChanged || !s_state.maySave) return;
     try {
         Files::WriteSafely(File(), JsonText(ToJson(s_state.values), true));
         s_state.isChanged = false;

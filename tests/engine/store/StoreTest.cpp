@@ -50,6 +50,14 @@ TEST_F(StoreTest, DamagedPreferencesAreSetAside) {
     EXPECT_EQ(Files::List(Files::DataFolder(), "preferences", ".damaged").size(), 1u);
 }
 
+TEST_F(StoreTest, PreferencesThatCantBeReadNowAreLeftAlone) {
+    const Files::Path file = Files::DataFolder() / "preferences.json";
+    std::filesystem::create_symlink(file, file); // nothing can open it
+    Preferences::SetInt("launches", 1);
+    Preferences::Save();
+    EXPECT_TRUE(std::filesystem::is_symlink(file));
+}
+
 TEST_F(StoreTest, AKillLeavesTheOldOrTheNewPreferences) {
     int lastRound = 0;
     KillAtRandom(
