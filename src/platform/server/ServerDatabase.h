@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/store/SqliteConnection.h"
+#include "platform/server/FairMutex.h"
 
 #include <cstdint>
 #include <memory>
-#include <mutex>
 #include <string>
 #include <vector>
 
@@ -76,7 +76,7 @@ private:
     void BringUpToDate(const class ServerTables& tables);
 
     const std::string m_path;
-    std::recursive_mutex m_mutex;
+    FairMutex m_mutex;
     engine::SqliteConnection m_connection;
     bool m_hasToWipe = true; // perhaps from the last run
 };
