@@ -64,3 +64,16 @@ TEST_F(MapTest, LayersAreReadFromTheTopAndMapsLaidOverEachOther) {
         LogText(),
         HasSubstr("conflicts with a tile in the destination on the Entities layer at location (0, 0)"));
 }
+
+TEST_F(MapTest, ATileSetThatHasGrownTakesNoNumberOfTheNext) {
+    engine::Files::Write(engine::Files::ContentFolder() / "maps/Walls.tsx",
+                         R"(<tileset name="Walls" tilewidth="1" tileheight="1"><image width="8" height="1"/>
+<tile id="0"><properties><property name="prefab" value="Wall"/></properties></tile></tileset>)");
+    constexpr const char* k_land = "source=\"Land.tsx\"/>"; // 128 tiles from number 1
+    drawn_map::WriteMap(
+        "Old", engine::ReplaceAll(drawn_map::MapText({{"Ground", {"##"}}, {"Entities", {"gh"}}}), k_land,
+                                  std::string(k_land) + R"(<tileset firstgid="105" source="Walls.tsx"/>)"));
+    const MapData map("Old");
+    EXPECT_EQ(map.GetTile(MapTileLayerID::Entities, 0, 0)->Prefab, "Kind_g");
+    EXPECT_EQ(map.GetTile(MapTileLayerID::Entities, 1, 0)->Prefab, "Wall");
+}
