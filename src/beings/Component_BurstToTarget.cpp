@@ -26,6 +26,7 @@ void Component_BurstToTarget::Tick() {
     m_velocity = m_velocity + (direction * Acceleration - sideways * k_sidewaysFading) * Delta();
     if (m_velocity.Length() > MaxSpeed) m_velocity = m_velocity.Normalized() * MaxSpeed;
     m_owner->MoveRootPosition(m_velocity * Delta());
+    m_owner->UpdateZ(true); // the object itself sleeps
 }
 
 bool Component_BurstToTarget::ReachedTarget() const {

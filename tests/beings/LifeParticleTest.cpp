@@ -28,6 +28,15 @@ TEST_F(LifeParticleTest, HealsDeadLandAndWhatIsLeftOverBecomesPoints) {
     EXPECT_TRUE(DrawnObject::All().empty());
 }
 
+TEST_F(LifeParticleTest, IsNotHiddenByWhatItFliesPast) {
+    const Board& board = Load({{"Ground", {"#", "#", "#", "#"}}, {"Death", {".", ".", ".", "1"}}});
+    DrawnObject* particle = DrawnObject::Create("Life_Particle_1_Root", ItemSource::Untracked);
+    particle->SetRootPosition(board.GetCell(0, 3)->Center());
+    Run(0.7f);
+    EXPECT_LT(particle->Y(), board.GetCell(0, 3)->Y() - 0.3f);
+    EXPECT_NEAR(particle->Z(), particle->Y(), 1e-4f);
+}
+
 TEST_F(LifeParticleTest, DoesNotCircleItsTargetForEver) {
     const Board& board = Load({{"Ground", {"####"}}, {"Death", {"...1"}}});
     DrawnObject* particle = DrawnObject::Create("Life_Particle_5_Root", ItemSource::Untracked);

@@ -24,7 +24,6 @@ void Component_Projectile::ShootAt(DrawnObject& target, const ProjectileDefiniti
     m_burst->Acceleration = 100;
     m_burst->MaxSpeed = kind.MoveSpeed;
     m_burst->SetTarget(target.Owner());
-    Get<DrawnObject>()->WakeUp(true);
     AudioManager::PlayByName(kind.ShootSound, target.Root(), target.DrawnObjectPosition());
 }
 
