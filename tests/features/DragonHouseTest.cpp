@@ -358,9 +358,11 @@ TEST_F(DragonHouseTest, BunniesLeaveTheirDustWhateverHappens) {
         EXPECT_EQ(DrawnObject::GetObjectCountOfType(Kind("DustBunny_2")), 3);
         Game::SavePlace();
     });
-    OpenHouse();
+    Open(k_house, [](engine::Json& variables) {
+        for (engine::Json& dust : variables["config"]["dust"]["DustEntries"]) dust["TimeOutSeconds"] = 6;
+    });
     EXPECT_EQ(Dust() + 5 * DrawnObject::GetObjectCountOfType(Kind("DustBunny_2")), 15);
-    Run(25); // they go by themselves
+    Run(7); // they go by themselves
     EXPECT_EQ(Dust(), 15);
     EXPECT_TRUE(Bunnies::Here().IsWaitingDustBunniesRespawn());
     Advance(TimeSpan::FromSeconds(4 * 3600));

@@ -6,6 +6,8 @@
 #include "data/views/Component_CurrencyBar.h"
 #include "data/views/CurrencyHit.h"
 #include "features/beacons/FeatureBeacon.h"
+#include "features/dragon_house/DragonHouseConfig.h"
+#include "features/dragon_house/DragonHouseManager.h"
 #include "game/Game.h"
 #include "presentation/FloatingText.h"
 #include "presentation/effects/FXPool.h"
@@ -39,6 +41,16 @@ static void OnObjectGone(DrawnObject* object) {
                                              object->DrawnObjectPosition(), object->Definition->ItemLevel);
 }
 static const bool s_bunnyLeavesDust = (DrawnObject::OnObjectDestroy += OnObjectGone, true);
+
+// How long one that was found can be caught depends on how cosy the house is.
+static void SetTimeToCatch(DrawnObject* object) {
+    if (!object->m_autoTapTimer || !object->HasCategory(CategoryID::House_DustBunnies)) return;
+    const DragonHouseConfig* house = DragonHouseManager::Config();
+    const int seconds =
+        house ? house->GetDustConfig(DragonHouseManager::ActiveMoodPoints()).TimeOutSeconds : 0;
+    if (seconds > 0) object->m_autoTapTimer->Set(float(seconds));
+}
+static const bool s_bunnyWaits = (DrawnObject::OnObjectSpawn += SetTimeToCatch, true);
 
 static const bool s_pileOfDust = CustomCalls::OnObject("CustomCall_DustTapped", [](DrawnObject* pile) {
     if (pile->IsFlyingToUI() || pile->IsDying()) return;
