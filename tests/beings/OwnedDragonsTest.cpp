@@ -3,6 +3,7 @@
 #include "beings/dragons/Modal_SetDragonName.h"
 #include "beings/dragons/Monster.h"
 #include "beings/dragons/OwnedMonsterManager.h"
+#include "board/GameActionHandler.h"
 #include "game/Game.h"
 #include "save/records/SaveData_OwnedMonsters.h"
 #include "tests/board/objects/ObjectFixture.h"
@@ -66,9 +67,14 @@ TEST_F(OwnedDragons, FlyHomeFromALevelThatIsOver) {
 TEST_F(OwnedDragons, AreCalledByAMergedPortal) {
     OwnedMonsterManager::UnSummon(Guest("Dragon_Leaf_2"));
     Run(6);
+    static std::string s_counted;
+    GameActionHandler::OnAction() += [](GameActionTypeID action, DrawnObject* object, int) {
+        if (action == GameActionTypeID::Create) s_counted += object->ToString() + " ";
+    };
     DrawnObject* portal = Put("Portal", 3, 3);
     portal->CreatedByMatch = true;
     Frames(3);
+    EXPECT_EQ(s_counted, "Portal Dragon_Leaf_2 ") << "for the level's goals";
     ASSERT_EQ(Monster::Monsters.size(), 1u);
     EXPECT_TRUE(Monster::Monsters.front()->AwayFromHome());
     Put("Portal", 1, 1); // one that was there before calls nobody

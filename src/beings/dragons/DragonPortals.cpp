@@ -22,6 +22,7 @@ static void SummonDragonFromPortal(DrawnObject& portal, MonsterTypeID type) {
         FloatingText::CreateInfoText(Localization::Translate(term), color, over);
     };
     if (found.empty()) return say("Script/NoDragonsToSummon", InfoTextColorID::Red, portal);
+    found.front().m_newItemFromLootOrb = true; // the level's goals count it
     DrawnObject* dragon = DrawnObject::LoadFromSave_Entity(found.front(), false);
     if (!dragon) return;
     dragon->SetRootPosition(portal.Position2D());
