@@ -73,7 +73,7 @@ void CameraManager::SetUpForWorldMap(float left, float right) {
     FitZoomToScreen();
     zoomMin = zoomMax = Zoom();
     isLocked = false;
-    residualDragTime = 1;
+    residualDragTime = 1.5f;
 }
 
 // What it sees.

@@ -73,7 +73,8 @@ void ObjectMarks::RemoveTapArrow() {
 }
 
 void ObjectMarks::PointAt(engine::Vec2 place) {
-    if (!m_greenArrow) m_greenArrow = DrawnObject::Create("GreenDownArrow_Root", ItemSource::Untracked);
+    StopPointing(); // the former one has shrunk
+    m_greenArrow = DrawnObject::Create("GreenDownArrow_Root", ItemSource::Untracked);
     if (!m_greenArrow) return;
     m_greenArrow->SetRootPosition(place);
     ObjectAnim::PlayGreenArrowAppear(*m_greenArrow);
