@@ -101,6 +101,15 @@ void Component_EggBankItem::SetData(std::size_t place) {
     if (m_isOpening) StartRoutine(Reveal(Bank::IsDecision(before)));
 }
 
+// Of eggs that are opened quickly, only the last one's name stands there.
+static void ShowNameOf(const MatchObjectDefinition& found, engine::Object* place) {
+    static engine::Ref<FloatingText> s_nameOfFound;
+    if (s_nameOfFound) s_nameOfFound->Expire();
+    s_nameOfFound = FloatingText::CreateOverUGUI(Localization::Translate("Script/FoundItem", found.Name()),
+                                                 "FloatingTextPro_InfoNormal_Green", place,
+                                                 {.rise = 60, .lifetime = 1.6f});
+}
+
 engine::Routine Component_EggBankItem::Reveal(bool wasDecided) {
     constexpr float k_wobble = 0.5f;
     engine::Object* egg = ItemIcon->Owner();
@@ -117,9 +126,7 @@ engine::Routine Component_EggBankItem::Reveal(bool wasDecided) {
     AudioManager::Play(wasDecided ? SoundClipId::DecisionEggOpened : SoundClipId::SplitOpenJeweledEggShort);
     PlayMilestoneBurst(*Owner());
     if (const MatchObjectDefinition* found = MatchObjectDefinition::Find(m_shown))
-        FloatingText::CreateOverUGUI(Localization::Translate("Script/FoundItem", found->Name()),
-                                     "FloatingTextPro_InfoNormal_Green", Owner(),
-                                     {.rise = 60, .lifetime = 1.6f});
+        ShowNameOf(*found, Owner());
 }
 
 static void ShowWhatItIs(const MatchObjectDefinition& kind) {
