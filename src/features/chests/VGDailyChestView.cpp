@@ -4,6 +4,7 @@
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/objects/DrawnObject.h"
 #include "data/time/TimeFormatUtils.h"
+#include "engine/base/TextFormat.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Register.h"
 #include "features/beacons/FeatureSign.h"
@@ -51,12 +52,14 @@ void VGDailyChestView::Render() {
 
     constexpr float k_overTheChest = 0.5f;
     UIUtils::SafeSetActive(ClaimSign.Get(), isDue && isOpen);
-    if (isDue && isOpen) return object.DetachProgressBar();
     Component_ProgressMeter* meter = ShowFeatureSign(object, !isOpen, Chests::DPThreshold(),
                                                      "NGUI_InWorld_ProgressMeter_AlarmBonus", k_overTheChest);
     if (!meter) return;
     meter->SetProgress(Chests::GetFractionOfTimePassed());
-    meter->SetText(TimeFormatUtils::AsTimeRemaining(Chests::GetTimeUntilDailyChestUnlocked()));
+    meter->SetText(isDue ? engine::FormatText("{0} (#{1})",
+                                              Localization::Translate("Script/Chest_Room_Collect"),
+                                              Chests::GetTotalChestsCollected() + 1)
+                         : TimeFormatUtils::AsTimeRemaining(Chests::GetTimeUntilDailyChestUnlocked()));
 }
 
 } // namespace game

@@ -117,16 +117,23 @@ bool DailyChests::TryClaimChest() {
 
 // --- In the camp ---
 
-// The plinth comes with its first chest: before that it would be one thing more that is locked.
+// The plinth comes a little before its first chest: a new camp has enough that is locked.
+static void PlacePlinth(int dragonPower) {
+    constexpr int k_announced = 5; // dragon power before
+    const Level* level = Game::InHomeCampArea() ? Game::CurrentLevel() : nullptr;
+    const bool isNear =
+        DailyChests::IsUnlockedByDP() || dragonPower >= DailyChests::DPThreshold() - k_announced;
+    if (level && level->LoadComplete && isNear && DailyChests::IsDailyChestEnabled())
+        VGDailyChestView::Place();
+}
 void DailyChests::OnEnterCamp() {
-    const bool isOpen = IsUnlockedByDP() || DrawnObject::GetCampDragonPower() >= DPThreshold();
-    if (Game::InHomeCampArea() && IsDailyChestEnabled() && isOpen) VGDailyChestView::Place();
+    PlacePlinth(DrawnObject::GetCampDragonPower());
 }
 
 std::function<void()> DailyChests::OnDragonPowerChanged(int dragonPower) {
+    PlacePlinth(dragonPower);
     if (!IsDailyChestEnabled() || s_areDailyChestsUnlocked || dragonPower < DPThreshold()) return {};
     s_areDailyChestsUnlocked = true;
-    if (Game::InHomeCampArea() && Game::CurrentLevel()->LoadComplete) VGDailyChestView::Place();
     if (DPThreshold() <= 0) return {};
     TellOfDailyChest("unlocked");
     return [] { Celebrate("Dialogs/Daily_Chests_UI_Congrats"); };
