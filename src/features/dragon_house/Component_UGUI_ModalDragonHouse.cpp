@@ -84,6 +84,7 @@ void View::OnOpened(const ShopTab& tab) {
         VGAnalyticsHelper::SendDragonHouseInventoryEvent("open");
     else
         ShopEvents::SendStoreFunnelEvent(StoreOf(opened), "storeOpen");
+    if (SellsGems(tab.id)) VGAnalyticsHelper::SendUIEvent("DH_PremiumCurrencyMenu", "Visible");
     if (opened == Tab::DailyDeals)
         VGAnalyticsHelper::SendDragonHouseDailyDealsEvent(
             VGAnalyticsHelper::DragonHouseShopEventType::Visible);
@@ -93,6 +94,7 @@ void View::OnLeft(int tab) {
         VGAnalyticsHelper::SendDragonHouseInventoryEvent("close");
     else
         ShopEvents::SendStoreFunnelEvent(StoreOf(Tab(tab)), "storeClose");
+    if (SellsGems(tab)) VGAnalyticsHelper::SendUIEvent("DH_PremiumCurrencyMenu", "Hidden");
 }
 
 // --- The shelves ---

@@ -8,6 +8,7 @@
 #include "features/dragon_house/DragonHouseConfig.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/dragon_house/DustBunnySpawnHandler.h"
+#include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "ui/tooltips/LootInfo.h"
 
@@ -45,13 +46,17 @@ LootInfo HouseSurprises::OddsOf(const DragonHouseGachaTierR0& tier) {
 
 // --- What things of the house do when they are made ---
 
-static std::vector<std::string> LootOf(const std::string& box) {
-    const DragonHouseConfig* config = DragonHouseManager::Config();
-    const DragonHouseGachaTierR0* tier = config ? config->GachaData.TryGet(box) : nullptr;
-    if (!tier) return {};
-    const auto& first = config->Tutorial.RiggedGachaData;
+static void ReportEmpty(const std::string& box, const char* fault, const char* message) {
+    ErrorReporting::RecordLog("Gacha[" + box + "] is created");
+    ErrorReporting::RecordException(fault, message);
+}
+
+// What the very first one holds is settled.
+static std::vector<std::string> LootOf(const DragonHouseGachaTierR0& tier,
+                                       const std::optional<DragonHouseGachaTierR0>& first) {
     const bool isFirst = !std::exchange(DragonHouseManager::SaveData.Tutorial.DidPurchaseRiggedGacha, true);
-    if (!isFirst || !first || first->PrefabName != box) return HouseSurprises::GenerateGachaLoot(*tier);
+    if (!isFirst || !first || first->PrefabName != tier.PrefabName)
+        return HouseSurprises::GenerateGachaLoot(tier);
     std::vector<std::string> loot;
     for (const auto& entry : first->Items) AddRewards(loot, entry);
     return loot;
@@ -60,8 +65,13 @@ static std::vector<std::string> LootOf(const std::string& box) {
 // It is made again whenever its board is loaded: then it holds something already.
 static const bool s_surpriseIsMade = CustomCalls::OnObject("DH_Gacha_Create", [](DrawnObject* box) {
     if (box->CustomLootBundle().HasLoot() || box->HasBeenTapped) return;
-    for (const std::string& kind : LootOf(box->GetOriginalPrefabName()))
-        box->CustomLootBundle().AddLoot(kind, ItemSource::Custom("gacha"));
+    const std::string name = box->GetOriginalPrefabName();
+    const DragonHouseConfig* config = DragonHouseManager::Config();
+    const DragonHouseGachaTierR0* tier = config ? config->GachaData.TryGet(name) : nullptr;
+    if (!tier) return ReportEmpty(name, "NullGachaData", "Dragon house gacha data is null");
+    const std::vector<std::string> loot = LootOf(*tier, config->Tutorial.RiggedGachaData);
+    if (loot.empty()) return ReportEmpty(name, "NullGachaReward", "No gacha reward is created");
+    for (const std::string& kind : loot) box->CustomLootBundle().AddLoot(kind, ItemSource::Custom("gacha"));
 });
 
 // The first plant is dusty.
