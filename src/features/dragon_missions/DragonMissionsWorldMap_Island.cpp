@@ -38,6 +38,11 @@ static void PlaceOnWave(engine::Object& content, int index) {
         .Loops(engine::TweenLoop::PingPong);
 }
 
+// A world may be newer than the game, and its picture not there yet.
+static std::string PictureOf(const DragonMissionWorld& world) {
+    return engine::Template::Exists(world.Prefab) ? world.Prefab : "DragonMissions_Island_1";
+}
+
 void DragonMissionsWorldMap_Island::Tint(bool isOpen) {
     if (!Art) return;
     for (auto* picture : Art->GetAllInChildren<engine::Picture>(true))
@@ -47,7 +52,7 @@ void DragonMissionsWorldMap_Island::Tint(bool isOpen) {
 void DragonMissionsWorldMap_Island::Show(const DragonMissionWorld& world, int index) {
     if (std::exchange(m_worldId, world.WorldId) != world.WorldId) {
         if (Art) Art->DestroyChildren();
-        if (Art) engine::Template::Create(world.Prefab, Art.Get());
+        if (Art) engine::Template::Create(PictureOf(world), Art.Get());
         if (Content) PlaceOnWave(*Content, index);
     }
     const bool isOpen = Manager::IsWorldUnlocked(world) && !Manager::ShouldRevealWorldUnlock(world);
