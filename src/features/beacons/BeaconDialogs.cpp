@@ -37,6 +37,7 @@ void Modal_BeaconMissionSkipConfirm::Fill(const BeaconMissionSkipConfirmDefiniti
 // It closes first, so that what follows may open another.
 void Modal_BeaconMissionSkipConfirm::OnSkip() {
     const Action confirmed = m_definition->ConfirmCallback;
+    m_definition->CloseCallback = {}; // for who thinks better of it
     Hide();
     Run(confirmed);
 }

@@ -39,6 +39,7 @@ public:
 
 protected:
     void Fill(const BeaconMissionSkipConfirmDefinition& definition) override;
+    void OnClosed() override { Run(m_definition->CloseCallback); }
 };
 
 // The event beacon as it is, and as it will be.

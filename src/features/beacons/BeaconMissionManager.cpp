@@ -219,7 +219,12 @@ static void CountForMissions(GameActionTypeID action, DrawnObject* object, int c
             if (!beacon || DrawnObject::GetCampDragonPower() < beacon->DpThreshold) continue;
             task.Progress += count;
             Manager::TaskAdvanced()(giver, *object, count);
-            BeaconEvents::SendMissionEvent(giver, "progress");
+            if (beacon->Levels.empty())
+                ErrorReporting::RecordException("MissionProgressFailed",
+                                                "No beacon level defined for mission",
+                                                {{"beacon_type", engine::EnumName(giver)}});
+            else
+                BeaconEvents::SendMissionEvent(giver, "progress");
         }
 }
 static const bool s_missionsCount = (GameActionHandler::OnAction() += CountForMissions, true);

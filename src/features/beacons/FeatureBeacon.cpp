@@ -1,5 +1,6 @@
 #include "features/beacons/FeatureBeacon.h"
 
+#include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/behaviours/CustomCalls.h"
 #include "board/objects/DrawnObject.h"
@@ -12,6 +13,7 @@
 #include "engine/base/TextFormat.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/text/TextRenderer.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
 #include "features/beacons/BeaconEvents.h"
@@ -47,10 +49,9 @@ static const bool s_beaconTap =
         object->Deselect();
         auto* beacon = object->Get<FeatureBeacon>();
         if (!beacon || beacon->Type() == FeatureBeaconType::None) return;
-        if (beacon->IsSignTouched())
-            Modal_BeaconUpgrade::Show(beacon->Type());
-        else
-            beacon->OnTap();
+        if (!beacon->IsSignTouched()) return beacon->OnTap();
+        VGAnalyticsHelper::SendUIEvent("Camp", "mission_" + engine::EnumName(beacon->Type()));
+        Modal_BeaconUpgrade::Show(beacon->Type());
     });
 
 bool FeatureBeacon::IsSignTouched() const {
@@ -131,14 +132,17 @@ std::string FeatureBeacon::Look() const {
 }
 void FeatureBeacon::UpdateLook() {
     if (auto* picture = Get<engine::SpriteRenderer>()) picture->sprite = engine::SpriteLibrary::Get(Look());
-    const bool isLive = m_isUnlocked && IsFeatureLive();
-    const bool hasMissions =
-        m_isUnlocked && !m_data->Levels.empty() && BeaconMissionManager::MissionsLoaded(Type());
+    const bool isLive = m_isUnlocked && IsFeatureLive(), hasLevels = m_isUnlocked && !m_data->Levels.empty();
+    const bool showsLevel = hasLevels && std::ranges::count(levelSprites, Look()) > 0;
+    const bool hasMissions = hasLevels && BeaconMissionManager::MissionsLoaded(Type());
     const bool isBusy = BeaconMissionManager::MissionInProgress(Type());
     UIUtils::SafeSetActive(liveVFX.Get(), isLive);
     UIUtils::SafeSetActive(upgradeVFX.Get(), m_isUnlocked && BeaconMissionManager::IsUpgradeReady(Type()));
     UIUtils::SafeSetActive(missionAvailable.Get(), hasMissions && !isBusy);
     UIUtils::SafeSetActive(missionRuns.Get(), hasMissions && isBusy);
+    UIUtils::SafeSetActive(levelBadge.Get(), showsLevel);
+    if (auto* number = levelBadge ? levelBadge->GetInChildren<engine::TextRenderer>(true) : nullptr)
+        number->text = std::to_string(BeaconMissionManager::LevelOf(Type()) + 1);
 }
 
 // --- Opening ---

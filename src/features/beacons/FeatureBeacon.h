@@ -18,7 +18,9 @@ public:
     std::vector<std::string> levelSprites;                     // higher levels look like the last
     engine::Ref<engine::Object> upgradeVFX, liveVFX;           // it can grow; something is on
     engine::Ref<engine::Object> missionAvailable, missionRuns; // signs above it
-    FIELDS(FeatureBeacon, lockedSprite, levelSprites, upgradeVFX, liveVFX, missionAvailable, missionRuns)
+    engine::Ref<engine::Object> levelBadge;                    // with a text
+    FIELDS(FeatureBeacon, lockedSprite, levelSprites, upgradeVFX, liveVFX, missionAvailable, missionRuns,
+           levelBadge)
 
     static void PlaceAll();                           // in the camp; those that stand there already stay
     static FeatureBeacon* Of(FeatureBeaconType type); // null when it doesn't stand there

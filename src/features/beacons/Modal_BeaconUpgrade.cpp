@@ -36,20 +36,24 @@ using Manager = BeaconMissionManager;
 using Step = BeaconTutorialManager::Step;
 
 static constexpr const char* k_eventWindow = "ModalDialog_EventPortalUpgrade";
+static constexpr const char* k_seasonWindow = "ModalDialog_SeasonBeaconUpgrade";
 
 static const char* WindowOf(FeatureBeaconType type) {
-    return type == FeatureBeaconType::Season                   ? "ModalDialog_SeasonBeaconUpgrade"
+    return type == FeatureBeaconType::Season                   ? k_seasonWindow
            : k_basicCampExperiment->EventPortalUXRevampEnabled ? k_eventWindow
                                                                : "ModalDialog_BeaconUpgrade";
 }
 BeaconUpgradeDefinition::BeaconUpgradeDefinition(FeatureBeaconType type)
     : ModalDialogDefinition(WindowOf(type)), Type(type) {}
 
-// Statistics know the events' own window by its own name, and its buttons by theirs.
-static void TellTap(const ModalDialogDefinition& window, const char* there, const char* elsewhere) {
-    const bool isThere = window.PrefabName == k_eventWindow;
-    if (const char* button = isThere ? there : elsewhere)
-        VGAnalyticsHelper::SendUIEvent(isThere ? "event_upgrade_screen" : "BeaconUI", button);
+// Statistics know each window by a name of its own, and call the buttons of the events' window differently.
+static void TellTap(const ModalDialogDefinition& window, const char* inEvents, const char* elsewhere) {
+    const bool isOfEvents = window.PrefabName == k_eventWindow;
+    const char* screen = isOfEvents                            ? "event_upgrade_screen"
+                         : window.PrefabName == k_seasonWindow ? "season_beacon_screen"
+                                                               : "BeaconUI";
+    if (const char* button = isOfEvents ? inEvents : elsewhere)
+        VGAnalyticsHelper::SendUIEvent(screen, button);
 }
 
 // The season's beacon is explained the first time.
@@ -64,7 +68,6 @@ static bool ExplainSeasonBeacon(const Action& then) {
 
 void Modal_BeaconUpgrade::Show(FeatureBeaconType type) {
     if (!Manager::MissionsLoaded(type) || !BeaconData::Of(type)) return;
-    VGAnalyticsHelper::SendUIEvent("Camp", "mission_" + engine::EnumName(type));
     const Action show([type] {
         PopupManager::Show(std::make_shared<BeaconUpgradeDefinition>(type), PopupAdditionMode::STACK);
     });
@@ -186,8 +189,8 @@ void Modal_BeaconUpgrade::ShowLevel() {
 // --- What the player does ---
 
 void Modal_BeaconUpgrade::Give(int task) {
-    VGAnalyticsHelper::SendUIEvent("BeaconUI", "give");
-    Manager::Give(Type(), std::size_t(task));
+    if (Manager::Give(Type(), std::size_t(task)))
+        VGAnalyticsHelper::SendUIEvent(IsOfSeason() ? "season_beacon_screen" : "BeaconUI", "give");
     ShowMission();
 }
 
@@ -200,31 +203,35 @@ void Modal_BeaconUpgrade::OnComplete() {
 }
 
 // The window is made anew when the question has gone.
-void Modal_BeaconUpgrade::Ask(const char* title, const char* text, int price, const char* confirmButton,
+void Modal_BeaconUpgrade::Ask(const char* title, const char* text, int price, const Answers& answers,
                               std::function<void()> confirmed) {
-    const auto pay = [price, confirmButton, window = m_definition, confirmed = std::move(confirmed)] {
-        TellTap(*window, confirmButton, "skip_confirmed");
+    const auto pay = [price, answers, window = m_definition, confirmed = std::move(confirmed)] {
+        TellTap(*window, answers.yes, "skip_confirmed");
         if (price > 0 && !Currencies::EnsureGems(price)) return;
         confirmed();
     };
-    PopupManager::Show(std::make_shared<BeaconMissionSkipConfirmDefinition>(title, text, price, Action(pay)),
-                       PopupAdditionMode::STACK);
+    const auto question =
+        std::make_shared<BeaconMissionSkipConfirmDefinition>(title, text, price, Action(pay));
+    question->CloseCallback =
+        Action([answers, window = m_definition] { TellTap(*window, answers.no, nullptr); });
+    PopupManager::Show(question, PopupAdditionMode::STACK);
 }
 
-static constexpr const char* k_skipConfirmed = "skip request confirmed";
+static constexpr Modal_BeaconUpgrade::Answers k_toSkipping{"skip request confirmed",
+                                                           "skip request cancelled"};
 
 void Modal_BeaconUpgrade::OnSkip() {
     TellTap(Definition(), "skip request", "skip");
     const SaveData_BeaconMission* mission = Manager::GetMission(Type());
     if (!mission || mission->IsCompleted()) return ShowMission();
     Ask("Dialogs/Beacon_Skip_Confirm_Banner", "Dialogs/Grinding_Beacon_Mission_SkipConfirm",
-        mission->SkipPrice, k_skipConfirmed, [type = Type()] { Manager::SkipForGems(type); });
+        mission->SkipPrice, k_toSkipping, [type = Type()] { Manager::SkipForGems(type); });
 }
 void Modal_BeaconUpgrade::OnFinishForGems() {
     TellTap(Definition(), "finish with gems", "finish with gems");
     Ask("Dialogs/Grinding_Beacon_Mission_Option_Complete",
         "Dialogs/Grinding_Beacon_Mission_CompleteNow_Description", Manager::CompletePrice(Type()),
-        "finish with gems confirmed",
+        {"finish with gems confirmed", "finish with gems cancelled"},
         [window = std::static_pointer_cast<BeaconUpgradeDefinition>(m_definition)] {
             const Manager::Reward reward = Manager::RewardOf(window->Type);
             if (Manager::CompleteForGems(window->Type)) window->Prize = reward;
@@ -232,7 +239,7 @@ void Modal_BeaconUpgrade::OnFinishForGems() {
 }
 void Modal_BeaconUpgrade::OnSwap() {
     TellTap(Definition(), "skip request", "skip");
-    Ask("Dialogs/Beacon_Skip_Confirm_Banner", "Dialogs/Beacon_Skip_Confirm_Desc", 0, k_skipConfirmed,
+    Ask("Dialogs/Beacon_Skip_Confirm_Banner", "Dialogs/Beacon_Skip_Confirm_Desc", 0, k_toSkipping,
         BeaconDiscard::Choose);
 }
 
@@ -248,9 +255,9 @@ void Modal_BeaconUpgrade::OnHurryForVideo() {
 }
 
 void Modal_BeaconUpgrade::OnUpgrade() {
-    TellTap(Definition(), "upgrade_confirm", "upgrade_confirm");
     if (IsOfSeason() && !Manager::IsUpgradeReady(Type()))
         return PopupManager::Show("Modal_SeasonUpgradeError", PopupAdditionMode::STACK);
+    TellTap(Definition(), "upgrade_confirm", IsOfSeason() ? "upgrade" : "upgrade_confirm");
     if (Manager::Upgrade(Type())) {
         BeaconTutorialManager::SetFinished(Step::Upgrade, Type());
         VGEventManager::SaveCurrentEventRewards();
@@ -273,7 +280,7 @@ void Modal_BeaconUpgrade::OnSeason() {
     SeasonUIHelper::ShowSeason();
 }
 void Modal_BeaconUpgrade::OnClose() {
-    TellTap(Definition(), "hide", "close");
+    TellTap(Definition(), "hide", IsOfSeason() ? "Close" : "close");
     Hide();
 }
 

@@ -65,6 +65,10 @@ public:
     METHODS(Modal_BeaconUpgrade, OnComplete, OnSkip, OnFinishForGems, OnSwap, OnHurryForGems, OnHurryForVideo,
             OnUpgrade, OnInfo, OnEventRewards, OnSeason, OnClose)
 
+    struct Answers {
+        const char *yes, *no; // as statistics know them in the events' window
+    };
+
     static void Show(FeatureBeaconType type); // nothing without missions
     void Give(int task);
 
@@ -80,7 +84,7 @@ private:
     void ShowWaiting();
     void ShowLevel();
     void ShowPrize(const BeaconMissionManager::Reward& reward);
-    void Ask(const char* title, const char* text, int price, const char* confirmButton,
+    void Ask(const char* title, const char* text, int price, const Answers& answers,
              std::function<void()> confirmed);
     bool IsOfSeason() const { return Type() == FeatureBeaconType::Season; }
     BeaconUpgradeDefinition& Definition() const {

@@ -1,12 +1,14 @@
 #include "features/beacons/Modal_BeaconUpgradeTask.h"
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/discovery/Menu_ItemsDiscovered.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/object/Register.h"
 #include "features/beacons/ItemCounter.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/PopupManager.h"
 
 #include <algorithm>
 
@@ -36,6 +38,14 @@ static std::string NameOfTarget(const SaveData_BeaconMissionTask& task) {
     return !shown ? "" : shown->ChainName().empty() ? shown->NamePlural() : shown->ChainName();
 }
 
+// What is asked for, when it grows from something or into something; of a category the first that does.
+static const MatchObjectDefinition* InChain(const std::string& target) {
+    if (const auto* kind = MatchObjectDefinition::Find(target)) return kind->HasChain ? kind : nullptr;
+    for (const MatchObjectDefinition* kind : MatchObjectDefinition::GetDefinitionsForCategories({target}))
+        if (kind->HasChain) return kind;
+    return nullptr;
+}
+
 void Modal_BeaconUpgradeTask::SetData(Modal_BeaconUpgrade& popup, int index,
                                       const SaveData_BeaconMissionTask& task, const std::string& joiner) {
     m_popup = &popup;
@@ -50,11 +60,19 @@ void Modal_BeaconUpgradeTask::SetData(Modal_BeaconUpgrade& popup, int index,
     UIUtils::SafeSetState(End, task.IsComplete() ? "Done" : takes > 0 ? "Give" : "Nothing");
     if (GiveNumber) GiveNumber->SetCount(takes);
     if (Hint) Hint->SetText(takes == 0 && ItemCounter::CanBeDoneNow(task) ? "!" : "");
+    m_inChain = InChain(task.Target);
+    UIUtils::SafeSetActive(InfoBtn.Get(), m_inChain != nullptr);
     UIUtils::SafeSetActive(Joiner, !joiner.empty());
     if (!joiner.empty()) UIUtils::SafeSetText(Joiner, Localization::Translate(joiner));
 }
 void Modal_BeaconUpgradeTask::GivePressed() {
     if (m_popup) m_popup->Give(m_index);
+}
+void Modal_BeaconUpgradeTask::ShowInfo() {
+    if (m_inChain)
+        PopupManager::Show(
+            std::make_shared<DiscoveryMenuDefinition>(*m_inChain, DiscoveryMenuTypeID::ChainInfo),
+            PopupAdditionMode::STACK);
 }
 
 } // namespace game

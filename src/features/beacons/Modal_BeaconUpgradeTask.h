@@ -9,6 +9,7 @@
 namespace game {
 
 class Component_UGUI_DrawnObjectIcon;
+class MatchObjectDefinition;
 class Modal_BeaconUpgrade;
 
 // One task of a beacon's mission.
@@ -20,11 +21,13 @@ public:
     engine::Ref<Component_UGUI_DrawnObjectIcon> TargetIcon;
     engine::Ref<engine::StateSwitch> End;        // "Nothing", "Give", "Done"
     engine::Ref<engine::Badge> GiveNumber, Hint; // the board already holds what is needed
+    engine::Ref<engine::Object> InfoBtn;         // there is something to see of how it grows
     FIELDS(Modal_BeaconUpgradeTask, Words, ProgressLabel, Joiner, ProgressSlider, TargetIcon, End, GiveNumber,
-           Hint)
+           Hint, InfoBtn)
 
     void GivePressed();
-    METHODS(Modal_BeaconUpgradeTask, GivePressed)
+    void ShowInfo();
+    METHODS(Modal_BeaconUpgradeTask, GivePressed, ShowInfo)
 
     // The joiner stands between it and the next one: a term, or none.
     void SetData(Modal_BeaconUpgrade& popup, int index, const SaveData_BeaconMissionTask& task,
@@ -33,6 +36,7 @@ public:
 private:
     engine::Ref<Modal_BeaconUpgrade> m_popup;
     int m_index = 0;
+    const MatchObjectDefinition* m_inChain = nullptr;
 };
 
 } // namespace game

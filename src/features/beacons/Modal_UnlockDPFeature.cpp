@@ -6,6 +6,7 @@
 #include "features/shop/UberShop.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
+#include "ui/tooltips/TooltipManager.h"
 
 namespace game {
 
@@ -33,6 +34,12 @@ void Modal_UnlockDPFeature::Fill(const UnlockDPFeatureDefinition& definition) {
         DescLabel->SetText(Localization::Translate(words, definition.DP));
     }
     if (Meter) Meter->SetData(definition.DP);
+}
+
+void Modal_UnlockDPFeature::OnClick_TooltipButton() {
+    if (Meter)
+        TooltipManager::ShowTooltip("TooltipDragonPower", Meter->Owner()->Position().XY(), {0, 40},
+                                    RectTransformPresets::BottomCenter);
 }
 
 void Modal_UnlockDPFeature::OnGetDragonsClick() {

@@ -41,8 +41,9 @@ public:
     FIELDS(Modal_UnlockDPFeature, TitleLabel, DescLabel, Meter)
 
     void OnGetDragonsClick();
+    void OnClick_TooltipButton(); // what dragon power is
     void OnClose() { Hide(); }
-    METHODS(Modal_UnlockDPFeature, OnGetDragonsClick, OnClose)
+    METHODS(Modal_UnlockDPFeature, OnGetDragonsClick, OnClick_TooltipButton, OnClose)
 
 protected:
     void Fill(const UnlockDPFeatureDefinition& definition) override;
