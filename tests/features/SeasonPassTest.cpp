@@ -26,6 +26,7 @@
 #include "game/Game.h"
 #include "game/VGServices.h"
 #include "levels/map/Component_NGUI_LevelInfoPanel.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/store/LocalStore.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/ServedGame.h"
@@ -286,6 +287,26 @@ TEST_F(SeasonPassTest, AGoldPassHoldsForTheNextSeasonWhenItsOwnIsCutShort) {
     OpenCamp([](engine::Json& season) { season["config"]["id"] = "one in time"; });
     EXPECT_EQ(Progress::Saved.m_seasonId, "one in time");
     EXPECT_FALSE(Progress::HasGoldPass());
+}
+
+TEST_F(SeasonPassTest, AGiftThatAnOlderVersionLeftWaitingComesOnce) {
+    constexpr const char* k_waiting = "GOLD_PASS_REDEEM_WAITING";
+    PlayEarlier([&] {
+        OpenCamp();
+        VGServices::GetDB()->SetBool(k_waiting, true, true);
+        VGSaveLoad::SavePlayerData();
+    });
+    PlayEarlier([&] {
+        OpenCamp();
+        Run(10);
+        EXPECT_TRUE(Progress::HasGoldPass());
+        VGServices::GetDB()->SetBool(k_waiting, true, true); // as if it had been killed before that
+    });
+    engine::Clock::Advance(engine::TimeSpan::FromDays(40));
+    OpenCamp([](engine::Json& season) { season["config"]["id"] = "the next one"; });
+    Run(10);
+    EXPECT_FALSE(Progress::HasGoldPass());
+    EXPECT_FALSE(VGServices::GetDB()->GetBool(k_waiting));
 }
 
 TEST_F(SeasonPassTest, CoinsBeyondThePurseOutliveItsEndAndMoreTimeOpensItAgain) {

@@ -6,6 +6,7 @@
 #include "data/time/ITimerService.h"
 #include "engine/base/Log.h"
 #include "features/events/EventAnalytics.h"
+#include "features/season_pass/RoyalPassProgressManager.h"
 #include "features/season_pass/SeasonEvents.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/VGServices.h"
@@ -47,7 +48,11 @@ static const bool s_seasonFollowsExperiments = (
 
 // "" when all of it can be played.
 static std::string FaultOf(const RoyalPassExperimentData& season) {
-    if (season.Config.Id.empty()) return "it has no id";
+    if (season.Config.Id.empty()) {
+        ErrorReporting::RecordException("RoyalPassException",
+                                        "Attempt to reload progress for a season with null id");
+        return "it has no id";
+    }
     for (std::size_t i = 0; i < season.Quests.size(); ++i) {
         const SeasonQuestData& quest = season.Quests[i];
         if (quest.Id != int(i) + 1) return "its quests aren't numbered from 1";
@@ -80,10 +85,22 @@ static std::vector<std::string> BundlesFor(const RoyalPassExperimentData& season
     return bundles;
 }
 
+static void TellOfUnplayable(const std::string& fault) {
+    engine::Log::Error("[Season] This season can't be played: " + fault);
+    SeasonEvents::TellFault("config_not_loaded");
+}
+
+// For crash reports: what the season means to the player's save.
+static const char* RelationToSaved(const std::string& season) {
+    const std::string& saved = RoyalPassProgressManager::Saved.m_seasonId;
+    return saved.empty() ? "FIRST_TIME_SEASON" : saved == season ? "CONTINUE_SEASON" : "NEW_SEASON";
+}
+
 static void Finish(const SeasonPtr& season, const std::string& error) {
     s_seasonStatus = error.empty() ? ConfigLoaded : AssetsError;
-    if (!error.empty()) engine::Log::Error("[Season] Failed to load asset bundles: " + error);
+    if (!error.empty()) TellOfUnplayable("its bundles don't load: " + error);
     s_season = error.empty() ? season : nullptr;
+    ErrorReporting::RecordKey("rp_migrate", s_season ? RelationToSaved(season->Config.Id) : "NO_SEASON");
     if (s_season && s_season->ShopOrderOverride)
         VGShopOrderOverrideManager::Add(*s_season->ShopOrderOverride);
     EventAnalytics::SendFeatureState("season_" + season->Config.Id, engine::EnumName(s_seasonStatus));
@@ -102,8 +119,7 @@ void RoyalPassConfigManager::TryFetchConfig() {
         !time.IsRemoteTimeDirty() && time.UtcNow() > engine::DateTime::FromUnixSeconds(season->Config.End);
     if (season->Quests.empty() || isOver)
         return SeasonEvents::TellFault(isOver ? "season_ended" : "disabled");
-    if (const std::string fault = FaultOf(*season); !fault.empty())
-        return engine::Log::Error("This season can't be played: " + fault);
+    if (const std::string fault = FaultOf(*season); !fault.empty()) return TellOfUnplayable(fault);
     const std::vector<std::string> bundles = BundlesFor(*season);
     if (bundles.empty()) return Finish(season, "");
     s_seasonStatus = FetchingAssets;

@@ -11,6 +11,7 @@
 #include "features/season_pass/RoyalPassManager.h"
 #include "features/season_pass/SeasonBeaconManager.h"
 #include "features/season_pass/SeasonEvents.h"
+#include "framework/logging/ErrorReporting.h"
 #include "game/VGServices.h"
 #include "levels/Goods.h"
 #include "levels/goals/GoalManager.h"
@@ -50,8 +51,11 @@ static SaveData_RoyalPassProgress WithUnclaimedRewards() {
         }
     return record;
 }
-static const PlayerFile s_seasonFile(
-    WithUnclaimedRewards, +[](const SaveData_RoyalPassProgress& record) { Progress::Saved = record; });
+static void Restore(const SaveData_RoyalPassProgress& record) {
+    Progress::Saved = record;
+    ErrorReporting::RecordKey("rp_save_id", record.m_seasonId.empty() ? "none" : record.m_seasonId);
+}
+static const PlayerFile s_seasonFile(WithUnclaimedRewards, Restore);
 
 // --- Where the player is ---
 
@@ -169,6 +173,7 @@ static bool IsGoldPassLeft() {
 
 void Progress::FollowSeason(const RoyalPassExperimentData& season) {
     if (Saved.m_seasonId != season.Config.Id) {
+        if (!HasAnyProgress()) ErrorReporting::RecordKey("rp_migrate2", "FIRST_TIME_SEASON");
         GiveWhatIsLeft();
         Saved = {.m_seasonId = season.Config.Id, .m_hasGoldPass = IsGoldPassLeft()};
     }
@@ -178,7 +183,12 @@ void Progress::FollowSeason(const RoyalPassExperimentData& season) {
     SeasonBeaconManager::SyncSeason(Saved);
     const SeasonQuestData* quest = GetActiveQuest();
     if (!quest || quest->Target == Saved.m_activeQuestTarget) return;
-    engine::Log::Warning("[Season] The target of quest " + std::to_string(quest->Id) + " has changed");
+    engine::Log::Error(
+        "[Season] Saved quest target does not match current config! questId=" + std::to_string(quest->Id) +
+        ", oldTarget=" + std::to_string(Saved.m_activeQuestTarget) +
+        ", newTarget=" + std::to_string(quest->Target));
+    ErrorReporting::RecordException("SeasonConfigChanged",
+                                    "Season config data does not match this player's saved data.");
     Saved.m_activeQuestTarget = quest->Target;
     if (Saved.m_activeQuestProgress >= quest->Target && Complete(*quest)) Celebrate(*quest);
 }

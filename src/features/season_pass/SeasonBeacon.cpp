@@ -1,5 +1,6 @@
 #include "features/season_pass/SeasonBeacon.h"
 
+#include "analytics/VGAnalyticsHelper.h"
 #include "assets/PrefabDB.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/DrawnObject.h"
@@ -127,9 +128,10 @@ void SeasonBeacon::OnTap() {
         PopupManager::Show(std::make_shared<UnlockDPFeatureDefinition>("Canvas-RoyalPass_Beacon_Unlock",
                                                                        FeatureDPThreshold()),
                            PopupAdditionMode::STACK);
-    else if (Manager::IsPlayerInTest())
+    else if (Manager::IsPlayerInTest()) {
+        VGAnalyticsHelper::SendUIEvent("Camp", "mission_confirm_" + engine::EnumName(Type()));
         Modal_BeaconUpgrade::Show(Season);
-    else if (IsFeatureLive())
+    } else if (IsFeatureLive())
         SeasonUIHelper::ShowSeason();
     else
         PopupFactory::ShowMessage("Dialogs/Beacon_Seasons_Title", "Dialogs/Beacon_No_Seasons_Live");
@@ -139,7 +141,8 @@ void SeasonBeacon::OnTap() {
 
 static void ShowThatItCounts(FeatureBeaconType type, DrawnObject& object, int count) {
     if (type == Season)
-        FloatingText::CreateInfoText("+" + std::to_string(count), InfoTextColorID::Green, object);
+        FloatingText::Create("+" + std::to_string(count), "FloatingTextPro_SeasonRequest",
+                             FloatingText::PlaceOver(object), {.rise = 1});
 }
 static const bool s_seasonMissionCounts = (BeaconMissionManager::TaskAdvanced() += ShowThatItCounts, true);
 

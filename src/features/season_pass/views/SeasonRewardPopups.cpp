@@ -6,6 +6,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Rarity.h"
 #include "data/currencies/Currencies.h"
+#include "data/time/VGDate.h"
 #include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
@@ -148,6 +149,10 @@ void Component_UGUI_ModalSeasonIntro::InitFromDefinition(const ModalDialogDefini
     engine::Preferences::SetInt(IntroSeenKey(), 1);
     engine::Preferences::Save();
     if (!PutArt(ContainerTeaserImage, season->Config.BigImage)) return Refuse();
+    const std::int64_t now = VGDate::ServerUtcNow().UnixSeconds();
+    const bool isHalfOver = now - season->Config.Start > season->Config.End - now;
+    UIUtils::SafeSetText(
+        Title, Localization::Translate(isHalfOver ? "Season/Intro_TitleLate" : "Season/Intro_Title"));
     AudioManager::Play(SoundClipId::SFX_OpenTomeTip);
 }
 void Component_UGUI_ModalSeasonIntro::OnCloseClicked() {

@@ -54,12 +54,13 @@ private:
     double m_shownAt = 0;
 };
 
-// A season has begun.
+// A season has begun, or the player finds it while it runs.
 class Component_UGUI_ModalSeasonIntro : public UGUI_UpgradedModalDialog {
     COMPONENT(Component_UGUI_ModalSeasonIntro, UGUI_UpgradedModalDialog)
 public:
+    engine::Ref<engine::Label> Title;
     engine::Ref<engine::Object> ContainerTeaserImage;
-    FIELDS(Component_UGUI_ModalSeasonIntro, ContainerTeaserImage)
+    FIELDS(Component_UGUI_ModalSeasonIntro, Title, ContainerTeaserImage)
 
     void OnCloseClicked();
     void OnGoClicked();
