@@ -113,14 +113,14 @@ private:
             m_map.m_layers[std::size_t(layer)][m_map.Index(x, y)] = tile;
     }
 
+    // The set that begins last before the number has the tile, however far the one before it has grown since.
     const TiledTile* FindTile(unsigned gid) const {
         if (gid > unsigned(std::numeric_limits<int>::max())) return nullptr; // turned in the editor
-        for (const auto& [tileset, firstGid] : m_sources) {
-            const int id = int(gid) - firstGid;
-            if (id < 0 || id >= tileset->NumTileSlots()) continue;
-            if (const TiledTile* tile = tileset->Find(id)) return tile;
-        }
-        return nullptr;
+        const Source* owner = nullptr;
+        for (const Source& source : m_sources)
+            if (source.firstGid <= int(gid) && (!owner || source.firstGid > owner->firstGid)) owner = &source;
+        const int id = owner ? int(gid) - owner->firstGid : 0;
+        return owner && id < owner->tileset->NumTileSlots() ? owner->tileset->Find(id) : nullptr;
     }
 
     MapData& m_map;
