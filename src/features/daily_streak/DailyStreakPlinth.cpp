@@ -92,7 +92,8 @@ void DailyStreakPlinth::Render() {
     const DailyStreakDay* day = DailyStreakManager::GetActiveDay();
     RenderReward(isOpen && day ? day->Reward->PrefabName : "");
     RenderFlame(isOpen && state != State::Expired ? DailyStreakManager::GetFlamePrefab() : "");
-    if (state == State::Disabled || isReady)
+    const bool canBeLost = DailyStreakManager::GetDayIndexInMilestone() > 0;
+    if (state == State::Disabled || (isReady && !canBeLost))
         Object().DetachProgressBar();
     else
         RenderMeter(isWaitingForPower);
@@ -116,15 +117,21 @@ void DailyStreakPlinth::RenderFlame(const std::string& flame) {
     engine::Tween::ScaleTo(m_flameObject, engine::Vec2{1, 1}, 0.6f).With(engine::Ease::OutBack);
 }
 
-// How much dragon power is missing, or the time until the next gift.
+// How much dragon power is missing, the time until the next gift, or how long this one keeps the flame awake.
 void DailyStreakPlinth::RenderMeter(bool isWaitingForPower) {
     constexpr float k_overTheGift = 0.5f;
     Component_ProgressMeter* meter =
         ShowFeatureSign(Object(), isWaitingForPower, DailyStreakManager::Saved.ExperimentData.FeatureUnlockDP,
                         "NGUI_InWorld_ProgressMeter_AlarmBonus", k_overTheGift);
     if (!meter) return;
-    meter->SetProgress(1 - float(DailyStreakManager::GetSecondsRemainingInState()) / 86400);
-    meter->SetText(DailyStreakManager::GetSecondsRemainingDisplayString());
+    const DailyStreakState state = DailyStreakManager::CurrentState();
+    const std::string time = DailyStreakManager::GetSecondsRemainingDisplayString();
+    const bool isLost = state == DailyStreakState::Expired;
+    meter->SetProgress(isLost ? 1 : 1 - float(DailyStreakManager::GetSecondsRemainingInState()) / 86400);
+    meter->SetText(isLost ? Localization::Translate("Script/Expired")
+                   : state == DailyStreakState::ReadyToCollect
+                       ? Localization::Translate("Script/ExpiresIn", time)
+                       : time);
 }
 
 } // namespace game
