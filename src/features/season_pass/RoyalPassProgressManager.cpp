@@ -16,6 +16,7 @@
 #include "levels/Goods.h"
 #include "levels/goals/GoalManager.h"
 #include "save/engine/PlayerFile.h"
+#include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSaveLoad.h"
 
 #include <algorithm>
@@ -234,8 +235,10 @@ bool Progress::ClaimReward(int questId, bool isGold) {
         NoteClaim(questId, isGold);
         return true;
     });
-    if (isGiven) SeasonEvents::SendReward(questId, reward, isGold);
-    return isGiven;
+    if (!isGiven) return false;
+    VGCloudSaveLogging::AddBreadcrumb("ClaimReward");
+    SeasonEvents::SendReward(questId, reward, isGold);
+    return true;
 }
 
 // Takes it out of the wallet. What doesn't fit comes to the camp as things.

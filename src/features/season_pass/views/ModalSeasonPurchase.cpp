@@ -47,8 +47,12 @@ void Component_UGUI_ModalSeasonPurchase::InitFromDefinition(const ModalDialogDef
                                                               season->Config.LocalizedName()));
     const std::string details =
         info.QuestPurchaseDetails.empty() ? "Script/Season_Purchase_Desc_5" : info.QuestPurchaseDetails;
-    UIUtils::SafeSetText(LabelRewardsBody, Localization::Translate("Script/Season_Purchase_Desc_3",
-                                                                   int(QuestsWithSeasonEgg(*season))) +
+    std::string words; // a season may bring its own
+    for (const SeasonPurchaseInfoTextData& own : {info.Header, info.Description})
+        if (!own.Text.empty()) words += own.GetFormattedText() + "\n";
+    UIUtils::SafeSetText(LabelRewardsBody, words +
+                                               Localization::Translate("Script/Season_Purchase_Desc_3",
+                                                                       int(QuestsWithSeasonEgg(*season))) +
                                                "\n" + Localization::Translate(details));
     UIUtils::SafeSetText(LabelFooter, Localization::Translate("Script/Season_Purchase_Desc_bottom",
                                                               info.BaseSpeedBoost, info.BaseChaliceBoost));

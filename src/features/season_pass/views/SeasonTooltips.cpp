@@ -1,5 +1,6 @@
 #include "features/season_pass/views/SeasonTooltips.h"
 
+#include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Rarity.h"
@@ -87,6 +88,7 @@ void Component_UGUI_ItemRewardTooltip::Show(const SeasonQuestRewardData& reward,
     UIUtils::SafeSetText(LabelLevel, level);
     UIUtils::SafeSetActive(ContainerRequiresGoldPass.Get(),
                            isGold && !RoyalPassProgressManager::HasGoldPass());
+    OnHide = Action([] { VGAnalyticsHelper::SendUIEvent("SeasonReward", "Close"); });
     const engine::Vec3 middle = Owner()->Parent() ? Owner()->Parent()->Position() : engine::Vec3();
     UGUITooltip::Show(middle.x, middle.y);
 }
