@@ -87,6 +87,18 @@ TEST_F(LevelEndTest, ThingsThatAreMadeAndMergedCountForTheGoals) {
     EXPECT_TRUE(IsSeen("Goal2/Complete")) << "it is saved with the level";
 }
 
+TEST_F(LevelEndTest, WhoStillWantsStarsIsWarnedBeforeTheLastGateWakes) {
+    Start();
+    Run(6); // what Dare says at the beginning
+    EXPECT_FALSE(IsSeen("Message"));
+    const MetaCell gate = LandOfTheGate();
+    for (Cell* cell : Board::Instance()->AllCells())
+        if (cell->Dead() && cell->Occupant() != gate.Anchor()->Occupant()) cell->TryInstantHeal();
+    Run(1);
+    EXPECT_EQ(TextOf("Message"), "When the gate wakes up, the level ends. There are stars left!");
+    EXPECT_EQ(Current().State(), LevelStateID::Playing);
+}
+
 TEST_F(LevelEndTest, AWonLevelHealsTalliesWhatWasEarnedAndBeginsAnew) {
     Start();
     WakeTheGate();

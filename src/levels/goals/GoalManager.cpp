@@ -157,7 +157,21 @@ static int LivingCells() {
     return board ? int(board->LivingCells().size()) : 0;
 }
 
-// Who still wants stars hears it when the last gate begins to turn green.
+// It begins to turn green, or will soon: little else around it is left to heal.
+static bool IsNextToHeal(const DrawnObject& gate) {
+    int land = 0, green = 0;
+    for (const Cell& cell : gate.m_metaCell.Cells()) {
+        if (!cell.Dead()) return true;
+        for (const Cell* beside : {cell.Left(), cell.Right(), cell.Up(), cell.Down()}) {
+            if (!beside || beside->Occupant() == &gate) continue;
+            ++land;
+            green += !beside->Dead() && !beside->Fogged();
+        }
+    }
+    return 3 * green > 2 * land;
+}
+
+// Who still wants stars hears it before the last gate wakes up.
 static void SayThatVictoryIsNear() {
     static engine::Ref<Board> s_saidThere;
     const LevelData& level = *Game::CurrentLevel()->Data;
@@ -170,12 +184,14 @@ static void SayThatVictoryIsNear() {
     };
     if (!stars || std::ranges::none_of(*stars, isStillWanted)) return;
     int missing = std::max(level.LevelCompletion_PrefabAmount, 1);
-    bool hasBegun = false;
+    bool isNear = false;
     for (const DrawnObject* one : DrawnObject::ObjectsOfKind(*gate)) {
-        if (!one->Dead()) --missing;
-        for (const Cell& cell : one->m_metaCell.Cells()) hasBegun |= one->Dead() && !cell.Dead();
+        if (one->Dead())
+            isNear |= IsNextToHeal(*one);
+        else
+            --missing;
     }
-    if (missing != 1 || !hasBegun) return;
+    if (missing != 1 || !isNear) return;
     s_saidThere = Board::Instance();
     guide->ShowGenericBubble("ui_star", Localization::Translate("Levels/WinAhead"), "");
 }
