@@ -168,6 +168,19 @@ TEST_F(WidgetTest, ALongTextStaysInItsFieldAndTheClipboardCanBePasted) {
     InputEvents::KeyDown({.key = Key::V, .control = true});
     Frames();
     EXPECT_EQ(field->Text(), "AB 12") << "it has one line";
+
+    const auto selectAll = [&] {
+        InputEvents::KeyDown({.key = Key::A, .control = true});
+        Frames();
+    };
+    selectAll();
+    Type("new");
+    Frames();
+    EXPECT_EQ(field->Text(), "new");
+    selectAll();
+    PressKey(Key::End);
+    PressKey(Key::Backspace);
+    EXPECT_EQ(field->Text(), "ne");
 }
 
 TEST_F(WidgetTest, AFieldOfSeveralLinesWrapsAndScrolls) {

@@ -111,9 +111,10 @@ void InputField::Focus() {
 void InputField::Unfocus() {
     if (s_focused != this) return;
     s_focused = nullptr;
+    m_isAllSelected = false;
     Compose("");
     if (ring) ring->SetActive(false);
-    for (const Ref<Picture>& line : {m_caretLine, m_underline})
+    for (const Ref<Picture>& line : {m_caretLine, m_underline, m_selection})
         if (line) line->Owner()->SetActive(false);
     if (label) label->GetRect().SetAnchoredPosition({});
     ended(m_text);
@@ -171,10 +172,21 @@ void InputField::ReadKeys() {
             MoveCaret(length);
             break;
         case Key::Backspace:
-            if (m_caret > 0) Erase(--m_caret);
+            if (m_isAllSelected)
+                Insert(U"");
+            else if (m_caret > 0)
+                Erase(--m_caret);
             break;
         case Key::Delete:
-            if (m_caret < length) Erase(m_caret);
+            if (m_isAllSelected)
+                Insert(U"");
+            else if (m_caret < length)
+                Erase(m_caret);
+            break;
+        case Key::A:
+            if (!press.control) break;
+            MoveCaret(length);
+            m_isAllSelected = length > 0;
             break;
         case Key::V:
             if (press.control && TheClipboard()) Insert(ToCodePoints(TheClipboard()()));
@@ -199,6 +211,7 @@ void InputField::ReadKeys() {
 
 void InputField::MoveCaret(int letter) {
     m_caret = std::clamp(letter, 0, int(ToCodePoints(m_text).size()));
+    m_isAllSelected = false;
     m_caretSince = Time::RealNow();
 }
 
@@ -219,6 +232,7 @@ void InputField::Erase(int letter) {
 
 void InputField::Insert(std::u32string_view typed) {
     std::u32string letters = ToCodePoints(m_text);
+    if (std::exchange(m_isAllSelected, false)) letters.clear(), m_caret = 0;
     bool isRefused = false;
     for (char32_t letter : typed) {
         if (letter == '\n' && !multiline) letter = ' ';
@@ -252,8 +266,21 @@ void InputField::Underline(Vec2 from, Vec2 to) {
     m_underline->SetColor(label->GetColor());
 }
 
+void InputField::ShowSelection() {
+    if (m_isAllSelected && !m_selection) m_selection = MakeLine("Selection");
+    if (!m_selection) return;
+    m_selection->Owner()->SetActive(m_isAllSelected);
+    const TextLayout& layout = label->GetLayout();
+    const Vec2 first = layout.PenAt(0), last = layout.PenAt(int(ToCodePoints(m_text).size()));
+    const float width = first.y == last.y ? last.x - first.x : label->GetRect().Width();
+    m_selection->GetRect().SetAnchoredPosition({first.x, last.y - layout.FontSize() * 0.25f});
+    m_selection->GetRect().SetSize({width, first.y - last.y + layout.FontSize() * 1.2f});
+    m_selection->SetColor({0.2f, 0.55f, 0.95f, 0.35f});
+}
+
 void InputField::PlaceCaret() {
     if (s_focused != this || !label) return;
+    ShowSelection();
     if (!m_caretLine) m_caretLine = MakeLine("Caret");
     const TextLayout& layout = label->GetLayout();
     const bool isComposing = !m_composed.empty();

@@ -65,13 +65,15 @@ private:
     void Compose(const std::string& text);
     Ref<Picture> MakeLine(const char* name) const;
     void PlaceCaret();
+    void ShowSelection();
     void Underline(Vec2 from, Vec2 to);
     void KeepInView(Vec2 caret); // by moving the text
 
     std::string m_text;
     int m_caret = 0;        // in characters
+    bool m_isAllSelected = false;
     std::string m_composed; // by an input method; it stands at the caret, underlined
-    Ref<Picture> m_caretLine, m_underline;
+    Ref<Picture> m_caretLine, m_underline, m_selection;
     bool m_endedByReturn = false;
     double m_caretSince = 0;
 };
