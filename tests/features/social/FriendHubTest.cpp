@@ -26,6 +26,8 @@ protected:
     void NameCamp(const std::string& name) {
         Press("People/Friends");
         Run(1);
+        Press("End/EditProfile");
+        Run(1);
         Pictures("friends_profile");
         Press("Camp/Name");
         engine::InputField::Focused()->SetText("");
@@ -86,7 +88,23 @@ TEST_F(FriendHubTest, WithoutAServerItSaysSoOnce) {
     EXPECT_FALSE(IsSeen("BT_ConfirmButtonPressed")) << "that would come back with each look at the friends";
 }
 
-TEST_F(FriendHubTest, WhoIsFasterThanTheServerStillChoosesAName) {
+// A name is only asked for where others see it.
+TEST_F(FriendHubTest, TheGuideIsVisitedWithoutAName) {
+    OpenCampWithDragons();
+    Press("People/Friends");
+    EXPECT_TRUE(Comes([&] { return IsSeen("End/Visit"); }));
+    Run(0.5f);
+    Pictures("friends_first");
+    Press("FindTab");
+    EXPECT_TRUE(Comes([&] { return IsSeen("ModalEditCamp"); }));
+    Run(0.5f);
+    PressKey(engine::Key::Escape); // not now
+    Run(0.5f);
+    Press("End/Visit");
+    EXPECT_TRUE(Comes([] { return Game::GameState() == GameStateID::InFriendCamp; }));
+}
+
+TEST_F(FriendHubTest, WhoIsFasterThanTheServerGetsInOnceItAnswers) {
     engine::Promise<> answer;
     HoldAnswers("/social/session", answer);
     OpenCamp();
@@ -95,7 +113,7 @@ TEST_F(FriendHubTest, WhoIsFasterThanTheServerStillChoosesAName) {
     Run(0.5f);
     EXPECT_TRUE(IsSeen("Offline"));
     answer.Resolve();
-    EXPECT_TRUE(Comes([&] { return IsSeen("ModalEditCamp"); }));
+    EXPECT_TRUE(Comes([&] { return IsSeen("End/Visit"); }));
 }
 
 TEST_F(FriendHubTest, TheNewButtonIsExplainedOnce) {
@@ -135,6 +153,8 @@ TEST_F(FriendHubTest, FourInvitationsEarnOneDragon) {
 TEST_F(FriendHubTest, ANameThatOthersShouldNotReadStaysInItsField) {
     OpenCampWithDragons();
     Press("People/Friends");
+    Run(1);
+    Press("End/EditProfile");
     Run(1);
     for (const char* name : {"$$$", "Bullshit"}) {
         Press("Camp/Name");

@@ -2,8 +2,8 @@
 
 #include "engine/object/Register.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
+#include "features/social/friends/VGFriendUtils.h"
 #include "features/social/friends/hub/Component_NGUI_FriendsTab.h"
-#include "features/social/friends/hub/EditCampProfile.h"
 #include "game/VGServices.h"
 #include "sound/AudioManager.h"
 #include "ui/UIUtils.h"
@@ -14,26 +14,20 @@ namespace game {
 REGISTER_COMPONENT(Component_NGUI_FriendHub)
 
 void Component_NGUI_FriendHub::Open() {
-    const ISocialModuleFriendService& friends = *VGServices::GetFriendService();
-    if (friends.CanSetCampProfile() && !friends.HasCampProfileBeenSet())
-        PopupManager::Show(std::make_shared<EditCampProfileDefinition>(Open), PopupAdditionMode::STACK);
-    else
-        PopupManager::Show(std::make_shared<FriendHubDefinition>(), PopupAdditionMode::STACK);
+    PopupManager::Show(std::make_shared<FriendHubDefinition>(), PopupAdditionMode::STACK);
 }
 
 void Component_NGUI_FriendHub::Fill(const FriendHubDefinition& definition) {
     ISocialModuleFriendService& friends = *VGServices::GetFriendService();
     ShowOnline(friends.CanSetCampProfile());
+    if (!friends.HasCampProfileBeenSet()) definition.Tab = Friends;
     if (definition.Tab != Tabs->Page()) Tabs->ShowPage(definition.Tab);
     m_friendsTab = Owner()->GetInChildren<Component_NGUI_FriendsTab>(true);
     m_friendsTab->SetEditMode(definition.IsEditing);
     if (friends.CanSetCampProfile()) return;
     friends.Authenticate()
         .Then([self = engine::Ref<Component_NGUI_FriendHub>(this)](bool isOnline) {
-            if (!self || !isOnline) return;
-            if (VGServices::GetFriendService()->HasCampProfileBeenSet()) return self->ShowOnline(true);
-            self->Hide();
-            Open();
+            if (self && isOnline) self->ShowOnline(true);
         })
         .Forget();
 }
@@ -45,10 +39,14 @@ void Component_NGUI_FriendHub::ShowOnline(bool isOnline) {
 
 void Component_NGUI_FriendHub::Tick() {
     const auto& definition = static_cast<const FriendHubDefinition&>(*m_definition);
-    if (std::exchange(definition.Tab, Tabs->Page()) != Tabs->Page())
-        AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
+    const ISocialModuleFriendService& friends = *VGServices::GetFriendService();
     definition.IsEditing = m_friendsTab->IsInEditMode();
-    if (RequestCount) RequestCount->SetCount(VGServices::GetFriendService()->GetRequestCount());
+    if (RequestCount) RequestCount->SetCount(friends.GetRequestCount());
+    if (std::exchange(definition.Tab, Tabs->Page()) == Tabs->Page()) return;
+    AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
+    const bool isForKnownPlayers = definition.Tab != Friends; // there he meets others, who see his name
+    if (isForKnownPlayers && !friends.HasCampProfileBeenSet())
+        VGFriendUtils::ShowEditProfilePopup(true, false);
 }
 
 void Component_NGUI_FriendHub::OnCloseClicked() {

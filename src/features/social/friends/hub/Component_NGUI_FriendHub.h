@@ -20,7 +20,7 @@ class Component_NGUI_FriendHub : public ModalView<FriendHubDefinition, NGUI_Moda
 public:
     enum Tab { Friends, Inbox, Find };
 
-    static void Open(); // who has no profile yet chooses one first
+    static void Open(); // who has no profile yet can look around, and visit the guide
 
     engine::Ref<engine::Object> OnlineMode, OfflineMode;
     engine::Ref<engine::TabView> Tabs;

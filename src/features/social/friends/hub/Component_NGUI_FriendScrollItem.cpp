@@ -45,11 +45,13 @@ void Component_NGUI_FriendScrollItem::Render() {
     const ISocialModuleFriendService& friends = *VGServices::GetFriendService();
     const VGUserModel& user = *data.user;
     const bool isMail = data.look == Gift || data.look == Request;
-    Row->Show(user.Name, user.ProfilePicUrl, user.DragonPower, user.StarCount);
+    const bool isNameless = user.Name.empty(); // the player himself, until he has chosen one
+    Row->Show(isNameless ? Localization::Translate("Script/Setting_Edit_Profile_Default_Name") : user.Name,
+              user.ProfilePicUrl, user.DragonPower, user.StarCount);
     UIUtils::SafeSetSprite(Get<engine::Picture>(),
                            engine::SpriteLibrary::Get(data.look == Me ? "ui_card_gold" : "ui_card"));
     UIUtils::SafeSetActive(You, data.look == Me);
-    UIUtils::SafeSetActive(PlayerStats, !isMail);
+    UIUtils::SafeSetActive(PlayerStats, !isMail && !isNameless);
     UIUtils::SafeSetActive(Message, isMail);
     UIUtils::SafeSetText(
         Message, Localization::Translate(data.look == Gift ? "Friends/GiftForYou" : "Friends/BeFriends"));

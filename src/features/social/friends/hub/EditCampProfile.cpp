@@ -127,7 +127,7 @@ void Component_NGUI_EditCampProfile::Save(const std::string& name) {
                                "Script/Setting_Edit_Profile_Title",
                                Localization::Translate("Script/Settings_Change_Confirmation",
                                                        engine::RichText::Escape(name)),
-                               "Script/Button_Okay", true, self->Own().Then),
+                               "Script/Button_Okay", true),
                            PopupAdditionMode::REPLACE);
     };
     Profiles().SetProfileInfo(name, Own().Picture).Then(onAnswer).Forget();

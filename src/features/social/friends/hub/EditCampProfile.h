@@ -11,9 +11,7 @@ namespace game {
 class Portrait;
 
 struct EditCampProfileDefinition : ModalDialogDefinition {
-    explicit EditCampProfileDefinition(Action then = {})
-        : ModalDialogDefinition("ModalEditCamp"), Then(std::move(then)) {}
-    Action Then;                            // once it is saved
+    EditCampProfileDefinition() : ModalDialogDefinition("ModalEditCamp") {}
     mutable std::string TypedName, Picture; // while another popup covers it
 };
 
