@@ -12,6 +12,8 @@
 #include "features/events/well/Component_WishingWell.h"
 #include "features/events/well/VGEventWishingWell.h"
 #include "features/social/dens/DensUI.h"
+#include "features/social/dens/Leaderboard.h"
+#include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/VGNakamaCompetition.h"
 #include "features/social/dens/VGNakamaGroupService.h"
 #include "features/social/dens/chest/DenChestConfigManager.h"
@@ -20,8 +22,10 @@
 #include "features/social/dens/chest/DenChestState.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "game/VGServices.h"
+#include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/server/LocalServer.h"
 #include "presentation/VGCinematicController.h"
+#include "save/engine/PlayerFile.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/ServedGame.h"
 #include "tests/features/CountThings.h"
@@ -172,6 +176,24 @@ TEST_F(DenOfOneTest, PointsOfTheLastMomentCountForTheChest) {
     EXPECT_TRUE(IsAllTold());
     Advance(TimeSpan::FromMinutes(1));
     EXPECT_TRUE(Comes(VGDenUtils::DoesUserHaveClaimableDenChest));
+}
+
+// Earlier versions kept the chest in the device's key-value store.
+TEST_F(DenOfOneTest, WhoUpdatesDuringAnEventKeepsWhatHeHasWon) {
+    OpenWithDen();
+    const std::string event = DenChestConfigManager::GetCurrentEventData()->DenChestEventID;
+    const std::string prefix = "halcyra_den_chest_event_";
+    IPersistencyService& store = *VGServices::GetDB();
+    store.SetString(prefix + "event_complete_communication_last_event_id", event);
+    store.SetString(prefix + "den_chest_thresholds", "[12,25]");
+    store.SetString(prefix + "transient_points_event_id", event + ".group");
+    store.SetInt(prefix + "transient_points", 7);
+    PlayerFile::All().at(SaveData_DenChest::FileID).Restore({}); // there was no such record
+    EXPECT_EQ(DenChestConfigManager::GetEligibilityThreshold(), 12);
+    Leaderboard told("");
+    told.UpdateRecord({.OwnerId = VGDenUtils::GetMyUserId(), .Score = 9});
+    Points::OnLeaderboardListed(told); // of which the seven are no part
+    EXPECT_EQ(Points::GetMyChestScore(), 9 + 7);
 }
 
 TEST_F(DenOfOneTest, PrizesOfAnEventAreWonThoughItsServerNeverHeard) {

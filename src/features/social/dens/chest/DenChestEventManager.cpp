@@ -32,6 +32,7 @@ void ChestEvent::OnConfigLoaded() {
     if (!event.IsEventActive) return DenChestAnalytics::SendFunnel(DenChestFunnelEventType::Receive);
     State::Saved.m_thresholds = event.ChestLevelThresholds;
     const std::string user = VGDenUtils::GetMyUserId(); // another server knows him by another name
+    if (State::Saved.m_userId.empty()) State::Saved.m_userId = user; // earlier versions kept none
     if (State::Saved.m_eventId == event.DenChestEventID && State::Saved.m_userId == user) return;
     if (State::Saved.m_userId != user) State::ExpectedEndId.clear();
     State::Saved.m_eventId = event.DenChestEventID;

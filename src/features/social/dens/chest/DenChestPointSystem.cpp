@@ -11,6 +11,7 @@
 #include "features/social/dens/chest/DenChestConfigManager.h"
 #include "features/social/dens/chest/DenChestEventManager.h"
 #include "features/social/dens/chest/DenChestState.h"
+#include "features/social/dens/chest/OldDenChest.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "game/VGUtils.h"
@@ -34,7 +35,7 @@ static std::map<std::string, std::int64_t> s_othersPoints; // by user
 // --- Who has how many ---
 
 std::int64_t Points::GetMyChestScore() {
-    return std::int64_t(s_saved.m_pointsTold) + s_saved.m_pointsToTell;
+    return std::max<std::int64_t>(s_saved.m_pointsTold, 0) + s_saved.m_pointsToTell;
 }
 std::map<std::string, std::int64_t> Points::GetMemberScores() {
     std::map<std::string, std::int64_t> all = s_othersPoints;
@@ -116,23 +117,34 @@ void Points::Init() {
 
 // Only points that are stored with their dragon are told: a game that is killed before forgets both.
 static int s_exportedPoints = 0, s_storedPoints = 0;
+static bool s_isExported = false;
 static const PlayerFile s_denChestFile(
     +[] {
         s_exportedPoints = s_saved.m_pointsToTell;
+        s_isExported = true;
         return s_saved;
     },
     +[](const SaveData_DenChest& saved) {
         s_saved = saved;
+        s_isExported = false;
         s_storedPoints = saved.m_pointsToTell;
+        if (saved.m_eventId.empty()) OldDenChest::TakeOver(s_saved);
     });
 static const bool s_pointsAreStored = (
-    SaveEvents::Saved += [](bool) { s_storedPoints = s_exportedPoints; }, true);
+    SaveEvents::Saved +=
+    [](bool) {
+        s_storedPoints = s_exportedPoints;
+        if (s_isExported) OldDenChest::Forget();
+    },
+    true);
 
 static bool s_isHeardKnown = false; // whether the points that were told last were heard
 
 // What the server has beyond what it had is what it has heard. So an answer that got lost costs nothing.
 static void Settle(std::int64_t serversPoints, int atLeast = 0) {
-    const std::int64_t heard = std::max<std::int64_t>(serversPoints - s_saved.m_pointsTold, atLeast);
+    const bool isComparable = s_saved.m_pointsTold >= 0;
+    const std::int64_t heard =
+        std::max<std::int64_t>(isComparable ? serversPoints - s_saved.m_pointsTold : 0, atLeast);
     const int settled = int(std::clamp<std::int64_t>(heard, 0, s_saved.m_pointsToTell));
     s_saved.m_pointsToTell -= settled;
     s_storedPoints = std::max(s_storedPoints - settled, 0);

@@ -18,7 +18,7 @@ struct SaveData_DenChest {
     int m_timesToldFull = 0;         // that the den has filled the chest
 
     int m_pointsToTell = 0; // earned in it, but the server hasn't heard of them
-    int m_pointsTold = 0;   // the player's points as the server had them last
+    int m_pointsTold = 0;   // the player's points as the server had them last; -1: nobody knows
 
     std::string m_settledLeaderboardId; // whose end has brought its chest
 
