@@ -160,8 +160,26 @@ void DensViewChest::ShowProgress() {
 
 void DensViewChest::ShowMembers() {
     if (!Rows) return;
-    if (VGDenUtils::IsPlayerInLeaveBlockerState()) return Rows->Clear();
-    ShowDenScores(*Rows, DenChestPointSystem::GetMemberScores());
+    if (VGDenUtils::IsPlayerInLeaveBlockerState())
+        Rows->Clear();
+    else
+        ShowDenScores(*Rows, DenChestPointSystem::GetMemberScores());
+    ShowSteps();
+}
+
+void DensViewChest::ShowSteps() {
+    UIUtils::SafeSetActive(Steps, Rows->Data().size() == 1);
+    if (!Steps || !Steps->Owner()->IsActive()) return;
+    const std::vector<int>& thresholds = DenChestState::Saved.m_thresholds;
+    Steps->SetCount(int(thresholds.size()));
+    std::int64_t points = 0;
+    for (int i = 0; i < Steps->Count(); ++i) {
+        points += thresholds[std::size_t(i)];
+        engine::Object* step = Steps->Row(i);
+        step->Find("Chest")->Get<engine::Picture>()->SetSprite(PictureOfChest(i + 1));
+        step->Find("Points")->Get<engine::Label>()->SetText(Localization::Number(points));
+        step->Find("Reached")->SetActive(DenChestPointSystem::GetChestScoreTotal() >= points);
+    }
 }
 
 void DensViewChest::OnClaim() {

@@ -2,6 +2,7 @@
 
 #include "engine/anim/StateSwitch.h"
 #include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/ListView.h"
 #include "engine/ui/widgets/Picture.h"
 #include "engine/ui/widgets/Slider.h"
 #include "features/social/dens/DensViewPanel.h"
@@ -29,8 +30,9 @@ public:
     engine::Ref<EmptyNote> Note;
     engine::Ref<VGScrollView> Rows;
     engine::Ref<engine::Object> Highlight; // while a tip tells of it
+    engine::Ref<engine::ListView> Steps;   // all that it may become, where others leave the room
     FIELDS(DensViewChest, Face, Time, Me, Now, Next, Ready, Full, NowLevel, NextLevel, Points, Words,
-           ReadyText, Bar, Note, Rows, Highlight)
+           ReadyText, Bar, Note, Rows, Highlight, Steps)
 
     void OnClaim();
     void OnInfo();
@@ -48,6 +50,7 @@ private:
     void ShowState();
     void ShowProgress();
     void ShowMembers();
+    void ShowSteps();
 
     DenChestPanelState m_state = DenChestPanelState::NotInitialized;
     std::int64_t m_shownTotal = -1;

@@ -90,6 +90,7 @@ void DensViewMembers::ShowMembers() {
         Rows->AddElement(row);
     }
     Rows->LoadScrollPosition(place, true);
+    UIUtils::SafeSetActive(ForOne, members.size() == 1);
     if (members.size() > 1)
         Alone->Hide();
     else

@@ -22,7 +22,8 @@ public:
     engine::Ref<engine::Object> Menu;
     engine::Ref<engine::Button> Message, Leave;
     engine::Ref<EmptyNote> Alone;
-    FIELDS(DensViewMembers, Header, Rows, Order, Menu, Message, Leave, Alone)
+    engine::Ref<engine::Object> ForOne; // what there is to do without others
+    FIELDS(DensViewMembers, Header, Rows, Order, Menu, Message, Leave, Alone, ForOne)
 
     void OnOrder();
     void OnMenu();

@@ -110,6 +110,7 @@ Task<> DensViewSearch::DoSearch() {
     m_isBusy = true;
     m_isOutdated = false;
     Nothing->Hide();
+    UIUtils::SafeSetActive(ForOne, false);
     UIUtils::SafeSetActive(Busy, true);
     UIUtils::SafeSetInteractable(Search, false);
     VGDenAnalyticsHelper::SetSearchParams(name, language, 0, m_kind);
@@ -170,6 +171,7 @@ void DensViewSearch::ShowResults(const std::vector<Dens::Group>& found) {
                          Localization::Translate(isFirstLook ? "Dens/Search_ForYou" : "Dens/Search_Results"));
     if (Results->Data().empty()) {
         ShowNothing(isFirstLook ? "Dens/Search_First" : "Dens/Search_Nothing");
+        UIUtils::SafeSetActive(ForOne, isFirstLook);
         ShowOptions(!isFirstLook);
     }
     FetchMembers(++m_searches).Forget();

@@ -26,11 +26,12 @@ public:
     engine::Ref<engine::InputField> DenName;
     engine::Ref<engine::Button> Search;
     engine::Ref<engine::Object> Options, Busy;
+    engine::Ref<engine::Object> ForOne; // what a den has for its first member, while there is none
     engine::Ref<engine::Label> Heading, Kind, Language, OnlyOpen;
     engine::Ref<VGScrollView> Results;
     engine::Ref<EmptyNote> Nothing;
     FIELDS(DensViewSearch, DenName, Search, Options, Busy, Heading, Kind, Language, OnlyOpen, Results,
-           Nothing)
+           Nothing, ForOne)
 
     void OnToggleOptions();
     void OnSearch();
