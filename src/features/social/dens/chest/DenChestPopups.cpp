@@ -102,7 +102,7 @@ void Modal_DenChestReward::Open(bool isPremium) {
     const VGDenChestContent* content = DenChestRewardSystem::GetChestContents(m_level, isPremium);
     if (isPremium && content && !Currencies::EnsureGems(content->GemCost)) return;
     m_chest->Deselect();
-    DenChestRewardSystem::Open(*m_chest, m_level, isPremium);
+    if (!DenChestRewardSystem::Open(*m_chest, m_level, isPremium)) return DensUI::ShowGenericError();
     Hide();
 }
 void Modal_DenChestReward::OnClosed() {
