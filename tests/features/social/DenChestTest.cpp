@@ -1,3 +1,4 @@
+#include "features/social/dens/Leaderboard.h"
 #include "features/social/dens/chest/DenChestState.h"
 
 #include <gtest/gtest.h>
@@ -21,6 +22,18 @@ TEST(DenChestTest, EachLevelCostsPointsOfItsOwn) {
     }
     saved.m_thresholds.clear();
     EXPECT_EQ(VGDenUtils::GetCurrentDenChestLevel(), 0);
+}
+
+TEST(LeaderboardTest, ItsTypeSaysWhoIsFirst) {
+    using enum Leaderboard::Type;
+    for (const auto& [type, first] :
+         {std::pair(Desc_Best, "most"), {Asc_Best, "least"}, {Undefined, "ranked"}}) {
+        Leaderboard leaderboard("", {}, type);
+        leaderboard.UpdateRecord({.OwnerId = "least", .Rank = 3, .Score = 1});
+        leaderboard.UpdateRecord({.OwnerId = "ranked", .Rank = 1, .Score = 2});
+        leaderboard.UpdateRecord({.OwnerId = "most", .Rank = 2, .Score = 3});
+        EXPECT_EQ(leaderboard.GetSortedRecords()[0].OwnerId, first);
+    }
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/NumberText.h"
 #include "engine/json/JsonMapping.h"
+#include "features/social/dens/VGDenUtils.h"
 
 #include <algorithm>
 
@@ -27,19 +28,35 @@ LeaderboardRecordMetadata LeaderboardRecord::GetEventScoreMetadata() const {
         return engine::FromJson<LeaderboardRecordMetadata>(engine::ParseJson(Metadata));
     } catch (const engine::JsonError& error) {
         engine::Log::Exception(error, "in a record's metadata");
+        VGDenUtils::LogError("InvalidRecordMetadataException",
+                             "Failed to deserialize leaderboard record metadata");
         return {};
     }
 }
 
-Leaderboard::Leaderboard(std::string id, const VGNakamaCompetitionApi::ApiTournamentRecordList& list)
-    : m_id(std::move(id)) {
+Leaderboard::Leaderboard(std::string id, const VGNakamaCompetitionApi::ApiTournamentRecordList& list,
+                         Type type)
+    : m_id(std::move(id)), m_type(type) {
     for (const auto& record : list.Records) UpdateRecord(LeaderboardRecord::FromNakama(record));
 }
 
 std::vector<LeaderboardRecord> Leaderboard::GetSortedRecords() const {
     std::vector<LeaderboardRecord> sorted;
     for (const auto& [owner, record] : m_records) sorted.push_back(record);
-    std::ranges::stable_sort(sorted, std::ranges::greater(), &LeaderboardRecord::Score);
+    switch (m_type) {
+    case Type::Desc_Incr:
+    case Type::Desc_Set:
+    case Type::Desc_Best:
+        std::ranges::stable_sort(sorted, std::ranges::greater(), &LeaderboardRecord::Score);
+        break;
+    case Type::Asc_Incr:
+    case Type::Asc_Set:
+    case Type::Asc_Best:
+        std::ranges::stable_sort(sorted, std::ranges::less(), &LeaderboardRecord::Score);
+        break;
+    default:
+        std::ranges::stable_sort(sorted, std::ranges::less(), &LeaderboardRecord::Rank);
+    }
     for (std::size_t i = 0; i < sorted.size(); ++i) sorted[i].Rank = int(i) + 1;
     return sorted;
 }

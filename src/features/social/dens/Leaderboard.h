@@ -23,7 +23,9 @@ struct LeaderboardRecord {
 // The den's records in one competition, each member's once.
 class Leaderboard {
 public:
-    explicit Leaderboard(std::string id, const VGNakamaCompetitionApi::ApiTournamentRecordList& list = {});
+    using Type = VGNakamaCompetitionApi::LeaderboardType;
+    explicit Leaderboard(std::string id, const VGNakamaCompetitionApi::ApiTournamentRecordList& list = {},
+                         Type type = Type::Desc_Incr);
 
     const std::string& Id() const { return m_id; }
     void UpdateRecord(const LeaderboardRecord& record) { m_records.Set(record.OwnerId, record); }
@@ -31,11 +33,13 @@ public:
         return m_records.Find(ownerId);
     }
     const engine::OrderedMap<std::string, LeaderboardRecord>& GetAllRecords() const { return m_records; }
-    std::vector<LeaderboardRecord> GetSortedRecords() const; // the highest score first, with new ranks
+    std::vector<LeaderboardRecord>
+    GetSortedRecords() const; // the best first, as its type has it, with new ranks
     std::int64_t Total() const;
 
 private:
     std::string m_id;
+    Type m_type;
     engine::OrderedMap<std::string, LeaderboardRecord> m_records;
 };
 
