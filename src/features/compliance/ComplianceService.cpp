@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/base/TextFormat.h"
+#include "engine/json/PlainText.h"
 #include "engine/store/Files.h"
 #include "framework/infra/ApplicationInfo.h"
 #include "framework/services/Context.h"
@@ -12,6 +13,8 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
+#include <set>
 
 using namespace engine;
 
@@ -59,12 +62,21 @@ bool ComplianceService::SkipsConsent(const std::string& law) {
 // same.
 static std::string ShippedAdNetworks() {
     try {
-        return JsonText(
-            ReadJsonFile(Files::FindContent("data/Legal/NetworkList.json")).at("localNetworkList"));
+        return JsonText(ReadJsonFile(Files::FindContent("data/Legal/NetworkList.json")));
     } catch (const std::exception& error) {
         engine::Log::Exception(error, "The ad networks");
         return "";
     }
+}
+// Only the game's own count. Some versions kept nothing but their names.
+static std::optional<std::set<std::string>> AdNetworksIn(const std::string& text) {
+    const Json kept = ReadableJson(text);
+    const Json names = kept.is_object() ? kept.value("localNetworkList", Json()) : kept;
+    if (!names.is_array()) return {};
+    std::set<std::string> networks;
+    for (const Json& name : names)
+        if (name.is_string()) networks.insert(name.get<std::string>());
+    return networks;
 }
 
 Task<> ComplianceService::AskAtStart() {
@@ -81,7 +93,8 @@ Task<> ComplianceService::AskAtStart() {
     if (!newVersion.empty() || !isAccepted || !isLocaleKnown)
         co_await AskForTerms(newVersion, isAccepted && !isLocaleKnown);
     const std::string networks = ShippedAdNetworks();
-    const bool hasNewNetworks = !networks.empty() && m_persistency->GetString(k_adNetworks) != networks;
+    const bool hasNewNetworks =
+        !networks.empty() && AdNetworksIn(m_persistency->GetString(k_adNetworks)) != AdNetworksIn(networks);
     const bool isUnasked =
         GetGDPRConsentStatus() == ConsentStatus::NoResponse && !m_persistency->GetBool(k_consentShownOnce);
     if (IsGDPRApplies() && !SkipsConsent("GDPR") && (hasNewNetworks || isUnasked)) co_await AskForConsent();

@@ -113,7 +113,6 @@ Task<> ComplianceService::LearnLegalVersion() {
     try {
         const std::string version = co_await m_legal->GetLastAmendedLegal(m_userService->GetUserId());
         if (!*isAlive) co_return;
-        isKnown = true;
         if (!version.empty() && !std::ranges::count(AcceptedLegalVersions(), version)) {
             const Json user = co_await m_legal->Tell(m_userService->GetUserId(), "/get-user-data");
             const auto accepted = DateTime::Parse(TextMember(user, "policyAcceptedTime"));
@@ -121,6 +120,7 @@ Task<> ComplianceService::LearnLegalVersion() {
             if (*isAlive && accepted && published && *published < accepted->UnixSeconds())
                 AcceptLegalVersion(version);
         }
+        isKnown = true;
     } catch (const Error& error) {
         if (*isAlive) Log().Warn("The version of the terms isn't known: {0}", error.what());
     }
