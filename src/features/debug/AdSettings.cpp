@@ -18,12 +18,35 @@ static std::string TeskConfigFor(const std::string& environment) {
     return engine::JsonText(config);
 }
 
+// The switches that the engine itself has, by the names under which they are kept.
+struct AdSwitch {
+    const char* key;
+    bool AdClientConfigOptions::*isOn;
+};
+using Options = AdClientConfigOptions;
+static constexpr AdSwitch k_adSwitches[]{
+    {"ARVO.DevelopmentModeEnabled", &Options::DevelopmentModeEnabled},
+    {"ARVO.MoPubDebugLogEnabled", &Options::MoPubDebugLogEnabled},
+    {"ARVO.AdaptiveBannerRotateEnabled", &Options::AdaptiveBannerRotateEnabled},
+    {"ARVO.BannerHiddenLoad", &Options::BannerHiddenLoadEnabled},
+    {"ARVO.ContinueLoadingI12", &Options::ContinueLoadingI12Enabled},
+    {"ARVO.MoPubTracing", &Options::MopubTracingEnabled},
+    {"ARVO.NetworksTestModeEnabled", &Options::NetworksTestModeEnabled},
+    {"ARVO.TeskEnabled", &Options::TeskEnabled}};
+// Those of the panel.
+static constexpr std::pair<const char*, bool*> k_panelSwitches[]{
+    {"ARVO.SurfaceNameEnabled", &AdSettings::NamesSurface},
+    {"ARVO.AutomationDialogEnabled", &AdSettings::ShowsDialogs},
+    {"ARVO.UseSafeAreaOnlyForBannersEnabled", &AdSettings::KeepsBannersSafe}};
+
 static void Restore(ARVOManager& engine) {
     engine.Environment = GetText(k_environmentKey, engine.Environment);
     engine.DefaultMediator = GetText(k_mediatorKey, engine.DefaultMediator);
-    engine::VisitFields(engine.Options, [](const char* name, bool& isOn) {
-        isOn = engine::Preferences::GetInt(std::string("ARVO.") + name, isOn) != 0;
-    });
+    const auto restore = [](const char* key, bool& isOn) {
+        isOn = engine::Preferences::GetInt(key, isOn) != 0;
+    };
+    for (const AdSwitch& option : k_adSwitches) restore(option.key, engine.Options.*option.isOn);
+    for (const auto& [key, isOn] : k_panelSwitches) restore(key, *isOn);
     engine.TeskConfig = TeskConfigFor(engine.Environment);
 }
 
@@ -35,9 +58,9 @@ void AdSettings::Use() {
 void AdSettings::Keep(const ARVOManager& engine) {
     SetText(k_environmentKey, engine.Environment);
     SetText(k_mediatorKey, engine.DefaultMediator);
-    engine::VisitFields(engine.Options, [](const char* name, bool isOn) {
-        engine::Preferences::SetInt(std::string("ARVO.") + name, isOn);
-    });
+    for (const AdSwitch& option : k_adSwitches)
+        engine::Preferences::SetInt(option.key, engine.Options.*option.isOn);
+    for (const auto& [key, isOn] : k_panelSwitches) engine::Preferences::SetInt(key, *isOn);
     engine::Preferences::Save();
 }
 

@@ -13,6 +13,7 @@
 #include "features/debug/AdSettings.h"
 #include "features/debug/DebugPanelBase.h"
 #include "framework/services/ServiceLocator.h"
+#include "ui/popups/PopupFactory.h"
 
 #include <fmt/format.h>
 
@@ -156,8 +157,9 @@ private:
     }
 
     void Show(AdType type, const std::string& slot) {
-        const std::string surface = m_namesSurface ? slot + "_SHOW_BUTTON" : "";
-        if (type == AdType::BannerAd) m_engine.PlaceBanner(slot, BannerRectangle::At(m_bannerPosition, true));
+        const std::string surface = AdSettings::NamesSurface ? slot + "_SHOW_BUTTON" : "";
+        if (type == AdType::BannerAd)
+            m_engine.PlaceBanner(slot, BannerRectangle::At(m_bannerPosition, AdSettings::KeepsBannersSafe));
         if (type == AdType::RewardedAd)
             for (const char* what : {"didPromptAccept", "didSurfaceClick"})
                 m_engine.Notify(slot, what, surface);
@@ -184,10 +186,14 @@ private:
         if (!ad.Stage.empty()) m_notice += " (" + ad.Stage + ")";
     }
     void OnCredit(const AdCreditEventArgs& credit) { // its signature is nobody's business
-        m_notice = m_reward = "Reward: " + credit.RewardType + " = " + credit.RewardValue;
+        TellReward("Reward: " + credit.RewardType + " = " + credit.RewardValue);
     }
     void OnNoCredit(const AdCreditEventArgs& credit) {
-        m_notice = m_reward = credit.ErrorCode + " - " + credit.ErrorMessage;
+        TellReward(credit.ErrorCode + " - " + credit.ErrorMessage);
+    }
+    void TellReward(const std::string& text) {
+        m_notice = m_reward = text;
+        if (AdSettings::ShowsDialogs) PopupFactory::ShowMessage("Ads", text);
     }
     void OnImpression(const std::string& json, const std::string& source) {
         engine::Log::Info("Impression Data: " + json + " and Source: " + source);
@@ -206,7 +212,9 @@ private:
     // --- Settings ---
 
     void FillSettings() {
-        Switch("Surface names", m_namesSurface);
+        Switch("Surface names", AdSettings::NamesSurface, [this] { Keep(); });
+        Switch("Rewards in a dialog", AdSettings::ShowsDialogs, [this] { Keep(); });
+        Switch("Banners in the safe area", AdSettings::KeepsBannersSafe, [this] { Keep(); });
         Button([this] { return "Banners: " + engine::EnumName(m_bannerPosition); },
                [this] { m_bannerPosition = BannerPosition((int(m_bannerPosition) + 1) % 3); });
         Button("Last full screen impression",
@@ -247,7 +255,7 @@ private:
     AdType m_openType{};
     std::string m_newKind = "RWD", m_newSlot, m_url, m_notice, m_reward = "Reward: None";
     std::vector<std::shared_ptr<const CustomContent>> m_contents;
-    bool m_namesSurface = true, m_logs = false, m_hasThreshold = false;
+    bool m_logs = false, m_hasThreshold = false;
     int m_threshold = 0;
     BannerPosition m_bannerPosition = BannerPosition::BottomCenter;
 };
