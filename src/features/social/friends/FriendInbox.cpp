@@ -127,15 +127,21 @@ VGNakamaFriendService::ReadFriendRequests(std::vector<std::shared_ptr<VGFriendRe
         if (!users) co_return false;
         for (const SocialUser& user : *users) m_friends.AddPending(VGUserModel::FromApiUser(user));
     }
-    std::vector<std::string> fromNobody;
+    std::vector<std::string> fromNobody, nobodies;
     for (const auto& request : requests) {
         request->From = m_friends.GetPending(request->SenderId);
-        if (request->From)
+        if (request->From) {
             m_notifications.Add(request);
-        else
-            fromNobody.push_back(request->RequestKey);
+            continue;
+        }
+        fromNobody.push_back(request->RequestKey);
+        nobodies.push_back(request->SenderId);
     }
-    if (!fromNobody.empty()) m_friendApi.ConsumeNotifications(fromNobody).Forget();
+    if (fromNobody.empty()) co_return true;
+    m_friendApi.ConsumeNotifications(fromNobody).Forget();
+    ErrorReporting::RecordException("FriendsException", "Missing sender data in friend request",
+                                    {{"sender_ids", engine::JsonText(engine::ToJson(nobodies))},
+                                     {"notification_ids", engine::JsonText(engine::ToJson(fromNobody))}});
     co_return true;
 }
 

@@ -154,9 +154,25 @@ void VGNakamaSessionApi::OnRefused(const SocialApiError& error, bool wasRestored
     if (isGone && wasRestored) MainThread::Post([this] { Authenticate().Forget(); });
 }
 
+static void ReportUnsetId(const std::exception& error, const std::string& ombreviaId) {
+    ErrorReporting::RecordException("SetOmbreviaIdException", "Failed to set ombrevia id",
+                                    {{"ombrevia_id", ombreviaId}});
+    ErrorReporting::RecordException(error);
+}
 Promise<bool> VGNakamaSessionApi::SetOmbreviaId(const SocialSession& session, const std::string& ombreviaId) {
-    return SocialClient::Rpc(session, "set_ombrevia_id", JsonText({{"ombrevia_id", ombreviaId}}))
-        .Then([](const std::string& reply) { return RpcResponse<>::Read(reply).status_code == 1; });
+    const auto set = [](SocialSession used, std::string id) -> Task<bool> {
+        const std::string payload = JsonText(Json{{"ombrevia_id", id}});
+        try {
+            const std::string reply = co_await SocialClient::Rpc(used, "set_ombrevia_id", payload);
+            co_return RpcResponse<>::Read(reply).status_code == 1;
+        } catch (const SocialUnreachable&) {
+            throw; // the session is good for later
+        } catch (const std::exception& error) {
+            ReportUnsetId(error, id);
+            co_return false;
+        }
+    };
+    return set(session, ombreviaId);
 }
 
 // --- Facebook ---

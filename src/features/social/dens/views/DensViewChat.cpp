@@ -151,7 +151,8 @@ void DensViewChat::ShowNext() {
     if (m_waiting.empty()) return;
     const Waiting next = std::move(m_waiting.front());
     m_waiting.pop_front();
-    if (next.message.type == ChatMessage::Message && next.message.text.empty()) return;
+    if (next.message.type == ChatMessage::Message && next.message.text.empty())
+        return VGDenUtils::LogError("DensViewChatEmptyMessage", "Tried to add a new empty chat message!");
     const auto row = std::make_shared<DensChatData>(next.message, next.isNew);
     m_follows |= row->IsMine() || SeesNewest();
     Rows->AddElement(row);
@@ -236,7 +237,10 @@ Task<> DensViewChat::Submit(std::string text) {
     RpcResponseCode code = RpcResponseCode::UnknownError;
     if (!filtered.Success)
         ++VGDenAnalyticsHelper::RejectedMessages;
-    else if (me) {
+    else if (!me)
+        VGDenUtils::LogError("DensViewChatNoUser",
+                             "Tried to send a message, but we aren't a registered user.");
+    else {
         ++VGDenAnalyticsHelper::ApprovedMessages;
         VGDenAnalyticsHelper::ApprovedLength += int(engine::Utf16Length(filtered.FilteredText));
         VGDenAnalyticsHelper::TryDumpDenChatStats();

@@ -4,6 +4,7 @@
 #include "board/view/CameraManager.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
+#include "engine/store/Preferences.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Label.h"
 #include "features/shop/GivenOnce.h"
@@ -205,7 +206,9 @@ void Component_NGUI_InboxTab::Take(std::vector<Row> rows) {
     for (const Row& row : rows)
         gifts.push_back(
             {row->user->Name, static_cast<const VGGiftRequestModel&>(*row->request).GiftID, keyOf(row)});
-    if (!GivenOnce::Has(k_hadFirst)) gifts.front().GiftId = "Dragon_Friend_0"; // whatever it was
+    const bool hadFirst = GivenOnce::Has(k_hadFirst) ||
+                          engine::Preferences::Has("HC_FRIEND_GIFT_EVER"); // kept by earlier versions
+    if (!hadFirst) gifts.front().GiftId = "Dragon_Friend_0";               // whatever it was
     const bool isAnyGiven = VGFriendUtils::DropGiftsInCamp(gifts, k_hadFirst);
     std::erase_if(rows, [&](const Row& row) { // of a kind that only a newer game knows
         return !GivenOnce::Has("gift:" + keyOf(row)) && s_answered.erase(keyOf(row)) > 0;
