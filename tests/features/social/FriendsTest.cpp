@@ -37,6 +37,9 @@ protected:
         for (const auto& user : friends.value()) names.push_back(user->Name);
         return names;
     }
+    InvitationAnswer Accept(std::shared_ptr<VGFriendRequestModel> request) {
+        return Ask(Friends().RespondFriendRequest(std::move(request), FriendRequestResponseType::ACCEPT));
+    }
     void MakeFriends() {
         As("Anna", [&] { Profile("Anna"); });
         As("Ben", [&] {
@@ -47,9 +50,8 @@ protected:
             const auto requests = Mail(VGFriendRequestModel::k_code);
             ASSERT_EQ(requests.size(), 1u);
             EXPECT_EQ(requests[0]->From->Name, "Ben");
-            EXPECT_TRUE(Ask(
-                Friends().RespondFriendRequest(std::dynamic_pointer_cast<VGFriendRequestModel>(requests[0]),
-                                               FriendRequestResponseType::ACCEPT)));
+            EXPECT_EQ(Accept(std::dynamic_pointer_cast<VGFriendRequestModel>(requests[0])),
+                      InvitationAnswer::Heard);
             EXPECT_EQ(NamesOfFriends(), std::vector<std::string>{"Ben"});
         });
     }
@@ -189,6 +191,9 @@ TEST_F(FriendsTest, WhoAcceptsIsAFriendAndMaySendOneGiftADay) {
     As("Ben", [&] {
         Mail();
         EXPECT_EQ(NamesOfFriends(), std::vector<std::string>{"Anna"});
+        const auto fromNobody =
+            std::make_shared<VGFriendRequestModel>("who left", Friends().GetMyUserModel(), "his request");
+        EXPECT_EQ(Accept(fromNobody), InvitationAnswer::TakenBack);
         EXPECT_EQ(Friends().GetNumberOfGiftsLeftToSend(), 5);
         Cut("/social/rpc/send_gift", 1); // it was sent all the same, and counts once
         EXPECT_EQ(Ask(Friends().SendGiftToUser(Find("Anna"), "Dreamflower_2")), GiftErrorCode::Success);

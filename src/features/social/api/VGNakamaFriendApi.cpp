@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/NumberText.h"
+#include "engine/object/Task.h"
 #include "features/social/api/Recover.h"
 
 using namespace engine;
@@ -160,22 +161,35 @@ Promise<VGNakamaFriendApi::VisitResponse> VGNakamaFriendApi::VisitFriend(const s
 
 // --- The inbox ---
 
-Promise<bool> VGNakamaFriendApi::AcceptInvitation(const std::string& userId,
-                                                  const std::string& notificationId) {
+Promise<InvitationAnswer> VGNakamaFriendApi::AcceptInvitation(const std::string& userId,
+                                                              const std::string& notificationId) {
     return AnswerInvitation("add_friends", userId, notificationId, "accept invitation");
 }
-Promise<bool> VGNakamaFriendApi::DeclineInvitation(const std::string& userId,
-                                                   const std::string& notificationId, bool block) {
+Promise<InvitationAnswer> VGNakamaFriendApi::DeclineInvitation(const std::string& userId,
+                                                               const std::string& notificationId,
+                                                               bool block) {
     return AnswerInvitation(block ? "block_friends" : "delete_friends", userId, notificationId,
                             "decline invitation");
 }
-Promise<bool> VGNakamaFriendApi::AnswerInvitation(const std::string& call, const std::string& userId,
-                                                  const std::string& notificationId,
-                                                  const std::string& what) {
-    const auto answered = IsCallDone(*m_sessionApi, call, {userId}).Then([=, session = m_sessionApi](bool) {
-        return IsCallDone(*session, "delete_notifications", {notificationId});
-    });
-    return OrElse(answered, false, what);
+static Task<InvitationAnswer> SettleInvitation(std::shared_ptr<VGNakamaSessionApi> session, std::string call,
+                                               std::string userId, std::string notificationId) {
+    const std::vector<std::string> users(1, userId), notifications(1, notificationId);
+    auto answer = InvitationAnswer::Heard;
+    try {
+        co_await IsCallDone(*session, call, users);
+    } catch (const SocialApiError& error) {
+        if (error.GrpcStatusCode != SocialApiError::NotFound) throw;
+        answer = InvitationAnswer::TakenBack;
+    }
+    co_await IsCallDone(*session, "delete_notifications", notifications);
+    co_return answer;
+}
+Promise<InvitationAnswer> VGNakamaFriendApi::AnswerInvitation(const std::string& call,
+                                                              const std::string& userId,
+                                                              const std::string& notificationId,
+                                                              const std::string& what) {
+    const Promise<InvitationAnswer> answered = SettleInvitation(m_sessionApi, call, userId, notificationId);
+    return OrElse(answered, InvitationAnswer::Failed, what);
 }
 
 Promise<VGNakamaFriendApi::NotificationResponse>

@@ -99,8 +99,9 @@ public:
     Promise<VisitResponse> VisitFriend(const std::string& userId);
 
     // --- The inbox ---
-    Promise<bool> AcceptInvitation(const std::string& userId, const std::string& notificationId);
-    Promise<bool> DeclineInvitation(const std::string& userId, const std::string& notificationId, bool block);
+    Promise<InvitationAnswer> AcceptInvitation(const std::string& userId, const std::string& notificationId);
+    Promise<InvitationAnswer> DeclineInvitation(const std::string& userId, const std::string& notificationId,
+                                                bool block);
     Promise<NotificationResponse> GetNotifications(int limit, const std::string& cursor = {});
     Promise<bool> ConsumeNotifications(const std::vector<std::string>& ids);
 
@@ -111,8 +112,8 @@ public:
     Promise<bool> ClaimSocialReward();
 
 private:
-    Promise<bool> AnswerInvitation(const std::string& call, const std::string& userId,
-                                   const std::string& notificationId, const std::string& what);
+    Promise<InvitationAnswer> AnswerInvitation(const std::string& call, const std::string& userId,
+                                               const std::string& notificationId, const std::string& what);
 
     std::shared_ptr<VGNakamaSessionApi> m_sessionApi;
 };

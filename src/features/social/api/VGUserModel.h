@@ -64,6 +64,9 @@ public:
     std::vector<std::string> GiftRecipients;                       // ids, until then
 };
 
+// What became of an answer to somebody who wants to be friends. He may be gone, or not want to any more.
+enum class InvitationAnswer { Failed, Heard, TakenBack };
+
 // What waits for the player's answer.
 struct VGBaseRequestModel {
     using User = VGUserModel::Ref;

@@ -73,23 +73,24 @@ bool VGNakamaFriendService::HasInviteBeenSent(const std::string& userId) const {
     return m_friends.IsPending(userId);
 }
 
-Promise<bool> VGNakamaFriendService::RespondFriendRequest(std::shared_ptr<VGFriendRequestModel> request,
-                                                          FriendRequestResponseType response) {
+Promise<InvitationAnswer>
+VGNakamaFriendService::RespondFriendRequest(std::shared_ptr<VGFriendRequestModel> request,
+                                            FriendRequestResponseType response) {
     using enum FriendRequestResponseType;
     return SignedIn([=, this] {
         const std::string sender = request->SenderId;
-        const Promise<bool> answered =
+        const Promise<InvitationAnswer> answered =
             response == ACCEPT
                 ? m_friendApi.AcceptInvitation(sender, request->RequestKey)
                 : m_friendApi.DeclineInvitation(sender, request->RequestKey, response == REJECT_AND_BLOCK);
-        return answered.Then([=, this](bool isDone) {
-            if (!isDone) return false;
+        return answered.Then([=, this](InvitationAnswer answer) {
+            if (answer == InvitationAnswer::Failed) return answer;
             m_notifications.Remove(request->RequestKey);
             SuggestionCache::Remove(sender);
-            if (response == ACCEPT) m_friends.AcceptPending(sender);
+            if (response == ACCEPT && answer == InvitationAnswer::Heard) m_friends.AcceptPending(sender);
             m_friends.RemovePending(sender);
             if (response == REJECT_AND_BLOCK) m_friends.Expire(); // to list him among the blocked
-            return true;
+            return answer;
         });
     });
 }

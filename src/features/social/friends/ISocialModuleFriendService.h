@@ -49,8 +49,8 @@ public:
     virtual Promise<bool> InviteFriend(const User& user) = 0;
     virtual bool CanInvite(const std::string& userId) const = 0;
     virtual bool HasInviteBeenSent(const std::string& userId) const = 0; // or he has asked
-    virtual Promise<bool> RespondFriendRequest(std::shared_ptr<VGFriendRequestModel> request,
-                                               FriendRequestResponseType response) = 0;
+    virtual Promise<InvitationAnswer> RespondFriendRequest(std::shared_ptr<VGFriendRequestModel> request,
+                                                           FriendRequestResponseType response) = 0;
     virtual Promise<bool> BlockPlayer(const User& user) = 0;
     virtual Promise<bool> UnblockPlayer(const User& user) = 0;
     virtual Promise<bool> VisitCamp(const User& user) = 0;

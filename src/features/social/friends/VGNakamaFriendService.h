@@ -42,8 +42,8 @@ public:
     Promise<bool> InviteFriend(const User& user) override;
     bool CanInvite(const std::string& userId) const override;
     bool HasInviteBeenSent(const std::string& userId) const override;
-    Promise<bool> RespondFriendRequest(std::shared_ptr<VGFriendRequestModel> request,
-                                       FriendRequestResponseType response) override;
+    Promise<InvitationAnswer> RespondFriendRequest(std::shared_ptr<VGFriendRequestModel> request,
+                                                   FriendRequestResponseType response) override;
     Promise<bool> BlockPlayer(const User& user) override;
     Promise<bool> UnblockPlayer(const User& user) override;
     Promise<bool> VisitCamp(const User& user) override;

@@ -16,6 +16,7 @@
 #include "game/VGServices.h"
 #include "sound/AudioManager.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/PopupFactory.h"
 
 #include <algorithm>
 
@@ -139,8 +140,11 @@ void Component_NGUI_InboxTab::Respond(Component_NGUI_FriendScrollItem& row, Frie
                                                         : REJECT_AND_BLOCK;
     Post()
         .RespondFriendRequest(request, response)
-        .Then([self = engine::Ref<Component_NGUI_InboxTab>(this), data, deed](bool isDone) {
-            if (isDone) SendFriendsEvent(EventOf(deed), data->user.get());
+        .Then([self = engine::Ref<Component_NGUI_InboxTab>(this), data, deed](InvitationAnswer answer) {
+            const bool isDone = answer != InvitationAnswer::Failed;
+            if (answer == InvitationAnswer::TakenBack)
+                PopupFactory::ShowMessage("Friends/Title", "Friends/Request_TakenBack");
+            if (answer == InvitationAnswer::Heard) SendFriendsEvent(EventOf(deed), data->user.get());
             if (!isDone) VGFriendUtils::ShowGenericError();
             if (!isDone) s_answered.erase(data->request->RequestKey);
             if (self && isDone) self->Settled(data);
