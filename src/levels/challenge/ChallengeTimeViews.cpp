@@ -5,11 +5,13 @@
 #include "levels/challenge/VGChallengeLevelController.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/PopupFactory.h"
 
 namespace game {
 
 REGISTER_COMPONENT(Component_UGUI_ModalBuyTime)
 REGISTER_COMPONENT(Modal_ChallengeExit)
+REGISTER_COMPONENT(Modal_ChallengeShopTutorial)
 
 std::string Component_UGUI_ModalBuyTime::TimeAddedText(int seconds) {
     const int minutes = seconds / 60, rest = seconds % 60;
@@ -44,6 +46,11 @@ void Modal_ChallengeExit::HideAndRun(Action ChallengeExitDefinition::*action) {
     const Action chosen = static_cast<const ChallengeExitDefinition&>(*m_definition).*action;
     Hide();
     Run(chosen);
+}
+
+void Modal_ChallengeShopTutorial::OnShopTutorialButtonPressed() {
+    Hide();
+    PopupFactory::OpenShop("challenge_tutorial");
 }
 
 } // namespace game

@@ -48,4 +48,13 @@ private:
     void HideAndRun(Action ChallengeExitDefinition::*action);
 };
 
+// Leads to the shop, after the tip that it is open in a race, too.
+class Modal_ChallengeShopTutorial : public NGUI_ModalDialog {
+    COMPONENT(Modal_ChallengeShopTutorial, NGUI_ModalDialog)
+public:
+    void OnShopTutorialButtonPressed();
+    void OnCancelClicked() { Hide(); }
+    METHODS(Modal_ChallengeShopTutorial, OnShopTutorialButtonPressed, OnCancelClicked)
+};
+
 } // namespace game

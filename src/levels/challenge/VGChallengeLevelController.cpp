@@ -72,13 +72,23 @@ bool Controller::IsPaused() const {
            Game::IsSimulationPaused();
 }
 
+// That the shop is open here, too: a tip, and once that was read, the way there.
+static void HintAtShop(bool& hasHinted) {
+    static bool s_leadsToShop = false;
+    if (!std::exchange(hasHinted, true))
+        s_leadsToShop = TomeTipManager::ShowDialog("Tip_Challenge_Levels_Shop");
+    else if (std::exchange(s_leadsToShop, false))
+        PopupManager::Show(
+            ModalDialogDefinition::Create("ModalChallengeLevelsShopTutorial")->SetExternalTapClose(false),
+            PopupAdditionMode::STACK);
+}
+
 void Controller::Tick() {
     if (IsPaused()) return;
     if (timeLeftInSeconds > 0) {
         timeLeftInSeconds = std::max(timeLeftInSeconds - engine::Time::Delta(), 0.f);
-        constexpr float k_shareForHint = 0.3f; // that the shop is open here, too
-        if (timeLeftInSeconds <= totalTimeInSeconds * k_shareForHint && !std::exchange(m_hasHinted, true))
-            TomeTipManager::ShowDialog("Tip_Challenge_Levels_Shop");
+        constexpr float k_shareForHint = 0.3f;
+        if (timeLeftInSeconds <= totalTimeInSeconds * k_shareForHint) HintAtShop(m_hasHinted);
         if (timeLeftInSeconds > 0) return;
         InLevel_UIEventHandler::ShowBanner("Levels/TimeUp");
         AudioManager::Play(SoundClipId::SFX_Challenge_OutOfTime);
