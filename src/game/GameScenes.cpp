@@ -17,6 +17,7 @@
 #include "engine/object/Scene.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
 #include "game/Moments.h"
 #include "game/OtherPlaces.h"
 #include "game/SystemEventManager.h"
@@ -29,9 +30,12 @@
 #include "levels/data/LevelDataManager.h"
 #include "levels/map/WorldMapManager.h"
 #include "save/engine/SavesCopy.h"
+#include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSyncManager.h"
+#include "save/records/SaveData_LevelStats.h"
 #include "save/records/SaveData_Map_World.h"
+#include "save/records/board/SaveData_Level.h"
 #include "texts/Localization.h"
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"
@@ -73,6 +77,7 @@ void Game::Request_LoadWorldMap() {
 
 bool Game::StartChange(GameStateID loading, const std::string& text) {
     if (!IsEnabled() || IsChangingScenes) return false;
+    if (HalcyraAppConfig::Settings.PreventLevelSaveDuringSceneSwitch && CurrentLevel()) SavePlace();
     IsChangingScenes = true;
     VGAnalyticsHelper::SendMemoryStatsEvent("scene_load", true);
     UIPanelManager::StartSceneTransition(text);
@@ -169,20 +174,32 @@ engine::Routine Game::LeaveWhenCovered(std::string scene) {
         }
     }
     TellOfLeaving();
+    VGCloudSaveLogging::AddBreadcrumb("PreSceneChange");
     SavePlace();
     if (IsEnabled()) engine::Scene::Load(std::move(scene));
 }
 
 void Game::SavePlace() {
-    if (const Level* level = CurrentLevel()) return level->Save();
+    if (const Level* level = CurrentLevel()) {
+        VGCloudSaveLogging::AddBreadcrumb("TrySaveLevel_OrResetCompletedLevel");
+        // The makers can forbid to write a board that is being left. Then that was done just before.
+        const bool isBoardStored =
+            IsChangingScenes && HalcyraAppConfig::Settings.PreventLevelSaveDuringSceneSwitch;
+        return isBoardStored ? VGSaveLoad::SaveLevelStats(level->Data->GetSaveDataObject(), level->ID)
+                             : level->Save();
+    }
     if (!WorldMapManager::Exists()) return;
+    VGCloudSaveLogging::AddBreadcrumb("SaveCurrentSceneAndPlayerData");
     VGSaveLoad::Save(WorldMapManager::Instance()->GetSaveDataObject());
     if (!IsChangingScenes) VGSaveLoad::SaveEssentials(true); // what a level cost is saved with the level
 }
 
 // Saves that can't be opened are no dead end when there is a copy.
 static ModalDialogDefinitionPtr FatalFailurePopup(std::string title, std::string body) {
-    if (title == "Dialogs/SavesUnreadable_Title") {
+    const bool isUnreadable = title == "Dialogs/SavesUnreadable_Title";
+    if ((isUnreadable || title == "Dialogs/SaveFailed_Title") && SavesCopy::AreSomebodyElses()) {
+        body = "Dialogs/SavesForeign_Body";
+    } else if (isUnreadable) {
         if (SavesCopy::IsDiskFull())
             title = "Dialogs/DiskFull_Title", body = "Dialogs/DiskFull_Body";
         else if (const auto date = SavesCopy::Date()) {
@@ -216,7 +233,16 @@ void Game::SceneLoaded(const std::string& scene) {
     }
 }
 
+// What can't be built from its save would never open again. Camps and the like aren't given up so easily.
+static void SetSaveAside(const LevelData& level) {
+    if (level.IsAHomeArea || level.IsEventLevel() || level.IsDragonHouseLevel()) return;
+    VGSyncManager::Instance()->KeepDamaged(level.LevelID);
+    VGCloudSaveLogging::AddBreadcrumb("DeleteSaveFileAndBackup");
+    VGSaveLoad::ClearLevelData(level.LevelID);
+}
+
 void Game::OpenLevel() {
+    VGCloudSaveLogging::AddBreadcrumb("Update_FinishLevelLoad");
     SetLevel(std::make_unique<Level>(std::exchange(m_levelToEnter, nullptr)));
     VGAnalyticsHelper::SendMemoryStatsEvent("level_load", true);
     try {
@@ -228,6 +254,11 @@ void Game::OpenLevel() {
         engine::Log::Error("The level " + m_currentLevel->ID + " can't be opened:\n" + error.what());
         VGAnalyticsHelper::SendEvent("load_failed", {{"level", m_currentLevel->ID}});
         Track::ErrorLoadingLevel(m_currentLevel->ID);
+        ErrorReporting::RecordException("LoadLevelFailed", "Failed to load level",
+                                        {{"level_fail", m_currentLevel->ID}});
+        // Else it is the map or the game itself that can't be read.
+        const bool wasReadingSave = std::exchange(SaveData_Level::CurrentLoadedData, nullptr) != nullptr;
+        if (wasReadingSave) SetSaveAside(*m_currentLevel->Data);
         m_currentLevel.reset();
         IsChangingScenes = false;
         GiveBackEntryFee();

@@ -71,10 +71,18 @@ void TakeBack() {
     const std::string aside = saves + ".damaged" + std::to_string(std::time(nullptr));
     for (const char* ending : {"", "-wal", "-journal"})
         if (const auto bytes = Files::ReadIfThere(saves + ending)) Files::Write(aside + ending, *bytes);
+    std::error_code ignored;
+    std::filesystem::copy_symlink(saves, aside, ignored); // where a disk was that isn't there now
     for (const char* ending : {"-wal", "-journal", "-shm"}) Files::Delete(saves + ending);
     Files::WriteSafely(saves, Files::Read(CopiedSaves()));
     engine::Log::Warning("The saves of the last copy took the place of damaged ones, which are kept as " +
                          aside);
+}
+
+bool AreSomebodyElses() {
+    const Files::Path saves = VGSaveStorage::DatabaseInfo().dbPath;
+    return Files::Exists(saves) &&
+           (access(saves.c_str(), R_OK | W_OK) != 0 || access(saves.parent_path().c_str(), W_OK | X_OK) != 0);
 }
 
 bool IsDiskFull() {

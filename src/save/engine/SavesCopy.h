@@ -14,6 +14,7 @@ std::optional<engine::DateTime> Date(); // local; none when there is no copy tha
 void TakeBack();
 
 // Then it isn't the saves' fault that they don't open.
+bool AreSomebodyElses(); // the saves: this user of the machine may not write them
 bool IsDiskFull();
 
 } // namespace game::SavesCopy

@@ -31,6 +31,8 @@
 #include "save/records/board/SaveData_ObjectDefState.h"
 #include "save/records/features/SaveData_DragonBook.h"
 
+#include <fmt/format.h>
+
 #include <ranges>
 
 namespace game {
@@ -81,6 +83,7 @@ static bool TrySave(VGSyncAction files, bool triggerCloud = true) {
     if (!store) return false;
     SaveEvents::Saving(files);
     if (!store->ApplyActionToGameState(files)) return false;
+    VGCloudSaveLogging::AddBreadcrumb("TrySave");
     SaveEvents::Saved(triggerCloud);
     return true;
 }
@@ -151,8 +154,9 @@ void VGSaveLoad::SaveSettings() {
     VGCloudSaveLogging::AddBreadcrumb("SaveSettings");
     TrySave({FileOf(SaveData_Settings::GetSaveDataObject())});
 }
+template <class Record> constexpr const char* k_savingOf = nullptr; // see the end of this file
 template <class Record> void VGSaveLoad::Save(const Record& record) {
-    VGCloudSaveLogging::AddBreadcrumb(std::string("Save") + Record::FileID);
+    VGCloudSaveLogging::AddBreadcrumb(k_savingOf<Record>);
     TrySave({FileOf(record)});
 }
 void VGSaveLoad::SaveLevelData(const SaveData_Level& level, const std::string& levelID) {
@@ -182,7 +186,10 @@ void VGSaveLoad::SaveEndOfLevel(const Level& level) {
     VGCloudSaveLogging::AddBreadcrumb("SaveEndOfLevel");
     VGSyncAction files = GetEssentialSaveObjects();
     files.Add(FileOf(level.Data->GetSaveDataObject(), GetLevelStatsFileName(level.ID)));
-    if (!level.Data->IsAHomeArea) files.Add(SyncAction_ClearFile{level.ID}); // nobody loses the camp
+    if (!level.Data->IsAHomeArea) { // nobody loses the camp
+        VGCloudSaveLogging::AddBreadcrumb("DeleteCurrentLevel");
+        files.Add(SyncAction_ClearFile{level.ID});
+    }
     TrySave(std::move(files));
 }
 
@@ -306,8 +313,14 @@ std::optional<int> VGSaveLoad::LevelSaveVersion(const std::string& levelID) {
 }
 bool VGSaveLoad::TryDropOutdatedLevel(const LevelData& level) {
     const std::optional<int> version = LevelSaveVersion(level.LevelID);
-    if (!version || *version == level.MapVersion || PlaceRules::Of(level).outlivesItsMap) return false;
+    if (!version || *version == level.MapVersion) return false;
+    if (level.IsAHomeArea)
+        ErrorReporting::RecordException(
+            "UnexpectedLevelVersion", "Camp had unexpected version",
+            {{"error_detail", fmt::format("version={}, expected={}", *version, level.MapVersion)}});
+    if (PlaceRules::Of(level).outlivesItsMap) return false;
     SaveEvents::DroppingLevel()(level.LevelID);
+    VGCloudSaveLogging::AddBreadcrumb("DeleteSaveFileAndBackup");
     ClearLevelData(level.LevelID);
     return true;
 }
@@ -320,12 +333,14 @@ std::unique_ptr<SaveData_BringHome> VGSaveLoad::LoadBringHomeData(const std::str
 
 // --- The files of single features ---
 
-#define SAVE_FILE(Record)                                                                                    \
+// With the name of its saving, as statistics know it.
+#define SAVE_FILE(Record, saving)                                                                            \
+    template <> constexpr const char* k_savingOf<Record> = saving;                                           \
     template void VGSaveLoad::Save(const Record&);                                                           \
     template std::unique_ptr<Record> VGSaveLoad::Load();
-SAVE_FILE(SaveData_Assignment)
-SAVE_FILE(SaveData_DragonBook)
-SAVE_FILE(SaveData_ExperimentState)
-SAVE_FILE(SaveData_Map_World)
+SAVE_FILE(SaveData_Assignment, "SaveAssignments")
+SAVE_FILE(SaveData_DragonBook, "SaveDragonBook")
+SAVE_FILE(SaveData_ExperimentState, "SaveExperimentData")
+SAVE_FILE(SaveData_Map_World, "SaveWorldMap")
 
 } // namespace game

@@ -38,7 +38,12 @@ VGSyncManager* VGSyncManager::Instance() {
 void VGSyncManager::CreateDbOnlyInstance(const SqliteDatabaseInfo& info) {
     s_store = nullptr; // two connections would lock each other out
     s_store.reset(new VGSyncManager(info));
-    s_store->Open();
+    try {
+        s_store->Open();
+    } catch (const engine::Error& error) {
+        s_store->RaiseInternalError("DB_OPEN_FAILED", error.what());
+        throw;
+    }
     s_store->SetEnabled(true);
 }
 
@@ -52,7 +57,12 @@ static void CreateDatabaseFile(const SqliteDatabaseInfo& info) {
 
 void VGSyncManager::Open() {
     if (m_info.dbPath.empty()) throw SaveError("there is no folder for the saves"); // SQLite would use memory
-    if (!Files::Exists(m_info.dbPath)) CreateDatabaseFile(m_info);
+    if (!Files::Exists(m_info.dbPath)) {
+        std::error_code ignored;
+        if (std::filesystem::is_symlink(m_info.dbPath, ignored))
+            throw SaveError("they lie on a disk that isn't there", m_info.dbPath);
+        CreateDatabaseFile(m_info);
+    }
     if (std::filesystem::file_size(m_info.dbPath) == 0) throw SqliteError("The file is empty: " + m_info.dbPath);
     const SqliteTable storage =
         SqliteTable("storage", "file", SqliteFieldType::String).AddField("data", SqliteFieldType::String);

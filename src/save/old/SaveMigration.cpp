@@ -89,20 +89,25 @@ void SaveMigration::RequireReadable(const std::string& file, const VGSyncObject&
     }
 }
 
-void SaveMigration::MigrateAllSaveFilesToSyncManager() {
+static bool TellNothingToDo(const char* why) {
+    VGAnalyticsHelper::SendSaveEvent(why);
+    return false;
+}
+
+bool SaveMigration::MigrateAllSaveFilesToSyncManager() {
     VGSyncManager& store = *VGSyncManager::Instance();
-    if (!store.IsEmpty()) return VGAnalyticsHelper::SendSaveEvent("already_migrated");
+    if (!store.IsEmpty()) return TellNothingToDo("already_migrated");
     VGSaveDirectory::FixPersistedSaveDirectoryFullPaths();
     const VGLocalSaveManager old(VGSaveDirectory::Current());
     if (!old.HasFolder()) {
         VGSaveDirectory::Clear();
-        return VGAnalyticsHelper::SendSaveEvent("no_directory");
+        return TellNothingToDo("no_directory");
     }
     std::map<std::string, std::string> files = old.LoadAllBinaryData();
     std::erase_if(files, [](const auto& file) { // the player's own texts may lie there, too
         return !FindKind(file.first) && !IsNamedAsLevelFile(file.first);
     });
-    if (files.empty()) return VGAnalyticsHelper::SendSaveEvent("no_binary");
+    if (files.empty()) return TellNothingToDo("no_binary");
 
     VGSyncAction action;
     std::map<std::string, std::string> unreadable = files;
@@ -112,6 +117,7 @@ void SaveMigration::MigrateAllSaveFilesToSyncManager() {
     }
     if (action.Payload().empty()) VGAnalyticsHelper::SendSaveEvent("syncdata_fail"); // a new player
     if (!store.ApplyActionToGameState(action)) {
+        VGAnalyticsHelper::SendSaveEvent("apply_fail");
         VGAnalyticsHelper::SendSaveEvent("migrate_fail");
         throw SaveError("the old saves can't be taken over");
     }
@@ -127,6 +133,7 @@ void SaveMigration::MigrateAllSaveFilesToSyncManager() {
         ErrorReporting::RecordException(error);
     }
     VGAnalyticsHelper::SendSaveEvent("migrate_success");
+    return true;
 }
 
 } // namespace game

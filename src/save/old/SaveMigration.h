@@ -12,8 +12,9 @@ namespace game {
 class SaveMigration {
 public:
     // Once: a store that holds anything is left alone. Only what the store has taken over is deleted. Throws
-    // SaveError when it can't be written; then all stays as it was, for the next start.
-    static void MigrateAllSaveFilesToSyncManager();
+    // SaveError when it can't be written; then all stays as it was, for the next start. Gives whether there
+    // was any.
+    static bool MigrateAllSaveFilesToSyncManager();
 
     static constexpr const char* k_neverRead = "Level_Home_homeStats"; // "_homeStats" holds the same
     // Documents of the old files, by their names. What can't be read is reported and left out.

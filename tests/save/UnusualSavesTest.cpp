@@ -1,0 +1,73 @@
+// Saves that can't be used as they are, and the settings that say how they are written.
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "engine/object/Register.h"
+#include "engine/object/Template.h"
+#include "engine/store/Files.h"
+#include "game/HalcyraAppConfig.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/engine/VGSaveStorage.h"
+#include "tests/Restart.h"
+
+namespace game {
+namespace {
+
+namespace fs = std::filesystem;
+
+struct UnusualSavesTest : RestartTest {
+    static fs::path Saves() { return VGSaveStorage::DatabaseInfo().dbPath; }
+};
+
+TEST_F(UnusualSavesTest, WhatWasDoneStaysAlsoWhenNoBoardMayBeWrittenWhileItIsLeft) {
+    PlayEarlier([&] {
+        Start();
+        HalcyraAppConfig::Settings.PreventLevelSaveDuringSceneSwitch = true;
+        DrawnObject::All().front()->DestroyDrawnObject(DeathReasonID::Sold);
+        Frames();
+        engine::Files::Write(DataFolder() / "notes", std::to_string(DrawnObject::All().size()));
+        Game::Request_LoadWorldMap();
+        Run(2);
+        ASSERT_TRUE(Game::InWorld());
+    });
+    StartUp("Level_Start_1");
+    Frames(5);
+    EXPECT_EQ(std::to_string(DrawnObject::All().size()), engine::Files::Read(DataFolder() / "notes"));
+    EXPECT_EQ(Game::CurrentLevel()->Data->TimesExitedWithoutEnd, 1);
+}
+
+struct BreaksLoading : engine::Component {
+    COMPONENT(BreaksLoading, engine::Component)
+    void SetUpOnCreate() override { throw std::runtime_error("as nobody foresaw"); }
+};
+REGISTER_COMPONENT(BreaksLoading)
+
+TEST_F(UnusualSavesTest, ALevelThatCantBeBuiltFromItsSaveBeginsAfresh) {
+    const fs::path templates = DataFolder() / "templates";
+    PlayEarlier([&] {
+        Start();
+        const std::string name = DrawnObject::All().front()->Definition->TemplateName();
+        engine::Files::Write(templates / (name + ".json"), R"({"components": {"BreaksLoading": {}}})");
+    });
+    engine::Template::AddFolder(templates);
+    Start();
+    Run(3);
+    EXPECT_TRUE(Game::InWorld());
+    EXPECT_FALSE(VGSaveLoad::LevelSaveVersion("Level_Start_1"));
+    EXPECT_TRUE(fs::exists(Saves().parent_path() / "damaged/Level_Start_1.json"))
+        << "for whoever examines it";
+}
+
+TEST_F(UnusualSavesTest, NoNewGameBeginsWhereADiskIsMissing) {
+    PlayEarlier([&] { Start(); });
+    fs::remove(Saves());
+    fs::create_symlink(DataFolder() / "unplugged/hc_db.db", Saves());
+    StartUp();
+    Frames(60);
+    EXPECT_EQ(TextOf("Header"), "Your saves can't be opened");
+    EXPECT_TRUE(fs::is_symlink(Saves()));
+}
+
+} // namespace
+} // namespace game
