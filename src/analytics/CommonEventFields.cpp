@@ -6,6 +6,7 @@
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Time.h"
+#include "engine/draw/gpu/TextureMemory.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
@@ -13,6 +14,10 @@
 #include "levels/data/LevelDataManager.h"
 #include "platform/device/Device.h"
 #include "platform/device/Network.h"
+
+#include <fstream>
+#include <malloc.h>
+#include <unistd.h>
 
 namespace game {
 namespace {
@@ -48,9 +53,23 @@ const CommonEventField s_time("ms_timestamp", [] { return std::to_string(engine:
 // --- The machine: asking it takes a while, so events of the same seconds share the answer ---
 
 struct MachineState {
-    std::string battery, connection, memory;
+    std::string battery, connection, heap, total, textures;
     double readAt = -1;
 };
+std::string Megabytes(std::size_t bytes) {
+    return std::to_string(bytes >> 20);
+}
+// What the program uses of that which it has got from the system.
+std::string HeapMemory() {
+    const struct mallinfo2 heap = mallinfo2();
+    return Megabytes(heap.uordblks + heap.hblkhd) + "/" + Megabytes(heap.arena + heap.hblkhd);
+}
+std::string TotalMemory() {
+    std::size_t reserved = 0, used = 0;
+    std::ifstream("/proc/self/statm") >> reserved >> used;
+    const auto page = std::size_t(sysconf(_SC_PAGESIZE));
+    return Megabytes(used * page) + "/" + Megabytes(reserved * page);
+}
 const MachineState& Machine() {
     constexpr double k_secondsValid = 5;
     static MachineState state;
@@ -59,12 +78,16 @@ const MachineState& Machine() {
     state.readAt = now;
     state.battery = engine::ToText(platform::Device::BatteryLevel());
     state.connection = platform::Network::IsReachable() ? "wifi_or_cable_connection" : "not_connected";
-    state.memory = PerformanceReportingService::GetMemoryStats().Get("app_memory");
+    state.heap = HeapMemory();
+    state.total = TotalMemory();
+    state.textures = Megabytes(engine::TextureMemory());
     return state;
 }
 const CommonEventField s_battery("battery_level", [] { return Machine().battery; });
 const CommonEventField s_connection("connection_type", [] { return Machine().connection; });
-const CommonEventField s_memory("total", [] { return Machine().memory; });
+const CommonEventField s_heap("mono", [] { return Machine().heap; });
+const CommonEventField s_total("total", [] { return Machine().total; });
+const CommonEventField s_textures("tex", [] { return Machine().textures; });
 const CommonEventField s_fps("fps", [] { return PerformanceReportingService::Instance().GetCurrentFPS(); });
 const CommonEventField s_averageFps("average_fps", []() -> std::optional<std::string> {
     const auto& settings = HalcyraAppConfig::Settings;

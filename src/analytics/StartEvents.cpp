@@ -12,6 +12,7 @@
 #include "game/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/device/Device.h"
+#include "platform/device/Hardware.h"
 #include "texts/LanguageManager.h"
 #include "texts/Localization.h"
 
@@ -34,24 +35,35 @@ void SendStartupLanguageEvent() {
                                 {"supported_lang", spoken}});
 }
 
+// "32" of "OpenGL ES 3.2 Mesa 22.3.6".
+static std::string ShaderLevelOf(const std::string& version) {
+    const std::size_t dot = version.find('.');
+    if (dot == version.npos || dot == 0 || dot + 1 == version.size()) return "0";
+    return {version[dot - 1], version[dot + 1]};
+}
+
 void TrySendDeviceInfoEvent() {
     constexpr char kSent[] = "device_info_sent";
     IPersistencyService* store = VGServices::GetDB();
     if (!store || store->GetBool(kSent, false)) return;
     const engine::GlContext::Driver driver = engine::GlContext::DriverFacts();
     const std::string processors = std::to_string(std::thread::hardware_concurrency());
-    SendEvent("device_info", {{"graphicsDeviceName", engine::GlContext::DeviceName()},
-                              {"graphicsDeviceType", "OpenGLES3"},
-                              {"graphicsDeviceVendor", driver.vendor},
-                              {"graphicsDeviceVersion", driver.version},
-                              {"graphicsMultiThreaded", "False"},
-                              {"processorCount", processors},
-                              {"processorType", platform::Device::ProcessorName()},
-                              {"systemMemorySize", std::to_string(platform::Device::MemoryInMegabytes())},
-                              {"cpu_core", processors},
-                              {"screen_res", std::to_string(engine::Screen::Width()) + "x" +
-                                                 std::to_string(engine::Screen::Height())},
-                              {"screen_dpi", engine::ToText(engine::Screen::DotsPerInch())}});
+    SendEvent("device_info",
+              {{"graphicsDeviceName", engine::GlContext::DeviceName()},
+               {"graphicsDeviceType", "OpenGLES3"},
+               {"graphicsDeviceVendor", driver.vendor},
+               {"graphicsDeviceVersion", driver.version},
+               {"graphicsMemorySize", std::to_string(platform::Device::GraphicsMemoryInMegabytes())},
+               {"graphicsMultiThreaded", "False"},
+               {"graphicsShaderLevel", ShaderLevelOf(driver.version)},
+               {"processorCount", processors},
+               {"processorType", platform::Device::ProcessorName()},
+               {"systemMemorySize", std::to_string(platform::Device::MemoryInMegabytes())},
+               {"cpu_core", processors},
+               {"cpu_freq", std::to_string(platform::Device::ProcessorMegahertz())},
+               {"screen_res",
+                std::to_string(engine::Screen::Width()) + "x" + std::to_string(engine::Screen::Height())},
+               {"screen_dpi", engine::ToText(engine::Screen::DotsPerInch())}});
     store->SetBool(kSent, true, true);
 }
 

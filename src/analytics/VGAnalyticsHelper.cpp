@@ -1,5 +1,6 @@
 #include "analytics/VGAnalyticsHelper.h"
 
+#include "analytics/CurrentScreen.h"
 #include "analytics/IAnalyticsService.h"
 #include "analytics/LoadFunnel.h"
 #include "analytics/PerformanceReportingService.h"
@@ -156,6 +157,21 @@ static SceneID SceneOf(GameStateID state) {
         return SceneID::Scene__Error;
     default:
         return SceneID::SCENE_SWITCH;
+    }
+}
+
+std::string VGAnalyticsHelper::GetCurrentScreenId() {
+    switch (SceneOf(Game::GameState())) {
+    case SceneID::GAME_LOADER:
+        return "game_loader";
+    case SceneID::SCENE_SWITCH:
+        return "scene_switch";
+    case SceneID::Scene_Level:
+        return Game::InAHomeArea() ? "in_camp" : "in_game";
+    case SceneID::Scene_WorldMap:
+        return "map";
+    default:
+        return "";
     }
 }
 

@@ -50,6 +50,7 @@
 #include "presentation/Shouts.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/SavesCopy.h"
+#include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSaveStorage.h"
 #include "save/engine/VGSyncManager.h"
@@ -58,10 +59,12 @@
 
 namespace game {
 
+static bool s_areSavesNewHere = false; // they were taken over from an older version in this start
+
 static void OpenSaves() {
     VGSaveStorage::RunAndroidMigration();
     VGSyncManager::CreateDbOnlyInstance(VGSaveStorage::DatabaseInfo());
-    SaveMigration::MigrateAllSaveFilesToSyncManager();
+    s_areSavesNewHere = SaveMigration::MigrateAllSaveFilesToSyncManager();
     VGSyncManager::Instance()->OnSyncErrorEvent = {Game::Instance(), &Game::OnSyncError};
 }
 
@@ -72,17 +75,33 @@ static void LoadPlayer() {
     Modal_Battery::SetApplicationFrameRate();
 }
 
+static void TellWhyNothingLoads(const std::exception& error) {
+    const bool isSave = dynamic_cast<const SaveError*>(&error);
+    if (isSave) VGAnalyticsHelper::SendSaveEvent(s_areSavesNewHere ? "migrate_load_fail" : "load_fail");
+    VGAnalyticsHelper::SendSaveEvent(s_areSavesNewHere ? "migrate_exception" : "load_exception");
+}
+static void TellWhyNothingOpens(const std::exception&) {
+    VGAnalyticsHelper::SendSaveEvent("unknown_exception");
+}
+
 // To go on without the saves would write over what may still be rescued.
-static GameLoadModule::Work WithSaves(void (*use)()) {
-    return [use] {
+static GameLoadModule::Work WithSaves(void (*use)(), void (*tellWhy)(const std::exception&)) {
+    return [=] {
         try {
             use();
-        } catch (const std::exception&) {
+        } catch (const std::exception& error) {
+            tellWhy(error);
             VGAnalyticsHelper::SendSaveEvent("fatal_error");
             throw;
         }
     };
 }
+// Much of it may come from elsewhere: an older version, the server, the clock.
+static void SaveEssentials() {
+    VGCloudSaveLogging::AddBreadcrumb("SaveEssentialsLoadModule");
+    VGSaveLoad::SaveEssentials(true);
+}
+
 // Tells how far the start has come.
 static GameLoadModule Reached(LoadEventType step, LoadEventTypeV3 finerStep) {
     return {"telling how far it is", 0, [=] {
@@ -113,7 +132,7 @@ static constexpr bool kThenDraw = true;
 
 std::vector<GameLoadModule> LoadSteps() {
     return {
-        {"save migration", 1, WithSaves(OpenSaves), false, kSavesUnreadable},
+        {"save migration", 1, WithSaves(OpenSaves, TellWhyNothingOpens), false, kSavesUnreadable},
         {"cloud save", 0.2f, [] { VGCloudSaveManager::Instance().Initialize(); }},
         Reached(LoadEventType::save_migration, LoadEventTypeV3::save_migration),
         {"experiments", 1, AXOManager::Init},
@@ -165,7 +184,7 @@ std::vector<GameLoadModule> LoadSteps() {
         SideTable("Zazo's goods", 0.2f, TimedShopManager::Init_LoadDefinitions),
         SideTable("bundles", 0.2f, BundleService::Init),
         SideTable("gifts of the daily streak", 0.2f, DailyStreakConfig::Load),
-        {"player", 5, WithSaves(LoadPlayer), false, kSavesUnreadable},
+        {"player", 5, WithSaves(LoadPlayer, TellWhyNothingLoads), false, kSavesUnreadable},
         {"copy of the saves", 0.2f,
          [] {
              if (!VGApp::IsFirstInstallSession()) SavesCopy::MakeDaily();
@@ -182,6 +201,7 @@ std::vector<GameLoadModule> LoadSteps() {
         {"the den's chest", 0.2f, DenChestPointSystem::Init},
         {"the dragon house", 0.2f, DragonHouseManager::Init},
         {"systems", 0.2f, VellHandler::Init},
+        {"what was taken over", 0.2f, SaveEssentials},
         {"what the cloud lacks", 0.2f, [] { VGCloudSaveManager::Instance().OnGameLoaded(); }},
         {"consent to be tracked", 0.2f, TrackingConsent::AskAfterFirstDay},
         Reached(LoadEventType::all_data_loaded, LoadEventTypeV3::all_data_loaded),

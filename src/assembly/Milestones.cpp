@@ -9,6 +9,7 @@
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "levels/Level.h"
+#include "save/engine/VGCloudSaveLogging.h"
 
 namespace game {
 
@@ -23,6 +24,10 @@ static void OnLevelWon(const SystemEvent&) {
 static void OnPurchaseCompleted(const SystemEvent& event) {
     const auto* pack = event.DataAs<PremiumCurrencyPackDefinition>();
     if (!pack) return;
+    if (pack->IsAnyPremiumLand()) VGCloudSaveLogging::AddBreadcrumb("RedeemPremiumLand");
+    if (pack->IsTimedBundle() || pack->IsStarterPack())
+        VGCloudSaveLogging::AddBreadcrumb("AwardPremiumBundleContents");
+    VGCloudSaveLogging::AddBreadcrumb("tryCompletePurchase");
     AppsFlyerEvents::OnPurchase();
     if (pack->IsRoyalPass()) AppsFlyerEvents::OnPurchaseSeasonPass();
     if (pack->NumberOfGems > 0)

@@ -50,6 +50,7 @@
 #include "game/VGServices.h"
 #include "levels/Level.h"
 #include "persistence/keyvalue/IPersistencyService.h"
+#include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSyncManager.h"
 
 namespace game {
@@ -89,6 +90,13 @@ static void MeasureFrame() {
     static double before = engine::Time::RealNow();
     const double now = engine::Time::RealNow();
     PerformanceReportingService::Instance().Update(now - std::exchange(before, now));
+}
+
+static void NotePause() {
+    VGCloudSaveLogging::AddBreadcrumb("OnApplicationPause");
+}
+static void NoteEnd() {
+    VGCloudSaveLogging::AddBreadcrumb("RunShutdownTasks");
 }
 
 template <bool isPaused> static void TellAnalyticsOfPause() {
@@ -175,6 +183,7 @@ static const Moments s_paused(MomentID::Paused, {
     {"merges and taps that weren't told", TellWhatWasGathered},
     {"the player's session", TellAnalyticsOfPause<true>},
     {"settings", KeepSettings},
+    {"why it is saved", NotePause},
     {"the place", Game::SavePlace},
     {"the copy in the cloud", [] { VGCloudSaveManager::Instance().OnApplicationPause(); }},
     {"what is on its way to the disk", FlushSaves},
@@ -189,6 +198,7 @@ static const Moments s_resumed(MomentID::Resumed, {
 });
 
 static const Moments s_ending(MomentID::Ending, {
+    {"why it is saved", NoteEnd},
     {"merges and taps that weren't told", TellWhatWasGathered},
     {"the player's session", TellAnalyticsOfPause<true>},
     {"the place", Game::SavePlace},

@@ -34,9 +34,10 @@
 #include "levels/LevelEvents.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "persistence/keyvalue/PlayerPrefsInspector.h"
+#include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSaveLoad.h"
 #include "ui/UIPanelManager.h"
-#include "persistence/keyvalue/PlayerPrefsInspector.h"
 
 #include <memory>
 
@@ -59,10 +60,9 @@ static void EnterFirstPlace(const std::string& levelID) {
     VGAnalyticsHelper::SendLoadEvent(LoadEventType::load_into_world);
     const auto level = LevelDataManager::Get(levelID);
     if (!level && !levelID.empty()) engine::Log::Error("The level table has no level " + levelID);
-    if (level && !VGSaveLoad::TryDropOutdatedLevel(*level))
-        Game::Instance()->EnterLevel(level);
-    else
-        Game::Request_LoadWorldMap();
+    if (level && !VGSaveLoad::TryDropOutdatedLevel(*level)) return Game::Instance()->EnterLevel(level);
+    if (level) VGCloudSaveLogging::AddBreadcrumb("LoadLevelOrWorld");
+    Game::Request_LoadWorldMap();
 }
 
 // So that the tables are read with what the player's test changes. A slow server changes them one start

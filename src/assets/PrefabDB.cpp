@@ -1,5 +1,6 @@
 #include "assets/PrefabDB.h"
 
+#include "assets/AssetBundleLogger.h"
 #include "assets/IAssetBundleService.h"
 #include "assets/RenderSnapshot.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
@@ -12,6 +13,7 @@
 #include "game/VGServices.h"
 
 #include <algorithm>
+#include <set>
 #include <unordered_map>
 
 namespace game {
@@ -114,6 +116,17 @@ static std::string SilhouetteOf(const std::string& prefabName) {
     return kind && kind->Type == MatchObjectDefinitionTypeID::Monster ? kind->TemplateName() : "";
 }
 
+// Once for each thing: whoever shows it asks again.
+static void ReportIfMissing(const std::string& asset, const std::optional<std::string>& bundle) {
+    static std::set<std::string> s_reported;
+    if (asset.empty() || Template::Exists(asset) || !s_reported.insert(asset).second) return;
+    AssetBundleLoggerWrapper::Instance().LogException(
+        "GetAssetException",
+        bundle ? "Asset bundle appears to have loaded correctly but it failed to load asset"
+               : "Asset not found in the assetmap",
+        {{"asset_name", asset}, {"asset_bundle", bundle.value_or("")}});
+}
+
 void PrefabDB::GetSpriteFromPrefabAsync(const std::string& prefabName,
                                         const std::function<void(const SpritePtr&)>& callback) {
     IAssetBundleService* bundles = VGServices::GetAssetBundleService();
@@ -121,10 +134,14 @@ void PrefabDB::GetSpriteFromPrefabAsync(const std::string& prefabName,
     const auto bundle = bundles && (!silhouette.empty() || !Template::Exists(prefabName))
                             ? bundles->GetBundleForAsset(prefabName)
                             : std::nullopt;
-    if (!bundle || bundles->IsAssetBundleLoaded(*bundle)) return callback(GetSpriteFromPrefab(prefabName));
+    if (!bundle || bundles->IsAssetBundleLoaded(*bundle)) {
+        ReportIfMissing(prefabName, bundle);
+        return callback(GetSpriteFromPrefab(prefabName));
+    }
     if (!silhouette.empty()) callback(GetSpriteFromPrefab(silhouette));
-    bundles->LoadAssetBundleAsync(*bundle, [prefabName, callback, keeps = !silhouette.empty()](
+    bundles->LoadAssetBundleAsync(*bundle, [prefabName, callback, bundle, keeps = !silhouette.empty()](
                                                const std::optional<std::string>& error) {
+        if (!error) ReportIfMissing(prefabName, bundle);
         if (!error || !keeps) callback(GetSpriteFromPrefab(prefabName));
     });
 }

@@ -10,6 +10,7 @@
 #include "board/touch/InputManager.h"
 #include "board/touch/MasterObjectMover.h"
 #include "board/view/CameraManager.h"
+#include "engine/base/Errors.h"
 #include "engine/base/Time.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
@@ -28,6 +29,7 @@
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
 #include "presentation/TomeTipManager.h"
+#include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/board/SaveData_Level.h"
 #include "sound/MusicManager.h"
@@ -40,6 +42,7 @@ Level::Level(std::shared_ptr<LevelData> data)
 Level::~Level() = default;
 
 void Level::LoadBoard() {
+    if (!Board::Instance()) throw engine::FormatError("The scene of levels has no board");
     GoalManager::DisableGoalProgression();
     auto map = std::make_unique<MapData>(LevelDataManager::MapOf(ID), Data->EventType);
     SaveData_Level::CurrentLoadedData = VGSaveLoad::LoadLevelData(ID);
@@ -116,7 +119,8 @@ void Level::Update() {
     if (m_autoSaveElapsed <= float(std::max(HalcyraAppConfig::Settings.AutosaveInterval, 1)))
         return SaveWhatChanged();
     m_autoSaveElapsed = 0;
-    Save();
+    for (const char* operation : {"AutoSave", "AutoSaveLevel"}) VGCloudSaveLogging::AddBreadcrumb(operation);
+    VGSaveLoad::SaveEssentials(true);
 }
 
 // --- A kill takes seconds of play ---
@@ -197,6 +201,7 @@ void Level::UpdateHomeStats() const {
 }
 
 void Level::Save() const {
+    VGCloudSaveLogging::AddBreadcrumb(Data->IsAHomeArea ? "SaveCamp" : "SaveLevel");
     VGSaveLoad::SaveEssentials(true);
 }
 bool Level::CanBeSaved() const {

@@ -2,6 +2,8 @@
 
 #include "assets/AssetBundleLogger.h"
 #include "board/grid/TiledTile.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "engine/object/Template.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/VGServices.h"
 #include "levels/data/MapData.h"
@@ -71,14 +73,35 @@ std::set<std::string> GetRequiredAssetsForLevel(const std::string& levelName) {
     return AllNeedsOf(levelName).assets;
 }
 
+// Things that neither ship nor lie in a bundle: the level has gaps there.
+static void ReportMissing(const std::vector<std::string>& assets) {
+    AssetBundleLoggerWrapper& log = AssetBundleLoggerWrapper::Instance();
+    ReportKeys all;
+    for (const std::string& asset : assets) {
+        log.SendErrorEvent("GetAssetAsyncError", "Asset not found in the assetmap", {{"asset_name", asset}});
+        all.Set(std::to_string(all.Size()), asset);
+    }
+    if (!assets.empty())
+        log.LogException("GetAssetAsyncException", "Asset(s) not found in the assetmap. Check keys", all);
+}
+static bool Ships(const std::string& asset) {
+    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(asset);
+    return asset.starts_with("Levels/") || engine::Template::Exists(kind ? kind->TemplateName() : asset);
+}
+
 std::set<std::string> GetRequiredAssetBundlesForLevel(const std::string& levelName) {
     const IAssetBundleService& service = *VGServices::GetAssetBundleService();
     std::set<std::string> bundles;
     try {
         const Needs needs = AllNeedsOf(levelName);
         bundles = needs.bundles;
+        std::vector<std::string> missing;
         for (const std::string& asset : needs.assets)
-            if (const auto bundle = service.GetBundleForAsset(asset)) bundles.insert(*bundle);
+            if (const auto bundle = service.GetBundleForAsset(asset))
+                bundles.insert(*bundle);
+            else if (!Ships(asset))
+                missing.push_back(asset);
+        ReportMissing(missing);
     } catch (const std::exception& error) { // the level itself tells the player what is wrong
         AssetBundleLoggerWrapper::Instance().LogException(
             "GetRequiredAssetBundlesForLevel", "Failed to lookup asset bundles for level",

@@ -116,8 +116,12 @@ void SendEndLevelEventForLiveEventOver(const LevelData& level) {
         return ErrorReporting::RecordException("NoLevelSaveData",
                                                "Level save data for live event level is null.",
                                                {{"no_level_save_levelname", level.LevelID}});
-    SendEnd(level, EnumLevelEndStatus::EVENT_OVER,
-            saved->m_playTimeData ? saved->m_playTimeData->m_timeLeft : 0, saved->m_currentPoints, {});
+    if (!saved->m_playTimeData)
+        return ErrorReporting::RecordException("NoPlayDuration",
+                                               "Player duration is missing from the live event level data",
+                                               {{"no_level_save_levelname", level.LevelID}});
+    SendEnd(level, EnumLevelEndStatus::EVENT_OVER, saved->m_playTimeData->m_timeLeft, saved->m_currentPoints,
+            {});
 }
 
 void SendLevelRewardEvent(const std::string& levelId, const MatchObjectDefinition& kind, bool isTaken,

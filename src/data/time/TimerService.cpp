@@ -4,8 +4,10 @@
 #include "engine/base/Log.h"
 #include "engine/json/PlainText.h"
 #include "engine/net/WebRequest.h"
+#include "framework/logging/ErrorReporting.h"
 #include "game/HCConsts.h"
 #include "game/VGJson.h"
+#include "platform/device/Network.h"
 #include "platform/server/LocalServer.h"
 
 #include <cmath>
@@ -177,6 +179,9 @@ void TimerService::RequestTime() {
 
 void TimerService::ReadServerTime(const WebResponse& response) {
     m_isMakingRequest = false;
+    if (response.isNetworkFailure && m_retryCount == 0 && platform::Network::IsReachable())
+        ErrorReporting::LogErrorToAnalytics("RequestTimeFailed", "SocketException: " + response.error,
+                                            "TimerService");
     if (!response.IsSuccess()) return TryAgainLater("not 200: " + response.error);
     const Json answer = ReadableJson(response.body);
     const auto time = answer.is_object() ? answer.find("responseTimestamp") : answer.end();

@@ -128,8 +128,24 @@ void Component_CurrencyBar::GoldPassTagClick() {
                                                place.x, place.y, RectTransformPresets::TopCenter);
 }
 
+// As statistics know the bars. The one of gems leads to their shop, which tells of itself.
+static const char* NameOfBar(CurrencyID currency) {
+    switch (currency) {
+    case CurrencyID::Energy:
+        return "Chalice";
+    case CurrencyID::Emblems:
+        return "Coins";
+    case CurrencyID::Stone:
+        return "Stones";
+    case CurrencyID::Dust:
+        return "dust_amount_gauge";
+    default:
+        return nullptr;
+    }
+}
+
 void Component_CurrencyBar::BT_ShowInfo() {
-    VGAnalyticsHelper::SendUIEvent("HUD", EnumName(m_currencyType));
+    if (const char* name = NameOfBar(m_currencyType)) VGAnalyticsHelper::SendUIEvent_Revised(name);
     if (m_currencyType == CurrencyID::Premium) Currencies::OpenGemShop();
     if (m_currencyType == CurrencyID::Energy)
         PopupManager::Show("ModalEnergy_UGUI", PopupAdditionMode::STACK);

@@ -1,5 +1,6 @@
 #include "data/views/LanguageSelection.h"
 
+#include "analytics/VGAnalyticsHelper.h"
 #include "engine/object/Register.h"
 #include "texts/LanguageManager.h"
 #include "texts/Localization.h"
@@ -22,8 +23,15 @@ void LanguageSelection::InitFromDefinition(const ModalDialogDefinitionPtr& defin
     mList->SetValue(int(std::ranges::find(codes, Localization::CurrentLanguageCode()) - codes.begin()));
 }
 
+void LanguageSelection::BT_OkayPressed() {
+    VGAnalyticsHelper::SendUIEvent("LanguageSelector", "Save");
+    Hide();
+}
+
 void LanguageSelection::Choose(int index) {
-    Localization::SetCurrentLanguageCode(Localization::LanguageCodes()[index]);
+    const std::string& code = Localization::LanguageCodes()[index];
+    VGAnalyticsHelper::SendUIEvent("LanguageSelector", code);
+    Localization::SetCurrentLanguageCode(code);
 }
 
 } // namespace game

@@ -12,7 +12,7 @@ public:
     engine::Ref<engine::DropDown> mList;
     FIELDS(LanguageSelection, mList)
 
-    void BT_OkayPressed() { Hide(); }
+    void BT_OkayPressed();
     METHODS(LanguageSelection, BT_OkayPressed)
 
     void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;

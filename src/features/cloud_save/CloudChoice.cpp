@@ -23,6 +23,7 @@ std::string VGCloudSaveManager::ResolveMismatch(const CloudMismatchPtr& mismatch
     } else if (action == Action::OverrideRemoteWithLocal) {
         m_state.IsWholeSaveDue = true; // until this game is there as a whole, nothing of it goes up alone
         SetActive(true);
+        VGCloudSaveLogging::AddBreadcrumb("OnUploadLocal");
         CloudSavePending();
     }
     return problem;
@@ -89,6 +90,7 @@ std::string VGCloudSaveManager::LoadFromRemote(const VGCloudSaveMismatch& mismat
     SaveLoad::SAVE_DISABLED = true; // what is on the screen is the game that was left
     SaveEvents::Replaced();
     VGCloudSaveLogging::SendEvent("cloudsave_sync_success", false);
+    if (game.hasOldFiles) VGCloudSaveLogging::AddBreadcrumb("OnDownloadRemote");
     return {};
 }
 

@@ -5,6 +5,7 @@
 #include "engine/object/Background.h"
 #include "features/cloud_save/CloudBatches.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
+#include "framework/logging/ErrorReporting.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/data/LevelData.h"
 #include "save/engine/VGCloudSaveLogging.h"
@@ -49,6 +50,7 @@ bool VGCloudSaveManager::CanSave() const {
 void VGCloudSaveManager::CloudSaveAll() {
     m_state.IsWholeSaveDue = true;
     PersistCloudState();
+    VGCloudSaveLogging::AddBreadcrumb("CloudSaveAll");
     CloudSavePending();
 }
 
@@ -101,6 +103,8 @@ engine::Task<bool> VGCloudSaveManager::UploadNext() {
             m_onTheirWay.insert(file);
         } catch (const SaveError& error) { // it must not clear the copy
             engine::Log::Error("It can't go into the cloud: " + std::string(error.what()));
+            ErrorReporting::RecordException("CloudSaveCompressFail", "Cloud save failed to compress file",
+                                            {{"filename", file}});
             m_unreadable.insert(file);
             if (isWhole && (!file.starts_with("Level_") || file == Globals::k_homeLevelID)) co_return false;
         }

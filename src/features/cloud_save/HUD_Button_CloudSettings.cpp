@@ -1,5 +1,6 @@
 #include "features/cloud_save/HUD_Button_CloudSettings.h"
 
+#include "analytics/VGAnalyticsHelper.h"
 #include "engine/object/Register.h"
 #include "features/cloud_save/VGCloudSaveManager.h"
 #include "ui/UIUtils.h"
@@ -10,12 +11,15 @@ namespace game {
 
 REGISTER_COMPONENT(HUD_Button_CloudSettings)
 
-static const HudButton
-    s_cloudButton({.look = "hud/Cloud",
-                   .group = HudGroup::Place,
-                   .order = 3,
-                   .places = {HudButtonInfo::InWorldMap},
-                   .clicked = [] { PopupManager::Show("ModalCloudSettings", PopupAdditionMode::STACK); }});
+static void OpenCloudSettings() {
+    VGAnalyticsHelper::SendUIEvent_Revised("Cloud");
+    PopupManager::Show("ModalCloudSettings", PopupAdditionMode::STACK);
+}
+static const HudButton s_cloudButton({.look = "hud/Cloud",
+                                      .group = HudGroup::Place,
+                                      .order = 3,
+                                      .places = {HudButtonInfo::InWorldMap},
+                                      .clicked = OpenCloudSettings});
 
 eCloudSaveDisplayState HUD_Button_CloudSettings::GetState() {
     const VGCloudSaveManager& cloud = VGCloudSaveManager::Instance();

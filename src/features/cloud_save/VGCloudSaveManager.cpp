@@ -1,5 +1,6 @@
 #include "features/cloud_save/VGCloudSaveManager.h"
 
+#include "analytics/CurrentScreen.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/Globals.h"
 #include "engine/base/Clock.h"
@@ -10,7 +11,6 @@
 #include "features/social/backend/PersistencyGBSModule.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/SceneAttachment.h"
-#include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
@@ -29,10 +29,6 @@ void SendCloudSaveEvent(const std::string& type, const std::string& screen, cons
     if (!detail.empty()) fields.Set("details", detail);
     VGAnalyticsHelper::SendEvent("fb_cloud_funnel", fields);
 }
-static const char* CurrentScreen() {
-    return Game::InWorld() ? "World" : "InGame";
-}
-
 static void LogCloud(const std::string& message) {
     engine::Log::Info("[Save][Cloud] " + message);
     ErrorReporting::RecordLog("[Save][Cloud] " + message);
@@ -68,7 +64,12 @@ void VGCloudSaveManager::Initialize() {
     if (!m_state.IsActive && !HalcyraAppConfig::Settings.ForceGamesparksConnection)
         return LogCloud("Cloud save isn't active. Won't connect");
     VGServices::InitBackendService();
-    Connect().Forget();
+    Connect()
+        .Then([this](bool) {
+            if (CanSave()) VGCloudSaveLogging::AddBreadcrumb("postVGServicesInitAwake");
+            CloudSavePending();
+        })
+        .Forget();
 }
 
 // Older versions kept the same in three other places.
@@ -80,7 +81,7 @@ void VGCloudSaveManager::MigrateOldState() {
     if (store->HasKey(k_time)) {
         m_lastSuccessfulSync = SyncInfo{engine::DateTime::FromFileTime(store->GetLong(k_time)).ToUtc()};
         store->Remove(k_time);
-        SendCloudSaveEvent("migrate", CurrentScreen(), "time");
+        SendCloudSaveEvent("migrate", VGAnalyticsHelper::GetCurrentScreenId(), "time");
     }
     if (!store->HasKey(k_active) && !VGPersistance::Has(k_pending)) return;
     if (store->GetBool(k_active)) m_state.IsActive = true;
@@ -90,10 +91,11 @@ void VGCloudSaveManager::MigrateOldState() {
     PersistCloudState();
     store->Remove(k_active);
     VGPersistance::Delete(k_pending);
-    SendCloudSaveEvent("migrate", CurrentScreen(), "storage");
+    SendCloudSaveEvent("migrate", VGAnalyticsHelper::GetCurrentScreenId(), "storage");
 }
 
 void VGCloudSaveManager::PersistCloudState() const {
+    VGCloudSaveLogging::AddBreadcrumb("SaveCloudData");
     VGSyncManager* saves = VGSyncManager::Instance();
     if (saves && saves->IsEnabled())
         saves->ApplyActionToGameState({SyncAction_ReplaceFile{SaveData_Cloud::FileID, Export(m_state)}});
@@ -119,10 +121,12 @@ void VGCloudSaveManager::OnSaving(VGSyncAction& files) {
 void VGCloudSaveManager::OnSaved(bool mayUpload) {
     if (!mayUpload) return;
     if (m_state.IsActive && !m_isAuthenticated) Connect().Forget(); // the last try may have failed
+    if (CanSave()) VGCloudSaveLogging::AddBreadcrumb("CloudSave");
     CloudSavePending();
 }
 void VGCloudSaveManager::OnGameLoaded() {
     m_isGameLoaded = true;
+    if (CanSave()) VGCloudSaveLogging::AddBreadcrumb("Coroutine_LoadGameData");
     CloudSavePending();
 }
 void VGCloudSaveManager::OnApplicationPause() {
@@ -133,7 +137,9 @@ void VGCloudSaveManager::OnApplicationPause() {
 void VGCloudSaveManager::Deactivate(const std::string& reason) {
     SetActive(false);
     LogCloud("Deactivated cloud save due to reason: " + reason);
-    SendCloudSaveEvent("deactivate", CurrentScreen(), reason);
+    VGAnalyticsHelper::SendPlainEvent(
+        "fb_cloud_funnel",
+        {{"type", "deactivate"}, {"screen", VGAnalyticsHelper::GetCurrentScreenId()}, {"details", reason}});
 }
 void VGCloudSaveManager::ForceDeactivate() {
     m_state = {};
@@ -200,7 +206,7 @@ engine::Routine VGCloudSaveManager::ReportUnlessConnected(std::string problem) {
 void VGCloudSaveManager::EndAuthentication(bool isDone) {
     m_isAuthenticating = false;
     m_isAuthenticated = isDone;
-    if (isDone) SendCloudSaveEvent("init_success", CurrentScreen());
+    if (isDone) SendCloudSaveEvent("init_success", VGAnalyticsHelper::GetCurrentScreenId());
     m_authentication.Resolve(isDone);
     CloudSavePending();
 }

@@ -17,6 +17,7 @@
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/VGServices.h"
+#include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSaveLoad.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
@@ -46,6 +47,7 @@ void VGCloudSaveSceneBehaviour::ShowCloudConnectedPopupAndAwardBonus() {
     const bool isNew = GivenOnce::Claim("cloud_gift"); // not when a kill came before the device's own mark
     if (isNew) {
         Currencies::Credit(CurrencyID::Premium, VGCloudSaveBonus::FirstTimeConnectGemBonus);
+        VGCloudSaveLogging::AddBreadcrumb("ShowCloudConnectedPopupAndAwardBonus");
         VGSaveLoad::SaveEssentials(true);
     }
     VGCloudSaveBonus::SetCollectedFirstTimeGemBonus();
@@ -108,8 +110,9 @@ static void OnActivated(const CloudActivation& activation, void (*linked)()) {
         VGCloudSaveSceneBehaviour::Event_GenericConnection_Fail();
 }
 
-static void KeepCopy() {
+static void KeepCopy(const char* operation) {
     VGCloudSaveSceneBehaviour::ShowCloudConnectedPopupAndAwardBonus();
+    VGCloudSaveLogging::AddBreadcrumb(operation);
     VGCloudSaveManager::Instance().CloudSaveAll();
 }
 
@@ -118,7 +121,7 @@ static void LinkToFriends() {
     const auto onLinked = [](bool isDone) {
         if (isDone) {
             SendCloudSaveEvent("fb_link", k_screen);
-            return KeepCopy();
+            return KeepCopy("FacebookLoginFlow");
         }
         VGCloudSaveManager::Instance().Deactivate("link_fb_fail");
         VGCloudSaveSceneBehaviour::Event_GenericConnection_Fail();
@@ -163,7 +166,9 @@ static void AppleSigninFlow() {
     IdLinkEvent::LinkApple(user->UserId);
     VGCloudSaveManager::Instance()
         .ActivateWithApple(user->UserId)
-        .Then([](const CloudActivation& activation) { OnActivated(activation, &KeepCopy); })
+        .Then([](const CloudActivation& activation) {
+            OnActivated(activation, [] { KeepCopy("AppleSigninFlow"); });
+        })
         .Forget();
 }
 

@@ -2,6 +2,7 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "features/notifications/NotificationExperimentData.h"
 #include "features/notifications/push/IPushNotificationService.h"
 #include "framework/logging/ErrorReporting.h"
@@ -106,7 +107,21 @@ void VGNotifications::ScheduleNotifications() {
     platform::Reminders::Schedule(reminders);
 }
 
+// Once, whoever chose with an earlier provider becomes known to this one.
+static void MoveFromEarlierProvider() {
+    constexpr const char* KEY__MIGRATION = "local_notif_migration";
+    IPersistencyService* store = VGServices::GetDB();
+    ServiceLocator& services = ServiceLocator::Instance();
+    if (!store || !store->HasKey(VGNotifications::KEY__LOCAL_NOTIF) || store->GetBool(KEY__MIGRATION) ||
+        !services.HasService<IPushNotificationService>())
+        return;
+    engine::Log::Info("[Notifications] Migrating user from previous provider");
+    services.GetService<IPushNotificationService>().Register();
+    store->SetBool(KEY__MIGRATION, true, true);
+}
+
 void VGNotifications::OnReturn() {
+    MoveFromEarlierProvider();
     platform::Reminders::Clear();
     if (const auto opened = platform::Reminders::OpenedGame())
         VGAnalyticsHelper::SendEvent("notification_login", {{"type", "Notification"},

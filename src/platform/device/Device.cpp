@@ -1,11 +1,13 @@
 #include "platform/device/Device.h"
 
+#include "engine/base/NumberText.h"
 #include "engine/base/Text.h"
 #include "engine/crypto/Digest.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/crypto/RandomBytes.h"
 #include "engine/store/Files.h"
 #include "engine/store/Preferences.h"
+#include "platform/device/Hardware.h"
 
 #include <SDL.h>
 #include <elf.h>
@@ -87,17 +89,35 @@ std::string HostName() {
 std::string Processor() {
     return System().machine;
 }
-std::string ProcessorName() {
-    for (const std::string_view wanted : {"Hardware", "model name"})
+// The first of these that the system tells, or "".
+static std::string ProcessorFact(const std::vector<std::string_view>& names) {
+    for (const std::string_view wanted : names)
         for (const std::string& line :
              engine::Split(engine::Files::ReadIfThere("/proc/cpuinfo").value_or(""), '\n'))
             if (const auto parts = engine::Split(line, ':');
                 parts.size() == 2 && engine::Trim(parts[0]) == wanted)
                 return std::string(engine::Trim(parts[1]));
-    return Processor();
+    return {};
+}
+std::string ProcessorName() {
+    const std::string name = ProcessorFact({"Hardware", "model name"});
+    return name.empty() ? Processor() : name;
 }
 int MemoryInMegabytes() {
     return int(std::int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGE_SIZE) >> 20);
+}
+int GraphicsMemoryInMegabytes() {
+    std::int64_t most = 0;
+    for (int card = 0; card < 8; ++card) {
+        const std::string path = "/sys/class/drm/card" + std::to_string(card) + "/device/mem_info_vram_total";
+        most = std::max(most, engine::ParseNumber<std::int64_t>(FirstLine(path.c_str())).value_or(0));
+    }
+    return int(most >> 20);
+}
+int ProcessorMegahertz() {
+    const std::string kilohertz = FirstLine("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq");
+    if (const auto most = engine::ParseNumber<int>(kilohertz)) return *most / 1000;
+    return int(engine::ParseNumber<float>(ProcessorFact({"cpu MHz"})).value_or(0));
 }
 std::string OperatingSystem() {
     constexpr std::string_view kName = "PRETTY_NAME=";

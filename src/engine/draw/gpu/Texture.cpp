@@ -4,6 +4,7 @@
 #include "engine/base/Time.h"
 #include "engine/draw/gpu/BindTogether.h"
 #include "engine/draw/gpu/GlContext.h"
+#include "engine/draw/gpu/TextureMemory.h"
 
 #include <epoxy/gl.h>
 
@@ -97,6 +98,13 @@ void BindTogether(const std::vector<Texture*>& textures) {
         if (i >= kAtOnce) fresh[i - kAtOnce]->Bind();
     }
     for (Texture* texture : textures) texture->Bind();
+}
+
+std::size_t TextureMemory() {
+    std::size_t bytes = 0; // with smaller copies of each, which take a third more
+    for (const Texture* texture : FromFiles().loaded)
+        bytes += std::size_t(texture->Width()) * std::size_t(texture->Height()) * 4 * 4 / 3;
+    return bytes;
 }
 
 Texture::Texture(Image image, Wrap wrap, Detail detail)
