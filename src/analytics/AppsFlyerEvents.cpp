@@ -107,6 +107,9 @@ void AppsFlyerEvents::OnEventEntered(VGEventType type, const std::string& eventI
                                                           : "",
                       eventId);
 }
+void AppsFlyerEvents::OnDensEventEntered(const std::string& eventId) {
+    TrySendAttendance("event_den_event_attendance", eventId);
+}
 void AppsFlyerEvents::OnBoutiqueEventEntered(const std::string& eventId) {
     TrySendAttendance("event_boutique_event_attendance", eventId);
 }
@@ -117,8 +120,9 @@ engine::ValueMap AppsFlyerEvents::AllNames() {
     for (const char* name :
          {"event_day_7", "event_day_30", "event_first_purchase", "event_home_unlocked",
           "event_chest_open5plus", "event_chest_open7plus", "event_played_dragon_homes",
-          "event_season_pass_purchased", "event_season_pass_completed", "event_live_event_attendance", "event_grinding_event_attendance",
-          "event_amp_and_chill_event_attendance", "event_boutique_event_attendance"})
+          "event_season_pass_purchased", "event_season_pass_completed", "event_live_event_attendance",
+          "event_grinding_event_attendance", "event_amp_and_chill_event_attendance",
+          "event_boutique_event_attendance", "event_den_event_attendance"})
         add(name);
     for (const LevelMilestone& milestone : kLevelMilestones) add(milestone.event);
     for (const int power : kPowerSteps) add(PowerEvent(power));

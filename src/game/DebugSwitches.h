@@ -11,6 +11,7 @@ struct DebugSwitches : DEBUG {
     static inline bool PrintObjectDestruction = false;
     static inline bool PrintObjectCreationTimes = false; // of a map's objects
     static inline bool PrintHarvestableCount = false;
+    static inline bool PrintSharedDeadMaterialCounts = false; // how many different looks dead things have
     static inline bool PrintMatchChains = false;
     static inline bool LogRecipes = false;
     static inline bool PrintNoMatchRecipeWarning = false;
@@ -31,7 +32,6 @@ struct DebugSwitches : DEBUG {
     static inline bool SkipApplicationPauseEventInEditor = false;
     static inline bool PrintMouseCoords = false;
     static inline bool PrintObjectCreation = false;
-    static inline bool PrintSharedDeadMaterialCounts = false;
     static inline bool AllowCrashIntoDataLoading = false;
     static inline bool CameraDebugCoordsEnabled = false;
     static inline bool CameraDebugStateEnabled = false;

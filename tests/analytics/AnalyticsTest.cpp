@@ -142,7 +142,7 @@ TEST_F(GameTest, MilestonesAreToldOnceInAPlayersLife) {
                               "season_beacon_1_completed season_beacon_2_completed "
                               "event_live_event_attendance event_grinding_event_attendance "
                               "event_live_event_attendance ");
-    EXPECT_EQ(AppsFlyerEvents::AllNames().Size(), 62u);
+    EXPECT_EQ(AppsFlyerEvents::AllNames().Size(), 63u);
 }
 
 TEST_F(GameTest, AStartTellsHowFarItCame) {

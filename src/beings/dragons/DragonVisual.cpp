@@ -7,6 +7,7 @@
 #include "engine/object/Register.h"
 #include "engine/object/Routine.h"
 #include "engine/object/Template.h"
+#include "framework/logging/ErrorReporting.h"
 #include "game/VGServices.h"
 
 namespace game {
@@ -44,7 +45,11 @@ engine::Routine DragonVisual::ShowSilhouetteSoon() {
 void DragonVisual::Show() {
     auto* dragon = Get<DrawnObject>();
     m_visual = engine::Template::Create(dragon->GetOriginalPrefabName(), Owner());
-    if (!m_visual) return;
+    if (!m_visual) {
+        ErrorReporting::RecordLog("Invalid monster visual asset=" + dragon->GetOriginalPrefabName());
+        return ErrorReporting::RecordException("InvalidAssetState",
+                                               "Monster visual asset is in invalid state");
+    }
     m_visual->SetLocalPosition({});
     if (Silhouette) Silhouette->SetActive(false);
     if (!dragon->IsIcon) return;

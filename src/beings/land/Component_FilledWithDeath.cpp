@@ -5,6 +5,7 @@
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
+#include "data/Globals.h"
 #include "engine/base/Time.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteLibrary.h"
@@ -12,6 +13,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "game/DebugSwitches.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "presentation/FloatingText.h"
@@ -21,6 +23,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
+#include <set>
 
 namespace game {
 
@@ -217,6 +221,13 @@ void Component_FilledWithDeath::ShowMarks(int level) {
             marks > 0 ? engine::SpriteLibrary::Get("dead_marks_" + std::to_string(marks)) : nullptr;
 }
 
+// For developers: what is alike is drawn together.
+static void CountLook(const engine::Color& look) {
+    static std::set<std::array<float, 3>> s_looks;
+    if (s_looks.insert({look.r, look.g, look.b}).second)
+        Globals::LogEngineMessage("Total Shared Dead Materials: " + std::to_string(s_looks.size()));
+}
+
 void Component_FilledWithDeath::Paint(const DeadLevel* level) {
     ShowMarks(level ? level->Level : 0);
     for (const Look& look : m_looks) {
@@ -226,6 +237,7 @@ void Component_FilledWithDeath::Paint(const DeadLevel* level) {
         look.renderer->color =
             level ? look.color * engine::Color{1, level->DeadSaturation, level->DeadBrightness, 1}
                   : look.color;
+        if (level && DebugSwitches::PrintSharedDeadMaterialCounts) CountLook(look.renderer->color);
     }
 }
 

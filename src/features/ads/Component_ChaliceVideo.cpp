@@ -10,6 +10,7 @@
 #include "game/HalcyraAppConfig.h"
 #include "levels/Goods.h"
 #include "levels/map/Component_NGUI_LevelInfoPanel.h"
+#include "save/engine/VGCloudSaveLogging.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
@@ -44,6 +45,7 @@ static void GiveChalices() {
     const int reward = HalcyraAppConfig::Settings.RewardedVideos.ChaliceReward;
     const bool isGiven = Goods{.currencies = {{CurrencyID::Energy, reward}}}.Give([] {
         VGPlayer::IncrementRvChaliceCount();
+        VGCloudSaveLogging::AddBreadcrumb("WatchRewardedVideoConfirmed");
         return true;
     });
     if (!isGiven) return;

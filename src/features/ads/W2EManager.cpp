@@ -120,13 +120,14 @@ void W2EManager::Update() {
 }
 
 void W2EManager::OnLoad(const SaveData_W2E& saved) {
+    m_loaded = saved;
     for (auto& [feature, state] : m_featureStates) {
         const auto* record = saved.FeatureStates.Find(feature);
         state.Saved = record ? *record : SaveData_W2E_FeatureState();
     }
 }
 SaveData_W2E W2EManager::GetSaveDataObject() const {
-    SaveData_W2E saved;
+    SaveData_W2E saved = m_loaded;
     for (const auto& [feature, state] : m_featureStates) saved.FeatureStates.Set(feature, state.Saved);
     return saved;
 }

@@ -55,6 +55,7 @@ private:
     W2EDiscounts m_discounts;
     engine::OrderedMap<std::string, RateConfig> m_rateConfigs;
     engine::OrderedMap<Feature, FeatureState> m_featureStates;
+    SaveData_W2E m_loaded; // also of features that the tables don't know now
 };
 
 } // namespace game

@@ -4,6 +4,7 @@
 #include "engine/base/Time.h"
 #include "engine/crypto/Digest.h"
 #include "engine/crypto/Encoding.h"
+#include "platform/Deployment.h"
 #include "platform/server/LocalServer.h"
 
 #include <arpa/inet.h>

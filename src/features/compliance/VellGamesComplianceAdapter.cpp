@@ -9,7 +9,8 @@ using namespace engine;
 namespace game {
 
 static RestAdapterData LegalApi(float timeout) {
-    return {"LEGAL-API", "4.3.0", platform::LocalServer::AddressOf("LEGAL", "/legal/v2"), timeout};
+    return {"LEGAL-API", "4.3.0", platform::LocalServer::AddressOf("LEGAL", "/legal/v2"), timeout,
+            platform::LegalSecret};
 }
 VellGamesComplianceAdapter::VellGamesComplianceAdapter() : m_rest(LegalApi(20)), m_shortRest(LegalApi(3)) {}
 
@@ -25,7 +26,7 @@ Json VellGamesComplianceAdapter::NewRequest(const std::string& userId, const Jso
     Json request = m_rest.NewRequest(userId);
     request["language"] = EnumName(platform::Device::Language());
     request.update(members);
-    request["header"] = Sign(request, RestUtils::SharedSecret());
+    request["header"] = Sign(request, platform::LegalSecret());
     return request;
 }
 

@@ -1,7 +1,10 @@
 #include "features/crm/CRMService.h"
 
+#include "engine/base/Text.h"
 #include "features/crm/CRMGifts.h"
 #include "features/crm/CRMRedeemCode.h"
+#include "features/social/signin/IFacebookService.h"
+#include "game/VGServices.h"
 #include "platform/server/LocalServer.h"
 
 using namespace engine;
@@ -121,12 +124,18 @@ Promise<Json> CRMService::GetServerUserAttributes() {
     return AskForAttributes();
 }
 
+static Json FacebookId() {
+    const IFacebookService* facebook = VGServices::GetFacebookAdapter();
+    const FBUser* player = facebook && facebook->IsLoggedIn() ? facebook->GetMe() : nullptr;
+    return player && !Trim(player->Id).empty() ? Json(player->Id) : Json();
+}
+
 Task<Json> CRMService::AskForAttributes() {
     const auto isAlive = m_isAlive;
     Json known = Json::object();
     try {
         Json request = NewRequest();
-        request["payload"] = Json::object();
+        request["payload"] = {{"facebookUserId", FacebookId()}};
         const GetUserAttributesResponse answer =
             co_await m_rest->Post<GetUserAttributesResponse>("/user-attributes", request);
         if (answer.data.is_object()) known = answer.data;

@@ -30,6 +30,7 @@
 #include "net/ImageDownloader.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "presentation/Shouts.h"
+#include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
 
@@ -316,7 +317,9 @@ void Manager::EnterEvent() {
     const LevelData* level = event ? LevelDataManager::Find(event->GetLevelId()) : nullptr;
     if (!level || !AreEventsUnlockedForPlayer() || event->GetEventState() != EventState::Live) return;
     ErrorReporting::LeaveBreadcrumb("EnterEvent");
+    VGCloudSaveLogging::AddBreadcrumb("EnterEvent");
     AppsFlyerEvents::OnEventEntered(event->GetEventType(), event->EventId());
+    if (event->HasCompetition()) AppsFlyerEvents::OnDensEventEntered(event->EventId());
     if (SaveData_Event* record = GetEventSaveDataForCurrentEvent()) record->m_hasUserStartedEvent = true;
     VGSaveLoad::TryDropOutdatedLevel(*level);
     Game::LoadLevel(level->LevelID);

@@ -233,6 +233,7 @@ bool Progress::ClaimReward(int questId, bool isGold) {
     const bool isGiven = goods.Give([&] {
         if (!CanClaim(questId, isGold)) return false;
         NoteClaim(questId, isGold);
+        VGCloudSaveLogging::AddBreadcrumb("ClaimReward");
         return true;
     });
     if (!isGiven) return false;

@@ -3,6 +3,7 @@
 #include "board/objects/BoardHooks.h"
 #include "data/currencies/Currencies.h"
 #include "features/shop/HUD_Button_UberShop.h"
+#include "features/shop/ShopEvents.h"
 #include "features/shop/ShopV2Manager.h"
 #include "features/shop/season/LegendaryShowcase.h"
 #include "features/shop/window/Component_UGUI_ModalShopV2.h"
@@ -54,6 +55,7 @@ void UberShop::OpenShop(const std::string& breadcrumb) {
 }
 void PopupFactory::OpenShop(const std::string& from) {
     UberShop::OpenShop(from);
+    if (from == "challenge_tutorial") ShopEvents::SendStoreFunnelEvent("shop", "storeOpen");
 }
 void UberShop::CloseShop() {
     ShopV2Manager::CloseShopV2();

@@ -228,6 +228,7 @@ Routine Level::TakeHomeAndLeave() {
             if (!offer.IsSelected() && offer.Price() == 0) menu->TryTake(offer); // who wants less unticks it
         PopupManager::Show(menu);
         co_await Until{[] { return !PopupManager::IsInQueue<BringHomeMenuDefinition>(); }};
+        VGAnalyticsHelper::SendUIEvent("BringHomeMenu", "DoneWithBringHomeMenu");
     }
     menu->LockIn();
     for (const BringHomeOffer& offer : menu->Offers)

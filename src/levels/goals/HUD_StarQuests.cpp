@@ -186,7 +186,7 @@ void HUD_StarQuests::GoOnFrom(int goalIndex) {
 }
 
 void HUD_StarQuests::OnClick_InfoPanelToggle(int goalIndex) {
-    VGAnalyticsHelper::SendUIEvent("level", "Quest");
+    VGAnalyticsHelper::SendUIEvent_Revised("Quest");
     if (Universal_Goals_InfoPanel) Universal_Goals_InfoPanel->ToggleGoalInfoPanel(goalIndex);
     MarkFirstNewGoal();
 }
@@ -220,7 +220,7 @@ void HUD_StarQuestTotal::TryUpdateHomeStarTally(bool playFeedback) {
 }
 
 void HUD_StarQuestTotal::OnClick_StarQuestTotal() {
-    VGAnalyticsHelper::SendUIEvent("level", "StarTally");
+    VGAnalyticsHelper::SendUIEvent_Revised("StarTally");
     ExplainStarTotal();
 }
 void ExplainStarTotal() {

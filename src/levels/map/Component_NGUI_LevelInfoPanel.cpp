@@ -18,6 +18,7 @@
 #include "levels/ends/VictoryGift.h"
 #include "levels/goals/Goal.h"
 #include "levels/map/WorldMapManager.h"
+#include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/board/SaveData_Level.h"
 #include "texts/Localization.h"
@@ -231,6 +232,7 @@ int Component_NGUI_LevelInfoPanel::Price() const {
 }
 
 void Component_NGUI_LevelInfoPanel::PlayLevelButtonClicked() {
+    VGCloudSaveLogging::AddBreadcrumb("PlayLevelButtonClicked");
     WorldMapManager::Instance()->TryEnterLevelAndChargeProperEnergyCost(m_currentLevelID);
 }
 

@@ -23,6 +23,7 @@
 #include "presentation/TomeTip.h"
 #include "presentation/TomeTipManager.h"
 #include "presentation/VGCinematicController.h"
+#include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_Map_World.h"
 #include "sound/AudioManager.h"
@@ -331,6 +332,7 @@ bool WorldMapManager::TryEnterLevelAndChargeProperEnergyCost(const std::string& 
     const LevelData* level = LevelDataManager::Find(levelID);
     if (!level || Game::IsChangingScenes) return false;
     if (VGSaveLoad::TryDropOutdatedLevel(*level)) {
+        VGCloudSaveLogging::AddBreadcrumb("TryEnterLevelAndChargeProperEnergyCost");
         PopupFactory::ShowMessage("Script/Dialog_LevelUpdated_Title", "Script/Dialog_LevelUpdated_Body");
         LevelInfoPanel->Hide();
         GetLocationForLevelID(levelID)->Show(true);

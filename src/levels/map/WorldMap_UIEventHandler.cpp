@@ -42,7 +42,7 @@ void WorldMap_UIEventHandler::Event_StarCountPressed() {
 }
 
 void WorldMap_UIEventHandler::SkipToLastLevelButtonClicked() {
-    VGAnalyticsHelper::SendUIEvent("world_map", "SkipToLastLevel");
+    VGAnalyticsHelper::SendUIEvent_Revised("SkipToLastLevel");
     WorldMapManager::Instance()->JumpToHighestUnlockedLevel();
 }
 

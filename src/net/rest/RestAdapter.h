@@ -3,7 +3,7 @@
 #include "engine/json/JsonMapping.h"
 #include "framework/logging/Logger.h"
 #include "net/HttpAdapter.h"
-#include "platform/Deployment.h"
+#include "platform/RestSecrets.h"
 
 #include <vector>
 
@@ -39,6 +39,7 @@ struct RestAdapterData {
     std::string ServiceModuleName, SdkVersion; // "CRM-API", "4.0.0"
     std::string ApiUrl; // without a slash at its end; "": there is no such service here
     float Timeout = HttpAdapterConsts::DefaultRequestTimeout;
+    std::string (*Secret)() = platform::RestSecret; // that answers are proven by
 };
 
 // Speaks with one of the maker's services, whose requests and answers share an envelope.
@@ -65,17 +66,23 @@ public:
     using Parameters = engine::OrderedMap<std::string, std::string>;
     template <class Response>
     engine::Promise<Response> Get(const std::string& path, const Parameters& parameters = {}) {
-        return Ask("GET", path, parameters, {}).Then(&RestAdapter::Read<Response>);
+        return ReadLater<Response>(Ask("GET", path, parameters, {}));
     }
     template <class Response>
     engine::Promise<Response> Post(const std::string& path, const engine::Json& request) {
-        return Ask("POST", path, {}, request).Then(&RestAdapter::Read<Response>);
+        return ReadLater<Response>(Ask("POST", path, {}, request));
     }
 
     // What a good answer says. Throws RestError when it can't be read or isn't proven.
-    template <class Response> static Response Read(const std::string& body);
+    template <class Response>
+    static Response Read(const std::string& body, const std::string& secret = platform::RestSecret());
 
 private:
+    template <class Response>
+    engine::Promise<Response> ReadLater(const engine::Promise<std::string>& answer) {
+        return answer.Then(
+            [secret = m_data.Secret](const std::string& body) { return Read<Response>(body, secret()); });
+    }
     // The body of a good answer; else rejected with RestError.
     engine::Promise<std::string> Ask(const std::string& method, const std::string& path,
                                      const Parameters& parameters, const engine::Json& request);
@@ -86,15 +93,12 @@ private:
 };
 
 namespace RestUtils {
-inline std::string SharedSecret() {
-    return platform::DeploymentSetting("REST_SECRET");
-}
 // Proves these texts, in this order, to whoever shares the secret.
 std::string CreateHeaderHash(const std::string& sharedSecret, const std::vector<std::string>& arguments);
 RestError ParseErrorResponse(const ResponseData& response);
 } // namespace RestUtils
 
-template <class Response> Response RestAdapter::Read(const std::string& body) {
+template <class Response> Response RestAdapter::Read(const std::string& body, const std::string& secret) {
     Response response;
     try {
         response = engine::FromJson<Response>(engine::ParseJson(body, "the answer"));
@@ -102,8 +106,7 @@ template <class Response> Response RestAdapter::Read(const std::string& body) {
         throw RestError({.errorMessage = error.what()}, HttpError::Unknown);
     }
     if constexpr (requires { response.SignedTexts(); })
-        if (const std::string secret = RestUtils::SharedSecret();
-            !secret.empty() && response.header != RestUtils::CreateHeaderHash(secret, response.SignedTexts()))
+        if (!secret.empty() && response.header != RestUtils::CreateHeaderHash(secret, response.SignedTexts()))
             throw RestError({.errorMessage = "response validation has failed"}, HttpError::Unknown);
     if (response.status.empty()) response.status = "ok";
     return response;

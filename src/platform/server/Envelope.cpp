@@ -3,22 +3,22 @@
 #include "engine/crypto/Digest.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/json/PlainText.h"
-#include "platform/Deployment.h"
+#include "platform/RestSecrets.h"
 
 using namespace engine;
 
 namespace platform::Envelope {
 
-std::string Sign(const std::vector<std::string>& texts) {
+std::string Sign(const ServerCall& call, const std::vector<std::string>& texts) {
     std::string all;
     for (const std::string& text : texts) all += text + "-";
-    return ToBase64(ToHex(Md5(all + DeploymentSetting("REST_SECRET"))));
+    return ToBase64(ToHex(Md5(all + (call.path.starts_with("/legal/") ? LegalSecret() : RestSecret()))));
 }
 
 ServerReply AnswerSigned(const ServerCall& call, const Json& members, const std::vector<std::string>& texts) {
     Json answer{{"status", "ok"}, {"responseTimestamp", call.now}};
     answer.update(members);
-    answer["header"] = Sign(texts);
+    answer["header"] = Sign(call, texts);
     return answer;
 }
 

@@ -7,8 +7,9 @@
 // The form in which the maker's services answer: /ip, /ab, /crm, /moderation, /legal.
 namespace platform::Envelope {
 
-// The text that proves an answer: of these texts, in this order, with the secret that game and service share.
-std::string Sign(const std::vector<std::string>& texts);
+// The text that proves what is said in this call: of these texts, in this order, with the secret that game
+// and service share.
+std::string Sign(const ServerCall& call, const std::vector<std::string>& texts);
 
 // A good answer. It is signed with what `signedTexts` names, "responseTimestamp" or members of the answer: "code/amount".
 ServerReply Answer(const ServerCall& call, const engine::Json& members,

@@ -60,9 +60,9 @@ static ServerReply TellLegalStatus(const ServerCall& call) {
 
 static bool IsSignedLegally(const ServerCall& call) {
     return call.Text("header") ==
-           Envelope::Sign({call.Text("appId"), call.Text("appVersion"), call.Text("language"),
-                           call.Text("platform"), std::to_string(call.Number("requestTimestamp")),
-                           call.Text("sdkVersion"), call.Text("userId")});
+           Envelope::Sign(call, {call.Text("appId"), call.Text("appVersion"), call.Text("language"),
+                                 call.Text("platform"), std::to_string(call.Number("requestTimestamp")),
+                                 call.Text("sdkVersion"), call.Text("userId")});
 }
 
 // Runs one statement for the player, and answers as all do.

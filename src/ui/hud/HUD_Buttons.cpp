@@ -28,11 +28,15 @@ static std::vector<UIPanelManager::State> LevelsAndMap() {
     places.push_back(UIPanelManager::State::InWorldMap);
     return places;
 }
+static void OpenSettings() {
+    VGAnalyticsHelper::SendUIEvent_Revised("Settings");
+    Modal_Settings::Open();
+}
 static const HudButton s_settingsButton({.look = "hud/Settings",
                                          .group = HudGroup::Place,
                                          .order = 2,
                                          .places = LevelsAndMap(),
-                                         .clicked = Modal_Settings::Open});
+                                         .clicked = OpenSettings});
 static bool IsLandLargerThanScreen() {
     const Board* board = Board::Instance();
     const CameraManager* camera = CameraManager::Instance();

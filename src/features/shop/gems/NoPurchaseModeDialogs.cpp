@@ -7,6 +7,7 @@
 #include "engine/store/Preferences.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
+#include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSaveLoad.h"
 #include "sound/AudioManager.h"
 #include "texts/Localization.h"
@@ -93,6 +94,7 @@ void Modal_NoPurchaseModeToggle::SetNoPurchaseMode(bool on) {
         ModalGeneric1ButtonDefinition::Presets::Simple1Button(message + "_Title", message + "_Body"),
         PopupAdditionMode::REPLACE);
     AudioManager::Play(on ? SoundClipId::SFX_OptionToggleOff : SoundClipId::SFX_OptionToggleOn);
+    VGCloudSaveLogging::AddBreadcrumb(on ? "EnableNoPurchaseMode" : "DisableNoPurchaseMode");
     VGSaveLoad::SaveEssentials(true);
 }
 

@@ -57,7 +57,7 @@ static bool AreFriendsOn() {
 }
 
 static void OpenFriendHub() {
-    VGAnalyticsHelper::SendUIEvent("", "Friends");
+    VGAnalyticsHelper::SendUIEvent_Revised("Friends");
     if (KestrinReportManager::ShowBan() || KestrinReportManager::ShowWarning()) return;
     VGServices::GetDB()->SetBool(k_friendTipShown, true, true);
     BouncingArrow::Disable(HelpArrowTypeID::Friends);
