@@ -1,6 +1,7 @@
 #include "config/experiments/OvrinAXOAdapter.h"
 
 #include "config/experiments/AxoToken.h"
+#include "engine/base/Log.h"
 #include "engine/object/Background.h"
 #include "game/HCConsts.h"
 #include "platform/server/LocalServer.h"
@@ -33,9 +34,21 @@ static WebHeaders HeadersFor(const std::string& playerId, const std::string& sou
 }
 
 struct AXOGetAssignmentsResponse {
-    std::vector<AXOAssignmentsData> data;
+    std::vector<Json> data;
     FIELDS(AXOGetAssignmentsResponse, data)
 };
+// One that can't be read doesn't take the others away.
+static std::vector<AXOAssignmentsData> ReadAssignments(const std::string& body) {
+    std::vector<AXOAssignmentsData> assignments;
+    for (const Json& one : FromJson<AXOGetAssignmentsResponse>(ParseJson(body)).data) {
+        try {
+            assignments.push_back(FromJson<AXOAssignmentsData>(one));
+        } catch (const JsonError& error) {
+            Log::Error(std::string("An assignment can't be read: ") + error.what());
+        }
+    }
+    return assignments;
+}
 
 Promise<AXOAssignments> OvrinAXOAdapter::GetAssignments(const std::string& playerId,
                                                         const AXOGetAssignmentsRequest& request) {
@@ -47,8 +60,7 @@ Promise<AXOAssignments> OvrinAXOAdapter::GetAssignments(const std::string& playe
             if (response.Body.empty()) throw Error("empty response");
             const auto body = std::make_shared<const std::string>(std::move(response.Body));
             return InBackground([body]() -> AXOAssignments {
-                return std::make_shared<const std::vector<AXOAssignmentsData>>(
-                    FromJson<AXOGetAssignmentsResponse>(ParseJson(*body)).data);
+                return std::make_shared<const std::vector<AXOAssignmentsData>>(ReadAssignments(*body));
             });
         });
 }
