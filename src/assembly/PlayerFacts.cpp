@@ -1,10 +1,13 @@
 // What the server hears of the player, to choose his experiments, offers and events.
 #include "board/objects/DrawnObject.h"
+#include "config/IABTestService.h"
 #include "config/experiments/PlayerAttributes.h"
 #include "data/Globals.h"
 #include "data/InnerMetrics.h"
 #include "data/currencies/Currencies.h"
+#include "engine/crypto/Encoding.h"
 #include "features/shop/ShopSaveManager.h"
+#include "features/social/dens/VGNakamaGroupService.h"
 #include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
@@ -45,6 +48,30 @@ static bool IsPayer(Metrics metrics) {
     return metrics.GemsPurchased > 0 || metrics.NumPurchasesMade > 0;
 }
 
+static bool KnowsTest() {
+    const IABTestService* tests = ServiceLocator::Instance().FindService<IABTestService>();
+    return tests && !tests->IsABTestLoading();
+}
+static Json KeyOfTest(std::string ABTestInstanceData::*key) {
+    const IABTestService* tests = ServiceLocator::Instance().FindService<IABTestService>();
+    const ABTestInstanceData* test = tests ? tests->GetRegisteredTest() : nullptr;
+    return test ? Json(test->*key) : Json();
+}
+
+static Json IdOfDen() {
+    const VGNakamaGroupService::Group* den = VGNakamaGroupService::MyGroup();
+    return den ? Json(den->Id) : Json();
+}
+// From 0 to 99, so that an experiment can go to a part of the dens. Ids begin with eight digits; the last
+// four of them count, as a number that may be negative.
+static Json HashOfDen() {
+    const VGNakamaGroupService::Group* den = VGNakamaGroupService::MyGroup();
+    if (!den || den->Id.size() < 8) return Json();
+    const std::string bytes = engine::FromHex(den->Id.substr(4, 4));
+    const int number = std::uint8_t(bytes[0]) << 8 | std::uint8_t(bytes[1]);
+    return std::abs(std::int16_t(number) % 100);
+}
+
 static const PlayerAttributes s_playerFacts({
     {"dragon_power", OnceLoaded<[](Metrics) { return DrawnObject::GetCampDragonPower(); }>},
     {"days_last_quit", OnceLoaded<[](Metrics) { return Game::DaysSinceLastSession; }>},
@@ -64,6 +91,11 @@ static const PlayerAttributes s_playerFacts({
     {"is_payer_user", OnceLoaded<IsPayer>},
     {"most_recent_spend", OnceLoaded<DaysSinceLastSpend>},
     {"dollars_spent", OnceLoaded<[](Metrics metrics) { return metrics.DollarsSpent; }>},
+    {"abtest.key", [] { return KeyOfTest(&ABTestInstanceData::testKey); }, KnowsTest},
+    {"abtest.variant", [] { return KeyOfTest(&ABTestInstanceData::variantKey); }, KnowsTest},
+    {"den.initialized", [] { return Json(VGNakamaGroupService::IsInitialized()); }},
+    {"den.hash", HashOfDen, VGNakamaGroupService::IsInitialized},
+    {"den.id", IdOfDen, VGNakamaGroupService::IsInitialized},
     {"ombrevia-id", [] { return Json(ServiceLocator::Instance().GetService<IUserService>().GetUserId()); }},
 });
 

@@ -14,12 +14,17 @@ static void SendAssignmentEvent(const std::string& id, const std::string& varian
     if (!variant.empty()) fields.Set("axo_event_variant", variant);
     if (!previous.empty()) fields.Set("axo_event_prev_variant", previous);
     fields.Set("axo_source", source);
-    VGAnalyticsHelper::SendEvent("axo_users", fields);
+    VGAnalyticsHelper::SendPlainEvent("axo_users", fields);
 }
 
-void NoteAssignments(const engine::OrderedMap<std::string, std::string>& variants, const std::string& source) {
+static SaveData_Assignment NotedAssignments() {
     const auto saved = VGSaveLoad::Load<SaveData_Assignment>();
-    SaveData_Assignment assignments = saved ? *saved : SaveData_Assignment();
+    return saved ? *saved : SaveData_Assignment();
+}
+
+void NoteAssignments(const engine::OrderedMap<std::string, std::string>& variants,
+                     const std::string& source) {
+    SaveData_Assignment assignments = NotedAssignments();
     bool isChanged = false;
     for (const auto& [id, variant] : variants) {
         const bool isOffer = id.find("offer") != std::string::npos;
@@ -31,6 +36,18 @@ void NoteAssignments(const engine::OrderedMap<std::string, std::string>& variant
         isChanged = true;
     }
     if (isChanged) VGSaveLoad::Save(assignments);
+}
+
+void NoteAssignment(const std::string& id, const std::string& variant) {
+    SaveData_Assignment assignments = NotedAssignments();
+    if (assignments.data.GetOr(id, "") == variant) return;
+    assignments.SetEntry(id, variant);
+    VGSaveLoad::Save(assignments);
+}
+
+void TellNotedAssignments(engine::Json& attributes) {
+    for (const auto& [id, variant] : NotedAssignments().data)
+        if (!variant.empty()) attributes["request.custom.assignments." + id] = variant;
 }
 
 } // namespace game

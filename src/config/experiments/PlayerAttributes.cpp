@@ -17,9 +17,12 @@ Json PlayerAttributes::Tell(const Json& before) {
     Json told = before.is_object() ? before : Json::object();
     told["request.client.appversion"] = ApplicationInfo::Version();
     for (const Attribute& attribute : s_playerAttributes) {
+        const std::string name = std::string("request.custom.") + attribute.name;
         try {
             if (Json value = attribute.read(); !value.is_null())
-                told[std::string("request.custom.") + attribute.name] = std::move(value);
+                told[name] = std::move(value);
+            else if (attribute.isKnown && attribute.isKnown())
+                told.erase(name);
         } catch (const std::exception& error) {
             engine::Log::Exception(error, std::string("telling the player's ") + attribute.name);
         }

@@ -13,6 +13,7 @@ public:
     struct Attribute {
         const char* name;       // sent as "request.custom.name"
         engine::Json (*read)(); // null while it isn't known
+        bool (*isKnown)() = nullptr; // then null means that he has none
     };
     explicit PlayerAttributes(std::vector<Attribute> attributes);
 

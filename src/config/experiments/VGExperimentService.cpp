@@ -1,8 +1,11 @@
 #include "config/experiments/VGExperimentService.h"
 
 #include "config/experiments/NoteAssignments.h"
+#include "config/experiments/PlayerAttributes.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/HalcyraAppConfig.h"
+
+#include <fmt/ranges.h>
 
 using namespace engine;
 
@@ -11,6 +14,9 @@ namespace game {
 Promise<Json> VGExperimentService::GetRawData(const std::string& experimentId, bool instant) {
     const Promise<Json> answer = m_waiting[experimentId]; // the same for all who ask for it
     Routines::Stop(m_delay);
+    if (!m_isGameLoaded && instant)
+        ErrorReporting::RecordException("Experiment service not ready",
+                                        "Instant resolve request while the game not loaded");
     if (m_isGameLoaded && instant)
         Resolve();
     else if (m_isGameLoaded)
@@ -32,21 +38,40 @@ void VGExperimentService::Resolve() {
     if (!m_waiting.IsEmpty()) Ask(std::exchange(m_waiting, {})).Forget();
 }
 
-Task<> VGExperimentService::Ask(Requests batch) {
-    AXOAssignments assignments = std::make_shared<std::vector<AXOAssignmentsData>>();
+static void ReportFault(const std::string& code, const std::vector<std::string>& experiments) {
+    ErrorReporting::RecordException(
+        "ExperimentService Exception", code,
+        {{"axo_error", code}, {"experiments", fmt::format("{}", fmt::join(experiments, ","))}});
+}
+
+// None when nobody answers.
+Task<AXOAssignments> VGExperimentService::AskServer(std::vector<std::string> experiments) {
+    const AXOAssignments nothing = std::make_shared<std::vector<AXOAssignmentsData>>();
+    const std::string kvd = co_await m_kvd->GetKVD();
+    if (kvd.empty()) {
+        ReportFault("kvd retrieval failed", experiments);
+        co_return nothing;
+    }
+    AXOGetAssignmentsRequest request{
+        .attributes = PlayerAttributes::Tell(Json()), .assignments = experiments, .source = "old_adapter"};
+    TellNotedAssignments(request.attributes);
     std::string fault;
     try {
-        const std::string kvd = co_await m_kvd->GetKVD();
-        if (kvd.empty()) throw Error("kvd retrieval failed");
-        AXOGetAssignmentsRequest request;
-        for (const auto& [id, answer] : batch) request.assignments.push_back(id);
-        request.source = "old_adapter";
-        assignments = co_await m_adapter.GetAssignments(kvd, request);
+        co_return co_await m_adapter.GetAssignments(kvd, request);
     } catch (const std::exception& error) {
         fault = error.what();
     }
-    if (!fault.empty())
-        ErrorReporting::LogErrorToAnalytics("Error while retrieving AXO data", fault, "ExperimentService");
+    if (fault.find("Timeout") == std::string::npos) ReportFault(fault, experiments);
+    ErrorReporting::LogErrorToAnalytics("Error while retrieving AXO data",
+                                        fault + fmt::format("{}", fmt::join(experiments, ";")),
+                                        "ExperimentService");
+    co_return nothing;
+}
+
+Task<> VGExperimentService::Ask(Requests batch) {
+    std::vector<std::string> experiments;
+    for (const auto& [id, answer] : batch) experiments.push_back(id);
+    const AXOAssignments assignments = co_await AskServer(std::move(experiments));
     OrderedMap<std::string, std::string> variants;
     for (const AXOAssignmentsData& one : *assignments)
         if (!one.error && batch.Contains(one.experiment))

@@ -28,6 +28,7 @@ private:
     engine::Routine ResolveWithDelay();
     void Resolve();
     engine::Task<> Ask(Requests batch);
+    engine::Task<AXOAssignments> AskServer(std::vector<std::string> experiments);
 
     ServiceDependency<IKVDService> m_kvd{this};
     OvrinAXOAdapter m_adapter;

@@ -139,7 +139,11 @@ Json NoteAttributes(ServerDatabase& data, std::int64_t player, const Json& told)
     const std::string text =
         data.Read("SELECT attributes FROM players WHERE id = ?", player).at(0)[0].As<std::string>();
     Json all = ParseJson(text);
-    if (told.is_object()) all.update(told);
+    if (told.is_object()) {
+        for (const char* passing : {"abtest.key", "abtest.variant", "den.hash"}) // he may have left both
+            all.erase(std::string("request.custom.") + passing);
+        all.update(told);
+    }
     const std::string now = JsonText(all);
     if (now.size() > kMostBytes) throw ServerRefusal{413};
     if (now != text) data.Write("UPDATE players SET attributes = ? WHERE id = ?", now, player);

@@ -1,4 +1,5 @@
 #include "board/behaviours/CustomCalls.h"
+#include "config/experiments/PlayerAttributes.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
@@ -240,6 +241,10 @@ TEST_F(DensTest, LeadersHandTheDenOnBeforeTheyGo) {
     Found("MoonDragons");
     ASSERT_TRUE(Shows("Dens-Popup-Welcome"));
     const std::string den = Groups::MyGroup()->Id;
+    const engine::Json told = PlayerAttributes::Tell({}); // experiments may be for some dens
+    EXPECT_EQ(told["request.custom.den.id"], den);
+    EXPECT_EQ(told["request.custom.den.hash"],
+              std::abs(std::int16_t(std::stoi(den.substr(4, 4), nullptr, 16)) % 100));
     const Other bert = Meet("Bert");
     Call(bert, "join_group", {{"id", den}});
     Await(Groups::RetrieveMembersAsync(den, true).Result());
@@ -256,6 +261,7 @@ TEST_F(DensTest, LeadersHandTheDenOnBeforeTheyGo) {
     Press("Yes");
     ASSERT_TRUE(Comes([] { return !Groups::MyGroup(); }));
     EXPECT_EQ(Await(Groups::RetrieveMembersAsync(den, false).Result()).Data.size(), 1u);
+    EXPECT_FALSE(PlayerAttributes::Tell(told).contains("request.custom.den.hash"));
 }
 
 // What the server has done is told as done, though its answers were lost on their way.
