@@ -3,6 +3,7 @@
 #include "data/currencies/Currencies.h"
 #include "engine/json/Json.h"
 #include "engine/store/Files.h"
+#include "engine/store/SqliteConnection.h"
 #include "game/Game.h"
 #include "tests/Answers.h"
 #include "tests/Restart.h"
@@ -52,6 +53,17 @@ protected:
         EXPECT_TRUE(Comes([] { return game::Game::GameState() == game::GameStateID::InLevel; }));
         game::PopupManager::CloseAll();
         Run(0.5f);
+    }
+    // What the server has stored. Only reads, so that neither waits for the other.
+    static auto ReadServerData(const char* sql) {
+        return engine::SqliteConnection((engine::Files::DataFolder() / "server.db").string()).Read(sql).cells;
+    }
+    // What the server heard of play, in its order.
+    static std::vector<engine::Json> Told() {
+        std::vector<engine::Json> records;
+        for (const auto& row : ReadServerData("SELECT record FROM told_events ORDER BY id"))
+            records.push_back(engine::ParseJson(row[0].As<std::string>()));
+        return records;
     }
     static int Gems() { return game::Currencies::GetCurrencyAmount(game::CurrencyID::Premium); }
 

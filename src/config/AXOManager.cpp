@@ -5,6 +5,7 @@
 #include "config/experiments/IKVDService.h"
 #include "config/experiments/NoteAssignments.h"
 #include "config/experiments/PlayerAttributes.h"
+#include "data/time/ITimerService.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/json/PlainText.h"
@@ -14,6 +15,7 @@
 #include "framework/services/ServiceLocator.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
+#include "game/VGServices.h"
 #include "platform/server/LocalServer.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_ExperimentState.h"
@@ -131,6 +133,14 @@ Promise<std::string> AskForKvd() {
                                               : Promise<std::string>::Resolved("");
 }
 
+// The question is signed with the server's time, which is asked for while the game starts.
+Task<> KnowsTime() {
+    constexpr int k_patience = 20;
+    const ITimerService* timers = VGServices::GetTimerService();
+    for (int looks = 0; timers && timers->IsRemoteTimeDirty() && looks < k_patience; ++looks)
+        co_await Delay(0.25f);
+}
+
 Promise<AXOAssignments> AskForAssignments(const Json& attributes) {
     static OvrinAXOAdapter s_adapter;
     AXOGetAssignmentsRequest request;
@@ -151,8 +161,10 @@ OrderedMap<std::string, std::string> Variants() { // by full ids
 Task<> Fetch() {
     s_axo.kvd = co_await AskForKvd();
     if (s_axo.kvd.empty()) throw Error("There is no player id");
+    co_await KnowsTime();
     const Json attributes = PlayerAttributes::Tell(ReadableJson(s_axo.saved.Attributes));
     Json told = attributes;
+    TellNotedAssignments(told);
     for (const auto& [id, variant] : Variants()) told["request.custom.assignments." + id] = variant;
 
     const Known known = co_await ReadAndKeepBesideTheGame(co_await AskForAssignments(told));

@@ -7,13 +7,16 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/AXOManager.h"
 #include "config/IABTest.h"
+#include "config/experiments/AxoToken.h"
 #include "config/experiments/VGExperimentService.h"
 #include "data/currencies/Currencies.h"
+#include "data/time/ITimerService.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Text.h"
+#include "engine/crypto/Encoding.h"
 #include "engine/json/Json.h"
 #include "engine/store/Files.h"
 #include "engine/store/Preferences.h"
-#include "engine/store/SqliteConnection.h"
 #include "features/ads/W2EExperimentData.h"
 #include "features/crm/CRMOfferManagementService.h"
 #include "features/crm/CRMUserSegmentationService.h"
@@ -39,19 +42,6 @@ namespace {
 
 using engine::Json;
 using platform::LocalServer::Fault;
-
-// What the server has stored. Only reads, so that neither waits for the other.
-static auto ReadServerData(const char* sql) {
-    return engine::SqliteConnection((engine::Files::DataFolder() / "server.db").string()).Read(sql).cells;
-}
-
-// What the server heard of play, in its order.
-static std::vector<Json> Told() {
-    std::vector<Json> records;
-    for (const auto& row : ReadServerData("SELECT record FROM told_events ORDER BY id"))
-        records.push_back(engine::ParseJson(row[0].As<std::string>()));
-    return records;
-}
 
 TEST_F(ServedGameTest, AChangedFileChangesTheGameAtItsNextStart) {
     PlayEarlier([&] {
@@ -230,6 +220,26 @@ TEST_F(ServedGameTest, PlaysOnWithTheLastGoodSettingsWhateverTheServerDoes) {
             EXPECT_FALSE(k_w2eExperiment->Enabled);
         });
     }
+}
+
+TEST_F(ServedGameTest, OneAssignmentThatCannotBeReadLeavesTheOthers) {
+    constexpr const char* k_answer = R"({"data": [{"experiment": "hc_broken", "error": 5},
+        {"experiment": "hc_good", "variant": "main", "variables": {"number": "7"}}]})";
+    platform::LocalServer::Next("/optimize/v3/assignments", {.says = engine::HttpReply{200, k_answer},
+                                                             .times = platform::LocalServer::k_always});
+    OpenCamp();
+    EXPECT_TRUE(Comes([] { return AXOManager::GetIntOrDefault("hc_good", "number", 0) == 7; }));
+}
+
+TEST_F(ServedGameTest, SignsWithTheServersTimeThoughTheDeviceIsYearsBehind) {
+    const std::int64_t now = engine::Clock::UnixSeconds() + 5 * 365 * 86400;
+    const std::string time = R"({"responseTimestamp": )" + std::to_string(now) + "}";
+    platform::LocalServer::Next(
+        "/time", {.says = engine::HttpReply{200, time}, .times = platform::LocalServer::k_always});
+    OpenCamp();
+    ASSERT_TRUE(Comes([] { return !VGServices::GetTimerService()->IsRemoteTimeDirty(); }));
+    const std::string token = engine::FromBase64(AxoToken{.OvId = "me", .AppId = "1"}.Generate());
+    EXPECT_GT(std::stoll(engine::Split(token, '|').back()), now);
 }
 
 TEST_F(ServedGameTest, QuestionsForTheSameGoOutAsOne) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Clock.h"
+#include "engine/base/DateTime.h"
 
 #include <string>
 
@@ -11,7 +11,7 @@ struct AxoToken {
     std::string OvId, AppId; // the player's id there, and the game's
     std::string Seed, SharedSecret;
 
-    std::string Generate() const { return Generate(GetEpoch(engine::Clock::UtcNow()) + 24 * 3600); }
+    std::string Generate() const; // for a day of the server's time: a device's clock may be years off
     std::string Generate(std::int64_t expiry) const;
     static std::int64_t GetEpoch(engine::DateTime moment) { return moment.ToUtc().UnixSeconds(); }
 };
