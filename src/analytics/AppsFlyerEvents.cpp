@@ -107,7 +107,7 @@ void AppsFlyerEvents::OnEventEntered(VGEventType type, const std::string& eventI
                                                           : "",
                       eventId);
 }
-void AppsFlyerEvents::OnDensEventEntered(const std::string& eventId) {
+void AppsFlyerEvents::OnDenEventEntered(const std::string& eventId) {
     TrySendAttendance("event_den_event_attendance", eventId);
 }
 void AppsFlyerEvents::OnBoutiqueEventEntered(const std::string& eventId) {

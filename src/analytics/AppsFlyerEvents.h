@@ -25,7 +25,7 @@ public:
 
     // Once for each live event.
     static void OnEventEntered(VGEventType type, const std::string& eventId);
-    static void OnDensEventEntered(const std::string& eventId); // in which dens compete
+    static void OnDenEventEntered(const std::string& eventId);
     static void OnBoutiqueEventEntered(const std::string& eventId);
 
     static engine::ValueMap AllNames(); // each with itself, as the service wants them

@@ -6,7 +6,9 @@
 #include "features/social/api/VGNakamaFriendApi.h"
 #include "features/social/dens/VGDensChat.h"
 #include "features/social/dens/VGNakamaGroupService.h"
+#include "features/social/dens/chest/DenChestAnalytics.h"
 #include "features/social/dens/chest/DenChestEventManager.h"
+#include "features/social/dens/chest/DenChestState.h"
 #include "game/VGServices.h"
 
 #include <algorithm>
@@ -40,8 +42,9 @@ static bool IsSettled(const SocialNotification& notification) {
 }
 
 void DenResults::Hear(const SocialNotification& notification) {
-    if (notification.code == int(NotificationCode::CompetitionEnd_DenChest) && IsSettled(notification))
-        Ask(); // it lies in the inbox, too
+    if (notification.code != int(NotificationCode::CompetitionEnd_DenChest)) return;
+    DenChestAnalytics::SendEndNotification("socket");
+    if (IsSettled(notification)) Ask(); // it lies in the inbox, too
 }
 static void AskAtStart(RpcResponseCode, const VGNakamaGroupService::Group*) {
     DenResults::Ask();
@@ -55,11 +58,14 @@ static engine::Task<> ReadInbox() {
     if (!inbox.success) co_return;
     s_endedEvents.clear();
     std::vector<std::string> settled;
+    const std::string settledBefore = DenChestState::Saved.m_settledLeaderboardId;
     for (const SocialNotification& notification : inbox.notifications) {
         const bool isResult = notification.code == int(NotificationCode::CompetitionEnd) ||
                               notification.code == int(NotificationCode::CompetitionEnd_DenChest);
         if (isResult && IsSettled(notification)) settled.push_back(notification.id);
     }
+    if (DenChestState::Saved.m_settledLeaderboardId != settledBefore)
+        DenChestAnalytics::SendEndNotification("friend_service"); // which brought a chest
     if (!settled.empty()) co_await Inbox().ConsumeNotifications(settled);
 }
 void DenResults::Ask() {

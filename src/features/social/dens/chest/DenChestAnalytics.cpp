@@ -51,6 +51,10 @@ void DenChestAnalytics::SendProgress(int points, const DrawnObject& dragon) {
     VGAnalyticsHelper::SendEvent("den_chest_funnel", fields);
 }
 
+void DenChestAnalytics::SendEndNotification(const std::string& source) {
+    VGAnalyticsHelper::SendEvent("den_chest_end_notification_received", {{"source", source}});
+}
+
 struct DenChestReward {
     std::string rewardId;
     int quantity = 0;

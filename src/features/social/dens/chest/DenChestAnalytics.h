@@ -17,6 +17,7 @@ namespace DenChestAnalytics {
 
 void SendFunnel(DenChestFunnelEventType type, int chestLevel = 0);
 void SendProgress(int points, const DrawnObject& dragon);
+void SendEndNotification(const std::string& source); // "socket" or "friend_service": who brought the results
 void SendRewards(const std::string& chestKind, bool isPremium, const std::vector<std::string>& rewards);
 
 } // namespace DenChestAnalytics

@@ -3,6 +3,7 @@
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "engine/base/NumberText.h"
 #include "engine/object/Register.h"
+#include "features/events/EventAnalytics.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/views/ModalEventEntryPortal.h"
 #include "features/social/dens/DensEmblem.h"
@@ -51,6 +52,7 @@ void DenEventCard::OnEnabled() {
     UIUtils::SafeSetText(Points, Localization::Number(points) + " / " + Localization::Number(needed));
 }
 void DenEventCard::OnInfo() {
+    EventAnalytics::SendFunnel("confirm_info");
     PopupManager::Show("ModalDialog_LiveEvent_DenEventInfo", PopupAdditionMode::STACK);
 }
 
