@@ -3,6 +3,7 @@
 #include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Text.h"
 #include "engine/object/Object.h"
 #include "features/events/VGEventManager.h"
 
@@ -46,6 +47,31 @@ TEST_F(ServedEventTest, TheNextOneFollowsAndThePlayerKeepsWhatHeWon) {
         << "the player may look forward to it";
     EXPECT_EQ(VGEventManager::GetCurrentEventCurrency(), 0);
     EXPECT_EQ(VGEventManager::userEventData.front().m_eventProgress, 50);
+}
+
+TEST_F(ServedEventTest, StatisticsKnowEachWindowByItsName) {
+    OpenCamp();
+    ASSERT_TRUE(Comes([] { return VGEventManager::GetCurrentMainEvent() != nullptr; }));
+    const auto isTold = [](const char* event, const std::string& words) {
+        return std::ranges::any_of(Told(), [&](const engine::Json& record) {
+            const std::string text = engine::JsonText(record["p"]);
+            return record["d"].value("ev", "") == event &&
+                   std::ranges::all_of(engine::Split(words, ' '), [&](const std::string& word) {
+                       return text.find('"' + word + '"') != std::string::npos;
+                   });
+        });
+    };
+    const std::pair<const char*, const char*> windows[]{
+        {"ModalEventEntry", "event_teaser_screen hide"},
+        {"ModalEventEntry_Beacon", "event_reward_screen Cancel"},
+        {"ModalEventPortal_UGUI", "event_reward_tracker_screen hide"}};
+    for (const auto& [window, words] : windows) {
+        PopupManager::Show(window, PopupAdditionMode::STACK);
+        Run(0.5f);
+        Press("ClosePlace");
+        EXPECT_TRUE(Comes([&, words = words] { return isTold("ui", words); })) << window;
+    }
+    EXPECT_TRUE(isTold("axo_users", "entered event_api"));
 }
 
 } // namespace

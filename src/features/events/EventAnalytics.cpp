@@ -4,6 +4,7 @@
 #include "board/grid/Board.h"
 #include "board/objects/kinds/ItemFields.h"
 #include "config/AXOManager.h"
+#include "engine/base/NumberText.h"
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/events/VGEventManager.h"
 #include "features/events/well/VGEventWishingWell.h"
@@ -32,12 +33,14 @@ static const CommonEventField s_eventOfUnlockedClouds(
         return name.empty() ? std::nullopt : std::optional(name);
     },
     "cloud_unlock");
+static std::string ExperimentOfEvent() {
+    return VGServices::GetDB()->GetString("axo_event_experiment");
+}
 static std::string VariantOfEvent() {
-    const SaveData_Experiment* mine =
-        AXOManager::GetExperiment(VGServices::GetDB()->GetString("axo_event_experiment"));
+    const SaveData_Experiment* mine = AXOManager::GetExperiment(ExperimentOfEvent());
     return mine ? mine->Variant : "";
 }
-static const CommonEventField s_eventVariants[]{{"axo_event_main_var", VariantOfEvent},
+static const CommonEventField s_eventVariants[]{{"axo_event_main_var", ExperimentOfEvent},
                                                 {"axo_event_data_var", VariantOfEvent}};
 
 static std::string SecondsPlayed() {
@@ -60,6 +63,15 @@ static void AddLand(EventFields& fields) {
     fields.Set("dead_land", std::to_string(board->DeadCells().size()));
 }
 
+void EventAnalytics::SendExperiment(const std::string& type, const SaveData_Experiment* experiment) {
+    EventFields fields{{"type", type}};
+    if (experiment) {
+        fields.Set("axo_event_experiment", experiment->Id);
+        fields.Set("axo_event_variant", experiment->Variant);
+    }
+    fields.Set("axo_source", "event_api");
+    VGAnalyticsHelper::SendEvent("axo_users", fields);
+}
 void EventAnalytics::SendFunnel(const std::string& step) {
     EventFields fields{{"event_name", NameOfEvent()}, {"step", step}};
     AddBeaconLevels(fields);
@@ -103,6 +115,16 @@ void EventAnalytics::SendLeaderboard(const std::string& eventId, const std::stri
     EventFields fields{{"event_name", eventId}, {"type", step}, {"pvp_group_rank", std::to_string(rank)}};
     if (groupSize > 0) fields.Set("pvp_group_count", std::to_string(groupSize));
     VGAnalyticsHelper::SendEvent("event_leaderboard", fields);
+}
+void EventAnalytics::SendEndInfo(const SaveData_Event& record, const std::string& step) {
+    VGAnalyticsHelper::SendPlainEvent(
+        "DEBUG_END_EVENT_POPUP_INFO",
+        {{"event_id", record.m_eventId},
+         {"step", step},
+         {"m_timeOfEventEnd", std::to_string(record.m_timeOfEventEnd)},
+         {"m_hasUserSeenEventUpSellPopup", engine::ToText(record.m_hasUserSeenEventUpSellPopup)},
+         {"m_hasUserSeenDoubleOffer", engine::ToText(record.m_hasUserSeenDoubleOffer)},
+         {"m_eventProgress", std::to_string(record.m_eventProgress)}});
 }
 void EventAnalytics::SendServerError(const std::string& type) {
     VGAnalyticsHelper::SendEvent("den_event_server_error", {{"type", type}});

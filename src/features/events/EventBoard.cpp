@@ -91,7 +91,7 @@ static int PointsLeft(const VGEventDefinition& event) {
     for (const auto& [points, kindName] : event.Document().CurrencyToPrefabNameDict)
         if (const MatchObjectDefinition* kind = MatchObjectDefinition::Find(kindName))
             for (const DrawnObject* object : DrawnObject::ObjectsOfKind(*kind))
-                if (!object->Dead()) {
+                if (!object->OnAnyDeadCell() && kind->Strength > 0) {
                     const int score =
                         EventPoints::GetActionRewardValue(GameActionTypeID::Activate, kind, 1).points;
                     sum += score > 0 ? score : int(std::lround(kind->Strength));

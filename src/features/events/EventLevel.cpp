@@ -25,6 +25,7 @@
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace game {
 
@@ -34,6 +35,7 @@ static const LevelBundles::Source s_eventBundles([](const std::string& levelName
     if (!event || event->GetLevelId() != levelName) return;
     const auto& bundles = event->Custom().assetBundles;
     needs.bundles.insert(bundles.begin(), bundles.end());
+    needs.assets.insert(event->Custom().eventAtlasName);
 });
 
 static struct {
@@ -66,18 +68,24 @@ static void Begin(const VGEventDefinition& event) {
     EventAnalytics::SendFunnel("success");
 }
 
-// The one that was played here: another may be known by now.
+// Of the last one that was played here: another may be known by now.
+static const SaveData_Event* RecordOfEventHere(const Level& level) {
+    const auto latestFirst = std::views::reverse(VGEventManager::userEventData);
+    const auto record = std::ranges::find(latestFirst, level.ID, &SaveData_Event::m_eventLevelId);
+    return record == latestFirst.end() ? nullptr : &*record;
+}
 static std::string NameOfEventHere(const Level& level) {
-    const auto& records = VGEventManager::userEventData;
-    const auto record = std::ranges::find(records, level.ID, &SaveData_Event::m_eventLevelId);
+    const SaveData_Event* record = RecordOfEventHere(level);
     const EventPtr event = VGEventManager::GetCurrentEvent();
     return event && event->GetLevelId() == level.ID ? event->EventName()
-           : record != records.end()                ? record->m_eventLocalizedName
+           : record                                 ? record->m_eventLocalizedName
                                                     : level.Data->LevelBanner();
 }
 static void SayThatItIsOver(const Level& level) {
     s_eventLevel.isOver = true;
     EventAnalytics::SendFunnel("over");
+    if (const SaveData_Event* record = RecordOfEventHere(level))
+        EventAnalytics::SendEndInfo(*record, "EventStatusChecker:VGEventDefinition.EventState.Finished");
     for (const char* popup : {"ModalEventEntry", "ModalDialog_LiveEvent", "ModalGachaShop"})
         PopupManager::RemoveFromQueue(popup);
     const Action leave = level.Data->IsEventLevel() ? Action(&Game::Request_LoadWorldMap) : Action();

@@ -8,6 +8,7 @@
 #include "features/events/EventAnalytics.h"
 #include "features/events/EventPrizes.h"
 #include "features/events/VGEventManager.h"
+#include "game/Game.h"
 #include "game/VGServices.h"
 #include "texts/Localization.h"
 #include "ui/hud/HudButton.h"
@@ -28,15 +29,15 @@ static void Say(const std::string& title, const char* text, Action closed = {}) 
 
 static std::string WindowOf(const VGEventDefinition& event) {
     const bool isComing = event.GetEventState() == EventState::Countdown;
+    const bool hasPortal =
+        event.GetEventType() == VGEventType::Grinding && k_basicCampExperiment->EventPortalUXRevampEnabled;
     if (event.HasCompetition())
         return isComing ? "ModalEventEntry_DenEvent" : "ModalDialog_LiveEvent_DenEvent";
-    if (isComing) return "ModalEventEntry";
+    if (isComing) return hasPortal ? k_portal : "ModalEventEntry";
     const BeaconPtr beacon = BeaconData::Of(EventPrizes::BeaconOf(event.GetEventType()));
     if (!event.IsMultiReward() || !beacon || beacon->Levels.empty()) return "ModalDialog_LiveEvent";
     if (Manager::CheckIfUsingQuickEvent()) return "ModalQuickEventEntry_Beacon";
-    const bool isGrinding = event.GetEventType() == VGEventType::Grinding;
-    return isGrinding && k_basicCampExperiment->EventPortalUXRevampEnabled ? k_portal
-                                                                           : "ModalEventEntry_Beacon";
+    return hasPortal ? k_portal : "ModalEventEntry_Beacon";
 }
 
 void EventPopups::ShowEvent(PopupAdditionMode mode) {
@@ -57,15 +58,23 @@ void EventPopups::ShowPortalOrMissions(FeatureBeaconType type) {
 static bool IsOffline(const VGEventDefinition& event) {
     return VGServices::GetTimerService()->IsRemoteTimeDirty() && !event.IsInCamp();
 }
+static bool SaysThatItIsOffline(const VGEventDefinition& event) {
+    if (!IsOffline(event)) return false;
+    EventAnalytics::SendFunnel("offline");
+    Say(event.EventName(), "Script/Event_Offline_Popup_Desc");
+    return true;
+}
+
+void EventPopups::OpenFromBar() {
+    VGAnalyticsHelper::SendUIEvent("event", "event_info");
+    const EventPtr event = Manager::GetCurrentEvent();
+    if (event && !SaysThatItIsOffline(*event)) ShowEvent(PopupAdditionMode::STACK);
+}
 
 void EventPopups::OpenEvent() {
     const EventPtr event = Manager::GetCurrentEvent();
-    if (!event) return;
-    if (IsOffline(*event)) {
-        EventAnalytics::SendFunnel("offline");
-        return Say(event->EventName(), "Script/Event_Offline_Popup_Desc");
-    }
-    VGAnalyticsHelper::SendUIEvent("level", "event_info");
+    if (!event || SaysThatItIsOffline(*event)) return;
+    VGAnalyticsHelper::SendUIEvent(Game::CurrentLevel() ? "level" : "world_map", "event_info");
     EventAnalytics::SendFunnel("click");
     const EventState state = event->GetEventState();
     if (state == EventState::Finished) {

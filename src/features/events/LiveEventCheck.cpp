@@ -3,12 +3,16 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "features/events/LiveEventDocument.h"
+#include "framework/logging/ErrorReporting.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 
 #include <algorithm>
 #include <cctype>
 #include <map>
+#include <set>
+
+#include <fmt/ranges.h>
 
 namespace game {
 
@@ -49,12 +53,29 @@ static void CheckLevel(const VGLiveEventResponse& event) {
         throw Error(name + " isn't a level for events");
 }
 
+// Who makes events wants to know which prizes this game lacks.
+static void ReportMissingPrizes(const LiveEventRewardTierRO& tier) {
+    const auto isMissing = [](const std::string& kind) { return !MatchObjectDefinition::Find(kind); };
+    if (isMissing(tier.RewardObjectID))
+        return ErrorReporting::RecordException("MissingEventRewardPrefab", "Missing event reward prefab",
+                                               {{"bundle_reward", tier.RewardObjectID}});
+    std::set<std::string> missing;
+    for (const auto& rewards : tier.RewardObjectIDPerLevel)
+        for (const auto& [kind, count] : rewards)
+            if (isMissing(kind)) missing.insert(kind);
+    if (!missing.empty())
+        ErrorReporting::RecordException(
+            "MissingEventRewardPerLevelPrefab", "Missing event reward per level prefab",
+            {{"bundle_reward_id_per_Level", fmt::format("{}", fmt::join(missing, ","))}});
+}
+
 static void CheckPrizes(const std::vector<LiveEventRewardTierRO>& tiers) {
     CheckNumber("the number of prizes", std::int64_t(tiers.size()), 1, 100);
     int before = 0;
     for (const LiveEventRewardTierRO& tier : tiers) {
         CheckNumber("the threshold of a prize", tier.Tier, before, k_mostPoints);
         before = tier.Tier;
+        ReportMissingPrizes(tier);
         CheckKind(tier.RewardObjectID);
         for (const auto& rewards : tier.RewardObjectIDPerLevel)
             for (const auto& [kind, count] : rewards) {

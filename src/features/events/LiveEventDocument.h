@@ -113,6 +113,8 @@ struct VGEventCustomData {
     int gachaUnlockThreshold = 0, gachaProgressUnlockThreshold = 0; // healed cells, or points
     int teaserDragonPowerThreshold = 7, dragonPowerThreshold = 25;  // to hear of it, to play it
     std::string eventResourceId;                                    // the object that its points come from
+    std::string eventAtlasName; // may come in a bundle, with the pictures of its points and of its offers
+    std::string eventResourceIconSpriteName, eventTimedOfferIconSpriteName;
     std::string eventBackdropSpriteName, eventBackdropShade;        // the sky over its level
     std::string vfxConfig;                                          // a list of effects for its points
     std::vector<std::string> assetBundles;
@@ -136,6 +138,7 @@ struct VGEventCustomData {
     std::vector<int> doubleSpinCosts; // gems
     FIELDS(VGEventCustomData, levelName, quickEventName, shopUnlockThreshold, gachaUnlockThreshold,
            gachaProgressUnlockThreshold, teaserDragonPowerThreshold, dragonPowerThreshold, eventResourceId,
+           eventAtlasName, eventResourceIconSpriteName, eventTimedOfferIconSpriteName,
            eventBackdropSpriteName, eventBackdropShade, vfxConfig, assetBundles, offerKey,
            offerNotificationThreshold, offerItems, eventOffers, actionRewards, finalMissionRewards,
            finalMissionRewardIcon, narrative, productionServerUrl, eventType, shoutsOverride,

@@ -1,9 +1,11 @@
 #include "features/events/VGEventManager.h"
 
 #include "analytics/AppsFlyerEvents.h"
+#include "assets/IAssetBundleService.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "config/AXOManager.h"
+#include "config/experiments/NoteAssignments.h"
 #include "data/Globals.h"
 #include "data/time/ITimerService.h"
 #include "data/time/VGDate.h"
@@ -54,20 +56,37 @@ static struct {
 
 // --- Getting it ---
 
+static constexpr const char* k_eventExperiment = "axo_event_experiment";
+
+static void NoteExperiment(const SaveData_Experiment* found, bool isIncomplete) {
+    const std::string before = VGServices::GetDB()->GetString(k_eventExperiment),
+                      now = found ? found->Id : "";
+    constexpr const char* k_missingData = "MISSING_DATA";
+    if (!found && isIncomplete)
+        ErrorReporting::RecordException("AxoEventException", k_missingData, {{"axo_error", k_missingData}});
+    if (found) NoteAssignment("event", found->Variant);
+    if (now == before) return;
+    VGServices::GetDB()->SetString(k_eventExperiment, now, true);
+    EventAnalytics::SendExperiment(found ? "entered" : isIncomplete ? "load_failed" : "no_data", found);
+}
+
 // The player may be left out of an event, to compare with. Of several he stays in his own.
 static std::string FindDocument() {
-    constexpr const char* k_mine = "axo_event_experiment";
-    const std::string mine = VGServices::GetDB()->GetString(k_mine);
+    if (AXOManager::All().IsEmpty()) return ""; // nobody has answered yet
+    const std::string mine = VGServices::GetDB()->GetString(k_eventExperiment);
     const SaveData_Experiment* found = nullptr;
+    bool isIncomplete = false;
     for (const auto& [id, experiment] : AXOManager::All()) {
-        if (id.find("hc_event") == std::string::npos || experiment.Variant == "holdout" ||
-            experiment.Variant == "control" || experiment.GetStringOrDefault("data").empty())
+        const std::string& variant = experiment.Variant;
+        if (id.find("hc_event") == std::string::npos || variant == "holdout" || variant == "control")
             continue;
-        if (!found || id == mine) found = &experiment;
+        if (experiment.GetStringOrDefault("data").empty())
+            isIncomplete |= !variant.empty();
+        else if (!found || id == mine)
+            found = &experiment;
     }
-    if (!found) return "";
-    if (found->Id != mine) VGServices::GetDB()->SetString(k_mine, found->Id, true);
-    return found->GetStringOrDefault("data");
+    NoteExperiment(found, isIncomplete);
+    return found ? found->GetStringOrDefault("data") : "";
 }
 
 static void Finish(EventFetchStatus status) {
@@ -161,6 +180,31 @@ static void FetchPictures(const EventPtr& event) {
     }
 }
 
+static void ReportBundles(const LoadedBundles& loaded, const std::string& error) {
+    if (error.empty()) return;
+    std::string names;
+    for (const auto& [name, bundle] : loaded) names += (names.empty() ? "" : ",") + name + "=True";
+    ErrorReporting::RecordException("EventBundlesFail", "Failed to load event data",
+                                    {{"bundle_event", names}, {"bundle_reason", error}});
+}
+// So that its pictures are there when the player sees its windows. What fails now is asked for again when its
+// level opens.
+static void FetchBundles(const VGEventCustomData& custom) {
+    IAssetBundleService* bundles = VGServices::GetAssetBundleService();
+    if (!bundles) return;
+    if (!custom.assetBundles.empty())
+        bundles->LoadAssetBundlesAsync(custom.assetBundles, {}, ReportBundles, BundlePriority::Medium);
+    const std::string& atlas = custom.eventAtlasName;
+    const auto bundle = atlas.empty() ? std::nullopt : bundles->GetBundleForAsset(atlas);
+    if (!bundle || bundles->IsAssetBundleLoaded(*bundle)) return;
+    bundles->LoadAssetBundleAsync(*bundle, [atlas, bundle](const std::optional<std::string>& error) {
+        if (error)
+            ErrorReporting::RecordException(
+                "FailedToLoadEventAtlasException", "Event atlas asset bundle couldn't be loaded",
+                {{"atlas_name", atlas}, {"bundle_name", *bundle}, {"error", *error}});
+    });
+}
+
 static void AddShouts(const VGEventDefinition& event) {
     static std::set<std::string> s_known; // a changed document brings them again
     if (!s_known.insert(event.EventId()).second) return;
@@ -193,6 +237,7 @@ void Manager::HandleEventResponse(VGLiveEventResponse document) {
     Choose();
     Finish(main->GetLevelId().empty() ? EventFetchStatus::ClientNeedsUpdate : EventFetchStatus::Success);
     FetchPictures(main);
+    FetchBundles(main->Custom());
     SaveEventData();
     AskForPermission();
     EventAnalytics::SendFeatureState(main->EventId(), engine::EnumName(s_liveEvent.status));
@@ -307,7 +352,9 @@ void Manager::AskForPermission() {
     });
 }
 static void AskWithNewDen(RpcResponseCode code, const VGNakamaGroupService::Group*) {
-    if (code == RpcResponseCode::Success) Manager::AskForPermission();
+    if (code != RpcResponseCode::Success) return;
+    Manager::AskForPermission();
+    AXOManager::ReFetchAssignments(); // some events are for some dens
 }
 static const bool s_densOpenEvents = (VGNakamaGroupService::Event_CreatedGroup += AskWithNewDen,
                                       VGNakamaGroupService::Event_JoinedGroup += AskWithNewDen, true);
@@ -319,7 +366,7 @@ void Manager::EnterEvent() {
     ErrorReporting::LeaveBreadcrumb("EnterEvent");
     VGCloudSaveLogging::AddBreadcrumb("EnterEvent");
     AppsFlyerEvents::OnEventEntered(event->GetEventType(), event->EventId());
-    if (event->HasCompetition()) AppsFlyerEvents::OnDensEventEntered(event->EventId());
+    if (event->HasCompetition()) AppsFlyerEvents::OnDenEventEntered(event->EventId());
     if (SaveData_Event* record = GetEventSaveDataForCurrentEvent()) record->m_hasUserStartedEvent = true;
     VGSaveLoad::TryDropOutdatedLevel(*level);
     Game::LoadLevel(level->LevelID);
@@ -404,6 +451,7 @@ void Manager::SaveEventData() {
     }
     record->m_timeOfEventEnd = main.Document().EndDateTimestamp;
     record->m_eventLevelId = main.GetLevelId();
+    record->m_eventAtlasName = main.Custom().eventAtlasName;
     record->m_eventIconName = main.GetExternalResourcePath("icon");
     record->m_eventTeaserUrl = main.GetExternalResourcePath("wideTeaser");
     record->m_eventLocalizedName = main.EventName();

@@ -39,6 +39,9 @@ void EventScoreQueue::Finish(bool isHeard) {
     m_requests.pop_front();
     m_retries = 0;
     if (m_requests.empty()) {
+        if (m_state == TimeoutState::TimedOut)
+            engine::Log::Error("Recovered from competition timeout! (reached warning level " +
+                               std::to_string(m_failures) + ")");
         m_failures = 0;
         m_state = TimeoutState::Idle;
     }

@@ -104,6 +104,7 @@ std::optional<EventEnd::NextPrize> EventEnd::NextPrizeOf(const SaveData_Event& r
 
 const SaveData_Event* EventEnd::FindForNextPrize() {
     return FindPast(&SaveData_Event::m_hasUserSeenEventUpSellPopup, [](const SaveData_Event& record) {
+        EventAnalytics::SendEndInfo(record, "ShouldShowUpSellPopup:Not enough rewards");
         return EventPrizes::TiersReached(record) >= LeastPrizes(record) && NextPrizeOf(record);
     });
 }

@@ -36,7 +36,46 @@ REGISTER_COMPONENT(ModalEventEntryPortal)
 REGISTER_COMPONENT(ModalEventEntryPortalReward)
 REGISTER_COMPONENT(ModalEventEntryPortalRewardPopup)
 
-static constexpr const char* k_screen = "event_reward_tracker_screen";
+// What the analytics call a window and its buttons. Null: they don't hear of that tap.
+struct EventWindowWords {
+    const char* screen = nullptr;
+    const char *play = nullptr, *update = nullptr, *getDragons = nullptr, *close = nullptr, *beacon = nullptr,
+               *prize = nullptr, *up = nullptr, *down = nullptr;
+    bool tellsFunnel = true; // that it was closed
+};
+static const EventWindowWords& WordsOf(const ModalDialogDefinition& window) {
+    static constexpr EventWindowWords k_teaser{.screen = "event_teaser_screen",
+                                               .play = "okay",
+                                               .update = "upgrade",
+                                               .getDragons = "get_dragons",
+                                               .close = "hide",
+                                               .beacon = "Beacon_Info",
+                                               .tellsFunnel = false},
+        k_rewards{.screen = "event_reward_screen",
+                  .play = "Play",
+                  .close = "Cancel",
+                  .beacon = "Beacon_Info",
+                  .prize = "rewards_info_expand"},
+        k_tracker{.screen = "event_reward_tracker_screen",
+                  .play = "Play",
+                  .update = "update app version",
+                  .getDragons = "get dragons",
+                  .close = "hide",
+                  .prize = "rewards_info_expand",
+                  .up = "up reward preview arrow pressed",
+                  .down = "down reward preview arrow pressed",
+                  .tellsFunnel = false},
+        k_plain{};
+    const std::string& name = window.PrefabName;
+    return name == "ModalEventPortal_UGUI"                                             ? k_tracker
+           : name == "ModalEventEntry"                                                 ? k_teaser
+           : name == "ModalEventEntry_Beacon" || name == "ModalQuickEventEntry_Beacon" ? k_rewards
+                                                                                       : k_plain;
+}
+void ModalEventEntryPortal::TellTap(const char* EventWindowWords::*button) const {
+    const EventWindowWords& words = WordsOf(*m_definition);
+    if (words.*button) VGAnalyticsHelper::SendUIEvent(words.screen, words.*button);
+}
 
 static std::string Say(const char* term) {
     return Localization::Translate(term);
@@ -81,6 +120,11 @@ void ModalEventEntryPortal::ShowHeader() {
         m_event ? m_event->EventPopupHowToPlayInfo() : Say("Dialogs/Grinding_beacon_event_past");
     UIUtils::SafeSetText(Description,
                          howTo.empty() ? Say("Dialogs/Grinding_Event_Reward_NoMax_PlayCTA") : howTo);
+    const std::string hint =
+        m_event ? m_event->Text(m_state == EventState::Live ? "eventInfoFloating" : "teaserInfoFloating")
+                : "";
+    UIUtils::SafeSetText(Hint, hint);
+    UIUtils::SafeSetActive(Hint, !hint.empty());
     for (engine::Picture* teaser : {Teaser.Get(), TeaserEnd.Get()}) {
         if (teaser && m_event && m_event->wideTeaserTexture) teaser->texture = m_event->wideTeaserTexture;
         UIUtils::SafeSetColor(teaser,
@@ -194,20 +238,27 @@ void ModalEventEntryPortal::ShowRewards() {
     }
 }
 
-// The same prizes with a better beacon.
+// The same prizes with a better beacon; of the last event, as they were.
 void ModalEventEntryPortal::ShowNextLevel(int levelsAbove) {
     const BeaconPtr beacon = BeaconData::Of(BeaconType());
     const int level = BeaconMissionManager::LevelOf(BeaconType());
     const int highest = beacon ? int(beacon->Levels.size()) - level : 0;
-    const bool isShown = NextRewards && m_event && m_event->IsMultiReward() && highest > 0;
+    const auto* last =
+        !m_event && m_record && m_record->m_nextTierRewardMap ? &*m_record->m_nextTierRewardMap : nullptr;
+    const bool isShown = NextRewards && highest > 0 && (last || (m_event && m_event->IsMultiReward()));
     UIUtils::SafeSetActive(NextLevel.Get(), isShown);
     if (!isShown) return;
     m_levelsAbove = std::clamp(levelsAbove, 1, highest);
     UIUtils::SafeSetText(
         NextLevelText, Localization::Translate("Dialogs/Beacon_Upgrade_Preview", level + m_levelsAbove + 1));
-    NextRewards->SetCount(m_event->GetMaxLevel());
+    NextRewards->SetCount(last ? int(last->size()) : m_event->GetMaxLevel());
     Spread(*NextRewards, Bar);
-    for (int i = 0; i < m_event->GetMaxLevel(); ++i) {
+    for (int i = 0; last && i < NextRewards->Count(); ++i) {
+        const SaveData_RewardCount& prize = (*last)[std::size_t(i)];
+        NextRewards->RowAs<ModalEventEntryPortalReward>(i)->SetData({prize.Name, prize.Count}, false, false,
+                                                                    false);
+    }
+    for (int i = 0; !last && i < NextRewards->Count(); ++i) {
         const EventPrizes::Reward now = EventPrizes::At(*m_event, i),
                                   then = EventPrizes::At(*m_event, i, m_levelsAbove);
         NextRewards->RowAs<ModalEventEntryPortalReward>(i)->SetData(
@@ -229,27 +280,39 @@ void ModalEventEntryPortal::ShowFooter() {
 }
 
 void ModalEventEntryPortal::OnUpgradeClick() {
+    TellTap(&EventWindowWords::beacon);
     Hide();
     Modal_BeaconUpgrade::Show(BeaconType());
 }
 void ModalEventEntryPortal::OnPlayButtonClick() {
-    VGAnalyticsHelper::SendUIEvent(k_screen, "Play");
+    TellTap(&EventWindowWords::play);
     Hide();
     VGEventManager::EnterEvent();
 }
 void ModalEventEntryPortal::OnUpdateClick() {
-    VGAnalyticsHelper::SendUIEvent(k_screen, "update app version");
+    TellTap(&EventWindowWords::update);
     VGUtils::OpenHalcyraStorePage();
 }
 void ModalEventEntryPortal::OnGetDragonsClick() {
-    VGAnalyticsHelper::SendUIEvent(k_screen, "get dragons");
+    TellTap(&EventWindowWords::getDragons);
     Hide();
     UberShop::OpenTab(ShopTabType::Egg, "event");
 }
 void ModalEventEntryPortal::OnCancelClick() {
-    VGAnalyticsHelper::SendUIEvent(k_screen, "hide");
-    EventAnalytics::SendFunnel("confirm_cancel");
+    TellTap(&EventWindowWords::close);
+    if (WordsOf(*m_definition).tellsFunnel) EventAnalytics::SendFunnel("confirm_cancel");
     Hide();
+}
+void ModalEventEntryPortal::OnUpArrowClick() {
+    TellTap(&EventWindowWords::up);
+    if (m_event) ShowNextLevel(m_levelsAbove + 1);
+}
+void ModalEventEntryPortal::OnDownArrowClick() {
+    TellTap(&EventWindowWords::down);
+    if (m_event) ShowNextLevel(m_levelsAbove - 1);
+}
+void ModalEventEntryPortal::TellOfPrizeInfo() const {
+    TellTap(&EventWindowWords::prize);
 }
 
 void ModalEventEntryPortalReward::SetData(const EventPrizes::Reward& reward, bool isClaimed, bool isNext,
@@ -263,7 +326,7 @@ void ModalEventEntryPortalReward::SetData(const EventPrizes::Reward& reward, boo
 }
 
 void ModalEventEntryPortalReward::ShowInfoForItem() {
-    VGAnalyticsHelper::SendUIEvent(k_screen, "rewards_info_expand");
+    if (const auto* window = Owner()->GetInParents<ModalEventEntryPortal>()) window->TellOfPrizeInfo();
     if (MatchObjectDefinition::Find(m_reward.kind))
         TooltipManager::ShowView<ModalEventEntryPortalRewardPopup>("EventPortalIteminfoPopup", m_reward,
                                                                    Owner()->Position().XY());

@@ -15,6 +15,7 @@ namespace game {
 class Component_NGUI_DragonPowerUnlockMeter;
 class Component_UGUI_DrawnObjectIcon;
 class TimeLeft;
+struct EventWindowWords;
 struct SaveData_Event;
 
 // The live event: how long it runs, how far the player is, what there is to win, and the way in. All windows
@@ -23,7 +24,7 @@ struct SaveData_Event;
 class ModalEventEntryPortal : public UGUI_UpgradedModalDialog {
     COMPONENT(ModalEventEntryPortal, UGUI_UpgradedModalDialog)
 public:
-    engine::Ref<engine::Label> Title, Description, Steps, NextRewardText, BeaconLevel, NextLevelText;
+    engine::Ref<engine::Label> Title, Description, Hint, Steps, NextRewardText, BeaconLevel, NextLevelText;
     engine::Ref<engine::Picture> Teaser, TeaserEnd; // upright its middle is left out
     engine::Ref<engine::Picture> BeaconPicture;
     engine::Ref<TimeLeft> Time;
@@ -33,7 +34,7 @@ public:
     engine::Ref<engine::ListView> Rewards, NextRewards;
     engine::Ref<engine::StateSwitch> Footer; // "Play", "Update", "Dragons", or "None"
     engine::Ref<Component_NGUI_DragonPowerUnlockMeter> Power;
-    FIELDS(ModalEventEntryPortal, Title, Description, Steps, NextRewardText, BeaconLevel, NextLevelText,
+    FIELDS(ModalEventEntryPortal, Title, Description, Hint, Steps, NextRewardText, BeaconLevel, NextLevelText,
            Teaser, TeaserEnd, BeaconPicture, Time, Beacon, Progress, NextLevel, Bar, Markers, Rewards,
            NextRewards, Footer, Power)
 
@@ -42,15 +43,18 @@ public:
     void OnUpdateClick();
     void OnGetDragonsClick();
     void OnCancelClick();
-    void OnUpArrowClick() { ShowNextLevel(m_levelsAbove + 1); }
-    void OnDownArrowClick() { ShowNextLevel(m_levelsAbove - 1); }
+    void OnUpArrowClick();
+    void OnDownArrowClick();
     METHODS(ModalEventEntryPortal, OnUpgradeClick, OnPlayButtonClick, OnUpdateClick, OnGetDragonsClick,
             OnCancelClick, OnUpArrowClick, OnDownArrowClick)
 
     void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;
     void Tick() override;
 
+    void TellOfPrizeInfo() const; // the player wants to know what a prize is
+
 private:
+    void TellTap(const char* EventWindowWords::*button) const;
     void ShowHeader();
     FeatureBeaconType BeaconType() const; // with which its prizes grow
     void ShowBeacon();
