@@ -196,6 +196,8 @@ void Modal_FinalEventMissionReward_Item::SetItem(const VGEventRewardItem& item) 
     if (DrawnObjectIcon && kind) DrawnObjectIcon->CreateLayeredObject(shown, true);
     UIUtils::SafeSetText(ItemName, kind ? kind->Name() : "");
     UIUtils::SafeSetText(ItemAmount, item.Amount > 1 ? "x" + std::to_string(item.Amount) : "");
+    UIUtils::SafeSetText(Level, item.ShowLevel && kind ? kind->GetVisibleLevelText() : "");
+    UIUtils::SafeSetActive(UniqueBadge.Get(), item.IsUnique);
     UIUtils::SafeSetActive(CampBadge.Get(), item.isInCamp);
     UIUtils::SafeSetActive(EventLevelBadge.Get(), item.isInEventLevel && !item.isInCamp);
 }

@@ -56,10 +56,10 @@ class Modal_FinalEventMissionReward_Item : public engine::Component {
     COMPONENT(Modal_FinalEventMissionReward_Item, engine::Component)
 public:
     engine::Ref<Component_UGUI_DrawnObjectIcon> DrawnObjectIcon;
-    engine::Ref<engine::Label> ItemName, ItemAmount;
-    engine::Ref<engine::Object> CampBadge, EventLevelBadge;
-    FIELDS(Modal_FinalEventMissionReward_Item, DrawnObjectIcon, ItemName, ItemAmount, CampBadge,
-           EventLevelBadge)
+    engine::Ref<engine::Label> ItemName, ItemAmount, Level;
+    engine::Ref<engine::Object> UniqueBadge, CampBadge, EventLevelBadge;
+    FIELDS(Modal_FinalEventMissionReward_Item, DrawnObjectIcon, ItemName, ItemAmount, Level, UniqueBadge,
+           CampBadge, EventLevelBadge)
 
     void SetItem(const VGEventRewardItem& item);
 };

@@ -1,6 +1,5 @@
 #include "features/events/views/EventBar.h"
 
-#include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/base/Time.h"
@@ -14,6 +13,7 @@
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/widgets/TimeLeft.h"
 
 #include <algorithm>
 
@@ -42,11 +42,30 @@ void EventBar::Celebrate(const std::string& kind, int count) {
 
 void EventBar::OnEnabled() {
     s_shownEventBar = this;
+    const EventPtr event = VGEventManager::GetCurrentEvent();
+    if (auto* coin = Coin ? Coin->Get<engine::Picture>() : nullptr)
+        coin->SetEnabled(!event || !event->Custom().eventResourceId.empty());
+    if (event && Time) Time->Show([event] { return event->GetTimeUntilEventEnds().TotalSeconds(); }, true);
     m_shown = -1;
     m_reached = -1;
 }
 void EventBar::OnDisabled() {
     if (s_shownEventBar == this) s_shownEventBar = nullptr;
+}
+
+// Between two of his prizes a player may reach the points with which he shares in those of his den.
+struct WayToDenPrizes {
+    int from = 0, to = 0, prizesBefore = 0;
+    bool Holds(int points) const { return from <= points && points < to; }
+};
+static WayToDenPrizes WayToDenPrizesOf(const VGEventDefinition& event) {
+    const std::int64_t needed =
+        event.HasCompetition() ? event.Custom().competition->UnlockRewardsThreshold : 0;
+    const auto& tiers = event.GetRewardTiers();
+    for (std::size_t i = 1; i < tiers.size(); ++i)
+        if (tiers[i - 1].scoreThreshold < needed && needed < tiers[i].scoreThreshold)
+            return {tiers[i - 1].scoreThreshold, int(needed), int(i)};
+    return {};
 }
 
 void EventBar::Tick() {
@@ -60,32 +79,41 @@ void EventBar::Tick() {
 
 void EventBar::Show(int points) {
     const EventPtr event = VGEventManager::GetCurrentEvent();
-    const VGEventProgress progress = event->GetEventProgress(points);
+    VGEventProgress progress = event->GetEventProgress(points);
+    const WayToDenPrizes way = WayToDenPrizesOf(*event);
+    const bool isForDen = way.Holds(points);
+    if (isForDen) progress = {progress.level, way.to - way.from, points - way.from};
     UIUtils::SafeSetSlider(Bar, progress.Share());
     UIUtils::SafeSetText(Points, std::to_string(progress.progressInCurrentTier) + " / " +
                                      std::to_string(progress.pointsInCurrentTier));
-    if (std::exchange(m_reached, progress.level) == progress.level) return;
-    ShowPrizes(event->GetMaxLevel());
+    const int marks = event->GetMaxLevel() + (way.to > 0),
+              reached = progress.level + (way.to > 0 && points >= way.to);
+    if (std::exchange(m_reached, reached) == reached) return;
+    ShowPrizes(marks, way.to > 0 ? way.prizesBefore : -1);
+    UIUtils::SafeSetActive(DenPrizes.Get(), isForDen);
+    UIUtils::SafeSetActive(NextReward, !isForDen);
     const int tier = std::min(progress.level, event->GetMaxLevel() - 1);
     const EventPrizes::Reward next = EventPrizes::At(*event, tier);
     if (NextReward) NextReward->CreateLayeredObject(next.kind, true);
     UIUtils::SafeSetText(RewardCount, next.count > 1 ? "x" + std::to_string(next.count) : "");
 }
 
-void EventBar::ShowPrizes(int count) {
+void EventBar::ShowPrizes(int count, int ofDen) {
     if (!Prizes) return;
     Prizes->SetCount(count);
     for (int i = 0; i < count; ++i) {
         const bool isLast = i + 1 == count, isReached = i < m_reached;
-        const char* sprite = isLast ? (isReached ? "ui_star" : "ui_star_empty")
-                                    : (isReached ? "ui_marker_gold" : "ui_marker_grey");
-        UIUtils::SafeSetSprite(Prizes->RowAs<engine::Picture>(i), engine::SpriteLibrary::Get(sprite));
+        const char* sprite = i == ofDen ? "icon_den"
+                             : isLast   ? (isReached ? "ui_star" : "ui_star_empty")
+                                        : (isReached ? "ui_marker_gold" : "ui_marker_grey");
+        auto* mark = Prizes->RowAs<engine::Picture>(i);
+        UIUtils::SafeSetSprite(mark, engine::SpriteLibrary::Get(sprite));
+        UIUtils::SafeSetColor(mark, {1, 1, 1, i == ofDen && !isReached ? 0.5f : 1});
     }
 }
 
 void EventBar::OnClick() {
-    VGAnalyticsHelper::SendUIEvent("event", "event_info");
-    EventPopups::OpenEvent();
+    EventPopups::OpenFromBar();
 }
 
 void Modal_EventRewardDialog::Fill(const Modal_EventRewardDefinition& definition) {

@@ -9,17 +9,19 @@ namespace game {
 
 class Component_UGUI_DrawnObjectIcon;
 class MatchObjectDefinition;
+class TimeLeft;
 
 // In an event's level: the points of this stretch, and the next prize.
 class EventBar : public engine::Component {
     COMPONENT(EventBar, engine::Component)
 public:
-    engine::Ref<engine::Object> Coin;
+    engine::Ref<engine::Object> Coin, DenPrizes;
     engine::Ref<engine::Slider> Bar;
     engine::Ref<engine::Label> Points, RewardCount;
     engine::Ref<Component_UGUI_DrawnObjectIcon> NextReward;
     engine::Ref<engine::ListView> Prizes; // a small mark for each
-    FIELDS(EventBar, Coin, Bar, Points, RewardCount, NextReward, Prizes)
+    engine::Ref<TimeLeft> Time;
+    FIELDS(EventBar, Coin, DenPrizes, Bar, Points, RewardCount, NextReward, Prizes, Time)
 
     void OnClick();
     METHODS(EventBar, OnClick)
@@ -33,7 +35,7 @@ public:
 
 private:
     void Show(int points);
-    void ShowPrizes(int count);
+    void ShowPrizes(int count, int ofDen); // -1: none
 
     float m_shown = -1; // it runs after the real ones
     int m_reached = -1; // prizes

@@ -1,5 +1,7 @@
 #include "features/events/views/EventPicture.h"
 
+#include "assets/PrefabDB.h"
+#include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Picture.h"
@@ -9,14 +11,28 @@ namespace game {
 
 REGISTER_COMPONENT(EventPicture)
 
+static engine::SpritePtr OwnSpriteOf(const VGEventCustomData& event, EventPictureKind kind) {
+    switch (kind) {
+    case EventPictureKind::Points:
+        return engine::SpriteLibrary::Find(event.eventResourceIconSpriteName);
+    case EventPictureKind::Offers:
+        return engine::SpriteLibrary::Find(event.eventTimedOfferIconSpriteName);
+    case EventPictureKind::Missions: // what there is to win
+        return PrefabDB::GetSpriteFromPrefab(event.finalMissionRewardIcon);
+    default:
+        return nullptr;
+    }
+}
+
 void EventPicture::OnEnabled() {
     Tick();
 }
 void EventPicture::Tick() {
     const EventPtr event = VGEventManager::GetCurrentEvent();
+    if (!event) return;
     auto* picture = Get<engine::Picture>();
-    if (event && event->iconTexture && picture->texture != event->iconTexture)
-        picture->texture = event->iconTexture;
+    if (kind == EventPictureKind::Event && event->iconTexture) picture->texture = event->iconTexture;
+    if (const engine::SpritePtr own = OwnSpriteOf(event->Custom(), kind)) picture->sprite = own;
 }
 
 } // namespace game
