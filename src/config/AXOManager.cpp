@@ -133,14 +133,6 @@ Promise<std::string> AskForKvd() {
                                               : Promise<std::string>::Resolved("");
 }
 
-// The question is signed with the server's time, which is asked for while the game starts.
-Task<> KnowsTime() {
-    constexpr int k_patience = 20;
-    const ITimerService* timers = VGServices::GetTimerService();
-    for (int looks = 0; timers && timers->IsRemoteTimeDirty() && looks < k_patience; ++looks)
-        co_await Delay(0.25f);
-}
-
 Promise<AXOAssignments> AskForAssignments(const Json& attributes) {
     static OvrinAXOAdapter s_adapter;
     AXOGetAssignmentsRequest request;
@@ -161,7 +153,6 @@ OrderedMap<std::string, std::string> Variants() { // by full ids
 Task<> Fetch() {
     s_axo.kvd = co_await AskForKvd();
     if (s_axo.kvd.empty()) throw Error("There is no player id");
-    co_await KnowsTime();
     const Json attributes = PlayerAttributes::Tell(ReadableJson(s_axo.saved.Attributes));
     Json told = attributes;
     TellNotedAssignments(told);
@@ -175,16 +166,32 @@ Task<> Fetch() {
     SystemEventManager::Instance().RaiseEvent(SystemEventType::AxoUpdated);
 }
 
-Task<bool> FetchAndWait() {
-    bool isDone = false;
+Task<bool> TryFetch() {
     try {
         co_await Fetch();
-        s_axo.failedAttempts = 0;
-        isDone = true;
+        co_return true;
     } catch (const std::exception& error) {
         Log::Warning(std::string("Fetch Assignments Result has Error: ") + error.what());
-        ++s_axo.failedAttempts;
     }
+    co_return false;
+}
+
+bool IsTimeKnown() {
+    const ITimerService* timers = VGServices::GetTimerService();
+    return timers && !timers->IsRemoteTimeDirty();
+}
+
+// Until the server's time is known, the device's signs the question. It may be years off, and is refused
+// then.
+Task<bool> FetchAndWait() {
+    const bool wasTimeKnown = IsTimeKnown();
+    bool isDone = co_await TryFetch();
+    if (!isDone && !wasTimeKnown) {
+        constexpr int k_patience = 20;
+        for (int looks = 0; !IsTimeKnown() && looks < k_patience; ++looks) co_await Delay(0.25f);
+        if (IsTimeKnown()) isDone = co_await TryFetch();
+    }
+    s_axo.failedAttempts = isDone ? 0 : s_axo.failedAttempts + 1;
     SetCooldown();
     co_return isDone;
 }
