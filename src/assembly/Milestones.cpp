@@ -5,7 +5,6 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/InnerMetrics.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
-#include "features/shop/gems/PurchaseEvents.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "levels/Level.h"
@@ -33,7 +32,6 @@ static void OnPurchaseCompleted(const SystemEvent& event) {
     if (pack->NumberOfGems > 0)
         Track::PurchaseGems(InnerMetrics::Data().NumPurchasesMade, pack->NumberOfGems);
     ConversionEventTracker::OnRevenue(pack->Cost);
-    PurchaseEvents::SendRevenueEvent(*pack);
 }
 
 static const bool s_milestones = [] {

@@ -137,9 +137,14 @@ static PackContents ContentsOf(const PremiumCurrencyPackDefinition& pack) {
                 },
             .given = Modal_TimedBonus::Event_PurchaseSuccess};
 }
-static const PackKind s_clockPacks({.applies = &PremiumCurrencyPackDefinition::IsAlarmBonus,
-                                    .storeType = "alarm_bonus",
-                                    .contents = ContentsOf});
+static const PackKind
+    s_clockPacks({.applies = &PremiumCurrencyPackDefinition::IsAlarmBonus,
+                  .storeType = "iap",
+                  .contents = ContentsOf,
+                  .notBought = [](const PremiumCurrencyPackDefinition& pack, const std::string&) {
+                      if (const VGAlarmClock* clock = Manager::GetAlarmClockWithId(pack.PackID))
+                          Manager::SendAlarmFunnelEvent("fail", *clock);
+                  }});
 
 void Manager::OnAlarmsMerge() {
     constexpr int k_merged = 50; // percent

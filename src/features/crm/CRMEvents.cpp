@@ -34,14 +34,15 @@ void CRMEvents::SendCRMOfferEvent(const std::string& step, const HCCRMOffer* off
 }
 
 void CRMEvents::SendCRMOfferPendingPurchaseEvent(const std::string& type, const std::string& step,
-                                                 const HCCRMOffer* offer) {
-    EventFields fields{{"type", type}, {"step", step}};
+                                                 const HCCRMOffer* offer, const std::string& transactionId) {
+    EventFields fields{{"type", type}, {"step", step}, {"transaction_id", transactionId}};
     AddOffer(fields, offer);
     SendEvent("crm_offer_pending_purchase_offer", fields);
 }
 
-void CRMEvents::SendCRMOfferPurchaseEvent(const std::string& step, const HCCRMOffer* offer) {
-    EventFields fields{{"step", step}};
+void CRMEvents::SendCRMOfferPurchaseEvent(const std::string& step, const HCCRMOffer* offer,
+                                          const std::string& transactionId) {
+    EventFields fields{{"step", step}, {"transaction_id", transactionId}};
     AddOffer(fields, offer);
     SendEvent("crm_offer_purchase", fields);
 }

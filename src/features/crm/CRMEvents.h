@@ -16,8 +16,9 @@ namespace CRMEvents {
 void SendCRMOfferEvent(const std::string& step, const HCCRMOffer* offer,
                        const std::string& transactionId = {});
 void SendCRMOfferPendingPurchaseEvent(const std::string& type, const std::string& step,
-                                      const HCCRMOffer* offer);
-void SendCRMOfferPurchaseEvent(const std::string& step, const HCCRMOffer* offer);
+                                      const HCCRMOffer* offer, const std::string& transactionId = {});
+void SendCRMOfferPurchaseEvent(const std::string& step, const HCCRMOffer* offer,
+                               const std::string& transactionId = {});
 void SendCRMOfferEconSpendEvent(const HCCRMOffer& offer);
 void SendCRMOfferControlGroupEvent(const std::string& step, const std::string& offerId);
 void SendCRMCodeEvent(const std::string& name, const std::string& currency, int amount,

@@ -91,7 +91,6 @@ PackContents CRMOfferManager::ContentsOf(const HCCRMOffer& offer) {
     contents.given = [offer, given = contents.given] {
         if (given) given();
         CRMEvents::SendCRMOfferEvent("claim", &offer);
-        CRMEvents::SendCRMOfferPurchaseEvent(offer.Name, &offer);
         CRMOfferManagementService::Instance().OnOfferPurchased(offer.Id);
     };
     return contents;
@@ -108,6 +107,7 @@ bool CRMOfferManager::BuyForGems(const HCCRMOffer& offer) {
     });
     if (!isBought) return false;
     CRMEvents::SendCRMOfferEconSpendEvent(offer);
+    CRMEvents::SendCRMOfferPurchaseEvent(offer.Name, &offer);
     contents.given();
     return true;
 }
@@ -125,20 +125,43 @@ static PackContents PendingContents(const Pack& pack, const std::string& offerId
         if (claim) claim();
         CRMOfferManagementService::Instance().ClaimPurchase(*offer);
     };
+    contents.sold = [offer](const std::string& transactionId) {
+        CRMEvents::SendCRMOfferEvent("success", &*offer, transactionId);
+        CRMEvents::SendCRMOfferPurchaseEvent(offer->Name, &*offer, transactionId);
+        CRMEvents::SendCRMOfferPendingPurchaseEvent("reset", "tryAwardPurchasedItems", &*offer,
+                                                    transactionId);
+    };
     return contents;
+}
+
+static void TellThatOfferWaits(const Pack& pack, const std::string& offerId,
+                               const std::string& transactionId) {
+    const auto offer = CRMOfferManagementService::Instance().GetPendingPurchaseOffer(pack.PackID, offerId);
+    if (!offer)
+        return CRMEvents::SendCRMOfferPendingPurchaseEvent("fail", "no_pending_offer", nullptr,
+                                                           transactionId);
+    CRMEvents::SendCRMOfferEvent("fail", &*offer, transactionId);
+    CRMEvents::SendCRMOfferPurchaseEvent("give_items", &*offer, transactionId);
+}
+
+static void TellThatOfferFailed(const Pack& pack, const std::string& reason) {
+    const auto pending = CRMOfferManagementService::Instance().GetPendingPurchaseOffer(pack.PackID);
+    const HCCRMOffer* offer = pending ? &*pending : nullptr;
+    const char* endedBy = reason.starts_with("store_error_") ? "OnPurchaseFailed"
+                          : reason == "ofac"                 ? "ClearPendingCrmOfferIfAny"
+                                                             : "RecordPremiumPackBillingError";
+    CRMEvents::SendCRMOfferEvent("fail", offer);
+    CRMEvents::SendCRMOfferPendingPurchaseEvent("reset", endedBy, offer);
+    if (reason == "store_error_duplicatetransaction")
+        CRMEvents::SendCRMOfferPurchaseEvent("restore_fail", offer);
 }
 
 static PackKindInfo OfferKind(bool (Pack::*applies)() const, bool isRestored = false) {
     return {.applies = applies,
             .storeType = "crm",
             .contentsFor = PendingContents,
-            .notBought =
-                [](const Pack& pack) {
-                    const auto offer =
-                        CRMOfferManagementService::Instance().GetPendingPurchaseOffer(pack.PackID);
-                    CRMEvents::SendCRMOfferPendingPurchaseEvent("reset", "OnPurchaseFailed",
-                                                                offer ? &*offer : nullptr);
-                },
+            .notBought = TellThatOfferFailed,
+            .waits = TellThatOfferWaits,
             .isRestored = isRestored};
 }
 static const PackKind s_offers(OfferKind(&Pack::IsCRMOffer));

@@ -58,7 +58,7 @@ void HUD_Button_UberShop::ShowBricksBanner(bool show) {
 }
 
 static void OnClick_OpenShop() {
-    VGAnalyticsHelper::SendUIEvent("InGame", "UberShop");
+    VGAnalyticsHelper::SendUIEvent_Revised("UberShop");
     VGAnalyticsHelper::SendMemoryStatsEvent("shop_opened", true);
     HUD_Button_UberShop::ShowCoinsBanner(false);
     BouncingArrow::Disable(HelpArrowTypeID::ShopButton);

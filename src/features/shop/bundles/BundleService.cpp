@@ -174,12 +174,12 @@ static PackKindInfo BundleKind(bool (Pack::*applies)() const, const char* storeT
             .storeType = storeType,
             .contents = [bundleOf](const Pack& pack) { return BundleService::ContentsOf(bundleOf(pack)); },
             .notBought =
-                [bundleOf](const Pack& pack) {
+                [bundleOf](const Pack& pack, const std::string&) {
                     if (const BundleData* bundle = bundleOf(pack))
                         BundleService::SendTimedBundleEvent(*bundle, "purchase_fail");
                 }};
 }
-static const PackKind s_bundlePack(BundleKind(&Pack::IsTimedBundle, "iap", [](const Pack& pack) {
+static const PackKind s_bundlePack(BundleKind(&Pack::IsTimedBundle, "timedbundlechest", [](const Pack& pack) {
     return BundleService::GetBundle(pack.PackID);
 }));
 static const PackKind s_starterPack(BundleKind(&Pack::IsStarterPack, "starter_pack", [](const Pack&) {

@@ -3,6 +3,7 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/InnerMetrics.h"
 #include "data/time/TimeStamp.h"
+#include "engine/base/NumberText.h"
 #include "engine/base/Text.h"
 #include "engine/crypto/RandomBytes.h"
 #include "engine/object/Routine.h"
@@ -42,10 +43,30 @@ static Store::ConnectFailure s_connectFailure{};
 static int s_purchase = 0; // counts them
 static bool s_isPurchaseRunning = false;
 
+static std::optional<platform::StoreProduct> FindProduct(const std::string& id) {
+    for (const platform::StoreProduct& product : Billing::Store().Products())
+        if (product.Definition.ProductId == id) return product;
+    return std::nullopt;
+}
+
+// What reports about a purchase say of it.
+static ReportKeys KeysOf(const std::string& productId, const std::string& transactionId) {
+    const auto product = FindProduct(productId);
+    return {{"billing_product_id", productId},
+            {"billing_store_id", product ? product->Definition.CurrentStoreProductId() : ""},
+            {"billing_product_availability", engine::ToText(product && product->AvailableToPurchase)},
+            {"billing_trans_id", transactionId}};
+}
+
 static void TellFailure(const Pack& pack, const std::string& reason) {
     const PackKindInfo& kind = PackKind::Of(pack);
-    PurchaseEvents::SendStoreFunnelIAPEvent(kind.storeType, "fail", &pack, {}, reason);
-    if (kind.notBought) kind.notBought(pack);
+    const std::string storeType = pack.IsEventOffer() ? "iap" : kind.storeType;
+    PurchaseEvents::SendStoreFunnelIAPEvent(storeType, "fail", &pack, {}, reason);
+    if (kind.notBought) kind.notBought(pack, reason);
+}
+static void ReportFailure(const Pack& pack, const std::string& message, const std::string& reason) {
+    ErrorReporting::RecordException("BillingTryMakePurchase", message, {{"iap_purchase_success", "false"}});
+    TellFailure(pack, reason);
 }
 
 // --- What was paid for is given ---
@@ -63,16 +84,26 @@ static void CountPurchase(const Pack& pack) {
 }
 
 // The player has it: nothing that goes wrong from here on may undo that.
-static void Announce(const Pack& pack, const std::string& transactionId, const std::string& step,
+static void Announce(const Pack& pack, const Store::Receipt& receipt, const std::string& step,
                      const PackContents& contents) {
+    const std::string& transactionId = receipt.transactionId;
+    const bool isLandRestored = step == "restore" && pack.IsCRMPremiumLandOffer();
     try {
         SystemEventManager::Instance().RaiseEvent(SystemEventType::PurchaseCompleted, pack);
-        PurchaseEvents::SendStoreFunnelIAPEvent(PackKind::Of(pack).storeType, step, &pack, transactionId);
+        PurchaseEvents::SendRevenueEvent(pack, receipt);
+        PurchaseEvents::SendStoreFunnelIAPEvent(isLandRestored ? "crm_premium_land_bundle"
+                                                               : PackKind::Of(pack).storeType,
+                                                step, &pack, transactionId);
         if (pack.IsAnyPremiumLand() || pack.IsTimedBundle() || pack.IsStarterPack())
             PurchaseEvents::SendClaimIAPEvent(pack, transactionId);
+        if (contents.sold) contents.sold(transactionId);
         if (contents.given) contents.given();
     } catch (const std::exception& error) {
+        ErrorReporting::RecordKey("iap_purchase_err2_def", pack.PackID);
+        ErrorReporting::RecordKey("iap_purchase_err2_id", receipt.productId);
         ErrorReporting::RecordException(error);
+        ErrorReporting::RecordException("PostProcessPurchaseException2", "Failed to complete purchase",
+                                        KeysOf(pack.PackID, transactionId));
     }
 }
 
@@ -97,11 +128,30 @@ static GiveResult GivePurchase(const Store::Receipt& receipt, const std::string&
         CountPurchase(*pack);
         return true;
     });
+    ErrorReporting::RecordKey("iap_purchase_success", engine::ToText(isGiven));
     if (!isGiven) return GiveResult::NotNow;
     VGSyncManager::Instance()->Flush(); // also a power cut leaves it to the player
     Billing::Store().Confirm(receipt.transactionId);
-    Announce(*pack, receipt.transactionId, step, contents);
+    Announce(*pack, receipt, step, contents);
     return GiveResult::Settled;
+}
+
+// What fails here stays in the store, which delivers it at the next start.
+static GiveResult GiveOrReport(const Store::Receipt& receipt, const std::string& step) {
+    try {
+        return GivePurchase(receipt, step);
+    } catch (const std::exception&) {
+        ReportKeys keys = KeysOf(receipt.productId, receipt.transactionId);
+        keys.Set("billing_product_def", receipt.productId);
+        ErrorReporting::RecordException("PostProcessPurchaseException", "Failed to award item", keys);
+        throw;
+    }
+}
+
+static void TellThatItWaits(const Pack& pack, const Store::Receipt& receipt) {
+    const PackKindInfo& kind = PackKind::Of(pack);
+    PurchaseEvents::SendStoreFunnelIAPEvent(kind.storeType, "pending", &pack, receipt.transactionId);
+    if (kind.waits) kind.waits(pack, receipt.purpose, receipt.transactionId);
 }
 
 // The store may deliver while the saves aren't read yet, between two places, or what can't be given now, like
@@ -113,10 +163,9 @@ static Routine GiveAsSoonAsPossible(Store::Receipt receipt, std::string step = "
     ExponentialBackOff seconds(5, 20, 2); // who comes home finds what he paid for
     for (bool isTold = false;; isTold = true) {
         co_await engine::Until{IsPlaying};
-        if (GivePurchase(receipt, step) == GiveResult::Settled) break;
+        if (GiveOrReport(receipt, step) == GiveResult::Settled) break;
         if (const Pack* pack = Pack::GetDefinitionById(receipt.productId); pack && !isTold)
-            PurchaseEvents::SendStoreFunnelIAPEvent(PackKind::Of(*pack).storeType, "pending", pack,
-                                                    receipt.transactionId);
+            TellThatItWaits(*pack, receipt);
         co_await engine::RealSeconds{float(seconds.Next())};
     }
     s_toGive.erase(receipt.transactionId);
@@ -141,13 +190,19 @@ static void Bought(const Store::Receipt& receipt) {
 
 // --- What fails ---
 
+static void SayThatItIsNotForSale() {
+    PopupFactory::ShowMessage("Script/Dialog_Purcahase_Unavailable_Title",
+                              "Script/Dialog_Purcahse_Unavailable_Body");
+}
+
 static void NotBought(const std::string& productId, Store::PurchaseFailure reason) {
     s_isPurchaseRunning = false;
     const std::string reasonName = engine::EnumName(reason);
-    if (reason != UserCancelled)
-        ErrorReporting::RecordException(
-            "OnPurchaseFailed", "Failed to purchase the product",
-            {{"billing_fail_reason", reasonName}, {"billing_product_id", productId}});
+    if (reason != UserCancelled) {
+        ReportKeys keys = KeysOf(productId, "");
+        keys.Set("billing_fail_reason", reasonName);
+        ErrorReporting::RecordException("OnPurchaseFailed", "Failed to purchase the product", keys);
+    }
     const Pack* pack = Pack::GetDefinitionById(productId);
     if (pack && reason == DuplicateTransaction && PackKind::Of(*pack).isRestored) {
         StartPersistent(GiveAsSoonAsPossible({productId, engine::NewGuid()}, "restore"));
@@ -162,8 +217,7 @@ static void NotBought(const std::string& productId, Store::PurchaseFailure reaso
     case ExistingPurchasePending:
         return PopupFactory::ShowMessage(kIncomplete, "Script/Dialog_Purcahse_StillPending_Body");
     case ProductUnavailable:
-        return PopupFactory::ShowMessage("Script/Dialog_Purcahase_Unavailable_Title",
-                                         "Script/Dialog_Purcahse_Unavailable_Body");
+        return SayThatItIsNotForSale();
     case UserCancelled: // he knows
         return;
     case PaymentDeclined:
@@ -189,19 +243,28 @@ static Routine AfterSilence(float seconds, std::function<void()> action) {
     action();
 }
 
-// Answers once, after half a minute with no.
+// Answers once, after half a minute with no. What comes later is only told.
 static void CheckSanctions(std::function<void(bool isAllowed)> answer) {
     ServiceLocator& services = ServiceLocator::Instance();
     if (!services.HasService<IOFACIntegrationService>()) return answer(true); // nobody forbids it
-    const auto answerOnce = [answer, isAnswered = std::make_shared<bool>(false)](bool isAllowed,
-                                                                                 const char* event) {
-        if (std::exchange(*isAnswered, true)) return;
+    const auto tell = [](const char* event) {
         VGAnalyticsHelper::SendEvent("ofac_iap_status", {{"type", event}});
-        answer(isAllowed);
     };
-    services.GetService<IOFACIntegrationService>().CheckStatusForClient(
-        [answerOnce](bool isAllowed) { answerOnce(isAllowed, isAllowed ? "iap_ok" : "error"); });
-    StartPersistent(After(30, [answerOnce] { answerOnce(false, "timed_out"); }));
+    const auto isAnswered = std::make_shared<bool>(false), isLate = std::make_shared<bool>(false);
+    services.GetService<IOFACIntegrationService>().CheckStatusForClient([=](bool isAllowed) {
+        tell(isAllowed ? "iap_ok" : "error");
+        if (!isAllowed)
+            ErrorReporting::RecordException("ofac_error", "OFAC error",
+                                            {{"ofac_timeout", engine::ToText(*isLate)}});
+        if (!std::exchange(*isAnswered, true)) answer(isAllowed);
+    });
+    StartPersistent(After(30, [=] {
+        if (std::exchange(*isAnswered, true)) return;
+        *isLate = true;
+        tell("timed_out");
+        ErrorReporting::RecordException("ofac_timed_out", "OFAC request timed out");
+        answer(false);
+    }));
 }
 
 static void RefuseBySanctions(const Pack& pack) {
@@ -216,7 +279,8 @@ void Billing::TryMakePurchase(const Pack& pack, const std::string& purpose) {
     if (s_isPurchaseRunning) return;
     ErrorReporting::RecordKey("iap_purchase_try", pack.PackID);
     if (s_billingState == BillingStateID::Error) {
-        TellFailure(pack, "init_error_" + engine::ToLower(engine::EnumName(s_connectFailure)));
+        ReportFailure(pack, "Tried to make purchase while Billing State=Error.",
+                      "init_error_" + engine::ToLower(engine::EnumName(s_connectFailure)));
         return PopupFactory::ShowMessage("Script/Dialog_Purchase_Error",
                                          "Script/Dialog_Purcahase_NotAvailable_Body");
     }
@@ -226,7 +290,13 @@ void Billing::TryMakePurchase(const Pack& pack, const std::string& purpose) {
                                          "Script/Dialog_Purcahase_NotInitialized_Body");
     }
     if (!Store().IsReachable()) return NotBought(pack.PackID, PurchasingUnavailable);
-    if (PackKind::ContentsOf(pack, purpose).IsNothing()) return NotBought(pack.PackID, ProductUnavailable);
+    const auto product = FindProduct(pack.PackID);
+    ErrorReporting::RecordKey("billing_product_id", product ? pack.PackID : "null");
+    if (!product || !product->AvailableToPurchase || PackKind::ContentsOf(pack, purpose).IsNothing()) {
+        ReportFailure(pack, product ? "Product unavailable" : "Product is null",
+                      product ? "product_unavailable" : "null_product");
+        return SayThatItIsNotForSale();
+    }
     s_isPurchaseRunning = true;
     const auto isRunning = [purchase = ++s_purchase] {
         return s_isPurchaseRunning && purchase == s_purchase;
@@ -265,6 +335,9 @@ static void NotConnected(Store::ConnectFailure reason) {
     s_billingState = BillingStateID::Error;
     s_connectFailure = reason;
     ErrorReporting::LogErrorToAnalytics("OnInitializeFailed", engine::EnumName(reason), "Billing");
+    if (reason != Store::ConnectFailure::PurchasingUnavailable)
+        ErrorReporting::RecordException("BillingOnInitializeFailed", "Error while initializing Billing.",
+                                        {{"billing_error", engine::EnumName(reason)}});
 }
 
 void Billing::Initialize() {

@@ -13,6 +13,7 @@ struct PackContents {
     // What else becomes the player's. Only what is saved with the player may change here.
     std::function<void()> claim = {};
     std::function<void()> given = {}; // all of it is saved: for what can be seen
+    std::function<void(const std::string& transactionId)> sold = {}; // before that, if money was paid for it
 
     bool IsNothing() const {
         return goods.objects.empty() && goods.instances.empty() && goods.currencies.empty() && !claim;
@@ -27,7 +28,12 @@ struct PackKindInfo {
     // In its place, when a pack is sold for several things: what it gives for that purpose.
     std::function<PackContents(const PremiumCurrencyPackDefinition&, const std::string& purpose)>
         contentsFor = {};
-    std::function<void(const PremiumCurrencyPackDefinition&)> notBought = {};
+    // The reason as statistics read it: "ofac", or "store_error_" and what the store says.
+    std::function<void(const PremiumCurrencyPackDefinition&, const std::string& reason)> notBought = {};
+    // It was paid for and can't be given yet.
+    std::function<void(const PremiumCurrencyPackDefinition&, const std::string& purpose,
+                       const std::string& transactionId)>
+        waits = {};
     // It was bought before, and the save that had it is gone: it is given again.
     bool isRestored = false;
 };

@@ -21,13 +21,17 @@ static void AddPackFields(VGAnalyticsHelper::EventFields& fields, const PremiumC
     fields.Set("item_iid", "-1");
 }
 
-void PurchaseEvents::SendRevenueEvent(const PremiumCurrencyPackDefinition& pack) {
+void PurchaseEvents::SendRevenueEvent(const PremiumCurrencyPackDefinition& pack,
+                                      const platform::Store::Receipt& receipt) {
     ServiceLocator& services = ServiceLocator::Instance();
     if (!services.HasService<IAnalyticsService>()) return;
-    VGAnalyticsHelper::EventFields fields{{"isoCurrencyCode", "USD"},
+    VGAnalyticsHelper::EventFields fields{{"transactionID", receipt.transactionId},
+                                          {"isoCurrencyCode", "USD"},
                                           {"productId", pack.PackID},
-                                          {"productStoreId", pack.PackID},
-                                          {"productType", engine::EnumName(pack.ProductType)}};
+                                          {"productStoreId", pack.GooglePlayProductID},
+                                          {"productType", engine::EnumName(pack.ProductType)},
+                                          {"receipt", ""}, // this store writes no token of its own
+                                          {"signature", receipt.signature}};
     AddPackFields(fields, &pack);
     AnalyticsParameters parameters;
     for (const auto& [key, value] : fields) parameters.Set(key, value);
@@ -38,13 +42,24 @@ void PurchaseEvents::SendRevenueEvent(const PremiumCurrencyPackDefinition& pack)
                                                           parameters);
 }
 
+// Lands, bundles and clocks are sold in the camp, whatever their windows lie over.
+static std::string ScreenOf(const std::string& storeType, const std::string& step,
+                            const PremiumCurrencyPackDefinition* pack) {
+    const bool isForCamp = storeType.starts_with("premium_land") || storeType == "starter_pack" ||
+                           storeType == "timedbundlechest" ||
+                           (step == "success" && pack && pack->IsAlarmBonus());
+    if (isForCamp) return "camp";
+    if (storeType != "event_offer") return Game::InWorld() ? "map" : "in_game";
+    if (step == "pending") return engine::EnumName(Game::GameState());
+    return Game::InAHomeArea() ? "camp" : "event";
+}
+
 void PurchaseEvents::SendStoreFunnelIAPEvent(const std::string& storeType, const std::string& step,
                                              const PremiumCurrencyPackDefinition* pack,
                                              const std::optional<std::string>& transactionId,
                                              const std::string& details) {
-    const bool isForCamp = storeType.starts_with("premium_land") || storeType == "starter_pack";
-    const char* screen = isForCamp ? "camp" : Game::InWorld() ? "map" : "in_game";
-    VGAnalyticsHelper::EventFields fields{{"store_type", storeType}, {"type", step}, {"screen", screen}};
+    VGAnalyticsHelper::EventFields fields{
+        {"store_type", storeType}, {"type", step}, {"screen", ScreenOf(storeType, step, pack)}};
     if (!details.empty()) fields.Set("details", details);
     if (transactionId) fields.Set("transaction_id", *transactionId);
     AddPackFields(fields, pack);

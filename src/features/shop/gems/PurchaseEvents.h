@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/store/Store.h"
+
 #include <optional>
 #include <string>
 
@@ -10,7 +12,8 @@ struct PremiumCurrencyPackDefinition;
 // What the statistics hear of packs that are sold for money.
 namespace PurchaseEvents {
 
-void SendRevenueEvent(const PremiumCurrencyPackDefinition& pack); // to the maker, once the player has it
+// To the maker, once the player has it.
+void SendRevenueEvent(const PremiumCurrencyPackDefinition& pack, const platform::Store::Receipt& receipt);
 
 // Steps are "success", "fail", "pending" and "restore"; the details say why it failed.
 void SendStoreFunnelIAPEvent(const std::string& storeType, const std::string& step,

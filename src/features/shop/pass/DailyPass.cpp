@@ -1,5 +1,6 @@
 #include "features/shop/pass/DailyPass.h"
 
+#include "analytics/VGAnalyticsHelper.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "data/time/VGDate.h"
@@ -107,7 +108,10 @@ static const HudButton s_dailyGemsButton([] {
     HudButtonInfo info = HUDButtonSpotManager::Describe(HUDButtonSharedSpotIDs::DailyGems, "hud/DailyGems",
                                                         DailyPass::HasGemsToCollectToday);
     info.badge = [] { return HudBadge{.isReady = true}; }; // it only stands there while gems wait
-    info.clicked = DailyPass::Collect;
+    info.clicked = [] {
+        VGAnalyticsHelper::SendUIEvent_Revised("DailyGem");
+        DailyPass::Collect();
+    };
     return info;
 }());
 

@@ -38,6 +38,11 @@ void Component_NGUI_ModalDailyPassConfirm::OnClosed() {
         PurchaseEvents::SendStoreFunnelIAPEvent("iap", "cancel", &pack);
 }
 
+void Component_UGUI_ModalCollectDailyGems::Event_OkayClicked() {
+    VGAnalyticsHelper::SendUIEvent("CollectDaily", "Okay");
+    Hide();
+}
+
 void Component_UGUI_ModalCollectDailyGems::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
     UGUI_ModalDialog::InitFromDefinition(definition);
     const SaveData_DailyPass* pass = DailyPass::Instance();

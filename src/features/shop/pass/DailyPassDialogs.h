@@ -41,7 +41,7 @@ public:
     engine::Ref<engine::Object> _giantGemIcon;
     FIELDS(Component_UGUI_ModalCollectDailyGems, _bodyText, _labelPlusGems, _labelOutlook, _giantGemIcon)
 
-    void Event_OkayClicked() { Hide(); }
+    void Event_OkayClicked();
     METHODS(Component_UGUI_ModalCollectDailyGems, Event_OkayClicked)
 
     void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;

@@ -75,7 +75,7 @@ static const ArrivalPopup s_boutiquePromo({.turn = ArrivalTurn::News,
                                            .tryShow = TryShowBoutiquePromo});
 
 static void BoutiqueButtonPressed() {
-    VGAnalyticsHelper::SendUIEvent("InGame", "Boutique");
+    VGAnalyticsHelper::SendUIEvent_Revised("Boutique");
     if (Game::InAHomeArea())
         UberShop::OpenTab(ShopTabType::Boutique, "boutique_hud");
     else

@@ -35,7 +35,7 @@ void Component_UGUI_ModalPromo::OnGoClicked() {
 void Component_UGUI_ModalPromo::OnClosed() {
     const auto& definition = static_cast<const PromoPopupDefinition&>(*m_definition);
     Run(definition.CloseCallback);
-    if (m_goes) Run(definition.Go);
+    Run(m_goes ? definition.Go : definition.NotNow);
 }
 
 } // namespace game

@@ -21,6 +21,7 @@ struct PromoPopupDefinition : ModalDialogDefinition {
     engine::TexturePtr Image;                 // or a picture
     std::function<double()> SecondsLeft = {}; // none: it doesn't end
     Action Go;                                // the button was pressed
+    Action NotNow;                            // it was closed
 };
 
 class Component_UGUI_ModalPromo : public ModalView<PromoPopupDefinition, UGUI_UpgradedModalDialog> {

@@ -1,4 +1,5 @@
 // The season's gift, and its news.
+#include "analytics/VGAnalyticsHelper.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/time/VGDate.h"
@@ -28,6 +29,7 @@ static void TellOfGift(const char* step) {
 }
 
 static void TakeSeasonGift() {
+    VGAnalyticsHelper::SendUIEvent_Revised("seasonal_offer_claim_free_item");
     TellOfGift("click_on_popup");
     Goods gift{.objects = {k_seasonalOffers->IntroPopupData.rewardItemName},
                .source = ItemSource::Custom(ItemSource::CustomSourceSeasonalOffer),
@@ -71,6 +73,7 @@ static void TellOfNews(const char* step, const SeasonalOffer& offer) {
 }
 
 static void GoToSeason(const SeasonalOffer& offer) {
+    VGAnalyticsHelper::SendUIEvent_Revised("seasonal_offer_close");
     TellOfNews("click_on_popup", offer);
     if (!Game::InAHomeArea()) return Game::Request_LoadHome();
     for (const Tab tab : {Tab::Gems, Tab::Egg, Tab::Treasure, Tab::Build})
@@ -97,6 +100,7 @@ static bool TryShowSeasonNews() {
     popup->Things = {texts.promoImagePrefab};
     popup->SecondsLeft = [offer = *offer] { return double(offer.SecondsLeft()); };
     popup->Go = [offer = *offer] { GoToSeason(offer); };
+    popup->NotNow = [] { VGAnalyticsHelper::SendUIEvent_Revised("seasonal_offer_iap_close"); };
     PopupManager::Show(popup);
     TellOfNews("visible", *offer);
     return true;

@@ -96,6 +96,7 @@ void View::OnOpened(const ShopTab& tab) {
                             : behavior == Tab::Zazo     ? HCConsts::STORE_TYPE__ZAZO
                                                         : HCConsts::STORE_TYPE__BOUTIQUE;
     ShopEvents::SendStoreFunnelEvent(storeType, HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_OPEN);
+    if (behavior == Tab::Gems) VGAnalyticsHelper::SendUIEvent("PremiumCurrencyMenu", "Visible");
     if (behavior == Tab::Zazo) ShopEvents::SendZazoShopEvent(ZazoShopType::Visible);
     if (behavior != Tab::Boutique) return;
     const std::string& breadcrumb =
@@ -103,9 +104,10 @@ void View::OnOpened(const ShopTab& tab) {
     ShopEvents::SendBoutiqueEvent(breadcrumb.empty() ? "shop_tab" : breadcrumb);
 }
 void View::OnLeft(int tab) {
-    if (SellsGems(tab))
-        ShopEvents::SendStoreFunnelEvent(HCConsts::STORE_TYPE__IAP,
-                                         HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_CLOSE);
+    if (!SellsGems(tab)) return;
+    VGAnalyticsHelper::SendUIEvent("PremiumCurrencyMenu", "Hidden");
+    ShopEvents::SendStoreFunnelEvent(HCConsts::STORE_TYPE__IAP,
+                                     HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_CLOSE);
 }
 
 // --- The shelf ---
