@@ -1,4 +1,5 @@
 // How the player comes to the gold pass.
+#include "analytics/AppsFlyerEvents.h"
 #include "features/crm/CRMGifts.h"
 #include "features/season_pass/RoyalPassManager.h"
 #include "features/season_pass/RoyalPassProgressManager.h"
@@ -52,6 +53,7 @@ static bool TryGiveWaitingPass() {
     });
     if (GivenOnce::Has(k_waiting)) settings.SetBool(k_waiting, false, true);
     if (!isGiven) return false;
+    AppsFlyerEvents::OnPurchaseSeasonPass();
     SeasonEvents::SendPassPurchase();
     PopupManager::Show(CRMRedeemPictureDefinition::GoldPass());
     return true;

@@ -2,6 +2,7 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/object/Register.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
 #include "features/season_pass/SeasonUIHelper.h"
@@ -17,7 +18,11 @@ void ModalDialog_SeasonBeaconRewardUpgrade::Fill(const SeasonBeaconRewardUpgrade
     const auto show = [](const SeasonQuestRewardData& reward, Component_UGUI_DrawnObjectIcon* icon,
                          engine::Label* name, engine::Label* amount) {
         if (icon) icon->CreateLayeredObject(reward.Id, true);
-        UIUtils::SafeSetText(name, SeasonUIHelper::NameOf(reward));
+        const MatchObjectDefinition* kind = MatchObjectDefinition::Find(reward.Id);
+        const bool hasLevel =
+            reward.Type == SeasonQuestRewardType::CampObject && kind && kind->HasVisibleLevel();
+        UIUtils::SafeSetText(name, SeasonUIHelper::NameOf(reward) +
+                                       (hasLevel ? "\n" + kind->GetVisibleLevelText() : ""));
         UIUtils::SafeSetText(amount, reward.IsBoost() ? "+" + std::to_string(reward.Amount) + "%"
                                                       : "x" + std::to_string(reward.Amount));
     };
