@@ -31,11 +31,11 @@ TEST_F(Logging, WritesOneLineWithTheErrorAtItsEnd) {
     EXPECT_EQ(&logger, &Logger::Factory::Create("A.B.C"));
     logger.Warn("x {0}", 5, engine::FormatError("bad"));
     logger.Error("{\"as\": {0} it stands}");
-    logger.Error("{0} of {1}", "one");
+    logger.Error("{0:n0} of {1}", 1234);
     const std::vector<std::string> expected = {
         "<color=#ffff00ff>[VG] [WARN] [2024-05-01 08:30:05] [A.B.C] x 5 (FormatError:bad)</color>",
         "<color=#ffffffff>[VG] [ERROR] [2024-05-01 08:30:05] [A.B.C] {\"as\": {0} it stands}</color>",
-        "<color=#ffffffff>[VG] [ERROR] [2024-05-01 08:30:05] [A.B.C] one of {1}</color>"};
+        "<color=#ffffffff>[VG] [ERROR] [2024-05-01 08:30:05] [A.B.C] 1,234 of {1}</color>"};
     EXPECT_EQ(output->lines, expected);
 }
 

@@ -4,10 +4,9 @@
 #include "engine/base/Errors.h"
 #include "framework/logging/Appender.h"
 
-namespace game {
+#include <list>
 
-LogArgument::LogArgument(const std::exception& error)
-    : text(engine::ErrorTypeName(error) + ": " + error.what()), error(&error) {}
+namespace game {
 
 Logger& Logger::Global() {
     static Logger& global = *new Logger("Global", nullptr); // never destroyed: others log until the very end
@@ -65,8 +64,11 @@ void Logger::Write(LogLevel level, std::string_view message, const std::vector<L
     IAppender* appender = Appender();
     if (!appender) return;
 
+    std::list<std::string> errors; // as texts
     std::vector<engine::TextArgument> places;
-    for (const LogArgument& argument : arguments) places.emplace_back(argument.text);
+    for (const auto& [value, error] : arguments)
+        places.push_back(value ? *value
+                               : errors.emplace_back(engine::ErrorTypeName(*error) + ": " + error->what()));
     // Without arguments braces mean nothing.
     const bool hasOnlyError = arguments.size() == 1 && arguments.back().error &&
                               message.find("{0") == std::string_view::npos;

@@ -9,6 +9,7 @@
 #include <exception>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -21,15 +22,14 @@ class IAppender;
 ENUM(LogLevel, int, Off = 0, Fatal = 10, Error = 20, Warn = 30, Info = 40, Debug = 50, Trace = 60,
      Custom = 70, All = 100)
 
-// A value for a place in a message, or an error.
+// A value for a place in a message, or an error. Refers to it, so use it only inside the call.
 struct LogArgument {
-    std::string text;
+    std::optional<engine::TextArgument> value; // none for an error
     const std::exception* error = nullptr;
 
-    LogArgument(const std::exception& error);
+    LogArgument(const std::exception& error) : error(&error) {}
     template <class T>
-    requires(!std::derived_from<T, std::exception>) LogArgument(const T& value)
-        : text(engine::TextArgument(value).Write({})) {}
+    requires(!std::derived_from<T, std::exception>) LogArgument(const T& value) : value(value) {}
 };
 
 // A category in a tree that mirrors the namespaces. What a logger doesn't set itself, its level and where its
