@@ -9,7 +9,6 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
-#include <functional>
 #include <limits>
 
 namespace game {
@@ -54,8 +53,6 @@ private:
             if (known.tileset == tileset)
                 return Fault(element, fmt::format("the tile set \"{}\" stands twice", name));
         m_sources.push_back({tileset, element.attribute("firstgid").as_int()});
-        // A tile set that has grown since the map was drawn reaches into the next one's numbers.
-        std::ranges::sort(m_sources, std::greater(), &Source::firstGid);
     }
 
     void ReadLayer(pugi::xml_node element) {
