@@ -15,7 +15,7 @@
 
 namespace game {
 
-static constexpr std::size_t k_largestUpload = 6 << 20; // the backend refuses more than 8 MB
+static constexpr std::size_t k_largestUpload = 3 << 20; // the backend refuses more than 4 MB
 
 using Documents = std::vector<std::pair<std::string, VGSyncObject>>;
 
