@@ -103,7 +103,11 @@ void ServerDatabase::WipeDeleted() {
     const std::lock_guard lock(m_mutex);
     const std::int64_t patience = Number("PRAGMA busy_timeout");
     Read("PRAGMA busy_timeout = 0"); // others want their steps
-    m_hasToWipe = Number("PRAGMA wal_checkpoint(TRUNCATE)") != 0;
+    m_hasToWipe = true;
+    try {
+        m_hasToWipe = Number("PRAGMA wal_checkpoint(TRUNCATE)") != 0;
+    } catch (const engine::SqliteError&) { // the disk is full; what was deleted stays so
+    }
     Read("PRAGMA busy_timeout = " + std::to_string(patience));
 }
 

@@ -5,6 +5,7 @@
 #include "engine/store/Files.h"
 #include "platform/server/ServerRequest.h"
 #include "tests/Answers.h"
+#include "tests/FullDisk.h"
 #include "tests/GameTest.h"
 
 namespace platform {
@@ -103,6 +104,8 @@ TEST_F(LocalServerTest, WhatWasDeletedIsWipedOnceNobodyReadsIt) {
     }
     write("INSERT INTO names VALUES ('Bert')");
     EXPECT_FALSE(isStillThere());
+    const FullDisk isFull;
+    EXPECT_NO_THROW(data.WipeDeleted()) << "whoever was deleted stays so";
 }
 
 TEST_F(LocalServerTest, ADayOfEventsKeepsNoOtherRequestOut) {
