@@ -15,6 +15,7 @@
 #include "engine/base/Text.h"
 #include "engine/base/Time.h"
 #include "engine/object/Scene.h"
+#include "engine/store/Files.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
@@ -241,6 +242,12 @@ static void SetSaveAside(const LevelData& level) {
     VGSaveLoad::ClearLevelData(level.LevelID);
 }
 
+// The save isn't to blame: another time there is memory, and files can be read.
+static bool MayPass(const std::exception& error) {
+    return dynamic_cast<const std::bad_alloc*>(&error) || dynamic_cast<const std::system_error*>(&error) ||
+           dynamic_cast<const engine::FileError*>(&error);
+}
+
 void Game::OpenLevel() {
     VGCloudSaveLogging::AddBreadcrumb("Update_FinishLevelLoad");
     SetLevel(std::make_unique<Level>(std::exchange(m_levelToEnter, nullptr)));
@@ -258,7 +265,7 @@ void Game::OpenLevel() {
                                         {{"level_fail", m_currentLevel->ID}});
         // Else it is the map or the game itself that can't be read.
         const bool wasReadingSave = std::exchange(SaveData_Level::CurrentLoadedData, nullptr) != nullptr;
-        if (wasReadingSave) SetSaveAside(*m_currentLevel->Data);
+        if (wasReadingSave && !MayPass(error)) SetSaveAside(*m_currentLevel->Data);
         m_currentLevel.reset();
         IsChangingScenes = false;
         GiveBackEntryFee();

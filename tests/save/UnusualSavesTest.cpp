@@ -39,21 +39,38 @@ TEST_F(UnusualSavesTest, WhatWasDoneStaysAlsoWhenNoBoardMayBeWrittenWhileItIsLef
 
 struct BreaksLoading : engine::Component {
     COMPONENT(BreaksLoading, engine::Component)
-    void SetUpOnCreate() override { throw std::runtime_error("as nobody foresaw"); }
+    void SetUpOnCreate() override {
+        if (isMemoryShort) throw std::bad_alloc();
+        throw std::runtime_error("as nobody foresaw");
+    }
+    static inline bool isMemoryShort = false;
 };
 REGISTER_COMPONENT(BreaksLoading)
 
-TEST_F(UnusualSavesTest, ALevelThatCantBeBuiltFromItsSaveBeginsAfresh) {
-    const fs::path templates = DataFolder() / "templates";
-    PlayEarlier([&] {
+struct BrokenLevelTest : UnusualSavesTest {
+    void OpenBrokenLevel() {
+        const fs::path templates = DataFolder() / "templates";
+        PlayEarlier([&] {
+            Start();
+            const std::string name = DrawnObject::All().front()->Definition->TemplateName();
+            engine::Files::Write(templates / (name + ".json"), R"({"components": {"BreaksLoading": {}}})");
+        });
+        engine::Template::AddFolder(templates);
         Start();
-        const std::string name = DrawnObject::All().front()->Definition->TemplateName();
-        engine::Files::Write(templates / (name + ".json"), R"({"components": {"BreaksLoading": {}}})");
-    });
-    engine::Template::AddFolder(templates);
-    Start();
-    Run(3);
-    EXPECT_TRUE(Game::InWorld());
+        Run(3);
+        EXPECT_TRUE(Game::InWorld());
+    }
+};
+
+TEST_F(BrokenLevelTest, KeepsItsSaveWhenOnlyMemoryWasShort) {
+    BreaksLoading::isMemoryShort = true;
+    OpenBrokenLevel();
+    BreaksLoading::isMemoryShort = false;
+    EXPECT_TRUE(VGSaveLoad::LevelSaveVersion("Level_Start_1"));
+}
+
+TEST_F(BrokenLevelTest, BeginsAfreshWhenItCantBeBuiltFromItsSave) {
+    OpenBrokenLevel();
     EXPECT_FALSE(VGSaveLoad::LevelSaveVersion("Level_Start_1"));
     EXPECT_TRUE(fs::exists(Saves().parent_path() / "damaged/Level_Start_1.json"))
         << "for whoever examines it";
