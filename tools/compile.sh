@@ -6,7 +6,7 @@ preprocess=()
 previous=
 for argument; do
   case $previous in
-    -o) [[ $argument != *.gch ]] || header=$argument ;;
+    -o) [[ $argument != *.[gp]ch ]] || header=$argument ;;
     -MT | -MF) ;;
     *) case $argument in
       -o | -c | -MD | -MT | -MF) ;;

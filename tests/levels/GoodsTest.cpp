@@ -22,7 +22,7 @@ protected:
         static const Goods goods{.objects = {"Chest_2"}, .currencies = {{CurrencyID::Emblems, 7}}};
         return goods;
     }
-    static constexpr Price k_price{CurrencyID::Premium, 5, EnumEconSpendType::BUY_ITEM};
+    inline static const Price k_price{CurrencyID::Premium, 5, EnumEconSpendType::BUY_ITEM};
 
     // On the board or in a bubble.
     static int Chests() {

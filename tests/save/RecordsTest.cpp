@@ -60,7 +60,7 @@ public:
             Fill(*value);
         } else if constexpr (engine::HasFields<T>) {
             ++m_depth;
-            engine::VisitFields(value, [this](const char*, auto& field) { Fill(field); });
+            engine::VisitFields(value, [this](const char*, auto& field) { this->Fill(field); });
             --m_depth;
         } else if constexpr (engine::MapLike<T>) {
             for (int i = 0; i < 2; ++i) {

@@ -43,7 +43,7 @@ void OFACIntegrationService::Ask(const std::string& ip, std::function<void(Verdi
     const std::string proof = ToUrlBase64(HmacSha1(platform::DeploymentSetting("RISK_SECRET"), message));
     const auto response = m_rest->Get<OvrinOFACResponse>(
         "/riskservice/riskservice", {{"client", "vell"}, {"msg", message}, {"sig", proof}});
-    response.OnSettled([this, isAlive = m_isAlive, response, answer] {
+    response.OnSettled([isAlive = m_isAlive, response, answer] {
         if (!*isAlive) return;
         if (response.IsRejected() || !response.Value().success) return answer({});
         const std::string& action = response.Value().action;

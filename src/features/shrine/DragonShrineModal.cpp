@@ -117,14 +117,14 @@ void DragonShrineModal::ShowRewards(bool isPreview, int seenLevel) {
                                  Shrine::IsUpgradeAvailable() && Shrine::ReachedDragonPowerForNextLevel());
     if (DragonPower) DragonPower->SetData(Shrine::DragonPowerRequiredForNextLevel());
 }
-void DragonShrineModal::Show(bool isPreview) {
+void DragonShrineModal::ShowView(bool isPreview) {
     ShowRewards(isPreview, Shrine::DRAGON_SHRINE_REWARD_COUNT + 1);
 }
 
 void DragonShrineModal::OnConfirmUpgradePressed() {
     if (!Shrine::UpgradeDragonShrine()) return;
     ShowProgress();
-    Show(false);
+    ShowView(false);
     if (Chest) PlayMilestoneBurst(*Chest->Owner());
 }
 

@@ -38,8 +38,8 @@ public:
            DragonPower, RewardList, Chest, View, PayGems, Upgrade, Confirm)
 
     void PayGemsIsPressed();
-    void OnUpgradePressed() { Show(true); }
-    void OnCancelUpgradePressed() { Show(false); }
+    void OnUpgradePressed() { ShowView(true); }
+    void OnCancelUpgradePressed() { ShowView(false); }
     void OnConfirmUpgradePressed();
     void OnClose() { Hide(); }
     METHODS(DragonShrineModal, PayGemsIsPressed, OnUpgradePressed, OnCancelUpgradePressed,
@@ -49,7 +49,7 @@ protected:
     void Fill(const DragonShrineDefinition& definition) override;
 
 private:
-    void Show(bool isPreview);
+    void ShowView(bool isPreview);
     void ShowRewards(bool isPreview, int seenLevel);
     void ShowProgress();
 };

@@ -52,7 +52,7 @@ struct TaskRoutine::promise_type {
     std::suspend_always final_suspend() noexcept { return {}; }
     template <class T = engine::Value> std::suspend_always yield_value(T&& value) {
         if constexpr (std::is_same_v<T, TaskRoutine>)
-            nested = std::move(value);
+            nested = std::forward<T>(value);
         else
             current = std::forward<T>(value);
         return {};

@@ -28,11 +28,12 @@ void PersistencyService::Start() {
 
 // An adapter that fails must not keep the others from their data.
 template <class Action> void PersistencyService::ForEachAdapter(Action action) {
-    for (const auto& adapter : m_adapters) {
+    for (const auto& kept : m_adapters) {
+        auto& adapter = *kept;
         try {
-            action(*adapter);
+            action(adapter);
         } catch (const std::exception& error) {
-            Log().Warn("Adapter {0} got an exception while writing", engine::TypeName(typeid(*adapter)),
+            Log().Warn("Adapter {0} got an exception while writing", engine::TypeName(typeid(adapter)),
                        error);
         }
     }

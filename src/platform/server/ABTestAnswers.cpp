@@ -38,7 +38,7 @@ static std::string TestOf(const ServerCall& call) {
 
 static ServerReply TellTestStatus(ServerCall& call) {
     const Json test = CurrentTest();
-    const bool isCurrent = TestOf(call) == test["testKey"];
+    const bool isCurrent = test["testKey"] == TestOf(call);
     return Envelope::Answer(
         call, {{"testStatus", isCurrent ? test.value("testStatus", "PUBLISHED") : "USERS_RELEASED"}});
 }

@@ -41,8 +41,8 @@ public:
     std::string ToString() const;
     static VGSyncObject FromJson(std::string_view text);
 
-    bool IsEmpty() const { return m_members.empty(); }
-    std::size_t GetCount() const { return m_members.size(); }
+    bool IsEmpty() const;
+    std::size_t GetCount() const;
     const std::vector<Member>& Members() const { return m_members; }
     bool ContainsKey(std::string_view key) const { return Find(key) != nullptr; }
     // Null where there is none.
@@ -114,6 +114,12 @@ inline VGSyncObject::~VGSyncObject() = default;
 inline VGSyncObject& VGSyncObject::operator=(VGSyncObject other) noexcept {
     m_members.swap(other.m_members);
     return *this;
+}
+inline bool VGSyncObject::IsEmpty() const {
+    return m_members.empty();
+}
+inline std::size_t VGSyncObject::GetCount() const {
+    return m_members.size();
 }
 inline void VGSyncObject::Append(std::string key, SyncValue value) {
     m_members.push_back({std::move(key), std::move(value)});

@@ -99,7 +99,7 @@ Promise<bool> VGNakamaFriendService::SetProfileInfo(const std::string& campName,
     const auto set = [=, this]() -> Promise<bool> {
         if (!m_myUser->IsCreated()) return m_friendApi.CreateProfile(campName, picture).Then(take);
         const std::string tag = m_myUser->Tag;
-        return m_friendApi.UpdateInfo(campName, picture).Then([=, this](bool isDone) {
+        return m_friendApi.UpdateInfo(campName, picture).Then([take, tag](bool isDone) {
             return take(isDone ? std::optional(tag) : std::nullopt);
         });
     };
