@@ -20,9 +20,10 @@ ShowInstallProgress() {
   [ ! -t 1 ] || printf '\r\033[K'
 }
 
+# InstallPackages [further list...]
 InstallPackages() {
   local wanted missing asRoot=() log
-  mapfile -t wanted < <(grep -v '^\s*\(#\|$\)' "$root/tools/packages.txt")
+  mapfile -t wanted < <(grep -hv '^\s*\(#\|$\)' "$root/tools/packages.txt" "$@")
   if ! command -v dpkg-query >/dev/null || ! command -v apt-get >/dev/null; then
     echo "This isn't Debian, so nothing is installed. Needed are the equivalents of: ${wanted[*]}"
     return
