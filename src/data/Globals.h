@@ -179,8 +179,8 @@ public:
     static void Specific_ThrowDragonPowerFloatingText(DrawnObject& owner, int deltaToShow,
                                                       const std::string& textKind);
 
-    static std::vector<DrawnObject*> GetObjectsUnderWorldPoint(float worldX,
-                                                               float worldY); // the nearest first
+    // The nearest first.
+    static std::vector<DrawnObject*> GetObjectsUnderWorldPoint(float worldX, float worldY);
     static float DistanceBetween(const DrawnObject& a, const DrawnObject& b);
     // The box around all that shows of the object; the unit box while it is inactive.
     static engine::Bounds GetTotalBounds(const engine::Object& object);

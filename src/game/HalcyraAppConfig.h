@@ -100,8 +100,8 @@ void Subscribe();                      // to what the server says
 bool CHILD_MODE_ON();
 
 // What experiments set, from the settings context.
-std::optional<std::string>
-LOOT_DATA_OVERRIDE(); // JSON for VGABTestUtils::LoadOverrideData, like the next three
+// JSON for VGABTestUtils::LoadOverrideData, like the next three.
+std::optional<std::string> LOOT_DATA_OVERRIDE();
 std::optional<std::string> MATCH_OBJECT_DEFINITION_OVERRIDE();
 std::optional<std::string> LEVEL_DATA_OVERRIDE();
 std::optional<std::string> COMBO_DATA_OVERRIDE();

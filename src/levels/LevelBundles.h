@@ -21,8 +21,8 @@ public:
     explicit Source(void (*add)(const std::string& levelName, Needs& needs));
 };
 
-std::set<std::string>
-GetPrerequisiteAssetBundlesForLevel(const std::string& levelName); // to read the map at all
+// What it takes to read the map at all.
+std::set<std::string> GetPrerequisiteAssetBundlesForLevel(const std::string& levelName);
 std::set<std::string> GetRequiredAssetsForLevel(const std::string& levelName);
 std::set<std::string> GetRequiredAssetBundlesForLevel(const std::string& levelName);
 

@@ -24,8 +24,8 @@ private:
     engine::Task<engine::TexturePtr> Fetch(std::string name);
     void NoteUse(const std::string& url);
 
-    engine::OrderedMap<std::string, engine::Promise<engine::TexturePtr>>
-        m_pictures;                                                 // also those on their way
+    // Also those that are on their way.
+    engine::OrderedMap<std::string, engine::Promise<engine::TexturePtr>> m_pictures;
     engine::OrderedMap<std::string, engine::DateTime> m_lastUsages; // UTC
 };
 

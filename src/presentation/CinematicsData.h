@@ -16,8 +16,8 @@ struct CinematicsData {
     Timing CinematicsTiming = Timing::Before;
     engine::Vec2 ScreenPosition; // in the world
     float Zoom = 0;              // 0: as it is
-    std::string TargetName,
-        LevelId; // instead of the position: a thing of the scene, a place on the world map
+    // Instead of the position: a thing of the scene, a place on the world map.
+    std::string TargetName, LevelId;
     float TransitionDuration = 0, CinematicDuration = 0; // seconds; without the second somebody must end it
     std::string CustomAnimationId;
 

@@ -13,8 +13,8 @@ class Component_TomeTipObj;
 
 // One page of a tip.
 struct TomeTipStep {
-    std::string SpeakerPrefab,
-        FocalObjectPrefab; // board objects; "" is none. "Zazo:Laughs": the speaker laughs
+    // Board objects; "" is none. "Zazo:Laughs": the speaker laughs.
+    std::string SpeakerPrefab, FocalObjectPrefab;
     HelpArrowTypeID ArrowID = HelpArrowTypeID::NONE;
     std::string m_locKey_header, m_locKey_body; // terms; "" is none
 

@@ -100,8 +100,8 @@ public:
     static DrawnObject* CreateAtPointAndSwoopToFreeCell(const std::string& prefabName,
                                                         engine::Vec2 creationPoint, const ItemSource& source,
                                                         LootOrb* collectingOrb = nullptr);
-    static MatchObjectDefinition*
-    GetDefinition(const std::string& prefabName); // that Create uses for the name
+    // The kind that Create uses for the name.
+    static MatchObjectDefinition* GetDefinition(const std::string& prefabName);
 
     // Right after it was made: takes on the looks of its kind, where its template has none.
     virtual void Dress() {}
@@ -139,8 +139,8 @@ public:
     // --- Saving ---
 
     virtual SaveData_DrawnObject GetSaveDataObject() const;
-    static std::vector<SaveData_DrawnObject>
-    GetSaveDataForAllDrawnObjects(); // that belong in the level's save
+    // Of those that belong in the level's save.
+    static std::vector<SaveData_DrawnObject> GetSaveDataForAllDrawnObjects();
     // Of a new object of the kind that isn't on the board yet.
     static SaveData_DrawnObject Create_SaveData(const MatchObjectDefinition& kind, const ItemSource& source);
     // Of the site on which the building will grow. None, and a report, when there is no such site.

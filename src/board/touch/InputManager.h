@@ -35,8 +35,8 @@ public:
     static engine::Vec2 LastMouseFingerPosition(); // in the frame before
     static engine::Vec3 LastMousePositionWorldSpace();
     static engine::Vec2 MouseFingerFrameDisplacement();
-    static engine::Vec3
-    MouseFingerFrameDisplacementWorldSpace(); // with a pinch, the point between the fingers stays
+    // With a pinch, the point between the fingers stays.
+    static engine::Vec3 MouseFingerFrameDisplacementWorldSpace();
     static float ScreenToInches(float pixels);
 
     static bool IsDown(KeyInputID key);

@@ -37,8 +37,8 @@ public:
     int GetRefillGemCost(CurrencyID currency) const;
     int GetW2ERefillAmount(CurrencyID currency) const;
     int GetPurchaseRefillAmount(CurrencyID currency) const;
-    bool
-    TryPurchaseCurrencyRefill(CurrencyID currency); // false, and the shop for gems, without enough of them
+    // False, and the shop for gems, without enough of them.
+    bool TryPurchaseCurrencyRefill(CurrencyID currency);
     // The videos define the next two.
     void TryW2ERefillCurrency(CurrencyID currency);
     // Offers both, unless the currency is full. The first action runs when a video was asked for, the second

@@ -35,8 +35,8 @@ public:
 
     // Ignores a timer without an id or with one that is taken.
     virtual void AddTimer(TimerData timer, bool start) = 0;
-    virtual const TimerData*
-    GetTimer(const std::string& id) = 0; // brought up to date; null when there is none
+    // Brought up to date; null when there is none.
+    virtual const TimerData* GetTimer(const std::string& id) = 0;
     virtual void StartTimer(const std::string& id) = 0;
     virtual void StopTimer(const std::string& id) = 0; // removes it and its listeners
     virtual void RemoveTimer(const std::string& id) = 0;

@@ -28,8 +28,8 @@ public:
     FIELDS(Component_CurrencyBar, m_currencyType, m_valueLabel, m_iconSprite, m_progressBar,
            m_goldPassObjects, m_buffLabel, _tooltipOffset)
 
-    static engine::Object*
-    IconOf(CurrencyID currency); // of its bar on the screen, or of another; null when there is none
+    // The icon of its bar on the screen, or of another; null when there is none.
+    static engine::Object* IconOf(CurrencyID currency);
     // Where the icon of the currency's bar stands in the board's world; its origin when no bar shows.
     static engine::Vec2 WorldPositionOf(CurrencyID currency);
 

@@ -8,8 +8,8 @@ namespace engine {
 struct AnimatorState {
     std::string clip; // the state's own name unless given
     std::string next; // follows when the clip has ended
-    std::vector<std::string> onEnter,
-        onExit; // methods called on the object's components, where there are such
+    // Methods called on the object's components, where there are such.
+    std::vector<std::string> onEnter, onExit;
     FIELDS(AnimatorState, clip, next, onEnter, onExit)
 };
 

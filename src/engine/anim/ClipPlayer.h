@@ -46,8 +46,8 @@ public:
     void SetTime(const std::string& clip, float seconds);
     void SetSpeed(const std::string& clip, float speed); // until it is played again
     void SetLayer(const std::string& clip, int layer);
-    void SetWeight(const std::string& clip,
-                   float weight); // clips that run together are mixed by their weights
+    // Clips that run together are mixed by their weights.
+    void SetWeight(const std::string& clip, float weight);
 
     void Advance(float seconds); // beside the frames' own time
     void Show();                 // the present pose, at once

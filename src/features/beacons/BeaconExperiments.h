@@ -37,8 +37,8 @@ struct FeatureBeaconExperiment {
 
     FeatureBeaconType Type() const { return FeatureBeaconTypeFromPrefab(Prefab); }
     bool IsLastLevel(int level) const { return level >= int(Levels.size()); }
-    const FeatureBeaconLevelExperiment*
-    LevelAt(int level) const; // beyond the last one: that; null without levels
+    // Beyond the last one it is that; null without levels.
+    const FeatureBeaconLevelExperiment* LevelAt(int level) const;
     int MissionsNeededIn(int level) const;
 };
 

@@ -30,8 +30,8 @@ void SendDragonHouseInventoryEvent(const std::string& step, const std::string& i
                                    const std::string& room = {});
 void SendDHRoomStateEvent(); // what stands where, and the mood of each room
 void SendItemRotateEvent(const DrawnObject& thing);
-void SendDragonHouseCCEvent(const std::string& step, int tier,
-                            const std::string& itemId); // "open", "collect"
+// The step is "open" or "collect".
+void SendDragonHouseCCEvent(const std::string& step, int tier, const std::string& itemId);
 void OnLeavingDragonHouse();                            // or the camp
 
 // Steps are "visible", "click", "pre_enter", "data_problem", "confirm_ok", "success" and "confirm_cancel".

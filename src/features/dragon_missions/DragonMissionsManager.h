@@ -112,8 +112,8 @@ public:
 
     static Progression& GetOrCreateMissionProgression(const std::string& missionId);
     static const MasteryLevel& GetCurrentMasteryLevel(const DragonMission& mission);
-    static const MasteryLevel& GetMasteryLevelOf(const Instance& mission,
-                                                 const DragonMission& kind); // when it began
+    // As it was when the mission began.
+    static const MasteryLevel& GetMasteryLevelOf(const Instance& mission, const DragonMission& kind);
     static bool HasMasteredMission(const DragonMission& mission);
     static bool IsCloseToMasteringAnyMission();
 

@@ -156,11 +156,11 @@ struct VGLiveEventResponse {
     std::int64_t TeaserStartDateTimestamp = 0, StartDateTimestamp = 0, EndDateTimestamp = 0; // Unix seconds
     std::optional<LiveEventRewardRO> RewardData;
     std::optional<LiveEventGachaRO> GachaData;
-    engine::OrderedMap<int, std::string>
-        CurrencyToPrefabNameDict; // objects by the points that they stand for
+    // Objects by the points that they stand for.
+    engine::OrderedMap<int, std::string> CurrencyToPrefabNameDict;
     engine::OrderedMap<std::string, std::string> ExternalResources; // pictures by their use
-    engine::OrderedMap<std::string, engine::OrderedMap<std::string, std::string>>
-        Localizations; // key, language
+    // By key and language.
+    engine::OrderedMap<std::string, engine::OrderedMap<std::string, std::string>> Localizations;
     std::optional<VGEventRerunData> RerunParameters;
     std::optional<VGEventCustomData> CustomParameters;
     FIELDS(VGLiveEventResponse, ID, Name, TeaserStartDateTimestamp, StartDateTimestamp, EndDateTimestamp,

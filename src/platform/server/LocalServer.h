@@ -30,8 +30,8 @@ bool HasServedOthers();
 struct Fault {
     float delay = 0; // seconds
     std::optional<engine::HttpReply> says = {};
-    std::size_t cutAfter =
-        std::string::npos; // bytes of the whole answer; 0: it was done, and nobody hears of it
+    // Bytes of the whole answer; 0: it was done, and nobody hears of it.
+    std::size_t cutAfter = std::string::npos;
     bool twice = false;    // done twice, as if the game had asked again
     int times = 1;
 };

@@ -31,8 +31,8 @@ struct Reported {
 };
 class Evidence {
 public:
-    using Find = std::optional<Reported> (*)(const ServerCall& call,
-                                             const std::string& id); // nothing: no such thing
+    // Finds nothing when there is no such thing.
+    using Find = std::optional<Reported> (*)(const ServerCall& call, const std::string& id);
     Evidence(const char* kind, Find find);                           // of "user", "group" or "message"
 };
 

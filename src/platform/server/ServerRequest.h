@@ -62,8 +62,8 @@ public:
         std::size_t mostBytes = 64 << 10; // of the body
         int perHour = 0;                  // of one device; 0: only the general limit
         bool isUnlimited = false;         // comes in numbers, and takes no other request's place
-        bool changes =
-            false; // what it did is remembered, so that a call that is repeated after a cut isn't done twice
+        // What it did is remembered, so that a call that is repeated after a cut isn't done twice.
+        bool changes = false;
         // Its function runs beside others, outside of a transaction: for slow work. It may use `data`, and
         // change them in a step of its own.
         bool hasOwnSteps = false;

@@ -36,8 +36,8 @@ public:
     };
     using Done = std::function<void(const AppleCredential&)>;
     using Failed = std::function<void(const AppleError&)>;
-    virtual void QuickLogin(const Question& question, Done done,
-                            Failed failed) = 0;                                 // with what the device has
+    // Signs in with what the device has.
+    virtual void QuickLogin(const Question& question, Done done, Failed failed) = 0;
     virtual void Login(const Question& question, Done done, Failed failed) = 0; // the player is asked
 
     // None: nobody could tell.

@@ -23,8 +23,8 @@ struct StoreProductDefinition {
 struct StoreProduct {
     StoreProductDefinition Definition;
     bool Enabled = false, AvailableToPurchase = false;
-    std::string LocalizedPriceString = {}, LocalizedTitle = {},
-                LocalizedDescription = {}; // as players read them
+    // As players read them.
+    std::string LocalizedPriceString = {}, LocalizedTitle = {}, LocalizedDescription = {};
     std::string IsoCurrencyCode = {};
     std::int64_t PriceInMillionths = 0; // of that currency; exact
     std::string TransactionId = {}, Receipt = {}; // "" until it is bought

@@ -36,8 +36,8 @@ struct HudButtonInfo {
 
     std::string look; // its template
     HudGroup group = HudGroup::Main;
-    int order =
-        1; // within the group; those of the same order share a spot, where the first that applies shows
+    // Within the group; those of the same order share a spot, where the first that applies shows.
+    int order = 1;
     int rank = 0; // among those
     std::vector<UIPanelManager::State> places = {};
 

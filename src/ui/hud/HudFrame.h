@@ -64,8 +64,8 @@ private:
 
     std::vector<Item> m_items;            // by group, order and rank
     engine::Ref<engine::Object> m_folded; // holds the lesser main buttons where they have no room
-    engine::Ref<engine::Object>
-        m_caller; // the picture that hops now and then: there is something to be taken
+    // The picture that hops now and then: there is something to be taken.
+    engine::Ref<engine::Object> m_caller;
     double m_nextUpdate = 0, m_nextAppearance = 0;
 
     bool m_isDragging = false, m_isFaded = false;

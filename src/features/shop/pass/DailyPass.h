@@ -10,8 +10,8 @@ struct PremiumCurrencyPackDefinition;
 // doesn't come are lost.
 class DailyPass {
 public:
-    static const SaveData_DailyPass*
-    Instance(); // null: the player has none. One that is used up is still shown
+    // Null: the player has none. One that is used up is still shown.
+    static const SaveData_DailyPass* Instance();
     static bool CanBeBought() { return !IsRunning(); }
     static void AskToBuy(const PremiumCurrencyPackDefinition& pack);
 

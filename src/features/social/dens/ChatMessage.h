@@ -20,8 +20,8 @@ struct ChatMessage {
     std::optional<engine::DateTime> createTime;                             // UTC; none when unknown
     std::optional<VGNakamaCompetitionApi::ScoreNotificationMetadata> score; // of those that tell of points
 
-    std::string
-    ToContent() const; // as it travels: {"v": "0", "m": text, "u": username, "p": picture, "r": role}
+    // As it travels: {"v": "0", "m": text, "u": username, "p": picture, "r": role}.
+    std::string ToContent() const;
     // None, and logged, for what can't be read or isn't known.
     static std::optional<ChatMessage> FromContent(const SocialChannelMessage& message);
 };

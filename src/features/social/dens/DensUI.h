@@ -33,8 +33,8 @@ public:
     static void CloseMainPanel();
     static void ToggleMainPanel();
 
-    static void
-    ShowMainPanel(DensPanelType page); // in the open drawer; what the player can't use leads to the search
+    // In the open drawer; what the player can't use leads to the search.
+    static void ShowMainPanel(DensPanelType page);
     static DensPanelType CurrentPanel();
     static DensViewPanel* FindPanel(DensPanelType page); // null: it wasn't opened yet
     static void ShowEmblemEditor(const DensEmblemConfig& emblem,

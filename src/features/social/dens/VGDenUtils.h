@@ -14,8 +14,8 @@ namespace game {
 namespace VGDenUtils {
 
 inline constexpr int MEMBER_LIMIT = 30;
-inline constexpr int NameLimit = 24,
-                     DescriptionLimit = 140; // characters; a message of the day is as long as the latter
+// Characters; a message of the day is as long as the latter.
+inline constexpr int NameLimit = 24, DescriptionLimit = 140;
 inline constexpr int LeastNameLength = 3;
 
 ENUM(PlayType, int, Casual = 0, Intermediate, Hardcore)

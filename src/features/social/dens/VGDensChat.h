@@ -12,8 +12,8 @@ class VGDensChat {
 public:
     static bool IsConnectedToChatServer();
     static bool IsConnectingToChatServer();
-    static engine::Task<RpcResponseCode>
-    ConnectToChat(); // in place of a dead line; all who ask meanwhile share one
+    // In place of a dead line; all who ask meanwhile share one.
+    static engine::Task<RpcResponseCode> ConnectToChat();
     static void DisconnectFromChat();
 
     static void KeepAlive();  // each frame: a line that was lost comes back, after longer and longer waits

@@ -43,8 +43,8 @@ struct SocialAccount {
 namespace SocialClient {
 
 std::string Host();
-engine::Promise<SocialSession>
-AuthenticateDevice(const std::string& deviceId); // makes the account if need be
+// Makes the account if need be.
+engine::Promise<SocialSession> AuthenticateDevice(const std::string& deviceId);
 engine::Promise<SocialAccount> GetAccount(const SocialSession& session);
 // One of the backend's own calls. Gives the text of its answer.
 engine::Promise<std::string> Call(const SocialSession& session, const std::string& name,

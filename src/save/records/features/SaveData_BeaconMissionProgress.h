@@ -54,8 +54,8 @@ struct SaveData_BeaconMissionProgress {
     engine::OrderedMap<int, SaveData_BeaconLevelProgress> Progress;
 
     int RewardCount = 0, RewardCountForSeasonBeacon = 0; // claimed on that day:
-    int LastClaimDay = 0,
-        LastClaimDayForSeasonBeacon = 0; // VGDate::Today(); older saves have a date like 20240601
+    // VGDate::Today(); older saves have a date like 20240601.
+    int LastClaimDay = 0, LastClaimDayForSeasonBeacon = 0;
     int MissionCursor = -1;              // which mission came last
     bool DidMigrateGrindingEventV4FromControl = false, DidMigrateGrindingEventV4FromV3 = false;
     engine::OrderedSet<std::string> SkippedCompletedSeasonMissions;
