@@ -189,7 +189,9 @@ TEST_F(GameTest, WhoMergedOnHisKeyGetsAnotherOnTheWind) {
     Run(10);
     EXPECT_EQ(crystals().size(), before) << "while there are enough to make it, nothing comes";
     for (DrawnObject* crystal : crystals()) crystal->DestroyDrawnObject(DeathReasonID::Sold);
-    Run(14);
+    Run(10);
+    EXPECT_TRUE(crystals().empty()) << "to waste it is no shortcut";
+    Run(28);
     ASSERT_EQ(crystals().size(), 1u);
     const DrawnObject& key = *crystals()[0];
     EXPECT_EQ(key.Definition->PrefabName, "Crystal_2");

@@ -59,11 +59,16 @@ static const MatchObjectDefinition* FindLostKey() {
 
 engine::Routine BringLostKeys() {
     constexpr float k_secondsBetweenLooks = 8, k_speed = 0.8f;
-    for (;;) {
+    constexpr int k_looks = 4; // a wasted key costs time, or wasting it would be a shortcut
+    for (int lost = 0;;) {
         co_await engine::Seconds{k_secondsBetweenLooks};
-        const MatchObjectDefinition* key = Game::IsSimulationPaused() ? nullptr : FindLostKey();
-        DrawnObject* another = key ? DrawnObject::Create(key->PrefabName, ItemSource::Untracked) : nullptr;
-        if (another) another->Owner()->Add<Component_WindCarried>()->Init(k_speed);
+        if (Game::IsSimulationPaused()) continue;
+        const MatchObjectDefinition* key = FindLostKey();
+        lost = key ? lost + 1 : 0;
+        if (lost < k_looks) continue;
+        lost = 0;
+        if (DrawnObject* another = DrawnObject::Create(key->PrefabName, ItemSource::Untracked))
+            another->Owner()->Add<Component_WindCarried>()->Init(k_speed);
     }
 }
 
