@@ -53,10 +53,10 @@ ROAD = [("Level_Grasslands_3", 2, 6, 26), ("Level_Grasslands_4", 2, 7, 32), ("Le
         ("Level_Frost_3", 5, 13, 62), ("Level_Frost_4", 5, 12, 50), ("Level_Frost_5", 5, 13, 58), ("Level_Frost_6", 5, 12, 50),
         ("Level_Blossom_1", 5, 12, 58), ("Level_Blossom_2", 5, 12, 50), ("Level_Blossom_3", 5, 12, 52), ("Level_Blossom_4", 5, 12, 51),
         ("Level_Blossom_5", 5, 11, 47), ("Level_Blossom_6", 5, 14, 60),
-        ("Level_Coral_1", 5, 12, 49), ("Level_Coral_2", 5, 12, 45), ("Level_Coral_3", 5, 12, 50),
-        ("Level_Coral_4", 5, 11, 47), ("Level_Coral_5", 5, 12, 54), ("Level_Coral_6", 5, 12, 44),
+        ("Level_Coral_1", 5, 12, 49), ("Level_Coral_2", 5, 12, 48), ("Level_Coral_3", 5, 12, 50),
+        ("Level_Coral_4", 5, 11, 47), ("Level_Coral_5", 5, 12, 54), ("Level_Coral_6", 5, 12, 48),
         ("Level_Amber_1", 5, 12, 59), ("Level_Amber_2", 5, 12, 62), ("Level_Amber_3", 5, 11, 54),
-        ("Level_Amber_4", 5, 12, 68), ("Level_Amber_5", 5, 10, 49), ("Level_Amber_6", 5, 12, 69),
+        ("Level_Amber_4", 5, 12, 68), ("Level_Amber_5", 5, 11, 54), ("Level_Amber_6", 5, 12, 69),
         ("Level_Night_1", 5, 12, 69), ("Level_Night_2", 5, 12, 58), ("Level_Night_3", 5, 12, 62),
         ("Level_Night_4", 5, 13, 61), ("Level_Night_5", 5, 12, 63), ("Level_Night_6", 5, 13, 57)]
 # Beside the road, open after the level named first: three timed wins, then the calm level.
