@@ -56,6 +56,21 @@ void DenEventCard::OnInfo() {
     PopupManager::Show("ModalDialog_LiveEvent_DenEventInfo", PopupAdditionMode::STACK);
 }
 
+void ShowDenPrizes(engine::ListView& list) {
+    const VGNakamaCompetition::Config* competition = CurrentCompetition();
+    if (!competition || !competition->HasScoreRewards()) return list.SetCount(0);
+    const std::int64_t total = VGNakamaCompetition::MyGroupScore();
+    const auto& prizes = *competition->ScoreRewards;
+    list.SetCount(int(prizes.size()));
+    for (std::size_t i = 0; i < prizes.size(); ++i) {
+        const bool isReached = SharesPrizes(*competition) && total >= prizes[i].Score;
+        const bool isNext = total < prizes[i].Score && (i == 0 || total >= prizes[i - 1].Score);
+        auto* cell = list.RowAs<ModalEventEntryPortalReward>(int(i));
+        cell->SetData({prizes[i].RewardId, 1}, isReached, isNext, false);
+        UIUtils::SafeSetText(cell->CounterText, Localization::Number(prizes[i].Score));
+    }
+}
+
 void Component_UGUI_ModalLiveEvent_DenEventInfo::InitFromDefinition(
     const ModalDialogDefinitionPtr& definition) {
     UGUI_UpgradedModalDialog::InitFromDefinition(definition);
@@ -63,17 +78,7 @@ void Component_UGUI_ModalLiveEvent_DenEventInfo::InitFromDefinition(
     if (!competition) return Refuse();
     UIUtils::SafeSetText(EventName, VGEventManager::GetCurrentMainEvent()->EventName());
     ShowEmblemOfDen(Emblem);
-    if (!Prizes || !competition->HasScoreRewards()) return;
-    const std::int64_t total = VGNakamaCompetition::MyGroupScore();
-    const auto& prizes = *competition->ScoreRewards;
-    Prizes->SetCount(int(prizes.size()));
-    for (std::size_t i = 0; i < prizes.size(); ++i) {
-        const bool isReached = SharesPrizes(*competition) && total >= prizes[i].Score;
-        const bool isNext = total < prizes[i].Score && (i == 0 || total >= prizes[i - 1].Score);
-        auto* cell = Prizes->RowAs<ModalEventEntryPortalReward>(int(i));
-        cell->SetData({prizes[i].RewardId, 1}, isReached, isNext, false);
-        UIUtils::SafeSetText(cell->CounterText, Localization::Number(prizes[i].Score));
-    }
+    if (Prizes) ShowDenPrizes(*Prizes);
 }
 
 } // namespace game

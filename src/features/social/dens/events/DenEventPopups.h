@@ -28,6 +28,8 @@ public:
     void OnEnabled() override;
 };
 
+void ShowDenPrizes(engine::ListView& list); // all that the den can win in the event that runs
+
 // How it works, with all prizes of the den.
 class Component_UGUI_ModalLiveEvent_DenEventInfo : public UGUI_UpgradedModalDialog {
     COMPONENT(Component_UGUI_ModalLiveEvent_DenEventInfo, UGUI_UpgradedModalDialog)

@@ -9,6 +9,7 @@
 #include "features/social/dens/DensUI.h"
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/VGNakamaCompetition.h"
+#include "features/social/dens/events/DenEventPopups.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/widgets/EmptyNote.h"
@@ -93,6 +94,8 @@ void DensViewEvents::Show() {
     if (leaderboard)
         for (const auto& [owner, record] : leaderboard->GetAllRecords()) scores[owner] = record.Score;
     ShowDenScores(*Rows, scores);
+    UIUtils::SafeSetActive(Prizes, Rows->Data().size() == 1);
+    if (Prizes) ShowDenPrizes(*Prizes);
 }
 
 } // namespace game

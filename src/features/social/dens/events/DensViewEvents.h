@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/ListView.h"
 #include "engine/ui/widgets/Picture.h"
 #include "engine/ui/widgets/Slider.h"
 #include "features/social/dens/DensViewPanel.h"
@@ -24,7 +25,8 @@ public:
     engine::Ref<engine::Slider> Bar;
     engine::Ref<Component_UGUI_DrawnObjectIcon> NextReward;
     engine::Ref<VGScrollView> Rows;
-    FIELDS(DensViewEvents, Active, None, Icon, EventName, Points, Time, Bar, NextReward, Rows)
+    engine::Ref<engine::ListView> Prizes; // all of them, where others leave the room
+    FIELDS(DensViewEvents, Active, None, Icon, EventName, Points, Time, Bar, NextReward, Rows, Prizes)
 
     void SetUpOnCreate() override;
     void Open() override;
