@@ -229,14 +229,20 @@ static bool IsWorthALook(const BaseShopItemData& item) {
 int Shop::GetBadgeCountForTab(Tab tab) {
     return int(std::ranges::count_if(VisibleOn(tab), [](const Item& item) { return IsWorthALook(*item); }));
 }
+// The shop itself is new until he has looked at the camp's shelves: on the map it only sells gems.
+static bool IsNewcomer() {
+    return std::ranges::none_of(ShopMenu_ItemDefinition::All(), [](const ShopMenu_ItemDefinition* entry) {
+        return entry->ShowInShopMenu_Eggs && Shop::HasSeenItem(entry->SaveID);
+    });
+}
 int Shop::GetTotalBadgeCount() {
     int sum = 0;
     for (const ShopV2TabData& tab : s_shopTabs)
         if (IsOffered(tab, ContextHere())) sum += GetBadgeCountForTab(tab.Behavior);
-    return IsEnabled() && s_shop.PlayerSeenShopItems.IsEmpty() ? std::min(sum, 1) : sum;
+    return IsEnabled() && IsNewcomer() ? std::min(sum, 1) : sum;
 }
 void Shop::BeginFirstVisit() {
-    if (!s_shop.PlayerSeenShopItems.IsEmpty()) return;
+    if (!IsNewcomer()) return;
     for (const ShopV2TabData& tab : TabsHere()) MarkTabSeen(tab.Behavior);
 }
 

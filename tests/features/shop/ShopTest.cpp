@@ -108,10 +108,30 @@ TEST_F(ShopTest, TheBackKeyClosesACardBeforeTheShop) {
     EXPECT_TRUE(Game::InHomeCampArea());
 }
 
+// The question is gone from the screen, and the shop isn't back yet.
+TEST_F(ShopTest, TheBackKeyDoesNotLeaveTheCampBetweenAQuestionAndTheShop) {
+    OpenCamp();
+    GiveMoney();
+    MeetZazo();
+    for (int frames = 1; frames < 30; ++frames) {
+        SellAtZazos("zazo_2_life_orb_4", "Life_Orb_4_Root");
+        OpenShop(ShopTabType::Zazo);
+        Press("zazo_2_life_orb_4");
+        Run(0.5f);
+        Press("Confirm");
+        Frames(frames);
+        PressKey(engine::Key::Escape);
+        Run(1.5f);
+        ASSERT_TRUE(Game::InHomeCampArea()) << "after frame " << frames;
+    }
+}
+
 TEST_F(ShopTest, ItsButtonCountsWhatHasComeSinceTheFirstVisit) {
     OpenCamp();
     EXPECT_EQ(ShopV2Manager::GetTotalBadgeCount(), 1); // the shop itself
     EXPECT_TRUE(IsSeen("NewItemSash"));
+    ShopV2Manager::MarkTabSeen(ShopV2Manager::ShopV2_Tab_Behavior::Gems); // as on the world map
+    EXPECT_EQ(ShopV2Manager::GetTotalBadgeCount(), 1);
     OpenShop(ShopTabType::Egg);
     Picture("shop_first_visit.png");
     Press("Close");
