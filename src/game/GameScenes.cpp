@@ -327,6 +327,7 @@ void Game::AnswerBackKey() {
 
 void Game::GoBack() {
     if (ModalDialogCounter::AreAnyPopupsShowing() || CloseWithBackButton::WasUsedInThisFrame()) return;
+    if (PopupManager::CurrentDefinition()) return; // it has just gone, and the next one comes in this frame
     if (InWorld()) {
         if (!WorldMapManager::Instance()->TryCloseLevelInfo()) ConfirmQuitting();
         return;
