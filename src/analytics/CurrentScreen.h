@@ -4,6 +4,8 @@
 
 namespace game::VGAnalyticsHelper {
 
-std::string GetCurrentScreenId(); // where the player is, as events about the saves name it: "in_camp"
+// Where the player is.
+std::string GetActiveScreenName(); // as most events name it: "InGame" for the camp
+std::string GetCurrentScreenId();  // as those about the saves do: "in_camp"
 
 } // namespace game::VGAnalyticsHelper

@@ -3,6 +3,7 @@
 #include "analytics/CurrentScreen.h"
 #include "analytics/IAnalyticsService.h"
 #include "analytics/LoadFunnel.h"
+#include "analytics/MissingFields.h"
 #include "analytics/PerformanceReportingService.h"
 #include "data/Globals.h"
 #include "data/InnerMetrics.h"
@@ -34,9 +35,16 @@ CommonEventField::CommonEventField(const char* name, Read read, const char* only
 }
 void CommonEventField::AddAll(const std::string& event, VGAnalyticsHelper::EventFields& fields) {
     if (!LevelDataManager::Find(Globals::k_homeLevelID)) return; // the game is still loading
-    for (const SharedField& field : SharedFields())
-        if (field.onlyIn.empty() || field.onlyIn == event)
-            if (auto value = field.read()) fields.Add(field.name, std::move(*value));
+    for (const SharedField& field : SharedFields()) {
+        const bool isForThis = field.onlyIn == event;
+        if (!isForThis && !field.onlyIn.empty()) continue;
+        auto value = field.read();
+        if (!value) continue;
+        if (isForThis)
+            fields.Set(field.name, std::move(*value)); // it knows better than the event's sender
+        else
+            fields.Add(field.name, std::move(*value));
+    }
 }
 
 // What goes wrong here must not reach the player.
@@ -46,18 +54,27 @@ static void ReportUntold(const std::string& name, const std::exception& error) {
     engine::Log::Error("The event " + name + " wasn't told, or not whole: " + error.what());
 }
 
-void VGAnalyticsHelper::SendPlainEvent(const std::string& name, const EventFields& fields) {
+static void Track(const std::string& name, const VGAnalyticsHelper::EventFields& fields,
+                  std::initializer_list<const char*> mayBeMissing) {
     if (!ServiceLocator::Instance().HasService<IAnalyticsService>() || !InnerMetrics::Data().MetricsOn) return;
     try {
         AnalyticsParameters parameters;
         for (const auto& [key, value] : fields) parameters.Set(key, value);
+        for (const char* key : mayBeMissing) parameters.Add(key, std::nullopt);
         ServiceLocator::Instance().GetService<IAnalyticsService>().TrackEvent(name, parameters);
     } catch (const std::exception& error) {
         ReportUntold(name, error);
     }
 }
 
+void VGAnalyticsHelper::SendPlainEvent(const std::string& name, const EventFields& fields) {
+    Track(name, fields, {});
+}
 void VGAnalyticsHelper::SendEvent(const std::string& name, const EventFields& fields) {
+    SendEvent(name, fields, {});
+}
+void VGAnalyticsHelper::SendEvent(const std::string& name, const EventFields& fields,
+                                  std::initializer_list<const char*> mayBeMissing) {
     if (!ServiceLocator::Instance().HasService<IAnalyticsService>()) return;
     EventFields all = fields;
     try {
@@ -65,7 +82,7 @@ void VGAnalyticsHelper::SendEvent(const std::string& name, const EventFields& fi
     } catch (const std::exception& error) {
         ReportUntold(name, error);
     }
-    SendPlainEvent(name, all);
+    Track(name, all, mayBeMissing);
 }
 
 void VGAnalyticsHelper::SendUIEvent(const std::string& screen, const std::string& button) {
@@ -84,7 +101,7 @@ void VGAnalyticsHelper::SendFogUnlockEvent(const std::string& zone) {
     SendEvent("zone_unlock", {{"zone_id", zone}});
 }
 
-static std::string GetActiveScreenName() {
+std::string VGAnalyticsHelper::GetActiveScreenName() {
     if (Game::InADragonHouseArea()) return "in_dh";
     if (Game::InAHomeArea()) return "InGame";
     if (Game::InAnEventArea()) return "InEvent";

@@ -1,5 +1,6 @@
 #include "levels/Goods.h"
 
+#include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/LootBundle.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
@@ -67,7 +68,12 @@ void Goods::HandOver() const {
         LetWait(std::move(things));
 }
 
+static std::optional<std::string> s_offerThatPays; // while it does
+static const CommonEventField s_offerField(
+    "item_id", [] { return s_offerThatPays; }, "econ_earn");
+
 void Goods::AddCurrencies(std::vector<SaveData_DrawnObject>& overflow) const {
+    if (earned == EnumEconEarnType::CRM_OFFER) s_offerThatPays = source.Id;
     for (const auto& [currency, amount] : currencies) {
         const int left = Currencies::Credit(currency, amount, earned);
         const char* kind = currency == CurrencyID::Emblems ? "Magic_Coin_Overflow"
@@ -80,6 +86,7 @@ void Goods::AddCurrencies(std::vector<SaveData_DrawnObject>& overflow) const {
         item.m_objectLabelComponent = {"x" + std::to_string(left)};
         overflow.push_back(std::move(item));
     }
+    s_offerThatPays.reset();
 }
 
 void Goods::Drop(const std::vector<SaveData_DrawnObject>& things) const {

@@ -1,6 +1,6 @@
 #include "features/crm/CRMEvents.h"
 
-#include "analytics/VGAnalyticsHelper.h"
+#include "analytics/MissingFields.h"
 #include "engine/base/NumberText.h"
 #include "engine/json/JsonMapping.h"
 #include "features/crm/CRMOfferManagementService.h"
@@ -10,7 +10,14 @@ namespace game {
 using VGAnalyticsHelper::EventFields;
 using VGAnalyticsHelper::SendEvent;
 
-static void AddOffer(EventFields& fields, const HCCRMOffer* offer) {
+static void SendOfferEvent(const std::string& name, const EventFields& fields) {
+    SendEvent(name, fields,
+              {"offer_type", "offer_id", "items_offered", "currency", "amount", "remaining_time",
+               "offer_show_count", "transaction_id"});
+}
+
+static void AddOffer(EventFields& fields, const HCCRMOffer* offer, const std::string& transactionId) {
+    if (!transactionId.empty()) fields.Set("transaction_id", transactionId);
     const CRMOfferManagementService& offers = CRMOfferManagementService::Instance();
     fields.Set("number_of_offers", std::to_string(offers.GetOffersCount()));
     if (!offer) return;
@@ -25,26 +32,26 @@ static void AddOffer(EventFields& fields, const HCCRMOffer* offer) {
 
 void CRMEvents::SendCRMOfferEvent(const std::string& step, const HCCRMOffer* offer,
                                   const std::string& transactionId) {
-    EventFields fields{{"step", step}, {"transaction_id", transactionId}};
+    EventFields fields{{"step", step}};
     const std::vector<HCCRMOffer> all = CRMOfferManagementService::Instance().GetOffers();
-    if (step == "store_open" && all.size() == 1) offer = &all[0];
-    AddOffer(fields, offer);
+    if (step == "store_open" && !all.empty()) offer = all.size() == 1 ? &all[0] : nullptr;
+    AddOffer(fields, offer, transactionId);
     if (step == "store_open" && all.size() > 1) fields.Set("offer_type", "multiple_offer");
-    SendEvent("crm_offer", fields);
+    SendOfferEvent("crm_offer", fields);
 }
 
 void CRMEvents::SendCRMOfferPendingPurchaseEvent(const std::string& type, const std::string& step,
                                                  const HCCRMOffer* offer, const std::string& transactionId) {
-    EventFields fields{{"type", type}, {"step", step}, {"transaction_id", transactionId}};
-    AddOffer(fields, offer);
-    SendEvent("crm_offer_pending_purchase_offer", fields);
+    EventFields fields{{"type", type}, {"step", step}};
+    AddOffer(fields, offer, transactionId);
+    SendOfferEvent("crm_offer_pending_purchase_offer", fields);
 }
 
 void CRMEvents::SendCRMOfferPurchaseEvent(const std::string& step, const HCCRMOffer* offer,
                                           const std::string& transactionId) {
-    EventFields fields{{"step", step}, {"transaction_id", transactionId}};
-    AddOffer(fields, offer);
-    SendEvent("crm_offer_purchase", fields);
+    EventFields fields{{"step", step}};
+    AddOffer(fields, offer, transactionId);
+    SendOfferEvent("crm_offer_purchase", fields);
 }
 
 void CRMEvents::SendCRMOfferEconSpendEvent(const HCCRMOffer& offer) {

@@ -1,9 +1,11 @@
+#include "features/crm/CRMEvents.h"
 #include "features/shop/ShopSaveManager.h"
 #include "features/shop/ShopV2Manager.h"
 #include "features/shop/UberShop.h"
 #include "features/shop/pass/DailyPass.h"
 #include "features/shop/season/SeasonalOffersManager.h"
 #include "features/shop/season/VGBoutiqueManager.h"
+#include "levels/Goods.h"
 #include "tests/ServedGame.h"
 
 using namespace game;
@@ -33,6 +35,23 @@ TEST_F(ServedShopTest, SellsWhatTheSeasonAndTheBoutiqueBring) {
     OpenShop(ShopTabType::Chest);
     Picture("shop_season.png");
     EXPECT_TRUE(IsSeen("season_elder_tree"));
+}
+
+TEST_F(ServedShopTest, AnOffersGemsAreToldWithItAndAnEventWithoutOneHasNull) {
+    OpenCamp();
+    const Goods gems{.currencies = {{CurrencyID::Premium, 5}},
+                     .source = ItemSource::FromCrm("basket"),
+                     .earned = EnumEconEarnType::CRM_OFFER};
+    EXPECT_TRUE(gems.Give([] { return true; }));
+    CRMEvents::SendCRMOfferEvent("expired", nullptr);
+    const auto isTold = [](const std::string& event, const char* field, const engine::Json& value) {
+        return std::ranges::any_of(Told(), [&](const engine::Json& record) {
+            return record["d"].value("ev", "") == event && record["p"].contains(field) &&
+                   record["p"][field] == value;
+        });
+    };
+    EXPECT_TRUE(Comes([&] { return isTold("econ_earn", "item_id", "basket"); }));
+    EXPECT_TRUE(Comes([&] { return isTold("crm_offer", "offer_id", nullptr); }));
 }
 
 TEST_F(ServedShopTest, ANewCampHearsNothingOfZazoNorOfTheBoutique) {
