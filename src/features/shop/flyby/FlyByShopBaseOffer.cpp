@@ -56,7 +56,8 @@ void FlyByShopBaseOffer::CountDownFlags(SaveData_DictionaryStringInt& flaggedIte
 }
 
 void FlyByShopBaseOffer::SendFunnelEvent(const std::string& step, const EventFields& fields) const {
-    EventFields all{{"type", m_statsName}, {"step", step}};
+    const std::string level = Game::CurrentLevelId();
+    EventFields all{{"type", m_statsName}, {"step", step}, {"level", level.empty() ? "null" : level}};
     for (const auto& [name, value] : fields) all.Set(name, value);
     VGAnalyticsHelper::SendEvent("flyby_shop_funnel", all);
 }
@@ -107,8 +108,9 @@ void FlyByShopOrbOffer::End() {
 }
 
 void FlyByShopOrbOffer::OnVisualOffScreen() {
+    const EventFields offer = DescribeForStats();
     End();
-    SendFunnelEvent("expire");
+    SendFunnelEvent("expire", offer);
 }
 
 FlyByShopBaseOffer::EventFields FlyByShopOrbOffer::DescribeForStats() const {

@@ -71,8 +71,8 @@ void SetOffer::CheckForNewEvent() {
     } else if (!m_saved.EventLevelId.empty()) {
         m_saved.EventLevelId.clear();
         m_saved.FlaggedItems.Clear();
+        RemoveParachute(DescribeForStats());
         BeginPause();
-        RemoveParachute();
     }
 }
 
@@ -129,9 +129,9 @@ void SetOffer::CreateParachute(bool fliesIn) {
     SendFunnelEvent("visible");
 }
 
-void SetOffer::RemoveParachute() {
+void SetOffer::RemoveParachute(const EventFields& offer) {
     if (!m_parachute) return;
-    SendFunnelEvent("disappear");
+    SendFunnelEvent("disappear", offer);
     m_parachute->Get<DrawnObject>()->DestroyDrawnObject(DeathReasonID::LifeTimedOut);
     m_parachute = nullptr;
 }
@@ -144,7 +144,7 @@ void SetOffer::BeginPause() {
 }
 
 void SetOffer::OnVisualOffscreen() {
-    RemoveParachute();
+    RemoveParachute(DescribeForStats());
     SendFunnelEvent("expire");
     m_saved.FlaggedItems.Set(m_saved.ActiveOfferPrefab, GetConfig().FlaggedItemCooldown);
     BeginPause();
@@ -158,7 +158,8 @@ bool SetOffer::Purchase() {
     if (!IsActive() || !level) return false;
     const Price price{CurrencyID::Premium, Cost(), EnumEconSpendType::FLY_BY_SHOP_SET_OFFER, kind};
     if (!Currencies::EnsureGems(price.amount)) return false;
-    EventFields bought = DescribeForStats();
+    const EventFields offer = DescribeForStats();
+    EventFields bought = offer;
     bought.Set("item_id", kind->PrefabName);
     bought.Set("price", price.amount > 0 ? std::to_string(price.amount) : "free");
     const Goods goods{.objects = {kind->PrefabName},
@@ -175,7 +176,7 @@ bool SetOffer::Purchase() {
     });
     if (!isBought) return false;
     SendFunnelEvent("success", bought);
-    RemoveParachute();
+    RemoveParachute(offer);
     AudioManager::Play(SoundClipId::SFX_ShortCelebration_1);
     return true;
 }

@@ -47,7 +47,7 @@ private:
     void TryBegin();
     void ShowLanding() const;
     void CreateParachute(bool fliesIn);
-    void RemoveParachute();
+    void RemoveParachute(const EventFields& offer);
     void BeginPause();
     EventFields DescribeForStats() const override;
 
