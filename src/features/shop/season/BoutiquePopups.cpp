@@ -35,7 +35,7 @@ static void GoToBoutique() {
 static void ShowBoutiquePromo() {
     auto popup = std::make_shared<PromoPopupDefinition>("ModalDialog_Boutique_Promo");
     popup->Title = "Dialogs/Boutique";
-    popup->Body = "Dialogs/Boutique_Seller_Message1";
+    popup->Body = k_boutiqueExperiment->config.SpeechKey1;
     popup->Button = Game::InAHomeArea() ? "Script/Button_OkayExclaim" : "Dialogs/LevelExit_ReturnToCamp";
     popup->Image = VGBoutiqueManager::PromoImage();
     popup->SecondsLeft = VGBoutiqueManager::SecondsLeft;

@@ -77,8 +77,8 @@ static void GoToSeason(const SeasonalOffer& offer) {
     TellOfNews("click_on_popup", offer);
     if (!Game::InAHomeArea()) return Game::Request_LoadHome();
     for (const Tab tab : {Tab::Gems, Tab::Egg, Tab::Treasure, Tab::Build})
-        if (SeasonalOffersManager::HasSomethingOn(tab))
-            return ShopV2Manager::OpenShopV2(tab, false, "season");
+        if (SeasonalOffersManager::HasSomethingOn(tab)) return ShopV2Manager::OpenShopV2(tab, false);
+    ShopV2Manager::OpenShopV2(Tab::Gems, false);
 }
 
 static bool TryShowSeasonNews() {

@@ -12,6 +12,8 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
 
+#include <fmt/ranges.h>
+
 namespace game {
 
 static std::string s_lastBoutique; // that the player has seen open
@@ -92,6 +94,9 @@ void VGBoutiqueManager::Prepare() {
     if (s_boutique.prepared != Config().BoutiqueId) {
         s_boutique = {.prepared = Config().BoutiqueId};
         for (const ShopMenu_ItemDefinition_AXO& entry : Config().Catalog) AddToCatalogue(entry);
+        if (GetCandidateShopItemDefinitions(ShopButtonID::BoutiqueShop).empty())
+            return engine::Log::Error("Boutique shop loaded without any items, so it is disabled. tags=" +
+                                      fmt::format("{}", fmt::join(ShopTags(), ",")));
         Fetch(Config().IconUrl, s_boutique.icon);
         Fetch(Config().PromoImageUrl, s_boutique.promo);
     }
