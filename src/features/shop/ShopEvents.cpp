@@ -23,20 +23,28 @@ static const char* ScreenOf(const std::string& storeType, const std::string& ste
 }
 
 void ShopEvents::SendStoreFunnelEvent(const std::string& storeType, const std::string& step,
-                                      const MatchObjectDefinition* kind, const std::string& location) {
-    EventFields fields{{"store_type", storeType}, {"type", step}, {"screen", ScreenOf(storeType, step)}};
+                                      const MatchObjectDefinition* kind, const std::string& location,
+                                      const std::string& screen) {
+    EventFields fields{{"store_type", storeType},
+                       {"type", step},
+                       {"screen", screen.empty() ? ScreenOf(storeType, step) : screen}};
     VGAnalyticsHelper::AddItemFields(fields, {.definition = kind});
     if (!location.empty()) fields.Set("location", location);
     VGAnalyticsHelper::SendEvent("store_funnel", fields);
 }
 
-void ShopEvents::SendZazoShopEvent(ZazoShopType type, const BaseShopItemData* bought) {
+std::string ShopEvents::WhatZazoHas() {
     engine::Json slots = engine::Json::array();
     for (const TimedShopManager::Slot& slot : TimedShopManager::Slots())
         slots.push_back({{"ItemId", slot.object->PrefabName},
                          {"Price", slot.GetCurrentCost()},
                          {"Remaining", slot.saved->m_saleLimit - slot.saved->m_timesPurchased}});
-    EventFields fields{{"type", engine::EnumName(type)}, {"shop_items_info", engine::JsonText(slots)}};
+    return engine::JsonText(slots);
+}
+
+void ShopEvents::SendZazoShopEvent(ZazoShopType type, const std::string& whatZazoHas,
+                                   const BaseShopItemData* bought) {
+    EventFields fields{{"type", engine::EnumName(type)}, {"shop_items_info", whatZazoHas}};
     if (bought) {
         fields.Set("item_bought", bought->Kind->PrefabName);
         fields.Set("item_price", std::to_string(bought->Cost));

@@ -28,8 +28,10 @@ static engine::OrderedMap<std::string, Entry::List> s_shopEntriesByTag;
 int CategoryIncrement(CategoryID category, int increment) {
     if (increment <= 0) return 0;
     int sum = 0;
-    for (const DrawnObject* object : DrawnObject::ObjectsOfCategory(category))
-        sum += increment * int(std::pow(3, std::max(object->Definition->ItemLevel - 1, 0)));
+    for (const DrawnObject* object : DrawnObject::ObjectsOfCategory(category)) {
+        const int level = object->Definition->ItemLevel; // those without one, -1, don't count
+        sum += increment * int(std::pow(3, level > 0 ? level - 1 : level));
+    }
     return sum;
 }
 

@@ -1,5 +1,6 @@
 #include "features/shop/gems/Billing.h"
 
+#include "analytics/CurrentScreen.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/InnerMetrics.h"
 #include "data/time/TimeStamp.h"
@@ -358,7 +359,8 @@ bool Billing::TransactionInProgress() {
 }
 
 void Billing::HandleFailBillingNotReady(PopupAdditionMode mode) {
-    PurchaseEvents::SendStoreFunnelIAPEvent("iap", "fail", nullptr, {}, "not_ready_store");
+    PurchaseEvents::SendStoreFunnelIAPEvent("iap", "fail", nullptr, {}, "not_ready_store", {},
+                                            VGAnalyticsHelper::GetActiveScreenName());
     PopupFactory::ShowGenericPurchaseFailed(true, mode);
 }
 

@@ -57,9 +57,13 @@ static std::string ScreenOf(const std::string& storeType, const std::string& ste
 void PurchaseEvents::SendStoreFunnelIAPEvent(const std::string& storeType, const std::string& step,
                                              const PremiumCurrencyPackDefinition* pack,
                                              const std::optional<std::string>& transactionId,
-                                             const std::string& details) {
+                                             const std::string& details, const std::string& location,
+                                             const std::string& screen) {
     VGAnalyticsHelper::EventFields fields{
-        {"store_type", storeType}, {"type", step}, {"screen", ScreenOf(storeType, step, pack)}};
+        {"store_type", storeType},
+        {"type", step},
+        {"screen", screen.empty() ? ScreenOf(storeType, step, pack) : screen}};
+    if (!location.empty()) fields.Set("location", location);
     if (!details.empty()) fields.Set("details", details);
     if (transactionId) fields.Set("transaction_id", *transactionId);
     AddPackFields(fields, pack);

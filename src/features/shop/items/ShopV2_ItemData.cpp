@@ -116,15 +116,17 @@ void ShopV2_TimedItemData::Unlock() {
 }
 
 void ShopV2_TimedItemData::CountPurchase() {
+    m_whatZazoHad = ShopEvents::WhatZazoHas();
     auto& slots = ShopSaveManager::SmartTimedShopEntries();
     if (slots.size() > std::size_t(m_tier)) ++slots[std::size_t(m_tier)].m_timesPurchased;
 }
 void ShopV2_TimedItemData::OnBought() {
-    ShopEvents::SendZazoShopEvent(IsMysterySlot() ? ZazoShopType::FreeReward : ZazoShopType::Purchase, this);
+    ShopEvents::SendZazoShopEvent(IsMysterySlot() ? ZazoShopType::FreeReward : ZazoShopType::Purchase,
+                                  m_whatZazoHad, this);
     if (IsMysterySlot() && TimedShopManager::HasPurchasedAll())
-        ShopEvents::SendZazoShopEvent(ZazoShopType::CompleteAllItems);
+        ShopEvents::SendZazoShopEvent(ZazoShopType::CompleteAllItems, m_whatZazoHad);
     if (!IsMysterySlot() && TimedShopManager::IsMysteryItemUnlocked())
-        ShopEvents::SendZazoShopEvent(ZazoShopType::CompletePaidItems);
+        ShopEvents::SendZazoShopEvent(ZazoShopType::CompletePaidItems, m_whatZazoHad);
 }
 
 // --- Gems ---

@@ -57,6 +57,7 @@ public:
 
 private:
     const TimedShopManager::PriceTier m_tier;
+    std::string m_whatZazoHad; // before this was bought, for statistics
 };
 
 // Gems for real money.

@@ -1,5 +1,6 @@
 #include "features/shop/window/Component_UGUI_ModalShopV2.h"
 
+#include "analytics/CurrentScreen.h"
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/Globals.h"
 #include "data/time/Timer.h"
@@ -17,6 +18,7 @@
 #include "game/HCConsts.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "save/engine/VGCloudSaveLogging.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
@@ -39,8 +41,10 @@ std::vector<SaveData_BoughtItem> View::ThingsInBasket() const {
 
 // The basket is emptied onto the board when the player leaves the shop, not when a question covers it.
 void View::OnClosed() {
-    OnLeft(OpenTab());
+    TellThatGemsWereLeft(OpenTab(), Game::InWorld() ? "map" : "in_game");
     s_lastShopTab = TimedShopManager::HasPurchasedAll() ? OpenTab() : k_noTab;
+    if (Game::InAHomeArea() && !ThingsInBasket().empty())
+        VGCloudSaveLogging::AddBreadcrumb("CloseShopClicked");
     ShopV2Manager::FlushPurchasedItemBasket(Game::CurrentLevelId());
     VGAnalyticsHelper::SendMemoryStatsEvent("shop_opened", false);
 }
@@ -89,25 +93,29 @@ bool View::TryOpen(int tab) const {
 void View::OnOpened(const ShopTab& tab) {
     VGAnalyticsHelper::SendUIEvent("ShopV2", tab.statsName);
     const Tab behavior = Tab(tab.id);
+    const std::string breadcrumb =
+        std::exchange(static_cast<const ModalShopV2Definition&>(*m_definition).AnalyticsBreadcrumb, "");
     const char* storeType = behavior == Tab::Egg        ? "egg_shop"
                             : behavior == Tab::Treasure ? HCConsts::STORE_TYPE__SHOP
                             : behavior == Tab::Gems     ? HCConsts::STORE_TYPE__IAP
                             : behavior == Tab::Build    ? HCConsts::STORE_TYPE__BUILD
                             : behavior == Tab::Zazo     ? HCConsts::STORE_TYPE__ZAZO
                                                         : HCConsts::STORE_TYPE__BOUTIQUE;
-    ShopEvents::SendStoreFunnelEvent(storeType, HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_OPEN);
+    ShopEvents::SendStoreFunnelEvent(storeType, HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_OPEN, nullptr, {},
+                                     VGAnalyticsHelper::GetActiveScreenName());
     if (behavior == Tab::Gems) VGAnalyticsHelper::SendUIEvent("PremiumCurrencyMenu", "Visible");
     if (behavior == Tab::Zazo) ShopEvents::SendZazoShopEvent(ZazoShopType::Visible);
     if (behavior != Tab::Boutique) return;
-    const std::string& breadcrumb =
-        static_cast<const ModalShopV2Definition&>(*m_definition).AnalyticsBreadcrumb;
     ShopEvents::SendBoutiqueEvent(breadcrumb.empty() ? "shop_tab" : breadcrumb);
 }
-void View::OnLeft(int tab) {
+void View::TellThatGemsWereLeft(int tab, const std::string& screen) const {
     if (!SellsGems(tab)) return;
     VGAnalyticsHelper::SendUIEvent("PremiumCurrencyMenu", "Hidden");
     ShopEvents::SendStoreFunnelEvent(HCConsts::STORE_TYPE__IAP,
-                                     HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_CLOSE);
+                                     HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_CLOSE, nullptr, {}, screen);
+}
+void View::OnLeft(int tab) {
+    TellThatGemsWereLeft(tab, VGAnalyticsHelper::GetActiveScreenName());
 }
 
 // --- The shelf ---

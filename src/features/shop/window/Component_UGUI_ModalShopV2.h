@@ -10,7 +10,7 @@ struct ModalShopV2Definition : ShopWindowDefinition {
     using Tab = ShopV2Manager::ShopV2_Tab_Behavior;
     ModalShopV2Definition(Tab tab, bool fromCannotAfford, std::string breadcrumb);
 
-    std::string AnalyticsBreadcrumb; // where the player came from
+    mutable std::string AnalyticsBreadcrumb; // where the player came from, until he has arrived
 };
 
 // The shop of the camp, the levels and the events.
@@ -45,6 +45,7 @@ protected:
 
 private:
     void JiggleOne();
+    void TellThatGemsWereLeft(int tab, const std::string& screen) const;
 
     double m_nextJiggle = 0;
 };

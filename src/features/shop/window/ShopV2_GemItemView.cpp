@@ -70,11 +70,13 @@ void ShopV2_GemItemView::BT_Tap() {
     const char* obstacle = !Billing::Ready()                  ? "not_ready_item"
                            : Billing::TransactionInProgress() ? "transaction_inprogress"
                                                               : nullptr;
-    PurchaseEvents::SendStoreFunnelIAPEvent(HCConsts::STORE_TYPE__IAP,
-                                            obstacle ? HCConsts::STORE_FUNNEL_EVENT_TYPE__FAIL
-                                                     : HCConsts::STORE_FUNNEL_EVENT_TYPE__ITEM_CLICKED,
-                                            &pack, {}, obstacle ? obstacle : "");
-    if (obstacle) return;
+    if (obstacle)
+        return PurchaseEvents::SendStoreFunnelIAPEvent(HCConsts::STORE_TYPE__IAP,
+                                                       HCConsts::STORE_FUNNEL_EVENT_TYPE__FAIL, &pack, {},
+                                                       obstacle, item->Location);
+    // Of a click the statistics expect the place where those of purchases have their transaction.
+    PurchaseEvents::SendStoreFunnelIAPEvent(
+        HCConsts::STORE_TYPE__IAP, HCConsts::STORE_FUNNEL_EVENT_TYPE__ITEM_CLICKED, &pack, item->Location);
     if (pack.IsSubscription())
         DailyPass::AskToBuy(pack);
     else
