@@ -47,6 +47,9 @@ void BuildMenu_ItemDefinition::Init_LoadDefinitions() {
              .ShopV2Only = row[Column::ShopV2Only].Bool(),
              .order = row[Column::Order].Int32(),
              .orderV2 = row.HasValue(Column::OrderV2) ? row[Column::OrderV2].Int32() : -1});
+        if (s_catalogue.back().CostIncrement > 0 &&
+            s_catalogue.back().CostIncrementCategory == CategoryID::NONE)
+            row[Column::Cost_Increment_Category].Report("is missing: it says what makes this dearer");
     }
 }
 
