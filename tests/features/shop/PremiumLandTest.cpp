@@ -66,6 +66,8 @@ TEST_F(PremiumLandTest, TheSecondHasAButtonWhileItCostsLess) {
     Press("OfferLand");
     Run(1);
     EXPECT_TRUE(IsSeen("ModalPremiumLand"));
+    Picture("golden_land_2.png");
+    EXPECT_EQ(TextOf("Saving"), "-20%");
     PopupManager::CloseAll();
     engine::Clock::Advance(engine::TimeSpan::FromHours(1));
     Run(2);

@@ -10,6 +10,8 @@
 #include "ui/UIUtils.h"
 #include "ui/popups/PopupFactory.h"
 
+#include <cmath>
+
 namespace game {
 
 REGISTER_COMPONENT(Component_NGUI_PremiumLand)
@@ -19,12 +21,23 @@ static const PremiumCurrencyPackDefinition* PackOf(const std::string& land) {
                                     : PremiumCurrencyPackDefinition::GetDefinitionById(land);
 }
 
+// The second land costs less for a while.
+static int DiscountOn(const PremiumCurrencyPackDefinition* pack) {
+    const auto* usual = pack && pack->IsPremiumLand2()
+                            ? PremiumCurrencyPackDefinition::GetDefinitionById("premium_land_2a")
+                            : nullptr;
+    return usual && pack->Cost < usual->Cost ? int(std::lround(100 * (1 - pack->Cost / usual->Cost))) : 0;
+}
+
 void Component_NGUI_PremiumLand::Fill(const PremiumLandPopupDefinition& definition) {
     m_land = definition.Id;
     const PremiumCurrencyPackDefinition* pack = PackOf(m_land);
     if (!pack) engine::Log::Error("Premium land Id unknown: " + m_land);
     const bool canBuy = pack && definition.IsComplete;
     UIUtils::SafeSetText(PriceText, pack ? pack->LocalizedCost : "");
+    const int discount = DiscountOn(pack);
+    UIUtils::SafeSetActive(Discount.Get(), discount > 0);
+    UIUtils::SafeSetText(DiscountPercentageLabel, "-" + Localization::Translate("Format/Percent", discount));
     UIUtils::SafeSetInteractable(PurchaseButton, canBuy);
     UIUtils::SafeSetText(
         PremiumLandDescription,

@@ -11,8 +11,10 @@ class Component_NGUI_PremiumLand : public ModalView<PremiumLandPopupDefinition, 
     COMPONENT(Component_NGUI_PremiumLand, NGUI_ModalDialog)
 public:
     engine::Ref<engine::Button> PurchaseButton; // once the land's goal is met
-    engine::Ref<engine::Label> PriceText, PremiumLandDescription;
-    FIELDS(Component_NGUI_PremiumLand, PurchaseButton, PriceText, PremiumLandDescription)
+    engine::Ref<engine::Label> PriceText, PremiumLandDescription, DiscountPercentageLabel;
+    engine::Ref<engine::Object> Discount;
+    FIELDS(Component_NGUI_PremiumLand, PurchaseButton, PriceText, PremiumLandDescription,
+           DiscountPercentageLabel, Discount)
 
     void Event_PurchaseButtonPressed();
     void Event_HidePressed() { Hide(); }
