@@ -34,6 +34,7 @@ class Component_WindCarried : public engine::Component {
 public:
     void Init(float speed); // it begins beyond the left edge of the screen
     void Tick() override;
+    bool IsThePlayers() const { return m_wasHeld; }
 
 private:
     bool IsCaught();

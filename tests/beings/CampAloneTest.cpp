@@ -31,6 +31,7 @@ protected:
         Game::TutorialOn = false;
         StartUp(LevelID());
         Run(3);
+        Game::CurrentLevel()->StopWindLoot(); // what drifts by belongs to nobody
         engine::Random::Shared().Seed(std::uint64_t(GetParam()));
         for (const char* kind : {"Dragon_Crimson_1", "Dragon_Leaf_2", "Dragon_Violet_3", "Dragon_Water_4",
                                  "Dragon_Stone_1", "Dragon_Mushroom_2", "Dragon_Sun_3", "Dragon_Star_4"})

@@ -15,6 +15,7 @@
 #include "board/objects/merge/Merging.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "levels/WindLoot.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>
@@ -139,6 +140,8 @@ bool DrawnObject::HasSavablePosition() const {
 bool DrawnObject::ShouldSave() const {
     if (!Verify() || !OriginalDefinition) return false;
     if (IsDying()) return IsAMonster() && m_deathReason == DeathReasonID::UnSummoned;
+    const auto* wind = Get<Component_WindCarried>();
+    if (wind && !wind->IsThePlayers()) return false; // nobody has caught it yet
     return OriginalDefinition->Saves &&
            !IsOneOf(m_matchState, {State_::BeingCarried, State_::FlyingToUI, State_::Icon, State_::DrawOnly});
 }

@@ -146,9 +146,11 @@ TEST_F(GainsTest, WindCarriesWavesThatThePlayerCatches) {
     Run(20);
     EXPECT_EQ(Count("Dreamflower_1"), 3) << "the wind rests";
     const auto gifts = DrawnObject::All();
+    EXPECT_FALSE(gifts[0]->ShouldSave()) << "a restart would catch it";
     gifts[0]->SetRootPosition(MetaCell(1, 1, 1, 1).Center()); // it floats over the board by now
     DragTo(*gifts[0], 4, 4);
     ExpectAtRestOnItsCell(*gifts[0]);
+    EXPECT_TRUE(gifts[0]->ShouldSave());
     Run(60);
     ExpectAtRestOnItsCell(*gifts[0]);
     gifts[2]->Select(); // as a tap does

@@ -144,6 +144,7 @@ TEST(NotificationsBookTest, ResultsOfEventsHideNoGift) {
 TEST_F(FriendApiTest, WhoIsBlockedTakesHisGiftAlongAndCanBeUnblocked) {
     OpenCamp();
     EXPECT_TRUE(Comes([] { return VGServices::GetFriendService()->CanSetCampProfile(); }));
+    EXPECT_TRUE(Await(VGServices::GetFriendService()->SetProfileInfo("Cloudy Hill", "")));
     Anna = Meet("Anna");
     BeFriends();
     EXPECT_EQ(Status(Anna, "send_gift", {{"user_id", MyId()}, {"gift_id", "Dreamflower_1"}}), 0);
