@@ -12,6 +12,7 @@
 #include "engine/object/Background.h"
 #include "engine/object/Task.h"
 #include "engine/store/Files.h"
+#include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/SystemEventManager.h"
@@ -172,6 +173,9 @@ Task<bool> TryFetch() {
         co_return true;
     } catch (const std::exception& error) {
         Log::Warning(std::string("Fetch Assignments Result has Error: ") + error.what());
+        // The live event comes with the assignments.
+        ErrorReporting::LogErrorToAnalytics("Error while fetching event data", error.what(),
+                                            "VGEventExperimentApi");
     }
     co_return false;
 }
