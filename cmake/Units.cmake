@@ -1,6 +1,12 @@
-# A build from nothing joins the sources of a folder to units of about ten. So what is named alike in two files can clash
-# only within a folder, and a new file elsewhere changes nothing here.
-function(join_by_folder)
+# With CMAKE_UNITY_BUILD, as a build from nothing has it, the sources of a folder are joined to units of about ten. So
+# what is named alike in two files can clash only within a folder, and a new file elsewhere changes nothing here.
+# CMake's own units name whole paths. These are the same text in every checkout, so that the compiler's cache knows them.
+function(join_by_folder target)
+  if(NOT CMAKE_UNITY_BUILD)
+    return()
+  endif()
+  set_target_properties(${target} PROPERTIES UNITY_BUILD OFF)
+  set(units)
   foreach(source ${ARGN})
     if(source MATCHES "\\.cpp$")
       cmake_path(GET source PARENT_PATH folder)
@@ -8,7 +14,16 @@ function(join_by_folder)
       string(REPLACE "/" "_" folder ${folder})
       math(EXPR unit "0${joined_${folder}} / 10")
       math(EXPR joined_${folder} "0${joined_${folder}} + 1")
-      set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${folder}_${unit})
+      set(unit ${CMAKE_BINARY_DIR}/units/${folder}_${unit}.cpp)
+      file(RELATIVE_PATH path ${CMAKE_BINARY_DIR}/units ${source})
+      list(APPEND units ${unit})
+      string(APPEND "text_${unit}" "#include \"${path}\"\n")
+      set_source_files_properties(${source} PROPERTIES HEADER_FILE_ONLY ON)
     endif()
   endforeach()
+  list(REMOVE_DUPLICATES units)
+  foreach(unit ${units})
+    file(CONFIGURE OUTPUT ${unit} CONTENT "${text_${unit}}" @ONLY) # leaves the file alone if it says the same
+  endforeach()
+  target_sources(${target} PRIVATE ${units})
 endfunction()
