@@ -7,6 +7,7 @@
 #include "features/social/friends/NotificationsBook.h"
 #include "features/social/friends/UrlFilter.h"
 #include "features/social/friends/hub/Component_NGUI_FriendHub.h"
+#include "game/HalcyraAppConfig.h"
 #include "tests/OtherPlayer.h"
 
 namespace game {
@@ -144,15 +145,17 @@ TEST(NotificationsBookTest, ResultsOfEventsHideNoGift) {
 TEST_F(FriendApiTest, WhoIsBlockedTakesHisGiftAlongAndCanBeUnblocked) {
     OpenCamp();
     EXPECT_TRUE(Comes([] { return VGServices::GetFriendService()->CanSetCampProfile(); }));
-    EXPECT_TRUE(Await(VGServices::GetFriendService()->SetProfileInfo("Cloudy Hill", "")));
     Anna = Meet("Anna");
     BeFriends();
+    HalcyraAppConfig::Settings.Friends.NotificationPollingInterval = 3600;
+    EXPECT_TRUE(Await(VGServices::GetFriendService()->GetRequestsList())->empty());
     EXPECT_EQ(Status(Anna, "send_gift", {{"user_id", MyId()}, {"gift_id", "Dreamflower_1"}}), 0);
     Call(Meet("Bert"), "add_friends", {{"ids", {MyId()}}});
+    EXPECT_TRUE(Await(VGServices::GetFriendService()->SetProfileInfo("Cloudy Hill", "")));
     const auto hub = std::make_shared<FriendHubDefinition>();
     hub->Tab = Component_NGUI_FriendHub::Inbox;
     PopupManager::Show(hub);
-    EXPECT_TRUE(Comes([&] { return IsSeen("End/TakeGift"); }));
+    EXPECT_TRUE(Comes([&] { return IsSeen("End/TakeGift"); })) << "who looks asks the server anew";
     Run(0.5f);
     Press("Portrait/Report");
     Run(0.5f);

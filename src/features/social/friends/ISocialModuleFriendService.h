@@ -80,6 +80,7 @@ public:
     // What waits, of one code or (0) of all, ten at most. Asks the server when it last did so some time ago;
     // then SystemEventType::OnPersistentNotificationParsed follows.
     virtual Promise<std::optional<Requests>> GetRequestsList(int code = 0) = 0;
+    virtual void ExpireRequests() = 0; // the next list comes from the server in any case
     virtual Requests GetCachedNotificationsList(int code, int limit) const = 0;
     virtual int GetRequestCount() const = 0; // without results
     virtual Promise<bool> ConsumeNotifications(const std::vector<std::string>& ids) = 0;

@@ -30,6 +30,7 @@ public:
     int GetCount() const; // without results of competitions
 
     void NoteUpdate();
+    void Expire() { m_updated.reset(); }
     bool IsStale() const; // the server is to be asked
 
 private:

@@ -66,6 +66,7 @@ public:
     Promise<bool> TryClaimSocialDragon() override;
 
     Promise<std::optional<Requests>> GetRequestsList(int code) override;
+    void ExpireRequests() override { m_notifications.Expire(); }
     Requests GetCachedNotificationsList(int code, int limit) const override {
         return m_notifications.GetListOfType(code, limit);
     }
