@@ -81,7 +81,7 @@ void LocalStore::Connect(std::vector<StoreProductDefinition> wanted, Answers ans
         m_hasBooks = true;
         Books books = m_books;
         books.money.PayOut(Clock::UnixSeconds());
-        if (books.money.since != m_books.money.since) Keep(std::move(books)); // the weeks count from today
+        if (books.money != m_books.money) Keep(std::move(books)); // the weeks count from what it knows now
     } catch (const FileError& error) {
         Log::Error(error.what());
     }

@@ -67,12 +67,15 @@ TEST_F(PocketMoneyTest, TheSecondClickOnBuyAsksForNothingElse) {
 }
 
 TEST_F(PocketMoneyTest, ComesWeeklyWhateverTheClockDoes) {
-    constexpr std::int64_t kDay = 86400, kStart = 1'700'000'000;
+    constexpr std::int64_t kDay = 86400, kStart = 1'800'000'000;
     platform::PocketMoney money;
     money.PayOut(kStart);
     const struct {
         std::int64_t day, amount, daysToNext;
-    } moments[] = {{6, 500, 1}, {7, 750, 7}, {30, 1500, 5}, {2, 1500, 33}, {34, 1500, 1}, {35, 1750, 7}};
+    } moments[] = {
+        {6, 500, 1},    {7, 750, 7},    {30, 1500, 5}, {2, 1500, 33},
+        {34, 1500, 1},  {35, 1750, 7}, // then the clock is set back for a while, to before the first start
+        {-70, 1750, 7}, {-63, 2000, 7}, {42, 2000, 7}, {49, 2250, 7}};
     for (const auto& [day, amount, daysToNext] : moments) {
         money.PayOut(kStart + day * kDay);
         EXPECT_EQ(money.amount, amount) << "day " << day;
