@@ -14,7 +14,7 @@ namespace game {
 
 // --- One try ---
 
-BundlePromise BundleSources::FromShippedFile(const AssetMapBundle& bundle) {
+static BundlePromise FromShippedFile(const AssetMapBundle& bundle) {
     try {
         const std::string bytes =
             Files::Read(AssetBundleUtility::GetPathToStreamingAssetsBundle(bundle.name));
@@ -24,8 +24,8 @@ BundlePromise BundleSources::FromShippedFile(const AssetMapBundle& bundle) {
     }
 }
 
-BundlePromise BundleSources::FromServer(const AssetMapBundle& bundle,
-                                        std::function<void(float, std::int64_t)> onProgress) {
+static BundlePromise FromServer(const AssetMapBundle& bundle,
+                                std::function<void(float, std::int64_t)> onProgress) {
     if (!AssetBundleUtility::IsAssetBundleCached(bundle.name) &&
         !AssetBundleUtility::IsAssetBundleDownloadEnabled())
         return BundlePromise::Rejected(std::make_exception_ptr(InvalidOperation("downloads are disabled")));
@@ -34,6 +34,20 @@ BundlePromise BundleSources::FromServer(const AssetMapBundle& bundle,
                         .url = AssetBundleUtility::GetBundleUrl(bundle.name),
                         .crc = bundle.crc},
                        std::move(onProgress));
+}
+
+BundlePromise BundleSources::Load(const AssetMapBundle& bundle, bool fromFile,
+                                  std::function<void(float, std::int64_t)> onProgress) {
+    // One that has come may still be kept for a request that waits for others. A second of its name would use
+    // the same folder, and whichever went first would take the content from both.
+    static std::map<std::string, std::weak_ptr<AssetBundle>> s_loaded;
+    if (const auto loaded = s_loaded[bundle.name].lock()) return BundlePromise::Resolved(loaded);
+    const BundlePromise attempt =
+        fromFile ? FromShippedFile(bundle) : FromServer(bundle, std::move(onProgress));
+    attempt.OnSettled([attempt, name = bundle.name] {
+        if (!attempt.IsRejected()) s_loaded[name] = attempt.Value();
+    });
+    return attempt;
 }
 
 std::string BundleSources::WhatWentWrong(const BundlePromise& rejected) {
@@ -83,10 +97,9 @@ Routine AssetBundleDownloader::TryEverywhere(std::shared_ptr<AssetBundleDownload
         for (int tried = 0; tried < most; ++tried) {
             ++made;
             const BundlePromise attempt =
-                fromFile ? BundleSources::FromShippedFile(m_bundle)
-                         : BundleSources::FromServer(m_bundle, [this](float done, std::int64_t bytes) {
-                               TellProgress(done, std::uint64_t(bytes));
-                           });
+                BundleSources::Load(m_bundle, fromFile, [this](float done, std::int64_t bytes) {
+                    TellProgress(done, std::uint64_t(bytes));
+                });
             const Until isSettled{[attempt] { return attempt.IsSettled(); }};
             if (!attempt.IsSettled()) co_await isSettled;
             if (!attempt.IsRejected()) {

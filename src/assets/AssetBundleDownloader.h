@@ -9,12 +9,12 @@ namespace game {
 
 using BundlePromise = engine::Promise<std::shared_ptr<engine::AssetBundle>>;
 
-// One try to get a bundle from where it is. Settled on a later frame, but for those on this device.
 namespace BundleSources {
-BundlePromise FromShippedFile(const AssetMapBundle& bundle);
-// From the copy on this device, else from the server. Refused while downloads are off.
-BundlePromise FromServer(const AssetMapBundle& bundle,
-                         std::function<void(float done, std::int64_t bytes)> onProgress = {});
+// One try to get a bundle: from the file that ships with the game; or from the copy on this device, else from
+// the server, which is refused while downloads are off. Settled on a later frame, but for those on this
+// device.
+BundlePromise Load(const AssetMapBundle& bundle, bool fromFile,
+                   std::function<void(float done, std::int64_t bytes)> onProgress = {});
 std::string WhatWentWrong(const BundlePromise& rejected);
 } // namespace BundleSources
 

@@ -44,8 +44,7 @@ void AssetBundleDownloaderQueue::RequestAssetBundles(const std::vector<AssetMapB
 void AssetBundleDownloaderQueue::Start(Downloader& downloader) {
     const bool fromFile =
         AssetBundleUtility::IsAssetBundleBaked(downloader.bundle) && !downloader.forceDownload;
-    downloader.attempt = fromFile ? BundleSources::FromShippedFile(downloader.bundle)
-                                  : BundleSources::FromServer(downloader.bundle);
+    downloader.attempt = BundleSources::Load(downloader.bundle, fromFile);
 }
 
 bool AssetBundleDownloaderQueue::Finish(Downloader& downloader) {

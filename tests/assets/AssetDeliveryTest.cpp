@@ -197,6 +197,20 @@ TEST_P(BundleServiceTest, BundlesStayAsLongAsSomebodyNeedsThem) {
     EXPECT_FALSE(service->IsAssetBundleLoaded("top"));
 }
 
+TEST_P(BundleServiceTest, WhatComesWhileOthersStillWaitStaysWhole) {
+    engine::Promise<> answer;
+    HoldAnswers("3/top", answer);
+    bool isTopLoaded = false;
+    service->LoadAssetBundleAsync("top", [&](const auto&) { isTopLoaded = true; });
+    WaitFor([] { return Requests("3/top") > 0 && engine::IsBundleCached("base", "0"); });
+    EXPECT_EQ(Load({"base"}), "base ");
+    answer.Resolve();
+    ASSERT_TRUE(WaitFor([&] { return isTopLoaded; }));
+    service->ReleaseAssetBundle("top");
+    EXPECT_FALSE(service->IsAssetBundleLoaded("top"));
+    EXPECT_FALSE(engine::Files::FindContent("templates/FromFar.json").empty()) << "base has it, too";
+}
+
 TEST_P(BundleServiceTest, APictureOfWhatIsStillFarAwayComesWithIt) {
     std::optional<engine::SpritePtr> picture;
     PrefabDB::GetSpriteFromPrefabAsync("FromFar", [&](const engine::SpritePtr& sprite) { picture = sprite; });
