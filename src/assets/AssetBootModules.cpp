@@ -10,6 +10,7 @@
 #include "engine/store/Preferences.h"
 #include "framework/infra/ApplicationInfo.h"
 #include "game/HalcyraAppConfig.h"
+#include "game/PromiseGameModuleLoader.h"
 #include "game/VGServices.h"
 #include "game/VGUtils.h"
 #include "persistence/keyvalue/IPersistencyService.h"
@@ -92,7 +93,10 @@ bool MustDownload() {
 static Routine TryCoreBundles(std::shared_ptr<std::optional<std::string>> outcome) {
     TryForceAssetFlush();
     VGServices::GetAssetBundleService()->LoadAssetBundlesAsync(
-        PrefabDB::CoreAssetBundleNames, {},
+        PrefabDB::CoreAssetBundleNames,
+        [](const AssetBundleProgressEventData& event) {
+            PromiseGameModuleLoader::ShowProgress(event.progress);
+        },
         [outcome](const LoadedBundles&, const std::string& error) { *outcome = error; },
         BundlePriority::High);
     const Until hasEnded{[outcome] { return outcome->has_value(); }};

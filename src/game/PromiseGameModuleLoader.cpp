@@ -53,12 +53,19 @@ static bool IsPictureDue() {
     return true;
 }
 
+static struct { float begin = 0, length = 0; } s_barOfStep;
+
+void PromiseGameModuleLoader::ShowProgress(float share) {
+    UIPanelManager::SetLoadProgress(s_barOfStep.begin + s_barOfStep.length * share, "");
+}
+
 engine::Routine PromiseGameModuleLoader::Run(std::function<void()> whenLoaded) {
     m_report = "[LOADING FUNNEL] Game module processing result...:\n";
     const float allWeights = std::accumulate(m_modules.begin(), m_modules.end(), 0.0f,
                                              [](float sum, const GameLoadModule& module) { return sum + module.weight; });
     float loaded = 0;
     for (const GameLoadModule& module : m_modules) {
+        s_barOfStep = {loaded / allWeights, module.weight / allWeights};
         const auto failure = std::make_shared<std::string>();
         co_await RunModule(module, failure);
         while (!failure->empty() && !module.IsOptionalModule) {

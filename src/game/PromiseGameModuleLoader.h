@@ -40,6 +40,7 @@ public:
     explicit PromiseGameModuleLoader(std::vector<GameLoadModule> modules) : m_modules(std::move(modules)) {}
 
     engine::Routine Run(std::function<void()> whenLoaded);
+    static void ShowProgress(float share); // of the step that runs, 0 to 1: for those that may take long
 
 private:
     engine::Routine RunModule(const GameLoadModule& module, std::shared_ptr<std::string> failure); // "": none
