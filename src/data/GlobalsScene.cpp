@@ -6,8 +6,6 @@
 #include "board/view/CameraManager.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "engine/object/Routine.h"
-#include "engine/object/Scene.h"
 #include "engine/object/Template.h"
 #include "engine/pick/Collider.h"
 #include "presentation/FloatingText.h"
@@ -31,15 +29,9 @@ void PlayFirework(Vec2 place) {
     AudioManager::Play(SoundBundleId::SFX_Bundle_DareAppear_Fireworks);
 }
 
-Routine FireworksRoutine(int amount, Vec2 place) {
-    PlayFirework(place);
-    const std::string scene = Scene::ActiveName();
-    for (int played = 1; played < amount; ++played) {
-        co_await Seconds{Globals::Random(0.2f, 0.4f)};
-        if (Scene::ActiveName() != scene) co_return;
-        const float x = Globals::Random(0.1f, 0.9f), y = Globals::Random(0.5f, 1);
-        PlayFirework(WorldPointOnScreen(x, y));
-    }
+void PlayScatteredFirework() {
+    const float x = Globals::Random(0.1f, 0.9f), y = Globals::Random(0.5f, 1);
+    PlayFirework(WorldPointOnScreen(x, y));
 }
 
 } // namespace
@@ -48,7 +40,10 @@ void Globals::PlayFireworks(int amount) {
     PlayFireworksAt(amount, Vec3(WorldPointOnScreen(0.5f, 1)));
 }
 void Globals::PlayFireworksAt(int amount, Vec3 worldPosition) {
-    Routines::StartPersistent(FireworksRoutine(amount, worldPosition.XY()));
+    PlayFirework(worldPosition.XY());
+    float delay = 0;
+    for (int played = 1; played < amount; ++played)
+        WaitThenDo(delay += Random(0.2f, 0.4f), PlayScatteredFirework, true);
 }
 
 void Globals::Specific_ThrowDragonPowerFloatingText(DrawnObject& owner, int deltaToShow,

@@ -44,12 +44,17 @@ void Globals::SetHasCloudSaveCrashlyticsKey(bool value) {
     ErrorReporting::RecordKey("has_cloud_save", ToText(value));
 }
 
+// Many places are scenes of the same name.
+static int s_scenesLoaded = 0;
+static const bool s_countsScenes = (
+    Scene::Loaded() += [](const std::string&) { ++s_scenesLoaded; }, true);
+
 template <class Condition>
 static Routine WaitThenDoRoutine(Condition condition, std::function<void()> action,
                                  bool abortIfSceneChanges) {
-    const std::string scene = Scene::ActiveName();
+    const int scene = s_scenesLoaded;
     co_await condition;
-    if (!abortIfSceneChanges || Scene::ActiveName() == scene) action();
+    if (!abortIfSceneChanges || s_scenesLoaded == scene) action();
 }
 void Globals::WaitThenDo(float seconds, std::function<void()> action, bool abortIfSceneChanges) {
     Routines::StartPersistent(WaitThenDoRoutine(Seconds{seconds}, std::move(action), abortIfSceneChanges));

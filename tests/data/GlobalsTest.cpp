@@ -52,7 +52,6 @@ TEST_F(GlobalsTest, SortingOrdersAreMovedOrBecomeDepths) {
 
 TEST_F(GlobalsTest, FireworksAndDelayedActionsEndWithTheScene) {
     engine::Template::Define("Here", nlohmann::ordered_json::object());
-    engine::Template::Define("There", nlohmann::ordered_json::object());
     engine::Template::Define("FireworksFX", nlohmann::ordered_json::object());
     const auto fireworks = [] {
         int count = 0;
@@ -72,7 +71,7 @@ TEST_F(GlobalsTest, FireworksAndDelayedActionsEndWithTheScene) {
         0.5f, [&] { done += "aborted "; }, true);
     Globals::WaitThenDo(
         0.5f, [&] { done += "done "; }, false);
-    engine::Scene::Load("There");
+    engine::Scene::Load("Here"); // another place may have the same name
     Run(2);
     EXPECT_EQ(fireworks(), 0);
     EXPECT_EQ(done, "done ");
