@@ -273,6 +273,7 @@ void Game::OpenLevel() {
     }
     WorldMapManager::PaidForEntry = 0;
     m_mostRecentLevelID = m_currentLevel->ID;
+    m_levelJustWon.clear();
     if (m_currentLevel->Data->IsAHomeArea) Level::UnlockedAnyCamps = true;
     Arrive(GameStateID::InLevel);
     if (CameraManager* camera = CameraManager::Instance()) {

@@ -55,6 +55,7 @@ TEST_F(AppPromptsTest, WhoHasPlayedForAWhileIsAskedOnce) {
         Run(1);
         Game::LoadLevel("Level_Start_1");
         Run(1);
+        Game::m_levelJustWon = "Level_Start_1";
         Game::Request_LoadWorldMap();
         Run(4);
     }

@@ -2,13 +2,15 @@
 // others to us.
 #include "analytics/Track.h"
 #include "analytics/VGAnalyticsHelper.h"
+#include "data/Globals.h"
 #include "game/Game.h"
 #include "levels/data/LevelDataManager.h"
+#include "platform/Deployment.h"
 #include "platform/device/AppRating.h"
 #include "platform/device/Network.h"
 #include "ui/popups/ArrivalPopup.h"
+#include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"
-#include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
@@ -23,7 +25,12 @@ static void DoesNotLikeIt() {
     VGAnalyticsHelper::SendUIEvent("PreRatingDialog", "No");
     platform::AppRating::Decline();
     Track::PreRatingPopup_Meh();
-    PopupFactory::ShowMessage("Script/Dialog_SendFeedback_Title", "Script/Dialog_SendFeedback_Body");
+    if (platform::DeploymentSetting("FEEDBACK_EMAIL").empty()) return; // nobody would read it
+    PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+                           "Script/Dialog_SendFeedback_Title", "Script/Dialog_SendFeedback_Body",
+                           "Settings/Email", true, nullptr, false, {}, &Globals::SendFeedbackEmail_Negative)
+                           ->SetExternalTapClose(true),
+                       PopupAdditionMode::STACK);
 }
 static void DoesNotSay() {
     VGAnalyticsHelper::SendUIEvent("PreRatingDialog", "Close");
@@ -32,7 +39,8 @@ static void DoesNotSay() {
 
 static bool TryShowRatingDialog() {
     constexpr int k_numLevelUnlocksBeforeRatingPrompt = 24;
-    if (LevelDataManager::GetNumLevelsWon() < k_numLevelUnlocksBeforeRatingPrompt ||
+    if (Game::m_levelJustWon.empty() ||
+        LevelDataManager::GetNumLevelsWon() < k_numLevelUnlocksBeforeRatingPrompt ||
         !platform::AppRating::IsPromptDue())
         return false;
     PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(

@@ -161,7 +161,7 @@ void WorldMapManager::OnWorldFinishedLoading() {
 // --- After a win ---
 
 void WorldMapManager::TryShowRewardsDialog() {
-    LevelData* level = LevelDataManager::Find(std::exchange(Game::m_levelJustWon, ""));
+    LevelData* level = LevelDataManager::Find(Game::m_levelJustWon);
     if (!level) return;
     const MatchObjectDefinition* reward =
         MatchObjectDefinition::Find(std::exchange(level->RewardPrefabNameEarned, ""));
