@@ -227,6 +227,7 @@ bool RenewableCurrencyManager::TryPurchaseCurrencyRefill(CurrencyID currency) {
     const int amount = GetPurchaseRefillAmount(currency);
     Currencies::Charge(CurrencyID::Premium, cost);
     Currencies::UpdateCurrencyAmount(currency, amount);
+    VGSaveLoad::SavePlayerData();
     return true;
 }
 

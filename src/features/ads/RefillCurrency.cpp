@@ -6,6 +6,7 @@
 #include "features/ads/Component_UGUI_ModalDialogW2EOrPurchase.h"
 #include "features/ads/W2EManager.h"
 #include "game/Game.h"
+#include "save/engine/VGSaveLoad.h"
 #include "texts/Localization.h"
 #include "ui/popups/PopupManager.h"
 
@@ -13,8 +14,10 @@ namespace game {
 
 void RenewableCurrencyManager::TryW2ERefillCurrency(CurrencyID currency) {
     W2EManager::Instance().TryPlayW2EVideo(
-        W2EManager::Feature::RefillRenewableCurrency, GetRefillGemCost(currency),
-        [this, currency] { Currencies::UpdateCurrencyAmount(currency, GetW2ERefillAmount(currency)); });
+        W2EManager::Feature::RefillRenewableCurrency, GetRefillGemCost(currency), [this, currency] {
+            Currencies::UpdateCurrencyAmount(currency, GetW2ERefillAmount(currency));
+            VGSaveLoad::SavePlayerData();
+        });
 }
 
 void RenewableCurrencyManager::ShowRefillCurrencyPopup(CurrencyID currency,
