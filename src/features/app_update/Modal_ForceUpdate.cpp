@@ -71,7 +71,8 @@ static const ArrivalPopup
     s_updatePopup({.turn = ArrivalTurn::ForYou,
                    .order = 0,
                    .places = {UIPanelManager::State::InWorldMap, UIPanelManager::State::InHomeCampLevel,
-                              UIPanelManager::State::InNormalLevel, UIPanelManager::State::InChallengeLevel},
+                              UIPanelManager::State::InNormalLevel, UIPanelManager::State::InChallengeLevel,
+                              UIPanelManager::State::InEventLevel, UIPanelManager::State::InDragonHouseLevel},
                    .tryShow = AskForUpdate});
 
 } // namespace game
