@@ -79,7 +79,7 @@ static void ReportMissing(const std::vector<std::string>& assets) {
     ReportKeys all;
     for (const std::string& asset : assets) {
         log.SendErrorEvent("GetAssetAsyncError", "Asset not found in the assetmap", {{"asset_name", asset}});
-        all.Set(std::to_string(all.Size()), asset);
+        all.Set(std::to_string(all.Size()), "n:" + asset);
     }
     if (!assets.empty())
         log.LogException("GetAssetAsyncException", "Asset(s) not found in the assetmap. Check keys", all);

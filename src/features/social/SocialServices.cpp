@@ -1,5 +1,6 @@
 #include "features/social/SocialServices.h"
 
+#include "engine/json/Json.h"
 #include "engine/store/Preferences.h"
 #include "features/social/backend/GameBackendService.h"
 #include "features/social/backend/IdLinkEvent.h"
@@ -8,6 +9,7 @@
 #include "features/social/session/VGNakamaSessionApi.h"
 #include "features/social/signin/AppleSignInService.h"
 #include "features/social/signin/FacebookService.h"
+#include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/VGServices.h"
 #include "platform/device/Device.h"
@@ -37,7 +39,8 @@ bool VGServices::InitBackendService() {
 // Parents lock the game of a child at its account: 1 yes, -3 no.
 static void RequestChildLock(const VGNakamaSessionApi& session) {
     constexpr int kIsChild = 1, kIsNone = -3;
-    SocialClient::Rpc(*session.session, "is_child", "{}")
+    const std::string player = ServiceLocator::Instance().GetService<IUserService>().GetUserId();
+    SocialClient::Rpc(*session.session, "is_child", engine::JsonText({{"ombrevia_id", player}}))
         .Then([](const std::string& reply) {
             const int status = RpcResponse<>::Read(reply).status_code;
             if (status == kIsChild || status == kIsNone)
