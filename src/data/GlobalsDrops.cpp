@@ -28,7 +28,7 @@ constexpr RangeF k_sanePositions{-9999, 9999};
 // Where the loot orb is then, the object has been.
 DrawnObject* PutIntoOrb(DrawnObject& object, bool playSound) {
     DrawnObject* orb = LootOrb::CreateFromInstance(object, playSound);
-    object.DestroyDrawnObject_Immediate(DeathReasonID::None);
+    if (orb) object.DestroyDrawnObject_Immediate(DeathReasonID::None);
     return orb;
 }
 
