@@ -54,7 +54,7 @@ void Component_NGUI_ModalEarnChalice::BT_Confirm() {
 
 void Component_NGUI_ModalEarnChalice::BT_Cancel() {
     Hide();
-    VGAnalyticsHelper::SendEvent("rewarded_funnel", {{"rewarded_type", "chalice"}, {"step", "cancel"}});
+    VGAnalyticsHelper::SendRewardedFunnelEvent("chalice", "cancel");
 }
 
 } // namespace game
