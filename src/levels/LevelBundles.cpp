@@ -6,6 +6,7 @@
 #include "engine/object/Template.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/VGServices.h"
+#include "levels/data/LevelDataManager.h"
 #include "levels/data/MapData.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
@@ -25,7 +26,7 @@ Source::Source(AddNeeds add) {
 }
 
 static std::string MapAsset(const std::string& levelName) {
-    return "Levels/" + levelName;
+    return "Levels/" + LevelDataManager::MapOf(levelName);
 }
 
 std::set<std::string> GetPrerequisiteAssetBundlesForLevel(const std::string& levelName) {
@@ -50,7 +51,7 @@ static void AddObject(const SaveData_DrawnObject& object, std::set<std::string>&
 static Needs AllNeedsOf(const std::string& levelName) {
     Needs needs;
     needs.assets.insert(MapAsset(levelName));
-    const MapData map(levelName);
+    const MapData map(LevelDataManager::MapOf(levelName));
     for (const auto& [layer, name] : EnumTableOf(MapTileLayerID{}).Members()) {
         (void)name;
         if (layer == "Zones") continue;

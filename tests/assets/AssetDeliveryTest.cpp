@@ -12,6 +12,8 @@
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "levels/LevelBundles.h"
+#include "levels/data/LevelDataManager.h"
 #include "platform/server/LocalServer.h"
 #include "tests/Answers.h"
 #include "tests/GameTest.h"
@@ -55,6 +57,14 @@ protected:
         return engine::EnumName(AssetMap::VersionSource) + "_" + std::to_string(AssetMap::GetVersion());
     }
 };
+
+TEST_F(AssetDeliveryTest, ALandThatComesBackNeedsTheSameThings) {
+    StartUp("Level_Start_1");
+    ASSERT_TRUE(WaitFor(Game::CurrentLevel));
+    ASSERT_TRUE(LevelDataManager::AddRerun("Level_Event_Lanterns", "Level_Lanterns_Again"));
+    EXPECT_EQ(LevelBundles::GetRequiredAssetsForLevel("Level_Lanterns_Again"),
+              LevelBundles::GetRequiredAssetsForLevel("Level_Event_Lanterns"));
+}
 
 TEST_F(AssetDeliveryTest, ADistantLandComesWhenItIsFirstEntered) {
     Game::TutorialOn = false;

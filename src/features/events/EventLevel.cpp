@@ -36,6 +36,11 @@ static const LevelBundles::Source s_eventBundles([](const std::string& levelName
     const auto& bundles = event->Custom().assetBundles;
     needs.bundles.insert(bundles.begin(), bundles.end());
     needs.assets.insert(event->Custom().eventAtlasName);
+    for (const VGEventRewardTier& prize : event->GetRewardTiers()) {
+        needs.assets.insert(prize.rewardId);
+        for (const auto& kinds : prize.rewardIdPerLevel)
+            for (const auto& [kind, count] : kinds) needs.assets.insert(kind);
+    }
 });
 
 static struct {
