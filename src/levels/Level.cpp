@@ -1,5 +1,6 @@
 #include "levels/Level.h"
 
+#include "assets/AssetMap.h"
 #include "beings/dragons/Monster.h"
 #include "beings/enemies/EnemyDirector.h"
 #include "board/GameActionHandler.h"
@@ -113,7 +114,10 @@ void Level::TomeTipFinishedShowing() {
 
 void Level::Update() {
     if (TimeUntilCanReplayDiscoverySound) TimeUntilCanReplayDiscoverySound->Update(engine::Time::Delta());
-    if (m_state == LevelStateID::Playing && ShouldSimulateLevel()) PlayerTime += engine::Time::Delta();
+    if (m_state == LevelStateID::Playing && ShouldSimulateLevel()) {
+        PlayerTime += engine::Time::Delta();
+        LevelUtils::levelStats.seconds += engine::Time::Delta();
+    }
     if (m_wind && m_state == LevelStateID::Playing && !Game::IsSimulationPaused()) m_wind->Update();
     m_autoSaveElapsed += engine::Time::Delta();
     if (m_autoSaveElapsed <= float(std::max(HalcyraAppConfig::Settings.AutosaveInterval, 1)))
@@ -170,6 +174,7 @@ SaveData_Level Level::GetSaveDataObject() const {
     saved.m_playTimeData = SaveData_Timer{.m_timeLeft = PlayerTime};
     for (const auto& [id, goal] : Data->AllGoalsIDMap) saved.m_goals.Set(id, goal->GetSaveDataObject());
     saved.m_mapVersion = Data->MapVersion;
+    if (AssetMap::GetVersion() > 0) saved.m_assetMapVersion = std::to_string(AssetMap::GetVersion());
     saved.m_enemyDirector = EnemyDirector::GetSaveDataOfLevel();
     SaveComingRewards(saved.m_drawnObjectsData);
     if (Data->IsChallenge) VGChallengeLevelController::Instance()->SaveTo(saved);

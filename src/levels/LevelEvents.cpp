@@ -20,6 +20,8 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/board/SaveData_Level.h"
 
+#include <algorithm>
+
 namespace game::VGAnalyticsHelper {
 
 using std::to_string;
@@ -101,14 +103,20 @@ static void SendEnd(const LevelData& data, EnumLevelEndStatus status, float seco
         {"total_activations", to_string(stats.activations)},
         {"lh_healed", to_string(stats.tilesHealed)},
         {"challenge", engine::ToText(data.IsChallenge)}};
-    int quest = 0;
-    for (const auto& [id, goal] : data.AllGoalsIDMap)
-        if (++quest <= 3) fields.Set("quest_" + to_string(quest), engine::ToText(goal->Complete));
+    for (const GoalChainID chain : {GoalChainID::A, GoalChainID::B, GoalChainID::C}) {
+        const bool isDone = std::ranges::any_of(data.ActiveStarGoals, [chain](const Goal* goal) {
+            return goal->ChainID == chain && goal->Complete;
+        });
+        fields.Set("quest_" + to_string(int(chain) + 1), engine::ToText(isDone));
+    }
     SendEvent("endgame", fields);
 }
 
 void SendEndLevelEvent(const Level& level, EnumLevelEndStatus status) {
-    SendEnd(*level.Data, status, level.PlayerTime, level.Points, DeadLand::OfBoard());
+    // Nobody ends the camp or the house: there each visit counts.
+    const bool neverEnds = level.Data->IsAHomeArea || level.Data->IsDragonHouseLevel();
+    SendEnd(*level.Data, status, neverEnds ? LevelUtils::levelStats.seconds : level.PlayerTime, level.Points,
+            DeadLand::OfBoard());
 }
 void SendEndLevelEventForLiveEventOver(const LevelData& level) {
     const auto saved = VGSaveLoad::LoadLevelData(level.LevelID);

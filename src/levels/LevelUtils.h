@@ -8,6 +8,7 @@ namespace game {
 
 // What the player did in the level that is being played.
 struct LevelStats {
+    float seconds = 0; // of play, in this visit
     int movesCount = 0;
     int mergeCount = 0;
     int comboCount = 0; // merges of chain reactions

@@ -127,6 +127,7 @@ void Component_FogArea::UpdateCountText() {
 }
 
 void Component_FogArea::GoalComplete() {
+    if (IsAnyPremiumType()) LandCanBeBought(m_fogGoal->GoalType);
     for (const auto& [group, area] : m_map->FogAreas()) area->SetVisibilityBasedOnNeighbors();
     AudioManager::Play(SoundClipId::SFX_FogAreaCompleted);
     constexpr float k_admiresTheDragon = 4;

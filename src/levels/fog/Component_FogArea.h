@@ -46,6 +46,7 @@ private:
     // Land that is sold for money. The shop defines these.
     static bool WasBought(GameActionTypeID land);
     static void OfferLand(GameActionTypeID land, bool goalsAreMet);
+    static void LandCanBeBought(GameActionTypeID land); // from now on
 
     bool TouchesLand() const;
     bool OpensNext() const;

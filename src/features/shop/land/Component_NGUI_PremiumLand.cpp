@@ -16,9 +16,9 @@ namespace game {
 
 REGISTER_COMPONENT(Component_NGUI_PremiumLand)
 
-static const PremiumCurrencyPackDefinition* PackOf(const std::string& land) {
-    return land == "premium_land_2" ? PremiumCurrencyPackDefinition::GetPremiumLand2Definition()
-                                    : PremiumCurrencyPackDefinition::GetDefinitionById(land);
+const PremiumCurrencyPackDefinition* PremiumLandPopupDefinition::PackOf(const std::string& id) {
+    return id == "premium_land_2" ? PremiumCurrencyPackDefinition::GetPremiumLand2Definition()
+                                  : PremiumCurrencyPackDefinition::GetDefinitionById(id);
 }
 
 // The second land costs less for a while.
@@ -31,7 +31,7 @@ static int DiscountOn(const PremiumCurrencyPackDefinition* pack) {
 
 void Component_NGUI_PremiumLand::Fill(const PremiumLandPopupDefinition& definition) {
     m_land = definition.Id;
-    const PremiumCurrencyPackDefinition* pack = PackOf(m_land);
+    const PremiumCurrencyPackDefinition* pack = PremiumLandPopupDefinition::PackOf(m_land);
     if (!pack) engine::Log::Error("Premium land Id unknown: " + m_land);
     const bool canBuy = pack && definition.IsComplete;
     UIUtils::SafeSetText(PriceText, pack ? pack->LocalizedCost : "");
@@ -48,7 +48,7 @@ void Component_NGUI_PremiumLand::Fill(const PremiumLandPopupDefinition& definiti
 }
 
 void Component_NGUI_PremiumLand::Event_PurchaseButtonPressed() {
-    const PremiumCurrencyPackDefinition* pack = PackOf(m_land);
+    const PremiumCurrencyPackDefinition* pack = PremiumLandPopupDefinition::PackOf(m_land);
     Hide();
     if (!Game::CanMakePurchase())
         return PopupFactory::ShowGenericPurchaseDisabled(true, PopupAdditionMode::STACK);

@@ -3,8 +3,10 @@
 
 #include "board/GameActionHandler.h"
 #include "features/shop/ShopSaveManager.h"
+#include "features/shop/gems/PurchaseEvents.h"
 #include "features/shop/land/PremiumLandPopupDefinition.h"
 #include "game/Game.h"
+#include "game/HCConsts.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -36,8 +38,18 @@ static void ShowLand(GameActionTypeID land, bool goalsAreMet) {
         std::make_shared<PremiumLandPopupDefinition>(goalsAreMet, StoreID(land), PowerNeededFor(land)),
         PopupAdditionMode::STACK);
 }
+static void TellFunnel(GameActionTypeID land, const char* step) {
+    const std::string id = StoreID(land);
+    PurchaseEvents::SendStoreFunnelIAPEvent(id, step, PremiumLandPopupDefinition::PackOf(id));
+}
 void Component_FogArea::OfferLand(GameActionTypeID land, bool goalsAreMet) {
     ShowLand(land, goalsAreMet);
+    if (!goalsAreMet) return;
+    TellFunnel(land, HCConsts::STORE_FUNNEL_EVENT_TYPE__ITEM_CLICKED);
+    TellFunnel(land, HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_OPEN);
+}
+void Component_FogArea::LandCanBeBought(GameActionTypeID land) {
+    TellFunnel(land, HCConsts::STORE_FUNNEL_EVENT_TYPE__ACHIEVE);
 }
 
 // While it costs less, the second land also has a button.

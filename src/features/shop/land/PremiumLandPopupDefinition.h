@@ -6,6 +6,8 @@
 
 namespace game {
 
+struct PremiumCurrencyPackDefinition;
+
 // Offers a piece of land in the camp that is sold for money.
 class PremiumLandPopupDefinition : public ModalDialogDefinition {
 public:
@@ -14,6 +16,7 @@ public:
           IsComplete(isComplete),
           Id(std::move(id)),
           DragonPower(dragonPower) {}
+    static const PremiumCurrencyPackDefinition* PackOf(const std::string& id); // null: there is no such land
 
     bool IsComplete; // the goals before it are met, so that it can be bought
     std::string Id;  // "premium_land", "premium_land_2" or "premium_land_3"
