@@ -1,7 +1,5 @@
-#include "analytics/VGAnalyticsHelper.h"
 #include "engine/base/Log.h"
 #include "game/Game.h"
-#include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
 #include "levels/challenge/ChallengeExitDefinition.h"
 #include "levels/challenge/VGChallengeLevelController.h"
@@ -10,21 +8,13 @@
 // The popups of levels that are played against the clock.
 namespace game {
 
-static void TellChallengeFunnel(const char* step) {
-    const auto* challenge =
-        VGChallengeLevelController::Exists() ? VGChallengeLevelController::Instance() : nullptr;
-    if (const Level* level = Game::CurrentLevel(); level && challenge)
-        VGAnalyticsHelper::SendChallengeFunnelEvent(level->ID, step, challenge->TimeLeftInSeconds(),
-                                                    HalcyraAppConfig::CHALLENGE_LEVELS_OPTIONAL());
-}
-
 void PopupFactory::ShowChallengeExitOptions() {
     PopupManager::Show(std::make_shared<ChallengeExitDefinition>(
                            [] { PopupFactory::OpenShop("challenge"); }, ShowBuyTimePopup,
                            [] { PopupManager::Show("ModalDialog_LevelOptions", PopupAdditionMode::STACK); }),
                        PopupAdditionMode::STACK);
     PopupManager::RemoveFromQueue("ModalChallengeCountdown");
-    TellChallengeFunnel("stuck");
+    if (VGChallengeLevelController::Exists()) VGChallengeLevelController::Instance()->TellFunnel("stuck");
 }
 
 void PopupFactory::ShowBuyTimePopup() {
@@ -38,7 +28,7 @@ void PopupFactory::ShowBuyTimePopup() {
                                           {challenge, &VGChallengeLevelController::OnExtraTimeCancelled})
                            ->SetExternalTapClose(false),
                        PopupAdditionMode::STACK);
-    TellChallengeFunnel("add_time");
+    challenge->TellFunnel("add_time");
 }
 
 } // namespace game

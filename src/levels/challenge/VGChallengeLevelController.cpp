@@ -53,8 +53,7 @@ void Controller::Begin() {
 engine::Routine Controller::ShowTheWay() {
     const Level& level = *Game::CurrentLevel();
     if (m_isNew) {
-        VGAnalyticsHelper::SendChallengeFunnelEvent(level.ID, "start", timeLeftInSeconds,
-                                                    HalcyraAppConfig::CHALLENGE_LEVELS_OPTIONAL());
+        TellFunnel("start");
         PopupManager::Show(std::make_shared<ChallengeIntroDefinition>(*level.Data));
         co_await engine::Until{[] { return !PopupManager::IsInQueue<ChallengeIntroDefinition>(); }};
         const int stage = int(level.Data->GetChallengeData()->Difficulty) + 1;
@@ -64,6 +63,12 @@ engine::Routine Controller::ShowTheWay() {
     PopupManager::Show(ModalDialogDefinition::Create("ModalChallengeCountdown")
                            ->SetExternalTapClose(false)
                            ->SetObscureScreen(false));
+}
+
+void Controller::TellFunnel(const char* step) const {
+    if (const Level* level = Game::CurrentLevel())
+        VGAnalyticsHelper::SendChallengeFunnelEvent(level->ID, step, timeLeftInSeconds,
+                                                    HalcyraAppConfig::CHALLENGE_LEVELS_OPTIONAL());
 }
 
 bool Controller::IsPaused() const {

@@ -30,6 +30,7 @@ public:
     float GetTimeAwarded() const; // seconds
     void OnExtraTimePurchased();
     void OnExtraTimeCancelled();
+    void TellFunnel(const char* step) const; // the statistics
 
     void SetUpOnCreate() override { SetEnabled(false); }
     void Tick() override;

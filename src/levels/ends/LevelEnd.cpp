@@ -238,8 +238,9 @@ Routine Level::TakeHomeAndLeave() {
 
 Routine Level::TakePrizeHome() {
     const ChallengeLevelData stage = *Data->GetChallengeData();
-    const float secondsTaken = VGChallengeLevelController::Instance()->TotalTimeTaken();
-    const auto victory = std::make_shared<ChallengeVictoryDefinition>(stage, secondsTaken);
+    const VGChallengeLevelController& race = *VGChallengeLevelController::Instance();
+    race.TellFunnel("victory");
+    const auto victory = std::make_shared<ChallengeVictoryDefinition>(stage, race.TotalTimeTaken());
     victory->Take = [this, stage](int count) {
         return LockInVictory({std::size_t(count), stage.Reward->PrefabName},
                              count > 1 ? stage.RewardDupeCostGems : 0);
