@@ -11,6 +11,8 @@
 #include "save/engine/VGSaveStorage.h"
 #include "tests/Restart.h"
 
+#include <unistd.h>
+
 namespace game {
 namespace {
 
@@ -74,6 +76,24 @@ TEST_F(BrokenLevelTest, BeginsAfreshWhenItCantBeBuiltFromItsSave) {
     EXPECT_FALSE(VGSaveLoad::LevelSaveVersion("Level_Start_1"));
     EXPECT_TRUE(fs::exists(Saves().parent_path() / "damaged/Level_Start_1.json"))
         << "for whoever examines it";
+}
+
+// As after a start as root.
+TEST_F(UnusualSavesTest, ThoseOfAnotherUserAskForHim) {
+    PlayEarlier([&] { Start(); });
+    for (const auto& file : fs::recursive_directory_iterator(DataFolder()))
+        fs::permissions(file, fs::perms::all);
+    for (const fs::path& closed : {Saves(), fs::path(DataFolder())}) {
+        fs::permissions(closed, fs::perms::none);
+        PlayEarlier([&] {
+            constexpr uid_t k_nobody = 65534;
+            ASSERT_TRUE(getuid() != 0 || setuid(k_nobody) == 0); // to root nothing is closed
+            StartUp();
+            Frames(60);
+            EXPECT_NE(TextOf("Body").find("another user"), std::string::npos);
+        });
+        fs::permissions(closed, fs::perms::all);
+    }
 }
 
 TEST_F(UnusualSavesTest, NoNewGameBeginsWhereADiskIsMissing) {

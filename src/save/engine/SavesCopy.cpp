@@ -80,9 +80,12 @@ void TakeBack() {
 }
 
 bool AreSomebodyElses() {
-    const Files::Path saves = VGSaveStorage::DatabaseInfo().dbPath;
-    return Files::Exists(saves) &&
-           (access(saves.c_str(), R_OK | W_OK) != 0 || access(saves.parent_path().c_str(), W_OK | X_OK) != 0);
+    const auto isClosed = [](const Files::Path& path, int use) {
+        return access(path.c_str(), use) != 0 && errno == EACCES;
+    };
+    const Files::Path saves = VGSaveStorage::DatabaseInfo().dbPath; // "" when already the folder is closed
+    return isClosed(Files::DataFolder(), W_OK | X_OK) || isClosed(saves.parent_path(), W_OK | X_OK) ||
+           isClosed(saves, R_OK | W_OK);
 }
 
 bool IsDiskFull() {
