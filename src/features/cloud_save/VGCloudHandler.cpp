@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/json/PlainText.h"
+#include "features/dragon_house/DragonHouseManager.h"
 #include "features/social/backend/GameBackendService.h"
 #include "features/social/backend/PersistencyGBSModule.h"
 #include "framework/infra/ApplicationInfo.h"
@@ -19,7 +20,7 @@ VGSaveMetaData VGCloudHandler::CreateMetaData() {
     return {.date = engine::Clock::LocalNow(),
             .stars = LevelDataManager::TotalStarsEarned(),
             .dragonPower = DrawnObject::GetCampDragonPower(),
-            .moodPoints = LevelDataManager::HomeStats.m_moodPoints,
+            .moodPoints = DragonHouseManager::ActiveMoodPoints(),
             .appVersion = ApplicationInfo::Version(),
             .friendTag = store ? store->GetString("FRIEND_TAG") : "",
             .nakamaId = store ? store->GetString("__NAKAMA_USERID") : ""};

@@ -20,6 +20,7 @@
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "levels/Level.h"
+#include "levels/data/LevelDataManager.h"
 #include "levels/goals/GoalManager.h"
 #include "save/records/PlayerSection.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
@@ -108,7 +109,7 @@ static void CountMoodIfChanged() {
         s_roomMoods[zone] += thing->Definition->MoodPoints;
         total += thing->Definition->MoodPoints;
     }
-    Manager::SaveData.TotalMoodPoints = total;
+    Manager::SaveData.TotalMoodPoints = LevelDataManager::HomeStats.m_moodPoints = total;
     Manager::SaveData.MaximumMoodPoints = std::max(Manager::SaveData.MaximumMoodPoints, total);
 }
 
