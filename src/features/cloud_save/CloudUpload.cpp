@@ -42,6 +42,13 @@ static std::vector<std::string> AllFiles(const VGSyncManager& saves) {
     return files;
 }
 
+static void NoteForReport(const std::string& file, const VGSyncObject& document) {
+    if (!HalcyraAppConfig::Settings.EnableCloudLoggingEvent) return; // to measure a text takes a while
+    const SyncValue* time = document.Find(VGSyncObject::TimestampKey);
+    VGCloudSaveLogging::SetFileData(file, static_cast<int>(document.ToString().size()),
+                                    time ? time->ToText() : "-1");
+}
+
 bool VGCloudSaveManager::CanSave() const {
     const VGSyncManager* saves = VGSyncManager::Instance();
     return m_state.IsActive && m_isGameLoaded && saves && saves->IsEnabled() && IsReady();
@@ -97,8 +104,7 @@ engine::Task<bool> VGCloudSaveManager::UploadNext() {
     for (const std::string& file : waiting) {
         try {
             VGSyncObject document = saves.GetGameState(file); // an empty one when it was cleared
-            VGCloudSaveLogging::SetFileData(file, static_cast<int>(document.GetCount()),
-                                            document.GetValue(VGSyncObject::TimestampKey).ToText());
+            NoteForReport(file, document);
             documents.emplace_back(file, std::move(document));
             m_onTheirWay.insert(file);
         } catch (const SaveError& error) { // it must not clear the copy
