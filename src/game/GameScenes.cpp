@@ -283,7 +283,7 @@ void Game::OpenLevel() {
     VGAnalyticsHelper::SendMemoryStatsEvent("level_load", false);
     Track::LevelLoadSuccessful(m_currentLevel->ID);
     m_currentLevel->LoadComplete_StartPlaying();
-    if (m_currentLevel->State() == LevelStateID::Complete) return; // the player had left it during the feast
+    if (m_currentLevel->State() != LevelStateID::Playing) return; // it was won or lost before
     m_currentLevel->ShowLevelStartTipAndStartMusic();
     m_currentLevel->BringHomeItems_CheckForAndDrop();
     if (InHomeCampArea()) Moments::Run(MomentID::EnteredCamp);
