@@ -4,6 +4,7 @@
 #include "engine/store/Files.h"
 #include "game/Game.h"
 #include "tests/GameTest.h"
+#include "tests/TemporaryFolder.h"
 
 #include <fstream>
 
@@ -73,6 +74,27 @@ TEST_F(StartTest, ABrokenPlaceIsNamed) {
     } catch (const engine::Error& error) {
         EXPECT_NE(std::string(error.what()).find("Scene_Level.json"), std::string::npos) << error.what();
     }
+}
+
+struct ContentWithoutLevels {
+    ContentWithoutLevels() {
+        const fs::path shipped = engine::Files::ContentFolder(), here = folder.Path();
+        for (const auto& entry : fs::directory_iterator(shipped))
+            if (entry.path().filename() != "templates")
+                fs::create_symlink(entry.path(), here / entry.path().filename());
+        fs::copy(shipped / "templates", here / "templates", fs::copy_options::recursive);
+        fs::remove(here / "templates/scenes/Scene_Level.json");
+        engine::Files::SetContentFolder(here);
+    }
+    TemporaryFolder folder;
+};
+struct MissingPlaceTest : ContentWithoutLevels, GameTest {}; // which reads the content
+
+TEST_F(MissingPlaceTest, IsNamed) {
+    StartUp("Level_Start_1");
+    Run(2);
+    EXPECT_TRUE(Game::InWorld());
+    EXPECT_NE(LogText().find("Scene_Level"), std::string::npos);
 }
 
 TEST_F(StartTest, ADamagedBundleIsNamedOnceNothingHelps) {
