@@ -200,6 +200,8 @@ void VGSyncManager::Apply(const SyncAction_ReplaceFile& change) {
 }
 
 void VGSyncManager::Apply(const SyncAction_ClearFile& change) {
+    if (engine::Trim(change.file).empty())
+        throw ActionFailed("DELETE", "CLEARFILE_INVALID", "clear file command has an empty payload");
     if (IsFileProtected(change.file))
         throw ActionFailed("DELETE", "CLEARFILE_DENIED", "tried to clear a protected file: " + change.file);
     DeleteRow(change.file);
