@@ -189,10 +189,14 @@ void Game::SavePlace() {
         return isBoardStored ? VGSaveLoad::SaveLevelStats(level->Data->GetSaveDataObject(), level->ID)
                              : level->Save();
     }
-    if (!WorldMapManager::Exists()) return;
+    const GameStateID place = IsChangingScenes ? PreviousGameState() : GameState();
+    if (place < GameStateID::WorldMap || place == GameStateID::Error) return; // nothing is loaded
     VGCloudSaveLogging::AddBreadcrumb("SaveCurrentSceneAndPlayerData");
-    VGSaveLoad::Save(WorldMapManager::Instance()->GetSaveDataObject());
-    if (!IsChangingScenes) VGSaveLoad::SaveEssentials(true); // what a level cost is saved with the level
+    if (WorldMapManager::Exists()) {
+        VGSaveLoad::Save(WorldMapManager::Instance()->GetSaveDataObject());
+        if (IsChangingScenes) return; // what a level cost is saved with the level
+    }
+    VGSaveLoad::SaveEssentials(true);
 }
 
 // Saves that can't be opened are no dead end when there is a copy.

@@ -78,6 +78,11 @@ TEST_F(SceneChangeTest, AFeatureBuildsAPlaceOfItsOwn) {
     EXPECT_TRUE(isBuilt);
     EXPECT_EQ(Game::GameState(), GameStateID::InFriendCamp);
     EXPECT_GT(ObjectsSavedIn("Level_Home"), 10);
+    const int gems = Currencies::GetCurrencyAmount(CurrencyID::Premium);
+    Currencies::Credit(CurrencyID::Premium, 7);
+    Game::SavePlace(); // as when the program is put aside
+    VGSaveLoad::LoadEssentials();
+    EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), gems + 7);
     PressKey(engine::Key::Escape);
     Run(1);
     EXPECT_TRUE(Game::InHomeCampArea());
