@@ -8,6 +8,7 @@
 #include "platform/Deployment.h"
 #include "platform/device/AppRating.h"
 #include "platform/device/Network.h"
+#include "texts/Localization.h"
 #include "ui/popups/ArrivalPopup.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"
@@ -45,7 +46,8 @@ static bool TryShowRatingDialog() {
         return false;
     PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
                            "Script/Dialog_PreRate_Title", "Script/Dialog_PreRate_Body",
-                           "Script/Dialog_PreRate_Lots", "Script/Dialog_PreRate_Meh", &LikesIt,
+                           Localization::Translate("Script/Dialog_PreRate_Lots") + " :)",
+                           Localization::Translate("Script/Dialog_PreRate_Meh") + " :|", &LikesIt,
                            &DoesNotLikeIt, &DoesNotSay, true, true)
                            ->SetLook(AnswerLook::Free),
                        PopupAdditionMode::STACK);
