@@ -145,7 +145,8 @@ static void GiveBackEntryFee() {
 void TellOfLeaving() {
     const Level* level = Game::CurrentLevel();
     if (!level || !level->LoadComplete || !Board::Instance()) return;
-    VGAnalyticsHelper::SendItemListEvent(*level);
+    if (level->Data->IsAHomeArea || level->Data->IsDragonHouseLevel())
+        VGAnalyticsHelper::SendItemListEvent(*level); // it doesn't say where the things lie
     VGAnalyticsHelper::SendHarvestInfoEvent(*level);
     if (!level->CanBeSaved()) return; // its end was told
     Moments::Run(MomentID::Leaving);
