@@ -50,7 +50,7 @@ static Kinds KindsInCamp(const std::vector<std::string>& categories) {
 }
 
 static const MatchObjectDefinition* DrawBoughtBefore(Kinds kinds, bool isWeighted) {
-    std::ranges::sort(kinds);
+    std::ranges::sort(kinds, {}, &MatchObjectDefinition::PrefabName); // so that a seed draws the same again
     const auto doubles = std::ranges::unique(kinds);
     kinds.erase(doubles.begin(), doubles.end());
     const auto timesBought = [](const MatchObjectDefinition* kind) {
