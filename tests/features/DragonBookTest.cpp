@@ -79,14 +79,15 @@ TEST_F(DragonBookTest, TellsOfADragonAndNamesIt) {
     EXPECT_EQ(TextOf("Card/Name"), dragon.FirstName);
 }
 
+// Its egg alone, which every player knows from the start, makes no breed known.
 TEST_F(DragonBookTest, ABreedIsNewUntilItsPageWasOpen) {
-    const std::string breed = "Obj/Chain/Dragon_Mushroom";
+    const std::string breed = "Obj/Chain/Dragon_Leaf";
     Begin();
     DragonBook book;
     book.Load();
     book.Refresh();
     EXPECT_FALSE(book.Find(breed)->isDiscovered);
-    Put("Dragon_Mushroom_0");
+    Put("Dragon_Leaf_0");
     book.Refresh();
     EXPECT_TRUE(book.Find(breed)->isDiscovered);
     EXPECT_FALSE(book.Find(breed)->isSeen);

@@ -83,6 +83,8 @@ void DragonBook::Refresh() {
     const std::vector<DrawnObject*> all = EggsAndDragons();
     std::unordered_map<const MatchObjectDefinition*, int> readyToMerge;
     bool isOneNew = false;
+    for (const DragonBreed& breed : GameData::breeds) // known are also those that only ever lived elsewhere
+        if (DiscoveryChain::IsDiscoveredBreed(breed.id)) isOneNew |= Mark(m_marks.discoveredBreeds, breed.id);
     for (const DrawnObject* object : all) {
         isOneNew |= Mark(m_marks.discoveredBreeds, BreedOf(*object)->id);
         readyToMerge[object->Definition] += CanMerge(*object);
@@ -104,12 +106,10 @@ void DragonBook::Refresh() {
     });
 }
 
-// Known are also those that only ever lived elsewhere.
 void DragonBook::AddTab(const DragonBreed& breed) {
     DragonBookTab& tab = m_tabs.emplace_back();
     tab.breed = breed;
-    tab.isDiscovered =
-        Contains(m_marks.discoveredBreeds, breed.id) || DiscoveryChain::HasDiscoveredChain(breed.id);
+    tab.isDiscovered = Contains(m_marks.discoveredBreeds, breed.id);
     tab.isSeen = Contains(m_marks.seenBreeds, breed.id);
     const auto* chain = DiscoveryChain::DiscoveryChains().Find(breed.id);
     if (chain && (*chain)->Chain[0]) tab.egg = (*chain)->Chain[0]->PrefabName;
