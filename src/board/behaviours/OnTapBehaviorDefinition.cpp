@@ -58,10 +58,11 @@ OnTapBehaviorDefinition::OnTapBehaviorDefinition(const ExcelRowData& row)
 }
 
 // What is on its way into a merge would give its loot and go into the merge as well. Between the player's tap
-// and this one a dragon may have taken it, too.
+// and this one a dragon may have taken it, too. Where only one kind can be tapped, the others aren't used up.
 static bool CanBeUsed(const DrawnObject& object) {
-    return object.InTappableState() && object.State() != MatchStateID::Matching &&
-           object.State() != MatchStateID::ReservedForMatch;
+    const char* onlyKind = PlaceRules::Here().onlyTappedKind;
+    return (!onlyKind || object.GetOriginalPrefabName() == onlyKind) && object.InTappableState() &&
+           object.State() != MatchStateID::Matching && object.State() != MatchStateID::ReservedForMatch;
 }
 
 void OnTapBehaviorDefinition::ActivateTapBehavior(DrawnObject& object) const {
@@ -103,8 +104,6 @@ static void TellAnalyticsOfUse(const DrawnObject& object) {
 }
 
 void OnTapBehaviorDefinition::Tap(DrawnObject& object) const {
-    const char* onlyKind = PlaceRules::Here().onlyTappedKind;
-    if (onlyKind && object.GetOriginalPrefabName() != onlyKind) return;
     if (m_loot.table.LootTable()) { // what others carry isn't for taps
         if (object.LootLeftToDrop < 1) object.LootLeftToDrop = m_loot.count.Random();
         if (object.CustomLootBundle().HasLoot()) object.LootLeftToDrop = object.CustomLootBundle().Count();

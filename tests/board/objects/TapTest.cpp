@@ -7,6 +7,9 @@
 #include "engine/object/Object.h"
 #include "engine/pick/Collider.h"
 #include "features/shop/ShopSaveManager.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 namespace game {
@@ -85,6 +88,18 @@ TEST_F(TapTest, OnAFullBoardTheTapIsGivenBackAndTheLootWaits) {
     chest->TriggerTapBehavior();
     EXPECT_EQ(chest->m_tapsLeft, taps);
     EXPECT_EQ(chest->LootLeftToDrop, 1);
+}
+
+TEST_F(TapTest, WhereOnlyOneKindCanBeTappedNoOtherIsUsedUp) {
+    Load(8, 8);
+    DrawnObject* chest = Put("Chest_1", 4, 4);
+    Frames(2);
+    chest->m_tapsLeft = 1;
+    auto puzzle = std::make_shared<LevelData>(*Game::CurrentLevel()->Data);
+    puzzle->EventType = EventTypeID::Type2_ScorePuzzle;
+    Game::CurrentLevel()->Data = puzzle;
+    chest->TriggerTapBehavior();
+    EXPECT_EQ(chest->m_tapsLeft, 1);
 }
 
 TEST_F(TapTest, ABundlesChestIsLockedUntilItIsBought) {
