@@ -22,6 +22,7 @@ struct DebugSwitches : DEBUG {
     static inline bool CheckErrors_ThisIsASlowOperation = false;
 
     // Rules that don't hold.
+    static inline bool Cheat_AllAutonomyOn = true; // off: dragons do only what the player says
     static inline bool ForceAllMonstersToRelax = false;
     static inline bool ForceAllMonstersToSleep = false;
     static inline bool Tips_AllowRepeats = false;

@@ -5,6 +5,7 @@
 #include "beings/dragons/MonsterDefinition.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "engine/object/Scene.h"
+#include "game/DebugSwitches.h"
 #include "save/records/board/SaveData_DrawnObject.h"
 #include "tests/board/objects/ObjectFixture.h"
 
@@ -88,8 +89,10 @@ TEST_F(Dragons, TurnAMonumentIntoTheNextByTheirWork) {
 TEST_F(Dragons, GoWhereThePlayerSendsThem) {
     Open(9, 9);
     DrawnObject *tree = Put("Fruit_Tree", 4, 4), *other = Put("Fruit_Tree", 7, 7);
+    DebugSwitches::Cheat_AllAutonomyOn = false;
     Monster &dragon = Hatch("Dragon_Crimson_1", {1, 1}), &second = Hatch("Dragon_Leaf_1", {1, 7});
-    for (Monster* free : {&dragon, &second}) free->SetToIdle();
+    Run(6);
+    EXPECT_EQ(dragon.MonsterState(), MonsterStateID::Idle) << "it waits to be told";
     DragTo(dragon, 4, 4);
     EXPECT_EQ(dragon.ActionTarget(), tree);
     EXPECT_EQ(dragon.AutonomyLevel, AutonomyLevelID::UserDirected);

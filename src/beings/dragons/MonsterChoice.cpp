@@ -7,6 +7,7 @@
 #include "board/grid/Board.h"
 #include "data/Globals.h"
 #include "engine/base/Time.h"
+#include "game/DebugSwitches.h"
 #include "game/Game.h"
 #include "presentation/FloatingText.h"
 #include "texts/Localization.h"
@@ -18,6 +19,7 @@ namespace game {
 using enum AutonomyLevelID;
 
 void Monster::Think() {
+    if (!DebugSwitches::Cheat_AllAutonomyOn) return;
     m_idleTimer.Update(engine::Time::Delta());
     if (m_idleTimer.Done() && !Selected()) ChooseAnAutonomousAction();
 }

@@ -40,6 +40,7 @@ static const NamedSwitch k_switches[]{
     SWITCH(PrintCurrencyCapUpdates),
     SWITCH(PrintSaveLoadMessages),
     SWITCH(PrintSharedDeadMaterialCounts),
+    SWITCH(Cheat_AllAutonomyOn),
     SWITCH(ForceAllMonstersToRelax),
     SWITCH(ForceAllMonstersToSleep),
     SWITCH(EnemiesOff),
