@@ -29,7 +29,7 @@ void Modal_TimedBonus::Show(const VGAlarmClock& clock, float secondsLeft) {
 
 void Modal_TimedBonus::Fill(const TimedBonusDefinition& definition) {
     const VGAlarmClock& clock = *definition.Clock;
-    UIUtils::SafeSetText(m_label_header, MatchObjectDefinition::Find(k_kind)->Name());
+    UIUtils::SafeSetText(m_label_header, MatchObjectDefinition::Find("Alarm_Bonus_0")->Name()); // the offer's
     UIUtils::SafeSetText(m_label_body, VGAlarmClockManager::OfferText("Dialogs/TimedBonus_Alarm_Offer_Body",
                                                                       MonsterHomeManager::SleepReduction +
                                                                           VGAlarmClock::k_sleepReduction));
