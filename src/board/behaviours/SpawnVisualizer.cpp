@@ -14,7 +14,8 @@ REGISTER_COMPONENT(SpawnVisualizer)
 bool SpawnVisualizer::Begin() {
     m_drawnObject = Owner()->Parent()->Get<DrawnObject>();
     m_visualizers = Owner()->GetAllInChildren<engine::SpriteRenderer>();
-    return m_drawnObject && !m_drawnObject->IsIcon && m_drawnObject->Definition->SpawnsObjects() &&
+    return m_drawnObject && !m_visualizers.empty() && !m_drawnObject->IsIcon &&
+           m_drawnObject->Definition->SpawnsObjects() &&
            !m_drawnObject->Definition->SpawnDefinition->HasInfiniteSpawns();
 }
 
