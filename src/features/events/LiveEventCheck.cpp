@@ -2,6 +2,7 @@
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
+#include "data/loot/LootTable.h"
 #include "features/events/LiveEventDocument.h"
 #include "framework/logging/ErrorReporting.h"
 #include "levels/data/LevelData.h"
@@ -135,12 +136,22 @@ static void CheckWell(const VGEventWishingWell::Config& well) {
         for (const int points : row) CheckNumber("the points for a merge", points, 0, k_mostThings);
 }
 
+static void LeaveOutUnknown(std::vector<OverrideItem>& overrides, bool mayBeTables) {
+    std::erase_if(overrides, [&](const OverrideItem& item) {
+        const bool isTable = mayBeTables && !LootItemChancePair(item.ItemTo, 1).m_subLootTableName.empty();
+        if (isTable || MatchObjectDefinition::Find(item.ItemTo)) return false;
+        ErrorReporting::RecordException("MissingEventOverride",
+                                        "An event turns things into what this game lacks",
+                                        {{"item_from", item.ItemFrom}, {"item_to", item.ItemTo}});
+        return true;
+    });
+}
+
 static void CheckCustom(const VGEventCustomData& custom, const Worth& worth) {
     for (const int gems : custom.doubleSpinCosts) CheckNumber("the price of a spin", gems, 0, k_mostGems);
     for (const VGEventActionReward& reward : custom.actionRewards)
         for (const VGeventActionRewardMultiplier& multiplier : reward.Multipliers)
             CheckNumber("CurrencyMultiplier", multiplier.CurrencyMultiplier, 0, k_mostThings);
-    for (const OverrideItem& loot : custom.itemOverrides.LootOverrides) CheckKind(loot.ItemTo);
     if (custom.wishingWell) CheckWell(*custom.wishingWell);
     CheckItems(custom.finalMissionRewards, worth);
     CheckItems(custom.offerItems, worth);
@@ -149,7 +160,7 @@ static void CheckCustom(const VGEventCustomData& custom, const Worth& worth) {
     for (const VGEventOffer& offer : *custom.eventOffers) CheckItems(offer.Items, worth);
 }
 
-void CheckLiveEvent(const VGLiveEventResponse& event) {
+void CheckLiveEvent(VGLiveEventResponse& event) {
     if (event.ID.empty() || event.ID.size() > 100) throw Error("it has no id");
     if (!event.RewardData || event.RewardData->Tiers.empty()) throw Error("it has no prizes");
     if (!event.CustomParameters) throw Error("it has no CustomParameters");
@@ -163,6 +174,9 @@ void CheckLiveEvent(const VGLiveEventResponse& event) {
         worth.emplace(points, kind);
     }
     CheckCustom(*event.CustomParameters, worth);
+    ItemOverrideData& overrides = event.CustomParameters->itemOverrides;
+    LeaveOutUnknown(overrides.MergeOverrides, true);
+    LeaveOutUnknown(overrides.LootOverrides, false);
     if (event.GachaData)
         for (const auto& [size, chest] : event.GachaData->GachaTierMap) CheckChest(chest, worth);
 }

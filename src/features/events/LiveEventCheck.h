@@ -12,7 +12,8 @@ struct MissingKind : engine::Error {
 };
 
 // A live event comes from a server: its names become files, its numbers objects and gems. Throws an Error
-// that says what in it can't be played, before anything is done with it.
-void CheckLiveEvent(const VGLiveEventResponse& event);
+// that says what in it can't be played, before anything is done with it. Only overrides to things that this
+// game lacks are left out of it: all else can be played without them.
+void CheckLiveEvent(VGLiveEventResponse& event);
 
 } // namespace game
