@@ -11,6 +11,7 @@
 #include "features/events/offers/EventEndPopups.h"
 #include "features/events/offers/EventOffers.h"
 #include "features/events/offers/VGGachaManager.h"
+#include "features/events/views/ModalEventEntryPortal.h"
 #include "features/shop/ShopV2Manager.h"
 #include "features/shop/gems/Billing.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
@@ -420,16 +421,36 @@ TEST_F(EventTest, ThatIsHostileHarmsNothing) {
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), gems);
 }
 
+TEST_F(EventTest, MayTurnThingsIntoWhatThisGameLacksAndLeavesThemAsTheyAreThen) {
+    OpenCamp();
+    Json data = engine::ToJson(Events::GetCurrentEvent()->Document());
+    const auto into = [](const char* kind) { return Json{{"ItemFrom", "Life_Flower_1"}, {"ItemTo", kind}}; };
+    data["CustomParameters"]["itemOverrides"] = {
+        {"MergeOverrides", {into("Nothing"), into("Loot_Eggs"), into("Chest_1")}},
+        {"LootOverrides", {into("Loot_Eggs"), into("Chest_1")}}}; // a table can't lie in a table
+    Events::HandleEventResponseJson(engine::JsonText(data));
+    ASSERT_TRUE(Events::GetCurrentEvent());
+    const ItemOverrideData& left = Events::GetCurrentEvent()->Custom().itemOverrides;
+    EXPECT_EQ(left.MergeOverrides.size(), 2u);
+    EXPECT_EQ(left.LootOverrides.size(), 1u);
+}
+
+TEST_F(EventTest, WindowShowsWhatThereIsToWinBeforeTheFirstOne) {
+    OpenCamp({}, "hc_basic_camp");
+    ASSERT_FALSE(Events::GetCurrentEvent());
+    PopupManager::Show("ModalEventPortal_UGUI");
+    Run(1);
+    Picture("event_none.png");
+    const auto* window = dynamic_cast<ModalEventEntryPortal*>(PopupManager::CurrentDialog());
+    ASSERT_TRUE(window);
+    EXPECT_EQ(window->Rewards->Count(), 10);
+}
+
 TEST_F(EventTest, ThatIsBrokenIsSwitchedOffAndSaysWhy) {
     const std::pair<const char*, std::function<void(Json&)>> documents[] = {
         {"no prizes", [](Json& data) { data.erase("RewardData"); }},
         {"no kind of object",
          [](Json& data) { data["RewardData"]["Tiers"][2]["RewardObjectID"] = "../Chest"; }},
-        {"named \"Loot_Eggs\"",
-         [](Json& data) {
-             data["CustomParameters"]["itemOverrides"]["LootOverrides"] =
-                 Json::array({{{"ItemFrom", "Magic_Coin_1_Root"}, {"ItemTo", "Loot_Eggs"}}}); // a table
-         }},
         {"can't be the name", [](Json& data) { data["CustomParameters"]["levelName"] = "../Level_Home"; }},
         {"there is no level", [](Json& data) { data["RerunParameters"]["levelNameBase"] = "Nowhere"; }},
         {"EndDateTimestamp", [](Json& data) { data["EndDateTimestamp"] = "soon"; }}};

@@ -218,20 +218,40 @@ static void Hop(engine::Object* prize, float delay) {
         .Append(Tween::ScaleTo(prize, engine::Vec2{1, 1}, 0.3f).With(engine::Ease::OutBack));
 }
 
+// What events bring, for who hasn't played one yet.
+static std::vector<EventPrizes::Reward> UsualPrizes(bool isNextLevel) {
+    return {{"Dragon_Zeus_0", 1},
+            {isNextLevel ? "Green_Tree_3" : "Green_Tree_2", 1},
+            {"Dragon_Zeus_0", 1},
+            {"Dragon_Anubis_0", 1},
+            {"Dragon_Zeus_0", 1},
+            {isNextLevel ? "Elder_Tree_5" : "Elder_Tree_4", 1},
+            {"Dragon_Zeus_0", 1},
+            {"Greek_Camp_Reward_1", 1},
+            {isNextLevel ? "Dragon_Anubis_3_Root" : "Dragon_Anubis_2_Root", 1},
+            {isNextLevel ? "Dragon_Anubis_3_Root" : "Dragon_Anubis_2_Root", isNextLevel ? 1 : 2}};
+}
+static std::vector<EventPrizes::Reward> PrizesOfLast(const SaveData_Event* last, bool isNextLevel) {
+    if (!last) return UsualPrizes(isNextLevel);
+    const bool hasNext = last->m_nextTierRewardMap && !last->m_nextTierRewardMap->empty();
+    std::vector<EventPrizes::Reward> prizes;
+    for (const SaveData_RewardCount& prize :
+         isNextLevel&& hasNext ? *last->m_nextTierRewardMap : *last->m_rewardMap)
+        prizes.push_back({prize.Name, prize.Count});
+    return prizes;
+}
+
 void ModalEventEntryPortal::ShowRewards() {
     if (!Rewards) return;
-    const int tiers = m_event                             ? m_event->GetMaxLevel()
-                      : m_record && m_record->m_rewardMap ? int(m_record->m_rewardMap->size())
-                                                          : 0;
+    const auto past = m_event ? std::vector<EventPrizes::Reward>() : PrizesOfLast(m_record, false);
+    const int tiers = m_event ? m_event->GetMaxLevel() : int(past.size());
     const int reached = m_record ? EventPrizes::TiersReached(*m_record) : 0;
     const bool hasGrown = m_event && NoticeHigherBeacon(BeaconType());
     Rewards->SetCount(tiers);
     Spread(*Rewards, Bar);
     for (int i = 0; i < tiers; ++i) {
         const EventPrizes::Reward reward =
-            m_event ? EventPrizes::Shown(*m_event, m_record, i)
-                    : EventPrizes::Reward{(*m_record->m_rewardMap)[std::size_t(i)].Name,
-                                          (*m_record->m_rewardMap)[std::size_t(i)].Count};
+            m_event ? EventPrizes::Shown(*m_event, m_record, i) : past[std::size_t(i)];
         Rewards->RowAs<ModalEventEntryPortalReward>(i)->SetData(
             reward, i < reached, i == reached && m_state == EventState::Live, false);
         if (hasGrown && i >= reached) Hop(Rewards->Row(i), 0.1f * float(i));
@@ -243,22 +263,21 @@ void ModalEventEntryPortal::ShowNextLevel(int levelsAbove) {
     const BeaconPtr beacon = BeaconData::Of(BeaconType());
     const int level = BeaconMissionManager::LevelOf(BeaconType());
     const int highest = beacon ? int(beacon->Levels.size()) - level : 0;
-    const auto* last =
-        !m_event && m_record && m_record->m_nextTierRewardMap ? &*m_record->m_nextTierRewardMap : nullptr;
-    const bool isShown = NextRewards && highest > 0 && (last || (m_event && m_event->IsMultiReward()));
+    const bool isShown = NextRewards && highest > 0 && (!m_event || m_event->IsMultiReward());
     UIUtils::SafeSetActive(NextLevel.Get(), isShown);
     if (!isShown) return;
     m_levelsAbove = std::clamp(levelsAbove, 1, highest);
+    UIUtils::SafeSetActive(Up.Get(), m_event && m_levelsAbove < highest);
+    UIUtils::SafeSetActive(Down.Get(), m_event && m_levelsAbove > 1);
     UIUtils::SafeSetText(
         NextLevelText, Localization::Translate("Dialogs/Beacon_Upgrade_Preview", level + m_levelsAbove + 1));
-    NextRewards->SetCount(last ? int(last->size()) : m_event->GetMaxLevel());
+    const auto past = m_event ? std::vector<EventPrizes::Reward>() : PrizesOfLast(m_record, true);
+    NextRewards->SetCount(m_event ? m_event->GetMaxLevel() : int(past.size()));
     Spread(*NextRewards, Bar);
-    for (int i = 0; last && i < NextRewards->Count(); ++i) {
-        const SaveData_RewardCount& prize = (*last)[std::size_t(i)];
-        NextRewards->RowAs<ModalEventEntryPortalReward>(i)->SetData({prize.Name, prize.Count}, false, false,
+    for (int i = 0; !m_event && i < NextRewards->Count(); ++i)
+        NextRewards->RowAs<ModalEventEntryPortalReward>(i)->SetData(past[std::size_t(i)], false, false,
                                                                     false);
-    }
-    for (int i = 0; !last && i < NextRewards->Count(); ++i) {
+    for (int i = 0; m_event && i < NextRewards->Count(); ++i) {
         const EventPrizes::Reward now = EventPrizes::At(*m_event, i),
                                   then = EventPrizes::At(*m_event, i, m_levelsAbove);
         NextRewards->RowAs<ModalEventEntryPortalReward>(i)->SetData(

@@ -29,14 +29,15 @@ public:
     engine::Ref<engine::Picture> BeaconPicture;
     engine::Ref<TimeLeft> Time;
     engine::Ref<engine::Object> Beacon, Progress, NextLevel; // parts that may be missing
+    engine::Ref<engine::Object> Up, Down;                    // to the prizes of other levels
     engine::Ref<engine::Slider> Bar;
     engine::Ref<engine::Object> Markers;
     engine::Ref<engine::ListView> Rewards, NextRewards;
     engine::Ref<engine::StateSwitch> Footer; // "Play", "Update", "Dragons", or "None"
     engine::Ref<Component_NGUI_DragonPowerUnlockMeter> Power;
     FIELDS(ModalEventEntryPortal, Title, Description, Hint, Steps, NextRewardText, BeaconLevel, NextLevelText,
-           Teaser, TeaserEnd, BeaconPicture, Time, Beacon, Progress, NextLevel, Bar, Markers, Rewards,
-           NextRewards, Footer, Power)
+           Teaser, TeaserEnd, BeaconPicture, Time, Beacon, Progress, NextLevel, Up, Down, Bar, Markers,
+           Rewards, NextRewards, Footer, Power)
 
     void OnUpgradeClick();
     void OnPlayButtonClick();
