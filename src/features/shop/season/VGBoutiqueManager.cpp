@@ -1,5 +1,6 @@
 #include "features/shop/season/VGBoutiqueManager.h"
 
+#include "assets/IAssetBundleService.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/VGExperimentState.h"
 #include "data/time/ITimerService.h"
@@ -75,6 +76,25 @@ static void Fetch(std::string path, engine::TexturePtr& into) {
     picture.OnSettled([picture, &into] { into = picture.IsRejected() ? nullptr : picture.Value(); });
 }
 
+// Its goods may come in bundles. Without them it stays closed.
+static void FetchPictures(const ShopMenu_ItemDefinition::List& goods) {
+    IAssetBundleService* bundles = VGServices::GetAssetBundleService();
+    std::vector<std::string> needed;
+    for (const ShopMenu_ItemDefinition* entry : goods)
+        if (const auto bundle =
+                bundles ? bundles->GetBundleForAsset(entry->ObjectDef->PrefabName) : std::nullopt)
+            needed.push_back(*bundle);
+    const auto open = [](const LoadedBundles&, const std::string& error) {
+        if (!error.empty()) return engine::Log::Error("The boutique's goods didn't come: " + error);
+        Fetch(Config().IconUrl, s_boutique.icon);
+        Fetch(Config().PromoImageUrl, s_boutique.promo);
+    };
+    if (needed.empty())
+        open({}, "");
+    else
+        bundles->LoadAssetBundlesAsync(needed, {}, open, BundlePriority::Medium);
+}
+
 // --- Opening ---
 
 // Each new boutique sells its limited things again.
@@ -94,11 +114,14 @@ void VGBoutiqueManager::Prepare() {
     if (s_boutique.prepared != Config().BoutiqueId) {
         s_boutique = {.prepared = Config().BoutiqueId};
         for (const ShopMenu_ItemDefinition_AXO& entry : Config().Catalog) AddToCatalogue(entry);
-        if (GetCandidateShopItemDefinitions(ShopButtonID::BoutiqueShop).empty())
+        for (const std::string& tag : ShopTags())
+            if (ShopMenu_ItemDefinition::WithTag(tag).empty())
+                engine::Log::Error("Boutique shop tag not found in item definitions: " + tag);
+        const auto goods = GetCandidateShopItemDefinitions(ShopButtonID::BoutiqueShop);
+        if (goods.empty())
             return engine::Log::Error("Boutique shop loaded without any items, so it is disabled. tags=" +
                                       fmt::format("{}", fmt::join(ShopTags(), ",")));
-        Fetch(Config().IconUrl, s_boutique.icon);
-        Fetch(Config().PromoImageUrl, s_boutique.promo);
+        FetchPictures(goods);
     }
     GreetNewBoutique();
 }
