@@ -4,6 +4,7 @@
 #include "board/behaviours/LootOrb.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/objects/marks/Component_ObjectLabel.h"
 #include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
@@ -78,8 +79,12 @@ TEST_F(CloudIsleTest, TakesWhatItWantsAndGivesItBackWithAGift) {
     DragToIsle(*thing);
     EXPECT_FALSE(Isle::ActiveLock()->Unlocked) << "the player hasn't met the isle yet";
 
+    const auto label = [] { return Beacon()->Get<DrawnObject>()->ObjectLabel(); };
+    ASSERT_TRUE(label());
+    EXPECT_EQ(label()->Text(), "Unlock");
     Tap(OnScreen(BesideIsle({0, 0.8f})));
     Run(1);
+    EXPECT_FALSE(label());
     Picture("isle_info.png");
     Press("Okay");
     Run(1);

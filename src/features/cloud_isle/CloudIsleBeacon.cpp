@@ -95,7 +95,8 @@ static void ShowKind(engine::SpriteRenderer* renderer, const std::string& kind, 
 void CloudIsleBeacon::Show() {
     const std::string look = IsUnlocked() ? LookOfIsle() : "Locked";
     const SaveData_CloudIsleLock* lock = Manager::ActiveLock();
-    const std::string shown = look + (lock ? lock->InstanceId : "");
+    const bool isNew = IsUnlocked() && !Manager::Saved.HasSeenBeacon;
+    const std::string shown = look + (lock ? lock->InstanceId : "") + (isNew ? " new" : "");
     if (m_isOpening || std::exchange(m_shown, shown) == shown) return;
     UIUtils::SafeSetState(ActiveStateSwitch, look);
     UpdateLook();
@@ -105,7 +106,9 @@ void CloudIsleBeacon::Show() {
     constexpr float k_wantedSize = 0.8f;
     ShowKind(Silhouette, lock ? lock->LockItem : "", k_wantedSize);
     ShowHover(Hover::None);
-    Object().SetLabel(look == "Reward" ? "Script/Cloud_Isle_Collect_Rewards_Tooltip" : "");
+    Object().SetLabel(isNew              ? "Script/TapToUnlock"
+                      : look == "Reward" ? "Script/Cloud_Isle_Collect_Rewards_Tooltip"
+                                         : "");
 }
 
 // As many as there are locks, spread around the isle.
@@ -239,6 +242,7 @@ void CloudIsleBeacon::OnTap() {
     if (!Manager::Saved.HasSeenBeacon) {
         Manager::MarkBeaconSeen();
         Object().TryRemoveTapArrow();
+        Show();
         Manager::SendFunnelEvent("unlocked");
         VGAnalyticsHelper::SendTutorialEvent("Cloud_Isle", "", 1);
     }
