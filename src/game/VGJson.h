@@ -5,6 +5,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace game {
 
@@ -28,6 +29,23 @@ public:
             ErrorReporting::RecordException(error);
             return std::nullopt;
         }
+    }
+    // One that can't be read doesn't take the others away.
+    template <class T> static std::vector<T> ReadEach(const std::vector<engine::Json>& entries) {
+        std::vector<T> read;
+        for (const engine::Json& entry : entries) {
+            try {
+                read.push_back(engine::FromJson<T>(entry));
+            } catch (const std::exception& error) {
+                ErrorReporting::RecordException(error);
+            }
+        }
+        return read;
+    }
+    template <class T> static std::vector<T> DeserializeEach(const std::string& json) {
+        return json.empty() ? std::vector<T>()
+                            : ReadEach<T>(Deserialize<std::vector<engine::Json>>(json).value_or(
+                                  std::vector<engine::Json>()));
     }
 };
 

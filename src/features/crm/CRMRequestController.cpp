@@ -51,19 +51,15 @@ static void MigrateV1Requests(std::vector<OfferRequest>& queue) {
     const std::string text = VGServices::GetDB()->GetString(k_oldQueue);
     if (text.empty()) return;
     VGServices::GetDB()->Remove(k_oldQueue);
-    for (const AxoOfferRequest& old :
-         VGJson::Deserialize<std::vector<AxoOfferRequest>>(text).value_or(std::vector<AxoOfferRequest>()))
+    for (const AxoOfferRequest& old : VGJson::DeserializeEach<AxoOfferRequest>(text))
         if (old.eventName == k_levelComplete) queue.push_back(RequestFor(old.eventValue));
     VGServices::GetDB()->SetString(k_queuedOfferRequests, JsonText(ToJson(queue)));
 }
 
 static std::vector<OfferRequest>& Queue() {
     if (!s_offerRequests.queue) {
-        const std::string text = VGServices::GetDB()->GetString(k_queuedOfferRequests);
         s_offerRequests.queue =
-            text.empty()
-                ? std::vector<OfferRequest>()
-                : VGJson::Deserialize<std::vector<OfferRequest>>(text).value_or(std::vector<OfferRequest>());
+            VGJson::DeserializeEach<OfferRequest>(VGServices::GetDB()->GetString(k_queuedOfferRequests));
         MigrateV1Requests(*s_offerRequests.queue);
     }
     return *s_offerRequests.queue;

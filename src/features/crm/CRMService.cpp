@@ -4,6 +4,7 @@
 #include "features/crm/CRMGifts.h"
 #include "features/crm/CRMRedeemCode.h"
 #include "features/social/signin/IFacebookService.h"
+#include "game/VGJson.h"
 #include "game/VGServices.h"
 #include "platform/server/LocalServer.h"
 
@@ -66,7 +67,7 @@ Task<> CRMService::AskForCode(std::string code, Action succeeded, Action failed)
 // --- Gifts ---
 
 struct RedeemGiftResponse : RestBaseResponse {
-    std::vector<RedeemGiftData> gifts;
+    std::vector<Json> gifts;
     FIELDS_WITH_BASE(RedeemGiftResponse, RestBaseResponse, gifts)
     std::vector<std::string> SignedTexts() const {
         return {ToText(responseTimestamp), ToText(int(gifts.size()))};
@@ -84,7 +85,7 @@ Task<> CRMService::AskForGifts(Action succeeded, Action failed) {
     try {
         const RedeemGiftResponse answer =
             co_await m_rest->Post<RedeemGiftResponse>("/redeem/gift", NewRequest());
-        areGiven = *isAlive && CRMGifts::Complete(answer.gifts);
+        areGiven = *isAlive && CRMGifts::Complete(VGJson::ReadEach<RedeemGiftData>(answer.gifts));
     } catch (const Error& error) {
         if (*isAlive) Log().Warn("No gifts: {0}", error.what());
     }
