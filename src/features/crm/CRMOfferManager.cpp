@@ -40,10 +40,12 @@ bool CRMOfferManager::IsValidOffer(const HCCRMOffer& offer) {
         return false;
     }
     if (pack->IsCRMPremiumLandOffer()) return CanStillBuy(CRMOfferConstants::LandsOf(offer.BundleId));
-    return (pack->IsCRMOffer() || pack->IsBabyDragonOffer()) &&
-           std::ranges::all_of(offer.OfferedItems, [](const OfferItem& item) {
-               return MatchObjectDefinition::Find(item.ItemId) != nullptr;
-           });
+    if (!pack->IsCRMOffer() && !pack->IsBabyDragonOffer()) return false;
+    const auto unknown = std::ranges::find_if(
+        offer.OfferedItems, [](const OfferItem& item) { return !MatchObjectDefinition::Find(item.ItemId); });
+    if (unknown == offer.OfferedItems.end()) return true;
+    engine::Log::Warning("'" + unknown->ItemId + "' is not a valid item ID.");
+    return false;
 }
 
 bool CRMOfferManager::CanShowPopup(const std::string& offerType) {

@@ -22,6 +22,7 @@
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/ArrivalPopup.h"
+#include "ui/popups/CloseWithBackButton.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"
 #include "ui/popups/PopupFactory.h"
 #include "ui/widgets/TimeLeft.h"
@@ -61,6 +62,7 @@ void Modal_CRMOffer::Fill(const ModalCRMOfferBundleDefinition& definition) {
     UIUtils::SafeSetActive(onceLabel, offer.IsOneTime);
     UIUtils::SafeSetActive(remainingTime, !offer.IsOneTime);
     if (remainingTime) remainingTime->Show([offer] { return offer.RemainingTime(); }, true);
+    Get<CloseWithBackButton>()->HideCallback = {this, &Modal_CRMOffer::OnClickCloseButton};
     UIUtils::SafeSetActive(offerImage, false);
     if (offer.ImageLink.empty())
         ShowThings();
@@ -98,7 +100,7 @@ void Modal_CRMOffer::OnClickBuyButton() {
         return PopupFactory::ShowGenericPurchaseDisabled(true, PopupAdditionMode::STACK);
     CRMEvents::SendCRMOfferEvent("click", &offer);
     if (offer.IsGemPurchase()) {
-        if (!Currencies::EnsureGems(offer.Price)) return;
+        if (!Currencies::EnsureGems(offer.Price)) return CRMEvents::SendCRMOfferEvent("fail", &offer);
         const bool isBought = CRMOfferManager::BuyForGems(offer);
         CRMEvents::SendCRMOfferEvent(isBought ? "success" : "fail", &offer);
         if (!isBought) return PopupFactory::ShowGenericPurchaseFailed(true, PopupAdditionMode::STACK);
@@ -115,7 +117,6 @@ void Modal_CRMOffer::OnClickBuyButton() {
 
 // One that comes only once asks first. The question stands alone, so that both answers are equally near.
 void Modal_CRMOffer::OnClickCloseButton() {
-    VGAnalyticsHelper::SendUIEvent("CRMOfferPopup", "Close");
     const HCCRMOffer offer = Offer();
     Hide();
     if (!offer.IsOneTime) return;
@@ -124,6 +125,10 @@ void Modal_CRMOffer::OnClickCloseButton() {
                            "Offers/Once_Title", "Offers/Once_Body", "Offers/Once_Stay", "Script/Button_Close",
                            lookAgain, [id = offer.Id] { Offers().ExpireOffer(id); }, {}, false, true),
                        PopupAdditionMode::STACK);
+}
+
+void Modal_CRMOffer::OnClosed() {
+    VGAnalyticsHelper::SendUIEvent("CRMOfferPopup", "Close");
 }
 
 void Component_NGUI_CRMOfferMenu_Item::SetInfo(const OfferItem& item, bool isLand) {
@@ -138,11 +143,16 @@ void Component_NGUI_CRMOfferMenu_Item::SetInfo(const OfferItem& item, bool isLan
 
 // --- All offers ---
 
+static void ShowOffer(const HCCRMOffer& offer) {
+    CRMEvents::SendCRMOfferEvent("item_click", &offer);
+    Offers().ShowPopup(offer, false);
+}
+
 void Component_NGUI_CRMOfferMenu::TriggerMenu() {
     const std::vector<HCCRMOffer> offers = Offers().GetOffers();
     if (offers.empty()) return;
     CRMEvents::SendCRMOfferEvent("store_open", nullptr);
-    if (offers.size() == 1) return Offers().ShowPopup(offers[0], false);
+    if (offers.size() == 1) return ShowOffer(offers[0]);
     AudioManager::Play(SoundClipId::SFX_OpenSpecialMenu);
     PopupManager::Show("ModalCRMOfferMenu", PopupAdditionMode::STACK);
 }
@@ -163,10 +173,9 @@ void Component_NGUI_CRMOfferMenu::ShowRows() {
 void Component_NGUI_CRMOfferMenu::Open(const std::string& offerId) {
     const HCCRMOffer* offer = Offers().GetOfferWithID(offerId);
     if (!offer) return; // the row says that it is over
-    CRMEvents::SendCRMOfferEvent("item_click", offer);
     const HCCRMOffer chosen = *offer;
     Hide();
-    Offers().ShowPopup(chosen, false);
+    ShowOffer(chosen);
 }
 
 // Offers differ by what they hold; each kind has a button, an icon and a colour.

@@ -43,6 +43,7 @@ public:
 
 protected:
     void Fill(const ModalCRMOfferBundleDefinition& definition) override;
+    void OnClosed() override;
 
 private:
     void ShowThings();

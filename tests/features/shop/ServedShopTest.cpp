@@ -1,4 +1,6 @@
+#include "engine/input/Input.h"
 #include "features/crm/CRMEvents.h"
+#include "features/crm/CRMOfferManagementService.h"
 #include "features/shop/ShopSaveManager.h"
 #include "features/shop/ShopV2Manager.h"
 #include "features/shop/UberShop.h"
@@ -16,6 +18,12 @@ struct ServedShopTest : ServedGameTest {
     void OpenShop(ShopTabType tab) {
         UberShop::OpenTab(tab, "");
         Run(1);
+    }
+    static bool IsTold(const std::string& event, const char* field, const engine::Json& value) {
+        return std::ranges::any_of(Told(), [&](const engine::Json& record) {
+            return record["d"].value("ev", "") == event && record["p"].contains(field) &&
+                   record["p"][field] == value;
+        });
     }
 };
 
@@ -44,14 +52,34 @@ TEST_F(ServedShopTest, AnOffersGemsAreToldWithItAndAnEventWithoutOneHasNull) {
                      .earned = EnumEconEarnType::CRM_OFFER};
     EXPECT_TRUE(gems.Give([] { return true; }));
     CRMEvents::SendCRMOfferEvent("expired", nullptr);
-    const auto isTold = [](const std::string& event, const char* field, const engine::Json& value) {
-        return std::ranges::any_of(Told(), [&](const engine::Json& record) {
-            return record["d"].value("ev", "") == event && record["p"].contains(field) &&
-                   record["p"][field] == value;
-        });
-    };
-    EXPECT_TRUE(Comes([&] { return isTold("econ_earn", "item_id", "basket"); }));
-    EXPECT_TRUE(Comes([&] { return isTold("crm_offer", "offer_id", nullptr); }));
+    EXPECT_TRUE(Comes([] { return IsTold("econ_earn", "item_id", "basket"); }));
+    EXPECT_TRUE(Comes([] { return IsTold("crm_offer", "offer_id", nullptr); }));
+}
+
+TEST_F(ServedShopTest, WhatAPlayerDoesWithAnOfferIsTold) {
+    OpenCamp();
+    HCCRMOffer offer;
+    offer.Id = offer.ExperimentId = "dear";
+    offer.OfferType = "camp_entry_offer";
+    offer.BundleId = "crm_offer_small";
+    offer.Currency = "gem";
+    offer.Price = 1'000'000;
+    offer.Duration = engine::TimeSpan::FromDays(1);
+    offer.OfferedItems = {{"Chest_1", OfferItemType::IN_GAME_ITEM, 1}};
+    offer.ShowCount = 1;
+    CRMOfferManagementService::Instance().MakeNewOffer(offer);
+    ASSERT_TRUE(CRMOfferManagementService::Instance().ShowOffer());
+    Run(1);
+    Press("Buy");
+    Run(1);
+    EXPECT_TRUE(Comes([] { return IsTold("crm_offer", "step", "fail"); }));
+    PopupManager::CloseAll();
+    Run(1);
+    Press("OfferOther");
+    Run(1);
+    PressKey(engine::Key::Escape);
+    EXPECT_TRUE(Comes([] { return IsTold("crm_offer", "step", "item_click"); }));
+    EXPECT_TRUE(Comes([] { return IsTold("ui", "screen", "CRMOfferPopup"); }));
 }
 
 TEST_F(ServedShopTest, ANewCampHearsNothingOfZazoNorOfTheBoutique) {
