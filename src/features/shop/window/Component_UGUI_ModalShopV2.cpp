@@ -90,8 +90,18 @@ bool View::TryOpen(int tab) const {
     return isOpen;
 }
 
+// Statistics know the older shop by other names.
+static void TellTab(const ShopTab& tab) {
+    if (ShopV2Manager::IsEnabled()) return VGAnalyticsHelper::SendUIEvent("ShopV2", tab.statsName);
+    const View::Tab behavior = View::Tab(tab.id);
+    VGAnalyticsHelper::SendUIEvent_Revised(behavior == View::Tab::Treasure ? "Chest"
+                                           : behavior == View::Tab::Gems   ? "Premium"
+                                                                           : engine::EnumName(behavior),
+                                           "UberShop");
+}
+
 void View::OnOpened(const ShopTab& tab) {
-    VGAnalyticsHelper::SendUIEvent("ShopV2", tab.statsName);
+    TellTab(tab);
     const Tab behavior = Tab(tab.id);
     const std::string breadcrumb =
         std::exchange(static_cast<const ModalShopV2Definition&>(*m_definition).AnalyticsBreadcrumb, "");
