@@ -28,7 +28,7 @@ Promise<std::string> KVDService::GetKVD() {
 std::string KVDService::Read(const ResponseData& response, const std::string& userId) {
     constexpr char kNetworkOfPlayerIds[] = "18";
     if (response.ErrorType != HttpError::None) {
-        Log().Warn("No player id: {0}", response.ErrorType);
+        Log().Warn("Request error: {0} Payload : {1}", response.ErrorType, response.Body);
         return "";
     }
     std::string id;
