@@ -194,6 +194,9 @@ TEST_F(SeasonPassTest, TheGoldPassIsBoughtAndBoosts) {
     for (const auto& [done, price] : cases)
         EXPECT_EQ(RoyalPassManager::CalculateDiscount(done, 0.5f, 100), price);
 
+    Run(1);
+    EXPECT_EQ(TextOf("Coins/Boost"), "x1.5");
+
     Game::Request_LoadWorldMap();
     Run(4);
     PopupManager::CloseAll();

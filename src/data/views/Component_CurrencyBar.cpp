@@ -15,6 +15,7 @@
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "texts/Localization.h"
+#include "ui/UIUtils.h"
 #include "ui/hud/HUD_UpdatePoints.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/PopupManager.h"
@@ -77,7 +78,6 @@ Vec2 Component_CurrencyBar::WorldPositionOf(CurrencyID currency) {
 void Component_CurrencyBar::BeginOnFirstFrame() {
     m_currentDisplayAmount = Currencies::GetCurrencyAmount(m_currencyType);
     if (m_valueLabel) m_valueLabel->SetText(Localization::Number(m_currentDisplayAmount));
-    RefreshGoldPassStatus();
     Update_Fill();
 }
 
@@ -85,6 +85,9 @@ void Component_CurrencyBar::Tick() {
     const bool hasNumberChanged = Update_NumberLabel();
     if (hasNumberChanged || m_previousMax != Currencies::GetCurrencyCapWithBoost(m_currencyType))
         Update_Fill();
+    if (Time::Now() < m_nextRefresh) return;
+    m_nextRefresh = Time::Now() + 1;
+    RefreshGoldPassStatus();
 }
 
 bool Component_CurrencyBar::Update_NumberLabel() {
@@ -108,24 +111,25 @@ void Component_CurrencyBar::Update_Fill() {
         m_progressBar->SetValue(m_previousMax > 0 ? float(m_currentDisplayAmount) / float(m_previousMax) : 0);
 }
 
+static SeasonQuestRewardType BoostOf(CurrencyID currency) {
+    return currency == CurrencyID::Energy ? SeasonQuestRewardType::EnergyBoost
+                                          : SeasonQuestRewardType::StorageBoost;
+}
+
 void Component_CurrencyBar::RefreshGoldPassStatus() {
-    const bool isEnergy = m_currencyType == CurrencyID::Energy;
-    if (!isEnergy && m_currencyType != CurrencyID::Emblems && m_currencyType != CurrencyID::Stone) return;
-    const bool isActive = Boosts::AreShown();
-    for (const Ref<Object>& object : m_goldPassObjects)
-        if (object) object->SetActive(isActive);
-    if (!isActive || !m_buffLabel) return;
-    m_buffLabel->SetText(
-        Boosts::Text(isEnergy ? SeasonQuestRewardType::EnergyBoost : SeasonQuestRewardType::StorageBoost));
+    if (m_currencyType != CurrencyID::Energy && m_currencyType != CurrencyID::Emblems &&
+        m_currencyType != CurrencyID::Stone)
+        return;
+    const SeasonQuestRewardType boost = BoostOf(m_currencyType);
+    UIUtils::SafeSetActive(m_goldPassObjects, Boosts::AreShown() && Boosts::Of(boost) > 1);
+    UIUtils::SafeSetText(m_buffLabel, Boosts::Text(boost));
 }
 
 void Component_CurrencyBar::GoldPassTagClick() {
     if (!m_buffLabel) return;
-    const bool isStored = m_currencyType == CurrencyID::Emblems || m_currencyType == CurrencyID::Stone;
     const Vec2 place = m_buffLabel->Owner()->Position().XY() + _tooltipOffset;
-    TooltipManager::ShowSeasonBoostInfoTooltip(isStored ? SeasonQuestRewardType::StorageBoost
-                                                        : SeasonQuestRewardType::EnergyBoost,
-                                               place.x, place.y, RectTransformPresets::TopCenter);
+    TooltipManager::ShowSeasonBoostInfoTooltip(BoostOf(m_currencyType), place.x, place.y,
+                                               RectTransformPresets::TopCenter);
 }
 
 // As statistics know the bars. The one of gems leads to their shop, which tells of itself.

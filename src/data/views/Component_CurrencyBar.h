@@ -33,7 +33,6 @@ public:
     // Where the icon of the currency's bar stands in the board's world; its origin when no bar shows.
     static engine::Vec2 WorldPositionOf(CurrencyID currency);
 
-    void RefreshGoldPassStatus();
     void GoldPassTagClick();
     void BT_ShowInfo();
     METHODS(Component_CurrencyBar, GoldPassTagClick, BT_ShowInfo)
@@ -42,12 +41,13 @@ public:
     void Tick() override;
 
 private:
+    void RefreshGoldPassStatus();
     bool Update_NumberLabel(); // true when the number has changed
     void Update_Fill();
 
     int m_previousMax = 0;
     int m_currentDisplayAmount = 0;
-    double m_lastHit = 0;
+    double m_lastHit = 0, m_nextRefresh = 0;
 };
 
 } // namespace game

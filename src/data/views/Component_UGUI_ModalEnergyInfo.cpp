@@ -12,11 +12,9 @@ namespace game {
 REGISTER_COMPONENT(Component_UGUI_ModalEnergyInfo)
 
 void Component_UGUI_ModalEnergyInfo::BeginOnFirstFrame() {
-    const bool hasGoldPass = Boosts::AreShown();
-    UIUtils::SafeSetActive(GoldPassObjects, hasGoldPass);
-    if (hasGoldPass)
-        UIUtils::SafeSetText(GoldenPassBuffPercentage,
-                             Boosts::Text(SeasonQuestRewardType::EnergyBoost));
+    constexpr auto boost = SeasonQuestRewardType::EnergyBoost;
+    UIUtils::SafeSetActive(GoldPassObjects, Boosts::AreShown() && Boosts::Of(boost) > 1);
+    UIUtils::SafeSetText(GoldenPassBuffPercentage, Boosts::Text(boost));
 }
 
 void Component_UGUI_ModalEnergyInfo::Tick() {
