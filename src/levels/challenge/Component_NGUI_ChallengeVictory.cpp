@@ -9,7 +9,10 @@
 #include "engine/ui/widgets/Label.h"
 #include "levels/challenge/Component_NGUI_LevelTimer.h"
 #include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
+
+#include <fmt/format.h>
 
 namespace game {
 
@@ -17,12 +20,18 @@ using namespace engine;
 
 REGISTER_COMPONENT(Component_NGUI_ChallengeVictory)
 
+static std::string NameOf(const MatchObjectDefinition& prize) {
+    if (!prize.IsADragon()) return prize.Name();
+    return fmt::format("{}\n{}: {}", prize.Name(), Localization::Translate("Script/DragonPower"),
+                       prize.DragonPower);
+}
+
 void Component_NGUI_ChallengeVictory::Fill(const ChallengeVictoryDefinition& definition) {
     const MatchObjectDefinition& prize = *definition.Stage.Reward;
     for (Component_UGUI_DrawnObjectIcon* icon : {DrawnObjectIcon.Get(), DoubledDrawnObjectIcon.Get()})
         if (icon) icon->CreateLayeredObject(prize.PrefabName, true);
     UIUtils::SafeSetActive(DoubledDrawnObjectIcon.Get(), false);
-    UIUtils::SafeSetText(RewardDescription, prize.Name());
+    UIUtils::SafeSetText(RewardDescription, NameOf(prize));
     UIUtils::SafeSetText(TimeElapsedLabel,
                          Component_NGUI_LevelTimer::FormatTimeSpan(definition.SecondsTaken));
     UIUtils::SafeSetText(GemCost, std::to_string(definition.Stage.RewardDupeCostGems));
