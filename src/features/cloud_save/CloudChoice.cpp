@@ -78,8 +78,7 @@ std::string VGCloudSaveManager::LoadFromRemote(const VGCloudSaveMismatch& mismat
     std::vector<SyncAction_ReplaceFile> save{{SaveData_Cloud::FileID, Export(state)}};
     VGCloudSaveLogging::Clear();
     for (auto& [file, document] : game.documents) {
-        VGCloudSaveLogging::SetFileData(file, static_cast<int>(document.GetCount()),
-                                        document.GetValue(VGSyncObject::TimestampKey).ToText());
+        VGCloudSaveLogging::SetFileData(file, static_cast<int>(document.GetCount()), TimeOfSave(document));
         save.push_back({file, std::move(document)});
     }
     VGCloudSaveLogging::SendEvent("download_success", true);

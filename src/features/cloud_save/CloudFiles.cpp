@@ -12,6 +12,11 @@ std::string Compress(const VGSyncObject& document) {
     return engine::ToBase64(engine::Gzip(document.ToString()));
 }
 
+std::string TimeOfSave(const VGSyncObject& document) {
+    const SyncValue* time = document.Find(VGSyncObject::TimestampKey);
+    return time ? time->ToText() : "-1";
+}
+
 static constexpr std::size_t k_mostFiles = 2000, k_largestFile = 16 << 20, k_largestSave = 64 << 20;
 
 // A name becomes a key of the store, and may become a file's.

@@ -19,6 +19,7 @@ struct CloudSaveSplitData {
 };
 
 std::string Compress(const VGSyncObject& document);
+std::string TimeOfSave(const VGSyncObject& document); // Unix seconds; "-1" for what was never saved here
 // Nothing, and a report, when a file is damaged, or larger than any save can be. It may come from another
 // player.
 std::optional<CloudSaveSplitData> SplitMigratedData(const CloudFiles& files);

@@ -44,9 +44,7 @@ static std::vector<std::string> AllFiles(const VGSyncManager& saves) {
 
 static void NoteForReport(const std::string& file, const VGSyncObject& document) {
     if (!HalcyraAppConfig::Settings.EnableCloudLoggingEvent) return; // to measure a text takes a while
-    const SyncValue* time = document.Find(VGSyncObject::TimestampKey);
-    VGCloudSaveLogging::SetFileData(file, static_cast<int>(document.ToString().size()),
-                                    time ? time->ToText() : "-1");
+    VGCloudSaveLogging::SetFileData(file, static_cast<int>(document.ToString().size()), TimeOfSave(document));
 }
 
 bool VGCloudSaveManager::CanSave() const {
