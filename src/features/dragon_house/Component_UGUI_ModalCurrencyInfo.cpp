@@ -29,11 +29,12 @@ void Component_UGUI_ModalCurrencyInfo::OnEnabled() {
 
 engine::Routine Component_UGUI_ModalCurrencyInfo::RefreshHowTo() {
     for (;;) {
-        const std::string next = TimeFormatUtils::Get2DigitsTimeFromSeconds(
-            float(DustBunnySpawnHandler::GetSecondsUntilNextSpawn()));
-        _labelHowTo->SetText(DustBunnySpawnHandler::GetVisibleBunniesCount() > 0
-                                 ? Localization::Translate("Dialogs/DragonDust_HowToGet_Bunny")
-                                 : Localization::Translate("Dialogs/DragonDust_HowToGet", next));
+        const int seconds = DustBunnySpawnHandler::GetSecondsUntilNextSpawn();
+        const bool areHere = DustBunnySpawnHandler::GetVisibleBunniesCount() > 0 || seconds == 0;
+        _labelHowTo->SetText(
+            areHere ? Localization::Translate("Dialogs/DragonDust_HowToGet_Bunny")
+                    : Localization::Translate("Dialogs/DragonDust_HowToGet",
+                                              TimeFormatUtils::Get2DigitsTimeFromSeconds(float(seconds))));
         co_await engine::Seconds{1};
     }
 }

@@ -18,9 +18,6 @@ public:
     FIELDS(Component_UGUI_ModalCurrencyInfo, _currencyType, _labelCurrentAmount, _sliderCurrencyBar,
            _labelHowTo, _goldPassObjects)
 
-    void BT_OkayPressed() { Hide(); }
-    METHODS(Component_UGUI_ModalCurrencyInfo, BT_OkayPressed)
-
     void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;
     void OnEnabled() override;
 

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "ui/popups/NGUI_ModalDialog.h"
+#include "features/dragon_house/Component_UGUI_ModalCurrencyInfo.h"
 
 namespace game {
 
-// What dragon dust is, and the way to the shop that takes it.
-class Component_UGUI_ModalDust : public UGUI_ModalDialog {
-    COMPONENT(Component_UGUI_ModalDust, UGUI_ModalDialog)
+// What dragon dust is, how to get more, and the way to the shop that takes it.
+class Component_UGUI_ModalDust : public Component_UGUI_ModalCurrencyInfo {
+    COMPONENT(Component_UGUI_ModalDust, Component_UGUI_ModalCurrencyInfo)
 public:
     void BT_CloseTapped() { Hide(); }
     void Onclick_OpenShop();
