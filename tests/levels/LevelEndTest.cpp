@@ -87,16 +87,31 @@ TEST_F(LevelEndTest, ThingsThatAreMadeAndMergedCountForTheGoals) {
     EXPECT_TRUE(IsSeen("Goal2/Complete")) << "it is saved with the level";
 }
 
-TEST_F(LevelEndTest, WhoStillWantsStarsIsWarnedBeforeTheLastGateWakes) {
-    Start();
-    Run(6); // what Dare says at the beginning
-    EXPECT_FALSE(IsSeen("Message"));
-    const MetaCell gate = LandOfTheGate();
-    for (Cell* cell : Board::Instance()->AllCells())
-        if (cell->Dead() && cell->Occupant() != gate.Anchor()->Occupant()) cell->TryInstantHeal();
+TEST_F(LevelEndTest, WhoCanStillEarnStarsPlaysOnUntilHeTapsTheGateOrHasThemAll) {
+    Start("Level_Start_2");
+    WakeTheGate();
+    Run(3);
+    Picture("play_on.png");
+    Press("BT_GreenButtonPressed");
     Run(1);
-    EXPECT_EQ(TextOf("Message"), "When the gate wakes up, the level ends. There are stars left!");
     EXPECT_EQ(Current().State(), LevelStateID::Playing);
+    EXPECT_TRUE(IsSeen("Goal3/Complete")) << "the gate's own star";
+
+    DrawnObject& gate = *LandOfTheGate().Anchor()->Occupant();
+    gate.Select();
+    Run(1);
+    Press("BT_RedButtonPressed");
+    EXPECT_EQ(Current().State(), LevelStateID::Complete);
+
+    Game::LoadLevel("Level_Start_3");
+    Run(3);
+    WakeTheGate();
+    Run(3);
+    Press("BT_GreenButtonPressed");
+    for (Goal* star : *GoalManager::StarGoals())
+        if (!star->Complete) star->SetSatisfactionCount(star->TimesToComplete);
+    Run(6);
+    EXPECT_EQ(Current().State(), LevelStateID::Complete);
 }
 
 TEST_F(LevelEndTest, AWonLevelHealsTalliesWhatWasEarnedAndBeginsAnew) {

@@ -17,9 +17,11 @@ protected:
     static Vec2 OnScreen(Vec2 place) { return CameraManager::Camera()->WorldToScreen(engine::Vec3(place)); }
 
     bool IsPlaying() const { return Game::CurrentLevel()->State() == LevelStateID::Playing; }
+    // Nor does he stay for stars.
     bool CloseTip() {
-        if (!IsSeen("Buttons/Done")) return false;
-        Press("Buttons/Done");
+        const char* button = IsSeen("Buttons/Done") ? "Buttons/Done" : "BT_RedButtonPressed";
+        if (!IsSeen(button)) return false;
+        Press(button);
         Run(0.5f);
         return true;
     }

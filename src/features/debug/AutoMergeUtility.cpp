@@ -14,6 +14,8 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/WindLoot.h"
+#include "levels/ends/LastStars.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 
@@ -161,6 +163,11 @@ static Routine Play() {
         const Level* level = Game::CurrentLevel();
         if (!level || level->State() != LevelStateID::Playing) {
             engine::Log::Warning("[Automation] Level is not active. Stop playing.");
+            co_return;
+        }
+        if (VictoryWaits()) { // it doesn't stay for stars
+            PopupManager::CloseAll();
+            Game::Instance()->LevelCompleted();
             co_return;
         }
         if (Game::IsSimulationPaused()) {

@@ -7,6 +7,7 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "levels/ends/LastStars.h"
 #include "levels/fog/FogMap.h"
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
@@ -24,12 +25,34 @@ static bool IsLandHidden() {
     return fog && !fog->FogAreas().IsEmpty();
 }
 
-// Zomblins come out of burrows, which dragons also break unasked.
-bool IsOutOfReach(const Goal& goal) {
+// They come out of burrows, which dragons also break unasked.
+static bool NoZomblinComes() {
     const auto isGone = [](CategoryID category) { return DrawnObject::ObjectsOfCategory(category).empty(); };
-    return goal.GoalType == GameActionTypeID::KillZomblins && !goal.Complete && !IsLandHidden() &&
-           isGone(CategoryID::ZomblinSpawner) && isGone(CategoryID::Zomblins) &&
+    return isGone(CategoryID::ZomblinSpawner) && isGone(CategoryID::Zomblins) &&
            isGone(CategoryID::PetrifiedZomblins);
+}
+
+// Nobody makes new rocks, and some things only zomblins break.
+static bool TooFewBreak(const Goal& goal) {
+    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(goal.PrefabName);
+    const auto left = kind ? DrawnObject::ObjectsOfKind(*kind).size()
+                           : DrawnObject::ObjectsOfCategory(goal.TargetCategory).size();
+    return int(left) < goal.TimesToComplete - goal.TimesDoneSoFar ||
+           (kind && !kind->DragonBreakable && NoZomblinComes());
+}
+
+bool IsOutOfReach(const Goal& goal) {
+    if (goal.Complete || IsLandHidden()) return false;
+    switch (goal.GoalType) {
+    case GameActionTypeID::KillZomblins:
+        return NoZomblinComes();
+    case GameActionTypeID::DestroyFromNoHP:
+        return TooFewBreak(goal);
+    case GameActionTypeID::MatchOnDeadLand:
+        return !Board::Instance()->HasDeadCells();
+    default:
+        return false;
+    }
 }
 
 // It merges, opens, gives something or is still moving.
@@ -45,6 +68,12 @@ static bool IsStuck(const Level& level) {
            std::ranges::none_of(DrawnObject::All(), [](const DrawnObject* object) {
                return object->Definition && !object->IsAMonster() && CanLeadOn(*object);
            });
+}
+
+bool CanEarnMoreStars(const Level& level) {
+    return !IsStuck(level) && std::ranges::any_of(*GoalManager::StarGoals(), [](const Goal* goal) {
+        return !goal->Complete && !IsOutOfReach(*goal);
+    });
 }
 
 static void OfferToBeginAgain() {
@@ -65,6 +94,10 @@ engine::Routine TellOfLostChances() {
         const Level* level = Game::CurrentLevel();
         if (!level || level->State() != LevelStateID::Playing) co_return;
         if (Game::IsSimulationPaused() || !level->ShouldSimulateLevel()) continue;
+        if (VictoryWaits()) {
+            if (CanEarnMoreStars(*level)) continue;
+            co_return Game::Instance()->LevelCompleted();
+        }
         if (!toldOfStar && std::ranges::any_of(*GoalManager::StarGoals(),
                                                [](const Goal* goal) { return IsOutOfReach(*goal); })) {
             toldOfStar = true;

@@ -12,11 +12,10 @@
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "levels/ends/LastStars.h"
 #include "levels/goals/Goal.h"
 #include "levels/map/CloudDungeon.h"
 #include "presentation/TomeTip.h"
-#include "presentation/tips/VGDareHud.h"
-#include "texts/Localization.h"
 #include "ui/popups/PopupManager.h"
 
 #include <algorithm>
@@ -157,51 +156,10 @@ static int LivingCells() {
     return board ? int(board->LivingCells().size()) : 0;
 }
 
-// It begins to turn green, or will soon: little else around it is left to heal.
-static bool IsNextToHeal(const DrawnObject& gate) {
-    int land = 0, green = 0;
-    for (const Cell& cell : gate.m_metaCell.Cells()) {
-        if (!cell.Dead()) return true;
-        for (const Cell* beside : {cell.Left(), cell.Right(), cell.Up(), cell.Down()}) {
-            if (!beside || beside->Occupant() == &gate) continue;
-            ++land;
-            green += !beside->Dead() && !beside->Fogged();
-        }
-    }
-    return 3 * green > 2 * land;
-}
-
-// Who still wants stars hears it before the last gate wakes up.
-static void SayThatVictoryIsNear() {
-    static engine::Ref<Board> s_saidThere;
-    const LevelData& level = *Game::CurrentLevel()->Data;
-    const auto* gate = MatchObjectDefinition::Find(level.LevelCompletion_PrefabName);
-    VGDareHud* guide = VGDareHud::Instance();
-    if (!gate || !guide || s_saidThere == Board::Instance()) return;
-    const auto* stars = GoalManager::StarGoals();
-    const auto isStillWanted = [&](const Goal* star) { // the gate's own comes with the victory
-        return !star->Complete && star->PrefabName != gate->PrefabName;
-    };
-    if (!stars || std::ranges::none_of(*stars, isStillWanted)) return;
-    int missing = std::max(level.LevelCompletion_PrefabAmount, 1);
-    bool isNear = false;
-    for (const DrawnObject* one : DrawnObject::ObjectsOfKind(*gate)) {
-        if (one->Dead())
-            isNear |= IsNextToHeal(*one);
-        else
-            --missing;
-    }
-    if (missing != 1 || !isNear) return;
-    s_saidThere = Board::Instance();
-    guide->ShowGenericBubble("ui_star", Localization::Translate("Levels/WinAhead"), "");
-}
-
 void GoalManager::HealLandCell() {
     if (ProgressAllowed()) SatisfyOnce(GameActionTypeID::HealLandCell);
     GameActionHandler::RegisterAction(GameActionTypeID::HealLandCell, nullptr, 1);
-    if (!ProgressAllowed()) return;
-    RefreshActiveGoals();
-    SayThatVictoryIsNear();
+    if (ProgressAllowed()) RefreshActiveGoals();
 }
 
 void GoalManager::RefreshActiveGoals() {
@@ -269,7 +227,7 @@ void GoalManager::CheckForLevelCompletion(const std::vector<DrawnObject*>& allOf
     const auto alive =
         std::ranges::count_if(allOfThisType, [](const DrawnObject* one) { return !one->Dead(); });
     if (alive < std::max(Game::CurrentLevel()->Data->LevelCompletion_PrefabAmount, 1)) return;
-    Game::Instance()->LevelCompleted();
+    WinOrPlayOn();
     PopupManager::RemoveFromQueue<TomeTipDefinition>();
 }
 

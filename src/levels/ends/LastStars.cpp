@@ -1,0 +1,59 @@
+#include "levels/ends/LastStars.h"
+
+#include "board/GameActionHandler.h"
+#include "board/grid/Board.h"
+#include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Globals.h"
+#include "engine/object/Ref.h"
+#include "engine/object/Routine.h"
+#include "game/Game.h"
+#include "levels/Level.h"
+#include "levels/data/LevelData.h"
+#include "levels/ends/LostChances.h"
+#include "ui/popups/ModalGeneric2ButtonDefinition.h"
+#include "ui/popups/PopupManager.h"
+
+namespace game {
+
+static engine::Ref<Board> s_wonBoard;
+
+bool VictoryWaits() {
+    return s_wonBoard && Game::CurrentLevel()->State() == LevelStateID::Playing;
+}
+
+static void AskWhetherToPlayOn(const MatchObjectDefinition& winner) {
+    PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
+                           "Levels/StarsLeft_Title", "Levels/StarsLeft_Body", "Levels/StarsLeft_PlayOn",
+                           "Levels/StarsLeft_Finish", {}, [] { Game::Instance()->LevelCompleted(); }, {},
+                           true, true, &winner)
+                           ->SetLook(AnswerLook::Free),
+                       PopupAdditionMode::STACK);
+}
+
+// After a look at the gate, which may have been the last star itself.
+static engine::Routine AskSoon(const Level& level, const MatchObjectDefinition& winner) {
+    co_await engine::Seconds{2};
+    if (VictoryWaits() && CanEarnMoreStars(level)) AskWhetherToPlayOn(winner);
+}
+
+void WinOrPlayOn() {
+    if (VictoryWaits()) return;
+    const Level& level = *Game::CurrentLevel();
+    const bool countsTime = level.Data->IsChallenge, isFirst = level.ID == Globals::k_firstLevelID;
+    if (countsTime || isFirst || !CanEarnMoreStars(level)) return Game::Instance()->LevelCompleted();
+    s_wonBoard = Board::Instance();
+    s_wonBoard->StartRoutine(
+        AskSoon(level, *MatchObjectDefinition::Find(level.Data->LevelCompletion_PrefabName)));
+}
+
+static const bool s_hearsOfTaps = (
+    GameActionHandler::OnAction() +=
+    [](GameActionTypeID action, DrawnObject* object, int) {
+        if (action == GameActionTypeID::Select && VictoryWaits() &&
+            object->Definition->PrefabName == Game::CurrentLevel()->Data->LevelCompletion_PrefabName)
+            AskWhetherToPlayOn(*object->Definition);
+    },
+    true);
+
+} // namespace game

@@ -1,0 +1,10 @@
+#pragma once
+
+namespace game {
+
+// What wins the level is awake: it ends. Where more stars can be earned the player may play on; then it ends
+// with the last of them, or when he taps what won it.
+void WinOrPlayOn();
+bool VictoryWaits(); // here, until then
+
+} // namespace game
