@@ -243,10 +243,13 @@ TEST_F(PlayedLevel, ThingsStandInOrderWhileTheFirstTipIsOpen) {
 TEST_F(PlayedLevel, AnUprightScreenBeginsWithTheLivingLand) {
     engine::Screen::SetSize(720, 1280);
     Open("Level_Start_4");
-    Run(4); // after a look at what opens the clouds
-    for (const Cell* cell : Board::Instance()->LivingCells()) {
-        const float x = OnScreen(cell->Center()).x;
-        EXPECT_TRUE(x > 0 && x < 720) << x;
+    for (const char* level : {"Level_Start_4", "Level_Coral_3"}) {
+        if (Game::CurrentLevel()->ID != level) Game::LoadLevel(level);
+        Run(6); // after a look at the gate, or at what opens the clouds
+        for (const Cell* cell : Board::Instance()->LivingCells()) {
+            const float x = OnScreen(cell->Center()).x;
+            EXPECT_TRUE(x > 0 && x < 720) << level << ": " << x;
+        }
     }
 }
 

@@ -23,9 +23,9 @@ static float ZoomOn4x3Screens(const LevelData& level) {
                                           : level.StartCameraVars->z * LevelData::StartZoomMultiplierIf4x3;
 }
 
-// A narrow screen can't show all land, so it begins with the part where the player can do something.
-static void ShowLivingLand(const Board& board, CameraManager& camera, bool glides = false) {
-    if (board.LivingCells().empty()) return;
+// Around the middles of its squares.
+static engine::Rect LivingLand(const Board& board) {
+    if (board.LivingCells().empty()) return {};
     engine::Vec2 low = board.LivingCells().front()->Center(), high = low;
     for (const Cell* cell : board.LivingCells()) {
         if (cell->Fogged()) continue;
@@ -33,19 +33,33 @@ static void ShowLivingLand(const Board& board, CameraManager& camera, bool glide
         low = {std::min(low.x, at.x), std::min(low.y, at.y)};
         high = {std::max(high.x, at.x), std::max(high.y, at.y)};
     }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+// A narrow screen can't show all land, so it begins with the part where the player can do something.
+static void ShowLivingLand(const Board& board, CameraManager& camera, bool glides = false) {
+    if (board.LivingCells().empty()) return;
     engine::Padding free = HudFrame::FreeField();
     const bool isUpright = engine::Screen::Height() > engine::Screen::Width();
     if (isUpright && Game::InAwayLevel() && !Game::InADragonHouseArea())
         free.top *= 3.2f; // below the goals, which reach far down there
-    const engine::Vec2 middle = (low + high) * 0.5f;
+    const engine::Vec2 middle = LivingLand(board).Center();
     glides ? camera.SwoopTo(middle, {}, 0.04f) : camera.CenterAt(middle);
     camera.SetCameraCenterOffset(int(free.left), -int(free.right), int(free.bottom), -int(free.top));
 }
 
-// So near that seeds are large enough for a finger. First the player sees what he has to wake.
+// So near that seeds are large enough for a finger, and only as much farther as shows all living land.
+static void ComeCloser(const Board& board, CameraManager& camera) {
+    constexpr float k_most = 1.5f, k_least = 1.2f, k_margin = 1; // the half of a square on both sides
+    const float whole = camera.Zoom(), wanted = LivingLand(board).width + k_margin;
+    camera.SetZoom(
+        std::clamp(whole * wanted / camera.ScreenSizeInWorldCoords().x, whole / k_most, whole / k_least));
+}
+
+// First the player sees what he has to wake.
 static engine::Routine GlideFromGate(const Board& board, const LevelData& level, CameraManager& camera) {
-    constexpr float k_closer = 1.5f, k_lookAtGate = 1.5f;
-    camera.SetZoom(camera.Zoom() / k_closer);
+    constexpr float k_lookAtGate = 1.5f;
+    ComeCloser(board, camera);
     const auto find = [&board](const auto& isWanted) {
         const auto found = std::ranges::find_if(board.AllCells(), isWanted);
         return found == board.AllCells().end() ? nullptr : *found;
