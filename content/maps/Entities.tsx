@@ -901,4 +901,9 @@
    <property name="prefab" value="Lantern_Nut"/>
   </properties>
  </tile>
+ <tile id="202" type="zomblin_2_head">
+  <properties>
+   <property name="prefab" value="Zomblin_Nutcracker_Root"/>
+  </properties>
+ </tile>
 </tileset>
