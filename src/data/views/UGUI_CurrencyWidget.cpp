@@ -57,6 +57,7 @@ void UGUI_CurrencyWidget::OnCurrencyChanged(const SystemEvent& event) {
     const CurrencyID* currency = event.DataAs<CurrencyID>();
     if (!currency) return Log::Error("currency changed event with bad data");
     if (*currency != Type) return;
+    if (GetCurrentAmount() > m_displayedAmount) PlayParticles();
     UpdateCurrentValue(true);
     Show(TimerContainer, RenewableCurrencyManager::Instance().IsRenewableCurrency(Type));
 }
