@@ -67,7 +67,7 @@ public:
     // The address of one of its pictures; "" when it has none for that use.
     std::string GetExternalResourcePath(const std::string& use) const;
     // Filled when they have arrived.
-    mutable engine::TexturePtr teaserTexture, wideTeaserTexture, iconTexture;
+    mutable engine::TexturePtr teaserTexture, wideTeaserTexture, iconTexture, countdownIconTexture;
 
     static std::string FormatTimeSpan(engine::TimeSpan span);
 

@@ -170,7 +170,8 @@ static void FetchPictures(const EventPtr& event) {
     const std::pair<const char*, engine::TexturePtr VGEventDefinition::*> pictures[] = {
         {"teaser", &VGEventDefinition::teaserTexture},
         {"wideTeaser", &VGEventDefinition::wideTeaserTexture},
-        {"icon", &VGEventDefinition::iconTexture}};
+        {"icon", &VGEventDefinition::iconTexture},
+        {"countdown_icon", &VGEventDefinition::countdownIconTexture}};
     for (const auto& [use, texture] : pictures) {
         const std::string path = event->GetExternalResourcePath(use);
         if (path.empty()) continue;

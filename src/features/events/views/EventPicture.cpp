@@ -24,6 +24,11 @@ static engine::SpritePtr OwnSpriteOf(const VGEventCustomData& event, EventPictur
     }
 }
 
+// An event in the camp has nothing else there but its clock.
+static engine::TexturePtr IconOf(const VGEventDefinition& event) {
+    return event.IsInCamp() && event.countdownIconTexture ? event.countdownIconTexture : event.iconTexture;
+}
+
 void EventPicture::OnEnabled() {
     Tick();
 }
@@ -31,7 +36,7 @@ void EventPicture::Tick() {
     const EventPtr event = VGEventManager::GetCurrentEvent();
     if (!event) return;
     auto* picture = Get<engine::Picture>();
-    if (kind == EventPictureKind::Event && event->iconTexture) picture->texture = event->iconTexture;
+    if (const auto icon = IconOf(*event); icon && kind == EventPictureKind::Event) picture->texture = icon;
     if (const engine::SpritePtr own = OwnSpriteOf(event->Custom(), kind)) picture->sprite = own;
 }
 
