@@ -37,6 +37,16 @@ template <class T> static void Store(const char* key, const T& value) {
         store->SetString(key, VGJson::Serialize(value).value_or(""), true);
 }
 
+// Older versions kept no more of past offers than their ids.
+static void TakeOverOldHistory(engine::OrderedMap<std::string, HistoricOffer>& history) {
+    constexpr const char* k_oldHistory = "historic_crm_offers";
+    if (!VGServices::GetDB()->HasKey(k_oldHistory)) return;
+    for (const std::string& id : LoadStored<std::vector<std::string>>(k_oldHistory))
+        if (!history.Contains(id)) history.Set(id, {.showCounter = 1, .expireDate = VGDate::ServerUtcNow()});
+    Store(k_offerHistory, history);
+    VGServices::GetDB()->Remove(k_oldHistory);
+}
+
 CRMOfferManagementService& CRMOfferManagementService::Instance() {
     static CRMOfferManagementService s_service;
     if (!s_service.m_isLoaded && VGServices::GetDB()) s_service.LoadOffers();
@@ -45,8 +55,9 @@ CRMOfferManagementService& CRMOfferManagementService::Instance() {
 
 void CRMOfferManagementService::LoadOffers() {
     m_isLoaded = true; // what follows may ask for this service
-    m_active = LoadStored<std::vector<HCCRMOffer>>(k_activeOffers);
+    m_active = VGJson::DeserializeEach<HCCRMOffer>(VGServices::GetDB()->GetString(k_activeOffers));
     m_history = LoadStored<History>(k_offerHistory);
+    TakeOverOldHistory(m_history);
     m_seenGroups = LoadStored<decltype(m_seenGroups)>(k_seenOfferGroups);
     m_purchased = LoadStored<decltype(m_purchased)>(k_purchasedOffers);
     CountForgottenPurchases();
@@ -177,6 +188,8 @@ static PendingOffers LoadPendingOffers() {
     if (!pending.IsEmpty()) return pending;
     for (const auto& [pack, offer] : LoadStored<engine::OrderedMap<std::string, HCCRMOffer>>(k_pendingOffers))
         if (!offer.Id.empty()) pending.Set(pack, {offer});
+    if (const auto last = LoadStored<HCCRMOffer>("pending_crm_purchase_offer"); !last.Id.empty())
+        pending.Set(last.BundleId, {last}); // and before that only the last
     return pending;
 }
 

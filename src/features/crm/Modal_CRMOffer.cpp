@@ -121,9 +121,10 @@ void Modal_CRMOffer::OnClickCloseButton() {
     Hide();
     if (!offer.IsOneTime) return;
     const auto lookAgain = [offer] { Offers().ShowPopup(offer, false); };
+    const Action close = [id = offer.Id] { Offers().ExpireOffer(id); };
     PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
                            "Offers/Once_Title", "Offers/Once_Body", "Offers/Once_Stay", "Script/Button_Close",
-                           lookAgain, [id = offer.Id] { Offers().ExpireOffer(id); }, {}, false, true),
+                           lookAgain, close, close, false, true),
                        PopupAdditionMode::STACK);
 }
 

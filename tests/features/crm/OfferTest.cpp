@@ -196,10 +196,39 @@ TEST_F(OfferTest, ALatePaymentBringsWhatItWasFor) {
     EXPECT_EQ(Chests(), 2);
 
     // As older versions kept it.
-    const engine::Json stored{{"crm_offer_medium", engine::ToJson(Offer("old", k_forMoney))}};
-    VGServices::GetDB()->SetString("pending_crm_purchase_offers", engine::JsonText(stored), true);
-    const auto pending = Offers().GetPendingPurchaseOffer("crm_offer_medium");
-    EXPECT_TRUE(pending && pending->Id == "old");
+    const engine::Json old = engine::ToJson(Offer("old", k_forMoney));
+    for (const auto& [key, stored] :
+         {std::pair("pending_crm_purchase_offers", engine::Json{{"crm_offer_medium", old}}),
+          std::pair("pending_crm_purchase_offer", old)}) {
+        VGServices::GetDB()->Remove("pending_crm_purchase_offers");
+        VGServices::GetDB()->SetString(key, engine::JsonText(stored), true);
+        const auto pending = Offers().GetPendingPurchaseOffer("crm_offer_medium");
+        EXPECT_TRUE(pending && pending->Id == "old") << key;
+    }
+}
+
+TEST_F(OfferTest, ThatAnOlderVersionShowedDoesntComeAgain) {
+    PlayEarlier([&] {
+        OpenCamp();
+        VGServices::GetDB()->SetString("historic_crm_offers", R"(["basket"])", true);
+    });
+    OpenCamp();
+    Offers().MakeNewOffer(Offer("basket", k_forGems));
+    EXPECT_FALSE(Offers().ShowOffer());
+}
+
+TEST_F(OfferTest, ThatComesOnceAsksBeforeTheBackKeyTakesItAway) {
+    OpenCamp();
+    HCCRMOffer offer = Offer("once", k_forGems);
+    offer.IsOneTime = true;
+    SeeNew(offer);
+    for (const std::size_t left : {1, 0}) {
+        Run(1);
+        PressKey(engine::Key::Escape);
+        Run(1);
+        EXPECT_EQ(Offers().GetOffers().size(), left);
+    }
+    EXPECT_FALSE(PopupManager::CurrentDialog());
 }
 
 TEST_F(OfferTest, CodesAndGiftsComeOnceAlsoAfterARestart) {
