@@ -11,10 +11,13 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "game/DEBUG.h"
+#include "game/DebugCommand.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "save/records/board/SaveData_EnemyDirector.h"
+
+#include <fmt/format.h>
 
 namespace game {
 
@@ -142,12 +145,6 @@ void EnemyDirector::SwarmTheBoard() {
     for (int left = room < 4 ? 2 : std::min(room / 2, 12); left > 0; --left) ForceAnEnemy();
 }
 
-void EnemyDirector::Cheat_SpawnNextEnemy() {
-    m_spawnTimer.ResetToPercent(0);
-    if (m_spawnState == LeadInToSpawnZone) m_spawnState = InSpawnZone;
-    if (m_spawnState == FinishedNormalSpawns) ForceAnEnemy();
-}
-
 // Without burrows they come from the edge of the board, rather where it is dead.
 engine::Vec2 EnemyDirector::ChooseSpawnPoint() const {
     const DrawnObject* burrow =
@@ -159,6 +156,24 @@ engine::Vec2 EnemyDirector::ChooseSpawnPoint() const {
             ->Center();
     return burrow->m_metaCell ? burrow->m_metaCell.Center() : burrow->Position2D();
 }
+
+// --- For developers ---
+
+void EnemyDirector::Cheat_SpawnNextEnemy() {
+    m_spawnTimer.ResetToPercent(0);
+    if (m_spawnState == LeadInToSpawnZone) m_spawnState = InSpawnZone;
+    if (m_spawnState != FinishedNormalSpawns) return;
+    Globals::LogEngineMessage(
+        fmt::format("Finished all {}enemy spawns. Forcing an enemy.", m_scenario->TotalEnemiesAllowed));
+    ForceAnEnemy();
+}
+
+static const DebugCommand s_nextEnemy("EnemyDirector: Cheat_SpawnNextEnemy", [](const std::string&) {
+    if (EnemyDirector::Exists()) EnemyDirector::Instance()->Cheat_SpawnNextEnemy();
+});
+static const DebugCommand s_nextOnslaught("EnemyDirector: ForceNextOnslaught", [](const std::string&) {
+    if (EnemyDirector::Exists()) EnemyDirector::Instance()->ForceNextOnslaught();
+});
 
 // --- Saving ---
 

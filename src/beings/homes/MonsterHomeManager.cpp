@@ -8,6 +8,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "engine/object/Object.h"
+#include "game/DebugCommand.h"
 #include "game/HalcyraAppConfig.h"
 #include "presentation/FloatingText.h"
 #include "texts/Localization.h"
@@ -85,6 +86,12 @@ static const bool s_homeCalls[] = {
     CustomCalls::OnObject("CustomCall_MonsterHomeTapped", [](DrawnObject* object) {
         if (auto* home = object->Get<Component_MonsterHome>()) home->Tapped();
     })};
+
+static void EmptyAllHomes(const std::string&) {
+    for (Component_MonsterHome* home : AllHomes()) home->Empty();
+}
+static const DebugCommand s_emptyHomes("Component_MonsterHome: DEBUG_EjectAllMonstersWithoutRest",
+                                       EmptyAllHomes);
 
 void MonsterHomeManager::CatchUp() {
     for (Component_MonsterHome* home : AllHomes()) home->CatchUp();
