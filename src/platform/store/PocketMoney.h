@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <utility>
 
 namespace platform {
 
@@ -22,12 +23,13 @@ struct PocketMoney {
 
     void PayOut(std::int64_t now) {
         if (now < k_earliest) return;
-        if (since == 0 || (now < since && weeks == 0)) since = now; // nothing was paid yet
+        if (since == 0) since = now;
         const std::int64_t paid = weeks * k_secondsInWeek;
-        if (now >= since)
-            sinceSetBack = 0;
-        else if (sinceSetBack == 0 || now < sinceSetBack + paid)
-            sinceSetBack = now - paid;
+        if (now < since) {
+            if (sinceSetBack == 0 || now < sinceSetBack + paid) sinceSetBack = now - paid;
+        } else if (std::exchange(sinceSetBack, 0) != 0) {
+            since = std::min(since, now - paid); // weeks were lived by that clock: they count
+        }
         const std::int64_t due = std::max(weeks, (now - Start()) / k_secondsInWeek);
         amount += (due - weeks) * k_aWeek;
         weeks = due;

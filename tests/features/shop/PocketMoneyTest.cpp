@@ -82,10 +82,12 @@ TEST_F(PocketMoneyTest, ComesWeeklyWhateverTheClockDoes) {
         EXPECT_EQ(money.DaysUntil(0, kStart + day * kDay), daysToNext) << "day " << day;
     }
 
-    platform::PocketMoney ofWrongClock;
-    for (const std::int64_t now : {std::int64_t(5), kStart + 3650 * kDay, kStart}) ofWrongClock.PayOut(now);
+    platform::PocketMoney ofWrongClock; // it was ahead at first
+    for (const std::int64_t now : {std::int64_t(5), kStart + 15 * kDay, kStart}) ofWrongClock.PayOut(now);
     EXPECT_EQ(ofWrongClock.amount, 500);
     EXPECT_EQ(ofWrongClock.DaysUntil(0, kStart), 7);
+    for (const int day : {7, 14, 15, 22}) ofWrongClock.PayOut(kStart + day * kDay);
+    EXPECT_EQ(ofWrongClock.amount, 1250);
 }
 
 TEST_F(PocketMoneyTest, EveryPackHasAPriceAndANameInThePlayersLanguage) {
