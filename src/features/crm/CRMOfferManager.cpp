@@ -39,6 +39,10 @@ bool CRMOfferManager::IsValidOffer(const HCCRMOffer& offer) {
         engine::Log::Warning("The offer " + offer.Id + " holds too many things");
         return false;
     }
+    if (std::ranges::any_of(offer.OfferedItems, [](const OfferItem& item) { return item.Amount < 0; })) {
+        engine::Log::Warning("The offer " + offer.Id + " would take something away");
+        return false;
+    }
     if (pack->IsCRMPremiumLandOffer()) return CanStillBuy(CRMOfferConstants::LandsOf(offer.BundleId));
     if (!pack->IsCRMOffer() && !pack->IsBabyDragonOffer()) return false;
     const auto unknown = std::ranges::find_if(

@@ -67,6 +67,9 @@ TEST_F(OfferTest, IsSeenBoughtAndGone) {
     EXPECT_EQ(Chests(), chests + 2);
     EXPECT_TRUE(Offers().GetOffers().empty());
     Offers().MakeNewOffer(Offer("basket", k_forGems));
+    HCCRMOffer mistyped = Offer("mistyped", k_forGems);
+    mistyped.OfferedItems = {{"Magic_Coin_1_Root", OfferItemType::COIN, -50}};
+    Offers().MakeNewOffer(mistyped);
     EXPECT_FALSE(Offers().ShowOffer());
 }
 
