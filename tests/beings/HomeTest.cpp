@@ -300,6 +300,10 @@ TEST_F(Homes, SleepingTimesGrowWithTheStars) {
         EXPECT_EQ(SleepingTimeData::GetBaseWorkCapacityAtStarCount(c.stars, WorkCapacityVariant::High),
                   c.highActions);
     }
+    constexpr auto k_unknown = WorkCapacityVariant(9);
+    EXPECT_EQ(SleepingTimeData::GetBaseWorkCapacityAtStarCount(0, k_unknown), 0);
+    EXPECT_EQ(SleepingTimeData::GetGemSkipCost(0, k_unknown),
+              SleepingTimeData::GetGemSkipCost(0, WorkCapacityVariant::VeryLow));
 }
 
 } // namespace

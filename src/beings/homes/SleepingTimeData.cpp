@@ -50,17 +50,23 @@ static const SleepingTimeTier& TierAt(int starCount) {
     return s_sleepingTiers.at(std::size_t(std::min(SleepingTimeData::GetMasteryLevel(starCount), last)));
 }
 
+template <class Variant> static int ValueOf(const auto& values, Variant variant, int withoutSuchVariant = 0) {
+    const auto place = std::size_t(variant);
+    return place < values.size() ? values[place] : withoutSuchVariant;
+}
+
 int SleepingTimeData::GetSleepingTimeAtStarCount(int starCount, SleepingTimeVariant variant) {
-    return TierAt(starCount).sleepingTimes.at(std::size_t(variant));
+    return ValueOf(TierAt(starCount).sleepingTimes, variant);
 }
 int SleepingTimeData::GetBaseWorkCapacityAtMasteryLevel(int masteryLevel, WorkCapacityVariant variant) {
-    return s_sleepingTiers.at(std::size_t(masteryLevel)).actionCounts.at(std::size_t(variant));
+    return ValueOf(s_sleepingTiers.at(std::size_t(masteryLevel)).actionCounts, variant);
 }
 int SleepingTimeData::GetBaseWorkCapacityAtStarCount(int starCount, WorkCapacityVariant variant) {
-    return TierAt(starCount).actionCounts.at(std::size_t(variant));
+    return ValueOf(TierAt(starCount).actionCounts, variant);
 }
 int SleepingTimeData::GetGemSkipCost(int starCount, WorkCapacityVariant variant) {
-    return TierAt(starCount).gemSkipCosts.at(std::size_t(variant));
+    const auto& costs = TierAt(starCount).gemSkipCosts;
+    return ValueOf(costs, variant, costs.front());
 }
 
 } // namespace game

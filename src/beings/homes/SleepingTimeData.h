@@ -19,7 +19,8 @@ public:
     static Mastery GetMasteryLevelDataFromStarCount(int starCount);
     static int GetMasteryLevel(int starCount) { return GetMasteryLevelDataFromStarCount(starCount).level; }
 
-    // These throw std::out_of_range for a tier that doesn't exist.
+    // These throw std::out_of_range for a tier that doesn't exist. A variant that doesn't gives 0, and costs
+    // as little as any.
     static int GetSleepingTimeAtStarCount(int starCount, SleepingTimeVariant variant);
     static int GetBaseWorkCapacityAtMasteryLevel(int masteryLevel, WorkCapacityVariant variant);
     static int GetBaseWorkCapacityAtStarCount(int starCount, WorkCapacityVariant variant);
