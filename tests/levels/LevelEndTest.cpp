@@ -19,6 +19,7 @@
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/ends/Component_NGUI_BringHomeMenu.h"
+#include "levels/ends/LostChances.h"
 #include "levels/ends/VictoryGift.h"
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
@@ -112,6 +113,22 @@ TEST_F(LevelEndTest, WhoCanStillEarnStarsPlaysOnUntilHeTapsTheGateOrHasThemAll) 
         if (!star->Complete) star->SetSatisfactionCount(star->TimesToComplete);
     Run(6);
     EXPECT_EQ(Current().State(), LevelStateID::Complete);
+}
+
+TEST_F(LevelEndTest, AStarIsOutOfReachWhenNothingIsLeftToEarnItWith) {
+    Start();
+    for (const auto& [level, kind] : {std::pair("Level_Night_3", "Night_Bud_1"),
+                                      {"Level_Night_4", "Zomblin_Nutcracker_Root"},
+                                      {"Level_Coral_3", "Boat"}}) {
+        Game::LoadLevel(level);
+        Run(2);
+        const Goal& star = *GoalManager::GetActiveStarQuest(0);
+        EXPECT_FALSE(IsOutOfReach(star)) << level;
+        const std::vector<DrawnObject*> all = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find(kind));
+        for (DrawnObject* object : all) object->DestroyDrawnObject(DeathReasonID::Sold);
+        Run(1);
+        EXPECT_TRUE(IsOutOfReach(star)) << level;
+    }
 }
 
 TEST_F(LevelEndTest, AWonLevelHealsTalliesWhatWasEarnedAndBeginsAnew) {

@@ -4,6 +4,8 @@
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/objects/merge/MatchRecipe.h"
+#include "data/loot/LootTable.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -41,6 +43,29 @@ static bool TooFewBreak(const Goal& goal) {
            (kind && !kind->DragonBreakable && NoZomblinComes());
 }
 
+// The wind, a chest or a tree may bring it.
+static bool MayDrop(const std::string& kind) {
+    const auto isIt = [&](const LootItemChancePair& loot) { return loot.m_objectDefinitionID == kind; };
+    return std::ranges::any_of(LootTable::LootTables, [&](const auto& named) {
+        const auto& [name, table] = named; // any kind may have one of its own name
+        return name != kind && (isIt(table->m_defaultDrop) || std::ranges::any_of(table->m_lootTable, isIt));
+    });
+}
+
+// Of what lies there, if all is merged in fives, which make two.
+static bool CanStillBeMade(const std::string& kind, int count) {
+    if (MayDrop(kind)) return true;
+    return std::ranges::any_of(MatchRecipe::MatchRecipes(), [&](const auto& named) {
+        const auto& [input, recipe] = named;
+        if (recipe->DefaultOutput() != kind) return false;
+        const MatchObjectDefinition* maker = MatchObjectDefinition::Find(input);
+        const bool comesOtherwise = !maker || maker->IsEgg || maker->Event_AdjacentTileRestored;
+        if (comesOtherwise || recipe->HasInputCategory()) return true;
+        const int missing = (5 * count + 1) / 2 - int(DrawnObject::ObjectsOfKind(*maker).size());
+        return missing <= 0 || CanStillBeMade(input, missing);
+    });
+}
+
 bool IsOutOfReach(const Goal& goal) {
     if (goal.Complete || IsLandHidden()) return false;
     switch (goal.GoalType) {
@@ -48,6 +73,9 @@ bool IsOutOfReach(const Goal& goal) {
         return NoZomblinComes();
     case GameActionTypeID::DestroyFromNoHP:
         return TooFewBreak(goal);
+    case GameActionTypeID::Create:
+        return !goal.PrefabName.empty() &&
+               !CanStillBeMade(goal.PrefabName, goal.TimesToComplete - goal.TimesDoneSoFar);
     case GameActionTypeID::MatchOnDeadLand:
         return !Board::Instance()->HasDeadCells();
     default:
