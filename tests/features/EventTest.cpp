@@ -2,6 +2,7 @@
 
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "config/VGABTestUtils.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "engine/input/Input.h"
@@ -444,6 +445,24 @@ TEST_F(EventTest, WindowShowsWhatThereIsToWinBeforeTheFirstOne) {
     const auto* window = dynamic_cast<ModalEventEntryPortal*>(PopupManager::CurrentDialog());
     ASSERT_TRUE(window);
     EXPECT_EQ(window->Rewards->Count(), 10);
+}
+
+TEST_F(EventTest, WindowOfASmallOneThatIsComingShowsWhatTheGreatOneBrings) {
+    const auto beginsTomorrow = [](Json& variables) {
+        if (variables.contains("data"))
+            variables["data"]["StartDateTimestamp"] = engine::Clock::UtcNow().UnixSeconds() + 86400;
+    };
+    OpenCamp(beginsTomorrow, "hc_event_3_lanterns", 0, {"hc_basic_camp"});
+    VGABTestUtils::PersistAndLoadToContextABTestConfigOnRegisterSuccess({{"beaconV5_enabled", "true"}}, "");
+    Run(3);
+    ASSERT_TRUE(Events::CheckIfUsingQuickEvent());
+    EventPopups::ShowEvent(PopupAdditionMode::STACK);
+    Run(1);
+    Picture("event_small.png");
+    const auto* window = dynamic_cast<ModalEventEntryPortal*>(PopupManager::CurrentDialog());
+    ASSERT_TRUE(window);
+    EXPECT_EQ(window->Rewards->Count(), 5);
+    EXPECT_EQ(window->NextRewards->Count(), 10);
 }
 
 TEST_F(EventTest, ThatIsBrokenIsSwitchedOffAndSaysWhy) {

@@ -258,8 +258,24 @@ void ModalEventEntryPortal::ShowRewards() {
     }
 }
 
+// Who waits for a small event sees what the great one brings.
+void ModalEventEntryPortal::ShowGreatEvent(const VGEventDefinition& event) {
+    for (engine::Object* arrow : {Up.Get(), Down.Get()}) UIUtils::SafeSetActive(arrow, false);
+    UIUtils::SafeSetActive(NextLevel.Get(), NextRewards.Get() != nullptr);
+    if (!NextRewards) return;
+    UIUtils::SafeSetText(NextLevelText, Localization::Translate("Script/QuickEvents_MainEvents_BannerTitle",
+                                                                event.GetDragonPowerThreshold()));
+    NextRewards->SetCount(event.GetMaxLevel());
+    Spread(*NextRewards, Bar);
+    for (int i = 0; i < event.GetMaxLevel(); ++i)
+        NextRewards->RowAs<ModalEventEntryPortalReward>(i)->SetData(EventPrizes::At(event, i), false, false,
+                                                                    false);
+}
+
 // The same prizes with a better beacon; of the last event, as they were.
 void ModalEventEntryPortal::ShowNextLevel(int levelsAbove) {
+    if (m_state == EventState::Countdown && VGEventManager::CheckIfUsingQuickEvent())
+        return ShowGreatEvent(*VGEventManager::GetCurrentMainEvent());
     const BeaconPtr beacon = BeaconData::Of(BeaconType());
     const int level = BeaconMissionManager::LevelOf(BeaconType());
     const int highest = beacon ? int(beacon->Levels.size()) - level : 0;

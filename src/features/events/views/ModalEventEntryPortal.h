@@ -63,6 +63,7 @@ private:
     void ShowPoints(float points);
     void ShowRewards();
     void ShowNextLevel(int levelsAbove);
+    void ShowGreatEvent(const VGEventDefinition& event);
     void ShowFooter();
 
     EventPtr m_event;                         // null: none is on
