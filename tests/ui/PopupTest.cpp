@@ -1,8 +1,10 @@
 #include "tests/GameTest.h"
 
+#include "engine/base/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "engine/ui/WidgetTouches.h"
 #include "game/SystemEventManager.h"
 #include "ui/UIPanelManager.h"
 #include "ui/popups/CloseWithBackButton.h"
@@ -80,6 +82,17 @@ TEST_F(PopupTest, AQuickSecondPressDoesNothing) {
     Tap(okay);
     PressKey(Key::Escape);
     EXPECT_EQ(Calls(), "Offer pressed. Offer closed. ");
+}
+
+TEST_F(PopupTest, AClosedOneIsSoonOutOfTheWayAlsoOnASlowMachine) {
+    PopupManager::Show(Message("Offer"));
+    Run(0.5f);
+    const Vec2 beside = {30, 360};
+    Press("BT_ConfirmButtonPressed");
+    EXPECT_TRUE(engine::WidgetTouches::At(beside)) << "a second tap doesn't fall through";
+    engine::Clock::Advance(engine::TimeSpan::FromSeconds(0.5)); // and hardly a frame was drawn
+    Frames(2);
+    EXPECT_FALSE(engine::WidgetTouches::At(beside));
 }
 
 TEST_F(PopupTest, AReplacedOneIsGoneAndTheOthersKeepTheirOrder) {

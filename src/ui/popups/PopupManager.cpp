@@ -1,5 +1,6 @@
 #include "ui/popups/PopupManager.h"
 
+#include "engine/base/Clock.h"
 #include "engine/object/Frame.h"
 #include "engine/object/Template.h"
 #include "framework/logging/ErrorReporting.h"
@@ -29,7 +30,8 @@ public:
     Ref<IModalDialog> dialog;
 
     void Step() {
-        if (current && (!dialog || (!dialog->IsShowing() && dialog->IsTransitionOver()))) {
+        if (dialog && dialog->IsShowing()) m_shownUntil = Clock::UtcNow();
+        if (current && (!dialog || (!dialog->IsShowing() && IsOffScreen()))) {
             const bool comesBack = dialog && !dialog->IsClosed();
             TakeAwayDialog();
             if (!comesBack) Drop(current);
@@ -43,10 +45,15 @@ public:
     // One that is closed and gone from the screen only waits for the end of the frame.
     bool Has(const auto& matches) const {
         return std::ranges::any_of(definitions, [&](const ModalDialogDefinitionPtr& definition) {
-            const bool isGone =
-                definition == current && dialog && dialog->IsClosed() && dialog->IsTransitionOver();
+            const bool isGone = definition == current && dialog && dialog->IsClosed() && IsOffScreen();
             return !isGone && matches(*definition);
         });
+    }
+
+    // A slow machine draws few frames, but a player who taps on doesn't wait for them.
+    bool IsOffScreen() const {
+        constexpr double k_mostSeconds = 0.4;
+        return dialog->IsTransitionOver() || (Clock::UtcNow() - m_shownUntil).TotalSeconds() > k_mostSeconds;
     }
 
     void Drop(const ModalDialogDefinitionPtr& definition) {
@@ -144,6 +151,7 @@ private:
     }
 
     std::unordered_map<std::string, Ref<IModalDialog>> m_kept; // persistent ones, by template
+    DateTime m_shownUntil;                                     // by the wall clock
     bool m_isBuilding = false;
 };
 
