@@ -4,6 +4,7 @@
 #include "engine/object/Routine.h"
 #include "engine/object/Scene.h"
 #include "game/UILoadingScreen.h"
+#include "sound/MusicManager.h"
 #include "ui/UIPanelManager.h"
 
 namespace game {
@@ -28,6 +29,7 @@ static engine::Routine ChangeTo(std::shared_ptr<OtherPlace> place) {
     Game::SetGameState(place->shown);
     Game::IsChangingScenes = false;
     UIPanelManager::UpdateSceneTransition(place->shown);
+    MusicManager::StartTrack();
 }
 
 bool EnterOtherPlace(OtherPlace place) {

@@ -1,5 +1,7 @@
 #include "assembly/StartUp.h"
 #include "data/currencies/Currencies.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/input/Input.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Template.h"
@@ -8,6 +10,7 @@
 #include "levels/Level.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/board/SaveData_Level.h"
+#include "sound/Component_PlayingAudio.h"
 #include "tests/GameTest.h"
 
 namespace game {
@@ -83,6 +86,9 @@ TEST_F(SceneChangeTest, AFeatureBuildsAPlaceOfItsOwn) {
     Game::SavePlace(); // as when the program is put aside
     VGSaveLoad::LoadEssentials();
     EXPECT_EQ(Currencies::GetCurrencyAmount(CurrencyID::Premium), gems + 7);
+    Run(1); // what played in the camp fades out
+    const auto* music = engine::Scene::FindFirst<Component_PlayingAudio>()->Get<engine::AudioSource>();
+    EXPECT_EQ(music->clip, engine::AudioClip::Load("music_friend"));
     PressKey(engine::Key::Escape);
     Run(1);
     EXPECT_TRUE(Game::InHomeCampArea());
