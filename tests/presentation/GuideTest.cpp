@@ -2,6 +2,7 @@
 
 #include "assembly/StartUp.h"
 #include "board/GameActionHandler.h"
+#include "engine/draw/Screen.h"
 #include "engine/json/Json.h"
 #include "engine/object/Template.h"
 #include "game/Game.h"
@@ -68,6 +69,26 @@ TEST_F(GuideTest, ATipCanPointAtAPieceOfTheInterface) {
     Press("TextBox/Continue");
     Run(1);
     EXPECT_TRUE(TomeTipManager::EverShown("Pointing"));
+}
+
+TEST_F(GuideTest, SheFliesToTheLockAndWhoPressesItHasUnderstood) {
+    Game::TutorialOn = false;
+    engine::Screen::SetSize(720, 1280);
+    StartUp("Level_Home");
+    Run(4);
+    (*TomeTipManager::Tips.Find("Tip_ScreenDragLock"))->ForceEvenIfTutorialIsOff = true;
+    Press("ScrollLock");
+    Run(1);
+    const Vec2 before = PlaceOf("Speaker");
+    Press("TextBox/Continue");
+    Run(1.5f);
+    EXPECT_GT(PlaceOf("Speaker").y, before.y + 200);
+    EXPECT_NEAR(PlaceOf("TextBox/Arrow").x, PlaceOf("ScrollLock").x, 2);
+    Picture("tip_lock.png");
+    Press("ScrollLock");
+    Run(1);
+    EXPECT_FALSE(IsSeen("TextBox"));
+    EXPECT_TRUE(TomeTipManager::EverShown("Tip_ScreenDragLock"));
 }
 
 TEST_F(GuideTest, WhoTalksHasASideOfHisOwn) {

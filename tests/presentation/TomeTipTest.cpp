@@ -205,6 +205,7 @@ TEST_F(TomeTipTest, EachShippedTipComesOnceHoweverItIsClosed) {
     const float wholeScreen = PlaceOf("Frame/Safe").y;
     bool byKey = false;
     for (const auto& [id, tip] : TomeTipManager::Tips) {
+        if (tip->LayoutPrefab == "CustomTomeTipContainer_UGUI") continue; // it stands beside what it shows
         ASSERT_TRUE(TomeTipManager::ShowDialog(id)) << id;
         Run(0.5f);
         for (std::size_t page = 1; page < tip->Steps.size(); ++page) Press("Buttons/Next");

@@ -6,7 +6,8 @@ namespace game {
 
 class Component_RegisterObject;
 
-// Where speaker and text of a page stand, in units from the middle of the screen. Zero leaves them where they are.
+// Where speaker and text of a page stand, in units from the middle of the screen, or from what the page
+// points at. Zero leaves them where they are.
 struct TomeTipPagePlace {
     engine::Vec2 Dragon, Textbox;
     bool ShowsSpeechTip = false, ShowsArrow = false;
@@ -20,7 +21,7 @@ struct UGUI_CustomTomeTip_MovePositions {
 };
 
 // A tip whose speaker flies from place to place and points things out. The places stand in content/data,
-// under the tip's Cinematics_ID.
+// under the tip's Cinematics_ID. Who presses the button that the last page points at has understood.
 class UGUI_CustomTomeTip : public UGUI_TomeTip {
     COMPONENT(UGUI_CustomTomeTip, UGUI_TomeTip)
 public:
@@ -37,6 +38,8 @@ protected:
 
 private:
     void Arrive(const TomeTipPagePlace& place);
+    engine::Vec2 Origin() const;
+    engine::Vec2 KeepOnScreen(engine::Vec2 textBox) const;
 
     std::shared_ptr<const UGUI_CustomTomeTip_MovePositions> m_places;
     engine::Ref<Component_RegisterObject> m_pointedObject;
