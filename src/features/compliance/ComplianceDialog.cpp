@@ -65,8 +65,9 @@ std::string LegalTexts::OnPaper(const std::string& text) {
 }
 
 void LegalTexts::Replace(const Json& texts) {
+    const auto isLegal = [](const std::string& term) { return term.find('/') == std::string::npos; };
     for (const auto& [term, text] : texts.items())
-        if (!text.is_string() || !ReplaceText(term, text.get<std::string>()))
+        if (!isLegal(term) || !text.is_string() || !ReplaceText(term, text.get<std::string>()))
             Log::Warning("Key is not exists in translation: " + term);
 }
 

@@ -106,15 +106,20 @@ Task<> ComplianceService::AskAtStart() {
     if (*isAlive) OnBootChecksCompleted({GetGDPRConsentStatus()});
 }
 
+// The player waits, but not for long.
+template <class T> static Promise<> SettledOrLate(const Promise<T>& asked) {
+    constexpr float kLongestSeconds = 3;
+    Promise<> isOver = Delay(kLongestSeconds);
+    asked.OnSettled([isOver]() mutable { isOver.Resolve(); });
+    return isOver;
+}
+
 // Of the terms, when they changed since the player saw them. The first start knows nothing older.
 Task<std::string> ComplianceService::FetchNewLegalVersion() {
     if (!m_legal->HasServer() || !m_persistency->GetBool(k_knowsLegalVersion)) co_return "";
     const auto isAlive = m_isAlive;
-    constexpr float kLongestSeconds = 3; // the player waits
     const Promise<std::string> asked = m_legal->GetLastAmendedLegal(m_userService->GetUserId());
-    Promise<> isOver = Delay(kLongestSeconds);
-    asked.OnSettled([isOver]() mutable { isOver.Resolve(); });
-    co_await isOver;
+    co_await SettledOrLate(asked);
     const bool isKnown = asked.IsSettled() && !asked.IsRejected();
     if (*isAlive && !isKnown) Log().Info("Nobody knows whether the terms changed");
     const std::string version = isKnown ? asked.Value() : "";
@@ -122,8 +127,25 @@ Task<std::string> ComplianceService::FetchNewLegalVersion() {
     co_return isNew ? version : "";
 }
 
+// The service may word them anew. Who doesn't hear of it reads those of the game.
+Task<> ComplianceService::LearnLegalTexts() {
+    const std::string language = Localization::CurrentLanguageCode();
+    if (!m_legal->HasServer() || m_languageOfTexts == language) co_return;
+    const auto isAlive = m_isAlive;
+    const Promise<> learned =
+        m_legal->GetLanguageContent(m_userService->GetUserId()).Then([=, this](const Json& texts) {
+            if (!*isAlive || language != Localization::CurrentLanguageCode()) return;
+            LegalTexts::Replace(texts);
+            m_languageOfTexts = language;
+        });
+    co_await SettledOrLate(learned);
+    if (*isAlive && learned.IsRejected()) Log().Info("Nobody knows the newest legal texts");
+}
+
 Task<> ComplianceService::AskForTerms(std::string newVersion, bool isKnownPlayer) {
     const auto isAlive = m_isAlive;
+    co_await LearnLegalTexts();
+    if (!*isAlive) co_return;
     const std::string text =
         Localization::Translate(isKnownPlayer ? "Notice_BodyForExistingPlayers" : "Notice_BodyForNewPlayers");
     const std::string news = Localization::Translate("Notice_BodyForLegalUpdate") + " ";
@@ -141,6 +163,8 @@ Task<> ComplianceService::AskForTerms(std::string newVersion, bool isKnownPlayer
 
 Task<> ComplianceService::AskForConsent() {
     const auto isAlive = m_isAlive;
+    co_await LearnLegalTexts();
+    if (!*isAlive) co_return;
     const Answer answer = co_await ComplianceDialog::Ask({.type = DialogType::GDPRConsent});
     if (!*isAlive || answer.button.empty()) co_return;
     const bool isAllowed = answer.button == "Agree";

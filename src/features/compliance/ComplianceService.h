@@ -42,6 +42,7 @@ private:
     // The start: ComplianceService.cpp
     engine::Task<> AskAtStart();
     engine::Task<std::string> FetchNewLegalVersion();
+    engine::Task<> LearnLegalTexts(); // before the player reads one
     engine::Task<> AskForTerms(std::string newVersion, bool isKnownPlayer);
     engine::Task<> AskForConsent();
 
@@ -71,6 +72,7 @@ private:
     ServiceDependency<IUserService> m_userService{this};
     ServiceDependency<IInstrumentsService> m_instruments{this};
     std::optional<VellGamesComplianceAdapter> m_legal;
+    std::string m_languageOfTexts; // in which the legal service has told its texts
     DeleteDataFromDevice m_onDeleteDataFromDevice;
     std::shared_ptr<bool> m_isAlive = std::make_shared<bool>(true); // an answer may come after the end
 };

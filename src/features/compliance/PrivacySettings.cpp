@@ -76,9 +76,11 @@ Task<> ComplianceService::OpenPrivacySettings() {
     if (m_legal->HasServer()) { // when it doesn't answer, all else can still be read and changed
         constexpr float kLongestSeconds = 3;
         const LegalWait wait;
+        const Promise<> texts = LearnLegalTexts();
         Promise<std::optional<bool>> known = IsCalifornian();
         Delay(kLongestSeconds).OnSettled([known]() mutable { known.Resolve(std::optional<bool>()); });
         isCalifornian = (co_await known).value_or(false);
+        co_await texts;
     }
     ComplianceDialog::Question question{.type = DialogType::PrivacySettings};
     const bool wasAsked =

@@ -1,8 +1,10 @@
 #include "features/compliance/VellGamesComplianceAdapter.h"
 
+#include "engine/base/Text.h"
 #include "engine/json/PlainText.h"
 #include "platform/device/Device.h"
 #include "platform/server/LocalServer.h"
+#include "texts/Localization.h"
 
 using namespace engine;
 
@@ -81,7 +83,9 @@ struct LanguageContentResponse : RestBaseResponse {
 };
 
 Promise<Json> VellGamesComplianceAdapter::GetLanguageContent(const std::string& userId) {
-    return m_rest.Post<LanguageContentResponse>("/get-language-content", NewRequest(userId, Json::object()))
+    const std::string locale = ReplaceAll(Localization::CurrentLanguageCode(), "-", "_");
+    const Json members{{"language", EnumName(platform::Device::Language(locale))}};
+    return m_rest.Post<LanguageContentResponse>("/get-language-content", NewRequest(userId, members))
         .Then([](const LanguageContentResponse& answer) { return answer.languageText; });
 }
 

@@ -20,8 +20,8 @@ public:
     // When the terms changed last, in Unix seconds as a text. Start-up waits for it, so it hasn't long.
     engine::Promise<std::string> GetLastAmendedLegal(const std::string& userId);
 
-    // Legal texts as the service has them now, in the device's language: one, or all by their terms. See
-    // LegalTexts::Replace.
+    // Legal texts as the service has them now: one in the device's language, or all by their terms in the one
+    // that the player reads. See LegalTexts::Replace.
     engine::Promise<std::string> GetText(const std::string& userId, const std::string& term);
     engine::Promise<engine::Json> GetLanguageContent(const std::string& userId);
 

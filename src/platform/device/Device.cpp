@@ -157,7 +157,7 @@ std::string Locale() {
     return "en_US";
 }
 
-SystemLanguage Language() {
+SystemLanguage Language(const std::string& locale) {
     using enum SystemLanguage;
     static const std::map<std::string, SystemLanguage> languages = {
         {"af", Afrikaans},  {"ar", Arabic},        {"eu", Basque},   {"be", Belarusian}, {"bg", Bulgarian},
@@ -168,7 +168,6 @@ SystemLanguage Language() {
         {"lt", Lithuanian}, {"nb", Norwegian},     {"pl", Polish},   {"pt", Portuguese}, {"ro", Romanian},
         {"ru", Russian},    {"sr", SerboCroatian}, {"sk", Slovak},   {"sl", Slovenian},  {"es", Spanish},
         {"sv", Swedish},    {"th", Thai},          {"tr", Turkish},  {"uk", Ukrainian},  {"vi", Vietnamese}};
-    const std::string locale = Locale();
     if (locale == "zh_CN" || locale == "zh_SG") return ChineseSimplified;
     if (locale == "zh_TW" || locale == "zh_HK") return ChineseTraditional;
     const auto found = languages.find(locale.substr(0, 2));

@@ -34,7 +34,7 @@ std::string UniqueId();        // stays the same on this machine
 float BatteryLevel(); // 0 to 1; -1 where there is none
 
 std::string Locale(); // "en_GB"
-SystemLanguage Language();
+SystemLanguage Language(const std::string& locale = Locale());
 
 // False when there is no clipboard to set.
 bool SetClipboardText(const std::string& text);

@@ -63,7 +63,10 @@ protected:
 };
 
 TEST_F(PrivacyTest, AsksOnceAndTellsWhatWasAnswered) {
-    Serve("legal", [](engine::Json& legal) { legal["amended"] = "1000"; });
+    Serve("legal", [](engine::Json& legal) {
+        legal["amended"] = "1000";
+        legal["texts"]["English"] = {{"Consent_Title", "Your choice"}, {"Script/Button_Okay", "Boo"}};
+    });
     PlayEarlier([&] {
         platform::LocalServer::Next("/legal/v2/get-user-data", {.delay = platform::LocalServer::k_never});
         StartInAustria();
@@ -86,6 +89,9 @@ TEST_F(PrivacyTest, AsksOnceAndTellsWhatWasAnswered) {
         Press("Accept");
         WaitFor("GDPRConsent");
         Picture("privacy_consent.png");
+        EXPECT_EQ(TextOf("Compliance_GDPRConsent/Frame/HeaderPlace"), "Your choice")
+            << "as the legal service words it";
+        EXPECT_EQ(Localization::Translate("Script/Button_Okay"), "Okay") << "that is none of its texts";
         passesBy();
         EXPECT_TRUE(IsSeen("Compliance_GDPRConsent"));
         Press("Decline");
@@ -118,12 +124,9 @@ TEST_F(PrivacyTest, TheLegalServiceMayWordItsTextsAnew) {
     VellGamesComplianceAdapter legal;
     const auto one = legal.GetText("", "Consent_Title");
     const auto unknown = legal.GetText("", "Notice_Title");
-    const auto all = legal.GetLanguageContent("");
-    EXPECT_TRUE(Comes([&] { return one.IsSettled() && unknown.IsSettled() && all.IsSettled(); }));
+    EXPECT_TRUE(Comes([&] { return one.IsSettled() && unknown.IsSettled(); }));
     EXPECT_EQ(one.Value(), "Your choice");
     EXPECT_TRUE(unknown.IsRejected());
-    LegalTexts::Replace(all.Value());
-    EXPECT_EQ(Localization::Translate("Consent_Title"), "Your choice");
 }
 
 // Neither a server that never answers nor one that isn't there keeps the player out.
