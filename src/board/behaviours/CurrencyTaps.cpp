@@ -3,6 +3,7 @@
 #include "board/behaviours/CustomCalls.h"
 #include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Component_Stone.h"
 #include "data/currencies/Currencies.h"
 #include "data/views/Component_CurrencyBar.h"
@@ -15,6 +16,8 @@
 #include "presentation/TomeTipManager.h"
 #include "texts/Localization.h"
 #include "ui/hud/HUD_UpdatePoints.h"
+
+#include <fmt/format.h>
 
 namespace game {
 
@@ -39,13 +42,18 @@ static bool TryFlyTo(DrawnObject& pickup, engine::Object* place, std::function<v
     pickup.Deselect();
     pickup.VacateMetaCell();
     Flasher::FlashWhite(pickup.Root());
-    FloatingText::CreateGainText(int(pickup.Strength()), pickup.DrawnObjectPosition(),
-                                 "FloatingTextPro_Points");
     return true;
 }
 static bool TryFlyToBar(DrawnObject& pickup, CurrencyID currency) {
-    return TryFlyTo(pickup, Component_CurrencyBar::IconOf(currency),
-                    [currency] { PlayCurrencyHit(Component_CurrencyBar::IconOf(currency), currency); });
+    const auto arrived = [currency] { PlayCurrencyHit(Component_CurrencyBar::IconOf(currency), currency); };
+    if (!TryFlyTo(pickup, Component_CurrencyBar::IconOf(currency), arrived)) return false;
+    const char* words = currency == CurrencyID::Emblems   ? "+${}"
+                        : currency == CurrencyID::Premium ? "+{}!"
+                                                          : "+{}";
+    FloatingText::CreateCurrencyFloatingText(fmt::format(fmt::runtime(words), int(pickup.Strength())),
+                                             currency, pickup.DrawnObjectPosition(),
+                                             pickup.Definition->ItemLevel);
+    return true;
 }
 
 static const bool s_coins = CustomCalls::OnObject("CustomCall_EmblemTapped", [](DrawnObject* coins) {
@@ -82,8 +90,11 @@ static const bool s_energy = CustomCalls::OnObject("CustomCall_EnergyTapped", []
 });
 static const bool s_points = CustomCalls::OnObject("CustomCall_PointsTapped", [](DrawnObject* points) {
     if (!CanCollect(*points) || !TryFlyTo(*points, HUD_UpdatePoints::Place())) return;
+    const int strength = int(points->Strength());
+    FloatingText::CreateBonusPointsText(fmt::format("+{}", strength), strength,
+                                        points->DrawnObjectPosition());
     HUD_UpdatePoints::SwapToBonusPointSoundAndVFX();
-    Game::CurrentLevel()->UpdatePointsCount(int(points->Strength()));
+    Game::CurrentLevel()->UpdatePointsCount(strength);
 });
 
 } // namespace game
