@@ -69,6 +69,7 @@ static const Setting s_ownSettings[]{
              .icon = "icon_language",
              .page = SettingsPage::General,
              .order = 30,
+             .event = "Language",
              .isShown = [] { return Localization::LanguageCodes().size() > 1; }}),
     Setting({.name = "Battery",
              .text = "Settings/Battery",
@@ -178,6 +179,9 @@ void Modal_Settings::AddRow(const SettingInfo& setting, Object& page) {
     } else {
         row->Get<StateSwitch>()->SetState("Choice");
         m_language = row->Find("Choice")->Get<DropDown>();
+        Button* opens = m_language->button;
+        opens->clicked += [&setting] { SendSettingsEvent(setting.event); };
+        pressed += [opens] { opens->Click(); };
     }
 }
 
@@ -197,8 +201,8 @@ void Modal_Settings::Tick() {
 void Modal_Settings::ShowLanguages() {
     if (!m_language) return;
     m_language->options.clear();
-    for (const std::string& code : Localization::LanguageCodes())
-        m_language->options.push_back(LanguageManager::GetLanguageNameFromLanguageCode(code));
+    for (const auto& [name, code] : LanguageManager::LocalizedLanguageNameToCode())
+        m_language->options.push_back(name);
     const auto current = std::ranges::find(m_language->options, LanguageManager::GetCurrentLanguageName());
     m_language->SetValue(int(current - m_language->options.begin()));
     m_language->changed.Clear();
@@ -209,6 +213,7 @@ void Modal_Settings::LanguageValueChanged(int) {
     LanguageManager::PlayerSelectedNewLanguage(m_language->Text());
     m_isFilled = false; // in that language
     SendSettingsEvent("LanguageValueChanged");
+    VGAnalyticsHelper::SendUIEvent("LanguageSelector", Localization::CurrentLanguageCode());
 }
 
 void Modal_Settings::Done() {
