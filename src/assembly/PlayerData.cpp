@@ -7,6 +7,7 @@
 #include "features/cloud_save/VGCloudSaveManager.h"
 #include "features/events/VGEventManager.h"
 #include "features/social/SocialServices.h"
+#include "framework/logging/BugSnagAdapter.h"
 #include "framework/logging/ErrorReporting.h"
 #include "framework/services/SceneAttachment.h"
 #include "framework/services/ServiceLocator.h"
@@ -68,6 +69,7 @@ void PlayerData::DeleteFromDevice() {
         saves->SetEnabled(false);
     }
     SocialServices::ForgetPlayer();
+    BugSnagAdapter::ClearUserIdCache();
     if (IPersistencyService* store = VGServices::GetDB()) store->DeleteAll();
     engine::Preferences::DeleteAll();
     engine::Preferences::Save();

@@ -29,6 +29,7 @@ void BugSnagAdapter::AssignUserId() {
 }
 
 void BugSnagAdapter::ClearUserIdCache() {
+    platform::StabilityMonitor::Instance().SetUserId("");
     engine::Preferences::Delete(UserIdKey);
 }
 

@@ -10,7 +10,7 @@ public:
 
     static void Initialise();
     static void AssignUserId(); // once the user service runs
-    static void ClearUserIdCache();
+    static void ClearUserIdCache(); // and no report names the player any more
 };
 
 } // namespace game
