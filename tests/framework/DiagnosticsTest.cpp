@@ -167,6 +167,7 @@ TEST_F(Diagnostics, OvLoggerRulesDecideWhoHears) {
     using namespace OvLogger;
     EXPECT_EQ(Config::Current()->GetAppenders("Any", LogLevel::Info), 1u);
     EXPECT_EQ(Config::Current()->GetAppenders("Any", LogLevel::Debug), 0u);
+    EXPECT_FALSE(Log<Diagnostics>::Instance().IsEnabled(LogLevel(7)));
 
     const auto rules = Config::Load({"|enable|Debug|.*|console", "|disable|info|^Noisy|Console",
                                      "|short|Info|.*", "|enable|Trace|Secret|console|p1, p2"});

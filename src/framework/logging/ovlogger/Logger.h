@@ -55,7 +55,9 @@ public:
         Log(level, error, message, values...);
     }
 
-    bool IsEnabled(LogLevel level) const { return m_appenders[std::size_t(level)] != 0; }
+    bool IsEnabled(LogLevel level) const { // an unknown one never is
+        return std::size_t(level) < m_appenders.size() && m_appenders[std::size_t(level)] != 0;
+    }
 
 private:
     void ConfigureAppenders();
