@@ -9,6 +9,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "game/DebugSwitches.h"
 #include "texts/Localization.h"
 #include "ui/GuiManager.h"
 
@@ -133,6 +134,8 @@ float FloatingText::DestroyDelay() const {
     return k_fadeOverSeconds;
 }
 void FloatingText::OnExpired() {
+    if (DebugSwitches::PrintObjectDestruction)
+        Globals::LogEngineMessage("Destroying Floating Text: " + Name());
     m_secondsLeft = 0;
     Tween::ScaleTo(Owner(), Vec2{Owner()->LocalScale().x, 0}, k_fadeOverSeconds);
 }
