@@ -232,11 +232,10 @@ static std::vector<EventPrizes::Reward> UsualPrizes(bool isNextLevel) {
             {isNextLevel ? "Dragon_Anubis_3_Root" : "Dragon_Anubis_2_Root", isNextLevel ? 1 : 2}};
 }
 static std::vector<EventPrizes::Reward> PrizesOfLast(const SaveData_Event* last, bool isNextLevel) {
-    if (!last) return UsualPrizes(isNextLevel);
+    if (!last || !last->m_rewardMap) return UsualPrizes(isNextLevel);
     const bool hasNext = last->m_nextTierRewardMap && !last->m_nextTierRewardMap->empty();
     std::vector<EventPrizes::Reward> prizes;
-    for (const SaveData_RewardCount& prize :
-         isNextLevel&& hasNext ? *last->m_nextTierRewardMap : *last->m_rewardMap)
+    for (const auto& prize : hasNext && isNextLevel ? *last->m_nextTierRewardMap : *last->m_rewardMap)
         prizes.push_back({prize.Name, prize.Count});
     return prizes;
 }
