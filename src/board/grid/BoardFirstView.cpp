@@ -23,7 +23,6 @@ static float ZoomOn4x3Screens(const LevelData& level) {
                                           : level.StartCameraVars->z * LevelData::StartZoomMultiplierIf4x3;
 }
 
-// Around the middles of its squares.
 static engine::Rect LivingLand(const Board& board) {
     if (board.LivingCells().empty()) return {};
     engine::Vec2 low = board.LivingCells().front()->Center(), high = low;
@@ -33,25 +32,31 @@ static engine::Rect LivingLand(const Board& board) {
         low = {std::min(low.x, at.x), std::min(low.y, at.y)};
         high = {std::max(high.x, at.x), std::max(high.y, at.y)};
     }
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
+    constexpr float k_square = 1; // half of one lies beyond the middles at each end
+    return {low.x - k_square / 2, low.y - k_square / 2, high.x - low.x + k_square, high.y - low.y + k_square};
 }
 
-// A narrow screen can't show all land, so it begins with the part where the player can do something.
+// A narrow screen can't show all land, so it begins with the part where the player can do something. Levels
+// begin at the left: the view glides there when even that part is too wide.
 static void ShowLivingLand(const Board& board, CameraManager& camera, bool glides = false) {
     if (board.LivingCells().empty()) return;
     engine::Padding free = HudFrame::FreeField();
     const bool isUpright = engine::Screen::Height() > engine::Screen::Width();
     if (isUpright && Game::InAwayLevel() && !Game::InADragonHouseArea())
         free.top *= 3.2f; // below the goals, which reach far down there
-    const engine::Vec2 middle = LivingLand(board).Center();
-    glides ? camera.SwoopTo(middle, {}, 0.04f) : camera.CenterAt(middle);
+    const engine::Rect land = LivingLand(board);
+    const float hidden = std::max(land.width - camera.ScreenSizeInWorldCoords().x, 0.f);
+    if (glides)
+        camera.SwoopTo(land.Center() - engine::Vec2{hidden / 2, 0}, {}, 0.04f);
+    else
+        camera.CenterAt(land.Center());
     camera.SetCameraCenterOffset(int(free.left), -int(free.right), int(free.bottom), -int(free.top));
 }
 
 // So near that seeds are large enough for a finger, and only as much farther as shows all living land.
 static void ComeCloser(const Board& board, CameraManager& camera) {
-    constexpr float k_most = 1.5f, k_least = 1.2f, k_margin = 1; // the half of a square on both sides
-    const float whole = camera.Zoom(), wanted = LivingLand(board).width + k_margin;
+    constexpr float k_most = 1.5f, k_least = 1.2f;
+    const float whole = camera.Zoom(), wanted = LivingLand(board).width;
     camera.SetZoom(
         std::clamp(whole * wanted / camera.ScreenSizeInWorldCoords().x, whole / k_most, whole / k_least));
 }
