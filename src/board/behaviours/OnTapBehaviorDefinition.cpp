@@ -6,6 +6,7 @@
 #include "board/behaviours/LootBundle.h"
 #include "board/behaviours/LootEvents.h"
 #include "board/behaviours/LootOrb.h"
+#include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/PlayEvents.h"
 #include "board/objects/anim/ObjectAnim.h"
@@ -147,15 +148,18 @@ DrawnObject* OnTapBehaviorDefinition::MoveLootIntoOrb(DrawnObject& object) {
     DrawnObject* orb =
         LootOrb::Create(std::vector<std::string>{}, ItemSource::FromLoot(object.GetOriginalPrefabName()),
                         LootOrbSource::OnTapInteraction);
-    if (orb) orb->CustomLootBundle() = std::exchange(object.CustomLootBundle(), {});
+    if (!orb) return nullptr;
+    orb->CustomLootBundle() = std::exchange(object.CustomLootBundle(), {});
+    VGAnalyticsHelper::SendBubbleCreateFunnelEvent(*orb);
     return PlaceOrb(object, orb);
 }
 
 void OnTapBehaviorDefinition::DropIntoOrbs(DrawnObject& object) const {
     constexpr RangeI k_lootOrbCapacity{1, 5};
     const ItemSource source = ItemSource::FromLoot(object.GetOriginalPrefabName());
+    std::vector<std::string> given = object.CustomLootBundle().PeekAllPrefabIds();
     DrawnObject* orb = nullptr;
-    if (object.CustomLootBundle().HasLoot()) {
+    if (!given.empty()) {
         orb = MoveLootIntoOrb(object);
         object.LootLeftToDrop = 0;
     }
@@ -165,9 +169,14 @@ void OnTapBehaviorDefinition::DropIntoOrbs(DrawnObject& object) const {
         for (int i = 0; i < count; ++i) inside.push_back(m_loot.table.LootTable()->DropPrefab());
         orb = PlaceOrb(object, LootOrb::Create(inside, source, LootOrbSource::OnTapInteraction));
         object.LootLeftToDrop -= count;
+        given.insert(given.end(), inside.begin(), inside.end());
     }
     if (orb)
-        for (const std::string& bonus : RollBonuses()) orb->CustomLootBundle().AddLoot(bonus, source);
+        for (const std::string& bonus : RollBonuses()) {
+            orb->CustomLootBundle().AddLoot(bonus, source);
+            given.push_back(bonus);
+        }
+    BoardHooks::GaveLoot()(object, given);
     Flasher::FlashWhite(object.Root());
 }
 

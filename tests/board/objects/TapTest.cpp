@@ -10,6 +10,7 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "tests/HeardEvents.h"
 #include "tests/board/objects/ObjectFixture.h"
 
 namespace game {
@@ -17,12 +18,16 @@ namespace {
 
 class TapTest : public ObjectFixture {
 protected:
+    using Column = Data_Object_Definitions;
+
     // Chests give one seed a tap.
-    TapTest() {
+    TapTest() { LetChestsGive({}); }
+    static void LetChestsGive(std::vector<std::pair<Column, std::string>> more) {
         const ExcelTextDataObject table("test", "test.csv");
         ExcelRowData row(table, 2, std::vector<std::string>(123));
-        row.Set(Data_Object_Definitions::On_Tap__Create, "Dreamflower_1");
-        row.Set(Data_Object_Definitions::On_Tap__Die, "x");
+        row.Set(Column::On_Tap__Create, "Dreamflower_1");
+        row.Set(Column::On_Tap__Die, "x");
+        for (auto& [column, text] : more) row.Set(column, std::move(text));
         MatchObjectDefinition::Find("Chest_1")->TapBehavior = std::make_unique<OnTapBehaviorDefinition>(row);
     }
 };
@@ -88,6 +93,26 @@ TEST_F(TapTest, OnAFullBoardTheTapIsGivenBackAndTheLootWaits) {
     chest->TriggerTapBehavior();
     EXPECT_EQ(chest->m_tapsLeft, taps);
     EXPECT_EQ(chest->LootLeftToDrop, 1);
+}
+
+TEST_F(TapTest, BubblesHoldAllThatATapGives) {
+    LetChestsGive({{Column::On_Tap__Use_Loot_Orb, "x"},
+                   {Column::On_Tap__Creation_Count, "12"},
+                   {Column::OT__Bonus_Loot, "Mushroom_1"}});
+    Load(8, 8);
+    const HeardEvents events;
+    DrawnObject *chest = Put("Chest_1", 4, 4), *filled = Put("Chest_1", 1, 1);
+    for (int i = 0; i < 7; ++i) filled->CustomLootBundle().AddLoot("Crystal_1", ItemSource::Untracked);
+    Frames(2);
+    chest->TriggerTapBehavior();
+    filled->TriggerTapBehavior();
+    Frames(2);
+    std::map<std::string, int> given;
+    for (DrawnObject* bubble : DrawnObject::ObjectsOfCategory(CategoryID::LootOrbs))
+        for (const std::string& kind : bubble->CustomLootBundle().PeekAllPrefabIds()) ++given[kind];
+    EXPECT_EQ(given,
+              (std::map<std::string, int>{{"Crystal_1", 7}, {"Dreamflower_1", 12}, {"Mushroom_1", 2}}));
+    EXPECT_NE(events.With("item_list").find(R"(bubble:{"Crystal_1":7})"), std::string::npos);
 }
 
 TEST_F(TapTest, WhereOnlyOneKindCanBeTappedNoOtherIsUsedUp) {
