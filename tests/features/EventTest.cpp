@@ -6,6 +6,7 @@
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "engine/input/Input.h"
+#include "features/beacons/BeaconMissionManager.h"
 #include "features/events/EventPopups.h"
 #include "features/events/EventPrizes.h"
 #include "features/events/offers/EventEnd.h"
@@ -445,6 +446,14 @@ TEST_F(EventTest, WindowShowsWhatThereIsToWinBeforeTheFirstOne) {
     const auto* window = dynamic_cast<ModalEventEntryPortal*>(PopupManager::CurrentDialog());
     ASSERT_TRUE(window);
     EXPECT_EQ(window->Rewards->Count(), 10);
+    EXPECT_EQ(TextOf("Upgrade"), "Upgrade");
+
+    PopupManager::CloseAll();
+    BeaconMissionManager::GetProgress(FeatureBeaconType::GrindingEvent).Level = 4; // there is no better one
+    Frames(2);
+    PopupManager::Show("ModalEventPortal_UGUI");
+    Run(1);
+    EXPECT_EQ(TextOf("Upgrade"), "Missions");
 }
 
 TEST_F(EventTest, WindowOfASmallOneThatIsComingShowsWhatTheGreatOneBrings) {

@@ -151,6 +151,14 @@ void ModalEventEntryPortal::ShowBeacon() {
     if (!hasLevels) return;
     constexpr int k_pictures = 4;
     const int level = BeaconMissionManager::LevelOf(BeaconType()) + 1;
+    const bool isHighest = beacon->IsLastLevel(level - 1); // its missions go on
+    UIUtils::SafeSetText(BeaconWords, Say(isHighest ? "Events/MaxLevel" : "Events/BetterPrizes"));
+    if (BeaconButton) {
+        BeaconButton->SetText(Say(isHighest ? "Events/Missions" : "Events/Upgrade"));
+        const bool isReady = BeaconMissionManager::IsUpgradeReady(BeaconType());
+        UIUtils::SafeSetSprite(BeaconButton->Get<engine::Picture>(),
+                               engine::SpriteLibrary::Get(isReady ? "ui_button_green" : "ui_button_blue"));
+    }
     UIUtils::SafeSetText(BeaconLevel, Localization::Translate("Dialogs/Beacon_Upgrade_Preview", level));
     UIUtils::SafeSetSprite(BeaconPicture, engine::SpriteLibrary::Get(
                                               "beacon_event_" + std::to_string(std::min(level, k_pictures))));

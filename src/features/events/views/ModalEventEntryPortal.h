@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/anim/StateSwitch.h"
+#include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/ListView.h"
 #include "engine/ui/widgets/Picture.h"
@@ -24,7 +25,9 @@ struct SaveData_Event;
 class ModalEventEntryPortal : public UGUI_UpgradedModalDialog {
     COMPONENT(ModalEventEntryPortal, UGUI_UpgradedModalDialog)
 public:
-    engine::Ref<engine::Label> Title, Description, Hint, Steps, NextRewardText, BeaconLevel, NextLevelText;
+    engine::Ref<engine::Label> Title, Description, Hint, Steps, NextRewardText, BeaconLevel, BeaconWords,
+        NextLevelText;
+    engine::Ref<engine::Button> BeaconButton;
     engine::Ref<engine::Picture> Teaser, TeaserEnd; // upright its middle is left out
     engine::Ref<engine::Picture> BeaconPicture;
     engine::Ref<TimeLeft> Time;
@@ -35,9 +38,9 @@ public:
     engine::Ref<engine::ListView> Rewards, NextRewards;
     engine::Ref<engine::StateSwitch> Footer; // "Play", "Update", "Dragons", or "None"
     engine::Ref<Component_NGUI_DragonPowerUnlockMeter> Power;
-    FIELDS(ModalEventEntryPortal, Title, Description, Hint, Steps, NextRewardText, BeaconLevel, NextLevelText,
-           Teaser, TeaserEnd, BeaconPicture, Time, Beacon, Progress, NextLevel, Up, Down, Bar, Markers,
-           Rewards, NextRewards, Footer, Power)
+    FIELDS(ModalEventEntryPortal, Title, Description, Hint, Steps, NextRewardText, BeaconLevel, BeaconWords,
+           BeaconButton, NextLevelText, Teaser, TeaserEnd, BeaconPicture, Time, Beacon, Progress, NextLevel,
+           Up, Down, Bar, Markers, Rewards, NextRewards, Footer, Power)
 
     void OnUpgradeClick();
     void OnPlayButtonClick();
