@@ -41,6 +41,8 @@ void Component_NGUI_BringHomeMenu::Fill(const BringHomeMenuDefinition& menu) {
         item->Pressed = [this, i] { Toggle(i); };
     }
     ShowCount(menu);
+    if (std::ranges::any_of(menu.Offers, &BringHomeOffer::isKept)) // it has gone to its place by itself
+        AudioManager::Play(SoundClipId::SFX_VictoryChestHitsHUD);
 }
 
 void Component_NGUI_BringHomeMenu::ShowCount(const BringHomeMenuDefinition& menu) {
