@@ -113,6 +113,13 @@ TEST_F(LevelEndTest, WhoCanStillEarnStarsPlaysOnUntilHeTapsTheGateOrHasThemAll) 
         if (!star->Complete) star->SetSatisfactionCount(star->TimesToComplete);
     Run(6);
     EXPECT_EQ(Current().State(), LevelStateID::Complete);
+
+    Game::LoadLevel("Level_Grasslands_1");
+    Run(3);
+    Current().Data->MaxStarsAchieved = 3;
+    WakeTheGate();
+    Run(1);
+    EXPECT_EQ(Current().State(), LevelStateID::Complete) << "he had them all before";
 }
 
 TEST_F(LevelEndTest, AStarIsOutOfReachWhenNothingIsLeftToEarnItWith) {

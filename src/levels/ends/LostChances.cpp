@@ -99,7 +99,8 @@ static bool IsStuck(const Level& level) {
 }
 
 bool CanEarnMoreStars(const Level& level) {
-    return !IsStuck(level) && std::ranges::any_of(*GoalManager::StarGoals(), [](const Goal* goal) {
+    const bool hadAll = level.Data->MaxStarsAchieved >= level.Data->MaxStars(); // on an earlier visit
+    return !hadAll && !IsStuck(level) && std::ranges::any_of(*GoalManager::StarGoals(), [](const Goal* goal) {
         return !goal->Complete && !IsOutOfReach(*goal);
     });
 }
