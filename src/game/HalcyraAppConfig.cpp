@@ -130,11 +130,9 @@ struct LevelUnlockSchedule {
 std::string LOCKED_LEVEL() {
     const auto text = FromContext<std::string>(HCConsts::AB_TEST_KEY__LOCK_LEVEL);
     if (!text) return "";
-    const auto schedules = VGJson::Deserialize<std::vector<LevelUnlockSchedule>>(*text);
-    if (schedules)
-        for (const LevelUnlockSchedule& schedule : *schedules)
-            if (engine::DateTime::FromUnixSeconds(schedule.TimeStamp) > VGDate::ServerUtcNow())
-                return schedule.LevelID;
+    for (const LevelUnlockSchedule& schedule : VGJson::DeserializeEach<LevelUnlockSchedule>(*text))
+        if (engine::DateTime::FromUnixSeconds(schedule.TimeStamp) > VGDate::ServerUtcNow())
+            return schedule.LevelID;
     return "";
 }
 

@@ -46,9 +46,7 @@ void TimerService::Start() {
     const std::string text = m_db->GetString(k_storeKey);
     if (text.empty()) return;
     Log().Info("Persisted timer management data restored from disk.");
-    const auto timers = VGJson::Deserialize<std::vector<TimerData>>(text);
-    if (!timers) return;
-    for (const TimerData& timer : *timers) m_timers.Add(timer.ID, timer);
+    for (const TimerData& timer : VGJson::DeserializeEach<TimerData>(text)) m_timers.Add(timer.ID, timer);
 }
 
 void TimerService::Destroy() {
