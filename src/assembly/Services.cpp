@@ -85,7 +85,7 @@ static void UseGameServices() {
     const std::string userId = services.GetService<IUserService>().GetUserId();
     ErrorReporting::RecordUserId(userId);
     if (services.GetService<IPushNotificationService>().HasPermission()) {
-        services.GetService<IPushNotificationService>().SetExternalUserId(userId, {});
+        services.GetService<IPushNotificationService>().SetExternalUserId(userId, {}, {});
         services.GetService<IMessagingService>().SavePushNotificationContact();
     }
     VGAnalyticsHelper::SendStartupLanguageEvent();

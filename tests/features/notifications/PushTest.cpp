@@ -50,7 +50,7 @@ TEST_F(ServedGameTest, AMessageInsideTheGameWaitsForItsTrigger) {
     bool hasCome = false, isClicked = false;
     push.OnNotificationReceived += [&](const NotificationPayload&) { hasCome = true; };
     push.OnInAppMessageClicked +=
-        [&](const NotificationPayload& message) { isClicked = message.body == "Look!"; };
+        [&](const InAppMessageClickInfo& click) { isClicked = click.ClickName == "inside"; };
     VGNotifications::SetLocalNotifications(true);
     ASSERT_TRUE(Comes([&] { return hasCome; }));
     push.AddTrigger("place", "camp");
@@ -90,7 +90,7 @@ TEST_F(ServedGameTest, AMessageInsideTheGameWaitsForItsTrigger) {
             .Read("SELECT value FROM ids WHERE value = 'Zazo'")
             .cells.size();
     };
-    push.SetExternalUserId("Zazo", {});
+    push.SetExternalUserId("Zazo", {}, {});
     EXPECT_TRUE(Comes([&] { return knownNames() == 1; }));
     push.RemoveExternalUserId({});
     EXPECT_TRUE(Comes([&] { return knownNames() == 0; }));

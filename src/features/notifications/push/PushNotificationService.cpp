@@ -109,7 +109,9 @@ void PushNotificationService::ShowInAppMessages() {
         if (isDue(message))
             PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
                                    message.title, message.body, "Script/Button_Okay", true, Action(),
-                                   [this, message] { OnInAppMessageClicked(message); }),
+                                   [this, message] {
+                                       OnInAppMessageClicked({message.notificationID, message.launchURL});
+                                   }),
                                PopupAdditionMode::ENQUEUE);
     std::erase_if(m_inAppMessages, isDue);
 }
@@ -142,8 +144,11 @@ void PushNotificationService::GetTags(std::function<void(const Tags&)> answer) {
     });
 }
 
-void PushNotificationService::SetExternalUserId(const std::string& id, Answer answer) {
-    m_http.Post(PushAddress("/external"), JsonText({{"id", id}}))
+void PushNotificationService::SetExternalUserId(const std::string& id, const Tags& extraData, Answer answer) {
+    constexpr const char* k_signature = "auth_hash_token";
+    Json known{{"id", id}};
+    if (const std::string* signature = extraData.Find(k_signature)) known[k_signature] = *signature;
+    m_http.Post(PushAddress("/external"), JsonText(known))
         .Then([answer = std::move(answer)](const ResponseData& response) {
             if (answer) answer(response.ErrorType == HttpError::None);
         });

@@ -19,8 +19,8 @@ public:
     bool HasPermission() const override;
     std::optional<std::string> GetToken() const override;
     std::optional<std::string> GetUserId() const override;
-    void SetExternalUserId(const std::string& id, Answer answer) override;
-    void RemoveExternalUserId(Answer answer) override { SetExternalUserId("", std::move(answer)); }
+    void SetExternalUserId(const std::string& id, const Tags& extraData, Answer answer) override;
+    void RemoveExternalUserId(Answer answer) override { SetExternalUserId("", {}, std::move(answer)); }
     void SendTags(const Tags& tags) override;
     void GetTags(std::function<void(const Tags&)> answer) override;
     void DeleteTags(const std::vector<std::string>& names) override;
