@@ -14,7 +14,6 @@ namespace game {
 
 static void OnLevelLoaded(const SystemEvent&) {
     ConversionEventTracker::OnLevelStart();
-    if (Game::InHomeCampArea()) AppsFlyerEvents::OnHomeUnlock();
     if (Game::InADragonHouseArea()) AppsFlyerEvents::OnDragonHomeEntered();
 }
 static void OnLevelWon(const SystemEvent&) {
@@ -28,7 +27,6 @@ static void OnPurchaseCompleted(const SystemEvent& event) {
         VGCloudSaveLogging::AddBreadcrumb("AwardPremiumBundleContents");
     VGCloudSaveLogging::AddBreadcrumb("tryCompletePurchase");
     AppsFlyerEvents::OnPurchase();
-    if (pack->IsRoyalPass()) AppsFlyerEvents::OnPurchaseSeasonPass();
     if (pack->NumberOfGems > 0)
         Track::PurchaseGems(InnerMetrics::Data().NumPurchasesMade, pack->NumberOfGems);
     ConversionEventTracker::OnRevenue(pack->Cost);

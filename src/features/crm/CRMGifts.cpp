@@ -29,6 +29,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 namespace game {
 
@@ -77,6 +78,12 @@ static bool ShowThings(const RedeemGiftData& gift) {
     return true;
 }
 
+static void TellOfThings(const std::string& step, const RedeemGiftData& gift) {
+    engine::OrderedMap<std::string, int> counts;
+    for (const CRMRedeemPayloadData& thing : gift.payloads) counts[thing.id] += thing.amount;
+    CRMEvents::SendCRMRedeemItemEvent(step, counts);
+}
+
 static void GiveThings(const RedeemGiftData& gift) {
     const bool isGiven = VGSaveLoad::InOneStep([&] {
         if (!GivenOnce::Claim(MarkOfGift(gift))) return false;
@@ -91,10 +98,8 @@ static void GiveThings(const RedeemGiftData& gift) {
         return true;
     });
     if (!isGiven) return;
-    engine::OrderedMap<std::string, int> counts;
-    for (const CRMRedeemPayloadData& thing : gift.payloads) counts[thing.id] += thing.amount;
-    CRMEvents::SendCRMRedeemItemEvent("redeemed", counts);
     ConfirmGift(gift);
+    TellOfThings("redeemed", gift);
 }
 
 // --- Land ---
@@ -133,14 +138,34 @@ static bool GiveDailyPass(const RedeemGiftData& gift) {
     return true;
 }
 
+static void ReportGoldPass(const std::string& outcome) {
+    ErrorReporting::RecordException("RoyalPassException", "[Redeem] " + outcome);
+}
+// The server tells of it at each arrival in the camp: once is enough.
+static void ReportWaitingGoldPass(const RedeemGiftData& gift) {
+    static std::set<std::string> s_reported;
+    const bool isFirst = s_reported.empty();
+    if (!s_reported.insert(gift.id).second) return;
+    if (RoyalPassManager::IsGoldPassActive())
+        ReportGoldPass("Gold Pass redeem aborted, user already has Gold Pass");
+    else
+        ReportGoldPass(isFirst ? "Season is not active, set gold pass redeem waiting"
+                               : "Gold Pass redeem aborted, user already has Gold Pass redeem waiting");
+}
+
 // It waits on the server for a season whose pass the player doesn't have.
 static bool GiveGoldPass(const RedeemGiftData& gift) {
     const bool isGiven = VGSaveLoad::InOneStep([&] {
         return !GivenOnce::Has(MarkOfGift(gift)) && RoyalPassManager::UpgradeToGold() &&
                GivenOnce::Claim(MarkOfGift(gift));
     });
-    if (!isGiven) return false;
+    if (!isGiven) {
+        ReportWaitingGoldPass(gift);
+        return false;
+    }
     ConfirmGift(gift);
+    ReportGoldPass("Successfully redeemed gold pass");
+    RoyalPassManager::WelcomeGoldPass();
     PopupManager::Show(CRMRedeemPictureDefinition::GoldPass());
     return true;
 }
@@ -212,6 +237,7 @@ void CRMRedeemItemModal::Fill(const CRMRedeemModalDefintion& definition) {
         m_cells.emplace_back(cell);
     }
     ShowPage(0);
+    TellOfThings("visible", definition.Item);
 }
 
 void CRMRedeemItemModal::ShowPage(int page) {

@@ -27,9 +27,14 @@ bool RoyalPassManager::UpgradeToGold() {
     return true;
 }
 
-static void OnBought() {
-    SeasonEvents::SendPassPurchase();
+void RoyalPassManager::WelcomeGoldPass() {
     Progress::TryStartNextQuest(); // quests open sooner
+    AppsFlyerEvents::OnPurchaseSeasonPass();
+    SeasonEvents::SendPassPurchase();
+}
+
+static void OnBought() {
+    RoyalPassManager::WelcomeGoldPass();
     PopupManager::Show("ModalGoldPassActivated", PopupAdditionMode::STACK);
 }
 
@@ -40,6 +45,7 @@ static PackContents ContentsOfGoldPass(const PremiumCurrencyPackDefinition&) {
 }
 static const PackKind s_goldPass({.applies = &PremiumCurrencyPackDefinition::IsRoyalPass,
                                   .storeType = "royal_pass",
+                                  .hasOwnSuccessEvent = true,
                                   .contents = ContentsOfGoldPass});
 
 // Older versions kept a pass that came as a gift between two seasons in this setting, and the server counts
@@ -53,8 +59,7 @@ static bool TryGiveWaitingPass() {
     });
     if (GivenOnce::Has(k_waiting)) settings.SetBool(k_waiting, false, true);
     if (!isGiven) return false;
-    AppsFlyerEvents::OnPurchaseSeasonPass();
-    SeasonEvents::SendPassPurchase();
+    RoyalPassManager::WelcomeGoldPass();
     PopupManager::Show(CRMRedeemPictureDefinition::GoldPass());
     return true;
 }

@@ -27,6 +27,7 @@ public:
     // Part of the step that stores it. False when no season runs, or the player has it already: then it
     // waits.
     static bool UpgradeToGold();
+    static void WelcomeGoldPass(); // bought or given, once that is stored
     static void BuyGoldPass();
     static std::string GoldPassPrice();
 };

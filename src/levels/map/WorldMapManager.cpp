@@ -1,5 +1,6 @@
 #include "levels/map/WorldMapManager.h"
 
+#include "analytics/AppsFlyerEvents.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/view/CameraManager.h"
 #include "data/Globals.h"
@@ -210,6 +211,7 @@ WorldMapManager::TriggerLocationChildrenAppearance(const WorldMapLocation& compl
         if (!location || unlocked->IsSecret) continue;
         if (!location->IsUnlocked()) return first; // here the map ends
         location->AppearFrom(completed);
+        if (unlocked->IsAHomeArea) AppsFlyerEvents::OnHomeUnlock();
         if (!first) first = location;
         if (const CinematicsData* cinematic = CinematicsData::FindForPlace(location->ActiveLevelID()))
             VGCinematicController::TryStartCinematic(*cinematic);
