@@ -145,8 +145,7 @@ static void GiveBackEntryFee() {
 void TellOfLeaving() {
     const Level* level = Game::CurrentLevel();
     if (!level || !level->LoadComplete || !Board::Instance()) return;
-    if (level->Data->IsAHomeArea || level->Data->IsDragonHouseLevel())
-        VGAnalyticsHelper::SendItemListEvent(*level); // it doesn't say where the things lie
+    if (level->Data->IsAHomeArea) VGAnalyticsHelper::SendItemListEvent(); // the house tells its own
     VGAnalyticsHelper::SendHarvestInfoEvent(*level);
     if (!level->CanBeSaved()) return; // its end was told
     Moments::Run(MomentID::Leaving);

@@ -6,6 +6,7 @@
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/PlayEvents.h"
 #include "board/objects/kinds/ItemFields.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/currencies/Currencies.h"
@@ -65,58 +66,71 @@ struct DeadLand {
     }
 };
 
-static void SendEnd(const LevelData& data, EnumLevelEndStatus status, float seconds, int points,
-                    const DeadLand& land) {
+static EventFields FieldsOfEnd(const LevelData& data, EnumLevelEndStatus status, float seconds, int points,
+                               const DeadLand& land) {
     const LevelStats& stats = LevelUtils::levelStats;
     const bool isWon = status == EnumLevelEndStatus::SUCCESS; // the feast heals the rest
+    const auto isReached = [&](GoalChainID chain) {           // goals of other levels have no chain
+        return engine::ToText(std::ranges::any_of(data.ActiveStarGoals, [&](const Goal* goal) {
+            return goal->ChainID == chain && goal->Complete;
+        }));
+    };
     int harvests = 0;
     for (const auto* all : {&stats.harvestsByOrder, &stats.harvestsAlone})
         for (const auto& [kind, count] : *all) harvests += count;
-    EventFields fields = {
-        {"type", NameOf(status)},
-        {"level", data.LevelID},
-        {"level_index", to_string(data.TimesWon + data.TimesLost)},
-        {"game_index", "-1"},
-        {"duration", engine::ToText(seconds)},
-        {"score", to_string(points)},
-        {"merge_count", to_string(stats.mergeCount)},
-        {"moves_count", to_string(stats.movesCount)},
-        {"order_count", to_string(stats.orderCount)},
-        {"combo_count", to_string(stats.comboCount)},
-        {"coin_earned", to_string(stats.coinsEarned)},
-        {"gem_earned", to_string(stats.gemsEarned)},
-        {"stone_earned", to_string(stats.stonesEarned)},
-        {"lh_merge", "0"},
-        {"lh_heart", to_string(stats.tilesHealedByLife)},
-        {"lh_boost", "0"},
-        {"lh_end", to_string(isWon ? land.tiles : 0)},
-        {"allHealed", engine::ToText(land.tiles == 0)},
-        {"secret", engine::ToText(data.IsSecret)},
-        {"optional", engine::ToText(data.IsChallenge && HalcyraAppConfig::CHALLENGE_LEVELS_OPTIONAL())},
-        {"total_dead_tiles", to_string(land.tiles)},
-        {"total_super_deadland_left", to_string(land.immune)},
-        {"total_unhealed_area", to_string(land.lifeNeeded)},
-        {"total_harvest", to_string(harvests)},
-        {"total_lifeflowers_harvest", to_string(stats.lifeFlowerHarvests)},
-        {"egg_dragon_merge", to_string(stats.eggMerges)},
-        {"total_lifeflowers_merge", to_string(stats.lifeFlowerMerges)},
-        {"total_activations", to_string(stats.activations)},
-        {"lh_healed", to_string(stats.tilesHealed)},
-        {"challenge", engine::ToText(data.IsChallenge)}};
-    for (const GoalChainID chain : {GoalChainID::A, GoalChainID::B, GoalChainID::C}) {
-        const bool isDone = std::ranges::any_of(data.ActiveStarGoals, [chain](const Goal* goal) {
-            return goal->ChainID == chain && goal->Complete;
-        });
-        fields.Set("quest_" + to_string(int(chain) + 1), engine::ToText(isDone));
-    }
-    SendEvent("endgame", fields);
+    return {{"type", NameOf(status)},
+            {"level", data.LevelID},
+            {"level_index", to_string(data.TimesWon + data.TimesLost)},
+            {"game_index", "-1"},
+            {"duration", engine::ToText(seconds)},
+            {"score", to_string(points)},
+            {"merge_count", to_string(stats.mergeCount)},
+            {"moves_count", to_string(stats.movesCount)},
+            {"order_count", to_string(stats.orderCount)},
+            {"combo_count", to_string(stats.comboCount)},
+            {"quest_1", isReached(GoalChainID::A)},
+            {"quest_2", isReached(GoalChainID::B)},
+            {"quest_3", isReached(GoalChainID::C)},
+            {"coin_earned", to_string(stats.coinsEarned)},
+            {"gem_earned", to_string(stats.gemsEarned)},
+            {"stone_earned", to_string(stats.stonesEarned)},
+            {"lh_merge", "0"},
+            {"lh_heart", to_string(stats.tilesHealedByLife)},
+            {"lh_boost", "0"},
+            {"lh_end", to_string(isWon ? land.tiles : 0)},
+            {"allHealed", "False"}, // nobody ever counted it
+            {"secret", engine::ToText(data.IsSecret)},
+            {"optional", engine::ToText(data.IsChallenge && HalcyraAppConfig::CHALLENGE_LEVELS_OPTIONAL())},
+            {"total_dead_tiles", to_string(land.tiles)},
+            {"total_super_deadland_left", to_string(land.immune)},
+            {"total_unhealed_area", to_string(land.lifeNeeded)},
+            {"total_harvest", to_string(harvests)},
+            {"total_lifeflowers_harvest", to_string(stats.lifeFlowerHarvests)},
+            {"egg_dragon_merge", to_string(stats.eggMerges)},
+            {"total_lifeflowers_merge", to_string(stats.lifeFlowerMerges)},
+            {"total_activations", to_string(stats.activations)},
+            {"lh_healed", to_string(stats.tilesHealed)},
+            {"active_missions", "0"}, // their map tells of them
+            {"dm_idle_duration", "0"},
+            {"challenge", engine::ToText(data.IsChallenge)}};
 }
 
 void SendEndLevelEvent(const Level& level, EnumLevelEndStatus status) {
     // Nobody ends the camp or the house: there each visit counts.
     const bool neverEnds = level.Data->IsAHomeArea || level.Data->IsDragonHouseLevel();
-    SendEnd(*level.Data, status, neverEnds ? LevelUtils::levelStats.seconds : level.PlayerTime, level.Points,
-            DeadLand::OfBoard());
+    const float seconds = neverEnds ? LevelUtils::levelStats.seconds : level.PlayerTime;
+    SendEvent("endgame", FieldsOfEnd(*level.Data, status, seconds, level.Points, DeadLand::OfBoard()));
+}
+void SendEndMissionsEvent(const std::string& levelId, float seconds, int missions, int idleSeconds) {
+    LevelData map;
+    map.LevelID = levelId;
+    EventFields fields = FieldsOfEnd(map, EnumLevelEndStatus::DRAGON_MISSIONS, seconds, 0, {});
+    for (const char* onBoards : {"total_harvest", "total_lifeflowers_harvest", "egg_dragon_merge",
+                                 "total_lifeflowers_merge", "total_activations", "lh_healed"})
+        fields.Set(onBoards, "0");
+    fields.Set("active_missions", to_string(missions));
+    fields.Set("dm_idle_duration", to_string(idleSeconds));
+    SendEvent("endgame", fields);
 }
 void SendEndLevelEventForLiveEventOver(const LevelData& level) {
     const auto saved = VGSaveLoad::LoadLevelData(level.LevelID);
@@ -128,8 +142,10 @@ void SendEndLevelEventForLiveEventOver(const LevelData& level) {
         return ErrorReporting::RecordException("NoPlayDuration",
                                                "Player duration is missing from the live event level data",
                                                {{"no_level_save_levelname", level.LevelID}});
-    SendEnd(level, EnumLevelEndStatus::EVENT_OVER, saved->m_playTimeData->m_timeLeft, saved->m_currentPoints,
-            {});
+    TrySendCurrentMergeEventCollection();
+    TrySendCurrentUseEventCollection();
+    SendEvent("endgame", FieldsOfEnd(level, EnumLevelEndStatus::EVENT_OVER, saved->m_playTimeData->m_timeLeft,
+                                     saved->m_currentPoints, {}));
 }
 
 void SendLevelRewardEvent(const std::string& levelId, const MatchObjectDefinition& kind, bool isTaken,
@@ -148,20 +164,25 @@ static std::string AsText(const engine::OrderedMap<std::string, int>& counts) {
     return engine::JsonText(text);
 }
 
-void SendItemListEvent(const Level& level) {
-    const bool isHouse = level.Data->IsDragonHouseLevel();
+// What stands on the board has another name in each event.
+static void SendItemList(const std::string& event, const std::string& standing) {
     const Board& board = *Board::Instance();
     const auto [items, bubbles] = BoardStatistics::Of(board, DrawnObject::OffGridObjects());
     const std::size_t living = board.LivingCells().size(), dead = board.DeadCells().size(),
                       empty = board.EmptyCells().size();
-    SendEvent(isHouse ? "dh_item_list" : "item_list",
-              {{isHouse ? "payload" : "item_list", AsText(items)},
-                            {"bubble_list", AsText(bubbles)},
-                            {"open_tiles", to_string(living + dead)},
-                            {"empty_tiles", to_string(empty)},
-                            {"occupied_tiles", to_string(living + dead - empty)},
-                            {"healed_tiles", to_string(living)},
-                            {"dead_tiles", to_string(dead)}});
+    SendEvent(event, {{standing, AsText(items)},
+                      {"bubble_list", AsText(bubbles)},
+                      {"open_tiles", to_string(living + dead)},
+                      {"empty_tiles", to_string(empty)},
+                      {"occupied_tiles", to_string(living + dead - empty)},
+                      {"healed_tiles", to_string(living)},
+                      {"dead_tiles", to_string(dead)}});
+}
+void SendItemListEvent() {
+    SendItemList("item_list", "item_list");
+}
+void SendDragonHouseItemList() {
+    SendItemList("dh_item_list", "payload");
 }
 
 void SendHarvestInfoEvent(const Level& level) {

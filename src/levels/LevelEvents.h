@@ -18,12 +18,14 @@ namespace VGAnalyticsHelper {
 
 void SendStartLevelEvent(const Level& level);
 void SendEndLevelEvent(const Level& level, EnumLevelEndStatus status);
+void SendEndMissionsEvent(const std::string& levelId, float seconds, int missions, int idleSeconds);
 void SendEndLevelEventForLiveEventOver(const LevelData& level); // that the player had left before
 // Something that the player could take home from a won level.
 void SendLevelRewardEvent(const std::string& levelId, const MatchObjectDefinition& kind, bool isTaken,
                           int price);
 // What lies on the board, and which kinds were harvested.
-void SendItemListEvent(const Level& level);
+void SendItemListEvent();
+void SendDragonHouseItemList();
 void SendHarvestInfoEvent(const Level& level);
 
 } // namespace VGAnalyticsHelper

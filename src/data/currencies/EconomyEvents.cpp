@@ -4,7 +4,6 @@
 #include "engine/base/Text.h"
 
 namespace game::VGAnalyticsHelper {
-namespace {
 
 std::string NameOf(CurrencyID currency) {
     switch (currency) {
@@ -26,6 +25,8 @@ std::string NameOf(CurrencyID currency) {
         return "";
     }
 }
+
+namespace {
 
 // The members' names in lower case, but for these.
 std::string NameOf(EnumEconEarnType type) {
@@ -75,9 +76,8 @@ std::string NameOf(EnumEconSpendType type) {
         return "purchase_dragon_shrine_chest";
     case EnumEconSpendType::SEASONAL_OFFER_PURCHASE:
         return "seasonal_offers";
-    case EnumEconSpendType::EGG_BANK:
-        return "buy_royal_egg";
     case EnumEconSpendType::BUY_BUNDLE:
+    case EnumEconSpendType::EGG_BANK:
     case EnumEconSpendType::CODE_RETURN:
         return "";
     default:
@@ -111,7 +111,7 @@ void SendEconSpendEvent(CurrencyID currency, EnumEconSpendType type, const std::
 void SendProgressionDupeEvent(const std::string& step, const MatchObjectDefinition* item,
                               double cooldownSeconds, const std::string& levelId, int amount) {
     EventFields fields = {{"step", step}, {"cooldown", engine::ToText(cooldownSeconds)}, {"level", levelId}};
-    AddItemFields(fields, {.definition = item});
+    AddItemFields(fields, {.definition = item, .itemIID = 0});
     fields.Set("amount", std::to_string(amount));
     SendEvent("progression_dupe_funnel", fields);
 }

@@ -8,6 +8,7 @@
 
 namespace game::VGAnalyticsHelper {
 
+std::string NameOf(CurrencyID currency); // "" for those that have none
 void SendEconEarnEvent(CurrencyID currency, EnumEconEarnType type, const std::string& levelId,
                        const EventItem& item, int amount);
 void SendEconSpendEvent(CurrencyID currency, EnumEconSpendType type, const std::string& levelId,

@@ -12,12 +12,15 @@
 #include "features/dragon_house/DragonHouseEvents.h"
 #include "features/dragon_house/HouseGoods.h"
 #include "features/dragon_house/HouseStorage.h"
-#include "features/shop/ShopEvents.h"
 #include "features/shop/gems/Billing.h"
+#include "features/shop/gems/PurchaseEvents.h"
 #include "features/shop/window/ShopShelfLayout.h"
 #include "game/Game.h"
+#include "game/HCConsts.h"
+#include "levels/LevelEvents.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/PopupFactory.h"
 
 namespace game {
 
@@ -32,6 +35,13 @@ std::vector<SaveData_BoughtItem> View::ThingsInBasket() const {
     return HouseStorage::BasketItems();
 }
 
+// The player's own things are no store.
+static void TellStoreStep(View::Tab tab, const std::string& step, const std::string& details = {}) {
+    if (tab == View::Tab::Inventory) return;
+    PurchaseEvents::SendStoreFunnelIAPEvent("dh_" + engine::ToLower(engine::EnumName(tab)), step, nullptr, {},
+                                            details, {}, "in_dh");
+}
+
 void View::Begin() {
     DragonHouseDailyDeals::CheckRefreshItems();
     Menu::Filter = {};
@@ -39,16 +49,13 @@ void View::Begin() {
 }
 void View::OnClosed() {
     OnLeft(OpenTab());
+    TellStoreStep(Tab(OpenTab()), HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_CLOSE);
     const auto& boxes = DragonHouseMenu_GachaItemData::BoughtBoxes;
     if (!boxes.empty()) VGAnalyticsHelper::SendDragonHouseGachaEvent(boxes);
     HouseStorage::FlushBasket();
 }
 
 // --- Tabs ---
-
-static std::string StoreOf(View::Tab tab) {
-    return tab == View::Tab::IAP ? "dh_iap" : "dh_" + engine::ToLower(engine::EnumName(tab));
-}
 
 std::vector<ShopTab> View::TabsHere() const {
     static constexpr std::pair<Tab, const char*> k_icons[]{{Tab::Inventory, "dh_sofa"},
@@ -71,29 +78,29 @@ int View::FirstTab(int wanted) const {
     return int(s_lastHouseTab == Tab::DailyDeals && !hasDeals ? Tab::Shop : s_lastHouseTab);
 }
 bool View::TryOpen(int tab) const {
-    const bool isOpen = Tab(tab) != Tab::IAP || (Game::CanMakePurchase() && Billing::Ready());
-    if (!isOpen) ExplainClosedStore();
-    return isOpen;
+    if (Tab(tab) != Tab::IAP || (Game::CanMakePurchase() && Billing::Ready())) return true;
+    if (!Game::CanMakePurchase()) return ExplainClosedStore(), false;
+    TellStoreStep(Tab::IAP, HCConsts::STORE_FUNNEL_EVENT_TYPE__FAIL, "not_ready_store");
+    PopupFactory::ShowGenericPurchaseFailed(true, PopupAdditionMode::STACK);
+    return false;
 }
 
 void View::OnOpened(const ShopTab& tab) {
     const Tab opened = Tab(tab.id);
     s_lastHouseTab = opened;
     VGAnalyticsHelper::SendUIEvent_Revised(engine::ToLower(engine::EnumName(opened)), "in_dh");
-    if (opened == Tab::Inventory)
+    if (opened == Tab::Inventory) {
         VGAnalyticsHelper::SendDragonHouseInventoryEvent("open");
-    else
-        ShopEvents::SendStoreFunnelEvent(StoreOf(opened), "storeOpen");
+        VGAnalyticsHelper::SendDragonHouseItemList();
+    }
+    TellStoreStep(opened, HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_OPEN);
     if (SellsGems(tab.id)) VGAnalyticsHelper::SendUIEvent("DH_PremiumCurrencyMenu", "Visible");
     if (opened == Tab::DailyDeals)
         VGAnalyticsHelper::SendDragonHouseDailyDealsEvent(
             VGAnalyticsHelper::DragonHouseShopEventType::Visible);
 }
 void View::OnLeft(int tab) {
-    if (Tab(tab) == Tab::Inventory)
-        VGAnalyticsHelper::SendDragonHouseInventoryEvent("close");
-    else
-        ShopEvents::SendStoreFunnelEvent(StoreOf(Tab(tab)), "storeClose");
+    if (Tab(tab) == Tab::Inventory) VGAnalyticsHelper::SendDragonHouseInventoryEvent("close");
     if (SellsGems(tab)) VGAnalyticsHelper::SendUIEvent("DH_PremiumCurrencyMenu", "Hidden");
 }
 

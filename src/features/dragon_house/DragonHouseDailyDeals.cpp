@@ -2,6 +2,7 @@
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
+#include "data/currencies/EconomyEvents.h"
 #include "data/loot/LootTable.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
@@ -138,7 +139,7 @@ std::vector<VGAnalyticsHelper::DragonHouseShopItem> Deals::GetDailyDealsItemsFor
     for (const Deal& deal : All())
         items[std::size_t(deal.tier)] = {deal.object->PrefabName, deal.Cost(),
                                          deal.saved->m_saleLimit - deal.saved->m_timesPurchased,
-                                         engine::EnumName(deal.entry->Currency)};
+                                         VGAnalyticsHelper::NameOf(deal.entry->Currency)};
     return items;
 }
 

@@ -1,6 +1,6 @@
 #include "features/dragon_house/DragonHouseEvents.h"
 
-#include "analytics/VGAnalyticsHelper.h"
+#include "analytics/MissingFields.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
@@ -53,15 +53,15 @@ void SendDragonHouseGachaEvent(const std::vector<std::string>& boxes) {
               {{"source", "purchase_gacha"}, {"item_list", JsonText(engine::ToJson(boxes))}});
 }
 
-void SendDragonHouseInventoryEvent(const std::string& step, const std::string& itemId,
-                                   const std::string& room) {
-    SendEvent(
-        "dh_inventory",
-        {{"type", step},
-         {"item_id", itemId},
-         {"room_id", room},
-         {"total_number_of_items_stored", to_string(HouseStorage::TotalInventoryCount())},
-         {"inventory_item_list", JsonText(engine::ToJson(DragonHouseManager::SaveData.InventoryData))}});
+void SendDragonHouseInventoryEvent(const std::string& step, const std::optional<std::string>& itemId,
+                                   const std::optional<std::string>& room) {
+    EventFields fields{
+        {"type", step},
+        {"total_number_of_items_stored", to_string(HouseStorage::TotalInventoryCount())},
+        {"inventory_item_list", JsonText(engine::ToJson(DragonHouseManager::SaveData.InventoryData))}};
+    if (itemId) fields.Set("item_id", *itemId);
+    if (room) fields.Set("room_id", *room);
+    SendEvent("dh_inventory", fields, {"item_id", "room_id"});
 }
 
 struct RoomObjectData {
@@ -87,8 +87,9 @@ void SendDHRoomStateEvent() {
 }
 
 void SendItemRotateEvent(const DrawnObject& thing) {
-    SendEvent("dh_item_rotate", {{"item_id", thing.GetOriginalPrefabName()},
-                                 {"room_id", GetDragonHomesZone(thing.Position2D()).value_or("")}});
+    EventFields fields{{"item_id", thing.GetOriginalPrefabName()}};
+    if (const auto room = GetDragonHomesZone(thing.Position2D())) fields.Set("room_id", *room);
+    SendEvent("dh_item_rotate", fields, {"room_id"});
 }
 void SendDragonHouseCCEvent(const std::string& step, int tier, const std::string& itemId) {
     SendEvent("dh_camp_reward_funnel",
@@ -102,8 +103,9 @@ void SendDragonHouseFunnelEvent(const std::string& step) {
 
 void OnLeavingDragonHouse() {
     if (Game::InADragonHouseArea()) {
-        SendDragonHouseInventoryEvent("leave");
+        SendDragonHouseItemList();
         SendDHRoomStateEvent();
+        SendDragonHouseInventoryEvent("leave");
         if (BunnyMayhem::IsMayhemActive())
             TryRegisterMayhemFtueEvent(MayhemFtueStep::dh_dialogue, MayhemFtueType::success);
     } else if (Game::InHomeCampArea() && BunnyMayhem::IsMayhemActive()) {
@@ -119,9 +121,9 @@ void SendDragonHouseDailyDealsEvent(DragonHouseShopEventType type,
                        {"shop_items_info",
                         JsonText(engine::ToJson(DragonHouseDailyDeals::GetDailyDealsItemsForAnalytics()))}};
     if (bought) {
-        fields.Set("item_bought", bought->ItemId);
+        fields.Set("item_bought", bought->ItemId.value_or(""));
         fields.Set("item_price", to_string(bought->Price));
-        fields.Set("currency", bought->Currency);
+        fields.Set("currency", bought->Currency.value_or(""));
     }
     SendEvent("dh_dailydeals", fields);
 }

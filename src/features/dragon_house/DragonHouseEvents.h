@@ -26,8 +26,8 @@ void SendMoodPointsChange(const std::string& source, const std::string& itemId,
 void SendMoodPointsGain(const std::string& source, const std::string& itemsMerged);
 void SendDragonHouseGachaEvent(const std::vector<std::string>& boxes); // that were bought
 // Steps are "send_item_to_inventory", "send_item_to_home", "open", "close" and "leave".
-void SendDragonHouseInventoryEvent(const std::string& step, const std::string& itemId = {},
-                                   const std::string& room = {});
+void SendDragonHouseInventoryEvent(const std::string& step, const std::optional<std::string>& itemId = {},
+                                   const std::optional<std::string>& room = {});
 void SendDHRoomStateEvent(); // what stands where, and the mood of each room
 void SendItemRotateEvent(const DrawnObject& thing);
 // The step is "open" or "collect".
@@ -42,9 +42,9 @@ void SendDragonHouseFunnelEvent(const std::string& step);
 ENUM(DragonHouseShopEventType, int, Visible = 0, Purchase, FreeReward, CompletePaidItems, CompleteAllItems,
      RevealFreeItem, RevealPaidItem)
 struct DragonHouseShopItem {
-    std::string ItemId;
+    std::optional<std::string> ItemId;
     int Price = 0, Remaining = 0;
-    std::string Currency;
+    std::optional<std::string> Currency;
     FIELDS(DragonHouseShopItem, ItemId, Price, Remaining, Currency)
 };
 void SendDragonHouseDailyDealsEvent(DragonHouseShopEventType type,

@@ -1,6 +1,7 @@
 #include "features/dragon_house/HouseGoods.h"
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/currencies/EconomyEvents.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/dragon_house/HouseStorage.h"
 #include "save/engine/VGSaveLoad.h"
@@ -71,7 +72,8 @@ void DragonHouseMenu_DailyDealsItemData::OnBought() {
     const bool isGift = m_tier == Deals::Tier::Mystery;
     VGAnalyticsHelper::SendDragonHouseDailyDealsEvent(
         isGift ? Event::FreeReward : Event::Purchase,
-        VGAnalyticsHelper::DragonHouseShopItem{Kind->PrefabName, Cost, 0, engine::EnumName(CostCurrency)});
+        VGAnalyticsHelper::DragonHouseShopItem{Kind->PrefabName, Cost, 0,
+                                               VGAnalyticsHelper::NameOf(CostCurrency)});
     if (isGift && Deals::HasPurchasedAll())
         VGAnalyticsHelper::SendDragonHouseDailyDealsEvent(Event::CompleteAllItems);
     if (!isGift && Deals::CountSoldOut() == 3)

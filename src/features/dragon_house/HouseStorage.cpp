@@ -112,7 +112,7 @@ Result HouseStorage::TryMoveItemFromLevelToInventory(DrawnObject& thing) {
     if (!Game::InADragonHouseArea()) return Result::UnknownError;
     if (TotalInventoryCount() >= TotalInventoryLimit()) return Result::InventoryFull;
     const std::string kind = thing.GetOriginalPrefabName();
-    const std::string room = VGAnalyticsHelper::GetDragonHomesZone(thing.Position2D()).value_or("");
+    const std::optional<std::string> room = VGAnalyticsHelper::GetDragonHomesZone(thing.Position2D());
     TakeFromFloor(thing, Shelves());
     DragonHouseManager::SaveData.PlayerNotSeenInventoryItems.Add(kind);
     Tell(SystemEventType::DragonHouseInventoryUpdated);

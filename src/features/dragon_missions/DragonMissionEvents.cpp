@@ -9,6 +9,7 @@
 #include "engine/json/Json.h"
 #include "features/dragon_missions/DragonMissionsManager.h"
 #include "features/dragon_missions/MissionBoxes.h"
+#include "levels/LevelEvents.h"
 #include "save/records/board/SaveData_DrawnObject.h"
 #include "texts/Localization.h"
 
@@ -67,7 +68,7 @@ void SendMasteryStats() {
 }
 
 void SendVisitBegins() {
-    VGAnalyticsHelper::SendEvent("start", {{"type", "newg"},
+    VGAnalyticsHelper::SendEvent("start", {{"type", "midg"},
                                            {"level", "dragon_missions_hub"},
                                            {"level_index", "0"},
                                            {"game_index", "-1"},
@@ -78,15 +79,9 @@ void SendVisitBegins() {
                                            {"challenge", Text(false)}});
 }
 void SendVisitEnds(double seconds, double idleSeconds) {
-    VGAnalyticsHelper::SendEvent("endgame",
-                                 {{"type", "success"},
-                                  {"level", "dragon_missions_hub"},
-                                  {"level_index", "0"},
-                                  {"game_index", "-1"},
-                                  {"duration", engine::ToText(float(seconds))},
-                                  {"score", "0"},
-                                  {"active_missions", std::to_string(Manager::Saved.ActiveMissions.size())},
-                                  {"dm_idle_duration", std::to_string(std::lround(idleSeconds))}});
+    VGAnalyticsHelper::SendEndMissionsEvent("dragon_missions_hub", float(seconds),
+                                            int(Manager::Saved.ActiveMissions.size()),
+                                            int(std::lround(idleSeconds)));
 }
 
 std::string RunIdOf(const std::string& missionId) {

@@ -2,11 +2,11 @@
 #include "data/views/UGUI_CurrencyWidget.h"
 
 #include "analytics/VGAnalyticsHelper.h"
-#include "data/currencies/Currencies.h"
 #include "data/currencies/EconomyEvents.h"
 #include "data/currencies/RenewableCurrencyManager.h"
 #include "features/dragon_missions/DragonMissionsManager.h"
 #include "features/dragon_missions/DragonMissionsWorldMapManager.h"
+#include "features/shop/gems/PremiumShop.h"
 
 namespace game {
 
@@ -21,7 +21,7 @@ void DragonMissionsManager::OfferEnergy() {
 void UGUI_CurrencyWidget::BT_OnGemWidgetTapped() {
     if (DragonMissionsWorldMapManager::IsOpen)
         VGAnalyticsHelper::SendUIEvent(DragonMissionsManager::GetActiveDMScreen(), "gems");
-    Currencies::OpenGemShop();
+    OpenPremiumShop();
 }
 
 void UGUI_CurrencyWidget::BT_OnDragonMissionEnergyWidgetTapped() {
