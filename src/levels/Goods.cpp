@@ -1,12 +1,12 @@
 #include "levels/Goods.h"
 
-#include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/LootBundle.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
+#include "data/currencies/EconomyEvents.h"
 #include "engine/base/Errors.h"
 #include "game/Game.h"
 #include "levels/Level.h"
@@ -21,7 +21,13 @@ namespace game {
 bool Price::TryPay() const {
     if (amount <= 0) return true;
     if (!Currencies::CanAfford(currency, amount)) return false;
-    Currencies::Charge(currency, amount, type, kind, guid, name, id, location);
+    if (levelID.empty()) {
+        Currencies::Charge(currency, amount, type, kind, guid, name, id, location);
+    } else {
+        Currencies::Charge(currency, amount);
+        VGAnalyticsHelper::SendEconSpendEvent(currency, type, levelID, {kind, guid, name, id}, amount,
+                                              location);
+    }
     return true;
 }
 

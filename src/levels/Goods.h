@@ -25,6 +25,7 @@ struct Price {
     const MatchObjectDefinition* kind = nullptr;
     std::int64_t guid = -1;
     std::string name = {}, id = {}, location = {};
+    std::string levelID = {}; // that it is paid in; none: where the player is
 
     bool TryPay() const; // false: the player can't
 };

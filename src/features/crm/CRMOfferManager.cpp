@@ -2,6 +2,7 @@
 
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/currencies/Currencies.h"
 #include "engine/base/Log.h"
 #include "features/crm/CRMEvents.h"
 #include "features/crm/CRMOfferManagementService.h"
@@ -103,10 +104,10 @@ PackContents CRMOfferManager::ContentsOf(const HCCRMOffer& offer) {
 }
 
 bool CRMOfferManager::BuyForGems(const HCCRMOffer& offer) {
-    const Price price{CurrencyID::Premium, offer.Price, EnumEconSpendType::BUY_BUNDLE};
     const PackContents contents = ContentsOf(offer);
     const bool isBought = !contents.IsNothing() && contents.goods.Give([&] {
-        if (!price.TryPay()) return false;
+        if (!Currencies::CanAfford(CurrencyID::Premium, offer.Price)) return false;
+        Currencies::Charge(CurrencyID::Premium, offer.Price); // an event of its own tells of it
         if (contents.claim) contents.claim();
         CRMOfferManagementService::Instance().ClaimPurchase(offer);
         return true;
@@ -165,6 +166,7 @@ static void TellThatOfferFailed(const Pack& pack, const std::string& reason) {
 static PackKindInfo OfferKind(bool (Pack::*applies)() const, bool isRestored = false) {
     return {.applies = applies,
             .storeType = "crm",
+            .hasOwnSuccessEvent = true,
             .contentsFor = PendingContents,
             .notBought = TellThatOfferFailed,
             .waits = TellThatOfferWaits,

@@ -35,7 +35,8 @@ void Modal_DecisionEgg::ShowSelection() {
 }
 
 void Modal_DecisionEgg::Select(int choice) {
-    const EventItem chosen{.definition = MatchObjectDefinition::Find(Own().Choices[std::size_t(choice)])};
+    const EventItem chosen{.definition = MatchObjectDefinition::Find(Own().Choices[std::size_t(choice)]),
+                           .itemIID = 0};
     if (Own().HeaderIcon == VGEggBankManager::k_decisionEgg)
         SendEggBankEvent("select", chosen);
     else

@@ -6,8 +6,10 @@
 #include "config/ExperimentData.h"
 #include "config/VGExperimentState.h"
 #include "data/ExcelTextDataObject.h"
+#include "data/currencies/Currencies.h"
 #include "engine/base/Log.h"
 #include "engine/base/TextFormat.h"
+#include "features/egg_bank/EggBankEvents.h"
 #include "features/egg_bank/VGEggBankItemDropManager.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
@@ -172,11 +174,14 @@ DrawnObject* VGEggBankManager::Buy() {
         EggsToOpen() > 0 || !Game::InHomeCampArea())
         return nullptr;
     DrawnObject* bank = nullptr;
+    const int cost = GetCost();
     VGSaveLoad::InOneStep([&] {
-        if (!Price{CurrencyID::Premium, GetCost(), EnumEconSpendType::EGG_BANK}.TryPay()) return false;
+        if (!Currencies::CanAfford(CurrencyID::Premium, cost)) return false;
+        Currencies::Charge(CurrencyID::Premium, cost);
         bank = DropFilledGift(kind->PrefabName, AllFromBank(std::exchange(CollectedEggs, {})));
         return true;
     });
+    if (bank) SendEggBankEconSpendEvent(cost);
     Updated()();
     return bank;
 }

@@ -1,6 +1,6 @@
 #include "features/events/EventAnalytics.h"
 
-#include "analytics/VGAnalyticsHelper.h"
+#include "analytics/MissingFields.h"
 #include "board/grid/Board.h"
 #include "board/objects/kinds/ItemFields.h"
 #include "config/AXOManager.h"
@@ -14,6 +14,8 @@
 #include "levels/Level.h"
 #include "levels/LevelEvents.h"
 #include "persistence/keyvalue/IPersistencyService.h"
+#include "save/engine/VGSaveLoad.h"
+#include "save/records/board/SaveData_Level.h"
 
 namespace game {
 
@@ -43,9 +45,14 @@ static std::string VariantOfEvent() {
 static const CommonEventField s_eventVariants[]{{"axo_event_main_var", ExperimentOfEvent},
                                                 {"axo_event_data_var", VariantOfEvent}};
 
-static std::string SecondsPlayed() {
-    const Level* level = Game::CurrentLevel();
-    return std::to_string(level ? int(level->PlayerTime) : 0);
+static std::string SecondsPlayed(const std::string& levelId) {
+    if (Game::CurrentLevelId() == levelId) return std::to_string(int(Game::CurrentLevel()->PlayerTime));
+    const auto saved = VGSaveLoad::LoadLevelData(levelId);
+    return std::to_string(saved && saved->m_playTimeData ? int(saved->m_playTimeData->m_timeLeft) : 0);
+}
+static std::string SecondsPlayed() { // in the event's level
+    const EventPtr event = VGEventManager::GetCurrentEvent();
+    return event ? SecondsPlayed(event->GetLevelId()) : "0";
 }
 static void AddBeaconLevels(EventFields& fields) {
     using enum FeatureBeaconType;
@@ -92,23 +99,32 @@ void EventAnalytics::SendScore(GameActionTypeID action, const MatchObjectDefinit
                        {"multi", std::to_string(multiplier)},
                        {"duration", SecondsPlayed()}};
     AddDenScore(fields);
+    VGAnalyticsHelper::AddItemFields(fields, {.definition = target, .itemIID = 0});
+    const EventPtr event = VGEventManager::GetCurrentEvent();
+    if (!event || !event->HasWishingWell()) return VGAnalyticsHelper::SendEvent("event_score", fields);
     if (const VGEventWishingWell::GoalPtr wish = VGEventWishingWell::ActiveGoal())
         fields.Set("goal_id", wish->GoalId);
-    VGAnalyticsHelper::AddItemFields(fields, {.definition = target, .itemIID = 0});
-    VGAnalyticsHelper::SendEvent("event_score", fields);
-    if (const Level* level = Game::CurrentLevel()) VGAnalyticsHelper::SendHarvestInfoEvent(*level);
+    VGAnalyticsHelper::SendEvent("event_score", fields, {"goal_id"});
 }
-void EventAnalytics::SendReward(int tier, const MatchObjectDefinition& reward, int count,
-                                const std::string& wonBy) {
-    EventFields fields{{"event_name", NameOfEvent()},
-                       {"tier_id", std::to_string(tier + 1)},
-                       {"type", wonBy},
-                       {"duration", SecondsPlayed()},
-                       {"amount", std::to_string(count)}};
+
+static void SendRewardEvent(EventFields fields, int tier, const MatchObjectDefinition& reward, int count) {
+    fields.Set("tier_id", std::to_string(tier + 1));
+    fields.Set("amount", std::to_string(count));
     AddLand(fields);
     AddBeaconLevels(fields);
     VGAnalyticsHelper::AddItemFields(fields, {.definition = &reward, .itemIID = 0});
     VGAnalyticsHelper::SendEvent("event_reward", fields);
+}
+void EventAnalytics::SendReward(int tier, const MatchObjectDefinition& reward, int count) {
+    SendRewardEvent({{"event_name", NameOfEvent()}, {"type", "personal"}, {"duration", SecondsPlayed()}},
+                    tier, reward, count);
+    if (const Level* level = Game::CurrentLevel()) VGAnalyticsHelper::SendHarvestInfoEvent(*level);
+}
+void EventAnalytics::SendDenReward(const SaveData_Event& past, int place,
+                                   const MatchObjectDefinition& reward) {
+    SendRewardEvent(
+        {{"event_name", past.m_eventId}, {"type", "den"}, {"duration", SecondsPlayed(past.m_eventLevelId)}},
+        place, reward, 1);
 }
 void EventAnalytics::SendLeaderboard(const std::string& eventId, const std::string& step, int rank,
                                      int groupSize) {
@@ -154,7 +170,7 @@ void EventAnalytics::SendWishingCoin(GameActionTypeID action, const MatchObjectD
 void EventAnalytics::SendOver(bool isTaken, const MatchObjectDefinition* offered, float shareOfTier,
                               int cost) {
     EventFields fields{{"taken", isTaken ? "True" : "False"},
-                       {"fraction_of_tier_complete", std::to_string(shareOfTier)},
+                       {"fraction_of_tier_complete", engine::ToText(shareOfTier)},
                        {"amount", std::to_string(cost)}};
     VGAnalyticsHelper::AddItemFields(fields, {.definition = offered, .itemIID = 0});
     VGAnalyticsHelper::SendEvent("event_over_popup", fields);

@@ -16,8 +16,8 @@ void SendFunnel(const std::string& step); // "visible", "click", "over" and so o
 void SendFeatureState(const std::string& featureId, const std::string& state,
                       const std::string& failReason = {});
 void SendScore(GameActionTypeID action, const MatchObjectDefinition* target, int points, int multiplier);
-void SendReward(int tier, const MatchObjectDefinition& reward, int count,
-                const std::string& wonBy = "personal");
+void SendReward(int tier, const MatchObjectDefinition& reward, int count);
+void SendDenReward(const SaveData_Event& past, int place, const MatchObjectDefinition& reward);
 // "join", "open" or "end". Without a size the group's isn't known.
 void SendLeaderboard(const std::string& eventId, const std::string& step, int rank, int groupSize = 0);
 void SendEndInfo(const SaveData_Event& record, const std::string& step); // why its end says what it says

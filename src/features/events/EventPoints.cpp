@@ -233,12 +233,12 @@ static void Count(const VGEventDefinition& event, const EarnedPoints& earned) {
     if (Game::InHomeCampArea()) goods.from = earned.place;
     if (!goods.Give(add)) return;
     AudioManager::Play(SoundClipId::SFX_Moon_RewardObtained);
-    EventAnalytics::SendScore(earned.action, earned.target, earned.points, earned.multiplier);
     for (int tier = before; tier < after; ++tier) {
         const EventPrizes::Reward prize = EventPrizes::At(event, tier);
         EventAnalytics::SendReward(tier, *MatchObjectDefinition::Find(prize.kind), prize.count);
         EventBar::Celebrate(prize.kind, prize.count);
     }
+    EventAnalytics::SendScore(earned.action, earned.target, earned.points, earned.multiplier);
 }
 
 bool EventPoints::IsTimedOut() {

@@ -19,7 +19,7 @@ using VGAnalyticsHelper::EventFields;
 static const char* ScreenOf(const std::string& storeType, const std::string& step) {
     if (step == HCConsts::STORE_FUNNEL_EVENT_TYPE__ITEM_CLICKED) return "shop_ui";
     if (storeType == "event_offer") return Game::InAHomeArea() ? "camp" : "event";
-    return Game::InADragonHouseArea() ? "in_dh" : Game::InWorld() ? "map" : "in_game";
+    return Game::InWorld() ? "map" : "in_game";
 }
 
 void ShopEvents::SendStoreFunnelEvent(const std::string& storeType, const std::string& step,

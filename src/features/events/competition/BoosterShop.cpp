@@ -49,8 +49,13 @@ void Component_NGUI_Modal_BoosterShop::OnPurchaseBundleClicked() {
 }
 
 void Component_NGUI_Modal_BoosterShop::PurchaseAndCreditBooster(int quantity, int cost) {
-    const Goods boosters{.currencies = {{PriceOfBooster(m_type).booster, quantity}}};
-    if (boosters.GiveFor({CurrencyID::Premium, cost, EnumEconSpendType::BOOSTER_PURCHASE}))
+    const Price price{CurrencyID::Premium, cost, EnumEconSpendType::BOOSTER_PURCHASE};
+    const bool isBought = Goods{}.Give([&] {
+        if (!price.TryPay()) return false;
+        Currencies::Credit(PriceOfBooster(m_type).booster, quantity);
+        return true;
+    });
+    if (isBought)
         AudioManager::Play(SoundClipId::SFX_BuyBoost);
     else
         Currencies::ShowNotEnoughPremiumCurrency();

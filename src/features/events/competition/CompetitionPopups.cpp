@@ -121,7 +121,8 @@ void Component_NGUI_ModalLiveEvent_EndOfCompetition::Fill(
                          say(prizes.empty() ? "Dialogs/Den_Event_Thanks_Popup_Subtitle2_NoRewards"
                                             : "Dialogs/Den_Event_Thanks_Popup_Subtitle2_Rewards"));
     for (int i = 0; i < int(prizes.size()); ++i) {
-        EventAnalytics::SendReward(i, *MatchObjectDefinition::Find(prizes[std::size_t(i)]), 1, "den");
+        EventAnalytics::SendDenReward(*EventEnd::Find(definition.EventId), i,
+                                      *MatchObjectDefinition::Find(prizes[std::size_t(i)]));
         EventBar::Celebrate(prizes[std::size_t(i)], 1);
     }
 }

@@ -1,5 +1,6 @@
 #include "features/events/offers/EventEnd.h"
 
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "data/time/ITimerService.h"
 #include "features/events/EventAnalytics.h"
@@ -113,7 +114,11 @@ bool EventEnd::BuyNextPrize(const std::string& eventId) {
     const SaveData_Event* record = Find(eventId);
     const auto next = record ? NextPrizeOf(*record) : std::nullopt;
     if (!next) return false;
-    const Price price{CurrencyID::Premium, next->cost, EnumEconSpendType::EVENT_FINAL_ITEM};
+    const Price price{.currency = CurrencyID::Premium,
+                      .amount = next->cost,
+                      .type = EnumEconSpendType::EVENT_FINAL_ITEM,
+                      .kind = MatchObjectDefinition::Find(next->reward.kind),
+                      .levelID = eventId};
     return GoodsOfPastEvent(*record, {EventPrizes::TiersReached(*record)}).Give([&] {
         if (!price.TryPay()) return false;
         Find(eventId)->m_eventProgress += next->missingPoints;
@@ -155,8 +160,10 @@ bool EventEnd::Spin(const std::string& eventId) {
     const SaveData_Event* record = Find(eventId);
     if (!record) return false;
     SaveData_EventSpins spins = KeptSpins(eventId);
-    const Price price{CurrencyID::Premium, SpinCost(*record),
-                      spins.Spins == 0 ? EnumEconSpendType::SPIN : EnumEconSpendType::RESPIN};
+    const Price price{.currency = CurrencyID::Premium,
+                      .amount = SpinCost(*record),
+                      .type = spins.Spins == 0 ? EnumEconSpendType::SPIN : EnumEconSpendType::RESPIN,
+                      .levelID = eventId};
     std::vector<int> tiers;
     for (int tier = 0; tier < std::min(EventPrizes::TiersReached(*record), int(record->m_rewardMap->size()));
          ++tier)

@@ -5,6 +5,7 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
+#include "data/currencies/EconomyEvents.h"
 #include "data/time/VGDate.h"
 #include "features/events/VGEventManager.h"
 #include "levels/Goods.h"
@@ -86,14 +87,19 @@ bool Gacha::Purchase(GachaLevel level) {
         DrawnObject::Create_SaveData(*kind, ItemSource::Custom(ItemSource::CustomSourceGacha));
     chest.m_customLootData = {FillChest(*event, *tier), {}};
     const Goods goods{.instances = {chest}, .levelID = event->GetLevelId()};
+    const auto guid = std::int64_t(chest.m_guid);
     if (!IsFree(level))
-        return goods.GiveFor({CurrencyID::Premium, tier->Cost, EnumEconSpendType::BUY_GACHA, kind});
-    return goods.Give([] {
+        return goods.GiveFor({CurrencyID::Premium, tier->Cost, EnumEconSpendType::BUY_GACHA, kind, guid});
+    const bool isGiven = goods.Give([] {
         SaveData_Event* record = VGEventManager::GetEventSaveDataForCurrentEvent();
         if (!record) return false;
         record->m_timeOfLastFreeGacha = VGDate::ServerUtcNow().FileTime();
         return true;
     });
+    if (isGiven)
+        VGAnalyticsHelper::SendEconSpendEvent(CurrencyID::Premium, EnumEconSpendType::BUY_GACHA,
+                                              event->GetLevelId(), {kind, guid}, 0);
+    return isGiven;
 }
 
 } // namespace game

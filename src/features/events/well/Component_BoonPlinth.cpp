@@ -114,8 +114,7 @@ void Component_BoonPlinth::CompletePurchase() {
         PurchaseHistoryManager::IncPurchaseCount(kind.PrefabName);
         return true;
     });
-    ShopEvents::SendStoreFunnelEvent(HCConsts::STORE_TYPE__BOON, isBought ? "success" : "fail", &kind,
-                                     "in_game");
+    ShopEvents::SendStoreFunnelEvent(HCConsts::STORE_TYPE__BOON, isBought ? "success" : "fail", &kind);
     if (!isBought) return Currencies::ShowNotEnoughPremiumCurrency();
     Track::PurchasedStoreOrBuildItem(kind.PrefabName, price.amount);
     AudioManager::Play(SoundClipId::SFX_Zazo_TapGiveButton);

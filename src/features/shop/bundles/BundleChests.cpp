@@ -56,7 +56,7 @@ static void OpenWith(DrawnObject* chest, const BundleData& contents) {
     for (const std::string& item : contents.Items)
         chest->CustomLootBundle().AddLoot(item, ItemSource::FromTimedBundle(contents.ID));
     if (contents.Gems > 0)
-        Currencies::Credit(CurrencyID::Premium, contents.Gems, EnumEconEarnType::STARTER_PACK, chest);
+        Currencies::Credit(CurrencyID::Premium, contents.Gems, contents.GemsCountAs(), chest);
     CustomCalls::FindObjectCall("Drop_Loot_CustomLootOnly")(chest);
 }
 

@@ -6,6 +6,8 @@
 #include "data/ExcelTextDataObject.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/Clock.h"
+#include "engine/base/NumberText.h"
+#include "engine/base/Text.h"
 #include "features/shop/GivenOnce.h"
 #include "features/shop/ShopSaveManager.h"
 #include "features/shop/gems/PackKind.h"
@@ -152,7 +154,8 @@ bool BundleService::BuyForGems(const BundleData& bundle) {
 // tells which, so an answer that comes elsewhere waits until the player is home.
 PackContents BundleService::ContentsOf(const BundleData* bundle) {
     if (!bundle || !Game::InHomeCampArea()) return {};
-    PackContents contents{.goods = {.source = ItemSource::FromTimedBundle(bundle->ID)},
+    PackContents contents{.goods = {.source = ItemSource::FromTimedBundle(bundle->ID),
+                                    .earned = bundle->GemsCountAs()},
                           .claim =
                               [bundle] {
                                   bundle->IsStarterPack()
@@ -172,6 +175,7 @@ static PackKindInfo BundleKind(bool (Pack::*applies)() const, const char* storeT
                                const BundleData* (*bundleOf)(const Pack&)) {
     return {.applies = applies,
             .storeType = storeType,
+            .hasOwnSuccessEvent = applies == &Pack::IsTimedBundle,
             .contents = [bundleOf](const Pack& pack) { return BundleService::ContentsOf(bundleOf(pack)); },
             .notBought =
                 [bundleOf](const Pack& pack, const std::string&) {
@@ -187,11 +191,11 @@ static const PackKind s_starterPack(BundleKind(&Pack::IsStarterPack, "starter_pa
 }));
 
 void BundleService::SendTimedBundleEvent(const BundleData& bundle, const char* step) {
-    VGAnalyticsHelper::SendEvent("offers",
-                                 {{"offer_type", bundle.IsStarterPack() ? "starter_pack" : "timed_bundle"},
-                                  {"step", step},
-                                  {"chest_id", bundle.IsStarterPack() ? "starter_pack" : bundle.ID},
-                                  {"chest_cooldown", std::to_string(SecondsLeft(bundle))}});
+    VGAnalyticsHelper::SendEvent(
+        "offers", {{"offer_type", bundle.IsStarterPack() ? "starter_pack" : "timed_bundle"},
+                   {"step", step},
+                   {"chest_id", bundle.IsStarterPack() ? "starter_pack" : engine::ToLower(bundle.ID)},
+                   {"chest_cooldown", engine::ToText(SecondsLeft(bundle))}});
 }
 
 } // namespace game

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "data/currencies/EconomyTypes.h"
+
 #include <string>
 #include <vector>
 
@@ -20,6 +22,9 @@ struct BundleData {
     int Gems = 0;
 
     bool IsStarterPack() const { return ID == "starter_pack_bundle"; }
+    EnumEconEarnType GemsCountAs() const { // in statistics
+        return IsStarterPack() ? EnumEconEarnType::STARTER_PACK : EnumEconEarnType::IAP;
+    }
     bool IsForGems() const { return GemCost > 0; }
     int GetPremiumCost() const;                           // in gems, now
     const PremiumCurrencyPackDefinition* GetPack() const; // or null

@@ -58,7 +58,8 @@ void FlyByShopBaseOffer::CountDownFlags(SaveData_DictionaryStringInt& flaggedIte
 void FlyByShopBaseOffer::SendFunnelEvent(const std::string& step, const EventFields& fields) const {
     const std::string level = Game::CurrentLevelId();
     EventFields all{{"type", m_statsName}, {"step", step}, {"level", level.empty() ? "null" : level}};
-    for (const auto& [name, value] : fields) all.Set(name, value);
+    for (const auto& [name, value] : fields)
+        if (!value.starts_with('-')) all.Set(name, value); // a time that is over
     VGAnalyticsHelper::SendEvent("flyby_shop_funnel", all);
 }
 

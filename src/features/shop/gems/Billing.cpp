@@ -92,9 +92,10 @@ static void Announce(const Pack& pack, const Store::Receipt& receipt, const std:
     try {
         SystemEventManager::Instance().RaiseEvent(SystemEventType::PurchaseCompleted, pack);
         PurchaseEvents::SendRevenueEvent(pack, receipt);
-        PurchaseEvents::SendStoreFunnelIAPEvent(isLandRestored ? "crm_premium_land_bundle"
-                                                               : PackKind::Of(pack).storeType,
-                                                step, &pack, transactionId);
+        if (isLandRestored)
+            PurchaseEvents::SendStoreFunnelIAPEvent("crm_premium_land_bundle", step, &pack, transactionId);
+        else if (const PackKindInfo& kind = PackKind::Of(pack); !kind.hasOwnSuccessEvent)
+            PurchaseEvents::SendStoreFunnelIAPEvent(kind.storeType, step, &pack, transactionId);
         if (pack.IsAnyPremiumLand() || pack.IsTimedBundle() || pack.IsStarterPack())
             PurchaseEvents::SendClaimIAPEvent(pack, transactionId);
         if (contents.sold) contents.sold(transactionId);

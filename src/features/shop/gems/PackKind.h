@@ -23,6 +23,7 @@ struct PackContents {
 struct PackKindInfo {
     bool (PremiumCurrencyPackDefinition::*applies)() const;
     std::string storeType; // in statistics
+    bool hasOwnSuccessEvent = false; // the store's funnel only hears when it fails
     // Nothing: it can't be given now. Then it isn't sold, and what was paid for waits in the store.
     std::function<PackContents(const PremiumCurrencyPackDefinition&)> contents = {};
     // In its place, when a pack is sold for several things: what it gives for that purpose.

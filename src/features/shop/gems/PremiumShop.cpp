@@ -5,7 +5,9 @@
 #include "features/dragon_house/DragonHouseMenu_Manager.h"
 #include "features/shop/ShopV2Manager.h"
 #include "features/shop/gems/Billing.h"
+#include "features/shop/gems/PurchaseEvents.h"
 #include "game/Game.h"
+#include "game/HCConsts.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupFactory.h"
 
@@ -26,6 +28,8 @@ void OpenPremiumShop(bool fromCannotAfford) {
 
 void Currencies::OpenGemShop() {
     VGAnalyticsHelper::SendUIEvent("PremiumCurrencyMenu", "Purchase");
+    PurchaseEvents::SendStoreFunnelIAPEvent(HCConsts::STORE_TYPE__IAP,
+                                            HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_OPEN, nullptr);
     OpenPremiumShop();
 }
 void Currencies::ShowNotEnoughPremiumCurrency() {
