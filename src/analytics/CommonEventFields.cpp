@@ -45,8 +45,12 @@ const CommonEventField s_dragons("active_dragons",
 template <int (*Sum)()> std::optional<std::string> InCamp() {
     return Game::InAHomeArea() ? std::optional(std::to_string(Sum())) : std::nullopt;
 }
-const CommonEventField s_stamina("stamina_total", InCamp<&Monster::GetTotalWorkCapacity>);
-const CommonEventField s_staminaLeft("stamina_left", InCamp<&Monster::GetTotalRemainingWorkCapacity>);
+constexpr auto Stamina = InCamp<&Monster::GetTotalWorkCapacity>;
+constexpr auto StaminaLeft = InCamp<&Monster::GetTotalRemainingWorkCapacity>;
+const CommonEventField s_stamina[]{
+    {"stamina_total", Stamina, "merge"},   {"stamina_left", StaminaLeft, "merge"},
+    {"stamina_total", Stamina, "use"},     {"stamina_left", StaminaLeft, "use"},
+    {"stamina_total", Stamina, "endgame"}, {"stamina_left", StaminaLeft, "endgame"}};
 // Steps of 100 nanoseconds, whatever the name says.
 const CommonEventField s_time("ms_timestamp", [] { return std::to_string(engine::Clock::UtcNow().Ticks()); });
 

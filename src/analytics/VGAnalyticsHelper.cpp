@@ -95,7 +95,7 @@ void VGAnalyticsHelper::SendTutorialEvent(const std::string& levelID, const std:
 
 void VGAnalyticsHelper::SendQuestEvent(const std::string& levelID, const std::string& questID,
                                        const std::string& step) {
-    SendEvent("quest", {{"level", levelID}, {"quest_id", questID}, {"step", step}});
+    SendPlainEvent("quest", {{"level", levelID}, {"quest_id", questID}, {"step", step}});
 }
 void VGAnalyticsHelper::SendFogUnlockEvent(const std::string& zone) {
     SendEvent("zone_unlock", {{"zone_id", zone}});

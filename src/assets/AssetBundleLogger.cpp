@@ -49,10 +49,10 @@ void AssetBundleLogger::RecordKey(const std::string& keyName, const std::string&
 }
 void AssetBundleLogger::SendAnalyticsEvent(const std::string& bundle, const std::string& source, bool success,
                                            int numTries) {
-    VGAnalyticsHelper::SendEvent("asset_bundle_download", {{"bundle_id", bundle},
-                                                           {"source", source},
-                                                           {"success", success ? "true" : "false"},
-                                                           {"num_tries", std::to_string(numTries)}});
+    VGAnalyticsHelper::SendPlainEvent("asset_bundle_download", {{"bundle_id", bundle},
+                                                                {"source", source},
+                                                                {"success", success ? "true" : "false"},
+                                                                {"num_tries", std::to_string(numTries)}});
 }
 
 AssetBundleLoggerWrapper& AssetBundleLoggerWrapper::Instance() {

@@ -47,7 +47,7 @@ static const PlayerSection s_questSection(
     });
 
 static void TellOfQuest(const char* step) {
-    VGAnalyticsHelper::SendEvent("daily_quest", {{"quest_id", s_quest.questId}, {"step", step}});
+    VGAnalyticsHelper::SendPlainEvent("daily_quest", {{"quest_id", s_quest.questId}, {"step", step}});
 }
 static void TellOfShip(const char* step) {
     VGAnalyticsHelper::SendEvent("beacon_funnel", {{"beacon", "zazo"}, {"level", "0"}, {"step", step}});

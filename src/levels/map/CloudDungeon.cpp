@@ -1,6 +1,6 @@
 #include "levels/map/CloudDungeon.h"
 
-#include "analytics/VGAnalyticsHelper.h"
+#include "analytics/MissingFields.h"
 #include "board/behaviours/CustomCalls.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
@@ -75,7 +75,7 @@ void CloudDungeon::UnlockCloudDungeon(FogGroupID fog) {
     VGAnalyticsHelper::EventFields fields = {{"fog_id", engine::EnumName(fog)},
                                              {"level", Board::Instance()->OwnerLevel().ID}};
     VGAnalyticsHelper::AddItemFields(fields, EventItem::Of(&silhouette));
-    VGAnalyticsHelper::SendEvent("cloud_unlock", fields);
+    VGAnalyticsHelper::SendEvent("cloud_unlock", fields, {"event_name"});
     silhouette.DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
     keyhole->KeyObjectSilhoutte = nullptr;
     keyhole->TryRemovePendingKeyholeParticles();

@@ -1,6 +1,6 @@
 #include "features/social/dens/VGDenAnalyticsHelper.h"
 
-#include "analytics/VGAnalyticsHelper.h"
+#include "analytics/MissingFields.h"
 #include "engine/base/Time.h"
 #include "features/social/dens/VGDenUtils.h"
 #include "features/social/dens/VGNakamaGroupService.h"
@@ -47,9 +47,9 @@ void Helper::SetSearchParams(const std::string& name, const std::string& languag
 
 // --- What the server has answered ---
 
-static const CommonEventField s_denIdField("den_id", []() -> std::optional<std::string> {
+static const CommonEventField s_denIdField("den_id", [] {
     const Dens::Group* den = Dens::MyGroup();
-    return den ? std::optional(den->Id) : std::nullopt;
+    return den ? den->Id : Dens::IsInitialized() ? "none" : "loading";
 });
 
 // The player isn't in it any more, so the common field doesn't know it.
@@ -59,15 +59,15 @@ void Helper::TrackDenLeave(RpcResponseCode status, const std::string& denId, con
         SendEvent("den_leave",
                   {{"den_id", denId}, {"den_name", denName}, {"member_count", std::to_string(memberCount)}});
 }
-void Helper::TrackDenDelete(RpcResponseCode status, const std::string& denId, const std::string& denName) {
-    if (status == Success) SendEvent("den_delete", {{"den_id", denId}, {"den_name", denName}});
+void Helper::TrackDenDelete(RpcResponseCode status, const std::string& denId) {
+    if (status == Success) SendEvent("den_delete", {{"den_id", denId}});
 }
 
 static void TellDenJoin(RpcResponseCode status, const Dens::Group* den) {
     if (status != Success || !den) return;
     EventFields fields{{"den_name", den->Name}, {"type", "join"}, {"source", "search"}};
     AddMemberCount(fields, den->Id);
-    SendEvent("den_join", fields);
+    SendEvent("den_join", fields, {"member_count"});
 }
 static void TellDenCreate(RpcResponseCode status, const Dens::Group* den) {
     if (status != Success || !den) return;
@@ -120,8 +120,10 @@ void Helper::TryDumpDenChatStats() {
                        {"length", std::to_string(std::exchange(ApprovedLength, 0))},
                        {"rejected", std::to_string(std::exchange(RejectedMessages, 0))},
                        {"limit", std::to_string(std::exchange(LengthLimitHits, 0))}};
-    if (const Dens::Group* den = Dens::MyGroup()) AddMemberCount(fields, den->Id);
-    SendEvent("den_chat_statistic", fields);
+    const Dens::Group* den = Dens::MyGroup();
+    if (!den) return SendEvent("den_chat_statistic", fields);
+    AddMemberCount(fields, den->Id);
+    SendEvent("den_chat_statistic", fields, {"member_count"});
 }
 
 } // namespace game

@@ -11,7 +11,7 @@ public:
     static void TrackDenCastleClick(const std::string& type); // "unlocked", "no_profile", "locked"
     static void TrackDenLeave(RpcResponseCode status, const std::string& denId, const std::string& denName,
                               int memberCount);
-    static void TrackDenDelete(RpcResponseCode status, const std::string& denId, const std::string& denName);
+    static void TrackDenDelete(RpcResponseCode status, const std::string& denId);
     static void TrackDenCreateSpend();
     static void TrackDenCreateRejected(const std::string& name, const std::string& description);
     static void TrackDenDetails(const std::string& denId); // a den of the search was looked at

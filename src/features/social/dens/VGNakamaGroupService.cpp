@@ -307,7 +307,7 @@ Dens::Code Dens::DeleteGroupAsync(std::string groupId) {
         if (code != Success)
             VGDenUtils::LogError("DeleteGroupException", "Failed to delete group", code, groupId);
         code = co_await OutcomeOfLeaving(code, groupId);
-        VGDenAnalyticsHelper::TrackDenDelete(code, groupId, name);
+        VGDenAnalyticsHelper::TrackDenDelete(code, groupId);
     }
     Event_DeletedGroup(code, groupId);
     co_return code;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "analytics/VGAnalyticsHelper.h"
+#include "analytics/MissingFields.h"
 #include "features/social/api/VGUserModel.h"
 
 namespace game {
@@ -12,7 +12,7 @@ inline void SendFriendsEvent(const std::string& type, const VGUserModel* other =
         fields.Set("ombrevia_id", other->OmbreviaId);
         fields.Set("add_friend_type", other->Tag);
     }
-    VGAnalyticsHelper::SendEvent("friends", fields);
+    VGAnalyticsHelper::SendEvent("friends", fields, {"ombrevia_id", "add_friend_type"});
 }
 
 } // namespace game

@@ -1,6 +1,6 @@
 #include "features/social/dens/chest/DenChestAnalytics.h"
 
-#include "analytics/VGAnalyticsHelper.h"
+#include "analytics/MissingFields.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/ItemFields.h"
 #include "engine/json/JsonMapping.h"
@@ -15,7 +15,7 @@ namespace game {
 
 using VGAnalyticsHelper::EventFields;
 
-static EventFields FunnelFields(DenChestFunnelEventType type, int chestLevel, const std::string& amount) {
+static EventFields FunnelFields(DenChestFunnelEventType type, int chestLevel) {
     const bool isClaim = type == DenChestFunnelEventType::Claim;
     const DenChestConfig* event = DenChestConfigManager::GetCurrentEventData();
     const bool hasChest = isClaim || (event && event->IsEventActive);
@@ -28,20 +28,20 @@ static EventFields FunnelFields(DenChestFunnelEventType type, int chestLevel, co
         {"chest_event_id", isClaim ? DenChestState::ClaimableLeaderboardId : DenChestState::Saved.m_eventId},
         {"chest_id", hasChest ? VGDenUtils::GetDenChestPrefabName(shown, false) : ""},
         {"type", engine::EnumName(type)},
-        {"amount", amount},
         {"current_amount", chestLevel > 0 ? std::to_string(total) : ""},
         {"is_chat_notified", "False"}};
 }
 
 void DenChestAnalytics::SendFunnel(DenChestFunnelEventType type, int chestLevel) {
     if (VGNakamaGroupService::MyGroup())
-        VGAnalyticsHelper::SendEvent("den_chest_funnel", FunnelFields(type, chestLevel, ""));
+        VGAnalyticsHelper::SendEvent("den_chest_funnel", FunnelFields(type, chestLevel), {"amount"});
 }
 
 void DenChestAnalytics::SendProgress(int points, const DrawnObject& dragon) {
     if (!VGNakamaGroupService::MyGroup()) return;
-    EventFields fields = FunnelFields(DenChestFunnelEventType::Progress,
-                                      VGDenUtils::GetCurrentDenChestLevel(), std::to_string(points));
+    EventFields fields =
+        FunnelFields(DenChestFunnelEventType::Progress, VGDenUtils::GetCurrentDenChestLevel());
+    fields.Set("amount", std::to_string(points));
     VGAnalyticsHelper::AddItemFields(
         fields, {.definition = dragon.Definition, .itemIID = std::int64_t(dragon.GUID())});
     const ItemSource& source = dragon.Source();

@@ -119,7 +119,7 @@ static std::string Invitation() {
 static void SendInviteEvent(const std::string& type, const std::string& ids = {}) {
     VGAnalyticsHelper::EventFields fields{{"type", type}};
     if (!ids.empty()) fields.Set("invited_user_fb_id", ids);
-    VGAnalyticsHelper::SendEvent("friends_invite", fields);
+    VGAnalyticsHelper::SendEvent("friends_invite", fields, {"invited_user_fb_id"});
 }
 
 void Component_NGUI_SocialDragonProgress::OnSendInviteClicked() {
