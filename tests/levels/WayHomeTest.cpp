@@ -77,6 +77,8 @@ protected:
         const BringHomeMenuDefinition* menu = Menu();
         if (menu && IsSeen("Buttons/Done"))
             Choose(*menu);
+        else if (IsSeen("BT_RedButtonPressed")) // whether he stays for more stars
+            Press("BT_RedButtonPressed");
         else if (level && level->State() == LevelStateID::Playing)
             for (Cell* cell : std::vector(Board::Instance()->DeadCells())) cell->TryInstantHeal();
         else if (IsSeen("Tally/Continue"))
