@@ -16,7 +16,9 @@ static void AddRoom(DrawnObject* storage) {
         return;
     Currencies::UpdateCurrencyCap(storage->Definition->CurrencyTypeStored, room);
     if (!storage->CreatedDuringFreshMapLoad)
-        FloatingText::CreateGainText(room, storage->DrawnObjectPosition(), "FloatingTextPro_Points");
+        FloatingText::CreateCurrencyFloatingText(
+            "+" + std::to_string(room), storage->Definition->CurrencyTypeStored,
+            storage->DrawnObjectPosition(), storage->Definition->ItemLevel);
 }
 
 // What doesn't fit any more comes out of it. Merged storages keep it: the new one makes room again.

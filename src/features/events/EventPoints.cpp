@@ -202,7 +202,9 @@ static const bool s_eventCurrency =
         Flasher::FlashWhite(currency->Root());
         if (!event->Custom().actionRewards.empty()) return; // the tap itself is what counts
         const int points = int(currency->Strength());
-        FloatingText::CreateGainText(points, currency->DrawnObjectPosition(), "FloatingTextPro_Points");
+        FloatingText::CreateCurrencyFloatingText("+" + std::to_string(points), CurrencyID::Emblems,
+                                                 currency->DrawnObjectPosition(),
+                                                 currency->Definition->ItemLevel);
         s_earnedPoints.push_back({points, 1, GameActionTypeID::Activate, currency->Definition, place});
         EventPoints::Settle();
     });
