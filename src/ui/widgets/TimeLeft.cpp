@@ -11,7 +11,8 @@ namespace game {
 
 REGISTER_COMPONENT(TimeLeft)
 
-void TimeLeft::Show(std::function<double()> secondsLeft, bool runs) {
+void TimeLeft::Show(std::function<double()> secondsLeft, bool runs, const std::string& words) {
+    m_words = words.empty() ? "" : words + " ";
     m_secondsLeft = std::move(secondsLeft);
     m_runs = runs;
     Update();
@@ -25,7 +26,7 @@ void TimeLeft::Update() {
     constexpr double hour = 3600;
     m_nextUpdate = engine::Time::Now() + 1;
     const double left = std::max(0., m_secondsLeft());
-    UIUtils::SafeSetText(Text, Timer::GetDisplayString(engine::TimeSpan::FromSeconds(left), 2));
+    UIUtils::SafeSetText(Text, m_words + Timer::GetDisplayString(engine::TimeSpan::FromSeconds(left), 2));
     UIUtils::SafeSetState(Look, !m_runs ? "Waits" : left < hour ? "Late" : "Runs");
 }
 

@@ -4,6 +4,7 @@
 #include "engine/object/Ref.h"
 
 #include <functional>
+#include <string>
 
 namespace engine {
 class Label;
@@ -20,7 +21,8 @@ public:
     engine::Ref<engine::StateSwitch> Look; // "Runs", "Waits", "Late": the last hour of what runs
     FIELDS(TimeLeft, Text, Look)
 
-    void Show(std::function<double()> secondsLeft, bool runs);
+    void Show(std::function<double()> secondsLeft, bool runs,
+              const std::string& words = {}); // before the time
 
     void Tick() override;
 
@@ -28,6 +30,7 @@ private:
     void Update();
 
     std::function<double()> m_secondsLeft;
+    std::string m_words;
     bool m_runs = true;
     double m_nextUpdate = 0;
 };

@@ -12,6 +12,7 @@
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "persistence/keyvalue/IPersistencyService.h"
+#include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HudButton.h"
 #include "ui/popups/PopupManager.h"
@@ -94,7 +95,8 @@ void Modal_FinalEventMissionReward::InitFromDefinition(const ModalDialogDefiniti
     if (!HasMissionRewards()) return Refuse();
     const EventGoals goals = GoalsHere();
     UIUtils::SafeSetSlider(ProgressFill, goals.all > 0 ? float(goals.done) / float(goals.all) : 1);
-    UIUtils::SafeSetText(ProgressLabel, std::to_string(goals.done) + " / " + std::to_string(goals.all));
+    const std::string count = std::to_string(goals.done) + " / " + std::to_string(goals.all);
+    UIUtils::SafeSetText(ProgressLabel, Localization::Translate("Script/YourProgress", count));
     const auto rewards = VGEventManager::GetCurrentEvent()->Custom().finalMissionRewards;
     Items->SetCount(int(rewards.size()));
     for (std::size_t i = 0; i < rewards.size(); ++i)

@@ -120,9 +120,11 @@ void ModalEventEntryPortal::ShowHeader() {
         m_event ? m_event->EventPopupHowToPlayInfo() : Say("Dialogs/Grinding_beacon_event_past");
     UIUtils::SafeSetText(Description,
                          howTo.empty() ? Say("Dialogs/Grinding_Event_Reward_NoMax_PlayCTA") : howTo);
-    const std::string hint =
+    std::string hint =
         m_event ? m_event->Text(m_state == EventState::Live ? "eventInfoFloating" : "teaserInfoFloating")
                 : "";
+    if (hint.empty() && m_event && m_event->IsInCamp())
+        hint = Say(m_state == EventState::Live ? "Script/InCampNow" : "Script/ComingSoonToCamp");
     UIUtils::SafeSetText(Hint, hint);
     UIUtils::SafeSetActive(Hint, !hint.empty());
     for (engine::Picture* teaser : {Teaser.Get(), TeaserEnd.Get()}) {
@@ -138,7 +140,7 @@ void ModalEventEntryPortal::ShowHeader() {
             return (isLive ? event->GetTimeUntilEventEnds() : event->GetTimeUntilEventStarts())
                 .TotalSeconds();
         },
-        isLive);
+        isLive, Say(isLive ? "Script/EndsIn" : "Script/StartsIn"));
 }
 
 FeatureBeaconType ModalEventEntryPortal::BeaconType() const {
