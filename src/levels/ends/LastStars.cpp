@@ -19,7 +19,8 @@ namespace game {
 static engine::Ref<Board> s_wonBoard;
 
 bool VictoryWaits() {
-    return s_wonBoard && Game::CurrentLevel()->State() == LevelStateID::Playing;
+    const Level* level = Game::CurrentLevel();
+    return s_wonBoard && level && level->State() == LevelStateID::Playing;
 }
 
 static void AskWhetherToPlayOn(const MatchObjectDefinition& winner) {
