@@ -97,7 +97,8 @@ void AppsFlyerEvents::OnCompleteSeason() {
 // Saves hold the event's id for the general one.
 void AppsFlyerEvents::TrySendAttendance(const std::string& ownEvent, const std::string& eventId) {
     AnalyticsEventsLookup& sent = InnerMetrics::Data().AnalyticsEvents;
-    if (sent.MarkEventAsSent(eventId)) VGAnalyticsHelper::SendEvent("event_live_event_attendance", {});
+    if (eventId.empty() || sent.MarkEventAsSent(eventId))
+        VGAnalyticsHelper::SendEvent("event_live_event_attendance", {});
     if (!ownEvent.empty() && sent.MarkEventAsSent(ownEvent + " " + eventId))
         VGAnalyticsHelper::SendEvent(ownEvent, {});
 }

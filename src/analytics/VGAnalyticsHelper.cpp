@@ -204,7 +204,7 @@ void VGAnalyticsHelper::SendMemoryStatsEvent(const std::string& action, bool sen
     fields.Set("scene_prev", engine::EnumName(SceneOf(Game::PreviousGameState())));
     fields.Set("pairing_id", s_pairs.Get(action));
     if (!sentBeforeEvent) s_pairs.Erase(action);
-    SendPlainEvent("memory_stats", fields);
+    Track("memory_stats", fields, {"level"});
 }
 
 void VGAnalyticsHelper::SendReadjustChaliceCapEvent() {

@@ -82,14 +82,13 @@ static engine::Routine LoadAndEnter(std::string levelID) {
     VGAnalyticsHelper::SendLoadEvent(LoadEventType::indicator_init);
     VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::indicator_init);
     co_await loader.Run([&] {
-        VGAnalyticsHelper::SendLoadEvent(LoadEventType::game_data_load_finish);
-        VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::game_data_load_finish);
-        VGAnalyticsHelper::SendSettingsEvent();
         AppsFlyerEvents::OnLaunch();
         VGAnalyticsHelper::TrySendDeviceInfoEvent();
-        VGAnalyticsHelper::SendAndroidDeviceInfoEvent();
+        VGAnalyticsHelper::SendLoadEvent(LoadEventType::game_data_load_finish);
+        VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::game_data_load_finish);
         PlayerPrefsInspector::TryReportEntries();
         ServiceLocator::Instance().GetService<VGExperimentService>().OnGameLoaded();
+        VGAnalyticsHelper::SendSettingsEvent();
         EnterFirstPlace(levelID.empty() ? AppsFlyerDeeplinkEvent::Load(PreviousPlace()) : levelID);
     });
 }
@@ -112,6 +111,7 @@ static engine::Routine StartGame(std::string levelID) {
     co_await WaitForCrashReporter();
     StartServices([levelID] {
         if (ErrorReporting::didInitTimeout) VGAnalyticsHelper::SendEvent("crashlytics_timeout", {});
+        VGAnalyticsHelper::SendAndroidDeviceInfoEvent();
         VGAnalyticsHelper::SendLoadEvent(LoadEventType::game_services_init);
         VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::game_services_init);
         Game::Instance()->StartRoutine(LoadAndEnter(levelID));
