@@ -1,5 +1,6 @@
 #include "game/OtherPlaces.h"
 
+#include "analytics/VGAnalyticsHelper.h"
 #include "engine/base/Log.h"
 #include "engine/object/Routine.h"
 #include "engine/object/Scene.h"
@@ -8,6 +9,11 @@
 #include "ui/UIPanelManager.h"
 
 namespace game {
+
+static void TellOfMemory(const OtherPlace& place, bool isBefore) {
+    const bool isWithFriend = place.shown == GameStateID::InFriendCamp;
+    VGAnalyticsHelper::SendMemoryStatsEvent(isWithFriend ? "scene_friend_load" : "scene_load", isBefore);
+}
 
 static engine::Routine ChangeTo(std::shared_ptr<OtherPlace> place) {
     const engine::Until isCovered{[] { return !UILoadingScreen::IsFadingIn(); }};
@@ -29,11 +35,13 @@ static engine::Routine ChangeTo(std::shared_ptr<OtherPlace> place) {
     Game::SetGameState(place->shown);
     Game::IsChangingScenes = false;
     UIPanelManager::UpdateSceneTransition(place->shown);
+    TellOfMemory(*place, false);
     MusicManager::StartTrack();
 }
 
 bool EnterOtherPlace(OtherPlace place) {
     if (!Game::Instance()->IsEnabled() || std::exchange(Game::IsChangingScenes, true)) return false;
+    TellOfMemory(place, true);
     UIPanelManager::StartSceneTransition(place.loadingText);
     Game::SetGameState(place.loading);
     Game::Instance()->StartRoutine(ChangeTo(std::make_shared<OtherPlace>(std::move(place))));

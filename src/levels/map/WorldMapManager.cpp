@@ -16,6 +16,7 @@
 #include "engine/ui/WidgetTouches.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
+#include "levels/Goods.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
 #include "levels/map/Component_NGUI_LevelInfoPanel.h"
@@ -345,8 +346,11 @@ bool WorldMapManager::TryEnterLevelAndChargeProperEnergyCost(const std::string& 
         Currencies::ShowNotEnoughEnergyDialog();
         return false;
     }
-    if (cost > 0)
-        Currencies::Charge(CurrencyID::Energy, cost, EnumEconSpendType::PLAY_LEVEL, nullptr, -1, levelID);
+    Price{.currency = CurrencyID::Energy,
+          .amount = cost,
+          .type = EnumEconSpendType::PLAY_LEVEL,
+          .levelID = levelID}
+        .TryPay();
     PaidForEntry = cost;
     mostRecentLevelId = levelID;
     Game::LoadLevel(levelID);

@@ -2,6 +2,7 @@
 
 #include "analytics/CurrentScreen.h"
 #include "analytics/VGAnalyticsHelper.h"
+#include "board/objects/PlayEvents.h"
 #include "data/Globals.h"
 #include "data/time/Timer.h"
 #include "engine/base/TextFormat.h"
@@ -39,6 +40,11 @@ std::vector<SaveData_BoughtItem> View::ThingsInBasket() const {
     return ShopV2Manager::Basket(Game::CurrentLevelId());
 }
 
+void View::Begin() {
+    ShopV2Manager::BeginFirstVisit();
+    VGAnalyticsHelper::TrySendCurrentMergeEventCollection();
+    VGAnalyticsHelper::TrySendCurrentUseEventCollection();
+}
 // The basket is emptied onto the board when the player leaves the shop, not when a question covers it.
 void View::OnClosed() {
     TellThatGemsWereLeft(OpenTab(), Game::InWorld() ? "map" : "in_game");

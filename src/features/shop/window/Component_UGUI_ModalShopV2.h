@@ -36,7 +36,7 @@ protected:
     std::string WhatZazoSays() const override;
     bool SellsGems(int tab) const override { return Tab(tab) == Tab::Gems; }
     std::vector<SaveData_BoughtItem> ThingsInBasket() const override;
-    void Begin() override { ShopV2Manager::BeginFirstVisit(); }
+    void Begin() override;
     void OnOpened(const ShopTab& tab) override;
     void OnLeft(int tab) override;
     void MarkSeen(int tab) override { ShopV2Manager::MarkTabSeen(Tab(tab)); }
