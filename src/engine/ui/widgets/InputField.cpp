@@ -61,8 +61,14 @@ void InputField::SetText(const std::string& text) {
     m_caret = std::min(m_caret, int(letters.size()));
     if (kept == m_text) return;
     m_text = kept;
+    m_isOffered = false;
     Show();
     changed(m_text);
+}
+
+void InputField::Offer(const std::string& text) {
+    SetText(text);
+    m_isOffered = true;
 }
 
 std::string InputField::LengthText() const {
@@ -124,6 +130,7 @@ void InputField::OnRelease(const WidgetTouch& touch, bool inside) {
     if (!inside || !label || !CanvasGroup::AllowsUse(Owner())) return;
     Focus();
     if (!m_composed.empty()) return;
+    if (std::exchange(m_isOffered, false)) return SelectAll();
     const Rect area = label->GetRect().Area();
     const Vec2 inOwnSpace = ToLocal(touch.position);
     const Vec2 inText = label->Owner()->ToLocal(Owner()->World().Point(Vec3(inOwnSpace))).XY();
@@ -184,9 +191,7 @@ void InputField::ReadKeys() {
                 Erase(m_caret);
             break;
         case Key::A:
-            if (!press.control) break;
-            MoveCaret(length);
-            m_isAllSelected = length > 0;
+            if (press.control) SelectAll();
             break;
         case Key::V:
             if (press.control && TheClipboard()) Insert(ToCodePoints(TheClipboard()()));
@@ -213,6 +218,11 @@ void InputField::MoveCaret(int letter) {
     m_caret = std::clamp(letter, 0, int(ToCodePoints(m_text).size()));
     m_isAllSelected = false;
     m_caretSince = Time::RealNow();
+}
+
+void InputField::SelectAll() {
+    MoveCaret(int(ToCodePoints(m_text).size()));
+    m_isAllSelected = !m_text.empty();
 }
 
 void InputField::MoveCaretByLines(int lines) {

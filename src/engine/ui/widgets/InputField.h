@@ -36,6 +36,7 @@ public:
 
     const std::string& Text() const { return m_text; }
     void SetText(const std::string& text); // cut to the limit; tells the listeners when it changes
+    void Offer(const std::string& text);   // a suggestion: who presses the field and types replaces it
     std::string LengthText() const;        // "9/16", for a label with marks: red when it is full
     static std::string LengthText(std::size_t length, std::size_t limit); // of who counts otherwise
 
@@ -59,6 +60,7 @@ private:
     void Insert(std::u32string_view typed);
     void Erase(int letter);
     void MoveCaret(int letter);
+    void SelectAll();
     void MoveCaretByLines(int lines);
     void Nod();
     void Show();
@@ -71,7 +73,7 @@ private:
 
     std::string m_text;
     int m_caret = 0;        // in characters
-    bool m_isAllSelected = false;
+    bool m_isAllSelected = false, m_isOffered = false;
     std::string m_composed; // by an input method; it stands at the caret, underlined
     Ref<Picture> m_caretLine, m_underline, m_selection;
     bool m_endedByReturn = false;

@@ -20,14 +20,20 @@ static std::string BestLevel(const std::string& known) {
     return best ? best->ActiveLevelID() : known;
 }
 
+static double s_nextShare = 0;
+
+void ShareStatsAtOnce() {
+    s_nextShare = 0;
+    ShareStats();
+}
+
 void ShareStats() {
     constexpr double k_interval = 5, k_afterFailure = 60;
-    static double s_next = 0;
     static bool s_isUntold = false; // the last ones didn't arrive, though the model holds them
     const double now = engine::Time::RealNow();
     ISocialModuleFriendService* friends = VGServices::GetFriendService();
-    if (now < s_next || !friends) return;
-    s_next = now + k_interval;
+    if (now < s_nextShare || !friends) return;
+    s_nextShare = now + k_interval;
     if (!friends->CanSetCampProfile() || !friends->HasCampProfileBeenSet()) return;
     const SocialStats told = friends->GetMyUserModel()->GetStats();
     const int score =
@@ -39,7 +45,7 @@ void ShareStats() {
     friends->SetUserStats(stats)
         .Then([](bool isDone) {
             s_isUntold = !isDone;
-            if (!isDone) s_next = engine::Time::RealNow() + k_afterFailure;
+            if (!isDone) s_nextShare = engine::Time::RealNow() + k_afterFailure;
         })
         .Forget();
 }

@@ -54,10 +54,14 @@ void Component_NGUI_EditCampProfile::Fill(const EditCampProfileDefinition& defin
     const auto me = Profiles().GetMyUserModel();
     if (!me || !Profiles().CanSetCampProfile()) return IModalDialog::Refuse();
     const bool isNew = !Profiles().HasCampProfileBeenSet();
+    const bool isSuggested = isNew && definition.TypedName.empty();
     if (definition.TypedName.empty()) definition.TypedName = isNew ? DefaultCampName() : me->CampName;
     if (definition.Picture.empty())
         definition.Picture = Portrait::IsBuiltIn(me->ProfilePicUrl) ? me->ProfilePicUrl : Portrait::NameOf(1);
-    CampNameInput->SetText(definition.TypedName);
+    if (isSuggested)
+        CampNameInput->Offer(definition.TypedName);
+    else
+        CampNameInput->SetText(definition.TypedName);
     OnNameChanged(definition.TypedName);
     for (std::size_t i = 0; i < ProfilePics.size(); ++i)
         ProfilePics[i]->Show(Portrait::NameOf(int(i) + 1), [this](const std::string& picture) {
@@ -119,6 +123,7 @@ void Component_NGUI_EditCampProfile::OnCampProfileSaveClicked() {
 void Component_NGUI_EditCampProfile::Save(const std::string& name) {
     const auto onAnswer = [self = engine::Ref<Component_NGUI_EditCampProfile>(this), name](bool isDone) {
         if (isDone) VGAnalyticsHelper::SendEvent("profile", {{"name", name}});
+        if (isDone) ShareStatsAtOnce();
         if (!self || !self->IsShowing()) return;
         self->SetPending(false);
         if (!isDone) return VGFriendUtils::ShowGenericError();
