@@ -44,6 +44,7 @@ public:
 
     // --- Friends ---
     virtual Promise<std::optional<std::vector<Friend>>> GetFriendLists() = 0; // with those who are blocked
+    virtual void ExpireLists() = 0; // of friends and requests: the next ones come from the server in any case
     virtual Friend GetNPC() const = 0; // the guide, whose camp all may visit
     virtual Promise<User> GetUserByTag(const std::string& tag) = 0;
     virtual Promise<bool> InviteFriend(const User& user) = 0;
@@ -80,7 +81,6 @@ public:
     // What waits, of one code or (0) of all, ten at most. Asks the server when it last did so some time ago;
     // then SystemEventType::OnPersistentNotificationParsed follows.
     virtual Promise<std::optional<Requests>> GetRequestsList(int code = 0) = 0;
-    virtual void ExpireRequests() = 0; // the next list comes from the server in any case
     virtual Requests GetCachedNotificationsList(int code, int limit) const = 0;
     virtual int GetRequestCount() const = 0; // without results
     virtual Promise<bool> ConsumeNotifications(const std::vector<std::string>& ids) = 0;

@@ -37,6 +37,7 @@ public:
     Promise<bool> SetUserStats(const SocialStats& stats) override;
 
     Promise<std::optional<std::vector<Friend>>> GetFriendLists() override;
+    void ExpireLists() override { m_friends.Expire(), m_notifications.Expire(); }
     Friend GetNPC() const override;
     Promise<User> GetUserByTag(const std::string& tag) override;
     Promise<bool> InviteFriend(const User& user) override;
@@ -66,7 +67,6 @@ public:
     Promise<bool> TryClaimSocialDragon() override;
 
     Promise<std::optional<Requests>> GetRequestsList(int code) override;
-    void ExpireRequests() override { m_notifications.Expire(); }
     Requests GetCachedNotificationsList(int code, int limit) const override {
         return m_notifications.GetListOfType(code, limit);
     }

@@ -34,7 +34,7 @@ static std::set<std::string> s_answered;
 // --- What came ---
 
 void Component_NGUI_InboxTab::OnEnabled() {
-    Post().ExpireRequests(); // a friend may just have said that he sent something
+    Post().ExpireLists(); // a friend may just have said that he sent something
     Refresh();
 }
 void Component_NGUI_InboxTab::Tick() {
