@@ -178,6 +178,17 @@ TEST_F(DenOfOneTest, PointsOfTheLastMomentCountForTheChest) {
     EXPECT_TRUE(Comes(VGDenUtils::DoesUserHaveClaimableDenChest));
 }
 
+TEST_F(DenOfOneTest, BetweenTwoChestsThePageSaysThatOneWillCome) {
+    UnlockDensEarly();
+    OpenWithDen();
+    Hatch(1, "Dragon_Crimson_2");
+    Advance(DenChestEventManager::TimeLeft() + TimeSpan::FromMinutes(1));
+    EXPECT_TRUE(Comes([] { return !DenChestConfigManager::GetCurrentEventData(); }));
+    OpenDens(DensPanelType::Chest);
+    Run(12); // longer than it waits for the server
+    EXPECT_EQ(TextOf("Face/Note"), Localization::Translate("Dens/Chest_NoEvent"));
+}
+
 // Earlier versions kept the chest in the device's key-value store.
 TEST_F(DenOfOneTest, WhoUpdatesDuringAnEventKeepsWhatHeHasWon) {
     OpenWithDen();

@@ -1,6 +1,7 @@
 #include "features/social/dens/chest/DenChestConfigManager.h"
 
 #include "config/AXOManager.h"
+#include "data/time/VGDate.h"
 #include "engine/base/Time.h"
 #include "features/social/dens/VGNakamaCompetition.h"
 #include "features/social/dens/chest/DenChestEventManager.h"
@@ -37,6 +38,10 @@ const DenChestConfig* ChestConfig::GetCurrentEventData() {
 }
 bool ChestConfig::IsConfigLoaded() {
     return s_denChest.status == Status_::ConfigLoaded;
+}
+bool ChestConfig::IsLastOver() {
+    const std::optional<DenChestConfig>& planned = k_denChestExperiment->Config;
+    return planned && planned->EndDate <= VGDate::ServerUtcNow().UnixSeconds();
 }
 int ChestConfig::GetEligibilityThreshold() {
     const std::vector<int>& thresholds = DenChestState::Saved.m_thresholds;

@@ -45,6 +45,7 @@ public:
     static const DenChestConfig* GetCurrentEventData(); // null: none is known. It may change at any time
     static bool IsConfigLoaded();                       // with an event that runs, or will
     static int GetEligibilityThreshold();               // of the last one until the next is known
+    static bool IsLastOver();                           // and the server hasn't announced another
 
     static void TryFetchConfig();        // unless it is known, or on its way
     static void ReFetchDenChestConfig(); // the experiment, too; three times a minute at most

@@ -88,6 +88,7 @@ DensViewChest::DenChestPanelState DensViewChest::FindState() const {
     if (VGDenUtils::DoesUserHaveClaimableDenChest()) return ClaimReward;
     if (!VGUtils::HasInternetConnection()) return ConnectionIssue;
     const DenChestConfig* event = ChestConfig::GetCurrentEventData();
+    if (!event && ChestConfig::IsLastOver()) return NoEvent;
     if (!event) {
         constexpr double k_patience = 10;
         return engine::Time::RealNow() - m_askedAt < k_patience ? NoData : ConnectionIssue;
