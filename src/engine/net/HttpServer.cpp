@@ -122,10 +122,7 @@ HttpServer::~HttpServer() {
         const std::lock_guard lock(m_mutex);
         for (const Connection& connection : m_connections) shutdown(connection.socket, SHUT_RDWR);
     }
-    for (Connection& connection : m_connections) {
-        connection.thread.join();
-        close(connection.socket);
-    }
+    for (Connection& connection : m_connections) connection.thread.join();
 }
 
 void HttpServer::Accept() {
@@ -159,7 +156,6 @@ void HttpServer::CloseFinished() {
     m_connections.remove_if([](Connection& connection) {
         if (connection.stage != Stage::Done) return false;
         connection.thread.join();
-        close(connection.socket);
         return true;
     });
 }
@@ -263,6 +259,16 @@ static void SendReply(int socket, const HttpReply& reply) {
         SendMore(socket, reply);
 }
 
+// Closing a line on which something still comes would take the answer back. So the other side may finish.
+static void SayGoodbye(int socket) {
+    constexpr int kSeconds = 2;
+    shutdown(socket, SHUT_WR);
+    const HttpClock::time_point due = In(kSeconds);
+    char buffer[1 << 14];
+    while (Awaits(socket, POLLIN, due) && recv(socket, buffer, sizeof buffer, 0) > 0) {
+    }
+}
+
 void HttpServer::Send(Connection& connection, HttpReply reply) {
     try {
         GoOn(connection, Stage::GetsReply, reply.body.size());
@@ -282,8 +288,9 @@ void HttpServer::Serve(Connection& connection) {
         Log::Exception(error, "reading a request");
         SendReply(connection.socket, {503, "{}"});
     }
-    shutdown(connection.socket, SHUT_RDWR);
+    SayGoodbye(connection.socket);
     const std::lock_guard lock(m_mutex);
+    close(std::exchange(connection.socket, -1));
     connection.stage = Stage::Done;
     connection.numBytes = 0;
 }

@@ -54,7 +54,7 @@ private:
     struct Connection {
         enum class Stage { SendsHead, SendsBody, IsHandled, GetsReply, Dismissed, Done };
 
-        int socket;
+        int socket; // its thread closes it
         std::string caller;
         std::thread thread;
         Stage stage = Stage::SendsHead;

@@ -5,6 +5,11 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 namespace engine {
 namespace {
 
@@ -78,6 +83,35 @@ TEST_F(WebRequestTest, AServerThatCantSayWhatItReadsGoesOn) {
     const auto answer = FetchWeb({.url = confused.Address()});
     RunFramesUntil([&] { return answer.IsSettled(); });
     EXPECT_EQ(answer.Value().status, 503);
+}
+
+TEST_F(WebRequestTest, WhoSendsTooMuchIsHeardOutAndLeftAtOnce) {
+    const auto numLines = [] {
+        std::size_t lines = 0;
+        for (const auto& entry : std::filesystem::directory_iterator("/proc/self/fd"))
+            lines += std::filesystem::is_socket(entry.status());
+        return lines;
+    };
+    HttpServer strict(Answer, {.mostBytes = [](const HttpCall&) { return std::size_t(10); }});
+    const std::size_t before = numLines();
+    const int line = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(std::uint16_t(strict.Port()))};
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    ASSERT_EQ(connect(line, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    std::string asked = "POST / HTTP/1.1\r\nContent-Length: 9000000\r\n\r\n";
+    asked.resize(9'000'000, ' ');
+    for (std::string_view rest = asked; !rest.empty();) {
+        const ssize_t sent =
+            send(line, rest.data(), std::min<std::size_t>(rest.size(), 100'000), MSG_NOSIGNAL);
+        ASSERT_GT(sent, 0) << "with " << rest.size() << " bytes to go";
+        rest.remove_prefix(std::size_t(sent));
+    }
+    char answer[13] = "";
+    EXPECT_EQ(recv(line, answer, 12, MSG_WAITALL), 12);
+    EXPECT_STREQ(answer, "HTTP/1.1 413");
+    close(line);
+    RunFramesUntil([&] { return numLines() == before; });
+    EXPECT_EQ(numLines(), before) << "though nobody else calls";
 }
 
 TEST_F(WebRequestTest, SendsMethodHeadersAndBytes) {
