@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/crypto/Encoding.h"
+#include "engine/crypto/RandomBytes.h"
 #include "engine/store/Files.h"
 #include "platform/Deployment.h"
 #include "platform/server/Accounts.h"
@@ -259,6 +260,7 @@ std::string FindOrStart() {
     if (address == "none") return "";
     if (address.empty()) {
         Files::DataFolder(), Files::ContentFolder(); // found on this thread
+        RandomBytes(1); // what begins before the server ends after it: its last answers still need ciphers
         static const HttpServer server([](const HttpCall& call) { return TheDoor().Answer(call); },
                                        OptionsFor(0, false));
         address = server.Address();
