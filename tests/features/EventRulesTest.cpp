@@ -40,6 +40,32 @@ TEST_F(EventRulesTest, PointsLeadFromPrizeToPrize) {
     EXPECT_EQ(VGEventDefinition(document).GetEventProgress(0).Share(), 1);
 }
 
+TEST_F(EventRulesTest, BetweenTwoPrizesStandsWhatOpensThoseOfTheDen) {
+    OpenCamp();
+    VGLiveEventResponse document = Events::GetCurrentEvent()->Document();
+    document.RewardData->Tiers = {{100, "Chest_1"}, {250, "Chest_1"}, {500, "Chest_1"}};
+    const auto stepsWith = [&](int pointsForDen) {
+        auto& betweenDens = document.CustomParameters->competition.emplace();
+        betweenDens.PrimaryType = 3;
+        betweenDens.UnlockRewardsThreshold = pointsForDen;
+        return EventPrizes::StepsOf(VGEventDefinition(document));
+    };
+    for (const int none : {0, 50, 250, 600}) EXPECT_EQ(stepsWith(none).size(), 3u) << none;
+    const auto steps = stepsWith(200);
+    ASSERT_EQ(steps.size(), 4u);
+    EXPECT_FALSE(steps[1].tier);
+    EXPECT_EQ(steps[2].tier, 1);
+    const struct {
+        int points, level, gained, span;
+    } cases[] = {{120, 1, 20, 100}, {200, 2, 0, 50}, {260, 3, 10, 250}, {900, 4, 250, 250}};
+    for (const auto& [points, level, gained, span] : cases) {
+        const VGEventProgress progress = EventPrizes::ProgressOn(steps, points);
+        EXPECT_EQ(progress.level, level) << points;
+        EXPECT_EQ(progress.progressInCurrentTier, gained) << points;
+        EXPECT_EQ(progress.pointsInCurrentTier, span) << points;
+    }
+}
+
 TEST_F(EventRulesTest, AnswersDecideWhetherThereIsOne) {
     OpenCamp();
     const Json good = engine::ToJson(Events::GetCurrentEvent()->Document());

@@ -49,6 +49,26 @@ void EventPrizes::Remember(const VGEventDefinition& event, SaveData_Event& recor
     record.m_rewardProgressThresholds = std::move(thresholds);
 }
 
+std::vector<EventPrizes::Step> EventPrizes::StepsOf(const VGEventDefinition& event) {
+    const std::int64_t forDen =
+        event.HasCompetition() ? event.Custom().competition->UnlockRewardsThreshold : 0;
+    std::vector<Step> steps;
+    for (const VGEventRewardTier& tier : event.GetRewardTiers()) {
+        if (!steps.empty() && steps.back().points < forDen && forDen < tier.scoreThreshold)
+            steps.push_back({int(forDen), {}});
+        steps.push_back({tier.scoreThreshold, tier.level});
+    }
+    return steps;
+}
+
+VGEventProgress EventPrizes::ProgressOn(const std::vector<Step>& steps, int points) {
+    const auto next = std::ranges::find_if(steps, [=](const Step& step) { return step.points > points; });
+    if (steps.empty()) return {};
+    const auto shown = std::min(next, steps.end() - 1); // the last one stays, full
+    const int from = shown == steps.begin() ? 0 : (shown - 1)->points, span = shown->points - from;
+    return {int(next - steps.begin()), span, std::min(points - from, span)};
+}
+
 Goods EventPrizes::GoodsOf(const VGEventDefinition& event, int from, int to) {
     Goods goods{.source = ItemSource::FromLiveEvent(event.EventId()),
                 .bubbleLabel = "Script/Event_OrbRewardsLabel",

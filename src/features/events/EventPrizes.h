@@ -19,6 +19,15 @@ Reward At(const VGEventDefinition& event, int tier, int levelsAbove = 0);
 Reward Shown(const VGEventDefinition& event, const SaveData_Event* record, int tier);
 void Remember(const VGEventDefinition& event, SaveData_Event& record);
 
+// In the order in which points reach them. Between two of his prizes the player may get what it takes to
+// share in those of his den; that one has no tier.
+struct Step {
+    int points = 0;
+    std::optional<int> tier;
+};
+std::vector<Step> StepsOf(const VGEventDefinition& event);
+VGEventProgress ProgressOn(const std::vector<Step>& steps, int points); // its level is the next step
+
 // Those of the tiers from one up to another.
 Goods GoodsOf(const VGEventDefinition& event, int from, int to);
 

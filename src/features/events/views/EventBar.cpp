@@ -53,21 +53,6 @@ void EventBar::OnDisabled() {
     if (s_shownEventBar == this) s_shownEventBar = nullptr;
 }
 
-// Between two of his prizes a player may reach the points with which he shares in those of his den.
-struct WayToDenPrizes {
-    int from = 0, to = 0, prizesBefore = 0;
-    bool Holds(int points) const { return from <= points && points < to; }
-};
-static WayToDenPrizes WayToDenPrizesOf(const VGEventDefinition& event) {
-    const std::int64_t needed =
-        event.HasCompetition() ? event.Custom().competition->UnlockRewardsThreshold : 0;
-    const auto& tiers = event.GetRewardTiers();
-    for (std::size_t i = 1; i < tiers.size(); ++i)
-        if (tiers[i - 1].scoreThreshold < needed && needed < tiers[i].scoreThreshold)
-            return {tiers[i - 1].scoreThreshold, int(needed), int(i)};
-    return {};
-}
-
 void EventBar::Tick() {
     const float points = float(VGEventManager::GetCurrentEventCurrency());
     if (m_shown == points || !VGEventManager::GetCurrentEvent()) return;
@@ -79,36 +64,35 @@ void EventBar::Tick() {
 
 void EventBar::Show(int points) {
     const EventPtr event = VGEventManager::GetCurrentEvent();
-    VGEventProgress progress = event->GetEventProgress(points);
-    const WayToDenPrizes way = WayToDenPrizesOf(*event);
-    const bool isForDen = way.Holds(points);
-    if (isForDen) progress = {progress.level, way.to - way.from, points - way.from};
+    const std::vector<EventPrizes::Step> steps = EventPrizes::StepsOf(*event);
+    const VGEventProgress progress = EventPrizes::ProgressOn(steps, points);
     UIUtils::SafeSetSlider(Bar, progress.Share());
     UIUtils::SafeSetText(Points, std::to_string(progress.progressInCurrentTier) + " / " +
                                      std::to_string(progress.pointsInCurrentTier));
-    const int marks = event->GetMaxLevel() + (way.to > 0),
-              reached = progress.level + (way.to > 0 && points >= way.to);
-    if (std::exchange(m_reached, reached) == reached) return;
-    ShowPrizes(marks, way.to > 0 ? way.prizesBefore : -1);
+    if (std::exchange(m_reached, progress.level) == progress.level) return;
+    ShowPrizes(steps);
+    const EventPrizes::Step& next = steps[std::min(std::size_t(progress.level), steps.size() - 1)];
+    const bool isForDen = !next.tier;
     UIUtils::SafeSetActive(DenPrizes.Get(), isForDen);
     UIUtils::SafeSetActive(NextReward, !isForDen);
-    const int tier = std::min(progress.level, event->GetMaxLevel() - 1);
-    const EventPrizes::Reward next = EventPrizes::At(*event, tier);
-    if (NextReward) NextReward->CreateLayeredObject(next.kind, true);
-    UIUtils::SafeSetText(RewardCount, next.count > 1 ? "x" + std::to_string(next.count) : "");
+    if (isForDen) return;
+    const EventPrizes::Reward prize = EventPrizes::At(*event, *next.tier);
+    if (NextReward) NextReward->CreateLayeredObject(prize.kind, true);
+    UIUtils::SafeSetText(RewardCount, prize.count > 1 ? "x" + std::to_string(prize.count) : "");
 }
 
-void EventBar::ShowPrizes(int count, int ofDen) {
+void EventBar::ShowPrizes(const std::vector<EventPrizes::Step>& steps) {
     if (!Prizes) return;
+    const int count = int(steps.size());
     Prizes->SetCount(count);
     for (int i = 0; i < count; ++i) {
-        const bool isLast = i + 1 == count, isReached = i < m_reached;
-        const char* sprite = i == ofDen ? "icon_den"
-                             : isLast   ? (isReached ? "ui_star" : "ui_star_empty")
-                                        : (isReached ? "ui_marker_gold" : "ui_marker_grey");
+        const bool isLast = i + 1 == count, isReached = i < m_reached, isForDen = !steps[std::size_t(i)].tier;
+        const char* sprite = isForDen ? "icon_den"
+                             : isLast ? (isReached ? "ui_star" : "ui_star_empty")
+                                      : (isReached ? "ui_marker_gold" : "ui_marker_grey");
         auto* mark = Prizes->RowAs<engine::Picture>(i);
         UIUtils::SafeSetSprite(mark, engine::SpriteLibrary::Get(sprite));
-        UIUtils::SafeSetColor(mark, {1, 1, 1, i == ofDen && !isReached ? 0.5f : 1});
+        UIUtils::SafeSetColor(mark, {1, 1, 1, isForDen && !isReached ? 0.5f : 1});
     }
 }
 

@@ -3,6 +3,7 @@
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/ListView.h"
 #include "engine/ui/widgets/Slider.h"
+#include "features/events/EventPrizes.h"
 #include "ui/popups/NGUI_ModalDialog.h"
 
 namespace game {
@@ -35,10 +36,10 @@ public:
 
 private:
     void Show(int points);
-    void ShowPrizes(int count, int ofDen); // -1: none
+    void ShowPrizes(const std::vector<EventPrizes::Step>& steps);
 
     float m_shown = -1; // it runs after the real ones
-    int m_reached = -1; // prizes
+    int m_reached = -1; // steps
 };
 
 struct Modal_EventRewardDefinition : ModalDialogDefinition {

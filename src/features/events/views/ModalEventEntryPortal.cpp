@@ -25,6 +25,7 @@
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
+#include "ui/popups/PopupManager.h"
 #include "ui/tooltips/TooltipManager.h"
 #include "ui/widgets/TimeLeft.h"
 
@@ -176,29 +177,31 @@ void ModalEventEntryPortal::ShowProgress() {
     UIUtils::SafeSetActive(Steps, !isLive);
     UIUtils::SafeSetText(Steps, engine::ReplaceAll(steps, ";", "  \u2022  "));
     if (!isLive || !Bar) return;
-    const int tiers = m_event->GetMaxLevel();
+    const int prizes = int(EventPrizes::StepsOf(*m_event).size());
     m_points = float(m_record->m_eventProgress);
     ShowPoints(std::min(float(m_record->m_eventProgressSinceLastChecked), m_points));
     if (!Markers) return;
     Markers->DestroyChildren();
-    const float step = engine::RectTransform::Of(Markers.Get())->Width() / float(tiers);
-    for (int i = 0; i < tiers; ++i) { // the star at the end knows its place
+    const float step = engine::RectTransform::Of(Markers.Get())->Width() / float(prizes);
+    for (int i = 0; i < prizes; ++i) { // the star at the end knows its place
         engine::Object* marker =
-            engine::Template::Create(i + 1 < tiers ? "widgets/TrackMarker" : "widgets/TrackStar", Markers);
-        engine::RectTransform::Of(marker)->SetAnchoredPosition({i + 1 < tiers ? step * float(i + 1) : 0, 0});
+            engine::Template::Create(i + 1 < prizes ? "widgets/TrackMarker" : "widgets/TrackStar", Markers);
+        engine::RectTransform::Of(marker)->SetAnchoredPosition({i + 1 < prizes ? step * float(i + 1) : 0, 0});
     }
 }
 
 void ModalEventEntryPortal::ShowPoints(float points) {
     m_shownPoints = points;
-    const VGEventProgress progress = m_event->GetEventProgress(int(points));
-    const int tiers = m_event->GetMaxLevel();
-    const bool isAll = progress.level >= tiers;
-    UIUtils::SafeSetText(NextRewardText, isAll ? Say("Dialogs/SB_SR_Fulfilled")
-                                               : Say("Events/NextPrize") + ": <b>" +
-                                                     std::to_string(progress.progressInCurrentTier) + " / " +
-                                                     std::to_string(progress.pointsInCurrentTier) + "</b>");
-    Bar->SetValue(isAll ? 1 : (float(progress.level) + progress.Share()) / float(tiers));
+    const std::vector<EventPrizes::Step> steps = EventPrizes::StepsOf(*m_event);
+    const VGEventProgress progress = EventPrizes::ProgressOn(steps, int(points));
+    const bool isAll = progress.level >= int(steps.size());
+    const bool isForDen = !isAll && !steps[std::size_t(progress.level)].tier;
+    UIUtils::SafeSetText(NextRewardText,
+                         isAll ? Say("Dialogs/SB_SR_Fulfilled")
+                               : Say(isForDen ? "Dialogs/Den_Event_Den_Track_Title" : "Events/NextPrize") +
+                                     ": <b>" + std::to_string(progress.progressInCurrentTier) + " / " +
+                                     std::to_string(progress.pointsInCurrentTier) + "</b>");
+    Bar->SetValue(isAll ? 1 : (float(progress.level) + progress.Share()) / float(steps.size()));
 }
 
 // Each prize stands below its marker.
@@ -208,7 +211,7 @@ static void Spread(engine::ListView& prizes, const engine::Slider* bar) {
     constexpr float k_prize = 80;
     const float step = engine::RectTransform::Of(bar->Owner())->Width() / float(prizes.Count());
     row->padding.left = std::max(step - k_prize / 2, 0.f);
-    row->spacing = std::max(step - k_prize, 4.f);
+    row->spacing = std::max(step - k_prize, 2.f);
 }
 
 // Since the player looked last. His prizes are better now.
@@ -250,20 +253,33 @@ static std::vector<EventPrizes::Reward> PrizesOfLast(const SaveData_Event* last,
     return prizes;
 }
 
+void ModalEventEntryPortal::ShowPast(engine::ListView& row, const std::vector<EventPrizes::Reward>& prizes,
+                                     int reached) const {
+    row.SetCount(int(prizes.size()));
+    Spread(row, Bar);
+    for (int i = 0; i < row.Count(); ++i)
+        row.RowAs<ModalEventEntryPortalReward>(i)->SetData(prizes[std::size_t(i)], i < reached, false, false);
+}
+
 void ModalEventEntryPortal::ShowRewards() {
     if (!Rewards) return;
-    const auto past = m_event ? std::vector<EventPrizes::Reward>() : PrizesOfLast(m_record, false);
-    const int tiers = m_event ? m_event->GetMaxLevel() : int(past.size());
-    const int reached = m_record ? EventPrizes::TiersReached(*m_record) : 0;
-    const bool hasGrown = m_event && NoticeHigherBeacon(BeaconType());
-    Rewards->SetCount(tiers);
+    if (!m_event)
+        return ShowPast(*Rewards, PrizesOfLast(m_record, false),
+                        m_record ? EventPrizes::TiersReached(*m_record) : 0);
+    const std::vector<EventPrizes::Step> steps = EventPrizes::StepsOf(*m_event);
+    const bool isLive = m_state == EventState::Live;
+    const int next = EventPrizes::ProgressOn(steps, m_record ? m_record->m_eventProgress : 0).level;
+    const bool hasGrown = NoticeHigherBeacon(BeaconType());
+    Rewards->SetCount(int(steps.size()));
     Spread(*Rewards, Bar);
-    for (int i = 0; i < tiers; ++i) {
-        const EventPrizes::Reward reward =
-            m_event ? EventPrizes::Shown(*m_event, m_record, i) : past[std::size_t(i)];
-        Rewards->RowAs<ModalEventEntryPortalReward>(i)->SetData(
-            reward, i < reached, i == reached && m_state == EventState::Live, false);
-        if (hasGrown && i >= reached) Hop(Rewards->Row(i), 0.1f * float(i));
+    for (int i = 0; i < Rewards->Count(); ++i) {
+        auto* cell = Rewards->RowAs<ModalEventEntryPortalReward>(i);
+        if (const std::optional<int> tier = steps[std::size_t(i)].tier)
+            cell->SetData(EventPrizes::Shown(*m_event, m_record, *tier), i < next, i == next && isLive,
+                          false);
+        else
+            cell->ShowDenPrizes(i < next, i == next && isLive);
+        if (hasGrown && i >= next) Hop(Rewards->Row(i), 0.1f * float(i));
     }
 }
 
@@ -296,17 +312,20 @@ void ModalEventEntryPortal::ShowNextLevel(int levelsAbove) {
     UIUtils::SafeSetActive(Down.Get(), m_event && m_levelsAbove > 1);
     UIUtils::SafeSetText(
         NextLevelText, Localization::Translate("Dialogs/Beacon_Upgrade_Preview", level + m_levelsAbove + 1));
-    const auto past = m_event ? std::vector<EventPrizes::Reward>() : PrizesOfLast(m_record, true);
-    NextRewards->SetCount(m_event ? m_event->GetMaxLevel() : int(past.size()));
+    if (!m_event) return ShowPast(*NextRewards, PrizesOfLast(m_record, true), 0);
+    const std::vector<EventPrizes::Step> steps = EventPrizes::StepsOf(*m_event);
+    NextRewards->SetCount(int(steps.size()));
     Spread(*NextRewards, Bar);
-    for (int i = 0; !m_event && i < NextRewards->Count(); ++i)
-        NextRewards->RowAs<ModalEventEntryPortalReward>(i)->SetData(past[std::size_t(i)], false, false,
-                                                                    false);
-    for (int i = 0; m_event && i < NextRewards->Count(); ++i) {
-        const EventPrizes::Reward now = EventPrizes::At(*m_event, i),
-                                  then = EventPrizes::At(*m_event, i, m_levelsAbove);
-        NextRewards->RowAs<ModalEventEntryPortalReward>(i)->SetData(
-            then, false, false, now.kind != then.kind || now.count != then.count);
+    for (int i = 0; i < NextRewards->Count(); ++i) {
+        auto* cell = NextRewards->RowAs<ModalEventEntryPortalReward>(i);
+        const std::optional<int> tier = steps[std::size_t(i)].tier;
+        if (!tier) {
+            cell->ShowDenPrizes(false, false);
+            continue;
+        }
+        const EventPrizes::Reward now = EventPrizes::At(*m_event, *tier),
+                                  then = EventPrizes::At(*m_event, *tier, m_levelsAbove);
+        cell->SetData(then, false, false, now.kind != then.kind || now.count != then.count);
     }
 }
 
@@ -359,10 +378,18 @@ void ModalEventEntryPortal::TellOfPrizeInfo() const {
     TellTap(&EventWindowWords::prize);
 }
 
+// From there on he shares in what his den wins.
+void ModalEventEntryPortalReward::ShowDenPrizes(bool isReached, bool isNext) {
+    SetData({}, isReached, isNext, false);
+}
+
 void ModalEventEntryPortalReward::SetData(const EventPrizes::Reward& reward, bool isClaimed, bool isNext,
                                           bool isBetter) {
     m_reward = reward;
-    if (RewardImage) RewardImage->CreateLayeredObject(reward.kind, true);
+    const bool isForDen = reward.kind.empty();
+    UIUtils::SafeSetActive(DenMark.Get(), isForDen);
+    UIUtils::SafeSetActive(RewardImage, !isForDen);
+    if (RewardImage && !isForDen) RewardImage->CreateLayeredObject(reward.kind, true);
     UIUtils::SafeSetText(CounterText, reward.count > 1 ? "x" + std::to_string(reward.count) : "");
     UIUtils::SafeSetActive(ClaimedMarker.Get(), isClaimed);
     UIUtils::SafeSetActive(CurrentLight.Get(), isNext);
@@ -371,6 +398,8 @@ void ModalEventEntryPortalReward::SetData(const EventPrizes::Reward& reward, boo
 
 void ModalEventEntryPortalReward::ShowInfoForItem() {
     if (const auto* window = Owner()->GetInParents<ModalEventEntryPortal>()) window->TellOfPrizeInfo();
+    if (m_reward.kind.empty())
+        return PopupManager::Show("ModalDialog_LiveEvent_DenEventInfo", PopupAdditionMode::STACK);
     if (MatchObjectDefinition::Find(m_reward.kind))
         TooltipManager::ShowView<ModalEventEntryPortalRewardPopup>("EventPortalIteminfoPopup", m_reward,
                                                                    Owner()->Position().XY());

@@ -65,6 +65,8 @@ private:
     void ShowProgress();
     void ShowPoints(float points);
     void ShowRewards();
+    // Of an event that is over, or of none in particular.
+    void ShowPast(engine::ListView& row, const std::vector<EventPrizes::Reward>& prizes, int reached) const;
     void ShowNextLevel(int levelsAbove);
     void ShowGreatEvent(const VGEventDefinition& event);
     void ShowFooter();
@@ -82,13 +84,15 @@ class ModalEventEntryPortalReward : public engine::Component {
 public:
     engine::Ref<Component_UGUI_DrawnObjectIcon> RewardImage;
     engine::Ref<engine::Label> CounterText;
-    engine::Ref<engine::Object> ClaimedMarker, UpgradeMarker, CurrentLight;
-    FIELDS(ModalEventEntryPortalReward, RewardImage, CounterText, ClaimedMarker, UpgradeMarker, CurrentLight)
+    engine::Ref<engine::Object> ClaimedMarker, UpgradeMarker, CurrentLight, DenMark;
+    FIELDS(ModalEventEntryPortalReward, RewardImage, CounterText, ClaimedMarker, UpgradeMarker, CurrentLight,
+           DenMark)
 
     void ShowInfoForItem();
     METHODS(ModalEventEntryPortalReward, ShowInfoForItem)
 
     void SetData(const EventPrizes::Reward& reward, bool isClaimed, bool isNext, bool isBetter);
+    void ShowDenPrizes(bool isReached, bool isNext);
 
 private:
     EventPrizes::Reward m_reward;
