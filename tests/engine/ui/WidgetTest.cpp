@@ -169,6 +169,17 @@ TEST_F(WidgetTest, ALongTextStaysInItsFieldAndTheClipboardCanBePasted) {
     Frames();
     EXPECT_EQ(field->Text(), "AB 12") << "it has one line";
 
+    field->Unfocus();
+    field->Offer("Camp #4711");
+    Press("InputField");
+    Type("My own");
+    EXPECT_EQ(field->Text(), "My own");
+    field->Unfocus();
+    Press("InputField");
+    PressKey(Key::End);
+    Type("!");
+    EXPECT_EQ(field->Text(), "My own!") << "what he wrote himself stays";
+
     const auto selectAll = [&] {
         InputEvents::KeyDown({.key = Key::A, .control = true});
         Frames();
