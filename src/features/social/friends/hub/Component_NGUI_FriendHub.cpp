@@ -14,6 +14,7 @@ namespace game {
 REGISTER_COMPONENT(Component_NGUI_FriendHub)
 
 void Component_NGUI_FriendHub::Open() {
+    VGServices::GetFriendService()->ExpireLists(); // somebody may just have said yes
     PopupManager::Show(std::make_shared<FriendHubDefinition>(), PopupAdditionMode::STACK);
 }
 

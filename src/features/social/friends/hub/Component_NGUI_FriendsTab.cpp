@@ -31,8 +31,6 @@ static Service& Friends() {
 
 void Component_NGUI_FriendsTab::OnEnabled() {
     SetEditMode(false);
-    Refresh();               // with who is known, at once
-    Friends().ExpireLists(); // somebody may just have said yes
     Refresh();
     ShowGifts();
 }
