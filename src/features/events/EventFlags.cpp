@@ -76,7 +76,7 @@ void EventFlags::TellOfTest() {
                                   {"AB_test_variant", test->testSlug},
                                   {"KVD", known},
                                   {"main_ombrevia_ID", entered},
-                                  {"using_beacon_V5", isUsed ? "true" : "false"}});
+                                  {"using_beacon_V5", engine::ToText(isUsed)}});
 }
 
 static bool IsSettled(const SaveData_Event& record) {

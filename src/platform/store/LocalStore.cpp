@@ -101,7 +101,9 @@ std::vector<StoreProduct> LocalStore::Products() const {
                             .Enabled = true,
                             .AvailableToPurchase = true,
                             .LocalizedPriceString = LocalStoreWindow::PriceText(offer.price),
-                            .LocalizedTitle = Translated(offer.name)});
+                            .LocalizedTitle = Translated(offer.name),
+                            .IsoCurrencyCode = "USD", // its prices are those of the catalogue
+                            .PriceInMillionths = offer.price * 10'000});
     }
     return products;
 }

@@ -91,7 +91,8 @@ static void Announce(const Pack& pack, const Store::Receipt& receipt, const std:
     const bool isLandRestored = step == "restore" && pack.IsCRMPremiumLandOffer();
     try {
         SystemEventManager::Instance().RaiseEvent(SystemEventType::PurchaseCompleted, pack);
-        PurchaseEvents::SendRevenueEvent(pack, receipt);
+        if (const auto product = FindProduct(pack.PackID))
+            PurchaseEvents::SendRevenueEvent(pack, *product, receipt);
         if (isLandRestored)
             PurchaseEvents::SendStoreFunnelIAPEvent("crm_premium_land_bundle", step, &pack, transactionId);
         else if (const PackKindInfo& kind = PackKind::Of(pack); !kind.hasOwnSuccessEvent)

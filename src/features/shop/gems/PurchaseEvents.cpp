@@ -9,7 +9,6 @@
 #include "game/Game.h"
 
 #include <algorithm>
-#include <cmath>
 #include <limits>
 
 namespace game {
@@ -21,24 +20,30 @@ static void AddPackFields(VGAnalyticsHelper::EventFields& fields, const PremiumC
     fields.Set("item_iid", "-1");
 }
 
+// Half a hundredth goes to the even neighbour.
+static int HundredthsOf(std::int64_t millionths) {
+    constexpr std::int64_t k_each = 10'000, k_most = std::numeric_limits<int>::max();
+    const std::int64_t whole = millionths / k_each, rest = 2 * (millionths % k_each);
+    const bool isMore = rest > k_each || (rest == k_each && whole % 2 == 1);
+    return int(std::min(whole + isMore, k_most));
+}
+
 void PurchaseEvents::SendRevenueEvent(const PremiumCurrencyPackDefinition& pack,
+                                      const platform::StoreProduct& product,
                                       const platform::Store::Receipt& receipt) {
     ServiceLocator& services = ServiceLocator::Instance();
     if (!services.HasService<IAnalyticsService>()) return;
     VGAnalyticsHelper::EventFields fields{{"transactionID", receipt.transactionId},
-                                          {"isoCurrencyCode", "USD"},
-                                          {"productId", pack.PackID},
-                                          {"productStoreId", pack.GooglePlayProductID},
-                                          {"productType", engine::EnumName(pack.ProductType)},
+                                          {"isoCurrencyCode", product.IsoCurrencyCode},
+                                          {"productId", product.Definition.ProductId},
+                                          {"productStoreId", product.Definition.CurrentStoreProductId()},
+                                          {"productType", engine::EnumName(product.Definition.Type)},
                                           {"receipt", ""}, // this store writes no token of its own
                                           {"signature", receipt.signature}};
     AddPackFields(fields, &pack);
     AnalyticsParameters parameters;
     for (const auto& [key, value] : fields) parameters.Set(key, value);
-    // Half a cent goes to the even neighbour; the price as the table writes it, not as a float holds it.
-    constexpr double k_most = std::numeric_limits<int>::max();
-    const double hundredths = std::stod(engine::ToText(pack.Cost)) * 100;
-    services.GetService<IAnalyticsService>().TrackRevenue(int(std::lrint(std::min(hundredths, k_most))),
+    services.GetService<IAnalyticsService>().TrackRevenue(HundredthsOf(product.PriceInMillionths),
                                                           parameters);
 }
 

@@ -13,7 +13,8 @@ struct PremiumCurrencyPackDefinition;
 namespace PurchaseEvents {
 
 // To the maker, once the player has it.
-void SendRevenueEvent(const PremiumCurrencyPackDefinition& pack, const platform::Store::Receipt& receipt);
+void SendRevenueEvent(const PremiumCurrencyPackDefinition& pack, const platform::StoreProduct& product,
+                      const platform::Store::Receipt& receipt);
 
 // Steps are "success", "fail", "pending" and "restore"; the details say why it failed, the location is a
 // place on a shelf. Without a screen it is the one that usually belongs to them.
