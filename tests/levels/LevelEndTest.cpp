@@ -232,6 +232,21 @@ TEST_F(TakeHomeTest, AGiftForTheVictoryIsKeptOrOfferedWithoutRoom) {
     EXPECT_FALSE(menu.Offers[0].IsSelected());
 }
 
+TEST_F(TakeHomeTest, TheMakersHearOfAGiftThatGemsTookHome) {
+    int told = 0;
+    const auto chest = [](const LevelData&) { return MatchObjectDefinition::Find("VictoryChest_T1"); };
+    const VictoryGift gift({.draw = chest,
+                            .announce = chest,
+                            .hasRoom = [] { return false; },
+                            .keep = [](const MatchObjectDefinition&) {},
+                            .tellOfPurchase = [&](const MatchObjectDefinition&) { ++told; }});
+    WinAndTick();
+    Tick([](const BringHomeOffer& offer) { return offer.isGift; });
+    Press("Buttons/Done");
+    Run(3);
+    EXPECT_EQ(told, 1);
+}
+
 TEST_F(TakeHomeTest, WhatTheShipAsksForIsMarked) {
     WinAndTick();
     EXPECT_FALSE(IsSeen("Wanted"));

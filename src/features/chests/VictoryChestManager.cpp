@@ -118,10 +118,14 @@ static const MatchObjectDefinition* DrawVictoryChest(const LevelData& level) {
 static const MatchObjectDefinition* UsualVictoryChest(const LevelData& level) {
     return ChestOfTier(level.TimedChests_BasicSize);
 }
+static void TellOfPurchase(const MatchObjectDefinition& kind) {
+    TellOfChest("purchased", kind.PrefabName, Chests::NumberOfOccupiedSlots());
+}
 static const VictoryGift s_victoryChest({.draw = DrawVictoryChest,
                                          .announce = UsualVictoryChest,
                                          .hasRoom = Chests::IsThereFreeSpace,
-                                         .keep = Chests::AddNewChestToInventory});
+                                         .keep = Chests::AddNewChestToInventory,
+                                         .tellOfPurchase = TellOfPurchase});
 
 // --- Opening ---
 

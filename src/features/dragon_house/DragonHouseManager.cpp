@@ -8,6 +8,7 @@
 #include "config/VGExperimentState.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "features/beacons/BeaconEvents.h"
 #include "features/dragon_house/BunnyMayhem.h"
 #include "features/dragon_house/DragonHouseConfig.h"
 #include "features/dragon_house/DragonHouseDailyDeals.h"
@@ -79,6 +80,7 @@ void Manager::LoadDefaultHouseLevel() {
 
 void Manager::ReportDataProblem() {
     VGAnalyticsHelper::SendDragonHouseFunnelEvent("data_problem");
+    BeaconEvents::SendFunnelEvent(FeatureBeaconType::DragonHouse, "fail");
 }
 void Manager::ShowGenericErrorPopup() {
     PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(

@@ -231,8 +231,11 @@ Routine Level::TakeHomeAndLeave() {
         VGAnalyticsHelper::SendUIEvent("BringHomeMenu", "DoneWithBringHomeMenu");
     }
     menu->LockIn();
-    for (const BringHomeOffer& offer : menu->Offers)
+    for (const BringHomeOffer& offer : menu->Offers) {
+        if (offer.isGift && offer.IsSelected() && offer.Price() > 0)
+            VictoryGift::Get()->tellOfPurchase(*offer.kind);
         VGAnalyticsHelper::SendLevelRewardEvent(ID, *offer.kind, offer.IsSelected(), offer.Price());
+    }
     Leave();
 }
 
