@@ -130,8 +130,9 @@ engine::Routine TellOfLostChances() {
         if (!toldOfStar && std::ranges::any_of(*GoalManager::StarGoals(),
                                                [](const Goal* goal) { return IsOutOfReach(*goal); })) {
             toldOfStar = true;
-            if (VGDareHud* guide = VGDareHud::Instance())
-                guide->ShowGenericBubble("ui_star_empty", Localization::Translate("Goals/OutOfReach"), "");
+            if (VGDareHud::Exists())
+                VGDareHud::Instance()->ShowGenericBubble("ui_star_empty",
+                                                         Localization::Translate("Goals/OutOfReach"), "");
         }
         if (IsStuck(*level)) co_return OfferToBeginAgain();
     }
