@@ -98,6 +98,10 @@ TEST_F(LevelEndTest, WhoCanStillEarnStarsPlaysOnUntilHeTapsTheGateOrHasThemAll) 
     EXPECT_EQ(Current().State(), LevelStateID::Playing);
     EXPECT_TRUE(IsSeen("Goal3/Complete")) << "the gate's own star";
 
+    Press("ExitLevel");
+    Run(1);
+    Press("BT_GreenButtonPressed"); // who leaves is asked, too
+    Run(1);
     DrawnObject& gate = *LandOfTheGate().Anchor()->Occupant();
     gate.Select();
     Run(1);
@@ -120,6 +124,14 @@ TEST_F(LevelEndTest, WhoCanStillEarnStarsPlaysOnUntilHeTapsTheGateOrHasThemAll) 
     WakeTheGate();
     Run(1);
     EXPECT_EQ(Current().State(), LevelStateID::Complete) << "he had them all before";
+}
+
+TEST_F(LevelEndTest, WhatWasWonIsntLostAnyMore) {
+    Start("Level_Start_2");
+    WakeTheGate();
+    Run(1);
+    for (Cell* cell : std::vector(Board::Instance()->LivingCells())) cell->MakeDead(1);
+    EXPECT_EQ(Current().State(), LevelStateID::Complete);
 }
 
 TEST_F(LevelEndTest, AStarIsOutOfReachWhenNothingIsLeftToEarnItWith) {

@@ -8,6 +8,7 @@
 #include "engine/ui/widgets/Picture.h"
 #include "game/Game.h"
 #include "levels/Level.h"
+#include "levels/ends/LastStars.h"
 #include "levels/map/WorldMapManager.h"
 #include "sound/MusicManager.h"
 #include "texts/Localization.h"
@@ -46,7 +47,7 @@ void Component_NGUI_ModalLevelOptions::OnClosed() {
 // The land may have won behind this popup: its feast isn't left.
 static bool IsOver() {
     const Level* level = Game::CurrentLevel();
-    return level && level->State() != LevelStateID::Playing;
+    return level && (level->State() != LevelStateID::Playing || VictoryWaits());
 }
 
 void Component_NGUI_ModalLevelOptions::Event_WorldButtonPressed() {

@@ -23,19 +23,20 @@ bool VictoryWaits() {
     return s_wonBoard && level && level->State() == LevelStateID::Playing;
 }
 
-static void AskWhetherToPlayOn(const MatchObjectDefinition& winner) {
+void AskWhetherToPlayOn() {
+    const auto* winner = MatchObjectDefinition::Find(Game::CurrentLevel()->Data->LevelCompletion_PrefabName);
     PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
                            "Levels/StarsLeft_Title", "Levels/StarsLeft_Body", "Levels/StarsLeft_PlayOn",
                            "Levels/StarsLeft_Finish", {}, [] { Game::Instance()->LevelCompleted(); }, {},
-                           true, true, &winner)
+                           true, true, winner)
                            ->SetLook(AnswerLook::Free),
                        PopupAdditionMode::STACK);
 }
 
 // After a look at the gate, which may have been the last star itself.
-static engine::Routine AskSoon(const Level& level, const MatchObjectDefinition& winner) {
+static engine::Routine AskSoon(const Level& level) {
     co_await engine::Seconds{2};
-    if (VictoryWaits() && CanEarnMoreStars(level)) AskWhetherToPlayOn(winner);
+    if (VictoryWaits() && CanEarnMoreStars(level)) AskWhetherToPlayOn();
 }
 
 void WinOrPlayOn() {
@@ -44,8 +45,7 @@ void WinOrPlayOn() {
     const bool countsTime = level.Data->IsChallenge, isFirst = level.ID == Globals::k_firstLevelID;
     if (countsTime || isFirst || !CanEarnMoreStars(level)) return Game::Instance()->LevelCompleted();
     s_wonBoard = Board::Instance();
-    s_wonBoard->StartRoutine(
-        AskSoon(level, *MatchObjectDefinition::Find(level.Data->LevelCompletion_PrefabName)));
+    s_wonBoard->StartRoutine(AskSoon(level));
 }
 
 static const bool s_hearsOfTaps = (
@@ -53,7 +53,7 @@ static const bool s_hearsOfTaps = (
     [](GameActionTypeID action, DrawnObject* object, int) {
         if (action == GameActionTypeID::Select && VictoryWaits() &&
             object->Definition->PrefabName == Game::CurrentLevel()->Data->LevelCompletion_PrefabName)
-            AskWhetherToPlayOn(*object->Definition);
+            AskWhetherToPlayOn();
     },
     true);
 

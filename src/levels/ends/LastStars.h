@@ -6,5 +6,6 @@ namespace game {
 // with the last of them, or when he taps what won it.
 void WinOrPlayOn();
 bool VictoryWaits(); // here, until then
+void AskWhetherToPlayOn();
 
 } // namespace game

@@ -23,6 +23,7 @@
 #include "levels/challenge/VGChallengeLevelController.h"
 #include "levels/data/LevelData.h"
 #include "levels/ends/BringHomeMenuDefinition.h"
+#include "levels/ends/LastStars.h"
 #include "levels/ends/VictoryGift.h"
 #include "save/engine/VGSaveLoad.h"
 #include "sound/AudioManager.h"
@@ -143,6 +144,7 @@ static void EndWithoutVictory(const Level& level) {
 
 void Level::SetState(LevelStateID state) {
     if (!IsPlaying()) return; // what was won or lost can't be reset any more
+    if (VictoryWaits()) state = LevelStateID::Complete; // he stayed for its stars
     m_state = state;
     for (const Ref<Monster>& guest : GuestsFromCamp()) OwnedMonsterManager::EndVisit(*guest);
     VGAnalyticsHelper::TrySendCurrentMergeEventCollection();

@@ -2,6 +2,7 @@
 
 #include "analytics/VGAnalyticsHelper.h"
 #include "levels/ends/Component_VictoryPopup.h"
+#include "levels/ends/LastStars.h"
 #include "presentation/BouncingArrow.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 
@@ -13,6 +14,7 @@ void PopupFactory::ShowVictoryAnimation(const std::string& localizedText, Action
 }
 
 void PopupFactory::ShowLevelExitOptions() {
+    if (VictoryWaits()) return AskWhetherToPlayOn(); // nobody leaves his victory behind
     VGAnalyticsHelper::SendUIEvent("InLevel", "LevelOptionsButton");
     BouncingArrow::Disable(HelpArrowTypeID::ExitLevel);
     PopupManager::Show("ModalDialog_LevelOptions", PopupAdditionMode::STACK);
