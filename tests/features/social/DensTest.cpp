@@ -173,6 +173,20 @@ TEST_F(DensTest, ALostLineComesBackWithWhatWasMissed) {
     EXPECT_TRUE(Comes([] { return DenChestPointSystem::GetChestScoreTotal() == 20; }));
 }
 
+TEST_F(DensTest, TheChatComesBackByItselfHoweverLongTheServerWasAway) {
+    Begin();
+    VGNakamaGroupApi::CreateGroupRequest wanted;
+    wanted.Name = "MoonDragons", wanted.Language = "en";
+    ASSERT_EQ(Await(Groups::CreateGroupAsync(wanted).Result()), RpcResponseCode::Success);
+    Open(DensPanelType::Chat);
+    ASSERT_TRUE(Comes(VGDensChat::IsConnectedToChatServer));
+    platform::LocalServer::Next("/social/listen", {.cutAfter = 0, .times = 7});
+    VGDensChat::DisconnectFromChat();
+    ASSERT_TRUE(Shows("Rows/Failed"));
+    PopupManager::CloseAll();
+    EXPECT_TRUE(Comes(VGDensChat::IsConnectedToChatServer));
+}
+
 TEST_F(DensTest, WhatWasReadCountsNoLonger) {
     Begin();
     const Other anna = Meet("Anna");

@@ -6,6 +6,8 @@
 #include "features/social/dens/VGNakamaGroupService.h"
 #include "features/social/moderation/KestrinReportManager.h"
 
+#include <algorithm>
+
 namespace game {
 
 using engine::Task;
@@ -93,12 +95,12 @@ void VGDensChat::DisconnectFromChat() {
 
 // --- Coming back ---
 
-static constexpr int k_mostFailures = 5;
 static int s_chatFailures = 0;
 static double s_nextChatCheck = 0;
 
-bool VGDensChat::HasGivenUp() {
-    return s_chatFailures > k_mostFailures;
+bool VGDensChat::SeemsGone() {
+    constexpr int k_patience = 5;
+    return s_chatFailures > k_patience;
 }
 void VGDensChat::TryAgain() {
     s_chatFailures = 0;
@@ -107,7 +109,7 @@ void VGDensChat::TryAgain() {
 
 void VGDensChat::KeepAlive() {
     constexpr double k_untilNextCheck = 3.14;
-    if (engine::Time::RealNow() < s_nextChatCheck || IsConnectingToChatServer() || HasGivenUp()) return;
+    if (engine::Time::RealNow() < s_nextChatCheck || IsConnectingToChatServer()) return;
     s_nextChatCheck = engine::Time::RealNow() + k_untilNextCheck;
     if (!VGNakamaGroupService::MyGroup() || KestrinReportManager::IsMuted() ||
         KestrinReportManager::IsBanned())
@@ -116,8 +118,10 @@ void VGDensChat::KeepAlive() {
         s_chatFailures = 0;
         return;
     }
-    if (++s_chatFailures > k_mostFailures) return;
-    s_nextChatCheck = engine::Time::RealNow() + 2 + s_chatFailures * s_chatFailures;
+    constexpr double k_longestWait = 60;
+    ++s_chatFailures;
+    s_nextChatCheck =
+        engine::Time::RealNow() + std::min(2. + double(s_chatFailures) * s_chatFailures, k_longestWait);
     ConnectToChat().Forget();
 }
 

@@ -16,9 +16,9 @@ public:
     static engine::Task<RpcResponseCode> ConnectToChat();
     static void DisconnectFromChat();
 
-    static void KeepAlive();  // each frame: a line that was lost comes back, after longer and longer waits
-    static bool HasGivenUp(); // after five tries, until
-    static void TryAgain();   // ... the player wants it
+    static void KeepAlive(); // each frame: a line that was lost comes back, after longer and longer waits
+    static bool SeemsGone(); // after five tries in vain. It goes on trying, once a minute
+    static void TryAgain();  // at once: the player wants it
 
     // A page of twenty; without a cursor the newest. None when there is no connection.
     static engine::Task<std::optional<ChatMessageHistory>> LoadChatHistoryAsync(std::string cursor = {});

@@ -189,9 +189,11 @@ void DensViewChat::ShowState() {
     m_nextState = engine::Time::RealNow() + 0.5;
     m_isMuted = KestrinReportManager::IsMuted();
     const bool isConnected = VGDensChat::IsConnectedToChatServer();
-    UIUtils::SafeSetActive(Connecting, !isConnected && !VGDensChat::HasGivenUp());
-    UIUtils::SafeSetActive(Failed, !isConnected && VGDensChat::HasGivenUp());
-    if (!std::exchange(m_hasGivenUp, VGDensChat::HasGivenUp()) && m_hasGivenUp)
+    const bool isTrying = !m_seemsGone && VGDensChat::IsConnectingToChatServer();
+    const bool seemsGone = !isConnected && !isTrying && VGDensChat::SeemsGone();
+    UIUtils::SafeSetActive(Connecting, !isConnected && !seemsGone);
+    UIUtils::SafeSetActive(Failed, seemsGone);
+    if (!std::exchange(m_seemsGone, seemsGone) && seemsGone)
         DensUI::ShowErrorPopup("Script/NoNetwork_Header", "Dialogs/Friends_Connection_Error");
     UIUtils::SafeSetActive(Nobody, isConnected && Rows->Data().empty() && m_waiting.empty());
     UIUtils::SafeSetActive(Muted, m_isMuted);

@@ -67,7 +67,7 @@ private:
     std::deque<Waiting> m_waiting;
     std::unordered_set<std::string> m_known; // ids of all messages here
     std::string m_olderCursor;               // "": there is nothing older
-    bool m_isLoadingOlder = false, m_isSending = false, m_isMuted = false, m_hasGivenUp = false;
+    bool m_isLoadingOlder = false, m_isSending = false, m_isMuted = false, m_seemsGone = false;
     bool m_follows = false; // the newest message is to be seen
     double m_nextState = 0;
 };
