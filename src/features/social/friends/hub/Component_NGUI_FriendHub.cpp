@@ -14,7 +14,6 @@ namespace game {
 REGISTER_COMPONENT(Component_NGUI_FriendHub)
 
 void Component_NGUI_FriendHub::Open() {
-    VGServices::GetFriendService()->ExpireLists(); // somebody may just have said yes
     PopupManager::Show(std::make_shared<FriendHubDefinition>(), PopupAdditionMode::STACK);
 }
 
@@ -25,6 +24,10 @@ void Component_NGUI_FriendHub::Fill(const FriendHubDefinition& definition) {
     if (definition.Tab != Tabs->Page()) Tabs->ShowPage(definition.Tab);
     m_friendsTab = Owner()->GetInChildren<Component_NGUI_FriendsTab>(true);
     m_friendsTab->SetEditMode(definition.IsEditing);
+    if (definition.Tab == Friends && !std::exchange(definition.IsUpToDate, true)) {
+        friends.ExpireLists(); // who is known stands there already, but somebody may just have said yes
+        m_friendsTab->Refresh();
+    }
     if (friends.CanSetCampProfile()) return;
     friends.Authenticate()
         .Then([self = engine::Ref<Component_NGUI_FriendHub>(this)](bool isOnline) {

@@ -9,7 +9,7 @@ namespace game {
 struct FriendHubDefinition : ModalDialogDefinition {
     FriendHubDefinition() : ModalDialogDefinition("FriendHub") { CloseWithExternalTap = false; }
     mutable int Tab = 0; // while another popup covers it
-    mutable bool IsEditing = false;
+    mutable bool IsEditing = false, IsUpToDate = false;
 };
 
 class Component_NGUI_FriendsTab;
