@@ -14,7 +14,7 @@ void AnalyticsService::Awake() {
 
 void AnalyticsService::Start() {
     std::vector<std::unique_ptr<IAnalyticsAdapter>> all;
-    all.push_back(std::make_unique<VellAnalyticsAdapter>(*m_db, *m_userService));
+    all.push_back(std::make_unique<VellAnalyticsAdapter>(*m_db, *m_userService, m_vendorId));
     all.push_back(std::make_unique<AppsFlyerAdapter>(*m_userService));
     for (auto& adapter : all) try {
             if (adapter->Start(*this))

@@ -14,6 +14,8 @@ namespace game {
 // Hands every event to all places that want them. One that can't work is left out; the others go on.
 class AnalyticsService : public AbstractService, public IAnalyticsService {
 public:
+    explicit AnalyticsService(std::string vendorId) : m_vendorId(std::move(vendorId)) {}
+
     void Awake() override;
     void Start() override;
 
@@ -43,6 +45,7 @@ private:
 
     ServiceDependency<IPersistencyService> m_db{this};
     ServiceDependency<IUserService> m_userService{this};
+    const std::string m_vendorId; // of this installation
     std::vector<std::unique_ptr<IAnalyticsAdapter>> m_implementations;
     engine::OrderedMap<std::string, engine::ValueMap> m_conversions, m_appOpens; // by provider
 };

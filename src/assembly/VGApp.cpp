@@ -125,7 +125,7 @@ void LoadTier3() {
 
 void LoadTier2() {
     s_appLog.Info("Loading Tier 2 core services...");
-    s_boot.analytics = std::make_shared<AnalyticsService>();
+    s_boot.analytics = std::make_shared<AnalyticsService>(DataAccessLinks::PlatformVendorId());
     ServiceLocator::Instance().LoadServices(
         ServiceMap()
             .Add<IAnalyticsService>(s_boot.analytics)

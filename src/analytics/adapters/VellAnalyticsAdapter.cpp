@@ -20,6 +20,7 @@ bool VellAnalyticsAdapter::Start(IAnalyticsService& service) {
     config.ApplicationId =
         Context::GetInstance().GetData(kAnalyticsContext, "ApplicationId").AsOr<std::string>("");
     config.ApplicationVersion = platform::Device::ApplicationVersion();
+    config.IDFV = m_vendorId;
     config.UserUniqueId = m_userService.GetUserId();
     config.Endpoint = platform::LocalServer::AddressOf("ANALYTICS", "/analytics");
     if (config.ApplicationId.empty()) {

@@ -15,7 +15,8 @@ struct TrackingProviderAttributionEvent;
 class VellAnalyticsAdapter : public IAnalyticsAdapter {
 public:
     static constexpr char ImplementationId[] = "VellAnalytics";
-    VellAnalyticsAdapter(IPersistencyService& db, IUserService& user) : m_db(db), m_userService(user) {}
+    VellAnalyticsAdapter(IPersistencyService& db, IUserService& user, std::string vendorId)
+        : m_db(db), m_userService(user), m_vendorId(std::move(vendorId)) {}
 
     std::string GetImplementationId() const override { return ImplementationId; }
     bool Start(IAnalyticsService& service) override;
@@ -37,6 +38,7 @@ private:
 
     IPersistencyService& m_db;
     IUserService& m_userService;
+    const std::string m_vendorId;
     std::unique_ptr<GAnalytics> m_sdk;
 };
 

@@ -170,7 +170,7 @@ void EventAnalytics::SendWishingCoin(GameActionTypeID action, const MatchObjectD
 void EventAnalytics::SendOver(bool isTaken, const MatchObjectDefinition* offered, float shareOfTier,
                               int cost) {
     EventFields fields{{"taken", isTaken ? "True" : "False"},
-                       {"fraction_of_tier_complete", engine::ToText(shareOfTier)},
+                       {"fraction_of_tier_complete", std::to_string(int(shareOfTier))}, // whole ones
                        {"amount", std::to_string(cost)}};
     VGAnalyticsHelper::AddItemFields(fields, {.definition = offered, .itemIID = 0});
     VGAnalyticsHelper::SendEvent("event_over_popup", fields);

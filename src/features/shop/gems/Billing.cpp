@@ -153,7 +153,8 @@ static GiveResult GiveOrReport(const Store::Receipt& receipt, const std::string&
 
 static void TellThatItWaits(const Pack& pack, const Store::Receipt& receipt) {
     const PackKindInfo& kind = PackKind::Of(pack);
-    PurchaseEvents::SendStoreFunnelIAPEvent(kind.storeType, "pending", &pack, receipt.transactionId);
+    if (kind.storeType == "event_offer")
+        PurchaseEvents::SendStoreFunnelIAPEvent(kind.storeType, "pending", &pack, receipt.transactionId);
     if (kind.waits) kind.waits(pack, receipt.purpose, receipt.transactionId);
 }
 
