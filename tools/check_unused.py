@@ -50,6 +50,7 @@ class Readers:
         for folder in ("templates", "data", "server", "maps", "animations"):
             for file in (CONTENT / folder).rglob("*.json"):
                 self.names.update(LITERAL.findall(file.read_text(encoding="utf-8")))
+        self.names.update(Path(name).stem for name in list(self.names) if name.startswith("pictures/"))  # served
         for row in cells():
             for cell in row:
                 self.names.add(cell)
