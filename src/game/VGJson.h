@@ -49,4 +49,14 @@ public:
     }
 };
 
+// A list from outside, by itself or in a record: an entry that can't be read is left out of it.
+template <class T> struct ReadableEntries : std::vector<T> { using std::vector<T>::vector; };
+template <class T> void ReadJson(const engine::Json& json, ReadableEntries<T>& entries) {
+    std::vector<T>& read = entries;
+    read = VGJson::ReadEach<T>(engine::FromJson<std::vector<engine::Json>>(json));
+}
+template <class T> void WriteJson(engine::Json& json, const ReadableEntries<T>& entries) {
+    json = engine::ToJson<std::vector<T>>(entries);
+}
+
 } // namespace game

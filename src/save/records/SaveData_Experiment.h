@@ -26,7 +26,7 @@ struct SaveData_Experiment {
         return text.empty() ? std::nullopt : VGJson::Deserialize<T>(text);
     }
     template <class T> std::vector<T> GetJsonArray(const std::string& name) const {
-        return GetJson<std::vector<T>>(name).value_or(std::vector<T>());
+        return VGJson::DeserializeEach<T>(GetStringOrDefault(name));
     }
 };
 

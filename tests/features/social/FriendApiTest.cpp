@@ -79,6 +79,16 @@ TEST_F(FriendApiTest, NoCutLosesOrDoublesAnything) {
 }
 
 // A dragon may be earned with the day's second.
+TEST_F(FriendApiTest, ADamagedFriendHidesNoOther) {
+    SignIn();
+    const std::string friends = R"({"friends": [{"state": "?"}, {"state": 0, "user": {"id": "Bert"}}]})";
+    platform::LocalServer::Next("/social/friends", {.says = engine::HttpReply{200, friends}});
+    const auto listed = Await(Api().GetFriends());
+    ASSERT_TRUE(listed);
+    ASSERT_EQ(listed->size(), 1u);
+    EXPECT_EQ(listed->front().user.id, "Bert");
+}
+
 TEST_F(FriendApiTest, FourInvitationsCountADay) {
     Begin();
     BeFriends();

@@ -3,6 +3,7 @@
 #include "features/social/api/CompetitionConfig.h"
 #include "features/social/api/VGUserModel.h"
 #include "features/social/session/VGNakamaSessionApi.h"
+#include "game/VGJson.h"
 
 namespace game {
 
@@ -38,9 +39,9 @@ struct ApiLeaderboardRecord {
 };
 struct ApiTournamentRecordList {
     std::string NextCursor;
-    std::vector<ApiLeaderboardRecord> OwnerRecords;
+    ReadableEntries<ApiLeaderboardRecord> OwnerRecords;
     std::string PrevCursor;
-    std::vector<ApiLeaderboardRecord> Records;
+    ReadableEntries<ApiLeaderboardRecord> Records;
     FIELDS_NAMED(ApiTournamentRecordList, (NextCursor, "next_cursor"), (OwnerRecords, "owner_records"),
                  (PrevCursor, "prev_cursor"), (Records, "records"))
 };

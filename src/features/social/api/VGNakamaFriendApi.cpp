@@ -98,7 +98,7 @@ Promise<std::optional<std::vector<SocialUser>>>
 VGNakamaFriendApi::GetUsers(const std::vector<std::string>& ids) {
     using Users = std::optional<std::vector<SocialUser>>;
     const auto read = [](const std::string& answer) {
-        return Users(ReadMember<std::vector<SocialUser>>(answer, "users"));
+        return Users(ReadMember<ReadableEntries<SocialUser>>(answer, "users"));
     };
     return OrElse(m_sessionApi->Call("users", {{"ids", ids}}).Then(read), Users(), "get user");
 }
@@ -121,8 +121,8 @@ Promise<std::optional<std::vector<VGUserModel::Ref>>> VGNakamaFriendApi::FindSug
         }
         Models models(std::in_place);
         if (!reply.payload.is_object() || !reply.payload.contains("users")) return models;
-        for (const Json& user : reply.payload["users"])
-            models->push_back(VGUserModel::FromApiUser(FromJson<SocialUser>(user)));
+        for (const auto& user : FromJson<ReadableEntries<SocialUser>>(reply.payload["users"]))
+            models->push_back(VGUserModel::FromApiUser(user));
         return models;
     };
     const auto found = CallFunction(*m_sessionApi, "find_random_suggestions").Then(read);
@@ -132,7 +132,7 @@ Promise<std::optional<std::vector<VGUserModel::Ref>>> VGNakamaFriendApi::FindSug
 Promise<std::optional<std::vector<SocialFriend>>> VGNakamaFriendApi::GetFriends() {
     using Friends = std::optional<std::vector<SocialFriend>>;
     const auto read = [](const std::string& answer) {
-        return Friends(ReadMember<std::vector<SocialFriend>>(answer, "friends"));
+        return Friends(ReadMember<ReadableEntries<SocialFriend>>(answer, "friends"));
     };
     return OrElse(m_sessionApi->Call("friends", {{"limit", 1000}}).Then(read), Friends(), "get friends");
 }

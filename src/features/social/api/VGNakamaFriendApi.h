@@ -2,6 +2,7 @@
 
 #include "features/social/api/VGUserModel.h"
 #include "features/social/session/VGNakamaSessionApi.h"
+#include "game/VGJson.h"
 
 namespace game {
 
@@ -58,7 +59,7 @@ public:
     struct NotificationResponse {
         bool success = false;
         std::string cursor; // for the next listing
-        std::vector<SocialNotification> notifications;
+        ReadableEntries<SocialNotification> notifications;
         FIELDS(NotificationResponse, cursor, notifications)
     };
     struct VisitData {

@@ -143,7 +143,7 @@ CodeAnswer SetUserRoleAsync(Session session, const SetUserRoleRequest& request) 
 Answer<std::vector<Member>> RetrieveMembersAsync(Session session, const std::string& groupId) {
     const auto read = [](const Json& answer) {
         std::vector<Member> members;
-        for (const auto& told : FromJson<std::vector<ToldMember>>(answer.at("members")))
+        for (const auto& told : FromJson<ReadableEntries<ToldMember>>(answer.at("members")))
             members.push_back(ReadMember(told));
         return members;
     };

@@ -4,6 +4,7 @@
 #include "features/social/session/SocialRecords.h"
 #include "features/social/session/SocialSocket.h"
 #include "features/social/session/VGNakamaSessionApi.h"
+#include "game/VGJson.h"
 
 namespace game {
 
@@ -78,7 +79,7 @@ struct SearchGroupsRequest {
                  (Limit, "limit"), (Cursor, "cursor"))
 };
 struct SearchGroupsResult {
-    std::vector<Group> SearchResults;
+    ReadableEntries<Group> SearchResults;
     std::string Cursor;
     FIELDS_NAMED(SearchGroupsResult, (SearchResults, "searchResults"), (Cursor, "cursor"))
 };
@@ -110,8 +111,8 @@ Answer<SocialSocket::Ref> ConnectToChatAsync(Session session, const std::string&
                                              std::int64_t lastNumber = 0);
 
 struct ChannelMessages {
-    std::vector<SocialChannelMessage> messages; // newest first
-    std::string next_cursor;                    // of the older ones; "" when there are none
+    ReadableEntries<SocialChannelMessage> messages; // newest first
+    std::string next_cursor;                        // of the older ones; "" when there are none
     FIELDS(ChannelMessages, messages, next_cursor)
 };
 Answer<ChannelMessages> ListChannelMessagesAsync(Session session, const std::string& groupId, int limit,

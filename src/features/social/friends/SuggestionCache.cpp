@@ -17,10 +17,7 @@ static constexpr double k_hoursOfSuggestions = 4;
 
 std::vector<VGUserModel::Ref> SuggestionCache::Read() {
     std::vector<VGUserModel::Ref> users;
-    const std::string kept = Preferences::GetText(k_suggestions);
-    if (kept.empty()) return users;
-    for (const SocialUser& user :
-         VGJson::Deserialize<std::vector<SocialUser>>(kept).value_or(std::vector<SocialUser>()))
+    for (const auto& user : VGJson::DeserializeEach<SocialUser>(Preferences::GetText(k_suggestions)))
         users.push_back(VGUserModel::FromApiUser(user));
     return users;
 }

@@ -33,9 +33,7 @@ using namespace DenChestEventKeys;
 static bool s_isTakenOver = false;
 
 template <class T> static std::vector<T> ListIn(const char* key) {
-    const std::string text = VGServices::GetDB()->GetString(key);
-    return text.empty() ? std::vector<T>()
-                        : VGJson::Deserialize<std::vector<T>>(text).value_or(std::vector<T>());
+    return VGJson::DeserializeEach<T>(VGServices::GetDB()->GetString(key));
 }
 
 void OldDenChest::TakeOver(SaveData_DenChest& chest) {
