@@ -1,6 +1,7 @@
 #include "features/compliance/OMBVCoreComplianceService.h"
 
 #include "features/compliance/OMBVCoreComplianceAnalyticsHelper.h"
+#include "framework/services/Context.h"
 #include "framework/services/SceneAttachment.h"
 #include "framework/services/VGException.h"
 
@@ -15,6 +16,9 @@ namespace AttEvents = OMBVCoreComplianceAnalyticsHelper;
 constexpr char k_wasExplainedKey[] = "ombv-compiance-att-onboarding-displayed-app-boot"; // stored so
 
 void OMBVCoreComplianceService::Start() {
+    m_isLeftOut = Context::GetInstance()
+                      .GetData("OMBVCoreComplianceService", "disable-compliance-appleatt")
+                      .AsOr(false);
     m_statusBefore = AppleAppTrackingTransparencyUserConsentStatus();
     if (IsAppleAppTrackingSupportedOnCurrentDevice())
         SceneAttachment::AddPauseListener({this, &OMBVCoreComplianceService::OnPaused});
@@ -29,11 +33,11 @@ void OMBVCoreComplianceService::Destroy() {
 }
 
 bool OMBVCoreComplianceService::IsAppleAppTrackingSupportedOnCurrentDevice() const {
-    return TrackingPermission::Instance().IsSupported();
+    return !m_isLeftOut && TrackingPermission::Instance().IsSupported();
 }
 TrackingStatus OMBVCoreComplianceService::AppleAppTrackingTransparencyUserConsentStatus() const {
-    const TrackingPermission& permission = TrackingPermission::Instance();
-    return permission.IsSupported() ? permission.Status() : TrackingStatus::NotDetermined;
+    return IsAppleAppTrackingSupportedOnCurrentDevice() ? TrackingPermission::Instance().Status()
+                                                        : TrackingStatus::NotDetermined;
 }
 bool OMBVCoreComplianceService::IsAppleAppTrackingTransparencyConsentAuthorized() const {
     return !IsAppleAppTrackingSupportedOnCurrentDevice() ||

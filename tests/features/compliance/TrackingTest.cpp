@@ -1,6 +1,7 @@
 #include "features/compliance/IOMBVCoreComplianceService.h"
 #include "features/compliance/OMBVPersonalDataAccessService.h"
 #include "features/compliance/TrackingConsent.h"
+#include "framework/services/Context.h"
 #include "framework/services/ServiceLocator.h"
 #include "tests/Restart.h"
 
@@ -49,6 +50,19 @@ TEST_F(TrackingTest, ExplainsBeforeTheSystemAsks) {
     EXPECT_EQ(heard, "NotDetermined Denied ");
     ask(); // who refused isn't asked again
     EXPECT_TRUE(goesOn);
+}
+
+TEST_F(TrackingTest, ADeploymentMayAskNobody) {
+    TrackingStatus status = TrackingStatus::Denied;
+    platform::TrackingPermission::Use(std::make_unique<ScriptedPermission>(status));
+    ContextBuilder::Create()
+        .BeginContext("OMBVCoreComplianceService")
+        .PutData("disable-compliance-appleatt", true);
+    StartUp("Level_Home");
+    Run(2);
+    const auto& compliance = ServiceLocator::Instance().GetService<IOMBVCoreComplianceService>();
+    EXPECT_TRUE(compliance.IsAppleAppTrackingTransparencyConsentAuthorized());
+    EXPECT_FALSE(compliance.IsAppleAppTrackingTransparencyConsentDeniedOrRestricted());
 }
 
 TEST_F(TrackingTest, StartUpWaitsTenSecondsForAnId) {
