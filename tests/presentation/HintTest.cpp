@@ -63,6 +63,17 @@ TEST_F(Hints, ShowThingsOnDeadLandInTheirColours) {
     EXPECT_EQ(copy->material, own->material) << "it reads the colour in another way";
 }
 
+TEST_F(Hints, ShowWhatIsInView) {
+    Open(30, 5);
+    for (const int x : {1, 2, 4}) Put("Mushroom_1", x, 2);
+    for (const int x : {24, 25, 27}) Put("Dreamflower_1", x, 2);
+    CameraManager::Instance()->CenterAt(CenterOf(26, 2));
+    Show();
+    Run(4.6f);
+    ASSERT_FALSE(Ghosts().empty());
+    EXPECT_LT(Distance(Ghosts()[0], CenterOf(26, 2)), 2);
+}
+
 TEST_F(Hints, PointOnlyToMergesThatWork) {
     const struct {
         const char* what;

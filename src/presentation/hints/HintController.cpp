@@ -6,6 +6,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "board/touch/MasterObjectMover.h"
+#include "board/view/CameraManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
@@ -18,7 +19,9 @@
 #include "presentation/hints/MergeCluster.h"
 
 #include <algorithm>
+#include <cmath>
 #include <functional>
+#include <iterator>
 #include <unordered_set>
 
 namespace game {
@@ -89,15 +92,34 @@ bool HintController::MayHint(const MatchObjectDefinition& kind) const {
            (Config.Category == CategoryID::ANY || kind.HasCategory(Config.Category));
 }
 
+static bool IsInView(const DrawnObject* object) {
+    constexpr float k_placeBesideIt = 1;
+    const CameraManager& camera = *CameraManager::Instance();
+    const Vec2 way = object->Position2D() - camera.ScreenCenterWorldCoords(),
+               half = camera.ScreenSizeInWorldCoords() * 0.5f;
+    return std::abs(way.x) < half.x - k_placeBesideIt && std::abs(way.y) < half.y - k_placeBesideIt;
+}
+
+// A narrow screen shows a part of the land, and a hand beyond it helps nobody.
 HintController::Hint HintController::FindHint() const {
+    const std::vector<DrawnObject*> all = DrawnObject::All();
+    std::vector<DrawnObject*> inView;
+    std::ranges::copy_if(all, std::back_inserter(inView), IsInView);
+    if (Hint hint = FindHintAmong(inView)) return hint;
+    return FindHintAmong(all);
+}
+
+HintController::Hint HintController::FindHintAmong(const std::vector<DrawnObject*>& all) const {
     std::vector<const MatchObjectDefinition*> kinds; // in the order in which they came
-    for (const DrawnObject* object : DrawnObject::All())
+    for (const DrawnObject* object : all)
         if (std::ranges::find(kinds, object->Definition) == kinds.end()) kinds.push_back(object->Definition);
 
     Hint firstStep; // where nothing merges with one move
     for (const MatchObjectDefinition* kind : kinds) {
         if (!kind || !MayHint(*kind)) continue;
-        std::vector<DrawnObject*> objects = DrawnObject::ObjectsOfKind(*kind);
+        std::vector<DrawnObject*> objects;
+        std::ranges::copy_if(all, std::back_inserter(objects),
+                             [kind](const DrawnObject* object) { return object->Definition == kind; });
         if (!Config.IncludeDeadLand && !Config.RequireDeadLand)
             std::erase_if(objects, std::mem_fn(&DrawnObject::Dead));
         if (objects.size() < 3) continue;

@@ -59,6 +59,7 @@ private:
 
     bool MayHint(const MatchObjectDefinition& kind) const;
     Hint FindHint() const;
+    Hint FindHintAmong(const std::vector<DrawnObject*>& all) const;
     Hint FindMerge(std::vector<DrawnObject*> objects) const;
     Hint FindFirstStep(std::vector<DrawnObject*> objects) const;
     Cell* NearestPlaceToMerge(DrawnObject& moved, std::vector<Cell*> placements) const;
