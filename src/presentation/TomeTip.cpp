@@ -101,10 +101,11 @@ void TomeTip::Complete() {
 
 // Who closes it early has seen it, and plays on, too.
 void TomeTip::ClosedEarly() {
-    if (!Game::IsChangingScenes) TomeTipManager::SaveCompletedState(ID);
     if (m_initiator) m_initiator->StopBlockingInput();
-    Level* level = Game::CurrentLevel();
-    if (level && !Game::IsChangingScenes) level->TomeTipFinishedShowing();
+    if (Game::IsChangingScenes) return;
+    TomeTipManager::SaveCompletedState(ID);
+    if (Level* level = Game::CurrentLevel()) level->TomeTipFinishedShowing();
+    SystemEventManager::Instance().RaiseEvent(SystemEventType::TomeTipFinishedShowing, shared_from_this());
 }
 
 // On one that a tap harvests.

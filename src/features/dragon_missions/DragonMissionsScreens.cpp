@@ -12,6 +12,7 @@
 #include "features/dragon_missions/DragonMissionsExperiment.h"
 #include "features/dragon_missions/DragonMissionsWorldMapManager.h"
 #include "game/SystemEventManager.h"
+#include "presentation/TomeTip.h"
 #include "presentation/TomeTipManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "sound/AudioManager.h"
@@ -72,6 +73,11 @@ void ClaimMission(const std::string& missionId) {
         const bool isStillThere = DragonMissionsWorldMapManager::IsOpen;
         if (!Manager::IsFTUEActive() && isStillThere) PopupFactory::ShowDragonMissions(worldId);
     }));
+}
+
+void CloseMissionTip() {
+    if (std::dynamic_pointer_cast<TomeTipDefinition>(PopupManager::CurrentDefinition()))
+        PopupManager::CurrentDialog()->Hide();
 }
 
 void ShowMissionsInfo() {
@@ -149,7 +155,7 @@ void Component_UGUI_ModalDragonMissions::CelebrateMastery() {
 }
 
 void Component_UGUI_ModalDragonMissions::OnMissionSelected(const std::string& missionId) {
-    if (TomeTipManager::AnyTutorialShowing()) return;
+    CloseMissionTip();
     const int energy = DragonMissionTables::Get().missions.Get(missionId).EnergyCost;
     if (Currencies::GetCurrencyAmount(CurrencyID::DragonMission_Energy) < energy)
         return Manager::OfferEnergy();

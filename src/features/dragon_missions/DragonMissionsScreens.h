@@ -21,6 +21,7 @@ class ModalDragonMissions_SuccessMeter;
 
 void ClaimMission(const std::string& missionId); // opens its boxes, and then the world again
 void ShowMissionsInfo();
+void CloseMissionTip(); // for who does at once what it says
 
 class DragonMissionsScreen : public engine::Component {
     COMPONENT(DragonMissionsScreen, engine::Component)

@@ -143,7 +143,8 @@ void DragonMissionsWorldMapManager::OnWorldIslandTapped(const DragonMissionWorld
     const bool isFirstExplained = !Manager::Saved.ActiveMissions.empty() &&
                                   (Manager::IsFTUEStepActive(FTUE::SkipMissionTimer) ||
                                    Manager::IsFTUEStepActive(FTUE::CompleteMission));
-    if (TomeTipManager::AnyTutorialShowing() || isFirstExplained) return;
+    if (isFirstExplained) return;
+    CloseMissionTip();
     if (!Manager::IsWorldUnlocked(world)) return AudioManager::Play(SoundClipId::SFX_SelectObject1);
     Manager::MarkFTUEStateComplete(FTUE::SelectWorld);
     Manager::MarkWorldSeen(world);

@@ -126,7 +126,8 @@ void PrepScreen::RenderAltars() {
 }
 
 void PrepScreen::OnDragonSlotTapped(int place) {
-    if (m_ftueState == FTUEState::Intro) return;
+    CloseMissionTip();
+    AdvanceFTUEState(FTUEState::Intro);
     TellTap("dragon_slot");
     AudioManager::Play(SoundClipId::SFX_SelectObject1);
     m_boosterPlace = -1;

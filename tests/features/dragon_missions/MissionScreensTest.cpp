@@ -200,13 +200,14 @@ TEST_F(MissionScreens, AreExplainedStepByStep) {
     Picture("missions_beacon.png");
     FeatureBeacon::Of(FeatureBeaconType::DragonMissions)->OnTap();
     Run(3);
-    read();
     ASSERT_EQ(step(), FTUE::MissionPrep);
     Picture("missions_first.png");
-    Press("Altar/Touch");
+    Press("Altar/Touch"); // as the tip says, while it is still open
     Press("DragonCard");
     Run(1);
-    read();
+    ASSERT_TRUE(TomeTipManager::AnyTutorialShowing());
+    PressKey(engine::Key::Escape);
+    Run(0.5f);
     Press("DragonSelect/Add");
     Run(1);
     Press("Start");
