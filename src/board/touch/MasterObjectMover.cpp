@@ -344,7 +344,9 @@ void MasterObjectMover::TickMonsterReclickOnNonMonster() {
 
 void MasterObjectMover::TickDragging() {
     if (!VerifyActiveObject()) return;
-    if (IsPressed()) return Drag();
+    // A quick finger moves on and lifts within one frame.
+    if (IsPressed() || InputManager::MouseFingerPosition() != InputManager::LastMouseFingerPosition()) Drag();
+    if (IsPressed()) return;
     if (m_activeObject->m_cloudIsleTarget) m_activeObject->OnCloudIsleTargetConsumed();
     m_activeObject->PlayerDroppedFromDrag();
     DeselectActiveObject();

@@ -10,6 +10,7 @@
 #include "data/Globals.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
 #include "game/DEBUG.h"
 #include "levels/data/LevelDataManager.h"
 #include "tests/board/objects/ObjectFixture.h"
@@ -52,6 +53,24 @@ TEST_F(Finger, AnOrbLeavesDragsToWhatLiesBelow) {
     DragTo(*orb, 5, 5);
     EXPECT_EQ(seed->m_metaCell, MetaCell(5, 5, 1, 1));
     EXPECT_EQ(orb->Position2D(), MetaCell(3, 3, 1, 1).Center());
+}
+
+// The last move and the release may come in one frame.
+TEST_F(Finger, AQuickDragEndsWhereTheFingerLeftAndNotAtWhatItPassed) {
+    Open(8, 8);
+    const DrawnObject* seed = Put("Dreamflower_1", 1, 3);
+    Put("Dreamflower_1", 4, 2);
+    Put("Dreamflower_1", 4, 4);
+    Run(1);
+    TouchDown(OnScreen(seed->Position2D()));
+    TouchMove(OnScreen(MetaCell(3, 3, 1, 1).Center()));
+    TouchMove(OnScreen(MetaCell(4, 3, 1, 1).Center()));
+    const Vec2 last = OnScreen(MetaCell(7, 6, 1, 1).Center());
+    engine::InputEvents::TouchMove(engine::InputEvents::kMouse, last);
+    engine::InputEvents::TouchUp(engine::InputEvents::kMouse, last);
+    Run(2);
+    ASSERT_EQ(DrawnObject::GetObjectCountOfType(*MatchObjectDefinition::Find("Dreamflower_1")), 3);
+    EXPECT_EQ(seed->m_metaCell, MetaCell(7, 6, 1, 1));
 }
 
 TEST_F(Finger, APartnerThatIsPartlyInTheWayIsPushedAndMerges) {
