@@ -519,6 +519,7 @@ TEST_F(ServedGameTest, WhatWasPlayedArrivesOnceInItsOrder) {
         EXPECT_TRUE(Comes([&] { return told().find("start ") != std::string::npos; }));
     });
     EXPECT_TRUE(told().starts_with("i l post_login ")) << told();
+    EXPECT_EQ(std::prev(Told()[2]["p"].end()).key(), "idfa_authorized");
     EXPECT_NE(Told()[0]["d"]["idfv"], "") << "the installation has an id of its own";
     PlayEarlier([&] {
         OpenCamp();

@@ -42,13 +42,14 @@ GAnalytics::GAnalytics(GAConfig config, IPersistencyService& store)
 
 void GAnalytics::TrackLogin() {
     Send("l", {{"app_version", m_config.ApplicationVersion}, {"sdk_version", GAConfig::SDKVersion}});
-    TrackEvent("post_login", {{"idfa", m_config.IDFA},
-                              {"idfv", m_config.IDFV},
-                              {"platform", kPlatform},
-                              {"app_version", m_config.ApplicationVersion},
-                              {"sdk_version", GAConfig::SDKVersion},
-                              {"v", "1"},
-                              {"idfa_authorized", "False"}});
+    Send("c", EventDetails("post_login"),
+         Payload({{"idfa", m_config.IDFA},
+                  {"idfv", m_config.IDFV},
+                  {"platform", kPlatform},
+                  {"app_version", m_config.ApplicationVersion},
+                  {"sdk_version", GAConfig::SDKVersion},
+                  {"v", "1"}}),
+         {{"idfa_authorized", "False"}});
 }
 
 // --- Sessions ---
@@ -81,7 +82,10 @@ void GAnalytics::EndSession() {
 // --- Records ---
 
 void GAnalytics::TrackEvent(const std::string& name, const AnalyticsParameters& parameters) {
-    Send("c", {{"ev", name}, {"app_version", m_config.ApplicationVersion}}, Payload(parameters));
+    Send("c", EventDetails(name), Payload(parameters));
+}
+Json GAnalytics::EventDetails(const std::string& name) const {
+    return {{"ev", name}, {"app_version", m_config.ApplicationVersion}};
 }
 
 void GAnalytics::TrackRevenue(int amount, const AnalyticsParameters& parameters) {
@@ -114,12 +118,13 @@ Json GAnalytics::Payload(const AnalyticsParameters& parameters) const {
     return payload;
 }
 
-void GAnalytics::Send(const char* type, Json details, Json payload) {
+void GAnalytics::Send(const char* type, Json details, Json payload, const Json& lastFields) {
     if (!m_buffer || !Track::IsAllowed()) return;
     const std::int64_t now = engine::Clock::UnixSeconds();
     if (!payload.is_null()) {
         payload["o"] = m_buffer->IsOnline() ? "1" : "0";
         payload["t"] = std::to_string(now);
+        payload.update(lastFields);
     }
     const Json session{{"i", std::to_string(m_sessionIndex)}, {"st", std::to_string(now - m_sessionStart)}};
     const Json record{

@@ -43,8 +43,10 @@ public:
 
 private:
     void TrackLogin();
+    engine::Json EventDetails(const std::string& name) const;
     engine::Json Payload(const AnalyticsParameters& parameters) const;
-    void Send(const char* type, engine::Json details, engine::Json payload = nullptr);
+    void Send(const char* type, engine::Json details, engine::Json payload = nullptr,
+              const engine::Json& lastFields = engine::Json::object());
     void Post(const std::string& record, EventBuffer::Answer answer) const;
 
     GAConfig m_config;
