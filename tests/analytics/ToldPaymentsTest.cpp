@@ -1,6 +1,7 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/currencies/Currencies.h"
 #include "features/crm/CRMGifts.h"
+#include "features/crm/CRMRedeemCode.h"
 #include "features/dragon_house/DragonHouseMenu_Manager.h"
 #include "features/egg_bank/VGEggBankManager.h"
 #include "features/season_pass/RoyalPassProgressManager.h"
@@ -37,27 +38,27 @@ TEST_F(ServedGameTest, StatisticsHearOnceOfEachPaymentAndGiftWithItsOwnFields) {
     VGEggBankManager::CollectedEggs = {"Chest_2"};
     const int price = VGEggBankManager::GetCost();
     ASSERT_TRUE(VGEggBankManager::Buy());
+    ASSERT_TRUE(CRMRedeemCode::Complete({"TAKEBACK", "halcyra_gem_return", "a", "android", 5}));
     DragonHouseMenu_Manager::OpenMenu(DragonHouseMenu_Manager::TabType::Gacha, false);
     Run(1);
     VGAnalyticsHelper::SendEvent("all was told", {});
     ASSERT_TRUE(Comes([] { return !Heard(Told(), "all was told").empty(); }));
 
     const std::vector<Json> told = Told();
-    const struct {
-        const char* event;
-        Json fields;
-    } rows[]{
+    const std::vector<std::pair<std::string, Json>> rows{
         {"season_pass", {{"season", RoyalPassProgressManager::Saved.m_seasonId}}},
         {"event_season_pass_purchased", Json::object()},
         {"econ_spend",
          {{"type", "buy_royal_egg"}, {"amount", std::to_string(price)}, {"item_id", nullptr}, {"level", ""}}},
+        {"econ_spend", {{"type", "redeemed_code"}, {"redeemed_code", "TAKEBACK"}, {"amount", "5"}}},
         {"store_funnel",
          {{"store_type", "dh_gacha"}, {"type", "storeOpen"}, {"screen", "in_dh"}, {"item_iid", "-1"}}},
     };
     for (const auto& [event, fields] : rows) {
         const std::vector<Json> heard = Heard(told, event);
-        ASSERT_EQ(heard.size(), 1u) << event;
-        EXPECT_TRUE(Fits(heard.front(), fields)) << event << heard.front();
+        const auto fits = [&](const Json& record) { return Fits(record, fields); };
+        EXPECT_EQ(std::ranges::count_if(heard, fits), 1) << event << Json(heard);
+        EXPECT_EQ(std::ssize(heard), std::ranges::count(rows, event, &std::pair<std::string, Json>::first));
     }
 }
 

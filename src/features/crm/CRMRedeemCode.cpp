@@ -52,10 +52,11 @@ static bool Credit(const CodeProduct& product, const RedeemedCodeData& data) {
 }
 
 static bool TakeBack(const CodeProduct& product, const RedeemedCodeData& data) {
-    const Price price{product.currency, data.amount, EnumEconSpendType::CODE_RETURN};
     const bool isTaken = Goods{}.Give([&] {
-        return !CRMRedeemCode::WasRedeemed(data.code) && price.TryPay() &&
-               GivenOnce::Claim(MarkOfCode(data.code));
+        if (!Currencies::CanAfford(product.currency, data.amount) || !GivenOnce::Claim(MarkOfCode(data.code)))
+            return false;
+        Currencies::Charge(product.currency, data.amount); // an event of its own tells of it
+        return true;
     });
     if (isTaken) CRMEvents::SendCRMCodeEvent("econ_spend", product.nameInEvents, data.amount, data.code);
     return isTaken;
