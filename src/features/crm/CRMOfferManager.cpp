@@ -113,6 +113,7 @@ bool CRMOfferManager::BuyForGems(const HCCRMOffer& offer) {
         return true;
     });
     if (!isBought) return false;
+    CRMEvents::SendCRMOfferEvent("success", &offer);
     CRMEvents::SendCRMOfferEconSpendEvent(offer);
     CRMEvents::SendCRMOfferPurchaseEvent(offer.Name, &offer);
     contents.given();

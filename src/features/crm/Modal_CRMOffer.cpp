@@ -101,9 +101,10 @@ void Modal_CRMOffer::OnClickBuyButton() {
     CRMEvents::SendCRMOfferEvent("click", &offer);
     if (offer.IsGemPurchase()) {
         if (!Currencies::EnsureGems(offer.Price)) return CRMEvents::SendCRMOfferEvent("fail", &offer);
-        const bool isBought = CRMOfferManager::BuyForGems(offer);
-        CRMEvents::SendCRMOfferEvent(isBought ? "success" : "fail", &offer);
-        if (!isBought) return PopupFactory::ShowGenericPurchaseFailed(true, PopupAdditionMode::STACK);
+        if (!CRMOfferManager::BuyForGems(offer)) {
+            CRMEvents::SendCRMOfferEvent("fail", &offer);
+            return PopupFactory::ShowGenericPurchaseFailed(true, PopupAdditionMode::STACK);
+        }
     } else {
         const auto* pack = PremiumCurrencyPackDefinition::GetDefinitionById(offer.BundleId);
         if (!pack || Billing::TransactionInProgress()) return;
