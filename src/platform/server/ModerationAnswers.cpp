@@ -127,7 +127,7 @@ static ServerReply TellState(ServerCall& call, const State& state) {
 
 // $HALCYRA_PLAYERS_STATE, "MUTED:90" for ninety minutes, shows developers the notices in their own game.
 static void ApplySetting(ServerCall& call) {
-    static std::string setting = DeploymentSetting("PLAYERS_STATE");
+    static std::string& setting = *new std::string(DeploymentSetting("PLAYERS_STATE"));
     if (setting.empty()) return;
     const std::vector<std::string> parts = Split(std::exchange(setting, ""), ':');
     const std::int64_t minutes = parts.size() > 1 ? std::atoll(parts[1].c_str()) : 0;

@@ -105,8 +105,9 @@ struct BlockedWordLists {
                                    [&](const std::string& piece) { return lower.find(piece) != lower.npos; });
     }
 };
+// Never destroyed, for the server may still judge a text when the program ends.
 const BlockedWordLists& TheBlockedWords() {
-    static const BlockedWordLists s_lists;
+    static const auto& s_lists = *new BlockedWordLists;
     return s_lists;
 }
 } // namespace

@@ -55,6 +55,20 @@ TEST_F(LocalServerTest, OnlyTheSessionSaysWhoAsks) {
     EXPECT_EQ(Ask("/test/nothing").status, 404);
 }
 
+// This one does, and a crash at its end fails the test.
+TEST_F(LocalServerTest, TheProgramMayEndWhileTheServerJudgesTexts) {
+    const std::string path = "/profanityfilter/filterOut";
+    EXPECT_EQ(Ask(path, R"({"text": "meadow"})").status, 200);
+    std::string text;
+    while (text.size() < 3900) text += "meadow ";
+    const std::size_t before = LocalServer::Calls().size();
+    for (int i = 0; i < 4; ++i)
+        engine::FetchWeb(
+            {.url = LocalServer::Address() + path, .method = "POST", .body = Json{{"text", text}}.dump()})
+            .Forget();
+    while (LocalServer::Calls().size() < before + 4) AwaitAnswers();
+}
+
 // Else no service would ever answer again. Nobody else on the machine may read it.
 TEST_F(LocalServerTest, ADamagedFileMakesRoomForANewOne) {
     const auto file = DataFolder() / "server.db";
