@@ -22,8 +22,8 @@ TiledTileset::TiledTileset(const std::string& name) : m_id(name) {
     m_numTileSlots =
         (image.attribute("width").as_int() / tileWidth) * (image.attribute("height").as_int() / tileHeight);
     for (const pugi::xml_node tile : tileset.children("tile")) {
-        TiledTile read = ReadTile(file, tile);
-        m_tiles.Set(read.ID, std::move(read));
+        const TiledTile read = ReadTile(file, tile);
+        m_tiles.Set(read.ID, read);
     }
     if (m_id == "Land") AddLandData();
 }

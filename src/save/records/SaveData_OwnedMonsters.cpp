@@ -7,9 +7,9 @@ namespace game {
 // The dragons' own guids hold, not the keys under which they were written.
 void SaveData_OwnedMonsters::AfterImport(const VGSyncObject&) {
     engine::OrderedMap<std::uint64_t, SaveData_DrawnObject> valid;
-    for (auto& [key, dragon] : OwnedMonsters) {
+    for (const auto& [key, dragon] : OwnedMonsters) {
         if (dragon.m_guid != 0)
-            valid.Set(dragon.m_guid, std::move(dragon));
+            valid.Set(dragon.m_guid, dragon);
         else
             engine::Log::Error("Found invalid monster in owned monsters list!");
     }

@@ -105,7 +105,7 @@ void AuthenticationGBSModule::IsPlayerActive(std::function<void(bool, const std:
             const bool hasReason = !holds && reason != data.end() && reason->is_string();
             onSuccess(holds, hasReason ? reason->get<std::string>() : "");
         },
-        std::move(onError));
+        onError);
 }
 
 } // namespace game
