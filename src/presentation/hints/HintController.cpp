@@ -15,6 +15,8 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "levels/goals/Goal.h"
+#include "levels/goals/GoalManager.h"
 #include "presentation/hints/Ghost.h"
 #include "presentation/hints/MergeCluster.h"
 
@@ -85,9 +87,19 @@ Routine HintController::ShowHintSequence() {
 
 // --- What ---
 
+// Merged away it would be missing for a star.
+static bool WantsItBroken(const Goal* star, const MatchObjectDefinition& kind) {
+    return !star->Complete && star->GoalType == GameActionTypeID::DestroyFromNoHP &&
+           star->PrefabName == kind.PrefabName;
+}
+static bool IsKeptForStar(const MatchObjectDefinition& kind) {
+    const std::vector<Goal*>* stars = GoalManager::StarGoals();
+    return stars && std::ranges::any_of(*stars, [&](const Goal* star) { return WantsItBroken(star, kind); });
+}
+
 bool HintController::MayHint(const MatchObjectDefinition& kind) const {
     return kind.Matchable() && kind.Draggable && (kind.IsEgg || !Game::InHomeCampArea()) &&
-           (Config.PrefabName.empty() || Config.PrefabName == kind.PrefabName) &&
+           !IsKeptForStar(kind) && (Config.PrefabName.empty() || Config.PrefabName == kind.PrefabName) &&
            (Config.ChainName.empty() || Config.ChainName == kind.m_locKey_Chain) &&
            (Config.Category == CategoryID::ANY || kind.HasCategory(Config.Category));
 }
