@@ -103,7 +103,7 @@ TEST_F(LevelEndTest, WhoCanStillEarnStarsPlaysOnUntilHeTapsTheGateOrHasThemAll) 
     Press("BT_GreenButtonPressed"); // who leaves is asked, too
     Run(1);
     DrawnObject& gate = *LandOfTheGate().Anchor()->Occupant();
-    gate.Select();
+    gate.Tapped();
     Run(1);
     Press("BT_RedButtonPressed");
     EXPECT_EQ(Current().State(), LevelStateID::Complete);
@@ -111,8 +111,12 @@ TEST_F(LevelEndTest, WhoCanStillEarnStarsPlaysOnUntilHeTapsTheGateOrHasThemAll) 
     Game::LoadLevel("Level_Start_3");
     Run(3);
     WakeTheGate();
+    Run(1);
+    LandOfTheGate().Anchor()->Occupant()->Tapped();
     Run(3);
     Press("BT_GreenButtonPressed");
+    Run(1);
+    EXPECT_FALSE(IsSeen("BT_GreenButtonPressed")) << "it asks once";
     for (Goal* star : *GoalManager::StarGoals())
         if (!star->Complete) star->SetSatisfactionCount(star->TimesToComplete);
     Run(6);

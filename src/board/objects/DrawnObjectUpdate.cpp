@@ -13,6 +13,7 @@
 #include "engine/object/Object.h"
 #include "game/DebugSwitches.h"
 #include "game/Game.h"
+#include "levels/ends/LastStars.h"
 #include "ui/GuiManager.h"
 
 namespace game {
@@ -94,7 +95,7 @@ bool DrawnObject::HasActiveTimers() const {
 }
 
 void DrawnObject::TriggerTapBehavior() {
-    if (BoardHooks::TakesTap(*this)) return;
+    if (BoardHooks::TakesTap(*this) || AsksWhetherToEnd(*this)) return;
     if (!Definition->TapBehavior) return;
     const bool hadTaps = HasTapsAvailable();
     Definition->TapBehavior->ActivateTapBehavior(*this);

@@ -1,6 +1,5 @@
 #include "levels/ends/LastStars.h"
 
-#include "board/GameActionHandler.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
@@ -17,6 +16,7 @@
 namespace game {
 
 static engine::Ref<Board> s_wonBoard;
+static bool s_hasAsked = false; // there
 
 bool VictoryWaits() {
     const Level* level = Game::CurrentLevel();
@@ -24,6 +24,7 @@ bool VictoryWaits() {
 }
 
 void AskWhetherToPlayOn() {
+    s_hasAsked = true;
     const auto* winner = MatchObjectDefinition::Find(Game::CurrentLevel()->Data->LevelCompletion_PrefabName);
     PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
                            "Levels/StarsLeft_Title", "Levels/StarsLeft_Body", "Levels/StarsLeft_PlayOn",
@@ -36,7 +37,7 @@ void AskWhetherToPlayOn() {
 // After a look at the gate, which may have been the last star itself.
 static engine::Routine AskSoon(const Level& level) {
     co_await engine::Seconds{2};
-    if (VictoryWaits() && CanEarnMoreStars(level)) AskWhetherToPlayOn();
+    if (!s_hasAsked && VictoryWaits() && CanEarnMoreStars(level)) AskWhetherToPlayOn();
 }
 
 void WinOrPlayOn() {
@@ -45,16 +46,16 @@ void WinOrPlayOn() {
     const bool countsTime = level.Data->IsChallenge, isFirst = level.ID == Globals::k_firstLevelID;
     if (countsTime || isFirst || !CanEarnMoreStars(level)) return Game::Instance()->LevelCompleted();
     s_wonBoard = Board::Instance();
+    s_hasAsked = false;
     s_wonBoard->StartRoutine(AskSoon(level));
 }
 
-static const bool s_hearsOfTaps = (
-    GameActionHandler::OnAction() +=
-    [](GameActionTypeID action, DrawnObject* object, int) {
-        if (action == GameActionTypeID::Select && VictoryWaits() &&
-            object->Definition->PrefabName == Game::CurrentLevel()->Data->LevelCompletion_PrefabName)
-            AskWhetherToPlayOn();
-    },
-    true);
+bool AsksWhetherToEnd(const DrawnObject& tapped) {
+    if (!VictoryWaits() ||
+        tapped.Definition->PrefabName != Game::CurrentLevel()->Data->LevelCompletion_PrefabName)
+        return false;
+    AskWhetherToPlayOn();
+    return true;
+}
 
 } // namespace game

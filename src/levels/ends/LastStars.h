@@ -2,10 +2,13 @@
 
 namespace game {
 
+class DrawnObject;
+
 // What wins the level is awake: it ends. Where more stars can be earned the player may play on; then it ends
 // with the last of them, or when he taps what won it.
 void WinOrPlayOn();
 bool VictoryWaits(); // here, until then
+bool AsksWhetherToEnd(const DrawnObject& tapped); // true when it is what won the level
 void AskWhetherToPlayOn();
 
 } // namespace game
