@@ -13,6 +13,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/object/Register.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/WidgetTouches.h"
 #include "engine/ui/widgets/Label.h"
 #include "game/Game.h"
 #include "ui/GuiManager.h"
@@ -132,12 +133,19 @@ void UGUI_TomeTip::Tapped() {
     m_currentTomeTip->TomeTipFinishedShowing();
 }
 
-// Who does at once what the tip says needn't close it first: it makes way for his finger.
+bool UGUI_TomeTip::IsUnder(engine::Vec2 finger) const {
+    const engine::Object* touched = engine::WidgetTouches::At(finger);
+    while (touched && touched != Owner()) touched = touched->Parent();
+    return touched;
+}
+
+// Who does at once what the tip says needn't close it first: it makes way for his finger, also on a button.
 void UGUI_TomeTip::Tick() {
     const bool begins = InputManager::MainActionDown() && !m_isFingerDown;
     m_isFingerDown = InputManager::MainActionDown();
     if (!begins || !IsShowing() || !(Game::InLevelOrHome() || Game::InWorld()) ||
-        !m_currentTomeTip->OnLastPage() || m_currentTomeTip->LockInput || InputManager::NGUI_HasPriority())
+        !m_currentTomeTip->OnLastPage() || m_currentTomeTip->LockInput ||
+        IsUnder(InputManager::MouseFingerPosition()))
         return;
     if (auto* counter = Get<ModalDialogCounter>()) counter->SetEnabled(false);
     m_viewNow.reset(); // the land stays where he touches it

@@ -40,6 +40,7 @@ protected:
     virtual void LeavePage() {}
 
 private:
+    bool IsUnder(engine::Vec2 finger) const;
     void ShowTurnedPage();
     void MakeRoom();
     void GiveRoomBack();

@@ -85,6 +85,18 @@ TEST_F(TomeTipTest, WhoDoesWhatItSaysNeedntCloseIt) {
     EXPECT_FALSE(IsSeen("Page/Text") && TextOf("Page/Text") == tip) << "another may follow";
 }
 
+TEST_F(TomeTipTest, IsntSaidAgainAfterAButtonThatWasPressedMeanwhile) {
+    StartUp("Level_Home");
+    Run(2);
+    const std::string tip = TextOf("Page/Text");
+    Press("Shop");
+    Run(1);
+    ASSERT_FALSE(IsSeen("Page/Text"));
+    PressKey(engine::Key::Escape);
+    Run(1);
+    EXPECT_FALSE(IsSeen("Page/Text") && TextOf("Page/Text") == tip);
+}
+
 // Its tap reaches also what can't be dragged.
 TEST_F(TomeTipTest, OneTapIsEnoughForTheSignThatItSpeaksOf) {
     StartUp("Level_Home");
