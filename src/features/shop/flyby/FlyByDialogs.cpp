@@ -20,6 +20,7 @@
 #include "ui/UIUtils.h"
 
 #include <algorithm>
+#include <array>
 
 namespace game {
 
@@ -55,10 +56,13 @@ void Component_UGUI_ModalFlyBySetOffer::Fill(const FlyBySetOfferDefinition& defi
     UIUtils::SafeSetText(DescriptionLabel,
                          engine::FormatText(text("Dialogs/FlyByCompleteOffer_Description_"), number,
                                             owned == 1 ? kind->Name() : kind->NamePlural()));
+    constexpr std::array k_standsWithOwned{3, 1, 0, 2, 4}; // the middle one hangs on the parachute
     for (std::size_t i = 0; i < Images.size(); ++i) {
         const bool isOuter = i == 0 || i + 1 == Images.size();
         UIUtils::SafeSetActive(Images[i], owned > 2 || !isOuter);
-        if (Images[i]) Images[i]->CreateLayeredObject(kind->PrefabName, true);
+        if (!Images[i]) continue;
+        Images[i]->CreateLayeredObject(kind->PrefabName, true);
+        Images[i]->SetAlpha(owned < k_standsWithOwned.at(i) ? 0.3f : 1); // what is still missing
     }
     const int cost = offer.Cost();
     UIUtils::SafeSetActive(GemIcon.Get(), cost > 0);
