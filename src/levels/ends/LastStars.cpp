@@ -50,10 +50,11 @@ void WinOrPlayOn() {
     s_wonBoard->StartRoutine(AskSoon(level));
 }
 
-bool AsksWhetherToEnd(const DrawnObject& tapped) {
+bool AsksWhetherToEnd(DrawnObject& tapped) {
     if (!VictoryWaits() ||
         tapped.Definition->PrefabName != Game::CurrentLevel()->Data->LevelCompletion_PrefabName)
         return false;
+    tapped.Deselect(); // or the next tap would only do that
     AskWhetherToPlayOn();
     return true;
 }

@@ -8,7 +8,7 @@ class DrawnObject;
 // with the last of them, or when he taps what won it.
 void WinOrPlayOn();
 bool VictoryWaits(); // here, until then
-bool AsksWhetherToEnd(const DrawnObject& tapped); // true when it is what won the level
+bool AsksWhetherToEnd(DrawnObject& tapped); // true when it is what won the level
 void AskWhetherToPlayOn();
 
 } // namespace game
