@@ -70,7 +70,10 @@ void InLevel_UIEventHandler::ToWinGoal_InfoPanelToggle() {
 // --- Victory ---
 
 Routine InLevel_UIEventHandler::ShowVictory(const LevelData& level, int points) {
-    if (s_headline) s_headline->HideWithParams(false); // the last land may just have healed
+    if (IsBannerShown()) { // the last land may just have healed
+        co_await Until{[] { return !IsBannerShown(); }};
+        co_await Seconds{0.25f}; // it fades
+    }
     Headline_LevelCompleteBanner->Show();
     Template::Create("ParticleRoot_LevelCompleteHeadline", Headline_LevelCompleteBanner->Owner());
     Globals::PlayFireworks(6);

@@ -184,6 +184,18 @@ TEST_F(LevelEndTest, AWonLevelHealsTalliesWhatWasEarnedAndBeginsAnew) {
     EXPECT_TRUE(IsSeen("Goal3/InProgress"));
 }
 
+TEST_F(LevelEndTest, TheVictoryWaitsForTheBannerOfTheLastLand) {
+    Start();
+    const DrawnObject* gate = LandOfTheGate().Anchor()->Occupant();
+    for (Cell* cell : Board::Instance()->AllCells())
+        if (cell->Occupant() != gate) cell->TryInstantHeal();
+    WakeTheGate();
+    WaitFor("Headline", 2);
+    for (int frame = 0; frame < 300 && !IsSeen("Victory"); ++frame) Frames(1);
+    EXPECT_TRUE(IsSeen("Victory"));
+    EXPECT_FALSE(IsSeen("Headline"));
+}
+
 class TakeHomeTest : public LevelEndTest {
 protected:
     // Three free coins, which are ticked already, and, for gems, a dragon.
