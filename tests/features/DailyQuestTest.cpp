@@ -56,6 +56,8 @@ TEST_F(DailyQuestTest, ZazoComesWithTheSecondVisitAndTradesOnceWhereverTheGameIs
         Run(4);
         LookAtShip();
         TapShip();
+        EXPECT_TRUE(IsSeen("ModalDailyQuest_Unlock")) << "who taps the swirl hears when he comes";
+        Picture("ship_far.png");
         PopupManager::CloseAll();
 
         Bring("Dragon_Crimson_3", 1);
@@ -85,6 +87,11 @@ TEST_F(DailyQuestTest, ZazoComesWithTheSecondVisitAndTradesOnceWhereverTheGameIs
     EXPECT_EQ(Count("QuestGiver_Rucksack"), 1);
     EXPECT_FALSE(Quests::HasQuest());
     EXPECT_FALSE(Quests::CompleteQuest());
+    Run(1);
+    TapShip();
+    EXPECT_TRUE(IsSeen("ModalDialogGeneric1Button"));
+    Picture("ship_away.png");
+    PopupManager::CloseAll();
     DrawnObject* bag =
         DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("QuestGiver_Rucksack")).front();
     const auto inside = bag->CustomLootBundle().PeekAllPrefabIds();

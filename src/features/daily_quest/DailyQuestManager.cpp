@@ -9,6 +9,7 @@
 #include "data/ExcelTextDataObject.h"
 #include "data/Globals.h"
 #include "data/loot/LootTable.h"
+#include "data/time/Timer.h"
 #include "data/time/VGDate.h"
 #include "engine/base/Clock.h"
 #include "engine/base/TextFormat.h"
@@ -28,6 +29,8 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
 #include "sound/AudioManager.h"
+#include "texts/Localization.h"
+#include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 
 namespace game {
@@ -198,12 +201,16 @@ static const bool s_shipTap = CustomCalls::OnObject("CustomCall_OnTapZazoShip", 
 
 void DailyQuestManager::OnTap() {
     TellOfShip(IsUnlockedByDP() ? "click" : "locked");
-    if (IsUnlockedByDP())
-        PopupManager::Show("ModalDailyQuest", PopupAdditionMode::STACK);
-    else
+    if (!IsUnlockedByDP())
         PopupManager::Show(
             std::make_shared<UnlockDPFeatureDefinition>("ModalDailyQuest_Unlock", DPThreshold()),
             PopupAdditionMode::STACK);
+    else if (HasQuest())
+        PopupManager::Show("ModalDailyQuest", PopupAdditionMode::STACK);
+    else
+        PopupFactory::ShowMessage(
+            "Dialogs/Daily_Quest _Giver_UI_TradeHeader",
+            Localization::Translate("Ship/Away", Timer::GetDisplayString(GetTimeRemaining(), 2)));
 }
 void DailyQuestManager::OnQuestPopupOpen() {
     s_quest.playerHasLookedAtQuest = true;
