@@ -78,7 +78,8 @@ TEST_F(CurrencyViewsTest, EnergyIsRefilledForGems) {
     Frames();
     Press("Energy");
     Run(0.5f);
-    EXPECT_EQ(TextOf("Amount/Count"), "3");
+    EXPECT_EQ(TextOf("Amount/Count"), "3 / 10");
+    Picture("chalices.png");
     Press("Refill");
     Run(0.5f);
     Picture("refill.png");

@@ -7,6 +7,8 @@
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
+#include <fmt/format.h>
+
 namespace game {
 
 REGISTER_COMPONENT(Component_UGUI_ModalEnergyInfo)
@@ -19,7 +21,9 @@ void Component_UGUI_ModalEnergyInfo::BeginOnFirstFrame() {
 
 void Component_UGUI_ModalEnergyInfo::Tick() {
     const bool isFull = Currencies::IsFull(CurrencyID::Energy);
-    UIUtils::SafeSetText(EnergyCount, std::to_string(Currencies::GetCurrencyAmount(CurrencyID::Energy)));
+    UIUtils::SafeSetText(EnergyCount,
+                         fmt::format("{} / {}", Currencies::GetCurrencyAmount(CurrencyID::Energy),
+                                     Currencies::GetCurrencyCapWithBoost(CurrencyID::Energy)));
     UIUtils::SafeSetInteractable(ButtonRefill, !isFull);
     UIUtils::SafeSetActive(CountdownWords, !isFull);
     UIUtils::SafeSetText(EnergyCountdown,
