@@ -435,6 +435,19 @@ def currencies():
         d.shine("M9 27Q12 14 24 9", 4.5, .85)
     icon("coin", coin)
 
+    def piggy_bank(d):  # play money
+        d.body(ellipse(29, 11, 8), "gold", depth=2, outline=4)
+        for x in (14, 36):
+            d.body(f"M{x} 44H{x + 10}V59H{x}Z", "rose", depth=2, outline=4)
+        d.line("M7 34Q1 33 3 26", "rose", 4)
+        d.body("M38 19 51 9 52 26Z", "rose", depth=2, outline=4)
+        d.body(ellipse(30, 36, 24, 18.5), "rose", depth=5, outline=4)
+        d.body(ellipse(53, 37, 7, 8.5), "rose", depth=2, outline=4)
+        d.line("M21 22H36", "rose", 4.5)
+        d.fill(ellipse(42, 31, 3), FAMILIES["rose"][3])
+        d.shine("M12 33Q14 27 20 25", 4, .85)
+    icon("piggy_bank", piggy_bank)
+
     def gem(d):
         d.fill("M18 7H46L61 25 32 59 3 25Z", "#4cc9e8")
         for path, colour in (("M18 7 24 25H40L46 7Z", "#dcfaff"), ("M3 25H24L32 59Z", "#36a8d0"), ("M24 25H40L32 59Z", "#74def3"),

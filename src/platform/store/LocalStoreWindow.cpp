@@ -8,6 +8,8 @@
 #include "engine/object/Template.h"
 #include "engine/ui/widgets/Translated.h"
 
+#include <fmt/format.h>
+
 using namespace engine;
 
 namespace platform {
@@ -21,7 +23,8 @@ bool LocalStoreWindow::IsOpen() {
 }
 
 std::string LocalStoreWindow::PriceText(std::int64_t price) {
-    return ReplaceAll(Translated("Store/Price"), "{0}", std::to_string(price));
+    constexpr const char* k_sign = "icon_piggy_bank"; // nobody takes it for real money
+    return fmt::format("<sprite name={}>\u00a0{}", k_sign, price);
 }
 
 static std::string MoneyText(std::int64_t price, const PocketMoney& money) {
