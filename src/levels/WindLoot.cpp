@@ -11,6 +11,7 @@
 #include "engine/object/Register.h"
 #include "game/Game.h"
 #include "levels/data/LevelData.h"
+#include "presentation/TomeTipManager.h"
 #include "ui/GuiManager.h"
 
 namespace game {
@@ -80,9 +81,18 @@ void Component_WindCarried::Tick() {
     if (IsCaught()) return Destroy(this);
     auto& item = *Get<DrawnObject>();
     if (item.State() == MatchStateID::Idle && !item.Selected()) item.MoveRootPosition({m_speed * Delta(), 0});
+    ExplainOnceInSight();
     const engine::Bounds& board = Board::Instance()->WorldBounds();
     if (item.X() > board.max.x + k_killWhenThisFarPastBoardRatio * (board.max.x - board.min.x))
         item.DestroyDrawnObject(item.DeathReason());
+}
+
+// Or he thinks that the wind takes his own things.
+void Component_WindCarried::ExplainOnceInSight() {
+    const engine::Rect sight = GuiManager::GetWorldSpaceRectOfScreenByRatio(0.15f, 0.15f, 0.85f, 0.85f);
+    if (m_wasInSight || !sight.Contains(Get<DrawnObject>()->Position2D())) return;
+    m_wasInSight = true;
+    TomeTipManager::ShowGameTip(GameTipTypeID::Tip_WindGifts);
 }
 
 // What was touched is the player's. Unless the finger put it somewhere, it flies to a free place.

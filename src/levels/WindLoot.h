@@ -38,9 +38,10 @@ public:
 
 private:
     bool IsCaught();
+    void ExplainOnceInSight();
 
     float m_speed = 0;
-    bool m_wasHeld = false;
+    bool m_wasHeld = false, m_wasInSight = false;
 };
 
 } // namespace game

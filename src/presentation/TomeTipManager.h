@@ -24,7 +24,7 @@ ENUM(GameTipTypeID, int, NONE = 0, Tip_InfoBar, Tip_ImmovableObjects, Tip_NonMat
      Tip_DragonMissions_MissionComplete_MasteryPointFound, Tip_DragonMissions_WorldMap_SelectWorld,
      Tip_DragonMissions_WorldMap_SelectMission, QuickEvents_Tut_Enter, BeaconUpgrades_Tut_BeaconUpgrades_1,
      BeaconUpgrades_Tut_BeaconUpgrades_2, BeaconUpgrades_Tut_BeaconUpgrades_3, Den_Chest_Eligibility,
-     Den_Chest_InProgress, Den_Chest_NoPoints, DH_CC_Tutorial_InHouse, DH_CC_Tutorial_InCamp,
+     Den_Chest_InProgress, Den_Chest_NoPoints, DH_CC_Tutorial_InHouse, DH_CC_Tutorial_InCamp, Tip_WindGifts,
      Custom_Tome_Tip_Placeholder)
 
 // The tutorial: all tips, and which of them the player has completed.

@@ -1,11 +1,14 @@
 #include "assembly/StartUp.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
+#include "board/objects/discovery/Menu_ItemsDiscovered.h"
+#include "board/objects/kinds/MatchObjectDefinition.h"
 #include "features/debug/AutoMergeUtility.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 #include "tests/GameTest.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 namespace {
@@ -41,6 +44,31 @@ TEST_F(NewCamp, BeginsSmallAndGrowsWithItsFirstDragons) {
         << "the next goals come by themselves";
     EXPECT_TRUE(IsSeen("Goal3"));
     EXPECT_TRUE(IsSeen("ScrollLock"));
+}
+
+TEST_F(NewCamp, TellsOfTheGiftsOnTheWindWhenTheFirstOneComes) {
+    StartUp("Level_Home");
+    constexpr const char* k_tip = "The wind brings these gifts. Tap one, and it is yours!";
+    const auto isTold = [&] { return IsSeen("Buttons/Done") && TextOf("Page/Text") == k_tip; };
+    for (int seconds = 0; seconds < 90 && !isTold(); ++seconds) {
+        if (IsSeen("Buttons/Done")) Press("Buttons/Done");
+        Run(1);
+    }
+    Picture("wind_gifts.png");
+    EXPECT_TRUE(isTold());
+}
+
+TEST_F(NewCamp, TheBookKnowsWhatStandsThere) {
+    Game::TutorialOn = false;
+    StartUp("Level_Home");
+    Run(2);
+    MatchObjectDefinition& tree = *MatchObjectDefinition::Find("Green_Tree_4");
+    PopupManager::Show(std::make_shared<DiscoveryMenuDefinition>(tree, DiscoveryMenuTypeID::ChainInfo));
+    Run(1);
+    Picture("book_in_new_camp.png");
+    EXPECT_EQ(tree.DiscoveryState(), DiscoveryItemStateID::Discovered);
+    EXPECT_EQ(MatchObjectDefinition::Find("Green_Tree_5")->DiscoveryState(),
+              DiscoveryItemStateID::Undiscovered);
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "beings/dragons/MonsterAnim.h"
 #include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/discovery/DiscoveryChain.h"
 #include "board/objects/discovery/HUD_Button_Discovery.h"
@@ -19,6 +20,8 @@
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/hud/HUDButtonSpotManager.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -86,19 +89,31 @@ void Menu_ItemsDiscovered::Fill(const DiscoveryMenuDefinition& definition) {
     FocusScrollViewOnItem(*definition.Definition);
 }
 
+// What stands in his camp the player has seen, though he never made it.
+static bool StandsInCamp(const MatchObjectDefinition& kind) {
+    return Game::InHomeCampArea() &&
+           std::ranges::any_of(DrawnObject::ObjectsOfKind(kind), [](const DrawnObject* object) {
+               const Cell* cell =
+                   object->m_metaCell ? Board::Instance()->GetCell(object->Position2D()) : nullptr;
+               return cell && !cell->Fogged();
+           });
+}
+
 void Menu_ItemsDiscovered::AddAllItems(const MatchObjectDefinition& definition) {
     const DiscoveryChain* chain = definition.ChainObj;
     if (!chain) return;
     for (int i = 0; i < chain->ChainSize; ++i) {
-        const MatchObjectDefinition* kind = chain->Chain[std::size_t(i)];
+        MatchObjectDefinition* kind = chain->Chain[std::size_t(i)];
         if (!kind)
             return GuiManager::ErrorMessage("Level " + std::to_string(i + 1) + " is missing in chain " +
                                             chain->ChainId);
+        if (kind->DiscoveryState() == DiscoveryItemStateID::Undiscovered && StandsInCamp(*kind))
+            kind->SetDiscoveryState(DiscoveryItemStateID::Discovered);
         engine::Object* row =
             engine::Template::Create("NGUI_ItemDiscovered_Scroll_Item", m_scrollView->content->Owner());
         auto* item = row ? row->Get<ScrollItem_ItemDiscovered>() : nullptr;
         if (!item) return;
-        item->SetInfo(*chain->Chain[std::size_t(i)], i == chain->ChainSize - 1);
+        item->SetInfo(*kind, i == chain->ChainSize - 1);
         GridChildren.push_back(item);
     }
 }
