@@ -291,13 +291,20 @@ TEST_F(FirstLevel, WhatStandsOnDeadLandSaysWhyItDoesNothing) {
     EXPECT_TRUE(IsSeen("FloatingTextPro_InfoNormal_Red"));
 }
 
-TEST_F(FirstLevel, AnUprightScreenBeginsNearer) {
+TEST_F(FirstLevel, AnUprightScreenBeginsNearerAndStillShowsAllLivingLand) {
     engine::Screen::SetSize(720, 1280);
     StartUp();
     Frames(2); // the tables are read, and the level isn't open yet
     LevelDataManager::Find(Globals::k_firstLevelID)->StartCameraVars = {0, 0, 3}; // x, y, half the height
     Run(1);
-    EXPECT_NEAR(CameraManager::Instance()->ScreenSizeInWorldCoords().x, 2 * 3 * 16 / 9.f / 1.5f, 0.01f);
+    float left = 1000, right = -1000;
+    for (const Cell* cell : Board::Instance()->LivingCells()) {
+        left = std::min(left, cell->Center().x);
+        right = std::max(right, cell->Center().x);
+    }
+    const float shown = CameraManager::Instance()->ScreenSizeInWorldCoords().x;
+    EXPECT_LT(shown, 2 * 3 * 16 / 9.f / 1.2f);
+    EXPECT_GT(shown, right - left);
 }
 
 // Once a level is won, other objects may stand in for some of its own.
