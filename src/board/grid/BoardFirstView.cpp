@@ -41,10 +41,16 @@ static engine::Rect LivingLand(const Board& board) {
 static void ShowLivingLand(const Board& board, CameraManager& camera, bool glides = false) {
     if (board.LivingCells().empty()) return;
     engine::Padding free = HudFrame::FreeField();
-    const bool isUpright = engine::Screen::Height() > engine::Screen::Width();
-    if (isUpright && Game::InAwayLevel() && !Game::InADragonHouseArea())
-        free.top *= 3.2f; // below the goals, which reach far down there
     const engine::Rect land = LivingLand(board);
+    const float screen = float(engine::Screen::Height());
+    const bool isUpright = engine::Screen::Height() > engine::Screen::Width();
+    if (isUpright && Game::InAwayLevel() && !Game::InADragonHouseArea()) {
+        free.top *= 3.2f; // below the goals, which reach far down there
+        // Little land stands there and not in the middle of what is left, which would show mostly sky.
+        constexpr float k_around = 2;
+        const float needed = (land.height + k_around) / camera.ScreenSizeInWorldCoords().y * screen;
+        free.bottom = std::max(free.bottom, screen - free.top - needed);
+    }
     const float hidden = std::max(land.width - camera.ScreenSizeInWorldCoords().x, 0.f);
     if (glides)
         camera.SwoopTo(land.Center() - engine::Vec2{hidden / 2, 0}, {}, 0.04f);
