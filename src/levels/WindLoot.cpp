@@ -10,6 +10,7 @@
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "game/Game.h"
+#include "levels/LevelUtils.h"
 #include "levels/data/LevelData.h"
 #include "presentation/TomeTipManager.h"
 #include "ui/GuiManager.h"
@@ -87,10 +88,12 @@ void Component_WindCarried::Tick() {
         item.DestroyDrawnObject(item.DeathReason());
 }
 
-// Or he thinks that the wind takes his own things.
+// Or he thinks that the wind takes his own things. Who has just arrived hears of other things first.
 void Component_WindCarried::ExplainOnceInSight() {
+    constexpr float k_arriving = 30; // seconds of play
+    if (m_wasInSight || LevelUtils::levelStats.seconds < k_arriving) return;
     const engine::Rect sight = GuiManager::GetWorldSpaceRectOfScreenByRatio(0.15f, 0.15f, 0.85f, 0.85f);
-    if (m_wasInSight || !sight.Contains(Get<DrawnObject>()->Position2D())) return;
+    if (!sight.Contains(Get<DrawnObject>()->Position2D())) return;
     m_wasInSight = true;
     TomeTipManager::ShowGameTip(GameTipTypeID::Tip_WindGifts);
 }
