@@ -225,6 +225,8 @@ TEST_F(ServedGameTest, TenDaysBringTenGifts) {
             EXPECT_LE(popups, 2) << names;
             if (day == 0) {
                 DrawnObject::CreateInFreeCell("Dragon_Crimson_3", ItemSource::Untracked, {});
+                // He will find some himself on a later day, which has a tip.
+                DrawnObject::CreateInFreeCell("Life_Orb_1_Root", ItemSource::Untracked, {});
                 Run(5);
                 PopupManager::CloseAll();
                 Streak::OnPlinthTapped();
