@@ -1,5 +1,6 @@
 #include "data/currencies/Currencies.h"
 #include "engine/base/Clock.h"
+#include "engine/store/Preferences.h"
 #include "features/shop/ShopSaveManager.h"
 #include "features/shop/catalogue/ShopMenu_ItemDefinition.h"
 #include "features/shop/catalogue/TimedShopManager.h"
@@ -75,7 +76,9 @@ TEST_F(ShopRulesTest, TheShelfBeginsWithWhatCanBeBought) {
 
     VGShopOrderOverrideManager::Add({5, {"second", "near"}, {}});
     VGShopOrderOverrideManager::Add({2, {"ready"}, {}});
-    VGShopOrderOverrideManager::Init(); // as after a restart
+    std::string kept = engine::Preferences::GetText("SHOP_OVERRIDE");
+    engine::Preferences::SetText("SHOP_OVERRIDE", kept.insert(1, "{\"priorityIndex\": \"first\"},"));
+    VGShopOrderOverrideManager::Init(); // as after a restart, which finds a damaged one
     ShopOrder::Sort(shelf);
     EXPECT_EQ(Names(shelf), "season ready second first near far sold"); // what is locked isn't pushed
 }

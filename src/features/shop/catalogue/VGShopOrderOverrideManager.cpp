@@ -2,7 +2,7 @@
 
 #include "engine/json/JsonMapping.h"
 #include "engine/store/Preferences.h"
-#include "framework/logging/ErrorReporting.h"
+#include "game/VGJson.h"
 
 #include <algorithm>
 
@@ -28,17 +28,10 @@ struct ShopOverrides {
 static ShopOverrides s_shopOverrides;
 
 void VGShopOrderOverrideManager::Init() {
-    s_shopOverrides = {};
-    const std::string text = engine::Preferences::GetText(k_shopOverrides);
-    if (text.empty()) return;
-    try {
-        s_shopOverrides.all =
-            engine::FromJson<std::vector<VGShopOrderOverrideResponse>>(engine::ParseJson(text));
-        s_shopOverrides.Join();
-    } catch (const std::exception& error) {
-        engine::Preferences::Delete(k_shopOverrides);
-        ErrorReporting::RecordException(error);
-    }
+    s_shopOverrides = {
+        VGJson::DeserializeEach<VGShopOrderOverrideResponse>(engine::Preferences::GetText(k_shopOverrides))};
+    if (s_shopOverrides.all.empty()) engine::Preferences::Delete(k_shopOverrides);
+    s_shopOverrides.Join();
 }
 
 void VGShopOrderOverrideManager::Add(VGShopOrderOverrideResponse wanted) {
