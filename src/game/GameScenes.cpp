@@ -29,6 +29,7 @@
 #include "levels/LevelUtils.h"
 #include "levels/data/LevelData.h"
 #include "levels/data/LevelDataManager.h"
+#include "levels/ends/LastStars.h"
 #include "levels/map/WorldMapManager.h"
 #include "save/engine/SavesCopy.h"
 #include "save/engine/VGCloudSaveLogging.h"
@@ -77,7 +78,7 @@ void Game::Request_LoadWorldMap() {
 }
 
 bool Game::StartChange(GameStateID loading, const std::string& text) {
-    if (!IsEnabled() || IsChangingScenes) return false;
+    if (!IsEnabled() || IsChangingScenes || CelebratesBeforeLeaving()) return false;
     if (HalcyraAppConfig::Settings.PreventLevelSaveDuringSceneSwitch && CurrentLevel()) SavePlace();
     IsChangingScenes = true;
     VGAnalyticsHelper::SendMemoryStatsEvent("scene_load", true);

@@ -5,6 +5,7 @@
 #include "engine/object/Routine.h"
 #include "engine/object/Scene.h"
 #include "game/UILoadingScreen.h"
+#include "levels/ends/LastStars.h"
 #include "sound/MusicManager.h"
 #include "ui/UIPanelManager.h"
 
@@ -40,7 +41,8 @@ static engine::Routine ChangeTo(std::shared_ptr<OtherPlace> place) {
 }
 
 bool EnterOtherPlace(OtherPlace place) {
-    if (!Game::Instance()->IsEnabled() || std::exchange(Game::IsChangingScenes, true)) return false;
+    if (!Game::Instance()->IsEnabled() || Game::IsChangingScenes || CelebratesBeforeLeaving()) return false;
+    Game::IsChangingScenes = true;
     TellOfMemory(place, true);
     UIPanelManager::StartSceneTransition(place.loadingText);
     Game::SetGameState(place.loading);

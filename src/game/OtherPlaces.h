@@ -13,7 +13,8 @@ struct OtherPlace {
     std::function<void()> open; // builds it, once its scene is there
 };
 
-// Leaves where the player is, which is saved. False, and nothing happens, while another change is under way.
+// Leaves where the player is, which is saved. False, and he stays, while another change is under way or when
+// he has just won there.
 bool EnterOtherPlace(OtherPlace place);
 
 void TellOfLeaving(); // the statistics, of the level or camp in which the player still is

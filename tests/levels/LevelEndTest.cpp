@@ -136,6 +136,14 @@ TEST_F(LevelEndTest, WhatWasWonIsntLostAnyMore) {
     Run(1);
     for (Cell* cell : std::vector(Board::Instance()->LivingCells())) cell->MakeDead(1);
     EXPECT_EQ(Current().State(), LevelStateID::Complete);
+
+    Game::LoadLevel("Level_Start_3");
+    Run(3);
+    WakeTheGate();
+    Run(1);
+    Game::Request_LoadWorldMap();
+    Run(1);
+    EXPECT_EQ(Current().State(), LevelStateID::Complete) << "whichever way he leaves";
 }
 
 TEST_F(LevelEndTest, AStarIsOutOfReachWhenNothingIsLeftToEarnItWith) {

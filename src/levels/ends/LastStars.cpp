@@ -59,4 +59,10 @@ bool AsksWhetherToEnd(DrawnObject& tapped) {
     return true;
 }
 
+bool CelebratesBeforeLeaving() {
+    if (!VictoryWaits()) return false;
+    Game::Instance()->LevelCompleted();
+    return true;
+}
+
 } // namespace game

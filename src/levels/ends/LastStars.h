@@ -10,5 +10,6 @@ void WinOrPlayOn();
 bool VictoryWaits(); // here, until then
 bool AsksWhetherToEnd(DrawnObject& tapped); // true when it is what won the level
 void AskWhetherToPlayOn();
+bool CelebratesBeforeLeaving(); // true when a victory waited: its feast begins, and leads to the world map
 
 } // namespace game
