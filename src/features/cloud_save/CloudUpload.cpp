@@ -17,10 +17,8 @@ namespace game {
 
 static constexpr std::size_t k_largestUpload = 3 << 20; // the backend refuses more than 4 MB
 
-using Documents = std::vector<std::pair<std::string, VGSyncObject>>;
-
 // As many as fit into one upload.
-static CloudFiles Pack(const Documents& documents) {
+static CloudFiles Pack(const std::vector<std::pair<std::string, VGSyncObject>>& documents) {
     CloudFiles files;
     std::size_t size = 0;
     for (const auto& [file, document] : documents) {
@@ -32,13 +30,16 @@ static CloudFiles Pack(const Documents& documents) {
     return files;
 }
 
+// The copy is worth nothing without it.
+static bool IsVital(const std::string& file) {
+    return !file.starts_with("Level_") || file == Globals::k_homeLevelID;
+}
+
 // The most important first, should they not fit into one upload.
 static std::vector<std::string> AllFiles(const VGSyncManager& saves) {
     std::vector<std::string> files = saves.GetFilenames();
     std::erase(files, SaveData_Cloud::FileID);
-    std::ranges::stable_partition(files, [](const std::string& file) {
-        return !file.starts_with("Level_") || file == Globals::k_homeLevelID;
-    });
+    std::ranges::stable_partition(files, IsVital);
     return files;
 }
 
@@ -79,29 +80,28 @@ engine::Task<> VGCloudSaveManager::Upload() {
     m_isSyncing = false;
 }
 
-// False when there is nothing more to send, or it must wait.
-engine::Task<bool> VGCloudSaveManager::UploadNext() {
-    const VGSyncManager& saves = *VGSyncManager::Instance();
-    const bool isWhole = m_state.IsWholeSaveDue;
-    std::vector<std::string> waiting;
-    if (isWhole) {
-        waiting = AllFiles(saves);
+std::vector<std::string> VGCloudSaveManager::FilesToUpload() {
+    if (m_state.IsWholeSaveDue) {
+        const std::vector<std::string> all = AllFiles(*VGSyncManager::Instance());
         m_state.PendingFiles.Clear();
-        for (const std::string& file : waiting) m_state.PendingFiles.Add(file);
-    } else {
-        for (const std::string& file : m_state.PendingFiles)
-            if (!m_unreadable.contains(file)) waiting.push_back(file);
-        const CloudBatch batch = ChooseCloudBatch(waiting);
-        for (const std::string& file : batch.outdated) m_state.PendingFiles.Erase(file);
-        if (!batch.outdated.empty()) PersistCloudState();
-        waiting = batch.files;
+        for (const std::string& file : all) m_state.PendingFiles.Add(file);
+        return all;
     }
+    std::vector<std::string> waiting;
+    for (const std::string& file : m_state.PendingFiles)
+        if (!m_unreadable.contains(file)) waiting.push_back(file);
+    const CloudBatch batch = ChooseCloudBatch(waiting);
+    for (const std::string& file : batch.outdated) m_state.PendingFiles.Erase(file);
+    if (!batch.outdated.empty()) PersistCloudState();
+    return batch.files;
+}
 
-    Documents documents;
+// Leaves out what can't be read. False when nothing may go up without it.
+bool VGCloudSaveManager::ReadForUpload(const std::vector<std::string>& files, Documents& documents) {
     m_onTheirWay.clear();
-    for (const std::string& file : waiting) {
+    for (const std::string& file : files) {
         try {
-            VGSyncObject document = saves.GetGameState(file); // an empty one when it was cleared
+            VGSyncObject document = VGSyncManager::Instance()->GetGameState(file); // empty: it was cleared
             NoteForReport(file, document);
             documents.emplace_back(file, std::move(document));
             m_onTheirWay.insert(file);
@@ -110,9 +110,18 @@ engine::Task<bool> VGCloudSaveManager::UploadNext() {
             ErrorReporting::RecordException("CloudSaveCompressFail", "Cloud save failed to compress file",
                                             {{"filename", file}});
             m_unreadable.insert(file);
-            if (isWhole && (!file.starts_with("Level_") || file == Globals::k_homeLevelID)) co_return false;
+            if (m_state.IsWholeSaveDue && IsVital(file)) return false;
         }
     }
+    return true;
+}
+
+// False when there is nothing more to send, or it must wait.
+engine::Task<bool> VGCloudSaveManager::UploadNext() {
+    const bool isWhole = m_state.IsWholeSaveDue;
+    const std::vector<std::string> waiting = FilesToUpload();
+    Documents documents;
+    if (!ReadForUpload(waiting, documents)) co_return false;
     if (documents.empty()) co_return !m_unreadable.empty() && !waiting.empty();
 
     const int linking = m_timesLinked;

@@ -14,6 +14,7 @@
 namespace game {
 
 class VGSyncAction;
+class VGSyncObject;
 class PersistencyGBSModule;
 
 ENUM(ActivationResult, int, Success = 0, Mismatch, ErrorAlreadyLinked, ErrorGeneric)
@@ -39,9 +40,8 @@ public:
     void OnApplicationPause();
 
     bool IsActive() const { return m_state.IsActive; }
-    bool HasPending() const {
-        return m_state.IsWholeSaveDue || !m_state.PendingFiles.IsEmpty();
-    }                     // the copy lags
+    // The copy lags.
+    bool HasPending() const { return m_state.IsWholeSaveDue || !m_state.PendingFiles.IsEmpty(); }
     bool IsReady() const; // this device is signed in to the backend
     bool IsActivating() const { return m_isActivating; }
     bool IsBusy() const { return m_isAuthenticating || m_isActivating || m_isSyncing; }
@@ -93,6 +93,9 @@ private:
     void CloudSavePending();
     engine::Task<> Upload();
     engine::Task<bool> UploadNext();
+    std::vector<std::string> FilesToUpload();
+    using Documents = std::vector<std::pair<std::string, VGSyncObject>>;
+    bool ReadForUpload(const std::vector<std::string>& files, Documents& documents);
 
     SaveData_Cloud m_state;
     std::set<std::string> m_onTheirWay; // files of the upload under way that haven't changed since
