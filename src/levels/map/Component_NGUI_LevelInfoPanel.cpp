@@ -139,10 +139,6 @@ static bool WasInCamp() {
     return camp.m_healedLand + camp.m_unhealedLand > 0;
 }
 
-static const char* CampCaption() {
-    return WasInCamp() ? "Levels/Camp_Dragons" : "Levels/Camp_Eggs";
-}
-
 // In the order of their places; those in the middle come first.
 std::vector<std::string> Component_NGUI_LevelInfoPanel::RewardsOf(const LevelData& level) {
     std::vector<std::string> rewards;
@@ -165,6 +161,15 @@ std::vector<std::string> Component_NGUI_LevelInfoPanel::RewardsOf(const LevelDat
     return rewards;
 }
 
+// Where they are locked, it tells which level opens them: the lock alone would seem to be the level's.
+static std::string CaptionOfRewards(const LevelData& level, const LevelData* opener) {
+    if (level.IsAHomeArea)
+        return Localization::Translate(WasInCamp() ? "Levels/Camp_Dragons" : "Levels/Camp_Eggs");
+    if (!opener) return Localization::Translate("Script/Level_OrbRewardsLable");
+    return opener == &level ? Localization::Translate("Levels/Rewards_Here")
+                            : Localization::Translate("Levels/Rewards_Later", opener->NameOnMap());
+}
+
 void Component_NGUI_LevelInfoPanel::ShowRewards(const LevelData& level) {
     const std::vector<std::string> rewards = RewardsOf(level);
     for (std::size_t i = 0; i < EggDrawnObjectIcons.size(); ++i) {
@@ -174,19 +179,15 @@ void Component_NGUI_LevelInfoPanel::ShowRewards(const LevelData& level) {
         if (i < rewards.size()) icon->CreateLayeredObject(rewards[i], true);
         icon->SetAlpha(level.IsChallenge && int(i) < level.TimesWon ? 0.3f : 1); // it was won already
     }
-    // Later this place gives something. The lock alone would seem to be the level's.
     const bool isLocked = rewards.empty() && level.FreeRewardEgg && !LevelDataManager::UnlockedRewardsYet();
-    UIUtils::SafeSetActive(Obj_LabelRewards,
-                           (!rewards.empty() || isLocked) && (level.IsALevel() || level.IsAHomeArea));
-    const LevelData* first = isLocked ? LevelDataManager::Find(LevelDataManager::k_firstWithRewards) : nullptr;
-    UIUtils::SafeSetActive(RewardsLockIconObj, isLocked && &level != first);
-    if (Obj_LabelRewards)
-        UIUtils::SafeSetText(Obj_LabelRewards->Get<engine::Label>(),
-                             level.IsAHomeArea ? Localization::Translate(CampCaption())
-                             : first == &level ? Localization::Translate("Levels/Rewards_Here")
-                             : first ? Localization::Translate("Levels/Rewards_Later", first->NameOnMap())
-                                     : Localization::Translate("Script/Level_OrbRewardsLable"));
-    if (Obj_LabelRewards) UIUtils::SafeSetActive(Obj_LabelRewards->Parent(), !rewards.empty() || isLocked);
+    const LevelData* opener =
+        isLocked ? LevelDataManager::Find(LevelDataManager::k_firstWithRewards) : nullptr;
+    UIUtils::SafeSetActive(RewardsLockIconObj, isLocked && &level != opener);
+    if (!Obj_LabelRewards) return;
+    const bool hasAny = !rewards.empty() || isLocked;
+    UIUtils::SafeSetActive(Obj_LabelRewards, hasAny && (level.IsALevel() || level.IsAHomeArea));
+    UIUtils::SafeSetActive(Obj_LabelRewards->Parent(), hasAny);
+    UIUtils::SafeSetText(Obj_LabelRewards->Get<engine::Label>(), CaptionOfRewards(level, opener));
 }
 
 void Component_NGUI_LevelInfoPanel::ShowProgress(const LevelData& level) {
