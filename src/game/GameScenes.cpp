@@ -9,14 +9,13 @@
 #include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
-#include "engine/app/App.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
 #include "engine/base/Time.h"
 #include "engine/object/Scene.h"
 #include "engine/store/Files.h"
 #include "framework/logging/ErrorReporting.h"
+#include "game/FatalFailurePopup.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/Moments.h"
@@ -31,20 +30,14 @@
 #include "levels/data/LevelDataManager.h"
 #include "levels/ends/LastStars.h"
 #include "levels/map/WorldMapManager.h"
-#include "save/engine/SavesCopy.h"
 #include "save/engine/VGCloudSaveLogging.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/engine/VGSyncManager.h"
 #include "save/records/SaveData_LevelStats.h"
 #include "save/records/SaveData_Map_World.h"
 #include "save/records/board/SaveData_Level.h"
-#include "texts/Localization.h"
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"
-#include "ui/popups/CloseWithBackButton.h"
-#include "ui/popups/ModalDialogCounter.h"
-#include "ui/popups/ModalGeneric1ButtonDefinition.h"
-#include "ui/popups/ModalGeneric2ButtonDefinition.h"
 #include "ui/popups/PopupFactory.h"
 #include "ui/popups/PopupManager.h"
 
@@ -200,31 +193,6 @@ void Game::SavePlace() {
     VGSaveLoad::SaveEssentials(true);
 }
 
-// Saves that can't be opened are no dead end when there is a copy.
-static ModalDialogDefinitionPtr FatalFailurePopup(std::string title, std::string body) {
-    const bool isUnreadable = title == "Dialogs/SavesUnreadable_Title";
-    if ((isUnreadable || title == "Dialogs/SaveFailed_Title") && SavesCopy::AreSomebodyElses()) {
-        body = "Dialogs/SavesForeign_Body";
-    } else if (isUnreadable) {
-        if (SavesCopy::IsDiskFull())
-            title = "Dialogs/DiskFull_Title", body = "Dialogs/DiskFull_Body";
-        else if (const auto date = SavesCopy::Date()) {
-            const std::string text = engine::ReplaceAll(Localization::Translate("Dialogs/SavesCopy_Body"),
-                                                        "{DATE}", Localization::Date(*date));
-            const auto goOn = [] {
-                SavesCopy::TakeBack();
-                engine::App::StartAgain();
-            };
-            return ModalGeneric2ButtonDefinition::Presets::Simple2Button(
-                "Dialogs/SavesCopy_Title", engine::ReplaceAll(text, "{TIME}", date->Format("H:mm")),
-                "Script/Button_Continue", "Script/Button_Exit", goOn, engine::App::Quit, engine::App::Quit,
-                false, true);
-        }
-    }
-    return ModalGeneric1ButtonDefinition::Presets::Simple1Button(title, body, "Script/Button_Exit", true,
-                                                                 engine::App::Quit);
-}
-
 void Game::SceneLoaded(const std::string& scene) {
     SystemEventManager::Instance().RaiseEvent(SystemEventType::SceneExit);
     MasterObjectMover::Instance().SceneChangeCleanup();
@@ -316,40 +284,6 @@ void Game::Arrive(GameStateID place) {
     VGAnalyticsHelper::SendMemoryStatsEvent("scene_load", false);
     TellThatTheGameIsLoaded();
     if (std::exchange(s_contentIsMissing, false)) PopupFactory::ShowGenericNetworkError();
-}
-
-// --- The back key ---
-
-static void ConfirmQuitting() {
-    PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
-                           "Script/Android_BackExitConfirm_Header", "Script/Android_BackExitConfirm_Body",
-                           "Script/Button_Exit", true, engine::App::Quit),
-                       PopupAdditionMode::STACK);
-}
-
-void Game::AnswerBackKey() {
-    if (AndroidBackButtonOrESCPressed()) GoBack();
-}
-
-void Game::GoBack() {
-    if (ModalDialogCounter::AreAnyPopupsShowing() || CloseWithBackButton::WasUsedInThisFrame()) return;
-    if (PopupManager::CurrentDefinition()) return; // it has just gone, and the next one comes in this frame
-    if (InWorld()) {
-        if (!WorldMapManager::Instance()->TryCloseLevelInfo()) ConfirmQuitting();
-        return;
-    }
-    if (GameState() == GameStateID::InFriendCamp || GameState() == GameStateID::InDragonMissionsWorldMap)
-        return Request_LoadHome();
-    const Level* level = CurrentLevel();
-    if (!level || level->State() != LevelStateID::Playing) return; // a feast isn't left by mistake
-    if (MasterObjectMover::Instance().ActiveObject())              // with the card about it
-        return MasterObjectMover::Instance().DeselectActiveObject();
-    if (InHomeCampArea())
-        Request_LoadWorldMap();
-    else if (InAChallengeArea())
-        PopupFactory::ShowChallengeExitOptions();
-    else
-        PopupFactory::ShowLevelExitOptions();
 }
 
 } // namespace game
