@@ -11,7 +11,7 @@
 #include "features/events/EventAnalytics.h"
 #include "features/events/offers/EventEnd.h"
 #include "features/events/views/EventBar.h"
-#include "features/events/views/ModalEventEntryPortal.h"
+#include "features/events/views/ModalEventEntryPortalReward.h"
 #include "game/VGServices.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
@@ -119,7 +119,7 @@ void Component_NGUI_ModalLiveEvent_DoubleItems::ShowRewards() {
         const SaveData_RewardCount& prize = (*record->m_rewardMap)[std::size_t(i)];
         const bool isDoubled = std::ranges::count(doubled, i) > 0;
         Rewards->RowAs<ModalEventEntryPortalReward>(i)->SetData(
-            {prize.Name, isDoubled ? 2 * prize.Count : prize.Count}, false, isDoubled, false);
+            {prize.Name, isDoubled ? 2 * prize.Count : prize.Count}, {.isNext = isDoubled});
     }
     UIUtils::SafeSetText(ButtonDescription, std::to_string(EventEnd::SpinCost(*record)));
     UIUtils::SafeSetState(Stage, doubled.empty() ? "First" : "Again");

@@ -1,10 +1,7 @@
 #include "features/events/views/ModalEventEntryPortal.h"
 
 #include "analytics/VGAnalyticsHelper.h"
-#include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/DrawnObject.h"
-#include "board/objects/kinds/MatchObjectDefinition.h"
-#include "data/Rarity.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Text.h"
 #include "engine/base/Time.h"
@@ -17,6 +14,7 @@
 #include "features/beacons/Modal_UnlockDPFeature.h"
 #include "features/events/EventAnalytics.h"
 #include "features/events/VGEventManager.h"
+#include "features/events/views/ModalEventEntryPortalReward.h"
 #include "features/shop/UberShop.h"
 #include "game/Game.h"
 #include "game/VGServices.h"
@@ -25,8 +23,6 @@
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
-#include "ui/popups/PopupManager.h"
-#include "ui/tooltips/TooltipManager.h"
 #include "ui/widgets/TimeLeft.h"
 
 #include <algorithm>
@@ -34,8 +30,6 @@
 namespace game {
 
 REGISTER_COMPONENT(ModalEventEntryPortal)
-REGISTER_COMPONENT(ModalEventEntryPortalReward)
-REGISTER_COMPONENT(ModalEventEntryPortalRewardPopup)
 
 // What the analytics call a window and its buttons. Null: they don't hear of that tap.
 struct EventWindowWords {
@@ -102,10 +96,9 @@ void ModalEventEntryPortal::InitFromDefinition(const ModalDialogDefinitionPtr& d
 // What begins or ends under the open window fills it anew.
 void ModalEventEntryPortal::Tick() {
     if (!IsShowing()) return;
-    constexpr float k_seconds = 1;
-    if (m_shownPoints < m_points)
-        ShowPoints(std::min(m_shownPoints + std::max(m_points - m_shownPoints, 5.f) * engine::Time::Delta() /
-                                                k_seconds * 3,
+    constexpr float k_shareInASecond = 3; // of what is missing: ever more slowly
+    if (const float missing = m_points - m_shownPoints; missing > 0)
+        ShowPoints(std::min(m_shownPoints + std::max(missing, 5.f) * k_shareInASecond * engine::Time::Delta(),
                             m_points));
     const EventPtr event = VGEventManager::GetCurrentEvent();
     const EventState state = event ? event->GetEventState() : EventState::Finished;
@@ -258,7 +251,8 @@ void ModalEventEntryPortal::ShowPast(engine::ListView& row, const std::vector<Ev
     row.SetCount(int(prizes.size()));
     Spread(row, Bar);
     for (int i = 0; i < row.Count(); ++i)
-        row.RowAs<ModalEventEntryPortalReward>(i)->SetData(prizes[std::size_t(i)], i < reached, false, false);
+        row.RowAs<ModalEventEntryPortalReward>(i)->SetData(prizes[std::size_t(i)],
+                                                           {.isClaimed = i < reached});
 }
 
 void ModalEventEntryPortal::ShowRewards() {
@@ -273,12 +267,10 @@ void ModalEventEntryPortal::ShowRewards() {
     Rewards->SetCount(int(steps.size()));
     Spread(*Rewards, Bar);
     for (int i = 0; i < Rewards->Count(); ++i) {
-        auto* cell = Rewards->RowAs<ModalEventEntryPortalReward>(i);
-        if (const std::optional<int> tier = steps[std::size_t(i)].tier)
-            cell->SetData(EventPrizes::Shown(*m_event, m_record, *tier), i < next, i == next && isLive,
-                          false);
-        else
-            cell->ShowDenPrizes(i < next, i == next && isLive);
+        const std::optional<int> tier = steps[std::size_t(i)].tier; // none: he shares in what his den wins
+        Rewards->RowAs<ModalEventEntryPortalReward>(i)->SetData(
+            tier ? EventPrizes::Shown(*m_event, m_record, *tier) : EventPrizes::Reward(),
+            {.isClaimed = i < next, .isNext = i == next && isLive});
         if (hasGrown && i >= next) Hop(Rewards->Row(i), 0.1f * float(i));
     }
 }
@@ -293,8 +285,7 @@ void ModalEventEntryPortal::ShowGreatEvent(const VGEventDefinition& event) {
     NextRewards->SetCount(event.GetMaxLevel());
     Spread(*NextRewards, Bar);
     for (int i = 0; i < event.GetMaxLevel(); ++i)
-        NextRewards->RowAs<ModalEventEntryPortalReward>(i)->SetData(EventPrizes::At(event, i), false, false,
-                                                                    false);
+        NextRewards->RowAs<ModalEventEntryPortalReward>(i)->SetData(EventPrizes::At(event, i));
 }
 
 // The same prizes with a better beacon; of the last event, as they were.
@@ -320,12 +311,12 @@ void ModalEventEntryPortal::ShowNextLevel(int levelsAbove) {
         auto* cell = NextRewards->RowAs<ModalEventEntryPortalReward>(i);
         const std::optional<int> tier = steps[std::size_t(i)].tier;
         if (!tier) {
-            cell->ShowDenPrizes(false, false);
+            cell->SetData({});
             continue;
         }
         const EventPrizes::Reward now = EventPrizes::At(*m_event, *tier),
                                   then = EventPrizes::At(*m_event, *tier, m_levelsAbove);
-        cell->SetData(then, false, false, now.kind != then.kind || now.count != then.count);
+        cell->SetData(then, {.isBetter = now.kind != then.kind || now.count != then.count});
     }
 }
 
@@ -376,60 +367,6 @@ void ModalEventEntryPortal::OnDownArrowClick() {
 }
 void ModalEventEntryPortal::TellOfPrizeInfo() const {
     TellTap(&EventWindowWords::prize);
-}
-
-// From there on he shares in what his den wins.
-void ModalEventEntryPortalReward::ShowDenPrizes(bool isReached, bool isNext) {
-    SetData({}, isReached, isNext, false);
-}
-
-void ModalEventEntryPortalReward::SetData(const EventPrizes::Reward& reward, bool isClaimed, bool isNext,
-                                          bool isBetter) {
-    m_reward = reward;
-    const bool isForDen = reward.kind.empty();
-    UIUtils::SafeSetActive(DenMark.Get(), isForDen);
-    UIUtils::SafeSetActive(RewardImage, !isForDen);
-    if (RewardImage && !isForDen) RewardImage->CreateLayeredObject(reward.kind, true);
-    UIUtils::SafeSetText(CounterText, reward.count > 1 ? "x" + std::to_string(reward.count) : "");
-    UIUtils::SafeSetActive(ClaimedMarker.Get(), isClaimed);
-    UIUtils::SafeSetActive(CurrentLight.Get(), isNext);
-    UIUtils::SafeSetActive(UpgradeMarker.Get(), isBetter);
-}
-
-void ModalEventEntryPortalReward::ShowInfoForItem() {
-    if (const auto* window = Owner()->GetInParents<ModalEventEntryPortal>()) window->TellOfPrizeInfo();
-    if (m_reward.kind.empty())
-        return PopupManager::Show("ModalDialog_LiveEvent_DenEventInfo", PopupAdditionMode::STACK);
-    if (MatchObjectDefinition::Find(m_reward.kind))
-        TooltipManager::ShowView<ModalEventEntryPortalRewardPopup>("EventPortalIteminfoPopup", m_reward,
-                                                                   Owner()->Position().XY());
-}
-
-static void KeepOnScreen(engine::RectTransform& card) {
-    constexpr float k_margin = 12;
-    const engine::Rect screen = card.Above()->Area();
-    const engine::Vec2 most{(screen.width - card.Width()) / 2 - k_margin,
-                            (screen.height - card.Height()) / 2 - k_margin};
-    const engine::Vec2 at = card.AnchoredPosition();
-    card.SetAnchoredPosition({std::clamp(at.x, -most.x, std::max(most.x, -most.x)),
-                              std::clamp(at.y, -most.y, std::max(most.y, -most.y))});
-}
-
-void ModalEventEntryPortalRewardPopup::Show(const EventPrizes::Reward& reward, engine::Vec2 place) {
-    const MatchObjectDefinition& kind = *MatchObjectDefinition::Find(reward.kind);
-    if (RewardImage) RewardImage->CreateLayeredObject(kind.PrefabName, true);
-    const std::string count = reward.count > 1 ? " x" + std::to_string(reward.count) : "";
-    UIUtils::SafeSetText(LabelPrefabName, kind.InfoPanelHeadlineText() + count);
-    UIUtils::SafeSetActive(LabelRarity, kind.ItemRarity != nullptr);
-    if (kind.ItemRarity) {
-        UIUtils::SafeSetText(LabelRarity, kind.ItemRarity->Name());
-        UIUtils::SafeSetColor(LabelRarity, kind.ItemRarity->PaperColor);
-    }
-    const std::string power =
-        kind.IsADragon() ? "\n" + Say("Script/DragonPower") + ": " + std::to_string(kind.DragonPower) : "";
-    UIUtils::SafeSetText(LabelDescription, kind.DescriptionShort_Base() + power);
-    UGUITooltip::Show(place.x, place.y);
-    KeepOnScreen(*engine::RectTransform::Of(Owner()));
 }
 
 } // namespace game

@@ -9,12 +9,10 @@
 #include "features/events/EventPrizes.h"
 #include "features/events/VGEventDefinition.h"
 #include "ui/popups/NGUI_ModalDialog.h"
-#include "ui/tooltips/UGUITooltip.h"
 
 namespace game {
 
 class Component_NGUI_DragonPowerUnlockMeter;
-class Component_UGUI_DrawnObjectIcon;
 class TimeLeft;
 struct EventWindowWords;
 struct SaveData_Event;
@@ -76,37 +74,6 @@ private:
     EventState m_state = EventState::Pending;
     float m_shownPoints = 0, m_points = 0; // the bar grows from where the player last saw it
     int m_levelsAbove = 1;
-};
-
-// One prize in the row.
-class ModalEventEntryPortalReward : public engine::Component {
-    COMPONENT(ModalEventEntryPortalReward, engine::Component)
-public:
-    engine::Ref<Component_UGUI_DrawnObjectIcon> RewardImage;
-    engine::Ref<engine::Label> CounterText;
-    engine::Ref<engine::Object> ClaimedMarker, UpgradeMarker, CurrentLight, DenMark;
-    FIELDS(ModalEventEntryPortalReward, RewardImage, CounterText, ClaimedMarker, UpgradeMarker, CurrentLight,
-           DenMark)
-
-    void ShowInfoForItem();
-    METHODS(ModalEventEntryPortalReward, ShowInfoForItem)
-
-    void SetData(const EventPrizes::Reward& reward, bool isClaimed, bool isNext, bool isBetter);
-    void ShowDenPrizes(bool isReached, bool isNext);
-
-private:
-    EventPrizes::Reward m_reward;
-};
-
-// What a prize is.
-class ModalEventEntryPortalRewardPopup final : public UGUITooltip {
-    COMPONENT(ModalEventEntryPortalRewardPopup, UGUITooltip)
-public:
-    engine::Ref<engine::Label> LabelPrefabName, LabelRarity, LabelDescription;
-    engine::Ref<Component_UGUI_DrawnObjectIcon> RewardImage;
-    FIELDS(ModalEventEntryPortalRewardPopup, LabelPrefabName, LabelRarity, LabelDescription, RewardImage)
-
-    void Show(const EventPrizes::Reward& reward, engine::Vec2 place); // at a point of the UI's world
 };
 
 } // namespace game

@@ -5,7 +5,7 @@
 #include "engine/object/Register.h"
 #include "features/events/EventAnalytics.h"
 #include "features/events/VGEventManager.h"
-#include "features/events/views/ModalEventEntryPortal.h"
+#include "features/events/views/ModalEventEntryPortalReward.h"
 #include "features/social/dens/DensEmblem.h"
 #include "features/social/dens/VGNakamaCompetition.h"
 #include "features/social/dens/VGNakamaGroupService.h"
@@ -66,7 +66,7 @@ void ShowDenPrizes(engine::ListView& list) {
         const bool isReached = SharesPrizes(*competition) && total >= prizes[i].Score;
         const bool isNext = total < prizes[i].Score && (i == 0 || total >= prizes[i - 1].Score);
         auto* cell = list.RowAs<ModalEventEntryPortalReward>(int(i));
-        cell->SetData({prizes[i].RewardId, 1}, isReached, isNext, false);
+        cell->SetData({prizes[i].RewardId, 1}, {.isClaimed = isReached, .isNext = isNext});
         UIUtils::SafeSetText(cell->CounterText, Localization::Number(prizes[i].Score));
     }
 }
