@@ -171,6 +171,12 @@ TEST_F(SeasonPassTest, TheGoldPassIsBoughtAndBoosts) {
         OpenCamp(boosts);
         Merge(20);
         OpenSeason();
+        for (const char* boost : {"Boosts/Speed", "Boosts/Energy"}) {
+            Press(boost);
+            EXPECT_TRUE(IsSeen("TooltipBoostInfo")) << boost;
+        }
+        Press("Boosts/Energy");
+        EXPECT_FALSE(IsSeen("TooltipBoostInfo"));
         Press("GoldPass/Buy");
         Run(1);
         Picture("season_offer.png");

@@ -32,8 +32,9 @@ void UGUITooltip::Hide() {
     Run(OnHide);
 }
 
+// Only once the press is over: the button that showed it may hide it with the next click.
 void UGUITooltip::Tick() {
-    if (m_shownInFrame == Time::Frame() || !Input::ButtonWentDown("MainAction")) return;
+    if (m_shownInFrame == Time::Frame() || !Input::ButtonWentUp("MainAction")) return;
     for (const Object* at = WidgetTouches::At(Input::PointerPosition()); at; at = at->Parent())
         if (at == Owner()) return;
     Hide();
