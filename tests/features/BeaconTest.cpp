@@ -180,6 +180,12 @@ TEST_F(BeaconTest, AMissionIsFinishedForGemsOrSwappedOnceInAWhile) {
         work(done);
         EXPECT_EQ(Missions::CompletePrice(GrindingEvent), price) << done;
     }
+    const auto match = [](int done) {
+        return SaveData_BeaconMissionTask{
+            int(BeaconTaskType::Action), int(GameActionTypeID::Match), "Flowers", 4, done, k_flower};
+    };
+    Work({.Tasks = {match(8), match(0)}, .All = true, .SkipPrice = 100}); // one of them more than done
+    EXPECT_EQ(Missions::CompletePrice(GrindingEvent), 50);
     work(50);
     Currencies::SetCurrencyAmount(CurrencyID::Premium, 60, true);
     const int chests = Count("Chest_1");

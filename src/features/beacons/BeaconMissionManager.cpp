@@ -302,11 +302,11 @@ bool Manager::ClaimReward(FeatureBeaconType type) {
 static float DoneShare(const SaveData_BeaconMission& mission) {
     float sum = 0, most = 0;
     for (const SaveData_BeaconMissionTask& task : mission.Tasks) {
-        const float share = task.Amount > 0 ? float(task.Progress) / float(task.Amount) : 1;
+        const float share = task.IsComplete() ? 1 : float(task.Progress) / float(task.Amount);
         sum += share;
         most = std::max(most, share);
     }
-    return std::min(mission.All ? sum / float(std::max<std::size_t>(mission.Tasks.size(), 1)) : most, 1.f);
+    return mission.All ? sum / float(std::max<std::size_t>(mission.Tasks.size(), 1)) : most;
 }
 // The first steps take off less than the last ones; always in fives.
 int Manager::CompletePrice(FeatureBeaconType type) {
