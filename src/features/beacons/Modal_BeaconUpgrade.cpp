@@ -17,6 +17,7 @@
 #include "features/beacons/Modal_BeaconUpgradeTask.h"
 #include "features/events/EventPopups.h"
 #include "features/events/VGEventManager.h"
+#include "features/events/views/EventBar.h"
 #include "features/season_pass/RoyalPassManager.h"
 #include "features/season_pass/SeasonUIHelper.h"
 #include "game/VGServices.h"
@@ -261,6 +262,7 @@ void Modal_BeaconUpgrade::OnUpgrade() {
     if (Manager::Upgrade(Type())) {
         BeaconTutorialManager::SetFinished(Step::Upgrade, Type());
         VGEventManager::SaveCurrentEventRewards();
+        EventBar::ShowAnew();
     }
     Hide();
 }

@@ -40,14 +40,17 @@ void EventBar::Celebrate(const std::string& kind, int count) {
                        PopupAdditionMode::ENQUEUE);
 }
 
+void EventBar::ShowAnew() {
+    if (s_shownEventBar) s_shownEventBar->m_shown = s_shownEventBar->m_reached = -1;
+}
+
 void EventBar::OnEnabled() {
     s_shownEventBar = this;
     const EventPtr event = VGEventManager::GetCurrentEvent();
     if (auto* coin = Coin ? Coin->Get<engine::Picture>() : nullptr)
         coin->SetEnabled(!event || !event->Custom().eventResourceId.empty());
     if (event && Time) Time->Show([event] { return event->GetTimeUntilEventEnds().TotalSeconds(); }, true);
-    m_shown = -1;
-    m_reached = -1;
+    ShowAnew();
 }
 void EventBar::OnDisabled() {
     if (s_shownEventBar == this) s_shownEventBar = nullptr;

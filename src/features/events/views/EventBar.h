@@ -29,6 +29,7 @@ public:
 
     static engine::Object* PlaceOfCoin(); // where points fly to; null where there is no bar
     static void Celebrate(const std::string& kind, int count);
+    static void ShowAnew(); // the prizes are others now
 
     void OnEnabled() override;
     void OnDisabled() override;
