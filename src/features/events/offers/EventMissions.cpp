@@ -21,7 +21,8 @@ namespace game {
 
 REGISTER_COMPONENT(Modal_FinalEventMissionReward)
 
-static constexpr const char* k_missionsPopup = "ModalFinalEventMissionReward";
+static constexpr const char *k_missionsPopup = "ModalFinalEventMissionReward",
+                            *k_wasShown = "FINAL_EVENT_REWARD_SHOWN";
 
 struct EventGoals {
     int done = 0, all = 0;
@@ -35,15 +36,13 @@ static bool HasMissionRewards() {
            !VGEventManager::GetCurrentEvent()->Custom().finalMissionRewards.empty();
 }
 
-// Once it shows by itself what the goals are good for.
+// What the goals are good for shows by itself to who hasn't seen it yet.
 static void ExplainReward() {
-    constexpr const char* k_wasShown = "FINAL_EVENT_REWARD_SHOWN";
     constexpr int k_goalsBefore = 2;
     const EventGoals goals = GoalsHere();
-    if (goals.done < k_goalsBefore || goals.done >= goals.all || VGServices::GetDB()->GetBool(k_wasShown))
-        return;
-    VGServices::GetDB()->SetBool(k_wasShown, true, true);
-    PopupManager::Show(k_missionsPopup);
+    if (goals.done >= k_goalsBefore && goals.done < goals.all && !VGServices::GetDB()->GetBool(k_wasShown) &&
+        !PopupManager::IsInQueue(k_missionsPopup))
+        PopupManager::Show(k_missionsPopup);
 }
 
 static void TryGiveEndMissionReward() {
@@ -93,7 +92,11 @@ static const HudButton s_missionButton({.look = "hud/EventMissions",
 void Modal_FinalEventMissionReward::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
     NGUI_ModalDialog::InitFromDefinition(definition);
     if (!HasMissionRewards()) return Refuse();
+    VGServices::GetDB()->SetBool(k_wasShown, true, true);
     const EventGoals goals = GoalsHere();
+    const bool isDone = goals.done >= goals.all;
+    UIUtils::SafeSetActive(RewardsCollected.Get(), isDone);
+    UIUtils::SafeSetActive(ProgressFill, !isDone);
     UIUtils::SafeSetSlider(ProgressFill, goals.all > 0 ? float(goals.done) / float(goals.all) : 1);
     const std::string count = std::to_string(goals.done) + " / " + std::to_string(goals.all);
     UIUtils::SafeSetText(ProgressLabel, Localization::Translate("Script/YourProgress", count));

@@ -12,9 +12,9 @@ class Modal_FinalEventMissionReward : public NGUI_ModalDialog {
     COMPONENT(Modal_FinalEventMissionReward, NGUI_ModalDialog)
 public:
     engine::Ref<engine::Slider> ProgressFill;
-    engine::Ref<engine::Label> ProgressLabel;
+    engine::Ref<engine::Label> ProgressLabel, RewardsCollected; // one or the other
     engine::Ref<engine::ListView> Items;
-    FIELDS(Modal_FinalEventMissionReward, ProgressFill, ProgressLabel, Items)
+    FIELDS(Modal_FinalEventMissionReward, ProgressFill, ProgressLabel, RewardsCollected, Items)
 
     void OnOkay() { Hide(); }
     METHODS(Modal_FinalEventMissionReward, OnOkay)
