@@ -23,6 +23,10 @@ namespace game {
 
 REGISTER_COMPONENT(Modal_DailyQuest)
 
+static std::string NameAndLevel(const MatchObjectDefinition& kind) {
+    return kind.Name() + " " + kind.GetVisibleLevelTextShortParenthetical();
+}
+
 void Modal_DailyQuest::InitFromDefinition(const ModalDialogDefinitionPtr& definition) {
     UGUI_UpgradedModalDialog::InitFromDefinition(definition);
     const SaveData_DailyQuest& quest = DailyQuestManager::Quest();
@@ -39,7 +43,7 @@ void Modal_DailyQuest::InitFromDefinition(const ModalDialogDefinitionPtr& defini
     UIUtils::SafeSetText(helpCount, Localization::Translate("Script/Daily_Quest _Giver_UI_YourHelp",
                                                             quest.numOfQuestsCompleted));
 
-    UIUtils::SafeSetText(requestedItemName, wanted->Name());
+    UIUtils::SafeSetText(requestedItemName, NameAndLevel(*wanted));
     if (requestedItemIcon) requestedItemIcon->CreateLayeredObject(wanted->PrefabName, true);
     UIUtils::SafeSetText(requestedItemProgress, isDone
                                                     ? Localization::Translate("Script/Daily_Quest_Complete")
@@ -48,7 +52,7 @@ void Modal_DailyQuest::InitFromDefinition(const ModalDialogDefinitionPtr& defini
     UIUtils::SafeSetSlider(requestedItemProgressBar,
                            float(quest.collectedItemCount) / float(std::max(quest.requestedItemCount, 1)));
 
-    UIUtils::SafeSetText(rewardItemName, given->Name());
+    UIUtils::SafeSetText(rewardItemName, NameAndLevel(*given));
     if (rewardItemIcon) rewardItemIcon->CreateLayeredObject(given->PrefabName, true);
     UIUtils::SafeSetText(rewardItemCount, "x" + std::to_string(quest.rewardItemCount));
     UIUtils::SafeSetText(bonusChance,
