@@ -43,7 +43,8 @@ static CRMOfferManagementService& Offers() {
 
 static void ShowSaving(engine::Object* place, engine::Label* label, float savings) {
     UIUtils::SafeSetActive(place, savings > 0);
-    const std::string percent = std::to_string(int(std::floor(savings * 100))) + "%";
+    constexpr float k_rounding = 0.001f; // 0.53 is a little less as a float
+    const std::string percent = std::to_string(int(std::floor(savings * 100 + k_rounding))) + "%";
     UIUtils::SafeSetText(label, Localization::Translate("Script/Discount_Off", percent));
 }
 static std::string PriceOf(const HCCRMOffer& offer) {
