@@ -58,7 +58,7 @@ void DailyStreakConfig::Load() {
     engine::OrderedMap<std::string, DailyStreakMilestone> milestones;
     ForEachRow<Data_DailyStreak_Milestones>([&](const ExcelRowData& row) {
         using enum Data_DailyStreak_Milestones;
-        milestones.Set(row[Milestone_ID].String(),
+        milestones.Add(row[Milestone_ID].String(),
                        {row[Milestone_ID].String(), row[Day_Configs].StringArray()});
     });
     ForEachRow<Data_DailyStreak_Groups>([&](const ExcelRowData& row) {
