@@ -1,5 +1,7 @@
 #include "features/notifications/CrashPushSdkService.h"
 
+#include "framework/services/ServiceLocator.h"
+#include "game/HalcyraAppConfig.h"
 #include "platform/crash/CrashReporter.h"
 
 namespace game {
@@ -14,7 +16,26 @@ void CrashPushSdkService::Start() {
         }
         m_app = &reporter;
         OnInitializationSucceed(reporter);
+        ServiceLocator& services = ServiceLocator::Instance();
+        if (!services.HasService<CrashPushSdkComplianceListenerService>())
+            services.LoadServices(ServiceMap().Add<CrashPushSdkComplianceListenerService>(
+                std::make_shared<CrashPushSdkComplianceListenerService>()));
     });
+}
+
+void CrashPushSdkComplianceListenerService::Start() {
+    m_compliance->OnAppleAppTrackingTransparencyConsentChanged +=
+        {this, &CrashPushSdkComplianceListenerService::OnConsentChanged};
+    Follow();
+}
+void CrashPushSdkComplianceListenerService::Destroy() {
+    m_compliance->OnAppleAppTrackingTransparencyConsentChanged -=
+        {this, &CrashPushSdkComplianceListenerService::OnConsentChanged};
+}
+void CrashPushSdkComplianceListenerService::Follow() const {
+    platform::CrashReporter::Instance().SetCollectionEnabled(
+        HalcyraAppConfig::Settings.CrashlyticsConfig.EnableCollection &&
+        !m_compliance->IsAppleAppTrackingTransparencyConsentDeniedOrRestricted());
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "features/compliance/IOMBVCoreComplianceService.h"
 #include "framework/services/AbstractService.h"
 
 #include <memory>
@@ -33,6 +34,19 @@ public:
 private:
     platform::CrashReporter* m_app = nullptr;
     std::shared_ptr<bool> m_isAlive = std::make_shared<bool>(true); // an answer may come after the end
+};
+
+// Comes with the kit: whoever refuses to be tracked sends no reports.
+class CrashPushSdkComplianceListenerService : public AbstractService, public IService {
+public:
+    void Start() override;
+    void Destroy() override;
+
+private:
+    void OnConsentChanged(AppTrackingAuthorizationStatus) { Follow(); }
+    void Follow() const;
+
+    ServiceDependency<IOMBVCoreComplianceService> m_compliance{this};
 };
 
 } // namespace game
