@@ -2,6 +2,7 @@
 
 #include "config/experiments/AxoToken.h"
 #include "engine/base/Log.h"
+#include "engine/base/TextFormat.h"
 #include "engine/object/Background.h"
 #include "game/HCConsts.h"
 #include "platform/server/LocalServer.h"
@@ -56,6 +57,8 @@ Promise<AXOAssignments> OvrinAXOAdapter::GetAssignments(const std::string& playe
         .Post(platform::LocalServer::AddressOf("OVRIN", "") + "/optimize/v3/assignments",
               JsonText(BodyOf(playerId, request)), HeadersFor(playerId, request.source))
         .Then([](ResponseData& response) { // which nobody else has
+            Log::Info(FormatText("AXO assignments: {0} {1}, {2} bytes", response.StatusCode,
+                                 response.ErrorType, int(response.Body.size())));
             if (response.ErrorType != HttpError::None) throw Error(response.ErrorMessage);
             if (response.Body.empty()) throw Error("empty response");
             const auto body = std::make_shared<const std::string>(std::move(response.Body));
