@@ -21,6 +21,8 @@
 #include "levels/ends/Component_NGUI_BringHomeMenu.h"
 #include "levels/ends/LostChances.h"
 #include "levels/ends/VictoryGift.h"
+#include "levels/fog/Component_FogArea.h"
+#include "levels/fog/FogMap.h"
 #include "levels/goals/Goal.h"
 #include "levels/goals/GoalManager.h"
 #include "levels/goals/PurpleStarManager.h"
@@ -153,6 +155,9 @@ TEST_F(LevelEndTest, AStarIsOutOfReachWhenNothingIsLeftToEarnItWith) {
                                       {"Level_Coral_3", "Boat"}}) {
         Game::LoadLevel(level);
         Run(2);
+        PopupManager::CloseAll(); // the level would wait for it
+        for (const auto& [group, clouds] : Board::Instance()->Fog()->FogAreas()) clouds->Unfog();
+        Run(15);
         const Goal& star = *GoalManager::GetActiveStarQuest(0);
         EXPECT_FALSE(IsOutOfReach(star)) << level;
         const std::vector<DrawnObject*> all = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find(kind));
