@@ -62,7 +62,7 @@ TEST_F(RaceTest, TimeRunsOnlyInPlayAndMoreOfItCostsMoreEachTime) {
     Press("BuyTime");
     Run(1);
     Picture("race_time.png");
-    EXPECT_EQ(TextOf("Buy/Price/Cost"), "Free");
+    EXPECT_TRUE(IsSeen("Buy/Free"));
     Press("Buy");
     Run(0.5f);
     EXPECT_NEAR(Race().TimeLeftInSeconds(), begun + 60, 1);

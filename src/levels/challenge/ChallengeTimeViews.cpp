@@ -7,6 +7,8 @@
 #include "ui/UIUtils.h"
 #include "ui/popups/PopupFactory.h"
 
+#include <fmt/format.h>
+
 namespace game {
 
 REGISTER_COMPONENT(Component_UGUI_ModalBuyTime)
@@ -30,8 +32,9 @@ void Component_UGUI_ModalBuyTime::InitFromDefinition(const ModalDialogDefinition
                          Localization::Translate(race.IsTimeUp() ? "Levels/TimeUp" : "Levels/Race_MoreTime"));
     UIUtils::SafeSetText(TimeAddedLabel, TimeAddedText(int(race.GetTimeAwarded())));
     UIUtils::SafeSetText(GemCostLabel,
-                         cost > 0 ? std::to_string(cost) : Localization::Translate("Script/FreeExclamation"));
-    UIUtils::SafeSetActive(GemIcon, cost > 0);
+                         cost > 0 ? std::to_string(cost)
+                                  : fmt::format("<s> {} </s>", VGChallengeLevelController::k_usualTimeCost));
+    UIUtils::SafeSetActive(SpecialFreeBadge, cost == 0);
 }
 
 void Component_UGUI_ModalBuyTime::OnConfirm() {

@@ -14,8 +14,8 @@ class Component_UGUI_ModalBuyTime : public UGUI_UpgradedModalDialog {
     COMPONENT(Component_UGUI_ModalBuyTime, UGUI_UpgradedModalDialog)
 public:
     engine::Ref<engine::Label> HeaderLabel, TimeAddedLabel, GemCostLabel;
-    engine::Ref<engine::Object> GemIcon;
-    FIELDS(Component_UGUI_ModalBuyTime, HeaderLabel, TimeAddedLabel, GemCostLabel, GemIcon)
+    engine::Ref<engine::Object> SpecialFreeBadge;
+    FIELDS(Component_UGUI_ModalBuyTime, HeaderLabel, TimeAddedLabel, GemCostLabel, SpecialFreeBadge)
 
     void InitFromDefinition(const ModalDialogDefinitionPtr& definition) override;
     void OnConfirm();

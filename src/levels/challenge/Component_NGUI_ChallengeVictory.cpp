@@ -2,6 +2,7 @@
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "board/view/CameraManager.h"
 #include "data/currencies/Currencies.h"
 #include "engine/anim/Tween.h"
 #include "engine/object/Register.h"
@@ -65,6 +66,7 @@ void Component_NGUI_ChallengeVictory::ShowTwo() {
     move(DrawnObjectIcon.Get(), -k_apart);
     move(DoubledDrawnObjectIcon.Get(), k_apart);
     AudioManager::Play(SoundClipId::SFX_Challenge_DoubleReward);
+    if (CameraManager* camera = CameraManager::Instance()) camera->Shake({0.2f, 0.2f}, 1);
     if (DrawnObjectIcon) Template::Create("ParticleRoot_StarSlam", DrawnObjectIcon->Owner()->Parent());
 }
 

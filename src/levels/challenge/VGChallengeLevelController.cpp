@@ -108,8 +108,8 @@ void Controller::Tick() {
 // --- More time ---
 
 int Controller::GetTimeBoostCost() const {
-    constexpr int k_first = 50, k_doublings = 2;
-    return HasReceivedFreeTimeBoost ? k_first << std::min(numPurchasesMade, k_doublings) : 0;
+    constexpr int k_doublings = 2;
+    return HasReceivedFreeTimeBoost ? k_usualTimeCost << std::min(numPurchasesMade, k_doublings) : 0;
 }
 float Controller::GetTimeAwarded() const {
     return Game::CurrentLevel()->Data->ChallengeTimeLimitSecondsPurchase;

@@ -15,6 +15,7 @@ class VGChallengeLevelController : public Singleton<VGChallengeLevelController> 
     COMPONENT(VGChallengeLevelController, engine::Component)
 public:
     static inline bool HasReceivedFreeTimeBoost = false; // the player's first purchase costs nothing
+    static constexpr int k_usualTimeCost = 50;           // gems; it doubles with each purchase
 
     void Prepare(const LevelData& level, const SaveData_Level* saved);
     void SaveTo(SaveData_Level& saved) const;

@@ -177,7 +177,12 @@ void Component_NGUI_LevelInfoPanel::ShowRewards(const LevelData& level) {
         if (!icon) continue;
         UIUtils::SafeSetActive(icon->Owner()->Parent(), i < rewards.size());
         if (i < rewards.size()) icon->CreateLayeredObject(rewards[i], true);
-        icon->SetAlpha(level.IsChallenge && int(i) < level.TimesWon ? 0.3f : 1); // it was won already
+        engine::Object* cell = icon->Owner()->Parent();
+        const bool isWon = level.IsChallenge && int(i) < level.TimesWon;
+        UIUtils::SafeSetActive(cell->Find("Taken"), isWon);
+        UIUtils::SafeSetText(
+            cell->Find("Count")->Get<engine::Label>(),
+            isWon ? Component_NGUI_LevelTimer::FormatTimeSpan(level.ChallengeData[i].TimeLimit()) : "");
     }
     const bool isLocked = rewards.empty() && level.FreeRewardEgg && !LevelDataManager::UnlockedRewardsYet();
     const LevelData* opener =
