@@ -7,10 +7,12 @@
 #include "features/events/offers/EventOffers.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
+#include "game/SystemEventsDataModels.h"
 #include "game/VGServices.h"
 #include "levels/Goods.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
+#include "levels/goals/Goal.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
@@ -31,9 +33,11 @@ static EventGoals GoalsHere() {
     const LevelData& level = *Game::CurrentLevel()->Data;
     return {level.GoalsCompleteInAllChains(), int(level.AllStarGoals().size())};
 }
+static bool AreGoalsOfEvent() {
+    return VGEventManager::IsPlayerInEventLevelAndEventIsPlayable() && !Game::InAHomeArea();
+}
 static bool HasMissionRewards() {
-    return VGEventManager::IsPlayerInEventLevelAndEventIsPlayable() && !Game::InAHomeArea() &&
-           !VGEventManager::GetCurrentEvent()->Custom().finalMissionRewards.empty();
+    return AreGoalsOfEvent() && !VGEventManager::GetCurrentEvent()->Custom().finalMissionRewards.empty();
 }
 
 // What the goals are good for shows by itself to who hasn't seen it yet.
@@ -62,11 +66,12 @@ static void TryGiveEndMissionReward() {
     });
     if (isGiven) PopupManager::Show(k_missionsPopup);
 }
-static void OnGoalComplete(const SystemEvent&) {
-    if (!HasMissionRewards()) return;
+static void OnGoalComplete(const SystemEvent& event) {
+    if (!AreGoalsOfEvent()) return;
     VGAnalyticsHelper::SendPlainEvent("event_quest",
                                       {{"event_name", VGEventManager::GetCurrentEvent()->GetEventName()},
-                                       {"quest_id", std::to_string(GoalsHere().done)}});
+                                       {"quest_id", event.DataAs<StarQuestComplete>()->goal->LocalID}});
+    if (!HasMissionRewards()) return;
     ExplainReward();
     TryGiveEndMissionReward();
 }
