@@ -5,6 +5,7 @@
 #include "beings/enemies/EnemyDirector.h"
 #include "board/GameActionHandler.h"
 #include "board/grid/Board.h"
+#include "board/objects/BoardHooks.h"
 #include "board/objects/BoardObjects.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
@@ -95,7 +96,9 @@ void Level::LoadComplete_StartPlaying() {
     // What wins it may stand there already, say since a newer table asks for less.
     if (const auto* winner = MatchObjectDefinition::Find(Data->LevelCompletion_PrefabName))
         GoalManager::CheckForLevelCompletion(DrawnObject::ObjectsOfKind(*winner));
-    InLevel_UIEventHandler::ShowBanner(Data->LevelBanner());
+    std::string greeting = Data->LevelBanner();
+    BoardHooks::Greets()(greeting);
+    InLevel_UIEventHandler::ShowBanner(greeting);
     if (!Data->IsAHomeArea) { // there all grows again
         Board::Instance()->StartRoutine(BringLostKeys());
         Board::Instance()->StartRoutine(TellOfLostChances());

@@ -18,6 +18,7 @@ BOARD_NEWS(UnlockedForGems, "an object was unlocked for gems", DrawnObject&, int
 BOARD_NEWS(GaveLoot, "a tap gave something", const DrawnObject&, const std::vector<std::string>&)
 BOARD_NEWS(Flipped, "an object was flipped", const DrawnObject&)
 BOARD_NEWS(FoundStorageFull, "a storage was full", CurrencyID)
+BOARD_NEWS(Greets, "a place greets the player", std::string&)
 #undef BOARD_NEWS
 
 } // namespace game

@@ -55,6 +55,7 @@ struct BoardHooks {
     static engine::News<const DrawnObject&, const std::vector<std::string>&>& GaveLoot(); // by a tap: the names
     static engine::News<const DrawnObject&>& Flipped();
     static engine::News<CurrencyID>& FoundStorageFull();           // on the tap of a pickup
+    static engine::News<std::string&>& Greets(); // the banner of this place, for a better one
 };
 
 } // namespace game

@@ -1,6 +1,7 @@
 #include "features/events/EventLevel.h"
 
 #include "board/grid/Board.h"
+#include "board/objects/BoardHooks.h"
 #include "board/view/LevelBackgroundRenderer.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/Time.h"
@@ -72,6 +73,14 @@ static void Begin(const VGEventDefinition& event) {
         TomeTipManager::ShowGameTip(GameTipTypeID::QuickEvents_Tut_Enter);
     EventAnalytics::SendFunnel("success");
 }
+
+static const bool s_eventNamesPlace = (
+    BoardHooks::Greets() +=
+    [](std::string& greeting) {
+        if (VGEventManager::IsPlayerInEventLevelAndEventIsPlayable() && !Game::InAHomeArea())
+            greeting = VGEventManager::GetCurrentEvent()->EventName();
+    },
+    true);
 
 // Of the last one that was played here: another may be known by now.
 static const SaveData_Event* RecordOfEventHere(const Level& level) {

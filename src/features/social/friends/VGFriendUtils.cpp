@@ -1,5 +1,6 @@
 #include "features/social/friends/VGFriendUtils.h"
 
+#include "board/objects/BoardHooks.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/DragonPowerGoal.h"
@@ -10,6 +11,7 @@
 #include "features/social/moderation/KestrinReportManager.h"
 #include "features/social/moderation/ModerationDialogs.h"
 #include "framework/logging/ErrorReporting.h"
+#include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/VGServices.h"
 #include "levels/Goods.h"
@@ -31,6 +33,16 @@ static const Setting
                           .order = 10,
                           .isShown = AreFriendsOn,
                           .pressed = [] { VGFriendUtils::ShowEditProfilePopup(true, true); }});
+
+static const bool s_playerNamesCamp = (
+    BoardHooks::Greets() +=
+    [](std::string& greeting) {
+        const ISocialModuleFriendService* friends = VGServices::GetFriendService();
+        if (Game::InHomeCampArea() && friends && friends->IsSocialModuleEnabled() &&
+            friends->HasCampProfileBeenSet())
+            greeting = friends->GetMyUserModel()->CampName;
+    },
+    true);
 
 void VGFriendUtils::ShowEditProfilePopup(bool canClose, bool andAuthenticate) {
     ISocialModuleFriendService& friends = *VGServices::GetFriendService();
