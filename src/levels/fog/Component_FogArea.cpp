@@ -257,6 +257,8 @@ void Component_FogArea::Clear(DrawnObject& piece) const {
     engine::Template::CreateAt(IsAnyPremiumType() ? "ParticleRoot_PremiumFogCleared"
                                : CloudDungeon::IsCloudDungeonFogId(m_fogGroup)
                                    ? "ParticleRoot_FogCleared_CloudDungeon"
+                               : m_fogGoal && m_fogGoal->GoalType == GameActionTypeID::MoodPoints
+                                   ? "ParticleRoot_FogCleared_DH_Ground"
                                    : "ParticleRoot_FogCleared",
                                piece.Root()->Position());
     piece.DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
