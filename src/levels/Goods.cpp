@@ -95,10 +95,18 @@ void Goods::AddCurrencies(std::vector<SaveData_DrawnObject>& overflow) const {
     s_offerThatPays.reset();
 }
 
+// Statistics hear that it is claimed. They hear otherwise of gifts and of what was bought.
+static bool IsReward(const std::string& label, LootOrbSource source) {
+    using enum LootOrbSource;
+    return label == "Script/Event_OrbRewardsLabel" || source == LevelReward || source == SeasonBeacon ||
+           source == CampEventBeacon || source == GrindingEventBeacon || source == RoyalPass;
+}
+
 void Goods::Drop(const std::vector<SaveData_DrawnObject>& things) const {
     if (bubbleLabel.empty()) return Level::BringHomeItems_Drop(things);
     DrawnObject* bubble = Level::CreateLevelLootOrb(things, bubbleLabel, bubbleSource);
     if (!bubble) return LetWait(things);
+    bubble->CustomLootBundle().IsLevelReward = IsReward(bubbleLabel, bubbleSource);
     if (!from) return Level::DropFromAbove(*bubble);
     bubble->SetRootPosition(*from);
     Level::DropLevelLootOrb(*bubble);

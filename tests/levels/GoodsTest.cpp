@@ -1,5 +1,6 @@
 #include "levels/Goods.h"
 
+#include "board/behaviours/LootBundle.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
@@ -108,6 +109,20 @@ TEST_F(GoodsTest, ThatDontFitTheWalletLieOnTheBoard) {
     const auto& coins = DrawnObject::ObjectsOfKind(*MatchObjectDefinition::Find("Magic_Coin_Overflow"));
     ASSERT_EQ(coins.size(), 1u);
     EXPECT_EQ(coins.front()->Strength(), 7);
+}
+
+TEST_F(GoodsTest, StatisticsTakeOnlyRewardsForRewards) {
+    StartUp(Globals::k_homeLevelID);
+    Frames(5);
+    for (const auto source : {LootOrbSource::SeasonBeacon, LootOrbSource::FriendGift}) {
+        Goods{.objects = {"Chest_2"}, .bubbleLabel = "Gift", .bubbleSource = source}.Give(
+            [] { return true; });
+        Frames(2);
+        for (DrawnObject* object : DrawnObject::All()) {
+            if (!object->Get<LootOrb>() || object->m_lootOrbSource != source) continue;
+            EXPECT_EQ(object->CustomLootBundle().IsLevelReward, source == LootOrbSource::SeasonBeacon);
+        }
+    }
 }
 
 } // namespace
