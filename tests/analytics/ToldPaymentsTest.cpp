@@ -39,8 +39,11 @@ TEST_F(ServedGameTest, StatisticsHearOnceOfEachPaymentAndGiftWithItsOwnFields) {
     const int price = VGEggBankManager::GetCost();
     ASSERT_TRUE(VGEggBankManager::Buy());
     ASSERT_TRUE(CRMRedeemCode::Complete({"TAKEBACK", "halcyra_gem_return", "a", "android", 5}));
-    DragonHouseMenu_Manager::OpenMenu(DragonHouseMenu_Manager::TabType::Gacha, false);
-    Run(1);
+    for (const auto tab :
+         {DragonHouseMenu_Manager::TabType::Gacha, DragonHouseMenu_Manager::TabType::Inventory}) {
+        DragonHouseMenu_Manager::OpenMenu(tab, false);
+        Run(1);
+    }
     VGAnalyticsHelper::SendEvent("all was told", {});
     ASSERT_TRUE(Comes([] { return !Heard(Told(), "all was told").empty(); }));
 
@@ -53,6 +56,7 @@ TEST_F(ServedGameTest, StatisticsHearOnceOfEachPaymentAndGiftWithItsOwnFields) {
         {"econ_spend", {{"type", "redeemed_code"}, {"redeemed_code", "TAKEBACK"}, {"amount", "5"}}},
         {"store_funnel",
          {{"store_type", "dh_gacha"}, {"type", "storeOpen"}, {"screen", "in_dh"}, {"item_iid", "-1"}}},
+        {"store_funnel", {{"store_type", "dh_gacha"}, {"type", "storeClose"}}},
     };
     for (const auto& [event, fields] : rows) {
         const std::vector<Json> heard = Heard(told, event);

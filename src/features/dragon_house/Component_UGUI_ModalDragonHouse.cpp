@@ -49,7 +49,6 @@ void View::Begin() {
 }
 void View::OnClosed() {
     OnLeft(OpenTab());
-    TellStoreStep(Tab(OpenTab()), HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_CLOSE);
     const auto& boxes = DragonHouseMenu_GachaItemData::BoughtBoxes;
     if (!boxes.empty()) VGAnalyticsHelper::SendDragonHouseGachaEvent(boxes);
     HouseStorage::FlushBasket();
@@ -102,6 +101,7 @@ void View::OnOpened(const ShopTab& tab) {
 void View::OnLeft(int tab) {
     if (Tab(tab) == Tab::Inventory) VGAnalyticsHelper::SendDragonHouseInventoryEvent("close");
     if (SellsGems(tab)) VGAnalyticsHelper::SendUIEvent("DH_PremiumCurrencyMenu", "Hidden");
+    TellStoreStep(Tab(tab), HCConsts::STORE_FUNNEL_EVENT_TYPE__STORE_CLOSE);
 }
 
 // --- The shelves ---
