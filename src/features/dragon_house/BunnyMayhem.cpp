@@ -118,11 +118,13 @@ static void TakeStamp() {
     const engine::Vec2 place = DustBunnySpawnHandler::LastFoundAt();
     const int stamp = HouseSave().MayhemStampCount + 1;
     const bool isCrate = stamp >= BunnyMayhem::MaxMayhemStampCount;
-    VGAnalyticsHelper::SendMayhemFunnelEvent(MayhemFunnelStep::finish);
-    VGAnalyticsHelper::TryRegisterMayhemFtueEvent(MayhemFtueStep::camp_dialogue, MayhemFtueType::success);
     const auto take = [=] {
-        HouseSave().MayhemStampCount = isCrate ? 0 : stamp;
+        HouseSave().MayhemStampCount = stamp; // as the events tell it
+        VGAnalyticsHelper::SendMayhemFunnelEvent(MayhemFunnelStep::finish);
+        VGAnalyticsHelper::TryRegisterMayhemFtueEvent(MayhemFtueStep::camp_dialogue, MayhemFtueType::success);
         if (isCrate) {
+            VGAnalyticsHelper::SendMayhemFunnelEvent(MayhemFunnelStep::crate);
+            HouseSave().MayhemStampCount = 0;
             ++HouseSave().MayhemCrateCollectedCount;
             HouseSave().MayhemCrateCollectedDay = Today();
         }
@@ -130,7 +132,6 @@ static void TakeStamp() {
         return true;
     };
     if (isCrate) {
-        VGAnalyticsHelper::SendMayhemFunnelEvent(MayhemFunnelStep::crate);
         Goods{.objects = {crate},
               .source = ItemSource::FromBunnyMayhem(),
               .bubbleLabel = "Script/DH_OrbMayhemCrateLabel",
