@@ -24,15 +24,15 @@ namespace game {
 
 using ItemPtr = std::shared_ptr<BaseShopItemData>;
 
-static void TellStep(const BaseShopItemData& item, const char* step) {
-    ShopEvents::SendStoreFunnelEvent(item.StoreType(), step, item.Kind, item.Location);
+static void TellStep(const BaseShopItemData& item, const char* step, const char* screen = "") {
+    ShopEvents::SendStoreFunnelEvent(item.StoreType(), step, item.Kind, item.Location, screen);
 }
 
 static bool CanPayFor(const BaseShopItemData& item) {
     return item.Cost <= 0 || Currencies::CanAfford(item.CostCurrency, item.Cost);
 }
-static void RefuseForMoney(const BaseShopItemData& item) {
-    TellStep(item, HCConsts::STORE_FUNNEL_EVENT_TYPE__FAIL);
+static void RefuseForMoney(const BaseShopItemData& item, const char* screen = "") {
+    TellStep(item, HCConsts::STORE_FUNNEL_EVENT_TYPE__FAIL, screen);
     item.SayWhatIsMissing();
 }
 
@@ -85,7 +85,7 @@ void TryPurchase(const ItemPtr& item) {
         return PopupFactory::ShowMessage("Script/Dialog_NotEnoughSpace_Title",
                                          "Script/Dialog_NotEnoughSpace_Body");
     TellStep(*item, HCConsts::STORE_FUNNEL_EVENT_TYPE__ITEM_CLICKED);
-    if (!CanPayFor(*item)) return RefuseForMoney(*item);
+    if (!CanPayFor(*item)) return RefuseForMoney(*item, "shop_ui"); // as the click
     isForGems ? AskForGems(item) : CompletePurchase(item);
 }
 
