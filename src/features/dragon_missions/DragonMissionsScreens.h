@@ -128,7 +128,7 @@ private:
     bool m_isForHire = false;
     int m_boosterPlace = -1; // for which one is chosen
     std::string m_booster;   // for it
-    bool m_isSupercharged = false;
+    bool m_hasCelebratedSupercharge = false;
     float m_nextWiggle = 5;
     FTUEState m_ftueState = FTUEState::FTUEComplete;
 };

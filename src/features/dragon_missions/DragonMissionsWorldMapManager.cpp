@@ -152,11 +152,13 @@ void DragonMissionsWorldMapManager::OnWorldIslandTapped(const DragonMissionWorld
     PopupFactory::ShowDragonMissions(world.WorldId);
 }
 
-// The last open world in which there is something left to master.
+// The last open world in which there is something left to master; else the last open one.
 void DragonMissionsWorldMapManager::BT_FindAMission() {
     const DragonMissionWorld* found = nullptr;
     for (const auto& [id, world] : Worlds())
-        if (Manager::IsWorldUnlocked(world) && (!found || !Manager::HasMasteredWorld(world))) found = &world;
+        if (Manager::IsWorldUnlocked(world) &&
+            (!found || Manager::HasMasteredWorld(*found) || !Manager::HasMasteredWorld(world)))
+            found = &world;
     if (found) OnWorldIslandTapped(*found);
 }
 void DragonMissionsWorldMapManager::BT_Back() {

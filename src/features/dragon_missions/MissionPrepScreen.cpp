@@ -355,7 +355,7 @@ void PrepScreen::Render(bool tween) {
         const bool isTooWeak = m_prep->IsFull() && !m_prep->CanStart();
         SuccessMeter->SetFailure(!m_prep->IsFull() ? "AddDragons" : isTooWeak ? "NotEnoughPower" : "");
     }
-    if (!std::exchange(m_isSupercharged, isSupercharged) && isSupercharged && tween) {
+    if (isSupercharged && tween && !std::exchange(m_hasCelebratedSupercharge, true)) {
         AudioManager::Play(SoundClipId::SFX_Zazo_TapCollectReward);
         if (SuccessMeter) Tween::PunchScale(SuccessMeter->Owner(), Vec2{0.08f, 0.08f}, 0.5f);
     }

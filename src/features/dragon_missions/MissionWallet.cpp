@@ -19,6 +19,7 @@ void DragonMissionsManager::OfferEnergy() {
 }
 
 void UGUI_CurrencyWidget::BT_OnGemWidgetTapped() {
+    if (DragonMissionsWorldMapManager::IsOpen && DragonMissionsManager::IsFTUEActive()) return;
     if (DragonMissionsWorldMapManager::IsOpen)
         VGAnalyticsHelper::SendUIEvent(DragonMissionsManager::GetActiveDMScreen(), "gems");
     OpenPremiumShop();
