@@ -191,11 +191,12 @@ static const PackKind s_starterPack(BundleKind(&Pack::IsStarterPack, "starter_pa
 }));
 
 void BundleService::SendTimedBundleEvent(const BundleData& bundle, const char* step) {
+    const TimerData* timer = VGServices::GetTimerService()->GetTimer(bundle.ID);
     VGAnalyticsHelper::SendEvent(
         "offers", {{"offer_type", bundle.IsStarterPack() ? "starter_pack" : "timed_bundle"},
                    {"step", step},
                    {"chest_id", bundle.IsStarterPack() ? "starter_pack" : engine::ToLower(bundle.ID)},
-                   {"chest_cooldown", engine::ToText(SecondsLeft(bundle))}});
+                   {"chest_cooldown", engine::ToText(timer ? timer->RemainingTime : -1)}});
 }
 
 } // namespace game

@@ -35,6 +35,7 @@ void Modal_TimedBundle::Fill(const ModalTimedBundleDefinition& definition) {
     UIUtils::SafeSetText(buttonLabel, bundle.IsForGems() ? Localization::Number(bundle.GetPremiumCost())
                                       : pack             ? pack->LocalizedCost
                                                          : "");
+    UIUtils::SafeSetText(Discount, Localization::Translate("Script/Discount_Off", "85%"));
     if (timer) timer->Show([bundle] { return BundleService::SecondsLeft(bundle); }, true);
 }
 

@@ -22,9 +22,9 @@ class Modal_TimedBundle : public ModalView<ModalTimedBundleDefinition, NGUI_Moda
 public:
     engine::Ref<engine::Object> Things, gemIcon;
     engine::Ref<Component_UGUI_DrawnObjectIcon> Chest;
-    engine::Ref<engine::Label> buttonLabel;
+    engine::Ref<engine::Label> buttonLabel, Discount;
     engine::Ref<TimeLeft> timer;
-    FIELDS(Modal_TimedBundle, Things, gemIcon, Chest, buttonLabel, timer)
+    FIELDS(Modal_TimedBundle, Things, gemIcon, Chest, buttonLabel, Discount, timer)
 
     void OnPurchase();
     void OnClose() { Hide(); }
