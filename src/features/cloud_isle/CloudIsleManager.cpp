@@ -5,6 +5,7 @@
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/time/VGDate.h"
+#include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/json/JsonMapping.h"
 #include "engine/object/Object.h"
@@ -139,10 +140,17 @@ static void CancelSecondReminder() {
         reminders.erase(reminders.begin() + 1);
 }
 
+static bool Refuse(const std::string& reason) {
+    engine::Log::Error("Cloud isle: " + reason);
+    return false;
+}
+
 bool Manager::UnlockActiveLock(DrawnObject& turnedIn) {
     SaveData_CloudIsleLock* lock = LockInTurn();
-    if (!lock || lock->Unlocked || turnedIn.GetOriginalPrefabName() != lock->LockItem || turnedIn.IsDying())
-        return false;
+    if (!lock || lock->Unlocked) return Refuse("cannot unlock lock, no active lock");
+    const std::string kind = turnedIn.GetOriginalPrefabName();
+    if (kind != lock->LockItem) return Refuse("cannot turn in " + kind + " for lock " + lock->LockItem);
+    if (turnedIn.IsDying()) return false;
     SendFunnelEvent("item_match", lock->LockItem);
     return VGSaveLoad::InOneStep([&] {
         lock->Unlocked = true;
@@ -171,7 +179,8 @@ static bool GiveReward() {
 
 bool Manager::CollectRewards() {
     const SaveData_CloudIsleLock* lock = ActiveLock();
-    if (!lock || !lock->Unlocked) return false;
+    if (!lock) return Refuse("cannot collect rewards, no active lock");
+    if (!lock->Unlocked) return Refuse("cannot collect rewards, active lock is still locked");
     const bool isLast = IsOnLastLock();
     SendFunnelEvent("collect_rewards");
     if (!GiveReward()) return false;
@@ -189,13 +198,15 @@ bool Manager::IsResetAvailable() {
 }
 
 bool Manager::ResetForGems() {
-    if (!IsResetAvailable()) return false;
+    if (!IsResetAvailable()) return Refuse("pay reset not available");
     const Price price{CurrencyID::Premium, k_cloudIsleExperiment->ResetGemCost,
                       EnumEconSpendType::CLOUD_ISLE_RESET};
     const bool isNew = VGSaveLoad::InOneStep([&] {
         SaveData_CloudIsle next = Saved;
         ++next.DayResetCount;
-        if (!DrawNewIsle(next) || !price.TryPay()) return false;
+        if (!DrawNewIsle(next))
+            return Refuse("Something happened and cloud isle couldn't regenerate locks for the next isle");
+        if (!price.TryPay()) return false;
         Saved = std::move(next);
         return true;
     });

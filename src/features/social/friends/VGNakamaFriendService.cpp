@@ -23,6 +23,7 @@ Promise<bool> VGNakamaFriendService::Authenticate() {
     m_signingIn = Recover(Promise<bool>(SignIn()), [](const std::exception& error) {
         ErrorReporting::RecordKey("auth_exception_details", error.what());
         ErrorReporting::RecordException("AuthenticateFriendsFailed", "Failed to authenticate friend service");
+        ErrorReporting::RecordException(error);
         return false;
     });
     return *m_signingIn;
