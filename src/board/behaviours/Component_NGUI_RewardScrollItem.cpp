@@ -34,7 +34,7 @@ void Component_NGUI_RewardScrollItem::SetInfo(const MatchObjectDefinition& kind,
         if (m_itemName && enabled) kind.ItemRarity->FormatRarityLabel(*m_itemName);
         if (m_rarity) kind.ItemRarity->FormatRarityLabel(*m_rarity);
     }
-    for (ShowsKind* view : Owner()->GetAllInChildren<ShowsKind>(true)) view->ShowKind(&kind);
+    ShowsKind::ShowIn(*Owner(), &kind);
     UIUtils::SafeSetActive(m_eliteStars, tier == 1);
     UIUtils::SafeSetActive(m_exaltedStars, tier == 2);
     UIUtils::SafeSetActive(m_eliteOnly, tier == 1 && !enabled);

@@ -1,6 +1,7 @@
 #include "features/daily_quest/Modal_DailyQuest.h"
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/discovery/ShowsKind.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/anim/StateSwitch.h"
 #include "engine/base/TextFormat.h"
@@ -54,6 +55,7 @@ void Modal_DailyQuest::InitFromDefinition(const ModalDialogDefinitionPtr& defini
 
     UIUtils::SafeSetText(rewardItemName, NameAndLevel(*given));
     if (rewardItemIcon) rewardItemIcon->CreateLayeredObject(given->PrefabName, true);
+    ShowsKind::ShowIn(*Owner(), given);
     UIUtils::SafeSetText(rewardItemCount, "x" + std::to_string(quest.rewardItemCount));
     UIUtils::SafeSetText(bonusChance,
                          Localization::Translate("Format/Percent", int(std::nearbyint(quest.bonusChance))));

@@ -106,7 +106,7 @@ void DragonBookItemView::Render() {
     UIUtils::SafeSetActive(onDragonMissionBadge, item.isOnMission);
     ShowTexts(item);
     ShowPicture(data);
-    for (ShowsKind* view : Owner()->GetAllInChildren<ShowsKind>(true)) view->ShowKind(item.kind);
+    ShowsKind::ShowIn(*Owner(), item.kind);
 }
 
 // The player's own names stay on one line.

@@ -1,6 +1,7 @@
 #include "levels/ends/Component_NGUI_BringHomeMenu.h"
 
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
+#include "board/objects/discovery/ShowsKind.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Rarity.h"
 #include "data/currencies/Currencies.h"
@@ -20,6 +21,7 @@ void Component_NGUI_BringHomeMenuItem::SetInfo(const BringHomeOffer& offer) {
     UIUtils::SafeSetText(m_labelName, offer.kind->Name());
     if (offer.kind->ItemRarity) UIUtils::SafeSetColor(m_labelName, offer.kind->ItemRarity->PaperColor);
     UIUtils::SafeSetText(m_labelLevel, offer.kind->GetVisibleLevelText());
+    ShowsKind::ShowIn(*Owner(), offer.kind);
     UIUtils::SafeSetText(m_countLabel, offer.count > 1 ? "x " + std::to_string(offer.count) : "");
     UIUtils::SafeSetText(m_labelCost, std::to_string(offer.Price()));
     UIUtils::SafeSetActive(m_objCost, offer.Price() > 0);

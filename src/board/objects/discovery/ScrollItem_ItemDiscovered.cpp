@@ -79,7 +79,7 @@ void ScrollItem_ItemDiscovered::ShowAsDiscovered(bool showRays) {
         m_labelRarity->SetText("(" + rarity->Name() + ")");
         m_labelRarity->SetColor(Lerp(rarity->TextColor, {0, 0, 0}, 0.45f)); // it stands on light paper
     }
-    for (ShowsKind* view : Owner()->GetAllInChildren<ShowsKind>(true)) view->ShowKind(m_def);
+    ShowsKind::ShowIn(*Owner(), m_def);
     UpdateDescriptionState();
     m_drawnIcon_main->FitIfNeeded();
     if (DrawnObject* icon = m_drawnIcon_main->DrawnObj()) ObjectAnim::PlayDiscovered(*icon);

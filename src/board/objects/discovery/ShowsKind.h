@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/object/Object.h"
+
 namespace game {
 
 class MatchObjectDefinition;
@@ -8,6 +10,9 @@ class MatchObjectDefinition;
 class ShowsKind {
 public:
     virtual void ShowKind(const MatchObjectDefinition* kind) = 0;
+    static void ShowIn(const engine::Object& widget, const MatchObjectDefinition* kind) { // in all its pieces
+        for (ShowsKind* piece : widget.GetAllInChildren<ShowsKind>(true)) piece->ShowKind(kind);
+    }
 
 protected:
     ~ShowsKind() = default;

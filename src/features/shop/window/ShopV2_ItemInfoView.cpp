@@ -1,5 +1,6 @@
 #include "features/shop/window/ShopV2_ItemInfoView.h"
 
+#include "board/objects/discovery/ShowsKind.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Rarity.h"
 #include "engine/object/Register.h"
@@ -25,6 +26,7 @@ void ShopV2_ItemInfoView::Setup(const MatchObjectDefinition& kind, std::shared_p
     m_item = std::move(item);
     Owner()->SetActive(true);
     if (Icon) Icon->CreateLayeredObject(kind.PrefabName);
+    ShowsKind::ShowIn(*Owner(), &kind);
     const std::string family = kind.DisplayCategory().empty() ? kind.ChainName() : kind.DisplayCategory();
     UIUtils::SafeSetText(Title, family.empty() ? kind.Name() : family);
     UIUtils::SafeSetText(Name, family.empty() ? "" : kind.Name());

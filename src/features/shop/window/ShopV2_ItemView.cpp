@@ -1,5 +1,6 @@
 #include "features/shop/window/ShopV2_ItemView.h"
 
+#include "board/objects/discovery/ShowsKind.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/TextFormat.h"
@@ -64,6 +65,7 @@ void ShopV2_ItemView::ShowObject(const BaseShopItemData& item) {
     UIUtils::SafeSetActive(WorldIconView, isOpen || isWish);
     UIUtils::SafeSetActive(Lock, !isOpen && !isWish);
     UIUtils::SafeSetActive(SmallLock.Get(), isWish);
+    ShowsKind::ShowIn(*Owner(), isOpen ? item.Kind : nullptr);
     if ((isOpen || isWish) && WorldIconView) {
         if (std::exchange(m_isDark, isWish) != isWish) WorldIconView->Unload();
         WorldIconView->CreateLayeredObject(item.Kind->PrefabName, {.removeParticleSystems = isWish,
