@@ -3,6 +3,7 @@
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Boosts.h"
+#include "data/Rarity.h"
 #include "data/time/Timer.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/SpriteLibrary.h"
@@ -170,6 +171,13 @@ static std::string CaptionOfRewards(const LevelData& level, const LevelData* ope
                             : Localization::Translate("Levels/Rewards_Later", opener->NameOnMap());
 }
 
+static void ShowRarity(engine::Label* label, const std::string& reward) {
+    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(reward);
+    const Rarity* rarity = kind ? kind->ItemRarity : nullptr;
+    UIUtils::SafeSetText(label, rarity ? rarity->Name() : "");
+    if (rarity) UIUtils::SafeSetColor(label, rarity->PaperColor);
+}
+
 void Component_NGUI_LevelInfoPanel::ShowRewards(const LevelData& level) {
     const std::vector<std::string> rewards = RewardsOf(level);
     for (std::size_t i = 0; i < EggDrawnObjectIcons.size(); ++i) {
@@ -178,6 +186,7 @@ void Component_NGUI_LevelInfoPanel::ShowRewards(const LevelData& level) {
         UIUtils::SafeSetActive(icon->Owner()->Parent(), i < rewards.size());
         if (i < rewards.size()) icon->CreateLayeredObject(rewards[i], true);
         engine::Object* cell = icon->Owner()->Parent();
+        ShowRarity(cell->Find("Rarity")->Get<engine::Label>(), i < rewards.size() ? rewards[i] : "");
         const bool isWon = level.IsChallenge && int(i) < level.TimesWon;
         UIUtils::SafeSetActive(cell->Find("Taken"), isWon);
         UIUtils::SafeSetText(
