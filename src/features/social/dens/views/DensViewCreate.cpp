@@ -47,12 +47,14 @@ void DensViewCreate::SetUpOnCreate() {
     const auto& names = DenTexts::Languages();
     const auto found = std::ranges::find(names, LanguageManager::GetCurrentLanguageName());
     if (found != names.end()) m_language = int(found - names.begin());
-    Emblem->SetEmblem(DensEmblemDefinition::Randomize());
 }
 
 void DensViewCreate::Open() {
     const Dens::Group* den = Dens::MyGroup();
-    if (den) ShowDen(*den);
+    if (den)
+        ShowDen(*den);
+    else
+        Emblem->SetEmblem(DensEmblemDefinition::Randomize()); // what was written stays
     UIUtils::SafeSetText(Heading, Localization::Translate(den ? "Dens/Edit_Title" : "Dens/Create_Title"));
     ShowOptions();
     ShowButtons(den ? State::Edit : State::Create);
