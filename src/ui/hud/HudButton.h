@@ -16,6 +16,7 @@ ENUM(HudGroup, int, Place, Wallet, Now, Goals, People, Main, Info)
 // On a button's corner, one of these.
 struct HudBadge {
     int count = 0;        // what a tap can settle
+    bool isRough = false; // from ten on the count reads "9+"
     bool isNew = false;   // "!": one thing without a number
     bool isReady = false; // a tick: finished, to be taken
     bool operator==(const HudBadge&) const = default;

@@ -107,8 +107,13 @@ static Object* MarkOn(Object& button, const std::string& look, bool isWanted) {
 static void ShowBadge(Object& button, const HudBadge& badge) {
     MarkOn(button, "BadgeReady", badge.isReady);
     const bool isWanted = !badge.isReady && (badge.isNew || badge.count > 0);
-    if (const Object* mark = MarkOn(button, "Badge", isWanted))
-        badge.count > 0 ? mark->Get<Badge>()->SetCount(badge.count) : mark->Get<Badge>()->SetText("!");
+    const Object* mark = MarkOn(button, "Badge", isWanted);
+    if (!mark) return;
+    auto* shown = mark->Get<Badge>();
+    if (badge.count <= 0)
+        shown->SetText("!");
+    else
+        badge.isRough ? shown->SetRoughCount(badge.count) : shown->SetCount(badge.count);
 }
 
 static void ShowCaption(Object& button, const HudCaption& caption) {

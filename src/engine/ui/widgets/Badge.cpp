@@ -17,6 +17,11 @@ void Badge::SetCount(int count) {
     SetText(count > 0 ? std::to_string(std::min(count, 99)) : "");
 }
 
+void Badge::SetRoughCount(int count) {
+    SetCount(count);
+    if (count > 9) SetText("9+");
+}
+
 void Badge::SetText(const std::string& text) {
     if (!label) label = Owner()->GetInChildren<Label>(true);
     if (label) label->SetText(text);

@@ -17,7 +17,8 @@ public:
     FIELDS(Badge, label)
 
     int Count() const { return m_count; }
-    void SetCount(int count); // 99 is the most
+    void SetCount(int count);      // 99 is the most
+    void SetRoughCount(int count); // from ten on "9+"
     void SetText(const std::string& text);
 
     void SetUpOnCreate() override;

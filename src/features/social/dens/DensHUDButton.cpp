@@ -20,7 +20,7 @@ REGISTER_COMPONENT(DensHUDButton)
 static HudBadge BadgeOfDens() {
     if (KestrinReportManager::IsBanned()) return {};
     if (VGDenUtils::DoesUserHaveClaimableDenChest()) return {.isReady = true};
-    return {.count = DensNotificationPip::Count()};
+    return {.count = DensNotificationPip::Count(), .isRough = true};
 }
 static const HudButton s_densButton({.look = "hud/Dens",
                                      .group = HudGroup::People,

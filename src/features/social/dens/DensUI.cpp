@@ -276,7 +276,7 @@ void DensUI::ShowTabs() {
         RectTransform::Of(tab->Find("Text"))->SetAnchoredPosition({0, 14 + raised});
         RectTransform::Of(tab->Find("Icon"))->SetAnchoredPosition({0, 16 + raised / 2});
         tab->Find("Icon")->SetLocalScale(!m_isUpright ? 1 : count.empty() ? 0.85f : 0.7f);
-        tab->Find("Badge")->Get<Badge>()->SetCount(isCurrent ? 0 : m_badges[info.type]);
+        tab->Find("Badge")->Get<Badge>()->SetRoughCount(isCurrent ? 0 : m_badges[info.type]);
     }
 }
 
