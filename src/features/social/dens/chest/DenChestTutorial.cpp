@@ -1,15 +1,25 @@
 #include "features/social/dens/chest/DenChestTutorial.h"
 
+#include "engine/object/Register.h"
 #include "features/social/dens/chest/DenChestEventManager.h"
 #include "features/social/dens/chest/DenChestPointSystem.h"
 #include "features/social/dens/chest/DensViewChest.h"
 #include "game/SystemEventManager.h"
 #include "presentation/TomeTipManager.h"
+#include "presentation/UGUI_TomeTip.h"
 #include "ui/UIUtils.h"
 
 #include <optional>
 
 namespace game {
+
+// Stands in the dens' drawer.
+class UGUI_TomeTip_Dens : public UGUI_TomeTip {
+    COMPONENT(UGUI_TomeTip_Dens, UGUI_TomeTip)
+public:
+    UIPanelType PanelType() const override { return UIPanelType::UGUI_Tometip_DensUI; }
+};
+REGISTER_COMPONENT(UGUI_TomeTip_Dens)
 
 static std::optional<GameTipTypeID> NextDenChestTip() {
     using enum GameTipTypeID;
