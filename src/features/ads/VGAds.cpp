@@ -52,8 +52,11 @@ void VGAds::Init() {
     ServiceLocator& services = ServiceLocator::Instance();
     if (HalcyraAppConfig::Settings.AdSDKInitOption == k_never || services.HasService<AdvertisingService>())
         return;
+    Logger& log = Logger::Factory::Create<VGAds>();
+    log.Info("[Ads] Initialising ad service...");
     if (!services.LoadServices(ServiceMap().Add<AdvertisingService>(std::make_shared<AdvertisingService>())))
         return;
+    log.Info("[Ads] Ad service is loaded");
     AdTypeApi& videos = services.GetService<AdvertisingService>().RewardedAd;
     videos.OnLoaded += &OnVideoLoaded;
     videos.OnDismissed += &OnVideoDismissed;

@@ -17,7 +17,10 @@ static Logger& ApiLog() {
 // --- Whether, and with which slot ---
 
 bool AdTypeApi::MayAct() const {
-    if (!m_service.IsContextValid()) return false;
+    if (!m_service.IsContextValid()) {
+        ApiLog().Debug("Cannot execute this API due to Context Validation failed.");
+        return false;
+    }
     if (!m_service.IsInitialized()) {
         ApiLog().Warn("{0} is not ready to use any API. Wait for initialization.", Type);
         return false;
@@ -41,7 +44,10 @@ bool AdTypeApi::NextAdSlot(std::optional<AdSlotPickBehavior> behavior, const std
     if (!MayAct()) return false;
     const AdSlotPickBehavior how = behavior.value_or(m_service.PickBehavior());
     if (how == AdSlotPickBehavior::AlwaysFirst) {
-        ApiLog().Warn("There is no next slot: always the first is picked.");
+        ApiLog().Warn(
+            "Cannot execute NextAdSlot because Picking Behavior '{0}' is static. It should have been "
+            "provide non-static picking behavior with a parameter or with a service configuration.",
+            how);
         return false;
     }
     AdSlotRepository& slots = m_service.Slots.InUse();
@@ -51,15 +57,21 @@ bool AdTypeApi::NextAdSlot(std::optional<AdSlotPickBehavior> behavior, const std
         return false;
     }
     if (slots.GetCurrent(Type) != before) Replace(before);
+    ApiLog().Debug("New AdSlot '{0}' activated for any Ad Process for AdType '{1}'", slots.GetCurrent(Type),
+                   Type);
     return true;
 }
 
 bool AdTypeApi::SetActiveAdSlot(const std::string& slot) {
     if (!MayAct()) return false;
+    if (slot.empty()) {
+        ApiLog().Error("AdSlot Value cannot be an Empty String or Null.");
+        return false;
+    }
     AdSlotManager& all = m_service.Slots;
     const bool isTest = !all.Repository.Exists(Type, slot);
     if (isTest && !(AdvertisingService::IsAdhoc && all.TestRepository.Exists(Type, slot))) {
-        ApiLog().Error("There is no slot '{0}' for {1}", slot, Type);
+        ApiLog().Debug("AdSlot '{0}' definition is not exists in Context. Cannot switch to it.", slot);
         return false;
     }
     AdSlotRepository& slots = isTest ? all.TestRepository : all.Repository;
@@ -72,10 +84,15 @@ bool AdTypeApi::SetActiveAdSlot(const std::string& slot) {
 }
 
 void AdTypeApi::Replace(const std::string& slot) {
-    if (!slot.empty() && std::ranges::find(m_replaced, slot) == m_replaced.end()) m_replaced.push_back(slot);
+    if (slot.empty() || std::ranges::find(m_replaced, slot) != m_replaced.end()) return;
+    ApiLog().Debug("Scheduling AdSlot to Destroy later: '{0}'", slot);
+    m_replaced.push_back(slot);
 }
 void AdTypeApi::DestroyReplaced() {
-    for (const std::string& slot : std::exchange(m_replaced, {})) m_service.Engine.Destroy(Type, slot);
+    for (const std::string& slot : std::exchange(m_replaced, {})) {
+        ApiLog().Debug("Executing scheduled destroy process for adSlot '{0}'", slot);
+        m_service.Engine.Destroy(Type, slot);
+    }
 }
 
 // --- The ads ---
@@ -111,7 +128,8 @@ bool AdTypeApi::Exists() const {
 void AdTypeApi::Destroy() {
     const std::string slot = SlotInUse();
     if (slot.empty()) return;
-    Replace(slot);
+    if (std::erase(m_replaced, slot) > 0) ApiLog().Debug("Removing '{0}' adSlot from scheduling list", slot);
+    m_service.Engine.Destroy(Type, slot);
     DestroyReplaced();
 }
 
@@ -121,8 +139,9 @@ void AdTypeApi::ShowGuarded(const std::string& surfaceName, OnFinalize onFinaliz
     Show(surfaceName);
 }
 void AdTypeApi::ShowGuardedOrPrecache(const std::string& surfaceName, OnFinalize onFinalize) {
-    if (!IsAvailable()) Precache();
-    ShowGuarded(surfaceName, std::move(onFinalize));
+    if (IsAvailable()) return ShowGuarded(surfaceName, std::move(onFinalize));
+    Precache();
+    onFinalize(false, nullptr);
 }
 
 void AdTypeApi::Hear(AdMoment moment, const AdEventArgs& ad) {

@@ -12,12 +12,24 @@ static engine::Value AdSetting(const char* key) {
     return Context::GetInstance().GetData(AdsContext::Name, key);
 }
 
+static void LogContents(Logger& log, const AdSlotRepository& slots, bool isTest) {
+    for (const AdType type : engine::EnumValues<AdType>())
+        if (const int count = slots.GetCount(type); count > 0)
+            log.Debug("'{0}' context has {1} AdSlot declared for AdType '{2}'. (TestMode={3})",
+                      AdsContext::Name, count, type, isTest);
+        else
+            log.Debug("'{0}' context has no AdSlots for AdType '{1}'. (TestMode={2})", AdsContext::Name, type,
+                      isTest);
+}
+
 void AdvertisingService::Awake() {
     if (IsAdhoc) AdsContext::AppendTestSlots();
     const AdSlots* slots = AdsContext::GetAdSlots(AdsContext::KeyAdSlots);
     if (!slots) throw engine::InvalidOperation("adSlots is required for AdsContext");
     const AdSlots* testSlots = AdsContext::GetAdSlots(AdsContext::KeyTestAdSlots);
     Slots = {AdSlotRepository(*slots), AdSlotRepository(testSlots ? *testSlots : AdSlots())};
+    LogContents(Log(), Slots.Repository, false);
+    if (IsAdhoc) LogContents(Log(), Slots.TestRepository, true);
     m_pickBehavior = AdSlotPickBehavior(
         AdSetting(AdsContext::KeyAdSlotPickBehavior).AsOr(std::int32_t(AdSlotPickBehavior::Ordered)));
 }
@@ -57,6 +69,9 @@ void AdvertisingService::Start() {
         .Then([this, isAlive = m_isAlive](const std::string& id) {
             if (!*isAlive) return;
             m_compliance->SetKvdAndSyncConsentIfNecessary(id)
+                .Then([=, this](bool isSynced) {
+                    if (*isAlive) Log().Debug("Synchronization consent with Kvd success: {0}.", isSynced);
+                })
                 .Catch([](const std::exception_ptr&) {}) // there are ads without it
                 .Then([=, this] {
                     if (*isAlive) StartEngine(id);
