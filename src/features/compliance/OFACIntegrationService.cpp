@@ -43,10 +43,12 @@ void OFACIntegrationService::Ask(const std::string& ip, std::function<void(Verdi
     const std::string proof = ToUrlBase64(HmacSha1(platform::DeploymentSetting("RISK_SECRET"), message));
     const auto response = m_rest->Get<OvrinOFACResponse>(
         "/riskservice/riskservice", {{"client", "vell"}, {"msg", message}, {"sig", proof}});
-    response.OnSettled([isAlive = m_isAlive, response, answer] {
+    response.OnSettled([this, isAlive = m_isAlive, response, answer] {
         if (!*isAlive) return;
-        if (response.IsRejected() || !response.Value().success) return answer({});
-        const std::string& action = response.Value().action;
+        if (response.IsRejected()) return answer({});
+        const OvrinOFACResponse& told = response.Value();
+        const std::string action = told.success ? told.action : "unknown";
+        Log().Debug("Received response from Ovrin server: {0} ({1})", action, told.reason);
         answer({.isAllowed = action != "reject",
                 .isClear = action.empty() || action == "reject" || action == "screen"});
     });
@@ -58,8 +60,11 @@ void OFACIntegrationService::CheckIp(const std::string& ip, Answer answer) {
 
 void OFACIntegrationService::CheckStatusForClient(Answer answer) {
     constexpr double kSecondsToKeep = 600;
-    if (m_lastClearAnswer && Time::RealNow() - m_askedAt <= kSecondsToKeep)
+    const double elapsed = Time::RealNow() - m_askedAt;
+    if (m_lastClearAnswer && elapsed <= kSecondsToKeep) {
+        Log().Debug("Waiting for cooldown period in order to make a new request, elapsed time: {0}", elapsed);
         return Tell(*m_lastClearAnswer, answer);
+    }
     m_lastClearAnswer.reset();
     m_askedAt = Time::RealNow();
     const auto judge = [this, answer](Verdict verdict) {

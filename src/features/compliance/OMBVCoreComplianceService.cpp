@@ -23,7 +23,9 @@ void OMBVCoreComplianceService::Start() {
     if (IsAppleAppTrackingSupportedOnCurrentDevice())
         SceneAttachment::AddPauseListener({this, &OMBVCoreComplianceService::OnPaused});
     m_personalData->Ready().OnSettled([this, isAlive = m_isAlive] {
-        if (*isAlive) OnServiceInitialized();
+        if (!*isAlive) return;
+        Log().Debug("Core Compliance Service is now ready.");
+        OnServiceInitialized();
     });
 }
 void OMBVCoreComplianceService::Destroy() {

@@ -9,21 +9,35 @@ namespace {
 constexpr char kUserIdKey[] = "userService_UserId";
 constexpr char kKnownDuplicate[] = "521214d453fe36d20ac094dec9916bbd"; // many devices got this one
 
-std::string NewUserId() {
-    return CryptoExtensions::ToMD5(engine::NewGuid());
-}
-
 } // namespace
+
+std::string UserService::GenerateOmbreviaUserId() const {
+    const std::string id = CryptoExtensions::ToMD5(engine::NewGuid());
+    Log().Info("Generated Id for user: {0}", id);
+    return id;
+}
 
 void UserService::Start() {
     m_isFirstInstall = !m_persistency->HasKey(kUserIdKey);
-    if (!m_isFirstInstall) m_userId = m_persistency->GetString(kUserIdKey);
-    if (m_userId.empty() || m_userId == kKnownDuplicate) m_userId = NewUserId();
+    if (!m_isFirstInstall) {
+        m_userId = m_persistency->GetString(kUserIdKey);
+        Log().Info("User found in data storage. Reading userId from database: {0}", m_userId);
+    }
+    if (m_userId.empty()) {
+        m_userId = GenerateOmbreviaUserId();
+        Log().Info("User cannot be found in data storage (firstInstall:{0}). Generated userId: {1}",
+                   m_isFirstInstall, m_userId);
+    } else if (m_userId == kKnownDuplicate) {
+        m_userId = GenerateOmbreviaUserId();
+        Log().Info("User id is in known duplicate user id's map, so regenerating [oldUserId:{0}], "
+                   "[newUserId: {1}]",
+                   kKnownDuplicate, m_userId);
+    }
     m_persistency->SetString(kUserIdKey, m_userId, true);
 }
 
 std::string UserService::GetUserId() {
-    if (m_userId.empty()) m_userId = NewUserId();
+    if (m_userId.empty()) m_userId = GenerateOmbreviaUserId();
     return m_userId;
 }
 

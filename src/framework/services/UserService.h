@@ -14,6 +14,8 @@ public:
     bool IsFirstInstall() const override { return m_isFirstInstall; }
 
 private:
+    std::string GenerateOmbreviaUserId() const;
+
     ServiceDependency<IPersistencyService> m_persistency{this};
     std::string m_userId;
     bool m_isFirstInstall = false;

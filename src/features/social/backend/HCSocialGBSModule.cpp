@@ -25,9 +25,19 @@ std::string HCSocialGBSModule::WhyNot(bool isComplete) const {
 
 void HCSocialGBSModule::SendText(const std::string& event, const std::string& operation, const Json& request,
                                  std::function<void(const GameBackendReply&)> onReply, OnError onError) {
+    Logger& log = Log();
+    const auto hear = [&log, operation, onReply = std::move(onReply)](const GameBackendReply& reply) {
+        if (operation != "GetPlayerCampData") // a whole camp
+            log.Info("Finished calling {0}: \n\t- Response: {1}", operation,
+                     engine::JsonText(reply.Result()));
+        onReply(reply);
+    };
+    const auto fail = [&log, operation, onError = std::move(onError)](const auto& error) {
+        log.Info("Finished calling {0} with error: \n\t- Error Response: {1}", operation, error.rawAsJson);
+        onError(error);
+    };
     Ask(event, {{"requestData", engine::JsonText(request)}},
-        "Finished calling " + operation + " with error! Error details: ", std::move(onReply),
-        std::move(onError));
+        "Finished calling " + operation + " with error! Error details: ", hear, fail);
 }
 
 const Json& HCSocialGBSModule::ResponseData(const GameBackendReply& reply) {
