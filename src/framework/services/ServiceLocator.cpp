@@ -53,6 +53,7 @@ bool ServiceLocator::LoadServices(const ServiceMap& services, const std::functio
         if (!m_services.Contains(entry.type)) failed += (failed.empty() ? "" : ", ") + ClassOf(*entry.base);
     }
 
+    if (std::exchange(m_isFirstLoad, false)) m_isBooted = true;
     const bool isLoaded = (!loadPostCallback || loadPostCallback()) && failed.empty();
     s_locatorLog.Info(isLoaded ? "Loading services completed successfully!" : "Loading services failed!");
     if (!failed.empty()) s_locatorLog.Error("These services are missing: {0}", failed);
@@ -135,6 +136,7 @@ void ServiceLocator::Destroy() {
     }
     m_services.Clear();
     m_available.Clear();
+    m_isBooted = false;
 }
 
 } // namespace game

@@ -63,6 +63,10 @@ public:
         const ServiceMap::Entry* service = m_services.Find(typeid(Interface));
         return service ? service->base->Status() : ServiceStatus::NotStarted;
     }
+    template <class Interface> bool IsServiceStarted() const {
+        return GetServiceStatus<Interface>() == ServiceStatus::Started;
+    }
+    bool IsBooted() const { return m_isBooted; } // from the end of the first load until Destroy, once
 
     // Ends the services, the first booted first, and forgets them.
     void Destroy();
@@ -79,6 +83,7 @@ private:
     engine::OrderedMap<std::type_index, Entry> m_services;  // booted, in that order
     engine::OrderedMap<std::type_index, Entry> m_available; // all that were ever handed in
     std::vector<std::type_index> m_inProgress;
+    bool m_isFirstLoad = true, m_isBooted = false;
     engine::OrderedMap<std::type_index, std::vector<std::function<void(IService&)>>> m_waiting;
 };
 
