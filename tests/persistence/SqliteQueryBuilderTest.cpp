@@ -103,6 +103,7 @@ TEST(SqliteQueryBuilder, WritesConditions) {
         {Where([](auto&& w) -> auto& { return w.Expr("a").EqualsOr().LowerThan(5); }), "a <= 5"},
         {Where([](auto&& w) -> auto& { return w.Expr("a").Not().EqualsOr().LowerThan(5); }), "a > 5"},
         {Where([](auto&& w) -> auto& { return w.Expr("a").Not().EqualsToNull(); }), "a IS NOT NULL"},
+        {Where([](auto&& w) -> auto& { return w.Count("u", "id").EqualsToNull(); }), "u.id IS NULL"},
         {Where([](auto&& w) -> auto& { return w.Expr("a").Not().Like("x%"); }), "a LIKE 'x%'"},
         {Where([](auto&& w) -> auto& {
              return w.Expr("a").In(std::vector<std::string>{"x", "y"});

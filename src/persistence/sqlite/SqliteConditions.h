@@ -15,7 +15,8 @@ template <class Parent> class SqliteSubQueryBuilder;
 // One comparison of a field. Each comparing operation hands its text to the scope and goes on there.
 template <class Scope> class ConditionalExpr {
 public:
-    ConditionalExpr(Scope& scope, std::string field) : m_scope(scope), m_field(std::move(field)) {}
+    ConditionalExpr(Scope& scope, std::string field, std::string function = {})
+        : m_scope(scope), m_field(std::move(field)), m_function(std::move(function)) {}
 
     ConditionalExpr& Not() {
         m_not = true;
@@ -46,7 +47,11 @@ public:
         return Compare(Lower(), Helper::ApplyFieldAlias(field, alias));
     }
 
-    Scope& EqualsToNull() { return Compare("IS", m_not ? "NOT NULL" : "NULL"); }
+    // This and the sub-query of In look at the field itself, also after Count and the like.
+    Scope& EqualsToNull() {
+        m_scope.AddCondition(m_field + (m_not ? " IS NOT NULL" : " IS NULL"));
+        return m_scope;
+    }
 
     // These don't look at Not and EqualsOr.
     template <class T> Scope& In(const std::vector<T>& values) {
@@ -64,12 +69,13 @@ private:
     const char* Lower() const { return m_not ? (m_equalsOr ? ">" : ">=") : (m_equalsOr ? "<=" : "<"); }
 
     Scope& Compare(const std::string& comparison, const std::string& with) {
-        m_scope.AddCondition(m_field + " " + comparison + " " + with);
+        const std::string compared = m_function.empty() ? m_field : m_function + "(" + m_field + ")";
+        m_scope.AddCondition(compared + " " + comparison + " " + with);
         return m_scope;
     }
 
     Scope& m_scope;
-    std::string m_field;
+    std::string m_field, m_function;
     bool m_not = false, m_equalsOr = false;
 };
 
@@ -145,11 +151,11 @@ public:
 
 private:
     ConditionalExpr<ConditionalExprScope> Function(const std::string& name, std::string_view field) {
-        return {*this, name + "(" + std::string(field) + ")"};
+        return Function(name, {}, field);
     }
     ConditionalExpr<ConditionalExprScope> Function(const std::string& name, std::string_view alias,
                                                    std::string_view field) {
-        return {*this, name + "(" + Helper::ApplyFieldAlias(field, alias) + ")"};
+        return {*this, Helper::ApplyFieldAlias(field, alias), name};
     }
 
     Parent& m_parent;
