@@ -10,6 +10,7 @@
 #include "board/touch/InputManager.h"
 #include "board/view/CameraManager.h"
 #include "config/AXOManager.h"
+#include "data/Globals.h"
 #include "data/currencies/RenewableCurrencyManager.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/Time.h"
@@ -44,6 +45,7 @@
 #include "features/social/friends/Component_NGUI_FriendNode.h"
 #include "features/social/friends/PlayerStats.h"
 #include "features/social/friends/VGNakamaCloudSave.h"
+#include "framework/logging/ErrorReporting.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
@@ -83,7 +85,12 @@ static void TellOffersSeen() {
 }
 
 static void UpdateLevel() {
-    if (Level* level = Game::CurrentLevel()) level->Update();
+    if (Level* level = Game::CurrentLevel()) return level->Update();
+    if (Game::GameState() != GameStateID::InLevel) return;
+    ErrorReporting::RecordException(
+        "GameStateInLevelException",
+        "Something has gone horribly wrong: GameState == InLevel but CurrentLevel == null!");
+    Game::Request_LoadWorldMap();
 }
 
 static void MeasureFrame() {
@@ -96,6 +103,7 @@ static void NotePause() {
     VGCloudSaveLogging::AddBreadcrumb("OnApplicationPause");
 }
 static void NoteEnd() {
+    Globals::LogEngineMessage("Shutting Down...");
     VGCloudSaveLogging::AddBreadcrumb("RunShutdownTasks");
 }
 

@@ -9,6 +9,7 @@
 #include "board/view/CameraManager.h"
 #include "data/Globals.h"
 #include "data/currencies/Currencies.h"
+#include "data/time/ITimerService.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -22,6 +23,7 @@
 #include "game/OtherPlaces.h"
 #include "game/SystemEventManager.h"
 #include "game/UILoadingScreen.h"
+#include "game/VGServices.h"
 #include "levels/Level.h"
 #include "levels/LevelBundles.h"
 #include "levels/LevelEvents.h"
@@ -185,6 +187,7 @@ void Game::SavePlace() {
     }
     const GameStateID place = IsChangingScenes ? PreviousGameState() : GameState();
     if (place < GameStateID::WorldMap || place == GameStateID::Error) return; // nothing is loaded
+    if (place == GameStateID::InLevel) return; // the player's files never go without their board
     VGCloudSaveLogging::AddBreadcrumb("SaveCurrentSceneAndPlayerData");
     if (WorldMapManager::Exists()) {
         VGSaveLoad::Save(WorldMapManager::Instance()->GetSaveDataObject());
@@ -197,6 +200,7 @@ void Game::SceneLoaded(const std::string& scene) {
     SystemEventManager::Instance().RaiseEvent(SystemEventType::SceneExit);
     MasterObjectMover::Instance().SceneChangeCleanup();
     m_currentLevel.reset();
+    if (ITimerService* timers = VGServices::GetTimerService()) timers->RemoveAllListeners();
     LevelUtils::levelStats = {};
     PopupManager::CloseAll();
     if (scene == "Scene_WorldMap") OpenWorldMap();

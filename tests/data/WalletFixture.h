@@ -15,7 +15,7 @@ class WalletFixture : public GameTest {
 protected:
     WalletFixture() {
         engine::Object::Create("Game")->Add<Game>();
-        Game::SetGameState(GameStateID::InLevel);
+        Game::SetGameState(GameStateID::WorldMap);
         SetRenewables();
         StartWallet();
     }

@@ -50,7 +50,7 @@ TEST_F(RegistriesTest, EventsWaitWhileAScreenLoads) {
     Game::SetGameState(GameStateID::LoadingLevel);
     Frames(5);
     EXPECT_EQ(heard, "");
-    Game::SetGameState(GameStateID::InLevel);
+    Game::SetGameState(GameStateID::WorldMap);
     Frames(2);
     EXPECT_EQ(heard, "first late ");
     EXPECT_THAT(LogText(), HasSubstr("Caught exception raising System Event LevelWin"));
