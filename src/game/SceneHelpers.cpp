@@ -7,6 +7,7 @@
 namespace game {
 
 REGISTER_COMPONENT(Component_SurvivesBetweenScenes)
+REGISTER_COMPONENT(SetDoNotDestroy)
 
 void Component_SurvivesBetweenScenes::SetUpOnCreate() {
     engine::Scene::KeepAcrossLoads(Owner());

@@ -13,6 +13,11 @@ public:
     void SetUpOnCreate() override;
 };
 
+// The same under another name, which templates may use as well.
+class SetDoNotDestroy : public Component_SurvivesBetweenScenes {
+    COMPONENT(SetDoNotDestroy, Component_SurvivesBetweenScenes)
+};
+
 namespace DelayedCall {
 void CallFrameDelayed(int delay, std::function<void()> action); // also for code that is no component
 } // namespace DelayedCall
