@@ -137,9 +137,14 @@ DrawnObject* Globals::HandleCurrencyRemainderCreation(CurrencyID currency, float
         Log::Error(FormatText("Tried to drop unsupported remainder currency type: {0}", currency));
         return nullptr;
     }
-    return HandleCurrencyRemainderCreation(
-        Component_CurrencyBar::WorldPositionOf(currency),
-        currency == CurrencyID::Stone ? "Stone_Overflow" : "Magic_Coin_Overflow", remainder, onlyDropInCamp);
+    const char* itemKind = currency == CurrencyID::Stone ? "Stone_Overflow" : "Magic_Coin_Overflow";
+    try {
+        return HandleCurrencyRemainderCreation(Component_CurrencyBar::WorldPositionOf(currency), itemKind,
+                                               remainder, onlyDropInCamp);
+    } catch (const std::exception& error) { // what did fit into the wallet stays there
+        Log::Error(std::string("Failed to handle currency remainder creation: ") + error.what());
+        return nullptr;
+    }
 }
 
 DrawnObject* Globals::HandleCurrencyRemainderCreation(Vec2 from, const std::string& itemKind, float remainder,
