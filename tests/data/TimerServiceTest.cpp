@@ -59,7 +59,7 @@ TEST_F(TimerServiceTest, ATimerNeverHasMoreLeftThanItsLength) {
 }
 
 TEST_F(TimerServiceTest, TwoListenersDontMakeATimerFaster) {
-    Timers().AddTimer({.ID = "chest", .Duration = 5}, true);
+    Timers().AddTimer({.ID = "chest", .Duration = 5, .RemoteSyncFlag = true}, true);
     std::vector<double> told[2];
     for (auto& list : told)
         EXPECT_TRUE(Timers().AddListener("chest", [&](const std::string&, double, double remaining,

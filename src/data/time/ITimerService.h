@@ -20,7 +20,7 @@ struct TimerData {
     double RemainingTime = 0;        // seconds, as last computed
     double Duration = 0;
     EnumTimerStatus Status = EnumTimerStatus::STOPPED;
-    bool RemoteSyncFlag = false; // its owner sets the remaining time
+    bool RemoteSyncFlag = false; // only its listeners bring it up to date, not who asks for it
     FIELDS(TimerData, ID, ActivationTime, RemainingTime, Duration, Status, RemoteSyncFlag)
 
     engine::TimeSpan TimeSinceUnlockStarted() const;

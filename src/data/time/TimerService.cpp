@@ -26,13 +26,6 @@ DateTime EndOf(const TimerData& timer) {
     return timer.ActivationTime + TimeSpan::FromSeconds(timer.Duration);
 }
 
-void BringUpToDate(TimerData& timer) {
-    if (timer.RemoteSyncFlag) return;
-    const DateTime end = timer.ActivationTime + TimeSpan::FromSeconds(std::trunc(timer.Duration));
-    timer.RemainingTime = std::max(std::trunc((end - Clock::UtcNow()).TotalSeconds()), 0.0);
-    if (timer.RemainingTime < 1) timer.Status = EnumTimerStatus::EXPIRED;
-}
-
 } // namespace
 
 TimeSpan TimerData::TimeSinceUnlockStarted() const {
@@ -75,13 +68,18 @@ void TimerService::AddTimer(TimerData timer, bool start) {
 
 const TimerData* TimerService::GetTimer(const std::string& id) {
     TimerData* timer = m_timers.Find(id);
-    if (!timer) return nullptr;
-    if (timer->ActivationTime > Clock::UtcNow()) { // the clock was ahead then
-        timer->ActivationTime = Clock::UtcNow();
+    if (timer && !timer->RemoteSyncFlag) BringUpToDate(*timer);
+    return timer;
+}
+
+void TimerService::BringUpToDate(TimerData& timer) {
+    if (timer.ActivationTime > Clock::UtcNow()) { // the clock was ahead then
+        timer.ActivationTime = Clock::UtcNow();
         Save();
     }
-    BringUpToDate(*timer);
-    return timer;
+    const DateTime end = timer.ActivationTime + TimeSpan::FromSeconds(std::trunc(timer.Duration));
+    timer.RemainingTime = std::max(std::trunc((end - Clock::UtcNow()).TotalSeconds()), 0.0);
+    if (timer.RemainingTime < 1) timer.Status = EnumTimerStatus::EXPIRED;
 }
 
 void TimerService::StartTimer(const std::string& id) {
@@ -111,8 +109,10 @@ std::vector<std::string> TimerService::GetTimerIDList() const {
 }
 
 bool TimerService::AddListener(const std::string& id, TimerCallback callback) {
-    const TimerData* timer = GetTimer(id);
-    if (!callback || !timer || timer->Status != EnumTimerStatus::STARTED) return false;
+    TimerData* timer = m_timers.Find(id);
+    if (!callback || !timer) return false;
+    BringUpToDate(*timer);
+    if (timer->Status != EnumTimerStatus::STARTED) return false;
     m_listeners.push_back({id, std::move(callback)});
     if (!m_countdown.IsRunning()) m_countdown = Routines::StartPersistent(CountDown());
     return true;
@@ -137,13 +137,13 @@ Routine TimerService::CountDown() {
 void TimerService::TellListeners() {
     // Listeners may come and go while they are told.
     for (const TimerListener& listener : std::vector(m_listeners)) {
-        const bool wasRunning = m_timers.Contains(listener.TimerID) &&
-                                m_timers.Get(listener.TimerID).Status == EnumTimerStatus::STARTED;
-        const TimerData* found = GetTimer(listener.TimerID);
+        TimerData* found = m_timers.Find(listener.TimerID);
         if (!found) {
             RemoveListener(listener.TimerID);
             continue;
         }
+        const bool wasRunning = found->Status == EnumTimerStatus::STARTED;
+        BringUpToDate(*found);
         const TimerData timer = *found;
         if (wasRunning && timer.Status == EnumTimerStatus::EXPIRED) Save();
         if (!HasListener(timer.ID)) continue; // an earlier one has removed them

@@ -45,6 +45,7 @@ private:
     };
 
     void Save();
+    void BringUpToDate(TimerData& timer);
     engine::Routine CountDown();
     void TellListeners();
 
