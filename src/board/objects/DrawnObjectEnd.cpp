@@ -14,6 +14,7 @@
 #include "engine/object/Frame.h"
 #include "engine/object/Object.h"
 #include "engine/object/Scene.h"
+#include "framework/logging/ErrorReporting.h"
 #include "game/DebugSwitches.h"
 #include "game/Game.h"
 #include "ui/GuiManager.h"
@@ -105,10 +106,15 @@ DrawnObject* DrawnObject::DestroyAndReplaceWith(MatchObjectDefinition& kind, boo
     }
     created->SetRootPosition(place);
     if (wasConstructed) GameActionHandler::RegisterAction(GameActionTypeID::Build, created, 1);
-    if (playSound) {
+    if (!playSound) return created;
+    try {
         ObjectAnim::PlayNewObjectAppear(*created);
         created->CreateMatchParticlesFor();
         created->PlayMatchCreatedSound();
+    } catch (const std::exception& error) { // it is there all the same
+        ErrorReporting::RecordException("DestroyAndReplace",
+                                        std::string("A tween, particle, or sound threw an exception: ") +
+                                            error.what());
     }
     return created;
 }

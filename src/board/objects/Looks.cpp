@@ -1,6 +1,7 @@
 #include "board/objects/Looks.h"
 
 #include "board/objects/DrawnObject.h"
+#include "engine/base/Log.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
@@ -47,6 +48,8 @@ bool Looks::IsAtRest() const {
            near(node.LocalRotation(), RestingRotation()) && near(node.LocalScale(), restingScale);
 }
 void Looks::Restore() {
+    if (m_object.State() != MatchStateID::DrawOnly && m_object.Owner()->LocalPosition() != Vec3{})
+        engine::Log::Warning("Drawn Object's local position is non-zero: " + m_object.Name());
     m_object.Owner()->SetLocalScale(restingScale);
     RestoreRotation();
     if (engine::Object* node = m_object.LocalPositionAnimTarget()) node->SetLocalPosition(restingPlace);

@@ -21,7 +21,7 @@ public:
 
     void StartAnim() override;
     void StopAnim() override;
-    engine::Bounds GetMovementBounds() const; // of its position, without the factor
+    engine::Bounds GetMovementBounds() const override;
 
     void SetUpOnCreate() override;
     void Tick() override;

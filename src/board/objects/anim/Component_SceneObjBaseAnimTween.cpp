@@ -40,4 +40,8 @@ void Component_SceneObjBaseAnimTween::StopAnim() {
     m_delayTimer.Reset();
 }
 
+engine::Bounds Component_SceneObjBaseAnimTween::GetMovementBounds() const {
+    return SweepAround(Owner()->LocalPosition());
+}
+
 } // namespace game

@@ -15,6 +15,7 @@ public:
 
     void StartAnim() override;
     void StopAnim() override;
+    engine::Bounds GetMovementBounds() const override;
 
     void BeginOnFirstFrame() override;
     void Tick() override;

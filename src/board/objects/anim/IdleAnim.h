@@ -24,6 +24,7 @@ public:
 
     virtual void StartAnim() = 0;
     virtual void StopAnim() = 0; // where it is
+    virtual engine::Bounds GetMovementBounds() const = 0; // of its position, without the factor
     void EnableAnim() { SetEnabled(true); }
     void DisableAnim();
     void MoveLike(const IdleAnim& other) {
