@@ -108,5 +108,8 @@ void Track::RatingPopUp_RemindMe() {
 void Track::RatingPopUp_Never() {
     Send("Rating_Response", {{"response", "Never"}});
 }
+void Track::UnirateError(const std::string& errorType) {
+    Send("Rating_Error", {{"error_type", errorType}});
+}
 
 } // namespace game

@@ -28,6 +28,7 @@ public:
     static void RatingPopUp_Okay();
     static void RatingPopUp_RemindMe();
     static void RatingPopUp_Never();
+    static void UnirateError(const std::string& errorType); // he would have rated
 };
 
 } // namespace game

@@ -33,7 +33,9 @@ static const HudButton
 void Modal_RateApp::BT_Yes() {
     VGAnalyticsHelper::SendUIEvent("RateApp", "Yes");
     Track::RatingPopUp_Okay();
-    platform::AppRating::Rate(HCConsts::GOOGLE_PLAY_LINK());
+    const std::string storePage = HCConsts::GOOGLE_PLAY_LINK();
+    if (storePage.empty()) Track::UnirateError("AppStoreIDNotFound");
+    platform::AppRating::Rate(storePage);
     HudFrame::Refresh();
     Hide();
 }

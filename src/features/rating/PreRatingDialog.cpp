@@ -20,7 +20,10 @@ static void LikesIt() {
     platform::AppRating::RemindLater(); // unless he answers now
     VGAnalyticsHelper::SendUIEvent("PreRatingDialog", "Yes");
     Track::PreRatingPopup_LoveIt();
-    if (platform::Network::IsReachable()) PopupManager::Show("ModalDialog_RateApp", PopupAdditionMode::STACK);
+    if (platform::Network::IsReachable())
+        PopupManager::Show("ModalDialog_RateApp", PopupAdditionMode::STACK);
+    else
+        Track::UnirateError("Network");
 }
 static void DoesNotLikeIt() {
     VGAnalyticsHelper::SendUIEvent("PreRatingDialog", "No");
