@@ -7,6 +7,7 @@
 #include "framework/infra/Clipboard.h"
 #include "game/Game.h"
 #include "sound/AudioManager.h"
+#include "texts/Localization.h"
 #include "ui/UIPanelManager.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/settings/Modal_Settings.h"
@@ -55,6 +56,18 @@ TEST_F(SettingsTest, AnotherLanguageShowsAtOnceAndTheBackKeyClosesOnlyItsList) {
     PressKey(engine::Key::Escape);
     Run(0.5f);
     EXPECT_FALSE(IsSeen("ModalSettings"));
+}
+
+TEST_F(SettingsTest, ThePopupOfAllLanguagesSwitchesAtOnce) {
+    PopupManager::Show(ModalDialogDefinition::Create("ModalLanguageSelection"), PopupAdditionMode::STACK);
+    Run(0.5f);
+    EXPECT_EQ(TextOf("mList"), "English");
+    PressAndWait("mList");
+    PressAndWait("Deutsch");
+    Picture("languages.png");
+    EXPECT_EQ(Localization::CurrentLanguageCode(), "de");
+    PressAndWait("BT_OkayPressed");
+    EXPECT_FALSE(IsSeen("ModalLanguageSelection"));
 }
 
 TEST_F(SettingsTest, RowsShowOnlyWhatThePlayerHas) {

@@ -21,11 +21,11 @@
 #include "save/engine/VGSaveLoad.h"
 #include "sound/AudioManager.h"
 #include "sound/MusicManager.h"
-#include "texts/LanguageManager.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/settings/LanguageSelection.h"
 
 namespace game {
 
@@ -200,20 +200,15 @@ void Modal_Settings::Tick() {
 
 void Modal_Settings::ShowLanguages() {
     if (!m_language) return;
-    m_language->options.clear();
-    for (const auto& [name, code] : LanguageManager::LocalizedLanguageNameToCode())
-        m_language->options.push_back(name);
-    const auto current = std::ranges::find(m_language->options, LanguageManager::GetCurrentLanguageName());
-    m_language->SetValue(int(current - m_language->options.begin()));
+    LanguageSelection::ShowLanguages(*m_language);
     m_language->changed.Clear();
     m_language->changed += {this, &Modal_Settings::LanguageValueChanged};
 }
 
 void Modal_Settings::LanguageValueChanged(int) {
-    LanguageManager::PlayerSelectedNewLanguage(m_language->Text());
+    LanguageSelection::Choose(*m_language);
     m_isFilled = false; // in that language
     SendSettingsEvent("LanguageValueChanged");
-    VGAnalyticsHelper::SendUIEvent("LanguageSelector", Localization::CurrentLanguageCode());
 }
 
 void Modal_Settings::Done() {
