@@ -89,7 +89,11 @@ void Component_NGUI_FriendsTab::SetEditMode(bool isOn) {
 void Component_NGUI_FriendsTab::OnEditClicked() {
     SetEditMode(!m_inEditMode);
     AudioManager::Play(m_inEditMode ? SoundClipId::SFX_Friend_List_EditOn
-                                    : SoundClipId::SFX_Friend_ListEditSave);
+                                    : SoundClipId::SFX_Friend_List_EditOff);
+}
+void Component_NGUI_FriendsTab::OnSaveClicked() {
+    OnEditClicked();
+    AudioManager::Play(SoundClipId::SFX_Friend_ListEditSave);
 }
 
 // --- What is done for them ---

@@ -19,7 +19,8 @@ public:
     bool IsInEditMode() const { return m_inEditMode; }
     void SetEditMode(bool isOn);
     void OnEditClicked();
-    METHODS(Component_NGUI_FriendsTab, OnEditClicked)
+    void OnSaveClicked();
+    METHODS(Component_NGUI_FriendsTab, OnEditClicked, OnSaveClicked)
 
     void OnEnabled() override;
     void Tick() override;
