@@ -35,6 +35,7 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/board/SaveData_Level.h"
 #include "sound/MusicManager.h"
+#include "ui/GuiManager.h"
 #include "ui/popups/ModalDialogCounter.h"
 
 namespace game {
@@ -91,6 +92,8 @@ void Level::LoadComplete_StartPlaying() {
         return;
     }
     if (Board::Instance()->LivingCells().empty()) return SetState(LevelStateID::Defeat);
+    if (Data->EventType == EventTypeID::Type2_ScorePuzzle)
+        GuiManager::ErrorMessage("Puzzle events are deprecated!");
     if (Data->WindLoot) StartWindLoot(*Data->WindLoot);
     GoalManager::RefreshActiveGoals();
     // What wins it may stand there already, say since a newer table asks for less.

@@ -7,6 +7,7 @@
 #include "board/behaviours/LootBundle.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Globals.h"
 #include "data/currencies/Currencies.h"
 #include "data/currencies/EconomyEvents.h"
 #include "data/time/ITimerService.h"
@@ -152,6 +153,9 @@ void ProgressionDupe::CreateDupeIcon() {
 }
 
 void ProgressionDupe::CustomCall_ProgressionDupeDialogOpen() {
+    Globals::LogEngineMessage(
+        fmt::format(">>>>>>>>>>>>>>>>>>>>>>>>>>>>>>> CustomCall_ProgressionDupeDialogOpen : {} -- {}",
+                    m_case->Definition->PrefabName, m_case->CustomLootBundle().HasLoot()));
     if (!IsForSale() || !m_offer.expired()) return;
     const auto offer = std::make_shared<ModalProgressionDupeOffreDefinition>(*this);
     m_offer = offer;

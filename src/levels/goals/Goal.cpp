@@ -16,6 +16,7 @@
 #include "levels/goals/PurpleStarManager.h"
 #include "save/records/board/SaveData_Goal.h"
 #include "texts/Localization.h"
+#include "ui/GuiManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -62,10 +63,14 @@ std::string Goal::ToString() const {
 }
 
 int Goal::UIIndex() const {
-    const std::vector<Goal*>* shown = GoalManager::StarGoals();
-    if (!shown) return 0;
-    const auto place = std::ranges::find(*shown, this);
-    return place == shown->end() ? 0 : int(place - shown->begin());
+    if (const std::vector<Goal*>* shown = GoalManager::StarGoals()) {
+        const auto place = std::ranges::find(*shown, this);
+        if (place != shown->end()) return int(place - shown->begin());
+    }
+    const Level* level = Game::CurrentLevel();
+    GuiManager::ErrorMessage("Error trying to get Goal's UI Index. Current Level: " +
+                             (level ? level->ID : "") + " Goal is in ActiveStarGoalsList: false");
+    return 0;
 }
 
 Component_FogArea* Goal::FogArea() const {

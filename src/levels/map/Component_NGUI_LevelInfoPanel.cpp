@@ -247,6 +247,9 @@ int Component_NGUI_LevelInfoPanel::Price() const {
 }
 
 void Component_NGUI_LevelInfoPanel::PlayLevelButtonClicked() {
+    if (m_currentLevelID.empty())
+        return GuiManager::ErrorMessage(
+            "Trying to enter level when LevelInfoPanel's current level ID is set to an empty string.");
     VGCloudSaveLogging::AddBreadcrumb("PlayLevelButtonClicked");
     WorldMapManager::Instance()->TryEnterLevelAndChargeProperEnergyCost(m_currentLevelID);
 }

@@ -8,6 +8,7 @@
 #include "levels/ends/VictoryGift.h"
 #include "levels/map/Component_NGUI_LevelInfoPanel.h"
 #include "texts/Localization.h"
+#include "ui/GuiManager.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
 
@@ -93,7 +94,9 @@ void Component_NGUI_LevelInfoPanel::RewardClicked(int place) {
     const std::vector<std::string> rewards = RewardsOf(level);
     const MatchObjectDefinition* reward =
         place < int(rewards.size()) ? MatchObjectDefinition::Find(rewards[std::size_t(place)]) : nullptr;
-    if (!reward) return;
+    if (!reward)
+        return GuiManager::ErrorMessage(
+            "Trying to show info for a null DrawnObject in the Reward Items / Best Dragons array.");
     const VictoryGiftInfo* gift = level.IsALevel() ? VictoryGift::Get() : nullptr;
     std::string body = reward->DescriptionShort_Base();
     if (gift && gift->announce(level) == reward)
