@@ -23,6 +23,7 @@
 #include "features/debug/DebugMainPanel.h"
 #include "features/dragon_house/DragonHouseManager.h"
 #include "features/events/VGEventManager.h"
+#include "features/social/dens/VGDenUtils.h"
 #include "framework/infra/ApplicationInfo.h"
 #include "framework/logging/BugSnagAdapter.h"
 #include "framework/logging/ErrorReporting.h"
@@ -43,15 +44,31 @@
 
 namespace game {
 
-// Where the player was last. An event may have ended since he left its level.
-static std::string PreviousPlace() {
-    const LevelData* level = LevelDataManager::Find(Game::GamePreviouslyExitedOnLevelID);
+// False also when another event runs by now.
+static bool IsEventOpen(const LevelData& level) {
     const EventPtr event = VGEventManager::GetCurrentEvent();
-    const bool isClosed =
-        level && ((level->IsEventLevel() && (!event || event->GetEventState() != EventState::Live)) ||
-                  (level->IsDragonHouseLevel() && !DragonHouseManager::IsLoaded()));
-    if (isClosed && level->IsEventLevel()) VGAnalyticsHelper::SendEndLevelEventForLiveEventOver(*level);
-    return isClosed ? "" : Game::GamePreviouslyExitedOnLevelID;
+    if (event && event->GetLevelId() == level.LevelID && event->GetEventState() == EventState::Live)
+        return true;
+    const EventFetchStatus status = VGEventManager::Status(); // offline nobody knows whether it is over
+    if (status == EventFetchStatus::Success || status == EventFetchStatus::Expired)
+        VGAnalyticsHelper::SendEndLevelEventForLiveEventOver(level);
+    return false;
+}
+
+static bool IsHouseOpen() {
+    if (DragonHouseManager::IsLoaded()) return true;
+    DragonHouseManager::ReportDataProblem();
+    return false;
+}
+
+// Where the player was last; "" for the world map.
+static std::string PreviousPlace() {
+    const std::string& levelID = Game::GamePreviouslyExitedOnLevelID;
+    const LevelData* level = LevelDataManager::Find(levelID);
+    const bool isClosed = VGDenUtils::IsGroupEventLevel(levelID) ||
+                          (level && level->IsEventLevel() && !IsEventOpen(*level)) ||
+                          (level && level->IsDragonHouseLevel() && !IsHouseOpen());
+    return isClosed ? "" : levelID;
 }
 
 static void EnterFirstPlace(const std::string& levelID) {

@@ -185,6 +185,10 @@ TEST_F(EventRulesTest, GoesOnWhereThePlayerLeftItUntilItIsOver) {
         Game::SavePlace();
     });
     PlayEarlier([&] { EXPECT_EQ(startAgain(), "Level_Event_Lanterns_7"); });
+    const auto isNextRound = [](Json& variables) {
+        variables["data"]["CustomParameters"]["levelName"] = "Level_Event_Lanterns_8";
+    };
+    PlayEarlier([&] { EXPECT_EQ(startAgain(isNextRound), ""); });
     engine::Clock::Advance(engine::TimeSpan::FromDays(15));
     const auto isOver = [](Json& variables) { variables["data"]["EndDateTimestamp"] = 1000; };
     PlayEarlier([&] { EXPECT_EQ(startAgain(isOver), ""); });
