@@ -147,7 +147,11 @@ std::vector<GameLoadModule> LoadSteps() {
              return AssetBootModules::LoadCoreBundles();
          }},
         Reached(LoadEventType::asset_bundles_loaded, LoadEventTypeV3::asset_bundles_loaded),
-        {"first dragons", 0.2f, AssetBootModules::PreloadEssentialDragons},
+        {"first dragons", 0.2f,
+         [] {
+             GameLoader::SetGameLoaderState(GameLoader::GameLoaderState::Loading);
+             return AssetBootModules::PreloadEssentialDragons();
+         }},
         {"tables", 1, RequireTables},
         {"globals", 1, Globals::Init},
         Reached(LoadEventType::none, LoadEventTypeV3::data_globals),

@@ -27,6 +27,7 @@
 #include "framework/infra/ApplicationInfo.h"
 #include "framework/logging/BugSnagAdapter.h"
 #include "framework/logging/ErrorReporting.h"
+#include "framework/services/IUserService.h"
 #include "framework/services/ServiceLocator.h"
 #include "framework/tasks/VGTaskExtensions.h"
 #include "game/Game.h"
@@ -94,7 +95,7 @@ static engine::Routine LoadAndEnter(std::string levelID) {
     AssetBootModules::BeginAssetMap(VGApp::IsFirstInstallSession());
     const double start = engine::Time::RealNow();
     while (!IsTestKnown(start)) co_await engine::NextFrame{};
-    GameLoader::SetGameLoaderState(GameLoader::GameLoaderState::Loading);
+    GameLoader::SetGameLoaderState(GameLoader::GameLoaderState::CheckingForUpdates);
     PromiseGameModuleLoader loader(LoadSteps());
     VGAnalyticsHelper::SendLoadEvent(LoadEventType::indicator_init);
     VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::indicator_init);
@@ -129,6 +130,7 @@ static engine::Routine StartGame(std::string levelID) {
     StartServices([levelID] {
         if (ErrorReporting::didInitTimeout) VGAnalyticsHelper::SendEvent("crashlytics_timeout", {});
         VGAnalyticsHelper::SendAndroidDeviceInfoEvent();
+        GameLoader::ShowWhoPlays(ServiceLocator::Instance().GetService<IUserService>().GetUserId());
         VGAnalyticsHelper::SendLoadEvent(LoadEventType::game_services_init);
         VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::game_services_init);
         Game::Instance()->StartRoutine(LoadAndEnter(levelID));

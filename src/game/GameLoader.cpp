@@ -9,6 +9,7 @@
 #include "engine/object/Template.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/widgets/Label.h"
+#include "framework/infra/ApplicationInfo.h"
 #include "game/UILoadingScreen.h"
 #include "texts/Localization.h"
 #include "ui/UIPanelManager.h"
@@ -73,6 +74,13 @@ void GameLoader::MakeRoom(bool forDialog) {
                                                                         : kUp);
         part->SetLocalScale(forDialog ? kSmaller : 1);
     }
+}
+
+void GameLoader::ShowWhoPlays(const std::string& userId) {
+    if (!s_gameLoader) return;
+    UIUtils::SafeSetText(s_gameLoader->userIdLabel, userId);
+    UIUtils::SafeSetText(s_gameLoader->appVersionLabel,
+                         fmt::format("v{} b{}", ApplicationInfo::Version(), ApplicationInfo::BuildNumber()));
 }
 
 void GameLoader::Tick() {

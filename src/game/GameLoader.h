@@ -25,6 +25,7 @@ public:
     static void Create();          // on the cover, which is there already
     static void SetGameLoaderState(GameLoaderState state);
     static void MakeRoom(bool forDialog); // all of it steps aside
+    static void ShowWhoPlays(const std::string& userId); // and which version: support asks for both
 
     // Says what won't open and why, until the player wants to try again.
     void ShowFailure(const std::string& what, const std::string& why);
@@ -34,10 +35,11 @@ public:
     void Exit();
     METHODS(GameLoader, TryAgain, Exit)
 
-    engine::Ref<engine::Label> m_loadingFlavorText, m_reason;
+    engine::Ref<engine::Label> m_loadingFlavorText, m_reason, userIdLabel, appVersionLabel;
     engine::Ref<engine::Object> m_trouble, m_tryAgain, m_exit;
     engine::Ref<StateLine> m_state;
-    FIELDS(GameLoader, m_loadingFlavorText, m_reason, m_trouble, m_tryAgain, m_exit, m_state)
+    FIELDS(GameLoader, m_loadingFlavorText, m_reason, userIdLabel, appVersionLabel, m_trouble, m_tryAgain,
+           m_exit, m_state)
 
     void SetUpOnCreate() override;
     void Tick() override;
