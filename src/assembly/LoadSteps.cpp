@@ -41,7 +41,6 @@
 #include "features/social/dens/chest/DenChestPointSystem.h"
 #include "game/Game.h"
 #include "game/GameLoader.h"
-#include "game/HalcyraAppConfig.h"
 #include "game/VGServices.h"
 #include "game/VellHandler.h"
 #include "levels/data/LevelDataManager.h"
@@ -71,7 +70,6 @@ static void OpenSaves() {
 static void LoadPlayer() {
     Game::ScrollLock_SavedState = false; // nothing tells new players yet how to unlock it
     VGSaveLoad::LoadEssentials();
-    if (!HalcyraAppConfig::DRAGON_PAUSE_ENABLED()) Game::CampAutonomyOn = true; // no button would wake them
     Modal_Battery::SetApplicationFrameRate();
 }
 

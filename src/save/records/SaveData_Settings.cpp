@@ -1,6 +1,7 @@
 #include "save/records/SaveData_Settings.h"
 
 #include "game/Game.h"
+#include "game/HalcyraAppConfig.h"
 #include "sound/AudioManager.h"
 #include "sound/MusicManager.h"
 #include "ui/settings/Modal_Settings.h"
@@ -35,7 +36,8 @@ void SaveData_Settings::InitSettingsFromSaveData() const {
     Game::NoPurchaseModeOn = m_noPurchaseModeOn;
     Modal_Battery::InitPerformanceWithFloat(m_performanceMode);
     Game::TapConfirmSettingOn = m_tapConfirmOn;
-    Game::CampAutonomyOn = m_campAutonomyOn;
+    // Without the button for their break nothing would wake the dragons.
+    Game::CampAutonomyOn = m_campAutonomyOn || !HalcyraAppConfig::DRAGON_PAUSE_ENABLED();
     Game::PreferDragonMerge5 = m_preferDragonMerge5;
     Game::CampMergeRequiresOverlapToInitiate = m_campMergeRequiresOverlap;
     Game::CampAllowChainReactions = m_campAllowChainReactions;
