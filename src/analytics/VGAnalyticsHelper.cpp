@@ -12,6 +12,7 @@
 #include "framework/services/ServiceLocator.h"
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
+#include "game/SceneHelpers.h"
 #include "levels/Level.h"
 #include "levels/data/LevelDataManager.h"
 #include "sound/AudioManager.h"
@@ -158,27 +159,8 @@ void VGAnalyticsHelper::SendRewardedFunnelEvent(const std::string& type, const s
     SendEvent("rewarded_funnel", fields);
 }
 
-static SceneID SceneOf(GameStateID state) {
-    switch (state) {
-    case GameStateID::WorldMap:
-        return SceneID::Scene_WorldMap;
-    case GameStateID::InLevel:
-        return SceneID::Scene_Level;
-    case GameStateID::InFriendCamp:
-        return SceneID::Scene_Camp;
-    case GameStateID::InDragonMissionsWorldMap:
-        return SceneID::Scene_DragonMissions_WorldMap;
-    case GameStateID::GameLoad:
-        return SceneID::GAME_LOADER;
-    case GameStateID::Error:
-        return SceneID::Scene__Error;
-    default:
-        return SceneID::SCENE_SWITCH;
-    }
-}
-
 std::string VGAnalyticsHelper::GetCurrentScreenId() {
-    switch (SceneOf(Game::GameState())) {
+    switch (Scenes::Current()) {
     case SceneID::GAME_LOADER:
         return "game_loader";
     case SceneID::SCENE_SWITCH:
@@ -200,8 +182,8 @@ void VGAnalyticsHelper::SendMemoryStatsEvent(const std::string& action, bool sen
     fields.Set("event_name", action);
     fields.Set("step", sentBeforeEvent ? "before" : "after");
     if (const Level* level = Game::CurrentLevel()) fields.Set("level", level->ID);
-    fields.Set("scene_current", engine::EnumName(SceneOf(Game::GameState())));
-    fields.Set("scene_prev", engine::EnumName(SceneOf(Game::PreviousGameState())));
+    fields.Set("scene_current", engine::EnumName(Scenes::Current()));
+    fields.Set("scene_prev", engine::EnumName(Scenes::Previous()));
     fields.Set("pairing_id", s_pairs.Get(action));
     if (!sentBeforeEvent) s_pairs.Erase(action);
     Track("memory_stats", fields, {"level"});

@@ -6,8 +6,10 @@
 #include "engine/object/Frame.h"
 #include "engine/object/Register.h"
 #include "engine/object/Scene.h"
+#include "framework/logging/ErrorReporting.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/Moments.h"
+#include "game/SceneHelpers.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
 
@@ -78,6 +80,7 @@ void Game::ShowFatalFailurePopup(std::string title, std::string body) {
 void Game::SetGameState(GameStateID state) {
     _gameStatePrev = _gameStateCur;
     _gameStateCur = state;
+    Scenes::Follow(state);
 }
 
 Level* Game::CurrentLevel() {
@@ -88,6 +91,7 @@ std::string Game::CurrentLevelId() {
 }
 void Game::SetLevel(std::unique_ptr<Level> level) {
     m_currentLevel = std::move(level);
+    ErrorReporting::RecordKey("level", m_currentLevel ? m_currentLevel->ID : "null");
 }
 
 bool Game::InAHomeArea() {

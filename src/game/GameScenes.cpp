@@ -103,10 +103,13 @@ static std::shared_ptr<std::optional<std::string>> LoadContentOf(const LevelData
             if (!error.empty())
                 ErrorReporting::RecordException(
                     waitsForAll ? "FailedToLoadLevelBundlesBlocking" : "FailedToLoadLevelBundlesNonBlocking",
-                    waitsForAll ? "Failed to load all required bundles for level"
+                    waitsForAll ? "Failed to load all required bundles for level. "
+                                  "return to world map"
                                 : "Failed to load all required bundles for level. "
                                   "placeholders will remain",
                     {{"level_load_failed", id}, {"level_load_error", error}});
+            else
+                ErrorReporting::RecordLog("Finished loading all asset bundles for level=" + id);
             *outcome = waitsForAll ? error : "";
         });
     return outcome;
@@ -173,7 +176,9 @@ engine::Routine Game::LeaveWhenCovered(std::string scene) {
     TellOfLeaving();
     VGCloudSaveLogging::AddBreadcrumb("PreSceneChange");
     SavePlace();
-    if (IsEnabled()) engine::Scene::Load(std::move(scene));
+    if (!IsEnabled()) co_return;
+    ErrorReporting::RecordLog("Load scene: " + scene);
+    engine::Scene::Load(std::move(scene));
 }
 
 void Game::SavePlace() {
@@ -199,7 +204,7 @@ void Game::SavePlace() {
 void Game::SceneLoaded(const std::string& scene) {
     SystemEventManager::Instance().RaiseEvent(SystemEventType::SceneExit);
     MasterObjectMover::Instance().SceneChangeCleanup();
-    m_currentLevel.reset();
+    SetLevel(nullptr);
     if (ITimerService* timers = VGServices::GetTimerService()) timers->RemoveAllListeners();
     LevelUtils::levelStats = {};
     PopupManager::CloseAll();
@@ -243,7 +248,7 @@ void Game::OpenLevel() {
         // Else it is the map or the game itself that can't be read.
         const bool wasReadingSave = std::exchange(SaveData_Level::CurrentLoadedData, nullptr) != nullptr;
         if (wasReadingSave && !MayPass(error)) SetSaveAside(*m_currentLevel->Data);
-        m_currentLevel.reset();
+        SetLevel(nullptr);
         IsChangingScenes = false;
         GiveBackEntryFee();
         return Request_LoadWorldMap();

@@ -1,5 +1,6 @@
 #include "game/PromiseGameModuleLoader.h"
 
+#include "data/Globals.h"
 #include "engine/base/Log.h"
 #include "engine/draw/gpu/GlContext.h"
 #include "framework/logging/ErrorReporting.h"
@@ -17,8 +18,10 @@
 namespace game {
 
 void PromiseGameModuleLoader::ReportResult(const GameLoadModule& module, const std::string& failure) {
-    m_report += fmt::format("Step: {} Optional: {}  Result: {}\n", module.name, module.IsOptionalModule ? "True" : "False",
-                            failure.empty() ? "Success" : "Failure Reason " + failure);
+    m_report += fmt::format(
+        "Step: {} Optional: {}  Result: {}\n", module.name, module.IsOptionalModule ? "True" : "False",
+        failure.empty() ? "<color=green>Success</color>"
+                        : "<color=red>Failure</color> Reason <color=red>" + failure + "</color>");
 }
 
 void PromiseGameModuleLoader::ReportEarlyEnd(const GameLoadModule& module, const std::exception& error) {
@@ -31,11 +34,13 @@ void PromiseGameModuleLoader::ReportEarlyEnd(const GameLoadModule& module, const
 
 engine::Routine PromiseGameModuleLoader::RunModule(const GameLoadModule& module, std::shared_ptr<std::string> failure) {
     failure->clear();
+    Globals::LogEngineMessage(fmt::format("[LOADINGMODULE] Starting {}", module.name));
     try {
         if (module.work.OverFrames)
             co_await module.work.OverFrames();
         else
             module.work.Once();
+        Globals::LogEngineMessage(fmt::format("[LOADINGMODULE] {} isdone", module.name));
         ReportResult(module, "");
     } catch (const std::exception& error) {
         ReportEarlyEnd(module, error);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object/Component.h"
+#include "game/Game.h"
 
 #include <functional>
 
@@ -17,6 +18,14 @@ public:
 class SetDoNotDestroy : public Component_SurvivesBetweenScenes {
     COMPONENT(SetDoNotDestroy, Component_SurvivesBetweenScenes)
 };
+
+// As statistics and crash reports name them. Between two places the current one is SCENE_SWITCH, and never
+// the one before.
+namespace Scenes {
+SceneID Current();
+SceneID Previous();
+void Follow(GameStateID state);
+} // namespace Scenes
 
 namespace DelayedCall {
 void CallFrameDelayed(int delay, std::function<void()> action); // also for code that is no component
