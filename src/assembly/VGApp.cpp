@@ -88,6 +88,7 @@ void CompleteWhenReady() {
     if (!s_boot.isTier3Loaded || !s_boot.areBootChecksDone || !s_boot.isTrackingAnswered) return;
     if (std::exchange(s_boot.hasBegunTier4, true)) return; // a later change of the player's answer
     s_appLog.Info("Completed starting Tier 3 core services...");
+    s_appLog.Debug("Compliance Service boot complete event received... Continuing to initialize...");
     LoadTier4();
     s_boot.isCompleted = true;
     s_appLog.Debug(
@@ -97,6 +98,8 @@ void CompleteWhenReady() {
 
 void OnBootChecksCompleted(const ComplianceEventArgs&) {
     s_boot.areBootChecksDone = true;
+    s_appLog.Info("Game running on a non-iOS Device. Do not check if Apple AppTracking supported on current "
+                  "device, continue execution.");
     s_boot.isTrackingAnswered = true; // devices of this kind don't ask
     CompleteWhenReady();
 }
@@ -231,6 +234,12 @@ bool VGApp::ShouldShowAppleAppTrackingTransparencyPopup() {
     const bool shouldShow = isSupported && !isAuthorized && !isRefused && mayShowAgain;
 
     Helper::TrackATTFunnelStepPopupQueryEvent(isAuthorized, isSupported, isSupported, status);
+    s_appLog.Info(
+        "=== Checking parameters for ShouldShowAppleAppTrackingTransparencyPopup call (shouldShow: {0})\n"
+        "|--- IsAppleAppTrackingSupportedOnCurrentDevice({1})\n"
+        "|--- IsAppleAppTrackingTransparencyConsentAuthorized({2})\n"
+        "|--- IsAppleAppTrackingTransparencyConsentDeniedOrRestricted({3})\n",
+        shouldShow, isSupported, isAuthorized, isRefused);
     if (!shouldShow) {
         const char* reason = !isSupported                ? "not_supported"
                              : isAuthorized || isRefused ? "responded_before"

@@ -196,7 +196,8 @@ static void TellThatDropFailed(DrawnObject& object, const LootTable::LootDrop& d
     if (drop.result != DropLootResult::BoardTooFull)
         return ErrorReporting::RecordException(
             "DropLoot_NotInOrbs", "Failed to drop loot",
-            {{"lootorb_error", engine::EnumName(drop.result)}, {"lootorb_obj", drop.lootObjectName}});
+            {{"lootorb_error", engine::EnumName(drop.result)},
+             {"lootorb_obj", drop.lootObjectName.empty() ? "null" : drop.lootObjectName}});
     FloatingText::CreateInfoText(Localization::Translate("Script/Info_NotEnoughSpace"), InfoTextColorID::Red,
                                  object);
     TomeTipManager::ShowGameTip(GameTipTypeID::Tip_LandFull);

@@ -19,6 +19,7 @@
 #include "features/beacons/BeaconEvents.h"
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
+#include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "levels/Level.h"
@@ -80,6 +81,11 @@ void FeatureBeacon::PlaceAll() {
         if (beacon->Type() == FeatureBeaconType::None || Of(beacon->Type()) ||
             DrawnObject::TotalDragonPower() < beacon->VisibilityThreshold)
             continue;
+        if (!DrawnObject::GetDefinition(beacon->Prefab)) {
+            ErrorReporting::RecordException("Missing Prefab",
+                                            "Supplied prefab " + beacon->Prefab + " has no definition");
+            continue;
+        }
         const DrawnObject* object = DrawnObject::Create(beacon->Prefab, ItemSource::Untracked);
         auto* placed = object ? object->Get<FeatureBeacon>() : nullptr;
         if (!placed) continue;

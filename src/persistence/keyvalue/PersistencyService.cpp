@@ -33,8 +33,9 @@ template <class Action> void PersistencyService::ForEachAdapter(Action action) {
         try {
             action(adapter);
         } catch (const std::exception& error) {
-            Log().Warn("Adapter {0} got an exception while writing", engine::TypeName(typeid(adapter)),
-                       error);
+            Log().Warn(
+                "Future adapter got exception while writing: '{0}' when execution a command. Adapter: {1}",
+                error.what(), engine::TypeName(typeid(adapter)), error);
         }
     }
 }
@@ -96,7 +97,9 @@ void PersistencyService::CompareWithFutureAdapters(const std::string& key, DataT
             if (!IsSame(adapter->Read(key, type, def), value))
                 SendAdapterFailureEvent(key, type, value, *future);
         } catch (const std::exception& error) {
-            Log().Warn("Future adapter {0} got an exception while reading", future->Name(), error);
+            Log().Warn(
+                "Future adapter got exception while reading: '{0}' when execution a command. Adapter: {1}",
+                error.what(), future->Name(), error);
         }
     }
 }

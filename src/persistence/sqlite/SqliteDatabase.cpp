@@ -83,6 +83,12 @@ int SqliteDatabase::ReplaceRowsInTable(const std::string& tableName,
     if (rows.empty())
         return Refuse("[SQLITE] tried to replace rows in table {0} but no data was provided", tableName);
     if (rows.size() == 1) return ReplaceRowInTable(tableName, rows.front());
+    for (const auto& row : rows) {
+        const auto validate = [&](const SqliteTable& table) { return table.ValidateSchema(row); };
+        if (const std::string problem = Problem(m_schema, tableName, validate); !problem.empty())
+            return Refuse("[SQLITE] INSERT OR REPLACE multiple rows failed -- validation error: {0}",
+                          problem);
+    }
     try {
         const bool isWritten = RunInTransaction([&] {
             return std::ranges::all_of(
