@@ -16,6 +16,7 @@
 #include "save/engine/VGSyncManager.h"
 #include "texts/Localization.h"
 #include "ui/settings/Setting.h"
+#include "ui/widgets/StateLine.h"
 
 #include <algorithm>
 
@@ -38,7 +39,12 @@ static const Setting s_privacySetting({.name = "Privacy",
 // Nothing else can be pressed while an answer is on its way.
 class LegalWait {
 public:
-    LegalWait() : m_screen(Template::Create("Compliance_Wait")) { Scene::KeepAcrossLoads(m_screen); }
+    LegalWait() : m_screen(Template::Create("Compliance_Wait")) {
+        Scene::KeepAcrossLoads(m_screen);
+        Object* line = m_screen->Find("Line");
+        line->Get<StateLine>()->ShowWaiting();
+        line->SetActive(false); // until it takes a moment
+    }
     ~LegalWait() {
         if (m_screen) Destroy(m_screen.Get());
     }

@@ -207,7 +207,11 @@ TEST_F(PrivacyTest, PlayersGetACopyOfTheirData) {
     Press("Frame/Body/Field");
     Type(".org");
     EXPECT_FALSE(IsSeen("Frame/Body/Fault"));
+    platform::LocalServer::Next("/legal/v2/personal-data/show", {.delay = 1.5f});
     PressKey(engine::Key::Return);
+    EXPECT_TRUE(Comes([&] { return IsSeen("Compliance_Wait/Line"); }));
+    EXPECT_EQ(TextOf("Line/Text"), Localization::Translate("Events/Waiting_Title"));
+    Picture("privacy_wait.png");
     WaitFor("Confirmation");
     Press("Frame/Body/Field");
     Type("123");
