@@ -1,11 +1,13 @@
 // Reminds of the event beacon: when its next mission can be discarded, and when the discarded one makes way.
 #include "engine/base/Clock.h"
+#include "features/beacons/BeaconExperiments.h"
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/notifications/VGNotifications.h"
 
 namespace game {
 
 static const NotificationRule s_eventBeaconReminders(120, [](auto& all) {
+    if (!k_basicCampExperiment->ProgressOptionsEnabled) return;
     const auto remind = [&](int since, int hours, const char* id, const char* term) {
         const std::int64_t due = std::int64_t(since) + hours * 3600;
         if (since > 0 && due > engine::Clock::UnixSeconds())
