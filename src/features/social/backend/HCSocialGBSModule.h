@@ -37,7 +37,8 @@ template <class Request> void HCSocialGBSModule::Send(Request request) {
     };
     if (const std::string why = WhyNot(request.IsComplete() && request.RequestTimestamp > 0); !why.empty())
         return fail(GameBackendServiceException(why + "HCSocialGBSModule][request:" + name + "]"));
-    const std::string operation = name.substr(0, name.size() - (name.ends_with("GBSRequest") ? 10 : 7));
+    std::string operation = name.substr(0, name.size() - (name.ends_with("GBSRequest") ? 10 : 7));
+    if (operation == "RespondGiftRequestBulk") operation = Request::k_event; // as logs are searched for it
     SendText(
         Request::k_event, operation, engine::ToJson(request),
         [onSuccess = request.SuccessCallback, fail, operation](const GameBackendReply& reply) {
