@@ -12,6 +12,7 @@ void HarvestAction::Begin() {
     m_seconds = m_secondsLeft =
         m_target->Definition->HarvestSeconds / m_dragon.MonsterDef()->HarvestSpeedMultiplier();
     m_meter = m_dragon.AttachProgressBar("NGUI_InWorld_ProgressMeter_Harvest", false, 0);
+    if (m_meter) m_meter->ShrinkFromAfar();
     MonsterAnim::PlayHarvest(m_dragon);
 }
 

@@ -13,6 +13,8 @@
 #include "engine/ui/widgets/Slider.h"
 #include "ui/hud/HudFrame.h"
 
+#include <algorithm>
+
 namespace game {
 
 REGISTER_COMPONENT(Component_ProgressMeter)
@@ -45,12 +47,15 @@ float Component_ProgressMeter::Width() const {
     return m_progressBar ? engine::RectTransform::Of(m_progressBar)->Width() : 0;
 }
 
-// As large on the screen from afar as from near, so that it stays readable.
+// As large on the screen from afar as from near, so that it stays readable. Where there is nothing to read, a
+// camp full of busy dragons would lie under bars.
 void Component_ProgressMeter::UpdateScale() {
     constexpr float k_share = 0.45f; // of the template's size, whose words are 62 high
+    constexpr float k_near = 5, k_smallest = 0.5f;
     const engine::Camera* board = CameraManager::Camera();
     const float pixels = engine::Canvas::UiCamera().orthographicSize * engine::Canvas::kUnitsPerWorldUnit;
-    const float scale = board ? k_share * board->orthographicSize / pixels : k_NGUItoWorldProgressMeterScale;
+    float scale = board ? k_share * board->orthographicSize / pixels : k_NGUItoWorldProgressMeterScale;
+    if (board && m_shrinksFromAfar) scale *= std::clamp(k_near / board->orthographicSize, k_smallest, 1.f);
     m_progressBar->SetLocalScale({scale, scale, 1});
 }
 

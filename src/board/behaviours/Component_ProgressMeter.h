@@ -27,6 +27,7 @@ public:
     void SetWidth(float width);
     float Width() const;
     engine::Object* ProgressBar() const { return m_progressBar; } // for what else its template shows
+    void ShrinkFromAfar() { m_shrinksFromAfar = true; }           // for bars without words
     void DetachProgressBar();                                     // the bar and this component go
 
     void AfterTick() override;
@@ -43,6 +44,7 @@ private:
     float m_verticalDisplacement = 0;
     engine::Vec3 m_lastPosition; // where the bar was put
     float m_visibility = 1;
+    bool m_shrinksFromAfar = false;
 };
 
 } // namespace game

@@ -30,6 +30,7 @@ void Component_Spawner::TryAddProgressMeter() {
     if (!SpawnDefinition().ShowProgressBar || !Game::InLevelOrHome() || m_drawnObject->GetProgressBar())
         return;
     m_progressMeter = m_drawnObject->AttachProgressBar("NGUI_InWorld_ProgressMeter_Emit", false, 0);
+    if (m_progressMeter) m_progressMeter->ShrinkFromAfar();
 }
 
 void Component_Spawner::Tick() {

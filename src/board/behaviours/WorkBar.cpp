@@ -11,7 +11,9 @@ void WorkBar::Worked(DrawnObject& object) {
     m_framesSinceWork = 0;
     if (m_meter) return;
     m_meter = object.AttachProgressBar("NGUI_InWorld_ProgressMeter_Build", false, 0);
-    const engine::Object* bar = m_meter ? m_meter->ProgressBar() : nullptr;
+    if (!m_meter) return;
+    m_meter->ShrinkFromAfar();
+    const engine::Object* bar = m_meter->ProgressBar();
     if (auto* rider = bar && speedUp ? bar->Get<Component_ProgressMeterRider>() : nullptr)
         rider->OfferSpeedUp(speedUp);
 }
