@@ -144,6 +144,8 @@ TEST_F(EventRulesTest, WhatItsEndCosts) {
         EXPECT_TRUE(EventEnd::Spin(record.m_eventId));
         EXPECT_EQ(before - Gems(), cost);
     }
+    record.m_rewardMap = {{"Chest_1", 1}, {"Premium_1_Root", 150}};
+    EXPECT_FALSE(EventEnd::NextPrizeOf(record)); // gems for as many gems
 }
 
 TEST_F(EventRulesTest, EachPrizeIsThereOnceWheneverTheGameIsKilled) {

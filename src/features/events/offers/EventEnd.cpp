@@ -99,8 +99,10 @@ std::optional<EventEnd::NextPrize> EventEnd::NextPrizeOf(const SaveData_Event& r
     if (tier >= int(thresholds.size()) || tier >= int(record.m_rewardMap->size())) return std::nullopt;
     const int missing = thresholds[std::size_t(tier)] - record.m_eventProgress;
     const int way = thresholds[std::size_t(tier)] - (tier > 0 ? thresholds[std::size_t(tier) - 1] : 0);
-    return NextPrize{PrizeOf(record, tier), missing, way > 0 ? 1 - float(missing) / float(way) : 0,
-                     int(std::ceil(float(missing) * HCConsts::GEM_COST_PER_EVENT_CURRENCY_EVENT_OVER_OFFER))};
+    const int cost = int(std::ceil(float(missing) * HCConsts::GEM_COST_PER_EVENT_CURRENCY_EVENT_OVER_OFFER));
+    const EventPrizes::Reward prize = PrizeOf(record, tier);
+    if (prize.kind == "Premium_1_Root" && prize.count <= cost) return std::nullopt; // gems for more gems
+    return NextPrize{prize, missing, way > 0 ? 1 - float(missing) / float(way) : 0, cost};
 }
 
 const SaveData_Event* EventEnd::FindForNextPrize() {

@@ -26,7 +26,7 @@ public:
         float share = 0; // of the way from the prize before
         int cost = 0; // gems
     };
-    static std::optional<NextPrize> NextPrizeOf(const SaveData_Event& record); // none: all are won
+    static std::optional<NextPrize> NextPrizeOf(const SaveData_Event& record); // none: no more is worth it
     static bool BuyNextPrize(const std::string& eventId);
 
     // Wheels choose the prizes. A spin that was paid for waits until its prizes are taken, also after the

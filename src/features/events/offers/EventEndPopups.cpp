@@ -51,8 +51,9 @@ static const ArrivalPopup s_prizesOnceMore(
 
 static void AskBeforeClosing(Action close) {
     PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
-                           "", "Script/Thanksgiving_End_of_Event_Offer2_Confirm_Exit", "Script/Button_Okay",
-                           true, std::move(close)),
+                           "Script/Thanksgiving_End_of_Event_Title",
+                           "Script/Thanksgiving_End_of_Event_Offer2_Confirm_Exit", "Script/Button_Okay", true,
+                           std::move(close)),
                        PopupAdditionMode::STACK);
 }
 
