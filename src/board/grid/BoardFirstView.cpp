@@ -36,27 +36,36 @@ static engine::Rect LivingLand(const Board& board) {
     return {low.x - k_square / 2, low.y - k_square / 2, high.x - low.x + k_square, high.y - low.y + k_square};
 }
 
+static bool IsUpright() {
+    return engine::Screen::Height() > engine::Screen::Width();
+}
+
+// What the interface covers at each side, in pixels. In the middle of the rest stands the land.
+static engine::Padding MarginsAround(const engine::Rect& land, const CameraManager& camera) {
+    engine::Padding margins = HudFrame::FreeField();
+    if (!IsUpright() || !Game::InAwayLevel() || Game::InADragonHouseArea()) return margins;
+    margins.top *= 3.2f; // the goals reach far down there
+    // Little land stands right below them: in the middle of what is left it would show mostly sky.
+    constexpr float k_around = 2;
+    const float screen = float(engine::Screen::Height());
+    const float needed = (land.height + k_around) / camera.ScreenSizeInWorldCoords().y * screen;
+    margins.bottom = std::max(margins.bottom, screen - margins.top - needed);
+    return margins;
+}
+
 // A narrow screen can't show all land, so it begins with the part where the player can do something. Levels
 // begin at the left: the view glides there when even that part is too wide.
 static void ShowLivingLand(const Board& board, CameraManager& camera, bool glides = false) {
     if (board.LivingCells().empty()) return;
-    engine::Padding free = HudFrame::FreeField();
     const engine::Rect land = LivingLand(board);
-    const float screen = float(engine::Screen::Height());
-    const bool isUpright = engine::Screen::Height() > engine::Screen::Width();
-    if (isUpright && Game::InAwayLevel() && !Game::InADragonHouseArea()) {
-        free.top *= 3.2f; // below the goals, which reach far down there
-        // Little land stands there and not in the middle of what is left, which would show mostly sky.
-        constexpr float k_around = 2;
-        const float needed = (land.height + k_around) / camera.ScreenSizeInWorldCoords().y * screen;
-        free.bottom = std::max(free.bottom, screen - free.top - needed);
-    }
+    const engine::Padding margins = MarginsAround(land, camera);
     const float hidden = std::max(land.width - camera.ScreenSizeInWorldCoords().x, 0.f);
     if (glides)
         camera.SwoopTo(land.Center() - engine::Vec2{hidden / 2, 0}, {}, 0.04f);
     else
         camera.CenterAt(land.Center());
-    camera.SetCameraCenterOffset(int(free.left), -int(free.right), int(free.bottom), -int(free.top));
+    camera.SetCameraCenterOffset(int(margins.left), -int(margins.right), int(margins.bottom),
+                                 -int(margins.top));
 }
 
 // So near that seeds are large enough for a finger, and only as much farther as shows all living land.
@@ -99,31 +108,41 @@ static bool SeesOpenLand(const Board& board, const CameraManager& camera) {
     });
 }
 
+// As the table of levels has it. Upright screens find a view of their own.
+static void LookAtStart(Board& board, const LevelData& level, CameraManager& camera) {
+    const engine::Vec3& start = *level.StartCameraVars;
+    const bool is4x3 = UIPanelManager::DeviceAspectRatio() == AspectRatio::Aspect4x3;
+    camera.CenterAt(start.XY());
+    camera.SetZoom(is4x3 ? ZoomOn4x3Screens(level) : start.z);
+    if (!IsUpright()) return;
+    camera.FitZoomToScreen();
+    if (level.IsAHomeArea)
+        ShowLivingLand(board, camera);
+    else
+        board.StartRoutine(GlideFromGate(board, level, camera));
+}
+
+// Where neither a save nor a table says it.
+static void FindView(const Board& board, CameraManager& camera, bool isSetByMap) {
+    camera.FitZoomToScreen();
+    if (Game::InADragonHouseArea()) {
+        constexpr float k_closer = 1.2f; // clouds hide all rooms but one
+        camera.SetZoom(camera.Zoom() / k_closer);
+        ShowLivingLand(board, camera);
+    } else if (!isSetByMap)
+        camera.CenterAt(board.Center());
+}
+
 void Board::SetCameraPositionIfNecessary() {
     CameraManager* camera = CameraManager::Instance();
     if (!camera) return;
     if (const SaveData_Level* saved = SaveData_Level::CurrentLoadedData.get()) {
         if (!camera->InitFromSaveData(saved->m_cameraData) || !SeesOpenLand(*this, *camera))
             ShowLivingLand(*this, *camera);
-    } else if (const auto& start = m_ownerLevel->Data->StartCameraVars) {
-        camera->CenterAt(start->XY());
-        camera->SetZoom(UIPanelManager::DeviceAspectRatio() == AspectRatio::Aspect4x3
-                            ? ZoomOn4x3Screens(*m_ownerLevel->Data)
-                            : start->z);
-        if (engine::Screen::Height() <= engine::Screen::Width()) return;
-        camera->FitZoomToScreen();
-        if (m_ownerLevel->Data->IsAHomeArea)
-            ShowLivingLand(*this, *camera);
-        else
-            StartRoutine(GlideFromGate(*this, *m_ownerLevel->Data, *camera));
+    } else if (m_ownerLevel->Data->StartCameraVars) {
+        LookAtStart(*this, *m_ownerLevel->Data, *camera);
     } else {
-        camera->FitZoomToScreen();
-        if (Game::InADragonHouseArea()) {
-            constexpr float k_closer = 1.2f; // clouds hide all rooms but one
-            camera->SetZoom(camera->Zoom() / k_closer);
-            ShowLivingLand(*this, *camera);
-        } else if (!m_cameraLocationFoundInMapFile)
-            camera->CenterAt(Center());
+        FindView(*this, *camera, m_cameraLocationFoundInMapFile);
     }
 }
 

@@ -121,8 +121,8 @@ void View::OnOpened(const ShopTab& tab) {
                                      VGAnalyticsHelper::GetActiveScreenName());
     if (behavior == Tab::Gems) VGAnalyticsHelper::SendUIEvent("PremiumCurrencyMenu", "Visible");
     if (behavior == Tab::Zazo) ShopEvents::SendZazoShopEvent(ZazoShopType::Visible);
-    if (behavior != Tab::Boutique) return;
-    ShopEvents::SendBoutiqueEvent(breadcrumb.empty() ? "shop_tab" : breadcrumb);
+    if (behavior == Tab::Boutique)
+        ShopEvents::SendBoutiqueEvent(breadcrumb.empty() ? "shop_tab" : breadcrumb);
 }
 void View::TellThatGemsWereLeft(int tab, const std::string& screen) const {
     if (!SellsGems(tab)) return;
