@@ -120,10 +120,6 @@ void ClipPlayer::CrossFade(const std::string& name, float seconds) {
     Start(played, seconds);
 }
 
-void ClipPlayer::Blend(const std::string& name, float seconds) {
-    Start(Find(name), seconds);
-}
-
 void ClipPlayer::Start(Played& played, float fadeIn) {
     if (!played.isBound) Bind(played);
     played.isPlaying = true;

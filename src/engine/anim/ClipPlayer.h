@@ -32,8 +32,6 @@ public:
     // From the beginning. The other clips of its layer stop, or fade out over the seconds.
     void Play(const std::string& clip = {});
     void CrossFade(const std::string& clip, float seconds);
-    // Gains influence while the others go on.
-    void Blend(const std::string& clip, float seconds);
     void Stop(const std::string& clip);
     void StopAll();
     METHODS(ClipPlayer, Play, Stop, StopAll)

@@ -175,8 +175,4 @@ bool ShowRunning() {
     return isHeard;
 }
 
-void MoveToBack() {
-    if (s_window) s_window->Minimize();
-}
-
 } // namespace engine::App

@@ -27,7 +27,6 @@ void SetPicturesPerSecond(int pictures); // up to 60; fewer save the battery, an
 
 void Quit();       // after this frame
 void StartAgain(); // the same, and then the program begins anew
-void MoveToBack(); // it's another program's turn; the game pauses
 // Asks the game that runs with the same data to show its window. False when none answers.
 bool ShowRunning();
 

@@ -165,10 +165,6 @@ void Window::HandleChange(int kind) {
     }
 }
 
-void Window::Minimize() {
-    SDL_MinimizeWindow(m_window);
-}
-
 void Window::Raise() {
     SDL_RestoreWindow(m_window);
     SDL_RaiseWindow(m_window);

@@ -24,7 +24,6 @@ public:
 
     bool IsPaused() const { return m_hidden || m_unfocused; }
     bool IsClosed() const { return m_closed; }
-    void Minimize();
     void Raise(); // before all others
     void Draw();
 

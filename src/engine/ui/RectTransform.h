@@ -38,7 +38,6 @@ public:
     void SetSizeDelta(Vec2 size);
 
     // The lower left and upper right corner, each counted from its own anchor.
-    Vec2 OffsetMin() const { return AnchoredPosition() - m_size * Pivot(); }
     void SetOffsets(Vec2 min, Vec2 max);
 
     // In its object's own space, around the pivot.

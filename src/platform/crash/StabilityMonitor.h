@@ -17,8 +17,6 @@ public:
         engine::LogKind reportedFrom = engine::LogKind::Exception; // only log entries of this kind
         float secondsBetweenEqualMessages = 5;
         std::size_t mostBreadcrumbs = 25;
-        bool detectsNotResponding = true;
-        bool capturesSessions = true;
     };
 
     virtual ~StabilityMonitor() = default;

@@ -91,10 +91,6 @@ Vec2 Picture::NativeSize() const {
     return texture ? texture->Size() : GetRect().Size();
 }
 
-void Picture::SetNativeSize() {
-    GetRect().SetSize(NativeSize());
-}
-
 Rect Picture::PaintedArea() const {
     const Rect area = GetRect().Area();
     const Vec2 native = NativeSize();

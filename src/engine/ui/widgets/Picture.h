@@ -26,7 +26,6 @@ public:
     FIELDS_WITH_BASE(Picture, Graphic, sprite, keepAspect, tiled, fill, fillAmount)
 
     void SetSprite(SpritePtr newSprite) { sprite = std::move(newSprite); }
-    void SetNativeSize(); // as large as it was drawn
 
     void Draw(Painter& painter) override;
 
