@@ -13,7 +13,6 @@
 #include "ui/tooltips/TooltipManager.h"
 
 using namespace game;
-using engine::Object;
 
 class PanelTest : public GameTest {
 protected:

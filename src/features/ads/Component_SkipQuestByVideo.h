@@ -5,7 +5,6 @@
 
 namespace game {
 
-class Component_NGUI_StarQuestInfoPanel;
 class Component_W2E_Toggler;
 class Goal;
 

@@ -22,7 +22,6 @@
 namespace game {
 
 using engine::Tween;
-using engine::Vec2;
 
 REGISTER_COMPONENT(Component_UGUI_ModalDragonHouse_MoodPoints)
 REGISTER_COMPONENT(Component_UGUI_ModalCampConnectionRewards)

@@ -18,7 +18,6 @@
 namespace game::DragonMissionEvents {
 
 using Manager = DragonMissionsManager;
-using Fields = VGAnalyticsHelper::EventFields;
 
 static std::string Text(bool value) {
     return value ? "True" : "False";

@@ -13,10 +13,6 @@
 namespace game {
 
 struct SystemEvent;
-class DragonMissionRewardView;
-class DragonMissionsBoosterSlotView;
-class DragonMissionsDragonCard;
-class DragonMissionsDragonSlotView;
 class ModalDragonMissions_SuccessMeter;
 
 void ClaimMission(const std::string& missionId); // opens its boxes, and then the world again

@@ -42,7 +42,6 @@
 namespace game {
 
 using Manager = VGEventManager;
-using engine::Json;
 
 static const PlayerSection s_eventRecords("live events", &SaveData_PlayerData::eventsData,
                                           Manager::userEventData);

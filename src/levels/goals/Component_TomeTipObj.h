@@ -8,7 +8,6 @@
 
 namespace game {
 
-class DrawnObject;
 class TomeTip;
 
 // A board object that stands for the tip of its level: it has a question mark while the tip is new, and a tap

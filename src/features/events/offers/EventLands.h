@@ -4,8 +4,6 @@
 
 namespace game {
 
-struct SaveData_Event;
-
 // The lands of past events are closed. What the player bought for them, and didn't use there, comes to the
 // camp.
 namespace EventLands {

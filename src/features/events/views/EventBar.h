@@ -9,7 +9,6 @@
 namespace game {
 
 class Component_UGUI_DrawnObjectIcon;
-class MatchObjectDefinition;
 class TimeLeft;
 
 // In an event's level: the points of this stretch, and the next prize.

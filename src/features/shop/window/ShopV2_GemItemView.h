@@ -9,8 +9,6 @@
 
 namespace game {
 
-class ShopV2_PremiumCurrencyItemData;
-
 // A pack of gems for real money, with the things that come with it.
 class ShopV2_GemItemView : public VGScrollViewElement {
     COMPONENT(ShopV2_GemItemView, VGScrollViewElement)

@@ -13,8 +13,6 @@
 
 namespace game {
 
-struct DensChatData;
-
 // The chat of the player's den, the newest message last. However many come at once, each frame shows one
 // more.
 class DensViewChat : public DensViewPanel, public IVGScrollViewDelegate {
