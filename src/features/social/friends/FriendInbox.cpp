@@ -93,7 +93,8 @@ Task<bool> VGNakamaFriendService::Read(std::vector<SocialNotification> notificat
     if (!settled.empty()) m_friendApi.ConsumeNotifications(settled).Forget();
     const bool areGiftsRead = co_await ReadGifts(gifts);
     const bool areRequestsRead = co_await ReadFriendRequests(requests);
-    co_return areGiftsRead&& areRequestsRead;
+    const bool isAllRead = areGiftsRead && areRequestsRead;
+    co_return isAllRead;
 }
 
 Task<bool> VGNakamaFriendService::ReadGifts(std::vector<std::shared_ptr<VGGiftRequestModel>> gifts) {
