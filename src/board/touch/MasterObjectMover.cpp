@@ -187,6 +187,15 @@ static void TellWhyNothingHappens() {
                                      *object);
 }
 
+// As soon as it is pressed: most would rather drag it away than tap it.
+static void TellWhoHoldsIt() {
+    if (!InputManager::InputJustPressed(KeyInputID::MainAction)) return;
+    const DrawnObject* object = InputManager::ObjectUnderCursor();
+    if (object && object->State() == MatchStateID::ReservedByEnemy)
+        FloatingText::CreateInfoText(Localization::Translate("Script/Info_ZomblinHoldsIt"),
+                                     InfoTextColorID::Red, *object);
+}
+
 void MasterObjectMover::LateTick() {
     // What is being dragged stays with the finger, also over widgets.
     if (m_state != StateID::ObjectDragging && InputManager::NGUI_HasPriority()) {
@@ -206,6 +215,7 @@ void MasterObjectMover::LateTick() {
     const CameraManager* camera = CameraManager::Instance();
     if (!camera) return;
     if (!IsHoldingPress()) m_finger = InputManager::MainFinger();
+    TellWhoHoldsIt();
     if (LostItsFinger()) {
         LetGo();
         m_ignoringInputUntilMouseUp = true;

@@ -291,6 +291,20 @@ TEST_F(FirstLevel, WhatStandsOnDeadLandSaysWhyItDoesNothing) {
     EXPECT_TRUE(IsSeen("FloatingTextPro_InfoNormal_Red"));
 }
 
+TEST_F(FirstLevel, WhatAZomblinBreaksSaysWhyItCannotBeDraggedAway) {
+    Game::TutorialOn = false;
+    StartUp();
+    Run(2);
+    const std::vector<DrawnObject*> all = DrawnObject::All();
+    DrawnObject* held = *std::ranges::find_if(all, &DrawnObject::IsInADraggableState);
+    held->SetMatchState(MatchStateID::ReservedByEnemy);
+    const Vec2 place = held->Position2D(),
+               finger = CameraManager::Camera()->WorldToScreen(held->DrawnCenter());
+    Drag(finger, finger + Vec2{60, 0});
+    EXPECT_TRUE(IsSeen("FloatingTextPro_InfoNormal_Red"));
+    EXPECT_EQ(held->Position2D(), place);
+}
+
 TEST_F(FirstLevel, AnUprightScreenBeginsNearerAndStillShowsAllLivingLand) {
     engine::Screen::SetSize(720, 1280);
     StartUp();
