@@ -107,6 +107,14 @@ TEST_F(SeasonPassTest, QuestsFollowEachOtherAndTheirRewardsComeOnceAlsoAfterAKil
     EXPECT_FALSE(Progress::ClaimReward(2, false));
 }
 
+TEST_F(SeasonPassTest, ItOpensAtTheFirstRewardThatWaits) {
+    OpenCamp();
+    for (int quest = 1; quest <= 12; ++quest) Progress::Saved.m_completedQuests.push_back(quest);
+    for (int quest = 1; quest <= 4; ++quest) Progress::ClaimReward(quest, false);
+    OpenSeason();
+    EXPECT_NEAR(PlaceOf("Quest5").x, 590, 60); // the middle of the track
+}
+
 TEST_F(SeasonPassTest, ThingsComeOnceWheneverTheGameIsKilled) {
     const Change onlyChests = [](engine::Json& season) {
         for (engine::Json& quest : season["quests"]) {

@@ -6,6 +6,7 @@
 #include "engine/draw/SpriteLibrary.h"
 #include "engine/object/Register.h"
 #include "engine/object/Template.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/RectTransform.h"
 #include "features/beacons/BeaconDialogs.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
@@ -52,11 +53,11 @@ void ModalRoyalPass::Fill(const ModalRoyalPassDefinition& definition) {
     ShowQuest();
     CelebrateNewQuest();
     if (!QuestView || !Quests) return;
-    if (definition.ScrollPosition)
-        QuestView->SetPosition(*definition.ScrollPosition);
-    else
-        QuestView->CenterOn(*engine::RectTransform::Of(
-            Quests->Row(std::clamp(Progress::GetLastCompletedQuestId(), 0, Quests->Count() - 1))));
+    if (definition.ScrollPosition) return QuestView->SetPosition(*definition.ScrollPosition);
+    const int waiting = Progress::GetFirstClaimableQuestId();
+    const int row = waiting > 0 ? waiting - 1 : Progress::GetLastCompletedQuestId();
+    engine::Layout::Update(*QuestView->Owner()); // until then all rows stand at the start
+    QuestView->CenterOn(*engine::RectTransform::Of(Quests->Row(std::clamp(row, 0, Quests->Count() - 1))));
 }
 
 void ModalRoyalPass::ShowHeader(const RoyalPassConfig& season) {
