@@ -15,6 +15,7 @@ namespace {
 struct SystemEntry {
     GameSystem* (*make)(engine::Object& root);
     engine::Ref<GameSystem> system;
+    bool isInitialized = false;
 };
 engine::OrderedMap<std::type_index, SystemEntry>& AllSystems() {
     static engine::OrderedMap<std::type_index, SystemEntry> all;
@@ -34,14 +35,17 @@ engine::Object* VellHandler::SystemRoot() {
 }
 
 void VellHandler::Register(std::type_index type, Make make) {
-    AllSystems().Set(type, {make, {}});
+    AllSystems().Set(type, {make});
 }
 
 void VellHandler::Init() {
-    std::vector<GameSystem*> made;
     for (auto& [type, entry] : AllSystems())
-        if (!entry.system) made.push_back((entry.system = entry.make(*SystemRoot())).Get());
-    for (GameSystem* system : made) system->OnInit();
+        if (!entry.system) entry = {entry.make, entry.make(*SystemRoot())};
+    for (auto& [type, entry] : AllSystems()) {
+        if (entry.isInitialized) continue;
+        entry.system->OnInit();
+        entry.isInitialized = true; // after a failure the player tries again, which starts the others
+    }
 }
 
 GameSystem* VellHandler::Find(std::type_index type) {

@@ -5,6 +5,7 @@
 #include "game/OrderedObjectPool.h"
 #include "game/Singleton.h"
 #include "game/SystemEventManager.h"
+#include "game/ThreadQueueSystem.h"
 #include "game/UberDictionary.h"
 #include "game/VGUtils.h"
 #include "tests/GameTest.h"
@@ -93,6 +94,25 @@ TEST_F(RegistriesTest, PoolsUseTheirCopiesAgain) {
     EXPECT_EQ(rows.GetPooledObject(), third);
     EXPECT_EQ(third->Owner()->SiblingIndex(), 2);
     EXPECT_EQ(created, 3);
+}
+
+TEST_F(RegistriesTest, WorkOfOtherThreadsRunsInOrderAndAFailurePutsOffTheRest) {
+    VellHandler::Init();
+    auto* queue = VellHandler::GetSystem<ThreadQueueSystem>();
+    std::string done;
+    std::jthread([&] {
+        EXPECT_FALSE(queue->IsMainThread());
+        queue->PushAction([&] { done += "first "; });
+        queue->PushAction([] { throw engine::InvalidOperation("an action's fault"); });
+        queue->PushAction([&] {
+            done += "third ";
+            queue->PushAction([&] { done += "pushed "; });
+        });
+    }).join();
+    Frames();
+    EXPECT_EQ(done, "first ");
+    Frames();
+    EXPECT_EQ(done, "first third pushed ");
 }
 
 TEST_F(RegistriesTest, Versions) {
