@@ -6,6 +6,7 @@
 #include "engine/base/NumberText.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/gpu/GlContext.h"
+#include "engine/store/Files.h"
 #include "engine/store/Preferences.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/AndroidDeviceInfo.h"
@@ -17,6 +18,8 @@
 #include "texts/Localization.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <cstring>
 #include <thread>
 
 namespace game::VGAnalyticsHelper {
@@ -80,6 +83,14 @@ void SendAndroidDeviceInfoEvent() {
                                       {"hardware", device.Hardware},
                                       {"is_emu_fb", engine::ToText(device.IsEmulatorFacebook())},
                                       {"is_emu_google", engine::ToText(device.IsEmulatorGoogle())}});
+}
+
+// Without the player's own folder, which has his name.
+void SendAndroidPathEvent() {
+    std::string path = engine::Files::DataFolder().string();
+    const char* home = std::getenv("HOME");
+    if (home && *home && path.starts_with(home)) path.replace(0, std::strlen(home), "~");
+    SendPlainEvent("storage_path", {{"p", path}});
 }
 
 } // namespace game::VGAnalyticsHelper

@@ -96,14 +96,17 @@ static engine::Routine LoadAndEnter(std::string levelID) {
     const double start = engine::Time::RealNow();
     while (!IsTestKnown(start)) co_await engine::NextFrame{};
     GameLoader::SetGameLoaderState(GameLoader::GameLoaderState::CheckingForUpdates);
+    ErrorReporting::RecordLog("Load game data - Start");
     PromiseGameModuleLoader loader(LoadSteps());
     VGAnalyticsHelper::SendLoadEvent(LoadEventType::indicator_init);
     VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::indicator_init);
     co_await loader.Run([&] {
         AppsFlyerEvents::OnLaunch();
         VGAnalyticsHelper::TrySendDeviceInfoEvent();
+        ErrorReporting::RecordLog("Load game data - End");
         VGAnalyticsHelper::SendLoadEvent(LoadEventType::game_data_load_finish);
         VGAnalyticsHelper::SendLoadEventV3(LoadEventTypeV3::game_data_load_finish);
+        VGAnalyticsHelper::SendAndroidPathEvent();
         PlayerPrefsInspector::TryReportEntries();
         ServiceLocator::Instance().GetService<VGExperimentService>().OnGameLoaded();
         VGAnalyticsHelper::SendSettingsEvent();
