@@ -14,6 +14,7 @@
 #include "config/experiments/KVDService.h"
 #include "config/experiments/VGExperimentService.h"
 #include "data/time/TimerService.h"
+#include "engine/base/Log.h"
 #include "features/ads/VGAds.h"
 #include "features/cloud_save/VGCloudSaveSceneBehaviour.h"
 #include "features/compliance/IComplianceService.h"
@@ -70,6 +71,15 @@ static void StartGameServices() {
     if (HalcyraAppConfig::Settings.AdSDKInitOption == 0) VGAds::Init();
 }
 
+static void LogUserSegments() {
+    std::string segments;
+    for (const std::string& segment :
+         ServiceLocator::Instance().GetService<ICRMUserSegmentationService>().GetUserSegments())
+        segments += segment + " ";
+    engine::Log::Info("---------------->> FetchUserSegments.SUCCESS!!");
+    engine::Log::Info("---------------->> Segments: " + segments);
+}
+
 // What they do at each start. The game goes on without it.
 static void UseGameServices() {
     ServiceLocator& services = ServiceLocator::Instance();
@@ -80,7 +90,8 @@ static void UseGameServices() {
         ErrorReporting::SetKvd(id);
         ServiceLocator::Instance().GetService<IComplianceService>().SetKvdAndSyncConsentIfNecessary(id).Forget();
     });
-    services.GetService<ICRMUserSegmentationService>().FetchUserSegments({}, {});
+    services.GetService<ICRMUserSegmentationService>().FetchUserSegments(
+        &LogUserSegments, [] { engine::Log::Info("---------------->> FetchUserSegments.ERROR!!"); });
     TierBasedTuning::TellAboutDevice();
     const std::string userId = services.GetService<IUserService>().GetUserId();
     ErrorReporting::RecordUserId(userId);

@@ -1,5 +1,6 @@
 #include "features/social/SocialServices.h"
 
+#include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "engine/store/Preferences.h"
 #include "features/social/backend/GameBackendService.h"
@@ -56,6 +57,7 @@ static void OnNakamaAuthenticate(VGNakamaSessionApi& session) {
 
 void SocialServices::Start() {
     IdLinkEvent::LinkDeviceId(platform::Device::UniqueId());
+    engine::Log::Info("[Nakama] Connect to server: " + SocialClient::Host());
     VGServices::nakamaSession = std::make_shared<VGNakamaSessionApi>();
     VGServices::nakamaSession->OnAuthenticate += &OnNakamaAuthenticate;
     const std::vector<std::string> permissions{"public_profile", "user_friends"};
