@@ -22,7 +22,7 @@ Logger::Logger(std::string category, Logger* parent) : m_parent(parent), m_categ
 }
 
 Logger& Logger::Factory::Create(std::string_view name, Logger& parent) {
-    const std::size_t dot = name.find('.', 1);
+    const std::size_t dot = name.starts_with('.') ? name.npos : name.find('.');
     const std::string category(name.substr(0, dot));
     Logger* logger;
     {

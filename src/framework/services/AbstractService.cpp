@@ -8,7 +8,7 @@ namespace game {
 
 AbstractService::AbstractService(std::unique_ptr<ISubContextDef> contextDef, const ErrorMessageMap& errorMap)
     : m_contextDef(std::move(contextDef)) {
-    VGErrorRepository::RegisterError(errorMap);
+    if (!errorMap.IsEmpty()) VGErrorRepository::RegisterError(errorMap);
 }
 
 Logger& AbstractService::Log() const {

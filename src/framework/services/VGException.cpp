@@ -64,20 +64,22 @@ std::string RegisteredMessage(int errorCode, const std::string& source,
                 : code + "[message_not_defined]";
 }
 
+[[noreturn]] void RefuseToRegister(const char* reason) {
+    throw VGExceptionHelper::CreateException(VGCoreErrors::ErrorRepositoryCannotRegister,
+                                             std::string("Cannot register error to repository. Reason: ") +
+                                                 reason);
+}
+
 } // namespace
 
 void VGErrorRepository::RegisterError(int errorCode, const std::string& errorMessage) {
-    const auto refuse = [](const char* reason) {
-        throw VGExceptionHelper::CreateException(
-            VGCoreErrors::ErrorRepositoryCannotRegister,
-            std::string("Cannot register error to repository. Reason: ") + reason);
-    };
-    if (errorCode < 1 || errorMessage.empty()) refuse("Invalid parameters...");
+    if (errorCode < 1 || errorMessage.empty()) RefuseToRegister("Invalid parameters...");
     if (errorCode == VGCoreErrors::ErrorRepositoryCannotRegister || !Messages().Add(errorCode, errorMessage))
-        refuse("Error code already registered...");
+        RefuseToRegister("Error code already registered...");
 }
 
 void VGErrorRepository::RegisterError(const ErrorMessageMap& errorMap) {
+    if (errorMap.IsEmpty()) RefuseToRegister("Invalid parameters...");
     for (const auto& [code, message] : errorMap) RegisterError(code, message);
 }
 
