@@ -1,4 +1,5 @@
 #include "levels/Goods.h"
+#include "levels/Level.h"
 
 #include "board/behaviours/LootBundle.h"
 #include "board/behaviours/LootOrb.h"
@@ -66,6 +67,16 @@ TEST_F(GoodsTest, AreThereAfterAKillWhereverThePlayerWas) {
                 << levelID << (isFull ? ", full" : "");
         });
     }
+}
+
+TEST_F(GoodsTest, ThatWaitedComeInABubbleAsLargeAsOthers) {
+    StartUp(Globals::k_homeLevelID);
+    Run(1);
+    constexpr const char* k_label = "Script/Level_OrbRewardsLable";
+    const DrawnObject* other = Level::CreateLevelLootOrb({}, k_label, LootOrbSource::LevelReward);
+    const DrawnObject* restored = DrawnObject::LoadFromSave_Entity(
+        Level::CreateLevelLootOrbSaveData({}, k_label, LootOrbSource::LevelReward), false);
+    EXPECT_FLOAT_EQ(restored->RestingScale().x, other->RestingScale().x);
 }
 
 TEST_F(GoodsTest, AreNotPaidForWhenAKillComesBeforeTheyAreGiven) {

@@ -72,6 +72,15 @@ DrawnObject* LootOrb::CreateFromInstance(const DrawnObject& object, bool playSou
     return orb;
 }
 
+void LootOrb::Enlarge() {
+    auto* orb = Get<DrawnObject>();
+    orb->ScaleRestingScale(1.5f);
+    Owner()->SetLocalScale(orb->RestingScale());
+}
+void LootOrb::RestoreFrom(const SaveData_DrawnObject& saved) {
+    if (saved.m_objectLabelComponent) Enlarge();
+}
+
 void LootOrb::SetUpOnCreate() {
     Get<DrawnObject>()->MakeImmuneToDeathOnCreation = true;
     if (treasureRenderer) m_center = treasureRenderer->Owner()->LocalPosition();

@@ -39,6 +39,8 @@ public:
     std::vector<std::string> Inside() const;
     void ShowTreasure(const std::string& kind);
     std::optional<int> SellValue() const override; // of what is still inside
+    void Enlarge();                                // a bubble with a label is larger than others
+    void RestoreFrom(const SaveData_DrawnObject& saved) override;
 
     engine::Ref<engine::SpriteRenderer> treasureRenderer; // shows what lies inside, one after the other
     FIELDS(LootOrb, treasureRenderer)

@@ -32,8 +32,7 @@ DrawnObject* Level::CreateLevelLootOrb(const Rewards& rewards, const std::string
                                        LootOrbSource source) {
     DrawnObject* orb = LootOrb::Create(rewards, source);
     if (!orb) return nullptr;
-    orb->ScaleRestingScale(1.5f);
-    orb->Owner()->SetLocalScale(orb->RestingScale());
+    orb->Get<LootOrb>()->Enlarge();
     orb->SetLabel(label);
     orb->CustomLootBundle().IsLevelReward = true;
     return orb;
