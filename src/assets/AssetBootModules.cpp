@@ -5,10 +5,10 @@
 #include "assets/AssetBundleUtility.h"
 #include "assets/IAssetBundleService.h"
 #include "assets/PrefabDB.h"
-#include "engine/base/Log.h"
 #include "engine/base/NumberText.h"
 #include "engine/store/Preferences.h"
 #include "framework/infra/ApplicationInfo.h"
+#include "framework/logging/Logger.h"
 #include "game/HalcyraAppConfig.h"
 #include "game/PromiseGameModuleLoader.h"
 #include "game/VGServices.h"
@@ -37,10 +37,10 @@ void TryForceAssetFlush() {
         AssetBundleUtility::ClearCache();
     }
     Preferences::SetInt(kKey, current);
+    Preferences::Save(); // after a kill all would be loaded once more
 }
 
 static bool IsNewer(const std::string& version, const std::string& before) {
-    if (before.empty()) return true;
     try {
         return VGUtils::CompareAppVersions(version, before) > 0;
     } catch (const FormatError&) {
@@ -48,15 +48,37 @@ static bool IsNewer(const std::string& version, const std::string& before) {
     }
 }
 
+static Logger& s_assetMapCacheLog = Logger::Factory::Create("AssetMapCacheVersionChecker");
+
+static bool IsUpdated(const std::string& version, const std::string& before, bool isFirstInstallSession) {
+    if (isFirstInstallSession) {
+        s_assetMapCacheLog.Info("First install session, we won't have problem with cached assetmap");
+        return false;
+    }
+    s_assetMapCacheLog.Info("Last Played Version : {0}", before);
+    if (before.empty()) {
+        s_assetMapCacheLog.Info("No previously played version key found. Assuming it's update");
+        return true;
+    }
+    if (!IsNewer(version, before)) return false;
+    s_assetMapCacheLog.Info("Detected version update");
+    return true;
+}
+
 void TryClearAssetmapCacheIfAppVersionUpdated(bool isFirstInstallSession) {
     constexpr char kLastPlayedVersion[] = "LAST_PLAYED_VERSION";
     IPersistencyService* store = VGServices::GetDB();
     if (!store) return;
     const std::string current = ApplicationInfo::Version(), before = store->GetString(kLastPlayedVersion);
-    if (HalcyraAppConfig::Settings.ClearAssetMapCacheOnUpdate && !isFirstInstallSession &&
-        IsNewer(current, before)) {
-        ErrorReporting::RecordLog("Clear Cached Assetmap");
-        AssetMap::ClearCache();
+    if (!HalcyraAppConfig::Settings.ClearAssetMapCacheOnUpdate) {
+        s_assetMapCacheLog.Info("Assetmap cache clearing is disabled");
+    } else {
+        if (IsUpdated(current, before, isFirstInstallSession)) {
+            s_assetMapCacheLog.Info("Clearing assetmap cache");
+            ErrorReporting::RecordLog("Clear Cached Assetmap");
+            AssetMap::ClearCache();
+        }
+        s_assetMapCacheLog.Info("Set last played version : {0}", current);
     }
     if (before != current) store->SetString(kLastPlayedVersion, current, true);
 }
