@@ -91,9 +91,9 @@ Routine AssetBundleDownloader::TryEverywhere(std::shared_ptr<AssetBundleDownload
     int made = 0;
     std::string problem;
     for (const bool fromFile : {isShipped, !isShipped}) {
+        int most = fromFile || (made == 0 && isHere) ? kTriesOnDevice : kTriesOnServer;
         if (fromFile && !Files::Exists(AssetBundleUtility::GetPathToStreamingAssetsBundle(m_bundle.name)))
-            continue;
-        const int most = fromFile || (made == 0 && isHere) ? kTriesOnDevice : kTriesOnServer;
+            most = 0;
         for (int tried = 0; tried < most; ++tried) {
             ++made;
             const BundlePromise attempt =
@@ -113,8 +113,9 @@ Routine AssetBundleDownloader::TryEverywhere(std::shared_ptr<AssetBundleDownload
             if (!mayComeLater) break;
             if (tried + 1 < most) co_await RealSeconds{kSecondsBetweenTries * (fromFile ? 1.f : float(made))};
         }
+        if (fromFile == isShipped) // where it should have been
+            AssetBundleLoggerWrapper::Instance().SendAnalyticsEvent(m_bundle.name, source, false, made);
     }
-    AssetBundleLoggerWrapper::Instance().SendAnalyticsEvent(m_bundle.name, source, false, made);
     m_result.Reject(InvalidOperation(problem));
 }
 
