@@ -101,7 +101,7 @@ static const Setting s_ownSettings[]{
              .order = 40,
              .event = "EmailDeveloper",
              .isShown = [] { return !platform::DeploymentSetting("FEEDBACK_EMAIL").empty(); },
-             .pressed = [] { Globals::SendFeedbackEmail_General(""); }})};
+             .pressed = [] { Globals::SendFeedbackEmail_General("Halcyra"); }})};
 
 // --- The dialog ---
 
