@@ -34,9 +34,6 @@ void AssetBundleLogger::LogException(const std::string& exceptionName, const std
                                      const ReportKeys& keys) {
     ErrorReporting::RecordException(exceptionName, message, keys);
 }
-void AssetBundleLogger::LogError(const std::string& message) {
-    engine::Log::Error(message);
-}
 void AssetBundleLogger::SendErrorEvent(const std::string& name, const std::string& message,
                                        const ReportKeys& keys) {
     VGAnalyticsHelper::SendErrorEvent(name, message, {}, keys);
@@ -49,6 +46,7 @@ void AssetBundleLogger::RecordKey(const std::string& keyName, const std::string&
 }
 void AssetBundleLogger::SendAnalyticsEvent(const std::string& bundle, const std::string& source, bool success,
                                            int numTries) {
+    FallbackLogger::SendAnalyticsEvent(bundle, source, success, numTries);
     VGAnalyticsHelper::SendPlainEvent("asset_bundle_download", {{"bundle_id", bundle},
                                                                 {"source", source},
                                                                 {"success", success ? "true" : "false"},

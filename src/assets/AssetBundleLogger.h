@@ -36,12 +36,12 @@ public:
                             int numTries) override;
 };
 
-// The game's: reports go to the crash reporter and to the analytics.
-class AssetBundleLogger : public AAssetBundleLogger {
+// The game's: reports go to the crash reporter and to the analytics. Errors, and where bundles came from,
+// also stand in the log.
+class AssetBundleLogger : public FallbackLogger {
 public:
     void LogException(const std::string& exceptionName, const std::string& message,
                       const ReportKeys& keys) override;
-    void LogError(const std::string& message) override;
     void SendErrorEvent(const std::string& name, const std::string& message, const ReportKeys& keys) override;
     void LogWarning(const std::string& message) override;
     void RecordKey(const std::string& keyName, const std::string& keyValue) override;

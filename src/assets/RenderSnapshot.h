@@ -14,8 +14,8 @@ public:
     FIELDS(RenderSnapshot, SnapshotCamera, SnapshotTextureWidth, SnapshotTextureHeight)
 
     // Takes the object, which was made for it, out of sight of all other cameras, and ends it afterwards. The
-    // size -1 is the component's own. With bestFit the picture holds just the whole object, else its longest
-    // side fits twice.
+    // size -1 is the component's own. With bestFit the picture holds just the whole object, else the object's
+    // longest side is as high as the picture.
     engine::RenderTargetPtr TakeObjectSnapshot(engine::Object& object, int overrideRenderWidth = -1,
                                                int overrideRenderHeight = -1, bool bestFit = false);
 
