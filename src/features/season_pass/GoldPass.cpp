@@ -1,5 +1,6 @@
 // How the player comes to the gold pass.
 #include "analytics/AppsFlyerEvents.h"
+#include "engine/base/Log.h"
 #include "features/crm/CRMGifts.h"
 #include "features/season_pass/RoyalPassManager.h"
 #include "features/season_pass/RoyalPassProgressManager.h"
@@ -59,6 +60,7 @@ static bool TryGiveWaitingPass() {
     });
     if (GivenOnce::Has(k_waiting)) settings.SetBool(k_waiting, false, true);
     if (!isGiven) return false;
+    engine::Log::Info("[Redeem] Waiting Gold Pass redeem is given");
     RoyalPassManager::WelcomeGoldPass();
     PopupManager::Show(CRMRedeemPictureDefinition::GoldPass());
     return true;

@@ -158,7 +158,11 @@ static const bool s_questsCount = (GameActionHandler::OnAction() += CountForQues
 bool Progress::FinishActiveQuestFor(int gems) {
     const SeasonQuestData* quest = GetActiveQuest();
     if (!quest) return false;
-    const Price price{CurrencyID::Premium, gems, EnumEconSpendType::SKIP_SEASON_QUEST};
+    const Price price{.currency = CurrencyID::Premium,
+                      .amount = gems,
+                      .type = EnumEconSpendType::SKIP_SEASON_QUEST,
+                      .name = std::to_string(quest->Id),
+                      .id = engine::EnumName(quest->Type)};
     const bool isDone = VGSaveLoad::InOneStep([&] { return price.TryPay() && Complete(*quest); });
     if (isDone) Celebrate(*quest);
     return isDone;
@@ -221,9 +225,21 @@ static Goods GoodsOfSeason() {
             .bubbleSource = LootOrbSource::RoyalPass};
 }
 
+static bool RefuseClaim(const std::string& reason) {
+    engine::Log::Error("[Season] Tried to claim " + reason);
+    return false;
+}
+
 bool Progress::ClaimReward(int questId, bool isGold) {
+    const std::string track = isGold ? "gold" : "free", id = std::to_string(questId);
     const SeasonQuestData* quest = Config::FindQuest(questId);
-    if (!quest || !CanClaim(questId, isGold)) return false;
+    if (!quest) return RefuseClaim(track + " reward for unknown quest: " + id);
+    if (!HasAnyProgress()) return RefuseClaim(track + " reward but we have no progress: " + id);
+    if (!IsQuestCompleted(questId)) return RefuseClaim(track + " reward for uncompleted quest: " + id);
+    if (IsRewardClaimed(questId, isGold))
+        return RefuseClaim(track + " reward that was already claimed: " + id);
+    if (isGold && !HasGoldPass()) return RefuseClaim("gold reward without a gold pass: " + id);
+    if (IsOver()) return false;
     const SeasonQuestRewardData reward = quest->GetReward(isGold);
     const auto currency = CurrencyOf(reward.Type);
     if (reward.Type == Portrait || (currency && !Currencies::CanStore(*currency, reward.Amount)))
@@ -237,7 +253,6 @@ bool Progress::ClaimReward(int questId, bool isGold) {
         return true;
     });
     if (!isGiven) return false;
-    VGCloudSaveLogging::AddBreadcrumb("ClaimReward");
     SeasonEvents::SendReward(questId, reward, isGold);
     return true;
 }
@@ -253,7 +268,7 @@ static void TakeBeyondCap(Goods& goods, CurrencyID currency) {
 
 bool Progress::GiveWhatIsLeft() {
     if (!HasAnyProgress() || IsOver()) return false;
-    SeasonEvents::SendSeasonEnd();
+    if (RoyalPassManager::IsFeatureUnlocked()) SeasonEvents::SendSeasonEnd();
     const SaveData_RoyalPassProgress record = WithUnclaimedRewards();
     Goods goods = GoodsOfSeason();
     for (const SaveData_SeasonReward& reward : record.m_unclaimedRewards)

@@ -3,6 +3,7 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "engine/base/NumberText.h"
 #include "features/season_pass/RoyalPassProgressManager.h"
+#include "game/Game.h"
 
 #include <utility>
 
@@ -35,7 +36,8 @@ void SeasonEvents::SendReward(int questId, const SeasonQuestRewardData& reward, 
                                  {"reward_type", isGold ? "gold" : "free"},
                                  {"amount", std::to_string(reward.Amount)},
                                  {"quest", std::to_string(questId)}});
-    if (reward.Type == SeasonQuestRewardType::CampObject)
+    // What waits for the camp appears when the player comes there.
+    if (reward.Type == SeasonQuestRewardType::CampObject && Game::InHomeCampArea())
         VGAnalyticsHelper::SendRewardClaimEvent(reward.Id, "appear");
 }
 void SeasonEvents::SendPassPurchase() {

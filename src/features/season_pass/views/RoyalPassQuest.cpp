@@ -103,7 +103,8 @@ void Item::ClaimIt(const SeasonQuestData& quest) const {
     if (reward.IsBoost())
         for (int id = 1; id < quest.Id; ++id)
             for (const bool isGold : {false, true})
-                if (RoyalPassConfigManager::FindQuest(id)->GetReward(isGold).Type == reward.Type)
+                if (RoyalPassConfigManager::FindQuest(id)->GetReward(isGold).Type == reward.Type &&
+                    Progress::CanClaim(id, isGold))
                     Progress::ClaimReward(id, isGold);
     const auto claimed = std::make_shared<SeasonRewardClaimedDefinition>(reward); // with what there is before
     if (Progress::ClaimReward(quest.Id, m_isGold)) {
