@@ -78,6 +78,15 @@ TEST_F(ChestsTest, TheTierFollowsTheHealedLand) {
     }
 }
 
+TEST_F(ChestsTest, TheTimeOfAVictoryChestIsSeenToRun) {
+    const struct {
+        int seconds;
+        std::string text;
+    } cases[] = {{93723, "26h 2m 3s"}, {3600, "1h 0m 0s"}, {123, "2m 3s"}, {42, "42s"}, {-5, "0s"}};
+    for (const auto& [seconds, text] : cases)
+        EXPECT_EQ(VictoryChests::FormatTimeSpanWithUnits(engine::TimeSpan::FromSeconds(seconds)), text);
+}
+
 TEST_F(ChestsTest, VictoryChestsOpenOneAfterTheOtherAndComeOnce) {
     PlayEarlier([&] {
         OpenCamp();

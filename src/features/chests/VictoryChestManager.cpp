@@ -3,8 +3,10 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
+#include "data/time/TimeFormatUtils.h"
 #include "data/time/VGDate.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "features/ads/W2EManager.h"
 #include "features/notifications/NotificationExperimentData.h"
 #include "features/notifications/VGNotifications.h"
@@ -15,6 +17,8 @@
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
 #include "sound/AudioManager.h"
+#include "texts/Localization.h"
+#include "ui/GuiManager.h"
 
 #include <algorithm>
 #include <array>
@@ -91,6 +95,13 @@ float Chests::GetFractionOfTimePassed(int slot) {
     return whole > 0 ? float(1 - GetTimeLeft(slot).TotalSeconds() / whole) : 1;
 }
 
+std::string Chests::FormatTimeSpanWithUnits(engine::TimeSpan span) {
+    const std::string text = TimeFormatUtils::AsTimeRemaining(span);
+    return span.TotalHours() < 1
+               ? text
+               : text + " " + Localization::Translate("Script/Time_Second_Unit", span.Seconds());
+}
+
 // --- A new one ---
 
 int Chests::GetCurrentTierIndex() {
@@ -103,8 +114,10 @@ void Chests::AddNewChestToInventory(const MatchObjectDefinition& kind) {
         if (GetState(slot) != VictoryChestState::Empty) continue;
         TellOfChest("received", kind.PrefabName, Chests::NumberOfOccupiedSlots());
         SlotAt(slot) = {kind.PrefabName, VGDate::UtcNow().FileTime()};
-        return UpdatedChests();
+        UpdatedChests();
+        return engine::Log::Info("[VELLGAMES] Victory Chest: Added chest");
     }
+    GuiManager::ErrorMessage("Tried to add victory chest to inventory but it's full.");
 }
 
 static const MatchObjectDefinition* ChestOfTier(const std::vector<std::string>& chests) {

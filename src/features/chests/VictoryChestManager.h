@@ -4,6 +4,8 @@
 #include "engine/base/Enum.h"
 #include "engine/base/News.h"
 
+#include <string>
+
 namespace game {
 
 class MatchObjectDefinition;
@@ -21,6 +23,7 @@ public:
     static const MatchObjectDefinition* GetKind(int slot); // null: empty
     static engine::TimeSpan GetTimeLeft(int slot);         // to open; all of it before it has begun
     static float GetFractionOfTimePassed(int slot);
+    static std::string FormatTimeSpanWithUnits(engine::TimeSpan span); // "2h 5m 30s": it can be seen to run
     static int GetChestCurrentlyUnlocking(); // its slot, or -1
     static int CountOf(VictoryChestState state);
 

@@ -104,9 +104,9 @@ void Component_UGUI_VictoryChestRoom_ChestItem::ShowFinds() {
 void Component_UGUI_VictoryChestRoom_ChestItem::ShowTime() {
     const bool isReady = VictoryChests::GetState(m_slot) == VictoryChestState::Ready;
     const bool hasBegun = VictoryChests::GetState(m_slot) != VictoryChestState::Locked;
-    UIUtils::SafeSetText(TimeLabel,
-                         isReady ? Localization::Translate("Script/Victory_Chest_Misc_5")
-                                 : TimeFormatUtils::AsTimeRemaining(VictoryChests::GetTimeLeft(m_slot)));
+    UIUtils::SafeSetText(
+        TimeLabel, isReady ? Localization::Translate("Script/Victory_Chest_Misc_5")
+                           : VictoryChests::FormatTimeSpanWithUnits(VictoryChests::GetTimeLeft(m_slot)));
     UIUtils::SafeSetSlider(TimeBar, hasBegun ? VictoryChests::GetFractionOfTimePassed(m_slot) : 0);
 }
 void Component_UGUI_VictoryChestRoom_ChestItem::Tick() {
