@@ -4,6 +4,7 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "data/InnerMetrics.h"
 #include "data/time/TimeStamp.h"
+#include "engine/base/Log.h"
 #include "engine/base/NumberText.h"
 #include "engine/base/Text.h"
 #include "engine/crypto/RandomBytes.h"
@@ -114,6 +115,9 @@ enum class GiveResult { Settled, NotNow };
 
 static GiveResult GivePurchase(const Store::Receipt& receipt, const std::string& step) {
     const std::string id = "purchase:" + receipt.transactionId;
+    ErrorReporting::RecordKey("iap_purchase_try", receipt.productId);
+    ErrorReporting::RecordLog("Billing.tryCompletePurchase: " + receipt.productId +
+                              ", TransactionID=" + receipt.transactionId);
     const Pack* pack = Pack::GetDefinitionById(receipt.productId);
     if (GivenOnce::Has(id)) {
         Billing::Store().Confirm(receipt.transactionId);
@@ -132,6 +136,8 @@ static GiveResult GivePurchase(const Store::Receipt& receipt, const std::string&
         return true;
     });
     ErrorReporting::RecordKey("iap_purchase_success", engine::ToText(isGiven));
+    ErrorReporting::RecordLog("Billing.tryAwardPurchasedItems: " + receipt.productId +
+                              ", complete=" + engine::ToText(isGiven));
     if (!isGiven) return GiveResult::NotNow;
     VGSyncManager::Instance()->Flush(); // also a power cut leaves it to the player
     Billing::Store().Confirm(receipt.transactionId);
@@ -212,7 +218,11 @@ static void NotBought(const std::string& productId, Store::PurchaseFailure reaso
         StartPersistent(GiveAsSoonAsPossible({productId, engine::NewGuid()}, "restore"));
         return;
     }
-    if (pack) TellFailure(*pack, "store_error_" + engine::ToLower(reasonName));
+    if (pack)
+        TellFailure(*pack, "store_error_" + engine::ToLower(reasonName));
+    else
+        ErrorReporting::RecordException("UndefinedPremiumCurrencyPackException", "Invalid pack",
+                                        {{"billing_product_id", productId}});
 
     constexpr const char* kIncomplete = "Script/Dialog_Purchase_Incomplete_Title";
     switch (reason) {
@@ -257,7 +267,9 @@ static void CheckSanctions(std::function<void(bool isAllowed)> answer) {
     const auto isAnswered = std::make_shared<bool>(false), isLate = std::make_shared<bool>(false);
     services.GetService<IOFACIntegrationService>().CheckStatusForClient([=](bool isAllowed) {
         tell(isAllowed ? "iap_ok" : "error");
-        if (!isAllowed)
+        if (isAllowed)
+            ErrorReporting::RecordLog("[Billing] OFAC passed.");
+        else
             ErrorReporting::RecordException("ofac_error", "OFAC error",
                                             {{"ofac_timeout", engine::ToText(*isLate)}});
         if (!std::exchange(*isAnswered, true)) answer(isAllowed);
@@ -282,6 +294,8 @@ static void RefuseBySanctions(const Pack& pack) {
 void Billing::TryMakePurchase(const Pack& pack, const std::string& purpose) {
     if (s_isPurchaseRunning) return;
     ErrorReporting::RecordKey("iap_purchase_try", pack.PackID);
+    ErrorReporting::RecordLog("Billing.TryMakePurchase: " + pack.PackID +
+                              ", State=" + engine::EnumName(s_billingState));
     if (s_billingState == BillingStateID::Error) {
         ReportFailure(pack, "Tried to make purchase while Billing State=Error.",
                       "init_error_" + engine::ToLower(engine::EnumName(s_connectFailure)));
@@ -310,10 +324,9 @@ void Billing::TryMakePurchase(const Pack& pack, const std::string& purpose) {
     }));
     CheckSanctions([isRunning, pack, purpose](bool isAllowed) {
         if (!isRunning()) return;
-        if (isAllowed)
-            Store().Purchase(pack.PackID, purpose);
-        else
-            RefuseBySanctions(pack);
+        if (!isAllowed) return RefuseBySanctions(pack);
+        ErrorReporting::RecordLog("[Billing] Initiating purchase: " + pack.PackID);
+        Store().Purchase(pack.PackID, purpose);
     });
 }
 
@@ -330,6 +343,7 @@ static void TellPrices() {
 static const bool s_pricesInNewLanguage = (LanguageManager::Changed() += TellPrices, true);
 
 static void Connected() {
+    engine::Log::Info("Billing OnInitialized: PASS");
     s_billingState = BillingStateID::Ready;
     TellPrices();
     Billing::OnReady();
