@@ -5,10 +5,12 @@
 #include "board/objects/anim/ObjectAnim.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Globals.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
 #include "engine/pick/Collider.h"
+#include "sound/AudioManager.h"
 
 #include <algorithm>
 
@@ -24,9 +26,9 @@ DrawnObject* CountOfPictures::Thing() const {
 void CountOfPictures::FindPlaces() {
     for (const auto& child : Owner()->Children()) {
         auto* size = child->Get<engine::Collider>();
-        if (!size) continue;
-        m_places.push_back({child.Get(), size->size.x, {}});
-        size->SetEnabled(false); // taps belong to the thing
+        if (!size) engine::Log::Error("DH item has a Locator without a BoxCollider2D: " + Owner()->Name());
+        m_places.push_back({child.Get(), size ? size->size.x : 0.5f, {}});
+        if (size) size->SetEnabled(false); // taps belong to the thing
     }
 }
 
@@ -62,6 +64,7 @@ void CountOfPictures::Show(Place& place) {
     }
     place.picture->Root()->SetActive(true);
     ObjectAnim::PlayNewObjectAppear(*place.picture);
+    AudioManager::PlayAt(SoundClipId::SFX_ObjectGrowsOrMiscAppears, nullptr, Thing()->DrawnObjectPosition());
 }
 
 int TapsLeft_Visualizer::Count() const {
