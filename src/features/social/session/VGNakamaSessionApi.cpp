@@ -126,6 +126,7 @@ Promise<> VGNakamaSessionApi::LoadAccount() {
     const auto load = [](VGNakamaSessionApi* self) -> Task<> {
         const SocialSession used = *self->session;
         const SocialAccount told = co_await SocialClient::GetAccount(used);
+        Log::Info("Nakama Account: " + JsonText(ToJson(told)));
         const std::string id = ServiceLocator::Instance().GetService<IUserService>().GetUserId();
         const bool isSet = co_await SetOmbreviaId(used, id);
         if (!isSet)
@@ -134,7 +135,10 @@ Promise<> VGNakamaSessionApi::LoadAccount() {
         if (!isSet || !self->session) co_return; // signed out meanwhile
         self->account = told;
         const IFacebookService* facebook = VGServices::GetFacebookAdapter();
-        if (told.facebook_id.empty() && facebook && facebook->IsLoggedIn()) self->LinkFacebook().Forget();
+        if (told.facebook_id.empty() && facebook && facebook->IsLoggedIn()) {
+            Log::Info("Facebook is logged in but not linked. Will try linking...");
+            self->LinkFacebook().Forget();
+        }
         self->OnAuthenticate(*self);
     };
     return load(this);
@@ -161,6 +165,8 @@ static void ReportUnsetId(const std::exception& error, const std::string& ombrev
 }
 Promise<bool> VGNakamaSessionApi::SetOmbreviaId(const SocialSession& session, const std::string& ombreviaId) {
     const auto set = [](SocialSession used, std::string id) -> Task<bool> {
+        if (id.empty()) co_return false;
+        Log::Info("set ombrevia id=" + id);
         const std::string payload = JsonText(Json{{"ombrevia_id", id}});
         try {
             const std::string reply = co_await SocialClient::Rpc(used, "set_ombrevia_id", payload);
