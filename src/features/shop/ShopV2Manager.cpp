@@ -69,12 +69,21 @@ static void ReadShopTabs() {
     const ExcelTextDataObject* table = ExcelTextDataObject::Find<Data_ShopV2_Tabs>();
     if (!table) return;
     for (const ExcelRowData& row : table->Rows) {
+        const std::string id = row[Column::Tab_ID].String(), statsName = row[Column::StatsName].String();
+        if (std::ranges::find(s_shopTabs, id, &Shop::ShopV2TabData::Id) != s_shopTabs.end()) {
+            row[Column::Tab_ID].Report("is there already");
+            continue;
+        }
+        if (id.empty() || statsName.empty()) {
+            row[id.empty() ? Column::Tab_ID : Column::StatsName].Report("is missing");
+            continue;
+        }
         const auto behavior = engine::EnumParse<Tab>(row[Column::Behavior].String());
         if (!behavior) {
             row[Column::Behavior].Report("is no tab");
             continue;
         }
-        Shop::ShopV2TabData tab{row[Column::Tab_ID].String(), *behavior, {}, row[Column::StatsName].String()};
+        Shop::ShopV2TabData tab{id, *behavior, {}, statsName};
         for (const std::string& name : row[Column::Contexts].StringArray())
             if (const auto context = engine::EnumParse<Context>(name))
                 tab.Contexts.push_back(*context);

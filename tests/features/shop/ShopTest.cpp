@@ -5,9 +5,11 @@
 #include "features/shop/ShopV2Manager.h"
 #include "features/shop/UberShop.h"
 #include "features/shop/catalogue/TimedShopManager.h"
+#include "features/shop/window/Component_UGUI_ModalShopV2.h"
 #include "game/Game.h"
 #include "save/engine/VGSaveLoad.h"
 #include "tests/features/shop/CampShopping.h"
+#include "ui/popups/PopupManager.h"
 
 #include <fmt/format.h>
 
@@ -181,6 +183,9 @@ TEST_F(ShopTest, ZazosThingsAreBoughtByTaps) {
     Run(1);
     EXPECT_TRUE(ShopV2Manager::Basket("Level_Home").empty());
     EXPECT_EQ(ThingsInBubbles(LootOrbSource::Shop), std::vector{bought}); // all in one
+    OpenShop(ShopTabType::Undefined);
+    const auto& shop = dynamic_cast<const ModalShopV2Definition&>(*PopupManager::CurrentDefinition());
+    EXPECT_NE(shop.OpenTab, int(ShopV2Manager::ShopV2_Tab_Behavior::Zazo)) << "an empty shelf";
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "engine/base/TextFormat.h"
 #include "engine/object/Register.h"
+#include "engine/object/Template.h"
 #include "texts/Localization.h"
 #include "ui/UIUtils.h"
 
@@ -16,6 +17,8 @@ void Component_NGUI_ModalBoughtGems::Fill(const BoughtGemsPopupDefinition& defin
     UIUtils::SafeSetText(BodyText, Localization::Translate("Script/Dialog_BoughtGems_Body",
                                                            Localization::Number(pack.NumberOfGems)));
     UIUtils::SafeSetSprite(IconContainer, pack.IconPrefab);
+    if (IconContainer && engine::Template::Exists(pack.ParticlesOnGotGemsDialog))
+        engine::Template::Create(pack.ParticlesOnGotGemsDialog, IconContainer->Owner());
 }
 
 void Component_NGUI_ModalBoughtGems::Event_Hide() {

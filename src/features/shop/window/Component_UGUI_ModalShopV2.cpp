@@ -78,9 +78,12 @@ std::vector<ShopTab> View::TabsHere() const {
 }
 
 int View::FirstTab(int wanted) const {
-    for (const int tab : {wanted, s_lastShopTab})
-        if (tab != k_noTab && ShopV2Manager::CanOpen(Tab(tab))) return tab;
-    if (ShopV2Manager::CanOpen(Tab::Zazo) && !TimedShopManager::HasPurchasedAll()) return int(Tab::Zazo);
+    const bool hasZazoSoldOut = TimedShopManager::HasPurchasedAll();
+    if (wanted != k_noTab && ShopV2Manager::CanOpen(Tab(wanted))) return wanted;
+    const bool isLastEmpty = Tab(s_lastShopTab) == Tab::Zazo && hasZazoSoldOut;
+    if (s_lastShopTab != k_noTab && !isLastEmpty && ShopV2Manager::CanOpen(Tab(s_lastShopTab)))
+        return s_lastShopTab;
+    if (ShopV2Manager::CanOpen(Tab::Zazo) && !hasZazoSoldOut) return int(Tab::Zazo);
     const Level* level = Game::CurrentLevel();
     const bool isRaceOrEvent = level && (level->Data->IsEventLevel() || level->Data->IsChallenge);
     if (isRaceOrEvent && ShopV2Manager::CanOpen(Tab::Treasure)) return int(Tab::Treasure);

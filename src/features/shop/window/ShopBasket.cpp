@@ -21,9 +21,10 @@ void ShopBasket::Show(const std::vector<SaveData_BoughtItem>& items, std::size_t
     Layouts->SetState(layout);
     const Object* icons = Layouts->Owner()->Find(layout);
     if (!icons) return;
-    std::size_t next = end - shown;
-    for (Component_UGUI_DrawnObjectIcon* icon : icons->GetAllInChildren<Component_UGUI_DrawnObjectIcon>(true))
-        if (next < end) icon->CreateLayeredObject(items[next++].ItemId, true);
+    // The newest takes the place of the oldest, and the others stay where they are.
+    const auto places = icons->GetAllInChildren<Component_UGUI_DrawnObjectIcon>(true);
+    for (std::size_t i = end - shown; i < end; ++i)
+        places.at(i % shown)->CreateLayeredObject(items[i].ItemId, true);
 }
 
 void ShopBasket::Bounce() {
