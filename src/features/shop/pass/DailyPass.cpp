@@ -30,8 +30,8 @@ const SaveData_DailyPass* DailyPass::Instance() {
 // Each whole day that wasn't collected is lost, but for the one that is just running. That is stored only
 // with what is collected or added: a clock that was wrong for a while takes nothing away.
 static int DaysLeft(const SaveData_DailyPass& pass) {
-    const int days = int((VGDate::UtcNow() - pass.LastUpdatedTime).TotalDays());
-    return std::max(0, pass.DaysLeftToCollect - std::max(0, days - 1));
+    const int missed = std::max(0, Globals::DaysAgo(pass.LastUpdatedTime) - 1);
+    return std::max(0, pass.DaysLeftToCollect - missed);
 }
 
 bool DailyPass::IsRunning() {
