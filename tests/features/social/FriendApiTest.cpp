@@ -7,6 +7,7 @@
 #include "features/social/friends/NotificationsBook.h"
 #include "features/social/friends/UrlFilter.h"
 #include "features/social/friends/hub/Component_NGUI_FriendHub.h"
+#include "features/social/friends/visit/VGFriendCamp.h"
 #include "game/HalcyraAppConfig.h"
 #include "tests/OtherPlayer.h"
 
@@ -246,6 +247,7 @@ TEST_F(FriendApiTest, ACampOfLiesHarmsNobodyWhoVisitsIt) {
                                           {R"("x":-4.12,)", R"("x":1e300,)"},
                                           {"Green_Tree_7", "FriendHub"}});
     const std::string dragons = pack("data/Zazo_Data/monsters.json", {{"Dragon_Star_4", "FriendHub"}});
+    EXPECT_FALSE(VGFriendCamp::Unpack(engine::ToBase64(engine::Gzip("{}")), dragons)) << "no camp at all";
     EXPECT_EQ(Status(liar, "save_upload", {{"data", {{"Level_Home", camp}, {"_ownedMonsters", dragons}}}}),
               1);
     const auto users = Await(Api().GetUsers({liar.id}));

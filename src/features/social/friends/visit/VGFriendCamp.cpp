@@ -11,6 +11,7 @@
 #include "levels/data/LevelData.h"
 #include "save/engine/BinaryRecord.h"
 #include "save/engine/SyncRecord.h"
+#include "ui/GuiManager.h"
 
 #include <algorithm>
 
@@ -19,19 +20,26 @@ namespace game {
 std::optional<VGFriendCamp> VGFriendCamp::Unpack(const std::string& camp, const std::string& dragons) {
     static const std::string k_camp = Globals::k_homeLevelID, k_dragons = SaveData_OwnedMonsters::FileID;
     const auto split = SplitMigratedData({{k_camp, camp}, {k_dragons, dragons}}); // which reports
-    if (!split) return std::nullopt;
+    const auto refuse = [] {
+        GuiManager::ErrorMessage("Failed to load friend camp: data is invalid");
+        return std::nullopt;
+    };
+    if (!split) return refuse();
     try {
         const auto& documents = split->dataSyncObject;
-        if (documents.contains(k_camp) && documents.contains(k_dragons))
+        const auto isThere = [&](const std::string& file) {
+            return documents.contains(file) && !documents.at(file).IsEmpty();
+        };
+        if (isThere(k_camp) && isThere(k_dragons))
             return VGFriendCamp{Import<SaveData_Level>(documents.at(k_camp)),
                                 Import<SaveData_OwnedMonsters>(documents.at(k_dragons))};
         const auto& old = split->dataBinary;
         if (old.contains(k_camp) && old.contains(k_dragons))
             return VGFriendCamp{ReadBinary<SaveData_Level>(old.at(k_camp)),
                                 ReadBinary<SaveData_OwnedMonsters>(old.at(k_dragons))};
-        throw SaveError("the camp or its dragons are missing");
+        return refuse();
     } catch (const engine::Error& error) {
-        ErrorReporting::RecordException("FriendCampUnreadable", error.what());
+        GuiManager::ErrorMessage(error, std::string("Failed to load friend camp: ") + error.what());
         return std::nullopt;
     }
 }
