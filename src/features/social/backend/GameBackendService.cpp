@@ -4,12 +4,16 @@
 #include "features/social/backend/CommonGBSModule.h"
 #include "features/social/backend/HCSocialGBSModule.h"
 #include "features/social/backend/PersistencyGBSModule.h"
+#include "framework/infra/ApplicationInfo.h"
 #include "framework/services/ServiceLocator.h"
 #include "game/VGServices.h"
 
 namespace game {
 
+static constexpr char k_sdkVersion[] = "4.0.1";
+
 void GameBackendService::Start() {
+    Log().Info("GameBackendService version {0}, its client's {1}", k_sdkVersion, ApplicationInfo::Version());
     AddModule<AuthenticationGBSModule>();
     AddModule<CommonGBSModule>();
     AddModule<PersistencyGBSModule>();
