@@ -56,7 +56,7 @@ Promise<OptionalTag> VGNakamaFriendApi::CreateProfile(const std::string& display
                                                       const std::string& avatarUrl) {
     const auto readTag = [](const RpcResponse<>& reply) {
         if (reply.status_code != kFriendsDone || reply.payload.is_null())
-            throw InvalidOperation("create_profile returned error: " + ToText(reply.status_code));
+            throw InvalidOperation("create_profile returned error: " + JsonText(ToJson(reply)));
         return OptionalTag(reply.payload.value("tag", ""));
     };
     const auto tag = CallFunction(*m_sessionApi, "create_profile",

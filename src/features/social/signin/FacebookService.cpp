@@ -36,15 +36,18 @@ bool FacebookService::IsLimitedLoginActive() const {
 }
 
 void FacebookService::Initialize() {
+    Log().Debug("Initiating...");
     Sdk().Initialize([this] { HandleInitComplete(); });
 }
 
 void FacebookService::HandleInitComplete() {
+    Log().Debug("Init completed");
     OnInitComplete();
-    if (IsLoggedIn())
-        HandleLoginCompleted();
-    else if (IsBound() && platform::Network::IsReachable())
-        Login({}, {});
+    if (IsLoggedIn()) return HandleLoginCompleted();
+    Log().Debug("User is not logged in");
+    if (!IsBound() || !platform::Network::IsReachable()) return;
+    Log().Debug("Will login");
+    Login({}, {});
 }
 
 // --- Login ---
@@ -54,8 +57,10 @@ std::vector<std::string> FacebookService::AllowedPermissions() const {
                                                      k_publicProfile};
     std::vector<std::string> allowed = m_readPermissions;
     if (IsLimitedLoginActive())
-        std::erase_if(allowed, [](const std::string& permission) {
-            return std::find(withLimits.begin(), withLimits.end(), permission) == withLimits.end();
+        std::erase_if(allowed, [this](const std::string& permission) {
+            if (std::ranges::find(withLimits, permission) != withLimits.end()) return false;
+            Log().Warn("{0} permission removed from your requesting list due to limited login", permission);
+            return true;
         });
     return allowed;
 }
@@ -77,6 +82,7 @@ void FacebookService::Login(Done success, std::function<void(LoginFailureReason)
         return Initialize();
     }
     const bool isLimited = IsLimitedLoginActive();
+    Log().Debug("Login in progress with {0} Login.", isLimited ? "Limited" : "Standard");
     const FacebookSdk::Question question{AllowedPermissions(), isLimited,
                                          isLimited ? engine::ToHex(engine::RandomBytes(16)) : ""};
     Sdk().LogIn(question, [this, question, success, failure](const FacebookSdk::Outcome& outcome) {
@@ -92,6 +98,7 @@ void FacebookService::Login(Done success, std::function<void(LoginFailureReason)
 }
 
 void FacebookService::HandleLoginCompleted() try {
+    Log().Debug("Login complete");
     m_persistency->SetBool(k_boundKey, true, true);
     OnLoggedIn({GetCurrentToken()});
     if (ServiceLocator& services = ServiceLocator::Instance();
@@ -112,6 +119,7 @@ void FacebookService::HandleLoginFailed(LoginFailureReason reason, const std::st
 }
 
 void FacebookService::Logout(Done success, Done failure) {
+    Log().Debug("Logout in progress...");
     try {
         Sdk().LogOut();
     } catch (const std::exception& error) {
@@ -152,7 +160,9 @@ void FacebookService::LoadSelf() {
         "me?fields=id,cover,name,first_name,middle_name,last_name,age_range,link,gender,locale,"
         "picture,timezone,updated_time,verified,currency,installed,install_type,email";
     if (const FacebookLogin& login = *Sdk().Current(); login.isLimited) { // its own words are all there is
-        const Json raw{{"id", login.userId}, {"picture", login.pictureUrl}, {"name", login.name}};
+        Log().Debug("Getting user profile with limited login.");
+        Json raw{{"id", login.userId}, {"picture", login.pictureUrl}, {"name", login.name}};
+        for (const char* untold : {"first_name", "middle_name", "last_name", "email"}) raw[untold] = nullptr;
         return TakeSelf({login.name, login.userId, engine::JsonText(raw)});
     }
     FacebookGraph::Get(
