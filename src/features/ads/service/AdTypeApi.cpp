@@ -22,7 +22,9 @@ bool AdTypeApi::MayAct() const {
         return false;
     }
     if (!m_service.IsInitialized()) {
-        ApiLog().Warn("{0} is not ready to use any API. Wait for initialization.", Type);
+        ApiLog().Warn("{0} is not ready to use any API. Wait for initialization.",
+                      Type == AdType::CustomContent ? "CustomContentApi"
+                                                    : "AdTypeApi" + engine::EnumName(Type));
         return false;
     }
     if (m_service.IsDisabled() && Type != AdType::CustomContent) {
@@ -101,6 +103,7 @@ void AdTypeApi::Precache() {
     DestroyReplaced();
     const std::string slot = SlotInUse();
     if (slot.empty()) return;
+    ApiLog().Debug("[{0}] Precaching Ad '{1}' with Standard API.", Type, slot);
     m_precached.push_back(slot);
     m_service.Engine.Precache(Type, slot);
 }
@@ -111,7 +114,9 @@ bool AdTypeApi::IsAvailable() const {
 void AdTypeApi::Show(const std::string& surfaceName) {
     DestroyReplaced();
     const std::string slot = SlotInUse();
-    if (!slot.empty()) m_service.Engine.Show(Type, slot, surfaceName);
+    if (slot.empty()) return;
+    ApiLog().Debug("[{0}] Showing Ad '{1}' SurfaceName='{2}' with Standard API.", Type, slot, surfaceName);
+    m_service.Engine.Show(Type, slot, surfaceName);
 }
 bool AdTypeApi::ShowIfAvailableOrPrecache(const std::string& surfaceName) {
     const bool isAvailable = IsAvailable();
@@ -128,6 +133,7 @@ bool AdTypeApi::Exists() const {
 void AdTypeApi::Destroy() {
     const std::string slot = SlotInUse();
     if (slot.empty()) return;
+    ApiLog().Debug("[{0}] Destroying Ad '{1}' with Standard API.", Type, slot);
     if (std::erase(m_replaced, slot) > 0) ApiLog().Debug("Removing '{0}' adSlot from scheduling list", slot);
     m_service.Engine.Destroy(Type, slot);
     DestroyReplaced();
@@ -146,11 +152,14 @@ void AdTypeApi::ShowGuardedOrPrecache(const std::string& surfaceName, OnFinalize
 
 void AdTypeApi::Hear(AdMoment moment, const AdEventArgs& ad) {
     using enum AdMoment;
+    ApiLog().Debug("{0} {1} (SurfaceName={2}, DidReceiveCredit={3}, ImpressionId={4})", Type, moment,
+                   ad.SurfaceName, ad.DidReceiveCredit, ad.ImpressionId);
     const bool isOver = moment == Dismissed || moment == FailedToDisplay || moment == FailedToLoad ||
                         moment == FailedMemoryThreshold;
     if (isOver && !m_precached.empty()) { // who listens may already load the next one
         const std::string slot = m_precached.back();
         m_precached.pop_back();
+        ApiLog().Debug("Destroying the {0} of '{1}' because end of lifecycle.", Type, slot);
         m_service.Engine.Destroy(Type, slot);
     }
     (moment == Loaded            ? OnLoaded
@@ -206,7 +215,11 @@ void AdTypeApiRewardedAd::Notify(int flags, const std::string& surfaceName) {
                                                     {DidSurfaceClick, "didSurfaceClick"},
                                                     {DidNotOfferAd, "didNotOfferAd"}};
     for (const auto& [flag, name] : k_names)
-        if (flags & flag) m_service.Engine.Notify(slot, name, surfaceName);
+        if (flags & flag) {
+            ApiLog().Debug("Notifying Rewarded Ad of '{0}' AdSlot with Flag={1}, SurfaceName={2}.", slot,
+                           name, surfaceName);
+            m_service.Engine.Notify(slot, name, surfaceName);
+        }
 }
 
 void CustomContentApi::Load() {

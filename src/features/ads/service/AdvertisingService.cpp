@@ -135,9 +135,11 @@ static void TellAnalytics(AdType type, const char* what) {
                                                                  {AdType::PrestitialAd, "PRESTITIAL"},
                                                                  {AdType::RewardedAd, "REWARDED_VID"}};
     ServiceLocator& services = ServiceLocator::Instance();
-    if (services.HasService<IAnalyticsService>())
-        services.GetService<IAnalyticsService>().TrackEvent(
-            "ad_request", {{"type", what}, {"ad_unit_id", k_units.Get(type)}, {"network_type", ""}});
+    if (!services.HasService<IAnalyticsService>())
+        return Logger::Factory::Create<AdvertisingService>().Error(
+            "Analytics Service is not READY when Ads Framework needed it. Please contact with Infra Team.");
+    services.GetService<IAnalyticsService>().TrackEvent(
+        "ad_request", {{"type", what}, {"ad_unit_id", k_units.Get(type)}, {"network_type", ""}});
 }
 
 void AdvertisingService::OnAd(AdMoment moment, const AdEventArgs& ad) {
