@@ -153,6 +153,7 @@ TEST_F(FriendHubTest, FourInvitationsEarnOneDragon) {
 TEST_F(FriendHubTest, ANameThatOthersShouldNotReadStaysInItsField) {
     OpenCampWithDragons();
     Press("People/Friends");
+    ASSERT_TRUE(Comes([&] { return IsSeen("End/EditProfile"); })); // the server takes its time
     Run(1);
     Press("End/EditProfile");
     Run(1);
