@@ -85,16 +85,31 @@ std::optional<std::int64_t> VellAnalyticsAdapter::RevocationOf(const std::string
     return date ? std::optional(date->As<std::int64_t>()) : std::nullopt;
 }
 
+static std::string DateText(std::int64_t unixSeconds) {
+    return engine::DateTime::FromUnixSeconds(unixSeconds).Format("u");
+}
+
 bool VellAnalyticsAdapter::MaySend(const std::string& key, const std::string& name) {
     if (!m_db.GetBool(key)) return true;
     const auto date = RevocationOf(name);
-    const bool isRevoked =
-        date && engine::Clock::UnixSeconds() >= *date && m_db.GetLong(key + "_RevokeDate") < *date;
-    if (!isRevoked) s_vellLog.Debug("{0} was sent previously. Skipping resending.", name);
+    const std::int64_t before = m_db.GetLong(key + "_RevokeDate");
+    const bool isRevoked = date && engine::Clock::UnixSeconds() >= *date && before < *date;
+    if (isRevoked)
+        s_vellLog.Debug(
+            "Revoking event persistence for '{0}' event with time '{1}', previous revoking date: '{2}'", name,
+            DateText(*date), before > 0 ? DateText(before) : "N/A");
+    else
+        s_vellLog.Debug(
+            "Event {0} sent previously. Skipping resending due to this event is required only one time.",
+            name);
     return isRevoked;
 }
 void VellAnalyticsAdapter::NoteSent(const std::string& key, const std::string& name) {
-    if (const auto date = RevocationOf(name)) m_db.SetLong(key + "_RevokeDate", *date);
+    if (const auto date = RevocationOf(name)) {
+        s_vellLog.Debug("Saving revoke persistence check point for '{0}' event with time '{1}'", name,
+                        DateText(*date));
+        m_db.SetLong(key + "_RevokeDate", *date);
+    }
     m_db.SetBool(key, true, true);
 }
 
