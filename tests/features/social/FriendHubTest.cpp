@@ -23,11 +23,15 @@ protected:
         GrowDragons();
         EXPECT_TRUE(Comes([] { return VGServices::GetFriendService()->CanSetCampProfile(); }));
     }
-    void NameCamp(const std::string& name) {
+    void OpenProfile() {
         Press("People/Friends");
+        EXPECT_TRUE(Comes([&] { return IsSeen("End/EditProfile"); })); // the server takes its time
         Run(1);
         Press("End/EditProfile");
         Run(1);
+    }
+    void NameCamp(const std::string& name) {
+        OpenProfile();
         Pictures("friends_profile");
         Press("Camp/Name");
         engine::InputField::Focused()->SetText("");
@@ -152,11 +156,7 @@ TEST_F(FriendHubTest, FourInvitationsEarnOneDragon) {
 
 TEST_F(FriendHubTest, ANameThatOthersShouldNotReadStaysInItsField) {
     OpenCampWithDragons();
-    Press("People/Friends");
-    ASSERT_TRUE(Comes([&] { return IsSeen("End/EditProfile"); })); // the server takes its time
-    Run(1);
-    Press("End/EditProfile");
-    Run(1);
+    OpenProfile();
     for (const char* name : {"$$$", "Bullshit"}) {
         Press("Camp/Name");
         engine::InputField::Focused()->SetText("");
