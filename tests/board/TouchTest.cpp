@@ -103,6 +103,14 @@ TEST_F(TouchTest, AnUprightScreenShowsTheWholeWidth) {
     }
 }
 
+TEST_F(TouchTest, NoDragLeadsIntoTheEmptyCornersAroundTheBoard) {
+    Load(20, 20);
+    Frames(2);
+    camera->Owner()->SetPosition(engine::Vec3(Board::MapGridToWorld({0, 6}), -10));
+    Drag({300, 300}, {60, 0}, 10);
+    EXPECT_NEAR(Board::MapWorldToGrid(camera->Position2D()).x, -3, 0.01f);
+}
+
 TEST_F(TouchTest, TheWheelDoesNotPullADraggedBoardAside) {
     const Vec2 start = camera->Position2D();
     engine::InputEvents::TouchDown(1, {600, 400});

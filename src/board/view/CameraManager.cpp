@@ -1,6 +1,7 @@
 #include "board/view/CameraManager.h"
 
 #include "board/PlaceRules.h"
+#include "board/grid/Board.h"
 #include "board/objects/DrawnObject.h"
 #include "board/touch/InputManager.h"
 #include "board/touch/MasterObjectMover.h"
@@ -129,9 +130,24 @@ engine::Vec2 CameraManager::PinnedToHorizontal(engine::Vec2 position) const {
     return {position.x, HorizontalLockYPos.value_or(position.y)};
 }
 
+// The corners of the bounds are empty sky, in which nobody would find back. Who was led out there may stay.
+static engine::Vec2 KeptNearBoard(engine::Vec2 from, engine::Vec2 to) {
+    const Board* board = Board::Instance();
+    if (!board) return to;
+    const auto keep = [](float place, float former, int size) {
+        constexpr float k_besideLand = 3; // where beacons hover
+        return std::clamp(place, std::min(-k_besideLand, former),
+                          std::max(float(size) + k_besideLand, former));
+    };
+    const engine::Vec2 start = Board::MapWorldToGrid(from), end = Board::MapWorldToGrid(to),
+                       kept{keep(end.x, start.x, board->WidthInCells()),
+                            keep(end.y, start.y, board->HeightInCells())};
+    return kept == end ? to : Board::MapGridToWorld(kept);
+}
+
 void CameraManager::Displace(engine::Vec2 way) {
     if (HorizontalLockYPos) way.y = 0;
-    MoveTo(PinnedToHorizontal(Position2D() + way));
+    MoveTo(PinnedToHorizontal(KeptNearBoard(Position2D(), Position2D() + way)));
     if (!CameraBeingDragged()) return;
     constexpr std::size_t k_dragDisplacementHistorySize = 4;
     m_dragDisplacementHistory.push_back(way);
