@@ -141,10 +141,11 @@ void Component_MonsterHome::UpdateProgressMeter() {
         return;
     }
     if (!m_sleepBar) {
-        const auto* meter = home.AttachProgressBar("NGUI_InWorld_ProgressMeter_Sleep", false, 0);
+        auto* meter = home.AttachProgressBar("NGUI_InWorld_ProgressMeter_Sleep", false, 0);
         m_sleepBar =
             meter->ProgressBar() ? meter->ProgressBar()->Get<Component_ProgressMeterRider>() : nullptr;
         if (!m_sleepBar) return; // another bar is there
+        meter->ShrinkFromAfar(); // neighbours' signs would lie over each other
         m_sleepBar->OfferSpeedUp([this] { AskToWakeAllForGems(); });
     }
     constexpr float k_secondsPerDot = 1.4f;
