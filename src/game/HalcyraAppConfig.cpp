@@ -194,15 +194,32 @@ void ReportAppInitExceptionIfExists() {
 
 static const ExperimentData<GameSettingsExperiment> k_settingsExperiment("hc_settings");
 
+// By their names in the code, not those that the server uses.
+static void ReportSettings() {
+#define REPORT_SETTING(name)                                                                                 \
+    ErrorReporting::RecordKey(#name, engine::JsonText(engine::ToJson(Settings.name)));
+    ENGINE_FOR_EACH(REPORT_SETTING, Version, BlockingForceUpdateVersion, ForceUpdate, AssetBundleEnabled,
+                    Friends, AutosaveInterval, PLOSSDetectionEnabled, ReportingEnabled,
+                    UploadCampToNakamaEnabled, CRMServerAttributesEnabled, LootInfoEnabled,
+                    EnableAndroidStorageMigration, RewardedVideos, UseAsyncCompressCloudsave,
+                    EnableAppleSignIn, GameSparksSocketReconnectTimeout, EnableEventLevelCloudSave,
+                    GSInitTimeout, EnableShopOrderOverride, SecondsOfFPSToRecord, AverageFPSEnabled,
+                    MemoryStatsEnabled, CommonItemReportingEnabled, CloudSaveLevelStatsChunkSize,
+                    CloudSaveLevelDataChunkSize, EnableLoadV1Events, EnableLoadV3Events, AdSDKInitOption,
+                    CrashlyticsConfig, EnableGoogleAdMob, ImportFacebookFriends, AssetMapForceCacheFlush,
+                    AXORequestCooldown, LocalNotificationEnabled, ReportPlayerPrefsEntries,
+                    EnableCloudLoggingEvent, ClearAssetMapCacheOnUpdate, UseLegacyEventsFilter,
+                    SendAxoUserEventImmediate, PreventLevelSaveDuringSceneSwitch, AssetBundlesConfig)
+#undef REPORT_SETTING
+}
+
 static void OnAXOUpdated(const SystemEvent&) {
     const bool isRead = k_settingsExperiment.IsAssigned();
     if (!isRead && AXOManager::GetExperiment("hc_settings")) return; // reported; the last good ones stay
     Settings = isRead ? *k_settingsExperiment : GameSettingsExperiment();
     engine::Preferences::SetText(k_settingsCache, engine::JsonText(engine::ToJson(Settings)));
     engine::Preferences::Save();
-    engine::VisitFields(std::as_const(Settings), [](const char* name, const auto& field) {
-        ErrorReporting::RecordKey(name, engine::JsonText(engine::ToJson(field)));
-    });
+    ReportSettings();
 }
 
 void Subscribe() {
