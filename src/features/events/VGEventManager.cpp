@@ -11,6 +11,7 @@
 #include "data/time/VGDate.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
 #include "engine/store/Files.h"
 #include "features/beacons/BeaconMissionManager.h"
@@ -94,6 +95,10 @@ static void Finish(EventFetchStatus status) {
         EventAnalytics::SendFeatureState("", engine::EnumName(status));
     if (status != EventFetchStatus::Success && status != EventFetchStatus::ClientNeedsUpdate)
         s_liveEvent.current = s_liveEvent.main = s_liveEvent.quick = nullptr;
+    const EventPtr& event = s_liveEvent.current;
+    ErrorReporting::RecordLog(engine::FormatText(
+        "[EventManager] FinalizeEventResponse: result={0}, name={1}, level={2}", engine::EnumName(status),
+        event ? event->EventName() : "", event ? event->GetLevelId() : ""));
     ErrorReporting::RecordKey("event_fetch_status", engine::EnumName(status));
 }
 
@@ -140,8 +145,9 @@ void Manager::HandleEventResponseJson(const std::string& document) {
         constexpr engine::JsonRules k_anyCase{.ignoreCase = true};
         HandleEventResponse(engine::FromJson<VGLiveEventResponse>(engine::ParseJson(document), k_anyCase));
     } catch (const std::exception& error) {
-        engine::Log::Error(std::string("This live event can't be played: ") + error.what());
-        const bool isIncomplete = dynamic_cast<const MissingKind*>(&error) != nullptr;
+        engine::Log::Error(std::string("Failed to parse event data from server: ") + error.what());
+        const bool isIncomplete = dynamic_cast<const MissingKind*>(&error) != nullptr; // that is reported
+        if (!isIncomplete) ErrorReporting::RecordException(error);
         Finish(isIncomplete ? EventFetchStatus::BundleFailed : EventFetchStatus::Error);
     }
 }
@@ -230,8 +236,11 @@ void Manager::HandleEventResponse(VGLiveEventResponse document) {
     KeepWonThresholds(*main);
     s_liveEvent.isAllowed = !main->HasCompetition();
     if (const auto& order = main->Custom().shopOrderOverride) VGShopOrderOverrideManager::Add(*order);
-    if (!main->GetLevelId().empty() && !main->GetLevelBaseId().empty())
+    if (!main->GetLevelId().empty() && !main->GetLevelBaseId().empty()) {
         VGEventRerunManager::Add(main->GetLevelBaseId(), main->GetLevelId());
+        ErrorReporting::LeaveBreadcrumb("Rerun event data create. Event level " + main->GetLevelId() +
+                                        " from base level " + main->GetLevelBaseId());
+    }
     AddShouts(*main);
     s_liveEvent.quick = LoadCurrentQuickEvent(*main);
     Choose();
@@ -356,8 +365,15 @@ static void AskWithNewDen(RpcResponseCode code, const VGNakamaGroupService::Grou
     Manager::AskForPermission();
     AXOManager::ReFetchAssignments(); // some events are for some dens
 }
+// Nobody counts what he does there without his den.
+static void LeaveLevelOfDens(RpcResponseCode code, const std::string&) {
+    if (code != RpcResponseCode::Success || Game::InAHomeArea()) return;
+    if (Manager::IsPlayerInEventLevelAndEventIsPlayable() && s_liveEvent.current->HasCompetition())
+        Game::Request_LoadWorldMap();
+}
 static const bool s_densOpenEvents = (VGNakamaGroupService::Event_CreatedGroup += AskWithNewDen,
-                                      VGNakamaGroupService::Event_JoinedGroup += AskWithNewDen, true);
+                                      VGNakamaGroupService::Event_JoinedGroup += AskWithNewDen,
+                                      VGNakamaGroupService::Event_LeftGroup += LeaveLevelOfDens, true);
 
 void Manager::EnterEvent() {
     const EventPtr event = GetCurrentEvent();

@@ -257,6 +257,7 @@ TEST_F(DenOfOneTest, AWishIsPaidForOnceAndComesThoughTheGameIsKilled) {
     EXPECT_EQ(VGEventManager::GetCurrentEventCurrency(), 60);
     DenService::OnRemovedFromGroup(DenService::MyGroup()->Id);
     EXPECT_FALSE(VGEventWishingWell::PayGems()); // nobody would grant it
+    EXPECT_TRUE(Comes([] { return Game::OnAWorldMap(); }));
 }
 
 TEST_F(DenOfOneTest, ItsWellGrantsWishesAndTheServerCountsTheirPoints) {
