@@ -63,7 +63,7 @@ struct VGEventOffer {
     std::string Key;               // the store's product
     int NotificationThreshold = 0; // healed cells with which it opens by itself
     std::vector<VGEventRewardItem> Items;
-    std::string DiscountLabel = "45%";
+    std::string DiscountLabel; // what it saves: "45%"
     FIELDS(VGEventOffer, Key, NotificationThreshold, Items, DiscountLabel)
 };
 

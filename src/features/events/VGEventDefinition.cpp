@@ -31,7 +31,7 @@ VGEventDefinition::VGEventDefinition(VGLiveEventResponse document) : m_document(
         custom.eventOffers.emplace();
         if (!custom.offerKey.empty())
             custom.eventOffers->push_back(
-                {custom.offerKey, custom.offerNotificationThreshold, custom.offerItems});
+                {custom.offerKey, custom.offerNotificationThreshold, custom.offerItems, "45%"});
     }
 }
 

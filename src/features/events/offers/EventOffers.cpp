@@ -173,6 +173,7 @@ void Component_EventOffer_Item::SetItem(const VGEventOffer& offer, int index) {
     };
     UIUtils::SafeSetText(PackLabel, text("Script/Event_Offer_Pack_Index", index + 1));
     UIUtils::SafeSetText(PriceLabel, pack ? pack->LocalizedCost : "");
+    UIUtils::SafeSetActive(DiscountLabel, !offer.DiscountLabel.empty());
     UIUtils::SafeSetText(DiscountLabel, text("Script/Discount_Off", offer.DiscountLabel));
     if (!Rewards) return;
     Rewards->SetCount(int(offer.Items.size()));
