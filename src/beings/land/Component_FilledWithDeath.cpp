@@ -94,7 +94,7 @@ void Component_FilledWithDeath::InstantHeal(float revivalPointsMultiplier) {
 void Component_FilledWithDeath::StartHealing(int particleItemLevel) {
     if (m_targetHP == m_HP) return;
     m_HPPerSecond = (m_HP - m_targetHP) / k_secondsForHPChange;
-    TryShowMeter();
+    if (!IsImmune() || NeedsMoreHealing()) TryShowMeter(); // it would deny what is healed whole
     m_flashDeadLevel = 0;
     m_flashFrame.Set(0);
     engine::Object* life = engine::Template::CreateAt("ParticleRoot_LifeParticleHit", Owner()->Position());
