@@ -1,8 +1,13 @@
 #include "beings/dragons/Monster.h"
 #include "beings/homes/Component_MonsterHome.h"
+#include "save/records/PlayerSection.h"
 #include "save/records/board/SaveData_DrawnObject.h"
 
 namespace game {
+
+static const PlayerSection s_harvesters("harvesters",
+                                        &SaveData_PlayerData::m_earnedAdditionalConcurrentHarvesters,
+                                        Monster::s_earnedAdditionalConcurrentHarvesters);
 
 // Dragons that have a camp are saved with it, wherever they are.
 bool Monster::ShouldSaveToLevelFile() const {
