@@ -1,5 +1,6 @@
 #include "config/AXOManager.h"
 
+#include "config/ExperimentData.h"
 #include "config/VGExperimentState.h"
 #include "config/experiments/AssignedExperiments.h"
 #include "config/experiments/IKVDService.h"
@@ -20,6 +21,8 @@
 #include "platform/server/LocalServer.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/SaveData_ExperimentState.h"
+
+#include <algorithm>
 
 using namespace engine;
 
@@ -122,8 +125,18 @@ void Note(const Known& known) {
     for (const std::string& fault : known->faults) Log::Error(fault);
     s_axo.known = known;
 }
+// Those are read one variable at a time, if at all.
+void TellOfMissingRecords(const Known& known) {
+    std::string missing;
+    for (const auto& [id, experiment] : known->byId)
+        if (std::ranges::find(AnyExperimentData::All(), id, &AnyExperimentData::id) ==
+            AnyExperimentData::All().end())
+            missing += (missing.empty() ? "" : "\n") + id;
+    if (!missing.empty()) Log::Info("The following experiments were missing classes:\n " + missing);
+}
 Promise<> Use(const Known& known) {
     Note(known);
+    TellOfMissingRecords(known);
     return VGExperimentState::SetDataInBackground(known->variables, ExperimentSource::AXO);
 }
 
@@ -256,6 +269,7 @@ const Experiments& AXOManager::All() {
     return s_axo.known->byId;
 }
 const SaveData_Experiment* AXOManager::GetExperiment(const std::string& experimentId) {
+    if (!s_axo.isReady) Log::Error("AXO Manager is still Initializing!");
     return s_axo.known->byId.Find(experimentId);
 }
 bool AXOManager::IsActive(const std::string& experimentId) {

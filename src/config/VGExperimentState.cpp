@@ -130,9 +130,9 @@ static void LoadLegacyCaches(IPersistencyService& store) {
         const std::string cache = CacheKeyOf(ExperimentSource::AXO); // what is there is newer
         if (!all.empty() && store.GetString(cache).empty()) store.SetString(cache, JsonText(all, true));
     } catch (const JsonError& error) {
-        ErrorReporting::RecordException("VGExperimentStateException",
-                                        "[Legacy Cache] Error while loading config from cache",
-                                        {{"experiment_state_error", error.what()}});
+        ErrorReporting::RecordException(
+            "VGExperimentStateException", "[Legacy Cache] Error while loading config from cache",
+            {{"experiment_state_error", std::string("DeserializeObject: ") + error.what()}});
     }
     for (const char* key : {k_season, k_missions, k_beacons}) store.Remove(key);
 }

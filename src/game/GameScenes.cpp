@@ -240,7 +240,8 @@ void Game::OpenLevel() {
         engine::Log::Error(error.what());
         return ShowFatalFailurePopup("Dialogs/SavesUnreadable");
     } catch (const std::exception& error) {
-        engine::Log::Error("The level " + m_currentLevel->ID + " can't be opened:\n" + error.what());
+        engine::Log::Error("Error trying to load xml Level file: Levels/" + m_currentLevel->ID + "\n" +
+                           error.what());
         VGAnalyticsHelper::SendEvent("load_failed", {{"level", m_currentLevel->ID}});
         Track::ErrorLoadingLevel(m_currentLevel->ID);
         ErrorReporting::RecordException("LoadLevelFailed", "Failed to load level",

@@ -185,7 +185,7 @@ void UIPanelManager::ShowHUD(bool show) {
 
 void UIPanelManager::ShowFreezeFrame(bool show) {
     if (!s_panels || !s_panels->FreezeFrame) return;
-    if (show && AXOManager::IsActive("hc_freeze_frame"))
+    if (show && AXOManager::IsAXOReady() && AXOManager::IsActive("hc_freeze_frame"))
         s_panels->FreezeFrame->RequestFreezeFrame();
     else
         s_panels->FreezeFrame->DisableFreezeFrame();

@@ -24,7 +24,7 @@ Json PlayerAttributes::Tell(const Json& before) {
             else if (attribute.isKnown && attribute.isKnown())
                 told.erase(name);
         } catch (const std::exception& error) {
-            engine::Log::Exception(error, std::string("telling the player's ") + attribute.name);
+            engine::Log::Exception(error, "Exception when building AXO Game Attributes: " + name);
         }
     }
     return told;

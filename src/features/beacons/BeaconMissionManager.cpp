@@ -7,6 +7,7 @@
 #include "data/time/VGDate.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/base/TextFormat.h"
 #include "engine/object/Object.h"
 #include "features/beacons/BeaconEvents.h"
 #include "features/beacons/BeaconMigration.h"
@@ -145,8 +146,9 @@ static int DrawEventMission(const std::vector<BeaconMission>& pool, int level) {
     const auto fitting =
         IndicesOf(pool, [&](int i) { return i != last && IsForLevel(pool[std::size_t(i)], level); });
     if (fitting.empty())
-        engine::Log::Error("No beacon mission is for level " + std::to_string(level) +
-                           ", so any one is taken");
+        engine::Log::Error(
+            engine::FormatText("Something went terribly wrong!!. Cant find mission for type {0} level {1}",
+                               engine::EnumName(GrindingEvent), level));
     return last = fitting.empty() ? Globals::RandomInt(0, int(pool.size()) - 1)
                                   : Globals::RandomElement(fitting);
 }

@@ -4,6 +4,7 @@
 #include "board/objects/BoardHooks.h"
 #include "board/view/LevelBackgroundRenderer.h"
 #include "data/time/ITimerService.h"
+#include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/draw/SpriteLibrary.h"
 #include "features/events/EventAnalytics.h"
@@ -65,7 +66,9 @@ static void Begin(const VGEventDefinition& event) {
         if (!custom.eventBackdropShade.empty()) LevelBackgroundRenderer::SetColor(custom.eventBackdropShade);
     }
     if (!custom.vfxConfig.empty() && !FXFactory::IsConfigLoaded())
-        FXFactory::LoadConfigAsync(custom.vfxConfig, [](bool) {});
+        FXFactory::LoadConfigAsync(custom.vfxConfig, [name = custom.vfxConfig](bool isLoaded) {
+            if (!isLoaded) engine::Log::Error("Failed to load FX Config: " + name);
+        });
     constexpr double k_justArrived = 2;
     if (event.IsInCamp() && engine::Time::RealNow() - s_eventLevel.enteredAt > k_justArrived)
         EventPopups::ShowEvent(PopupAdditionMode::STACK); // it begins around him
