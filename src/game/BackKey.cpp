@@ -4,6 +4,7 @@
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/map/WorldMapManager.h"
+#include "presentation/VGCinematicController.h"
 #include "ui/popups/CloseWithBackButton.h"
 #include "ui/popups/ModalDialogCounter.h"
 #include "ui/popups/ModalGeneric2ButtonDefinition.h"
@@ -34,6 +35,7 @@ void Game::GoBack() {
         return Request_LoadHome();
     const Level* level = CurrentLevel();
     if (!level || level->State() != LevelStateID::Playing) return; // a feast isn't left by mistake
+    if (VGCinematicController::IsInCinematic()) return;            // nor is what the camera shows
     if (MasterObjectMover::Instance().ActiveObject())              // with the card about it
         return MasterObjectMover::Instance().DeselectActiveObject();
     if (InHomeCampArea())

@@ -3,6 +3,7 @@
 #include "assembly/StartUp.h"
 #include "board/view/CameraManager.h"
 #include "data/Globals.h"
+#include "engine/input/Input.h"
 #include "game/Game.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -12,6 +13,7 @@
 #include "presentation/CinematicsData.h"
 #include "presentation/TomeTipManager.h"
 #include "tests/GameTest.h"
+#include "ui/popups/PopupManager.h"
 
 namespace game {
 namespace {
@@ -40,6 +42,8 @@ TEST_F(CinematicTest, TakesTheCameraAndGivesItBack) {
     EXPECT_LT(Distance(Camera(), place), 0.05f);
     EXPECT_NEAR(CameraManager::Instance()->Zoom(), 3, 0.01f);
     EXPECT_FALSE(IsSeen("Place/Settings")) << "the display around the board has gone";
+    PressKey(engine::Key::Escape);
+    EXPECT_FALSE(PopupManager::CurrentDefinition()) << "nobody leaves the level before it has ended";
     Run(3);
     EXPECT_FALSE(VGCinematicController::IsInCinematic()) << "it ends by itself";
     EXPECT_NEAR(CameraManager::Instance()->Zoom(), zoom, 0.01f);
