@@ -148,7 +148,7 @@ TEST_F(EventTest, SellsChestsInItsLevelAndPacksForBothPlaces) {
     Picture("event_chests.png");
     Press("Odds");
     Run(0.5f);
-    EXPECT_TRUE(IsSeen("OddsTooltip"));
+    EXPECT_TRUE(TextOf("OddsTooltip/GuaranteedReward").starts_with("Event points for sure: "));
     Picture("event_odds.png");
     PopupManager::CloseAll();
     using enum VGGachaManager::GachaLevel;

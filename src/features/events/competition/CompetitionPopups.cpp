@@ -1,6 +1,7 @@
 #include "features/events/competition/CompetitionPopups.h"
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
+#include "data/Globals.h"
 #include "data/time/ITimerService.h"
 #include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
@@ -111,7 +112,10 @@ void Component_NGUI_ModalLiveEvent_EndOfCompetition::Fill(
     EventAnalytics::SendLeaderboard(definition.EventId, "end", definition.Results.Rank);
     const auto say = [](const char* term) { return Localization::Translate(term); };
     const VGNakamaGroupService::Group* den = VGNakamaGroupService::MyGroup();
-    UIUtils::SafeSetText(Header, EventEnd::Find(definition.EventId)->m_eventLocalizedName);
+    const SaveData_Event& record = *EventEnd::Find(definition.EventId);
+    const bool wasInCamp = record.m_eventLevelId == Globals::k_homeLevelID;
+    UIUtils::SafeSetText(Header, (wasInCamp ? say("Script/CampEventPrefix") + " " : "") +
+                                     record.m_eventLocalizedName);
     UIUtils::SafeSetText(BigSubtitle,
                          prizes.empty() ? say("Dialogs/Den_Event_Thanks_Popup_Subtitle1_NoRewards")
                          : den ? engine::FormatText(say("Script/Den_Event_Thanks_Popup_Subtitle1_Rewards"),

@@ -84,6 +84,10 @@ void Component_NGUI_Gacha::Buy(ChestSize level) {
                        PopupAdditionMode::STACK);
 }
 
+static std::string PointsOf(const LiveEventGachaTierRO& tier) {
+    return std::to_string(tier.MinResource) + "-" + std::to_string(tier.MaxResource);
+}
+
 // Without things of its own a chest gives what its kind gives.
 static LootInfo OddsOf(const LiveEventGachaTierRO& tier) {
     if (tier.Items.empty()) return LootInfo::Of(*MatchObjectDefinition::Find(tier.PrefabName));
@@ -103,8 +107,10 @@ void GachaChestCard::SetData(Component_NGUI_Gacha& shop, ChestSize level) {
     if (FirstReward && !tier.Items.empty()) FirstReward->CreateLayeredObject(tier.Items[0].RewardId, true);
     if (SecondReward && tier.Items.size() > 1)
         SecondReward->CreateLayeredObject(tier.Items[1].RewardId, true);
-    if (Odds) Odds->Explain(OddsOf(tier));
-    UIUtils::SafeSetText(Points, std::to_string(tier.MinResource) + "-" + std::to_string(tier.MaxResource));
+    LootInfo odds = OddsOf(tier);
+    odds.GuaranteedReward = Localization::Translate("Script/LootDropRates_GachaEventPoints", PointsOf(tier));
+    if (Odds) Odds->Explain(std::move(odds));
+    UIUtils::SafeSetText(Points, PointsOf(tier));
     const bool isFree = Gacha::IsFree(level);
     UIUtils::SafeSetActive(Gem.Get(), !isFree);
     UIUtils::SafeSetText(Cost, isFree ? Localization::Translate("Script/Event_Gacha_Free_Label")
