@@ -4,6 +4,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Sprite.h"
+#include "engine/draw/text/TextRenderer.h"
 #include "engine/input/Input.h"
 #include "engine/object/Object.h"
 #include "engine/object/Scene.h"
@@ -232,6 +233,7 @@ TEST_F(WorldMapTest, ALevelThatCantBeOpenedCostsNothing) {
 
 TEST_F(WorldMapTest, ALevelThatIsLeftWaitsAndCostsMore) {
     LevelData& level = *LevelDataManager::Find("Level_Grasslands_1");
+    level.StartsVisible = true;
     Game::LoadLevel(level.LevelID);
     Run(1);
     level.ActiveStarGoals.at(1)->SetSatisfactionCount(1);
@@ -241,6 +243,8 @@ TEST_F(WorldMapTest, ALevelThatIsLeftWaitsAndCostsMore) {
     Press("WorldMap");
     Run(1.5f);
     EXPECT_EQ(Game::GameState(), GameStateID::WorldMap);
+    Picture("map_level_waits.png");
+    EXPECT_TRUE(Place(level.LevelID).InProgressLabel->Owner()->IsActiveInScene()) << "it says so there";
     EXPECT_EQ(WorldMapManager::GetCost(level), level.EnergyCost + 1);
     auto* card = engine::Scene::FindAll<Component_NGUI_LevelInfoPanel>().at(0);
     card->ShowForLevel(level.LevelID);

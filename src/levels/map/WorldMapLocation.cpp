@@ -18,6 +18,7 @@
 #include "presentation/FloatingText.h"
 #include "presentation/Shouts.h"
 #include "save/engine/VGSaveLoad.h"
+#include "texts/Localization.h"
 #include "ui/GuiManager.h"
 #include "ui/UIUtils.h"
 
@@ -49,6 +50,7 @@ bool WorldMapLocation::Init() {
 
 void WorldMapLocation::ShowName() {
     if (LevelName) LevelName->text = m_levelData->IsSecret ? "" : ActiveLevelData().NameOnMap();
+    if (InProgressLabel) InProgressLabel->text = Localization::Translate("Script/Level_InProgressLabel");
 }
 
 bool WorldMapLocation::IsCamp() const {
@@ -107,15 +109,18 @@ void WorldMapLocation::ShowStarsOfCamp() {
     text->text = std::to_string(stars);
 }
 
+static constexpr int k_deadestOnMap = 3; // darker islands would spoil the sky
+
 int WorldMapLocation::GetMapLocationDeadLevel(const LevelData& level) {
-    constexpr float k_deadest = 3; // darker islands would spoil the sky
     const int earned = level.EverCompleted() + level.MaxStarsAchieved;
-    return int((1 - float(earned) / float(level.MaxStars() + 1)) * k_deadest);
+    return int((1 - float(earned) / float(level.MaxStars() + 1)) * float(k_deadestOnMap));
 }
 void WorldMapLocation::ShowDeadLand() {
     const int deadLevel = GetMapLocationDeadLevel(*m_levelData);
-    if (MainIcon && !IsCamp() && !m_challengeLevelData && deadLevel > 0)
-        MainIcon->Add<Component_FilledWithDeath>()->FakeDeath(deadLevel, MainIcon);
+    if (!MainIcon || IsCamp() || m_challengeLevelData || deadLevel < 1) return;
+    MainIcon->Add<Component_FilledWithDeath>()->FakeDeath(deadLevel, MainIcon);
+    if (deadLevel == k_deadestOnMap && !m_levelData->IsSecret)
+        Template::CreateAt("Particles_DeadLevel", MainIcon->Position(), Reached);
 }
 
 // One for each win, and a golden one for all three.

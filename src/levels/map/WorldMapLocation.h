@@ -27,10 +27,10 @@ public:
     engine::Ref<engine::Object> Arrow;           // to a level that was never won
     engine::Ref<engine::Object> InProgress;      // while a save of it waits
     engine::Ref<engine::Object> StarSet;         // where its stars go
-    engine::Ref<engine::TextRenderer> LevelName;
+    engine::Ref<engine::TextRenderer> LevelName, InProgressLabel;
     engine::Ref<engine::SpriteRenderer> Trophy; // of the race
     FIELDS(WorldMapLocation, m_levelID, m_challengeLevelID, Locked, Reached, MainIcon, Arrow, InProgress,
-           StarSet, LevelName, Trophy)
+           InProgressLabel, StarSet, LevelName, Trophy)
 
     bool Init(); // false, and a report, when its level isn't in the table
     LevelData& ActiveLevelData() const { return IsRace() ? *m_challengeLevelData : *m_levelData; }
