@@ -1,7 +1,10 @@
 #include "engine/base/Clock.h"
+#include "engine/input/Input.h"
 #include "engine/object/Template.h"
+#include "tests/HeardEvents.h"
 #include "tests/data/WalletFixture.h"
 #include "ui/hud/HudFrame.h"
+#include "ui/popups/PopupManager.h"
 
 #include <gmock/gmock.h>
 
@@ -87,6 +90,30 @@ TEST_F(CurrencyViewsTest, EnergyIsRefilledForGems) {
     Run(0.5f);
     EXPECT_EQ(Amount(CurrencyID::Energy), 10);
     EXPECT_EQ(Amount(CurrencyID::Premium), 86);
+}
+
+TEST_F(CurrencyViewsTest, AVideoForEnergyCountsAsDeclinedHoweverItsOfferCloses) {
+    UIPanelManager::CreateIfNotExists();
+    const HeardEvents heard;
+    int watched = 0;
+    const auto offer = [&] {
+        PopupManager::Show(
+            ModalDialogDefinition::Create("ModalEarnChaliceWithVideo")->SetCallbacks([&] { ++watched; }, {}),
+            PopupAdditionMode::STACK);
+        Run(0.5f);
+    };
+    offer();
+    PressKey(engine::Key::Escape);
+    Run(0.5f);
+    offer();
+    Press("Later");
+    Run(0.5f);
+    EXPECT_EQ(watched, 0);
+    offer();
+    Press("Watch");
+    Run(0.5f);
+    EXPECT_EQ(watched, 1);
+    EXPECT_THAT(heard.With("step"), testing::EndsWith("rewarded_funnel:cancel rewarded_funnel:cancel "));
 }
 
 TEST_F(CurrencyViewsTest, MissionEnergyIsRefilledForGemsThatThePlayerHas) {

@@ -6,6 +6,8 @@
 #include "game/Game.h"
 #include "ui/UIUtils.h"
 
+#include <utility>
+
 namespace game {
 
 REGISTER_COMPONENT(Component_NGUI_ModalDialogNotEnoughChalice)
@@ -47,14 +49,16 @@ void Component_NGUI_ModalDialogNotEnoughChalice::OnRefillChalicesClicked() {
 }
 
 void Component_NGUI_ModalEarnChalice::BT_Confirm() {
-    const Action confirmed = m_definition->ConfirmCallback;
+    m_isAccepted = true;
     Hide();
-    Run(confirmed);
 }
 
-void Component_NGUI_ModalEarnChalice::BT_Cancel() {
-    Hide();
-    VGAnalyticsHelper::SendRewardedFunnelEvent("chalice", "cancel");
+// Also with the back key.
+void Component_NGUI_ModalEarnChalice::OnClosed() {
+    if (std::exchange(m_isAccepted, false))
+        Run(m_definition->ConfirmCallback);
+    else
+        VGAnalyticsHelper::SendRewardedFunnelEvent("chalice", "cancel");
 }
 
 } // namespace game

@@ -30,8 +30,14 @@ class Component_NGUI_ModalEarnChalice : public NGUI_ModalDialog {
     COMPONENT(Component_NGUI_ModalEarnChalice, NGUI_ModalDialog)
 public:
     void BT_Confirm();
-    void BT_Cancel();
+    void BT_Cancel() { Hide(); }
     METHODS(Component_NGUI_ModalEarnChalice, BT_Confirm, BT_Cancel)
+
+protected:
+    void OnClosed() override;
+
+private:
+    bool m_isAccepted = false;
 };
 
 } // namespace game
