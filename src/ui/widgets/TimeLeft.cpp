@@ -2,6 +2,7 @@
 
 #include "data/time/Timer.h"
 #include "engine/anim/StateSwitch.h"
+#include "engine/base/TextFormat.h"
 #include "engine/base/Time.h"
 #include "engine/object/Register.h"
 #include "engine/ui/widgets/Label.h"
@@ -12,7 +13,8 @@ namespace game {
 REGISTER_COMPONENT(TimeLeft)
 
 void TimeLeft::Show(std::function<double()> secondsLeft, bool runs, const std::string& words) {
-    m_words = words.empty() ? "" : words + " ";
+    const bool hasPlace = words.find("{0}") != std::string::npos;
+    m_words = words.empty() ? "{0}" : hasPlace ? words : words + " {0}";
     m_secondsLeft = std::move(secondsLeft);
     m_runs = runs;
     Update();
@@ -26,7 +28,8 @@ void TimeLeft::Update() {
     constexpr double hour = 3600;
     m_nextUpdate = engine::Time::Now() + 1;
     const double left = std::max(0., m_secondsLeft());
-    UIUtils::SafeSetText(Text, m_words + Timer::GetDisplayString(engine::TimeSpan::FromSeconds(left), 2));
+    UIUtils::SafeSetText(
+        Text, engine::FormatText(m_words, Timer::GetDisplayString(engine::TimeSpan::FromSeconds(left), 2)));
     UIUtils::SafeSetState(Look, !m_runs ? "Waits" : left < hour ? "Late" : "Runs");
 }
 

@@ -22,7 +22,7 @@ public:
     FIELDS(TimeLeft, Text, Look)
 
     void Show(std::function<double()> secondsLeft, bool runs,
-              const std::string& words = {}); // before the time
+              const std::string& words = {}); // before the time, or around {0}
 
     void Tick() override;
 

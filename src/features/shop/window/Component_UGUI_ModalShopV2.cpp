@@ -156,7 +156,8 @@ void View::ShowMore() {
     if (!BoutiqueTime || !isBoutique) return;
     const ShopShelfLayout layout = LayoutOf(OpenTab(), engine::RectTransform::Of(Panel)->Size());
     layout.Put(*BoutiqueTime->Owner(), layout.clock);
-    BoutiqueTime->Show(&VGBoutiqueManager::SecondsLeft, true);
+    BoutiqueTime->Show(&VGBoutiqueManager::SecondsLeft, true,
+                       Localization::Translate("Script/Boutique_Closes_In", "\n{0}"));
 }
 
 // Now and then one of the eggs or chests wants to be noticed.

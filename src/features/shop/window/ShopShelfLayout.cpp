@@ -31,13 +31,13 @@ ShopShelfLayout::ShopShelfLayout(Vec2 panel, Tab tab, bool hasPinned) : panel(pa
         const float left = hasPinned ? 302 : isBoutique ? 232 : 18, top = isZazo ? 279 : 18;
         list = {left, top, panel.x - left - 18, panel.y - top - 22};
         zazo = {left + k_margin, 24, panel.x - left - 44, 250};
-        clock = {36, panel.y / 2 + 40, 190, 44};
+        clock = {36, panel.y / 2 + 40, 190, 74};
     } else {
         card = {314, 292};
         lines = 2;
         const float top = isZazo ? 230 : isBoutique ? 110 : 24;
         zazo = {30, 24, panel.x - 60, 200};
-        clock = {panel.x / 2 - 50, 46, 190, 44};
+        clock = {panel.x / 2 - 50, 31, 190, 74};
         pinned = {30, top + k_margin, panel.x - 60, 200};
         const float listTop = hasPinned ? pinned.y + pinned.height + 6 : top;
         list = {17, listTop, panel.x - 34, panel.y - listTop - 22};
