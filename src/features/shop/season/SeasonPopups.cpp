@@ -1,11 +1,13 @@
 // The season's gift, and its news.
 #include "analytics/VGAnalyticsHelper.h"
+#include "assets/IAssetBundleService.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/time/VGDate.h"
 #include "features/shop/season/PromoPopup.h"
 #include "features/shop/season/SeasonalOffersManager.h"
 #include "game/Game.h"
+#include "game/VGServices.h"
 #include "levels/Goods.h"
 #include "ui/popups/ArrivalPopup.h"
 #include "ui/popups/PopupManager.h"
@@ -16,6 +18,19 @@ using Tab = ShopV2Manager::ShopV2_Tab_Behavior;
 
 static std::int64_t DateOfSeason(const std::string& text) {
     return VGDate::ToUnixTime(engine::DateTime::Parse(text).value_or(engine::DateTime()));
+}
+
+// They may come in a bundle. Until it is there, the season isn't shown.
+static bool HasDrawings() {
+    static std::string s_asked, s_loaded;
+    const std::string& wanted = k_seasonalOffers->AssetData.assetBundleName;
+    IAssetBundleService* bundles = VGServices::GetAssetBundleService();
+    if (bundles && s_loaded != wanted && std::exchange(s_asked, wanted) != wanted)
+        bundles->LoadAssetBundleAsync(wanted, [wanted](const std::optional<std::string>& error) {
+            if (!error) s_loaded = wanted;
+            s_asked.clear();
+        });
+    return !bundles || s_loaded == wanted;
 }
 
 // --- The gift ---
@@ -45,17 +60,17 @@ static bool TryShowSeasonGift() {
     const std::int64_t now = VGDate::UtcNow().UnixSeconds();
     SeasonalOffersManager::FollowSeason();
     if (!gift.shouldShowPopup || !SeasonalOffersManager::AreSeasonalOffersEnabled() ||
-        !SeasonalOffersManager::Saved.ShouldShowIntroPopup ||
+        !SeasonalOffersManager::Saved.ShouldShowIntroPopup || SeasonalOffersManager::Saved.SeasonId.empty() ||
         !MatchObjectDefinition::Find(gift.rewardItemName) ||
         DrawnObject::GetCampDragonPower() < gift.minDragonPower || now < DateOfSeason(gift.startTime) ||
-        now > DateOfSeason(gift.endTime))
+        now > DateOfSeason(gift.endTime) || !HasDrawings())
         return false;
     auto popup = std::make_shared<PromoPopupDefinition>("ModalSeasonalOffer_Intro");
     const SeasonalOfferAssetData& texts = k_seasonalOffers->AssetData;
     popup->Title = texts.IntroHeaderTextLocKey;
     popup->Body = texts.IntroBodyTextLocKey;
     popup->Button = "Offers/Season_Intro_Take";
-    popup->Things = {gift.rewardItemName};
+    popup->Things = {texts.introPopupImagePrefab.empty() ? gift.rewardItemName : texts.introPopupImagePrefab};
     popup->Go = TakeSeasonGift;
     PopupManager::Show(popup);
     TellOfGift("visible");
@@ -89,7 +104,7 @@ static bool TryShowSeasonNews() {
     const bool isOnCooldown = lastSeen > 0 && (cooldown < 0 || now - lastSeen < cooldown);
     const bool isNewHere =
         DrawnObject::GetCampDragonPower() < k_seasonalOffers->IntroPopupData.minDragonPower;
-    if (!offer || isOnCooldown || isNewHere) return false;
+    if (!offer || isOnCooldown || isNewHere || !HasDrawings()) return false;
     lastSeen = now;
     auto popup = std::make_shared<PromoPopupDefinition>("ModalSeasonalOffer_Promo");
     const SeasonalOfferAssetData& texts = k_seasonalOffers->AssetData;

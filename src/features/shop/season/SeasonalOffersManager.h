@@ -22,10 +22,10 @@ struct SeasonalOffer {
 
 // The season's pictures and texts.
 struct SeasonalOfferAssetData {
-    std::string promoImagePrefab, promoHeaderTextLocKey, promoBodyTextLocKey, cardHeaderImagePrefab,
-        introPopupImagePrefab, IntroHeaderTextLocKey, IntroBodyTextLocKey;
-    FIELDS_NAMED(SeasonalOfferAssetData, (promoImagePrefab, "promo_image_prefab"),
-                 (promoHeaderTextLocKey, "promo_header_text_loc"),
+    std::string assetBundleName, promoImagePrefab, promoHeaderTextLocKey, promoBodyTextLocKey,
+        cardHeaderImagePrefab, introPopupImagePrefab, IntroHeaderTextLocKey, IntroBodyTextLocKey;
+    FIELDS_NAMED(SeasonalOfferAssetData, (assetBundleName, "asset_bundle_name"),
+                 (promoImagePrefab, "promo_image_prefab"), (promoHeaderTextLocKey, "promo_header_text_loc"),
                  (promoBodyTextLocKey, "promo_body_text_loc"), (cardHeaderImagePrefab, "header_image_prefab"),
                  (introPopupImagePrefab, "intro_popup_image_prefab"),
                  (IntroHeaderTextLocKey, "intro_header_text_loc"),
