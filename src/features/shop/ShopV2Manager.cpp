@@ -196,6 +196,8 @@ std::vector<Shop::Item> Shop::GetVisibleItems(Tab tab) {
     ShopShelf shelf = VisibleOn(tab);
     if (tab == Tab::Gems)
         ShopOrder::SortGems(shelf);
+    else if (tab == Tab::Build)
+        ShopOrder::SortBuildings(shelf);
     else if (tab != Tab::Zazo)
         ShopOrder::Sort(shelf);
     if (tab == Tab::Egg) ShopOrder::ArrangeInTwoRows(shelf);
@@ -265,7 +267,8 @@ void Shop::MarkTabSeen(Tab tab) {
     if (tab == Tab::Zazo) return ShopSaveManager::MarkTimedShopSeen(true);
     for (const Item& item : GetVisibleItems(tab))
         if (item->State == BaseShopItemData::ItemState::Unlocked) MarkItemSeen(item->SaveId);
-    SeasonalOffersManager::MarkTabSeen(tab);
+    if (tab != Tab::Build || Game::InAHomeArea()) // levels have no buildings of the season
+        SeasonalOffersManager::MarkTabSeen(tab);
 }
 
 // --- The basket ---

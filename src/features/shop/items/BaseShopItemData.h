@@ -21,6 +21,7 @@ public:
     const MatchObjectDefinition* Kind = nullptr; // null for packs of gems
     float IconScale = 1;
     int SortOrder = 0;
+    int BaseCost = 0;     // before what makes it dearer
     std::string Location; // the shelf, for statistics
     bool HasSeen = false; // before it was laid out
 

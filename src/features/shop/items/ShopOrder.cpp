@@ -41,11 +41,15 @@ static void ApplyShopOrderOverrides(ShopShelf& shelf) {
 static void PutSeasonFirst(ShopShelf& shelf) {
     const auto end = std::stable_partition(shelf.begin(), shelf.end(),
                                            [](const auto& item) { return item->Offer.has_value(); });
-    std::stable_sort(shelf.begin(), end, [](const auto& a, const auto& b) { return a->Cost > b->Cost; });
+    std::stable_sort(shelf.begin(), end,
+                     [](const auto& a, const auto& b) { return a->BaseCost > b->BaseCost; });
 }
 
-void ShopOrder::Sort(ShopShelf& shelf) {
+void ShopOrder::SortBuildings(ShopShelf& shelf) {
     std::ranges::stable_sort(shelf, {}, RankOnShelf);
+}
+void ShopOrder::Sort(ShopShelf& shelf) {
+    SortBuildings(shelf);
     ApplyShopOrderOverrides(shelf);
     PutSeasonFirst(shelf);
 }

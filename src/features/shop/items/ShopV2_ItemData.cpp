@@ -27,6 +27,7 @@ ShopV2_ShopItemData::ShopV2_ShopItemData(const ShopMenu_ItemDefinition& entry, b
     Kind = entry.ObjectDef;
     IconScale = entry.IconScaleFactor;
     SortOrder = ShopV2Manager::OrderOf(entry.order, entry.orderV2, false);
+    BaseCost = entry.BaseCost;
     CostCurrency = entry.CurrencyType;
     RefreshDynamicProperties();
 }
