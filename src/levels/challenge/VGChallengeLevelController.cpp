@@ -77,15 +77,17 @@ bool Controller::IsPaused() const {
            Game::IsSimulationPaused();
 }
 
-// That the shop is open here, too: a tip, and once that was read, the way there.
-static void HintAtShop(bool& hasHinted) {
+// That the shop is open here, too: a tip, and once that was read, the way there. False when
+// nothing of it was left to show.
+static bool HintAtShop(bool& hasHinted) {
     static bool s_leadsToShop = false;
     if (!std::exchange(hasHinted, true))
-        s_leadsToShop = TomeTipManager::ShowDialog("Tip_Challenge_Levels_Shop");
-    else if (std::exchange(s_leadsToShop, false))
-        PopupManager::Show(
-            ModalDialogDefinition::Create("ModalChallengeLevelsShopTutorial")->SetExternalTapClose(false),
-            PopupAdditionMode::STACK);
+        return s_leadsToShop = TomeTipManager::ShowDialog("Tip_Challenge_Levels_Shop");
+    if (!std::exchange(s_leadsToShop, false)) return false;
+    PopupManager::Show(
+        ModalDialogDefinition::Create("ModalChallengeLevelsShopTutorial")->SetExternalTapClose(false),
+        PopupAdditionMode::STACK);
+    return true;
 }
 
 void Controller::Tick() {
@@ -93,7 +95,7 @@ void Controller::Tick() {
     if (timeLeftInSeconds > 0) {
         timeLeftInSeconds = std::max(timeLeftInSeconds - engine::Time::Delta(), 0.f);
         constexpr float k_shareForHint = 0.3f;
-        if (timeLeftInSeconds <= totalTimeInSeconds * k_shareForHint) HintAtShop(m_hasHinted);
+        m_isShowingShop = timeLeftInSeconds <= totalTimeInSeconds * k_shareForHint && HintAtShop(m_hasHinted);
         if (timeLeftInSeconds > 0) return;
         InLevel_UIEventHandler::ShowBanner("Levels/TimeUp");
         AudioManager::Play(SoundClipId::SFX_Challenge_OutOfTime);

@@ -26,6 +26,7 @@ public:
     float TotalTimeTaken() const { return totalTimeInSeconds - timeLeftInSeconds; }
     bool IsTimeUp() const { return timeLeftInSeconds < 0.2f; }
     bool IsPaused() const;
+    bool IsShowingShop() const { return m_isShowingShop; } // to who sees it here for the first time
 
     int GetTimeBoostCost() const; // gems
     float GetTimeAwarded() const; // seconds
@@ -42,7 +43,7 @@ private:
     float totalTimeInSeconds = 0; // with what was bought
     float timeLeftInSeconds = 0;
     int numPurchasesMade = 0; // in this attempt, but for the free one
-    bool m_isNew = false, m_hasHinted = false;
+    bool m_isNew = false, m_hasHinted = false, m_isShowingShop = false;
     Timer m_untilOffer{1}; // how long "time is up" is read before more is offered
 };
 

@@ -6,6 +6,7 @@
 #include "game/Game.h"
 #include "game/HalcyraAppConfig.h"
 #include "levels/Level.h"
+#include "levels/challenge/VGChallengeLevelController.h"
 #include "levels/data/LevelData.h"
 
 namespace game {
@@ -16,7 +17,10 @@ static engine::OrderedSet<std::string> TagsOfPlace() {
     engine::OrderedSet<std::string> tags;
     if (Game::InAHomeArea())
         for (const std::string& tag : SeasonalOffersManager::GetActiveOfferTags()) tags.Add(tag);
-    if (const Level* level = Game::CurrentLevel())
+    const Level* level = Game::CurrentLevel();
+    if (level && level->Data->IsChallenge && VGChallengeLevelController::Instance()->IsShowingShop())
+        tags.Add("shop_tutorial");
+    if (level)
         for (const std::string& tag : level->Data->ShopTags) tags.Add(tag);
     if (const auto wanted = HalcyraAppConfig::CAMP_SHOP_TAGS(); wanted && Game::InHomeCampArea())
         for (const std::string& tag : engine::Split(*wanted, ',')) tags.Add(tag);
