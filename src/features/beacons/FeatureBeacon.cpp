@@ -19,6 +19,7 @@
 #include "features/beacons/BeaconEvents.h"
 #include "features/beacons/BeaconMissionManager.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
+#include "features/beacons/Modal_UnlockDPFeature.h"
 #include "framework/logging/ErrorReporting.h"
 #include "game/Game.h"
 #include "game/SystemEventManager.h"
@@ -160,7 +161,7 @@ Routine FeatureBeacon::WaitForDragonPower() {
         if (!meter) meter = Object().AttachProgressBar("NGUI_InWorld_ProgressMeter_DenUnlock", true, 0);
         if (meter) {
             meter->SetProgress(float(power) / float(std::max(needed, 1)));
-            meter->SetText(std::to_string(power) + " / " + std::to_string(needed));
+            meter->SetText(Component_NGUI_DragonPowerUnlockMeter::WordsFor(needed));
         }
         co_await Seconds{1};
     }

@@ -18,11 +18,17 @@ void Component_NGUI_DragonPowerUnlockMeter::SetData(int needed) {
     m_shown = -1;
     Tick();
 }
+std::string Component_NGUI_DragonPowerUnlockMeter::WordsFor(int needed) {
+    const int power = DrawnObject::GetCampDragonPower();
+    return power >= needed ? Localization::Translate("Script/TapToUnlock")
+                           : Localization::Translate("Script/Den_DP_ToUnlock_Short",
+                                                     std::to_string(power) + "/" + std::to_string(needed));
+}
 void Component_NGUI_DragonPowerUnlockMeter::Tick() {
     const int power = DrawnObject::GetCampDragonPower();
     if (m_needed <= 0 || std::exchange(m_shown, power) == power) return;
     UIUtils::SafeSetSlider(bar, float(power) / float(m_needed));
-    UIUtils::SafeSetText(label, std::to_string(power) + " / " + std::to_string(m_needed));
+    UIUtils::SafeSetText(label, WordsFor(m_needed));
 }
 
 void Modal_UnlockDPFeature::Fill(const UnlockDPFeatureDefinition& definition) {
@@ -31,7 +37,8 @@ void Modal_UnlockDPFeature::Fill(const UnlockDPFeatureDefinition& definition) {
     if (DescLabel) {
         const std::string words =
             definition.Message.empty() ? DescLabel->Text() : Localization::Translate(definition.Message);
-        DescLabel->SetText(Localization::Translate(words, definition.DP));
+        DescLabel->SetText(
+            Localization::Translate(words, "<b>" + Localization::Number(definition.DP) + "</b>"));
     }
     if (Meter) Meter->SetData(definition.DP);
 }

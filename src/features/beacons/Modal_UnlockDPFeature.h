@@ -18,6 +18,8 @@ public:
 
     void SetData(int needed);
 
+    static std::string WordsFor(int needed); // "50/70 to unlock", or that a tap unlocks
+
     void Tick() override;
 
 private:

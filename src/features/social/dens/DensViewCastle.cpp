@@ -144,11 +144,8 @@ void DensViewCastle::ShowProgress(float share) {
     Component_ProgressMeter* meter = object->GetProgressBar();
     if (!meter) meter = object->AttachProgressBar("NGUI_InWorld_ProgressMeter_DenUnlock", true, 0);
     if (!meter) return;
-    const std::string count = std::to_string(DrawnObject::GetCampDragonPower()) + "/" +
-                              std::to_string(VGDenUtils::DensUnlockDragonPower());
     meter->SetProgress(share);
-    meter->SetText(share >= 1 ? Localization::Translate("Script/TapToUnlock")
-                              : Localization::Translate("Script/Den_DP_ToUnlock_Short", count));
+    meter->SetText(Component_NGUI_DragonPowerUnlockMeter::WordsFor(VGDenUtils::DensUnlockDragonPower()));
 }
 
 void DensViewCastle::OnUnlockProgress(float share, bool didUnlock) {
