@@ -37,10 +37,13 @@ static void Remember(const char* setting) {
 }
 
 bool Tutorial::IsPending(Step step) {
-    return WasSet(Of(step).started) && !WasSet(Of(step).finished);
+    return WasSet(Of(step).started) && !IsFinished(step);
+}
+bool Tutorial::IsFinished(Step step) {
+    return WasSet(Of(step).finished);
 }
 void Tutorial::SetFinished(Step step, FeatureBeaconType type) {
-    if (WasSet(Of(step).finished)) return;
+    if (type == FeatureBeaconType::Season || IsFinished(step)) return; // that one teaches by itself
     Remember(Of(step).finished);
     UpdateBeaconArrow(type);
 }
@@ -79,8 +82,12 @@ Routine Tutorial::PlayBeaconIntroTutorial(FeatureBeaconType type) {
     co_await Play(Step::Intro, type);
 }
 
+static bool IsToCome(Tutorial::Step step) { // who was quicker needs no lesson
+    return !WasSet(Of(step).started) && !Tutorial::IsFinished(step);
+}
+
 Routine Tutorial::WaitForRewardTutorial(FeatureBeaconType type) {
-    while (!WasSet(Of(Step::Reward).started)) {
+    while (IsToCome(Step::Reward)) {
         const bool isDone = BeaconMissionManager::HasMission(type) && // else it would begin one
                             BeaconMissionManager::GetMission(type)->IsCompleted();
         if (isDone && IsPlayerFree()) co_await Play(Step::Reward, type);
@@ -88,7 +95,7 @@ Routine Tutorial::WaitForRewardTutorial(FeatureBeaconType type) {
     }
 }
 Routine Tutorial::WaitForUpgradeTutorial(FeatureBeaconType type) {
-    while (!WasSet(Of(Step::Upgrade).started)) {
+    while (IsToCome(Step::Upgrade)) {
         if (BeaconMissionManager::IsUpgradeReady(type) && IsPlayerFree()) co_await Play(Step::Upgrade, type);
         co_await Seconds{1};
     }

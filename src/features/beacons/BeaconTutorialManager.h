@@ -16,6 +16,7 @@ public:
     static engine::Routine WaitForUpgradeTutorial(FeatureBeaconType type);
 
     static void SetFinished(Step step, FeatureBeaconType type);
+    static bool IsFinished(Step step);
     static bool IsPending(Step step); // begun, but not done
     static void UpdateBeaconArrow(FeatureBeaconType type);
 };

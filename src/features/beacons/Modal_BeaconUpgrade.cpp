@@ -79,7 +79,7 @@ void Modal_BeaconUpgrade::Show(FeatureBeaconType type) {
 
 void Modal_BeaconUpgrade::Fill(const BeaconUpgradeDefinition& definition) {
     if (!BeaconData::Of(definition.Type) || !Manager::GetMission(definition.Type)) return Refuse();
-    TellTap(definition, nullptr, "open");
+    if (!std::exchange(Definition().WasOpened, true)) TellTap(definition, nullptr, "open");
     ShowAll();
     if (const auto prize = std::exchange(Definition().Prize, std::nullopt)) ShowPrize(*prize);
     if (!IsOfSeason() && BeaconDiscard::IsWaiting()) BeaconEvents::SendMissionEvent(Type(), "visible");
@@ -108,17 +108,29 @@ static std::string NameOf(const Manager::Reward& reward) {
     return kind ? kind->Name() : "";
 }
 
+// Where one task was enough, the season's beacon only shows what was done.
+static std::vector<int> TasksToShow(const SaveData_BeaconMission& mission, bool isOfSeason) {
+    const bool onlyDone = isOfSeason && !mission.All && mission.IsCompleted();
+    std::vector<int> shown;
+    for (int i = 0; i < int(mission.Tasks.size()); ++i)
+        if (!onlyDone || mission.Tasks[std::size_t(i)].IsComplete()) shown.push_back(i);
+    return shown;
+}
+
 void Modal_BeaconUpgrade::ShowMission() {
     const SaveData_BeaconMission* mission = Manager::GetMission(Type());
     if (!mission) return Hide();
     UIUtils::SafeSetState(Panels, "Mission");
-    const int count = int(mission->Tasks.size());
+    const std::vector<int> shown = TasksToShow(*mission, IsOfSeason());
+    const int count = int(shown.size());
     Tasks->SetCount(count);
-    for (int i = 0; i < count; ++i)
-        Tasks->RowAs<Modal_BeaconUpgradeTask>(i)->SetData(*this, i, mission->Tasks[std::size_t(i)],
+    for (int i = 0; i < count; ++i) {
+        const int task = shown[std::size_t(i)];
+        Tasks->RowAs<Modal_BeaconUpgradeTask>(i)->SetData(*this, task, mission->Tasks[std::size_t(task)],
                                                           i + 1 == count ? ""
                                                           : mission->All ? "Season/And"
                                                                          : "Season/Or");
+    }
     const Manager::Reward reward = Manager::RewardOf(Type());
     if (RewardIcon) RewardIcon->CreateLayeredObject(reward.kind, true);
     UIUtils::SafeSetText(RewardName, NameOf(reward));
@@ -136,6 +148,8 @@ void Modal_BeaconUpgrade::ShowMission() {
 void Modal_BeaconUpgrade::ShowWays(const SaveData_BeaconMission& mission) {
     const bool hasOptions = !IsOfSeason() && k_basicCampExperiment->ProgressOptionsEnabled;
     UIUtils::SafeSetState(Ways, mission.IsCompleted() ? "Claim" : hasOptions ? "Options" : "Skip");
+    UIUtils::SafeSetActive(ClaimArrow.Get(),
+                           !IsOfSeason() && !BeaconTutorialManager::IsFinished(Step::Reward));
     UIUtils::SafeSetText(SkipLabel, std::to_string(mission.SkipPrice));
     if (!hasOptions) return;
     UIUtils::SafeSetText(FinishLabel, std::to_string(Manager::CompletePrice(Type())));
@@ -172,7 +186,8 @@ void Modal_BeaconUpgrade::ShowLevel() {
     UIUtils::SafeSetText(LevelLabel,
                          Localization::Translate("Dialogs/Beacon_Upgrade_Preview", progress.Level + 1));
     UIUtils::SafeSetSprite(BeaconPicture, engine::SpriteLibrary::Get(BeaconSprite(Type(), progress.Level)));
-    UIUtils::SafeSetActive(WayToSeason.Get(), RoyalPassManager::IsSeasonVisible());
+    UIUtils::SafeSetActive(WayToSeason.Get(),
+                           RoyalPassManager::IsSeasonVisible() && RoyalPassManager::IsFeatureUnlocked());
     const bool isHighest = beacon->IsLastLevel(progress.Level);
     UIUtils::SafeSetState(Growth, isHighest ? "Highest" : "Grows");
     if (isHighest) return;
@@ -181,6 +196,8 @@ void Modal_BeaconUpgrade::ShowLevel() {
     ShowBeaconNeed(DPProgress, DPProgressLabel, DrawnObject::GetCampDragonPower(),
                    beacon->LevelAt(progress.Level)->DpThreshold);
     const bool isReady = Manager::IsUpgradeReady(Type());
+    UIUtils::SafeSetActive(UpgradeArrow.Get(),
+                           isReady && !IsOfSeason() && !BeaconTutorialManager::IsFinished(Step::Upgrade));
     if (!IsOfSeason()) return UIUtils::SafeSetInteractable(UpgradeButton, isReady);
     if (UpgradeButton) // it says what is missing
         UIUtils::SafeSetSprite(UpgradeButton->Get<engine::Picture>(),
@@ -282,8 +299,12 @@ void Modal_BeaconUpgrade::OnSeason() {
     SeasonUIHelper::ShowSeason();
 }
 void Modal_BeaconUpgrade::OnClose() {
-    TellTap(Definition(), "hide", IsOfSeason() ? "Close" : "close");
+    TellTap(Definition(), "hide", nullptr);
     Hide();
+}
+void Modal_BeaconUpgrade::OnClosed() {
+    const auto* window = dynamic_cast<const BeaconUpgradeDefinition*>(m_definition.get());
+    if (window && window->WasOpened) TellTap(*window, nullptr, IsOfSeason() ? "Close" : "close");
 }
 
 } // namespace game

@@ -19,6 +19,7 @@ struct BeaconUpgradeDefinition : ModalDialogDefinition {
 
     FeatureBeaconType Type;
     std::optional<BeaconMissionManager::Reward> Prize; // given while a question lay over the window
+    bool WasOpened = false;                            // it comes back after each question
 };
 
 // A beacon's mission, and what the beacon needs to grow.
@@ -46,10 +47,11 @@ public:
     engine::Ref<engine::StateSwitch> Growth; // "Grows", or "Highest"
     engine::Ref<engine::Button> UpgradeButton;
     engine::Ref<engine::Object> WayToSeason;
+    engine::Ref<engine::Object> ClaimArrow, UpgradeArrow; // until the player has done it once
     FIELDS(Modal_BeaconUpgrade, Panels, Subtitle, RewardName, RewardCount, SkipLabel, FinishLabel, Tasks,
-           RewardIcon, Ways, SwapButton, SwapTime, PrizeIcon, PrizeName, WaitingTime, HurryWays, HurryHint, HurryLabel,
-           LevelLabel, MissionProgressLabel, DPProgressLabel, BeaconPicture, MissionProgress, DPProgress,
-           Growth, UpgradeButton, WayToSeason)
+           RewardIcon, Ways, SwapButton, SwapTime, PrizeIcon, PrizeName, WaitingTime, HurryWays, HurryHint,
+           HurryLabel, LevelLabel, MissionProgressLabel, DPProgressLabel, BeaconPicture, MissionProgress,
+           DPProgress, Growth, UpgradeButton, WayToSeason, ClaimArrow, UpgradeArrow)
 
     void OnComplete();
     void OnSkip();
@@ -76,6 +78,7 @@ public:
 
 protected:
     void Fill(const BeaconUpgradeDefinition& definition) override;
+    void OnClosed() override;
 
 private:
     void ShowAll();
