@@ -55,6 +55,13 @@ bool SeasonBeacon::IsFeatureLive() const {
 }
 
 void SeasonBeacon::OnPlaced() {
+    const bool isNew = Manager::TutorialStep() == Step::NOT_STARTED;
+    if (IsUnlocked() && Manager::IsPlayerInTest()) {
+        if (isNew) BeaconEvents::SendFunnelEvent(Type(), "unlocked"); // without a celebration
+        const int level = Manager::BeaconLevel();
+        if (level != 0 && level != Manager::StartingLevelForMigratingUsers)
+            Manager::SetTutorialStep(Step::IDLE); // the player has made it grow already
+    }
     ShowTapArrow();
     if (Manager::IsPlayerInTest()) StartRoutine(Teach());
 }
@@ -83,7 +90,7 @@ static bool CanGrow() {
 engine::Routine SeasonBeacon::Teach() {
     const engine::Until isOpen{[this] { return IsUnlocked(); }}, isFree{IsPlayerFree};
     const engine::Until wasTapped{[] { return Manager::TutorialStep() >= Step::DIALOGUE_2; }},
-        canGrow{CanGrow};
+        canGrow{[] { return CanGrow() && IsPlayerFree(); }};
     co_await isOpen;
     if (Manager::TutorialStep() < Step::FIRST_TAP) {
         Manager::SetTutorialStep(Step::DIALOGUE_1);
@@ -98,7 +105,6 @@ engine::Routine SeasonBeacon::Teach() {
     co_await wasTapped;
     if (Manager::TutorialStep() != Step::DIALOGUE_2) co_return;
     co_await canGrow;
-    co_await isFree;
     FocusToBeacon();
     TomeTipManager::ShowGameTip(GameTipTypeID::SBT_Part3);
     co_await isFree;
