@@ -123,6 +123,7 @@ void Hud::SetUpOnCreate() {
     Progress::OnQuestCompleted() += {this, &Hud::QuestCompleted};
 }
 void Hud::QuestUpdated() {
+    if (m_state == HudState::Claimable) return; // it shows no progress then
     engine::Sequence(Owner())
         .Append(
             engine::Tween::ScaleTo(Owner(), engine::Vec2{1.15f, 1.15f}, 0.2f).With(engine::Ease::OutQuint))
@@ -159,7 +160,8 @@ void Hud::Tick() {
         engine::SpriteLibrary::Get(Progress::HasGoldPass() ? "ui_round_gold" : "ui_round_violet"));
     UIUtils::SafeSetActive(Lock.Get(), state == HudState::NotEnoughMagicPower);
     const int speed = RoyalPassManager::GetBoostMultiplier(SeasonQuestRewardType::SpeedBoost);
-    UIUtils::SafeSetActive(BarBoostSpeed.Get(), RoyalPassManager::IsGoldPassActive() && speed > 0);
+    UIUtils::SafeSetActive(BarBoostSpeed.Get(),
+                           Progress::HasGoldPass() && RoyalPassManager::CanApplyBoosts() && speed > 0);
     UIUtils::SafeSetText(LabelBuff, "+" + std::to_string(speed) + "%");
     if (state == HudState::Claimable && !TomeTipManager::EverShown(GameTipTypeID::Tip_RoyalPass) &&
         TomeTipManager::ShowGameTip(GameTipTypeID::Tip_RoyalPass))

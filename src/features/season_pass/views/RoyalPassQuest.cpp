@@ -3,6 +3,7 @@
 #include "analytics/VGAnalyticsHelper.h"
 #include "board/behaviours/Component_UGUI_DrawnObjectIcon.h"
 #include "data/currencies/Currencies.h"
+#include "engine/base/Log.h"
 #include "engine/object/Register.h"
 #include "engine/ui/RectTransform.h"
 #include "features/season_pass/RoyalPassConfigManager.h"
@@ -115,6 +116,8 @@ void Item::ClaimIt(const SeasonQuestData& quest) const {
         SayThatItIsFull("Script/Currency_Coins_Plural", "Script/Storage_CoinsFull");
     else if (reward.Type == Stone)
         SayThatItIsFull("Script/Currency_Stone_Plural", "Script/Storage_StoneFull");
+    else
+        engine::Log::Error("Failed to claim reward: " + engine::EnumName(reward.Type));
 }
 
 void Item::TellAbout(const SeasonQuestData& quest) const {

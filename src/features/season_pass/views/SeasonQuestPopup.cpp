@@ -22,6 +22,10 @@ void Component_UGUI_ModalSeasonQuest::Fill(const SeasonQuestDefinition& definiti
                          Localization::Translate(definition.FinishNowMode ? "Script/Season_UI_Gemfinish"
                                                                           : "Script/Season_UI_Seasonquest"));
     UIUtils::SafeSetText(LabelBody, quest->Words());
+    UIUtils::SafeSetActive(LabelQuestProgress, definition.FinishNowMode);
+    UIUtils::SafeSetText(LabelQuestProgress,
+                         std::to_string(RoyalPassProgressManager::Saved.m_activeQuestProgress) + " / " +
+                             std::to_string(quest->Target));
     UIUtils::SafeSetText(LabelFinishNowCost,
                          std::to_string(RoyalPassManager::GetActiveQuestFastFinishCost()));
     UIUtils::SafeSetState(Ways, definition.FinishNowMode ? "FinishNow" : "Okay");

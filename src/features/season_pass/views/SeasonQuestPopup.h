@@ -19,9 +19,10 @@ class Component_UGUI_ModalSeasonQuest : public ModalView<SeasonQuestDefinition, 
     COMPONENT(Component_UGUI_ModalSeasonQuest, UGUI_UpgradedModalDialog)
 public:
     engine::Ref<engine::Picture> QuestIcon;
-    engine::Ref<engine::Label> LabelName, LabelBody, LabelFinishNowCost;
+    engine::Ref<engine::Label> LabelName, LabelBody, LabelQuestProgress, LabelFinishNowCost;
     engine::Ref<engine::StateSwitch> Ways; // "Okay", "FinishNow"
-    FIELDS(Component_UGUI_ModalSeasonQuest, QuestIcon, LabelName, LabelBody, LabelFinishNowCost, Ways)
+    FIELDS(Component_UGUI_ModalSeasonQuest, QuestIcon, LabelName, LabelBody, LabelQuestProgress,
+           LabelFinishNowCost, Ways)
 
     void OnCloseClicked();
     void OnFinishNowClicked();
