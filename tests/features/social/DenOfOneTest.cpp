@@ -24,6 +24,8 @@
 #include "game/VGServices.h"
 #include "persistence/keyvalue/IPersistencyService.h"
 #include "platform/server/LocalServer.h"
+#include "presentation/TomeTip.h"
+#include "presentation/TomeTipManager.h"
 #include "presentation/VGCinematicController.h"
 #include "save/engine/PlayerFile.h"
 #include "save/engine/VGSaveLoad.h"
@@ -187,6 +189,30 @@ TEST_F(DenOfOneTest, BetweenTwoChestsThePageSaysThatOneWillCome) {
     OpenDens(DensPanelType::Chest);
     Run(12); // longer than it waits for the server
     EXPECT_EQ(TextOf("Face/Note"), Localization::Translate("Dens/Chest_NoEvent"));
+}
+
+TEST_F(DenOfOneTest, TipsOfTheChestComeOnlyWhereItIsSeen) {
+    const auto isShown = [](const char* tip) {
+        const auto shown = std::dynamic_pointer_cast<TomeTipDefinition>(PopupManager::CurrentDefinition());
+        return shown && shown->Data->ID == tip;
+    };
+    UnlockDensEarly();
+    OpenWithDen();
+    Hatch(1, "Dragon_Crimson_2");
+    OpenDens(DensPanelType::Members);
+    Game::TutorialOn = true;
+    DensUI::ShowMainPanel(DensPanelType::Chest);
+    EXPECT_TRUE(Comes([&] { return isShown("Den_Chest_Eligibility"); }));
+    PopupManager::CloseAll();
+    DensUI::CloseMainPanel();
+    Hatch(3);
+    EXPECT_TRUE(Comes(Points::DidUserPassEligibility));
+    Run(1);
+    PopupManager::CloseAll(); // a tip of the camp
+    Run(1);
+    EXPECT_FALSE(isShown("Den_Chest_InProgress"));
+    OpenDens(DensPanelType::Chest);
+    EXPECT_TRUE(isShown("Den_Chest_InProgress"));
 }
 
 // Earlier versions kept the chest in the device's key-value store.

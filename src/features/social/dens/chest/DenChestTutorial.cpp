@@ -1,6 +1,7 @@
 #include "features/social/dens/chest/DenChestTutorial.h"
 
 #include "engine/object/Register.h"
+#include "features/social/dens/DensUI.h"
 #include "features/social/dens/chest/DenChestEventManager.h"
 #include "features/social/dens/chest/DenChestPointSystem.h"
 #include "features/social/dens/chest/DensViewChest.h"
@@ -35,7 +36,8 @@ static std::optional<GameTipTypeID> NextDenChestTip() {
 static engine::Ref<DensViewChest> s_explainedChest;
 
 void DenChestTutorial::Check(DensViewChest& view) {
-    const auto tip = NextDenChestTip();
+    const bool isSeen = DensUI::IsPanelOpen() && view.Owner()->IsActiveInScene();
+    const auto tip = isSeen ? NextDenChestTip() : std::nullopt;
     const bool isShown = tip && TomeTipManager::ShowGameTip(*tip);
     UIUtils::SafeSetActive(view.Highlight.Get(), isShown);
     if (isShown) s_explainedChest = &view;
