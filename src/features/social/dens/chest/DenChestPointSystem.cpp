@@ -83,7 +83,8 @@ static void ShowChestText(const std::string& text, const char* look, const Drawn
 static void MarkProgress() {
     if (DenChestState::FirstDenId.empty()) DenChestState::FirstDenId = Dens::MyGroup()->Id;
     if (!Points::DidUserPassEligibility()) return;
-    DenChestState::ExpectedEndId = ChestConfig::GetCurrentEventData()->DenChestEventID;
+    if (DenChestState::ExpectedEndId.empty()) // else he still waits for an earlier one
+        DenChestState::ExpectedEndId = ChestConfig::GetCurrentEventData()->DenChestEventID;
     if (!std::exchange(DenChestState::IsEligible, true))
         DenChestAnalytics::SendFunnel(DenChestFunnelEventType::Eligible, 1);
 }

@@ -78,6 +78,8 @@ void DenChestCard::Show(int level, bool isPremium) {
     const char* look = isPremium ? "den_chest_premium_" : "den_chest_";
     UIUtils::SafeSetSprite(Chest, engine::SpriteLibrary::Get(look + std::to_string(level)));
     if (Reward) Reward->CreateLayeredObject(content.RewardPrefabName, true);
+    const MatchObjectDefinition* reward = MatchObjectDefinition::Find(content.RewardPrefabName);
+    UIUtils::SafeSetText(RewardName, reward ? reward->Name() : "");
     const auto show = [](engine::Label* label, int count) {
         UIUtils::SafeSetText(label, "x" + std::to_string(count));
         if (label) UIUtils::SafeSetActive(label->Owner()->Parent(), count > 0);

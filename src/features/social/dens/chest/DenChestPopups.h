@@ -62,8 +62,8 @@ class DenChestCard : public engine::Component {
 public:
     engine::Ref<engine::Picture> Chest;
     engine::Ref<Component_UGUI_DrawnObjectIcon> Reward;
-    engine::Ref<engine::Label> RewardCount, Eggs, Items;
-    FIELDS(DenChestCard, Chest, Reward, RewardCount, Eggs, Items)
+    engine::Ref<engine::Label> RewardName, RewardCount, Eggs, Items;
+    FIELDS(DenChestCard, Chest, Reward, RewardName, RewardCount, Eggs, Items)
 
     void Show(int level, bool isPremium);
 };

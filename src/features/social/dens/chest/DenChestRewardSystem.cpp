@@ -57,7 +57,7 @@ bool System::Open(DrawnObject& chest, int level, bool isPremium) {
         things.insert(things.end(), drawn.begin(), drawn.end());
     const std::string kind = chest.GetOriginalPrefabName();
     const Price price{CurrencyID::Premium, isPremium ? content->GemCost : 0, EnumEconSpendType::DC_REWARD,
-                      chest.Definition};
+                      chest.Definition, std::int64_t(chest.GUID())};
     const Goods goods{.objects = things,
                       .source = FromDenChest(),
                       .bubbleLabel = "Script/Den_Chest_Rewards",

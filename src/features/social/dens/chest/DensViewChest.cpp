@@ -117,7 +117,9 @@ void DensViewChest::ShowState() {
             ReadyText, Localization::Translate("Script/Den_Chest_Ready", DenChestState::ClaimableLevel));
     case WaitToClaim:
         UIUtils::SafeSetState(Face, "Full");
-        return UIUtils::SafeSetSprite(Full, PictureOfChest(VGDenUtils::GetHighestDenChestLevel()));
+        UIUtils::SafeSetSprite(Full, PictureOfChest(VGDenUtils::GetHighestDenChestLevel()));
+        return UIUtils::SafeSetText(FullLevel,
+                                    VGDenUtils::GetChestLevelText(VGDenUtils::GetHighestDenChestLevel()));
     case NoEvent:
     case ConnectionIssue:
     case LeaveDen:
@@ -137,15 +139,16 @@ void DensViewChest::ShowProgress() {
     const bool isEligible = m_state == DenChestPanelState::InProgress;
     const VGDenUtils::DenChestProgress progress = VGDenUtils::GetDenChestProgress();
     const int level = VGDenUtils::GetCurrentDenChestLevel();
+    const int next = isEligible ? level + 1 : std::max(level, 1); // until then the den's own waits for him
     const Dens::Member* me = Dens::MyMember();
     UIUtils::SafeSetActive(Me, !isEligible);
     UIUtils::SafeSetActive(Now, isEligible);
     if (Me) Me->Show(me ? me->User.avatar_url : "");
     UIUtils::SafeSetSprite(Now, PictureOfChest(level));
-    UIUtils::SafeSetSprite(Next, PictureOfChest(isEligible ? level + 1 : 1));
+    UIUtils::SafeSetSprite(Next, PictureOfChest(next));
     UIUtils::SafeSetColor(Next, isEligible ? engine::Color(1, 1, 1, 1) : engine::Color(0.6f, 0.6f, 0.6f, 1));
     UIUtils::SafeSetText(NowLevel, isEligible ? VGDenUtils::GetChestLevelText(std::max(level, 1)) : "");
-    UIUtils::SafeSetText(NextLevel, VGDenUtils::GetChestLevelText(isEligible ? level + 1 : 1));
+    UIUtils::SafeSetText(NextLevel, VGDenUtils::GetChestLevelText(next));
     UIUtils::SafeSetSlider(Bar, progress.Share());
     UIUtils::SafeSetText(Points, std::to_string(progress.points) + " / " + std::to_string(progress.needed));
     const Dens::Members* members = Dens::MyGroupMembers();
@@ -185,7 +188,10 @@ void DensViewChest::ShowSteps() {
 
 void DensViewChest::OnClaim() {
     const int level = DenChestRewardSystem::Claim();
-    if (level == 0) return;
+    if (level == 0) {
+        if (VGDenUtils::DoesUserHaveClaimableDenChest()) DensUI::ShowGenericError();
+        return;
+    }
     m_state = DenChestPanelState::NotInitialized;
     if (!DensPage::IsInDen()) DensUI::ShowMainPanel(DensPanelType::Search);
     ShowClaimedDenChest(level);

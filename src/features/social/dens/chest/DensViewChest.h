@@ -25,14 +25,14 @@ public:
     engine::Ref<TimeLeft> Time;
     engine::Ref<Portrait> Me; // until the player is eligible; then the chest that the den has reached
     engine::Ref<engine::Picture> Now, Next, Ready, Full;
-    engine::Ref<engine::Label> NowLevel, NextLevel, Points, Words, ReadyText;
+    engine::Ref<engine::Label> NowLevel, NextLevel, Points, Words, ReadyText, FullLevel;
     engine::Ref<engine::Slider> Bar;
     engine::Ref<EmptyNote> Note;
     engine::Ref<VGScrollView> Rows;
     engine::Ref<engine::Object> Highlight; // while a tip tells of it
     engine::Ref<engine::ListView> Steps;   // all that it may become, where others leave the room
     FIELDS(DensViewChest, Face, Time, Me, Now, Next, Ready, Full, NowLevel, NextLevel, Points, Words,
-           ReadyText, Bar, Note, Rows, Highlight, Steps)
+           ReadyText, FullLevel, Bar, Note, Rows, Highlight, Steps)
 
     void OnClaim();
     void OnInfo();
