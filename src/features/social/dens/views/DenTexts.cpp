@@ -11,10 +11,15 @@
 
 namespace game::DenTexts {
 
-std::string Kind(int playType) {
+static std::string TermOfKind(int playType) {
     constexpr const char* k_terms[]{"Any", "Casual", "Intermediate", "Hardcore"};
-    return Localization::Translate(std::string("Script/Den_Type_") +
-                                   k_terms[std::clamp(playType, -1, 2) + 1]);
+    return std::string("Script/Den_Type_") + k_terms[std::clamp(playType, -1, 2) + 1];
+}
+std::string Kind(int playType) {
+    return Localization::Translate(TermOfKind(playType));
+}
+std::string KindDescription(int playType) {
+    return Localization::Translate(TermOfKind(playType) + "_Desc");
 }
 std::string LeastPower(int dragonPower) {
     return dragonPower <= 0 ? Localization::Translate("Script/Den_NoMinDP")

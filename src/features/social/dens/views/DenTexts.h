@@ -8,6 +8,7 @@ namespace game::DenTexts {
 using Members = VGNakamaGroupService::Members;
 
 std::string Kind(int playType);                              // VGDenUtils::PlayType; -1 is any
+std::string KindDescription(int playType);                   // how such a den plays
 std::string LeastPower(int dragonPower);                     // to join
 std::string Age(const VGNakamaGroupApi::Timestamp& founded); // "24/12/2026"
 

@@ -45,6 +45,7 @@ void DensViewSearch::SetUpOnCreate() {
 
 void DensViewSearch::ShowFilter() {
     UIUtils::SafeSetText(Kind, DenTexts::Kind(m_kind));
+    UIUtils::SafeSetText(KindDescription, DenTexts::KindDescription(m_kind));
     UIUtils::SafeSetText(Language, DenTexts::Languages()[std::size_t(m_language)]);
     UIUtils::SafeSetText(OnlyOpen,
                          Localization::Translate(m_onlyOpen ? "Script/Notifications_AskPermission_ButtonYes"
@@ -86,6 +87,7 @@ void DensViewSearch::OnToggleOptions() {
 // --- Searching ---
 
 void DensViewSearch::Open() {
+    ShowOptions(!m_isOutdated && !m_isBusy && Results->Data().empty() && !IsFirstLook());
     if (m_isOutdated) DoSearch().Forget();
 }
 
@@ -127,6 +129,7 @@ Task<> DensViewSearch::DoSearch() {
         ShowResults(found.Data.SearchResults);
     } else {
         m_isOutdated = true;
+        ShowOptions(true);
         if (Owner()->IsActiveInScene() && DensUI::IsPanelOpen()) DensUI::ShowGenericError();
     }
 }
@@ -145,6 +148,7 @@ Task<> DensViewSearch::FetchMembers(int search) {
         else
             Results->Refresh();
     }
+    if (!rows.empty() && Results->Data().empty()) ShowNothing("Dens/Search_First"); // all are full
 }
 
 void DensViewSearch::TakeAway(const DensSearchData& full) {
@@ -201,7 +205,7 @@ void DensSearchItem::Render() {
 
 void DensSearchItem::OnTap() {
     const auto* row = DataAs<DensSearchData>();
-    if (!row) return;
+    if (!row || !row->members) return; // it may be full
     VGDenAnalyticsHelper::TrackDenUIClick("SearchItem:DenInfo");
     VGDenAnalyticsHelper::TrackDenDetails(row->den.Id);
     std::vector<Dens::Group> all;

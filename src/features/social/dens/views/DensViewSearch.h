@@ -27,11 +27,11 @@ public:
     engine::Ref<engine::Button> Search;
     engine::Ref<engine::Object> Options, Busy;
     engine::Ref<engine::Object> ForOne; // what a den has for its first member, while there is none
-    engine::Ref<engine::Label> Heading, Kind, Language, OnlyOpen;
+    engine::Ref<engine::Label> Heading, Kind, KindDescription, Language, OnlyOpen;
     engine::Ref<VGScrollView> Results;
     engine::Ref<EmptyNote> Nothing;
-    FIELDS(DensViewSearch, DenName, Search, Options, Busy, Heading, Kind, Language, OnlyOpen, Results,
-           Nothing, ForOne)
+    FIELDS(DensViewSearch, DenName, Search, Options, Busy, Heading, Kind, KindDescription, Language, OnlyOpen,
+           Results, Nothing, ForOne)
 
     void OnToggleOptions();
     void OnSearch();
