@@ -140,6 +140,8 @@ Dens::Code Dens::RetrieveMyGroupAsync() {
         LoseDen();
         co_return Success;
     }
+    if (found.Data.size() > 1)
+        VGDenUtils::LogError("RetrieveMyGroup", "user is in more than one group", Success);
     const Group group = found.Data.front();
     if (IsMyGroup(group.Id)) {
         s_myGroup = group;
