@@ -58,7 +58,6 @@ static void TakeSeasonGift() {
 static bool TryShowSeasonGift() {
     const SeasonalOfferIntroPopupData& gift = k_seasonalOffers->IntroPopupData;
     const std::int64_t now = VGDate::UtcNow().UnixSeconds();
-    SeasonalOffersManager::FollowSeason();
     if (!gift.shouldShowPopup || !SeasonalOffersManager::AreSeasonalOffersEnabled() ||
         !SeasonalOffersManager::Saved.ShouldShowIntroPopup || SeasonalOffersManager::Saved.SeasonId.empty() ||
         !MatchObjectDefinition::Find(gift.rewardItemName) ||

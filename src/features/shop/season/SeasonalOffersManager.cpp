@@ -1,6 +1,7 @@
 #include "features/shop/season/SeasonalOffersManager.h"
 
 #include "analytics/VGAnalyticsHelper.h"
+#include "config/VGExperimentState.h"
 #include "data/time/VGDate.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberText.h"
@@ -8,6 +9,7 @@
 #include "engine/base/Text.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
 #include "features/shop/items/BaseShopItemData.h"
+#include "game/Game.h"
 #include "game/SystemEventManager.h"
 #include "save/engine/VGSaveLoad.h"
 #include "save/records/PlayerSection.h"
@@ -165,17 +167,24 @@ static void FollowOffers() {
                 known.push_back(id);
 }
 
-void SeasonalOffersManager::FollowSeason() {
+// A new one begins afresh.
+static void FollowSeason() {
+    SaveData_SeasonalOffers& saved = SeasonalOffersManager::Saved;
     const std::string& season = k_seasonalOffers->SeasonId;
-    if (season == Saved.SeasonId) return FollowOffers();
+    if (!Game::CurrentLevel()) return; // the player may not be loaded yet
+    if (season == saved.SeasonId) return FollowOffers();
     if (!k_seasonalOffers->SeasonalOffersEnabled || season.empty()) return;
-    Saved.SeasonId = season;
-    Saved.ShouldShowIntroPopup = true;
-    Saved.KnownActiveOffers.clear();
-    Saved.PurchasedOffers.clear();
+    saved.SeasonId = season;
+    saved.ShouldShowIntroPopup = true;
+    saved.KnownActiveOffers.clear();
+    saved.PurchasedOffers.clear();
     FollowOffers();
     VGSaveLoad::SavePlayerData();
 }
+static const bool s_followsSeason =
+    (SystemEventManager::Instance().Subscribe(SystemEventType::LevelLoaded,
+                                              [](const SystemEvent&) { FollowSeason(); }),
+     VGExperimentState::DataRegenerated += FollowSeason, true);
 
 void SeasonalOffersManager::OnSeasonalOfferPurchased(const std::string& offerId) {
     if (!Lists(Saved.PurchasedOffers, offerId)) Saved.PurchasedOffers.push_back(offerId);

@@ -74,7 +74,6 @@ public:
     static const SeasonalOffer* GetOfferForPromo(); // the one that ends first
 
     static bool HasSomethingOn(ShopV2Manager::ShopV2_Tab_Behavior tab);
-    static void FollowSeason(); // a new one begins afresh
 
     // Offers carry a badge again some time after their tab was seen.
     static bool ShouldBadge(ShopV2Manager::ShopV2_Tab_Behavior tab);
