@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/store/Preferences.h"
 #include "features/shop/gems/PremiumCurrencyPackDefinition.h"
+#include "game/DebugCommand.h"
 #include "game/SystemEventManager.h"
 #include "save/records/PlayerSection.h"
 
@@ -100,6 +101,16 @@ void ShopSaveManager::PurchasedTimedBundleChest(const std::string& id) {
 bool ShopSaveManager::HasPurchasedTimedBundleChest(const std::string& id) {
     return Contains(s_saved.PurchasedTimedBundleChests, id);
 }
+
+template <auto List> static void Forget(const std::string&) {
+    SaveData_Shop saved = ShopSaveManager::GetSaveDataObject();
+    (saved.*List).clear();
+    ShopSaveManager::InitFromSaveData(saved);
+}
+static const DebugCommand s_forgetForDevelopers[]{
+    {"ShopSaveManager: Debug_ResetShopUnlocks", Forget<&SaveData_Shop::UnlocksActivatedByPlayer>},
+    {"ShopSaveManager: Debug_ResetOneTimePurchases", Forget<&SaveData_Shop::HardCoinIDsPurchased>},
+    {"ShopSaveManager: Debug_ResetTimedShopEntries", Forget<&SaveData_Shop::SmartTimedShopEntries>}};
 
 void ShopSaveManager::InitFromSaveData(const SaveData_Shop& saved) {
     const SaveData_Shop before = std::exchange(s_saved, saved);
