@@ -1,6 +1,7 @@
 #include "features/shop/catalogue/VGShopOrderOverrideManager.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/TextFormat.h"
 #include "engine/json/JsonMapping.h"
 #include "engine/store/Preferences.h"
 #include "game/VGJson.h"
@@ -38,6 +39,8 @@ void VGShopOrderOverrideManager::Init() {
 void VGShopOrderOverrideManager::Add(VGShopOrderOverrideResponse wanted) {
     if (wanted.orderIdList.empty() && wanted.exactPlacementList.empty())
         return engine::Log::Warning("[VGShopOrder] Trying to add Null Shop Order Override, ignoring");
+    engine::Log::Info(engine::FormatText("[VGShopOrder] Added shop order override with PriorityIndex {0}",
+                                         wanted.priorityIndex));
     auto& all = s_shopOverrides.all;
     std::erase_if(all, [&](const auto& one) { return one.priorityIndex == wanted.priorityIndex; });
     all.push_back(std::move(wanted));
