@@ -10,6 +10,7 @@
 #include "engine/object/Template.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/RectTransform.h"
+#include "features/beacons/BeaconTutorialManager.h"
 #include "features/beacons/Modal_BeaconUpgrade.h"
 #include "features/beacons/Modal_UnlockDPFeature.h"
 #include "features/events/EventAnalytics.h"
@@ -145,6 +146,9 @@ void ModalEventEntryPortal::ShowBeacon() {
     const bool hasLevels = beacon && !beacon->Levels.empty() && (!m_event || m_event->IsMultiReward());
     UIUtils::SafeSetActive(Beacon.Get(), hasLevels);
     if (!hasLevels) return;
+    using Tutorial = BeaconTutorialManager;
+    UIUtils::SafeSetActive(TeaserArrow.Get(), Tutorial::IsPending(Tutorial::Step::Reward) ||
+                                                  Tutorial::IsPending(Tutorial::Step::Upgrade));
     constexpr int k_pictures = 4;
     const int level = BeaconMissionManager::LevelOf(BeaconType()) + 1;
     const bool isHighest = beacon->IsLastLevel(level - 1); // its missions go on

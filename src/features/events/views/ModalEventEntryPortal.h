@@ -30,6 +30,7 @@ public:
     engine::Ref<engine::Picture> BeaconPicture;
     engine::Ref<TimeLeft> Time;
     engine::Ref<engine::Object> Beacon, Progress, NextLevel; // parts that may be missing
+    engine::Ref<engine::Object> TeaserArrow;                 // something to do at the beacon is new
     engine::Ref<engine::Object> Up, Down;                    // to the prizes of other levels
     engine::Ref<engine::Slider> Bar;
     engine::Ref<engine::Object> Markers;
@@ -38,7 +39,7 @@ public:
     engine::Ref<Component_NGUI_DragonPowerUnlockMeter> Power;
     FIELDS(ModalEventEntryPortal, Title, Description, Hint, Steps, NextRewardText, BeaconLevel, BeaconWords,
            BeaconButton, NextLevelText, Teaser, TeaserEnd, BeaconPicture, Time, Beacon, Progress, NextLevel,
-           Up, Down, Bar, Markers, Rewards, NextRewards, Footer, Power)
+           TeaserArrow, Up, Down, Bar, Markers, Rewards, NextRewards, Footer, Power)
 
     void OnUpgradeClick();
     void OnPlayButtonClick();
