@@ -68,7 +68,7 @@ void Item::Show(const SeasonQuestData& quest, bool isGold) {
     UIUtils::SafeSetActive(Claim.Get(), status == RewardStatus::CanClaim);
     UIUtils::SafeSetActive(Taken.Get(), status == RewardStatus::Claimed);
     UIUtils::SafeSetActive(Lock.Get(), status == RewardStatus::CanClaimAfterGoldPassPurchase);
-    UIUtils::SafeSetActive(Better.Get(), status != RewardStatus::CanClaim && quest.GetBetterReward(isGold));
+    UIUtils::SafeSetActive(Better.Get(), quest.GetBetterReward(isGold) != nullptr);
     constexpr float k_above = 62, k_below = 4; // the button covers the lower edge
     if (Amount)
         engine::RectTransform::Of(Amount->Owner())
@@ -85,12 +85,18 @@ void Item::OnClick() {
     } else if (status == RewardStatus::CanClaimAfterGoldPassPurchase) {
         VGAnalyticsHelper::SendUIEvent("SeasonPass", "GoldRewardLock");
         PopupManager::Show("ModalSeasonPurchase", PopupAdditionMode::STACK);
-    } else if (const SeasonQuestRewardData* better = quest->GetBetterReward(m_isGold)) {
+    } else if (quest->GetBetterReward(m_isGold))
+        OnBetterClick();
+    else
+        TellAbout(*quest);
+}
+void Item::OnBetterClick() {
+    const SeasonQuestData* quest = RoyalPassConfigManager::FindQuest(m_questId);
+    const SeasonQuestRewardData* better = quest ? quest->GetBetterReward(m_isGold) : nullptr;
+    if (better && RoyalPassManager::IsSeasonRunning())
         PopupManager::Show(
             std::make_shared<SeasonBeaconRewardUpgradeDefinition>(quest->GetReward(m_isGold), *better),
             PopupAdditionMode::STACK);
-    } else
-        TellAbout(*quest);
 }
 
 static void SayThatItIsFull(const char* title, const char* text) {

@@ -20,7 +20,8 @@ public:
     FIELDS(RoyalPassQuestRewardItem, Icon, Amount, Next, Claim, Taken, Lock, Better)
 
     void OnClick();
-    METHODS(RoyalPassQuestRewardItem, OnClick)
+    void OnBetterClick(); // what it becomes when the beacon grows first
+    METHODS(RoyalPassQuestRewardItem, OnClick, OnBetterClick)
 
     void Show(const SeasonQuestData& quest, bool isGold);
 
