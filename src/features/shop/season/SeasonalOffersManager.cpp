@@ -41,7 +41,7 @@ std::int64_t SeasonalOffer::SecondsLeft() const {
 using Offers = engine::OrderedMap<std::string, SeasonalOffer>;
 
 static void ReportOffer(const std::string& text) {
-    engine::Log::Error("Found bad AXO data for Seasonal Offer " + text);
+    engine::Log::Error("Found bad AXO data for " + text);
 }
 
 static Offers ReadOffers(const std::string& text) {
@@ -55,7 +55,7 @@ static Offers ReadOffers(const std::string& text) {
         if (start && end && !parts[0].empty())
             offers.Add(parts[0], {parts[0], VGDate::ToUnixTime(*start), VGDate::ToUnixTime(*end)});
         else
-            ReportOffer(entry);
+            ReportOffer("Seasonal Offer " + entry);
     }
     return offers;
 }
@@ -79,7 +79,8 @@ private:
         if (offer)
             offer->DiscountPercent = *percent;
         else
-            ReportOffer(entry);
+            ReportOffer("Discount Offer " + entry +
+                        (percent ? ": no matching offer found in Active Seasonal Offers" : ""));
     }
 };
 
@@ -172,6 +173,8 @@ static void FollowSeason() {
     SaveData_SeasonalOffers& saved = SeasonalOffersManager::Saved;
     const std::string& season = k_seasonalOffers->SeasonId;
     if (!Game::CurrentLevel()) return; // the player may not be loaded yet
+    if (k_seasonalOffers->SeasonalOffersEnabled && season.empty())
+        engine::Log::Error("Seasonal offers are enabled, but SeasonId is null");
     if (season == saved.SeasonId) return FollowOffers();
     if (!k_seasonalOffers->SeasonalOffersEnabled || season.empty()) return;
     saved.SeasonId = season;
