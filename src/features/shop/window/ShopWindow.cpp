@@ -150,19 +150,25 @@ void ShopWindow::ShowShelf(const std::optional<VGScrollPosition>& place) {
     std::string name;
     for (const auto& view : m_tabs)
         if (view->Tab().id == m_open) name = view->Tab().statsName;
-    ShopShelf shelf = ShelfOf(m_open);
+    const Item wanted = PinnedOn(m_open);
+    Item pinned; // it counts as one of the shelf
+    ShopShelf shelf = ItemsOn(m_open);
     KeepPlaces(shelf, m_shop->Order[m_open]);
     List->Clear();
-    for (const Item& item : shelf) {
-        const ShopShelfLayout::Spot spot = ShopShelfLayout::SpotOf(List->Data().size());
+    for (std::size_t i = 0; i < shelf.size(); ++i) {
+        const Item& item = shelf[i];
+        const ShopShelfLayout::Spot spot = ShopShelfLayout::SpotOf(i);
         item->Row = spot.row;
         item->Column = spot.column;
         item->Location = FormatText("{0}:[{1},{2}]", name, spot.row, spot.column);
-        List->AddElement(item);
+        if (wanted && item->Equals(*wanted))
+            pinned = item;
+        else
+            List->AddElement(item);
     }
     List->JumpToStart();
     if (place) List->LoadScrollPosition(place, true);
-    ShowPinned(PinnedOn(m_open));
+    ShowPinned(pinned);
     ShowTimes();
 }
 void ShopWindow::ShowTabAnew() {
