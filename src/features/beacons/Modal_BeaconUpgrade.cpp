@@ -286,12 +286,15 @@ void Modal_BeaconUpgrade::OnUpgrade() {
 
 void Modal_BeaconUpgrade::OnInfo() {
     TellTap(Definition(), "info button", nullptr);
-    PopupManager::Show(IsOfSeason() ? "Modal_SeasonInfo" : "Modal_HowToPlayInfo", PopupAdditionMode::STACK);
+    PopupManager::Show(IsOfSeason()                                ? "Modal_SeasonInfo"
+                       : m_definition->PrefabName == k_eventWindow ? "Modal_HowToPlayInfo"
+                                                                   : "ModalDialog_BeaconRewardDescription",
+                       PopupAdditionMode::STACK);
 }
 void Modal_BeaconUpgrade::OnEventRewards() {
     TellTap(Definition(), "return to reward tracker", nullptr);
     Hide();
-    EventPopups::ShowPortalOrMissions(Type());
+    EventPopups::ShowPortal();
 }
 void Modal_BeaconUpgrade::OnSeason() {
     VGAnalyticsHelper::SendUIEvent_Revised("go_to_season", "season_beacon_popup");

@@ -46,11 +46,14 @@ void EventPopups::ShowEvent(PopupAdditionMode mode) {
         PopupManager::Show(ModalDialogDefinition::Create(WindowOf(*event))->SetExternalTapClose(false), mode);
 }
 
+void EventPopups::ShowPortal() {
+    PopupManager::Show(ModalDialogDefinition::Create(k_portal)->SetExternalTapClose(false),
+                       PopupAdditionMode::STACK);
+}
 void EventPopups::ShowPortalOrMissions(FeatureBeaconType type) {
     VGAnalyticsHelper::SendUIEvent("Camp", "mission_confirm_" + engine::EnumName(type));
     if (k_basicCampExperiment->EventPortalUXRevampEnabled)
-        PopupManager::Show(ModalDialogDefinition::Create(k_portal)->SetExternalTapClose(false),
-                           PopupAdditionMode::STACK);
+        ShowPortal();
     else
         Modal_BeaconUpgrade::Show(type);
 }
