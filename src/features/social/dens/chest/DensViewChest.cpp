@@ -104,7 +104,11 @@ void DensViewChest::ShowState() {
     const bool isRunning =
         m_state == Eligibility || m_state == InProgress || m_state == WaitToClaim || m_state == LeaveDen;
     UIUtils::SafeSetActive(Time, isRunning);
-    if (Time && isRunning) Time->Show([] { return ChestEvent::TimeLeft().TotalSeconds(); }, true);
+    const char* until =
+        m_state == WaitToClaim ? "Script/Victory_Chest_Misc_3" : "Script/StarterPack_TimeLeft";
+    if (Time && isRunning)
+        Time->Show([] { return ChestEvent::TimeLeft().TotalSeconds(); }, true,
+                   Localization::Translate(until));
     switch (m_state) {
     case Eligibility:
     case InProgress:
