@@ -7,6 +7,7 @@
 #include "engine/base/NumberText.h"
 #include "engine/base/TextFormat.h"
 #include "engine/draw/SpriteLibrary.h"
+#include "engine/draw/text/RichText.h"
 #include "engine/object/Register.h"
 #include "features/events/views/EventBar.h"
 #include "features/social/dens/DensUI.h"
@@ -38,7 +39,8 @@ static const bool s_leavingCostsTheChest = (
         [] {
             const VGNakamaGroupService::Group* den = VGNakamaGroupService::MyGroup();
             if (!den || !VGDenUtils::ShouldShowLeaveBlockPopup()) return std::string();
-            return Localization::Translate("Script/Den_Chest_DenChange_LeaveConfirm", den->Name);
+            return Localization::Translate("Script/Den_Chest_DenChange_LeaveConfirm",
+                                           engine::RichText::Escape(den->Name));
         },
     true);
 

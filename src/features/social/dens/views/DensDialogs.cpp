@@ -167,7 +167,10 @@ void DensUI::ShowLeaveGroupPopup() {
     question->Text = canLeave ? DenText("Script/Den_LeaveConfirm_Body", den->Name)
                               : Localization::Translate("Script/Den_CantLeaveBody");
     const std::string lost = canLeave && LostByLeaving() ? LostByLeaving()() : "";
-    if (!lost.empty()) question->Text = lost;
+    if (!lost.empty()) {
+        question->Title = Localization::Translate("Dialogs/Warned_Title");
+        question->Text = lost;
+    }
     question->Emblem = den->GetMetadata().Emblem;
     question->Yes = "Dens/Leave";
     question->YesClick = "Confirm";
