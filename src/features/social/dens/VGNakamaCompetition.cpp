@@ -190,6 +190,7 @@ static Task<bool> Submit(int points, Api::LeaderboardRecordMetadata metadata) {
     const std::int64_t scoreBefore = before ? before->Score : 0;
     leaderboard.UpdateRecord(mine);
     Keep(leaderboard, event->GetEventType());
+    if (!known) Competition::FetchLeaderboardAsync(id, event->GetEventType()).Forget(); // the others' points
     AdoptWish(mine);
 
     const Competition::Config& competition = *event->Custom().competition;
