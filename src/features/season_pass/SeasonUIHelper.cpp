@@ -41,9 +41,13 @@ std::string SeasonUIHelper::NameOf(const SeasonQuestRewardData& reward) {
 }
 
 std::string SeasonUIHelper::IconOf(const SeasonQuestData& quest) {
+    if (quest.Category == CategoryID::NormalFallenStars) return "fallen_star_1";
+    const bool isOfAnyKind = quest.Category == CategoryID::NONE || quest.Category == CategoryID::ANY;
     switch (quest.Type) {
+    case GameActionTypeID::Match:
+        return quest.Category == CategoryID::EggOrDragons ? "icon_dragon" : "flower_4";
     case GameActionTypeID::HarvestFrom:
-        return "fruit_3";
+        return isOfAnyKind ? "fruit_3" : "flower_4";
     case GameActionTypeID::HealLandCell:
     case GameActionTypeID::HaveHealedLand:
         return "icon_heart";
