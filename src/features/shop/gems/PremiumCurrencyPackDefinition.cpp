@@ -58,27 +58,31 @@ bool PremiumCurrencyPackDefinition::IsSeasonalOffer() const {
     return HasTag(Tags, "Seasonal_Offer");
 }
 
-void PremiumCurrencyPackDefinition::LoadDefinitions() {
-    Definitions.clear();
-    const ExcelTextDataObject* table = ExcelTextDataObject::Find<Data_Catalog_Gems>();
-    if (!table) return;
-    const game::Tags& playerTags = VGIAPStoreHelper::GetIapTags();
-    bool isAnyOffered = false;
-    for (const ExcelRowData& row : table->Rows) {
+// False: nothing is offered to a player with these tags.
+static bool ReadPacks(const ExcelTextDataObject& table, const Tags& playerTags) {
+    auto& packs = PremiumCurrencyPackDefinition::Definitions;
+    packs.clear();
+    for (const ExcelRowData& row : table.Rows) {
         if (!row.HasValue(Column::AppleID)) continue; // not on sale anywhere
         PremiumCurrencyPackDefinition pack(row);
         pack.IsOffered = VGIAPStoreHelper::IsValidTag(pack.Tags, playerTags);
-        isAnyOffered |= pack.IsOffered;
-        const auto same = std::ranges::find(Definitions, pack.PackID, &PremiumCurrencyPackDefinition::PackID);
-        if (same == Definitions.end())
-            Definitions.push_back(std::move(pack));
+        const auto same = std::ranges::find(packs, pack.PackID, &PremiumCurrencyPackDefinition::PackID);
+        if (same == packs.end())
+            packs.push_back(std::move(pack));
         else if (pack.IsOffered && !same->IsOffered) // variants of a pack: the first that this player sees
             *same = std::move(pack);
     }
-    if (isAnyOffered) return;
+    return std::ranges::any_of(packs, &PremiumCurrencyPackDefinition::IsOffered);
+}
+
+void PremiumCurrencyPackDefinition::LoadDefinitions() {
+    Definitions.clear();
+    const ExcelTextDataObject* table = ExcelTextDataObject::Find<Data_Catalog_Gems>();
+    const game::Tags& playerTags = VGIAPStoreHelper::GetIapTags();
+    if (!table || ReadPacks(*table, playerTags)) return;
     ErrorReporting::RecordException("UnknownTagException", "No pack has a tag of this player",
                                     {{"ab_iap_tags", fmt::format("{}", fmt::join(playerTags, ","))}});
-    for (PremiumCurrencyPackDefinition& pack : Definitions) pack.IsOffered = HasTag(pack.Tags, "default");
+    ReadPacks(*table, {"default"});
 }
 
 const PremiumCurrencyPackDefinition* PremiumCurrencyPackDefinition::GetDefinitionById(const std::string& id) {
