@@ -55,18 +55,19 @@ void IAPOffer::Purchase() {
     End();
 }
 
-static FlyByShopBaseOffer::EventFields DescribePack(const Pack& pack) {
-    return {{"offer_id", pack.PackID}, {"price", fmt::format("{}", pack.Cost)}};
+static void Describe(const Pack& pack, FlyByShopBaseOffer::EventFields& fields) {
+    fields.Set("offer_id", pack.PackID);
+    fields.Set("price", fmt::format("{}", pack.Cost));
 }
 FlyByShopBaseOffer::EventFields IAPOffer::DescribeForStats() const {
     EventFields fields = FlyByShopOrbOffer::DescribeForStats();
-    if (m_pack)
-        for (const auto& [name, value] : DescribePack(*m_pack)) fields.Set(name, value);
+    if (m_pack) Describe(*m_pack, fields);
     return fields;
 }
 
 void IAPOffer::MysticOfferPurchaseSuccess(const Pack& pack) const {
-    EventFields fields = DescribePack(pack);
+    EventFields fields = FlyByShopOrbOffer::DescribeForStats();
+    Describe(pack, fields);
     fields.Set("item_id", pack.SaveID);
     SendFunnelEvent("success", fields);
 }
