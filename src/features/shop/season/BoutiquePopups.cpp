@@ -3,7 +3,9 @@
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Rarity.h"
 #include "data/time/Timer.h"
+#include "engine/object/Register.h"
 #include "engine/store/Preferences.h"
+#include "engine/ui/widgets/Picture.h"
 #include "features/daily_quest/DailyQuestManager.h"
 #include "features/shop/UberShop.h"
 #include "features/shop/items/BaseShopItemData.h"
@@ -101,6 +103,17 @@ static HudButton BoutiqueButton(int order, UIPanelManager::State place) {
 }
 static const HudButton s_boutiqueButtons[]{BoutiqueButton(3, HudButtonInfo::InHomeCampLevel),
                                            BoutiqueButton(2, HudButtonInfo::InNormalLevel)};
+
+// Each boutique brings its own.
+class BoutiqueIcon : public engine::Component {
+    COMPONENT(BoutiqueIcon, engine::Component)
+public:
+    void OnEnabled() override { Tick(); }
+    void Tick() override {
+        if (const auto icon = VGBoutiqueManager::Icon()) Get<engine::Picture>()->texture = icon;
+    }
+};
+REGISTER_COMPONENT(BoutiqueIcon)
 
 // --- The rarest eggs ---
 
