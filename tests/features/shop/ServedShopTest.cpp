@@ -108,6 +108,7 @@ TEST_F(ServedShopTest, TheSeasonBeginsWithAGift) {
     Press("Go");
     Run(1);
     EXPECT_TRUE(IsSeen("season_gems")); // the first tab with something of the season
+    EXPECT_EQ(TextOf("season_gems/Recess/Left"), "Offer");
 }
 
 TEST_F(ServedShopTest, APassMayBeAGift) {

@@ -44,8 +44,10 @@ void ShopV2_GemItemView::Render() {
         UIUtils::SafeSetText(ValueMultiplierBadgeContainer->GetInChildren<Label>(true),
                              FormatText(GemText("Script/ValueMultiple"), pack.ValueStampText));
     UIUtils::SafeSetState(Line, item->IsSoldOut() ? "SoldOut" : "Money");
-    UIUtils::SafeSetActive(ItemRemainingBadge.Get(), pack.LimitToOne && !item->IsSoldOut());
-    UIUtils::SafeSetText(ItemCount, FormatText(GemText("Script/Smart_Timed_Shop_Quantity_Left"), 1));
+    UIUtils::SafeSetActive(ItemRemainingBadge.Get(), (pack.LimitToOne || item->Offer) && !item->IsSoldOut());
+    UIUtils::SafeSetText(ItemCount, item->Offer
+                                        ? GemText("Dialogs/Seasonal_Offers_IAP_Badge")
+                                        : FormatText(GemText("Script/Smart_Timed_Shop_Quantity_Left"), 1));
     UIUtils::SafeSetActive(OfferTime, item->Offer.has_value());
     if (OfferTime && item->Offer)
         OfferTime->Show([offer = *item->Offer] { return double(offer.SecondsLeft()); }, true);
