@@ -98,8 +98,9 @@ void ShopV2_ItemView::ShowMarks(const BaseShopItemData& item) {
     const bool isNew = canBeBought && !item.HasSeen && !IsFromBoutique(item);
     UIUtils::SafeSetActive(NewFlag.Get(), isNew && !item.Offer);
     if (NewFlag) UIUtils::SafeSetText(NewFlag->GetInChildren<Label>(true), ShopText("Shop/New"));
-    UIUtils::SafeSetActive(PremiumRaysVfx.Get(), isNew || item.State == ItemState::TapToUnlock ||
-                                                     (canBeBought && IsFromBoutique(item)));
+    const bool isRare = IsFromBoutique(item) || item.IsGift();
+    UIUtils::SafeSetActive(PremiumRaysVfx.Get(),
+                           isNew || item.State == ItemState::TapToUnlock || (canBeBought && isRare));
     UIUtils::SafeSetActive(ItemRemainingBadge.Get(), canBeBought && item.Remaining > 0);
     UIUtils::SafeSetText(ItemCount,
                          FormatText(ShopText("Script/Smart_Timed_Shop_Quantity_Left"), item.Remaining));
