@@ -72,8 +72,13 @@ static void Fetch(std::string path, engine::TexturePtr& into) {
     std::string server = Config().ProductionServerUrl;
     if (server.ends_with('/')) server.pop_back();
     const bool isWhole = path.find("://") != std::string::npos;
-    auto picture = ImageDownloader::Instance().GetImage(isWhole ? path : server + "/" + path);
-    picture.OnSettled([picture, &into] { into = picture.IsRejected() ? nullptr : picture.Value(); });
+    const std::string url = isWhole ? path : server + "/" + path;
+    auto picture = ImageDownloader::Instance().GetImage(url);
+    picture.OnSettled([picture, url, &into] {
+        into = picture.IsRejected() ? nullptr : picture.Value();
+        if (!into && &into == &s_boutique.icon) // it stays closed
+            engine::Log::Error("Failed to download icon, url=" + url);
+    });
 }
 
 // Its goods may come in bundles. Without them it stays closed.
