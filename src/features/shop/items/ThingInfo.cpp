@@ -2,10 +2,16 @@
 
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "data/Rarity.h"
+#include "data/time/Timer.h"
+#include "engine/anim/StateSwitch.h"
 #include "engine/ui/Theme.h"
+#include "engine/ui/widgets/Label.h"
+#include "features/shop/season/SeasonalOffersManager.h"
 #include "texts/Localization.h"
+#include "ui/UIUtils.h"
 #include "ui/popups/ModalGeneric1ButtonDefinition.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/widgets/TimeLeft.h"
 
 namespace game {
 
@@ -23,6 +29,17 @@ void ShowThingInfo(const MatchObjectDefinition& kind) {
                            kind.Name(), level.empty() ? about : level + "\n" + about, "Script/Button_Okay",
                            true, &kind, true),
                        PopupAdditionMode::STACK);
+}
+
+void ShowOfferTime(TimeLeft* clock, const SeasonalOffer* offer) {
+    UIUtils::SafeSetActive(clock, offer != nullptr);
+    if (!clock || !offer) return;
+    const auto left = engine::TimeSpan::FromSeconds(double(offer->SecondsLeft()));
+    const bool isLastDay = left.Days() == 0, isLastHour = isLastDay && left.Hours() == 0;
+    UIUtils::SafeSetText(clock->Text, Localization::Translate(
+                                          "Dialogs/Seasonal_Offers_Time_Left_Label",
+                                          Timer::GetDisplayString(left, isLastDay && !isLastHour ? 2 : 1)));
+    UIUtils::SafeSetState(clock->Look, isLastHour ? "Late" : "Runs");
 }
 
 } // namespace game

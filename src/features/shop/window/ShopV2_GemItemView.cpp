@@ -48,10 +48,13 @@ void ShopV2_GemItemView::Render() {
     UIUtils::SafeSetText(ItemCount, item->Offer
                                         ? GemText("Dialogs/Seasonal_Offers_IAP_Badge")
                                         : FormatText(GemText("Script/Smart_Timed_Shop_Quantity_Left"), 1));
-    UIUtils::SafeSetActive(OfferTime, item->Offer.has_value());
-    if (OfferTime && item->Offer)
-        OfferTime->Show([offer = *item->Offer] { return double(offer.SecondsLeft()); }, true);
+    ShowOfferTime(OfferTime, item->Offer ? &*item->Offer : nullptr);
     for (std::size_t slot = 0; slot < BonusObjects.size(); ++slot) ShowBonus(slot);
+}
+
+void ShopV2_GemItemView::Tick() {
+    const auto* item = DataAs<ShopV2_PremiumCurrencyItemData>();
+    if (item && item->Offer) ShowOfferTime(OfferTime, &*item->Offer);
 }
 
 void ShopV2_GemItemView::ShowBonus(std::size_t slot) {

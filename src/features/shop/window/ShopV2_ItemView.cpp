@@ -111,9 +111,7 @@ void ShopV2_ItemView::ShowMarks(const BaseShopItemData& item) {
     if (OfferBadge)
         UIUtils::SafeSetText(OfferBadge->GetInChildren<Label>(true),
                              FormatText(ShopText("Dialogs/Seasonal_Offers_Discount_Badge_Label"), discount));
-    UIUtils::SafeSetActive(OfferTime, item.Offer.has_value());
-    if (OfferTime && item.Offer)
-        OfferTime->Show([offer = *item.Offer] { return double(offer.SecondsLeft()); }, true);
+    ShowOfferTime(OfferTime, item.Offer ? &*item.Offer : nullptr);
     const std::string& season = k_seasonalOffers->AssetData.cardHeaderImagePrefab;
     UIUtils::SafeSetActive(SeasonIcon, item.Offer && !season.empty());
     if (SeasonIcon && item.Offer && !season.empty()) SeasonIcon->CreateLayeredObject(season);
