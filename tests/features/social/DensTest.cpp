@@ -16,6 +16,7 @@
 #include "features/social/dens/views/DensViewChat.h"
 #include "features/social/friends/ISocialModuleFriendService.h"
 #include "features/social/moderation/KestrinReportManager.h"
+#include "game/HalcyraAppConfig.h"
 #include "tests/OtherPlayer.h"
 
 namespace game {
@@ -30,6 +31,7 @@ protected:
         OpenCamp();
         EXPECT_TRUE(Comes([] { return Session().isAuthenticated(); }));
         EXPECT_TRUE(Await(VGServices::GetFriendService()->SetProfileInfo("Moonmeadow", "Profile_picture_6")));
+        EXPECT_TRUE(Comes(HalcyraAppConfig::DEN_FEATURE_ENABLED)); // the server says so
         VGDenUtils::OnDragonPowerChanged(100'000);
         Currencies::SetCurrencyAmount(CurrencyID::Emblems, 1000, true);
         EXPECT_TRUE(Comes(DensUI::CanOpen));

@@ -50,9 +50,14 @@ void DensChatMessageItem::SetUpOnCreate() {
             [this] {
                 const auto* data = DataAs<DensChatData>();
                 const bool canReport = HalcyraAppConfig::Settings.ReportingEnabled && data && !data->IsMine();
-                UIUtils::SafeSetActive(Report.Get(), canReport);
+                OfferReportOf(canReport ? data->message.id : "");
             },
-            [this] { UIUtils::SafeSetActive(Report.Get(), false); });
+            [this] { OfferReportOf(""); });
+}
+
+void DensChatMessageItem::OfferReportOf(const std::string& messageId) {
+    m_offersReportOf = messageId;
+    UIUtils::SafeSetActive(Report.Get(), !messageId.empty());
 }
 
 // The message's own name and picture only count for those who have left, and its role never: whoever writes
@@ -69,7 +74,7 @@ void DensChatMessageItem::Render() {
     UIUtils::SafeSetActive(FrameMember, role != ChatRole::SuperAdmin);
     UIUtils::SafeSetActive(FrameLeader, role == ChatRole::SuperAdmin);
     UIUtils::SafeSetText(Words, EmojiConverter::ForDisplay(message.text));
-    UIUtils::SafeSetActive(Report.Get(), false);
+    if (m_offersReportOf != message.id) OfferReportOf(""); // not when only the members are known anew
     ShowTime();
     ComeIn(*this, *data);
 }
@@ -91,7 +96,7 @@ void DensChatMessageItem::OnFace() {
 
 void DensChatMessageItem::OnReport() {
     const ChatMessage message = DataAs<DensChatData>()->message;
-    UIUtils::SafeSetActive(Report.Get(), false);
+    OfferReportOf("");
     if (KestrinReportManager::CanReport(ReportType::Message, message.id))
         KestrinReportManager::Report(ReportType::Message, message.id, PlayerName->Text());
     else

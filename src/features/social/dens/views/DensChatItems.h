@@ -37,7 +37,10 @@ public:
     void Tick() override;
 
 private:
+    void OfferReportOf(const std::string& messageId); // "": of none
     void ShowTime();
+
+    std::string m_offersReportOf;
     double m_nextTime = 0;
 };
 
