@@ -74,6 +74,7 @@ TEST_F(ServedShopTest, WhatAPlayerDoesWithAnOfferIsTold) {
     Run(1);
     EXPECT_TRUE(Comes([] { return IsTold("crm_offer", "step", "fail"); }));
     PopupManager::CloseAll();
+    ASSERT_TRUE(Comes([&] { return IsSeen("OfferOther"); }));
     Run(1);
     Press("OfferOther");
     Run(1);
