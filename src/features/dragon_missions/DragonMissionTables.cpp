@@ -32,20 +32,22 @@ const DragonMissionMasteryLevelConfig* DragonMission::FindLevel(const std::strin
     return level == Levels.end() ? nullptr : &*level;
 }
 
-// Calls `read` for each row that has an id, once for each id.
+// Calls `read` for each row that begins with something.
 template <class Columns, class Read> static void ForEachRow(Read read) {
     const ExcelTextDataObject* table = ExcelTextDataObject::Find<Columns>();
     if (!table) return;
+    for (const ExcelRowData& row : table->Rows)
+        if (!row[0].String().empty()) read(row);
+}
+// Once for each id, with which the rows begin.
+template <class Columns, class Read> static void ForEachId(Read read) {
     std::vector<std::string> seen;
-    for (const ExcelRowData& row : table->Rows) {
+    ForEachRow<Columns>([&](const ExcelRowData& row) {
         const std::string& id = row[0].String();
-        if (id.empty()) continue;
-        if (std::ranges::count(seen, id) > 0)
-            row[0].Report("stands there twice: " + id);
-        else
-            read(row);
+        if (std::ranges::count(seen, id) > 0) return row[0].Report("stands there twice: " + id);
         seen.push_back(id);
-    }
+        read(row);
+    });
 }
 
 static std::vector<std::string> ListOf(const ExcelCellData& cell) {
@@ -132,11 +134,11 @@ static DragonMission ReadMission(const ExcelRowData& row) {
 
 void DragonMissionTables::ReadMissions() {
     engine::OrderedMap<std::string, DragonMissionMasteryLevelConfig> levels;
-    ForEachRow<Data_DragonMissions_MasteryLevels>([&](const ExcelRowData& row) {
+    ForEachId<Data_DragonMissions_MasteryLevels>([&](const ExcelRowData& row) {
         DragonMissionMasteryLevelConfig level = ReadMasteryLevel(row);
         levels.Set(level.ID, level);
     });
-    ForEachRow<Data_DragonMissions_Missions>([&](const ExcelRowData& row) {
+    ForEachId<Data_DragonMissions_Missions>([&](const ExcelRowData& row) {
         DragonMission mission = ReadMission(row);
         const ExcelCellData names = row[Data_DragonMissions_Missions::Mastery_Levels];
         for (const std::string& name : ListOf(names))
@@ -155,7 +157,7 @@ void DragonMissionTables::ReadMissions() {
 
 void DragonMissionTables::ReadWorlds() {
     using enum Data_DragonMissions_Worlds;
-    ForEachRow<Data_DragonMissions_Worlds>([&](const ExcelRowData& row) {
+    ForEachId<Data_DragonMissions_Worlds>([&](const ExcelRowData& row) {
         DragonMissionWorld world{.WorldId = row[World_ID].String(),
                                  .Missions = row[Missions].StringArray(),
                                  .UnlockBadges = row[Unlock_Badges].Int32(),
@@ -173,7 +175,7 @@ void DragonMissionTables::ReadWorlds() {
 
 void DragonMissionTables::ReadBoosters() {
     using enum Data_DragonMissions_Boosters;
-    ForEachRow<Data_DragonMissions_Boosters>([&](const ExcelRowData& row) {
+    ForEachId<Data_DragonMissions_Boosters>([&](const ExcelRowData& row) {
         const auto type = engine::EnumParse<DragonMissionBoosterType>(row[Type].String());
         if (!type) return row[Type].Report("is no type of booster, which is left out: " + row[Type].String());
         boosters.Set(row[Booster_ID].String(), {.BoosterId = row[Booster_ID].String(),
@@ -191,7 +193,7 @@ void DragonMissionTables::ReadTheRest() {
         dragonsForHire.push_back(
             {row[DP_Contribution_Percentage].Float(), row[Attribute_Gem_Cost_Multiplier].Float()});
     });
-    ForEachRow<Data_DragonMissions_Environments>([&](const ExcelRowData& row) {
+    ForEachId<Data_DragonMissions_Environments>([&](const ExcelRowData& row) {
         using enum Data_DragonMissions_Environments;
         environments.Set(row[Environment_ID].String(), {.EnvironmentId = row[Environment_ID].String(),
                                                         .BackgroundImage = row[Background_Prefab].String(),

@@ -49,6 +49,8 @@ static void GivePrizesAgain(Manager::Progression& progression, const DragonMissi
         GiveMissionRewards(prize);
         progression.MasteryScore -= kind.GrindableRewardMasteryPoints;
     }
+    if (progression.MasteryScore >= kind.GrindableRewardMasteryPoints)
+        engine::Log::Warning("Too many iterations granting multiple grindable rewards! Something is wrong");
 }
 
 bool Manager::TryCompleteDragonMission(const std::string& missionId) {

@@ -49,9 +49,11 @@ int Manager::GetUnmodifiedLootAmount(const Reward& reward, const DragonMission& 
 static bool HasTableOfItsOwn(const DragonMission& mission) {
     return !mission.GrindableBasicLootTable.empty() && Manager::HasMasteredMission(mission);
 }
+static const std::string& TableNameOf(const DragonMission& mission) {
+    return HasTableOfItsOwn(mission) ? mission.GrindableBasicLootTable : mission.RewardsLootTable;
+}
 static LootTable* TableOf(const DragonMission& mission) {
-    return LootTable::GetLoot_CreateIfNecessary(HasTableOfItsOwn(mission) ? mission.GrindableBasicLootTable
-                                                                          : mission.RewardsLootTable);
+    return LootTable::GetLoot_CreateIfNecessary(TableNameOf(mission));
 }
 
 static RarityID RarityOf(float chance, const DragonMission& mission) {
@@ -83,6 +85,10 @@ RarityID Manager::GetRarityForMissionReward(const Reward& reward, const DragonMi
 
 // --- Drawing them ---
 
+static void ReportNoObject(const std::string& table, const std::string& name) {
+    engine::Log::Error("Found bad data in loot table " + table + ": invalid MatchObjectDefinition " + name);
+}
+
 namespace {
 
 // The chance for a mastery point grows with each reward that is none.
@@ -91,17 +97,17 @@ public:
     RewardDraw(const DragonMission& mission, int& attempts) : m_mission(mission), m_attempts(attempts) {}
 
     std::optional<Reward> Next() { // none: the table gives no object
-        const float chance = Chance();
-        if (engine::Random::Shared().Float(0, 1) <= chance) return MasteryPoint();
+        const int percent = Percent();
+        if (engine::Random::Shared().Float(0, 1) <= Chance()) return MasteryPoint();
         ++m_attempts;
         Loot loot = DrawThing();
         if (!loot) return std::nullopt;
         if (!HasTableOfItsOwn(m_mission))
             loot.quantity = Manager::GetModifiedLootAmount(loot.quantity, m_mission);
-        return Reward{loot.name, loot.quantity, int(chance * 100)};
+        return Reward{loot.name, loot.quantity, percent};
     }
     Reward MasteryPoint() {
-        const int percent = int(Chance() * 100);
+        const int percent = Percent();
         m_attempts = 0;
         const Loot loot =
             LootTable::GetLoot_CreateIfNecessary(k_masteryPoints)->DropWeightedPrefabWithQuantities();
@@ -116,8 +122,9 @@ public:
         });
         if (entries.empty()) return std::nullopt;
         const Loot loot = LootTable::DropWeightedPrefabFromList(entries);
-        return Reward{loot.name, loot.quantity, int(Chance() * 100)};
+        return Reward{loot.name, loot.quantity, Percent()};
     }
+    int Percent() const { return int(Chance() * 100); } // for a mastery point, now
 
 private:
     float Chance() const {
@@ -128,11 +135,12 @@ private:
     Loot DrawThing() {
         constexpr int k_tries = 10;
         LootTable* table = TableOf(m_mission);
-        for (int i = 0; table && i < k_tries; ++i)
-            if (const Loot loot = table->DropWeightedPrefabWithQuantities();
-                MatchObjectDefinition::Find(loot.name))
-                return loot;
-        engine::Log::Error("Failed to roll rewards for loot table " + m_mission.RewardsLootTable +
+        for (int i = 0; table && i < k_tries; ++i) {
+            const Loot loot = table->DropWeightedPrefabWithQuantities();
+            if (MatchObjectDefinition::Find(loot.name)) return loot;
+            ReportNoObject(TableNameOf(m_mission), loot.name);
+        }
+        engine::Log::Error("Failed to roll rewards for loot table " + TableNameOf(m_mission) +
                            ", check config data!");
         return {};
     }
@@ -171,12 +179,12 @@ void Manager::RollRewards(Instance& mission, const DragonMission& kind, int free
         mission.FreeRewards[std::size_t(Globals::RandomInt(0, int(mission.FreeRewards.size()) - 1))] =
             draw.MasteryPoint();
 
-    LootTable* again =
-        kind.GrindableReward.empty() ? nullptr : LootTable::GetLoot_CreateIfNecessary(kind.GrindableReward);
-    const Loot loot = again ? again->DropWeightedPrefabWithQuantities() : Loot();
-    if (MatchObjectDefinition::Find(loot.name))
-        mission.GrindableRewards.assign(std::size_t(std::max(kind.GrindableRewardQuantity, 0)),
-                                        {loot.name, loot.quantity, 0});
+    if (kind.GrindableReward.empty()) return;
+    const Loot loot =
+        LootTable::GetLoot_CreateIfNecessary(kind.GrindableReward)->DropWeightedPrefabWithQuantities();
+    if (!MatchObjectDefinition::Find(loot.name)) return ReportNoObject(kind.GrindableReward, loot.name);
+    mission.GrindableRewards.assign(std::size_t(std::max(kind.GrindableRewardQuantity, 0)),
+                                    {loot.name, loot.quantity, draw.Percent()});
 }
 
 // --- The prize that comes again ---

@@ -136,12 +136,12 @@ static int PriceOfHired(const DragonMissionParams& chosen) {
     return gems;
 }
 
-// Null when nothing does.
-static const char* WhatKeepsThemHere(const DragonMissionParams& chosen) {
+// Empty when nothing does.
+static std::string WhatKeepsThemHere(const DragonMissionParams& chosen) {
     if (!Manager::IsFeatureUnlocked()) return "feature not unlocked";
     if (Manager::AtMaxActiveMissions()) return "at max allowed already";
     const DragonMission* mission = DragonMissionTables::Get().missions.Find(chosen.MissionId);
-    if (!mission) return "invalid mission id";
+    if (!mission) return "invalid mission id " + chosen.MissionId;
     if (Manager::GetActiveMission(chosen.MissionId)) return "it runs already";
     if (Currencies::GetCurrencyAmount(CurrencyID::DragonMission_Energy) < mission->EnergyCost)
         return "not enough energy";
@@ -152,7 +152,7 @@ static const char* WhatKeepsThemHere(const DragonMissionParams& chosen) {
         return "not enough dragon power";
     if (!HasBoosters(chosen.BoostersUsed)) return "not enough boosters";
     const int gems = PriceOfHired(chosen);
-    return gems > 0 && !Currencies::CanAfford(CurrencyID::Premium, gems) ? "not enough gems" : nullptr;
+    return gems > 0 && !Currencies::CanAfford(CurrencyID::Premium, gems) ? "not enough gems" : "";
 }
 
 static SaveData_DragonMissionInstance NewInstance(const DragonMissionParams& chosen,
@@ -178,8 +178,8 @@ static SaveData_DragonMissionInstance NewInstance(const DragonMissionParams& cho
 }
 
 bool Manager::TryStartDragonMission(const DragonMissionParams& chosen) {
-    if (const char* reason = WhatKeepsThemHere(chosen)) {
-        engine::Log::Error("Failed to start dragon mission " + chosen.MissionId + ": " + reason);
+    if (const std::string reason = WhatKeepsThemHere(chosen); !reason.empty()) {
+        engine::Log::Error("Failed to start dragon mission: " + reason);
         return false;
     }
     const DragonMission& mission = DragonMissionTables::Get().missions.Get(chosen.MissionId);
