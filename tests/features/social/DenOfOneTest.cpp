@@ -327,6 +327,14 @@ TEST_F(DenOfOneTest, ItsWellGrantsWishesAndTheServerCountsTheirPoints) {
     Run(1);
     Pictures("well_popup");
     PopupManager::CloseAll();
+    Run(1);
+    const auto isNew = [] { return Component_WishingWell::Instance()->exclamation->IsActive(); };
+    EXPECT_FALSE(isNew());
+    Press("Pay/Gems"); // another one, at once
+    Run(1);
+    Press("Confirm");
+    Run(3);
+    EXPECT_TRUE(isNew());
 
     // What fits the wish brings more; the server counts from 50 points on.
     const std::string wished = VGEventWishingWell::ActiveGoal()->ActionIcon;

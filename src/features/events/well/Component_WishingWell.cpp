@@ -12,6 +12,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 #include "engine/object/Register.h"
+#include "engine/object/Template.h"
 #include "engine/store/Preferences.h"
 #include "features/events/EventAnalytics.h"
 #include "features/events/VGEventManager.h"
@@ -205,11 +206,13 @@ void Component_WishingWell::Choose(const std::string& goalId) {
     m_flying += frog.FlyTo(Object(), [this] { --m_flying; });
 }
 
-static void BuyWish() {
+void Component_WishingWell::BuyWish() {
     const Wishes::ConfigPtr well = Wishes::CurrentConfig();
     if (!well || !Currencies::EnsureGems(well->WishCostGems) || !Wishes::PayGems()) return;
     AudioManager::Play(SoundClipId::SFX_Zazo_TapGiveButton);
+    engine::Template::CreateAt("ItemHit_WW_FX", Object().DrawnCenter());
     EventAnalytics::SendWell(WishEvent::pay_gems);
+    SetState(FindState()); // it waits, however soon the wish comes
 }
 void Component_WishingWell::PayToRefresh() {
     const Wishes::ConfigPtr well = Wishes::CurrentConfig();
@@ -217,7 +220,10 @@ void Component_WishingWell::PayToRefresh() {
     PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
                            "Script/Dialog_ConfirmPurchase_Header", "Dialogs/Den_Event_WW_Context_Coin",
                            CurrencyID::Premium, well->WishCostGems, true,
-                           MatchObjectDefinition::Find(well->WishCostItemId), true, Action(BuyWish)),
+                           MatchObjectDefinition::Find(well->WishCostItemId), true,
+                           Action([self = engine::Ref<Component_WishingWell>(this)] {
+                               if (self) self->BuyWish();
+                           })),
                        PopupAdditionMode::REPLACE);
 }
 

@@ -40,6 +40,7 @@ private:
     WWState FindState();
     void SetState(WWState state);
     void TellOfPastWish();
+    void BuyWish();
     using Things = std::vector<DrawnObject*>;
     void TakeCoins(const Things& coins, int most, int worth); // of each
     DrawnObject& Object() const;
