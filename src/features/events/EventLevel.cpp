@@ -103,7 +103,8 @@ static void SayThatItIsOver(const Level& level) {
     EventAnalytics::SendFunnel("over");
     if (const SaveData_Event* record = RecordOfEventHere(level))
         EventAnalytics::SendEndInfo(*record, "EventStatusChecker:VGEventDefinition.EventState.Finished");
-    for (const char* popup : {"ModalEventEntry", "ModalDialog_LiveEvent", "ModalGachaShop"})
+    for (const char* popup : {"ModalEventEntry", "ModalEventEntry_DenEvent", "ModalDialog_LiveEvent",
+                              "ModalDialog_LiveEvent_DenEvent", "ModalGachaShop"})
         PopupManager::RemoveFromQueue(popup);
     const Action leave = level.Data->IsEventLevel() ? Action(&Game::Request_LoadWorldMap) : Action();
     PopupManager::Show(
