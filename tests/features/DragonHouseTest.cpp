@@ -536,5 +536,21 @@ TEST_F(DragonHouseTest, ItsBeaconOpensWithDragonPower) {
     EXPECT_FALSE(House::SaveData.dustBunniesInDragonHouse.o_bunniesData.empty());
 }
 
+TEST_F(DragonHouseTest, WhoComesHomeWithEnoughDragonPowerSeesTheHouseOpen) {
+    Open("Level_Home");
+    while (DrawnObject::TotalDragonPower() < 120) Place("Dragon_Crimson_3");
+    House::SaveData.BeaconUnlocked = false; // as if they had come from elsewhere
+    for (const bool isOpenAtOnce : {false, true}) {
+        GoTo(k_house);
+        Game::LoadLevel("Level_Home");
+        const auto beacon = [] { return FeatureBeacon::Of(FeatureBeaconType::DragonHouse); };
+        for (int i = 0; i < 200 && !beacon(); ++i) Frames(1);
+        ASSERT_TRUE(beacon());
+        EXPECT_EQ(beacon()->IsUnlocked(), isOpenAtOnce);
+        Run(8);
+        EXPECT_TRUE(beacon()->IsUnlocked());
+    }
+}
+
 } // namespace
 } // namespace game

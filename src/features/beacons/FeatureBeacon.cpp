@@ -113,7 +113,7 @@ DrawnObject& FeatureBeacon::Object() const {
 void FeatureBeacon::SetData(BeaconPtr data) {
     m_data = std::move(data);
     s_beaconsInCamp.push_back(this);
-    m_isUnlocked = IsFeatureUnlocked();
+    m_isUnlocked = WasOpenBefore() && IsFeatureUnlocked();
     const Vec3 place = m_isUnlocked ? m_data->UnlockedPosition : m_data->InitialPosition;
     PlaceAt({place.x, place.y});
     UpdateLook();

@@ -37,6 +37,7 @@ public:
 protected:
     virtual void OnPlaced() {}
     virtual bool IsFeatureUnlocked() const;
+    virtual bool WasOpenBefore() const { return true; } // else it opens while the player looks
     virtual bool IsFeatureLive() const { return false; }
     virtual int FeatureDPThreshold() const { return m_data->DpThreshold; }
     virtual const char* UnlockTerm() const = 0; // what the banner says when it opens

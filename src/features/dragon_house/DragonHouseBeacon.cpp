@@ -37,6 +37,9 @@ static const DragonPowerGoal s_houseGoal("House/Title",
 bool DragonHouseBeacon::IsFeatureLive() const {
     return BunnyMayhem::IsMayhemActive();
 }
+bool DragonHouseBeacon::WasOpenBefore() const {
+    return DragonHouseManager::SaveData.BeaconUnlocked;
+}
 
 void DragonHouseBeacon::OnPlaced() {
     VGAnalyticsHelper::SendDragonHouseFunnelEvent("visible");

@@ -18,6 +18,7 @@ public:
 
 protected:
     bool IsFeatureLive() const override;
+    bool WasOpenBefore() const override;
     const char* UnlockTerm() const override { return "Dialogs/DH_Unlocked_Celebration"; }
     void OnPlaced() override;
 
