@@ -54,7 +54,8 @@ engine::Routine DragonHouseBeacon::KeepStatus() {
 }
 
 static Status HouseStatus() {
-    return BunnyMayhem::IsMayhemActive()                 ? Status::MayhemActive
+    return !DragonHouseManager::IsLoaded()               ? Status::None // since it was placed
+           : BunnyMayhem::IsMayhemActive()               ? Status::MayhemActive
            : DustBunnySpawnHandler::IsTimeToClean()      ? Status::TimeToClean
            : DustBunnySpawnHandler::IsTutorialComplete() ? Status::WaitingForBunnies
                                                          : Status::None;

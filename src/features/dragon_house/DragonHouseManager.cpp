@@ -191,14 +191,15 @@ static const bool s_houseMood = [] {
     return true;
 }();
 
-static const Setting s_houseOverlapSetting({.name = "DragonHouse",
-                                            .text = "Settings/Overlap_DragonHouse",
-                                            .icon = "icon_dragon_house",
-                                            .page = SettingsPage::Playing,
-                                            .order = 21, // below the one for all other places
-                                            .event = "DragonHouseMergeOverlapToggle",
-                                            .isShown = [] { return Manager::SaveData.BeaconUnlocked; },
-                                            .isOn = Manager::MergeRequiresOverlap,
-                                            .set = Manager::SetMergeRequiresOverlap});
+static const Setting
+    s_houseOverlapSetting({.name = "DragonHouse",
+                           .text = "Settings/Overlap_DragonHouse",
+                           .icon = "icon_dragon_house",
+                           .page = SettingsPage::Playing,
+                           .order = 21, // below the one for all other places
+                           .event = "DragonHouseMergeOverlapToggle",
+                           .isShown = [] { return Manager::IsLoaded() && Manager::SaveData.BeaconUnlocked; },
+                           .isOn = Manager::MergeRequiresOverlap,
+                           .set = Manager::SetMergeRequiresOverlap});
 
 } // namespace game
