@@ -57,7 +57,9 @@ void UGUI_CurrencyWidget::OnCurrencyChanged(const SystemEvent& event) {
     const CurrencyID* currency = event.DataAs<CurrencyID>();
     if (!currency) return Log::Error("currency changed event with bad data");
     if (*currency != Type) return;
-    if (GetCurrentAmount() > m_displayedAmount) PlayParticles();
+    const int change = GetCurrentAmount() - m_displayedAmount;
+    const bool arePaidGems = change < 0 && Type == CurrencyID::Premium;
+    if (change > 0 || arePaidGems) PlayParticles();
     UpdateCurrentValue(true);
     Show(TimerContainer, RenewableCurrencyManager::Instance().IsRenewableCurrency(Type));
 }
