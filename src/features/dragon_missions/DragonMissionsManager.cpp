@@ -9,6 +9,7 @@
 #include "data/currencies/Currencies.h"
 #include "data/currencies/EconomyEvents.h"
 #include "data/time/VGDate.h"
+#include "engine/base/Log.h"
 #include "engine/base/NumberText.h"
 #include "engine/base/Text.h"
 #include "features/dragon_missions/DragonMissionEvents.h"
@@ -73,10 +74,12 @@ static void PreloadAssetBundles() {
     VGServices::GetAssetBundleService()->LoadAssetBundleAsync(
         k_environments, [](const std::optional<std::string>& error) {
             s_isLoading = false; // the next visit to the camp tries again
-            if (error)
-                ErrorReporting::RecordException("Dragon Mission BundlePreloadException",
-                                                "Asset bundle couldn't be preloaded",
-                                                {{"bundle_name", k_environments}, {"error", *error}});
+            if (!error) return;
+            ErrorReporting::RecordException("Dragon Mission BundlePreloadException",
+                                            "Asset bundle couldn't be preloaded",
+                                            {{"bundle_name", k_environments}, {"error", *error}});
+            engine::Log::Error(std::string("Error loading Dragon Mission Bundle ") + k_environments + ": " +
+                               *error);
         });
 }
 

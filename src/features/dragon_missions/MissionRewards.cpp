@@ -189,21 +189,23 @@ void Manager::RollRewards(Instance& mission, const DragonMission& kind, int free
 
 // --- The prize that comes again ---
 
+static const MatchObjectDefinition* FindReward(const std::string& name) {
+    const MatchObjectDefinition* kind = MatchObjectDefinition::Find(name);
+    if (!kind) engine::Log::Error("Found invalid reward prefab " + name + "!");
+    return kind;
+}
+
 // Of several things of one chain the one in their middle.
 std::string Manager::GetGrindableRewardToShow(const DragonMission& mission) {
     if (mission.GrindableReward.empty()) return {};
     const std::vector<std::string> names =
         LootTable::GetLoot_CreateIfNecessary(mission.GrindableReward)->GetAllLoots();
-    const MatchObjectDefinition* first = names.empty() ? nullptr : MatchObjectDefinition::Find(names.front());
-    if (!first) {
-        engine::Log::Error("Found invalid reward prefab " +
-                           (names.empty() ? mission.GrindableReward : names.front()) + "!");
-        return {};
-    }
+    const MatchObjectDefinition* first = FindReward(names.empty() ? mission.GrindableReward : names.front());
+    if (!first) return {};
     if (names.size() == 1 || first->IsEgg) return first->PrefabName;
     int lowest = first->ChainPosition, highest = lowest;
     for (const std::string& name : names)
-        if (const MatchObjectDefinition* kind = MatchObjectDefinition::Find(name)) {
+        if (const MatchObjectDefinition* kind = FindReward(name)) {
             lowest = std::min(lowest, kind->ChainPosition);
             highest = std::max(highest, kind->ChainPosition);
         }
