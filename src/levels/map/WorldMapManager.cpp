@@ -280,7 +280,10 @@ void WorldMapManager::Select(const WorldMapLocation& location) {
     ShowAt(isUpright ? std::min(m_height, over) : m_height);
     CameraManager::Instance()->SwoopTo(location.Owner()->Position().XY());
     CameraManager::Instance()->SetCameraCenterOffset(0, -int(LevelInfoPanel->Width()), 0, 0);
-    AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
+    if (location.ActiveLevelData().IsSecret)
+        AudioManager::Play(SoundClipId::SFX_SelectSecretLevel);
+    else
+        AudioManager::Play(SoundBundleId::SFX_Bundle_PageFlipSound);
 }
 
 // The camera still glides there.
