@@ -75,9 +75,6 @@ static EventFields FieldsOfEnd(const LevelData& data, EnumLevelEndStatus status,
             return goal->ChainID == chain && goal->Complete;
         }));
     };
-    int harvests = 0;
-    for (const auto* all : {&stats.harvestsByOrder, &stats.harvestsAlone})
-        for (const auto& [kind, count] : *all) harvests += count;
     return {{"type", NameOf(status)},
             {"level", data.LevelID},
             {"level_index", to_string(data.TimesWon + data.TimesLost)},
@@ -104,7 +101,7 @@ static EventFields FieldsOfEnd(const LevelData& data, EnumLevelEndStatus status,
             {"total_dead_tiles", to_string(land.tiles)},
             {"total_super_deadland_left", to_string(land.immune)},
             {"total_unhealed_area", to_string(land.lifeNeeded)},
-            {"total_harvest", to_string(harvests)},
+            {"total_harvest", to_string(stats.harvests)},
             {"total_lifeflowers_harvest", to_string(stats.lifeFlowerHarvests)},
             {"egg_dragon_merge", to_string(stats.eggMerges)},
             {"total_lifeflowers_merge", to_string(stats.lifeFlowerMerges)},

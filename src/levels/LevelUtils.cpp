@@ -14,6 +14,7 @@ static void CountForStatistics(GameActionTypeID action, DrawnObject* target, int
         stats.lifeFlowerMerges += isFlower;
         break;
     case GameActionTypeID::HarvestFrom:
+        ++stats.harvests;
         stats.lifeFlowerHarvests += isFlower;
         break;
     case GameActionTypeID::Activate:
