@@ -49,22 +49,17 @@ void SendStartLevelEvent(const Level& level) {
                         {"challenge", engine::ToText(data.IsChallenge)}});
 }
 
-// The land that is still dead.
-struct DeadLand {
-    int tiles = 0, immune = 0, lifeNeeded = 0;
-
-    static DeadLand OfBoard() {
-        DeadLand land;
-        for (const Cell* cell : Board::Instance()->DeadCells()) {
-            ++land.tiles;
-            if (cell->DeathComponent()->IsImmune())
-                ++land.immune;
-            else
-                land.lifeNeeded += cell->DeathComponent()->GetDeadLevel().HP;
-        }
-        return land;
+DeadLand DeadLand::OfBoard() {
+    DeadLand land;
+    for (const Cell* cell : Board::Instance()->DeadCells()) {
+        ++land.tiles;
+        if (cell->DeathComponent()->IsImmune())
+            ++land.immune;
+        else
+            land.lifeNeeded += cell->DeathComponent()->GetDeadLevel().HP;
     }
-};
+    return land;
+}
 
 static EventFields FieldsOfEnd(const LevelData& data, EnumLevelEndStatus status, float seconds, int points,
                                const DeadLand& land) {
@@ -112,11 +107,11 @@ static EventFields FieldsOfEnd(const LevelData& data, EnumLevelEndStatus status,
             {"challenge", engine::ToText(data.IsChallenge)}};
 }
 
-void SendEndLevelEvent(const Level& level, EnumLevelEndStatus status) {
+void SendEndLevelEvent(const Level& level, EnumLevelEndStatus status, const DeadLand& land) {
     // Nobody ends the camp or the house: there each visit counts.
     const bool neverEnds = level.Data->IsAHomeArea || level.Data->IsDragonHouseLevel();
     const float seconds = neverEnds ? LevelUtils::levelStats.seconds : level.PlayerTime;
-    SendEvent("endgame", FieldsOfEnd(*level.Data, status, seconds, level.Points, DeadLand::OfBoard()));
+    SendEvent("endgame", FieldsOfEnd(*level.Data, status, seconds, level.Points, land));
 }
 void SendEndMissionsEvent(const std::string& levelId, float seconds, int missions, int idleSeconds) {
     LevelData map;

@@ -16,8 +16,15 @@ ENUM(EnumLevelEndStatus, int, SUCCESS = 1, LOSE, LEAVE, CAMP, RESTART, EVENT_OVE
 // How a level was played.
 namespace VGAnalyticsHelper {
 
+// The land that is still dead.
+struct DeadLand {
+    int tiles = 0, immune = 0, lifeNeeded = 0;
+    static DeadLand OfBoard();
+};
+
 void SendStartLevelEvent(const Level& level);
-void SendEndLevelEvent(const Level& level, EnumLevelEndStatus status);
+void SendEndLevelEvent(const Level& level, EnumLevelEndStatus status,
+                       const DeadLand& land = DeadLand::OfBoard());
 void SendEndMissionsEvent(const std::string& levelId, float seconds, int missions, int idleSeconds);
 void SendEndLevelEventForLiveEventOver(const LevelData& level); // that the player had left before
 // Something that the player could take home from a won level.

@@ -1,4 +1,5 @@
 // What the statistics hear of the camp, of levels and of land that is sold.
+#include "assembly/StartUp.h"
 #include "board/grid/Board.h"
 #include "levels/Level.h"
 #include "levels/data/LevelData.h"
@@ -29,6 +30,19 @@ TEST_F(LevelEventsTest, EachVisitOfTheCampCountsAlone) {
     Game::Request_LoadWorldMap();
     ASSERT_TRUE(Comes([] { return !Heard("endgame", "duration").empty(); }));
     EXPECT_LT(std::stof(Heard("endgame", "duration").front()), 100);
+}
+
+TEST_F(LevelEventsTest, AVictoryIsToldWithAllPointsAndTheLandThatTheFeastHealed) {
+    Game::TutorialOn = false;
+    StartUp("Level_Start_2");
+    ASSERT_TRUE(Comes([] { return Game::GameState() == GameStateID::InLevel; }));
+    const Level& level = *Game::CurrentLevel();
+    const int points = level.Points, dead = int(Board::Instance()->DeadCells().size());
+    Game::Instance()->LevelCompleted();
+    ASSERT_TRUE(Comes([] { return !Heard("endgame", "score").empty(); }));
+    EXPECT_GT(level.Points, points);
+    EXPECT_THAT(Heard("endgame", "score"), testing::ElementsAre(std::to_string(level.Points)));
+    EXPECT_THAT(Heard("endgame", "lh_end"), testing::ElementsAre(std::to_string(dead)));
 }
 
 TEST_F(LevelEventsTest, LandForSaleIsTalkedOfFromTheDayItCanBeBought) {

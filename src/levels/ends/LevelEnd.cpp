@@ -151,9 +151,9 @@ void Level::SetState(LevelStateID state) {
     VGAnalyticsHelper::TrySendCurrentUseEventCollection();
     const bool isLost = state == LevelStateID::Defeat ||
                         (Data->IsChallenge && VGChallengeLevelController::Instance()->IsTimeUp());
-    VGAnalyticsHelper::SendEndLevelEvent(*this, state == LevelStateID::Complete ? EnumLevelEndStatus::SUCCESS
-                                                : isLost                        ? EnumLevelEndStatus::LOSE
-                                                         : EnumLevelEndStatus::RESTART);
+    if (state != LevelStateID::Complete) // a victory still earns points
+        VGAnalyticsHelper::SendEndLevelEvent(*this,
+                                             isLost ? EnumLevelEndStatus::LOSE : EnumLevelEndStatus::RESTART);
     if (state == LevelStateID::Complete) {
         LevelComplete = true;
         if (Data->TimesWon == 0) Track::LevelWin_FirstTime(ID);
@@ -191,6 +191,7 @@ Routine Level::Win() {
     const bool somethingIsDead = Board::Instance()->HasDeadCells() || !DecayedObjects().empty();
     if (somethingIsDead) co_await Seconds{2}; // a last moment for the goals
     m_goalsAreOver = true;
+    const auto deadLand = VGAnalyticsHelper::DeadLand::OfBoard();
     CollectCoins();
     if (somethingIsDead) {
         co_await HealDeadLand();
@@ -200,6 +201,7 @@ Routine Level::Win() {
     co_await Seconds{0.5f}; // the last piece turns green
     CollectCoins();         // that the healed land gave
     Save();                 // with them and the points: who reads the tally takes his time
+    VGAnalyticsHelper::SendEndLevelEvent(*this, EnumLevelEndStatus::SUCCESS, deadLand);
     if (InLevel_UIEventHandler* display = InLevel_UIEventHandler::Instance())
         co_await display->ShowVictory(*Data, Points);
     co_await TakeHomeAndLeave();
