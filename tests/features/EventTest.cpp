@@ -1,5 +1,7 @@
 #include "features/events/VGEventManager.h"
 
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "board/objects/DrawnObject.h"
 #include "board/objects/kinds/MatchObjectDefinition.h"
 #include "config/VGABTestUtils.h"
@@ -157,6 +159,11 @@ TEST_F(EventTest, SellsChestsInItsLevelAndPacksForBothPlaces) {
     EXPECT_TRUE(VGGachaManager::Purchase(Small));
     EXPECT_EQ(gems(), before + 35);
     EXPECT_EQ(Count("Chest_1"), 2);
+    const Board::Cells land = Board::Instance()->DeadCells();
+    for (Cell* cell : land) cell->TryInstantHeal();
+    Run(2);
+    EXPECT_FALSE(PopupManager::IsInQueue("ModalEventDoubleOffer")); // the player has seen the offers
+    PopupManager::CloseAll();
     engine::Clock::Advance(engine::TimeSpan::FromHours(-50)); // set back
     EXPECT_FALSE(VGGachaManager::IsFree(Small));
     engine::Clock::Advance(engine::TimeSpan::FromHours(3));

@@ -123,7 +123,12 @@ static const HudButton s_eventOfferButton(
              VGEventOfferManager::ShowOffers();
          }});
 
+static std::string WasShown(const VGEventDefinition& event) {
+    return "EVENT_OFFER_SHOWN_FOR_" + event.GetEventName();
+}
 void VGEventOfferManager::ShowOffers() {
+    if (const EventPtr event = VGEventManager::GetCurrentEvent())
+        VGServices::GetDB()->SetBool(WasShown(*event), true, true);
     PopupManager::Show(ModalDialogDefinition::Create(k_offerPopup)->SetExternalTapClose(false),
                        PopupAdditionMode::STACK);
 }
@@ -143,10 +148,7 @@ void VGEventOfferManager::Update() {
     };
     const EventPtr event = VGEventManager::GetCurrentEvent();
     if (std::ranges::none_of(event->GetEventOffers(), isDue)) return;
-    const std::string wasShown = "EVENT_OFFER_SHOWN_FOR_" + event->GetEventName();
-    if (VGServices::GetDB()->GetBool(wasShown) || GetOffers().empty()) return;
-    VGServices::GetDB()->SetBool(wasShown, true, true);
-    ShowOffers();
+    if (!VGServices::GetDB()->GetBool(WasShown(*event)) && !GetOffers().empty()) ShowOffers();
 }
 
 // --- Their window ---

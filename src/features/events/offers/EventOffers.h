@@ -16,7 +16,7 @@ class VGEventOfferManager {
 public:
     static std::vector<VGEventOffer> GetOffers(); // that can still be bought
     static void ShowOffers();
-    // Opens them once for each event, when so much land was healed since the player came.
+    // Opens them for who hasn't seen them yet, when so much land was healed since he came.
     static void Update();
 };
 
